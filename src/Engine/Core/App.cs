@@ -1,0 +1,99 @@
+using Microsoft.Extensions.Logging;
+
+namespace Engine;
+
+/// <summary>
+/// The running application: one main thread, and everything that belongs to it. The short static names
+/// (<see cref="Time"/>, <see cref="Wait"/>, <see cref="Log"/> ...) mean the application of the thread they are used on,
+/// so several can run side by side in tests.
+/// </summary>
+public sealed class App : IDisposable
+{
+    [ThreadStatic] static App? current;
+
+    readonly SynchronizationContext? outerContext = SynchronizationContext.Current;
+    readonly List<IDrawable> drawables = [];
+
+    public App(AppOptions options, IDisplay display)
+    {
+        if (current != null)
+            throw new InvalidOperationException("This thread already runs an application. Dispose that one first.");
+        current = this;
+        Options = options;
+        Display = display;
+        Log = options.Log;
+        Tasks = new MainThread(Log);
+        SynchronizationContext.SetSynchronizationContext(Tasks);
+        Scenes = new SceneManager(Log);
+        Assets = new AssetStore(options.ContentFolder, Log);
+        Input = new InputState();
+    }
+
+    public static App Current => current ?? throw new InvalidOperationException(
+        "No application runs on this thread. Scene objects, assets and waits belong to the main thread of one.");
+    public static bool IsRunning => current != null;
+
+    public AppOptions Options { get; }
+    public ILogger Log { get; }
+    public IDisplay Display { get; }
+    public Clock Clock { get; } = new();
+    public MainThread Tasks { get; }
+    public SceneManager Scenes { get; }
+    public AssetStore Assets { get; }
+    public InputState Input { get; }
+    public bool IsQuitting { get; private set; }
+
+    /// <summary>Called once a frame before the components, in the order of subscription.</summary>
+    public event Action? Updating;
+    /// <summary>Called once a frame after the components and the continuations, right before drawing.</summary>
+    public event Action? LateUpdating;
+
+    public void Quit() => IsQuitting = true;
+
+    public void Draw(IDrawable drawable)
+    {
+        int place = drawables.FindIndex(other => other.Order > drawable.Order);
+        drawables.Insert(place < 0 ? drawables.Count : place, drawable);
+    }
+
+    public void StopDrawing(IDrawable drawable) => drawables.Remove(drawable);
+
+    /// <summary>
+    /// One frame: operating system events, clock, first-frame hooks, updates, waits and continuations in the order they
+    /// came, drawing, end-of-frame waits. A part that fails is logged, and the frame goes on.
+    /// </summary>
+    public void Frame(double seconds)
+    {
+        Input.BeginFrame();
+        Display.Poll(Input);
+        if (Input.QuitAsked)
+            Quit();
+        Clock.Advance(seconds);
+        Scenes.RunStarts();
+        Guard.Each(Updating, Log);
+        Scenes.Update();
+        Tasks.RunFrame(Clock);
+        Guard.Each(LateUpdating, Log);
+        Scenes.LateUpdate();
+        if (Display.BeginFrame())
+        {
+            foreach (IDrawable drawable in drawables.ToArray())
+                Guard.Run(drawable, static (d, app) => d.Draw(app.Display), this, Log);
+            Display.EndFrame();
+        }
+        Tasks.RunEndOfFrame();
+        Scenes.RemoveDestroyed();
+    }
+
+    public void Dispose()
+    {
+        Scenes.Dispose();
+        Assets.Dispose();
+        Display.Dispose();
+        SynchronizationContext.SetSynchronizationContext(outerContext);
+        current = null;
+    }
+}
+
+/// <summary>What an application is started with.</summary>
+public sealed record AppOptions(string ContentFolder, string PrivateFolder, ILogger Log);

@@ -1,0 +1,154 @@
+using System.Collections.Concurrent;
+using Microsoft.Extensions.Logging;
+
+namespace Engine;
+
+/// <summary>Brings every continuation back to the main thread, in the order it came, once a frame.</summary>
+public sealed class MainThread(ILogger log) : SynchronizationContext
+{
+    readonly int thread = Environment.CurrentManagedThreadId;
+    readonly ConcurrentQueue<(SendOrPostCallback Work, object? State)> posted = new();
+    List<Waiter> waiters = [], polled = [];
+    List<TaskCompletionSource> frameEnds = [], ended = [];
+
+    public bool IsCurrent => Environment.CurrentManagedThreadId == thread;
+
+    public override void Post(SendOrPostCallback d, object? state) => posted.Enqueue((d, state));
+
+    public override void Send(SendOrPostCallback d, object? state)
+    {
+        if (!IsCurrent)
+            throw new NotSupportedException("Wait for the main thread with await instead of blocking on it.");
+        d(state);
+    }
+
+    public override SynchronizationContext CreateCopy() => this;
+
+    /// <summary>Completes in the first frame whose turn finds the condition true; never within this call.</summary>
+    internal Task Add(Func<Clock, bool> isOver, CancellationToken cancellation)
+    {
+        if (cancellation.IsCancellationRequested)
+            return Task.FromCanceled(cancellation);
+        var waiter = new Waiter(isOver, cancellation);
+        waiters.Add(waiter);
+        return waiter.Done.Task;
+    }
+
+    internal Task EndOfFrame()
+    {
+        var end = new TaskCompletionSource();
+        frameEnds.Add(end);
+        return end.Task;
+    }
+
+    public void RunFrame(Clock clock)
+    {
+        (polled, waiters) = (waiters, polled);
+        foreach (Waiter waiter in polled)
+        {
+            if (waiter.Cancellation.IsCancellationRequested)
+                waiter.Done.TrySetCanceled(waiter.Cancellation);
+            else if (!IsOver(waiter, clock))
+                waiters.Add(waiter);
+        }
+        polled.Clear();
+        RunPosted();
+    }
+
+    public void RunEndOfFrame()
+    {
+        (ended, frameEnds) = (frameEnds, ended);
+        foreach (TaskCompletionSource end in ended)
+            end.TrySetResult();
+        ended.Clear();
+    }
+
+    /// <summary>Only what was there at the start: what continuations post runs in the next frame.</summary>
+    void RunPosted()
+    {
+        for (int left = posted.Count; left > 0 && posted.TryDequeue(out var next); left--)
+        {
+            try
+            {
+                next.Work(next.State);
+            }
+            catch (Exception error)
+            {
+                log.LogError(error, "A task of the main thread failed");
+            }
+        }
+    }
+
+    static bool IsOver(Waiter waiter, Clock clock)
+    {
+        try
+        {
+            if (!waiter.IsOver(clock))
+                return false;
+            waiter.Done.TrySetResult();
+        }
+        catch (Exception error)
+        {
+            waiter.Done.TrySetException(error);
+        }
+        return true;
+    }
+
+    sealed record Waiter(Func<Clock, bool> IsOver, CancellationToken Cancellation)
+    {
+        public readonly TaskCompletionSource Done = new();
+    }
+}
+
+/// <summary>Awaitable moments of the main thread.</summary>
+public static class Wait
+{
+    static MainThread Tasks => App.Current.Tasks;
+
+    public static Task Frame(CancellationToken cancellation = default) => Tasks.Add(static _ => true, cancellation);
+    public static Task Frames(int count, CancellationToken cancellation = default) =>
+        Tasks.Add(_ => --count <= 0, cancellation);
+    public static Task EndOfFrame() => Tasks.EndOfFrame();
+    public static Task Until(Func<bool> condition, CancellationToken cancellation = default) =>
+        Tasks.Add(_ => condition(), cancellation);
+
+    /// <summary>Scaled time; even 0 lets a frame pass.</summary>
+    public static Task Seconds(double seconds, CancellationToken cancellation = default) =>
+        Tasks.Add(clock => (seconds -= clock.Delta) <= 0, cancellation);
+
+    public static Task RealSeconds(double seconds, CancellationToken cancellation = default) =>
+        Tasks.Add(clock => (seconds -= clock.UnscaledDelta) <= 0, cancellation);
+
+    public static Task Milliseconds(double milliseconds, CancellationToken cancellation = default) =>
+        Seconds(milliseconds / 1000, cancellation);
+
+    /// <summary>Continues on the main thread: at once when already there, else in the next frame.</summary>
+    public static Task MainThread(App app) => app.Tasks.IsCurrent ? Task.CompletedTask : app.Tasks.Switch();
+
+    static Task Switch(this MainThread tasks)
+    {
+        var switched = new TaskCompletionSource();
+        tasks.Post(static state => ((TaskCompletionSource)state!).SetResult(), switched);
+        return switched.Task;
+    }
+}
+
+public static class TaskExtensions
+{
+    /// <summary>Lets work go on alone. Its error is logged, never lost; a cancelled one ends silently.</summary>
+    public static async void Forget(this Task task)
+    {
+        ILogger log = App.Current.Log;
+        try
+        {
+            await task;
+        }
+        catch (OperationCanceledException)
+        {
+        }
+        catch (Exception error)
+        {
+            log.LogError(error, "Work in the background failed");
+        }
+    }
+}

@@ -1,0 +1,53 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>Where frames appear: a window, or a picture in memory for tests.</summary>
+public interface IDisplay : IDisposable
+{
+    /// <summary>Of the 9:16 picture inside the window, in pixels.</summary>
+    Vector2 Size { get; }
+
+    /// <summary>Hands the events of the operating system to the input, in canvas units.</summary>
+    void Poll(InputState input);
+
+    /// <summary>False when nothing can be seen, as in a minimised window.</summary>
+    bool BeginFrame();
+
+    /// <summary>The canvas of the interface, 1080 x 1920 units with y down. What was drawn before stays below.</summary>
+    SKCanvas Canvas { get; }
+
+    /// <summary>Draws sprites of one atlas in one call, over what was drawn before.</summary>
+    void DrawSprites(SpriteAtlas atlas, ReadOnlySpan<SpriteInstance> sprites, in SpriteView view);
+
+    void EndFrame();
+
+    /// <summary>The last picture shown.</summary>
+    SKImage Capture();
+}
+
+/// <summary>Something that draws itself every frame; lower orders lie below.</summary>
+public interface IDrawable
+{
+    int Order { get; }
+    void Draw(IDisplay display);
+}
+
+/// <summary>The part of the world that fills the picture: its middle and its half height, in world units.</summary>
+public readonly record struct SpriteView(Vector2 Center, float HalfHeight)
+{
+    public const float Aspect = 9 / 16f;
+    public float HalfWidth => HalfHeight * Aspect;
+}
+
+/// <summary>One quad of the atlas, 48 bytes as the graphics card reads them: a 2x2 matrix and its place, the source rectangle in
+/// shares of the atlas, and the colours as RGBA bytes.</summary>
+public struct SpriteInstance
+{
+    public Vector4 Matrix; // x axis, y axis
+    public Vector2 Position;
+    public Vector4 Source; // left, top, right, bottom
+    public uint Tint; // straight alpha, red in the lowest byte
+    public float White; // 1 shows the shape all white
+}

@@ -1,0 +1,184 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A named thing in the tree of a scene, made of components. Screens are trees of these, too.</summary>
+public sealed class SceneObject
+{
+    readonly List<SceneObject> children = [];
+    readonly List<Component> components = [];
+    bool active = true;
+
+    public SceneObject(string name, SceneObject? parent = null)
+    {
+        Name = name;
+        Scene = parent?.Scene ?? App.Current.Scenes.Resident;
+        if (parent != null)
+            SetParent(parent);
+        else
+            Scene.Add(this);
+    }
+
+    internal SceneObject(string name, Scene scene)
+    {
+        Name = name;
+        Scene = scene;
+        scene.Add(this);
+    }
+
+    public string Name { get; set; }
+    public string Tag { get; set; } = "";
+    public int Layer { get; set; }
+    public Scene Scene { get; private set; }
+    public SceneObject? Parent { get; private set; }
+    public IReadOnlyList<SceneObject> Children => children;
+    public IReadOnlyList<Component> Components => components;
+    public bool IsDestroyed { get; private set; }
+
+    /// <summary>Relative to the parent, y up; z orders what overlaps.</summary>
+    public Vector3 Position { get; set; }
+    public float Rotation { get; set; }
+    public Vector2 Scale { get; set; } = Vector2.One;
+
+    public Matrix3x2 LocalMatrix => Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateRotation(Rotation)
+        * Matrix3x2.CreateTranslation(Position.X, Position.Y);
+    public Matrix3x2 WorldMatrix => Parent == null ? LocalMatrix : LocalMatrix * Parent.WorldMatrix;
+    public Vector2 WorldPosition => Vector2.Transform(Vector2.Zero, WorldMatrix);
+
+    public string Path => Parent == null ? Name : $"{Parent.Path}/{Name}";
+
+    public bool Active
+    {
+        get => active;
+        set
+        {
+            if (active == value)
+                return;
+            active = value;
+            Refresh();
+        }
+    }
+
+    public bool ActiveInTree => active && (Parent?.ActiveInTree ?? true);
+
+    public T Add<T>() where T : Component, new() => Add(new T());
+
+    /// <summary>For components that are set up before their creation hook runs.</summary>
+    public T Add<T>(T component) where T : Component
+    {
+        components.Add(component);
+        Scene.Manager.Register(component);
+        component.Attach(this);
+        return component;
+    }
+
+    public T? Get<T>() where T : class
+    {
+        foreach (Component component in components)
+        {
+            if (component is T found)
+                return found;
+        }
+        return null;
+    }
+
+    public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
+
+    /// <summary>Of this object and all below it, inactive ones included, in tree order.</summary>
+    public IEnumerable<T> GetAll<T>() where T : class
+    {
+        foreach (Component component in components.ToArray())
+        {
+            if (component is T found)
+                yield return found;
+        }
+        foreach (SceneObject child in children.ToArray())
+        {
+            foreach (T found in child.GetAll<T>())
+                yield return found;
+        }
+    }
+
+    /// <summary>A descendant by its path, such as "Panel/Title". Null when there is none.</summary>
+    public SceneObject? Find(string path)
+    {
+        SceneObject? found = this;
+        foreach (string name in path.Split('/'))
+            found = found?.children.Find(child => child.Name == name);
+        return found;
+    }
+
+    public IEnumerable<SceneObject> Descendants()
+    {
+        foreach (SceneObject child in children.ToArray())
+        {
+            yield return child;
+            foreach (SceneObject below in child.Descendants())
+                yield return below;
+        }
+    }
+
+    public void SetParent(SceneObject? parent, int index = -1)
+    {
+        for (SceneObject? above = parent; above != null; above = above.Parent)
+        {
+            if (above == this)
+                throw new InvalidOperationException($"{Path} can't become a child of its own descendant {parent!.Path}.");
+        }
+        if (Parent != null)
+            Parent.children.Remove(this);
+        else
+            Scene.Remove(this);
+        Parent = parent;
+        if (parent != null)
+            parent.children.Insert(index < 0 ? parent.children.Count : index, this);
+        else
+            Scene.Add(this);
+        if (parent != null && parent.Scene != Scene)
+            Enter(parent.Scene);
+        Refresh();
+    }
+
+    /// <summary>Moves to another scene, such as the resident one that survives every scene change.</summary>
+    public void MoveTo(Scene scene)
+    {
+        SetParent(null);
+        Scene.Remove(this);
+        Enter(scene);
+        scene.Add(this);
+    }
+
+    void Enter(Scene scene)
+    {
+        Scene = scene;
+        foreach (SceneObject child in children)
+            child.Enter(scene);
+    }
+
+    public void Destroy()
+    {
+        if (IsDestroyed)
+            return;
+        foreach (SceneObject child in children.ToArray())
+            child.Destroy();
+        foreach (Component component in components.ToArray())
+            component.Destroy();
+        IsDestroyed = true;
+        if (Parent != null)
+            Parent.children.Remove(this);
+        else
+            Scene.Remove(this);
+    }
+
+    internal void Forget(Component component) => components.Remove(component);
+
+    void Refresh()
+    {
+        foreach (Component component in components.ToArray())
+            component.Refresh();
+        foreach (SceneObject child in children.ToArray())
+            child.Refresh();
+    }
+
+    public override string ToString() => Path;
+}

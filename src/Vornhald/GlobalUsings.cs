@@ -1,0 +1,3 @@
+global using System.Numerics;
+global using Ecs;
+global using Engine;
