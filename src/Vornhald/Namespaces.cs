@@ -19,5 +19,4 @@ namespace Vornhald.Config { }
 namespace Vornhald.Framework { }
 namespace Vornhald.Game { }
 namespace Vornhald.PlayerData { }
-namespace Vornhald.Services { }
 namespace Vornhald.UI { }

@@ -1,0 +1,56 @@
+using System.Text.Json.Serialization;
+
+namespace Vornhald.Services;
+
+// What travels between the game and the account services, in the order in which it is written.
+
+public sealed record ServerData(bool IsForceServer, List<string>? Urls);
+
+public sealed record ChannelInfo
+{
+    public string? Channel { get; init; }
+    public string? Description { get; init; }
+    public string? LatestVersionCode { get; init; }
+    public string? MinVersionCode { get; init; }
+    public string? UpdateUrl { get; init; }
+    public string? ChangeLog { get; init; }
+}
+
+public sealed record QueryChannelRequest(string? Channel);
+public sealed record QueryChannelResponse(long Code, ChannelInfo? ChannelInfo, string? Sign);
+
+public sealed record QueryBanInfo(string? ClientId, string? DeviceId);
+
+public sealed record QueryBanInfoResponse(long ErrorCode, string? BanReason, long StartTime, long Duration, string? Sign)
+{
+    DateTimeOffset serverTime;
+
+    [JsonIgnore]
+    public bool IsBanned => LeftTime > TimeSpan.Zero;
+
+    /// <summary>By the server's clock, whatever the device's says.</summary>
+    [JsonIgnore]
+    public TimeSpan LeftTime
+    {
+        get
+        {
+            DateTimeOffset end = DateTimeOffset.FromUnixTimeSeconds(StartTime).AddMinutes(Duration);
+            return StartTime != 0 && end > serverTime ? end - serverTime : TimeSpan.Zero;
+        }
+    }
+
+    public void SetServerNowTime(DateTimeOffset time) => serverTime = time;
+}
+
+public sealed record FenmarlUser(string? UserId, string? Name, string? Data, string? Sign);
+public sealed record UserInfoRequest(string? UserId);
+public sealed record UserInfoResponse(long ErrorCode, FenmarlUser? Info, string? Sign);
+public sealed record ServerCommonMailResponse(long Code, string? Msg);
+
+/// <summary>An activity that runs now; times are seconds since 1970 in UTC.</summary>
+public sealed record ActiveActivity(string? Key, string? Guid, long StartTime, long EndTime);
+public sealed record QueryActivitiesInActiveRequest(string? Channel);
+public sealed record QueryActivitiesInActiveResponse(long ErrorCode, List<ActiveActivity>? ActivitiesConfig, string? Sign);
+
+public sealed record ValidMailRequest(long RecievedId, string? ClientId, string? Channel, string? Sign);
+public sealed record ValidMailResponse(long ErrorCode, List<MailInfo>? Mails, string? Sign);

@@ -1,0 +1,55 @@
+namespace Vornhald.Services.Local;
+
+/// <summary>One function of a server: its address, and what it answers to a body.</summary>
+public readonly record struct ServerFunction(string Address, Func<string, string> Answer);
+
+/// <summary>The account services: channel, time, bans, activities, mail and user data.</summary>
+sealed class AccountFunctions(Signs signs, LocalServerState state)
+{
+    const string Version = "1.0"; // lower than any installed version, so nobody is asked to update
+
+    public IEnumerable<ServerFunction> All =>
+    [
+        new(LocalServers.ServerList, _ => ServiceJson.Write(new ServerData(false, [LocalServers.AccountServer]))),
+        On<QueryChannelRequest>("/queryChannelDetailWithSign", Channel),
+        On("/queryServerTime", "{}"), // the answer is the date in its header
+        On("/queryBan", "{\"errorCode\":0}"),
+        On("/queryActivitiesInActive", "{\"errorCode\":0}"),
+        On<ValidMailRequest>("/mailsWithSign", Mails),
+        On<FenmarlUser>("/userDataWithSign", KeepUser),
+        On<UserInfoRequest>("/queryUserWithSign", FindUser),
+    ];
+
+    object Channel(QueryChannelRequest request)
+    {
+        var info = new ChannelInfo { Channel = request.Channel, LatestVersionCode = Version, MinVersionCode = Version };
+        var reply = new QueryChannelResponse(0, info, null);
+        return reply with { Sign = signs.Channel(request, reply) };
+    }
+
+    object Mails(ValidMailRequest request)
+    {
+        var reply = new ValidMailResponse(0, null, null);
+        return reply with { Sign = signs.MailReply(request, reply) };
+    }
+
+    object KeepUser(FenmarlUser user)
+    {
+        if (user.Sign != signs.UserUpload(user))
+            return new ServerCommonMailResponse(1, "wrong sign");
+        state.Keep(user);
+        return new ServerCommonMailResponse(0, null);
+    }
+
+    object FindUser(UserInfoRequest request)
+    {
+        var reply = new UserInfoResponse(0, state.User(request.UserId), null);
+        return reply with { Sign = signs.UserReply(request, reply) };
+    }
+
+    static ServerFunction On(string path, string answer) => new(LocalServers.AccountServer + path, _ => answer);
+
+    static ServerFunction On<T>(string path, Func<T, object> answer) where T : class =>
+        new(LocalServers.AccountServer + path,
+            body => ServiceJson.Read<T>(body) is { } request ? ServiceJson.Write(answer(request)) : "");
+}

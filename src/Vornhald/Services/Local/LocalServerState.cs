@@ -1,0 +1,42 @@
+using System.Text.Json;
+
+namespace Vornhald.Services.Local;
+
+/// <summary>What the built-in servers remember between starts: user data by id.</summary>
+public sealed class LocalServerState
+{
+    readonly string? file;
+    readonly Dictionary<string, FenmarlUser> users;
+
+    /// <summary>Without a file everything is forgotten at the end.</summary>
+    public LocalServerState(string? file = null)
+    {
+        this.file = file;
+        users = Read(file);
+    }
+
+    public FenmarlUser? User(string? id) => id != null ? users.GetValueOrDefault(id) : null;
+
+    public void Keep(FenmarlUser user)
+    {
+        users[user.UserId ?? ""] = user with { Sign = null };
+        if (file == null)
+            return;
+        File.WriteAllText(file + ".new", JsonSerializer.Serialize(users));
+        File.Move(file + ".new", file, overwrite: true);
+    }
+
+    static Dictionary<string, FenmarlUser> Read(string? file)
+    {
+        try
+        {
+            if (File.Exists(file))
+                return JsonSerializer.Deserialize<Dictionary<string, FenmarlUser>>(File.ReadAllText(file)) ?? [];
+        }
+        catch (JsonException error)
+        {
+            Log.Warning($"{file} is damaged and starts anew: {error.Message}");
+        }
+        return [];
+    }
+}

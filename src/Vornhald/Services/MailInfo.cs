@@ -1,0 +1,113 @@
+using System.Text.Json.Serialization;
+
+namespace Vornhald.Services;
+
+/// <summary>A mail as the server sends it. Times are seconds since 1970 in UTC.</summary>
+public sealed class MailInfo
+{
+    public long Id { get; init; }
+    public string? Title { get; init; }
+    public long CreateTime { get; init; }
+    public string? Content { get; init; }
+    public long InvalidTime { get; init; }
+    /// <summary>The rewards that come with it, as a JSON list.</summary>
+    public string? ExtraInfo { get; init; }
+    public string? From { get; init; }
+    public string? To { get; init; }
+    /// <summary>The lowest version of the game that may use the mail.</summary>
+    public string? Version { get; init; }
+    public string? Channel { get; init; }
+
+    [JsonIgnore]
+    public DateTime CreateDateTime => DateTimeOffset.FromUnixTimeSeconds(CreateTime).LocalDateTime;
+    [JsonIgnore]
+    public DateTime InvalidDateTime => DateTimeOffset.FromUnixTimeSeconds(InvalidTime).LocalDateTime;
+    [JsonIgnore]
+    public Version MailVersion => System.Version.TryParse(Version, out Version? version) ? version : new Version(0, 0, 1);
+}
+
+public enum EnumMailReadState { Received, Read, GotReward, Deleted, VersionMismatch }
+
+/// <summary>The mails of one player on this device, and what has been done with each.</summary>
+public sealed class ClientMailData
+{
+    /// <summary>The highest id received so far; the server sends what is newer.</summary>
+    public long LastReceivedId { get; set; }
+    public List<MailInfo> ReceivedMails { get; init; } = [];
+    /// <summary>Also of mails that are no longer here.</summary>
+    public Dictionary<long, EnumMailReadState> MailStates { get; init; } = [];
+
+    /// <summary>Drops expired mails and holds back those that need a newer game. True when anything changed.</summary>
+    public bool CheckMailState(DateTimeOffset now, Version game)
+    {
+        bool changed = false;
+        for (int i = ReceivedMails.Count - 1; i >= 0; i--)
+        {
+            MailInfo mail = ReceivedMails[i];
+            if (now.ToUnixTimeSeconds() >= mail.InvalidTime)
+            {
+                MailStates.Remove(mail.Id);
+                ReceivedMails.RemoveAt(i);
+                changed = true;
+                continue;
+            }
+            EnumMailReadState state = MailStates.GetValueOrDefault(mail.Id);
+            EnumMailReadState checkedState = state switch
+            {
+                EnumMailReadState.VersionMismatch when mail.MailVersion <= game => EnumMailReadState.Received,
+                EnumMailReadState.Received when mail.MailVersion > game => EnumMailReadState.VersionMismatch,
+                _ => state,
+            };
+            MailStates[mail.Id] = checkedState;
+            changed |= checkedState != state;
+        }
+        return changed;
+    }
+
+    public bool ReadMail(long id)
+    {
+        if (!MailStates.TryGetValue(id, out EnumMailReadState state) || state != EnumMailReadState.Received)
+            return false;
+        MailStates[id] = EnumMailReadState.Read;
+        return true;
+    }
+
+    public bool GotReward(long id)
+    {
+        if (!MailStates.TryGetValue(id, out EnumMailReadState state) || state == EnumMailReadState.GotReward)
+            return false;
+        MailStates[id] = EnumMailReadState.GotReward;
+        return true;
+    }
+
+    public bool DeleteMail(long id)
+    {
+        if (!MailStates.ContainsKey(id))
+            return false;
+        MailStates[id] = EnumMailReadState.Deleted;
+        return true;
+    }
+
+    /// <summary>The account remembers what was claimed, so a lost cache never offers a reward twice.</summary>
+    public void RestoreRewardMailState(IEnumerable<long> gotRewardIds)
+    {
+        foreach (long id in gotRewardIds)
+            MailStates[id] = EnumMailReadState.GotReward;
+    }
+
+    /// <summary>Adds what isn't here yet: overlapping queries bring the same mails twice.</summary>
+    public bool UpdateReceiveMails(IReadOnlyList<MailInfo> mails)
+    {
+        bool changed = false;
+        foreach (MailInfo mail in mails)
+        {
+            if (ReceivedMails.Exists(known => known.Id == mail.Id))
+                continue;
+            ReceivedMails.Add(mail);
+            MailStates.TryAdd(mail.Id, EnumMailReadState.Received);
+            LastReceivedId = Math.Max(LastReceivedId, mail.Id);
+            changed = true;
+        }
+        return changed;
+    }
+}

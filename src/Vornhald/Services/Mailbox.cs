@@ -1,0 +1,85 @@
+namespace Vornhald.Services;
+
+/// <summary>Told when the player's mail changes.</summary>
+public interface IMailUpdate
+{
+    void OnMailUpdateSuccess(ClientMailData mailData);
+    void OnMailUpdateFailed(ClientMailData mailData, string errorMsg);
+}
+
+public sealed partial class FenmarlMailRuntime
+{
+    const double CheckSeconds = 300;
+
+    CancellationTokenSource? poll;
+    IMailUpdate? listener;
+    string clientId = "", channel = "";
+
+    /// <summary>The mails of every player of this device.</summary>
+    public MailCache? Cache { get; set; }
+
+    /// <summary>Asks for new mail now and every five minutes, in place of any poll before.</summary>
+    public void CheckMails(string client, string channelName, IMailUpdate update, IReadOnlyCollection<long> gotRewardIds)
+    {
+        (clientId, channel, listener) = (client, channelName, update);
+        ClientMailData mails = Mails(client);
+        mails.RestoreRewardMailState(gotRewardIds);
+        Save(mails);
+        update.OnMailUpdateSuccess(mails);
+        CheckMailsImmediately();
+    }
+
+    public void CheckMailsImmediately()
+    {
+        if (clientId == "")
+            return;
+        DisableMailCheck();
+        poll = new CancellationTokenSource();
+        Poll(clientId, poll.Token).Forget();
+    }
+
+    public void DisableMailCheck() => poll?.Cancel();
+
+    public ClientMailData Mails(string client) => Cache?.Of(client) ?? new ClientMailData();
+
+    public void Save(ClientMailData mails)
+    {
+        mails.CheckMailState(DateTimeOffset.UtcNow, Version.Parse(gameVersion));
+        Cache?.Save();
+    }
+
+    async Task Poll(string client, CancellationToken cancellation)
+    {
+        while (!cancellation.IsCancellationRequested)
+        {
+            await CheckNewMails(client);
+            await Wait.Seconds(CheckSeconds, cancellation);
+        }
+    }
+
+    public async Task CheckNewMails(string client)
+    {
+        ClientMailData mails = Mails(client);
+        var request = new ValidMailRequest(mails.LastReceivedId, client, channel, null);
+        request = request with { Sign = signs.MailRequest(request) };
+        var answer = await Ask<ValidMailResponse>("/mailsWithSign", request,
+            reply => reply.Sign == signs.MailReply(request, reply));
+        bool isCurrent = client == clientId; // a late reply of another account tells nobody
+        if (answer?.Record is not { } reply)
+        {
+            if (isCurrent)
+                listener?.OnMailUpdateFailed(mails, "网络异常");
+        }
+        else if (reply.ErrorCode == 1)
+        {
+            if (isCurrent)
+                listener?.OnMailUpdateFailed(mails, "服务器响应失败");
+        }
+        else if (reply is { ErrorCode: 0, Mails: { } fresh } && mails.UpdateReceiveMails(fresh))
+        {
+            Save(mails);
+            if (isCurrent)
+                listener?.OnMailUpdateSuccess(mails);
+        }
+    }
+}

@@ -1,0 +1,38 @@
+using System.Globalization;
+
+namespace Vornhald.Services;
+
+/// <summary>The client of the game server: boards, seasons and bans by player. Each function is one form.</summary>
+public sealed class ServerComponent(HttpClient http, ServiceSettings settings)
+{
+    /// <summary>Set by test builds to try another server.</summary>
+    public string CustomUrl { get; set; } = "";
+
+    public string Url => CustomUrl != "" ? CustomUrl
+        : settings.GameServer == ServiceSettings.Local ? Local.LocalServers.GameServer : settings.GameServer;
+
+    /// <summary>The reply's text, or null when the server can't be reached or refuses.</summary>
+    public async Task<string?> Post(string function, params (string Name, string Value)[] fields)
+    {
+        try
+        {
+            using var form = new FormUrlEncodedContent(
+                fields.Select(field => KeyValuePair.Create(field.Name, field.Value)));
+            using HttpResponseMessage response = await http.PostAsync($"{Url}/{function}", form);
+            if (response.IsSuccessStatusCode)
+                return await response.Content.ReadAsStringAsync();
+            Log.Warning($"The game server answered {(int)response.StatusCode} to {function}.");
+        }
+        catch (Exception error) when (error is HttpRequestException or OperationCanceledException or IOException
+            or UriFormatException or InvalidOperationException)
+        {
+            Log.Warning($"The game server can't be asked for {function}: {error.Message}");
+        }
+        return null;
+    }
+
+    /// <summary>0 means free to play; null means that the server gave no answer that can be read.</summary>
+    public async Task<int?> CheckBan(string userId) =>
+        int.TryParse(await Post("checkBan", ("userId", userId)), NumberStyles.Integer, CultureInfo.InvariantCulture,
+            out int code) ? code : null;
+}

@@ -1,0 +1,59 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Vornhald.Services;
+
+/// <summary>
+/// Which servers the game talks to. "local" means the built-in ones, which need no network. A file "services.json" in
+/// the private folder overrides any of these values; a real server has signing keys of its own.
+/// </summary>
+public sealed record ServiceSettings
+{
+    public const string Local = "local";
+    public const string FileName = "services.json";
+
+    /// <summary>The address of the list of account servers, or "local".</summary>
+    public string ServerList { get; init; } = Local;
+
+    /// <summary>The address of the game server (boards, bans), or "local".</summary>
+    public string GameServer { get; init; } = Local;
+
+    public SigningKeys Keys { get; init; } = new();
+
+    [JsonIgnore]
+    public bool AreLocal => ServerList == Local;
+
+    public static ServiceSettings Load(string privateFolder)
+    {
+        string file = Path.Combine(privateFolder, FileName);
+        if (!File.Exists(file))
+            return new ServiceSettings();
+        try
+        {
+            return JsonSerializer.Deserialize<ServiceSettings>(File.ReadAllText(file), ServiceJson.Options)
+                ?? new ServiceSettings();
+        }
+        catch (JsonException error)
+        {
+            Log.Error($"{file} can't be read, so the built-in servers are used: {error.Message}");
+            return new ServiceSettings();
+        }
+    }
+}
+
+/// <summary>
+/// What client and server know and never send: one text for each kind of message they sign. The defaults only protect
+/// against damage, not against people.
+/// </summary>
+public sealed record SigningKeys
+{
+    public string Channel { get; init; } = "vornhald-channel-0";
+    public string MailRequest { get; init; } = "vornhald-mail-rq";
+    public string MailReply { get; init; } = "vornhald-mail-reply-0000";
+    public string UserUpload { get; init; } = "vornhald-user-0";
+    public string UserReply { get; init; } = "vornhald-user-reply0";
+    public string Ban { get; init; } = "vornhald-ban-0";
+    public string Activity { get; init; } = "vornhald-events";
+    public string CloudRequest { get; init; } = "vornhald-cloud0";
+    public string CloudReply { get; init; } = "vornhald-cloud-rep";
+}

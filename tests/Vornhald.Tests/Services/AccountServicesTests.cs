@@ -1,0 +1,123 @@
+using System.Net;
+using System.Text;
+using Vornhald.Services;
+using Vornhald.Services.Local;
+
+namespace Tests.Services;
+
+public sealed class AccountServicesTests : IDisposable
+{
+    readonly TestApp app = new();
+
+    public void Dispose() => app.Dispose();
+
+    FenmarlMailRuntime Client(HttpMessageHandler? server = null)
+    {
+        var settings = new ServiceSettings();
+        return new(new HttpClient(server ?? new LocalServers(settings, new LocalServerState())), settings, "1.0.0");
+    }
+
+    [Fact]
+    public void The_built_in_servers_let_a_player_in()
+    {
+        FenmarlMailRuntime client = Client();
+        Assert.Equal((true, false), app.Finish(client.Init("google")));
+        Assert.True(client.CanEnterGame());
+        Assert.False(app.Finish(client.QueryBanInfo("player", "device"))!.IsBanned);
+        Assert.Empty(app.Finish(client.QueryActivitiesInActive())!);
+        DateTimeOffset time = app.Finish(client.QueryServerTime())!.Value;
+        Assert.InRange(time, DateTimeOffset.UtcNow.AddMinutes(-1), DateTimeOffset.UtcNow.AddMinutes(1));
+        Assert.Equal(0, app.Finish(client.UploadUserDataWithSign("player", "小明", "{}"))!.Code);
+        Assert.Equal("小明", app.Finish(client.QueryUserInfoWithSign("player"))!.Info!.Name);
+        Assert.DoesNotContain(app.Logged, line => line.StartsWith("Error"));
+    }
+
+    public static TheoryData<string, int, string> Faults => new()
+    {
+        { "no JSON", 200, "<html>Sign in to this hotel's network</html>" },
+        { "nothing", 200, "" },
+        { "wrong sign", 200, "{\"code\":0,\"channelInfo\":{\"channel\":\"google\"},\"sign\":\"0\"}" },
+        { "server error", 500, "{}" },
+    };
+
+    [Theory, MemberData(nameof(Faults))]
+    public void A_broken_server_is_no_server(string fault, int status, string body)
+    {
+        var broken = new Fake(request => request.RequestUri!.AbsoluteUri == LocalServers.ServerList
+            ? (200, "{\"isForceServer\":true,\"urls\":[\"http://a.invalid\",\"http://b.invalid\"]}")
+            : (status, body));
+        Assert.Equal((false, true), app.Finish(Client(broken).Init("google")));
+        Assert.True(app.Finish(Client(broken).QueryServerTime()) == null, fault + " has no date");
+        Assert.Equal(2, broken.Asked.Count(address => address.EndsWith("/queryChannelDetailWithSign")));
+    }
+
+    [Fact]
+    public void A_real_server_is_spoken_to_over_the_network()
+    {
+        using var server = new HttpListener();
+        int port = Random.Shared.Next(20000, 60000);
+        server.Prefixes.Add($"http://127.0.0.1:{port}/");
+        server.Start();
+        Task<HttpListenerContext> asked = server.GetContextAsync();
+        var client = new FenmarlMailRuntime(new HttpClient(), new ServiceSettings(), "1.0.0")
+        {
+            ServerUrl = $"http://127.0.0.1:{port}",
+        };
+        Task<UserInfoResponse?> answer = client.QueryUserInfoWithSign("u");
+        HttpListenerContext exchange = app.Finish(asked);
+        Assert.Equal("POST /queryUserWithSign application/json",
+            $"{exchange.Request.HttpMethod} {exchange.Request.RawUrl} {exchange.Request.ContentType}");
+        Assert.Equal("{\"userId\":\"u\"}", new StreamReader(exchange.Request.InputStream).ReadToEnd());
+        exchange.Response.Close(Encoding.UTF8.GetBytes("{\"sign\":\"E0CFAFB0D681C9CA4955BEE98F988C86\"}"), false);
+        Assert.NotNull(app.Finish(answer));
+    }
+
+    [Fact]
+    public void Mail_arrives_once_and_is_kept()
+    {
+        string file = Path.Combine(app.Folder, "mail.bytes");
+        long tomorrow = DateTimeOffset.UtcNow.AddDays(1).ToUnixTimeSeconds();
+        var signs = new Signs(new SigningKeys());
+        var post = new Fake(_ =>
+        {
+            var reply = new ValidMailResponse(0,
+                [new() { Id = 3_000_000_000, Title = "Hello", InvalidTime = tomorrow }, new() { Id = 7, InvalidTime = 1 }], null);
+            return (200, ServiceJson.Write(reply with { Sign = signs.MailReply(new(0, "me", "google", null), reply) }));
+        });
+        FenmarlMailRuntime client = Client(post);
+        client.ServerUrl = "http://post.invalid";
+        client.Cache = new MailCache(file);
+        client.CheckMails("me", "google", new Listener(), [7]);
+        for (int i = 0; i < 3; i++)
+            app.Finish(Finished(client.CheckNewMails("me")));
+
+        ClientMailData kept = new MailCache(file).Of("me");
+        Assert.Equal([3_000_000_000], kept.ReceivedMails.Select(mail => mail.Id));
+        Assert.Equal(3_000_000_000, kept.LastReceivedId);
+        Assert.True(kept.GotReward(3_000_000_000));
+    }
+
+    static async Task<bool> Finished(Task work)
+    {
+        await work;
+        return true;
+    }
+
+    sealed class Listener : IMailUpdate
+    {
+        public void OnMailUpdateSuccess(ClientMailData mailData) { }
+        public void OnMailUpdateFailed(ClientMailData mailData, string errorMsg) => Assert.Fail(errorMsg);
+    }
+
+    sealed class Fake(Func<HttpRequestMessage, (int Status, string Body)> answer) : HttpMessageHandler
+    {
+        public List<string> Asked { get; } = [];
+
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation)
+        {
+            Asked.Add(request.RequestUri!.AbsoluteUri);
+            (int status, string body) = answer(request);
+            return Task.FromResult(new HttpResponseMessage((HttpStatusCode)status) { Content = new StringContent(body) });
+        }
+    }
+}

@@ -1,0 +1,31 @@
+using Vornhald.Services;
+
+namespace Tests.Services;
+
+/// <summary>Fixed texts, so that client and built-in server can't share a mistake.</summary>
+public sealed class SignsTests
+{
+    static readonly Signs signs = new(new SigningKeys());
+
+    public static TheoryData<string, string> Cases => new()
+    {
+        {
+            signs.Channel(new("google"), new(0, new() { UpdateUrl = "https://u", LatestVersionCode = "1.2" }, null)),
+            "50CCF9E59F413506635D5223560FDA55"
+        },
+        { signs.Channel(new("google"), new(3, null, null)), "B51A396F8692245D50919312443AF835" },
+        { signs.MailRequest(new(10, "c", "google", null)), "6EB704091D4FC0E88C4DEB6B3CD78E32" },
+        {
+            signs.MailReply(new(10, "c", "google", null), new(0, [new() { Id = 4294967297, Title = "海", InvalidTime = 5 }], null)),
+            "B83B635CCDCE3AA940C2480238B7A47E"
+        },
+        { signs.Ban(new("c", "d"), new(0, "三个字", 7, 60, null)), "0CACF24FFB183F6BEF447B22F98C0844" },
+        { signs.Ban(new("c", "d"), new(0, null, 0, 0, null)), "6D5F0901FB67FB22FB679ACD4A59BF3B" },
+        { signs.Activity(new("google"), new(0, null, null)), "CA0BE195C8271058F3E4FE83DE69E1FC" },
+        { signs.UserUpload(new("u", "小明", null, null)), "9327B2D8BC8298E2D8AB4488CF8899F8" },
+        { signs.UserReply(new("u"), new(0, null, null)), "E0CFAFB0D681C9CA4955BEE98F988C86" },
+    };
+
+    [Theory, MemberData(nameof(Cases))]
+    public void Signs_are_what_servers_expect(string sign, string expected) => Assert.Equal(expected, sign);
+}
