@@ -17,6 +17,5 @@ namespace Vornhald.Battle.SuperWeapons { }
 namespace Vornhald.Battle.Weapons { }
 namespace Vornhald.Config { }
 namespace Vornhald.Framework { }
-namespace Vornhald.Game { }
 namespace Vornhald.PlayerData { }
 namespace Vornhald.UI { }
