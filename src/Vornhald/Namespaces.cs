@@ -1,5 +1,4 @@
 // Holds the namespaces open until their first types arrive.
-namespace Engine.Audio { }
 namespace Engine.Data { }
 namespace Engine.Services { }
 namespace Engine.Ui { }

@@ -1,0 +1,170 @@
+using System.Collections.Concurrent;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Microsoft.Extensions.Logging;
+
+namespace Engine.Audio;
+
+/// <summary>
+/// Plays events by their path. All sounds are made from the patches and notes in content/sound when the game starts;
+/// they are ready before the first picture, or wait until they are.
+/// </summary>
+public sealed class AudioSystem : IDisposable
+{
+    static readonly JsonSerializerOptions json = new()
+    {
+        Converters = { new JsonStringEnumConverter() },
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+    };
+
+    readonly ILogger log;
+    readonly Dictionary<string, Patch> patches = [];
+    readonly Dictionary<string, SoundEvent> events = [];
+    readonly Dictionary<string, Song> songs = [];
+    readonly Dictionary<string, Snapshot> snapshots = [];
+    readonly ConcurrentDictionary<(string Patch, string Note, float Held), Lazy<float[]>> sounds = new();
+    readonly ConcurrentDictionary<string, bool> unknown = new();
+    readonly Dictionary<string, Recent> recent = [];
+    readonly Random random = new(7);
+    readonly AudioDevice? device;
+
+    /// <summary>Without a device nothing is heard, and tests ask the mixer for samples.</summary>
+    public AudioSystem(string contentFolder, ILogger log, bool withDevice = true)
+    {
+        this.log = log;
+        string folder = Path.Combine(contentFolder, "sound");
+        if (Directory.Exists(folder))
+        {
+            foreach (string file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+                Read(file);
+        }
+        Prepared = Task.Run(() => Parallel.ForEach(events.Values, Prepare));
+        if (withDevice)
+            device = AudioDevice.Open(Mixer, log);
+    }
+
+    public Mixer Mixer { get; } = new();
+    public IReadOnlyDictionary<string, SoundEvent> Events => events;
+    public Task Prepared { get; }
+
+    void Read(string file)
+    {
+        try
+        {
+            SoundFile read = JsonSerializer.Deserialize<SoundFile>(File.ReadAllText(file), json)!;
+            Merge(read.Patches, patches);
+            Merge(read.Events, events);
+            Merge(read.Songs, songs);
+            Merge(read.Snapshots, snapshots);
+        }
+        catch (Exception error) when (error is JsonException or ArgumentException)
+        {
+            log.LogError("Broken sound file {File}: {Cause}", file, error.Message);
+        }
+    }
+
+    static void Merge<T>(Dictionary<string, T> from, Dictionary<string, T> into)
+    {
+        foreach ((string name, T value) in from)
+        {
+            if (!into.TryAdd(name, value))
+                throw new ArgumentException($"\"{name}\" stands in two files.");
+        }
+    }
+
+    void Prepare(SoundEvent sound)
+    {
+        try
+        {
+            if (sound.Song != "")
+                _ = new SongPlayer(songs[sound.Song], Sound);
+            foreach (string note in sound.Patch != "" ? sound.Notes : [])
+                Sound(sound.Patch, note, sound.Held);
+        }
+        catch (Exception error) when (error is FormatException or KeyNotFoundException)
+        {
+            log.LogError("A sound can't be made: {Cause}", error.Message);
+        }
+    }
+
+    float[] Sound(string patch, string note, float held) => sounds.GetOrAdd((patch, note, held), key => new Lazy<float[]>(() =>
+        patches.TryGetValue(key.Patch, out Patch? known)
+            ? Synth.Render(known, Notes.Frequency(key.Note), key.Held)
+            : throw new KeyNotFoundException($"no patch \"{key.Patch}\""))).Value;
+
+    /// <summary>Starts an event. An unknown one is logged once and stays silent.</summary>
+    public SoundInstance Start(string path)
+    {
+        if (!events.TryGetValue(path, out SoundEvent? sound))
+        {
+            if (unknown.TryAdd(path, true))
+                log.LogWarning("No sound \"{Path}\"", path);
+            return SoundInstance.Silent;
+        }
+        lock (recent)
+        {
+            if (!recent.TryGetValue(path, out Recent? last))
+                recent[path] = last = new Recent();
+            last.Playing.RemoveAll(static instance => !instance.IsPlaying);
+            long now = Environment.TickCount64;
+            if (last.Playing.Count >= sound.Voices || now - last.At < sound.Gap * 1000)
+                return SoundInstance.Silent;
+            last.At = now;
+            var instance = new SoundInstance();
+            last.Playing.Add(instance);
+            Play(sound, instance, sound.Notes[random.Next(sound.Notes.Length)],
+                MathF.Pow(2, sound.Spread * (random.NextSingle() * 2 - 1) / 12));
+            return instance;
+        }
+    }
+
+    async void Play(SoundEvent sound, SoundInstance instance, string note, float speed)
+    {
+        try
+        {
+            if (sound.Snapshot != "")
+            {
+                SetSnapshot(sound.Snapshot);
+                instance.Stopped = () =>
+                {
+                    instance.IsPlaying = false;
+                    SetSnapshot(null);
+                };
+                return;
+            }
+            await Prepared;
+            Bus bus = Mixer.Bus(sound.Bus);
+            instance.Volume *= sound.Gain;
+            if (sound.Song != "")
+                Mixer.Play(instance, bus, new SongPlayer(songs[sound.Song], Sound));
+            else
+                Mixer.Play(instance, bus, Sound(sound.Patch, note, sound.Held), speed, sound.Loop);
+        }
+        catch (Exception error) when (error is FormatException or KeyNotFoundException)
+        {
+            instance.IsPlaying = false; // its cause was logged when it was prepared
+        }
+    }
+
+    /// <summary>Puts the buses into a state, or back when the name is null.</summary>
+    void SetSnapshot(string? name)
+    {
+        Snapshot snapshot = name != null && snapshots.TryGetValue(name, out Snapshot? known) ? known : new Snapshot();
+        foreach (string path in snapshots.Values.SelectMany(static s => s.Gains.Keys.Concat(s.LowPass.Keys)).Distinct())
+        {
+            Bus bus = Mixer.Bus(path);
+            bus.SnapshotGain = snapshot.Gains.GetValueOrDefault(path, 1);
+            bus.LowPass = snapshot.LowPass.GetValueOrDefault(path);
+        }
+    }
+
+    public void Dispose() => device?.Dispose();
+
+    sealed class Recent
+    {
+        public readonly List<SoundInstance> Playing = [];
+        public long At = long.MinValue / 2;
+    }
+}

@@ -1,0 +1,38 @@
+namespace Engine.Audio;
+
+/// <summary>A group of sounds with a common volume, below another one: "SFX/Weapon" lies in "SFX".</summary>
+public sealed class Bus(string path, Bus? parent)
+{
+    const float EaseSeconds = 0.06f;
+
+    float gain = 1, left, right;
+    internal readonly float[] Samples = new float[Mixer.Block * 2];
+
+    public string Path { get; } = path;
+    public float Volume { get; set; } = 1;
+    public bool Mute { get; set; }
+    internal float SnapshotGain { get; set; } = 1;
+    internal float LowPass { get; set; }
+
+    float Target => (Mute ? 0 : Volume * SnapshotGain) * (parent?.Target ?? 1);
+
+    /// <summary>Adds what this bus collected to the mix, and empties it. Changes of volume are eased, so they don't click.</summary>
+    internal void MixInto(Span<float> mix)
+    {
+        float target = Target;
+        float reach = Mixer.Block / (EaseSeconds * Synth.Rate);
+        float step = Math.Clamp(target - gain, -reach, reach) / Mixer.Block;
+        float open = LowPass > 0 ? 1 - MathF.Exp(-MathF.Tau * LowPass / Synth.Rate) : 1;
+        for (int i = 0; i < mix.Length; i += 2)
+        {
+            gain += step;
+            left += (Samples[i] - left) * open;
+            right += (Samples[i + 1] - right) * open;
+            mix[i] += left * gain;
+            mix[i + 1] += right * gain;
+        }
+        if (MathF.Abs(target - gain) < 0.0001f)
+            gain = target;
+        Array.Clear(Samples);
+    }
+}

@@ -1,0 +1,190 @@
+namespace Engine.Audio;
+
+/// <summary>Adds up everything that sounds. Knows no sound card: whoever wants samples asks for them.</summary>
+public sealed class Mixer
+{
+    internal const int Block = 256;
+    const int MaxVoices = 96;
+
+    readonly Lock access = new();
+    readonly Dictionary<string, Bus> buses = [];
+    readonly List<Bus> order = [];
+    readonly Voice[] voices = new Voice[MaxVoices];
+    readonly List<(SoundInstance Instance, Bus Bus)> songs = [];
+    readonly float[] rest = new float[Block * 2];
+    int restLeft;
+    float limit = 1;
+
+    /// <summary>How far the music has risen.</summary>
+    public float Stage { get; set; }
+
+    public Bus Bus(string path)
+    {
+        lock (access)
+        {
+            if (buses.TryGetValue(path, out Bus? bus))
+                return bus;
+            int cut = path.LastIndexOf('/');
+            bus = buses[path] = new Bus(path, cut < 0 ? null : Bus(path[..cut]));
+            order.Add(bus);
+            return bus;
+        }
+    }
+
+    /// <summary>When all voices are busy, the one that has sounded longest gives way.</summary>
+    internal void Play(SoundInstance instance, Bus bus, float[] samples, float speed, bool loop)
+    {
+        lock (access)
+            Start(instance, bus, samples, 1, speed, loop, 0, -1);
+    }
+
+    internal void Play(SoundInstance instance, Bus bus, SongPlayer song)
+    {
+        instance.Song = song;
+        lock (access)
+            songs.Add((instance, bus));
+    }
+
+    /// <summary>Of a song's note the track tells how loud it is as the stage changes; else it is -1.</summary>
+    internal void Start(
+        SoundInstance owner, Bus bus, float[] samples, float gain, float speed, bool loop, int delay, int track)
+    {
+        int place = 0;
+        for (int i = 0; i < voices.Length; i++)
+        {
+            if (voices[i].Samples == null)
+            {
+                place = i;
+                break;
+            }
+            if (voices[i].Position > voices[place].Position && !voices[i].Loop)
+                place = i;
+        }
+        if (voices[place].Samples != null)
+            End(ref voices[place]);
+        owner.Voices++;
+        voices[place] = new Voice
+        {
+            Owner = owner, Bus = bus, Samples = samples, Gain = gain, Speed = speed, Loop = loop, Delay = delay, Track = track,
+        };
+    }
+
+    static void End(ref Voice voice)
+    {
+        if (--voice.Owner.Voices == 0 && voice.Owner.Song == null)
+            voice.Owner.IsPlaying = false;
+        voice = default;
+    }
+
+    /// <summary>Fills left and right samples in turn.</summary>
+    public void Render(Span<float> stereo)
+    {
+        lock (access)
+        {
+            while (stereo.Length > 0)
+            {
+                if (restLeft == 0)
+                {
+                    RenderBlock(rest);
+                    restLeft = rest.Length;
+                }
+                int count = Math.Min(restLeft, stereo.Length);
+                rest.AsSpan(rest.Length - restLeft, count).CopyTo(stereo);
+                stereo = stereo[count..];
+                restLeft -= count;
+            }
+        }
+    }
+
+    void RenderBlock(Span<float> mix)
+    {
+        for (int i = songs.Count - 1; i >= 0; i--)
+        {
+            (SoundInstance song, Bus bus) = songs[i];
+            Fade(song);
+            if (song.IsPlaying)
+                song.Song!.Advance(Block, this, song, bus);
+            else
+                songs.RemoveAt(i);
+        }
+        foreach (ref Voice voice in voices.AsSpan())
+        {
+            if (voice.Samples == null)
+                continue;
+            if (voice.Owner.Song == null)
+                Fade(voice.Owner);
+            if (!voice.Owner.IsPlaying || !voice.Add())
+                End(ref voice);
+        }
+        mix.Clear();
+        foreach (Bus bus in order)
+            bus.MixInto(mix);
+        Limit(mix);
+    }
+
+    static void Fade(SoundInstance instance)
+    {
+        if (instance.FadePerSample == 0)
+            return;
+        instance.Gain = Math.Max(0, instance.Gain - instance.FadePerSample * Block);
+        if (instance.Gain == 0)
+            instance.IsPlaying = false;
+    }
+
+    /// <summary>Turns loud moments down as a whole, and rounds off what still stands out, so nothing is clipped hard.</summary>
+    void Limit(Span<float> mix)
+    {
+        const float Ceiling = 0.85f;
+        float peak = 0;
+        foreach (float sample in mix)
+            peak = Math.Max(peak, Math.Abs(sample));
+        float wanted = peak > Ceiling ? Ceiling / peak : 1;
+        float before = limit;
+        limit = wanted < limit ? wanted : Math.Min(wanted, limit + 0.004f);
+        for (int i = 0; i < mix.Length; i++)
+        {
+            float gain = before + (limit - before) * Math.Min(1, i / 64f);
+            float sample = mix[i] * gain;
+            mix[i] = Math.Abs(sample) <= Ceiling ? sample
+                : Math.Sign(sample) * (Ceiling + (1 - Ceiling) * MathF.Tanh((Math.Abs(sample) - Ceiling) / (1 - Ceiling)));
+        }
+    }
+
+    struct Voice
+    {
+        public SoundInstance Owner;
+        public Bus Bus;
+        public float[]? Samples;
+        public double Position;
+        public float Gain, Speed;
+        public bool Loop;
+        public int Delay, Track;
+
+        /// <summary>False when it has ended.</summary>
+        public bool Add()
+        {
+            float pan = Track >= 0 ? Owner.Song!.TrackAt(Track).Pan : Owner.Pan;
+            float gain = Gain * Owner.Gain * Owner.Volume * (Track >= 0 ? Owner.Song!.Level(Track) : 1);
+            float left = gain * Math.Min(1, 1 - pan), right = gain * Math.Min(1, 1 + pan);
+            float[] samples = Samples!;
+            int i = Delay;
+            Delay = 0;
+            for (; i < Block; i++)
+            {
+                int at = (int)Position;
+                if (at >= samples.Length - 1)
+                {
+                    if (!Loop)
+                        return false;
+                    Position -= at;
+                    at = 0;
+                }
+                float sample = samples[at] + (samples[at + 1] - samples[at]) * (float)(Position - at);
+                Bus.Samples[i * 2] += sample * left;
+                Bus.Samples[i * 2 + 1] += sample * right;
+                Position += Speed;
+            }
+            return true;
+        }
+    }
+}
