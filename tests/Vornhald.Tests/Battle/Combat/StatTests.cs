@@ -1,6 +1,6 @@
 using System.Text.Json;
 
-namespace Vornhald.Tests.Battle.Combat;
+namespace Tests.Battle.Combat;
 
 public class StatTests
 {
