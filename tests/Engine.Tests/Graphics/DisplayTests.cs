@@ -42,8 +42,9 @@ public sealed class DisplayTests
         Assert.Equal(SKColors.Red, shown.GetPixel(40, 70)); // its left top quarter, and y points up
         Assert.Equal(SKColors.Blue, shown.GetPixel(40, 90));
         Assert.Equal(SKColors.White, shown.GetPixel(75, 20)); // flashes
-        Assert.Equal(0, shown.GetPixel(15, 140).Green); // tinted
-        Assert.InRange(shown.GetPixel(15, 140).Red, 100, 155);
+        SKColor seeThrough = shown.GetPixel(15, 140); // half red, half the grey behind it
+        Assert.InRange(seeThrough.Red, 189, 193);
+        Assert.InRange(seeThrough.Green, 62, 66);
     }
 
     static SKBitmap Show(IDisplay display, SpriteAtlas atlas)
