@@ -1,1 +1,2 @@
-Console.WriteLine("bench");
+if (args is ["pictures", string folder, string file])
+    ContactSheet.Save(folder, file);

@@ -11,6 +11,7 @@ global using Vornhald.Battle.Core;
 global using Vornhald.Battle.Director;
 global using Vornhald.Battle.Enemies;
 global using Vornhald.Battle.Entities;
+global using Vornhald.Battle.Events;
 global using Vornhald.Battle.Movement;
 global using Vornhald.Battle.PetsProps;
 global using Vornhald.Battle.Progression;

@@ -26,6 +26,7 @@ public sealed class App : IDisposable
         SynchronizationContext.SetSynchronizationContext(Tasks);
         Scenes = new SceneManager(Log);
         Assets = new AssetStore(options.ContentFolder, Log);
+        Assets.Register(new SpriteLoader(Path.Combine(options.PrivateFolder, "Cache")));
         Input = new InputState();
     }
 

@@ -25,6 +25,12 @@ public interface IDisplay : IDisposable
 
     /// <summary>The last picture shown.</summary>
     SKImage Capture();
+
+    string Clipboard { get; set; }
+
+    /// <summary>Where text is being typed, in canvas units; null when it isn't. Only then does text arrive, and input methods
+    /// open their window beside the place.</summary>
+    SKRect? TextArea { set; }
 }
 
 /// <summary>Something that draws itself every frame; lower orders lie below.</summary>

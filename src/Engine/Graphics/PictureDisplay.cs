@@ -7,6 +7,8 @@ namespace Engine;
 public sealed class PictureDisplay : IDisplay
 {
     readonly SKSurface surface;
+    readonly SKPaint paint = new();
+    (uint Tint, float White) look = (uint.MaxValue, 0);
 
     public PictureDisplay(int width = 540, int height = 960)
     {
@@ -16,6 +18,8 @@ public sealed class PictureDisplay : IDisplay
 
     public Vector2 Size { get; }
     public SKCanvas Canvas => surface.Canvas;
+    public string Clipboard { get; set; } = "";
+    public SKRect? TextArea { get; set; }
 
     /// <summary>Handed to the input at the start of the next frame.</summary>
     public Queue<Action<InputState>> Pending { get; } = [];
@@ -33,11 +37,55 @@ public sealed class PictureDisplay : IDisplay
         return true;
     }
 
+    /// <summary>The same picture as on a graphics card, one sprite after the other.</summary>
     public void DrawSprites(SpriteAtlas atlas, ReadOnlySpan<SpriteInstance> sprites, in SpriteView view)
     {
+        SKMatrix shown = SKMatrix.CreateScale(Size.Y / 2 / view.HalfHeight, -Size.Y / 2 / view.HalfHeight)
+            .PreConcat(SKMatrix.CreateTranslation(view.HalfWidth - view.Center.X, -view.HalfHeight - view.Center.Y));
+        using SKShader repeated = atlas.Image.ToShader(
+            SKShaderTileMode.Repeat, SKShaderTileMode.Repeat, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        Canvas.Save();
+        foreach (ref readonly SpriteInstance sprite in sprites)
+        {
+            SetLook(sprite.Tint, sprite.White);
+            Vector4 axes = sprite.Matrix, source = sprite.Source * new Vector4(
+                atlas.Image.Width, atlas.Image.Height, atlas.Image.Width, atlas.Image.Height);
+            var quad = new SKMatrix(axes.X, axes.Z, sprite.Position.X, axes.Y, axes.W, sprite.Position.Y, 0, 0, 1);
+            var cut = new SKMatrix( // from the atlas onto the unit quad, whose y points up
+                1 / (source.Z - source.X), 0, -source.X / (source.Z - source.X) - 0.5f,
+                0, 1 / (source.Y - source.W), -source.W / (source.Y - source.W) - 0.5f, 0, 0, 1);
+            Canvas.SetMatrix(shown.PreConcat(quad).PreConcat(cut));
+            paint.Shader = repeated;
+            Canvas.DrawRect(SKRect.Create(
+                Math.Min(source.X, source.Z), Math.Min(source.Y, source.W),
+                Math.Abs(source.Z - source.X), Math.Abs(source.W - source.Y)), paint);
+        }
+        Canvas.Restore();
+    }
+
+    void SetLook(uint tint, float white)
+    {
+        if (look == (tint, white))
+            return;
+        look = (tint, white);
+        float kept = (1 - white) / 255;
+        paint.ColorFilter?.Dispose();
+        paint.ColorFilter = SKColorFilter.CreateColorMatrix(
+        [
+            (tint & 255) * kept, 0, 0, 0, white,
+            0, (tint >> 8 & 255) * kept, 0, 0, white,
+            0, 0, (tint >> 16 & 255) * kept, 0, white,
+            0, 0, 0, (tint >> 24) / 255f, 0,
+        ]);
     }
 
     public void EndFrame() => surface.Flush();
     public SKImage Capture() => surface.Snapshot();
-    public void Dispose() => surface.Dispose();
+
+    public void Dispose()
+    {
+        paint.ColorFilter?.Dispose();
+        paint.Dispose();
+        surface.Dispose();
+    }
 }

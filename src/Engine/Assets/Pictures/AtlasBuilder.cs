@@ -1,0 +1,81 @@
+using System.Numerics;
+using System.Text;
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>Draws all pictures of one folder of content/art side by side into one image, on all cores.</summary>
+static class AtlasBuilder
+{
+    const int Gap = 8; // as wide as a pixel of the deepest mip level
+    const int Width = 2048;
+
+    public static AtlasContent Build(IReadOnlyList<(string Address, string File)> files, Motions motions, float scale)
+    {
+        var broken = new SortedDictionary<string, string>(StringComparer.Ordinal);
+        List<Drawing> drawings = [.. files.AsParallel().AsOrdered().SelectMany(file =>
+        {
+            try
+            {
+                return Drawing.Read(file.Address, File.ReadAllText(file.File, Encoding.UTF8), motions).ToArray();
+            }
+            catch (Exception error) when (error is System.Xml.XmlException or FormatException or IOException)
+            {
+                lock (broken)
+                    broken[file.Address] = error.Message;
+                return [];
+            }
+        })];
+        (SKRectI[] places, int height) = Pack([.. drawings.Select(drawing => drawing.Size * scale)]);
+
+        var info = new SKImageInfo(Width, height, SKColorType.Rgba8888, SKAlphaType.Premul, SKColorSpace.CreateSrgb());
+        SKData pixels = SKData.Create(info.BytesSize);
+        pixels.Span.Clear();
+        Parallel.For(0, drawings.Count, i =>
+        {
+            SKRectI place = places[i];
+            nint corner = pixels.Data + place.Top * info.RowBytes + place.Left * info.BytesPerPixel;
+            using SKSurface surface = SKSurface.Create(info.WithSize(place.Width, place.Height), corner, info.RowBytes);
+            try
+            {
+                drawings[i].Draw(surface.Canvas, scale);
+            }
+            catch (Exception error)
+            {
+                lock (broken)
+                    broken[drawings[i].Address] = error.Message;
+            }
+        });
+        var entries = drawings.Select((drawing, i) => new AtlasEntry(
+            drawing.Address, places[i].Left, places[i].Top, places[i].Width, places[i].Height, drawing.Size.X, drawing.Size.Y,
+            drawing.Pivot.X, drawing.Pivot.Y,
+            [drawing.Slice.Left * scale, drawing.Slice.Top * scale, drawing.Slice.Right * scale, drawing.Slice.Bottom * scale]));
+        return new AtlasContent(
+            Width, height, [.. entries.Where(entry => !broken.ContainsKey(entry.Address))], broken, pixels);
+    }
+
+    /// <summary>Highest first, in rows from left to right. Places keep the order of the sizes.</summary>
+    static (SKRectI[] Places, int Height) Pack(Vector2[] sizes)
+    {
+        var places = new SKRectI[sizes.Length];
+        int x = Gap, y = Gap, row = 0;
+        foreach (int i in Enumerable.Range(0, sizes.Length).OrderByDescending(i => sizes[i].Y).ThenBy(i => i))
+        {
+            int width = (int)MathF.Ceiling(sizes[i].X), height = (int)MathF.Ceiling(sizes[i].Y);
+            if (x + width + Gap > Width && x > Gap)
+                (x, y, row) = (Gap, y + row, 0);
+            places[i] = SKRectI.Create(x, y, width, height);
+            x += (width + 2 * Gap - 1) / Gap * Gap;
+            row = Math.Max(row, (height + 2 * Gap - 1) / Gap * Gap);
+        }
+        return (places, y + row + Gap);
+    }
+}
+
+/// <summary>Where one picture lies in its atlas, in pixels, and what its drawing says of itself.</summary>
+sealed record AtlasEntry(
+    string Address, int X, int Y, int Width, int Height, float SizeX, float SizeY, float PivotX, float PivotY, float[] Slice);
+
+/// <summary>The picture of an atlas and its list. Pictures that could not be drawn are named with the reason.</summary>
+sealed record AtlasContent(
+    int Width, int Height, AtlasEntry[] Entries, IDictionary<string, string> Broken, SKData Pixels);

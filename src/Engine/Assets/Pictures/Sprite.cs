@@ -1,0 +1,20 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>One picture of an atlas. Its size is in units of its drawing, whatever the resolution it was made in.</summary>
+public sealed record Sprite(string Address, SpriteAtlas Atlas, SKRect Source, Vector2 Size, Vector2 Pivot, SKRect Slice)
+{
+    /// <summary>Drawing units in one unit of the battle's world.</summary>
+    public const float PerWorldUnit = 64;
+
+    /// <summary>Left, top, right and bottom in shares of the atlas.</summary>
+    public Vector4 Uv { get; } = new Vector4(Source.Left, Source.Top, Source.Right, Source.Bottom)
+        / new Vector4(Atlas.Image.Width, Atlas.Image.Height, Atlas.Image.Width, Atlas.Image.Height);
+
+    public Vector2 WorldSize => Size / PerWorldUnit;
+
+    /// <summary>Where a part with nine fields is cut, in pixels of the atlas. Empty when it stretches as a whole.</summary>
+    public bool IsSliced => Slice != SKRect.Empty;
+}

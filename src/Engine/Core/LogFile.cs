@@ -1,0 +1,47 @@
+using System.Globalization;
+using Microsoft.Extensions.Logging;
+
+namespace Engine;
+
+/// <summary>Writes the log to a file, and to the console as well. The log of the start before is kept beside it.</summary>
+public sealed class LogFile : ILogger, IDisposable
+{
+    readonly StreamWriter? file;
+    readonly Lock access = new();
+
+    public LogFile(string path)
+    {
+        try
+        {
+            if (File.Exists(path))
+                File.Move(path, Path.ChangeExtension(path, ".old.log"), overwrite: true);
+            file = new StreamWriter(path) { AutoFlush = true };
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            this.LogWarning("There is no log file: {Cause}", error.Message);
+        }
+    }
+
+    public void Log<TState>(LogLevel level, EventId id, TState state, Exception? error, Func<TState, Exception?, string> text)
+    {
+        string time = DateTime.Now.ToString("HH:mm:ss.fff", CultureInfo.InvariantCulture);
+        string line = $"{time} {level,-11} {text(state, error)}{(error != null ? "\n" + error : "")}";
+        lock (access)
+        {
+            Console.Error.WriteLine(line);
+            try
+            {
+                file?.WriteLine(line);
+            }
+            catch (IOException)
+            {
+                // A full disk doesn't end the game; the console still has the line.
+            }
+        }
+    }
+
+    public bool IsEnabled(LogLevel logLevel) => logLevel >= LogLevel.Information;
+    public IDisposable? BeginScope<TState>(TState state) where TState : notnull => null;
+    public void Dispose() => file?.Dispose();
+}

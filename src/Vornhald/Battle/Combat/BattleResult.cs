@@ -1,0 +1,9 @@
+namespace Vornhald.Battle.Combat;
+
+public enum BattleResult
+{
+    Defeat,
+    Victory,
+    TimeOut,
+    EndlessTaskOver,
+}

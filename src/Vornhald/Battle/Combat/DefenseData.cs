@@ -1,0 +1,38 @@
+namespace Vornhald.Battle.Combat;
+
+/// <summary>What stands between a damage event and the hit points.</summary>
+public struct DefenseData
+{
+    /// <summary>Taken off every damage event.</summary>
+    public float DamageReduction;
+    /// <summary>Resistance to knock-back.</summary>
+    public float AntiRepulseForce;
+    public float LoseHpToIncreaseDefenseValue;
+    public float StandToIncreaseDefenseValue;
+    /// <summary>Hit points the hero lost in this battle.</summary>
+    public float TotalHit;
+    /// <summary>The pause between two "miss" tips runs.</summary>
+    public bool IsHasMissEffect;
+    public bool NoDefense;
+    /// <summary>Chance to dodge per unit of speed.</summary>
+    public float MissProbValue;
+    public float MissTipTimer;
+
+    public readonly float Defense =>
+        NoDefense ? 0 : DamageReduction * (1 + LoseHpToIncreaseDefenseValue + StandToIncreaseDefenseValue);
+
+    /// <summary>The reduction comes off before the scaling by time: a steady source loses all of it every frame.</summary>
+    public readonly float CalcDamage(in DamageEvent hit, float deltaTime, bool ignoreDefense)
+    {
+        float damage = hit.Damage;
+        if (!ignoreDefense)
+            damage -= Defense;
+        if (hit.MulByDeltaTime)
+            damage *= deltaTime;
+        return damage > 0 ? damage : 0;
+    }
+
+    /// <summary>The faster the hero runs, the likelier a hit misses.</summary>
+    public readonly float CalcMissDamage(float roll, float damage, float speed) =>
+        roll < MissProbValue * speed ? 0 : damage;
+}

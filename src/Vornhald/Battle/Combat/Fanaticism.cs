@@ -1,0 +1,29 @@
+namespace Vornhald.Battle.Combat;
+
+/// <summary>The gauge that kills fill; full, it starts the fanatic mode.</summary>
+public struct FanaticismData
+{
+    /// <summary>0 to 1.</summary>
+    public float Value;
+    public float ComboTimer;
+    public float ColdDownTimer;
+    /// <summary>Length of a combo: every frame with a kill restarts it.</summary>
+    public float MaxComboTimer;
+    public float PerSecondDecreaseValue;
+    public float PerKillIncreaseValue;
+    public float PerDamageFrameDecreaseValue;
+    public float MaxColdDownTime;
+    public float FanaticismStatusDuration;
+    public float FanaticismTotalTimer;
+    /// <summary>Seconds that a pickup adds to the next mode.</summary>
+    public float PropAddTime;
+}
+
+/// <summary>On the hero while the fanatic mode lasts.</summary>
+public struct FanaticismStatus(float timer)
+{
+    public float Timer = timer;
+}
+
+/// <summary>The gauge neither fills nor drains.</summary>
+public struct BanFanaticism;

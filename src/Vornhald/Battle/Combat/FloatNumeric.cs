@@ -1,0 +1,57 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Vornhald.Battle.Combat;
+
+/// <summary>
+/// A measured stat: basic value x (1 + scale) x (1 + ratio). Ratios of several sources add up, scales multiply.
+/// </summary>
+[JsonConverter(typeof(FloatNumericConverter))]
+public struct FloatNumeric(float basicValue, float ratio = 0) : INumeric
+{
+    public float BasicValue = basicValue;
+    public float BasicScale;
+    public float Ratio = ratio;
+    bool isSet;
+    float setValue;
+
+    public readonly float Value => isSet ? setValue : BasicValue * (1 + BasicScale) * (1 + Ratio);
+
+    public void ModifyBasicValue(float value) => BasicValue += value;
+    public void ModifyRatio(float value) => Ratio += value;
+    public void ModifyBasicScale(float value) => BasicScale = BasicScale * value + value - 1;
+
+    /// <summary>Overrides every modifier until <see cref="RemoveSetValue"/>.</summary>
+    public void SetValue(float value) => (isSet, setValue) = (true, value);
+    public void RemoveSetValue() => (isSet, setValue) = (false, 0);
+
+    public static FloatNumeric operator +(in FloatNumeric l, in FloatNumeric r) =>
+        new(l.BasicValue + r.BasicValue, l.Ratio + r.Ratio);
+    public static FloatNumeric operator -(in FloatNumeric l, in FloatNumeric r) =>
+        new(l.BasicValue - r.BasicValue, l.Ratio - r.Ratio);
+    public static implicit operator FloatNumeric(float value) => new(value);
+
+    public override readonly string ToString() => FormattableString.Invariant($" {BasicValue}");
+}
+
+/// <summary>In files a stat is a plain number, or an object once it carries a scale or a ratio.</summary>
+sealed class FloatNumericConverter : JsonConverter<FloatNumeric>
+{
+    record struct Parts(float BasicValue, float BasicScale, float Ratio);
+
+    public override FloatNumeric Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+    {
+        if (reader.TokenType == JsonTokenType.Number)
+            return reader.GetSingle();
+        var parts = JsonSerializer.Deserialize<Parts>(ref reader);
+        return new(parts.BasicValue, parts.Ratio) { BasicScale = parts.BasicScale };
+    }
+
+    public override void Write(Utf8JsonWriter writer, FloatNumeric value, JsonSerializerOptions options)
+    {
+        if (value is { BasicScale: 0, Ratio: 0 })
+            writer.WriteNumberValue(value.BasicValue);
+        else
+            JsonSerializer.Serialize(writer, new Parts(value.BasicValue, value.BasicScale, value.Ratio));
+    }
+}

@@ -1,0 +1,20 @@
+namespace Vornhald.Battle.Combat;
+
+/// <summary>A push: the speed along the direction falls until it is used up. Negative pulls for one frame.</summary>
+public record struct ForceEvent(float Value, Vector2 Dir, Entity ForceAdder = default);
+
+/// <summary>A push of the hero, handed over in the next frame.</summary>
+public record struct PlayerForceEvent(ForceEvent ForceEvent);
+
+/// <summary>The picture of a struck unit trembles.</summary>
+public record struct Shake(float Time, float Value);
+
+/// <summary>Seconds a weapon was in use in this battle.</summary>
+public struct WeaponTime { public float Timer; }
+
+/// <summary>Kills of a weapon or a bullet.</summary>
+public struct KillData
+{
+    public int KillCount;
+    public int KillPerFrame;
+}

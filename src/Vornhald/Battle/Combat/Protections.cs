@@ -1,0 +1,58 @@
+namespace Vornhald.Battle.Combat;
+
+// What upgrades put on the hero to change how he is hurt and healed.
+
+/// <summary>Multiplies healing, but not leeched life.</summary>
+public struct TreatmentEffect { public float Ratio; }
+
+/// <summary>No healing while a creature is near.</summary>
+public struct HealingNullify { public float Around; }
+
+/// <summary>No regeneration and no healing.</summary>
+public struct BanHpCure;
+
+/// <summary>An invulnerable moment neither protects nor lasts.</summary>
+public struct BanLockHp;
+
+/// <summary>The hero's hits are never critical.</summary>
+public struct BanCritical;
+
+/// <summary>Deaths give no experience.</summary>
+public struct NoExpDrop;
+
+/// <summary>One layer of a shield, the last one stands in front.</summary>
+public struct ShieldEvent
+{
+    public float Hp;
+    public Entity Particle;
+    public float Size;
+}
+
+/// <summary>A shield broke: its shock wave is due.</summary>
+public struct ReleaseShieldBreakShockWave;
+
+/// <summary>Heals a badly hurt hero who wasn't hit for a while.</summary>
+public struct EmergencyTreatment
+{
+    public float HpMaxRatio;
+    public float Timer;
+    public float MaxTime;
+    public float AddValue;
+}
+
+/// <summary>All hits are critical while the hero is badly hurt.</summary>
+public struct CritWhenLowHp
+{
+    public float LowHpRatio;
+    public bool Active;
+}
+
+/// <summary>A hit makes the hero run.</summary>
+public struct SpeedUpWhenHurt
+{
+    public float SpeedUpTime;
+    public float SpeedUpRatio;
+}
+
+/// <summary>The hero of the first, guided battle: can't die.</summary>
+public struct Beginner;

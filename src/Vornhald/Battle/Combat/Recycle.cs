@@ -1,0 +1,32 @@
+namespace Vornhald.Battle.Combat;
+
+/// <summary>What happens to a creature that the hero left far behind.</summary>
+public enum UnitRecycleType
+{
+    /// <summary>It comes back at the edge of the view.</summary>
+    AlwaysRecycle,
+    /// <summary>The same while its round lasts, then it goes.</summary>
+    GroupRecycle,
+    NotRecycle,
+    /// <summary>It may wander anywhere.</summary>
+    RemainNoRecycle,
+}
+
+public struct Recycle
+{
+    public UnitRecycleType RecycleType;
+    /// <summary>The round the creature came in.</summary>
+    public int GroupID;
+}
+
+/// <summary>Goes when far away.</summary>
+public struct NoRecycleTag;
+
+/// <summary>An elite that is held inside the view.</summary>
+public struct SpecialRecycle;
+
+/// <summary>The creature flees.</summary>
+public struct Escaping
+{
+    public bool DestroyAfterEscape;
+}

@@ -1,0 +1,68 @@
+namespace Vornhald.Battle.Enemies;
+
+/// <summary>An entry of a weighted pick; 0 is never picked.</summary>
+public interface IWeight
+{
+    int Weight { get; set; }
+}
+
+/// <summary>Where a skill puts its behaviour.</summary>
+public enum EffectiveObject
+{
+    /// <summary>On the entity of the skill.</summary>
+    Default,
+    /// <summary>On the boss.</summary>
+    Self,
+    /// <summary>On an entity of its own.</summary>
+    Independent,
+}
+
+/// <summary>One behaviour that a skill switches on.</summary>
+public struct UnitLogicEffective
+{
+    public EffectiveObject EffectiveObject;
+    public Type ComponentType;
+    public bool IsValid;
+}
+
+/// <summary>One skill of a boss, with up to three behaviours.</summary>
+public struct SkillEntityData : IWeight
+{
+    public int BasicWeight;
+    public int Weight { get; set; }
+    public float Duration;
+    public bool ColdDownIncludeDuration;
+    /// <summary>Sleeps below the boss and holds the values of the behaviours.</summary>
+    public Entity MainEntity;
+    public UnitLogicEffective Effective1;
+    public UnitLogicEffective Effective2;
+    public UnitLogicEffective Effective3;
+    /// <summary>Only in the endless loops from the first to the second.</summary>
+    public bool PartLoopUse;
+    public (int From, int To) UseLoop;
+}
+
+/// <summary>What a weight function looks at.</summary>
+public enum WeightParamX
+{
+    /// <summary>Share of the hit points left.</summary>
+    Hp,
+    /// <summary>Distance to the hero.</summary>
+    Distance,
+    ExistTime,
+    /// <summary>How much higher than the hero.</summary>
+    YDelta,
+}
+
+/// <summary>Makes a skill likelier or rarer: one power law above the threshold, another one up to it.</summary>
+public struct SkillWeightFunData
+{
+    public WeightParamX WeightParamX;
+    public float K;
+    public float A1;
+    public float B1;
+    public float A2;
+    public float B2;
+
+    public readonly float CalcWeight(float x) => x > K ? A1 * (float)Math.Pow(x, B1) : A2 * (float)Math.Pow(x, B2);
+}

@@ -1,0 +1,84 @@
+namespace Vornhald.Battle.Events;
+
+// What systems tell the rest of the game. Each has one handler, which runs on the main thread in the next frame.
+
+// The end of a battle.
+public record struct OnBattleFinish(BattleResult BattleResult);
+public record struct OnParkourBattleFinish(BattleResult BattleResult, Entity EnemyEntity);
+public record struct OnEndlessBossKilled(Entity BossEntity);
+public record struct OnStoryEnemyEscape(int StoryStageIndex);
+
+// Pickups.
+public record struct OnClaimActivityCoinEvent(int Count);
+public record struct OnClaimAirDropPropsEvent(AirDropData AirDropData, Vector3 Pos);
+public record struct OnClaimCdEvent;
+public record struct OnClaimMagnetEvent;
+public record struct OnClaimMaterialEvent(int Count, Guid MaterialGuid);
+public record struct OnClaimStoryEnemyItemEvent(Guid StoryGuid, int EnemySpawnStageIndex);
+public record struct OnClaimStoryItemEvent(Guid CollectionGuid);
+public record struct OnClaimTreasureChestEvent(Rarity Rarity);
+public record struct OnCreateTreasureChestEvent(Entity Entity, Rarity Rarity, bool HideItemIndicator);
+public record struct OnModifyCoinEvent(int Coin);
+
+// Crates from the sky.
+public record struct OnCreateAirDropEvent(Entity Entity);
+public record struct OnOpenAirDropEvent(AirDropData AirDropData, Vector3 Pos, bool LiquorSource, bool ExtraEnemyTrigger);
+public record struct OverloadChipColdDownEvent(float ColdDownRatio);
+
+// Bosses, warnings, the camera.
+public record struct OnBossCreate(Entity BossEntity, Vector3 Pos);
+public record struct AttackAreaEvent(float DurationTime, float AttackWidth, float AttackCenter, float BackDistance);
+public record struct WarningAreaEvent(float DestroyTime, float AttackCenter, Entity Entity);
+public record struct CreateWarningEvent(
+    WarningAreaType WarningAreaType, Vector3 Position, float Radius, float DestroyTime);
+public record struct EscapeEvent(Vector3 EnermyPos, Entity Entity);
+public record struct ShakeCameraEvent(float ShakeTime, float ShakeIntensity);
+public record struct SummonGhostShakeCameraEvent;
+
+/// <summary>A circle at a place, or a band along an edge of the view.</summary>
+public enum WarningAreaType
+{
+    None,
+    Top,
+    Bottom,
+    Left,
+    Right,
+    Custom,
+}
+
+// Modes and weapons.
+public record struct FanaticismAction(bool Enable);
+public record struct OnFlameOut;
+public record struct OnFlameOutRecover(FlameOutInit FlameOutInit);
+public record struct OnPetUseSkillEvent(Guid PetGuid, Vector3 Pos, Entity Entity);
+public record struct OnCreateAssemblyPartEvent(float Distance, float WaveRadius, float DizzinessTime);
+public record struct OnRebornEvent;
+public record struct OnCreateColdCarEvent(Entity Entity, Vector2 StartPos, Vector2 EndPos);
+public record struct OnColdCarSuccessEvent;
+public record struct OnColdCarFailedEvent;
+public record struct ParkourShockEvent(float ObstacleLength, Entity SkillEntity);
+public record struct ParkourPropTimeOut(Entity WeaponEntity);
+public record struct ParkourShakeCameraEvent;
+
+// Effects that need more than an entity.
+public record struct CreateGridEffect;
+public record struct OnCreateBlackHoleEvent(float Radius, float ForceValue, float Duration);
+public record struct OnCreatePointLightEvent(
+    Entity Entity, Vector2 Offset, Vector4 Color, float Intensity, float LightRadius, float FalloffIntensity);
+
+// Ways and places.
+public record struct OnCreateTeleportTemplateEvent(Entity TeleportingCreateEntity, Vector2 Dir, float Duration);
+public record struct OnTeleportCompleteEvent(Vector3 Pos, Vector2 Dir, float Dis);
+public record struct OnOxygenTerrainDestroy(Vector3 Pos);
+public record struct OnPlayerTransport(Vector3 Pos);
+public record struct OnInsideBulletEvent;
+
+/// <summary>Locks or frees the cells around a place, half extents in cells.</summary>
+public record struct ChangeGrid(bool IsAddCollision, (int X, int Y) Range, Vector2 Pos)
+{
+    public ChangeGrid(bool isAddCollision, float range, Vector2 pos)
+        : this(isAddCollision, ((int)range, (int)range < 4 ? 1 : (int)range / 2), pos) { }
+}
+
+/// <summary>On the hero while one of his weapons is out.</summary>
+public record struct FlameOutInit(Entity WeaponEntity);

@@ -1,0 +1,32 @@
+namespace Vornhald.Battle.PetsProps;
+
+/// <summary>Where a dropped prop comes from.</summary>
+public enum AirDropFrom
+{
+    /// <summary>Carried into the battle.</summary>
+    Default,
+    /// <summary>Bought during an endless run.</summary>
+    Endless,
+    Bartending,
+    Imitation,
+    Pet,
+    Activity,
+}
+
+/// <summary>A prop on its way into the battle.</summary>
+public record struct AirDropData(Guid Guid, AirDropFrom From);
+
+/// <summary>A crate on the ground; it opens when the hero comes near.</summary>
+public struct AirDrop
+{
+    public AirDropData AirDropData;
+    public Vector3 Pos;
+    /// <summary>Asked for by a drink.</summary>
+    public bool LiquorSource;
+    public bool ExtraEnemyTrigger;
+}
+
+public struct AirDropCreated;
+
+/// <summary>The prop that an opened crate left; its effect runs when it is claimed.</summary>
+public struct BoxOpenProp { public AirDropData EffectData; }

@@ -1,0 +1,8 @@
+namespace Vornhald.Config;
+
+public enum Rarity
+{
+    Normal,
+    Rare,
+    Epic,
+}

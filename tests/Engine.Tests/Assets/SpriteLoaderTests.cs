@@ -1,0 +1,91 @@
+using Engine;
+using Microsoft.Extensions.Logging.Abstractions;
+using SkiaSharp;
+
+namespace Tests;
+
+public sealed class SpriteLoaderTests : IDisposable
+{
+    const string Figure = """
+        <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 20" data-pivot="0.5 0" data-slice="4 5 6 7">
+          <g id="body" data-pivot="10 10"><rect width="20" height="20" fill="#FF0000"/></g>
+        </svg>
+        """;
+
+    readonly string folder = Directory.CreateTempSubdirectory("vornhald-").FullName;
+    readonly AssetStore store;
+    readonly SpriteLoader loader;
+
+    public SpriteLoaderTests()
+    {
+        store = new AssetStore(folder, NullLogger.Instance);
+        loader = new SpriteLoader(Path.Combine(folder, "cache"));
+        store.Register(loader);
+        Write("art/motions.json", """{ "crowd": { "walk": [ { "body": [20] }, {} ] } }""");
+        Write("art/crowd/gloop.svg", Figure);
+        Write("art/crowd/torn.svg", "<svg");
+    }
+
+    [Fact]
+    public async Task A_drawing_becomes_a_sprite_and_a_sprite_for_each_frame()
+    {
+        Sprite still = (await store.Load<Sprite>("crowd/gloop").Loaded)!;
+        Assert.Equal((40, 20, 0.5f, 0), (still.Size.X, still.Size.Y, still.Pivot.X, still.Pivot.Y));
+        Assert.Equal(7, still.Slice.Bottom / still.Source.Height * 20, 3);
+        Assert.Equal((SKColors.Red, SKColors.Empty), Halves(still));
+
+        Sprite step = (await store.Load<Sprite>("crowd/gloop/walk1").Loaded)!;
+        Assert.Equal((SKColors.Empty, SKColors.Red), Halves(step));
+        Assert.Same(still.Atlas, step.Atlas);
+    }
+
+    [Theory]
+    [InlineData("crowd/nobody")]
+    [InlineData("crowd/torn")]
+    [InlineData("nowhere/gloop")]
+    [InlineData("crowd/nobody@2")]
+    public async Task A_missing_or_broken_picture_shows_a_stand_in(string address) =>
+        Assert.Same(loader.StandIn, await store.Load<Sprite>(address).Loaded);
+
+    [Fact]
+    public async Task A_large_one_is_drawn_apart_in_its_own_resolution()
+    {
+        using AssetHandle<Sprite> large = store.Load<Sprite>("crowd/gloop@10");
+        Sprite sprite = (await large.Loaded)!;
+        Assert.Equal((400, 40), (sprite.Atlas.Image.Width, sprite.Size.X));
+    }
+
+    [Fact]
+    public async Task The_cache_follows_the_drawings_and_may_be_damaged()
+    {
+        Write("art/crowd/torn.svg", Figure); // an atlas with a broken drawing isn't kept
+        await store.Load<Sprite>("crowd/gloop").Loaded;
+        string kept = Assert.Single(Directory.GetFiles(Path.Combine(folder, "cache"), "*.rgba"));
+
+        var cache = new AtlasCache(Path.Combine(folder, "cache"));
+        string hash = Path.GetFileNameWithoutExtension(kept)["crowd-".Length..];
+        Assert.Equal(6, cache.Read("crowd", hash)!.Entries.Length);
+        File.WriteAllText(kept, "cut short");
+        Assert.Null(cache.Read("crowd", hash));
+
+        Write("art/crowd/torn.svg", Figure.Replace("FF0000", "00FF00"));
+        var later = new AssetStore(folder, NullLogger.Instance);
+        later.Register(new SpriteLoader(Path.Combine(folder, "cache")));
+        Assert.Equal(SKColors.Lime, Halves((await later.Load<Sprite>("crowd/torn").Loaded)!).Left);
+    }
+
+    static (SKColor Left, SKColor Right) Halves(Sprite sprite)
+    {
+        using SKBitmap bitmap = SKBitmap.FromImage(sprite.Atlas.Image);
+        int middle = (int)sprite.Source.MidY;
+        return (bitmap.GetPixel((int)sprite.Source.Left + 8, middle), bitmap.GetPixel((int)sprite.Source.Right - 8, middle));
+    }
+
+    void Write(string file, string text)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(folder, file))!);
+        File.WriteAllText(Path.Combine(folder, file), text);
+    }
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+}

@@ -1,0 +1,132 @@
+using System.Diagnostics;
+using System.Text.Json;
+
+namespace Tests;
+
+/// <summary>
+/// The game as its own process in a real window. It tells where its widgets, its hero and the creatures are; everything
+/// else goes through <see cref="Hands"/>.
+/// </summary>
+sealed class GameProcess : IDisposable
+{
+    static readonly JsonSerializerOptions json = new() { PropertyNameCaseInsensitive = true };
+    static readonly TimeSpan stall = TimeSpan.FromSeconds(20);
+
+    readonly Process process;
+    readonly string driveFolder;
+    readonly Hands hands;
+    readonly string pictures;
+    int stations;
+
+    /// <summary>Each name is a folder of artifacts/ for the pictures and the log.</summary>
+    public GameProcess(string name, string privateFolder, Hands hands, params string[] options)
+    {
+        this.hands = hands;
+        pictures = Directory.CreateDirectory(Path.Combine(Root, "artifacts", name)).FullName;
+        PrivateFolder = privateFolder;
+        driveFolder = Directory.CreateTempSubdirectory("drive-").FullName;
+        string game = Path.Combine(Root, "src/Vornhald/bin/Release/net10.0/Vornhald.dll");
+        process = Process.Start(new ProcessStartInfo(
+            "dotnet", [game, "--private", privateFolder, "--drive", driveFolder, .. options]))!;
+    }
+
+    static string Root { get; } = FindRoot();
+    public string PrivateFolder { get; }
+    public bool HasExited => process.HasExited;
+    public long Memory { get { process.Refresh(); return process.WorkingSet64; } }
+
+    static string FindRoot()
+    {
+        string folder = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(folder, "Vornhald.slnx")))
+            folder = Path.GetDirectoryName(folder)!;
+        return folder;
+    }
+
+    /// <summary>All clocks alike run this much faster; the rules stay the same.</summary>
+    public float Haste { set => File.WriteAllText(Path.Combine(driveFolder, "haste"), FormattableString.Invariant($"{value}")); }
+
+    public GameView Look()
+    {
+        string file = Path.Combine(driveFolder, "view.json");
+        for (var clock = Stopwatch.StartNew(); clock.Elapsed < stall; Thread.Sleep(20))
+        {
+            if (process.HasExited)
+                Assert.Fail($"The game ended by itself with code {process.ExitCode}. See {pictures}.");
+            if (File.Exists(file))
+                return JsonSerializer.Deserialize<GameView>(File.ReadAllText(file), json)!;
+        }
+        throw new TimeoutException("The game doesn't show anything.");
+    }
+
+    public GameView WaitFor(string what, Func<GameView, bool> condition, double seconds = 30)
+    {
+        long lastFrame = -1;
+        var sinceFrame = Stopwatch.StartNew();
+        for (var clock = Stopwatch.StartNew(); clock.Elapsed.TotalSeconds < seconds; Thread.Sleep(30))
+        {
+            GameView view = Look();
+            if (condition(view))
+                return view;
+            if (view.Frame != lastFrame)
+                sinceFrame.Restart();
+            lastFrame = view.Frame;
+            Assert.True(sinceFrame.Elapsed.TotalSeconds < 2, $"The game stood still for 2 s while waiting for {what}.");
+        }
+        Photograph("missed");
+        throw new TimeoutException($"No {what} within {seconds} s. Open forms: {string.Join(", ", Look().Forms)}.");
+    }
+
+    public GameView WaitForForm(string form, double seconds = 30) =>
+        WaitFor(form, view => view.Forms.Contains(form), seconds);
+
+    /// <summary>Presses a widget in its middle, as soon as it can be pressed.</summary>
+    public void Click(string widget, double seconds = 30)
+    {
+        float[] place = WaitFor(widget, view => view.Find(widget) != null, seconds).Find(widget)!;
+        hands.Move(place[0] + place[2] / 2, place[1] + place[3] / 2);
+        Thread.Sleep(60);
+        hands.Press();
+        Thread.Sleep(60);
+        hands.Press(false);
+    }
+
+    public void Photograph(string station) =>
+        hands.SavePicture(Path.Combine(pictures, $"{++stations:00}-{station}.png"));
+
+    public void WaitForEnd()
+    {
+        Assert.True(process.WaitForExit(10_000), "The game doesn't end.");
+        Assert.Equal(0, process.ExitCode);
+    }
+
+    /// <summary>Ends it as a power cut does.</summary>
+    public void Kill()
+    {
+        process.Kill();
+        process.WaitForExit();
+    }
+
+    public string Log()
+    {
+        string log = File.ReadAllText(Path.Combine(PrivateFolder, "vornhald.log"));
+        File.WriteAllText(Path.Combine(pictures, "vornhald.log"), log);
+        return log;
+    }
+
+    public void Dispose()
+    {
+        if (!process.HasExited)
+            Kill();
+        Directory.Delete(driveFolder, recursive: true);
+    }
+}
+
+/// <summary>What the game tells about itself. Places are left, top, width, height on the screen.</summary>
+sealed record GameView(
+    long Frame, string[] Forms, Dictionary<string, float[]> Widgets, float[]? Hero, float[][] Enemies, float BattleSeconds)
+{
+    /// <summary>By the end of its path, such as "OperateGroup/StartGame". Null while it can't be pressed.</summary>
+    public float[]? Find(string widget) =>
+        Widgets.FirstOrDefault(pair => pair.Key == widget || pair.Key.EndsWith('/' + widget)).Value;
+}
