@@ -1,7 +1,6 @@
 // Holds the namespaces open until their first types arrive.
 namespace Engine.Data { }
 namespace Engine.Services { }
-namespace Engine.Ui { }
 namespace Vornhald.Battle.Buffs { }
 namespace Vornhald.Battle.Core { }
 namespace Vornhald.Battle.Director { }

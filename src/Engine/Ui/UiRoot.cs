@@ -18,9 +18,9 @@ public sealed class UiRoot : Component, IDrawable
     int sequence;
 
     public static UiRoot Current => current
-        ?? throw new InvalidOperationException("The interface has not been started. Create it with UiRoot.Start().");
+        ?? throw new InvalidOperationException("The interface has not been started. Create it with UiRoot.Create().");
 
-    public static UiRoot Start() => new SceneObject("Ui").Add(new UiRoot());
+    public static UiRoot Create() => new SceneObject("Ui").Add(new UiRoot());
 
     /// <summary>Above the battle.</summary>
     public int Order => 1000;

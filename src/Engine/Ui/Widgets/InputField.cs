@@ -55,6 +55,7 @@ public sealed class InputField : Widget, IPointerTarget
         pointer.Focus?.Leave();
         pointer.Focus = this;
         FocusMark?.Active = true;
+        App.Current.Display.TextArea = UiLayer.Bounds(Rect);
         Show();
     }
 
@@ -63,6 +64,7 @@ public sealed class InputField : Widget, IPointerTarget
         if (!HasFocus)
             return;
         UiRoot.Current.Pointer.Focus = null;
+        App.Current.Display.TextArea = null;
         composing = "";
         FocusMark?.Active = false;
         Show();
@@ -121,9 +123,9 @@ public sealed class InputField : Widget, IPointerTarget
             case Key.Home: Go(0, shift); break;
             case Key.End: Go(text.Length, shift); break;
             case Key.A when control: (anchor, cursor) = (0, text.Length); Changed(); break;
-            case Key.C when control: Clipboard.Text = Selection; break;
-            case Key.X when control: Clipboard.Text = Selection; Replace(Math.Min(cursor, anchor), Math.Max(cursor, anchor), ""); break;
-            case Key.V when control: Insert(Clipboard.Text); break;
+            case Key.C when control: App.Current.Display.Clipboard = Selection; break;
+            case Key.X when control: App.Current.Display.Clipboard = Selection; Replace(Math.Min(cursor, anchor), Math.Max(cursor, anchor), ""); break;
+            case Key.V when control: Insert(App.Current.Display.Clipboard); break;
         }
     }
 

@@ -38,6 +38,9 @@ public sealed class RichText : Graphic
     public float PreferredWidth => Measure(0).X;
     public float PreferredHeight => Measure(Rect.Size.X).Y;
 
+    /// <summary>Of the layout's text, so that it changes with the language.</summary>
+    public string? TextKey { get; set; }
+
     /// <summary>Called with the id of a link that was clicked.</summary>
     public event Action<string>? LinkClicked;
 
