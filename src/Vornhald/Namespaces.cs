@@ -7,7 +7,6 @@ namespace Vornhald.Battle.Director { }
 namespace Vornhald.Battle.Entities { }
 namespace Vornhald.Battle.Movement { }
 namespace Vornhald.Battle.Progression { }
-namespace Vornhald.Battle.Render { }
 namespace Vornhald.Battle.SuperWeapons { }
 namespace Vornhald.Battle.Weapons { }
 namespace Vornhald.Framework { }

@@ -1,0 +1,3 @@
+namespace Vornhald.Battle.Render;
+
+public enum TextAppearType { Normal, Critical, Heal, Miss }

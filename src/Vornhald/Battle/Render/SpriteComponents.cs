@@ -1,0 +1,116 @@
+namespace Vornhald.Battle.Render;
+
+/// <summary>One picture of the battle's atlas: its rectangle (left, top, right, bottom in shares of the atlas) and its size
+/// in world units. Empty for a picture that doesn't exist, which is then simply not seen.</summary>
+public readonly record struct SpriteUvScaleData(Vector4 Uvs, Vector2 Scale);
+
+/// <summary>The picture an entity shows now, and how large it is.</summary>
+public struct SpriteUv
+{
+    public Vector4 Value;
+    public Vector2 SpriteQuadScale;
+    /// <summary>The size with the flips in it, negative where mirrored.</summary>
+    public Vector2 QuadScale;
+    public float UnitSize;
+    public float UnitAreaSize;
+    public bool FlipX;
+    public bool FlipY;
+    /// <summary>Added to the depth: larger ones lie further back.</summary>
+    public int LayerOrder;
+
+    public SpriteUv(in SpriteUvScaleData picture) => (Value, SpriteQuadScale, QuadScale) = (picture.Uvs, picture.Scale, picture.Scale);
+}
+
+/// <summary>The tint of an entity. Whoever changes <see cref="Value"/> does so every frame: after drawing it is basic again.</summary>
+public struct SpriteColor(Vector4 basicColor)
+{
+    public Vector4 BasicColor = basicColor;
+    public Vector4 Value = basicColor;
+    public float WhiteProgress;
+    /// <summary>A hit sets it to 0.5 seconds.</summary>
+    public float WhiteProgressTimer;
+    /// <summary>0 for what never flashes.</summary>
+    public float MaxWhiteProgress;
+
+    public static SpriteColor White => new(Vector4.One);
+}
+
+/// <summary>What the lights of the night do to the colour of an enemy or a thing of the map.</summary>
+public struct SpriteLightColor
+{
+    public float LightEffectFadeOut;
+    public float LightEffectFadeIn;
+    public Vector3 LightColor;
+    public Vector3 LastFrameColor;
+}
+
+/// <summary>Which point of its picture an entity stands on: (0.5, 0) is the middle of the lower edge.</summary>
+public struct SpritePivot(float x, float y)
+{
+    public Vector2 Value = new(x, y);
+    public static SpritePivot Center => new(0.5f, 0.5f);
+    public static SpritePivot Feet => new(0.5f, 0);
+}
+
+/// <summary>The quad as it is drawn, made anew every frame. Larger z lies further back.</summary>
+public struct SpriteMatrix
+{
+    /// <summary>The x axis of the quad, then its y axis.</summary>
+    public Vector4 Axes;
+    public Vector3 Position;
+}
+
+/// <summary>Moves a sprite for this frame only, and scales it for good.</summary>
+public struct SpriteTransform
+{
+    public Vector3 PosOffset;
+    public float Scale;
+}
+
+/// <summary>Which picture of an animation is shown.</summary>
+public struct SpriteIndex
+{
+    public bool Play;
+    public float ElapsedFrames;
+    public int Key;
+    public int Value;
+    public int MaxValue;
+
+    /// <summary>The last picture is shown.</summary>
+    public readonly bool IsPlayEnd => MaxValue == Value + 1;
+}
+
+/// <summary>Which step of a movement of the whole sprite is reached.</summary>
+public struct TransformIndex
+{
+    public bool Play;
+    public float ElapsedFrames;
+    public int Key;
+    public int Value;
+    public int MaxValue;
+}
+
+public struct SpriteSheetAnimatorData
+{
+    public int AnimatorId;
+    public int AnimationIndex;
+}
+
+public struct SpriteSheetAnimationData
+{
+    public SpriteSheetWrapMode WrapMode;
+    public UpdateMode UpdateMode;
+    public int Samples;
+    /// <summary>0 freezes the unit in its pose.</summary>
+    public float Speed;
+}
+
+public enum SpriteSheetWrapMode { Default = 0, Clamp = 1, Once = 1, Loop = 2, PingPong = 4, ClampForever = 8 }
+
+public enum UpdateMode
+{
+    /// <summary>Stops while the battle is paused.</summary>
+    GameTime,
+    EngineDeltaTime,
+    UnscaleTime,
+}
