@@ -11,4 +11,3 @@ namespace Vornhald.Battle.SuperWeapons { }
 namespace Vornhald.Battle.Weapons { }
 namespace Vornhald.Framework { }
 namespace Vornhald.PlayerData { }
-namespace Vornhald.UI { }

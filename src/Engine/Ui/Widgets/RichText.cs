@@ -38,6 +38,9 @@ public sealed class RichText : Graphic
     public float PreferredWidth => Measure(0).X;
     public float PreferredHeight => Measure(Rect.Size.X).Y;
 
+    /// <summary>As it is read, without tags.</summary>
+    public string PlainText => Markup.Plain(text);
+
     /// <summary>Of the layout's text, so that it changes with the language.</summary>
     public string? TextKey { get; set; }
 

@@ -12,7 +12,7 @@ public sealed class AtAttribute(string path) : Attribute
 
 /// <summary>
 /// Binds fields to the children of a layout: m_ + name of the child + type of the widget. An array takes all numbered
-/// children, Slot_0, Slot_1 and so on, for [At("Slot_{0}")].
+/// children, Slot_0, Slot_1 and so on, for [At("Slot_{0}")]. A field that may be null is left alone.
 /// </summary>
 static class UIBinding
 {
@@ -99,10 +99,13 @@ static class UIBinding
             .OrderBy(static field => field.MetadataToken)
             .Select(static field => (Field: field, At: field.GetCustomAttribute<AtAttribute>(), Type: field.FieldType.GetElementType() ?? field.FieldType))
             .Where(static found => found.At != null
-                || found.Field.Name.StartsWith("m_", StringComparison.Ordinal) && !found.Field.FieldType.IsArray && IsWidget(found.Type))
+                || found.Field.Name.StartsWith("m_", StringComparison.Ordinal) && !found.Field.FieldType.IsArray
+                && !found.Field.IsInitOnly && IsWidget(found.Type) && !MayBeNull(found.Field))
             .Select(static found => new Plan(
                 found.Field, found.Type, Names(found.Field.Name, found.Type), found.At?.Path, found.Type.IsSubclassOf(typeof(UIGroupBase)))))];
     }
+
+    static bool MayBeNull(FieldInfo field) => new NullabilityInfoContext().Create(field).ReadState == NullabilityState.Nullable;
 
     static bool IsWidget(Type type) => type == typeof(SceneObject)
         || type.IsSubclassOf(typeof(Component)) || type.IsSubclassOf(typeof(UIGroupBase)) && !type.IsAbstract;

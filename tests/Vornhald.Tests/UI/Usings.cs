@@ -1,0 +1,3 @@
+global using Engine.Testing;
+global using Engine.Ui;
+global using Vornhald.UI;
