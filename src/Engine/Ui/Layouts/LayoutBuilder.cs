@@ -88,7 +88,20 @@ sealed class LayoutBuilder(LayoutLibrary library, IReadOnlyDictionary<string, Sp
                 animator.Add(state);
             }
         }
-        thing.Active = !node.Has("off");
+        if (node.Has("template"))
+            thing.Add(new Template(parent => Copy(node, parent)));
+        if (node.Has("back"))
+            thing.Tag = "back";
+        thing.Active = !node.Has("off") && !node.Has("template");
+    }
+
+    SceneObject Copy(LayoutNode node, SceneObject parent)
+    {
+        SceneObject copy = Build(node, parent);
+        TiePages(node, copy, copy);
+        copy.Get<Template>()!.Destroy();
+        copy.Active = true;
+        return copy;
     }
 
     static void Place(LayoutNode node, RectTransform rect)
@@ -147,9 +160,10 @@ sealed class LayoutBuilder(LayoutLibrary library, IReadOnlyDictionary<string, Sp
 
     void AddImage(LayoutNode node, SceneObject thing)
     {
-        if (node.Get("sprite") is not { } name && node.Get("color") == null)
+        if (node.Kind != "img" && !node.Has("sprite") && !node.Has("color"))
             return;
         Image image = thing.Add<Image>();
+        image.Surface = !node.Has("sprite") && node.Has("color");
         image.Sprite = Sprite(node, node.Get("sprite") ?? "");
         image.Color = Color(node, SKColors.White);
         image.Radius = node.Number("radius", 0);
@@ -248,6 +262,7 @@ sealed class LayoutBuilder(LayoutLibrary library, IReadOnlyDictionary<string, Sp
         group.CellSize = node.Pair("cell") ?? Vector2.Zero;
         group.Columns = (int)node.Number("columns", 0);
         group.Stretch = node.Has("stretch");
+        group.Share = node.Has("share");
         group.ChildAlign = new Vector2(
             node.Has("center") ? 0.5f : node.Has("end") ? 1 : 0,
             node.Has("middle") || direction == LayoutDirection.Row && !node.Has("upper") ? 0.5f : node.Has("lower") ? 0 : 1);

@@ -4,13 +4,14 @@ using SkiaSharp;
 namespace Engine.Ui;
 
 /// <summary>How a stretch of text looks where it differs from its label.</summary>
-readonly record struct TextStyle(SKColor? Color, float Size, bool? Bold, string? Link, bool Underline, string? Sprite);
+readonly record struct TextStyle(SKColor? Color, float Size, bool? Bold, string? Link, bool Underline, string? Sprite, bool TintSprite = false);
 
 /// <summary>Text with one style; a sprite stands for one character.</summary>
 readonly record struct TextSpan(string Text, TextStyle Style);
 
 /// <summary>
-/// Reads &lt;color=#FFC23D&gt;, &lt;size=40&gt;, &lt;b&gt;, &lt;u&gt;, &lt;sprite name=coin&gt; and &lt;link=id&gt;.
+/// Reads &lt;color=#FFC23D&gt;, &lt;size=40&gt;, &lt;b&gt;, &lt;u&gt;, &lt;link=id&gt; and &lt;sprite name=coin&gt;, where "tint"
+/// gives the picture the colour of the text.
 /// What isn't a known tag is text, so that "a &lt; b" needs no care.
 /// </summary>
 static class Markup
@@ -34,7 +35,7 @@ static class Markup
                 spans.Add(new TextSpan(text[start..at], style));
             if (next.Sprite != null)
                 spans.Add(new TextSpan(SpriteMark.ToString(), next));
-            style = next with { Sprite = null };
+            style = next with { Sprite = null, TintSprite = false };
             start = end + 1;
             at = end;
         }
@@ -59,7 +60,12 @@ static class Markup
         string name = split < 0 ? tag : tag[..split];
         string value = split < 0 ? "" : tag[(split + 1)..].Trim('"', ' ');
         if (name == "sprite")
-            return value.StartsWith("name=", StringComparison.Ordinal) ? style with { Sprite = value[5..].Trim('"') } : null;
+        {
+            string[] parts = value.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            return parts.Length > 0 && parts[0].StartsWith("name=", StringComparison.Ordinal)
+                ? style with { Sprite = parts[0][5..].Trim('"'), TintSprite = parts.Contains("tint") }
+                : null;
+        }
         TextStyle? changed = name switch
         {
             "color" when ReadColor(value) is { } color => style with { Color = color },

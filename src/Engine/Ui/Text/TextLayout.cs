@@ -9,6 +9,9 @@ public enum TextAlign { Left, Center, Right }
 /// <summary>A stretch of a laid-out text that can be clicked.</summary>
 public readonly record struct TextLink(string Id, SKRect Area);
 
+/// <summary>A picture in a text. A tinted one takes the text's colour.</summary>
+readonly record struct TextSprite(string Name, bool IsTinted, SKRect Area);
+
 /// <summary>A paragraph, shaped and wrapped: dear to make, cheap to draw, so labels keep it until they change.</summary>
 sealed class TextLayout : IDisposable
 {
@@ -20,7 +23,7 @@ sealed class TextLayout : IDisposable
     readonly record struct Piece(SKTextBlob Blob, SKColor? Color);
 
     readonly List<Piece> pieces = [];
-    readonly List<(string Name, SKRect Area)> sprites = [];
+    readonly List<TextSprite> sprites = [];
     readonly List<(SKRect Line, SKColor? Color)> underlines = [];
     readonly List<TextLink> links = [];
 
@@ -28,7 +31,7 @@ sealed class TextLayout : IDisposable
     public float Height { get; private set; }
     public int Lines { get; private set; }
     public IReadOnlyList<TextLink> Links => links;
-    public IReadOnlyList<(string Name, SKRect Area)> Sprites => sprites;
+    public IReadOnlyList<TextSprite> Sprites => sprites;
     /// <summary>Where each character of a plain text begins, and the end: for the cursor of input fields.</summary>
     public float[] Stops { get; private set; } = [];
 
@@ -46,7 +49,7 @@ sealed class TextLayout : IDisposable
                 TextSpan span = spans[i];
                 if (span.Style.Sprite != null)
                 {
-                    glyphs.Add(new Glyph(0, Typefaces.Font(SKTypeface.Default, size), default, span.Style.Size * 1.15f, start, i));
+                    glyphs.Add(new Glyph(0, Typefaces.Font(SKTypeface.Default, size), default, span.Style.Size * 1.2f, start, i));
                 }
                 else
                 {
@@ -62,6 +65,8 @@ sealed class TextLayout : IDisposable
     void Place(string plain, float size, List<TextSpan> spans, List<Glyph> glyphs, float maxWidth, TextAlign align, float boxWidth)
     {
         var lines = Break(plain, glyphs, maxWidth);
+        if (align == TextAlign.Center && lines.Count > 1)
+            lines = Balance(plain, glyphs, lines, maxWidth);
         float top = 0;
         var runs = new Dictionary<(SKFont, SKColor?), (List<ushort> Ids, List<SKPoint> Points)>();
         foreach ((int first, int end, float width) in lines)
@@ -81,7 +86,7 @@ sealed class TextLayout : IDisposable
                 Glyph glyph = glyphs[i];
                 TextStyle style = spans[glyph.Span].Style;
                 if (style.Sprite != null)
-                    sprites.Add((style.Sprite, SKRect.Create(x, baseline - style.Size * 0.91f, style.Size * 1.1f, style.Size * 1.1f)));
+                    sprites.Add(new TextSprite(style.Sprite, style.TintSprite, SKRect.Create(x, baseline - style.Size * 0.93f, style.Size * 1.15f, style.Size * 1.15f)));
                 else
                     AddGlyph(runs, glyph, style, x, baseline);
                 if (style.Underline)
@@ -141,6 +146,23 @@ sealed class TextLayout : IDisposable
         {
             links.Add(new TextLink(id, area));
         }
+    }
+
+    /// <summary>Centred lines are about equally long, so that no word stands alone.</summary>
+    static List<(int First, int End, float Width)> Balance(
+        string text, List<Glyph> glyphs, List<(int First, int End, float Width)> lines, float maxWidth)
+    {
+        float narrow = maxWidth / 2, wide = maxWidth;
+        while (wide - narrow > 8)
+        {
+            float middle = (narrow + wide) / 2;
+            List<(int First, int End, float Width)> tried = Break(text, glyphs, middle);
+            if (tried.Count > lines.Count)
+                narrow = middle;
+            else
+                (wide, lines) = (middle, tried);
+        }
+        return lines;
     }
 
     /// <summary>First glyph, end and width of each line; spaces at a line's end don't count.</summary>

@@ -6,14 +6,8 @@ namespace Engine.Ui;
 /// </summary>
 public sealed class Animator : Component
 {
-    static readonly LayoutState appear = new("", 0.25f)
-    {
-        Tracks = { new("", "alpha", 0, 1, Ease.Out, 0, 0.2f), new("", "scale", 0.92f, 1, Ease.BackOut, 0, 0.25f) },
-    };
-    static readonly LayoutState disappear = new("", 0.2f)
-    {
-        Tracks = { new("", "alpha", 1, 0, Ease.In, 0, 0.2f), new("", "scale", 1, 0.96f, Ease.In, 0, 0.2f) },
-    };
+    /// <summary>The child that grows or shrinks in the two states that stand in for missing ones.</summary>
+    static readonly string[] panels = ["Panel", "Background", "Bg"];
 
     readonly Dictionary<string, LayoutState> states = [];
     LayoutState? playing;
@@ -36,7 +30,7 @@ public sealed class Animator : Component
         Stop();
         playingName = state;
         playing = states.TryGetValue(state, out LayoutState? own) ? own
-            : state.Contains("isappear") || state.Contains("Close") || state.Contains("Hide") ? disappear : appear;
+            : StandIn(state.Contains("isappear") || state.Contains("Close") || state.Contains("Hide"));
         time = 0;
         done = new TaskCompletionSource();
         Task ended = done.Task;
@@ -44,6 +38,15 @@ public sealed class Animator : Component
         if (!IsRunning)
             Advance(float.MaxValue / 2); // nobody sees it
         return ended;
+    }
+
+    LayoutState StandIn(bool goes)
+    {
+        var state = new LayoutState(playingName, goes ? 0.2f : 0.25f);
+        state.Tracks.Add(goes ? new("", "alpha", 1, 0, Ease.In, 0, 0.2f) : new("", "alpha", 0, 1, Ease.Out, 0, 0.2f));
+        if (Array.Find(panels, name => Object.Find(name) != null) is { } panel)
+            state.Tracks.Add(goes ? new(panel, "scale", 1, 0.96f, Ease.In, 0, 0.2f) : new(panel, "scale", 0.92f, 1, Ease.BackOut, 0, 0.25f));
+        return state;
     }
 
     /// <summary>Shows a moment of a state, from 0 to 1, without playing it.</summary>

@@ -12,7 +12,7 @@ public sealed class Image : Graphic
     float fillAmount = 1, radius;
     ImageFit fit;
     SKRect reach;
-    bool flip;
+    bool flip, surface;
 
     public Sprite? Sprite { get => sprite; set => Set(ref sprite, value); }
     /// <summary>The part that shows, from the left.</summary>
@@ -22,6 +22,8 @@ public sealed class Image : Graphic
     public float Radius { get => radius; set => Set(ref radius, value); }
     /// <summary>How far edge and shadow of the sprite reach over the rectangle, on each side.</summary>
     public SKRect Reach { get => reach; set => Set(ref reach, value); }
+    /// <summary>Without a sprite it shows its colour; else an image without a sprite shows nothing.</summary>
+    public bool Surface { get => surface; set => Set(ref surface, value); }
     public bool Flip { get => flip; set => Set(ref flip, value); }
 
     public void SetNativeSize()
@@ -35,7 +37,7 @@ public sealed class Image : Graphic
 
     internal override void Draw(SKCanvas canvas)
     {
-        if (Color.Alpha == 0 || fillAmount <= 0)
+        if (Color.Alpha == 0 || fillAmount <= 0 || sprite == null && !surface)
             return;
         var area = new SKRect(-reach.Left, -reach.Top, Rect.Size.X + reach.Right, Rect.Size.Y + reach.Bottom);
         if (area.Width <= 0 || area.Height <= 0)

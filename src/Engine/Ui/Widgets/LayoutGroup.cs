@@ -13,7 +13,7 @@ public sealed class LayoutGroup : Widget
     SKRect padding;
     Vector2 childAlign = new(0, 1);
     int columns;
-    bool stretch;
+    bool stretch, share;
 
     public LayoutDirection Direction { get => direction; set => Set(ref direction, value); }
     public Vector2 Spacing { get => spacing; set => Set(ref spacing, value); }
@@ -26,6 +26,9 @@ public sealed class LayoutGroup : Widget
     public int Columns { get => columns; set => Set(ref columns, value); }
     /// <summary>Children are as wide as a column, or as high as a row.</summary>
     public bool Stretch { get => stretch; set => Set(ref stretch, value); }
+
+    /// <summary>The children of a row divide its width equally.</summary>
+    public bool Share { get => share; set => Set(ref share, value); }
 
     readonly List<RectTransform> children = [];
     readonly List<Vector2> sizes = [];
@@ -46,6 +49,8 @@ public sealed class LayoutGroup : Widget
                 : child.SizeDelta;
             sizes.Add(size * (direction == LayoutDirection.Grid ? Vector2.One : child.Scale));
         }
+        for (int i = 0; share && width > 0 && i < sizes.Count; i++)
+            sizes[i] = sizes[i] with { X = (width - spacing.X * (sizes.Count - 1)) / sizes.Count };
     }
 
     internal override Vector2 Measure(float width) => Run(width, null);

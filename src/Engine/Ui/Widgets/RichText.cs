@@ -60,7 +60,7 @@ public sealed class RichText : Graphic
         layout?.Dispose();
         layout = Fit(Rect.Size);
         made = (Version, Rect.Size);
-        foreach ((string name, _) in layout.Sprites)
+        foreach (string name in layout.Sprites.Select(static sprite => sprite.Name))
         {
             if (sprites.TryAdd(name, null))
                 LoadSprite(name).Forget();
@@ -116,14 +116,14 @@ public sealed class RichText : Graphic
             paint.Style = SKPaintStyle.Fill;
         }
         shown.Draw(canvas, 0, y, paint, Shown);
-        paint.Color = SKColors.White.WithAlpha(Shown.Alpha);
-        foreach ((string name, SKRect area) in shown.Sprites)
+        foreach (TextSprite inline in shown.Sprites)
         {
-            if (sprites.GetValueOrDefault(name) is { } sprite)
-            {
-                SKRect place = SKRect.Create(area.Left, area.Top + y, area.Width, area.Height);
-                canvas.DrawImage(sprite.Atlas.Image, sprite.Source, place, SpriteDrawing.Smooth, paint);
-            }
+            if (sprites.GetValueOrDefault(inline.Name) is not { } sprite)
+                continue;
+            paint.Color = SKColors.White.WithAlpha(Shown.Alpha);
+            paint.ColorFilter = inline.IsTinted ? SKColorFilter.CreateBlendMode(Shown.WithAlpha(255), SKBlendMode.SrcIn) : null;
+            SKRect place = SKRect.Create(inline.Area.Left, inline.Area.Top + y, inline.Area.Width, inline.Area.Height);
+            canvas.DrawImage(sprite.Atlas.Image, sprite.Source, place, SpriteDrawing.Smooth, paint);
         }
     }
 

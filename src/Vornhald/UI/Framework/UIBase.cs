@@ -69,6 +69,9 @@ public abstract class UIBase
     public void SendUIMessage(string messageKey, object? userData = null) =>
         UIComponent.Current.SendUIMessage(messageKey, userData);
 
+    /// <summary>A text of the table for code, in the player's language.</summary>
+    protected static string Ls(string key, params object[] arguments) => UIComponent.Current.ScriptText(key, arguments);
+
     /// <summary>Goes when the widget is released: a loaded asset, a subscription.</summary>
     public T AddDependency<T>(T dependency) where T : IDisposable
     {

@@ -17,6 +17,7 @@ public sealed class UIComponent
     readonly List<HandleUIForm> open = [];
     readonly List<HandleUIForm> switched = [];
     readonly Dictionary<string, MessageReceiver?> receivers = [];
+    readonly Dictionary<Type, Task> overlays = [];
     readonly SceneObject root, standBy;
     HandleUIForm? mask;
 
@@ -40,6 +41,14 @@ public sealed class UIComponent
 
     public LayoutLibrary Layouts { get; }
     public UIGroups Groups { get; } = new();
+    public PostProcessing PostProcessing { get; } = new();
+    /// <summary>Starts a sound event by its path. Null is silence.</summary>
+    public Action<string>? PlaySound { get; set; }
+    /// <summary>Gives a text of the table for code, with its arguments, in the player's language.</summary>
+    public Func<string, object[], string> ScriptText { get; set; } = static (key, _) => key;
+    internal DialogQueue Dialogs { get; } = new();
+    /// <summary>0 low, 1 middle, 2 high.</summary>
+    public int QualityLevel { get; set; } = 2;
     public IReadOnlyDictionary<Type, HandleUIForm> UIFormsPool => pool;
     /// <summary>The parent of all open forms. Its upper right offset holds the margins of the screen.</summary>
     public RectTransform Root => root.Rect();
@@ -346,6 +355,16 @@ public sealed class UIComponent
             if (open[i].UIFormBase!.CoversOthers)
                 return;
         }
+    }
+
+    /// <summary>A group that lies over all forms, made when it is first asked for.</summary>
+    public Task<T> Overlay<T>() where T : UIGroupBase, new()
+    {
+        if (!overlays.TryGetValue(typeof(T), out Task? made) || made.IsFaulted)
+            overlays[typeof(T)] = made = Make();
+        return (Task<T>)made;
+
+        async Task<T> Make() => Groups.Add<T>(await Layouts.Create(typeof(T).Name, UiRoot.Current.Object));
     }
 
     /// <summary>Keeps the interface inside the part of the screen that can be seen and touched.</summary>
