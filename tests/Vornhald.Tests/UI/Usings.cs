@@ -1,3 +1,4 @@
+global using Engine;
 global using Engine.Testing;
 global using Engine.Ui;
 global using Vornhald.UI;
