@@ -193,7 +193,7 @@ public sealed class UiPointer(UiRoot root)
     {
         foreach (Component component in thing.Components)
         {
-            if (component.IsRunning && component is Graphic { RaycastTarget: true } or IPointerTarget { TakesPress: true })
+            if (component.IsRunning && component is Graphic { RaycastTarget: true } or IPointerTarget { TakesPress: true } or IPointerTarget { TakesDrag: true })
                 return true;
         }
         return false;

@@ -1,3 +1,4 @@
+global using Vornhald.Framework;
 global using Engine;
 global using Engine.Testing;
 global using Engine.Ui;

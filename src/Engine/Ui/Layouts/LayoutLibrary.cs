@@ -72,7 +72,18 @@ public sealed class LayoutLibrary(string contentFolder, AssetStore assets)
     }
 
     /// <summary>The finished tree of a layout.</summary>
-    public LayoutNode Get(string name) => layouts.GetOrAdd(name, key => new Lazy<LayoutNode>(() => Read(key, []))).Value;
+    public LayoutNode Get(string name)
+    {
+        try
+        {
+            return layouts.GetOrAdd(name, key => new Lazy<LayoutNode>(() => Read(key, []))).Value;
+        }
+        catch
+        {
+            layouts.TryRemove(name, out _); // a mended file is read again
+            throw;
+        }
+    }
 
     LayoutNode Read(string name, string[] users)
     {

@@ -35,6 +35,8 @@ public sealed class RichText : Graphic
     /// <summary>Of ink, so that the text reads on any ground.</summary>
     public float Outline { get => outline; set => Set(ref outline, value); }
 
+    /// <summary>Of the text as it is drawn, shrunk and wrapped.</summary>
+    public Vector2 ShownSize => new(Layout().Width, Layout().Height);
     public float PreferredWidth => Measure(0).X;
     public float PreferredHeight => Measure(Rect.Size.X).Y;
 

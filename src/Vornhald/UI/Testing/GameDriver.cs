@@ -23,7 +23,8 @@ public sealed class GameDriver : Driver
 
     public T WaitFor<T>() where T : UIFormBase
     {
-        WaitFor(typeof(T).Name, () => Forms.Has<T>() || Errors.Any());
+        int before = Errors.Count();
+        WaitFor(typeof(T).Name, () => Forms.Has<T>() || Errors.Count() > before);
         return Forms.Get<T>() ?? throw new InvalidOperationException(string.Join('\n', Errors));
     }
 
