@@ -15,7 +15,7 @@ public sealed class Job
     internal Job(World world) => this.world = world;
 
     internal readonly List<Command> Recorded = [];
-    internal readonly List<Template> Templates = [];
+    internal readonly List<EntityTemplate> Templates = [];
     internal long Pass;
     internal uint Seed;
 
@@ -69,7 +69,7 @@ public sealed class Job
         return entity;
     }
 
-    public Entity Spawn(Template template)
+    public Entity Spawn(EntityTemplate template)
     {
         Entity entity = Reserve();
         Templates.Add(template);

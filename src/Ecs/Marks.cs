@@ -7,7 +7,7 @@ public struct Disabled;
 public struct Prefab;
 
 /// <summary>An entity to make copies of, with all that is linked to it.</summary>
-public readonly record struct Template(Entity Root)
+public readonly record struct EntityTemplate(Entity Root)
 {
     public bool IsNull => Root.IsNull;
 }

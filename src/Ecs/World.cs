@@ -252,23 +252,23 @@ public sealed class World : IDisposable
     // Templates
 
     /// <summary>Turns entities into a template: they rest until copies are made of them.</summary>
-    public Template MakeTemplate(Entity root, params Entity[] others)
+    public EntityTemplate MakeTemplate(Entity root, params Entity[] others)
     {
         if (others.Length > 0)
             Put(root, new LinkedGroup { Others = others });
         foreach (Entity entity in (Entity[])[root, .. others])
             Add<Prefab>(entity);
-        return new Template(root);
+        return new EntityTemplate(root);
     }
 
-    public Entity Spawn(Template template)
+    public Entity Spawn(EntityTemplate template)
     {
         Entity copy = Reserve();
         Spawn(template, copy);
         return copy;
     }
 
-    internal void Spawn(Template template, Entity copy)
+    internal void Spawn(EntityTemplate template, Entity copy)
     {
         copies.Clear();
         copies.Add(template.Root, copy);

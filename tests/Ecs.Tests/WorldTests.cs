@@ -99,7 +99,7 @@ public sealed class WorldTests
         list.Add(new Hunter(child));
         Entity root = world.Create(new Hunter(child) { Inside = new Nested { Friend = stranger } }, list);
         world.Put(child, new Parent(root));
-        Template template = world.MakeTemplate(root, child);
+        EntityTemplate template = world.MakeTemplate(root, child);
 
         Entity copy = world.Spawn(template);
         Hunter hunter = world.Get<Hunter>(copy);
@@ -142,7 +142,7 @@ public sealed class WorldTests
     /// <summary>Spawns, hurts and kills by chance, so any difference in order shows.</summary>
     sealed class Chaos : WorldSystem
     {
-        public Template Template;
+        public EntityTemplate Template;
 
         void Live(Job j, ref Translation place, in Speed speed)
         {
