@@ -10,7 +10,8 @@ namespace Vornhald.Battle.Core;
 public sealed class BattleContext : IDisposable
 {
     const int MostTicksAtOnce = 4; // a machine that can't keep up plays slowly
-    static readonly AsyncLocal<BattleContext?> current = new();
+    /// <summary>Belongs to the main thread: what a loading task sets, everything else there must see.</summary>
+    [ThreadStatic] static BattleContext? current;
 
     readonly Dictionary<Type, object> shared = [];
     readonly CancellationTokenSource ended = new();
@@ -23,11 +24,11 @@ public sealed class BattleContext : IDisposable
         World = new World(workers, seed);
         Events = new BattleEvents(this);
         Frame = new BattleFrame(this);
-        current.Value = this;
+        current = this;
     }
 
     /// <summary>The battle that runs, for code on the main thread.</summary>
-    public static BattleContext? Current => current.Value is { IsDisposed: false } battle ? battle : null;
+    public static BattleContext? Current => current is { IsDisposed: false } battle ? battle : null;
 
     public World World { get; }
     public BattleClock Clock { get; } = new();
@@ -105,7 +106,7 @@ public sealed class BattleContext : IDisposable
         foreach (IDisposable thing in shared.Values.OfType<IDisposable>())
             thing.Dispose();
         World.Dispose();
-        if (current.Value == this)
-            current.Value = null;
+        if (current == this)
+            current = null;
     }
 }
