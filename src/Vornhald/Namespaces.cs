@@ -3,8 +3,6 @@ namespace Engine.Data { }
 namespace Engine.Services { }
 namespace Vornhald.Battle.Buffs { }
 namespace Vornhald.Battle.Core { }
-namespace Vornhald.Battle.Entities { }
-namespace Vornhald.Battle.Movement { }
 namespace Vornhald.Battle.Progression { }
 namespace Vornhald.Battle.SuperWeapons { }
 namespace Vornhald.Battle.Weapons { }
