@@ -19,6 +19,9 @@ public sealed class Job
     internal long Pass;
     internal uint Seed;
 
+    /// <summary>When this was recorded, compared with what other threads record in the same tick.</summary>
+    public JobOrder Order => new(Pass, Index);
+
     public Entity Self { get; internal set; }
     /// <summary>The entity's place in the query: the same for any number of threads.</summary>
     public int Index { get; internal set; }
@@ -107,6 +110,12 @@ public sealed class Job
         foreach (Lane? lane in appends)
             lane?.Clear();
     }
+}
+
+/// <summary>The same for any number of threads.</summary>
+public readonly record struct JobOrder(long Pass, int Index) : IComparable<JobOrder>
+{
+    public int CompareTo(JobOrder other) => Pass != other.Pass ? Pass.CompareTo(other.Pass) : Index.CompareTo(other.Index);
 }
 
 enum CommandKind : byte { Create, Spawn, Add, Put, Set, Remove, Append, Kill }

@@ -2,7 +2,6 @@
 namespace Engine.Data { }
 namespace Engine.Services { }
 namespace Vornhald.Battle.Buffs { }
-namespace Vornhald.Battle.Core { }
 namespace Vornhald.Battle.Progression { }
 namespace Vornhald.Battle.SuperWeapons { }
 namespace Vornhald.Battle.Weapons { }

@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Entities;
 /// Turns keys and the joystick into one direction. How far the stick is pushed doesn't matter to those who walk, only
 /// where to. <see cref="Tick"/> is called once before each tick of a battle, in the hall once a frame.
 /// </summary>
-public sealed class ControlComponent(InputState? input = null)
+public sealed class ControlComponent(InputState? input = null) : IControlComponent
 {
     /// <summary>The axes of the joystick, each from -1 to 1. The player's finger writes them, and so do lessons.</summary>
     public Vector2 Stick { get; set; }
