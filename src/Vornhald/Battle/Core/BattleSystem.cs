@@ -10,10 +10,15 @@ public abstract class BattleSystem : WorldSystem
     protected BattleServices Services => Battle.Services;
     protected BattleClock Clock => Battle.Clock;
     protected BattleEvents Events => Battle.Events;
+    protected PathFindingGrid Map { get; private set; } = null!;
+    /// <summary>The hero and all enemies, to ask who is near.</summary>
+    protected SpatialHash Units { get; private set; } = null!;
 
     internal void Join(BattleContext battle)
     {
         Battle = battle;
+        Map = battle.Get<PathFindingGrid>();
+        Units = battle.Get<Quadrants>().Units;
         Join(battle.World);
     }
 }

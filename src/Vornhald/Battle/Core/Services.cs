@@ -79,6 +79,7 @@ public interface ICameraControlComponent
 
 public interface IPlayerControlSystem
 {
+    float Coin { get; }
     Entity DefaultWeaponEntity { get; }
 }
 
