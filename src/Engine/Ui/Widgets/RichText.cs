@@ -92,7 +92,7 @@ public sealed class RichText : Graphic
 
     async Task LoadSprite(string name)
     {
-        AssetHandle<Sprite> handle = App.Current.Assets.Load<Sprite>("ui/icons/" + name);
+        AssetHandle<Sprite> handle = App.Current.Assets.Load<Sprite>(UiRoot.Current.InlineSprite(name));
         sprites[name] = await handle.Loaded;
         Changed();
     }
