@@ -25,6 +25,8 @@ public sealed class UiRoot : Component, IDrawable
     /// <summary>Above the battle.</summary>
     public int Order => 1000;
     public UiPointer Pointer { get; private set; } = null!;
+    /// <summary>The address of the picture that texts call by a short name.</summary>
+    public Func<string, string> InlineSprite { get; set; } = static name => "ui/icons/" + name;
     internal Tweens Tweens => tweens;
     /// <summary>Layers that were drawn anew in the last frame: none while nothing moves.</summary>
     public int Redrawn { get; private set; }

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Engine.Ui;
 
 /// <summary>Makes scene objects of a layout whose sprites are loaded.</summary>
-sealed class LayoutBuilder(LayoutLibrary library, IReadOnlyDictionary<string, Sprite> sprites)
+sealed class LayoutBuilder(LayoutLibrary library)
 {
     static readonly Dictionary<string, Vector2> points = new()
     {
@@ -24,7 +24,7 @@ sealed class LayoutBuilder(LayoutLibrary library, IReadOnlyDictionary<string, Sp
         ["txt"] = static (builder, node, thing) => builder.AddText(node, thing),
         ["btn"] = static (builder, node, thing) => builder.AddSelectable(node, thing, thing.Add<Button>()),
         ["tgl"] = static (builder, node, thing) => builder.AddSelectable(node, thing, thing.Add<Toggle>()),
-        ["tabs"] = static (_, node, thing) => thing.Add<ToggleGroup>().AllowSwitchOff = node.Has("loose"),
+        ["tabs"] = static (builder, node, thing) => { builder.AddImage(node, thing); thing.Add<ToggleGroup>().AllowSwitchOff = node.Has("loose"); },
         ["spin"] = static (builder, node, thing) => { builder.AddImage(node, thing); thing.Add<Spinner>(); },
         ["bar"] = static (builder, node, thing) => builder.AddImage(node, thing),
         ["scroll"] = static (_, node, thing) => AddScroll(node, thing),
@@ -150,8 +150,7 @@ sealed class LayoutBuilder(LayoutLibrary library, IReadOnlyDictionary<string, Sp
     }
 
     Sprite? Sprite(LayoutNode node, string name) => name == "" ? null
-        : sprites.TryGetValue(LayoutLibrary.SpriteAddress(name), out Sprite? sprite) ? sprite
-        : throw node.Error($"The picture {name} wasn't loaded.");
+        : library.Loaded(name) ?? throw node.Error($"The picture {name} wasn't loaded.");
 
     static SKColor Color(LayoutNode node, SKColor otherwise) =>
         node.Get("color") is { } text && Colors.TryParse(text, out SKColor color) ? color : otherwise;
@@ -216,6 +215,8 @@ sealed class LayoutBuilder(LayoutLibrary library, IReadOnlyDictionary<string, Sp
             ? thing.Find(path) ?? throw node.Error($"{key}={path}: there is no such child below {node.Name}.") : null;
         toggle.Mark = Child("mark");
         toggle.OffMark = Child("offmark");
+        if (node.Get("oncolor") is { } text)
+            toggle.OnColor = Colors.TryParse(text, out SKColor color) ? color : throw node.Error($"oncolor={text}: write #RRGGBB.");
         for (SceneObject? above = thing.Parent; above != null && toggle.Group == null; above = above.Parent)
             toggle.Group = above.Get<ToggleGroup>();
         toggle.SetWithoutNotify(node.Has("on"));

@@ -33,28 +33,34 @@ public sealed class LayoutLibrary(string contentFolder, AssetStore assets)
 
     async Task<SceneObject> Create(string name, SceneObject parent, Task before, CancellationToken cancellation)
     {
-        LayoutNode layout = await Task.Run(() => Get(name), cancellation);
-        foreach (string address in SpritesOf(layout).Distinct())
+        Task nextFrame = Wait.Frame(cancellation);
+        LayoutNode layout = layouts.TryGetValue(name, out Lazy<LayoutNode>? read) && read.IsValueCreated
+            ? read.Value
+            : await Task.Run(() => Get(name), cancellation);
+        string[] addresses = [.. SpritesOf(layout).Distinct()];
+        foreach (string address in addresses)
         {
             if (!sprites.ContainsKey(address))
                 sprites[address] = assets.Load<Sprite>(address);
         }
-        foreach (string address in SpritesOf(layout).Distinct())
+        foreach (string address in addresses)
             await sprites[address].Loaded;
-        await before.ContinueWith(static _ => { }, CancellationToken.None, TaskContinuationOptions.ExecuteSynchronously, TaskScheduler.Default);
-        await Wait.Frame(cancellation);
-        if (parent.IsDestroyed)
+        await nextFrame;
+        if (!before.IsCompleted)
+            await before.ContinueWith(static _ => { }, CancellationToken.None, TaskContinuationOptions.ExecuteSynchronously, TaskScheduler.Default);
+        if (parent.IsDestroyed || cancellation.IsCancellationRequested)
             throw new OperationCanceledException();
         return Build(layout, parent);
     }
 
     SceneObject Build(LayoutNode layout, SceneObject parent)
     {
-        var builder = new LayoutBuilder(this, sprites.ToDictionary(static pair => pair.Key, static pair => pair.Value.Result!));
-        SceneObject built = builder.Build(layout, parent);
+        SceneObject built = new LayoutBuilder(this).Build(layout, parent);
         LayoutBuilder.TiePages(layout, built, built);
         return built;
     }
+
+    internal Sprite? Loaded(string name) => sprites.GetValueOrDefault(SpriteAddress(name))?.Result;
 
     static IEnumerable<string> SpritesOf(LayoutNode node)
     {

@@ -36,7 +36,7 @@ sealed class TextLayout : IDisposable
     public float[] Stops { get; private set; } = [];
 
     /// <param name="maxWidth">0 never wraps.</param>
-    public TextLayout(string text, float size, bool? bold, float maxWidth, TextAlign align, float boxWidth)
+    public TextLayout(string text, float size, bool bold, float maxWidth, TextAlign align, float boxWidth)
     {
         List<TextSpan> spans = Markup.Parse(text, size);
         string plain = string.Concat(spans.Select(static span => span.Text));
@@ -53,7 +53,7 @@ sealed class TextLayout : IDisposable
                 }
                 else
                 {
-                    SKShaper[] chain = Typefaces.Chain(span.Style.Bold ?? bold ?? span.Style.Size >= 32);
+                    SKShaper[] chain = Typefaces.Chain(span.Style.Bold ?? bold);
                     Shape(plain, start, start + span.Text.Length, span.Style.Size, chain, 0, i, glyphs);
                 }
                 start += span.Text.Length;

@@ -161,7 +161,7 @@ public sealed class InputField : Widget, IPointerTarget
             return layout;
         layout?.Dispose();
         made = text;
-        return layout = new TextLayout(text, Label!.FontSize, Label.Bold, 0, TextAlign.Left, 0);
+        return layout = new TextLayout(text, Label!.FontSize, Label.IsBold, 0, TextAlign.Left, 0);
     }
 
     internal override void Draw(SKCanvas canvas)

@@ -24,6 +24,7 @@ public sealed class RichText : Graphic
     public float FontSize { get => size; set => Set(ref size, value); }
     /// <summary>Null is bold from 32 up.</summary>
     public bool? Bold { get => bold; set => Set(ref bold, value); }
+    internal bool IsBold => bold ?? size >= 32;
     public TextAlign Align { get => align; set => Set(ref align, value); }
     /// <summary>Starts at the upper edge instead of standing in the middle.</summary>
     public bool Top { get => top; set => Set(ref top, value); }
@@ -51,7 +52,7 @@ public sealed class RichText : Graphic
 
     internal override Vector2 Measure(float width)
     {
-        using var measured = new TextLayout(text, size, bold, wrap ? width : 0, TextAlign.Left, 0);
+        using var measured = new TextLayout(text, size, IsBold, wrap ? width : 0, TextAlign.Left, 0);
         return new Vector2(MathF.Ceiling(measured.Width), MathF.Ceiling(measured.Height));
     }
 
@@ -74,14 +75,14 @@ public sealed class RichText : Graphic
     {
         if (!paragraph && Shrink(room, 0, wrap ? 0.8f : 0.45f) is { } line)
             return line;
-        return Shrink(room, wrap ? room.X : 0, 0.45f) ?? new TextLayout(text, size * 0.45f, bold, wrap ? room.X : 0, align, room.X);
+        return Shrink(room, wrap ? room.X : 0, 0.45f) ?? new TextLayout(text, size * 0.45f, IsBold, wrap ? room.X : 0, align, room.X);
     }
 
     TextLayout? Shrink(Vector2 room, float maxWidth, float smallest)
     {
         for (float scale = 1; scale >= smallest; scale *= 0.95f)
         {
-            var fitted = new TextLayout(text, size * scale, bold, maxWidth, align, room.X);
+            var fitted = new TextLayout(text, size * scale, IsBold, maxWidth, align, room.X);
             if (fitted.Width <= room.X + 1 && (fitted.Height <= room.Y + 1 || fitted.Lines == 1))
                 return fitted;
             fitted.Dispose();
@@ -91,7 +92,7 @@ public sealed class RichText : Graphic
 
     async Task LoadSprite(string name)
     {
-        AssetHandle<Sprite> handle = App.Current.Assets.Load<Sprite>("ui/icons/" + name);
+        AssetHandle<Sprite> handle = App.Current.Assets.Load<Sprite>(UiRoot.Current.InlineSprite(name));
         sprites[name] = await handle.Loaded;
         Changed();
     }

@@ -12,6 +12,8 @@ public sealed class Toggle : Selectable
     public SceneObject? Mark { get; set; }
     /// <summary>Shown while it is off.</summary>
     public SceneObject? OffMark { get; set; }
+    /// <summary>Of the label while it is on.</summary>
+    public SkiaSharp.SKColor? OnColor { get; set; }
     /// <summary>The page that this tab shows.</summary>
     public SceneObject? Page { get; set; }
 
@@ -65,6 +67,8 @@ public sealed class Toggle : Selectable
         Mark?.Active = isOn;
         OffMark?.Active = !isOn;
         Page?.Active = isOn;
+        if (OnColor != null && Interactable && Object.Find("Label")?.Get<Graphic>() is { } label)
+            label.Tint = isOn ? OnColor : null;
     }
 
     /// <summary>Because another one of its group goes on.</summary>

@@ -12,7 +12,7 @@ public sealed class AtAttribute(string path) : Attribute
 
 /// <summary>
 /// Binds fields to the children of a layout: m_ + name of the child + type of the widget. An array takes all numbered
-/// children, Slot_0, Slot_1 and so on, for [At("Slot_{0}")]. A field that may be null is left alone.
+/// children from 0 or 1 on, for [At("Slot_{0}")]. A field that may be null is left alone.
 /// </summary>
 static class UIBinding
 {
@@ -47,8 +47,11 @@ static class UIBinding
         if (field.Field.FieldType.IsArray)
         {
             var found = new List<object>();
-            while (widget.SceneObject.Find(field.Path!.Replace("{0}", found.Count.ToString(System.Globalization.CultureInfo.InvariantCulture))) is { } next)
+            int first = Numbered(field, widget, 0) == null ? 1 : 0;
+            while (Numbered(field, widget, first + found.Count) is { } next)
                 found.Add(take(next) ?? throw Missing(field, widget));
+            if (found.Count == 0)
+                throw Missing(field, widget);
             var all = Array.CreateInstance(field.Type, found.Count);
             for (int i = 0; i < found.Count; i++)
                 all.SetValue(found[i], i);
@@ -62,6 +65,9 @@ static class UIBinding
         }) ?? throw Missing(field, widget);
         return take(place) ?? throw Missing(field, widget);
     }
+
+    static SceneObject? Numbered(Plan field, UIBase widget, int number) =>
+        widget.SceneObject.Find(field.Path!.Replace("{0}", number.ToString(System.Globalization.CultureInfo.InvariantCulture)));
 
     /// <summary>The nearest child with the name; two equally near are a mistake.</summary>
     static SceneObject? FindByName(Plan field, UIBase widget)

@@ -25,6 +25,7 @@ public sealed class UIComponent
     {
         current = this;
         Layouts = layouts;
+        UiRoot.Current.InlineSprite = InlineSprites.Find;
         SceneObject ui = UiRoot.Current.Object;
         root = ui.AddChild("Forms");
         standBy = ui.AddChild("StandBy");
