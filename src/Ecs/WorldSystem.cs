@@ -83,8 +83,15 @@ public abstract class WorldSystem
 
     void Run(Pass pass) => pass.Run(World.Jobs, random.NextUInt());
 
-    Pass Find(string name) => passes.Find(pass => pass.Name == name)
-        ?? throw new ArgumentException($"{GetType().Name} has no pass {name}.");
+    Pass Find(string name)
+    {
+        foreach (Pass pass in passes)
+        {
+            if (pass.Name == name)
+                return pass;
+        }
+        throw new ArgumentException($"{GetType().Name} has no pass {name}.");
+    }
 
     public override string ToString() => GetType().Name;
 }

@@ -5,6 +5,7 @@ global using Vornhald.Battle.Core;
 global using Vornhald.Battle.Director;
 global using Vornhald.Battle.Enemies;
 global using Vornhald.Battle.Events;
+global using Vornhald.Battle.Movement;
 global using Vornhald.Battle.PetsProps;
 global using Vornhald.Battle.Render;
 global using Vornhald.Config;
