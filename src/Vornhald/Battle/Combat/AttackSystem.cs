@@ -38,7 +38,7 @@ sealed class AttackSystem : CombatSystem
     {
         var offset = beside.Offset;
         if (beside.RotateWithEntity && j.TryGet(j.Self, out Rotation rotation))
-            offset *= new Vector2(-MathF.Sin(rotation.Angle), MathF.Cos(rotation.Angle));
+            offset *= EcsMath.ToVector(rotation.Angle);
         if (Reaches(attack, place.XY + offset))
             Hit(j, attack.Atk);
     }

@@ -52,7 +52,7 @@ sealed class HitReactionSystem : DamageStep
                 - hit.DamageColdDown * defense.AntiRepulseForce;
             if (distance <= 0 || hit.RepulseForce == 0)
                 continue;
-            float speed = MathF.Sqrt(2 * Braking * distance);
+            float speed = EcsMath.LToV(distance, Braking);
             forces.Add(new(MathF.CopySign(speed, hit.RepulseForce), hit.RepulseVector));
             break;
         }

@@ -112,6 +112,18 @@ sealed class PropsSystem : CombatSystem
             j.Add<ClaimPropsState>(j.Self);
     }
 
+    void ClaimStory(Job j, in StoryItem item, in ClaimPropsState claimed)
+    {
+        Events.Raise(j, new OnClaimStoryItemEvent(item.CollectionGuid));
+        j.Add<Destroy>(j.Self);
+    }
+
+    void ClaimStoryEnemies(Job j, in StoryEnemyItem item, in ClaimPropsState claimed)
+    {
+        Events.Raise(j, new OnClaimStoryEnemyItemEvent(item.StoryGuid, item.EnemySpawnStageIndex));
+        j.Add<Destroy>(j.Self);
+    }
+
     bool Reaches(in Translation place, float distance) =>
         Vector2.DistanceSquared(place.XY, HeroPos) < distance * distance;
 }
