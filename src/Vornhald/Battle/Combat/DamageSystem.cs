@@ -65,7 +65,6 @@ sealed class DamageSystem : DamageStep
             damage *= 2;
         float spread = Math.Min(damage / 5, MaxSpread);
         damage += random.NextFloat(-spread, spread);
-        Numbers.Show(j, (int)damage, place.XY, critical ? TextAppearType.Critical : TextAppearType.Normal);
         Interlocked.Add(ref total, (long)(damage * TotalParts));
 
         hp.Hp.CurrentValue -= damage;
@@ -102,7 +101,7 @@ sealed class DamageSystem : DamageStep
         {
             if (hit.Damage <= 0 || !j.TryGet(hit.Attacker, out LocalToWorld attacker))
                 continue;
-            Particles.Create(j, new(SpriteSheetParticleValue.BackWound) { Position = new(attacker.Position, 0) });
+            Effects.Create(j, new(SpriteSheetParticleValue.BackWound) { Position = new(attacker.Position, 0) });
             if (hit.Attacker == Hero)
                 return;
             j.Append(hit.Attacker, new DamageEvent
@@ -209,7 +208,6 @@ sealed class DamageSystem : DamageStep
         if (defense.MissTipTimer > 0)
             return;
         defense.MissTipTimer = MissTipPause;
-        Numbers.Tip(j, position + new Vector2(0, 3), TextAppearType.Miss);
     }
 
     /// <summary>Heals a badly hurt hero whom nothing has hit for a while.</summary>

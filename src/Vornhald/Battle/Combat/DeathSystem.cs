@@ -48,7 +48,6 @@ sealed class DeathSystem : DamageStep
         if (dead.PlayDeadAnim)
             return;
         dead.PlayDeadAnim = true;
-        Animations.Play(j, DeathAnimation);
         kills.Put(j.Index, new(dead.Killer, dead.KillerBullet, j.Self));
         if (j.TryGet(dead.Killer, out CoinHarvest harvest))
             Pickup.Harvest(j, harvest, DropLuck, place.Position, j.Has<PickUp>(j.Self));

@@ -68,16 +68,15 @@ sealed class HealingSystem : DamageStep
 
     static void Show(Job j, float amount, Vector2 position)
     {
-        Particles.Create(j, new(SpriteSheetParticleValue.HealingBlood)
+        Effects.Create(j, new(SpriteSheetParticleValue.HealingBlood)
         {
             Parent = j.Self, Position = new(-0.1f, 0, -0.1f), IgnoreZ = true,
         });
-        Numbers.Show(j, (int)amount, position + NumberPos, TextAppearType.Heal);
     }
 
     void HurtAround(Job j, in HealingToDamage hurting, float amount, Vector2 position)
     {
-        Particles.Create(j, new(hurting.ParticleParam) { Parent = j.Self, Position = new(position, 0), IgnoreZ = true });
+        Effects.Create(j, new(hurting.ParticleParam) { Parent = j.Self, Position = new(position, 0), IgnoreZ = true });
         foreach (ref readonly var unit in Units.Near(position, hurting.Around))
             if (unit.Entity != Hero)
                 j.Append(unit.Entity, new DamageEvent { Damage = amount * hurting.Radio });

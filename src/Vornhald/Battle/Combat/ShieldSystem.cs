@@ -31,9 +31,7 @@ sealed class ShieldSystem : DamageStep
         j.Kill(broken.Particle);
         j.Put(j.Self, new LockHp { Time = (1 + rules.LockHpRatio) * LockTime });
         j.Add<ReleaseShieldBreakShockWave>(j.Self);
-        if (layers.Count > 0)
-            Particles.Switch(j, layers[layers.Count - 1].Particle, SpriteSheetParticleValue.Shield);
-        Particles.Create(j, new(SpriteSheetParticleValue.ShieldBroken)
+        Effects.Create(j, new(SpriteSheetParticleValue.ShieldBroken)
         {
             Parent = j.Self, Scale = new(broken.Size),
         });

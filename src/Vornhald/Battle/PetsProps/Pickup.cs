@@ -10,7 +10,7 @@ static class Pickup
         where T : struct
     {
         var position = new Vector3(place, place.Y * 0.001f);
-        var pickup = Particles.Create(j, new(new ParticleParam(particle))
+        var pickup = Effects.Create(j, new(new ParticleParam(particle))
         {
             Position = position, Scale = new(scale), IgnoreZ = true,
         });
@@ -21,9 +21,9 @@ static class Pickup
 
     public static void CreateTreasureChest(Job j, in ParticleParam look, Vector2 place, Rarity rarity)
     {
-        var chest = Particles.Create(j, new(look) { Position = new(place, 0), Scale = new(1.5f) });
+        var chest = Effects.Create(j, new(look) { Position = new(place, 0), Scale = new(1.5f) });
         j.Put(chest, new TreasureChest { Rarity = rarity });
-        Particles.Create(j, new(SpriteSheetParticleValue.TreasureChestLight)
+        Effects.Create(j, new(SpriteSheetParticleValue.TreasureChestLight)
         {
             Parent = chest, Position = new(-0.1f, 0.7f, 0.001f),
         });
