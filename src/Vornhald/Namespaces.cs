@@ -6,4 +6,3 @@ namespace Vornhald.Battle.Progression { }
 namespace Vornhald.Battle.SuperWeapons { }
 namespace Vornhald.Battle.Weapons { }
 namespace Vornhald.Framework { }
-namespace Vornhald.PlayerData { }
