@@ -4,5 +4,4 @@ namespace Engine.Services { }
 namespace Vornhald.Battle.Buffs { }
 namespace Vornhald.Battle.Progression { }
 namespace Vornhald.Battle.SuperWeapons { }
-namespace Vornhald.Battle.Weapons { }
 namespace Vornhald.Framework { }
