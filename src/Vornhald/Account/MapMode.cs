@@ -1,6 +1,6 @@
 namespace Vornhald.PlayerData;
 
-/// <summary>How hard a map is played. Configuration combines them.</summary>
+/// <summary>How a map is played. The numbers are saved.</summary>
 [Flags]
 public enum MapMode
 {
@@ -10,7 +10,10 @@ public enum MapMode
     Easy = 4,
     Standard = 8,
     Wild = 16,
-    /// <summary>All but endless runs.</summary>
-    All = 31,
     Endless = 32,
+    CharacterExp = 64,
+    WeaponPart = 128,
+    All = Normal | Nightmare | Easy | Standard | Wild,
 }
+
+public enum MapSpeedMode { Speed1X, Speed2X }
