@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Runtime.CompilerServices;
 
 namespace Ecs;
@@ -6,18 +7,25 @@ namespace Ecs;
 public struct Buf<T>
 {
     T[]? items;
-    public int Count { get; private set; }
 
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public readonly ref T At(int index) => ref items![index];
+    public int Count { get; private set; }
     public readonly ref T this[int index] => ref items![index];
     public readonly Span<T> Span => items.AsSpan(0, Count);
+    public readonly Span<T>.Enumerator GetEnumerator() => Span.GetEnumerator();
 
     public void Add(in T item)
     {
         if (items == null || Count == items.Length)
-            Array.Resize(ref items, Math.Max(4, Count * 2));
-        items[Count++] = item;
+            Grow();
+        items![Count++] = item;
+    }
+
+    void Grow()
+    {
+        T[] larger = ArrayPool<T>.Shared.Rent(Math.Max(4, Count * 2));
+        Span.CopyTo(larger);
+        GiveBack();
+        items = larger;
     }
 
     /// <summary>The last element takes the place, so walk backwards while removing.</summary>
@@ -33,5 +41,27 @@ public struct Buf<T>
         if (RuntimeHelpers.IsReferenceOrContainsReferences<T>())
             Span.Clear();
         Count = 0;
+    }
+
+    internal void Unshare()
+    {
+        if (items == null)
+            return;
+        T[] own = ArrayPool<T>.Shared.Rent(Math.Max(4, Count));
+        Span.CopyTo(own);
+        items = own;
+    }
+
+    internal void Release()
+    {
+        GiveBack();
+        items = null;
+        Count = 0;
+    }
+
+    readonly void GiveBack()
+    {
+        if (items != null)
+            ArrayPool<T>.Shared.Return(items, RuntimeHelpers.IsReferenceOrContainsReferences<T>());
     }
 }

@@ -1,15 +1,9 @@
 // Holds the namespaces open until their first types arrive.
 namespace Engine.Data { }
 namespace Engine.Services { }
-namespace Engine.Ui { }
 namespace Vornhald.Battle.Buffs { }
-namespace Vornhald.Battle.Core { }
-namespace Vornhald.Battle.Director { }
-namespace Vornhald.Battle.Entities { }
-namespace Vornhald.Battle.Movement { }
 namespace Vornhald.Battle.Progression { }
 namespace Vornhald.Battle.SuperWeapons { }
 namespace Vornhald.Battle.Weapons { }
 namespace Vornhald.Framework { }
 namespace Vornhald.PlayerData { }
-namespace Vornhald.UI { }

@@ -1,0 +1,64 @@
+namespace Ecs;
+
+/// <summary>All entities with the same set of components, one row each.</summary>
+sealed class Archetype
+{
+    readonly int[] columnOf; // by component id; -1 where there is none
+    readonly Dictionary<int, Archetype> with = [], without = [];
+
+    public Archetype(int[] types, int place)
+    {
+        Types = types;
+        Place = place;
+        columnOf = new int[types.Length == 0 ? 0 : types[^1] + 1];
+        Array.Fill(columnOf, -1);
+        Columns = new Column[types.Length];
+        for (int i = 0; i < types.Length; i++)
+        {
+            columnOf[types[i]] = i;
+            Columns[i] = ComponentTypes.ById(types[i]).CreateColumn();
+        }
+    }
+
+    /// <summary>Component ids in ascending order.</summary>
+    public int[] Types { get; }
+    /// <summary>Among the archetypes of its world, in the order they came up.</summary>
+    public int Place { get; }
+    public Column[] Columns { get; }
+    public Entity[] Entities = new Entity[4];
+    public int Count;
+
+    public bool Has(int type) => (uint)type < (uint)columnOf.Length && columnOf[type] >= 0;
+    public Column? Find(int type) => Has(type) ? Columns[columnOf[type]] : null;
+    public Column<T> Column<T>() where T : struct => (Column<T>)Columns[columnOf[Component<T>.Id]];
+
+    public int Append(Entity entity)
+    {
+        if (Count == Entities.Length)
+        {
+            Array.Resize(ref Entities, Count * 2);
+            foreach (Column column in Columns)
+                column.Resize(Count * 2);
+        }
+        Entities[Count] = entity;
+        return Count++;
+    }
+
+    public Archetype With(int type, World world)
+    {
+        if (Has(type))
+            return this;
+        if (!with.TryGetValue(type, out Archetype? target))
+            with[type] = target = world.ArchetypeOf([.. Types.Append(type).Order()]);
+        return target;
+    }
+
+    public Archetype Without(int type, World world)
+    {
+        if (!Has(type))
+            return this;
+        if (!without.TryGetValue(type, out Archetype? target))
+            without[type] = target = world.ArchetypeOf([.. Types.Except([type])]);
+        return target;
+    }
+}

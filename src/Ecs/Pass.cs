@@ -1,0 +1,191 @@
+using System.Diagnostics;
+using System.Linq.Expressions;
+using System.Reflection;
+
+namespace Ecs;
+
+/// <summary>
+/// A method of a system that is called once for each entity its parameters describe: `ref` components are written, `in`
+/// components read; <see cref="Job"/> and <see cref="Entity"/> may be asked for, too.
+/// </summary>
+sealed class Pass
+{
+    const int LongestRange = 256, ShortestRange = 32;
+    static readonly double ticksWorthForking = Stopwatch.Frequency * 50e-6;
+
+    delegate void Loop(WorldSystem system, Archetype archetype, int from, int to, int index, Job job);
+
+    readonly WorldSystem system;
+    readonly Query query;
+    readonly Loop loop;
+    readonly int[] written, changed;
+    readonly Action<int> share;
+    Job[] jobs = [];
+    double cost;
+    int rows, range, next;
+    Exception? failure;
+
+    public Pass(WorldSystem system, MethodInfo method)
+    {
+        this.system = system;
+        Name = method.Name;
+        ParameterInfo[] components = [.. method.GetParameters().Where(static parameter => parameter.ParameterType.IsByRef)];
+        Type[] Filter<T>() where T : FilterAttribute => [.. method.GetCustomAttributes<T>().Concat(
+            system.GetType().GetCustomAttributes<T>(inherit: true)).SelectMany(static filter => filter.Types)];
+        Type[] parameters = [.. components.Select(static parameter => parameter.ParameterType.GetElementType()!)];
+        query = system.World.Query([.. parameters, .. Filter<AllAttribute>(), .. Filter<ChangedAttribute>()],
+            Filter<NoneAttribute>().Except(parameters), Filter<AnyAttribute>());
+        changed = [.. Filter<ChangedAttribute>().Select(static type => ComponentTypes.Of(type).Id)];
+        written = [.. components.Where(static parameter => !parameter.IsIn)
+            .Select(static parameter => ComponentTypes.Of(parameter.ParameterType.GetElementType()!).Id)];
+        loop = Compile(method);
+        share = Share;
+    }
+
+    public string Name { get; }
+    public bool IsEmpty => query.IsEmpty;
+
+    public static bool Fits(MethodInfo method) =>
+        method is { IsStatic: false, IsGenericMethodDefinition: false, IsAbstract: false }
+        && method.ReturnType == typeof(void)
+        && (method.GetParameters().Any(static parameter => parameter.ParameterType.IsByRef) || IsFiltered(method))
+        && method.GetParameters().All(static parameter => parameter.ParameterType == typeof(Job)
+            || parameter.ParameterType == typeof(Entity)
+            || parameter is { IsOut: false, ParameterType.IsByRef: true }
+                && parameter.ParameterType.GetElementType()!.IsValueType);
+
+    public static bool IsFiltered(MethodInfo method) => method.IsDefined(typeof(FilterAttribute), inherit: false);
+
+    /// <summary>Writes the loop over an archetype's rows as code, with the method's own types.</summary>
+    static Loop Compile(MethodInfo method)
+    {
+        ParameterExpression system = Expression.Parameter(typeof(WorldSystem)), archetype = Expression.Parameter(typeof(Archetype)),
+            from = Expression.Parameter(typeof(int)), to = Expression.Parameter(typeof(int)),
+            index = Expression.Parameter(typeof(int)), job = Expression.Parameter(typeof(Job)),
+            entities = Expression.Variable(typeof(Entity[]));
+        var locals = new List<ParameterExpression> { entities };
+        var setup = new List<Expression>
+        {
+            Expression.Assign(entities, Expression.Field(archetype, nameof(Archetype.Entities))),
+        };
+        var arguments = new List<Expression>();
+        foreach (ParameterInfo parameter in method.GetParameters())
+        {
+            if (parameter.ParameterType == typeof(Job))
+            {
+                arguments.Add(job);
+            }
+            else if (parameter.ParameterType == typeof(Entity))
+            {
+                arguments.Add(Expression.ArrayIndex(entities, from));
+            }
+            else
+            {
+                Type type = parameter.ParameterType.GetElementType()!;
+                ParameterExpression items = Expression.Variable(type.MakeArrayType());
+                locals.Add(items);
+                setup.Add(Expression.Assign(items, Expression.Field(
+                    Expression.Call(archetype, nameof(Archetype.Column), [type]), nameof(Column<Entity>.Items))));
+                arguments.Add(Expression.ArrayAccess(items, from));
+            }
+        }
+        Expression call = Expression.Call(Expression.Convert(system, method.DeclaringType!), method, arguments);
+        if (arguments.Contains(job))
+        {
+            call = Expression.Block(
+                Expression.Assign(Expression.Property(job, nameof(Job.Self)), Expression.ArrayIndex(entities, from)),
+                Expression.Assign(Expression.Property(job, nameof(Job.Index)), index), call);
+        }
+        LabelTarget end = Expression.Label();
+        Expression body = Expression.Loop(Expression.IfThenElse(Expression.LessThan(from, to),
+            Expression.Block(call, Expression.PreIncrementAssign(from), Expression.PreIncrementAssign(index)),
+            Expression.Break(end)), end);
+        return Expression.Lambda<Loop>(Expression.Block(locals, [.. setup, body]),
+            system, archetype, from, to, index, job).Compile();
+    }
+
+    /// <summary>Shares the rows between the workers when that pays, which its last runs tell.</summary>
+    public void Run(Job[] workers, uint seed)
+    {
+        World world = system.World;
+        long number = ++world.PassNumber;
+        rows = query.Count;
+        if (rows == 0)
+            return;
+        jobs = workers;
+        foreach (Job job in workers)
+        {
+            job.Pass = number;
+            job.Seed = seed;
+        }
+        long started = Stopwatch.GetTimestamp();
+        bool forks = workers.Length > 1 && cost > ticksWorthForking && rows > ShortestRange;
+        if (forks)
+        {
+            next = 0;
+            range = Math.Clamp(rows / (workers.Length * 4), ShortestRange, LongestRange);
+            world.Workers.Run(share);
+            if (failure is { } error)
+            {
+                failure = null;
+                throw new InvalidOperationException($"{Name}: {error.Message}", error);
+            }
+        }
+        else
+        {
+            Visit(0, rows, workers[0]);
+        }
+        MarkWritten(number);
+        double spent = Stopwatch.GetTimestamp() - started;
+        cost += ((forks ? spent * workers.Length / 2 : spent) - cost) * 0.1;
+    }
+
+    void MarkWritten(long number)
+    {
+        foreach (Archetype archetype in query.Matches)
+        {
+            foreach (int type in written)
+                archetype.Find(type)!.Version = number;
+        }
+    }
+
+    void Share(int worker)
+    {
+        try
+        {
+            while (Interlocked.Add(ref next, range) - range is var from && from < rows)
+                Visit(from, Math.Min(from + range, rows), jobs[worker]);
+        }
+        catch (Exception error)
+        {
+            failure = error;
+        }
+    }
+
+    void Visit(int from, int to, Job job)
+    {
+        int start = 0;
+        foreach (Archetype archetype in query.Matches)
+        {
+            int end = start + archetype.Count;
+            if (end > from && start < to && HasChanged(archetype))
+            {
+                int first = Math.Max(from, start);
+                loop(system, archetype, first - start, Math.Min(to, end) - start, first, job);
+            }
+            if (end >= to)
+                break;
+            start = end;
+        }
+    }
+
+    bool HasChanged(Archetype archetype)
+    {
+        foreach (int type in changed)
+        {
+            if (archetype.Find(type)!.Version > system.LastRun)
+                return true;
+        }
+        return changed.Length == 0;
+    }
+}

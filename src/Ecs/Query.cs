@@ -1,0 +1,89 @@
+namespace Ecs;
+
+/// <summary>
+/// Finds the entities that have all of some components, none of others, and at least one of a third kind. Resting
+/// entities and templates are left out unless their mark is asked for.
+/// </summary>
+public sealed class Query
+{
+    readonly World world;
+    readonly int[] all, none, any;
+    readonly List<Archetype> matches = [];
+    int seen;
+
+    internal Query(World world, IEnumerable<Type> all, IEnumerable<Type> none, IEnumerable<Type> any)
+    {
+        this.world = world;
+        this.all = Ids(all);
+        this.any = Ids(any);
+        int[] asked = [.. this.all, .. this.any];
+        this.none = [.. Ids(none), .. Ids([typeof(Disabled), typeof(Prefab)]).Except(asked)];
+    }
+
+    static int[] Ids(IEnumerable<Type> types) => [.. types.Select(type => ComponentTypes.Of(type).Id).Distinct()];
+
+    internal List<Archetype> Matches
+    {
+        get
+        {
+            IReadOnlyList<Archetype> archetypes = world.Archetypes;
+            for (; seen < archetypes.Count; seen++)
+            {
+                if (Fits(archetypes[seen]))
+                    matches.Add(archetypes[seen]);
+            }
+            return matches;
+        }
+    }
+
+    bool Fits(Archetype archetype) => Array.TrueForAll(all, archetype.Has) && !Array.Exists(none, archetype.Has)
+        && (any.Length == 0 || Array.Exists(any, archetype.Has));
+
+    public int Count
+    {
+        get
+        {
+            int count = 0;
+            foreach (Archetype archetype in Matches)
+                count += archetype.Count;
+            return count;
+        }
+    }
+
+    public bool IsEmpty
+    {
+        get
+        {
+            foreach (Archetype archetype in Matches)
+            {
+                if (archetype.Count > 0)
+                    return false;
+            }
+            return true;
+        }
+    }
+
+    /// <summary>Adds the found entities to a list, so that they may change while it is read.</summary>
+    public void Collect(List<Entity> into)
+    {
+        foreach (Archetype archetype in Matches)
+            into.AddRange(archetype.Entities.AsSpan(0, archetype.Count));
+    }
+
+    public List<Entity> ToList()
+    {
+        var found = new List<Entity>();
+        Collect(found);
+        return found;
+    }
+
+    public Entity First()
+    {
+        foreach (Archetype archetype in Matches)
+        {
+            if (archetype.Count > 0)
+                return archetype.Entities[0];
+        }
+        return Entity.Null;
+    }
+}

@@ -1,0 +1,52 @@
+using System.Numerics;
+
+namespace Ecs;
+
+/// <summary>Where an entity stands: x, y in the plane, z only decides what is drawn in front.</summary>
+public struct Translation(float x, float y, float z = 0)
+{
+    public float X = x, Y = y, Z = z;
+
+    public Translation(Vector2 place, float z = 0) : this(place.X, place.Y, z) { }
+
+    public Vector2 XY
+    {
+        readonly get => new(X, Y);
+        set => (X, Y) = (value.X, value.Y);
+    }
+}
+
+/// <summary>Radians, counter-clockwise.</summary>
+public struct Rotation(float angle)
+{
+    public float Angle = angle;
+}
+
+/// <summary>Negative values mirror, 0 hides.</summary>
+public struct NonUniformScale(float x, float y)
+{
+    public float X = x, Y = y;
+
+    public NonUniformScale(float both) : this(both, both) { }
+
+    public Vector2 XY
+    {
+        readonly get => new(X, Y);
+        set => (X, Y) = (value.X, value.Y);
+    }
+}
+
+/// <summary>Translation, rotation and scale are then relative to this entity.</summary>
+public struct Parent(Entity value)
+{
+    public Entity Value = value;
+}
+
+/// <summary>Where an entity really is, once all its parents are counted in.</summary>
+public struct LocalToWorld
+{
+    public Matrix3x2 Value;
+    public float Z;
+
+    public readonly Vector2 Position => Value.Translation;
+}

@@ -1,0 +1,314 @@
+using System.Runtime.CompilerServices;
+
+namespace Ecs;
+
+/// <summary>
+/// All entities of a battle. What the main thread changes here takes effect at once; passes record their changes with a
+/// <see cref="Job"/>, and <see cref="Playback"/> carries them out at the end of the frame.
+/// </summary>
+public sealed class World : IDisposable
+{
+    const int ReservedAtOnce = 64;
+
+    readonly Dictionary<string, Archetype> bySet = [];
+    readonly List<Archetype> archetypes = [];
+    readonly Stack<int> free = new();
+    readonly Lock reserving = new();
+    readonly EntityMap copies = new();
+    readonly Commands commands, immediate;
+    Location[] locations = new Location[1024];
+    int used;
+
+    public World(int workers = 1, uint seed = 1)
+    {
+        Workers = new Workers(workers);
+        Random = new Rng(seed);
+        Jobs = [.. Enumerable.Range(0, workers).Select(_ => new Job(this))];
+        Immediate = [new Job(this)];
+        commands = new Commands(this, Jobs);
+        immediate = new Commands(this, Immediate);
+        Hierarchy = new Hierarchy(this);
+    }
+
+    internal IReadOnlyList<Archetype> Archetypes => archetypes;
+    internal Job[] Jobs { get; }
+    internal Job[] Immediate { get; }
+    internal Workers Workers { get; }
+    /// <summary>Counts all passes ever run; orders their commands and tells whether a column has changed since.</summary>
+    internal long PassNumber { get; set; } = 1;
+
+    public Rng Random;
+    public Hierarchy Hierarchy { get; }
+    public int Count { get; private set; }
+    /// <summary>Commands that came too late for their entity. They are no fault, only worth a look when many.</summary>
+    public long Skipped => commands.Skipped;
+
+    public Query Query(IEnumerable<Type> all, IEnumerable<Type>? none = null, IEnumerable<Type>? any = null) =>
+        new(this, all, none ?? [], any ?? []);
+    public Query Query<T>(params Type[] none) where T : struct => Query([typeof(T)], none);
+    public Query Query<T1, T2>(params Type[] none) where T1 : struct where T2 : struct =>
+        Query([typeof(T1), typeof(T2)], none);
+
+    // Entities
+
+    public Entity Create(params ReadOnlySpan<object> components)
+    {
+        Entity entity = Reserve();
+        Archetype archetype = ArchetypeOf([]);
+        foreach (object component in components)
+            archetype = archetype.With(ComponentTypes.Of(component.GetType()).Id, this);
+        Place(entity, archetype);
+        foreach (object component in components)
+            Find(entity, ComponentTypes.Of(component.GetType()).Id, out int row)!.SetBoxed(row, component);
+        return entity;
+    }
+
+    public bool Exists(Entity entity)
+    {
+        Location[] all = locations;
+        return (uint)entity.Index < (uint)all.Length && all[entity.Index].Version == entity.Version
+            && all[entity.Index].Archetype != null;
+    }
+
+    public void Destroy(Entity entity)
+    {
+        if (!Exists(entity))
+            return;
+        if (TryGet(entity, out LinkedGroup group))
+        {
+            foreach (Entity other in group.Others ?? [])
+                Remove(other);
+        }
+        Remove(entity);
+    }
+
+    void Remove(Entity entity)
+    {
+        if (!Exists(entity))
+            return;
+        ref Location location = ref locations[entity.Index];
+        foreach (Column column in location.Archetype!.Columns)
+            column.Release(location.Row);
+        TakeOut(location.Archetype, location.Row);
+        location.Archetype = null;
+        location.Version++;
+        Count--;
+        lock (reserving)
+            free.Push(entity.Index);
+    }
+
+    /// <summary>A real id that may be stored at once; the entity exists from <see cref="Place"/> on.</summary>
+    Entity Reserve()
+    {
+        lock (reserving)
+            return Take();
+    }
+
+    internal void Reserve(Stack<Entity> into)
+    {
+        lock (reserving)
+        {
+            for (int i = 0; i < ReservedAtOnce; i++)
+                into.Push(Take());
+        }
+    }
+
+    Entity Take()
+    {
+        if (!free.TryPop(out int index))
+        {
+            index = used++;
+            if (index == locations.Length)
+                Array.Resize(ref locations, index * 2);
+            locations[index].Version = 1;
+        }
+        return new Entity(index, locations[index].Version);
+    }
+
+    internal void Place(Entity entity, Archetype archetype)
+    {
+        int row = archetype.Append(entity);
+        foreach (Column column in archetype.Columns)
+        {
+            column.Reset(row);
+            column.Version = PassNumber;
+        }
+        ref Location location = ref locations[entity.Index];
+        location.Archetype = archetype;
+        location.Row = row;
+        Count++;
+    }
+
+    void TakeOut(Archetype archetype, int row)
+    {
+        int last = --archetype.Count;
+        if (row != last)
+        {
+            Entity moved = archetype.Entities[last];
+            archetype.Entities[row] = moved;
+            locations[moved.Index].Row = row;
+        }
+        foreach (Column column in archetype.Columns)
+            column.FillGap(row, last);
+    }
+
+    // Components
+
+    public ref T Get<T>(Entity entity) where T : struct
+    {
+        if (!Exists(entity) || locations[entity.Index].Archetype!.Find(Component<T>.Id) is not Column<T> column)
+            throw new InvalidOperationException($"Entity {entity} {(Exists(entity) ? "has no " + typeof(T).Name : "is gone")}.");
+        column.Version = PassNumber; // whoever takes the reference may write
+        return ref column.Items[locations[entity.Index].Row];
+    }
+
+    public bool Has<T>(Entity entity) where T : struct => Has(entity, Component<T>.Type);
+    public bool Has(Entity entity, ComponentType type) =>
+        Exists(entity) && locations[entity.Index].Archetype!.Has(type.Id);
+
+    public bool TryGet<T>(Entity entity, out T value) where T : struct
+    {
+        if (Find(entity, Component<T>.Id, out int row) is { } column)
+        {
+            value = Unsafe.As<Column<T>>(column).Items[row];
+            return true;
+        }
+        value = default;
+        return false;
+    }
+
+    internal Column? Find(Entity entity, int type, out int row)
+    {
+        Location[] all = locations;
+        row = 0;
+        if ((uint)entity.Index >= (uint)all.Length || all[entity.Index].Version != entity.Version)
+            return null;
+        row = all[entity.Index].Row;
+        return all[entity.Index].Archetype?.Find(type);
+    }
+
+    /// <summary>Adds or overwrites.</summary>
+    public void Put<T>(Entity entity, in T value) where T : struct
+    {
+        if (!Exists(entity))
+            return;
+        Add(entity, Component<T>.Type);
+        Get<T>(entity) = value;
+    }
+
+    /// <summary>Keeps a value that is there.</summary>
+    public void Add<T>(Entity entity) where T : struct => Add(entity, Component<T>.Type);
+    public void Add(Entity entity, ComponentType type)
+    {
+        if (Exists(entity))
+            Move(entity, locations[entity.Index].Archetype!.With(type.Id, this));
+    }
+
+    public void Remove<T>(Entity entity) where T : struct => Remove(entity, Component<T>.Type);
+    public void Remove(Entity entity, ComponentType type)
+    {
+        if (Exists(entity))
+            Move(entity, locations[entity.Index].Archetype!.Without(type.Id, this));
+    }
+
+    internal Archetype? ArchetypeOf(Entity entity) => Exists(entity) ? locations[entity.Index].Archetype : null;
+
+    internal Archetype ArchetypeOf(int[] types)
+    {
+        string key = string.Join(' ', types);
+        if (!bySet.TryGetValue(key, out Archetype? archetype))
+        {
+            bySet[key] = archetype = new Archetype(types, archetypes.Count);
+            archetypes.Add(archetype);
+        }
+        return archetype;
+    }
+
+    internal void Move(Entity entity, Archetype target)
+    {
+        ref Location location = ref locations[entity.Index];
+        Archetype source = location.Archetype!;
+        if (source == target)
+            return;
+        int from = location.Row, to = target.Append(entity);
+        int next = 0; // both lists of types are in ascending order
+        for (int i = 0; i < target.Types.Length; i++)
+        {
+            while (next < source.Types.Length && source.Types[next] < target.Types[i])
+                source.Columns[next++].Release(from);
+            if (next < source.Types.Length && source.Types[next] == target.Types[i])
+                source.Columns[next++].MoveRow(from, target.Columns[i], to);
+            else
+                target.Columns[i].Reset(to);
+            target.Columns[i].Version = PassNumber;
+        }
+        while (next < source.Types.Length)
+            source.Columns[next++].Release(from);
+        TakeOut(source, from);
+        location.Archetype = target;
+        location.Row = to;
+    }
+
+    // Templates
+
+    /// <summary>Turns entities into a template: they rest until copies are made of them.</summary>
+    public EntityTemplate MakeTemplate(Entity root, params Entity[] others)
+    {
+        if (others.Length > 0)
+            Put(root, new LinkedGroup { Others = others });
+        foreach (Entity entity in (Entity[])[root, .. others])
+            Add<Prefab>(entity);
+        return new EntityTemplate(root);
+    }
+
+    public Entity Spawn(EntityTemplate template)
+    {
+        Entity copy = Reserve();
+        Spawn(template, copy);
+        return copy;
+    }
+
+    internal void Spawn(EntityTemplate template, Entity copy)
+    {
+        copies.Clear();
+        copies.Add(template.Root, copy);
+        Entity[] others = TryGet(template.Root, out LinkedGroup group) ? group.Others : [];
+        foreach (Entity other in others)
+            copies.Add(other, Reserve());
+        Copy(template.Root, copy);
+        foreach (Entity other in others)
+            Copy(other, copies.Of(other));
+        if (others.Length > 0)
+            Get<LinkedGroup>(copy).Others = Array.ConvertAll(others, copies.Of);
+    }
+
+    void Copy(Entity original, Entity copy)
+    {
+        Archetype source = ArchetypeOf(original)
+            ?? throw new InvalidOperationException($"The template {original} is gone, so nothing can be made of it.");
+        Archetype target = source.Without(Component<Prefab>.Id, this);
+        Place(copy, target);
+        int from = locations[original.Index].Row, to = locations[copy.Index].Row;
+        foreach (int type in target.Types)
+        {
+            Column column = target.Find(type)!;
+            source.Find(type)!.CopyRow(from, column, to);
+            column.Remap(to, copies);
+        }
+    }
+
+    // Frames
+
+    /// <summary>Carries out what passes have recorded, in the order of pass and place in the query.</summary>
+    public void Playback() => commands.Play();
+    internal void PlayImmediate() => immediate.Play();
+
+    public void Dispose() => Workers.Dispose();
+
+    struct Location
+    {
+        public Archetype? Archetype;
+        public int Row;
+        public int Version;
+    }
+}

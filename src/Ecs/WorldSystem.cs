@@ -1,0 +1,94 @@
+using System.Reflection;
+
+namespace Ecs;
+
+/// <summary>
+/// A rule of the world, run once a frame. Its passes are its instance methods whose parameters describe components, in
+/// the order they are written; helpers are static. It is left out while none of its passes would find anybody.
+/// </summary>
+public abstract class WorldSystem
+{
+    readonly List<Pass> passes = [];
+    Rng random;
+    bool isRunning;
+
+    public World World { get; private set; } = null!;
+    public bool Enabled { get; set; } = true;
+    internal long LastRun { get; private set; }
+
+    /// <summary>Binds the system to its world. A method that looks like a pass but can't be one is an error here.</summary>
+    public void Join(World world)
+    {
+        World = world;
+        random = new Rng(world.Random.NextUInt());
+        foreach (MethodInfo method in Methods())
+        {
+            if (Pass.Fits(method))
+                passes.Add(new Pass(this, method));
+            else if (Pass.IsFiltered(method))
+                throw new InvalidOperationException(
+                    $"{GetType().Name}.{method.Name} can't be a pass. Its parameters may be ref or in components, Job and Entity.");
+        }
+        OnCreate();
+    }
+
+    /// <summary>Base classes first, but what is marked to come after, last.</summary>
+    IEnumerable<MethodInfo> Methods()
+    {
+        var levels = new Stack<Type>();
+        for (Type? type = GetType(); type != null && type != typeof(WorldSystem); type = type.BaseType)
+            levels.Push(type);
+        const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        return levels.SelectMany(static level => level.GetMethods(Own).OrderBy(static method => method.MetadataToken))
+            .Where(static method => method.GetBaseDefinition() == method)
+            .OrderBy(static method => method.IsDefined(typeof(AfterAttribute)));
+    }
+
+    /// <summary>Once, when the world has all its services.</summary>
+    protected virtual void OnCreate() { }
+    /// <summary>Before the passes of a frame; false leaves them out.</summary>
+    protected virtual bool Begin() => true;
+    /// <summary>After the last frame in which the system found somebody.</summary>
+    protected virtual void OnStop() { }
+
+    /// <summary>Runs all passes. Override it to decide which, or to do something in between.</summary>
+    protected virtual void Update()
+    {
+        foreach (Pass pass in passes)
+            Run(pass);
+    }
+
+    public void Tick()
+    {
+        bool finds = Enabled && (passes.Count == 0 || passes.Exists(static pass => !pass.IsEmpty));
+        if (finds && Begin())
+            Update();
+        if (isRunning && !finds)
+            OnStop();
+        isRunning = finds;
+        LastRun = World.PassNumber++; // whatever is written from now on is newer
+    }
+
+    protected void Run(string pass) => Run(Find(pass));
+
+    /// <summary>Runs a pass on the main thread, and carries out what it records at once.</summary>
+    public void RunNow(string pass)
+    {
+        Find(pass).Run(World.Immediate, random.NextUInt());
+        World.PlayImmediate();
+    }
+
+    void Run(Pass pass) => pass.Run(World.Jobs, random.NextUInt());
+
+    Pass Find(string name)
+    {
+        foreach (Pass pass in passes)
+        {
+            if (pass.Name == name)
+                return pass;
+        }
+        throw new ArgumentException($"{GetType().Name} has no pass {name}.");
+    }
+
+    public override string ToString() => GetType().Name;
+}

@@ -1,0 +1,200 @@
+using System.Diagnostics;
+using System.Numerics;
+using Engine.Ui;
+using Microsoft.Extensions.Logging;
+using SkiaSharp;
+
+namespace Engine.Testing;
+
+/// <summary>
+/// Runs an application off-screen and does what a player does: presses widgets by name, drags, types, waits. Each step
+/// lets as many frames pass as it needs, as fast as the machine can.
+/// </summary>
+public class Driver : IDisposable, ILogger
+{
+    const float FrameSeconds = 1 / 60f;
+    static readonly TimeSpan patience = TimeSpan.FromSeconds(30);
+
+    readonly bool ownsFolder;
+
+    public Driver(string? contentFolder = null, int width = 540, int height = 960, string? privateFolder = null)
+    {
+        ownsFolder = privateFolder == null;
+        PrivateFolder = privateFolder ?? Directory.CreateTempSubdirectory("vornhald-").FullName;
+        Display = new PictureDisplay(width, height);
+        App = new App(new AppOptions(contentFolder ?? Path.Combine(AppContext.BaseDirectory, "content"), PrivateFolder, this), Display);
+        App.Assets.Register(new SpriteLoader(Path.Combine(Path.GetTempPath(), "vornhald-pictures")));
+        Ui = UiRoot.Create();
+    }
+
+    public App App { get; }
+    public PictureDisplay Display { get; }
+    public UiRoot Ui { get; }
+    public string PrivateFolder { get; }
+    public List<string> Logged { get; } = [];
+    public IEnumerable<string> Errors => Logged.Where(static line => line.StartsWith("Error", StringComparison.Ordinal));
+
+    /// <summary>All clocks alike run this much faster.</summary>
+    public float Haste { get => App.Clock.Haste; set => App.Clock.Haste = value; }
+
+    public void Frames(int count = 1)
+    {
+        for (int i = 0; i < count; i++)
+            App.Frame(FrameSeconds);
+    }
+
+    /// <summary>Lets time pass, as the game's unscaled clock counts it.</summary>
+    public void Pass(double seconds)
+    {
+        for (double end = App.Clock.UnscaledNow + seconds; App.Clock.UnscaledNow < end;)
+            Frames();
+    }
+
+    public void WaitFor(string what, Func<bool> condition)
+    {
+        for (var clock = Stopwatch.StartNew(); !condition(); Thread.Yield())
+        {
+            if (clock.Elapsed > patience)
+                throw new TimeoutException($"No {what}. On screen: {string.Join(", ", Pressable().Select(static s => s.Object.Name))}. Logged:\n{string.Join('\n', Logged.TakeLast(20))}");
+            Frames();
+        }
+    }
+
+    public T Finish<T>(Task<T> work)
+    {
+        WaitFor("end of the work", () => work.IsCompleted);
+        return work.GetAwaiter().GetResult();
+    }
+
+    public void Finish(Task work)
+    {
+        WaitFor("end of the work", () => work.IsCompleted);
+        work.GetAwaiter().GetResult();
+    }
+
+    public IEnumerable<Selectable> Pressable() => Ui.Object.GetAll<Selectable>().Where(static widget => widget.CanPress);
+
+    /// <summary>A widget on the screen by its name or the end of its path; the highest when there are several.</summary>
+    public SceneObject? Find(string name) => Ui.Object.Descendants().LastOrDefault(thing =>
+        thing.ActiveInTree && (thing.Name == name || thing.Path.EndsWith("/" + name, StringComparison.Ordinal)));
+
+    /// <summary>The text that a label, or the first label below a widget, shows.</summary>
+    public string Text(string name) => Find(name)?.GetAll<RichText>().FirstOrDefault()?.PlainText
+        ?? throw new InvalidOperationException($"No text {name} on the screen.");
+
+    /// <summary>Waits until the pointer can reach a widget, then clicks its middle.</summary>
+    public void Press(string name)
+    {
+        SceneObject? target = null;
+        WaitFor($"widget {name} to press", () =>
+        {
+            target = Find(name);
+            return target != null && target.GetAll<Selectable>().FirstOrDefault() is not { CanPress: false } && IsReached(target);
+        });
+        Click(target!.Rect().Center);
+    }
+
+    bool IsReached(SceneObject target)
+    {
+        for (SceneObject? hit = Ui.Pointer.Hit(target.Rect().Center); hit != null; hit = hit.Parent)
+        {
+            if (hit == target)
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>A place on the canvas, 1080 x 1920, y up.</summary>
+    public void Click(Vector2 place)
+    {
+        Pointer(PointerPhase.Moved, place);
+        Pointer(PointerPhase.Down, place);
+        Pointer(PointerPhase.Up, place);
+        Frames();
+    }
+
+    public void Pointer(PointerPhase phase, Vector2 place, Vector2 wheel = default)
+    {
+        Display.Pending.Enqueue(input => input.Add(new PointerEvent(phase, 0, place, wheel)));
+        Frames();
+    }
+
+    public void Drag(Vector2 from, Vector2 to, int steps = 10)
+    {
+        Pointer(PointerPhase.Down, from);
+        for (int i = 1; i <= steps; i++)
+            Pointer(PointerPhase.Moved, Vector2.Lerp(from, to, i / (float)steps));
+        Pointer(PointerPhase.Up, to);
+    }
+
+    /// <summary>Holds the joystick in a direction for a while.</summary>
+    public void Steer(Vector2 direction, double seconds)
+    {
+        Vector2 start = new(540, 700);
+        Pointer(PointerPhase.Down, start);
+        Pointer(PointerPhase.Moved, start + Vector2.Normalize(direction) * 200);
+        Pass(seconds);
+        Pointer(PointerPhase.Up, start + Vector2.Normalize(direction) * 200);
+    }
+
+    public void Hold(Key key, bool down = true)
+    {
+        Display.Pending.Enqueue(input => input.Add(new KeyEvent(key, down)));
+        Frames();
+    }
+
+    public void Strike(Key key)
+    {
+        Hold(key);
+        Hold(key, false);
+    }
+
+    public void Type(string text, bool composing = false)
+    {
+        Display.Pending.Enqueue(input => input.Add(new TextEvent(text, composing)));
+        Frames();
+    }
+
+    /// <summary>Saves what is shown as a PNG below artifacts/ and gives its file.</summary>
+    public string Photograph(string name)
+    {
+        Frames();
+        string file = Path.Combine(Artifacts, name + ".png");
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        using SKImage picture = Display.Capture();
+        using SKData data = picture.Encode(SKEncodedImageFormat.Png, 100);
+        File.WriteAllBytes(file, data.ToArray());
+        return file;
+    }
+
+    /// <summary>The repository's folder for pictures and logs of tests; outside of it one beside the program.</summary>
+    static string Artifacts
+    {
+        get
+        {
+            for (string? folder = AppContext.BaseDirectory; folder != null; folder = Path.GetDirectoryName(folder))
+            {
+                if (Directory.Exists(Path.Combine(folder, "content", "forms")) && Directory.Exists(Path.Combine(folder, "src")))
+                    return Path.Combine(folder, "artifacts", "screens");
+            }
+            return Path.Combine(AppContext.BaseDirectory, "artifacts");
+        }
+    }
+
+    public virtual void Dispose()
+    {
+        App.Dispose();
+        if (ownsFolder)
+            Directory.Delete(PrivateFolder, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+
+    void ILogger.Log<TState>(LogLevel level, EventId id, TState state, Exception? error, Func<TState, Exception?, string> text)
+    {
+        lock (Logged)
+            Logged.Add($"{level}: {text(state, error)}{(error == null ? "" : "\n" + error)}");
+    }
+
+    bool ILogger.IsEnabled(LogLevel logLevel) => true;
+    IDisposable? ILogger.BeginScope<TState>(TState state) => null;
+}

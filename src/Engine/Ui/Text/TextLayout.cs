@@ -1,0 +1,274 @@
+using System.Numerics;
+using SkiaSharp;
+using SkiaSharp.HarfBuzz;
+
+namespace Engine.Ui;
+
+public enum TextAlign { Left, Center, Right }
+
+/// <summary>A stretch of a laid-out text that can be clicked.</summary>
+public readonly record struct TextLink(string Id, SKRect Area);
+
+/// <summary>A picture in a text. A tinted one takes the text's colour.</summary>
+readonly record struct TextSprite(string Name, bool IsTinted, SKRect Area);
+
+/// <summary>A paragraph, shaped and wrapped: dear to make, cheap to draw, so labels keep it until they change.</summary>
+sealed class TextLayout : IDisposable
+{
+    const float LineHeight = 1.36f;
+    const float CapHeight = 0.7f;
+    static readonly Lock shaping = new();
+
+    readonly record struct Glyph(ushort Id, SKFont Font, Vector2 Offset, float Advance, int Start, int Span);
+    readonly record struct Piece(SKTextBlob Blob, SKColor? Color);
+
+    readonly List<Piece> pieces = [];
+    readonly List<TextSprite> sprites = [];
+    readonly List<(SKRect Line, SKColor? Color)> underlines = [];
+    readonly List<TextLink> links = [];
+
+    public float Width { get; private set; }
+    public float Height { get; private set; }
+    public int Lines { get; private set; }
+    public IReadOnlyList<TextLink> Links => links;
+    public IReadOnlyList<TextSprite> Sprites => sprites;
+    /// <summary>Where each character of a plain text begins, and the end: for the cursor of input fields.</summary>
+    public float[] Stops { get; private set; } = [];
+
+    /// <param name="maxWidth">0 never wraps.</param>
+    public TextLayout(string text, float size, bool bold, float maxWidth, TextAlign align, float boxWidth)
+    {
+        List<TextSpan> spans = Markup.Parse(text, size);
+        string plain = string.Concat(spans.Select(static span => span.Text));
+        lock (shaping)
+        {
+            var glyphs = new List<Glyph>();
+            int start = 0;
+            for (int i = 0; i < spans.Count; i++)
+            {
+                TextSpan span = spans[i];
+                if (span.Style.Sprite != null)
+                {
+                    glyphs.Add(new Glyph(0, Typefaces.Font(SKTypeface.Default, size), default, span.Style.Size * 1.2f, start, i));
+                }
+                else
+                {
+                    SKShaper[] chain = Typefaces.Chain(span.Style.Bold ?? bold);
+                    Shape(plain, start, start + span.Text.Length, span.Style.Size, chain, 0, i, glyphs);
+                }
+                start += span.Text.Length;
+            }
+            Place(plain, size, spans, glyphs, maxWidth, align, boxWidth);
+        }
+    }
+
+    void Place(string plain, float size, List<TextSpan> spans, List<Glyph> glyphs, float maxWidth, TextAlign align, float boxWidth)
+    {
+        var lines = Break(plain, glyphs, maxWidth);
+        if (align == TextAlign.Center && lines.Count > 1)
+            lines = Balance(plain, glyphs, lines, maxWidth);
+        float top = 0;
+        var runs = new Dictionary<(SKFont, SKColor?), (List<ushort> Ids, List<SKPoint> Points)>();
+        foreach ((int first, int end, float width) in lines)
+        {
+            float highest = first == end ? size : 0;
+            for (int i = first; i < end; i++)
+                highest = Math.Max(highest, spans[glyphs[i].Span].Style.Size);
+            float baseline = top + highest * (LineHeight + CapHeight) / 2;
+            float x = align switch
+            {
+                TextAlign.Center => (boxWidth - width) / 2,
+                TextAlign.Right => boxWidth - width,
+                _ => 0,
+            };
+            for (int i = first; i < end; i++)
+            {
+                Glyph glyph = glyphs[i];
+                TextStyle style = spans[glyph.Span].Style;
+                if (style.Sprite != null)
+                    sprites.Add(new TextSprite(style.Sprite, style.TintSprite, SKRect.Create(x, baseline - style.Size * 0.93f, style.Size * 1.15f, style.Size * 1.15f)));
+                else
+                    AddGlyph(runs, glyph, style, x, baseline);
+                if (style.Underline)
+                    Underline(style, x, baseline, glyph.Advance);
+                if (style.Link != null)
+                    AddLink(style.Link, SKRect.Create(x, top, glyph.Advance, highest * LineHeight));
+                x += glyph.Advance;
+            }
+            top += highest * LineHeight;
+            Width = Math.Max(Width, width);
+        }
+        Height = top;
+        Lines = lines.Count;
+        foreach (((SKFont font, SKColor? color), (List<ushort> ids, List<SKPoint> points)) in runs)
+        {
+            using var builder = new SKTextBlobBuilder();
+            builder.AddPositionedRun(ids.ToArray(), font, points.ToArray());
+            if (builder.Build() is { } blob)
+                pieces.Add(new Piece(blob, color));
+        }
+        if (lines.Count == 1)
+            Stops = MeasureStops(plain, glyphs);
+    }
+
+    static void AddGlyph(Dictionary<(SKFont, SKColor?), (List<ushort> Ids, List<SKPoint> Points)> runs, Glyph glyph,
+        TextStyle style, float x, float baseline)
+    {
+        if (!runs.TryGetValue((glyph.Font, style.Color), out var run))
+            runs[(glyph.Font, style.Color)] = run = ([], []);
+        run.Ids.Add(glyph.Id);
+        run.Points.Add(new SKPoint(x + glyph.Offset.X, baseline + glyph.Offset.Y));
+    }
+
+    void Underline(TextStyle style, float x, float baseline, float width)
+    {
+        float y = baseline + style.Size * 0.12f;
+        var line = new SKRect(x, y, x + width, y + style.Size * 0.07f);
+        if (underlines.Count > 0 && underlines[^1].Line is { } last && last.Top == y && Math.Abs(last.Right - x) < 0.1f
+            && underlines[^1].Color == style.Color)
+        {
+            underlines[^1] = (new SKRect(last.Left, last.Top, line.Right, last.Bottom), style.Color);
+        }
+        else
+        {
+            underlines.Add((line, style.Color));
+        }
+    }
+
+    void AddLink(string id, SKRect area)
+    {
+        if (links.Count > 0 && links[^1] is { } last && last.Id == id && last.Area.Top == area.Top
+            && Math.Abs(last.Area.Right - area.Left) < 0.1f)
+        {
+            links[^1] = new TextLink(id, new SKRect(last.Area.Left, area.Top, area.Right, last.Area.Bottom));
+        }
+        else
+        {
+            links.Add(new TextLink(id, area));
+        }
+    }
+
+    /// <summary>Centred lines are about equally long, so that no word stands alone.</summary>
+    static List<(int First, int End, float Width)> Balance(
+        string text, List<Glyph> glyphs, List<(int First, int End, float Width)> lines, float maxWidth)
+    {
+        float narrow = maxWidth / 2, wide = maxWidth;
+        while (wide - narrow > 8)
+        {
+            float middle = (narrow + wide) / 2;
+            List<(int First, int End, float Width)> tried = Break(text, glyphs, middle);
+            if (tried.Count > lines.Count)
+                narrow = middle;
+            else
+                (wide, lines) = (middle, tried);
+        }
+        return lines;
+    }
+
+    /// <summary>First glyph, end and width of each line; spaces at a line's end don't count.</summary>
+    static List<(int First, int End, float Width)> Break(string text, List<Glyph> glyphs, float maxWidth)
+    {
+        var lines = new List<(int, int, float)>();
+        int first = 0, word = 0;
+        float width = 0, inked = 0, wordLeft = 0, inkedBeforeWord = 0;
+        for (int i = 0; i < glyphs.Count; i++)
+        {
+            Glyph glyph = glyphs[i];
+            char character = text[glyph.Start];
+            if (character == '\n')
+            {
+                lines.Add((first, i, inked));
+                (first, word, width, inked, wordLeft, inkedBeforeWord) = (i + 1, i + 1, 0, 0, 0, 0);
+                continue;
+            }
+            if (i > first && CanBreakBefore(text, glyph.Start))
+                (word, wordLeft, inkedBeforeWord) = (i, width, inked);
+            if (maxWidth > 0 && character != ' ' && i > first && width + glyph.Advance > maxWidth + 0.5f)
+            {
+                if (word == first) // a word longer than a line is cut
+                    (word, wordLeft, inkedBeforeWord) = (i, width, inked);
+                lines.Add((first, word, inkedBeforeWord));
+                (first, width, inked) = (word, width - wordLeft, inked - wordLeft);
+                (wordLeft, inkedBeforeWord) = (0, 0);
+            }
+            width += glyph.Advance;
+            if (character != ' ')
+                inked = width;
+        }
+        lines.Add((first, glyphs.Count, inked));
+        return lines;
+    }
+
+    static float[] MeasureStops(string text, List<Glyph> glyphs)
+    {
+        float[] stops = new float[text.Length + 1];
+        float x = 0;
+        foreach (Glyph glyph in glyphs)
+        {
+            stops[glyph.Start] = x;
+            x += glyph.Advance;
+            stops.AsSpan(glyph.Start + 1).Fill(x);
+        }
+        return stops;
+    }
+
+    static void Shape(string text, int start, int end, float size, SKShaper[] chain, int face, int span, List<Glyph> glyphs)
+    {
+        if (start == end)
+            return;
+        using var buffer = new HarfBuzzSharp.Buffer { Direction = HarfBuzzSharp.Direction.LeftToRight };
+        buffer.AddUtf16(text, start, end - start); // SKShaper.Shape(string) would count clusters in UTF-8 bytes
+        buffer.GuessSegmentProperties();
+        SKFont font = Typefaces.Font(chain[face].Typeface, size);
+        SKShaper.Result shaped = chain[face].Shape(buffer, font);
+        int count = shaped.Codepoints.Length;
+        int Cluster(int i) => i < count ? (int)shaped.Clusters[i] : end;
+        for (int i = 0, next; i < count; i = next)
+        {
+            next = i + 1;
+            bool isBreak = text[Cluster(i)] == '\n';
+            if (shaped.Codepoints[i] != 0 || face == chain.Length - 1 || isBreak)
+            {
+                float left = shaped.Points[i].X, right = next < count ? shaped.Points[next].X : shaped.Width;
+                glyphs.Add(new Glyph((ushort)shaped.Codepoints[i], font, new Vector2(0, shaped.Points[i].Y),
+                    isBreak ? 0 : right - left, Cluster(i), span));
+                continue;
+            }
+            while (next < count && shaped.Codepoints[next] == 0 && text[Cluster(next)] != '\n') // the font lacks it
+                next++;
+            Shape(text, Cluster(i), Cluster(next), size, chain, face + 1, span, glyphs);
+        }
+    }
+
+    /// <summary>After spaces and beside Chinese characters, but punctuation stays with its word.</summary>
+    static bool CanBreakBefore(string text, int i) =>
+        (text[i - 1] == ' ' || text[i - 1] >= '\u2E80' || text[i] >= '\u2E80')
+        && !" ,.!?:;)%…”’，。！？、：；）》」』】·".Contains(text[i]) && !"(“‘（《「『【".Contains(text[i - 1]);
+
+    public void Draw(SKCanvas canvas, float x, float y, SKPaint paint, SKColor color)
+    {
+        foreach (Piece piece in pieces)
+        {
+            paint.Color = piece.Color is { } own ? own.WithAlpha((byte)(own.Alpha * color.Alpha / 255)) : color;
+            canvas.DrawText(piece.Blob, x, y, paint);
+        }
+        foreach ((SKRect line, SKColor? own) in underlines)
+        {
+            paint.Color = own ?? color;
+            canvas.DrawRect(SKRect.Create(x + line.Left, y + line.Top, line.Width, line.Height), paint);
+        }
+    }
+
+    /// <summary>All glyphs in one colour: for shadows and outlines.</summary>
+    public void DrawPlain(SKCanvas canvas, float x, float y, SKPaint paint)
+    {
+        foreach (Piece piece in pieces)
+            canvas.DrawText(piece.Blob, x, y, paint);
+    }
+
+    public void Dispose()
+    {
+        foreach (Piece piece in pieces)
+            piece.Blob.Dispose();
+    }
+}

@@ -1,0 +1,201 @@
+using System.Numerics;
+
+namespace Engine.Ui;
+
+/// <summary>A pointer on a widget: places on the canvas, y up.</summary>
+public readonly record struct PointerData(int Id, Vector2 Position, Vector2 Delta, Vector2 Start);
+
+/// <summary>What a component wants to know of the pointer. The nearest one above the touched widget is told.</summary>
+public interface IPointerTarget
+{
+    bool TakesPress => true;
+    bool TakesDrag => false;
+    void PointerEnter() { }
+    void PointerExit() { }
+    void PointerDown(in PointerData pointer) { }
+    /// <summary>Released, or taken away by a drag that begins further up.</summary>
+    void PointerUp(in PointerData pointer) { }
+    /// <summary>Released where it was pressed.</summary>
+    void PointerClick(in PointerData pointer) { }
+    void DragBegin(in PointerData pointer) { }
+    void Drag(in PointerData pointer) { }
+    void DragEnd(in PointerData pointer) { }
+    /// <summary>False leaves the wheel to those further up.</summary>
+    bool PointerWheel(in PointerData pointer, Vector2 wheel) => false;
+}
+
+/// <summary>Finds out which widget a pointer means, and tells it.</summary>
+public sealed class UiPointer(UiRoot root)
+{
+    const float DragDistance = 16;
+
+    sealed class Press
+    {
+        public Vector2 Start, Last;
+        public SceneObject? Hit;
+        public IPointerTarget? Pressed, Dragged;
+        public bool IsDragging;
+    }
+
+    readonly Dictionary<int, Press> presses = [];
+    IPointerTarget? hovered;
+
+    /// <summary>The field that takes typed text.</summary>
+    public InputField? Focus { get; internal set; }
+
+    /// <summary>Whether this pointer was pressed on a widget, so that it steers nothing below.</summary>
+    public bool Owns(int id) => presses.TryGetValue(id, out Press? press) && press.Hit != null;
+
+    internal void Route(InputState input)
+    {
+        for (int i = 0; i < input.Pointers.Count; i++)
+        {
+            PointerEvent pointer = input.Pointers[i];
+            switch (pointer.Phase)
+            {
+                case PointerPhase.Down: Down(pointer); break;
+                case PointerPhase.Moved: Move(pointer); break;
+                case PointerPhase.Up: Up(pointer); break;
+                case PointerPhase.Wheel: Wheel(pointer); break;
+            }
+        }
+        if (input.Pointers.Count > 0 || root.Redrawn > 0)
+            Hover(input.Mouse);
+        if (Focus.IsAlive())
+            Focus.Type(input);
+    }
+
+    void Down(in PointerEvent pointer)
+    {
+        SceneObject? hit = Hit(pointer.Position);
+        var press = new Press { Start = pointer.Position, Last = pointer.Position, Hit = hit };
+        press.Pressed = Nearest(hit, static target => target.TakesPress);
+        press.Dragged = Nearest(hit, static target => target.TakesDrag);
+        presses[pointer.Id] = press;
+        if (Focus != null && press.Pressed != Focus as IPointerTarget)
+            Focus.Leave();
+        press.Pressed?.PointerDown(Data(pointer, press));
+    }
+
+    void Move(in PointerEvent pointer)
+    {
+        if (!presses.TryGetValue(pointer.Id, out Press? press))
+            return;
+        PointerData data = Data(pointer, press);
+        press.Last = pointer.Position;
+        if (press.IsDragging)
+        {
+            press.Dragged!.Drag(data);
+        }
+        else if (press.Dragged != null && Vector2.Distance(press.Start, pointer.Position) > DragDistance)
+        {
+            if (press.Pressed != press.Dragged)
+            {
+                press.Pressed?.PointerUp(data);
+                press.Pressed = null;
+            }
+            press.IsDragging = true;
+            press.Dragged.DragBegin(data);
+            press.Dragged.Drag(data);
+        }
+    }
+
+    void Up(in PointerEvent pointer)
+    {
+        if (!presses.Remove(pointer.Id, out Press? press))
+            return;
+        PointerData data = Data(pointer, press);
+        if (press.IsDragging)
+            press.Dragged!.DragEnd(data);
+        if (press.Pressed is not { } pressed)
+            return;
+        pressed.PointerUp(data);
+        if (!press.IsDragging && pressed is Component component && component.IsRunning
+            && Nearest(Hit(pointer.Position), static target => target.TakesPress) == pressed)
+        {
+            pressed.PointerClick(data);
+        }
+    }
+
+    void Wheel(in PointerEvent pointer)
+    {
+        var data = new PointerData(pointer.Id, pointer.Position, default, pointer.Position);
+        for (SceneObject? thing = Hit(pointer.Position); thing != null; thing = thing.Parent)
+        {
+            if (thing.Get<IPointerTarget>() is { } target && target.PointerWheel(data, pointer.Wheel))
+                return;
+        }
+    }
+
+    void Hover(Vector2 place)
+    {
+        IPointerTarget? next = presses.ContainsKey(0) ? hovered : Nearest(Hit(place), static target => target.TakesPress);
+        if (next == hovered)
+            return;
+        IPointerTarget? before = hovered;
+        hovered = next;
+        before?.PointerExit();
+        next?.PointerEnter();
+    }
+
+    static PointerData Data(in PointerEvent pointer, Press press) =>
+        new(pointer.Id, pointer.Position, pointer.Position - press.Last, press.Start);
+
+    static IPointerTarget? Nearest(SceneObject? thing, Func<IPointerTarget, bool> wants)
+    {
+        IPointerTarget? nearest = null;
+        for (; thing != null; thing = thing.Parent)
+        {
+            if (thing.Get<CanvasGroup>() is { Interactable: false, Enabled: true })
+                nearest = null; // all that was found below refuses
+            if (nearest != null)
+                continue;
+            foreach (Component component in thing.Components)
+            {
+                if (component is IPointerTarget target && component.IsRunning && wants(target))
+                    nearest = target;
+            }
+        }
+        return nearest;
+    }
+
+    /// <summary>The highest widget at a place on the canvas, y up. Null lets the pointer through to the game.</summary>
+    public SceneObject? Hit(Vector2 place)
+    {
+        foreach (UiLayer layer in root.Layers)
+        {
+            if (layer.Rect.Object.IsAlive() && layer.Rect.IsRunning && layer.Lets(place) && Hit(layer.Rect, place) is { } hit)
+                return hit;
+        }
+        return null;
+    }
+
+    static SceneObject? Hit(RectTransform rect, Vector2 place)
+    {
+        if (rect.Group is { Enabled: true, BlocksRaycasts: false })
+            return null;
+        bool inside = rect.Contains(place);
+        if (!inside && rect.Mask is { Enabled: true })
+            return null;
+        IReadOnlyList<SceneObject> children = rect.Object.Children;
+        for (int i = children.Count - 1; i >= 0; i--)
+        {
+            if (children[i].Active && children[i].Get<RectTransform>() is { } child
+                && child.Canvas is not { OverrideSorting: true, Enabled: true } && Hit(child, place) is { } hit)
+            {
+                return hit;
+            }
+        }
+        return inside && Catches(rect.Object) ? rect.Object : null;
+    }
+
+    static bool Catches(SceneObject thing)
+    {
+        foreach (Component component in thing.Components)
+        {
+            if (component.IsRunning && component is Graphic { RaycastTarget: true } or IPointerTarget { TakesPress: true } or IPointerTarget { TakesDrag: true })
+                return true;
+        }
+        return false;
+    }
+}

@@ -1,0 +1,120 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Engine.Ui;
+
+/// <summary>
+/// The interface of an application: lays out all widgets once a frame and draws the layers in their order. A layer in
+/// which nothing changed is drawn from its recorded picture.
+/// </summary>
+public sealed class UiRoot : Component, IDrawable
+{
+    public static readonly Vector2 CanvasSize = new(1080, 1920);
+    [ThreadStatic] static UiRoot? current;
+
+    readonly List<UiLayer> layers = [];
+    readonly Stack<UiLayer> spare = [];
+    readonly Tweens tweens = new();
+    int sequence;
+
+    public static UiRoot Current => current
+        ?? throw new InvalidOperationException("The interface has not been started. Create it with UiRoot.Create().");
+
+    public static UiRoot Create() => new SceneObject("Ui").Add(new UiRoot());
+
+    /// <summary>Above the battle.</summary>
+    public int Order => 1000;
+    public UiPointer Pointer { get; private set; } = null!;
+    /// <summary>The address of the picture that texts call by a short name.</summary>
+    public Func<string, string> InlineSprite { get; set; } = static name => "ui/icons/" + name;
+    internal Tweens Tweens => tweens;
+    /// <summary>Layers that were drawn anew in the last frame: none while nothing moves.</summary>
+    public int Redrawn { get; private set; }
+    /// <summary>From the highest to the lowest, as the last frame showed them.</summary>
+    internal IReadOnlyList<UiLayer> Layers => layers;
+
+    protected override void OnCreate()
+    {
+        current = this;
+        Object.Add<RectTransform>().SizeDelta = CanvasSize;
+        Pointer = new UiPointer(this);
+        App.Current.Draw(this);
+        App.Current.Updating += BeforeUpdate;
+    }
+
+    protected override void OnDestroy()
+    {
+        App.Current.StopDrawing(this);
+        App.Current.Updating -= BeforeUpdate;
+        if (current == this)
+            current = null;
+    }
+
+    void BeforeUpdate()
+    {
+        Pointer.Route(App.Current.Input);
+        tweens.Update(Time.Delta);
+    }
+
+    /// <summary>Places everything now instead of with the next frame.</summary>
+    public void Arrange()
+    {
+        foreach (UiLayer layer in layers)
+            spare.Push(layer);
+        layers.Clear();
+        sequence = 0;
+        var whole = new UiLayer.Inherited(1, SKRect.Create(CanvasSize.X, CanvasSize.Y));
+        RectTransform rect = Object.Rect();
+        UiLayer ground = Take(rect, 0, whole);
+        Arrange(rect, null, ground, whole);
+        ground.CloseStamp();
+        layers.Sort(static (a, b) => a.Order != b.Order ? b.Order.CompareTo(a.Order) : b.Sequence.CompareTo(a.Sequence));
+    }
+
+    UiLayer Take(RectTransform rect, int order, in UiLayer.Inherited inherited)
+    {
+        UiLayer layer = spare.TryPop(out UiLayer? known) ? known : new UiLayer();
+        layer.Begin(rect, order, sequence++, inherited);
+        layers.Add(layer);
+        return layer;
+    }
+
+    void Arrange(RectTransform rect, RectTransform? parent, UiLayer layer, UiLayer.Inherited inherited)
+    {
+        rect.Arrange(parent);
+        if (rect.Canvas is { OverrideSorting: true, Enabled: true } canvas)
+        {
+            layer = Take(rect, canvas.SortingOrder, inherited);
+            Below(rect, layer, inherited);
+            layer.CloseStamp();
+            return;
+        }
+        Below(rect, layer, inherited);
+    }
+
+    void Below(RectTransform rect, UiLayer layer, UiLayer.Inherited inherited)
+    {
+        layer.Stamp(rect);
+        if (rect.Group is { Enabled: true } group)
+            inherited = inherited with { Alpha = inherited.Alpha * group.Alpha };
+        if (rect.Mask is { Enabled: true })
+            inherited = inherited with { Clip = SKRect.Intersect(inherited.Clip, UiLayer.Bounds(rect)) };
+        IReadOnlyList<SceneObject> children = rect.Object.Children;
+        for (int i = 0; i < children.Count; i++)
+        {
+            if (children[i].Active && children[i].Get<RectTransform>() is { } child)
+                Arrange(child, rect, layer, inherited);
+        }
+    }
+
+    public void Draw(IDisplay display)
+    {
+        Arrange();
+        Redrawn = 0;
+        for (int i = layers.Count - 1; i >= 0; i--)
+        {
+            if (layers[i].Draw(display.Canvas))
+                Redrawn++;
+        }
+    }
+}

@@ -1,0 +1,150 @@
+namespace Engine.Ui;
+
+/// <summary>The pictures of a button in its four states, and how far its face moves.</summary>
+public sealed record ButtonLook(Sprite Normal, Sprite Hover, Sprite Pressed, Sprite Disabled, float Lip);
+
+/// <summary>Anything that can be pressed or refuses to be.</summary>
+public abstract class Selectable : Widget, IPointerTarget
+{
+    static readonly SkiaSharp.SKColor disabledText = new(0x93, 0xAB, 0xB0);
+
+    bool interactable = true, isHovered, isPressed;
+    ButtonLook? look;
+
+    public bool Interactable
+    {
+        get => interactable;
+        set
+        {
+            interactable = value;
+            Show();
+        }
+    }
+
+    public ButtonLook? Look
+    {
+        get => look;
+        set
+        {
+            look = value;
+            Show();
+        }
+    }
+
+    /// <summary>Whether a press would do something now: shown, allowed, and not inside a group that refuses.</summary>
+    public bool CanPress
+    {
+        get
+        {
+            for (SceneObject? above = Object; above != null; above = above.Parent)
+            {
+                if (above.Get<CanvasGroup>() is { Enabled: true } group && !(group.Interactable && group.BlocksRaycasts))
+                    return false;
+            }
+            return interactable && IsRunning;
+        }
+    }
+
+    protected override void OnEnable() => Show();
+
+    protected override void OnDisable()
+    {
+        isHovered = isPressed = false;
+        Show();
+    }
+
+    public void PointerEnter()
+    {
+        isHovered = true;
+        Show();
+    }
+
+    public void PointerExit()
+    {
+        isHovered = false;
+        Show();
+    }
+
+    public virtual void PointerDown(in PointerData pointer)
+    {
+        isPressed = true;
+        Show();
+    }
+
+    public virtual void PointerUp(in PointerData pointer)
+    {
+        isPressed = false;
+        Show();
+    }
+
+    public void PointerClick(in PointerData pointer)
+    {
+        if (interactable)
+            Clicked();
+    }
+
+    protected abstract void Clicked();
+
+    protected virtual void Show()
+    {
+        if (look == null || Rect.Object.Get<Image>() is not { } image)
+            return;
+        (image.Sprite, float shift) = interactable switch
+        {
+            false => (look.Disabled, look.Lip),
+            _ when isPressed => (look.Pressed, look.Lip),
+            _ when isHovered => (look.Hover, -4),
+            _ => (look.Normal, 0),
+        };
+        Rect.ChildShift = new System.Numerics.Vector2(0, -shift);
+        foreach (Graphic graphic in Object.GetAll<Graphic>())
+        {
+            if (graphic != image)
+                graphic.Tint = interactable ? null : disabledText;
+        }
+    }
+}
+
+/// <summary>Calls its handlers when it is pressed.</summary>
+public sealed class Button : Selectable
+{
+    event Action? Handlers;
+
+    /// <summary>Handlers run in the order in which they were added. One that fails is logged, and the others go on.</summary>
+    public event Action Click { add => Handlers += value; remove => Handlers -= value; }
+
+    public void ClearClicks() => Handlers = null;
+
+    /// <summary>Takes no further press until the work is done. Its error is logged.</summary>
+    public void Do(Func<Task> work) => Click += () => Run(work).Forget();
+
+    async Task Run(Func<Task> work)
+    {
+        if (!Interactable)
+            return;
+        Interactable = false;
+        try
+        {
+            await work();
+        }
+        finally
+        {
+            if (this.IsAlive())
+                Interactable = true;
+        }
+    }
+
+    /// <summary>As the player would: refused when the button can't be seen or used.</summary>
+    public bool Press()
+    {
+        if (!CanPress)
+            return false;
+        Clicked();
+        return true;
+    }
+
+    /// <summary>Runs the handlers whatever the button's state: for tutorials and shortcuts.</summary>
+    public void Invoke() => Clicked();
+
+    protected override void Clicked() => Guard.Each(Handlers, App.Current.Log);
+}

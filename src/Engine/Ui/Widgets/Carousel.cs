@@ -1,0 +1,218 @@
+using System.Numerics;
+
+namespace Engine.Ui;
+
+/// <summary>A recycled cell: bound to one item after another as the view moves.</summary>
+public interface IScrollCell
+{
+    SceneObject Object { get; }
+    void UpdateContent(int index);
+    /// <summary>Where the cell stands in the view: 0 at one end, 0.5 in the middle, 1 at the other end.</summary>
+    void UpdatePosition(float position);
+}
+
+/// <summary>
+/// A strip of cells of which one stands in the middle. It is dragged and thrown, and comes to rest on a cell. Only as many
+/// cells exist as can be seen.
+/// </summary>
+public sealed class Carousel : Widget, IPointerTarget
+{
+    const float ThrowSeconds = 0.25f, SnapSeconds = 0.3f;
+
+    readonly List<IScrollCell> cells = [];
+    readonly List<int> bound = [];
+    int count;
+    float position, speed;
+    bool isDragging;
+
+    public Func<IScrollCell>? MakeCell { get; set; }
+    /// <summary>Distance of two cells as a share of the view.</summary>
+    public float Interval { get; set; } = 0.5f;
+    public bool Draggable { get; set; } = true;
+    public bool Vertical { get; set; }
+    public bool TakesPress => false;
+    public bool TakesDrag => Draggable;
+
+    /// <summary>The cell in the middle, with fractions while it moves.</summary>
+    public float Position => position;
+    public int SelectedIndex { get; private set; } = -1;
+    public event Action<float>? PositionChanged;
+    public event Action<int>? SelectionChanged;
+
+    public int Count
+    {
+        get => count;
+        set
+        {
+            count = value;
+            bound.Clear();
+            bound.AddRange(Enumerable.Repeat(-1, cells.Count));
+            Place();
+        }
+    }
+
+    /// <summary>Binds all cells again: their items changed.</summary>
+    public void Rebind() => Count = count;
+
+    public void JumpTo(float index)
+    {
+        Tween.Kill(this);
+        position = index;
+        Place();
+    }
+
+    public Task ScrollTo(int index, float seconds = SnapSeconds, Ease ease = Ease.Out)
+    {
+        float from = position, to = Math.Clamp(index, 0, Math.Max(0, count - 1));
+        Select((int)to);
+        return Tween.Run(this, nameof(ScrollTo), from, to, seconds, value =>
+        {
+            position = value;
+            Place();
+        }, ease);
+    }
+
+    void Select(int index)
+    {
+        if (index == SelectedIndex || count == 0)
+            return;
+        SelectedIndex = index;
+        SelectionChanged?.Invoke(index);
+    }
+
+    float Step => Math.Max(1, (Vertical ? Rect.Size.Y : Rect.Size.X) * Interval);
+
+    public void DragBegin(in PointerData pointer)
+    {
+        Tween.Kill(this);
+        isDragging = true;
+        speed = 0;
+    }
+
+    public void Drag(in PointerData pointer)
+    {
+        float change = (Vertical ? pointer.Delta.Y : -pointer.Delta.X) / Step;
+        bool isBeyond = position < 0 && change < 0 || position > count - 1 && change > 0;
+        position += isBeyond ? change * 0.35f : change;
+        speed = speed * 0.4f + (Time.UnscaledDelta > 0 ? change / Time.UnscaledDelta : 0) * 0.6f;
+        Place();
+    }
+
+    public void DragEnd(in PointerData pointer)
+    {
+        isDragging = false;
+        ScrollTo((int)MathF.Round(position + Math.Clamp(speed * ThrowSeconds, -2, 2))).Forget();
+    }
+
+    public bool PointerWheel(in PointerData pointer, Vector2 wheel)
+    {
+        if (!Draggable || isDragging)
+            return false;
+        ScrollTo(SelectedIndex - Math.Sign(wheel.Y + wheel.X)).Forget();
+        return true;
+    }
+
+    protected override void OnUpdate() => Place();
+
+    void Place()
+    {
+        if (MakeCell == null || Rect.Size.X <= 0)
+            return;
+        int needed = Math.Min(count, (int)MathF.Ceiling(1 / Interval) + 2);
+        while (cells.Count < needed)
+        {
+            cells.Add(MakeCell());
+            bound.Add(-1);
+        }
+        int first = (int)MathF.Ceiling(position - 0.5f / Interval - 0.5f);
+        for (int i = 0; i < cells.Count; i++)
+            cells[i].Object.Active = false;
+        for (int index = first; index < first + needed; index++)
+        {
+            if (index < 0 || index >= count)
+                continue;
+            float place = 0.5f + (index - position) * Interval;
+            int slot = index % cells.Count;
+            IScrollCell cell = cells[slot];
+            cell.Object.Active = true;
+            if (bound[slot] != index)
+            {
+                bound[slot] = index;
+                cell.UpdateContent(index);
+            }
+            RectTransform rect = cell.Object.Rect();
+            float shift = (index - position) * Step;
+            rect.AnchoredPosition = Vertical ? new Vector2(0, -shift) : new Vector2(shift, 0);
+            cell.UpdatePosition(place);
+        }
+        PositionChanged?.Invoke(position);
+    }
+}
+
+/// <summary>
+/// A list or grid of any length inside a scroll view, of which only the visible cells exist. Its object is the content
+/// of the view.
+/// </summary>
+public sealed class VirtualGrid : Widget
+{
+    readonly List<IScrollCell> cells = [];
+    readonly Dictionary<int, IScrollCell> shown = [];
+    int count;
+
+    public Func<IScrollCell>? MakeCell { get; set; }
+    public Vector2 CellSize { get; set; } = new(200);
+    public Vector2 Spacing { get; set; }
+    public int Columns { get; set; } = 1;
+
+    public int Count
+    {
+        get => count;
+        set
+        {
+            count = value;
+            Rebind();
+        }
+    }
+
+    /// <summary>Binds all cells again.</summary>
+    public void Rebind()
+    {
+        foreach (IScrollCell cell in shown.Values)
+            cell.Object.Active = false;
+        shown.Clear();
+        int rows = (count + Columns - 1) / Columns;
+        Rect.SizeDelta = Rect.SizeDelta with { Y = Math.Max(0, rows * (CellSize.Y + Spacing.Y) - Spacing.Y) };
+        Place();
+    }
+
+    protected override void OnUpdate() => Place();
+
+    void Place()
+    {
+        if (MakeCell == null || Object.Parent?.Rect() is not { Size.Y: > 0 } view)
+            return;
+        float row = CellSize.Y + Spacing.Y, above = Rect.AnchoredPosition.Y;
+        int first = Math.Max(0, (int)MathF.Floor(above / row)) * Columns;
+        int end = Math.Min(count, ((int)MathF.Floor((above + view.Size.Y) / row) + 1) * Columns);
+        foreach (int gone in shown.Keys.Where(index => index < first || index >= end).ToArray())
+        {
+            shown[gone].Object.Active = false;
+            shown.Remove(gone);
+        }
+        for (int index = first; index < end; index++)
+        {
+            if (shown.ContainsKey(index))
+                continue;
+            IScrollCell? cell = cells.Find(free => !shown.ContainsValue(free));
+            if (cell == null)
+                cells.Add(cell = MakeCell());
+            shown[index] = cell;
+            cell.Object.Active = true;
+            RectTransform rect = cell.Object.Rect();
+            rect.AnchorMin = rect.AnchorMax = rect.Pivot = new Vector2(0, 1);
+            rect.SizeDelta = CellSize;
+            rect.AnchoredPosition = new Vector2(index % Columns * (CellSize.X + Spacing.X), -(index / Columns) * row);
+            cell.UpdateContent(index);
+        }
+    }
+}

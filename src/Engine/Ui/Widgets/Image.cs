@@ -1,0 +1,90 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Engine.Ui;
+
+public enum ImageFit { Stretch, Contain, Cover }
+
+/// <summary>A sprite, stretched, cut in nine or kept in shape; without one a plain surface of its colour.</summary>
+public sealed class Image : Graphic
+{
+    Sprite? sprite;
+    float fillAmount = 1, radius;
+    ImageFit fit;
+    SKRect reach;
+    bool flip, surface;
+
+    public Sprite? Sprite { get => sprite; set => Set(ref sprite, value); }
+    /// <summary>The part that shows, from the left.</summary>
+    public float FillAmount { get => fillAmount; set => Set(ref fillAmount, Math.Clamp(value, 0, 1)); }
+    public ImageFit Fit { get => fit; set => Set(ref fit, value); }
+    /// <summary>Of the corners of a plain surface.</summary>
+    public float Radius { get => radius; set => Set(ref radius, value); }
+    /// <summary>How far edge and shadow of the sprite reach over the rectangle, on each side.</summary>
+    public SKRect Reach { get => reach; set => Set(ref reach, value); }
+    /// <summary>Without a sprite it shows its colour; else an image without a sprite shows nothing.</summary>
+    public bool Surface { get => surface; set => Set(ref surface, value); }
+    public bool Flip { get => flip; set => Set(ref flip, value); }
+
+    public void SetNativeSize()
+    {
+        if (sprite != null)
+            Rect.SizeDelta = sprite.Size;
+    }
+
+    internal override Vector2 Measure(float width) =>
+        sprite == null ? Vector2.Zero : sprite.Size - new Vector2(reach.Left + reach.Right, reach.Top + reach.Bottom);
+
+    internal override void Draw(SKCanvas canvas)
+    {
+        if (Color.Alpha == 0 || fillAmount <= 0 || sprite == null && !surface)
+            return;
+        var area = new SKRect(-reach.Left, -reach.Top, Rect.Size.X + reach.Right, Rect.Size.Y + reach.Bottom);
+        if (area.Width <= 0 || area.Height <= 0)
+            return;
+        bool cut = fillAmount < 1 || fit == ImageFit.Cover || flip;
+        if (cut)
+        {
+            canvas.Save();
+            if (fillAmount < 1 || fit == ImageFit.Cover)
+                canvas.ClipRect(new SKRect(area.Left, area.Top, area.Left + area.Width * fillAmount, area.Bottom));
+            if (flip)
+                canvas.Scale(-1, 1, area.MidX, 0);
+        }
+        using var paint = new SKPaint { IsAntialias = true };
+        if (sprite == null)
+            DrawSurface(canvas, area, paint);
+        else
+            DrawSprite(canvas, sprite, area, paint);
+        if (cut)
+            canvas.Restore();
+    }
+
+    void DrawSurface(SKCanvas canvas, SKRect area, SKPaint paint)
+    {
+        paint.Color = Shown;
+        if (radius > 0)
+            canvas.DrawRoundRect(area, radius, radius, paint);
+        else
+            canvas.DrawRect(area, paint);
+    }
+
+    void DrawSprite(SKCanvas canvas, Sprite shown, SKRect area, SKPaint paint)
+    {
+        paint.Color = SKColors.White.WithAlpha(Shown.Alpha);
+        paint.ColorFilter = Filter();
+        if (shown.IsSliced)
+            SpriteDrawing.DrawSliced(canvas, shown, area, paint);
+        else
+            canvas.DrawImage(shown.Atlas.Image, shown.Source, Place(shown.Size, area), SpriteDrawing.Smooth, paint);
+    }
+
+    SKRect Place(Vector2 size, SKRect area)
+    {
+        if (fit == ImageFit.Stretch)
+            return area;
+        float x = area.Width / size.X, y = area.Height / size.Y;
+        float scale = fit == ImageFit.Cover ? Math.Max(x, y) : Math.Min(x, y);
+        return SKRect.Create(area.MidX - size.X * scale / 2, area.MidY - size.Y * scale / 2, size.X * scale, size.Y * scale);
+    }
+}

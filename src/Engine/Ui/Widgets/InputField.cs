@@ -1,0 +1,187 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Engine.Ui;
+
+/// <summary>One line of typed text with cursor, selection, clipboard and the text that an input method composes.</summary>
+public sealed class InputField : Widget, IPointerTarget
+{
+    static readonly SKColor cursorColor = new(0xFF, 0xC2, 0x3D);
+
+    string text = "", composing = "", placeholder = "";
+    int cursor, anchor;
+    TextLayout? layout;
+    string? made;
+
+    /// <summary>Of the text; the cursor and the selection are drawn behind it.</summary>
+    public RichText? Label { get; set; }
+    /// <summary>Shown while the field has the focus.</summary>
+    public SceneObject? FocusMark { get; set; }
+    public int MaxLength { get; set; } = 200;
+    public string Placeholder { get => placeholder; set { placeholder = value; Show(); } }
+    public string Selection => text[Math.Min(cursor, anchor)..Math.Max(cursor, anchor)];
+
+    public event Action<string>? ValueChanged;
+    /// <summary>The player pressed Enter or went elsewhere.</summary>
+    public event Action<string>? EndEdit;
+
+    public string Text
+    {
+        get => text;
+        set
+        {
+            text = value.Length > MaxLength ? value[..MaxLength] : value;
+            cursor = anchor = text.Length;
+            Show();
+        }
+    }
+
+    public bool HasFocus => UiRoot.Current.Pointer.Focus == this;
+
+    public void PointerDown(in PointerData pointer)
+    {
+        Enter();
+        float x = (Label ?? throw new InvalidOperationException($"{Object.Path} has no label.")).Rect.ToLocal(pointer.Position).X;
+        float[] stops = Layout().Stops;
+        cursor = anchor = stops.Length == 0 ? 0 : Enumerable.Range(0, text.Length + 1).MinBy(i => Math.Abs(stops[i] - x));
+        Changed();
+    }
+
+    public void Enter()
+    {
+        UiPointer pointer = UiRoot.Current.Pointer;
+        if (pointer.Focus == this)
+            return;
+        pointer.Focus?.Leave();
+        pointer.Focus = this;
+        FocusMark?.Active = true;
+        App.Current.Display.TextArea = UiLayer.Bounds(Rect);
+        Show();
+    }
+
+    public void Leave()
+    {
+        if (!HasFocus)
+            return;
+        UiRoot.Current.Pointer.Focus = null;
+        App.Current.Display.TextArea = null;
+        composing = "";
+        FocusMark?.Active = false;
+        Show();
+        EndEdit?.Invoke(text);
+    }
+
+    protected override void OnDisable() => Leave();
+
+    internal void Type(InputState input)
+    {
+        foreach (TextEvent typed in input.Texts)
+        {
+            if (typed.IsComposing)
+                composing = typed.Text;
+            else
+                Insert(typed.Text);
+            Show();
+        }
+        foreach (KeyEvent key in input.Keys)
+        {
+            if (key.IsDown && composing == "")
+                Press(key.Key, input.IsHeld(Key.Control), input.IsHeld(Key.Shift));
+        }
+    }
+
+    void Insert(string typed)
+    {
+        composing = "";
+        typed = new string([.. typed.Where(static character => !char.IsControl(character))]);
+        (int first, int end) = (Math.Min(cursor, anchor), Math.Max(cursor, anchor));
+        int room = Math.Max(0, MaxLength - (text.Length - (end - first)));
+        if (typed.Length > room)
+            typed = typed[..(room > 0 && char.IsHighSurrogate(typed[room - 1]) ? room - 1 : room)];
+        Replace(first, end, typed);
+    }
+
+    void Replace(int first, int end, string by)
+    {
+        if (first == end && by == "")
+            return;
+        text = text[..first] + by + text[end..];
+        cursor = anchor = first + by.Length;
+        Show();
+        ValueChanged?.Invoke(text);
+    }
+
+    void Press(Key key, bool control, bool shift)
+    {
+        switch (key)
+        {
+            case Key.Enter: Leave(); break;
+            case Key.Backspace: Replace(Math.Min(cursor, cursor == anchor ? Step(-1) : anchor), Math.Max(cursor, anchor), ""); break;
+            case Key.Delete: Replace(Math.Min(cursor, anchor), Math.Max(anchor, cursor == anchor ? Step(1) : cursor), ""); break;
+            case Key.Left: Go(Step(-1), shift); break;
+            case Key.Right: Go(Step(1), shift); break;
+            case Key.Home: Go(0, shift); break;
+            case Key.End: Go(text.Length, shift); break;
+            case Key.A when control: (anchor, cursor) = (0, text.Length); Changed(); break;
+            case Key.C when control: App.Current.Display.Clipboard = Selection; break;
+            case Key.X when control: App.Current.Display.Clipboard = Selection; Replace(Math.Min(cursor, anchor), Math.Max(cursor, anchor), ""); break;
+            case Key.V when control: Insert(App.Current.Display.Clipboard); break;
+        }
+    }
+
+    /// <summary>The next place left or right, never inside a character of two units.</summary>
+    int Step(int direction)
+    {
+        int next = Math.Clamp(cursor + direction, 0, text.Length);
+        bool inside = next > 0 && next < text.Length && char.IsLowSurrogate(text[next]) && char.IsHighSurrogate(text[next - 1]);
+        return inside ? next + direction : next;
+    }
+
+    void Go(int place, bool select)
+    {
+        cursor = place;
+        if (!select)
+            anchor = place;
+        Changed();
+    }
+
+    void Show()
+    {
+        Changed();
+        if (Label == null)
+            return;
+        bool empty = text == "" && composing == "";
+        Label.Text = empty ? HasFocus ? "" : placeholder : text[..cursor] + (composing == "" ? "" : $"<u>{composing}</u>") + text[cursor..];
+        Label.Alpha = empty ? 0.6f : 1;
+    }
+
+    TextLayout Layout()
+    {
+        if (layout != null && made == text)
+            return layout;
+        layout?.Dispose();
+        made = text;
+        return layout = new TextLayout(text, Label!.FontSize, Label.IsBold, 0, TextAlign.Left, 0);
+    }
+
+    internal override void Draw(SKCanvas canvas)
+    {
+        if (!HasFocus || Label == null)
+            return;
+        float[] stops = Layout().Stops;
+        float At(int place) => place < stops.Length ? stops[place] : 0;
+        Vector2 start = Vector2.Transform(Vector2.Zero, Label.Rect.Local);
+        float height = Label.FontSize * 1.3f, top = start.Y + (Label.Rect.Size.Y - height) / 2;
+        using var paint = new SKPaint { Color = cursorColor.WithAlpha(90) };
+        if (cursor != anchor)
+            canvas.DrawRect(new SKRect(start.X + At(Math.Min(cursor, anchor)), top, start.X + At(Math.Max(cursor, anchor)), top + height), paint);
+        paint.Color = cursorColor;
+        canvas.DrawRect(SKRect.Create(start.X + At(cursor), top, 4, height), paint);
+    }
+
+    protected override void OnDestroy()
+    {
+        layout?.Dispose();
+        base.OnDestroy();
+    }
+}

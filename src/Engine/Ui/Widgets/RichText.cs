@@ -1,0 +1,158 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Engine.Ui;
+
+/// <summary>
+/// A label with tags for colour, size, sprites and links. What is too long first shrinks a little, then wraps, then
+/// shrinks on: nothing is cut.
+/// </summary>
+public sealed class RichText : Graphic
+{
+    static readonly SKColor ink = new(0x0B, 0x21, 0x29);
+
+    string text = "";
+    float size = 28, shadow, outline;
+    bool? bold;
+    bool wrap = true, paragraph, top;
+    TextAlign align;
+    TextLayout? layout;
+    (int Version, Vector2 Room) made;
+    readonly Dictionary<string, Sprite?> sprites = [];
+
+    public string Text { get => text; set => Set(ref text, value ?? ""); }
+    public float FontSize { get => size; set => Set(ref size, value); }
+    /// <summary>Null is bold from 32 up.</summary>
+    public bool? Bold { get => bold; set => Set(ref bold, value); }
+    internal bool IsBold => bold ?? size >= 32;
+    public TextAlign Align { get => align; set => Set(ref align, value); }
+    /// <summary>Starts at the upper edge instead of standing in the middle.</summary>
+    public bool Top { get => top; set => Set(ref top, value); }
+    public bool Wrap { get => wrap; set => Set(ref wrap, value); }
+    /// <summary>Running text wraps before it shrinks.</summary>
+    public bool Paragraph { get => paragraph; set => Set(ref paragraph, value); }
+    /// <summary>How far an ink copy lies below.</summary>
+    public float Shadow { get => shadow; set => Set(ref shadow, value); }
+    /// <summary>Of ink, so that the text reads on any ground.</summary>
+    public float Outline { get => outline; set => Set(ref outline, value); }
+
+    /// <summary>Of the text as it is drawn, shrunk and wrapped.</summary>
+    public Vector2 ShownSize => new(Layout().Width, Layout().Height);
+    public float PreferredWidth => Measure(0).X;
+    public float PreferredHeight => Measure(Rect.Size.X).Y;
+
+    /// <summary>As it is read, without tags.</summary>
+    public string PlainText => Markup.Plain(text);
+
+    /// <summary>Of the layout's text, so that it changes with the language.</summary>
+    public string? TextKey { get; set; }
+
+    /// <summary>Called with the id of a link that was clicked.</summary>
+    public event Action<string>? LinkClicked;
+
+    internal override Vector2 Measure(float width)
+    {
+        using var measured = new TextLayout(text, size, IsBold, wrap ? width : 0, TextAlign.Left, 0);
+        return new Vector2(MathF.Ceiling(measured.Width), MathF.Ceiling(measured.Height));
+    }
+
+    TextLayout Layout()
+    {
+        if (layout != null && made == (Version, Rect.Size))
+            return layout;
+        layout?.Dispose();
+        layout = Fit(Rect.Size);
+        made = (Version, Rect.Size);
+        foreach (string name in layout.Sprites.Select(static sprite => sprite.Name))
+        {
+            if (sprites.TryAdd(name, null))
+                LoadSprite(name).Forget();
+        }
+        return layout;
+    }
+
+    TextLayout Fit(Vector2 room)
+    {
+        if (!paragraph && Shrink(room, 0, wrap ? 0.8f : 0.45f) is { } line)
+            return line;
+        return Shrink(room, wrap ? room.X : 0, 0.45f) ?? new TextLayout(text, size * 0.45f, IsBold, wrap ? room.X : 0, align, room.X);
+    }
+
+    TextLayout? Shrink(Vector2 room, float maxWidth, float smallest)
+    {
+        for (float scale = 1; scale >= smallest; scale *= 0.95f)
+        {
+            var fitted = new TextLayout(text, size * scale, IsBold, maxWidth, align, room.X);
+            if (fitted.Width <= room.X + 1 && (fitted.Height <= room.Y + 1 || fitted.Lines == 1))
+                return fitted;
+            fitted.Dispose();
+        }
+        return null;
+    }
+
+    async Task LoadSprite(string name)
+    {
+        AssetHandle<Sprite> handle = App.Current.Assets.Load<Sprite>(UiRoot.Current.InlineSprite(name));
+        sprites[name] = await handle.Loaded;
+        Changed();
+    }
+
+    internal override void Draw(SKCanvas canvas)
+    {
+        if (text == "" || Color.Alpha == 0)
+            return;
+        TextLayout shown = Layout();
+        float y = top ? 0 : (Rect.Size.Y - shown.Height) / 2;
+        using var paint = new SKPaint { IsAntialias = true };
+        if (shadow > 0)
+        {
+            paint.Color = ink.WithAlpha((byte)(Shown.Alpha * 0.6f));
+            shown.DrawPlain(canvas, 0, y + shadow, paint);
+        }
+        if (outline > 0)
+        {
+            paint.Color = ink.WithAlpha(Shown.Alpha);
+            paint.Style = SKPaintStyle.Stroke;
+            paint.StrokeWidth = outline;
+            paint.StrokeJoin = SKStrokeJoin.Round;
+            shown.DrawPlain(canvas, 0, y, paint);
+            paint.Style = SKPaintStyle.Fill;
+        }
+        shown.Draw(canvas, 0, y, paint, Shown);
+        foreach (TextSprite inline in shown.Sprites)
+        {
+            if (sprites.GetValueOrDefault(inline.Name) is not { } sprite)
+                continue;
+            paint.Color = SKColors.White.WithAlpha(Shown.Alpha);
+            paint.ColorFilter = inline.IsTinted ? SKColorFilter.CreateBlendMode(Shown.WithAlpha(255), SKBlendMode.SrcIn) : null;
+            SKRect place = SKRect.Create(inline.Area.Left, inline.Area.Top + y, inline.Area.Width, inline.Area.Height);
+            canvas.DrawImage(sprite.Atlas.Image, sprite.Source, place, SpriteDrawing.Smooth, paint);
+        }
+    }
+
+    /// <summary>The link under a point given from the upper left corner, y down.</summary>
+    internal string? LinkAt(Vector2 local)
+    {
+        if (text == "")
+            return null;
+        TextLayout shown = Layout();
+        float y = top ? 0 : (Rect.Size.Y - shown.Height) / 2;
+        foreach (TextLink link in shown.Links)
+        {
+            SKRect area = link.Area;
+            area.Inflate(8, 8); // fingers are wide
+            if (area.Contains(local.X, local.Y - y))
+                return link.Id;
+        }
+        return null;
+    }
+
+    /// <summary>As if the player had clicked the link.</summary>
+    public void ClickLink(string id) => LinkClicked?.Invoke(id);
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        layout?.Dispose();
+    }
+}

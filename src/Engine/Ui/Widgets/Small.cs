@@ -1,0 +1,60 @@
+namespace Engine.Ui;
+
+/// <summary>Turns: something is being waited for.</summary>
+public sealed class Spinner : Component
+{
+    public float DegreesPerSecond { get; set; } = -240;
+
+    protected override void OnUpdate() => this.Rect().Rotation += DegreesPerSecond * Time.UnscaledDelta;
+}
+
+/// <summary>Pictures that a layout holds ready for its screen.</summary>
+public sealed class SpriteList(IReadOnlyList<Sprite> sprites) : Component
+{
+    public IReadOnlyList<Sprite> Sprites { get; } = sprites;
+}
+
+/// <summary>Makes the links of a text on the same object work.</summary>
+public sealed class TextLinks : Component, IPointerTarget
+{
+    RichText Text => Object.Get<RichText>()!;
+
+    public bool TakesPress => true;
+
+    public void PointerClick(in PointerData pointer)
+    {
+        if (Text.LinkAt(Text.Rect.ToLocal(pointer.Position)) is { } link)
+            Text.ClickLink(link);
+    }
+}
+
+/// <summary>Passes all that a pointer does on to whoever listens. The handlers at the time of each event count.</summary>
+public sealed class PointerListener : Component, IPointerTarget
+{
+    public event Action<PointerData>? Down, Up, Click, Begin, Dragged, End;
+    public event Action? Entered, Left;
+    public event Action<System.Numerics.Vector2>? Wheel;
+
+    public bool TakesDrag => Dragged != null || Begin != null;
+    public void PointerEnter() => Entered?.Invoke();
+    public void PointerExit() => Left?.Invoke();
+    public void PointerDown(in PointerData pointer) => Down?.Invoke(pointer);
+    public void PointerUp(in PointerData pointer) => Up?.Invoke(pointer);
+    public void PointerClick(in PointerData pointer) => Click?.Invoke(pointer);
+    public void DragBegin(in PointerData pointer) => Begin?.Invoke(pointer);
+    public void Drag(in PointerData pointer) => Dragged?.Invoke(pointer);
+    public void DragEnd(in PointerData pointer) => End?.Invoke(pointer);
+
+    public bool PointerWheel(in PointerData pointer, System.Numerics.Vector2 wheel)
+    {
+        Wheel?.Invoke(wheel);
+        return Wheel != null;
+    }
+}
+
+/// <summary>A part of a layout that doesn't show itself, but is copied as often as a screen needs it.</summary>
+public sealed class Template(Func<SceneObject, SceneObject> copy) : Component
+{
+    /// <summary>A copy as the last child of the parent.</summary>
+    public SceneObject Make(SceneObject parent) => copy(parent);
+}

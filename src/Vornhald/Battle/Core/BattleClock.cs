@@ -1,0 +1,20 @@
+namespace Vornhald.Battle.Core;
+
+/// <summary>Battle time: the ticks' own time, faster in a frenzy and on fast maps, and standing still in a pause.</summary>
+public sealed class BattleClock
+{
+    public const float Tick = 1 / 60f;
+
+    /// <summary>1.5 while the hero is in a frenzy.</summary>
+    public float DefaultTimeSpeed { get; set; } = 1;
+    /// <summary>How fast the player wants this map.</summary>
+    public float GameSpeed { get; set; } = 1;
+    public float TimeScale { get; set; } = 1;
+
+    public float GameTimeScale => TimeScale * DefaultTimeSpeed * GameSpeed;
+    /// <summary>Of the current tick, whatever the pace.</summary>
+    public float FrameDelta { get; internal set; } = Tick;
+    public float Delta => FrameDelta * GameTimeScale;
+    public bool IsPaused => TimeScale == 0;
+    public long Ticks { get; internal set; }
+}

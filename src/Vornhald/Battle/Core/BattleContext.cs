@@ -1,0 +1,112 @@
+using Engine.Audio;
+using Microsoft.Extensions.Logging;
+
+namespace Vornhald.Battle.Core;
+
+/// <summary>
+/// One battle: its world, clock, events and services, and whatever its systems share. Nothing of it outlives it, so the
+/// next battle starts clean.
+/// </summary>
+public sealed class BattleContext : IDisposable
+{
+    const int MostTicksAtOnce = 4; // a machine that can't keep up plays slowly
+    /// <summary>Belongs to the main thread: what a loading task sets, everything else there must see.</summary>
+    [ThreadStatic] static BattleContext? current;
+
+    readonly Dictionary<Type, object> shared = [];
+    readonly CancellationTokenSource ended = new();
+    double due;
+
+    public BattleContext(BattleServices services, ILogger log, int workers = 1, uint seed = 1)
+    {
+        Services = services;
+        Log = log;
+        World = new World(workers, seed);
+        Events = new BattleEvents(this);
+        Frame = new BattleFrame(this);
+        current = this;
+    }
+
+    /// <summary>The battle that runs, for code on the main thread.</summary>
+    public static BattleContext? Current => current is { IsDisposed: false } battle ? battle : null;
+
+    public World World { get; }
+    public BattleClock Clock { get; } = new();
+    public BattleEvents Events { get; }
+    public BattleFrame Frame { get; }
+    public BattleServices Services { get; }
+    public ILogger Log { get; }
+    public IPlayerControlSystem? PlayerControlSystem { get; set; }
+    public bool IsDisposed { get; private set; }
+
+    /// <summary>Cancelled when the battle is left. Everything that waits for it, waits with this.</summary>
+    public CancellationToken Ended => ended.Token;
+
+    /// <summary>Battle time that has passed since the frame before.</summary>
+    public float PassedInFrame { get; private set; }
+
+    internal SoundInstance? PauseSound { get; set; }
+
+    /// <summary>What several systems share, such as the hash of all units: one of its kind in each battle.</summary>
+    public T Get<T>() where T : class, new()
+    {
+        if (!shared.TryGetValue(typeof(T), out object? thing))
+            shared[typeof(T)] = thing = new T();
+        return (T)thing;
+    }
+
+    /// <summary>Lets as many ticks pass as the time is worth. Before each, the caller's own part of a tick runs.</summary>
+    public void Advance(float seconds, bool catchesUp = false, Action? beforeTick = null)
+    {
+        due += seconds;
+        if (!catchesUp)
+            due = Math.Min(due, MostTicksAtOnce * BattleClock.Tick);
+        PassedInFrame = 0;
+        while (due >= BattleClock.Tick && !IsDisposed)
+        {
+            due -= BattleClock.Tick;
+            beforeTick?.Invoke();
+            Tick();
+        }
+    }
+
+    public void Tick(float seconds = BattleClock.Tick)
+    {
+        if (IsDisposed)
+            return;
+        Clock.FrameDelta = seconds;
+        Clock.Ticks++;
+        Frame.Run();
+        PassedInFrame += Clock.Delta;
+    }
+
+    /// <summary>Work that goes on for a while and ends with the battle at the latest.</summary>
+    public async void Start(Func<CancellationToken, Task> work)
+    {
+        try
+        {
+            await work(Ended);
+        }
+        catch (OperationCanceledException)
+        {
+        }
+        catch (Exception error)
+        {
+            Log.LogError(error, "Work of the battle failed");
+        }
+    }
+
+    public void Dispose()
+    {
+        if (IsDisposed)
+            return;
+        IsDisposed = true;
+        ended.Cancel();
+        PauseSound?.Stop();
+        foreach (IDisposable thing in shared.Values.OfType<IDisposable>())
+            thing.Dispose();
+        World.Dispose();
+        if (current == this)
+            current = null;
+    }
+}

@@ -1,0 +1,83 @@
+namespace Vornhald.Battle.Core;
+
+/// <summary>
+/// Carries events from passes to their handlers. What is raised in one tick is handled in the next, in the order of
+/// pass and entity, whatever thread raised it.
+/// </summary>
+public sealed class BattleEvents(BattleContext battle)
+{
+    readonly List<(JobOrder Order, int Number, IRaised Event)> raised = [], handled = [];
+    readonly Dictionary<Type, object> handlers = [];
+
+    public void Raise<T>(Job job, in T battleEvent) where T : struct
+    {
+        lock (raised)
+            raised.Add((job.Order, raised.Count, new Raised<T>(battleEvent)));
+    }
+
+    /// <summary>From the main thread: handled within the call.</summary>
+    public void Raise<T>(in T battleEvent) where T : struct
+    {
+        if (handlers.TryGetValue(typeof(T), out object? handler))
+            ((BaseEcsEventDispatcher<T>)handler).Handle(battleEvent);
+    }
+
+    /// <summary>One class handles each type of event; it is found by its base class.</summary>
+    internal void FindHandlers()
+    {
+        foreach (Type type in typeof(BattleEvents).Assembly.GetTypes())
+        {
+            if (type.IsAbstract || EventOf(type) is not { } battleEvent)
+                continue;
+            var handler = (BaseEcsEventDispatcher)Activator.CreateInstance(type)!;
+            handler.Join(battle);
+            if (!handlers.TryAdd(battleEvent, handler))
+                throw new InvalidOperationException($"{battleEvent.Name} is handled by {handlers[battleEvent]} and by {type.Name}.");
+        }
+    }
+
+    static Type? EventOf(Type type)
+    {
+        for (Type? above = type.BaseType; above != null; above = above.BaseType)
+        {
+            if (above.IsGenericType && above.GetGenericTypeDefinition() == typeof(BaseEcsEventDispatcher<>))
+                return above.GetGenericArguments()[0];
+        }
+        return null;
+    }
+
+    internal void Drain()
+    {
+        if (raised.Count == 0)
+            return;
+        handled.AddRange(raised);
+        raised.Clear();
+        handled.Sort(static (a, b) => (a.Order, a.Number).CompareTo((b.Order, b.Number)));
+        foreach ((_, _, IRaised battleEvent) in handled)
+            Guard.Run(battleEvent, static (e, events) => e.RaiseOn(events), this, battle.Log);
+        handled.Clear();
+    }
+
+    interface IRaised
+    {
+        void RaiseOn(BattleEvents events);
+    }
+
+    sealed record Raised<T>(T Event) : IRaised where T : struct
+    {
+        public void RaiseOn(BattleEvents events) => events.Raise(Event);
+    }
+}
+
+public abstract class BaseEcsEventDispatcher
+{
+    protected BattleContext Battle { get; private set; } = null!;
+    internal void Join(BattleContext battle) => Battle = battle;
+}
+
+/// <summary>The one handler of a type of battle event.</summary>
+public abstract class BaseEcsEventDispatcher<T> : BaseEcsEventDispatcher where T : struct
+{
+    protected abstract void Invoke(T arg);
+    internal void Handle(in T arg) => Invoke(arg);
+}

@@ -1,0 +1,24 @@
+namespace Vornhald.Battle.Core;
+
+/// <summary>
+/// A rule of the battle. <see cref="BattleFrame"/> names all of them in the order in which they run; a new one needs its
+/// name there and nothing else.
+/// </summary>
+public abstract class BattleSystem : WorldSystem
+{
+    protected BattleContext Battle { get; private set; } = null!;
+    protected BattleServices Services => Battle.Services;
+    protected BattleClock Clock => Battle.Clock;
+    protected BattleEvents Events => Battle.Events;
+    protected PathFindingGrid Map { get; private set; } = null!;
+    /// <summary>The hero and all enemies, to ask who is near.</summary>
+    protected SpatialHash Units { get; private set; } = null!;
+
+    internal void Join(BattleContext battle)
+    {
+        Battle = battle;
+        Map = battle.Get<PathFindingGrid>();
+        Units = battle.Get<Quadrants>().Units;
+        Join(battle.World);
+    }
+}

@@ -1,0 +1,94 @@
+using Engine.Audio;
+
+namespace Vornhald.Battle.Core;
+
+// What the battle needs of the rest of the game. Tests give it simple ones of their own.
+
+/// <summary>The hero as everybody outside the battle's systems sees him.</summary>
+public interface ICenterControlComponent
+{
+    Vector2 PlayerPosProp { get; set; }
+    Entity GetPlayerEntity { get; }
+    /// <summary>Where the decoy stands that enemies go for instead.</summary>
+    Vector2 SubstitutePositionProp { get; set; }
+    bool IsSubstituteProp { get; set; }
+    float Coin { get; }
+    int GetOpeningFormCount();
+}
+
+/// <summary>What the player steers with.</summary>
+public interface IControlComponent
+{
+    Vector2 JoyStickValue { get; }
+    /// <summary>The last direction that wasn't zero.</summary>
+    Vector2 LastJoyStickValue { get; }
+    Vector2 AxisValue { get; }
+    /// <summary>The direction of the tick before.</summary>
+    Vector2 LastDeltaJoyStickValue { get; }
+}
+
+/// <summary>The battle director.</summary>
+public interface IEnemySpawnComponent
+{
+    LiquorData LiquorData { get; }
+    CancellationTokenSource CancellationTokenSource { get; }
+    int Round { get; }
+    bool IsEndless { get; }
+    bool Start { get; }
+    bool MapModeIsStandardOrWildOrEndless { get; }
+    int EndlessLoopRound { get; }
+    void EnqueModifyExp(float expCount);
+    void EnqueModifyCoin(int expCount);
+    Action<bool>? OnDayAlternatesWithNight { get; set; }
+}
+
+/// <summary>The hero and the map of this battle.</summary>
+public interface IResourcesComponent
+{
+    ColliderShape2D HeroColliderShape2D { get; }
+    bool DefaultNight { get; }
+    bool isParkour { get; }
+    bool IsPlayerLimit { get; }
+    bool IsLimitBuff { get; }
+    float LimitMaxValue { get; }
+    float LimitAddPerSceond { get; }
+    ParticleParam TreasureChestParticleParam { get; }
+    float NightLightIntensity { get; }
+}
+
+/// <summary>What the player has set.</summary>
+public interface IAccount
+{
+    bool HasInstance { get; }
+    bool PerformanceMode { get; }
+    GraphicLevel GraphicLevel { get; }
+    bool DamageTextVisible { get; }
+}
+
+public interface IAudioEvent
+{
+    SoundInstance StartEvent(string path, bool autoRelease = true);
+}
+
+/// <summary>The part of the world that can be seen.</summary>
+public interface ICameraControlComponent
+{
+    float CameraRectWidth { get; }
+    float CameraRectHeight { get; }
+}
+
+public interface IPlayerControlSystem
+{
+    float Coin { get; }
+    Entity DefaultWeaponEntity { get; }
+}
+
+/// <summary>All of them, as a battle is given them.</summary>
+public sealed record BattleServices(
+    ICenterControlComponent CenterControlComponent,
+    IControlComponent Control,
+    IEnemySpawnComponent EnemySpawn,
+    IResourcesComponent Resources,
+    IAccount Account,
+    IAudioEvent AudioEvent,
+    ICameraControlComponent CameraControl);

@@ -1,0 +1,48 @@
+using Engine.Audio;
+
+namespace Vornhald.Battle.Core;
+
+/// <summary>The clock of the current battle, for code on the main thread. Without a battle time stands still.</summary>
+public static class TimeSystem
+{
+    const string PauseSound = "event:/Snapshot/BattlePause-Snapshot";
+
+    static BattleContext? Battle => BattleContext.Current;
+
+    public static float DeltaTime => Battle?.Clock.Delta ?? 0;
+    public static float GameTimeScale => Battle?.Clock.GameTimeScale ?? 0;
+    public static float TimeScale => Battle?.Clock.TimeScale ?? 1;
+
+    /// <summary>There is no counter: one <see cref="Resume"/> ends any number of pauses.</summary>
+    public static void Pause()
+    {
+        if (Battle is not { } battle || battle.Clock.IsPaused)
+            return;
+        battle.Clock.TimeScale = 0;
+        battle.PauseSound = battle.Services.AudioEvent.StartEvent(PauseSound, autoRelease: false);
+    }
+
+    public static void Resume()
+    {
+        if (Battle is not { } battle)
+            return;
+        battle.Clock.TimeScale = 1;
+        battle.PauseSound?.Stop();
+        battle.PauseSound = null;
+    }
+
+    /// <summary>Goes on unless another form still lies over the battle.</summary>
+    public static void TryResume()
+    {
+        if (Battle is { } battle && battle.Services.CenterControlComponent.GetOpeningFormCount() <= 1)
+            Resume();
+    }
+
+    /// <summary>Ends with the battle, too, so nothing waits into the next one.</summary>
+    public static Task WaitResume(CancellationToken cancellation = default)
+    {
+        BattleContext battle = BattleContext.Current
+            ?? throw new InvalidOperationException("There is no battle whose pause could end.");
+        return Wait.Until(() => !battle.Clock.IsPaused, cancellation.CanBeCanceled ? cancellation : battle.Ended);
+    }
+}

@@ -1,0 +1,35 @@
+namespace Vornhald.Battle.Director;
+
+/// <summary>Sub-groups that start together.</summary>
+public abstract class BaseEnemyGroupConfig
+{
+    public string Comment = "";
+    /// <summary>Scales what the creatures drop.</summary>
+    public float Ratio = 1;
+    /// <summary>The ratio changes how often experience drops instead of how much.</summary>
+    public bool MulProbability;
+    public List<EnemySubGroupConfig> EnemySubGroupConfigs = [];
+
+    /// <summary>Seconds until the last of its creatures has come.</summary>
+    public float MaxTime => EnemySubGroupConfigs.Count == 0 ? 0 : EnemySubGroupConfigs.Max(static group => group.MaxTime);
+}
+
+/// <summary>A round of the battle.</summary>
+public sealed class EnemyGroupConfig : BaseEnemyGroupConfig
+{
+    /// <summary>The music rises with it.</summary>
+    public int StageIndex;
+    /// <summary>In an endless run it comes only in the loops of <see cref="UseLoop"/>.</summary>
+    public bool PartLoopUse;
+    /// <summary>First and last loop; -1 as last is for ever.</summary>
+    public Int2 UseLoop;
+
+    public bool IsUsedIn(int loop) => !PartLoopUse || UseLoop.X <= loop && (loop <= UseLoop.Y || UseLoop.Y == -1);
+}
+
+/// <summary>Creatures that come beside the round.</summary>
+public sealed class AsyncEnemyGroupConfig : BaseEnemyGroupConfig
+{
+    /// <summary>The rounds in which it may start.</summary>
+    public Int2 RoundRange;
+}

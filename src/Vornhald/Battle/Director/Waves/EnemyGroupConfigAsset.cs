@@ -1,0 +1,16 @@
+namespace Vornhald.Battle.Director;
+
+/// <summary>All waves of a map in one mode, and what lies about while they come.</summary>
+public sealed class EnemyGroupConfigAsset
+{
+    /// <summary>One after the other; the place in the list is the round.</summary>
+    public List<EnemyGroupConfig> EnemyGroupConfigs = [];
+    /// <summary>Beside the ordered ones, each once its rounds have come.</summary>
+    public List<AsyncEnemyGroupConfig> AsyncEnemyGroupConfigs = [];
+    public List<HpPutConfig> HpPutConfigs = [];
+    public List<MagnetPutConfig> MagnetPutConfigs = [];
+    public List<PetTransportPropsPutConfig> PetTransportProps = [];
+    /// <summary>Seconds between two rounds of coins with their guards; 0 for none.</summary>
+    public float CoinPutInterval;
+    public List<CoinPutConfig> CoinPutConfigs = [];
+}

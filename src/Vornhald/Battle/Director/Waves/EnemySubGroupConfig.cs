@@ -1,0 +1,42 @@
+namespace Vornhald.Battle.Director;
+
+public enum EnemySpawnRefreshType
+{
+    /// <summary>Spread evenly over the refresh time.</summary>
+    Continuous,
+    /// <summary>All at once.</summary>
+    Instant,
+}
+
+/// <summary>Some creatures: which, how many, when, where, and what becomes of them.</summary>
+public sealed class EnemySubGroupConfig
+{
+    public string Comment = "";
+    /// <summary>Each creature is one weighted pick among these.</summary>
+    public List<EnemyParam> EnemyParams = [];
+    /// <summary>Seconds of battle time after the start of the group.</summary>
+    public float Delay;
+    public int TotalCount;
+    /// <summary>The group ends only when all of them are gone.</summary>
+    public bool WaitAllDead;
+    /// <summary>Those left die when the next round starts.</summary>
+    public bool DeadInNextGroup;
+    public IEnemySpawnCenter? EnemySpawnCenter;
+    public IEnemySpawnShape? EnemySpawnShape;
+    public IEnemySpawnDir? EnemySpawnDir;
+    public EnemySpawnRefreshType RefreshType;
+    /// <summary>In seconds, for <see cref="EnemySpawnRefreshType.Continuous"/>.</summary>
+    public float RefreshTime;
+
+    public float MaxTime => Delay + (RefreshType == EnemySpawnRefreshType.Continuous ? RefreshTime : 0);
+}
+
+/// <summary>A variant of a kind of creature, as waves name it.</summary>
+public sealed class EnemyParam
+{
+    /// <summary>The kind.</summary>
+    public Guid Guid;
+    /// <summary>The variant of the kind.</summary>
+    public Guid DataGuid;
+    public int Weight = 1;
+}

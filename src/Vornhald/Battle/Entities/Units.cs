@@ -1,0 +1,25 @@
+namespace Vornhald.Battle.Entities;
+
+/// <summary>A creature that fights the hero.</summary>
+public struct Enemy
+{
+    /// <summary>Its kind's place in the list of all kinds.</summary>
+    public int Index;
+    public bool Elite;
+}
+
+/// <summary>Places on a unit, relative to its feet.</summary>
+public struct BoneData
+{
+    public Vector3 HeadPos;
+    public Vector3 LeftHandPos;
+    public Vector3 RightHandPos;
+    public Vector3 BackPos;
+}
+
+/// <summary>A thing of the map that stands still.</summary>
+public struct MapItem
+{
+    /// <summary>Its kind's place in the list of static things, or -1.</summary>
+    public int UnitIndex;
+}

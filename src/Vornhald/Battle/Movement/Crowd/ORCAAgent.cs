@@ -1,0 +1,17 @@
+namespace Vornhald.Battle.Movement;
+
+/// <summary>A body in the crowd: others step aside for it, and it for them.</summary>
+public struct ORCAAgent
+{
+    public Vector2 Position;
+    /// <summary>Where it would go if it were alone.</summary>
+    public Vector2 PrefVelocity;
+    /// <summary>Where it goes.</summary>
+    public Vector2 Velocity;
+    public float MaxSpeed;
+    public float Radius;
+    /// <summary>So many seconds ahead it avoids others.</summary>
+    public float TimeHorizon;
+    /// <summary>Others don't see it, but it still avoids them.</summary>
+    public bool IgnoreQuadrant;
+}

@@ -1,0 +1,13 @@
+namespace Vornhald.Battle.Movement;
+
+/// <summary>A creature of an endless run that hasn't grown with the loops yet.</summary>
+public struct EndlessEnemy
+{
+    public bool IgnoreSpeedAdd;
+}
+
+/// <summary>A behaviour that a creature keeps only in some loops; -1 as last is for ever.</summary>
+public record struct EndlessUnitLogicData(ComponentType UnitLogic, (int From, int To) UseLoop);
+
+/// <summary>This boss has been announced.</summary>
+public struct BossAppearance;

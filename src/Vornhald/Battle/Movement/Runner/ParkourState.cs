@@ -1,0 +1,67 @@
+namespace Vornhald.Battle.Movement;
+
+// The mode in which the hero runs up a lane, with a chaser behind him.
+
+/// <summary>On the hero: how the run stands.</summary>
+public struct ParkourState
+{
+    /// <summary>So far behind the chaser stays.</summary>
+    public float LeadDistance;
+    /// <summary>The chaser has been placed.</summary>
+    public bool Init;
+    public bool GameOver;
+    /// <summary>Seconds since the run began.</summary>
+    public float Timer;
+    /// <summary>Lasting so long wins.</summary>
+    public float VictoryTime;
+    public Entity FireEntity;
+}
+
+/// <summary>The chaser.</summary>
+public struct ParkourEnemy
+{
+    public bool PlayKillAnim;
+}
+
+public struct ParkourObstacle
+{
+    /// <summary>Part of a row that the boss throws.</summary>
+    public bool IsBossSkill;
+}
+
+/// <summary>Stays level with the hero.</summary>
+public struct ParkourFollowPlayer
+{
+    public float Yoffset;
+}
+
+/// <summary>The hero breaks through obstacles unharmed.</summary>
+public struct ParkourIgnoreObstacle
+{
+    public float Timer;
+    public Entity ShieldEntity;
+}
+
+public struct ParkourWildFirePropState
+{
+    public float Timer;
+    public Entity WeaponEntity;
+}
+
+public struct ParkourGunPropState
+{
+    public float Timer;
+    /// <summary>Obstacles up to here are cleared.</summary>
+    public float Dis;
+    public Entity WeaponEntity;
+}
+
+public struct ParkourArcGeneratorPropState
+{
+    public float Timer;
+    public float Radius;
+    public Entity WeaponEntity;
+}
+
+/// <summary>A flame that has been fitted for the run.</summary>
+public struct ParkourWeaponInit;

@@ -1,0 +1,117 @@
+namespace Vornhald.Battle.Movement;
+
+/// <summary>Somebody or something, where it was when the tick began, and its place among all that were entered.</summary>
+public readonly record struct QuadrantData(Entity Entity, Vector2 Pos, int Index);
+
+/// <summary>
+/// Finds who is near a place. It is filled anew in every tick: entries are sorted into the buckets of a square table,
+/// which the world covers like a repeating pattern. Those far away that share a bucket only cost a look at their distance.
+/// </summary>
+public sealed class SpatialHash(float cellSize = SpatialHash.QuadrantCellSize)
+{
+    public const float QuadrantCellSize = 5;
+    const int Side = 64, Mask = Side - 1;
+
+    const int Nowhere = Side * Side;
+
+    readonly int[] starts = new int[Nowhere + 2];
+    QuadrantData[] added = [], sorted = [];
+    ushort[] buckets = [];
+
+    int size;
+
+    public int Count => starts[Nowhere];
+    public ReadOnlySpan<QuadrantData> All => sorted.AsSpan(0, Count);
+
+    /// <summary>Makes room for so many entries, all of which must then be set or left out.</summary>
+    public void Begin(int count)
+    {
+        size = count;
+        if (count <= added.Length)
+            return;
+        int capacity = Math.Max(count, added.Length * 2);
+        added = new QuadrantData[capacity];
+        sorted = new QuadrantData[capacity];
+        buckets = new ushort[capacity];
+    }
+
+    /// <summary>Several threads may do this at once, each for its own indices.</summary>
+    public void Set(int index, Entity entity, Vector2 pos)
+    {
+        added[index] = new QuadrantData(entity, pos, index);
+        buckets[index] = (ushort)Bucket((int)MathF.Floor(pos.X / cellSize), (int)MathF.Floor(pos.Y / cellSize));
+    }
+
+    public void LeaveOut(int index) => buckets[index] = Nowhere;
+
+    static int Bucket(int x, int y) => (x & Mask) + (y & Mask) * Side;
+
+    /// <summary>Sorts the entries into their buckets. Within a bucket they keep their order.</summary>
+    public void End()
+    {
+        Array.Clear(starts);
+        ReadOnlySpan<ushort> used = buckets.AsSpan(0, size);
+        foreach (ushort bucket in used)
+            starts[bucket]++;
+        int end = 0;
+        for (int i = 0; i < starts.Length; i++)
+            end = starts[i] += end;
+        for (int i = used.Length - 1; i >= 0; i--)
+            sorted[--starts[used[i]]] = added[i];
+    }
+
+    /// <summary>Everybody whose position is within a radius.</summary>
+    public Neighbours Near(Vector2 pos, float radius) => new(this, pos, radius);
+
+    /// <summary>A walk over the cells around a place, row by row.</summary>
+    public ref struct Neighbours
+    {
+        readonly SpatialHash hash;
+        readonly Vector2 pos;
+        readonly float squaredRadius;
+        readonly int left, right, top;
+        int x, y, next, end;
+
+        internal Neighbours(SpatialHash hash, Vector2 pos, float radius)
+        {
+            this.hash = hash;
+            this.pos = pos;
+            squaredRadius = radius * radius;
+            (left, right) = Cells(pos.X, radius, hash.CellSize);
+            (y, top) = Cells(pos.Y, radius, hash.CellSize);
+            x = left - 1;
+        }
+
+        /// <summary>Never more than once around the table, or entries would be found twice.</summary>
+        static (int First, int Last) Cells(float center, float radius, float size)
+        {
+            int first = (int)MathF.Floor((center - radius) / size);
+            return (first, Math.Min((int)MathF.Floor((center + radius) / size), first + Side - 1));
+        }
+
+        public readonly Neighbours GetEnumerator() => this;
+        public readonly ref readonly QuadrantData Current => ref hash.sorted[next - 1];
+
+        public bool MoveNext()
+        {
+            while (true)
+            {
+                while (next < end)
+                {
+                    if (Vector2.DistanceSquared(hash.sorted[next++].Pos, pos) <= squaredRadius)
+                        return true;
+                }
+                if (++x > right)
+                {
+                    x = left;
+                    if (++y > top)
+                        return false;
+                }
+                int bucket = Bucket(x, y);
+                (next, end) = (hash.starts[bucket], hash.starts[bucket + 1]);
+            }
+        }
+    }
+
+    float CellSize => cellSize;
+}

@@ -1,0 +1,47 @@
+namespace Vornhald.Battle.Movement;
+
+/// <summary>A piece of ground that does something to those who stand on it.</summary>
+public struct TerrainData
+{
+    public float Radius;
+}
+
+/// <summary>Sets the hero alight.</summary>
+public struct FireTerrain
+{
+    public float Damage;
+    public float Interval;
+    public FireBubbles GenerateBubble;
+    public float GenerateEffectTimer;
+}
+
+public enum FireBubbles
+{
+    Never,
+    /// <summary>Decided by chance at the first look.</summary>
+    Undecided,
+    Bubbles,
+}
+
+/// <summary>Slows the hero; deep, it swallows him when he stands still.</summary>
+public struct SwampTerrain
+{
+    public Bool IsDeep;
+}
+
+/// <summary>A bubble of air.</summary>
+public struct OxygenTerrain
+{
+    /// <summary>Seconds it still lasts with the hero inside.</summary>
+    public float Timer;
+    public float Radius;
+    public float EnemyDamage;
+    public float PlayerDamage;
+}
+
+/// <summary>Takes the hero's air.</summary>
+public struct LimitTerrain
+{
+    /// <summary>Per second.</summary>
+    public float ReduceSpeed;
+}

@@ -1,0 +1,3 @@
+namespace Vornhald.Config;
+
+public enum GraphicLevel { Low, Medium, High }

@@ -1,0 +1,43 @@
+using SkiaSharp;
+
+namespace Vornhald.UI;
+
+/// <summary>Pictures of the game for the backs of forms, small and blurred: half the size is enough behind a form.</summary>
+static class Backdrops
+{
+    const int Width = 270, Height = 480;
+
+    public static Sprite Take(IDisplay display, bool blurred)
+    {
+        using SKImage shown = display.Capture();
+        using SKSurface surface = SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Opaque));
+        using var paint = new SKPaint();
+        if (blurred)
+            paint.ImageFilter = SKImageFilter.CreateBlur(5, 5, SKShaderTileMode.Clamp);
+        surface.Canvas.DrawImage(shown, SKRect.Create(shown.Width, shown.Height), SKRect.Create(Width, Height),
+            new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
+        return new Sprite("", new SpriteAtlas(surface.Snapshot()), SKRect.Create(Width, Height), UiRoot.CanvasSize,
+            new Vector2(0.5f), SKRect.Empty);
+    }
+}
+
+/// <summary>Full-screen effects of the game's picture are off while any form asks for it, in whatever order they close.</summary>
+public sealed class PostProcessing
+{
+    readonly HashSet<object> holders = [];
+
+    public bool IsOn => holders.Count == 0;
+    public event Action<bool>? Changed;
+
+    public void HoldOff(object holder)
+    {
+        if (holders.Add(holder) && holders.Count == 1)
+            Changed?.Invoke(false);
+    }
+
+    public void Release(object holder)
+    {
+        if (holders.Remove(holder) && holders.Count == 0)
+            Changed?.Invoke(true);
+    }
+}

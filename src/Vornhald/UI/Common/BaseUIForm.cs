@@ -1,0 +1,121 @@
+using SkiaSharp;
+
+namespace Vornhald.UI;
+
+/// <summary>
+/// The game's forms: a darkened picture of the game behind them, full-screen effects off while they are open, and a way
+/// of coming and going.
+/// </summary>
+public abstract class BaseUIForm : UIFormBase
+{
+    const float BackdropSeconds = 0.67777f;
+
+    Sprite? backdrop;
+    Task? closing;
+
+    /// <summary>Keeps the effects of the game's picture as they are: for forms over a running battle.</summary>
+    protected virtual bool EnableVolume => false;
+    protected virtual bool EnableBlurBackground => true;
+    /// <summary>Keeps the form inside the margins of the screen instead of reaching to its upper and right edge.</summary>
+    protected virtual bool EnableSafeAreaAdapt => false;
+    protected virtual FormMotion Motion => FormMotion.Default;
+
+    public override void OnOpen(object? userData)
+    {
+        closing = null;
+        SetBackgroundRaycastTarget(true);
+        if (!EnableSafeAreaAdapt)
+            Transform.OffsetMax = -UIComponent.Current.Root.OffsetMax;
+        if (EnableBlurBackground)
+            AddBlurBackground();
+        if (!EnableVolume)
+            UIComponent.Current.PostProcessing.HoldOff(this);
+        base.OnOpen(userData);
+        if (Motion.Animated)
+            Animator.Play(Motion.Appear ?? GetType().Name);
+        Sounds.Play(Motion.OpenSound);
+    }
+
+    protected Animator Animator => SceneObject.GetOrAdd<Animator>();
+
+    /// <summary>A closing form lets touches through at once.</summary>
+    public void SetBackgroundRaycastTarget(bool enable) => SceneObject.GetOrAdd<CanvasGroup>().BlocksRaycasts = enable;
+
+    /// <summary>The last picture, blurred and darkened, comes up behind the form.</summary>
+    void AddBlurBackground()
+    {
+        DropBackdrop();
+        bool blurred = UIComponent.Current.QualityLevel >= 2;
+        backdrop = Backdrops.Take(App.Current.Display, blurred);
+        Image image = BackgroundImage;
+        image.Sprite = backdrop;
+        image.RaycastTarget = true;
+        ProcessBackgroundImage(image, blurred ? 0.5f : 0.3f);
+    }
+
+    protected Image BackgroundImage
+    {
+        get
+        {
+            SceneObject? behind = SceneObject.Find("Backdrop");
+            if (behind == null)
+            {
+                behind = SceneObject.AddChild("Backdrop");
+                behind.SetParent(SceneObject, 0);
+                behind.Rect().Stretch();
+            }
+            return behind.GetOrAdd<Image>();
+        }
+    }
+
+    protected virtual void ProcessBackgroundImage(Image image, float brightness)
+    {
+        byte grey = (byte)(brightness * 255);
+        image.Color = new SKColor(grey, grey, grey, 0);
+        image.Paint(new SKColor(grey, grey, grey), BackdropSeconds).Forget();
+    }
+
+    /// <summary>Lets the form go as it wants to. A second call waits for the first.</summary>
+    public Task Close() => closing ??= CloseOnce();
+
+    async Task CloseOnce()
+    {
+        SetBackgroundRaycastTarget(false);
+        if (EnableBlurBackground)
+            BackgroundImage.Paint(SKColors.Transparent, BackdropSeconds).Forget();
+        Sounds.Play(Motion.CloseSound);
+        await OnClosing();
+        if (!SceneObject.IsAlive())
+            return;
+        UIComponent.Current.Close(this);
+        if (Motion.Release)
+            UIComponent.Current.Release(this);
+        OnClosed();
+    }
+
+    /// <summary>What shows before the form is gone.</summary>
+    protected virtual Task OnClosing() =>
+        Motion.Animated ? Animator.Play(Motion.Disappear ?? GetType().Name + "_Disappear") : Task.CompletedTask;
+
+    protected virtual void OnClosed() { }
+
+    public override void OnClose(object? userData, Action? closeComplete)
+    {
+        UIComponent.Current.PostProcessing.Release(this);
+        DropBackdrop();
+        base.OnClose(userData, closeComplete);
+    }
+
+    void DropBackdrop()
+    {
+        if (backdrop == null)
+            return;
+        BackgroundImage.Sprite = null;
+        BackgroundImage.Color = SKColors.Transparent;
+        backdrop.Atlas.Dispose();
+        backdrop = null;
+    }
+
+    /// <summary>A message of an embedded page: its path and its arguments.</summary>
+    public virtual void OnReceivedWebViewMessage(string path, IReadOnlyDictionary<string, string> arguments) { }
+}

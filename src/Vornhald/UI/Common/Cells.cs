@@ -1,0 +1,101 @@
+using System.Runtime.CompilerServices;
+
+namespace Vornhald.UI;
+
+/// <summary>Lists of like cells, one for each piece of data.</summary>
+public static class Cells
+{
+    static readonly ConditionalWeakTable<RectTransform, CancellationTokenSource> fillings = [];
+
+    /// <summary>
+    /// Fills a list anew, in the order of the data. Each cell is the layout of its class, gets its piece of data, and is
+    /// released with the owner. A newer call takes the place of one that is still at work.
+    /// </summary>
+    public static async Task<List<C>> Fill<C>(
+        UIBase owner, RectTransform content, IEnumerable<object> data, Action<C>? ready = null) where C : UIGroupBase, new()
+    {
+        CancellationToken token = Restart(owner, content);
+        Clear(content);
+        var making = data.Select(item => Make<C>(owner, content.Object, item, ready, token)).ToArray();
+        return [.. await Task.WhenAll(making)];
+    }
+
+    /// <summary>One more cell at the end of a list.</summary>
+    public static Task<C> Add<C>(UIBase owner, RectTransform content, object? data = null) where C : UIGroupBase, new() =>
+        Make<C>(owner, content.Object, data, null, owner.Released);
+
+    /// <summary>Releases the cells of a list. Other children stay.</summary>
+    public static void Clear(RectTransform content)
+    {
+        foreach (SceneObject child in content.Object.Children.ToArray())
+            UIComponent.Current.Groups.ReleaseInstance(child);
+    }
+
+    static CancellationToken Restart(UIBase owner, RectTransform content)
+    {
+        if (fillings.TryGetValue(content, out CancellationTokenSource? older))
+            older.Cancel();
+        var newer = CancellationTokenSource.CreateLinkedTokenSource(owner.Released);
+        fillings.AddOrUpdate(content, newer);
+        return newer.Token;
+    }
+
+    static async Task<C> Make<C>(UIBase owner, SceneObject content, object? data, Action<C>? ready, CancellationToken token)
+        where C : UIGroupBase, new()
+    {
+        string layout = typeof(C).GetCustomAttributes(false).OfType<UIAssetNameAttribute>().FirstOrDefault()?.Name ?? typeof(C).Name;
+        SceneObject made = await UIComponent.Current.Layouts.Create(layout, content, token);
+        C cell = UIComponent.Current.Groups.Add<C>(made, data);
+        UIComponent.Current.Groups.BindParent(owner, cell);
+        cell.BindParent(owner);
+        ready?.Invoke(cell);
+        return cell;
+    }
+}
+
+/// <summary>Puts pictures that have yet to be loaded into widgets. The latest wins.</summary>
+public static class Bind
+{
+    static readonly ConditionalWeakTable<Image, AssetHandle<Sprite>> shown = [];
+
+    /// <summary>An empty reference shows nothing.</summary>
+    public static async void Sprite(UIBase owner, Image image, AssetRef sprite, bool native = false, float fadeSeconds = 0.3f)
+    {
+        if (!sprite.IsValid)
+        {
+            shown.Remove(image);
+            image.Sprite = null;
+            return;
+        }
+        AssetHandle<Sprite> handle = owner.AddDependency(App.Current.Assets.Load<Sprite>(sprite));
+        shown.AddOrUpdate(image, handle);
+        bool isReady = handle.IsDone;
+        Sprite? loaded = await handle.Loaded;
+        if (!image.IsAlive() || !shown.TryGetValue(image, out AssetHandle<Sprite>? latest) || latest != handle)
+            return;
+        image.Sprite = loaded;
+        if (native)
+            image.SetNativeSize();
+        if (isReady || fadeSeconds <= 0)
+            return;
+        image.Alpha = 0;
+        image.Fade(1, fadeSeconds).Forget();
+    }
+}
+
+/// <summary>Forms that answer a question.</summary>
+public static class Forms
+{
+    /// <summary>Opens a form and waits for its answer. One that closes without answering gives the other value.</summary>
+    public static async Task<R> Ask<F, R>(object? data, R otherwise) where F : UIFormBase, IAnswers<R>
+    {
+        F form = await UIComponent.Current.OpenAsync<F>(data);
+        await Wait.Until(() => form.Answer.IsCompleted || form.HandleUIForm.Status != UIFromStatus.Open);
+        return form.Answer.IsCompletedSuccessfully ? form.Answer.Result : otherwise;
+    }
+}
+
+public interface IAnswers<R>
+{
+    Task<R> Answer { get; }
+}

@@ -1,0 +1,31 @@
+namespace Vornhald.UI;
+
+/// <summary>How a form comes and goes: the states of its layout, its sounds, and whether it stays loaded.</summary>
+public sealed record FormMotion
+{
+    public static readonly FormMotion Default = new();
+
+    /// <summary>Null: the form's own name, and the same with "_Disappear".</summary>
+    public string? Appear { get; init; }
+    public string? Disappear { get; init; }
+    public string? OpenSound { get; init; } = Sounds.PanelOpen;
+    public string? CloseSound { get; init; } = Sounds.PanelClose;
+    /// <summary>A form that is thrown away is made anew with the next opening.</summary>
+    public bool Release { get; init; }
+    public bool Animated { get; init; } = true;
+}
+
+/// <summary>The sounds that most screens share.</summary>
+public static class Sounds
+{
+    public const string Click = "event:/UI/Button/Button-CommonClick";
+    public const string Error = "event:/UI/Button/Button-Error";
+    public const string PanelOpen = "event:/UI/Effect/UI-PanelOpen";
+    public const string PanelClose = "event:/UI/Effect/UI-PanelClose";
+
+    public static void Play(string? path)
+    {
+        if (path != null)
+            UIComponent.Current.PlaySound?.Invoke(path);
+    }
+}

@@ -1,0 +1,14 @@
+namespace Vornhald.UI;
+
+/// <summary>Pictures that texts call by a short name. All others are icons of that name.</summary>
+static class InlineSprites
+{
+    static readonly Dictionary<string, string> addresses = new()
+    {
+        ["coin"] = "battle/loot/coin",
+        ["purpleEye"] = "ui/icons/violet",
+        ["pureEyeBall"] = "ui/icons/clear",
+    };
+
+    public static string Find(string name) => addresses.GetValueOrDefault(name) ?? "ui/icons/" + name;
+}

@@ -1,0 +1,41 @@
+namespace Vornhald.UI;
+
+/// <summary>The short notice that slides in from the right: the usual answer to a refused action.</summary>
+public sealed class RightTips : UIGroupBase
+{
+    const float InX = 24, OutX = 760, SlideSeconds = 0.5f;
+
+    RectTransform m_ToastRectTransform;
+    RichText m_TipsTextRichText;
+    bool isShowing;
+    float stayTime;
+
+    /// <summary>The same text again while it shows changes nothing; another one takes its place.</summary>
+    public static void ShowTips(string text, float stayTime = 3) => Show(text, stayTime).Forget();
+
+    static async Task Show(string text, float stayTime) => (await UIComponent.Current.Overlay<RightTips>()).ShowText(text, stayTime);
+
+    public static void ShowCurrencyNotEnough(string currencyName) => ShowTips(currencyName + Ls("CurrencyLess"));
+
+    async void ShowText(string text, float seconds)
+    {
+        if (isShowing && m_TipsTextRichText.Text == text)
+            return;
+        m_TipsTextRichText.Text = text;
+        stayTime = seconds;
+        Sounds.Play(Sounds.Error);
+        await Slide(InX);
+        isShowing = true;
+    }
+
+    Task Slide(float x) => m_ToastRectTransform.Move(m_ToastRectTransform.AnchoredPosition with { X = x }, SlideSeconds);
+
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (!isShowing || (stayTime -= Time.Delta) > 0)
+            return;
+        isShowing = false;
+        Slide(OutX).Forget();
+    }
+}

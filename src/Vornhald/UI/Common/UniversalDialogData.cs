@@ -1,0 +1,132 @@
+namespace Vornhald.UI;
+
+/// <summary>
+/// One message with its buttons. Creating it opens the dialog; while another one is open it waits for its turn. What is
+/// added before it shows is added in the same order when it does.
+/// </summary>
+public sealed class UniversalDialogData
+{
+    readonly List<Action<UniversalDialogUIForm>> waiting = [];
+    UniversalDialogUIForm? form;
+
+    UniversalDialogData(string title, string? content, object? userData) =>
+        (Title, Content, UserData) = (title, content, userData);
+
+    public string Title { get; }
+    public string? Content { get; }
+    /// <summary>The configuration that the dialog describes instead of a text.</summary>
+    public object? UserData { get; }
+
+    public static UniversalDialogData Create(string title, string content) => Show(new(title, content, null));
+    public static UniversalDialogData Create(string title, object userData) => Show(new(title, null, userData));
+
+    static UniversalDialogData Show(UniversalDialogData dialog)
+    {
+        UIComponent.Current.Dialogs.Add(dialog);
+        return dialog;
+    }
+
+    internal void Shown(UniversalDialogUIForm shown)
+    {
+        form = shown;
+        foreach (Action<UniversalDialogUIForm> action in waiting)
+            action(shown);
+        waiting.Clear();
+    }
+
+    /// <summary>After its end nothing can be added any more.</summary>
+    internal void Gone() => form = null;
+
+    UniversalDialogData Do(Action<UniversalDialogUIForm> action)
+    {
+        if (form != null)
+            action(form);
+        else
+            waiting.Add(action);
+        return this;
+    }
+
+    /// <summary>The first button is the main action; its handler runs when the dialog is gone.</summary>
+    public UniversalDialogData AddBtn(string label, Action? onClick = null, bool interactable = true) =>
+        AddBtn(label, onClick, null, interactable);
+
+    public UniversalDialogData AddBtn(string label, Action? onClick, string? subLabel, bool interactable = true) =>
+        Do(shown => shown.AddBtn(label, onClick, subLabel, interactable));
+
+    public UniversalDialogData AddCancelBtn(Action? onClick = null) => Do(shown => shown.AddCancelBtn(onClick));
+
+    /// <summary>Can be pressed only after some seconds.</summary>
+    public UniversalDialogData AddWarningBtn(string label, Action? onClick, float countDown) =>
+        Do(shown => shown.AddWarningButton(label, onClick, countDown));
+
+    public UniversalDialogData AddOkBtn(Action? onClick = null) =>
+        AddBtn(UIComponent.Current.ScriptText("OK", []), onClick);
+
+    public UniversalDialogData SetADButton(string label, Action? onClick, bool showAdIcon = true) =>
+        Do(shown => shown.SetAdButton(label, onClick, showAdIcon));
+
+    public UniversalDialogData SetOrderLayer(int order) => Do(shown => shown.SortOrderChange(order));
+}
+
+/// <summary>Dialogs come one after another, so that none swallows another's text or buttons.</summary>
+sealed class DialogQueue
+{
+    readonly Queue<UniversalDialogData> waiting = [];
+    UniversalDialogData? shown;
+
+    public void Add(UniversalDialogData dialog)
+    {
+        waiting.Enqueue(dialog);
+        if (shown == null)
+            ShowNext();
+    }
+
+    public async Task Closed()
+    {
+        shown?.Gone();
+        await Wait.Frame(); // until the form can be opened again
+        shown = null;
+        ShowNext();
+    }
+
+    void ShowNext()
+    {
+        if (!waiting.TryDequeue(out UniversalDialogData? next))
+            return;
+        shown = next;
+        UIComponent.Current.Open<UniversalDialogUIForm>(OpenMode.Cover, next, next.Shown);
+    }
+}
+
+/// <summary>Questions that a flow waits for.</summary>
+public static class Dialogs
+{
+    /// <summary>True when the player confirms.</summary>
+    public static Task<bool> Ask(string title, string content, string confirm)
+    {
+        var answer = new TaskCompletionSource<bool>();
+        UniversalDialogData.Create(title, content)
+            .AddCancelBtn(() => answer.TrySetResult(false))
+            .AddBtn(confirm, () => answer.TrySetResult(true));
+        return answer.Task;
+    }
+
+    /// <summary>A warning whose answer can be given only after some seconds.</summary>
+    public static Task<bool> Warn(string textKey, int seconds = 5)
+    {
+        var answer = new TaskCompletionSource<bool>();
+        Func<string, object[], string> text = UIComponent.Current.ScriptText;
+        UniversalDialogData.Create(text("Tip", []), text(textKey, []))
+            .AddCancelBtn(() => answer.TrySetResult(false))
+            .AddWarningBtn(text("Confirm", []), () => answer.TrySetResult(true), seconds);
+        return answer.Task;
+    }
+
+    /// <summary>Something to know, with one button. The task ends when it has been read.</summary>
+    public static Task Tell(string title, string content)
+    {
+        var read = new TaskCompletionSource();
+        UniversalDialogData.Create(title, content).AddOkBtn(read.SetResult);
+        return read.Task;
+    }
+}

@@ -1,0 +1,120 @@
+namespace Vornhald.UI;
+
+/// <summary>The game's one message box. <see cref="UniversalDialogData"/> opens it.</summary>
+public sealed class UniversalDialogUIForm : BaseUIForm
+{
+    IconContentUIGroup m_IconContent;
+    [At("Background/Content")] RichText m_ContentRichText;
+    [At("Background/TitleContent/Title")] RichText m_TitleRichText;
+    RectTransform m_ButtonGroupRectTransform;
+    [At("Template/Button")] Template m_ButtonTemplate;
+    [At("Template/SecondButton")] Template m_SecondButtonTemplate;
+    [At("Template/CancelButton")] Template m_CancelButtonTemplate;
+    [At("Template/WarningButton")] Template m_WarningButtonTemplate;
+    Button m_AdButtonButton;
+    RichText m_AdsLabelRichText;
+    RectTransform m_WarningRectTransform;
+
+    bool hasMainButton, isAnswered;
+
+    public override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        if (userData is not UniversalDialogData data)
+            return;
+        m_TitleRichText.Text = data.Title;
+        if (data.UserData != null)
+            m_IconContent.Open(data.UserData);
+        m_ContentRichText.Text = data.Content ?? "";
+        m_ContentRichText.Object.Active = !string.IsNullOrEmpty(data.Content);
+    }
+
+    public void AddBtn(string label, Action? onClick, string? subLabel, bool interactable)
+    {
+        Button button = Add(hasMainButton ? m_SecondButtonTemplate : m_ButtonTemplate, label);
+        hasMainButton = true;
+        button.Object.Find("SubLabel")!.Get<RichText>()!.Text = subLabel ?? "";
+        button.Interactable = interactable;
+        button.Click += () => Answer(null, onClick);
+    }
+
+    public void AddCancelBtn(Action? onClick) =>
+        Add(m_CancelButtonTemplate, Ls("Cancel")).Click += () => Answer(onClick, null);
+
+    public async void AddWarningButton(string label, Action? onClick, float countDown)
+    {
+        m_WarningRectTransform.Object.Active = true;
+        Button button = Add(m_WarningButtonTemplate, label);
+        button.Click += () => Answer(onClick, null);
+        RichText text = button.Object.Find("Label")!.Get<RichText>()!;
+        button.Interactable = countDown <= 0;
+        for (float left = countDown; left > 0; left -= Time.UnscaledDelta)
+        {
+            text.Text = $"{label} ({left:F0})";
+            await Wait.Frame();
+            if (!button.IsAlive())
+                return;
+        }
+        text.Text = label;
+        button.Interactable = !isAnswered;
+    }
+
+    public void SetAdButton(string label, Action? onClick, bool showAdIcon)
+    {
+        m_AdsLabelRichText.Text = label;
+        m_AdButtonButton.Interactable = true;
+        m_AdButtonButton.ClearClicks();
+        m_AdButtonButton.Click += () => Answer(onClick, null);
+        m_AdButtonButton.Object.Find("Icon")!.Active = showAdIcon;
+        m_AdButtonButton.Object.Active = true;
+    }
+
+    Button Add(Template template, string label)
+    {
+        SceneObject made = template.Make(m_ButtonGroupRectTransform.Object);
+        made.Find("Label")!.Get<RichText>()!.Text = label;
+        return made.Get<Button>()!;
+    }
+
+    /// <summary>The first answer counts, and no other can be given while the dialog goes.</summary>
+    async void Answer(Action? before, Action? after)
+    {
+        if (isAnswered)
+            return;
+        isAnswered = true;
+        Sounds.Play(Sounds.Click);
+        foreach (Button button in SceneObject.GetAll<Button>())
+            button.Interactable = false;
+        Guard.Each(before, App.Current.Log);
+        await Close();
+        Guard.Each(after, App.Current.Log);
+    }
+
+    public override void OnClose(object? userData, Action? closeComplete)
+    {
+        base.OnClose(userData, closeComplete);
+        m_ContentRichText.Text = "";
+        m_IconContent.Reset();
+        m_IconContent.Close();
+        m_AdButtonButton.Object.Active = false;
+        m_WarningRectTransform.Object.Active = false;
+        foreach (SceneObject button in m_ButtonGroupRectTransform.Object.Children.ToArray())
+            button.Destroy();
+        (hasMainButton, isAnswered) = (false, false);
+        UIComponent.Current.Dialogs.Closed().Forget();
+    }
+}
+
+/// <summary>Picture, name and description of a configured thing.</summary>
+public sealed class IconContentUIGroup : UIGroupBase
+{
+    RichText m_NameRichText;
+    Image m_IconImage;
+    RichText m_DescRichText;
+
+    public void Reset()
+    {
+        m_NameRichText.Text = m_DescRichText.Text = "";
+        m_IconImage.Sprite = null;
+    }
+}

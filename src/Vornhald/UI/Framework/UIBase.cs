@@ -1,0 +1,211 @@
+namespace Vornhald.UI;
+
+/// <summary>
+/// The logic of a piece of interface. Fields named after children of the layout are bound by name, and everything that
+/// it loaded or registered goes with it.
+/// </summary>
+public abstract class UIBase
+{
+    readonly List<IDisposable> disposables = [];
+    readonly List<(string Key, MessageReceiver Receiver)> registered = [];
+    readonly List<UIGroupBase> subGroups = [];
+
+    public SceneObject SceneObject { get; private set; } = null!;
+    public RectTransform Transform { get; private set; } = null!;
+    /// <summary>Ends with the widget: for work that must not outlive it.</summary>
+    public CancellationToken Released => released.Token;
+    CancellationTokenSource released = new();
+
+    public virtual void BindSceneObject(SceneObject sceneObject)
+    {
+        SceneObject = sceneObject;
+        Transform = sceneObject.Rect();
+        InstallField();
+    }
+
+    /// <summary>Finds sub-panels first, then widgets, base class first. Override it for what names can't tell.</summary>
+    protected virtual void InstallField() => UIBinding.Install(this, subGroups);
+
+    public virtual void InitSubUIGroup(object? userData)
+    {
+        foreach (UIGroupBase group in subGroups)
+            group.OnInit(userData);
+    }
+
+    public virtual void UpdateSubUIGroup()
+    {
+        for (int i = 0; i < subGroups.Count; i++)
+            subGroups[i].OnUpdate();
+    }
+
+    public virtual void OpenSubUIGroup(object? userData)
+    {
+        foreach (UIGroupBase group in subGroups)
+            group.OnFormOpen(userData);
+    }
+
+    public virtual void DisposeSubUIGroup()
+    {
+        foreach (UIGroupBase group in subGroups)
+            group.Release();
+    }
+
+    public virtual void OnInit(object? userData) { }
+    public virtual void OnUpdate() { }
+    protected virtual void OnRelease() { }
+
+    public void RegisterUIMessageReceiver(string messageKey, MessageReceiver messageReceiver)
+    {
+        UIComponent.Current.RegisterUIMessageReceiver(messageKey, messageReceiver);
+        registered.Add((messageKey, messageReceiver));
+    }
+
+    public void RemoveUIMessageReceiver(string messageKey, MessageReceiver messageReceiver)
+    {
+        UIComponent.Current.RemoveUIMessageReceiver(messageKey, messageReceiver);
+        registered.Remove((messageKey, messageReceiver));
+    }
+
+    public void SendUIMessage(string messageKey, object? userData = null) =>
+        UIComponent.Current.SendUIMessage(messageKey, userData);
+
+    /// <summary>A text of the table for code, in the player's language.</summary>
+    protected static string Ls(string key, params object[] arguments) => UIComponent.Current.ScriptText(key, arguments);
+
+    /// <summary>Goes when the widget is released: a loaded asset, a subscription.</summary>
+    public T AddDependency<T>(T dependency) where T : IDisposable
+    {
+        disposables.Add(dependency);
+        return dependency;
+    }
+
+    public void RemoveAllUIMessageReceiver()
+    {
+        foreach ((string key, MessageReceiver receiver) in registered)
+            UIComponent.Current.RemoveUIMessageReceiver(key, receiver);
+        registered.Clear();
+    }
+
+    /// <summary>The widget stays bound and can be used again; what it loaded and spawned is gone.</summary>
+    public void Release()
+    {
+        released.Cancel();
+        released = new CancellationTokenSource();
+        DisposeSubUIGroup();
+        UIComponent.Current.Groups.ReleaseChildren(this);
+        RemoveAllUIMessageReceiver();
+        foreach (IDisposable dependency in disposables)
+            dependency.Dispose();
+        disposables.Clear();
+        OnRelease();
+    }
+}
+
+/// <summary>A page that <see cref="UIComponent"/> opens and closes.</summary>
+public abstract class UIFormBase : UIBase, IDisposable
+{
+    public Canvas Canvas { get; private set; } = null!;
+    public HandleUIForm HandleUIForm { get; internal set; } = null!;
+    public string FormKey { get; internal set; } = "";
+    /// <summary>Dims what lies below.</summary>
+    public bool NeedMask { get; set; }
+    /// <summary>Stays open when others are closed around it.</summary>
+    public bool Lock { get; set; }
+    /// <summary>Whether Escape means only this form, not those below.</summary>
+    public virtual bool CoversOthers => true;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        Canvas = SceneObject.GetOrAdd<Canvas>();
+        Canvas.OverrideSorting = true;
+        InitSubUIGroup(userData);
+    }
+
+    public override void OnUpdate() => UpdateSubUIGroup();
+
+    public virtual void OnOpen(object? userData)
+    {
+        SetActive(true);
+        OpenSubUIGroup(userData);
+    }
+
+    public virtual void OnReopen(object? userData) => OnOpen(userData);
+    public virtual void Refresh(object? userData) { }
+    public virtual void SetActive(bool active) => SceneObject.Active = active;
+
+    public virtual void OnClose(object? userData, Action? closeComplete)
+    {
+        if (SceneObject.IsAlive())
+            SetActive(false);
+        closeComplete?.Invoke();
+    }
+
+    public void SortOrderChange(int order)
+    {
+        Canvas.SortingOrder = order * 100;
+        OnSortOrderChanged(order * 100);
+    }
+
+    protected virtual void OnSortOrderChanged(int sortOrder) { }
+    public virtual void OnDispose() { }
+
+    public void Dispose()
+    {
+        Release();
+        OnDispose();
+        GC.SuppressFinalize(this);
+    }
+}
+
+/// <summary>The form that dims what lies below another one.</summary>
+public sealed class MaskUIForm : UIFormBase
+{
+    Image m_BackgroundImage;
+
+    public MaskUIForm() => Lock = true;
+
+    public void SetColor(SkiaSharp.SKColor color, bool rayCast)
+    {
+        m_BackgroundImage.Color = color;
+        m_BackgroundImage.RaycastTarget = rayCast;
+    }
+}
+
+/// <summary>A part of a form, a cell of a list, or any widget made while the game runs.</summary>
+public abstract class UIGroupBase : UIBase
+{
+    public override void BindSceneObject(SceneObject sceneObject)
+    {
+        base.BindSceneObject(sceneObject);
+        UIComponent.Current.Groups.Append(sceneObject, this);
+    }
+
+    /// <summary>Told before anything else, for groups that a form or another group holds as a field.</summary>
+    public virtual void BindParent(UIBase parent) { }
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        InitSubUIGroup(userData);
+    }
+
+    public override void OnUpdate() => UpdateSubUIGroup();
+    public virtual void OnFormOpen(object? userData) { }
+
+    public virtual void Open(object? userData = null)
+    {
+        SceneObject.Active = true;
+        OnOpen(userData);
+    }
+
+    public virtual void Close(object? userData = null, Action? closeComplete = null)
+    {
+        SceneObject.Active = false;
+        closeComplete?.Invoke();
+        OnClose(userData);
+    }
+
+    protected virtual void OnOpen(object? userData) { }
+    protected virtual void OnClose(object? userData) { }
+}

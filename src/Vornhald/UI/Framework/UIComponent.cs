@@ -1,0 +1,403 @@
+using System.Reflection;
+
+namespace Vornhald.UI;
+
+public delegate void MessageReceiver(object? userData);
+
+/// <summary>
+/// Loads, opens, stacks and closes forms, one of each type, and carries the messages between them. The open list goes
+/// from the lowest form to the highest.
+/// </summary>
+public sealed class UIComponent
+{
+    [ThreadStatic] static UIComponent? current;
+
+    readonly Dictionary<Type, HandleUIForm> pool = [];
+    readonly List<Type> poolOrder = [];
+    readonly List<HandleUIForm> open = [];
+    readonly List<HandleUIForm> switched = [];
+    readonly Dictionary<string, MessageReceiver?> receivers = [];
+    readonly Dictionary<Type, Task> overlays = [];
+    readonly SceneObject root, standBy;
+    HandleUIForm? mask;
+
+    public UIComponent(LayoutLibrary layouts)
+    {
+        current = this;
+        Layouts = layouts;
+        UiRoot.Current.InlineSprite = InlineSprites.Find;
+        SceneObject ui = UiRoot.Current.Object;
+        root = ui.AddChild("Forms");
+        standBy = ui.AddChild("StandBy");
+        root.Rect().Stretch();
+        standBy.Rect().Stretch();
+        standBy.Active = false;
+        App.Current.Updating += Tick;
+        LoadMask();
+    }
+
+    public static UIComponent Current => current
+        ?? throw new InvalidOperationException("The forms have not been started on this thread.");
+    public static bool IsRunning => current != null;
+
+    public LayoutLibrary Layouts { get; }
+    public UIGroups Groups { get; } = new();
+    public PostProcessing PostProcessing { get; } = new();
+    /// <summary>Starts a sound event by its path. Null is silence.</summary>
+    public Action<string>? PlaySound { get; set; }
+    /// <summary>Gives a text of the table for code, with its arguments, in the player's language.</summary>
+    public Func<string, object[], string> ScriptText { get; set; } = static (key, _) => key;
+    internal DialogQueue Dialogs { get; } = new();
+    /// <summary>0 low, 1 middle, 2 high.</summary>
+    public int QualityLevel { get; set; } = 2;
+    public IReadOnlyDictionary<Type, HandleUIForm> UIFormsPool => pool;
+    /// <summary>The parent of all open forms. Its upper right offset holds the margins of the screen.</summary>
+    public RectTransform Root => root.Rect();
+
+    void LoadMask()
+    {
+        mask = new HandleUIForm { Status = UIFromStatus.Loading };
+        mask.OnComplete(_ => mask.Status = UIFromStatus.Close);
+        AddToPool(typeof(MaskUIForm), mask);
+        Load(mask, typeof(MaskUIForm), standBy, null);
+    }
+
+    void AddToPool(Type type, HandleUIForm handle)
+    {
+        pool[type] = handle;
+        poolOrder.Add(type);
+    }
+
+    void RemoveFromPool(Type type)
+    {
+        pool.Remove(type);
+        poolOrder.Remove(type);
+    }
+
+    HandleUIForm Create(SceneObject parent, Type type, object? userData)
+    {
+        var handle = new HandleUIForm { Status = UIFromStatus.Loading };
+        AddToPool(type, handle);
+        Load(handle, type, parent, userData);
+        return handle;
+    }
+
+    async void Load(HandleUIForm handle, Type type, SceneObject parent, object? userData)
+    {
+        string asset = type.GetCustomAttribute<UIAssetNameAttribute>()?.Name ?? type.Name;
+        try
+        {
+            SceneObject instance = await Layouts.Create(asset, parent, handle.Loading.Token);
+            if (handle.Loading.IsCancellationRequested)
+            {
+                instance.Destroy();
+                return;
+            }
+            instance.Name = asset == type.Name ? asset : $"{type.Name}({asset})";
+            var form = (UIFormBase)Activator.CreateInstance(type)!;
+            form.BindSceneObject(instance);
+            handle.Complete(form, userData);
+        }
+        catch (OperationCanceledException)
+        {
+        }
+        catch (Exception error)
+        {
+            Log.Error($"The form {type.Name} can't be opened: {error.Message}", error);
+            if (pool.GetValueOrDefault(type) == handle && handle.UIFormBase == null)
+                RemoveFromPool(type); // the next try reads the layout again
+        }
+    }
+
+    public void Open<T>(OpenMode openMode = OpenMode.Cover, object? userData = null, Action<T>? onOpen = null) where T : UIFormBase =>
+        Open(typeof(T), openMode, userData, onOpen == null ? null : form => onOpen((T)form));
+
+    public void Open(Type type, OpenMode openMode = OpenMode.Cover, object? userData = null, Action<UIFormBase>? onOpen = null)
+    {
+        if (!pool.TryGetValue(type, out HandleUIForm? handle))
+        {
+            handle = Create(root, type, userData);
+            handle.OpenMode = openMode;
+            handle.UserData = userData;
+            HandleUIForm created = handle;
+            handle.OnComplete(form =>
+            {
+                created.Status = UIFromStatus.Open;
+                Append(created, isPassive: false);
+                onOpen?.Invoke(form);
+                form.OnOpen(userData);
+            });
+            return;
+        }
+        if (handle.Status == UIFromStatus.Open)
+        {
+            Log.Warning($"界面已经被打开 ({type.Name})");
+            onOpen?.Invoke(handle.UIFormBase!);
+            return;
+        }
+        OpenMode before = handle.OpenMode;
+        handle.OpenMode = openMode;
+        handle.UserData = userData;
+        if (handle.Status == UIFromStatus.Loading)
+        {
+            handle.OnComplete(form =>
+            {
+                onOpen?.Invoke(form);
+                form.OnOpen(userData);
+            });
+            return;
+        }
+        bool passive = switched.Contains(handle);
+        if (passive)
+        {
+            int place = switched.IndexOf(handle);
+            switched.RemoveRange(place, switched.Count - place);
+            if (open.Count > 0)
+            {
+                open[^1].SwitchHandleUIForm = null;
+                Close(open[^1].UIFormBase!);
+            }
+            handle.OpenMode = before;
+        }
+        handle.Status = UIFromStatus.Open;
+        Append(handle, passive);
+        onOpen?.Invoke(handle.UIFormBase!);
+        handle.UIFormBase!.OnReopen(userData);
+    }
+
+    /// <summary>Opens a form and gives it once it is open. Fails when its layout can't be loaded.</summary>
+    public async Task<T> OpenAsync<T>(object? userData = null, OpenMode openMode = OpenMode.Cover) where T : UIFormBase
+    {
+        T? opened = null;
+        Open<T>(openMode, userData, form => opened = form);
+        await Wait.Until(() => opened != null || !pool.ContainsKey(typeof(T)));
+        return opened ?? throw new InvalidOperationException($"{typeof(T).Name} didn't open.");
+    }
+
+    void Append(HandleUIForm handle, bool isPassive)
+    {
+        if (!isPassive && handle.OpenMode == OpenMode.TopSwitch && open.Count > 0)
+        {
+            HandleUIForm top = open[^1];
+            handle.SwitchHandleUIForm = top;
+            switched.Add(top);
+            Close(top.UIFormBase!, ignoreOpenMode: true);
+        }
+        else if (!isPassive && handle.OpenMode == OpenMode.CloseOther)
+        {
+            for (int i = open.Count - 1; i >= 0; i--)
+            {
+                if (i < open.Count && !open[i].UIFormBase!.Lock)
+                    Close(open[i].UIFormBase!);
+            }
+        }
+        open.Add(handle);
+        handle.UIFormBase!.SceneObject.SetParent(root);
+        PlaceMask();
+        for (int i = 0; i < open.Count; i++)
+            open[i].UIFormBase!.SortOrderChange(i);
+    }
+
+    /// <summary>Directly below the highest form that needs it, and gone with the last one.</summary>
+    void PlaceMask()
+    {
+        if (mask?.UIFormBase is not { } form)
+            return;
+        bool wasOpen = open.Remove(mask);
+        int place = open.FindLastIndex(static handle => handle.UIFormBase!.NeedMask);
+        if (place >= 0)
+        {
+            open.Insert(place, mask);
+            form.SceneObject.SetParent(root);
+            if (!wasOpen)
+                form.OnReopen(null);
+        }
+        else if (wasOpen)
+        {
+            form.SceneObject.SetParent(standBy);
+        }
+    }
+
+    /// <summary>Loads a form that will be opened later.</summary>
+    public void Load<T>(object? userData = null, Action<T>? onLoad = null) where T : UIFormBase
+    {
+        if (!pool.TryGetValue(typeof(T), out HandleUIForm? handle))
+        {
+            HandleUIForm created = Create(standBy, typeof(T), userData);
+            created.OnComplete(form =>
+            {
+                onLoad?.Invoke((T)form);
+                created.Status = UIFromStatus.Close;
+            });
+        }
+        else if (handle.Status == UIFromStatus.Loading)
+        {
+            handle.OnComplete(form => onLoad?.Invoke((T)form));
+        }
+        else
+        {
+            onLoad?.Invoke((T)handle.UIFormBase!);
+        }
+    }
+
+    /// <summary>The open form of exactly this type.</summary>
+    public T? Get<T>() where T : UIFormBase => open.Find(static handle => handle.UIFormBase!.GetType() == typeof(T))?.UIFormBase as T;
+    public bool Has<T>() where T : UIFormBase => Get<T>() != null;
+    public IReadOnlyList<UIFormBase> GetAll() => [.. open.Select(static handle => handle.UIFormBase!)];
+    public int GetOpeningFormCount() => open.Count;
+
+    public void Close<T>(object? userData = null, Action? onClosed = null, bool ignoreOpenMode = false, bool ignoreLock = false)
+        where T : UIFormBase => Close(typeof(T), userData, onClosed, ignoreOpenMode, ignoreLock);
+
+    public void Close(UIFormBase form, object? userData = null, Action? onClosed = null, bool ignoreOpenMode = false,
+        bool ignoreLock = false) => Close(form.GetType(), userData, onClosed, ignoreOpenMode, ignoreLock);
+
+    public void Close(Type type, object? userData = null, Action? onClosed = null, bool ignoreOpenMode = false, bool ignoreLock = false)
+    {
+        if (!pool.TryGetValue(type, out HandleUIForm? handle))
+            return;
+        if (handle.Status == UIFromStatus.Loading)
+        {
+            handle.Loading.Cancel();
+            RemoveFromPool(type);
+            handle.Status = UIFromStatus.Close;
+        }
+        else if (handle.Status == UIFromStatus.Open && (ignoreLock || !handle.UIFormBase!.Lock))
+        {
+            handle.UIFormBase!.OnClose(userData, null);
+            RemoveFromOpen(handle, ignoreOpenMode);
+            handle.Status = UIFromStatus.Close;
+        }
+        onClosed?.Invoke();
+    }
+
+    void RemoveFromOpen(HandleUIForm handle, bool ignoreOpenMode)
+    {
+        open.Remove(handle);
+        if (handle.UIFormBase!.SceneObject.IsAlive())
+            handle.UIFormBase.SceneObject.SetParent(standBy);
+        if (handle.UIFormBase.NeedMask)
+            PlaceMask();
+        if (ignoreOpenMode || handle.OpenMode != OpenMode.TopSwitch || handle.SwitchHandleUIForm is not { UIFormBase: { } form } before)
+            return;
+        before.Status = UIFromStatus.Open;
+        Append(before, isPassive: true);
+        form.OnReopen(before.UserData);
+        switched.RemoveAll(other => other == before);
+    }
+
+    public void Release<T>() where T : UIFormBase => Release(typeof(T));
+    public void Release(UIFormBase form) => Release(form.GetType());
+
+    /// <summary>Throws a form away. The next opening makes a new one.</summary>
+    public void Release(Type type)
+    {
+        if (!pool.TryGetValue(type, out HandleUIForm? handle))
+            return;
+        handle.Loading.Cancel();
+        if (handle.UIFormBase is { } form)
+        {
+            form.Release();
+            form.OnDispose();
+            form.SceneObject.Destroy();
+        }
+        RemoveFromPool(type);
+    }
+
+    public void CloseAll(bool ignoreLock = false)
+    {
+        foreach (Type type in poolOrder.AsEnumerable().Reverse().ToArray())
+        {
+            if (!pool.TryGetValue(type, out HandleUIForm? handle) || handle == mask || !Yields(handle, ignoreLock))
+                continue;
+            Close(type, ignoreOpenMode: true, ignoreLock: ignoreLock);
+            handle.SwitchHandleUIForm = null;
+        }
+    }
+
+    public void ReleaseAll(bool ignoreLock = false)
+    {
+        foreach (Type type in poolOrder.AsEnumerable().Reverse().ToArray())
+        {
+            if (!pool.TryGetValue(type, out HandleUIForm? handle) || handle == mask || !Yields(handle, ignoreLock))
+                continue;
+            Release(type);
+            switched.Remove(handle);
+        }
+    }
+
+    static bool Yields(HandleUIForm handle, bool ignoreLock) => ignoreLock || handle.UIFormBase is not { Lock: true };
+
+    /// <summary>Open forms update from the highest to the lowest. An update may close forms.</summary>
+    void Tick()
+    {
+        for (int i = open.Count - 1; i >= 0; i--)
+        {
+            if (i < open.Count)
+                Guard.Run(open[i].UIFormBase!, static (form, _) => form.OnUpdate(), 0, App.Current.Log);
+        }
+        foreach (KeyEvent key in App.Current.Input.Keys)
+        {
+            if (key is { Key: Key.Escape, IsDown: true, IsRepeat: false })
+                GoBack();
+        }
+    }
+
+    /// <summary>Escape presses the button that leads out of the highest form which has one.</summary>
+    void GoBack()
+    {
+        for (int i = open.Count - 1; i >= 0; i--)
+        {
+            foreach (Button button in open[i].UIFormBase!.SceneObject.GetAll<Button>())
+            {
+                if (button.Object.Tag == "back" && button.Press())
+                    return;
+            }
+            if (open[i].UIFormBase!.CoversOthers)
+                return;
+        }
+    }
+
+    /// <summary>A group that lies over all forms, made when it is first asked for.</summary>
+    public Task<T> Overlay<T>() where T : UIGroupBase, new()
+    {
+        if (!overlays.TryGetValue(typeof(T), out Task? made) || made.IsFaulted)
+            overlays[typeof(T)] = made = Make();
+        return (Task<T>)made;
+
+        async Task<T> Make() => Groups.Add<T>(await Layouts.Create(typeof(T).Name, UiRoot.Current.Object));
+    }
+
+    /// <summary>Keeps the interface inside the part of the screen that can be seen and touched.</summary>
+    public void SetRectMargin(float top, float bottom, float left, float right)
+    {
+        foreach (SceneObject part in new[] { root, standBy })
+        {
+            part.Rect().OffsetMin = new Vector2(left, bottom);
+            part.Rect().OffsetMax = new Vector2(-right, -top);
+        }
+    }
+
+    public void RegisterUIMessageReceiver(string messageKey, MessageReceiver messageReceiver) =>
+        receivers[messageKey] = receivers.GetValueOrDefault(messageKey) + messageReceiver;
+
+    public void RemoveUIMessageReceiver(string messageKey, MessageReceiver messageReceiver)
+    {
+        if (receivers.TryGetValue(messageKey, out MessageReceiver? known))
+            receivers[messageKey] = known - messageReceiver;
+    }
+
+    /// <summary>All who listen now are told, in the order in which they registered, before this returns.</summary>
+    public void SendUIMessage(string messageKey, object? userData = null)
+    {
+        if (receivers.GetValueOrDefault(messageKey) is { } known)
+            known(userData);
+    }
+
+    public void Dispose()
+    {
+        App.Current.Updating -= Tick;
+        if (current == this)
+            current = null;
+    }
+}

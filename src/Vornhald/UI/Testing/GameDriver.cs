@@ -1,0 +1,36 @@
+using Engine.Testing;
+
+namespace Vornhald.UI;
+
+/// <summary>
+/// The game off-screen, ready for its screens: <c>game.Open&lt;SettingUIForm&gt;(); game.Press("Close");</c>
+/// </summary>
+public sealed class GameDriver : Driver
+{
+    public GameDriver(int width = 540, int height = 960) : base(width: width, height: height) =>
+        Forms = new UIComponent(new LayoutLibrary(App.Options.ContentFolder, App.Assets));
+
+    public UIComponent Forms { get; }
+
+    /// <summary>Opens a form and lets it finish its coming.</summary>
+    public T Open<T>(object? userData = null) where T : UIFormBase
+    {
+        Forms.Open<T>(OpenMode.Cover, userData);
+        T form = WaitFor<T>();
+        Pass(0.8);
+        return form;
+    }
+
+    public T WaitFor<T>() where T : UIFormBase
+    {
+        int before = Errors.Count();
+        WaitFor(typeof(T).Name, () => Forms.Has<T>() || Errors.Count() > before);
+        return Forms.Get<T>() ?? throw new InvalidOperationException(string.Join('\n', Errors));
+    }
+
+    public override void Dispose()
+    {
+        Forms.Dispose();
+        base.Dispose();
+    }
+}

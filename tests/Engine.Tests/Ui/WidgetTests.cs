@@ -1,0 +1,188 @@
+using System.Numerics;
+using Engine;
+using Engine.Testing;
+using Engine.Ui;
+
+namespace Tests.Ui;
+
+public sealed class WidgetTests : IDisposable
+{
+    readonly string content = Directory.CreateTempSubdirectory("layouts-").FullName;
+    readonly Driver driver;
+    readonly LayoutLibrary layouts;
+
+    public WidgetTests()
+    {
+        Directory.CreateDirectory(Path.Combine(content, "forms"));
+        driver = new Driver(content);
+        layouts = new LayoutLibrary(content, driver.App.Assets);
+    }
+
+    public void Dispose()
+    {
+        driver.Dispose();
+        Directory.Delete(content, recursive: true);
+    }
+
+    SceneObject Make(string layout, string styles = "")
+    {
+        string name = "Test" + Directory.GetFiles(content, "*", SearchOption.AllDirectories).Length;
+        File.WriteAllText(Path.Combine(content, "forms", name + ".ui"), layout);
+        File.WriteAllText(Path.Combine(content, "forms", "styles.ui"), styles);
+        SceneObject made = driver.Finish(layouts.Create(name, driver.Ui.Object));
+        driver.Frames();
+        return made;
+    }
+
+    [Fact]
+    public void Anchors_place_a_widget_in_its_parent()
+    {
+        SceneObject made = Make("""
+            rect A fill 40,100
+              rect Corner tr -10,-20 100x50
+              rect Edge bottom 0,30 x60 20
+              rect Inner fill 10,20,30,40
+            """);
+        (string Name, Vector2 Center, Vector2 Size)[] expected =
+        [
+            ("Corner", new(980, 1775), new(100, 50)),
+            ("Edge", new(540, 160), new(960, 60)),
+            ("Inner", new(530, 970), new(960, 1660)),
+        ];
+        foreach ((string name, Vector2 center, Vector2 size) in expected)
+            Assert.Equal((center, size), (made.Find(name)!.Rect().Center, made.Find(name)!.Rect().Size));
+    }
+
+    [Fact]
+    public void Styles_give_children_first_and_the_line_itself_counts_more()
+    {
+        SceneObject made = Make("""
+            rect A fill
+              btn Go @big text=Go Label.size=40
+                txt Sub
+            """, """
+            btn big 300x90 #123456
+              txt Label fill size=20 center
+            """);
+        SceneObject go = made.Find("Go")!;
+        Assert.Equal(["Label", "Sub"], go.Children.Select(child => child.Name));
+        RichText label = go.Find("Label")!.Get<RichText>()!;
+        Assert.Equal(("Go", 40f, TextAlign.Center), (label.Text, label.FontSize, label.Align));
+    }
+
+    [Fact]
+    public void The_highest_widget_takes_the_pointer_and_groups_may_refuse_it()
+    {
+        SceneObject made = Make("""
+            rect A fill
+              btn Low c 400x400 #FF0000
+              grp Group fill
+                btn High c 200x200 #00FF00
+            """);
+        string pressed = "";
+        Button low = made.Find("Low")!.Get<Button>()!, high = made.Find("Group/High")!.Get<Button>()!;
+        low.Click += () => pressed += "low ";
+        high.Click += () => pressed += "high ";
+        CanvasGroup group = made.Find("Group")!.Get<CanvasGroup>()!;
+
+        driver.Click(new(540, 960));
+        group.Interactable = false; // still hides what lies below
+        driver.Click(new(540, 960));
+        group.BlocksRaycasts = false;
+        driver.Click(new(540, 960));
+        high.Invoke(); // by code it always works
+        Assert.Equal("high low high ", pressed);
+        Assert.False(high.Press());
+    }
+
+    [Fact]
+    public void A_drag_scrolls_instead_of_pressing_and_springs_back_from_the_end()
+    {
+        SceneObject made = Make("""
+            scroll A c 600x600
+              col Content top 0,0 x1500
+                btn Row c 600x200 #FF0000
+            """);
+        int pressed = 0;
+        made.Find("Content/Row")!.Get<Button>()!.Click += () => pressed++;
+        ScrollRect scroll = made.Get<ScrollRect>()!;
+        driver.Drag(new(540, 1200), new(540, 900)); // down, beyond the beginning
+        Assert.Equal(0, pressed);
+        Assert.True(scroll.Offset.Y < 0);
+        driver.Pass(1);
+        Assert.InRange(scroll.Offset.Y, -1, 1);
+        driver.Drag(new(540, 800), new(540, 1100), steps: 4);
+        float released = scroll.Offset.Y;
+        driver.Pass(1);
+        Assert.InRange(scroll.Offset.Y, released + 10, 900); // thrown, but not out of its content
+    }
+
+    [Fact]
+    public void A_still_interface_draws_nothing_anew()
+    {
+        SceneObject made = Make("form A\n  txt Label c 400x100 text=Hello");
+        driver.Frames(2);
+        Assert.Equal(0, driver.Ui.Redrawn);
+        made.Find("Label")!.Get<RichText>()!.Text = "Hallo";
+        driver.Frames();
+        Assert.Equal(1, driver.Ui.Redrawn);
+        made.Find("Label")!.Active = false;
+        driver.Frames();
+        Assert.Equal(1, driver.Ui.Redrawn);
+    }
+
+    [Fact]
+    public void An_input_field_takes_text_composition_and_the_clipboard()
+    {
+        SceneObject made = Make("input A c 600x84 max=6 placeholder=Name #000000\n  txt Label fill");
+        InputField field = made.Get<InputField>()!;
+        RichText label = made.Find("Label")!.Get<RichText>()!;
+        Assert.Equal("Name", label.Text);
+        driver.Click(new(540, 960));
+        driver.Type("ab");
+        driver.Type("ni", composing: true);
+        Assert.Equal(("ab", "ab<u>ni</u>"), (field.Text, label.Text));
+        driver.Type("你好");
+        driver.Strike(Key.Left);
+        driver.Strike(Key.Backspace);
+        Assert.Equal("ab好", field.Text);
+        driver.Hold(Key.Control);
+        driver.Strike(Key.A);
+        driver.Strike(Key.C);
+        driver.Strike(Key.End);
+        driver.Strike(Key.V);
+        driver.Strike(Key.V);
+        driver.Hold(Key.Control, false);
+        Assert.Equal("ab好ab好", field.Text);
+        string? ended = null;
+        field.EndEdit += text => ended = text;
+        driver.Strike(Key.Enter);
+        Assert.Equal("ab好ab好", ended);
+        Assert.False(field.HasFocus);
+    }
+
+    [Theory]
+    [InlineData("A short one", 400, 60)]
+    [InlineData("A label that is rather too long for its one line", 400, 60)]
+    [InlineData("Ein Wortungetümohnejedetrennungsmöglichkeit", 300, 60)]
+    [InlineData("海水退去的时候，码头上只剩下一只靴子和半句歌词。", 300, 90)]
+    public void A_text_is_never_cut(string text, float width, float height)
+    {
+        SceneObject made = Make($"txt A c {width}x{height} size=32 text=\"{text}\"");
+        Vector2 shown = made.Get<RichText>()!.ShownSize;
+        Assert.InRange(shown.X, 1, width + 1);
+        Assert.InRange(shown.Y, 1, Math.Max(height, 32 * 1.36f) + 1);
+    }
+
+    [Fact]
+    public void Replaced_and_killed_tweens_let_their_waiters_go()
+    {
+        CanvasGroup group = Make("grp A fill").Get<CanvasGroup>()!;
+        Task first = group.Fade(0, 10), second = group.Fade(0.5f, 0.1f);
+        Assert.True(first.IsCompleted);
+        driver.Finish(second);
+        Assert.Equal(0.5f, group.Alpha);
+        group.Fade(1, 0);
+        Assert.Equal(1, group.Alpha);
+    }
+}

@@ -1,0 +1,39 @@
+namespace Tests.Battle.Core;
+
+public sealed class BattleFrameTests
+{
+    [Fact]
+    public void All_systems_join_one_world_and_an_empty_battle_runs_clean()
+    {
+        using TestWorld test = TestWorld.With([.. typeof(BattleSystem).Assembly.GetTypes()
+            .Where(type => type.IsSubclassOf(typeof(BattleSystem)) && !type.IsAbstract)]);
+        test.Tick(times: 10);
+        Assert.Empty(test.Logged);
+    }
+
+    [Fact]
+    public void Paces_multiply_and_a_pause_stops_battle_time_only()
+    {
+        using TestWorld test = TestWorld.With();
+        BattleClock clock = test.Battle.Clock;
+        (clock.DefaultTimeSpeed, clock.GameSpeed) = (1.5f, 1.5f);
+        Assert.Equal(2.25f * BattleClock.Tick, TimeSystem.DeltaTime, 0.0001f);
+        TimeSystem.Pause();
+        TimeSystem.Pause();
+        Assert.Equal(0, TimeSystem.DeltaTime);
+        test.Services.OpenForms = 2;
+        TimeSystem.TryResume();
+        Assert.Equal(0, TimeSystem.DeltaTime);
+        test.Services.OpenForms = 1;
+        TimeSystem.TryResume();
+        Assert.Equal(2.25f * BattleClock.Tick, TimeSystem.DeltaTime, 0.0001f);
+    }
+
+    [Theory, InlineData(0.1f, false, 4), InlineData(0.1f, true, 6), InlineData(0.01f, false, 0)]
+    public void Slow_machines_play_slowly_unless_they_must_catch_up(float seconds, bool catchesUp, int ticks)
+    {
+        using TestWorld test = TestWorld.With();
+        test.Battle.Advance(seconds + 0.0001f, catchesUp);
+        Assert.Equal(ticks, test.Battle.Clock.Ticks);
+    }
+}

@@ -1,0 +1,46 @@
+namespace Tests.UI;
+
+/// <summary>Wrong names in any screen show here, without opening it.</summary>
+public class AllLayoutsTests
+{
+    [Fact]
+    public void Every_layout_loads_binds_its_class_and_plays_its_states()
+    {
+        using var game = new GameDriver();
+        var faults = new List<string>();
+        Dictionary<string, Type> classes = typeof(UIBase).Assembly.GetTypes()
+            .Where(static type => type.IsSubclassOf(typeof(UIBase)) && !type.IsAbstract)
+            .ToDictionary(static type => type.GetCustomAttributes(false).OfType<UIAssetNameAttribute>().FirstOrDefault()?.Name ?? type.Name);
+        var layouts = game.Forms.Layouts.Names.ToHashSet();
+        foreach (string name in layouts)
+        {
+            try
+            {
+                SceneObject made = game.Finish(game.Forms.Layouts.Create(name, game.Ui.Object));
+                if (classes.TryGetValue(name, out Type? type))
+                    ((UIBase)Activator.CreateInstance(type)!).BindSceneObject(made);
+                made.Active = true;
+                foreach (Animator animator in made.GetAll<Animator>())
+                {
+                    foreach (string state in animator.States.ToArray())
+                    {
+                        Task ended = animator.Play(state);
+                        animator.Skip();
+                        Assert.True(ended.IsCompleted, $"The state {state} of {name} doesn't end.");
+                    }
+                }
+                game.Frames(2);
+                game.Photograph("layouts/" + name);
+                made.Destroy();
+            }
+            catch (Exception error)
+            {
+                faults.Add(error.Message);
+            }
+        }
+        faults.AddRange(classes.Where(pair => pair.Value.IsSubclassOf(typeof(UIFormBase)) && !layouts.Contains(pair.Key))
+            .Select(static pair => $"content/forms/{pair.Key}.ui is missing for the class {pair.Value.Name}."));
+        faults.AddRange(game.Errors);
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+}

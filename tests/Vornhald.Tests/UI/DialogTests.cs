@@ -1,0 +1,30 @@
+namespace Tests.UI;
+
+public class DialogTests
+{
+    [Fact]
+    public void Dialogs_come_one_after_another_and_take_one_answer_each()
+    {
+        using var game = new GameDriver();
+        var answers = new List<string>();
+        UniversalDialogData.Create("Leave?", "The night is not over. You keep the coins, but the chest stays behind.")
+            .AddCancelBtn(() => answers.Add("cancelled"))
+            .AddBtn("Stay", () => answers.Add("stayed"));
+        UniversalDialogData.Create("Second", "text").AddOkBtn(() => answers.Add("ok"));
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Pass(1);
+        game.Photograph("dialog");
+        Button stay = game.Find("ButtonGroup/Button")!.Get<Button>()!;
+        game.Press("CancelButton");
+        stay.Press();
+        Assert.Equal(["cancelled"], answers);
+
+        game.WaitFor("second dialog", () => game.Find("Title")?.Get<RichText>()?.Text == "Second");
+        Assert.Single(game.Find("ButtonGroup")!.Children);
+        game.Press("ButtonGroup/Button");
+        game.WaitFor("answer", () => answers.Count == 2);
+        Assert.Equal("ok", answers[1]);
+        Assert.False(game.Forms.Has<UniversalDialogUIForm>());
+        Assert.Empty(game.Errors);
+    }
+}

@@ -1,0 +1,126 @@
+namespace Tests.UI;
+
+/// <summary>How forms stack, close and come back.</summary>
+public sealed class FormTests : IDisposable
+{
+    [UIAssetName("MaskUIForm")] sealed class A : Recorded;
+    [UIAssetName("MaskUIForm")] sealed class B : Recorded;
+    [UIAssetName("MaskUIForm")] sealed class C : Recorded;
+    [UIAssetName("NoSuchLayout")] sealed class Missing : Recorded;
+
+    abstract class Recorded : UIFormBase
+    {
+        public readonly List<string> Calls = [];
+        public override void OnOpen(object? userData) { base.OnOpen(userData); Calls.Add($"open {userData}"); }
+        public override void OnReopen(object? userData) { base.OnReopen(userData); Calls.Add($"reopen {userData}"); }
+        public override void OnClose(object? userData, Action? closeComplete) { base.OnClose(userData, closeComplete); Calls.Add("close"); }
+    }
+
+    readonly GameDriver game = new();
+    UIComponent Forms => game.Forms;
+
+    public void Dispose() => game.Dispose();
+
+    T Open<T>(OpenMode mode = OpenMode.Cover, object? data = null) where T : UIFormBase
+    {
+        Forms.Open<T>(mode, data);
+        return game.WaitFor<T>();
+    }
+
+    string Shown => string.Join(' ', Forms.GetAll().Select(form => form.GetType().Name));
+
+    [Fact]
+    public void Forms_stack_in_order_and_keep_their_places_when_one_closes()
+    {
+        A a = Open<A>();
+        B b = Open<B>();
+        C c = Open<C>();
+        Assert.Equal([0, 100, 200], new[] { a.Canvas, b.Canvas, c.Canvas }.Select(canvas => canvas.SortingOrder));
+        Forms.Close<B>();
+        Assert.Equal((0, 200), (a.Canvas.SortingOrder, c.Canvas.SortingOrder));
+        Open<B>();
+        Assert.Equal("A C B", Shown);
+        Assert.Equal(100, c.Canvas.SortingOrder);
+        Open<B>(OpenMode.CloseOther); // open already: nothing changes
+        Assert.Equal("A C B", Shown);
+    }
+
+    [Fact]
+    public void A_switched_form_comes_back_with_its_last_data()
+    {
+        A a = Open<A>(data: 1);
+        Open<B>(OpenMode.TopSwitch);
+        Open<C>(OpenMode.TopSwitch);
+        Assert.Equal("C", Shown);
+        Forms.Close<C>();
+        Assert.Equal("B", Shown);
+        Forms.Close<B>();
+        Assert.Equal("A", Shown);
+        Assert.Equal(["open 1", "close", "open 1", "reopen 1"], a.Calls);
+    }
+
+    [Fact]
+    public void Opening_a_switched_form_itself_closes_the_one_that_took_its_place()
+    {
+        Open<A>();
+        Open<B>(OpenMode.TopSwitch);
+        A a = Open<A>(OpenMode.CloseOther);
+        Assert.Equal("A", Shown);
+        Assert.Equal(OpenMode.Cover, a.HandleUIForm.OpenMode);
+        Forms.Close<A>();
+        Assert.Equal("", Shown);
+    }
+
+    [Fact]
+    public void Locked_forms_stay_unless_told_otherwise()
+    {
+        Open<A>().Lock = true;
+        Open<B>();
+        Open<C>(OpenMode.CloseOther);
+        Assert.Equal("A C", Shown);
+        bool told = false;
+        Forms.Close<A>(onClosed: () => told = true);
+        Assert.True(told);
+        Forms.CloseAll();
+        Forms.ReleaseAll();
+        Assert.Equal("A", Shown);
+        Forms.CloseAll(ignoreLock: true);
+        Assert.Equal("", Shown);
+    }
+
+    [Fact]
+    public void A_form_closed_while_it_loads_never_opens_and_a_missing_one_says_so()
+    {
+        Forms.Open<A>();
+        Forms.Close<A>();
+        Forms.Open<Missing>();
+        game.WaitFor("complaint", () => game.Errors.Any());
+        Assert.Equal("", Shown);
+        Assert.Contains("content/forms/NoSuchLayout.ui", game.Errors.Single());
+        Open<A>();
+    }
+
+    [Fact]
+    public void Messages_reach_those_who_listened_when_they_were_sent()
+    {
+        var heard = new List<string>();
+        void Second(object? data) => heard.Add($"second {data}");
+        void First(object? data)
+        {
+            heard.Add($"first {data}");
+            Forms.RemoveUIMessageReceiver("Key", Second);
+        }
+        A a = Open<A>();
+        a.RegisterUIMessageReceiver("Key", First);
+        Forms.RegisterUIMessageReceiver("Key", Second);
+        a.RegisterUIMessageReceiver("Key", First);
+        CoreMain.SendUIMessage("Key", 1);
+        CoreMain.SendUIMessage("Nobody");
+        Assert.Equal(["first 1", "second 1", "first 1"], heard);
+        Forms.Close<A>();
+        Forms.Release<A>();
+        heard.Clear();
+        CoreMain.SendUIMessage("Key", 2);
+        Assert.Empty(heard);
+    }
+}
