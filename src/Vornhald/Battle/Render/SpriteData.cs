@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Render;
 
 /// <summary>
 /// Every picture of the battle, ready to be looked up by systems: animations by key and frame, particles by id, bars and
-/// digits. Made once; a world of a test has an empty one, in which every look-up finds an invisible picture.
+/// digits. In the empty one every look-up finds an invisible picture.
 /// </summary>
 public sealed class SpriteData
 {
@@ -14,13 +14,10 @@ public sealed class SpriteData
     readonly List<SpriteUvScaleData[]> frames = []; // by key
     readonly ParticleFrame[][] particleFrames;
 
-    public SpriteData()
-        : this(new Dictionary<string, Sprite>(), new SpriteSettings(), [])
-    {
-    }
+    /// <summary>For battles that nobody looks at.</summary>
+    public static readonly SpriteData Empty = new(new Dictionary<string, Sprite>(), new SpriteSettings(), new ParticleSettings());
 
-    public SpriteData(
-        IReadOnlyDictionary<string, Sprite> sprites, SpriteSettings settings, Dictionary<string, SpriteSheetParticle> particles)
+    public SpriteData(IReadOnlyDictionary<string, Sprite> sprites, SpriteSettings settings, ParticleSettings particles)
     {
         foreach ((string address, Sprite sprite) in sprites)
             pictures[address] = new SpriteUvScaleData(sprite.Uv, sprite.WorldSize);
@@ -42,7 +39,7 @@ public sealed class SpriteData
         ParticleSounds = new string[count];
         particleFrames = new ParticleFrame[count][];
         for (int id = 0; id < count; id++)
-            AddParticle(id, particles.GetValueOrDefault(((SpriteSheetParticleValue)id).ToString()) ?? new SpriteSheetParticle());
+            AddParticle(id, ((SpriteSheetParticleValue)id).ToString(), particles);
     }
 
     /// <summary>Null without pictures.</summary>
@@ -68,7 +65,7 @@ public sealed class SpriteData
         string content = app.Assets.ContentFolder;
         Dictionary<string, Sprite> sprites = await app.Sprites.Atlas("battle", app.Assets);
         return new SpriteData(sprites, SpriteSettings.Read<SpriteSettings>(content, "sprites"),
-            SpriteSettings.Read<Dictionary<string, SpriteSheetParticle>>(content, "particles"));
+            SpriteSettings.Read<ParticleSettings>(content, "particles"));
     }
 
     public SpriteUvScaleData Picture(string address) => pictures.GetValueOrDefault(address);
@@ -90,48 +87,53 @@ public sealed class SpriteData
 
     void AddAnimator(string drawing, SpriteSettings settings)
     {
-        SpriteSheetAnimation[]? animations = settings.Animators
+        SpriteSheetAnimator? shared = settings.Animators
             .Where(entry => drawing == entry.Key || drawing.StartsWith(entry.Key + "/", StringComparison.Ordinal))
             .OrderByDescending(entry => entry.Key.Length).FirstOrDefault().Value;
-        if (animations == null)
+        if (shared == null)
             return;
-        var animator = new SpriteSheetAnimator { Id = animators.Count };
+        var animator = new SpriteSheetAnimator { Id = animators.Count, DefaultAnimationIndex = shared.DefaultAnimationIndex };
         animators.Add(animator);
         byDrawing[drawing] = animator;
         for (int i = 0; i < SpriteSheetAnimator.MaxAnimations; i++)
         {
-            if (i >= animations.Length)
+            if (i >= shared.Animations.Count)
             {
                 frames.Add([]);
                 continue;
             }
-            SpriteSheetAnimation shared = animations[i];
-            string[] sprites = [.. shared.Sprites.SelectMany(sprite => Find(drawing + sprite))];
+            SpriteSheetAnimation animation = shared.Animations[i];
+            string[] sprites = [.. animation.Sprites.SelectMany(sprite => Find(drawing + sprite))];
             animator.Animations.Add(new SpriteSheetAnimation
             {
-                AnimationName = shared.AnimationName, PlayOnStart = shared.PlayOnStart, Samples = shared.Samples,
-                WrapMode = shared.WrapMode, Sprites = sprites, TransformAnimationData = shared.TransformAnimationData,
+                AnimationName = animation.AnimationName, PlayOnStart = animation.PlayOnStart, Samples = animation.Samples,
+                WrapMode = animation.WrapMode, Sprites = sprites, TransformAnimationData = animation.TransformAnimationData,
             });
             frames.Add([.. sprites.Select(Picture)]);
         }
     }
 
-    void AddParticle(int id, SpriteSheetParticle particle)
+    void AddParticle(int id, string name, ParticleSettings settings)
     {
-        string[] sprites = [.. Find(particle.Sprite)];
-        particleFrames[id] = [.. sprites.Select((sprite, i) =>
+        SpriteSheetParticle particle = ParticleSettings.Find(settings.Particles, name) ?? new SpriteSheetParticle();
+        ParticleWay way = settings.Ways.GetValueOrDefault(particle.Way) ?? new ParticleWay();
+        SpriteUvScaleData[] shown = [.. Find(particle.Sprite).Select(Picture)];
+        SKColor color = SKColor.Parse(particle.Color ?? ParticleSettings.Find(settings.Colors, name) ?? "#FFFFFF");
+        int count = shown.Length == 0 ? 0 : Math.Max(shown.Length, Math.Max(way.Sizes.Length, way.Alphas.Length));
+        particleFrames[id] = [.. Enumerable.Range(0, count).Select(i =>
         {
-            SpriteUvScaleData picture = Picture(sprite);
-            SKColor color = SKColor.Parse(particle.Colors[Math.Min(i, particle.Colors.Length - 1)]);
-            return new ParticleFrame(picture with { Scale = picture.Scale * particle.Size },
-                new Vector4(color.Red, color.Green, color.Blue, color.Alpha) / 255);
+            SpriteUvScaleData picture = shown[i % shown.Length];
+            float size = particle.Size * way.Sizes[Math.Min(i, way.Sizes.Length - 1)];
+            float alpha = way.Alphas[Math.Min(i, way.Alphas.Length - 1)];
+            return new ParticleFrame(picture with { Scale = picture.Scale * size },
+                new Vector4(color.Red, color.Green, color.Blue, color.Alpha * alpha) / 255);
         })];
         ParticleSounds[id] = particle.Sound;
         ParticleStarts[id] = new SpriteSheetParticleData
         {
-            Id = id, Interval = particle.Interval, MaxFrame = sprites.Length, Pivot = particle.Pivot, PlaySpeed = 1,
-            Loop = particle.Loop, LifeTime = particle.LifeTime == 0 ? particle.Interval * sprites.Length : particle.LifeTime,
-            DisableTransparency = particle.DisableTransparency, LayerOrder = particle.LayerOrder,
+            Id = id, Interval = way.Interval, MaxFrame = count, Pivot = particle.Pivot, PlaySpeed = 1, Loop = way.Loop,
+            LifeTime = way.Loop ? -1 : way.Interval * count, DisableTransparency = particle.DisableTransparency,
+            LayerOrder = particle.LayerOrder,
         };
     }
 

@@ -18,7 +18,7 @@ public sealed class SpriteSettings
     /// <summary>The digits of each style without the digit itself: below 50, below 100, larger, critical, healing.</summary>
     public string[] Numbers { get; set; } = [];
     /// <summary>By folder or drawing; the longest fitting address counts.</summary>
-    public Dictionary<string, SpriteSheetAnimation[]> Animators { get; set; } = [];
+    public Dictionary<string, SpriteSheetAnimator> Animators { get; set; } = [];
 
     public static T Read<T>(string contentFolder, string name) => JsonSerializer.Deserialize<T>(
         File.ReadAllText(Path.Combine(contentFolder, "config", "render", name + ".json")), options)!;

@@ -1,22 +1,47 @@
+using System.IO.Enumeration;
+
 namespace Vornhald.Battle.Render;
 
-/// <summary>One entry of the list of particles: a short row of pictures with its own time, sound and place in depth.</summary>
+/// <summary>
+/// The particles by name, from content/config/render/particles.json. Keys may hold stars and then stand for a whole family;
+/// the longest fitting key counts.
+/// </summary>
+public sealed class ParticleSettings
+{
+    /// <summary>How particles come, stay or go.</summary>
+    public Dictionary<string, ParticleWay> Ways { get; set; } = [];
+    /// <summary>The tint of each family, such as "#FFC23D". Only white drawings take it on.</summary>
+    public Dictionary<string, string> Colors { get; set; } = [];
+    public Dictionary<string, SpriteSheetParticle> Particles { get; set; } = [];
+
+    public static T? Find<T>(Dictionary<string, T> families, string name) => families
+        .Where(family => FileSystemName.MatchesSimpleExpression(family.Key, name, ignoreCase: false))
+        .OrderByDescending(family => family.Key.Length).FirstOrDefault().Value;
+}
+
+/// <summary>The steps of a short life: how large and how clear the picture is in each.</summary>
+public sealed class ParticleWay
+{
+    public float[] Sizes { get; set; } = [1];
+    public float[] Alphas { get; set; } = [1];
+    /// <summary>Seconds for each step.</summary>
+    public float Interval { get; set; } = 0.06f;
+    /// <summary>Begins again until somebody removes it.</summary>
+    public bool Loop { get; set; }
+}
+
 public sealed class SpriteSheetParticle
 {
-    /// <summary>A drawing, one frame of it, or all frames of one of its motions: "battle/effects/burst/play*".</summary>
+    /// <summary>A drawing, or all frames of one of its motions: "battle/pets/cat/walk*".</summary>
     public string Sprite { get; set; } = "";
-    /// <summary>Tints the pictures in turn, the last one all that are left: "#FFC23D", "#FFC23D80".</summary>
-    public string[] Colors { get; set; } = ["#FFFFFF"];
-    /// <summary>Seconds for each picture.</summary>
-    public float Interval { get; set; } = 0.06f;
-    public bool Loop { get; set; }
-    /// <summary>In seconds; -1 lasts until somebody removes it, 0 as long as the pictures.</summary>
-    public float LifeTime { get; set; }
-    /// <summary>World units of the picture for each that it would have by itself.</summary>
+    public string Way { get; set; } = "";
+    public string? Color { get; set; }
+    /// <summary>World units for each that the drawing has by itself.</summary>
     public float Size { get; set; } = 1;
     public Vector2 Pivot { get; set; } = new(0.5f);
+    /// <summary>1 lies on the ground, below everybody; -1 above.</summary>
     public int LayerOrder { get; set; }
-    /// <summary>Keeps its colours whatever transparency the player has chosen for effects: pickups, shots to dodge.</summary>
+    /// <summary>Always clear, whatever the player has chosen for effects: what must be picked up or dodged.</summary>
     public bool DisableTransparency { get; set; }
     public string Sound { get; set; } = "";
 }
