@@ -12,7 +12,6 @@ public sealed class GameHost : IDisposable
     public GameHost(App app, bool withSoundCard)
     {
         App = app;
-        app.Assets.Register(new SpriteLoader(Path.Combine(app.Options.PrivateFolder, "pictures")));
         Audio = new AudioSystem(app.Options.ContentFolder, app.Log, withSoundCard);
         UiRoot.Create();
         Forms = new UIComponent(new LayoutLibrary(app.Options.ContentFolder, app.Assets))
