@@ -40,7 +40,11 @@ public class Driver : IDisposable, ILogger
     public void Frames(int count = 1)
     {
         for (int i = 0; i < count; i++)
+        {
+            // Forms take what lies below them as their back, so now and then a frame has to be drawn.
+            Display.IsShown = App.Clock.Frame % 20 == 0;
             App.Frame(FrameSeconds);
+        }
     }
 
     /// <summary>Lets time pass, as the game's unscaled clock counts it.</summary>
@@ -158,7 +162,8 @@ public class Driver : IDisposable, ILogger
     /// <summary>Saves what is shown as a PNG below artifacts/ and gives its file.</summary>
     public string Photograph(string name)
     {
-        Frames();
+        Display.IsShown = true;
+        App.Frame(FrameSeconds);
         string file = Path.Combine(Artifacts, name + ".png");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         using SKImage picture = Display.Capture();
