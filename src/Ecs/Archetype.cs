@@ -58,7 +58,7 @@ sealed class Archetype
         if (!Has(type))
             return this;
         if (!without.TryGetValue(type, out Archetype? target))
-            without[type] = target = world.ArchetypeOf([.. Types.Where(other => other != type)]);
+            without[type] = target = world.ArchetypeOf([.. Types.Except([type])]);
         return target;
     }
 }

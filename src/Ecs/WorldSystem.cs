@@ -71,6 +71,9 @@ public abstract class WorldSystem
 
     protected void Run(string pass) => Run(Find(pass));
 
+    /// <summary>How many entities a pass would visit now.</summary>
+    protected int Count(string pass) => Find(pass).Count;
+
     /// <summary>Runs a pass on the main thread, and carries out what it records at once.</summary>
     public void RunNow(string pass)
     {
@@ -80,8 +83,15 @@ public abstract class WorldSystem
 
     void Run(Pass pass) => pass.Run(World.Jobs, random.NextUInt());
 
-    Pass Find(string name) => passes.Find(pass => pass.Name == name)
-        ?? throw new ArgumentException($"{GetType().Name} has no pass {name}.");
+    Pass Find(string name)
+    {
+        foreach (Pass pass in passes)
+        {
+            if (pass.Name == name)
+                return pass;
+        }
+        throw new ArgumentException($"{GetType().Name} has no pass {name}.");
+    }
 
     public override string ToString() => GetType().Name;
 }

@@ -204,6 +204,20 @@ public sealed unsafe class WindowDisplay : IDisplay
         return unit with { Y = CanvasHeight - unit.Y };
     }
 
+    /// <summary>Where a place of the canvas is on the player's screen.</summary>
+    public Vector2 ToScreen(Vector2 canvas)
+    {
+        int left, top;
+        SDL_GetWindowPosition(window, &left, &top);
+        Vector2 pixel = new Vector2(canvas.X, CanvasHeight - canvas.Y) * (picture.Height / (float)CanvasHeight)
+            + new Vector2(picture.Left, picture.Top);
+        return pixel / SDL_GetWindowPixelDensity(window) + new Vector2(left, top);
+    }
+
+    /// <summary>Tells the player something while there is no game to tell it.</summary>
+    public static void ShowMessage(string title, string text) =>
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_INFORMATION, title, text, null);
+
     static InvalidOperationException Failure() => new(
         $"Vornhald can't open its window: {SDL_GetError()}. It needs a display and a graphics driver with OpenGL 3.3.");
 }

@@ -18,6 +18,7 @@ sealed class TestWorld : IDisposable, ILogger
 
     public static TestWorld With<T>(int workers = 1) where T : BattleSystem => new(workers, typeof(T));
     public static TestWorld With(params Type[] systems) => new(1, systems);
+    public static TestWorld With(int workers, params Type[] systems) => new(workers, systems);
 
     public BattleContext Battle { get; }
     public World World => Battle.World;

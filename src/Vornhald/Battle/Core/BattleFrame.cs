@@ -112,8 +112,10 @@ public sealed class BattleFrame
         ],
         ["BattleSystemGroup"] =
         [
-            "PetSystem", "LifeSystem", "ForceSystem", "AttackSystem", "DamageSystem", "HpBarSystem", "AirDropSystem",
-            "ParkourSystem", "RecycleSystem", "PlayerLimitSystem",
+            "PetSystem", "LifeSystem", "ForceSystem", "AttackSystem",
+            "KillCountSystem", "HealingSystem", "InvulnerabilitySystem", "HitReactionSystem", "ShieldSystem",
+            "FanaticismSystem", "DamageSystem", "DropSystem", "DeathSystem",
+            "HpBarSystem", "AirDropSystem", "ParkourSystem", "RecycleSystem", "PlayerLimitSystem",
         ],
         // Rests until the battle has started.
         ["WeaponSystemGroup"] =

@@ -74,6 +74,25 @@ public sealed class PathFindingGrid
         return cells[x + y * Width];
     }
 
+    /// <summary>A step on foot. In front of a wall its whole length goes along the wall.</summary>
+    public Vector2 Walk(Vector2 from, Vector2 step, bool isPlayer) => Slide(from, step, step.Length(), isPlayer);
+
+    /// <summary>A push. What a wall stops of it is lost.</summary>
+    public Vector2 Push(Vector2 from, Vector2 step) => Slide(from, step, 0, isPlayer: false);
+
+    Vector2 Slide(Vector2 from, Vector2 step, float atLeast, bool isPlayer)
+    {
+        if (MayStand(from + step, isPlayer))
+            return from + step;
+        foreach (Vector2 along in (ReadOnlySpan<Vector2>)[new(step.X, 0), new(0, step.Y)])
+        {
+            Vector2 to = from + along.Direction() * Math.Max(along.Length(), atLeast);
+            if (along != Vector2.Zero && MayStand(from + along, isPlayer) && MayStand(to, isPlayer))
+                return to;
+        }
+        return from;
+    }
+
     /// <summary>Closes an open cell for one side or for both.</summary>
     public void LockGrid(int x, int y, Walkable whom)
     {

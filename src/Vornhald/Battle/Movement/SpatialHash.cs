@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Movement;
 
-/// <summary>Somebody or something, and where it was when the tick began.</summary>
-public readonly record struct QuadrantData(Entity Entity, Vector2 Pos);
+/// <summary>Somebody or something, where it was when the tick began, and its place among all that were entered.</summary>
+public readonly record struct QuadrantData(Entity Entity, Vector2 Pos, int Index);
 
 /// <summary>
 /// Finds who is near a place. It is filled anew in every tick: entries are sorted into the buckets of a square table,
@@ -12,31 +12,37 @@ public sealed class SpatialHash(float cellSize = SpatialHash.QuadrantCellSize)
     public const float QuadrantCellSize = 5;
     const int Side = 64, Mask = Side - 1;
 
-    readonly int[] starts = new int[Side * Side + 1];
+    const int Nowhere = Side * Side;
+
+    readonly int[] starts = new int[Nowhere + 2];
     QuadrantData[] added = [], sorted = [];
     ushort[] buckets = [];
 
-    public int Count { get; private set; }
+    int size;
+
+    public int Count => starts[Nowhere];
     public ReadOnlySpan<QuadrantData> All => sorted.AsSpan(0, Count);
 
-    /// <summary>Makes room for so many entries, all of which must then be set.</summary>
+    /// <summary>Makes room for so many entries, all of which must then be set or left out.</summary>
     public void Begin(int count)
     {
-        Count = count;
+        size = count;
         if (count <= added.Length)
             return;
-        int size = Math.Max(count, added.Length * 2);
-        added = new QuadrantData[size];
-        sorted = new QuadrantData[size];
-        buckets = new ushort[size];
+        int capacity = Math.Max(count, added.Length * 2);
+        added = new QuadrantData[capacity];
+        sorted = new QuadrantData[capacity];
+        buckets = new ushort[capacity];
     }
 
     /// <summary>Several threads may do this at once, each for its own indices.</summary>
     public void Set(int index, Entity entity, Vector2 pos)
     {
-        added[index] = new QuadrantData(entity, pos);
+        added[index] = new QuadrantData(entity, pos, index);
         buckets[index] = (ushort)Bucket((int)MathF.Floor(pos.X / cellSize), (int)MathF.Floor(pos.Y / cellSize));
     }
+
+    public void LeaveOut(int index) => buckets[index] = Nowhere;
 
     static int Bucket(int x, int y) => (x & Mask) + (y & Mask) * Side;
 
@@ -44,7 +50,7 @@ public sealed class SpatialHash(float cellSize = SpatialHash.QuadrantCellSize)
     public void End()
     {
         Array.Clear(starts);
-        ReadOnlySpan<ushort> used = buckets.AsSpan(0, Count);
+        ReadOnlySpan<ushort> used = buckets.AsSpan(0, size);
         foreach (ushort bucket in used)
             starts[bucket]++;
         int end = 0;

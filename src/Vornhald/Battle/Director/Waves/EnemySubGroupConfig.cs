@@ -21,6 +21,9 @@ public sealed class EnemySubGroupConfig
     public bool WaitAllDead;
     /// <summary>Those left die when the next round starts.</summary>
     public bool DeadInNextGroup;
+    public IEnemySpawnCenter? EnemySpawnCenter;
+    public IEnemySpawnShape? EnemySpawnShape;
+    public IEnemySpawnDir? EnemySpawnDir;
     public EnemySpawnRefreshType RefreshType;
     /// <summary>In seconds, for <see cref="EnemySpawnRefreshType.Continuous"/>.</summary>
     public float RefreshTime;

@@ -1,0 +1,8 @@
+namespace Vornhald.Battle.Core;
+
+/// <summary>Fixed values of the whole battle. Whatever a designer may want to change is configuration.</summary>
+public static class Constant
+{
+    /// <summary>Depth for each unit of height: who stands lower is drawn in front.</summary>
+    public const float YRatio = 0.001f;
+}

@@ -1,0 +1,55 @@
+namespace Vornhald.Battle.Director;
+
+/// <summary>Where a new creature heads first.</summary>
+public interface IEnemySpawnDir
+{
+    /// <summary>The offset is the creature's place in its group.</summary>
+    void SetDir(World world, Entity entity, Vector2 offsetFromCenter, ref Rng random);
+}
+
+public struct FixedEnemySpawnDir : IEnemySpawnDir
+{
+    public float Angle;
+
+    public readonly void SetDir(World world, Entity entity, Vector2 offsetFromCenter, ref Rng random) =>
+        world.Put(entity, new DirectionData { Value = SpawnField.Direction(Angle) });
+}
+
+public struct RandomDirEnemySpawnDir : IEnemySpawnDir
+{
+    public Vector2 AngleRange;
+
+    public readonly void SetDir(World world, Entity entity, Vector2 offsetFromCenter, ref Rng random) =>
+        world.Put(entity, new DirectionData { Value = SpawnField.Direction(random.NextFloat(AngleRange.X, AngleRange.Y)) });
+}
+
+/// <summary>Toward a place of the map.</summary>
+public struct FixedPosEnemySpawnDir : IEnemySpawnDir
+{
+    public Vector2 Pos;
+
+    public readonly void SetDir(World world, Entity entity, Vector2 offsetFromCenter, ref Rng random) =>
+        world.Put(entity, new UpdateDirByPos { TargetPos = Pos });
+}
+
+/// <summary>Toward the hero.</summary>
+public struct LockPlayEnemySpawnDir : IEnemySpawnDir
+{
+    /// <summary>Follows him; else it keeps the first heading.</summary>
+    public bool UpdatePlayerPos;
+    /// <summary>The group keeps its formation.</summary>
+    public bool PositionCompensation;
+    /// <summary>Away from him.</summary>
+    public bool Reverse;
+
+    public readonly void SetDir(World world, Entity entity, Vector2 offsetFromCenter, ref Rng random)
+    {
+        world.Put(entity, new UpdateDir
+        {
+            OffsetFromCenter = PositionCompensation ? offsetFromCenter : Vector2.Zero,
+            Reverse = Reverse,
+        });
+        if (!UpdatePlayerPos)
+            world.Add<UpdateOnce>(entity);
+    }
+}

@@ -1,0 +1,22 @@
+namespace Vornhald.Battle.Director;
+
+/// <summary>
+/// The surroundings in which a place is sought: the hero, the view around him, and the ground. Without a ground every
+/// place will do.
+/// </summary>
+public readonly record struct SpawnField(Vector2 PlayerPos, Vector2 View, PathFindingGrid? Ground = null)
+{
+    /// <summary>So often a place on bad ground is refused before the search ends.</summary>
+    public const int MostRefusals = 50;
+
+    public bool IsFree(Vector2 place) => Ground == null || Ground.IsWalkable(place);
+
+    public static bool IsOneDirection(Vector2 angles) => Math.Abs(angles.X - angles.Y) < 0.01f;
+
+    /// <summary>Angles count from straight up, against the clock, in degrees.</summary>
+    public static Vector2 Direction(float angle)
+    {
+        double radians = angle * 0.017453292f;
+        return new Vector2(-(float)Math.Sin(radians), (float)Math.Cos(radians));
+    }
+}

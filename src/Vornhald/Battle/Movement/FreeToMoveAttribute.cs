@@ -1,0 +1,4 @@
+namespace Vornhald.Battle.Movement;
+
+/// <summary>Leaves out units that are held fast, or that something else carries along.</summary>
+sealed class FreeToMoveAttribute() : NoneAttribute(typeof(Dead));

@@ -1,0 +1,104 @@
+namespace Vornhald.Battle.Movement;
+
+/// <summary>Moves everybody: enemies as the crowd lets them, the hero by the stick, everything else straight on.</summary>
+sealed class MoveSystem : BattleSystem
+{
+    const float FacingDeadZone = 1, Standing = 0.01f, LongStop = 120, DepthPeriod = 0.15f;
+
+    float dt, heroX, depthTimer;
+
+    protected override bool Begin()
+    {
+        dt = Clock.Delta;
+        heroX = Services.CenterControlComponent.PlayerPosProp.X;
+        return Map.Valid;
+    }
+
+    protected override void Update()
+    {
+        Run(nameof(Walk));
+        Run(nameof(WalkThroughWalls));
+        Run(nameof(OnlyFace));
+        Run(nameof(WalkHero));
+        Run(nameof(Fly));
+        Run(nameof(EndJump));
+        Run(nameof(Count));
+        Run(nameof(EnterCrowd));
+        depthTimer += dt;
+        if (depthTimer <= DepthPeriod || Clock.IsPaused)
+            return;
+        depthTimer = 0;
+        Run(nameof(SetDepth));
+        Run(nameof(SetShiftedDepth));
+    }
+
+    [FreeToMove, All<Enemy>, None<IgnoreObstacles, ParkourEnemy>]
+    void Walk(ref Translation place, ref SpriteUv sprite, in ORCAAgent agent, in DirectionData direction)
+    {
+        place.XY = Map.Walk(place.XY, agent.Velocity * dt, isPlayer: false);
+        Face(ref sprite, place, direction.Value.X);
+    }
+
+    [FreeToMove, All<Enemy, IgnoreObstacles>, None<IgnoreObstaclesFlipWithDirection>]
+    void WalkThroughWalls(ref Translation place, ref SpriteUv sprite, in ORCAAgent agent)
+    {
+        place.XY += agent.Velocity * dt;
+        Face(ref sprite, place, agent.Velocity.X);
+    }
+
+    [FreeToMove, All<Enemy, IgnoreObstacles, IgnoreObstaclesFlipWithDirection>]
+    void OnlyFace(ref SpriteUv sprite, in Translation place, in DirectionData direction) =>
+        Face(ref sprite, place, direction.Value.X);
+
+    /// <summary>Right above or below the hero they would turn to and fro.</summary>
+    void Face(ref SpriteUv sprite, in Translation place, float x)
+    {
+        if (MathF.Abs(place.X - heroX) > FacingDeadZone)
+            sprite.FlipX = x < 0;
+    }
+
+    [FreeToMove, All<Player>, None<IgnoreObstacles>]
+    void WalkHero(ref Translation place, ref SpriteUv sprite, in DirectionData direction, in SpeedData speed)
+    {
+        place.XY = Map.Walk(place.XY, direction.StickValue * (speed.Value * dt), isPlayer: true);
+        if (direction.Value.X != 0)
+            sprite.FlipX = direction.Value.X < 0;
+    }
+
+    [None<Player, Enemy>]
+    void Fly(ref Translation place, in DirectionData direction, in SpeedData speed) =>
+        place.XY += direction.Value * (dt * speed.Value);
+
+    [All<Player>, None<Dead, Destroy>]
+    void EndJump(Job j, ref TransportTag jump)
+    {
+        if ((jump.TransportDeltaTimer -= dt) <= 0)
+            j.Remove<TransportTag>(j.Self);
+    }
+
+    [FreeToMove]
+    void Count(Job j, ref MoveData data, ref SpeedData speed, in Translation place)
+    {
+        if (data.TotalMoveX == 0 && data.TotalMoveY == 0 && data.StopTime > LongStop)
+            data.AchievementFlag = true;
+        float x = MathF.Abs(place.X - data.LastPos.X), y = MathF.Abs(place.Y - data.LastPos.Y);
+        data.TotalMoveX += x;
+        data.TotalMoveY += y;
+        data.StopTime = x < Standing && y < Standing ? data.StopTime + dt : 0;
+        data.MaxStopTime = Math.Max(data.MaxStopTime, data.StopTime);
+        data.LastPos = new Vector3(place.XY, place.Z);
+        speed.DeltaValue = dt == 0 ? 0
+            : j.TryGet(j.Self, out TransportTag jump) ? jump.RealTimeSpeedValue
+            : new Vector2(x, y).Length() / dt;
+    }
+
+    [None<ParkourEnemy>]
+    void EnterCrowd(ref ORCAAgent agent, in Translation place) => agent.Position = place.XY;
+
+    [None<HpBarData, HpBarFillData, IgnoreZ, AttackOffset>]
+    void SetDepth(ref Translation place) => place.Z = place.Y * Constant.YRatio;
+
+    [None<HpBarData, HpBarFillData, IgnoreZ>]
+    void SetShiftedDepth(ref Translation place, in AttackOffset offset) =>
+        place.Z = place.Y * Constant.YRatio + offset.ZOffset;
+}

@@ -1,0 +1,49 @@
+using System.Net.Http;
+using Engine.Audio;
+using Vornhald.Services.Local;
+
+namespace Vornhald.Game;
+
+/// <summary>
+/// The game around its application: pictures, sounds, forms and services, made in this order and ended in the reverse.
+/// </summary>
+public sealed class GameHost : IDisposable
+{
+    public GameHost(App app, bool withSoundCard)
+    {
+        App = app;
+        app.Assets.Register(new SpriteLoader(Path.Combine(app.Options.PrivateFolder, "pictures")));
+        Audio = new AudioSystem(app.Options.ContentFolder, app.Log, withSoundCard);
+        UiRoot.Create();
+        Forms = new UIComponent(new LayoutLibrary(app.Options.ContentFolder, app.Assets))
+        {
+            PlaySound = path => Audio.Start(path),
+        };
+        ServiceSettings settings = ServiceSettings.Load(app.Options.PrivateFolder);
+        var state = new LocalServerState(Path.Combine(app.Options.PrivateFolder, "servers.json"));
+        Http = settings.AreLocal ? new HttpClient(new LocalServers(settings, state)) : new HttpClient();
+        AccountServices = new FenmarlMailRuntime(Http, settings, AppVersion)
+        {
+            Cache = new MailCache(Path.Combine(app.Options.PrivateFolder, "mail.bytes")),
+        };
+        Server = new ServerComponent(Http, settings);
+    }
+
+    public static string AppVersion { get; } = typeof(GameHost).Assembly.GetName().Version!.ToString(3);
+
+    public App App { get; }
+    public AudioSystem Audio { get; }
+    public UIComponent Forms { get; }
+    public HttpClient Http { get; }
+    public FenmarlMailRuntime AccountServices { get; }
+    public ServerComponent Server { get; }
+
+    public void Start() => Forms.Open<MaskUIForm>();
+
+    public void Dispose()
+    {
+        Forms.Dispose();
+        Audio.Dispose();
+        Http.Dispose();
+    }
+}
