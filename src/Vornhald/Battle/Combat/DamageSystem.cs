@@ -35,6 +35,17 @@ sealed class DamageSystem : DamageStep
         return true;
     }
 
+    /// <summary>The battle is won: the waves end, and everybody who fights goes at once.</summary>
+    public void KillAllEnemy()
+    {
+        Services.EnemySpawn.CancellationTokenSource.Cancel();
+        foreach (var enemy in World.Query<Enemy>(typeof(Dead), typeof(Destroy)).ToList())
+        {
+            World.Add<Dead>(enemy);
+            World.Add<Destroy>(enemy);
+        }
+    }
+
     /// <summary>Up to 30 luck is the chance in percent; beyond, it creeps towards 50.</summary>
     internal static float CriticalChance(float lucky) => (lucky > 30 ? 50 - 600 / lucky : lucky) * 0.01f;
 

@@ -37,11 +37,11 @@ public sealed class BattleFrame
         // Before movement, so pictures and contacts lag one tick together.
         ["Transforms"] =
         [
-            "SphericalMapByMovePlayerSystem", "TransformSystem",
+            "RepeatingMapSystem", "TransformSystem",
         ],
         ["DataPreSystemGroup"] =
         [
-            "MapSystem", "PropsSystem", "NumberSystem", "QuadrantSystem", "CollisionVarSystem", "EnemyControlSystem",
+            "PropsSystem", "NumberSystem", "QuadrantSystem", "CollisionVarSystem", "EnemyControlSystem",
             "UniversalWeaponSystem", "PlayerControllerSystem", "OuterSystem.PlayerControllerSystem",
         ],
         ["TerrainSystemGroup"] =

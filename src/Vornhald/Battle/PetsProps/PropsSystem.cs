@@ -14,6 +14,23 @@ sealed class PropsSystem : CombatSystem
     /// <summary>False hands coins to the word blade.</summary>
     public bool CoinDropJudge { get; set; } = true;
 
+    /// <summary>The magnet: whatever lies about flies to the hero, but neither chests nor props.</summary>
+    public void CollectAllExp()
+    {
+        Services.AudioEvent.StartEvent("event:/Props/Props-Magnet");
+        var lying = World.Query([typeof(Props)], [typeof(ClaimPropsState), typeof(Destroy)],
+            [typeof(Exp), typeof(Coin), typeof(EnemyMaterial), typeof(Cd)]);
+        foreach (var pickup in lying.ToList())
+            World.Get<Props>(pickup).Pick = true;
+    }
+
+    /// <summary>At the end of a battle no material is lost.</summary>
+    public void ForceClaimAllMat()
+    {
+        foreach (var material in World.Query<EnemyMaterial>(typeof(ClaimPropsState)).ToList())
+            World.Add<ClaimPropsState>(material);
+    }
+
     protected override bool Begin()
     {
         base.Begin();
