@@ -18,18 +18,26 @@ public class Driver : IDisposable, ILogger
     readonly bool ownsFolder;
 
     public Driver(string? contentFolder = null, int width = 540, int height = 960, string? privateFolder = null)
+        : this(width, height, contentFolder, privateFolder)
+    {
+        App.Assets.Register(Pictures);
+        UiRoot.Create();
+    }
+
+    /// <summary>For a whole game, which makes its own interface.</summary>
+    protected Driver(int width, int height, string? contentFolder, string? privateFolder)
     {
         ownsFolder = privateFolder == null;
         PrivateFolder = privateFolder ?? Directory.CreateTempSubdirectory("vornhald-").FullName;
         Display = new PictureDisplay(width, height);
         App = new App(new AppOptions(contentFolder ?? Path.Combine(AppContext.BaseDirectory, "content"), PrivateFolder, this), Display);
-        App.Assets.Register(new SpriteLoader(Path.Combine(Path.GetTempPath(), "vornhald-pictures")));
-        Ui = UiRoot.Create();
     }
 
     public App App { get; }
     public PictureDisplay Display { get; }
-    public UiRoot Ui { get; }
+    public UiRoot Ui => UiRoot.Current;
+    /// <summary>Drawn once for all tests.</summary>
+    protected static SpriteLoader Pictures => new(Path.Combine(Path.GetTempPath(), "vornhald-pictures"));
     public string PrivateFolder { get; }
     public List<string> Logged { get; } = [];
     public IEnumerable<string> Errors => Logged.Where(static line => line.StartsWith("Error", StringComparison.Ordinal));

@@ -20,11 +20,15 @@ public sealed class UiRoot : Component, IDrawable
     public static UiRoot Current => current
         ?? throw new InvalidOperationException("The interface has not been started. Create it with UiRoot.Create().");
 
+    public static bool Exists => current != null;
+
     public static UiRoot Create() => new SceneObject("Ui").Add(new UiRoot());
 
     /// <summary>Above the battle.</summary>
     public int Order => 1000;
     public UiPointer Pointer { get; private set; } = null!;
+    /// <summary>Traditional instead of simplified forms where a Chinese character has both.</summary>
+    public bool IsTraditional { get; set; }
     /// <summary>The address of the picture that texts call by a short name.</summary>
     public Func<string, string> InlineSprite { get; set; } = static name => "ui/icons/" + name;
     internal Tweens Tweens => tweens;
