@@ -44,6 +44,7 @@ sealed class Pass
 
     public string Name { get; }
     public bool IsEmpty => query.IsEmpty;
+    public int Count => query.Count;
 
     public static bool Fits(MethodInfo method) =>
         method is { IsStatic: false, IsGenericMethodDefinition: false, IsAbstract: false }

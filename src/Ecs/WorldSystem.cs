@@ -71,6 +71,9 @@ public abstract class WorldSystem
 
     protected void Run(string pass) => Run(Find(pass));
 
+    /// <summary>How many entities a pass would visit now.</summary>
+    protected int Count(string pass) => Find(pass).Count;
+
     /// <summary>Runs a pass on the main thread, and carries out what it records at once.</summary>
     public void RunNow(string pass)
     {

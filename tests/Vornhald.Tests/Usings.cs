@@ -1,9 +1,11 @@
-global using System.Numerics;
 global using Ecs;
+global using System.Numerics;
+global using Vornhald.Battle.Buffs;
 global using Vornhald.Battle.Combat;
 global using Vornhald.Battle.Core;
 global using Vornhald.Battle.Director;
 global using Vornhald.Battle.Enemies;
+global using Vornhald.Battle.Entities;
 global using Vornhald.Battle.Events;
 global using Vornhald.Battle.Movement;
 global using Vornhald.Battle.PetsProps;

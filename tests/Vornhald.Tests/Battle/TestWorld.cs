@@ -18,6 +18,7 @@ sealed class TestWorld : IDisposable, ILogger
 
     public static TestWorld With<T>(int workers = 1) where T : BattleSystem => new(workers, typeof(T));
     public static TestWorld With(params Type[] systems) => new(1, systems);
+    public static TestWorld With(int workers, params Type[] systems) => new(workers, systems);
 
     public BattleContext Battle { get; }
     public World World => Battle.World;
@@ -56,6 +57,8 @@ sealed class TestServices : ICenterControlComponent, IControlComponent, IEnemySp
     public float Coin { get; set; }
     public int OpenForms { get; set; }
     public int GetOpeningFormCount() => OpenForms;
+    public bool FollowPlayer { get; set; } = true;
+    public Vector2 Position { get; set; }
 
     public Vector2 JoyStickValue { get; set; }
     public Vector2 LastJoyStickValue { get; set; } = Vector2.UnitX;
@@ -73,6 +76,9 @@ sealed class TestServices : ICenterControlComponent, IControlComponent, IEnemySp
     public void EnqueModifyExp(float expCount) => Experience += expCount;
     public void EnqueModifyCoin(int expCount) => Coin += expCount;
     public Action<bool>? OnDayAlternatesWithNight { get; set; }
+    public Dictionary<Guid, int> MaterialDictionary { get; } = [];
+    public void EnqueueFunc(Func<CancellationToken, Task> work) => work(default);
+    public void CloseBattle() => Start = false;
 
     public ColliderShape2D HeroColliderShape2D { get; set; }
     public bool DefaultNight { get; set; }

@@ -13,24 +13,21 @@ readonly struct ContactBody
     /// <summary>Direction of the box's width; zero for a circle, whose radius is half.X.</summary>
     readonly Vector2 axis;
 
-    /// <summary>A mirrored entity mirrors its shape sideways; heights and sizes never turn over.</summary>
-    public ContactBody(
-        Entity entity, in TriggerBody layers, in ColliderShape2D shape, Vector2 position, Vector2 scale, float angle)
+    public ContactBody(Entity entity, in TriggerBody layers, in ColliderShape2D shape, in Matrix3x2 place)
     {
-        (float sin, float cos) = MathF.SinCos(angle);
-        var size = Vector2.Abs(scale);
-        float x = shape.Center.X * scale.X, y = shape.Center.Y * size.Y;
+        var (right, up) = (new Vector2(place.M11, place.M12), new Vector2(place.M21, place.M22));
+        var scale = new Vector2(right.Length(), up.Length());
         (Entity, Layers) = (entity, layers);
-        center = position + new Vector2(x * cos - y * sin, x * sin + y * cos);
+        center = place.Translation + right * shape.Center.X + up * shape.Center.Y;
         Vector2 reach;
         if (shape.ShapeType == ShapeType.Circle)
         {
-            half = reach = new(shape.Radius * size.X);
+            half = reach = new(shape.Radius * scale.X);
         }
         else
         {
-            half = shape.Size * size / 2;
-            axis = new(cos, sin);
+            half = shape.Size * scale / 2;
+            axis = scale.X > 0 ? right / scale.X : Vector2.UnitX;
             var across = Vector2.Abs(axis);
             reach = new(half.X * across.X + half.Y * across.Y, half.X * across.Y + half.Y * across.X);
         }

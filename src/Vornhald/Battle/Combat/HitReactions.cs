@@ -18,3 +18,10 @@ public struct KillData
     public int KillCount;
     public int KillPerFrame;
 }
+
+/// <summary>On a bullet that marks deaths: where one was, and how large the dead.</summary>
+public struct DeathCrossTarget
+{
+    public Vector2 Pos;
+    public float EnemyArea;
+}

@@ -5,6 +5,14 @@ namespace Vornhald.Battle.Combat;
 /// <summary>Multiplies healing, but not leeched life.</summary>
 public struct TreatmentEffect { public float Ratio; }
 
+/// <summary>Every heal hurts the creatures around.</summary>
+public struct HealingToDamage
+{
+    public float Radio;
+    public float Around;
+    public ParticleParam ParticleParam;
+}
+
 /// <summary>No healing while a creature is near.</summary>
 public struct HealingNullify { public float Around; }
 
@@ -44,7 +52,6 @@ public struct EmergencyTreatment
 public struct CritWhenLowHp
 {
     public float LowHpRatio;
-    public bool Active;
 }
 
 /// <summary>A hit makes the hero run.</summary>
@@ -56,3 +63,18 @@ public struct SpeedUpWhenHurt
 
 /// <summary>The hero of the first, guided battle: can't die.</summary>
 public struct Beginner;
+
+/// <summary>The hero falls apart instead of dying, and may gather himself again.</summary>
+public struct SelfAssemblyState
+{
+    public int AssemblyCount;
+    public float AssemblyDistance;
+    public int AnimId;
+    public float LockValue;
+    public float AddSpeedRatio;
+    public float WaveRadius;
+    public float DizzinessTime;
+}
+
+/// <summary>The hero is whisked away from a deadly hit.</summary>
+public struct ShortDistanceTransporting;

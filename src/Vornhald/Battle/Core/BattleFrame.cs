@@ -37,11 +37,11 @@ public sealed class BattleFrame
         // Before movement, so pictures and contacts lag one tick together.
         ["Transforms"] =
         [
-            "SphericalMapByMovePlayerSystem", "TransformSystem",
+            "RepeatingMapSystem", "TransformSystem",
         ],
         ["DataPreSystemGroup"] =
         [
-            "MapSystem", "PropsSystem", "NumberSystem", "QuadrantSystem", "CollisionVarSystem", "EnemyControlSystem",
+            "PropsSystem", "NumberSystem", "QuadrantSystem", "CollisionVarSystem", "EnemyControlSystem",
             "UniversalWeaponSystem", "PlayerControllerSystem", "OuterSystem.PlayerControllerSystem",
         ],
         ["TerrainSystemGroup"] =
@@ -112,8 +112,10 @@ public sealed class BattleFrame
         ],
         ["BattleSystemGroup"] =
         [
-            "PetSystem", "LifeSystem", "ForceSystem", "AttackSystem", "DamageSystem", "HpBarSystem", "AirDropSystem",
-            "ParkourSystem", "RecycleSystem", "PlayerLimitSystem",
+            "PetSystem", "LifeSystem", "ForceSystem", "AttackSystem",
+            "KillCountSystem", "HealingSystem", "InvulnerabilitySystem", "HitReactionSystem", "ShieldSystem",
+            "FanaticismSystem", "DamageSystem", "DropSystem", "DeathSystem",
+            "HpBarSystem", "AirDropSystem", "ParkourSystem", "RecycleSystem", "PlayerLimitSystem",
         ],
         // Rests until the battle has started.
         ["WeaponSystemGroup"] =

@@ -14,6 +14,10 @@ public interface ICenterControlComponent
     bool IsSubstituteProp { get; set; }
     float Coin { get; }
     int GetOpeningFormCount();
+    /// <summary>Off while the view is led elsewhere.</summary>
+    bool FollowPlayer { get; set; }
+    /// <summary>What the camera looks at.</summary>
+    Vector2 Position { get; set; }
 }
 
 /// <summary>What the player steers with.</summary>
@@ -40,6 +44,24 @@ public interface IEnemySpawnComponent
     void EnqueModifyExp(float expCount);
     void EnqueModifyCoin(int expCount);
     Action<bool>? OnDayAlternatesWithNight { get; set; }
+    /// <summary>Materials found in this battle.</summary>
+    Dictionary<Guid, int> MaterialDictionary { get; }
+
+    /// <summary>Done one after the other with all that changes the hero's gains.</summary>
+    void EnqueueFunc(Func<CancellationToken, Task> work);
+    /// <summary>The battle is won: nothing is hurt any more.</summary>
+    void CloseBattle();
+
+    // The shows of the battle. Where nobody watches there are none.
+    void ShowDirection(bool visible) { }
+    void PlayPlayerDeadEffect(float radiusAddition, float damageAddition, float repelDistanceAddition) { }
+    Task PlayCharacterDeadAnim() => Task.CompletedTask;
+    Task PlayBossDeadAnim(int rateOverTime) => Task.CompletedTask;
+    void PlayLevelUpEffect(float radiusAddition, float damageAddition, float repelDistanceAddition, bool isSupper) { }
+    void PlayVulnerableEffect() { }
+    Task OnKillEndlessBoss(Entity boss) => Task.CompletedTask;
+    /// <summary>Lets the player open a chest, and ends when he has.</summary>
+    Task OpenTreasureChest(Rarity rarity) => Task.CompletedTask;
 }
 
 /// <summary>The hero and the map of this battle.</summary>
@@ -75,6 +97,7 @@ public interface ICameraControlComponent
 {
     float CameraRectWidth { get; }
     float CameraRectHeight { get; }
+    void ShakeCamera(float intensity, float seconds) { }
 }
 
 public interface IPlayerControlSystem

@@ -21,7 +21,7 @@ public enum EffectiveObject
 public struct UnitLogicEffective
 {
     public EffectiveObject EffectiveObject;
-    public Type ComponentType;
+    public ComponentType ComponentType;
     public bool IsValid;
 }
 
@@ -39,7 +39,7 @@ public struct SkillEntityData : IWeight
     public UnitLogicEffective Effective3;
     /// <summary>Only in the endless loops from the first to the second.</summary>
     public bool PartLoopUse;
-    public (int From, int To) UseLoop;
+    public Int2 UseLoop;
 }
 
 /// <summary>What a weight function looks at.</summary>

@@ -20,8 +20,6 @@ public sealed class CenterControlComponent : ICenterControlComponent
     public bool FollowPlayer { get; set; } = true;
     /// <summary>What the camera looks at.</summary>
     public Vector2 Position { get; set; }
-    /// <summary>The hero has been moved by this much to where the map repeats: the camera goes along at once.</summary>
-    public event Action<Vector2>? Jumped;
 
     public float Coin => BattleContext.Current?.PlayerControlSystem?.Coin ?? 0;
     public int GetOpeningFormCount() => UIComponent.IsRunning ? UIComponent.Current.GetOpeningFormCount() : 0;
@@ -52,12 +50,5 @@ public sealed class CenterControlComponent : ICenterControlComponent
     {
         if (FollowPlayer && world?.TryGet(PlayerEntity, out LocalToWorld hero) == true)
             PlayerPos = Position = hero.Position;
-    }
-
-    public void Jump(Vector2 offset)
-    {
-        PlayerPos += offset;
-        Position += offset;
-        Jumped?.Invoke(offset);
     }
 }

@@ -16,10 +16,3 @@ public struct BoneData
     public Vector3 RightHandPos;
     public Vector3 BackPos;
 }
-
-/// <summary>A thing of the map that stands still.</summary>
-public struct MapItem
-{
-    /// <summary>Its kind's place in the list of static things, or -1.</summary>
-    public int UnitIndex;
-}

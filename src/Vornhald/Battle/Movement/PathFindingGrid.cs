@@ -74,32 +74,23 @@ public sealed class PathFindingGrid
         return cells[x + y * Width];
     }
 
-    /// <summary>
-    /// A step on foot. In front of a wall its whole length goes along the wall, and into a corner it leads nowhere.
-    /// </summary>
-    public Vector2 Walk(Vector2 from, Vector2 step, bool isPlayer)
+    /// <summary>A step on foot. In front of a wall its whole length goes along the wall.</summary>
+    public Vector2 Walk(Vector2 from, Vector2 step, bool isPlayer) => Slide(from, step, step.Length(), isPlayer);
+
+    /// <summary>A push. What a wall stops of it is lost.</summary>
+    public Vector2 Push(Vector2 from, Vector2 step) => Slide(from, step, 0, isPlayer: false);
+
+    Vector2 Slide(Vector2 from, Vector2 step, float atLeast, bool isPlayer)
     {
         if (MayStand(from + step, isPlayer))
             return from + step;
-        bool free = MayStand(from + new Vector2(step.X, 0), isPlayer);
-        if (free != MayStand(from + new Vector2(0, step.Y), isPlayer))
+        foreach (Vector2 along in (ReadOnlySpan<Vector2>)[new(step.X, 0), new(0, step.Y)])
         {
-            float length = step.Length();
-            step = free ? new Vector2(length * MathF.Sign(step.X), 0) : new Vector2(0, length * MathF.Sign(step.Y));
+            Vector2 to = from + along.Direction() * Math.Max(along.Length(), atLeast);
+            if (along != Vector2.Zero && MayStand(from + along, isPlayer) && MayStand(to, isPlayer))
+                return to;
         }
-        return MayStand(from + step, isPlayer) ? from + step : from;
-    }
-
-    /// <summary>A push: what a wall stops of it is lost.</summary>
-    public Vector2 Push(Vector2 from, Vector2 step)
-    {
-        if (EnemyMayStand(from + step))
-            return from + step;
-        if (!EnemyMayStand(from + new Vector2(step.X, 0)))
-            step.X = 0;
-        if (!EnemyMayStand(from + new Vector2(0, step.Y)))
-            step.Y = 0;
-        return EnemyMayStand(from + step) ? from + step : from;
+        return from;
     }
 
     /// <summary>Closes an open cell for one side or for both.</summary>

@@ -5,7 +5,8 @@ public class ContactGridTests
     static readonly TriggerBody All = new(1, 1);
 
     static ContactBody At(float x, float y, ColliderShape2D shape, float angle = 0, int id = 1, float scaleX = 1) =>
-        new(new(id, 1), All, shape, new(x, y), new(scaleX, 1), angle);
+        new(new(id, 1), All, shape,
+            Matrix3x2.CreateScale(scaleX, 1) * Matrix3x2.CreateRotation(angle) * Matrix3x2.CreateTranslation(x, y));
 
     [Fact]
     public void ShapesTouchByTheirOutlines()
@@ -37,7 +38,7 @@ public class ContactGridTests
     public void BothSidesMustLookForEachOther()
     {
         var shape = ColliderShape2D.Circle(1);
-        ContactBody Body(TriggerBody layers) => new(default, layers, shape, default, Vector2.One, 0);
+        ContactBody Body(TriggerBody layers) => new(default, layers, shape, Matrix3x2.Identity);
         Assert.True(Body(TriggerBody.Weapon).Touches(Body(TriggerBody.Enemy)));
         Assert.False(Body(TriggerBody.Weapon).Touches(Body(TriggerBody.Weapon)));
         Assert.False(Body(TriggerBody.Enemy).Touches(Body(TriggerBody.Enemy)));

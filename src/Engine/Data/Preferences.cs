@@ -1,0 +1,63 @@
+using System.Text.Json;
+using Microsoft.Extensions.Logging;
+
+namespace Engine.Data;
+
+/// <summary>The player's settings by key. A missing one has its default; changes are written at the next flush.</summary>
+public sealed class Preferences
+{
+    readonly string file;
+    readonly ILogger log;
+    readonly Dictionary<string, JsonElement> values = [];
+    bool changed;
+
+    public Preferences(string file, ILogger log)
+    {
+        this.file = file;
+        this.log = log;
+        try
+        {
+            if (File.Exists(file))
+                values = JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(File.ReadAllText(file)) ?? [];
+        }
+        catch (JsonException error)
+        {
+            log.LogWarning("{File} is damaged, so all settings are back at their defaults: {Cause}", file, error.Message);
+        }
+    }
+
+    public int Get(string key, int missing) => values.TryGetValue(key, out JsonElement value) && value.TryGetInt32(out int found) ? found : missing;
+    public float Get(string key, float missing) => values.TryGetValue(key, out JsonElement value) && value.TryGetSingle(out float found) ? found : missing;
+    public string Get(string key, string missing) =>
+        values.TryGetValue(key, out JsonElement value) && value.ValueKind == JsonValueKind.String ? value.GetString()! : missing;
+
+    public void Set<T>(string key, T value)
+    {
+        values[key] = JsonSerializer.SerializeToElement(value);
+        changed = true;
+    }
+
+    public bool Has(string key) => values.ContainsKey(key);
+    public void Delete(string key) => changed |= values.Remove(key);
+
+    public void DeleteAll()
+    {
+        values.Clear();
+        changed = true;
+    }
+
+    public void Flush()
+    {
+        if (!changed)
+            return;
+        try
+        {
+            SafeFile.Write(file, JsonSerializer.Serialize(values));
+            changed = false;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            log.LogWarning("The settings can't be kept: {Cause}", error.Message);
+        }
+    }
+}

@@ -1,0 +1,131 @@
+using System.Globalization;
+using System.Text;
+using System.Text.Json;
+using System.Text.RegularExpressions;
+using Microsoft.Extensions.Logging;
+
+namespace Engine.Data;
+
+/// <summary>
+/// All texts of the game in its languages. content/text has a folder for each table, whose files give for each key one
+/// text a language, in the order of <see cref="Locales"/>.
+/// </summary>
+public sealed partial class TextTables
+{
+    public static readonly IReadOnlyList<string> Locales = ["en", "zh-Hans", "zh-Hant"];
+
+    readonly Dictionary<string, string[]> texts = [];
+    readonly HashSet<string> missing = [];
+    readonly ILogger log;
+    int locale;
+
+    public TextTables(string contentFolder, ILogger log)
+    {
+        this.log = log;
+        string root = Path.Combine(contentFolder, "text");
+        if (!Directory.Exists(root))
+            return;
+        foreach (string file in Directory.EnumerateFiles(root, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+            Read(file, Path.GetRelativePath(root, file).Split(Path.DirectorySeparatorChar)[0]);
+    }
+
+    /// <summary>Raised after another language was chosen; whoever shows texts asks for them anew.</summary>
+    public event Action? Changed;
+
+    public IReadOnlyDictionary<string, string[]> All => texts;
+
+    public string Locale
+    {
+        get => Locales[locale];
+        set
+        {
+            int chosen = Locales.ToList().IndexOf(value);
+            if (chosen < 0 || chosen == locale)
+                return;
+            locale = chosen;
+            Changed?.Invoke();
+        }
+    }
+
+    public CultureInfo Culture => CultureInfo.GetCultureInfo(Locale);
+
+    void Read(string file, string table)
+    {
+        try
+        {
+            var options = new JsonSerializerOptions { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+            foreach ((string key, string[] languages) in JsonSerializer.Deserialize<Dictionary<string, string[]>>(File.ReadAllText(file), options)!)
+            {
+                if (languages.Length != Locales.Count)
+                    log.LogError("{File}: \"{Key}\" needs {Count} texts: {Locales}", file, key, Locales.Count, string.Join(", ", Locales));
+                else if (!texts.TryAdd($"{table}/{key}", languages))
+                    log.LogError("{File}: \"{Key}\" has a text already", file, key);
+            }
+        }
+        catch (JsonException error)
+        {
+            log.LogError("{File}({Line}): {Cause}", file, error.LineNumber + 1, error.Message);
+        }
+    }
+
+    public bool Has(string table, string key) => texts.ContainsKey($"{table}/{key}");
+
+    /// <summary>A missing text is logged once and shows its key.</summary>
+    public string Get(string table, string key, params ReadOnlySpan<object?> arguments)
+    {
+        if (texts.TryGetValue($"{table}/{key}", out string[]? languages))
+            return Fill(languages[locale], arguments);
+        if (missing.Add($"{table}/{key}"))
+            log.LogWarning("No text \"{Key}\" in table {Table}", key, table);
+        return key;
+    }
+
+    /// <summary>
+    /// Puts arguments in: {0}, {0:N0}, and by name {count} when one is given as (name, value) or in a dictionary.
+    /// {0|coin|coins} chooses by number, {0|yes|no} by truth.
+    /// </summary>
+    string Fill(string text, ReadOnlySpan<object?> arguments)
+    {
+        if (!text.Contains('{'))
+            return text;
+        var filled = new StringBuilder();
+        int end = 0;
+        foreach (ValueMatch place in Place().EnumerateMatches(text))
+        {
+            filled.Append(text, end, place.Index - end);
+            end = place.Index + place.Length;
+            filled.Append(Value(text.AsSpan(place.Index + 1, place.Length - 2).ToString(), arguments));
+        }
+        return filled.Append(text, end, text.Length - end).ToString();
+    }
+
+    string Value(string place, ReadOnlySpan<object?> arguments)
+    {
+        string[] choices = place.Split('|');
+        string[] parts = choices[0].Split(':', 2);
+        object? value = Find(parts[0], arguments);
+        if (choices.Length > 1)
+        {
+            bool first = value is bool truth ? truth : value is IConvertible number && number.ToDouble(CultureInfo.InvariantCulture) == 1;
+            return choices[first ? 1 : ^1];
+        }
+        return value is IFormattable formattable ? formattable.ToString(parts.Length > 1 ? parts[1] : null, Culture) : $"{value}";
+    }
+
+    static object? Find(string name, ReadOnlySpan<object?> arguments)
+    {
+        if (int.TryParse(name, NumberStyles.None, CultureInfo.InvariantCulture, out int index))
+            return index < arguments.Length ? arguments[index] : null;
+        foreach (object? argument in arguments)
+        {
+            if (argument is ValueTuple<string, object> pair && pair.Item1 == name)
+                return pair.Item2;
+            if (argument is IReadOnlyDictionary<string, object> named && named.TryGetValue(name, out object? value))
+                return value;
+        }
+        return null;
+    }
+
+    [GeneratedRegex(@"\{\w+(:[^{}|]+)?(\|[^{}|]*)*\}")]
+    private static partial Regex Place();
+}

@@ -1,0 +1,8 @@
+namespace Vornhald.PlayerData;
+
+/// <summary>Where the joystick is: below the finger, or always at the same place.</summary>
+public enum JoyStickMode
+{
+    Dynamic,
+    Static,
+}

@@ -1,0 +1,79 @@
+namespace Vornhald.Battle.Combat;
+
+/// <summary>Creatures hurt the hero by being near him.</summary>
+[All<Enemy>, None<Dead, Destroy, Freeze>]
+sealed class AttackSystem : CombatSystem
+{
+    /// <summary>The body of the hero counts into every reach.</summary>
+    const float HeroReach = 1;
+
+    float reach;
+    Vector2 heroLook;
+    BackwardDefense backDefense;
+    bool guardsBack, attacksCenter;
+
+    protected override bool Begin()
+    {
+        base.Begin();
+        float longer = Services.EnemySpawn.LiquorData.EnemyAttackRangeAddRatio;
+        reach = HeroReach + longer * longer;
+        heroLook = Services.Control.LastJoyStickValue;
+        guardsBack = World.TryGet(Hero, out backDefense);
+        attacksCenter = !Services.CenterControlComponent.IsSubstituteProp;
+        return World.Has<LocalToWorld>(Hero);
+    }
+
+    void Attack(Job j, in AttackData attack, in Translation place)
+    {
+        if (!attacksCenter || !Reaches(attack, place.XY))
+            return;
+        float damage = attack.Atk;
+        if (guardsBack && IsOnHeroBack(place.XY))
+            damage -= backDefense.Defense;
+        if (damage > 0)
+            Hit(j, damage);
+    }
+
+    void AttackBeside(Job j, in AttackData attack, in AttackOffset beside, in Translation place)
+    {
+        var offset = beside.Offset;
+        if (beside.RotateWithEntity && j.TryGet(j.Self, out Rotation rotation))
+            offset *= EcsMath.ToVector(rotation.Angle);
+        if (Reaches(attack, place.XY + offset))
+            Hit(j, attack.Atk);
+    }
+
+    [None<Dizziness>]
+    void HandOverBuffs(
+        Job j, in AttackData attack, ref AddBuffToPlayer timing, in Buf<AttackBuffCreatorData> buffs, in Translation place)
+    {
+        if (timing.SafeCountDown > 0)
+        {
+            timing.SafeCountDown -= Dt;
+            return;
+        }
+        if ((timing.Timer -= Dt) > 0)
+            return;
+        timing.Timer = timing.ColdDown;
+        if (Vector2.DistanceSquared(place.XY, HeroPos) >= attack.AttackRange * attack.AttackRange)
+            return;
+        var random = j.Rng();
+        foreach (ref readonly var buff in buffs.Span)
+        {
+            if (random.Chance(buff.Probability))
+                j.Append(buff.Value, new ActingOnEntityBuffer { Creator = j.Self, Value = Hero });
+        }
+    }
+
+    bool Reaches(in AttackData attack, Vector2 from) =>
+        Vector2.DistanceSquared(from, HeroPos) - reach < attack.AttackRange * attack.AttackRange;
+
+    bool IsOnHeroBack(Vector2 enemy)
+    {
+        var away = enemy - HeroPos;
+        return away.Length() >= backDefense.OffSet && Vector2.Dot(-heroLook, away) >= 0;
+    }
+
+    void Hit(Job j, float damage) =>
+        j.Append(Hero, new DamageEvent { Attacker = j.Self, Damage = damage, MulByDeltaTime = true });
+}

@@ -1,0 +1,239 @@
+namespace Vornhald.Battle.Combat;
+
+/// <summary>Turns the hits of a frame into lost hit points, numbers and deaths.</summary>
+[None<Dead>]
+sealed class DamageSystem : DamageStep
+{
+    /// <summary>A hit varies by a fifth, but never by more than this.</summary>
+    const float MaxSpread = 10;
+    const float BeginnerMinHp = 10;
+    const float MissTipPause = 0.5f;
+    /// <summary>Damage is summed in whole parts, so that the order of the sum doesn't matter.</summary>
+    const int TotalParts = 256;
+
+    float criticalChance;
+    bool endless;
+    long total;
+
+    /// <summary>All damage dealt to creatures in this battle.</summary>
+    public float TotalDamage
+    {
+        get => (float)total / TotalParts;
+        set => total = (long)(value * TotalParts);
+    }
+
+    protected override bool Begin()
+    {
+        base.Begin();
+        endless = Services.EnemySpawn.IsEndless;
+        criticalChance = CriticalChance(Lucky);
+        if (World.Has<BanCritical>(Hero))
+            criticalChance = 0;
+        else if (World.TryGet(Hero, out CritWhenLowHp low) && World.TryGet(Hero, out HPData hp)
+            && hp.Hp.FillAmount <= low.LowHpRatio)
+            criticalChance = 1;
+        return true;
+    }
+
+    /// <summary>The battle is won: the waves end, and everybody who fights goes at once.</summary>
+    public void KillAllEnemy()
+    {
+        Services.EnemySpawn.CancellationTokenSource.Cancel();
+        foreach (var enemy in World.Query<Enemy>(typeof(Dead), typeof(Destroy)).ToList())
+        {
+            World.Add<Dead>(enemy);
+            World.Add<Destroy>(enemy);
+        }
+    }
+
+    /// <summary>Up to 30 luck is the chance in percent; beyond, it creeps towards 50.</summary>
+    internal static float CriticalChance(float lucky) => (lucky > 30 ? 50 - 600 / lucky : lucky) * 0.01f;
+
+    [All<Translation>, None<Player, Shell, Destroy>]
+    void Hurt(Job j, ref HPData hp, in DefenseData defense, ref Buf<DamageEvent> hits, in Translation place)
+    {
+        if (hits.Count == 0)
+            return;
+        float damage = 0, leech = 0;
+        var last = default(DamageEvent);
+        if (hp.Hp.CurrentValue > 0)
+        {
+            bool elite = j.TryGet(j.Self, out Enemy enemy) && enemy.Elite;
+            foreach (ref var hit in hits.Span)
+            {
+                if (elite && j.TryGet(hit.AttackerBullet, out ExtraDamageToBossAndElite extra))
+                    hit.Damage *= 1 + extra.DamageIncrease;
+                float dealt = defense.CalcDamage(hit, Dt, false);
+                damage += dealt;
+                leech += dealt * hit.LeechLife;
+                last = hit;
+            }
+        }
+
+        var random = j.Rng();
+        bool critical = random.NextFloat() < criticalChance;
+        if (critical)
+            damage *= 2;
+        float spread = Math.Min(damage / 5, MaxSpread);
+        damage += random.NextFloat(-spread, spread);
+        Interlocked.Add(ref total, (long)(damage * TotalParts));
+
+        hp.Hp.CurrentValue -= damage;
+        if (hp.Hp.CurrentValue <= 0)
+        {
+            j.Put(j.Self, new Dead { Killer = last.Attacker, KillerBullet = last.AttackerBullet });
+            MarkDeathCross(j, hits.Span, place.XY);
+        }
+        if (leech > 0 && !Hero.IsNull)
+            j.Append(Hero, new RestoreHpEvent(leech, RestoreType.LeechLife));
+        hits.Clear();
+    }
+
+    /// <summary>The first bullet that marks deaths learns where this one was, and how large.</summary>
+    static void MarkDeathCross(Job j, ReadOnlySpan<DamageEvent> hits, Vector2 place)
+    {
+        foreach (ref readonly var hit in hits)
+        {
+            if (!j.Has<Buf<DeathCrossTarget>>(hit.AttackerBullet) || !j.TryGet(j.Self, out ColliderShape2D shape)
+                || !j.TryGet(j.Self, out NonUniformScale scale))
+                continue;
+            j.Append(hit.AttackerBullet, new DeathCrossTarget
+            {
+                Pos = place, EnemyArea = MathF.Sqrt(shape.Acreage) * Math.Abs(scale.X),
+            });
+            return;
+        }
+    }
+
+    /// <summary>Gives hits back before the defence has taken anything off.</summary>
+    void Return(Job j, in DoubleReturn back, in Buf<DamageEvent> hits)
+    {
+        foreach (ref readonly var hit in hits.Span)
+        {
+            if (hit.Damage <= 0 || !j.TryGet(hit.Attacker, out LocalToWorld attacker))
+                continue;
+            Effects.Create(j, new(SpriteSheetParticleValue.BackWound) { Position = new(attacker.Position, 0) });
+            if (hit.Attacker == Hero)
+                return;
+            j.Append(hit.Attacker, new DamageEvent
+            {
+                Attacker = j.Self, RepulseVector = attacker.Position - HeroPos, RepulseForce = back.Repluse,
+                Damage = hit.Damage * back.DamageRatio,
+            });
+        }
+    }
+
+    [All<Player>, None<Beginner>]
+    void HurtHero(
+        Job j, ref HPData hp, ref DefenseData defense, ref Buf<DamageEvent> hits, in SpeedData speed, in Translation place)
+    {
+        if (defense.IsHasMissEffect)
+            defense.MissTipTimer -= Dt;
+        if (hits.Count == 0)
+            return;
+        bool poisoned = j.Has<OnPoisoned>(j.Self);
+        var random = j.Rng();
+        var killer = Entity.Null;
+        float lost = 0;
+        foreach (ref var hit in hits.Span)
+        {
+            if (hp.Hp.CurrentValue <= 0)
+                break;
+            killer = hit.Attacker;
+            if (endless && hit.IsEnemySkillDamage && j.TryGet(hit.Attacker, out AttackData attack))
+                hit.Damage *= attack.Atk / attack.InitAtk;
+            float damage = defense.CalcDamage(hit, Dt, poisoned || hit.IgnoreDefense);
+            damage = defense.CalcMissDamage(random.NextFloat(), damage, speed.DeltaValue);
+            if (damage == 0)
+                TipMiss(j, ref defense, place.XY);
+            lost += Lose(j, ref hp, damage);
+            if (j.TryGet(j.Self, out EmergencyTreatment treatment))
+                j.Set(j.Self, treatment with { Timer = treatment.MaxTime });
+        }
+        defense.TotalHit += lost;
+        if (lost > 0 && j.TryGet(j.Self, out SpeedUpWhenHurt run))
+            j.Put(j.Self, new SpeedChange { Time = run.SpeedUpTime, FixValue = new(run.SpeedUpRatio, 0) });
+        if (hp.Hp.CurrentValue <= 0)
+        {
+            if (j.Has<SelfAssembly>(j.Self))
+                j.Put(j.Self, new SelfAssemblyState());
+            else
+                j.Put(j.Self, new Dead { Killer = killer });
+        }
+        hits.Clear();
+    }
+
+    /// <summary>Borrowed hit points go first; some buffs keep the last ones.</summary>
+    static float Lose(Job j, ref HPData hp, float damage)
+    {
+        float left = hp.CurTmpHp - damage;
+        hp.CurTmpHp = Math.Max(left, 0);
+        float rest = Math.Max(-left, 0);
+        float before = hp.Hp.CurrentValue;
+        if (j.TryGet(j.Self, out BulletLockHp hold) && !hold.NearBullet.IsNull)
+        {
+            hp.Hp.CurrentValue = Math.Max(before - rest, hold.LockValue);
+        }
+        else if (j.TryGet(j.Self, out ShortDistanceTransport transport) && transport.IsReady
+            && before - rest < transport.TransportHp)
+        {
+            hp.Hp.CurrentValue = transport.TransportHp;
+            j.Add<ShortDistanceTransporting>(j.Self);
+            j.Put(j.Self, new LockHp { Time = transport.LockHpTime });
+            return 0;
+        }
+        else
+        {
+            hp.Hp.CurrentValue -= rest;
+        }
+        return before - hp.Hp.CurrentValue;
+    }
+
+    /// <summary>The guided first battle can't be lost.</summary>
+    [All<Player, Beginner>]
+    void HurtBeginner(
+        Job j, ref HPData hp, ref DefenseData defense, ref Buf<DamageEvent> hits, in SpeedData speed, in Translation place)
+    {
+        if (defense.IsHasMissEffect)
+            defense.MissTipTimer -= Dt;
+        if (hits.Count == 0)
+            return;
+        var random = j.Rng();
+        foreach (ref readonly var hit in hits.Span)
+        {
+            if (hp.Hp.CurrentValue <= 0)
+                break;
+            float damage = defense.CalcDamage(hit, Dt, false);
+            damage = defense.CalcMissDamage(random.NextFloat(), damage, speed.DeltaValue);
+            if (damage == 0)
+                TipMiss(j, ref defense, place.XY);
+            hp.Hp.CurrentValue -= damage;
+            defense.TotalHit += damage;
+        }
+        hp.Hp.CurrentValue = Math.Max(hp.Hp.CurrentValue, BeginnerMinHp);
+        hits.Clear();
+    }
+
+    static void TipMiss(Job j, ref DefenseData defense, Vector2 position)
+    {
+        if (defense.MissTipTimer > 0)
+            return;
+        defense.MissTipTimer = MissTipPause;
+    }
+
+    /// <summary>Heals a badly hurt hero whom nothing has hit for a while.</summary>
+    [All<Player>]
+    void Treat(Job j, ref EmergencyTreatment treatment, in HPData hp)
+    {
+        float missing = hp.Hp.MaxValue.Value * treatment.HpMaxRatio - hp.Hp.CurrentValue;
+        if (missing <= 0)
+            treatment.Timer = treatment.MaxTime;
+        else if (treatment.Timer > 0)
+            treatment.Timer -= Dt;
+        else
+        {
+            j.Append(j.Self, new RestoreHpEvent(Math.Min(missing, treatment.AddValue)));
+            treatment.Timer++;
+        }
+    }
+}

@@ -1,0 +1,113 @@
+namespace Vornhald.Battle.Combat;
+
+/// <summary>
+/// What the dead do: play their end, credit their killers, leave. Some deaths mean more: the hero's loses the battle,
+/// a boss's wins it.
+/// </summary>
+[None<Destroy>]
+sealed class DeathSystem : DamageStep
+{
+    const int DeathAnimation = 2;
+    const float EndlessBossFade = 5;
+
+    Kills kills = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        kills = Battle.Get<Kills>();
+    }
+
+    protected override void OnStop() => kills.Clear(0);
+
+    protected override void Update()
+    {
+        kills.Clear(Count(nameof(Die)));
+        Run(nameof(Die));
+        kills.Close();
+        Run(nameof(LoseBattle));
+        Run(nameof(EscapeStory));
+        if (Services.EnemySpawn.IsEndless)
+        {
+            Run(nameof(LeaveEndless));
+            Run(nameof(FadeEndlessBoss));
+        }
+        else
+        {
+            Run(nameof(Leave));
+            Run(nameof(WinBattle));
+        }
+        if (Services.EnemySpawn.MapModeIsStandardOrWildOrEndless)
+            Run(nameof(TimeOut));
+    }
+
+    [None<Player, SelfDestruct, SpawnUnit, FlyingBody>]
+    void Die(Job j, ref Dead dead, in LocalToWorld place)
+    {
+        dead.Time += Dt;
+        if (dead.PlayDeadAnim)
+            return;
+        dead.PlayDeadAnim = true;
+        kills.Put(j.Index, new(dead.Killer, dead.KillerBullet, j.Self));
+        if (j.TryGet(dead.Killer, out CoinHarvest harvest))
+            Pickup.Harvest(j, harvest, DropLuck, place.Position, j.Has<PickUp>(j.Self));
+    }
+
+    [All<Player>, None<SelfDestruct, SpawnUnit>]
+    void LoseBattle(Job j, ref Dead dead)
+    {
+        dead.Time += Dt;
+        j.Add<Disabled>(j.Self);
+        Events.Raise(j, new OnBattleFinish(BattleResult.Defeat));
+    }
+
+    [All<Enemy, Escape>, None<Dead>]
+    void EscapeStory(Job j, in StoryEscapeEnemy story)
+    {
+        Events.Raise(j, new OnStoryEnemyEscape(story.StoryStageIndex));
+        j.Remove<StoryEscapeEnemy>(j.Self);
+    }
+
+    [None<Player, Boss, SelfDestruct, SpawnUnit, FlyingBody>]
+    void Leave(Job j, in Dead dead, in SpriteSheetAnimatorData animator, in SpriteIndex frame)
+    {
+        if (dead.PlayDeadAnim && animator.AnimationIndex == DeathAnimation && frame.IsPlayEnd)
+            j.Add<Destroy>(j.Self);
+    }
+
+    [None<SmallBoss>]
+    void LeaveEndless(Job j, in Dead dead, in SpriteSheetAnimatorData animator, in SpriteIndex frame) =>
+        Leave(j, dead, animator, frame);
+
+    /// <summary>The body of the boss stays for the show.</summary>
+    [All<Boss>, None<SelfDestruct, SpawnUnit>]
+    void WinBattle(Job j, ref Dead dead)
+    {
+        dead.Time += Dt;
+        if (dead.HandleDeadEvent)
+            return;
+        dead.HandleDeadEvent = true;
+        Events.Raise(j, new OnBattleFinish(BattleResult.Victory));
+    }
+
+    [Any<Boss, SmallBoss>, None<SelfDestruct, SpawnUnit>]
+    void FadeEndlessBoss(Job j, ref Dead dead, ref SpriteColor color)
+    {
+        dead.Time += Dt;
+        color.BasicColor.W = 1 - dead.Time / EndlessBossFade;
+        if (!dead.HandleDeadEvent)
+        {
+            dead.HandleDeadEvent = true;
+            Events.Raise(j, new OnEndlessBossKilled(j.Self));
+        }
+        if (dead.Time > EndlessBossFade)
+            j.Add<Destroy>(j.Self);
+    }
+
+    [None<Dead>]
+    void TimeOut(Job j, in LifeData life, in Boss boss)
+    {
+        if (life.Timer > boss.EndGameTime)
+            Events.Raise(j, new OnBattleFinish(BattleResult.TimeOut));
+    }
+}

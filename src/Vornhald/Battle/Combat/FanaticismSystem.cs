@@ -1,0 +1,61 @@
+namespace Vornhald.Battle.Combat;
+
+/// <summary>Kills fill the gauge of the hero, idling and hits drain it; full, it drives him on for a while.</summary>
+sealed class FanaticismSystem : DamageStep
+{
+    /// <summary>Kills count while a combo is at least this fresh.</summary>
+    const float FreshCombo = 0.7f;
+    const float Full = 0.999f;
+    const float Bonus = 0.5f;
+
+    [All<Player>, None<FanaticismStatus, BanFanaticism>]
+    void Fill(Job j, ref FanaticismData gauge, ref Player player, ref HPData hp, in Buf<DamageEvent> hits)
+    {
+        if (gauge.ColdDownTimer > 0)
+        {
+            gauge.ColdDownTimer -= Dt;
+            return;
+        }
+        int kills = Battle.Get<Kills>().Count;
+        gauge.ComboTimer = kills > 0 ? gauge.MaxComboTimer : gauge.ComboTimer - Dt;
+        if (gauge.ComboTimer < 0)
+            gauge.Value -= gauge.PerSecondDecreaseValue * Dt;
+        else if (gauge.ComboTimer >= FreshCombo)
+            gauge.Value += gauge.PerKillIncreaseValue * kills;
+        if (IsHurt(hits.Span))
+            gauge.Value -= gauge.PerDamageFrameDecreaseValue;
+        gauge.Value = Math.Clamp(gauge.Value, 0, 1);
+        if (gauge.Value < Full)
+            return;
+
+        j.Put(j.Self, new FanaticismStatus(gauge.FanaticismStatusDuration + gauge.PropAddTime));
+        (gauge.PropAddTime, gauge.Value, gauge.ColdDownTimer) = (0, 0, gauge.MaxColdDownTime);
+        if (!Services.EnemySpawn.LiquorData.FanaticismForever)
+            player.CoinAddition.ModifyBasicValue(Bonus);
+        player.AtkAddition.ModifyRatio(Bonus);
+        hp.ModifyMaxValue(true, Bonus);
+        Events.Raise(j, new FanaticismAction(true));
+    }
+
+    void Last(
+        Job j, ref FanaticismData gauge, ref FanaticismStatus mode, ref Player player, ref HPData hp)
+    {
+        mode.Timer -= Dt;
+        gauge.FanaticismTotalTimer += Dt;
+        if (mode.Timer > 0)
+            return;
+        j.Remove<FanaticismStatus>(j.Self);
+        player.CoinAddition.ModifyBasicValue(-Bonus);
+        player.AtkAddition.ModifyRatio(-Bonus);
+        hp.ModifyMaxValue(true, -Bonus);
+        Events.Raise(j, new FanaticismAction(false));
+    }
+
+    static bool IsHurt(ReadOnlySpan<DamageEvent> hits)
+    {
+        foreach (ref readonly var hit in hits)
+            if (hit.Damage > 0)
+                return true;
+        return false;
+    }
+}

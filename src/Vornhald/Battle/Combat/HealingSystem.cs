@@ -1,0 +1,92 @@
+namespace Vornhald.Battle.Combat;
+
+/// <summary>Regeneration and healing, before the damage of the frame.</summary>
+sealed class HealingSystem : DamageStep
+{
+    /// <summary>Small heals are summed up and shown this often.</summary>
+    const float ShowInterval = 0.5f;
+    static readonly Vector2 NumberPos = new(0, 3.55f);
+
+    [None<OnPoisoned, BanHpCure>]
+    void Regenerate(ref HPData hp, in Buf<DamageEvent> hits)
+    {
+        if (!hp.NoHpRecovery && hits.Count == 0)
+            hp.Hp.CurrentValue =
+                Math.Min(hp.Hp.MaxValue.Value, hp.Hp.CurrentValue + Dt * Math.Max(hp.HpRecovery, 0));
+    }
+
+    [None<Dead, BanHpCure>]
+    void Heal(Job j, ref HPData hp, ref Buf<RestoreHpEvent> heals, in LocalToWorld place)
+    {
+        if ((hp.RestoreHpDisplayTimer -= Dt) <= 0)
+        {
+            hp.RestoreHpDisplayTimer = ShowInterval;
+            if (hp.RestoreHpDisplayNumber > 0)
+                Show(j, hp.RestoreHpDisplayNumber, place.Position);
+            hp.RestoreHpDisplayNumber = 0;
+        }
+        if (heals.Count == 0)
+            return;
+
+        float ratio = j.TryGet(j.Self, out TreatmentEffect effect) ? effect.Ratio : 1;
+        bool nullified = j.TryGet(j.Self, out HealingNullify nullify) && AnyoneNear(place.Position, nullify.Around);
+        for (int i = heals.Count - 1; i >= 0; i--)
+        {
+            ref var heal = ref heals[i];
+            float amount;
+            bool done = true;
+            if (nullified)
+            {
+                if (heal.RestoreType != RestoreType.Continuous)
+                    heals.RemoveSwap(i);
+                continue;
+            }
+            switch (heal.RestoreType)
+            {
+                case RestoreType.Continuous:
+                    amount = ratio * Math.Min(Dt, heal.Timer) * heal.Value;
+                    hp.RestoreHpDisplayNumber += amount;
+                    done = (heal.Timer -= Dt) <= 0;
+                    break;
+                case RestoreType.LeechLife:
+                    amount = heal.Value;
+                    hp.RestoreHpDisplayNumber += amount;
+                    break;
+                default:
+                    amount = ratio * heal.Value;
+                    Show(j, amount, place.Position);
+                    break;
+            }
+            hp.Hp.CurrentValue += amount;
+            if (done)
+                heals.RemoveSwap(i);
+            if (j.TryGet(j.Self, out HealingToDamage hurting))
+                HurtAround(j, hurting, amount, place.Position);
+        }
+        hp.Hp.CurrentValue = Math.Min(hp.Hp.CurrentValue, hp.Hp.MaxValue.Value);
+    }
+
+    static void Show(Job j, float amount, Vector2 position)
+    {
+        Effects.Create(j, new(SpriteSheetParticleValue.HealingBlood)
+        {
+            Parent = j.Self, Position = new(-0.1f, 0, -0.1f), IgnoreZ = true,
+        });
+    }
+
+    void HurtAround(Job j, in HealingToDamage hurting, float amount, Vector2 position)
+    {
+        Effects.Create(j, new(hurting.ParticleParam) { Parent = j.Self, Position = new(position, 0), IgnoreZ = true });
+        foreach (ref readonly var unit in Units.Near(position, hurting.Around))
+            if (unit.Entity != Hero)
+                j.Append(unit.Entity, new DamageEvent { Damage = amount * hurting.Radio });
+    }
+
+    bool AnyoneNear(Vector2 position, float around)
+    {
+        foreach (ref readonly var unit in Units.Near(position, around))
+            if (unit.Entity != Hero)
+                return true;
+        return false;
+    }
+}

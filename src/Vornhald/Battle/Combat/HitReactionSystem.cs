@@ -1,0 +1,61 @@
+namespace Vornhald.Battle.Combat;
+
+/// <summary>What a hit feels like: flash, tremble, push. The damage comes later.</summary>
+sealed class HitReactionSystem : DamageStep
+{
+    const float FlashTime = 0.5f;
+    /// <summary>A push brakes by this much per second and second.</summary>
+    const float Braking = 60;
+    const float ShakeStrength = 3;
+
+    void Tremble(Job j, ref Shake shake, ref SpriteTransform picture)
+    {
+        var random = j.Rng();
+        var offset = new Vector2(random.NextFloat(), random.NextFloat()) * (Dt * shake.Value * ShakeStrength);
+        picture.PosOffset += new Vector3(offset, 0);
+        if ((shake.Time -= Dt) <= 0)
+            j.Remove<Shake>(j.Self);
+    }
+
+    [None<Dead>]
+    void Flash(in Buf<DamageEvent> hits, ref SpriteColor color)
+    {
+        if (hits.Count > 0)
+            color.WhiteProgressTimer = FlashTime;
+    }
+
+    /// <summary>Only the first hit of a frame is raised.</summary>
+    [None<Dead>]
+    void Deepen(in Vulnerable vulnerable, ref Buf<DamageEvent> hits)
+    {
+        if (hits.Count > 0)
+            hits[0].Damage *= 1 + vulnerable.DamageAdd;
+    }
+
+    [All<Player>, None<Dead>]
+    void PushHero(Job j, in PlayerForceEvent push, ref Buf<ForceEvent> forces)
+    {
+        if (push.ForceEvent.Value != 0)
+            forces.Add(push.ForceEvent);
+        j.Remove<PlayerForceEvent>(j.Self);
+    }
+
+    /// <summary>One push a frame, from the first hit that has one. A long pause between hits lets resistance count.</summary>
+    [All<Translation>, None<Dead, Player>]
+    void Push(Job j, in DefenseData defense, in Buf<DamageEvent> hits, ref Buf<ForceEvent> forces)
+    {
+        if (hits.Count == 0 && forces.Count == 0)
+            return;
+        foreach (ref readonly var hit in hits.Span)
+        {
+            float distance = Math.Max(0.5f * hit.DamageColdDown, Math.Abs(hit.RepulseForce))
+                - hit.DamageColdDown * defense.AntiRepulseForce;
+            if (distance <= 0 || hit.RepulseForce == 0)
+                continue;
+            float speed = EcsMath.LToV(distance, Braking);
+            forces.Add(new(MathF.CopySign(speed, hit.RepulseForce), hit.RepulseVector));
+            break;
+        }
+        j.Put(j.Self, new Shake(1, 1));
+    }
+}

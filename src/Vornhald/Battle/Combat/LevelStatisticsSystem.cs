@@ -1,0 +1,38 @@
+namespace Vornhald.Battle.Combat;
+
+/// <summary>Counts the killed, all and by kind.</summary>
+sealed class LevelStatisticsSystem : BattleSystem
+{
+    /// <summary>Stands for elites among the kinds.</summary>
+    public const int EliteKey = -1;
+
+    Query killed = null!;
+    readonly List<Entity> found = [];
+
+    public int KillEnemyCnt { get; set; }
+    public Dictionary<int, int> KillEnemyTypeDic { get; set; } = [];
+
+    protected override void OnCreate() =>
+        killed = World.Query([typeof(Enemy), typeof(Dead), typeof(Destroy)], [typeof(NoStatistics)]);
+
+    /// <summary>A killed creature is marked for one tick before it goes.</summary>
+    protected override void Update()
+    {
+        if (killed.IsEmpty)
+            return;
+        found.Clear();
+        killed.Collect(found);
+        KillEnemyCnt += found.Count;
+        if (!Services.EnemySpawn.Start)
+            return;
+        foreach (var entity in found)
+        {
+            var enemy = World.Get<Enemy>(entity);
+            Count(enemy.Index);
+            if (enemy.Elite)
+                Count(EliteKey);
+        }
+    }
+
+    void Count(int key) => KillEnemyTypeDic[key] = KillEnemyTypeDic.GetValueOrDefault(key) + 1;
+}

@@ -1,0 +1,83 @@
+namespace Vornhald.Battle.Combat;
+
+/// <summary>Creatures that the hero left behind come back at the edge of the view, or go.</summary>
+sealed class RecycleSystem : CombatSystem
+{
+    const float FarAway = 20, Inside = 5;
+    const int Attempts = 100;
+
+    /// <summary>From the hero to the edges of the view.</summary>
+    Vector2 view;
+
+    protected override bool Begin()
+    {
+        view = new Vector2(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight) / 2;
+        return base.Begin();
+    }
+
+    [All<Enemy, Recycle>, None<SpecialRecycle>]
+    void Rest(Job j, in Translation place)
+    {
+        if (IsFar(place))
+            j.Add<Disabled>(j.Self);
+    }
+
+    [All<Enemy, NoRecycleTag>, None<Recycle, SpecialRecycle>]
+    void Go(Job j, in Translation place)
+    {
+        if (IsFar(place))
+            j.Add<Destroy>(j.Self);
+    }
+
+    [All<Enemy>, None<Recycle, SpecialRecycle>]
+    void Flee(Job j, in Escaping escape, in Translation place)
+    {
+        if (escape.DestroyAfterEscape && IsFar(place))
+            j.Add<Destroy>(j.Self);
+    }
+
+    [All<Disabled>, None<SpecialRecycle>]
+    void Return(Job j, in Recycle recycle, ref Translation place)
+    {
+        if (recycle.RecycleType == UnitRecycleType.GroupRecycle && recycle.GroupID != Services.EnemySpawn.Round)
+            j.Add<Destroy>(j.Self);
+        else
+            place = new(FindEdge(j.Rng()));
+        j.Remove<Disabled>(j.Self);
+    }
+
+    Vector2 FindEdge(Rng random)
+    {
+        Vector2 edge;
+        int attempts = 0;
+        do
+        {
+            var along = new Vector2(random.NextFloat(-1, 1), random.Chance(0.5f) ? 1 : -1);
+            edge = HeroPos + view * (random.Chance(0.5f) ? along : new(along.Y, along.X));
+        }
+        while (++attempts < Attempts && Map.Valid && !Map.IsWalkable(edge));
+        return edge;
+    }
+
+    /// <summary>An elite stays in the view: it walks back through everything, and one that can't walk is put there.</summary>
+    [All<SpecialRecycle>, None<Dead, Destroy>]
+    void Hold(Job j, in Enemy enemy, in SpeedData speed, ref Translation place)
+    {
+        if (!enemy.Elite)
+            return;
+        var beyond = Vector2.Abs(place.XY - HeroPos) - view;
+        float distance = Math.Max(beyond.X, beyond.Y);
+        if (distance > 0 && speed.Value <= 0)
+            place.XY = Vector2.Clamp(place.XY, HeroPos - view, HeroPos + view);
+        else if (distance > 0)
+            j.Add<IgnoreObstacles>(j.Self);
+        else if (distance <= -Inside && speed.Value > 0)
+            j.Remove<IgnoreObstacles>(j.Self);
+    }
+
+    bool IsFar(in Translation place)
+    {
+        var beyond = Vector2.Abs(place.XY - HeroPos) - view;
+        return Math.Max(beyond.X, beyond.Y) > FarAway;
+    }
+}

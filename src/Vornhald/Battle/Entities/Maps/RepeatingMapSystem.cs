@@ -1,0 +1,49 @@
+namespace Vornhald.Battle.Entities;
+
+/// <summary>A thing that belongs to the ground: scenery, terrain.</summary>
+public struct MapItem;
+
+/// <summary>The map is a world without end: who walks on in one direction comes back to where he was.</summary>
+public struct SphericalMap;
+
+/// <summary>
+/// The map repeats in all directions. Only one of all its copies exists, the one nearest to the hero: whatever he would
+/// have behind him half a map away is brought before him. On a map without end that holds for creatures and pickups, too.
+/// </summary>
+sealed class RepeatingMapSystem : BattleSystem
+{
+    Query endless = null!;
+    Vector2 hero, size;
+
+    protected override void OnCreate() => endless = World.Query<SphericalMap>();
+
+    protected override bool Begin()
+    {
+        hero = Services.CenterControlComponent.PlayerPosProp;
+        size = new Vector2(Map.Width, Map.Height) * Map.CellSize;
+        return Map.Valid;
+    }
+
+    protected override void Update()
+    {
+        Run(nameof(BringGround));
+        if (!endless.IsEmpty)
+            Run(nameof(BringOthers));
+    }
+
+    [All<MapItem>, None<Parent>]
+    void BringGround(ref Translation place) => Bring(ref place);
+
+    [All<SpriteUv>, None<MapItem, Parent, Player>]
+    void BringOthers(ref Translation place) => Bring(ref place);
+
+    void Bring(ref Translation place)
+    {
+        Vector2 maps = (hero - place.XY) / size;
+        if (MathF.Abs(maps.X) <= 0.5f && MathF.Abs(maps.Y) <= 0.5f)
+            return;
+        Vector2 shift = new Vector2(MathF.Round(maps.X), MathF.Round(maps.Y)) * size;
+        place.XY += shift;
+        place.Z += shift.Y * Constant.YRatio;
+    }
+}

@@ -1,0 +1,40 @@
+namespace Vornhald.Battle.Events;
+
+/// <summary>The end of a battle: its last show, then the result.</summary>
+sealed class DamageSystemOnBattleFinishEventDispatcher : BaseEcsEventDispatcher<OnBattleFinish>
+{
+    const int VictoryShower = 500;
+
+    protected override void Invoke(OnBattleFinish arg) => Battle.Start(left => End(arg.BattleResult, left));
+
+    async Task End(BattleResult result, CancellationToken left)
+    {
+        var director = Battle.Services.EnemySpawn;
+        var damage = Battle.Frame.Find<DamageSystem>()!;
+        // Hero and boss may fall together: the second end then waits until a revival has resumed the battle.
+        await Wait.Until(() => damage.Enabled, left);
+        damage.Enabled = false;
+        if (result == BattleResult.Defeat)
+        {
+            director.PlayPlayerDeadEffect(0, 0, 0);
+            await director.PlayCharacterDeadAnim();
+            if (director.LiquorData.DeadLostCoinRatio > 0)
+                Battle.Events.Raise(new OnModifyCoinEvent((int)(Battle.Services.CenterControlComponent.Coin * -0.5f)));
+        }
+        else if (result == BattleResult.Victory)
+        {
+            director.CloseBattle();
+            damage.KillAllEnemy();
+            await director.PlayBossDeadAnim(VictoryShower);
+        }
+        left.ThrowIfCancellationRequested();
+        Battle.Frame.Find<PropsSystem>()?.ForceClaimAllMat();
+        CoreMain.SendUIMessage(UIMessageKey.BattleEnd, result);
+    }
+}
+
+sealed class OnEndlessBossKilledEventDispatcher : BaseEcsEventDispatcher<OnEndlessBossKilled>
+{
+    protected override void Invoke(OnEndlessBossKilled arg) =>
+        Battle.Start(_ => Battle.Services.EnemySpawn.OnKillEndlessBoss(arg.BossEntity));
+}

@@ -1,0 +1,93 @@
+namespace Vornhald.Battle.Events;
+
+/// <summary>The battle holds its breath while the view shows the new boss.</summary>
+sealed class OnBossCreateEventDispatcher : BaseEcsEventDispatcher<OnBossCreate>
+{
+    const double ShowSeconds = 3, ReturnSeconds = 1;
+
+    protected override void Invoke(OnBossCreate arg)
+    {
+        LimitTime(arg.BossEntity);
+        var place = NearestImage(arg.BossEntity, new(arg.Pos.X, arg.Pos.Y));
+        Battle.Start(left => Enter(arg.BossEntity, place, left));
+    }
+
+    /// <summary>Every loop of an endless run leaves less time for the same boss.</summary>
+    void LimitTime(Entity entity)
+    {
+        var director = Battle.Services.EnemySpawn;
+        if (!director.IsEndless || !Battle.World.TryGet(entity, out EndlessBoss endless) || !Battle.World.Has<Boss>(entity))
+            return;
+        ref var boss = ref Battle.World.Get<Boss>(entity);
+        boss.EndGameTime =
+            Math.Max(boss.EndGameTime - endless.LoopReduceTime * director.EndlessLoopRound, endless.EndGameMinTime);
+    }
+
+    /// <summary>A map without end shows the boss wherever that is nearest to the hero.</summary>
+    Vector2 NearestImage(Entity boss, Vector2 place)
+    {
+        if (Battle.World.Query<SphericalMap>().IsEmpty || !Battle.World.Has<Translation>(boss))
+            return place;
+        var hero = Battle.Services.CenterControlComponent.PlayerPosProp;
+        foreach (var mirror in (ReadOnlySpan<Vector2>)[new(1, -1), new(-1, 1), new(-1, -1)])
+        {
+            if (Vector2.DistanceSquared(place * mirror, hero) < Vector2.DistanceSquared(place, hero))
+                place *= mirror;
+        }
+        Battle.World.Get<Translation>(boss).XY = place;
+        return place;
+    }
+
+    async Task Enter(Entity boss, Vector2 place, CancellationToken left)
+    {
+        var (center, director) = (Battle.Services.CenterControlComponent, Battle.Services.EnemySpawn);
+        await TimeSystem.WaitResume(left);
+        TimeSystem.Pause();
+        try
+        {
+            CoreMain.SendUIMessage(UIMessageKey.CreateBoss, boss);
+            center.FollowPlayer = false;
+            director.ShowDirection(false);
+            center.Position = place;
+            Battle.Services.AudioEvent.StartEvent("event:/PlayerEffect/Battle-BossDebut");
+            await Wait.Seconds(ShowSeconds, left);
+            center.FollowPlayer = true;
+            director.ShowDirection(true);
+            await Wait.Seconds(ReturnSeconds, left);
+        }
+        finally
+        {
+            center.FollowPlayer = true;
+            TimeSystem.TryResume();
+        }
+        if (Battle.World.Has<SpriteSheetAnimationData>(boss))
+            Battle.World.Get<SpriteSheetAnimationData>(boss).UpdateMode = UpdateMode.GameTime;
+    }
+}
+
+sealed class ShakeCameraEventDispatcher : BaseEcsEventDispatcher<ShakeCameraEvent>
+{
+    protected override void Invoke(ShakeCameraEvent arg) =>
+        Battle.Services.CameraControl.ShakeCamera(arg.ShakeIntensity, arg.ShakeTime);
+}
+
+sealed class SummonGhostLogicSystem_ShakeCameraEventDispatcher : BaseEcsEventDispatcher<SummonGhostShakeCameraEvent>
+{
+    protected override void Invoke(SummonGhostShakeCameraEvent arg)
+    {
+        Battle.Services.EnemySpawn.PlayVulnerableEffect();
+        Battle.Services.CameraControl.ShakeCamera(3, 2);
+    }
+}
+
+/// <summary>Whoever flees is gone as soon as nobody sees it.</summary>
+sealed class EscapeEventDispatcher : BaseEcsEventDispatcher<EscapeEvent>
+{
+    protected override void Invoke(EscapeEvent arg)
+    {
+        var (camera, center) = (Battle.Services.CameraControl, Battle.Services.CenterControlComponent);
+        var place = new Vector2(arg.EnermyPos.X, arg.EnermyPos.Y);
+        if (!EcsMath.IsInView(place, center.Position, camera.CameraRectWidth, camera.CameraRectHeight))
+            Battle.World.Add<Dead>(arg.Entity);
+    }
+}

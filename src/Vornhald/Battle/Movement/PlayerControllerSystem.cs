@@ -1,0 +1,111 @@
+namespace Vornhald.Battle.Movement;
+
+/// <summary>Turns the stick into the hero's way, says where everybody would like to go, and pays what the hero picked up.</summary>
+sealed class PlayerControllerSystem : BattleSystem
+{
+    const float PartsOfOne = 1024;
+
+    /// <summary>Whole parts, so that the order of adding doesn't matter.</summary>
+    long experience;
+    int coins;
+    bool healed;
+    Vector2 stick;
+    Entity hero;
+
+    protected override bool Begin()
+    {
+        stick = Services.Control.JoyStickValue;
+        hero = Services.CenterControlComponent.GetPlayerEntity;
+        return true;
+    }
+
+    protected override void Update()
+    {
+        (experience, coins, healed) = (0, 0, false);
+        base.Update();
+        if (healed)
+            Services.AudioEvent.StartEvent("event:/PlayerEffect/PickUp-Health");
+        if (!Services.EnemySpawn.Start)
+            return;
+        if (experience > 0)
+        {
+            Services.AudioEvent.StartEvent("event:/PlayerEffect/PickUp-Experience");
+            Services.EnemySpawn.EnqueModifyExp(experience / PartsOfOne);
+        }
+        if (coins > 0)
+        {
+            Services.AudioEvent.StartEvent("event:/PlayerEffect/PickUp-Coin");
+            Services.EnemySpawn.EnqueModifyCoin(coins);
+        }
+    }
+
+    [All<Player>, None<Dead, ParkourState>]
+    void Steer(ref DirectionData direction) =>
+        direction.Value = direction.StickValue = direction.OppositeValue ? -stick : stick;
+
+    void WishToGo(ref ORCAAgent agent, in DirectionData direction, in SpeedData speed)
+    {
+        agent.PrefVelocity = direction.Value * speed.Value + direction.Value.Left() * speed.Normal;
+        agent.MaxSpeed = agent.PrefVelocity.Length();
+    }
+
+    [All<ClaimPropsState>]
+    void Claim(Job j, in Exp exp)
+    {
+        Interlocked.Add(ref experience, (long)(exp.Count * PartsOfOne));
+        End(j);
+    }
+
+    [All<ClaimPropsState>]
+    void Claim(Job j, in Coin coin)
+    {
+        Interlocked.Add(ref coins, coin.Count);
+        End(j);
+    }
+
+    /// <summary>Before the battle has started chests wait.</summary>
+    [All<ClaimPropsState>]
+    void Claim(Job j, in TreasureChest chest)
+    {
+        if (Services.EnemySpawn.Start)
+            Raise(j, new OnClaimTreasureChestEvent(chest.Rarity));
+    }
+
+    [All<ClaimPropsState>]
+    void Claim(Job j, ref Buf<RestoreHpEvent> healing)
+    {
+        healed = true;
+        foreach (ref readonly RestoreHpEvent heal in healing.Span)
+            j.Append(hero, heal);
+        healing.Clear();
+        End(j);
+    }
+
+    [All<ClaimPropsState, Magnet>]
+    void ClaimMagnet(Job j) => Raise(j, new OnClaimMagnetEvent());
+
+    [All<ClaimPropsState, Cd>]
+    void ClaimRecord(Job j) => Raise(j, new OnClaimCdEvent());
+
+    [All<ClaimPropsState>]
+    void Claim(Job j, in EnemyMaterial material) => Raise(j, new OnClaimMaterialEvent(material.Count, material.Guid));
+
+    [All<ClaimPropsState>]
+    void Claim(Job j, in BoxOpenProp prop, in Translation place) =>
+        Raise(j, new OnClaimAirDropPropsEvent(prop.EffectData, new Vector3(place.XY, place.Z)));
+
+    [All<ClaimPropsState>]
+    void Claim(Job j, in ActivityCoin coin) => Raise(j, new OnClaimActivityCoinEvent(coin.Count));
+
+    void Raise<T>(Job j, in T claimed) where T : struct
+    {
+        Events.Raise(j, claimed);
+        End(j);
+    }
+
+    static void End(Job j)
+    {
+        j.Remove<ClaimPropsState>(j.Self);
+        j.Add<Destroy>(j.Self);
+    }
+}

@@ -1,0 +1,44 @@
+namespace Vornhald.Battle.PetsProps;
+
+/// <summary>Makes things to pick up.</summary>
+static class Pickup
+{
+    public const float CoinScale = 1.25f;
+
+    /// <summary>A picked one flies to the hero at once.</summary>
+    public static Entity Create<T>(Job j, int particle, Vector2 place, in T content, bool picked, float scale = 1.5f)
+        where T : struct
+    {
+        var position = new Vector3(place, place.Y * 0.001f);
+        var pickup = Effects.Create(j, new(new ParticleParam(particle))
+        {
+            Position = position, Scale = new(scale), IgnoreZ = true,
+        });
+        j.Put(pickup, content);
+        j.Put(pickup, new Props { Pick = picked, PickPos = picked ? position : default, UsePlayerPickRange = true });
+        return pickup;
+    }
+
+    public static void CreateTreasureChest(Job j, in ParticleParam look, Vector2 place, Rarity rarity)
+    {
+        var chest = Effects.Create(j, new(look) { Position = new(place, 0), Scale = new(1.5f) });
+        j.Put(chest, new TreasureChest { Rarity = rarity });
+        Effects.Create(j, new(SpriteSheetParticleValue.TreasureChestLight)
+        {
+            Parent = chest, Position = new(-0.1f, 0.7f, 0.001f),
+        });
+    }
+
+    /// <summary>A weapon that harvests coins: the luckier the hero, the likelier.</summary>
+    public static void Harvest(Job j, in CoinHarvest harvest, float lucky, Vector2 place, bool picked)
+    {
+        var random = j.Rng();
+        if (!random.Chance(harvest.Probability + harvest.LuckyAddition * lucky))
+            return;
+        for (int i = 0; i < harvest.DropCount; i++)
+        {
+            var beside = place + new Vector2(random.NextFloat(), random.NextFloat());
+            Create(j, (int)SpriteSheetParticleValue.Coin, beside, new Coin { Count = harvest.Worth }, picked, CoinScale);
+        }
+    }
+}

@@ -1,0 +1,67 @@
+namespace Vornhald.Config;
+
+/// <summary>What a creature may leave behind: one of its list, each as likely as its weight.</summary>
+public abstract class DropConfig
+{
+    public int Weight;
+    public abstract void SetDropData(World world, Entity entity, float ratio);
+}
+
+public sealed class NoneDropConfig : DropConfig
+{
+    public override void SetDropData(World world, Entity entity, float ratio) { }
+}
+
+public sealed class ExpDropConfig : DropConfig
+{
+    public int Count;
+    public override void SetDropData(World world, Entity entity, float ratio) =>
+        world.Put(entity, new ExpDrop { Count = Count * ratio });
+}
+
+public sealed class CoinDropConfig : DropConfig
+{
+    /// <summary>Of one coin, and how many, from the least to the most.</summary>
+    public Vector2 WorthRange, CountRange;
+    public float SpawnRange;
+    public override void SetDropData(World world, Entity entity, float ratio) =>
+        world.Put(entity, new CoinDrop { WorthRange = WorthRange, CountRange = CountRange, SpawnRange = SpawnRange });
+}
+
+/// <summary>A chest whose worth grows with the hero's luck.</summary>
+public sealed class TreasureChestDropConfig : DropConfig
+{
+    const int NormalWeight = 70, RareWeight = 20, EpicWeight = 10, MostLuck = 30;
+
+    public override void SetDropData(World world, Entity entity, float ratio)
+    {
+        float luck = world.TryGet(BattleContext.Current?.Services.CenterControlComponent.GetPlayerEntity ?? Entity.Null, out Player hero)
+            ? Math.Clamp(hero.Lucky.Value, 0, MostLuck) : 0;
+        (Rarity Rarity, int Weight)[] chances =
+            [(Rarity.Normal, NormalWeight - (int)luck), (Rarity.Rare, RareWeight), (Rarity.Epic, EpicWeight)];
+        world.Put(entity, new TreasureChestDrop
+        {
+            Rarity = GameUtility.WeightToProbability(chances, static chance => chance.Weight).Rarity, Count = 1,
+        });
+    }
+}
+
+public sealed class CustomTreasureChestDropConfig : DropConfig
+{
+    public Rarity Rarity;
+    public int Count;
+    public override void SetDropData(World world, Entity entity, float ratio) =>
+        world.Put(entity, new TreasureChestDrop { Rarity = Rarity, Count = Count });
+}
+
+/// <summary>An ingredient for drinks, chosen beside the other drops.</summary>
+public abstract class MaterialDropBaseConfig
+{
+    public int Weight;
+    public abstract void SetDropData(World world, Entity entity, float ratio);
+}
+
+public sealed class NoneMaterialDropConfig : MaterialDropBaseConfig
+{
+    public override void SetDropData(World world, Entity entity, float ratio) { }
+}

@@ -1,0 +1,13 @@
+namespace Vornhald.Config;
+
+/// <summary>Something with an icon that can be given to the hero in battle.</summary>
+public abstract class ItemConfig : LocSerializedConfig
+{
+    public AssetRef IconReference;
+    public bool CanDraw = true;
+
+    public virtual int MaxLevel => 0;
+    public virtual void InvokeUpgrade(World world, Entity entity, int level) { }
+    public virtual void RemoveUpgrade(World world, Entity entity, int level) { }
+    public virtual string GetUpgradeDesc(int level) => "";
+}

@@ -1,0 +1,29 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Vornhald.Config;
+
+/// <summary>Refers to a text by table and key, written "Config/Hero.Marlo.Name"; without a table it is in "Config".</summary>
+public readonly record struct LocalizedString(string Table, string Key)
+{
+    public const string DefaultTable = "Config";
+
+    public bool IsEmpty => string.IsNullOrEmpty(Key);
+
+    public static LocalizedString Parse(string text)
+    {
+        int cut = text.IndexOf('/');
+        return cut < 0 ? new(DefaultTable, text) : new(text[..cut], text[(cut + 1)..]);
+    }
+
+    public static implicit operator LocalizedString(string text) => Parse(text);
+    public override string ToString() => IsEmpty ? "" : $"{Table}/{Key}";
+
+    public sealed class Converter : JsonConverter<LocalizedString>
+    {
+        public override LocalizedString Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+            Parse(reader.GetString() ?? "");
+        public override void Write(Utf8JsonWriter writer, LocalizedString value, JsonSerializerOptions options) =>
+            writer.WriteStringValue(value.ToString());
+    }
+}

@@ -1,0 +1,34 @@
+namespace Vornhald.Config;
+
+/// <summary>The numbers of a weapon.</summary>
+public enum StatType
+{
+    Atk, DamageColdDown, RepulseForce, BulletCount, BulletSpeed, BulletSize, BulletDuration, BulletRange, GenerateInterval,
+    ColdDown, LeechLife,
+}
+
+public enum ModiferType
+{
+    /// <summary>Adds to the basic value.</summary>
+    Basic,
+    /// <summary>Adds to the ratio that all of these share.</summary>
+    Scale,
+    /// <summary>Multiplies what is there.</summary>
+    BasicScale,
+}
+
+/// <summary>Where a weapon aims.</summary>
+public enum DirType
+{
+    Horizontal, JoyStick, NearestEnemy, RandomEnemy, Random, Constant, None, WeaponDir, SecondNearestEnemy,
+}
+
+/// <summary>Changes one number of a weapon, and if wanted where it aims.</summary>
+public struct StatModifer
+{
+    public StatType StatType;
+    public ModiferType ModiferType;
+    public float Value;
+    public bool ModifyDir;
+    public DirType DirType;
+}

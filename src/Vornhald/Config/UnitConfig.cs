@@ -1,0 +1,10 @@
+namespace Vornhald.Config;
+
+/// <summary>Something that stands on the map and is drawn.</summary>
+public abstract class UnitConfig : LocSerializedConfig
+{
+    public AssetRef SpriteReference;
+    public string FolderName = "";
+    /// <summary>Bottom centre: where the feet are.</summary>
+    public Vector2 Pivot = new(0.5f, 0);
+}

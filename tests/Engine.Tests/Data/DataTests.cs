@@ -1,0 +1,72 @@
+using Engine.Data;
+using Microsoft.Extensions.Logging.Abstractions;
+
+namespace Tests.Data;
+
+public sealed class DataTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory().FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    string Write(string name, string content)
+    {
+        string file = Path.Combine(folder, name);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, content);
+        return file;
+    }
+
+    public abstract class Snack { public int Price; }
+    public sealed class Herring : Snack { public bool Pickled; }
+    public sealed class Menu { public List<Snack> Snacks = []; }
+
+    [Fact]
+    public void Kinds_are_named_and_mistakes_have_their_line()
+    {
+        var reader = new ConfigReader(typeof(Menu).Assembly);
+        var menu = (Menu)reader.Read(Write("menu.json", """
+            // what the kitchen has
+            { "$type": "Menu", "Snacks": [ { "Price": 3, "$type": "Herring", "Pickled": true }, ] }
+            """));
+        Assert.True(Assert.IsType<Herring>(Assert.Single(menu.Snacks)).Pickled);
+
+        foreach ((string wrong, string told) in new[]
+        {
+            ("{ \"$type\": \"Menu\",\n\n \"Snaks\": [] }", "bad.json(3): The JSON property 'Snaks'"),
+            ("{ \"$type\": \"Menu\", \"Snacks\": [\n{ \"$type\": \"Hering\" } ] }", "bad.json(2)"),
+            ("{ \"$type\": \"Herrings\" }", "Is it Herring?"),
+            ("{}", "Say first what this is"),
+        })
+            Assert.Contains(told, Assert.Throws<ConfigException>(() => reader.Read(Write("bad.json", wrong))).Message);
+    }
+
+    [Fact]
+    public void Texts_take_arguments_in_the_chosen_language()
+    {
+        Write("text/Script/all.json", """
+            { "Found": ["{0} {0|coin|coins} by {who}", "{who}找到{0}枚金币", "{who}找到{0}枚金幣"], "Big": ["{0:N0}", "{0:N0}", "{0:N0}"] }
+            """);
+        var texts = new TextTables(folder, NullLogger.Instance);
+        Assert.Equal("1 coin by Marlo", texts.Get("Script", "Found", 1, ("who", (object)"Marlo")));
+        Assert.Equal("2 coins by Marlo", texts.Get("Script", "Found", 2, ("who", (object)"Marlo")));
+        Assert.Equal("12,345", texts.Get("Script", "Big", 12345));
+        texts.Locale = "zh-Hans";
+        Assert.Equal("Marlo找到2枚金币", texts.Get("Script", "Found", 2, ("who", (object)"Marlo")));
+        Assert.Equal("Lost", texts.Get("Script", "Lost"));
+    }
+
+    [Fact]
+    public void Preferences_survive_and_a_damaged_file_means_defaults()
+    {
+        string file = Path.Combine(folder, "preferences.json");
+        var preferences = new Preferences(file, NullLogger.Instance);
+        preferences.Set("Volume", 0.5f);
+        preferences.Set("Language", "zh-Hans");
+        preferences.Flush();
+        preferences = new Preferences(file, NullLogger.Instance);
+        Assert.Equal((0.5f, "zh-Hans", 7), (preferences.Get("Volume", 1f), preferences.Get("Language", ""), preferences.Get("Other", 7)));
+        File.WriteAllText(file, "{ \"Vol");
+        Assert.Equal(1f, new Preferences(file, NullLogger.Instance).Get("Volume", 1f));
+    }
+}

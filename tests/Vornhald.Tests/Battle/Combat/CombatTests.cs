@@ -1,0 +1,211 @@
+namespace Tests.Battle.Combat;
+
+/// <summary>A hero at the origin, and who hits whom.</summary>
+public sealed class CombatTests : IDisposable
+{
+    readonly TestWorld test = TestWorld.With([.. typeof(BattleSystem).Assembly.GetTypes().Where(type =>
+        type.IsSubclassOf(typeof(BattleSystem)) && !type.IsAbstract
+        && type.Namespace is "Vornhald.Battle.Combat" or "Vornhald.Battle.PetsProps" || type.Name == "TransformSystem")]);
+    readonly Entity hero;
+
+    public CombatTests()
+    {
+        test.Services.GetPlayerEntity = hero = test.Create(
+            new Player { PickRange = 3 }, new HPData(100), new DefenseData(), new SpeedData(), new Translation(0, 0),
+            new LocalToWorld(), new Buf<DamageEvent>(), new Buf<RestoreHpEvent>(), new Buf<ForceEvent>());
+    }
+
+    public void Dispose()
+    {
+        Assert.Empty(test.Logged);
+        test.Dispose();
+    }
+
+    Entity Enemy(float x, float y = 0, float hp = 10, params object[] more) => test.Create([
+        new Enemy(), new AttackData { Atk = 30, AttackRange = 2 }, new HPData(hp), new DefenseData(), new Translation(x, y),
+        new LocalToWorld(), new Buf<DamageEvent>(), new Buf<ForceEvent>(), .. more]);
+
+    void Hit(Entity who, DamageEvent hit) => test.Get<Buf<DamageEvent>>(who).Add(hit);
+
+    float Hp(Entity who) => test.Get<HPData>(who).Hp.CurrentValue;
+
+    [Fact]
+    public void Creatures_in_reach_hurt_the_hero_by_the_second()
+    {
+        Enemy(2.2f);
+        Enemy(2.3f);
+        Enemy(1, 0, 10, new Freeze());
+        test.Tick(0.1f, 3);
+        Assert.Equal(100 - 2 * 30 * 0.1f, Hp(hero), 3);
+    }
+
+    [Fact]
+    public void A_guarded_back_takes_less()
+    {
+        test.World.Put(hero, new BackwardDefense { OffSet = 0.5f, Defense = 20 });
+        Enemy(-1);
+        test.Tick(0.1f, 2);
+        Assert.Equal(99, Hp(hero), 3);
+        Enemy(1);
+        test.Tick(0.1f, 2);
+        Assert.Equal(99 - 1 - 1 - 3, Hp(hero), 3);
+    }
+
+    [Fact]
+    public void A_death_is_credited_paid_once_and_its_drops_fly_to_the_hero()
+    {
+        var weapon = test.Create(new KillData());
+        var enemy = Enemy(4, 0, 5, new ExpDrop { Count = 60 }, new CoinDrop { CountRange = new(1.2f), WorthRange = new(7) });
+        Hit(enemy, new() { Attacker = weapon, Damage = 50 });
+        test.Tick();
+        Assert.True(test.Has<Dead>(enemy));
+        test.Tick();
+        Assert.Equal(1, test.World.Query<Exp>().Count);
+        test.Tick();
+        Assert.Equal((1, 1), (test.Get<KillData>(weapon).KillCount, test.Get<KillData>(weapon).KillPerFrame));
+        test.Tick(times: 60);
+        Assert.Equal((1, 0), (test.Get<KillData>(weapon).KillCount, test.Get<KillData>(weapon).KillPerFrame));
+        Assert.Equal(2, test.World.Query<Coin>().Count);
+        Assert.Equal(0, test.World.Query<Coin, ClaimPropsState>().Count);
+        test.Get<Player>(hero).PickRange = 20;
+        test.Tick(times: 60);
+        Assert.Equal((2, 1), (test.World.Query<Coin, ClaimPropsState>().Count, test.World.Query<Exp, ClaimPropsState>().Count));
+    }
+
+    [Theory]
+    [InlineData(20, 0.2f)]
+    [InlineData(30, 0.3f)]
+    [InlineData(60, 0.4f)]
+    [InlineData(600, 0.49f)]
+    public void Luck_creeps_towards_half(float lucky, float chance) =>
+        Assert.Equal(chance, DamageSystem.CriticalChance(lucky), 4);
+
+    [Fact]
+    public void Hits_vary_by_a_fifth_and_leech_by_nothing()
+    {
+        test.Get<HPData>(hero).Hp.CurrentValue = 50;
+        var enemy = Enemy(9, 0, 1000);
+        Hit(enemy, new() { Damage = 10, LeechLife = 0.1f });
+        Hit(enemy, new() { Damage = 10, LeechLife = 0.2f });
+        test.Tick(times: 2);
+        Assert.InRange(Hp(enemy), 976, 984);
+        Assert.Equal(53, Hp(hero), 3);
+    }
+
+    [Theory]
+    [InlineData(2, 0, 9, 15.49f)]
+    [InlineData(2, 1, 1.5f, 7.746f)]
+    [InlineData(-2, 0, 0, -15.49f)]
+    [InlineData(2, 1, 2, 0)]
+    public void Resistance_to_pushes_counts_by_the_pause_between_hits(float force, float pause, float resistance, float speed)
+    {
+        var enemy = Enemy(9, 0, 1000);
+        test.Get<DefenseData>(enemy).AntiRepulseForce = resistance;
+        for (int i = 0; i < 3; i++)
+            Hit(enemy, new() { RepulseForce = force, DamageColdDown = pause, RepulseVector = Vector2.UnitX });
+        test.Tick();
+        var forces = test.Get<Buf<ForceEvent>>(enemy);
+        Assert.Equal(speed == 0 ? 0 : 1, forces.Count);
+        if (speed != 0)
+            Assert.Equal(speed, forces[0].Value, 2);
+        Assert.True(test.Has<Shake>(enemy));
+    }
+
+    [Fact]
+    public void A_shield_takes_whole_hits_until_it_breaks_and_locks_the_hero()
+    {
+        var layers = new Buf<ShieldEvent>();
+        layers.Add(new() { Hp = 20 });
+        test.World.Put(hero, layers);
+        test.World.Put(hero, new MechanicsData(1, 0));
+        Hit(hero, new() { Damage = 5 });
+        Hit(hero, new() { Damage = 5 });
+        test.Tick();
+        Assert.Equal(10, test.Get<Buf<ShieldEvent>>(hero)[0].Hp);
+        Hit(hero, new() { Damage = 5 });
+        Hit(hero, new() { Damage = 30 });
+        test.Tick();
+        Assert.Equal(0, test.Get<Buf<ShieldEvent>>(hero).Count);
+        Hit(hero, new() { Damage = 30 });
+        test.Tick(0.3f);
+        Assert.Equal(100, Hp(hero));
+        test.Tick(0.3f, 2);
+        Hit(hero, new() { Damage = 30 });
+        test.Tick();
+        Assert.Equal(70, Hp(hero));
+    }
+
+    [Fact]
+    public void A_steady_heal_ends_with_its_time()
+    {
+        test.Get<HPData>(hero).Hp.CurrentValue = 50;
+        test.Get<Buf<RestoreHpEvent>>(hero).Add(new(10, RestoreType.Continuous, 0.25f));
+        test.Tick(0.1f, 5);
+        Assert.Equal(52.5f, Hp(hero), 3);
+    }
+
+    [Fact]
+    public void Kills_fill_the_gauge_and_a_full_one_drives_the_hero_on_for_a_while()
+    {
+        test.World.Put(hero, new FanaticismData
+        {
+            Value = 0.995f, MaxComboTimer = 2, PerKillIncreaseValue = 0.002f, FanaticismStatusDuration = 1, PropAddTime = 1,
+        });
+        var weapon = test.Create(new KillData());
+        for (int i = 0; i < 3; i++)
+            Hit(Enemy(9), new() { Attacker = weapon, Damage = 50 });
+        test.Tick(times: 3);
+        Assert.True(test.Has<FanaticismStatus>(hero));
+        Assert.Equal((0.5f, 150), (test.Get<Player>(hero).AtkAddition.Ratio, Hp(hero)));
+        test.Tick(0.1f, 22);
+        Assert.False(test.Has<FanaticismStatus>(hero));
+        Assert.Equal(0, test.Get<Player>(hero).AtkAddition.Ratio);
+    }
+
+    [Fact]
+    public void A_marked_parent_takes_its_descendants_along_a_tick_later()
+    {
+        var parent = test.Create(new Translation(), new LocalToWorld());
+        var child = test.Create(new Translation(), new LocalToWorld(), new Parent(parent));
+        var grandchild = test.Create(new Translation(), new LocalToWorld(), new Parent(child));
+        test.World.Add<Destroy>(parent);
+        test.Tick();
+        Assert.False(test.World.Exists(parent));
+        Assert.True(test.World.Exists(child));
+        test.Tick();
+        Assert.False(test.World.Exists(child) || test.World.Exists(grandchild));
+    }
+
+    [Fact]
+    public void A_creature_left_behind_comes_back_at_the_edge_of_the_view()
+    {
+        (test.Services.CameraRectWidth, test.Services.CameraRectHeight) = (20, 12);
+        var stays = Enemy(30, 0, 10, new Recycle());
+        var returns = Enemy(30.01f, 0, 10, new Recycle());
+        var old = Enemy(40, 0, 10, new Recycle { RecycleType = UnitRecycleType.GroupRecycle, GroupID = 3 });
+        test.Tick(times: 2);
+        Assert.Equal(30, test.Get<Translation>(stays).X);
+        var place = test.Get<Translation>(returns).XY;
+        Assert.True(Math.Abs(place.X) == 10 || Math.Abs(place.Y) == 6, place.ToString());
+        Assert.False(test.Has<Disabled>(returns));
+        test.Tick();
+        Assert.False(test.World.Exists(old));
+    }
+
+    [Fact]
+    public void A_bullet_meets_the_same_creature_again_only_after_its_pause()
+    {
+        var bullet = test.Create(new Translation(9, 0), new LocalToWorld(), ColliderShape2D.Circle(1), TriggerBody.Weapon,
+            new Buf<CollisionEvent>(), new Buf<ImmuneCollision>(), new Marked());
+        var enemy = Enemy(9, 0, 1000, ColliderShape2D.Circle(1), TriggerBody.Enemy);
+        Hit(enemy, new() { AttackerBullet = bullet, Damage = 1, DamageColdDown = 0.5f });
+        test.Tick(0.2f);
+        Assert.Equal(enemy, test.Get<Buf<ImmuneCollision>>(bullet)[0].Other);
+        test.Tick(0.2f, 2);
+        Assert.Equal(1, test.Get<Buf<ImmuneCollision>>(bullet).Count);
+        test.Tick(0.2f);
+        Assert.Equal(0, test.Get<Buf<ImmuneCollision>>(bullet).Count);
+    }
+
+    struct Marked;
+}

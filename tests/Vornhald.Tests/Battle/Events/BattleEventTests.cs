@@ -1,0 +1,92 @@
+namespace Tests.Battle.Events;
+
+public sealed class BattleEventTests : IDisposable
+{
+    readonly TestApp app = new();
+    readonly TestWorld test = TestWorld.With(
+        typeof(DamageSystem), typeof(DeathSystem), typeof(DestroySystem), typeof(PropsSystem), typeof(EcsEventSystem));
+
+    public void Dispose()
+    {
+        Assert.Empty(test.Logged);
+        test.Dispose();
+        app.Dispose();
+    }
+
+    void Frames(int count)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            test.Tick();
+            app.App.Frame(1 / 60.0);
+        }
+    }
+
+    [Fact]
+    public void A_dead_boss_wins_the_battle_and_takes_all_creatures_along()
+    {
+        var boss = test.Create(new Enemy(), new Boss(), new Translation(), new LocalToWorld(), new Dead());
+        var other = test.Create(new Enemy(), new Translation());
+        var material = test.Create(new EnemyMaterial());
+        Frames(5);
+        Assert.False(test.Services.Start);
+        Assert.True(test.Services.CancellationTokenSource.IsCancellationRequested);
+        Assert.Equal((true, false), (test.World.Exists(boss), test.World.Exists(other)));
+        Assert.True(test.Has<ClaimPropsState>(material));
+    }
+
+    [Fact]
+    public void When_hero_and_boss_fall_together_the_victory_waits_for_a_revival()
+    {
+        test.Create(new Player(), new Translation(), new LocalToWorld(), new Dead());
+        test.Create(new Enemy(), new Boss(), new Translation(), new LocalToWorld(), new Dead());
+        Frames(10);
+        Assert.True(test.Services.Start);
+        test.Battle.Frame.Find<DamageSystem>()!.Enabled = true;
+        Frames(2);
+        Assert.False(test.Services.Start);
+    }
+
+    [Fact]
+    public void The_battle_waits_while_a_boss_enters_and_goes_on_whatever_happens()
+    {
+        var boss = test.Create(new Boss(), new SpriteSheetAnimationData { UpdateMode = UpdateMode.EngineDeltaTime });
+        TimeSystem.Pause();
+        test.Battle.Events.Raise(new OnBossCreate(boss, new(7, 8, 0)));
+        Frames(60);
+        Assert.True(test.Services.FollowPlayer); // an open dialog comes first
+        TimeSystem.Resume();
+        Frames(60);
+        Assert.Equal((false, new Vector2(7, 8)), (test.Services.FollowPlayer, test.Services.Position));
+        Assert.True(test.Battle.Clock.IsPaused);
+        Frames(200);
+        Assert.True(test.Services.FollowPlayer);
+        Assert.False(test.Battle.Clock.IsPaused);
+        Assert.Equal(UpdateMode.GameTime, test.Get<SpriteSheetAnimationData>(boss).UpdateMode);
+    }
+
+    [Theory]
+    [InlineData(0, 300)]
+    [InlineData(3, 180)]
+    [InlineData(9, 100)]
+    public void Endless_loops_shorten_the_time_for_a_boss(int loop, float seconds)
+    {
+        (test.Services.IsEndless, test.Services.EndlessLoopRound) = (true, loop);
+        var boss = test.Create(new Boss { EndGameTime = 300 }, new EndlessBoss { LoopReduceTime = 40, EndGameMinTime = 100 });
+        test.Battle.Events.Raise(new OnBossCreate(boss, default));
+        Assert.Equal(seconds, test.Get<Boss>(boss).EndGameTime);
+    }
+
+    [Fact]
+    public void Chests_open_one_after_the_other()
+    {
+        TimeSystem.Pause();
+        for (int i = 0; i < 2; i++)
+            test.Battle.Events.Raise(new OnClaimTreasureChestEvent(Rarity.Rare));
+        Frames(3);
+        Assert.DoesNotContain(test.Services.Sounds, sound => sound.Contains("Chest"));
+        TimeSystem.Resume();
+        Frames(3);
+        Assert.Equal(2, test.Services.Sounds.Count(sound => sound.Contains("Chest")));
+    }
+}

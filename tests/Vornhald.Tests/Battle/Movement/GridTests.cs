@@ -1,0 +1,96 @@
+using CsCheck;
+using Vornhald.Battle.Movement;
+
+namespace Tests.Battle;
+
+public sealed class GridTests
+{
+    /// <summary>Rows from the top, as one sees them.</summary>
+    public static PathFindingGrid Grid(params string[] rows)
+    {
+        var grid = new PathFindingGrid();
+        grid.SetGrid(rows[0].Length, rows.Length, 1, Vector2.Zero, [.. rows.Reverse().SelectMany(row => row.Select(c => c != '#'))]);
+        return grid;
+    }
+
+    [Fact]
+    public void The_map_repeats_in_all_directions()
+    {
+        PathFindingGrid grid = Grid([.. Enumerable.Repeat(new string('.', 10), 8)]);
+        Assert.Equal((9, 3), grid.GetXY(new(-0.5f, 3.2f)));
+        Assert.Equal((-1, 3), grid.GetRealXY(new(-0.5f, 3.2f)));
+        Assert.Equal((0, 0), grid.GetXY(new(10.2f, 8.1f)));
+        Assert.Equal((5, 7), grid.GetXY(new(-35, -80.5f)));
+        Assert.False(grid.IsWalkable(10, 0));
+    }
+
+    [Fact]
+    public void Only_what_the_battle_closed_opens_again()
+    {
+        PathFindingGrid grid = Grid("..#");
+        var (free, rock) = (new Vector2(0.5f), new Vector2(2.5f, 0.5f));
+        grid.LockGrid(0, 0, Walkable.Enemy);
+        grid.LockGrid(0, 0, Walkable.All); // closed already: the first lock counts
+        Assert.Equal((false, false, true), (grid.IsWalkable(free), grid.EnemyMayStand(free), grid.PlayerMayStand(free)));
+        grid.UnlockGrid(0, 0, Walkable.All);
+        grid.UnlockGrid(2, 0, Walkable.All);
+        Assert.Equal((true, true, false), (grid.IsWalkable(free), grid.EnemyMayStand(free), grid.EnemyMayStand(rock)));
+    }
+
+    [Fact]
+    public void A_change_around_a_place_ends_at_the_edge_of_the_map()
+    {
+        PathFindingGrid grid = Grid([.. Enumerable.Repeat(new string('.', 20), 20)]);
+        int Closed() => Enumerable.Range(0, 400).Count(i => !grid.IsWalkable(i % 20, i / 20));
+        grid.Change(new ChangeGrid(true, 5f, new(10.5f, 10.5f)));
+        Assert.Equal(10 * 4, Closed());
+        grid.Change(new ChangeGrid(false, 5f, new(10.5f, 10.5f)));
+        grid.Change(new ChangeGrid(true, 3f, new(0.5f, 10.5f)));
+        Assert.Equal(3 * 2, Closed());
+    }
+
+    // The start is the middle of the cell at the lower left; each step is (0.6, 0.8).
+    [Theory]
+    [InlineData("..", "..", 1.1f, 1.3f, 1.1f, 1.3f)]
+    [InlineData(".#", "..", 1.5f, 0.5f, 1.1f, 0.5f)] // along the wall: on foot at full speed
+    [InlineData(".#", ".#", 0.5f, 1.5f, 0.5f, 1.3f)]
+    [InlineData("##", ".#", 0.5f, 0.5f, 0.5f, 0.5f)]
+    public void Walls_let_slide_along_them(string above, string below, float walkX, float walkY, float pushX, float pushY)
+    {
+        PathFindingGrid grid = Grid(above, below);
+        Vector2 from = new(0.5f), step = new(0.6f, 0.8f);
+        Assert.Equal(0, Vector2.Distance(new(walkX, walkY), grid.Walk(from, step, isPlayer: true)), 1e-5);
+        Assert.Equal(0, Vector2.Distance(new(pushX, pushY), grid.Push(from, step)), 1e-5);
+    }
+
+    [Fact]
+    public void Straight_into_a_wall_leads_nowhere()
+    {
+        PathFindingGrid grid = Grid("###", "...", "...");
+        Assert.Equal(new Vector2(1.5f), grid.Walk(new(1.5f), new(0, 0.6f), isPlayer: false));
+    }
+
+    [Fact]
+    public void Finds_exactly_those_in_reach()
+    {
+        Gen<Vector2> place = Gen.Select(Gen.Int[-800, 800], Gen.Int[-800, 800], (x, y) => new Vector2(x, y) / 4);
+        Gen.Select(place.Array[0, 300], place, Gen.Int[0, 200]).Sample((places, center, radius) =>
+        {
+            var hash = new SpatialHash();
+            hash.Begin(places.Length);
+            for (int i = 0; i < places.Length; i++)
+            {
+                if (i % 7 == 3)
+                    hash.LeaveOut(i);
+                else
+                    hash.Set(i, new Entity(i, 1), places[i]);
+            }
+            hash.End();
+            var found = new List<int>();
+            foreach (ref readonly QuadrantData near in hash.Near(center, radius))
+                found.Add(near.Entity.Index);
+            Assert.Equal(Enumerable.Range(0, places.Length)
+                .Where(i => i % 7 != 3 && Vector2.DistanceSquared(places[i], center) <= radius * radius), found.Order());
+        });
+    }
+}

@@ -1,0 +1,185 @@
+using Vornhald.Battle.Entities;
+using Vornhald.Battle.Movement;
+
+namespace Tests.Battle;
+
+public sealed class MovementTests
+{
+    static readonly Type[] moving =
+    [
+        typeof(TransformSystem), typeof(QuadrantSystem), typeof(EnemyControlSystem), typeof(PlayerControllerSystem),
+        typeof(ORCASystem), typeof(MoveSystem), typeof(ForceSystem),
+    ];
+
+    static TestWorld OpenField(int workers = 1)
+    {
+        TestWorld w = TestWorld.With(workers, moving);
+        w.Battle.Get<PathFindingGrid>().SetGrid(100, 100, 1, new(-50), [.. Enumerable.Repeat(true, 100 * 100)]);
+        return w;
+    }
+
+    static Entity Hero(TestWorld w) => w.Services.GetPlayerEntity = w.Create(new Translation(0, 0), new LocalToWorld(),
+        new Player(), new DirectionData(), new SpeedData(4, 5), new MoveData(), new SpriteUv(),
+        new ORCAAgent { Radius = 0.3f, TimeHorizon = 1 }, new Buf<RestoreHpEvent>());
+
+    static Entity Enemy(TestWorld w, Vector2 place) => w.Create(new Translation(place), new LocalToWorld(), new Enemy(),
+        new DirectionData(), new UpdateDir(), new SpeedData(2.6f, 2.6f), new SpriteUv(),
+        new ORCAAgent { Position = place, Radius = 0.4f, TimeHorizon = 2 });
+
+    [Fact]
+    public void Speed_and_the_pace_of_the_walk_follow_from_what_is_stored()
+    {
+        Assert.Equal((4f, 0f, 1f), Of(new SpeedData(4)));
+        Assert.Equal((5.5f, 0f, 1.1f), Of(new SpeedData(3, 5) { FixValue = new(0.5f, 1) }));
+        Assert.Equal((2f, 0f, 0f), Of(new SpeedData(0) { FixValue = new(0, 2) })); // no speed of its own: no steps
+        Assert.Equal((-2f, 0f, 1f), Of(new SpeedData(-2)));
+        Assert.Equal((4f, 3f, 5f), Of(new SpeedData(4, 0) { NormalValue = 3 }));
+
+        static (float, float, float) Of(SpeedData speed) => (speed.Value, speed.Normal, speed.AnimationSpeed);
+    }
+
+    /// <summary>All want to the hero, so the ring around him grows; nobody stands in another or trembles.</summary>
+    [Fact]
+    public void A_crowd_stays_readable_and_is_the_same_for_any_number_of_workers()
+    {
+        Vector2[][] crowds = [.. new[] { 1, 8 }.Select(workers =>
+        {
+            using TestWorld w = OpenField(workers);
+            Hero(w);
+            var random = new Random(1);
+            Entity[] enemies = [.. Enumerable.Range(0, 300).Select(_ =>
+                Enemy(w, EcsMath.ToVector(random.NextSingle() * MathF.Tau) * (12 + random.NextSingle() * 10)))];
+            w.Tick(times: 600);
+            Vector2[] before = Places();
+            w.Tick();
+            Vector2[] then = Places();
+            w.Tick();
+            Vector2[] now = Places();
+            Assert.InRange(Enumerable.Range(0, 300).Average(i => Vector2.Distance(now[i] - then[i], then[i] - before[i])), 0, 0.01);
+            Assert.All(now, place => Assert.InRange(place.Length(), 0.5f, 12));
+            for (int i = 0; i < now.Length; i++)
+                Assert.DoesNotContain(now[..i], other => Vector2.Distance(other, now[i]) < 0.5f);
+            return now;
+
+            Vector2[] Places() => [.. enemies.Select(enemy => w.Get<Translation>(enemy).XY)];
+        })];
+        Assert.Equal(crowds[0], crowds[1]);
+    }
+
+    [Fact]
+    public void The_hero_follows_the_stick_and_his_way_is_counted()
+    {
+        using TestWorld w = OpenField();
+        Entity hero = Hero(w);
+        w.Services.JoyStickValue = Vector2.UnitX;
+        w.Tick(0.25f, times: 4);
+        Assert.Equal(4, w.Get<Translation>(hero).X, 1e-4);
+        Assert.Equal(4, w.Get<SpeedData>(hero).DeltaValue, 1e-4);
+        Assert.Equal(4, w.Get<MoveData>(hero).TotalMoveX, 1e-4);
+        w.Get<DirectionData>(hero).OppositeValue = true;
+        w.Tick(0.25f);
+        Assert.Equal((3f, true), (MathF.Round(w.Get<Translation>(hero).X, 3), w.Get<SpriteUv>(hero).FlipX));
+        w.Services.JoyStickValue = Vector2.Zero;
+        w.Tick(0.25f, times: 4);
+        Assert.Equal((1f, true), (w.Get<MoveData>(hero).StopTime, w.Get<SpriteUv>(hero).FlipX));
+    }
+
+    [Fact]
+    public void A_jump_to_another_place_is_no_speed()
+    {
+        using TestWorld w = OpenField();
+        Entity hero = Hero(w);
+        w.World.Put(hero, TransportTag.After(new SpeedData(4)));
+        w.Get<Translation>(hero).X = 40;
+        w.Tick(0.05f);
+        Assert.Equal(4, w.Get<SpeedData>(hero).DeltaValue);
+        w.Tick(0.06f);
+        Assert.False(w.Has<TransportTag>(hero));
+    }
+
+    [Fact]
+    public void Pushes_add_up_to_a_limit_and_fade()
+    {
+        using TestWorld w = OpenField();
+        var forces = new Buf<ForceEvent>();
+        Entity unit = w.Create(new Translation(0, 0), forces);
+        Push(20, new(1, 0));
+        Push(20, new(1, 0));
+        w.Tick(0.1f);
+        Assert.Equal(3, w.Get<Translation>(unit).X, 1e-5); // 30 a second at most
+        w.Get<Buf<ForceEvent>>(unit).Clear();
+        Push(5, new(0, 2));
+        w.Tick(0.1f); // acts with its whole strength, and is used up
+        w.Tick(0.1f);
+        Assert.Equal(1, w.Get<Translation>(unit).Y, 1e-5);
+
+        void Push(float value, Vector2 direction) => w.Get<Buf<ForceEvent>>(unit).Add(new ForceEvent(value, direction));
+    }
+
+    [Fact]
+    public void Enemies_turn_to_whom_they_are_told()
+    {
+        using TestWorld w = OpenField();
+        w.Services.PlayerPosProp = new(0, 10);
+        Entity away = Enemy(w, new(0, 0)), once = Enemy(w, new(5, 10)), other = Enemy(w, new(30, 0)), deserted = Enemy(w, new(30, 10));
+        w.Get<UpdateDir>(away).Reverse = true;
+        w.World.Add<UpdateOnce>(once);
+        w.World.Put(deserted, new UpdateDirByEntity { TargetEntity = other });
+        w.Tick();
+        Assert.Equal((-Vector2.UnitY, -Vector2.UnitX, -Vector2.UnitY), (Look(away), Look(once), Look(deserted)));
+        w.Services.PlayerPosProp = new(0, -30);
+        w.World.Destroy(other);
+        w.Tick(times: 2);
+        Assert.Equal((Vector2.UnitY, -Vector2.UnitX), (Look(away), Look(once)));
+        Assert.True(Look(deserted).Y < -0.7f); // his friend is gone, so he is after the hero again
+
+        Vector2 Look(Entity enemy) => w.Get<DirectionData>(enemy).Value;
+    }
+
+    [Fact]
+    public void Speed_goes_through_its_stages_over_and_over()
+    {
+        using TestWorld w = OpenField();
+        Entity enemy = Enemy(w, new(20, 0));
+        w.World.Put(enemy, new SpeedControl
+        {
+            SpeedStages = [new SpeedStage { Speed = 1, Duration = 1 }, new SpeedStage { Speed = 5, Duration = 0.5f, Immediately = Bool.False }],
+        });
+        var speeds = new List<float>();
+        for (int i = 0; i < 8; i++)
+        {
+            w.Tick(0.25f);
+            speeds.Add(w.Get<SpeedData>(enemy).BasicValue);
+        }
+        Assert.Equal([1, 1, 1, 1, 3, 1, 1, 1], speeds); // halfway to 5 after half its time, then from the start
+    }
+
+    [Fact]
+    public void What_the_hero_picks_up_is_paid_once()
+    {
+        using TestWorld w = OpenField();
+        Entity hero = Hero(w);
+        for (int i = 0; i < 10; i++)
+            w.Create(new Exp { Count = 1.5f }, new ClaimPropsState());
+        w.Create(new Coin { Count = 7 }, new ClaimPropsState());
+        Entity heart = w.Create(new Buf<RestoreHpEvent>(), new ClaimPropsState());
+        w.Get<Buf<RestoreHpEvent>>(heart).Add(new RestoreHpEvent());
+        w.Tick(times: 2);
+        Assert.Equal((15f, 7f, 1), (w.Services.Experience, w.Services.Coin, w.Get<Buf<RestoreHpEvent>>(hero).Count));
+        Assert.Equal(3, w.Services.Sounds.Count);
+        Assert.True(w.Has<Destroy>(heart));
+    }
+
+    [Fact]
+    public void Chests_wait_for_the_start_of_the_battle()
+    {
+        using TestWorld w = OpenField();
+        w.Services.Start = false;
+        Entity chest = w.Create(new TreasureChest(), new ClaimPropsState());
+        w.Tick();
+        Assert.True(w.Has<ClaimPropsState>(chest));
+        w.Services.Start = true;
+        w.Tick();
+        Assert.True(w.Has<Destroy>(chest));
+    }
+}
