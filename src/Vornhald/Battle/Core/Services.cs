@@ -8,7 +8,7 @@ namespace Vornhald.Battle.Core;
 public interface ICenterControlComponent
 {
     Vector2 PlayerPosProp { get; set; }
-    Entity GetPlayerEntity { get; }
+    Entity GetPlayerEntity { get; set; }
     /// <summary>Where the decoy stands that enemies go for instead.</summary>
     Vector2 SubstitutePositionProp { get; set; }
     bool IsSubstituteProp { get; set; }
