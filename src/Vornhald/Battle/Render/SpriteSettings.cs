@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 namespace Vornhald.Battle.Render;
 
 /// <summary>The pictures that battle code itself asks for, and the animations that drawings have by their folder. From
-/// content/config/render.</summary>
+/// content/render.</summary>
 public sealed class SpriteSettings
 {
     public string HpBar { get; set; } = "";
@@ -21,7 +21,7 @@ public sealed class SpriteSettings
     public Dictionary<string, SpriteSheetAnimator> Animators { get; set; } = [];
 
     public static T Read<T>(string contentFolder, string name) => JsonSerializer.Deserialize<T>(
-        File.ReadAllText(Path.Combine(contentFolder, "config", "render", name + ".json")), options)!;
+        File.ReadAllText(Path.Combine(contentFolder, "render", name + ".json")), options)!;
 
     static readonly JsonSerializerOptions options = new()
     {

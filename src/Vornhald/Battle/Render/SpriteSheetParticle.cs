@@ -3,7 +3,7 @@ using System.IO.Enumeration;
 namespace Vornhald.Battle.Render;
 
 /// <summary>
-/// The particles by name, from content/config/render/particles.json. Keys may hold stars and then stand for a whole family;
+/// The particles by name, from content/render/particles.json. Keys may hold stars and then stand for a whole family;
 /// the longest fitting key counts.
 /// </summary>
 public sealed class ParticleSettings
