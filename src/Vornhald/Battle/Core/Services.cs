@@ -90,6 +90,8 @@ public interface IAccount
 public interface IAudioEvent
 {
     SoundInstance StartEvent(string path, bool autoRelease = true);
+    /// <summary>Songs rise with it.</summary>
+    void SetStage(float stage) { }
 }
 
 /// <summary>The part of the world that can be seen.</summary>
