@@ -1,4 +1,3 @@
 // Holds the namespaces open until their first types arrive.
 namespace Engine.Services { }
-namespace Vornhald.Battle.SuperWeapons { }
 namespace Vornhald.Framework { }

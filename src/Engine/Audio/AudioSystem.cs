@@ -40,7 +40,8 @@ public sealed class AudioSystem : IDisposable
             foreach (string file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
                 Read(file);
         }
-        Prepared = Task.Run(() => Parallel.ForEach(events.Values, Prepare));
+        // Where nobody listens, sounds are made when they are asked for.
+        Prepared = withDevice ? Task.Run(() => Parallel.ForEach(events.Values, Prepare)) : Task.CompletedTask;
         if (withDevice)
             device = AudioDevice.Open(Mixer, log);
     }

@@ -30,8 +30,13 @@ public sealed class PictureDisplay : IDisplay
             next(input);
     }
 
+    /// <summary>False spares the drawing, which takes far longer than all the rest of a frame.</summary>
+    public bool IsShown { get; set; } = true;
+
     public bool BeginFrame()
     {
+        if (!IsShown)
+            return false;
         Canvas.Clear(SKColors.Black);
         Canvas.SetMatrix(SKMatrix.CreateScale(Size.X / 1080, Size.Y / 1920));
         return true;

@@ -18,18 +18,26 @@ public class Driver : IDisposable, ILogger
     readonly bool ownsFolder;
 
     public Driver(string? contentFolder = null, int width = 540, int height = 960, string? privateFolder = null)
+        : this(width, height, contentFolder, privateFolder)
+    {
+        App.Assets.Register(Pictures);
+        UiRoot.Create();
+    }
+
+    /// <summary>For a whole game, which makes its own interface.</summary>
+    protected Driver(int width, int height, string? contentFolder, string? privateFolder)
     {
         ownsFolder = privateFolder == null;
         PrivateFolder = privateFolder ?? Directory.CreateTempSubdirectory("vornhald-").FullName;
         Display = new PictureDisplay(width, height);
         App = new App(new AppOptions(contentFolder ?? Path.Combine(AppContext.BaseDirectory, "content"), PrivateFolder, this), Display);
-        App.Assets.Register(new SpriteLoader(Path.Combine(Path.GetTempPath(), "vornhald-pictures")));
-        Ui = UiRoot.Create();
     }
 
     public App App { get; }
     public PictureDisplay Display { get; }
-    public UiRoot Ui { get; }
+    public UiRoot Ui => UiRoot.Current;
+    /// <summary>Drawn once for all tests.</summary>
+    protected static SpriteLoader Pictures => new(Path.Combine(Path.GetTempPath(), "vornhald-pictures"));
     public string PrivateFolder { get; }
     public List<string> Logged { get; } = [];
     public IEnumerable<string> Errors => Logged.Where(static line => line.StartsWith("Error", StringComparison.Ordinal));
@@ -40,7 +48,11 @@ public class Driver : IDisposable, ILogger
     public void Frames(int count = 1)
     {
         for (int i = 0; i < count; i++)
+        {
+            // Forms take what lies below them as their back, so now and then a frame has to be drawn.
+            Display.IsShown = App.Clock.Frame % 20 == 0;
             App.Frame(FrameSeconds);
+        }
     }
 
     /// <summary>Lets time pass, as the game's unscaled clock counts it.</summary>
@@ -158,7 +170,8 @@ public class Driver : IDisposable, ILogger
     /// <summary>Saves what is shown as a PNG below artifacts/ and gives its file.</summary>
     public string Photograph(string name)
     {
-        Frames();
+        Display.IsShown = true;
+        App.Frame(FrameSeconds);
         string file = Path.Combine(Artifacts, name + ".png");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         using SKImage picture = Display.Capture();

@@ -1,5 +1,4 @@
 using System.Numerics;
-using SkiaSharp;
 
 namespace Engine.Ui;
 
@@ -71,9 +70,9 @@ public sealed class RectTransform : Component
     internal LayoutGroup? Layout;
     internal Mask? Mask;
     internal bool FitWidth, FitHeight;
-    /// <summary>Of a layer whose top this is: what it looked like, and the stamp of that look.</summary>
-    internal SKPicture? Picture;
-    internal ulong PictureStamp;
+    /// <summary>Of the layer whose top this is.</summary>
+    internal LayerPicture? Picture;
+    internal ulong LayerStamp;
 
     /// <summary>Makes the rectangle as wide or high as what it holds.</summary>
     public void Fit(bool width, bool height) => (FitWidth, FitHeight) = (width, height);

@@ -11,7 +11,9 @@ sealed class UiLayer
     public readonly record struct Inherited(float Alpha, SKRect Clip);
 
     ulong stamp;
+    bool isEmpty;
     Inherited inherited;
+    Action<SKCanvas>? record;
 
     public RectTransform Rect { get; private set; } = null!;
     public int Order { get; private set; }
@@ -21,6 +23,7 @@ sealed class UiLayer
     {
         (Rect, Order, Sequence, inherited) = (rect, order, sequence, taken);
         stamp = 17;
+        isEmpty = true;
     }
 
     public static SKRect Bounds(RectTransform rect)
@@ -40,17 +43,23 @@ sealed class UiLayer
         IReadOnlyList<Widget> widgets = rect.Widgets;
         for (int i = 0; i < widgets.Count; i++)
         {
-            if (widgets[i].Enabled)
-                Mix((uint)widgets[i].Version);
+            if (!widgets[i].Enabled)
+                continue;
+            Mix((uint)widgets[i].Version);
+            isEmpty &= widgets[i] is not Graphic;
         }
     }
 
-    public void CloseStamp()
+    /// <summary>True when the layer looks different from the frame before.</summary>
+    public bool CloseStamp()
     {
         Mix(new Vector2(inherited.Alpha, inherited.Clip.Left));
         Mix(new Vector2(inherited.Clip.Top, inherited.Clip.Bottom));
         Mix(new Vector2(Rect.ToCanvas.M31, Rect.ToCanvas.M32));
         Mix(new Vector2(Rect.ToCanvas.M11, Rect.ToCanvas.M22));
+        bool isNew = Rect.LayerStamp != stamp;
+        Rect.LayerStamp = stamp;
+        return isNew;
     }
 
     void Mix(Vector2 value) => Mix((ulong)BitConverter.SingleToUInt32Bits(value.X) << 32 | BitConverter.SingleToUInt32Bits(value.Y));
@@ -69,22 +78,10 @@ sealed class UiLayer
         return true;
     }
 
-    /// <summary>True when the picture had to be recorded anew.</summary>
-    public bool Draw(SKCanvas canvas)
+    public void Draw(SKCanvas canvas)
     {
-        if (inherited.Alpha <= 0)
-            return false;
-        bool isNew = Rect.Picture == null || Rect.PictureStamp != stamp;
-        if (isNew)
-        {
-            Rect.Picture?.Dispose();
-            using var recorder = new SKPictureRecorder();
-            Record(recorder.BeginRecording(SKRect.Create(UiRoot.CanvasSize.X, UiRoot.CanvasSize.Y)));
-            Rect.Picture = recorder.EndRecording();
-            Rect.PictureStamp = stamp;
-        }
-        canvas.DrawPicture(Rect.Picture);
-        return isNew;
+        if (inherited.Alpha > 0 && !isEmpty)
+            (Rect.Picture ??= new LayerPicture()).Draw(canvas, stamp, record ??= Record);
     }
 
     void Record(SKCanvas canvas)

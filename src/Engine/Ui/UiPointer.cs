@@ -59,7 +59,7 @@ public sealed class UiPointer(UiRoot root)
                 case PointerPhase.Wheel: Wheel(pointer); break;
             }
         }
-        if (input.Pointers.Count > 0 || root.Redrawn > 0)
+        if (input.Pointers.Count > 0 || root.ChangedLayers > 0)
             Hover(input.Mouse);
         if (Focus.IsAlive())
             Focus.Type(input);

@@ -20,16 +20,20 @@ public sealed class UiRoot : Component, IDrawable
     public static UiRoot Current => current
         ?? throw new InvalidOperationException("The interface has not been started. Create it with UiRoot.Create().");
 
+    public static bool Exists => current != null;
+
     public static UiRoot Create() => new SceneObject("Ui").Add(new UiRoot());
 
     /// <summary>Above the battle.</summary>
     public int Order => 1000;
     public UiPointer Pointer { get; private set; } = null!;
+    /// <summary>Traditional instead of simplified forms where a Chinese character has both.</summary>
+    public bool IsTraditional { get; set; }
     /// <summary>The address of the picture that texts call by a short name.</summary>
     public Func<string, string> InlineSprite { get; set; } = static name => "ui/icons/" + name;
     internal Tweens Tweens => tweens;
-    /// <summary>Layers that were drawn anew in the last frame: none while nothing moves.</summary>
-    public int Redrawn { get; private set; }
+    /// <summary>Layers that look different from the frame before: none while nothing moves.</summary>
+    public int ChangedLayers { get; private set; }
     /// <summary>From the highest to the lowest, as the last frame showed them.</summary>
     internal IReadOnlyList<UiLayer> Layers => layers;
 
@@ -40,12 +44,14 @@ public sealed class UiRoot : Component, IDrawable
         Pointer = new UiPointer(this);
         App.Current.Draw(this);
         App.Current.Updating += BeforeUpdate;
+        App.Current.LateUpdating += Arrange;
     }
 
     protected override void OnDestroy()
     {
         App.Current.StopDrawing(this);
         App.Current.Updating -= BeforeUpdate;
+        App.Current.LateUpdating -= Arrange;
         if (current == this)
             current = null;
     }
@@ -62,13 +68,19 @@ public sealed class UiRoot : Component, IDrawable
         foreach (UiLayer layer in layers)
             spare.Push(layer);
         layers.Clear();
-        sequence = 0;
+        sequence = ChangedLayers = 0;
         var whole = new UiLayer.Inherited(1, SKRect.Create(CanvasSize.X, CanvasSize.Y));
         RectTransform rect = Object.Rect();
         UiLayer ground = Take(rect, 0, whole);
         Arrange(rect, null, ground, whole);
-        ground.CloseStamp();
+        Close(ground);
         layers.Sort(static (a, b) => a.Order != b.Order ? b.Order.CompareTo(a.Order) : b.Sequence.CompareTo(a.Sequence));
+    }
+
+    void Close(UiLayer layer)
+    {
+        if (layer.CloseStamp())
+            ChangedLayers++;
     }
 
     UiLayer Take(RectTransform rect, int order, in UiLayer.Inherited inherited)
@@ -86,7 +98,7 @@ public sealed class UiRoot : Component, IDrawable
         {
             layer = Take(rect, canvas.SortingOrder, inherited);
             Below(rect, layer, inherited);
-            layer.CloseStamp();
+            Close(layer);
             return;
         }
         Below(rect, layer, inherited);
@@ -109,12 +121,7 @@ public sealed class UiRoot : Component, IDrawable
 
     public void Draw(IDisplay display)
     {
-        Arrange();
-        Redrawn = 0;
         for (int i = layers.Count - 1; i >= 0; i--)
-        {
-            if (layers[i].Draw(display.Canvas))
-                Redrawn++;
-        }
+            layers[i].Draw(display.Canvas);
     }
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net.Http;
 using Engine.Audio;
 using Vornhald.Services.Local;
@@ -14,8 +15,10 @@ public sealed class GameHost : IDisposable
         App = app;
         app.Assets.Register(new SpriteLoader(Path.Combine(app.Options.PrivateFolder, "pictures")));
         Audio = new AudioSystem(app.Options.ContentFolder, app.Log, withSoundCard);
+        Preferences = new Preferences(Path.Combine(app.Options.PrivateFolder, "settings.json"), app.Log);
+        Texts = new TextTables(app.Options.ContentFolder, app.Log) { Locale = Preferences.Get("LanguageCode", SystemLanguage) };
         UiRoot.Create();
-        Forms = new UIComponent(new LayoutLibrary(app.Options.ContentFolder, app.Assets))
+        Forms = new UIComponent(new LayoutLibrary(app.Options.ContentFolder, app.Assets), Texts)
         {
             PlaySound = path => Audio.Start(path),
         };
@@ -29,10 +32,22 @@ public sealed class GameHost : IDisposable
         Server = new ServerComponent(Http, settings);
     }
 
+    /// <summary>Of the computer, when the game speaks it.</summary>
+    static string SystemLanguage
+    {
+        get
+        {
+            CultureInfo culture = CultureInfo.CurrentUICulture;
+            return culture.TwoLetterISOLanguageName != "zh" ? "en" : culture.Name.Contains("Hant") || culture.Name is "zh-TW" or "zh-HK" ? "zh-Hant" : "zh-Hans";
+        }
+    }
+
     public static string AppVersion { get; } = typeof(GameHost).Assembly.GetName().Version!.ToString(3);
 
     public App App { get; }
     public AudioSystem Audio { get; }
+    public Preferences Preferences { get; }
+    public TextTables Texts { get; }
     public UIComponent Forms { get; }
     public HttpClient Http { get; }
     public FenmarlMailRuntime AccountServices { get; }
@@ -42,6 +57,7 @@ public sealed class GameHost : IDisposable
 
     public void Dispose()
     {
+        Preferences.Flush();
         Forms.Dispose();
         Audio.Dispose();
         Http.Dispose();

@@ -122,13 +122,13 @@ public sealed class WidgetTests : IDisposable
     {
         SceneObject made = Make("form A\n  txt Label c 400x100 text=Hello");
         driver.Frames(2);
-        Assert.Equal(0, driver.Ui.Redrawn);
+        Assert.Equal(0, driver.Ui.ChangedLayers);
         made.Find("Label")!.Get<RichText>()!.Text = "Hallo";
         driver.Frames();
-        Assert.Equal(1, driver.Ui.Redrawn);
+        Assert.Equal(1, driver.Ui.ChangedLayers);
         made.Find("Label")!.Active = false;
         driver.Frames();
-        Assert.Equal(1, driver.Ui.Redrawn);
+        Assert.Equal(1, driver.Ui.ChangedLayers);
     }
 
     [Fact]

@@ -13,16 +13,14 @@ static class Typefaces
     static readonly Dictionary<(string, bool, bool), SKShaper[]> chains = [];
     static readonly Dictionary<(SKTypeface, float), SKFont> fonts = [];
 
-    /// <summary>Traditional instead of simplified forms where a character has both.</summary>
-    public static bool Traditional { get; set; }
-
     public static SKShaper[] Chain(bool bold)
     {
         string folder = App.IsRunning ? Path.Combine(App.Current.Options.ContentFolder, "fonts") : "";
+        bool traditional = UiRoot.Exists && UiRoot.Current.IsTraditional;
         lock (reading)
         {
-            if (!chains.TryGetValue((folder, bold, Traditional), out SKShaper[]? chain))
-                chains[(folder, bold, Traditional)] = chain = Load(folder, bold);
+            if (!chains.TryGetValue((folder, bold, traditional), out SKShaper[]? chain))
+                chains[(folder, bold, traditional)] = chain = Load(folder, bold, traditional);
             return chain;
         }
     }
@@ -34,10 +32,10 @@ static class Typefaces
         return font;
     }
 
-    static SKShaper[] Load(string folder, bool bold)
+    static SKShaper[] Load(string folder, bool bold, bool traditional)
     {
         string own = Path.Combine(folder, bold ? "VornhaldRound-Bold.ttf" : "VornhaldRound-Medium.ttf");
-        string[] named = Traditional
+        string[] named = traditional
             ? ["Noto Sans CJK TC", "Microsoft JhengHei", "PingFang TC", "Noto Sans CJK SC"]
             : ["Noto Sans CJK SC", "Microsoft YaHei", "PingFang SC"];
         IEnumerable<SKTypeface?> faces = named

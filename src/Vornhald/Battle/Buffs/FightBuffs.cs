@@ -42,5 +42,7 @@ public struct BackwardDefense { public float OffSet; public float Defense; publi
 
 /// <summary>A buff that hits pass on.</summary>
 public struct AttackBuffCreatorData { public Entity Value; public ComponentType BuffType; public float Probability; }
+/// <summary>A buff that every new shot of the weapon gets.</summary>
+public struct BulletBuffCreatorData { public Entity Value; public ComponentType BuffType; public float Probability; }
 /// <summary>Asks the creator of a buff to put it on somebody.</summary>
 public struct ActingOnEntityBuffer { public Entity Creator; public Entity Value; }

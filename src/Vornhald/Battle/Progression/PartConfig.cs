@@ -7,17 +7,38 @@ public class PartConfig : LocSerializedConfig
 {
     public LocalizedString Desc;
     public AssetRef IconReference;
+    /// <summary>Never among the offers.</summary>
     public bool IgnoreSelect;
     public PartRarity PartRarity;
-    /// <summary>At most one of it on a weapon.</summary>
+    /// <summary>At most one such part on a weapon.</summary>
     public bool IsUnique;
     public bool IsResonator;
     /// <summary>Not offered beside these.</summary>
     public List<Guid> MutexPartConfigs = [];
+    /// <summary>What the weapon has become, and can't use the part as.</summary>
     public List<WeaponEvoType> NotApplicableWeaponEvoTypes = [];
     public List<StatModifer> StatModifiers = [];
+    /// <summary>Buffs for the weapon itself, its shots, and whoever they hit.</summary>
     public List<BuffVariableBase> EquipmentBuff = [], BulletBuff = [], AttackBuff = [];
     public LockStateConfig? LockStateConfig;
     public Guid PartUpgradeTarget;
+    /// <summary>Not found on maps that pay parts.</summary>
     public bool CantDrop;
+
+    /// <summary>Puts the part on a weapon.</summary>
+    public void Enable(World world, Entity weapon)
+    {
+        if (StatModifiers.Count > 0 && world.Has<EquipmentData>(weapon))
+        {
+            ref EquipmentData data = ref world.Get<EquipmentData>(weapon);
+            foreach (StatModifer change in StatModifiers)
+                data.Modify(change);
+        }
+        foreach (BuffVariableBase buff in EquipmentBuff)
+            buff.AddBuff(world, weapon);
+        foreach (BuffVariableBase buff in BulletBuff)
+            buff.AddBulletBuff(world, weapon);
+        foreach (BuffVariableBase buff in AttackBuff)
+            buff.AddAttackBuff(world, weapon);
+    }
 }

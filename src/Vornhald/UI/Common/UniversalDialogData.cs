@@ -60,7 +60,7 @@ public sealed class UniversalDialogData
         Do(shown => shown.AddWarningButton(label, onClick, countDown));
 
     public UniversalDialogData AddOkBtn(Action? onClick = null) =>
-        AddBtn(UIComponent.Current.ScriptText("OK", []), onClick);
+        AddBtn(UIComponent.Current.ScriptText("OK"), onClick);
 
     public UniversalDialogData SetADButton(string label, Action? onClick, bool showAdIcon = true) =>
         Do(shown => shown.SetAdButton(label, onClick, showAdIcon));
@@ -115,10 +115,10 @@ public static class Dialogs
     public static Task<bool> Warn(string textKey, int seconds = 5)
     {
         var answer = new TaskCompletionSource<bool>();
-        Func<string, object[], string> text = UIComponent.Current.ScriptText;
-        UniversalDialogData.Create(text("Tip", []), text(textKey, []))
+        UIComponent forms = UIComponent.Current;
+        UniversalDialogData.Create(forms.ScriptText("Tip"), forms.ScriptText(textKey))
             .AddCancelBtn(() => answer.TrySetResult(false))
-            .AddWarningBtn(text("Confirm", []), () => answer.TrySetResult(true), seconds);
+            .AddWarningBtn(forms.ScriptText("Confirm"), () => answer.TrySetResult(true), seconds);
         return answer.Task;
     }
 

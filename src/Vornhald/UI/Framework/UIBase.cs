@@ -70,7 +70,7 @@ public abstract class UIBase
         UIComponent.Current.SendUIMessage(messageKey, userData);
 
     /// <summary>A text of the table for code, in the player's language.</summary>
-    protected static string Ls(string key, params object[] arguments) => UIComponent.Current.ScriptText(key, arguments);
+    protected static string Ls(string key, params ReadOnlySpan<object?> arguments) => UIComponent.Current.ScriptText(key, arguments);
 
     /// <summary>Goes when the widget is released: a loaded asset, a subscription.</summary>
     public T AddDependency<T>(T dependency) where T : IDisposable

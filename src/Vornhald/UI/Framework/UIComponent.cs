@@ -21,9 +21,13 @@ public sealed class UIComponent
     readonly SceneObject root, standBy;
     HandleUIForm? mask;
 
-    public UIComponent(LayoutLibrary layouts)
+    public UIComponent(LayoutLibrary layouts, TextTables texts)
     {
         current = this;
+        Texts = texts;
+        layouts.Texts = key => texts.Get("Forms", key);
+        texts.Changed += ShowTexts;
+        ShowTexts();
         Layouts = layouts;
         UiRoot.Current.InlineSprite = InlineSprites.Find;
         SceneObject ui = UiRoot.Current.Object;
@@ -45,14 +49,27 @@ public sealed class UIComponent
     public PostProcessing PostProcessing { get; } = new();
     /// <summary>Starts a sound event by its path. Null is silence.</summary>
     public Action<string>? PlaySound { get; set; }
-    /// <summary>Gives a text of the table for code, with its arguments, in the player's language.</summary>
-    public Func<string, object[], string> ScriptText { get; set; } = static (key, _) => key;
+    public TextTables Texts { get; }
     internal DialogQueue Dialogs { get; } = new();
     /// <summary>0 low, 1 middle, 2 high.</summary>
     public int QualityLevel { get; set; } = 2;
     public IReadOnlyDictionary<Type, HandleUIForm> UIFormsPool => pool;
     /// <summary>The parent of all open forms. Its upper right offset holds the margins of the screen.</summary>
     public RectTransform Root => root.Rect();
+
+    /// <summary>A text of the table for code, in the player's language.</summary>
+    public string ScriptText(string key, params ReadOnlySpan<object?> arguments) => Texts.Get("Script", key, arguments);
+
+    /// <summary>The texts of layouts follow the language at once; those that code wrote when it writes them again.</summary>
+    void ShowTexts()
+    {
+        UiRoot.Current.IsTraditional = Texts.Locale == "zh-Hant";
+        foreach (RichText label in UiRoot.Current.Object.GetAll<RichText>())
+        {
+            if (label.TextKey is { } key)
+                label.Text = Texts.Get("Forms", key);
+        }
+    }
 
     void LoadMask()
     {
@@ -397,6 +414,7 @@ public sealed class UIComponent
     public void Dispose()
     {
         App.Current.Updating -= Tick;
+        Texts.Changed -= ShowTexts;
         if (current == this)
             current = null;
     }

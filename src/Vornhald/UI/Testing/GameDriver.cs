@@ -3,14 +3,20 @@ using Engine.Testing;
 namespace Vornhald.UI;
 
 /// <summary>
-/// The game off-screen, ready for its screens: <c>game.Open&lt;SettingUIForm&gt;(); game.Press("Close");</c>
+/// The game off-screen, ready for its screens: <c>game.Open&lt;SettingUIForm&gt;(); game.Press("ReturnClose");</c>
 /// </summary>
 public sealed class GameDriver : Driver
 {
-    public GameDriver(int width = 540, int height = 960) : base(width: width, height: height) =>
-        Forms = new UIComponent(new LayoutLibrary(App.Options.ContentFolder, App.Assets));
+    public GameDriver(int width = 540, int height = 960, string locale = "en", string? privateFolder = null)
+        : base(width, height, null, privateFolder)
+    {
+        Game = new GameHost(App, withSoundCard: false);
+        Game.Texts.Locale = locale;
+        App.Assets.Register(Pictures);
+    }
 
-    public UIComponent Forms { get; }
+    public GameHost Game { get; }
+    public UIComponent Forms => Game.Forms;
 
     /// <summary>Opens a form and lets it finish its coming.</summary>
     public T Open<T>(object? userData = null) where T : UIFormBase
@@ -30,7 +36,7 @@ public sealed class GameDriver : Driver
 
     public override void Dispose()
     {
-        Forms.Dispose();
+        Game.Dispose();
         base.Dispose();
     }
 }

@@ -34,6 +34,7 @@ public struct LiquorData
     public float MaterialPropRatio;
     public bool GainRandomSuperWeapon;
     public bool InitEvoRandomSuperWeapon;
+    public WeaponEvoType WeaponEvoType;
     public float ExtraTreasureChestCoinAdjustRatio;
     public int RandomSpawnPetCount;
     public bool DayAlternatesWithNight;
@@ -75,4 +76,6 @@ public sealed class LiquorReferenceData
     public Action<OnOpenAirDropEvent>? OnOpenAirDrop;
     public Action? OnOpenTreasureChest;
     public Action<bool>? OnDayAlternatesWithNight;
+    /// <summary>Evolved weapons that a drink may grant.</summary>
+    public List<(Guid Weapon, WeaponEvoType Evolution)> ValidSuperEquipmentConfigs = [];
 }

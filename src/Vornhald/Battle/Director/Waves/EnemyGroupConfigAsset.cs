@@ -3,6 +3,8 @@ namespace Vornhald.Battle.Director;
 /// <summary>All waves of a map in one mode, and what lies about while they come.</summary>
 public sealed class EnemyGroupConfigAsset
 {
+    /// <summary>How hard the creatures are here, and how much the hero earns.</summary>
+    public GameLevelMechanicsEntry GameLevelMechanicsEntry = new();
     /// <summary>One after the other; the place in the list is the round.</summary>
     public List<EnemyGroupConfig> EnemyGroupConfigs = [];
     /// <summary>Beside the ordered ones, each once its rounds have come.</summary>
@@ -13,4 +15,10 @@ public sealed class EnemyGroupConfigAsset
     /// <summary>Seconds between two rounds of coins with their guards; 0 for none.</summary>
     public float CoinPutInterval;
     public List<CoinPutConfig> CoinPutConfigs = [];
+
+    /// <summary>Every creature that the waves can bring, some of them several times.</summary>
+    public IEnumerable<EnemyParam> EnemyParams => EnemyGroupConfigs.Concat<BaseEnemyGroupConfig>(AsyncEnemyGroupConfigs)
+        .SelectMany(static group => group.EnemySubGroupConfigs)
+        .SelectMany(static subGroup => subGroup.EnemyParams)
+        .Concat(CoinPutConfigs.SelectMany(static put => put.EnemyParams));
 }

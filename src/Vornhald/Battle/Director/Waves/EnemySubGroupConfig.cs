@@ -39,4 +39,11 @@ public sealed class EnemyParam
     /// <summary>The variant of the kind.</summary>
     public Guid DataGuid;
     public int Weight = 1;
+
+    /// <summary>Either may be missing.</summary>
+    public (EnemyConfig? Kind, EnemyDataConfig? Variant) GetEnemyDataConfig()
+    {
+        EnemyConfig? kind = Database.Get<EnemyDatabase>()?.Find(Guid);
+        return (kind, kind?.Find(DataGuid));
+    }
 }

@@ -1,0 +1,33 @@
+namespace Vornhald.Battle.Director;
+
+/// <summary>A kind of creature: its picture and body. What it can do and stand is up to its variants.</summary>
+public sealed class EnemyConfig : UnitConfig
+{
+    public string Comment = "";
+    /// <summary>How near others may come, before scaling.</summary>
+    public float Radius;
+    public float Height;
+    /// <summary>Where shots hit, before scaling.</summary>
+    public ColliderShape2D ColliderShape2D;
+    public int LayerOrder;
+    /// <summary>How white a hit makes it.</summary>
+    public float MaxWhiteProgress = 1;
+    /// <summary>It strikes from another point than its feet.</summary>
+    public bool HasAttackOffset;
+    public Vector2 AttackOffset;
+    public bool AttackOffsetRotateWithEntity;
+    /// <summary>The offset shifts its depth, too.</summary>
+    public bool AttackZOffset;
+    public List<EnemyDataConfig> EnemyDataConfigs = [];
+    /// <summary>Variants for endless runs.</summary>
+    public List<EnemyDataConfig> EndlessEnemyDataConfigs = [];
+    public List<MaterialDropBaseConfig> MaterialDropBaseConfigs = [];
+    /// <summary>Particles that must be loaded for it.</summary>
+    public HashSet<int> ParticleIds = [];
+
+    public EnemyDataConfig? Find(Guid variant) =>
+        EnemyDataConfigs.Concat(EndlessEnemyDataConfigs).FirstOrDefault(data => data.Guid == variant);
+}
+
+/// <summary>All kinds of creatures.</summary>
+public sealed class EnemyDatabase : SerializedDatabase<EnemyConfig>;

@@ -1,0 +1,40 @@
+namespace Vornhald.Battle.Director;
+
+/// <summary>A variant of a kind of creature: its strength, speed, behaviour and drops.</summary>
+public sealed class EnemyDataConfig
+{
+    public Guid Guid = Guid.NewGuid();
+    public string Name = "";
+    /// <summary>What makes its template special: a boss, a small boss ...</summary>
+    public List<TemplateTag> TemplateTags = [];
+    public bool IsElite;
+    public float Hp;
+    /// <summary>Damage a second to a hero within reach.</summary>
+    public float Atk;
+    public float AntiRepulseForce;
+    public float Scale = 1;
+    public float AttackRange = 1;
+    public bool IgnoreObstacle;
+    /// <summary>In seconds; -1 for ever.</summary>
+    public float Life = -1;
+    /// <summary>Drinks that make creatures larger leave it alone.</summary>
+    public bool IgnoreScaleAdd;
+    public bool IgnoreSpeedAdd;
+    /// <summary>Not counted among the killed.</summary>
+    public bool NoStatistics;
+    /// <summary>Others walk through it.</summary>
+    public bool IgnoreQuadrant;
+    /// <summary>Nothing hits it.</summary>
+    public bool RemoveCollider;
+    public bool PlayIdleAnimWhenStop;
+    public UnitRecycleType UnitRecycleType;
+    public List<BuffVariableBase> BuffVariableBases = [];
+    public List<BuffVariableBase> NightmareBuffVariableBases = [];
+    public List<UnitLogicVariableBase> UnitLogicVariables = [];
+    /// <summary>Chooses among skills.</summary>
+    public AIVariableBase? AIVariable;
+    /// <summary>At least one.</summary>
+    public List<SpeedStage> SpeedStages = [];
+    /// <summary>It drops one of these, by weight.</summary>
+    public List<DropConfig> DropConfigs = [];
+}

@@ -1,0 +1,55 @@
+namespace Vornhald.Battle.Director;
+
+/// <summary>Decides at birth what a creature will leave behind.</summary>
+public static class EnemyDrops
+{
+    const float MostExpProbability = 0.99f;
+
+    /// <summary>What more creatures for the same waves leave of each drop.</summary>
+    const float CrowdExp = 1.2f, CrowdMaterial = 1.3f;
+
+    /// <summary>
+    /// The ratio scales the amount of experience, or with <paramref name="mulProbability"/> how often it drops; elites
+    /// don't care for it.
+    /// </summary>
+    public static void Add(
+        World world, Entity enemy, EntityTemplateHandle template, bool mulProbability, float ratio, float spawnAddRatio,
+        bool withMaterials)
+    {
+        EnemyDataConfig variant = template.EnemyDataConfig;
+        if (variant.IsElite)
+            Pick(variant.DropConfigs)?.SetDropData(world, enemy, 1);
+        else if (mulProbability)
+            PickByProbability(template, ratio)?.SetDropData(world, enemy, 1);
+        else
+        {
+            if (spawnAddRatio > 0)
+                ratio = ratio / (spawnAddRatio + 1) * CrowdExp;
+            Pick(variant.DropConfigs)?.SetDropData(world, enemy, ratio);
+        }
+        if (!withMaterials)
+            return;
+        if (spawnAddRatio > 0)
+            ratio = ratio / (spawnAddRatio + 1) * CrowdMaterial;
+        if (ratio > 0)
+            PickMaterial(template.EnemyConfig, ratio)?.SetDropData(world, enemy, 1);
+    }
+
+    static DropConfig? Pick(List<DropConfig> drops) =>
+        GameUtility.WeightToProbability(drops, static drop => drop.Weight);
+
+    static DropConfig? PickByProbability(EntityTemplateHandle template, float ratio)
+    {
+        if (template.DropExpProbability == 0)
+            return null;
+        float wanted = Math.Clamp(template.DropExpProbability * ratio, 0, MostExpProbability);
+        return GameUtility.WeightToProbability(template.EnemyDataConfig.DropConfigs, drop => drop is ExpDropConfig
+            ? Math.Max(1, (int)(wanted * ((template.DropSumWeight - drop.Weight) / (1 - wanted))))
+            : drop.Weight);
+    }
+
+    static MaterialDropBaseConfig? PickMaterial(EnemyConfig kind, float ratio) =>
+        GameUtility.WeightToProbability(kind.MaterialDropBaseConfigs, drop => drop is NoneMaterialDropConfig
+            ? (int)(drop.Weight / ratio)
+            : drop.Weight);
+}

@@ -1,0 +1,42 @@
+namespace Vornhald.Battle.Director;
+
+/// <summary>Loads the place of a battle, and the world in which it is fought.</summary>
+public interface IBattleLoader
+{
+    /// <summary>The map of the battle that was loaded last.</summary>
+    MapConfig? MapConfig { get; }
+
+    Task UnloadHall();
+
+    /// <summary>
+    /// Makes the battle's world with the hero resting on the map and the weapons switched off, then awaits the director's
+    /// preparation. Progress runs from 0 to 1.
+    /// </summary>
+    Task LoadMap(
+        Guid hero, Guid heroSkin, Guid map, MapMode mode, BattleSnapshot? snapshot, Action<float>? onProgress);
+}
+
+/// <summary>What the player sees around a battle. Without screens a battle runs all the same.</summary>
+public interface IBattleScreens
+{
+    /// <summary>Closes and releases everything and shows the loading form.</summary>
+    Task ShowLoading<T>(MapConfig map, HeroConfig hero) where T : class;
+    Task SetProgress(int percent);
+    void HideLoading();
+    void LoadHud();
+    /// <summary>Waits until the form is loaded.</summary>
+    Task OpenHud();
+    /// <summary>The arrow that shows the hero's direction.</summary>
+    void ShowDirection(bool visible);
+    void OpenPause();
+}
+
+/// <summary>How much of the battle is seen.</summary>
+public interface IBattleCamera
+{
+    /// <summary>Half the height of the view, in world units.</summary>
+    float Size { get; set; }
+    void Zoom(float size, float seconds);
+    /// <summary>Ends a zoom at its goal.</summary>
+    void FinishZoom();
+}

@@ -1,0 +1,27 @@
+namespace Vornhald.Battle.Progression;
+
+/// <summary>What a blessing does for the hero.</summary>
+public sealed class AttributeEntryConfig : LocSerializedConfig
+{
+    /// <summary>For designers, and for the log.</summary>
+    public string Comment = "";
+    public LocalizedString Desc;
+    /// <summary>How often the hero may have it; -1 is as often as he likes.</summary>
+    public int MaxLimit = -1;
+    /// <summary>He must have all of these before it comes up.</summary>
+    public List<ConfigRef<AttributeEntryConfig>> PrependAttributeEntryConfigs = [];
+    public List<StatEntry> StatEntries = [];
+
+    public void EnableAttributeEntry(World world, Entity hero)
+    {
+        foreach (StatEntry entry in StatEntries)
+            entry.Invoke(world, hero);
+    }
+}
+
+/// <summary>The blessings of one colour, and who gives them. There is one for each <see cref="PartType"/>.</summary>
+public sealed class AttributeEntryDatabase : SerializedDatabase<AttributeEntryConfig>
+{
+    public AssetRef GodSprite;
+    public LocalizedString Title, Name, Desc;
+}

@@ -1,0 +1,76 @@
+namespace Vornhald.OuterSystem;
+
+public enum LevelUpType { Default, Beginner, EndlessProp }
+
+// Experience and levels.
+public sealed partial class PlayerControllerSystem
+{
+    const int SteepLevels = 50, FirstNeed = 50;
+    const float LevelUpLock = 2;
+
+    /// <summary>Multiplies all experience.</summary>
+    public float ExpRatio { get; set; } = 1;
+    /// <summary>Since the last level.</summary>
+    public float Exp { get; private set; }
+    public float TotalExp { get; private set; }
+    public int Level { get; private set; } = 1;
+
+    /// <summary>Needs of the first levels that replace the usual ones; the last is never used.</summary>
+    public List<int>? ExpNeedArray { get; set; }
+
+    /// <summary>Lets the player choose something for a new level, and ends when he has. Without a screen he gets nothing.</summary>
+    public Func<LevelUpType, CancellationToken, Task>? ChooseLevelUp { get; set; }
+
+    /// <summary>Experience from the level before to this one.</summary>
+    public int LevelUpNeed(int level)
+    {
+        if (IsEndless)
+            return level < 2 ? 0 : level == 2 ? 50 : level * 150 + (level - 2) / 10 * 300 - 250;
+        int given = ExpNeedArray?.Count ?? 0;
+        if (level < given)
+            return ExpNeedArray![level - 1];
+        int step = level + given;
+        // From 1.4 at the second level down to 1.2 at the fiftieth; the order of the sums decides the last digit.
+        float growth = step > SteepLevels ? 1.2f : step * -0.004166665f + 1.4f + 0.00833333f;
+        return (int)MathF.Floor(FirstNeed * MathF.Pow(growth, Math.Min(step, SteepLevels) - 2));
+    }
+
+    /// <summary>Gives experience, and everything that follows from it: it ends when the player has chosen for each new level.</summary>
+    public async Task ModifyExp(float count, CancellationToken cancellation = default)
+    {
+        await TimeSystem.WaitResume(cancellation);
+        if (!Services.EnemySpawn.Start)
+            return;
+        float addition = World.TryGet(Hero, out Player player) ? player.ExpAddition.Value : 0;
+        float gained = count * ExpRatio * (1 + addition);
+        Exp += gained;
+        TotalExp += gained;
+        OnExpChanged?.Invoke();
+        // A dead hero's levels wait until he is back.
+        while (World.Has<Player>(Hero) && !World.Has<Dead>(Hero) && Exp >= LevelUpNeed(Level + 1))
+            await LevelUp(cancellation);
+    }
+
+    async Task LevelUp(CancellationToken cancellation)
+    {
+        Level++;
+        Exp -= LevelUpNeed(Level);
+        OnExpChanged?.Invoke();
+        if (ChooseLevelUp != null)
+        {
+            TimeSystem.Pause();
+            await ChooseLevelUp(World.Has<Beginner>(Hero) ? LevelUpType.Beginner : LevelUpType.Default, cancellation);
+            TimeSystem.TryResume();
+        }
+        if (World.TryGet(Hero, out MechanicsData mechanics) && mechanics.IsLevelUpInvincible)
+            LockHp((mechanics.LockHpRatio + 1) * LevelUpLock);
+    }
+
+    void LockHp(float seconds)
+    {
+        if (!World.TryGet(Hero, out LockHp present))
+            World.Put(Hero, new LockHp { Time = seconds });
+        else if (present.Time <= seconds)
+            World.Get<LockHp>(Hero).Time = seconds;
+    }
+}

@@ -1,0 +1,64 @@
+namespace Vornhald.OuterSystem;
+
+// What the player may choose from for his weapons.
+public sealed partial class PlayerControllerSystem
+{
+    /// <summary>As often as this a weapon may carry the same part.</summary>
+    const int MostCopies = 6;
+    const int MostRepeats = 50;
+    static readonly PartType[] commonColors = [PartType.Red, PartType.Blue, PartType.Green];
+
+    int FreePartSlots(WeaponDetail weapon) => GetMaxWeaponPartCount(0) - weapon.WeaponParts.Count;
+    int FreeBlessSlots(WeaponDetail weapon) => GetMaxWeaponBlessCount(0) - weapon.BlessParts.Count;
+
+    /// <summary>Parts that fit the weapon, in any order; -1 is all of them.</summary>
+    public List<PartConfig> GetWeaponParts(WeaponDetail weapon, int count) =>
+        Draw(weapon.WeaponConfig.OverseasPartConfigs.FindAll(part => Fits(weapon, part)), count < 0 ? int.MaxValue : count);
+
+    static bool Fits(WeaponDetail weapon, PartConfig part) =>
+        part is { IgnoreSelect: false, LockStateConfig: null or NoNeedUnlockConfig }
+        && weapon.WeaponParts.Count(held => held.PartConfig == part) < MostCopies
+        && !(weapon.IsEvo && part.NotApplicableWeaponEvoTypes.Contains(weapon.WeaponEvoType))
+        && !weapon.WeaponParts.Exists(held => part.MutexPartConfigs.Contains(held.PartConfig.Guid));
+
+    /// <summary>Up to two parts, and blessings for the rest. Where one kind finds no room the other takes its place.</summary>
+    public List<PartBase> GetWeaponPartSelectList(WeaponDetail weapon, int maxPartCount)
+    {
+        int parts = FreeBlessSlots(weapon) < 1 ? Math.Max(0, maxPartCount) : FreePartSlots(weapon) < 1 ? 0 : 2;
+        List<PartBase> offers = [.. GetWeaponParts(weapon, parts).Select(static part => new WeaponPart(part))];
+        if (FreeBlessSlots(weapon) < 1)
+            return offers;
+        int blessings = parts == 0 ? maxPartCount : Math.Max(2, maxPartCount - offers.Count);
+        offers.AddRange(DrawBlessings(blessings));
+        return offers;
+    }
+
+    /// <summary>Different ones, so there may be fewer than wanted.</summary>
+    List<BlessPart> DrawBlessings(int count)
+    {
+        var drawn = new List<BlessPart>();
+        for (int repeats = 0; drawn.Count < count && repeats < MostRepeats; repeats++)
+        {
+            PartType color = commonColors[dice.Next(commonColors.Length)];
+            if (DrawBlessing(color) is { } bless && !drawn.Exists(one => one.AttributeEntryConfig == bless.AttributeEntryConfig))
+                drawn.Add(bless);
+        }
+        return drawn;
+    }
+
+    /// <summary>None when nothing of the colour is left for the hero.</summary>
+    public BlessPart? DrawBlessing(PartType color)
+    {
+        List<AttributeEntryConfig> entries = color.Entries()?.Values
+            .FindAll(entry => HasPrependAttributeEntry(entry.PrependAttributeEntryConfigs) && AttributeEntryMaxLimit(entry)) ?? [];
+        return entries.Count == 0 ? null : new BlessPart(color, entries[dice.Next(entries.Count)]);
+    }
+
+    public bool CanAddPart(WeaponDetail weapon) => FreeBlessSlots(weapon) > 0 || CanAddWeaponPart(weapon);
+    bool CanAddWeaponPart(WeaponDetail weapon) =>
+        FreePartSlots(weapon) > 0 && weapon.WeaponConfig.OverseasPartConfigs.Exists(part => Fits(weapon, part));
+
+    public List<WeaponDetail> GetCanAddWeaponPartWeaponList() => weapons.FindAll(CanAddWeaponPart);
+    public List<WeaponDetail> GetCanAddBlessPartWeaponList() => weapons.FindAll(weapon => FreeBlessSlots(weapon) > 0);
+    public int GetRemainCanAddPartCount() => weapons.Sum(FreePartSlots);
+}

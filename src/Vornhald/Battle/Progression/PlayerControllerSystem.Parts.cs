@@ -1,0 +1,31 @@
+namespace Vornhald.OuterSystem;
+
+// Putting parts and blessings on weapons.
+public sealed partial class PlayerControllerSystem
+{
+    readonly List<AttributeEntryConfig> attributeEntries = [];
+
+    /// <summary>The player's choice takes effect.</summary>
+    public void AddPartItem(WeaponDetail weapon, PartBase part, bool needRecord = true)
+    {
+        if (part is WeaponPart weaponPart)
+        {
+            weapon.WeaponParts.Add(weaponPart);
+        }
+        else if (part is BlessPart bless)
+        {
+            AddAttributeEntry(bless.AttributeEntryConfig);
+            weapon.BlessParts.Add(bless);
+        }
+        part.Enable(World, weapon, Hero);
+        OnItemChanged?.Invoke();
+    }
+
+    public bool HasPrependAttributeEntry(List<ConfigRef<AttributeEntryConfig>> needed) =>
+        needed.TrueForAll(entry => attributeEntries.Contains(entry.Value!));
+    /// <summary>The hero may have the entry once more.</summary>
+    public bool AttributeEntryMaxLimit(AttributeEntryConfig entry) =>
+        entry.MaxLimit == -1 || attributeEntries.Count(held => held == entry) < entry.MaxLimit;
+    public void AddAttributeEntry(AttributeEntryConfig entry) => attributeEntries.Add(entry);
+    public void ClearAttributeEntry() => attributeEntries.Clear();
+}

@@ -1,0 +1,60 @@
+namespace Vornhald.OuterSystem;
+
+// The weapons in the hero's hands.
+public sealed partial class PlayerControllerSystem
+{
+    /// <summary>New weapons to choose from at once.</summary>
+    public const int LevelUpSelectWeaponCount = 3;
+    const int Unlimited = 99999;
+
+    readonly List<WeaponDetail> weapons = [];
+
+    /// <summary>How many weapons, and how many parts and blessings on each.</summary>
+    public int MaxWeaponCount { get; set; } = 4;
+    public int MaxWeaponPartCount { get; set; } = 6;
+    public int MaxWeaponBlessCount { get; set; } = 3;
+
+    /// <summary>The limit if it were lowered by the value.</summary>
+    public int GetMaxWeaponCount(int value) => MaxWeaponCount - value;
+    public int GetMaxWeaponBlessCount(int value) => MaxWeaponBlessCount - value;
+    /// <summary>The limit if it were raised by the value.</summary>
+    public int GetMaxWeaponPartCount(int value) => IsEndless ? Unlimited : MaxWeaponPartCount + value;
+
+    /// <summary>In the order in which he took them; he came with the first.</summary>
+    public List<WeaponDetail> WeaponDictionary => weapons;
+    public int WeaponCount => weapons.Count;
+    public bool CanAddNewWeapon => WeaponCount < GetMaxWeaponCount(0);
+    public Entity DefaultWeaponEntity => weapons[0].WeaponEntity;
+    public WeaponDetail GetWeaponDetail(bool isMainWeapon) => isMainWeapon ? weapons[0] : weapons[dice.Next(weapons.Count)];
+
+    /// <summary>The hero takes a weapon, the only way there is in a battle.</summary>
+    public WeaponDetail GetWeapon(WeaponConfig weaponConfig, bool isDefault = false, bool needRecord = true)
+    {
+        Entity weapon = weaponConfig.WeaponLogicVariable!.CreateWeapon(World, Hero);
+        var detail = new WeaponDetail(weapon, weaponConfig, WeaponCount, isDefault);
+        weapons.Add(detail);
+        OnItemChanged?.Invoke();
+        if (WeaponCount > 1 && World.Has<Light>(Hero))
+        {
+            ref Light light = ref World.Get<Light>(Hero);
+            light.Radius += 1;
+            light.Intensity += 0.1f;
+        }
+        return detail;
+    }
+
+    /// <summary>Weapons he doesn't have yet, in any order.</summary>
+    public List<WeaponConfig> GetNewWeaponList(int count)
+    {
+        List<WeaponConfig> candidates = Database.Get<WeaponDatabase>()!.Values
+            .FindAll(weapon => weapon.LockStateConfig is null or NoNeedUnlockConfig && !weapons.Exists(held => held.WeaponConfig == weapon));
+        return Draw(candidates, count);
+    }
+
+    List<T> Draw<T>(List<T> candidates, int count)
+    {
+        T[] shuffled = [.. candidates];
+        dice.Shuffle(shuffled);
+        return [.. shuffled.Take(count)];
+    }
+}

@@ -1,0 +1,27 @@
+namespace Vornhald.Battle.Progression;
+
+/// <summary>A weapon in the hero's hands, with everything he has put on it.</summary>
+public sealed class WeaponDetail(Entity weaponEntity, WeaponConfig weaponConfig, int index, bool isDefault)
+{
+    /// <summary>How many weapons he had when he took it: its slot.</summary>
+    public int Index { get; } = index;
+    public WeaponConfig WeaponConfig { get; } = weaponConfig;
+    public Guid WeaponGuid => WeaponConfig.Guid;
+    public List<WeaponPart> WeaponParts { get; } = [];
+    public List<BlessPart> BlessParts { get; } = [];
+    /// <summary>Another one after the weapon has evolved.</summary>
+    public Entity WeaponEntity { get; internal set; } = weaponEntity;
+    /// <summary>The hero came with it, so it has what he can do with weapons.</summary>
+    public bool IsDefault { get; } = isDefault;
+
+    public WeaponEvoType WeaponEvoType { get; internal set; }
+    public SuperEquipmentConfig? SuperEquipmentConfig { get; internal set; }
+    public bool IsEvo => WeaponEvoType != WeaponEvoType.Basic;
+
+    /// <summary>Its numbers by their names, for texts that tell them.</summary>
+    public Dictionary<string, object> GetArguments(World world)
+    {
+        EquipmentData data = world.Get<EquipmentData>(WeaponEntity);
+        return Enum.GetValues<StatType>().ToDictionary(static stat => stat.ToString(), stat => (object)data.GetNumeric(stat));
+    }
+}

@@ -1,0 +1,34 @@
+namespace Vornhald.Battle.Weapons;
+
+/// <summary>On a weapon: one shot to be made.</summary>
+public struct GenerateJob(int maxCount)
+{
+    /// <summary>Shots in its pattern.</summary>
+    public int MaxCount = maxCount;
+    /// <summary>Its place in the pattern, from 0.</summary>
+    public int CurrentCount;
+    public float CurrentAngle;
+    /// <summary>Beside the point from which the weapon fires.</summary>
+    public Vector2 CurrentPos;
+    /// <summary>Repeats an earlier shot.</summary>
+    public bool IsCopy;
+    /// <summary>Belongs to the last volley of its attack.</summary>
+    public bool IsLastAttack;
+}
+
+/// <summary>On a weapon: a shot that was just made, and waits for the weapon's buffs.</summary>
+public struct NewGenerateEquipmentLogicData
+{
+    public Entity Value;
+    public GenerateJob GenerateJob;
+    public bool IsCopy;
+    /// <summary>It gets none of the weapon's buffs.</summary>
+    public bool IgnoreBulletBuff;
+}
+
+/// <summary>On a weapon: a shot to be repeated later.</summary>
+public struct ContinuousFiringTask(in GenerateJob shot, float timer)
+{
+    public GenerateJob GenerateJob = shot with { IsCopy = true };
+    public float Timer = timer;
+}
