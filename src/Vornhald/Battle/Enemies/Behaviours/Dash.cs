@@ -122,16 +122,17 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
             case DashStage.Recover:
                 dashing.Timer -= Dt;
                 dash.AnimationTimer += Dt;
-                if (dashing.Timer <= 0 && dash.AnimationTimer > dash.MinEndAnimationTime)
-                    End(j, ref dash, dashing);
+                if (dashing.Timer > 0 || dash.AnimationTimer <= dash.MinEndAnimationTime)
+                    return;
+                End(j, ref dash, dashing);
+                if (dash.HasCameraShake)
+                    Events.Raise(j, new ShakeCameraEvent(dash.ShakeTime, dash.ShakeIntensity));
                 break;
         }
     }
 
-    void End(Job j, ref Dash dash, in Dashing dashing)
+    static void End(Job j, ref Dash dash, in Dashing dashing)
     {
-        if (dash.HasCameraShake)
-            Events.Raise(j, new ShakeCameraEvent(dash.ShakeTime, dash.ShakeIntensity));
         var attack = dashing.AttackData;
         if (dash.IsRemoveCollider)
             j.Remove<LockHp>(j.Self);

@@ -152,7 +152,7 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
         return unit;
     }
 
-    void Mark(Entity unit, Entity owner, in SpawnUnit spawn)
+    void Mark(Entity unit, Entity owner, SpawnUnit spawn)
     {
         if (spawn.FollowParent)
             World.Put(unit, new UpdateDirByEntity { TargetEntity = owner });
