@@ -34,7 +34,7 @@ sealed class CreateWarningEventDispatcher : BaseEcsEventDispatcher<CreateWarning
     }
 
     void Show(SpriteSheetParticleValue particle, Vector2 place, float size, in CreateWarningEvent arg) =>
-        Effects.Create(Battle.World, new(particle)
+        Battle.Particles.Create(new(particle)
         {
             Position = new(place, 0), Scale = new(size), LifeTime = arg.DestroyTime,
         });

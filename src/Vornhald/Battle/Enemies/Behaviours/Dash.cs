@@ -87,7 +87,7 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
         dash.AnimationTimer = 0;
         bool windsUp = dash.StartAnimationId > 0;
         if (windsUp)
-            Effects.Animate(j, j.Self, dash.StartAnimationId);
+            j.PlayAnimation(j.Self, dash.StartAnimationId);
         else
             LeaveBody(j, dash);
         j.Put(j.Self, new Dashing { Stage = windsUp ? DashStage.WindUp : DashStage.Rush, Timer = time, AttackData = attack });
@@ -101,9 +101,9 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
         {
             case DashStage.WindUp:
                 dash.AnimationTimer += Dt;
-                if (dash.AnimationTimer <= dash.MinStartAnimationTime || !Effects.IsPlayed(j, dash.StartAnimationId))
+                if (dash.AnimationTimer <= dash.MinStartAnimationTime || !j.IsPlayed(dash.StartAnimationId))
                     return;
-                Effects.Animate(j, j.Self, dash.LoopAnimationId);
+                j.PlayAnimation(j.Self, dash.LoopAnimationId);
                 (dashing.Stage, dash.AnimationTimer) = (DashStage.Rush, 0);
                 LeaveBody(j, dash);
                 break;
@@ -116,7 +116,7 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
 
             case DashStage.Rush:
                 (dashing.Stage, dashing.Timer) = (DashStage.Recover, RecoverTime);
-                Effects.Animate(j, j.Self, dash.EndAnimationId);
+                j.PlayAnimation(j.Self, dash.EndAnimationId);
                 break;
 
             case DashStage.Recover:
@@ -141,7 +141,7 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
         j.Put(j.Self, attack with { Atk = attack.Atk / (1 + dash.AttackAddRatio) });
         dash.AddAttackAddRatio = false;
         j.Remove<Dashing>(j.Self);
-        Effects.Animate(j, j.Self, WalkAnimation);
+        j.PlayAnimation(j.Self, WalkAnimation);
         if (!dash.HasColdDown)
             Complete(j);
     }

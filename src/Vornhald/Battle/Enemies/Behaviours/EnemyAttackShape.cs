@@ -49,7 +49,7 @@ sealed class EnemyAttackShapeSystem : UnitLogicSystem<EnemyAttackShape>
             return;
         attack.EffectiveTimer = attack.EffectiveCooldown;
         var request = new CreateParticleEvent(attack.StartParticleParam) { Parent = j.Self };
-        var shape = attack.AttackShapeEntity = Effects.Create(j, request);
+        var shape = attack.AttackShapeEntity = Particles.Create(j, request);
         j.Put(shape, attack.ColliderShape2D);
         j.Put(shape, attack.CollisionFilter);
         j.Add<Buf<CollisionEvent>>(shape);
@@ -58,7 +58,11 @@ sealed class EnemyAttackShapeSystem : UnitLogicSystem<EnemyAttackShape>
             Parent = j.Self, Damage = attack.Damage, RotationSpeed = attack.RotationSpeed,
             Pos = new(request.Position.X, request.Position.Y), ColliderShapeCenter = attack.ColliderShape2D.Center,
         });
-        j.Put(shape, new SelfDestroy(attack.DamageDuration));
+        var (start, end) = (Particles[attack.StartParticleParam.Id], Particles[attack.EndParticleParam.Id]);
+        var steps = new Buf<ParticleSequence>();
+        steps.Add(new(attack.LoopParticleParam, attack.DamageDuration - start.LifeTime - end.LifeTime));
+        steps.Add(new(attack.EndParticleParam));
+        j.Put(shape, steps);
     }
 
     [None<Destroy>]

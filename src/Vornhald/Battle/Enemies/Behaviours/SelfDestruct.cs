@@ -60,11 +60,11 @@ sealed class SelfDestructLogicSystem : UnitLogicSystem<SelfDestruct>
             j.Remove<SelfDestruct>(j.Self);
     }
 
-    static void Trigger(Job j, in SelfDestruct bomb)
+    void Trigger(Job j, SelfDestruct bomb)
     {
         j.Add<SelfDestructTriggerSession>(j.Self);
         float size = j.TryGet(j.Self, out NonUniformScale scale) ? Math.Abs(scale.X) : 1;
-        Effects.Create(j, new(bomb.RangeIndicatorParticleParam)
+        Particles.Create(j, new(bomb.RangeIndicatorParticleParam)
         {
             Parent = j.Self, Scale = new(2 * bomb.Range / size), FollowWithNoRotate = true,
         });
@@ -85,7 +85,7 @@ sealed class SelfDestructLogicSystem : UnitLogicSystem<SelfDestruct>
         if (!bomb.IsRealeseBoomParticle && (bomb.BoomTime == 0 ? explodes : countdown.Timer >= bomb.BoomTime))
         {
             bomb.IsRealeseBoomParticle = true;
-            Effects.Create(j, new(bomb.ParticleParam) { Position = new(place.Position, 0) });
+            Particles.Create(j, new(bomb.ParticleParam) { Position = new(place.Position, 0) });
         }
         if (explodes)
             Explode(j, bomb, place.Position);

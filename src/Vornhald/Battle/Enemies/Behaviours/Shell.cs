@@ -82,20 +82,20 @@ sealed class ShellLogicSystem : UnitLogicSystem<Shell>
         if (shell.HasBreakAnim)
         {
             (leaving.BreakAnimId, leaving.WalkAnimId) = (shell.BreakAnimId, shell.WalkAnimId);
-            Effects.Animate(j, j.Self, shell.BreakAnimId);
+            j.PlayAnimation(j.Self, shell.BreakAnimId);
             return;
         }
         j.Remove<RemoveShell>(j.Self);
         if (shell.WalkAnimId >= FirstSpecialAnimation)
-            Effects.Animate(j, j.Self, shell.WalkAnimId);
+            j.PlayAnimation(j.Self, shell.WalkAnimId);
     }
 
     [None<Dead, Destroy, Shell>]
     void WalkOn(Job j, in RemoveShell leaving)
     {
-        if (!Effects.IsPlayed(j, leaving.BreakAnimId))
+        if (!j.IsPlayed(leaving.BreakAnimId))
             return;
-        Effects.Animate(j, j.Self, leaving.WalkAnimId);
+        j.PlayAnimation(j.Self, leaving.WalkAnimId);
         j.Remove<RemoveShell>(j.Self);
     }
 }

@@ -169,6 +169,6 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
     void Show(in ParticleParam particle, Vector2 place, float depth, Entity parent)
     {
         if (particle.IsValid)
-            Effects.Create(World, new(particle) { Position = new(place, depth), Parent = parent, IgnoreZ = true });
+            Particles.Create(new(particle) { Position = new(place, depth), Parent = parent, IgnoreZ = true });
     }
 }
