@@ -8,7 +8,7 @@ namespace Vornhald.Battle.Core;
 public interface ICenterControlComponent
 {
     Vector2 PlayerPosProp { get; set; }
-    Entity GetPlayerEntity { get; }
+    Entity GetPlayerEntity { get; set; }
     /// <summary>Where the decoy stands that enemies go for instead.</summary>
     Vector2 SubstitutePositionProp { get; set; }
     bool IsSubstituteProp { get; set; }
@@ -92,6 +92,8 @@ public interface IAccount
 public interface IAudioEvent
 {
     SoundInstance StartEvent(string path, bool autoRelease = true);
+    /// <summary>Songs rise with it.</summary>
+    void SetStage(float stage) { }
 }
 
 /// <summary>The part of the world that can be seen.</summary>

@@ -1,0 +1,44 @@
+namespace Vornhald.Battle.Entities;
+
+/// <summary>Makes the hero of a battle. He rests until his entrance is over.</summary>
+public static class HeroFactory
+{
+    const float WalkSpeed = 5; // the walk is drawn for it
+    const float Radius = 0.3f, TimeHorizon = 1, HpBarScale = 2;
+
+    /// <summary>The hero as he is by himself: what he owns and carries comes after.</summary>
+    public static Entity Build(BattleContext battle, HeroConfig hero, HeroSkinConfig skin, int reviveCount)
+    {
+        bool isRunner = battle.Services.Resources.isParkour;
+        Entity entity = battle.Services.CenterControlComponent.GetPlayerEntity = battle.World.Create(
+            new Translation(), new Rotation(), new NonUniformScale(1), new LocalToWorld(),
+            new Player
+            {
+                AtkAddition = 1, Atk = hero.Attack, PickRange = hero.PickUpDis, Lucky = hero.Luck, ExpAddition = hero.ExpAddition,
+                CoinAddition = hero.CoinAddition, PrestigeAddition = hero.PrestigeAddition,
+            },
+            new HPData(hero.Hp) { HpRecovery = hero.HpRecovery }, new DefenseData { DamageReduction = hero.Defense, MissTipTimer = 0.5f },
+            new MechanicsData(freshCount: 1, reviveCount),
+            new FanaticismData
+            {
+                MaxComboTimer = 3, PerSecondDecreaseValue = 0.3f, PerKillIncreaseValue = 0.002f, PerDamageFrameDecreaseValue = 0.05f,
+                MaxColdDownTime = 120, FanaticismStatusDuration = 30,
+            },
+            new Buf<DamageEvent>(), new Buf<RestoreHpEvent>(), new Buf<ForceEvent>(),
+            new DirectionData(), new MoveData(), new SpeedData(isRunner ? 0 : hero.Speed, WalkSpeed),
+            new ORCAAgent { Radius = Radius, TimeHorizon = TimeHorizon },
+            TriggerBody.Player, hero.ColliderShape2D,
+            SpriteColor.White, new SpriteUv(), new SpritePivot { Value = skin.Pivot }, new SpriteMatrix(),
+            new SpriteTransform { Scale = 1 }, new Disabled());
+        battle.AddAnimator(entity, skin.SpriteReference.Address);
+        if (!isRunner)
+        {
+            battle.World.Put(entity, new NeedHpBar
+            {
+                HeadPos = new(0, hero.Height, 0), Scale = HpBarScale, AlwaysExist = true,
+                HpBarSpriteUvScaleData = battle.Pictures.HpBar, HpBarFillSpriteUvScaleData = battle.Pictures.HpBarFill,
+            });
+        }
+        return entity;
+    }
+}
