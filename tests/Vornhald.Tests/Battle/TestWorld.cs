@@ -82,6 +82,8 @@ sealed class TestServices : ICenterControlComponent, IControlComponent, IEnemySp
     public Dictionary<Guid, int> MaterialDictionary { get; } = [];
     public void EnqueueFunc(Func<CancellationToken, Task> work) => work(default);
     public void CloseBattle() => Start = false;
+    public Dictionary<Guid, EntityTemplate> Templates { get; } = [];
+    public EntityTemplate FindTemplate(Guid variant) => Templates.GetValueOrDefault(variant);
 
     public ColliderShape2D HeroColliderShape2D { get; set; }
     public bool DefaultNight { get; set; }
