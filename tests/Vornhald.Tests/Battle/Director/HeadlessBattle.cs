@@ -37,15 +37,23 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public IReadOnlyCollection<Type>? Systems { get; init; }
     /// <summary>Where the player steers, asked before each tick: a direction of length 1, or none.</summary>
     public Func<HeadlessBattle, Vector2> Steer { get; set; } = static _ => Vector2.Zero;
-    public BattleResult? Result { get; private set; }
+    /// <summary>Null while it goes on.</summary>
+    public BattleResult? Result =>
+        !hasBegun || Battle.Frame.Find<DamageSystem>() is not { Enabled: false } ? null
+        : Director.Start ? BattleResult.Defeat : BattleResult.Victory;
+    bool hasBegun;
 
     public void Enter(MapMode mode)
     {
-        Result = null;
         Finish(Director.EnterBattle<object>(MapConfig, mode, null));
+        hasBegun = true;
     }
 
-    public void Leave() => Finish(Director.ExitBattle());
+    public void Leave()
+    {
+        hasBegun = false;
+        Finish(Director.ExitBattle());
+    }
 
     /// <summary>Ends earlier when the battle does.</summary>
     public void Play(float seconds)
@@ -56,10 +64,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
 
     void Frame()
     {
-        if (BattleContext.Current is { } battle)
-        {
-            battle.Advance(BattleClock.Tick, beforeTick: BeforeTick);
-        }
+        BattleContext.Current?.Advance(BattleClock.Tick, beforeTick: BeforeTick);
         app.Frame(BattleClock.Tick);
     }
 
@@ -97,6 +102,8 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
         battle.Frame.SetGroup("WeaponSystemGroup", enabled: false);
         battle.Get<PathFindingGrid>().SetGrid(100, 100, 1, new Vector2(-50), [.. Enumerable.Repeat(true, 10000)]);
         HeroFactory.Build(battle, HeroConfig, HeroConfig.HeroSkinConfigs[0], reviveCount: 0);
+        if (Systems == null)
+            Gains.GetWeapon(Database.Get<WeaponDatabase>()!.Find(HeroConfig.WeaponParam.Guid)!, isDefault: true);
         return Director.BattlePrepare();
     }
 
