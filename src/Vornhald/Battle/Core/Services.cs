@@ -47,6 +47,8 @@ public interface IEnemySpawnComponent
     /// <summary>Materials found in this battle.</summary>
     Dictionary<Guid, int> MaterialDictionary { get; }
 
+    /// <summary>None for a creature that this battle doesn't know.</summary>
+    EntityTemplate FindTemplate(Guid variant) => default;
     /// <summary>Done one after the other with all that changes the hero's gains.</summary>
     void EnqueueFunc(Func<CancellationToken, Task> work);
     /// <summary>The battle is won: nothing is hurt any more.</summary>

@@ -6,9 +6,26 @@ public static class HeroFactory
     const float WalkSpeed = 5; // the walk is drawn for it
     const float Radius = 0.3f, TimeHorizon = 1, HpBarScale = 2;
 
-    /// <summary>The hero as he is by himself: what he owns and carries comes after.</summary>
+    /// <summary>The hero with his weapon and all that makes him special, on a map that may be harder or easier.</summary>
+    public static Entity Build(BattleContext battle, HeroConfig hero, HeroSkinConfig skin, MapConfig map, MapMode mode)
+    {
+        int revivals = mode == MapMode.Standard ? 0 : Account.Instance.GlobalEnhancementData.ReviveCount;
+        Entity entity = Build(battle, hero, skin, 1 + revivals);
+        if (!battle.Services.EnemySpawn.LiquorData.ReplaceDefaultWeapon)
+        {
+            WeaponConfig weapon = Database.Get<WeaponDatabase>()?.Find(hero.WeaponParam.Guid)
+                ?? throw new InvalidOperationException($"The weapon {hero.WeaponParam.Guid} of {hero.Name} doesn't exist.");
+            battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.GetWeapon(weapon, isDefault: true);
+        }
+        battle.Get<HeroFeatures>().AddToHero(battle.World, entity);
+        map.GetEnemyGroupConfigAsset(mode)?.GameLevelMechanicsEntry?.Invoke(battle.World, entity);
+        return entity;
+    }
+
+    /// <summary>The hero by himself.</summary>
     public static Entity Build(BattleContext battle, HeroConfig hero, HeroSkinConfig skin, int reviveCount)
     {
+        battle.Get<HeroFeatures>().Hero = hero;
         bool isRunner = battle.Services.Resources.isParkour;
         Entity entity = battle.Services.CenterControlComponent.GetPlayerEntity = battle.World.Create(
             new Translation(), new Rotation(), new NonUniformScale(1), new LocalToWorld(),

@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Entities;
 /// A place to fight at, drawn with characters: each cell of the ground is one, and <see cref="Tiles"/> says what they
 /// stand for. What isn't explained is open ground. The middle of the map is the middle of the world.
 /// </summary>
-public sealed class MapData
+public sealed class BattleMap
 {
     /// <summary>World units.</summary>
     public float CellSize = 1;
@@ -16,6 +16,12 @@ public sealed class MapData
     /// <summary>Who walks on in one direction comes back to the creatures and pickups that he left.</summary>
     public bool IsSpherical;
 
+    /// <summary>From content/maps, without the ending of the file.</summary>
+    public static BattleMap Read(string contentFolder, string name) =>
+        (BattleMap)new ConfigReader(typeof(BattleMap).Assembly, new Database.AssetRefConverter())
+            .Read(Path.Combine(contentFolder, "maps", name + ".json"));
+
+    /// <summary>Lays the ground of a battle, which nobody can walk on before.</summary>
     public void Build(BattleContext battle)
     {
         int width = Rows[0].Length, height = Rows.Length;
@@ -34,9 +40,16 @@ public sealed class MapData
             }
         }
         battle.Get<PathFindingGrid>().SetGrid(width, height, CellSize, corner, walkable);
+        battle.Get<BattleGround>().Picture = Ground;
         if (IsSpherical)
             battle.World.Create(new SphericalMap());
     }
+}
+
+/// <summary>What the ground of a battle looks like: one picture, side by side in all directions.</summary>
+public sealed class BattleGround
+{
+    public AssetRef Picture { get; set; }
 }
 
 /// <summary>What a character of a map stands for.</summary>
