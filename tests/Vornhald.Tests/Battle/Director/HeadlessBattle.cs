@@ -80,11 +80,13 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
 
     void Finish(Task work)
     {
-        for (int frames = 0; !work.IsCompleted; frames++)
+        var clock = Stopwatch.StartNew(); // pictures are made in the background
+        while (!work.IsCompleted)
         {
-            if (frames > 1000)
+            if (clock.Elapsed.TotalSeconds > 60)
                 throw new TimeoutException("The battle is stuck on its way in or out.");
             Frame();
+            Thread.Yield();
         }
         work.GetAwaiter().GetResult();
     }
@@ -93,10 +95,12 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public (Guid Hero, Guid Skin) CurrentHero => (HeroConfig.Guid, HeroConfig.HeroSkinConfigs[0].Guid);
     static HeroConfig HeroConfig => Database.Get<HeroDatabase>()!.Values[0];
 
-    public Task LoadMap(Guid hero, Guid heroSkin, Guid map, MapMode mode, BattleSnapshot? snapshot, Action<float>? onProgress)
+    public async Task LoadMap(Guid hero, Guid heroSkin, Guid map, MapMode mode, BattleSnapshot? snapshot, Action<float>? onProgress)
     {
         var services = new BattleServices(center, this, Director, this, this, this, this);
-        var battle = new BattleContext(services, app.Log, seed: seed);
+        // Nobody looks, but how long things last depends on their pictures.
+        SpriteData pictures = Systems == null ? await SpriteData.Load(app) : SpriteData.Empty;
+        var battle = new BattleContext(services, app.Log, seed: seed) { Pictures = pictures };
         center.Enter(battle.World);
         battle.Frame.Create(Systems);
         battle.Frame.SetGroup("WeaponSystemGroup", enabled: false);
@@ -104,7 +108,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
         HeroFactory.Build(battle, HeroConfig, HeroConfig.HeroSkinConfigs[0], reviveCount: 0);
         if (Systems == null)
             Gains.GetWeapon(Database.Get<WeaponDatabase>()!.Find(HeroConfig.WeaponParam.Guid)!, isDefault: true);
-        return Director.BattlePrepare();
+        await Director.BattlePrepare();
     }
 
     public Task UnloadHall() => Task.CompletedTask;
