@@ -31,6 +31,8 @@ public sealed partial class PlayerControllerSystem
     public WeaponDetail GetWeapon(WeaponConfig weaponConfig, bool isDefault = false, bool needRecord = true)
     {
         Entity weapon = weaponConfig.WeaponLogicVariable!.CreateWeapon(World, Hero);
+        if (isDefault)
+            Battle.Get<HeroFeatures>().AddToWeapon(World, weapon, Hero);
         var detail = new WeaponDetail(weapon, weaponConfig, WeaponCount, isDefault);
         weapons.Add(detail);
         OnItemChanged?.Invoke();

@@ -30,7 +30,9 @@ public sealed class SpriteData
         CriticalTip = Picture(settings.CriticalTip);
         HealTip = Picture(settings.HealTip);
         MissTip = Picture(settings.MissTip);
-        Numbers = [.. settings.Numbers.Select(style => Enumerable.Range(0, 10).Select(digit => Picture(style + digit)).ToArray())];
+        Glow = Picture(settings.Glow);
+        Numbers = [.. settings.Numbers.Zip(settings.NumberSizes, (style, size) =>
+            Enumerable.Range(0, 10).Select(digit => Sized(Picture(style + digit), size)).ToArray())];
         foreach (string drawing in sprites.Keys.Where(address => address.Count(c => c == '/') == 2).Order(StringComparer.Ordinal))
             AddAnimator(drawing, settings);
 
@@ -53,6 +55,7 @@ public sealed class SpriteData
     public SpriteUvScaleData CriticalTip { get; }
     public SpriteUvScaleData HealTip { get; }
     public SpriteUvScaleData MissTip { get; }
+    public SpriteUvScaleData Glow { get; }
     /// <summary>By style, then digit.</summary>
     public SpriteUvScaleData[][] Numbers { get; }
     /// <summary>How each particle begins, by id.</summary>
@@ -67,6 +70,8 @@ public sealed class SpriteData
         return new SpriteData(sprites, SpriteSettings.Read<SpriteSettings>(content, "sprites"),
             SpriteSettings.Read<ParticleSettings>(content, "particles"));
     }
+
+    static SpriteUvScaleData Sized(SpriteUvScaleData picture, float size) => picture with { Scale = picture.Scale * size };
 
     public SpriteUvScaleData Picture(string address) => pictures.GetValueOrDefault(address);
 
@@ -125,7 +130,7 @@ public sealed class SpriteData
             SpriteUvScaleData picture = shown[i % shown.Length];
             float size = particle.Size * way.Sizes[Math.Min(i, way.Sizes.Length - 1)];
             float alpha = way.Alphas[Math.Min(i, way.Alphas.Length - 1)];
-            return new ParticleFrame(picture with { Scale = picture.Scale * size },
+            return new ParticleFrame(Sized(picture, size),
                 new Vector4(color.Red, color.Green, color.Blue, color.Alpha * alpha) / 255);
         })];
         ParticleSounds[id] = particle.Sound;

@@ -15,8 +15,12 @@ public sealed class SpriteSettings
     public string CriticalTip { get; set; } = "";
     public string HealTip { get; set; } = "";
     public string MissTip { get; set; } = "";
+    /// <summary>The light of a lamp on the ground.</summary>
+    public string Glow { get; set; } = "";
     /// <summary>The digits of each style without the digit itself: below 50, below 100, larger, critical, healing.</summary>
     public string[] Numbers { get; set; } = [];
+    /// <summary>How large each style is.</summary>
+    public float[] NumberSizes { get; set; } = [];
     /// <summary>By folder or drawing; the longest fitting address counts.</summary>
     public Dictionary<string, SpriteSheetAnimator> Animators { get; set; } = [];
 

@@ -10,6 +10,9 @@ public struct PlayAnim(int animationIndex, float playSpeed = 1)
 
 public static class Animations
 {
+    // What every unit's animations begin with.
+    public const int Idle = 0, Walk = 1, Fall = 2, Attack = 3;
+
     /// <summary>Plays an animation from its first picture on, even the one that plays already.</summary>
     public static void PlayAnimation(this Job j, Entity entity, int animationIndex, float playSpeed = 1) =>
         j.Set(entity, new PlayAnim(animationIndex, playSpeed));

@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Render;
 [None<Destroy>]
 sealed class SpriteSheetRenderSystem : BattleSystem
 {
-    const float Invisible = 0.05f;
+    const float Invisible = 0.05f, OnGround = 1000, HeroGlow = 8;
 
     RenderList list = null!;
     DamageNumbers numbers = null!;
@@ -23,6 +23,8 @@ sealed class SpriteSheetRenderSystem : BattleSystem
             ? (view.Center, new Vector2(view.HalfWidth, view.HalfHeight))
             : (Vector2.Zero, new Vector2(float.PositiveInfinity));
         RunNow(nameof(Gather)); // on one thread, because the list grows
+        RunNow(nameof(GlowAround));
+        RunNow(nameof(GlowAroundHero));
         numbers.Gather(list, Battle.Pictures);
         list.Sort();
         Run(nameof(ResetColor));
@@ -43,6 +45,24 @@ sealed class SpriteSheetRenderSystem : BattleSystem
             Matrix = quad.Axes, Position = quad.Position.AsVector2(), Source = sprite.Value,
             Tint = RenderList.Tint(color.Value), White = color.WhiteProgress,
         }, quad.Position.Z, j.Self.Index);
+    }
+
+    /// <summary>Lamps throw flat rings on the ground.</summary>
+    void GlowAround(Job j, in Light light, in LocalToWorld place) => Glow(place.Position, light.Radius, j.Self);
+
+    [All<Player>, None<Light>]
+    void GlowAroundHero(Job j, in LocalToWorld place) => Glow(place.Position, HeroGlow, j.Self);
+
+    void Glow(Vector2 place, float radius, Entity of)
+    {
+        SpriteUvScaleData glow = Battle.Pictures.Glow;
+        if (glow.Scale.X == 0)
+            return;
+        Vector2 size = glow.Scale * (2 * radius / glow.Scale.X);
+        list.Add(new SpriteInstance
+        {
+            Matrix = new Vector4(size.X, 0, 0, size.Y), Position = place, Source = glow.Uvs, Tint = uint.MaxValue,
+        }, OnGround, of.Index);
     }
 
     void ResetColor(ref SpriteColor color) => color.Value = color.BasicColor;
