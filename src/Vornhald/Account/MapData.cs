@@ -1,0 +1,63 @@
+namespace Vornhald.PlayerData;
+
+[SavedAs("Vornhald.TaskStatus")]
+public enum TaskStatus { UnComplete, Complete, Claim }
+
+/// <summary>The maps that the player may go to.</summary>
+[SavedAs("Vornhald.PlayerData.MapData")]
+public sealed class MapData
+{
+    readonly List<MapItemData> m_MapItemList = [];
+
+    public MapData()
+    {
+        if (Database.Get<MapDatabase>()?.Values is [MapConfig first, ..])
+            AddMap(first.Guid);
+    }
+
+    public List<MapItemData> MapItemList => m_MapItemList;
+
+    public MapItemData? GetMapItemData(Guid guid) => m_MapItemList.Find(map => map.Guid == guid);
+
+    public void AddMap(Guid guid)
+    {
+        if (GetMapItemData(guid) == null)
+            m_MapItemList.Add(new MapItemData(guid));
+    }
+}
+
+/// <summary>What is open on a map, and which first victories have been paid.</summary>
+[SavedAs("Vornhald.PlayerData.MapItemData")]
+public sealed class MapItemData
+{
+    readonly Guid m_Guid;
+    MapMode m_UnlockMode = MapMode.Easy;
+    bool m_IsNew = true, m_IsCompleteNightmare;
+    readonly Dictionary<MapMode, TaskStatus> m_FirstRewards = new()
+    {
+        [MapMode.Easy] = TaskStatus.UnComplete, [MapMode.Normal] = TaskStatus.UnComplete, [MapMode.Nightmare] = TaskStatus.UnComplete,
+    };
+
+    MapItemData() { }
+    internal MapItemData(Guid guid) => m_Guid = guid;
+
+    public Guid Guid => m_Guid;
+    public MapMode UnlockMode => m_UnlockMode;
+    public bool IsNew { get => m_IsNew; set => m_IsNew = value; }
+    public bool IsCompleteNightmare => m_IsCompleteNightmare;
+    public Dictionary<MapMode, TaskStatus> FirstRewards => m_FirstRewards;
+
+    public void UnlockMapMode(MapMode mode) => m_UnlockMode |= mode;
+
+    /// <summary>Each victory opens the next mode.</summary>
+    public void Win(MapMode mode)
+    {
+        if (m_FirstRewards.TryGetValue(mode, out TaskStatus reward) && reward == TaskStatus.UnComplete)
+            m_FirstRewards[mode] = TaskStatus.Complete;
+        UnlockMapMode(m_UnlockMode.HasFlag(MapMode.Normal) ? MapMode.Nightmare : MapMode.Normal);
+        if (mode != MapMode.Nightmare)
+            return;
+        m_IsCompleteNightmare = true;
+        UnlockMapMode(MapMode.Endless);
+    }
+}

@@ -1,0 +1,275 @@
+using System.Collections;
+using System.Text;
+
+namespace Vornhald.PlayerData;
+
+/// <summary>
+/// Writes objects in the record format of save files: a header, then each object once, with references between them.
+/// Classes are described at their first object.
+/// </summary>
+sealed class GraphWriter
+{
+    enum Record : byte
+    {
+        Header, ClassWithId, SystemClass = 4, Class = 5, String, BinaryArray, Reference = 9, Null, End, Library, PrimitiveArray = 15,
+    }
+
+    enum Kind : byte { Primitive, String, Object, SystemClass, Class, ObjectArray, StringArray, PrimitiveArray }
+
+    static readonly Dictionary<Type, byte> primitives = new()
+    {
+        [typeof(bool)] = 1, [typeof(byte)] = 2, [typeof(double)] = 6, [typeof(short)] = 7, [typeof(int)] = 8, [typeof(long)] = 9,
+        [typeof(float)] = 11, [typeof(DateTime)] = 13, [typeof(ushort)] = 14, [typeof(uint)] = 15, [typeof(ulong)] = 16,
+    };
+
+    readonly BinaryWriter writer;
+    readonly Dictionary<object, int> ids = new(ReferenceEqualityComparer.Instance);
+    readonly Dictionary<string, int> texts = [];
+    readonly Dictionary<Type, int> classes = [];
+    readonly Dictionary<string, int> libraries = [];
+    readonly Queue<object> waiting = [];
+    int lastId;
+
+    GraphWriter(Stream stream) => writer = new BinaryWriter(stream, Encoding.UTF8, leaveOpen: true);
+
+    public static void Write(Stream stream, object root) => new GraphWriter(stream).Write(root);
+
+    void Write(object root)
+    {
+        writer.Write((byte)Record.Header);
+        writer.Write(Id(root));
+        writer.Write(-1);
+        writer.Write(1);
+        writer.Write(0);
+        while (waiting.TryDequeue(out object? next))
+            WriteObject(next, ids[next]);
+        writer.Write((byte)Record.End);
+    }
+
+    int Id(object value)
+    {
+        if (ids.TryGetValue(value, out int id))
+            return id;
+        ids[value] = id = ++lastId;
+        waiting.Enqueue(value);
+        return id;
+    }
+
+    void WriteObject(object value, int id)
+    {
+        Type type = value.GetType();
+        if (type.IsArray)
+            WriteArray((Array)value, id);
+        else
+            WriteClass(type, id, Members(type, value));
+    }
+
+    /// <summary>The platform's own classes have the fields that its old format gave them.</summary>
+    static (string Name, Type Type, object? Value)[] Members(Type type, object value)
+    {
+        if (type.IsEnum)
+            return [("value__", typeof(int), Convert.ToInt32(value))];
+        if (value is Guid guid)
+        {
+            byte[] bytes = guid.ToByteArray();
+            return
+            [
+                ("_a", typeof(int), BitConverter.ToInt32(bytes, 0)), ("_b", typeof(short), BitConverter.ToInt16(bytes, 4)),
+                ("_c", typeof(short), BitConverter.ToInt16(bytes, 6)),
+                .. Enumerable.Range(0, 8).Select(i => ($"_{(char)('d' + i)}", typeof(byte), (object?)bytes[8 + i])),
+            ];
+        }
+        if (value is Version version)
+        {
+            return
+            [
+                ("_Major", typeof(int), version.Major), ("_Minor", typeof(int), version.Minor), ("_Build", typeof(int), version.Build),
+                ("_Revision", typeof(int), version.Revision),
+            ];
+        }
+        if (type.IsGenericType)
+        {
+            Type[] of = type.GetGenericArguments();
+            Type shape = type.GetGenericTypeDefinition();
+            if (shape == typeof(List<>))
+            {
+                var list = (IList)value;
+                var items = Array.CreateInstance(of[0], list.Count);
+                list.CopyTo(items, 0);
+                return [("_items", items.GetType(), items), ("_size", typeof(int), items.Length), ("_version", typeof(int), 0)];
+            }
+            if (shape == typeof(Dictionary<,>))
+            {
+                var map = (ICollection)value;
+                var pairs = Array.CreateInstance(typeof(KeyValuePair<,>).MakeGenericType(of), map.Count);
+                map.CopyTo(pairs, 0);
+                return
+                [
+                    ("Version", typeof(int), 0), ("Comparer", typeof(object), null), ("HashSize", typeof(int), map.Count),
+                    ("KeyValuePairs", pairs.GetType(), pairs),
+                ];
+            }
+            if (shape == typeof(HashSet<>))
+            {
+                Array elements = (Array)typeof(Enumerable).GetMethod(nameof(Enumerable.ToArray))!.MakeGenericMethod(of).Invoke(null, [value])!;
+                return
+                [
+                    ("Version", typeof(int), 0), ("Comparer", typeof(object), null), ("Capacity", typeof(int), elements.Length),
+                    ("Elements", elements.GetType(), elements),
+                ];
+            }
+            if (shape == typeof(KeyValuePair<,>))
+            {
+                return
+                [
+                    ("key", of[0], type.GetProperty("Key")!.GetValue(value)), ("value", of[1], type.GetProperty("Value")!.GetValue(value)),
+                ];
+            }
+            return [.. of.Select((part, i) => ($"Item{i + 1}", part, type.GetField($"Item{i + 1}")!.GetValue(value)))];
+        }
+        return [.. SavedType.Of(type).Fields.Select(field => (field.Name, field.FieldType, field.GetValue(value)))];
+    }
+
+    void WriteClass(Type type, int id, (string Name, Type Type, object? Value)[] members)
+    {
+        SavedType saved = SavedType.Of(type);
+        if (classes.TryGetValue(type, out int described))
+        {
+            writer.Write((byte)Record.ClassWithId);
+            writer.Write(id);
+            writer.Write(described);
+        }
+        else
+        {
+            classes[type] = id;
+            foreach (string? library in members.Select(static member => Library(member.Type)).Prepend(saved.Library))
+                WriteLibrary(library);
+            writer.Write((byte)(saved.Library == null ? Record.SystemClass : Record.Class));
+            writer.Write(id);
+            writer.Write(saved.Name);
+            writer.Write(members.Length);
+            foreach ((string name, _, _) in members)
+                writer.Write(name);
+            foreach ((_, Type member, _) in members)
+                writer.Write((byte)KindOf(member));
+            foreach ((_, Type member, _) in members)
+                WriteKind(member);
+            if (saved.Library != null)
+                writer.Write(libraries[saved.Library]);
+        }
+        foreach ((_, Type member, object? value) in members)
+            WriteValue(member, value);
+    }
+
+    static string? Library(Type type) =>
+        KindOf(type) == Kind.Class ? SavedType.Of(type).Library : null;
+
+    void WriteLibrary(string? name)
+    {
+        if (name == null || libraries.ContainsKey(name))
+            return;
+        libraries[name] = ++lastId;
+        writer.Write((byte)Record.Library);
+        writer.Write(lastId);
+        writer.Write(name);
+    }
+
+    static Kind KindOf(Type type) => primitives.ContainsKey(type) ? Kind.Primitive
+        : type == typeof(string) ? Kind.String
+        : type == typeof(object) ? Kind.Object
+        : type == typeof(string[]) ? Kind.StringArray
+        : type.IsArray && primitives.ContainsKey(type.GetElementType()!) ? Kind.PrimitiveArray
+        : SavedType.Of(type).Library == null ? Kind.SystemClass : Kind.Class;
+
+    void WriteKind(Type type)
+    {
+        switch (KindOf(type))
+        {
+            case Kind.Primitive:
+                writer.Write(primitives[type]);
+                break;
+            case Kind.PrimitiveArray:
+                writer.Write(primitives[type.GetElementType()!]);
+                break;
+            case Kind.SystemClass:
+                writer.Write(SavedType.Of(type).Name);
+                break;
+            case Kind.Class:
+                writer.Write(SavedType.Of(type).Name);
+                writer.Write(libraries[SavedType.Of(type).Library!]);
+                break;
+        }
+    }
+
+    void WriteValue(Type declared, object? value)
+    {
+        if (primitives.ContainsKey(declared))
+        {
+            WritePrimitive(value!);
+        }
+        else if (value == null)
+        {
+            writer.Write((byte)Record.Null);
+        }
+        else if (value is string text)
+        {
+            bool isKnown = texts.TryGetValue(text, out int id);
+            writer.Write((byte)(isKnown ? Record.Reference : Record.String));
+            writer.Write(isKnown ? id : texts[text] = ++lastId);
+            if (!isKnown)
+                writer.Write(text);
+        }
+        else if (value.GetType().IsValueType)
+        {
+            WriteClass(value.GetType(), ++lastId, Members(value.GetType(), value));
+        }
+        else
+        {
+            writer.Write((byte)Record.Reference);
+            writer.Write(Id(value));
+        }
+    }
+
+    void WritePrimitive(object value)
+    {
+        switch (value)
+        {
+            case bool truth: writer.Write(truth); break;
+            case byte number: writer.Write(number); break;
+            case short number: writer.Write(number); break;
+            case ushort number: writer.Write(number); break;
+            case int number: writer.Write(number); break;
+            case uint number: writer.Write(number); break;
+            case long number: writer.Write(number); break;
+            case ulong number: writer.Write(number); break;
+            case float number: writer.Write(number); break;
+            case double number: writer.Write(number); break;
+            case DateTime time: writer.Write(time.Ticks | (long)time.Kind << 62); break;
+        }
+    }
+
+    void WriteArray(Array array, int id)
+    {
+        Type element = array.GetType().GetElementType()!;
+        if (primitives.TryGetValue(element, out byte primitive))
+        {
+            writer.Write((byte)Record.PrimitiveArray);
+            writer.Write(id);
+            writer.Write(array.Length);
+            writer.Write(primitive);
+        }
+        else
+        {
+            WriteLibrary(Library(element));
+            writer.Write((byte)Record.BinaryArray);
+            writer.Write(id);
+            writer.Write((byte)0); // one row
+            writer.Write(1);
+            writer.Write(array.Length);
+            writer.Write((byte)KindOf(element));
+            WriteKind(element);
+        }
+        foreach (object? item in array)
+            WriteValue(element, item);
+    }
+}

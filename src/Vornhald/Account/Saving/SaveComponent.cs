@@ -1,0 +1,109 @@
+using System.IO.Compression;
+using System.Text;
+
+namespace Vornhald.PlayerData;
+
+public enum LoadState { Missing, Loaded, Unreadable }
+
+/// <summary>What became of an attempt to load: "there is none" and "it can't be read" are different things.</summary>
+public readonly record struct LoadResult<T>(LoadState State, T? Value, int SubVersion = 0, string Cause = "") where T : class;
+
+/// <summary>
+/// Keeps objects in files: a header of four numbers (signature, main version, sub version, length), then the packed
+/// objects. Files are replaced as a whole, and the one before stays as a backup.
+/// </summary>
+public sealed class SaveComponent(string privateFolder)
+{
+    const int Signature = 0x4D61E29B, MainVersion = 0, HeaderSize = 16;
+    public const int SubVersion = 23;
+    const long LargestPayload = 64 << 20;
+
+    public string DirPath { get; } = Path.Combine(privateFolder, "Save");
+
+    string FileOf(string name) => name.Length > 0 && name.All(static letter => char.IsLetterOrDigit(letter) || letter == '.')
+        ? Path.Combine(DirPath, name) : throw new ArgumentException($"\"{name}\" is no name for a save.");
+
+    public void BinarySave(string fileName, object saveObject)
+    {
+        string file = FileOf(fileName);
+        Directory.CreateDirectory(DirPath);
+        using var content = new MemoryStream();
+        content.SetLength(HeaderSize);
+        content.Position = HeaderSize;
+        using (var packed = new GZipStream(content, CompressionLevel.Fastest, leaveOpen: true))
+            GraphWriter.Write(packed, saveObject);
+        content.Position = 0;
+        using (var header = new BinaryWriter(content, Encoding.UTF8, leaveOpen: true))
+        {
+            header.Write(Signature);
+            header.Write(MainVersion);
+            header.Write(SubVersion);
+            header.Write((int)content.Length - HeaderSize);
+        }
+        SafeFile.Write(file, content.GetBuffer().AsSpan(0, (int)content.Length), keepBackup: true);
+    }
+
+    /// <summary>
+    /// A file that can't be read is kept under another name, so that nothing is ever written over it, and its backup is
+    /// tried.
+    /// </summary>
+    public LoadResult<T> BinaryLoad<T>(string fileName) where T : class
+    {
+        string file = FileOf(fileName);
+        if (!File.Exists(file))
+            return new(LoadState.Missing, null);
+        LoadResult<T> result = Read<T>(file);
+        if (result.State == LoadState.Loaded)
+            return result;
+        Log.Warning($"The save {file} can't be read: {result.Cause}");
+        File.Copy(file, $"{file}.damaged-{DateTime.Now:yyyyMMdd-HHmmss}", overwrite: true);
+        return result;
+    }
+
+    /// <summary>The state before the last save.</summary>
+    public LoadResult<T> LoadBackup<T>(string fileName) where T : class
+    {
+        string file = FileOf(fileName) + SafeFile.BackupSuffix;
+        return File.Exists(file) ? Read<T>(file) : new(LoadState.Missing, null);
+    }
+
+    static LoadResult<T> Read<T>(string file) where T : class
+    {
+        try
+        {
+            using FileStream stream = File.OpenRead(file);
+            using var header = new BinaryReader(stream);
+            if (header.ReadInt32() != Signature)
+                Log.Warning($"{file} has another signature.");
+            int mainVersion = header.ReadInt32(), subVersion = header.ReadInt32(), length = header.ReadInt32();
+            if (mainVersion < MainVersion)
+                return new(LoadState.Unreadable, null, subVersion, "it is of a version that is too old");
+            if (length < 0 || length > stream.Length - HeaderSize)
+                return new(LoadState.Unreadable, null, subVersion, "it is cut off");
+            byte[] payload = header.ReadBytes(length);
+            using MemoryStream plain = payload is [0x1F, 0x8B, ..] ? Unpack(payload) : new MemoryStream(payload);
+            T? value = GraphReader.Read<T>(plain);
+            return value == null ? new(LoadState.Unreadable, null, subVersion, "it holds something else")
+                : new(LoadState.Loaded, value, subVersion);
+        }
+        catch (Exception error) when (error is not OutOfMemoryException)
+        {
+            return new(LoadState.Unreadable, null, 0, error.Message);
+        }
+    }
+
+    static MemoryStream Unpack(byte[] payload)
+    {
+        using var packed = new GZipStream(new MemoryStream(payload), CompressionMode.Decompress);
+        var plain = new MemoryStream();
+        byte[] part = new byte[64 << 10];
+        for (int read; (read = packed.Read(part)) > 0;)
+        {
+            plain.Write(part, 0, read);
+            if (plain.Length > LargestPayload)
+                throw new InvalidDataException("it is far too large");
+        }
+        plain.Position = 0;
+        return plain;
+    }
+}

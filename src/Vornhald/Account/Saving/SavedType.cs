@@ -1,0 +1,81 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+
+namespace Vornhald.PlayerData;
+
+/// <summary>How a type appears in save files: its name there, its library, and its fields.</summary>
+sealed class SavedType
+{
+    static readonly ConcurrentDictionary<Type, SavedType> known = new();
+    static readonly Dictionary<Type, string> system = new()
+    {
+        [typeof(string)] = "System.String", [typeof(object)] = "System.Object", [typeof(Guid)] = "System.Guid",
+        [typeof(Version)] = "System.Version", [typeof(DateTime)] = "System.DateTime", [typeof(List<>)] = "System.Collections.Generic.List`1",
+        [typeof(Dictionary<,>)] = "System.Collections.Generic.Dictionary`2", [typeof(HashSet<>)] = "System.Collections.Generic.HashSet`1",
+        [typeof(KeyValuePair<,>)] = "System.Collections.Generic.KeyValuePair`2", [typeof(ValueTuple<,>)] = "System.ValueTuple`2",
+        [typeof(ValueTuple<,,>)] = "System.ValueTuple`3",
+    };
+
+    static readonly Lazy<Dictionary<string, Type>> byName = new(static () => typeof(SavedType).Assembly.GetTypes()
+        .Where(static type => type.IsDefined(typeof(SavedAsAttribute), false))
+        .ToDictionary(static type => type.GetCustomAttribute<SavedAsAttribute>()!.Name));
+
+    SavedType(Type type)
+    {
+        if (type.IsPrimitive)
+        {
+            Name = type.FullName!;
+        }
+        else if (type.GetCustomAttribute<SavedAsAttribute>() is { } saved)
+        {
+            Name = saved.Name;
+            Library = saved.Library;
+            Fields = [.. AllFields(type)];
+        }
+        else if (type.IsEnum)
+        {
+            Name = "Vornhald." + type.Name;
+            Library = new SavedAsAttribute(Name).Library;
+        }
+        else if (type.IsArray)
+        {
+            SavedType element = Of(type.GetElementType()!);
+            Name = element.Name + "[]";
+            Library = element.Library;
+        }
+        else if (system.TryGetValue(type.IsGenericType ? type.GetGenericTypeDefinition() : type, out string? name))
+        {
+            Name = type.IsGenericType ? $"{name}[{string.Join(',', type.GetGenericArguments().Select(static of => $"[{Of(of).FullName}]"))}]" : name;
+        }
+        else
+        {
+            throw new NotSupportedException($"{type} can't be saved. Give it a [SavedAs] name, or mark its field [NotSaved].");
+        }
+    }
+
+    public string Name { get; }
+    /// <summary>Null for types of the platform.</summary>
+    public string? Library { get; }
+    public FieldInfo[] Fields { get; } = [];
+
+    string FullName => $"{Name}, {Library ?? "mscorlib, Version=4.0.0.0, Culture=neutral, PublicKeyToken=b77a5c561934e089"}";
+
+    public static SavedType Of(Type type) => known.GetOrAdd(type, static asked => new SavedType(asked));
+
+    /// <summary>Only classes with a name for saves are ever made from a file.</summary>
+    public static Type? Find(string savedName) => byName.Value.GetValueOrDefault(savedName);
+
+    static IEnumerable<FieldInfo> AllFields(Type type)
+    {
+        for (Type? level = type; level != null && level != typeof(object) && level != typeof(ValueType); level = level.BaseType)
+        {
+            foreach (FieldInfo field in level.GetFields(
+                BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            {
+                if (!field.IsDefined(typeof(NotSavedAttribute)) && !field.IsDefined(typeof(CompilerGeneratedAttribute)))
+                    yield return field;
+            }
+        }
+    }
+}
