@@ -70,7 +70,7 @@ public sealed class MapCellItem : UIGroupBase, IScrollCell
     Image m_ShadeImage;
     Image m_LockImage;
     Button m_ChooseButton;
-    Animator m_MapCellItemAnimator;
+    [At("")] Animator m_MapCellItemAnimator;
     [At("Card")] RectTransform m_Card;
 
     MapScrollView? strip;

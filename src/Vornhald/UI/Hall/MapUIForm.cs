@@ -58,7 +58,7 @@ public abstract class MapUIForm : BaseUIForm
         foreach (int index in found)
         {
             await m_ScrollViewMapScrollView.SelectCell(index);
-            await Wait.ScaledSeconds(0.2);
+            await Wait.Seconds(0.2);
         }
     }
 

@@ -13,7 +13,7 @@ public sealed partial class TitleUIForm
             return;
         AskGameServer(account).Forget();
         account.SettingData.UseAccountSetting();
-        BattleEnd.Register();
+        HearBattleEnd();
 
         await Transition.Show();
         UIComponent.Current.Close(this);
@@ -33,6 +33,13 @@ public sealed partial class TitleUIForm
         }
         await Game.LoadHall();
         await Transition.Hide();
+    }
+
+    /// <summary>Once for the whole run: a second login must not show a battle's end twice.</summary>
+    static void HearBattleEnd()
+    {
+        if (!UIComponent.Current.HasReceiver(UIMessageKey.BattleEnd))
+            UIComponent.Current.RegisterUIMessageReceiver(UIMessageKey.BattleEnd, static result => UIComponent.Current.Open<ResultUIForm>(userData: result));
     }
 
     /// <summary>Repeated until the server answers.</summary>

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Vornhald.UI;
 
 // From the start button to an account: it is loaded, or made for a new player.
@@ -88,7 +90,7 @@ public sealed partial class TitleUIForm
         .SetOrderLayer(BlockingOrder).AddOkBtn(() =>
         {
             if (Uri.TryCreate(address, UriKind.Absolute, out Uri? page) && page.Scheme is "https" or "http")
-                App.Current.Display.OpenAddress(page);
+                Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true });
             else
                 UniversalDialogData.Create(Ls("Tip"), Ls("CanNotGetUpdateUrl")).SetOrderLayer(BlockingOrder).AddOkBtn();
         });

@@ -64,6 +64,7 @@ public sealed partial class TitleUIForm : BaseUIForm
         IReadOnlyList<string> mistakes = await Game.LoadResource(share => m_ProgressRichText.Text = share.ToString("P0", Game.Texts.Culture));
         while (mistakes.Count > 0)
         {
+            Log.Error("The content has mistakes:\n" + string.Join('\n', mistakes));
             await Dialogs.Tell(Ls("Tip"), Ls("Title.ContentIsBroken", mistakes[0]));
             mistakes = await Game.LoadResource(null);
         }
