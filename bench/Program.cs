@@ -1,6 +1,12 @@
 using Bench;
 
 // Prints figures against their goals: dotnet run --project bench -c Release -- [group ...]. It informs and never fails.
+// "-- pictures battle/enemies sheet.png" draws all pictures of a folder side by side instead.
+if (args is ["pictures", string folder, string file])
+{
+    ContactSheet.Save(folder, file);
+    return 0;
+}
 var groups = new OrderedDictionary<string, Func<IEnumerable<Figure>>>
 {
     ["entities"] = EntityFigures.All,

@@ -7,7 +7,8 @@ namespace Tests;
 /// <summary>An application without a window on the test's own thread, whose frames pass as the test asks.</summary>
 sealed class TestApp : IDisposable, ILogger
 {
-    public TestApp() => App = new App(new AppOptions("content", Folder, this), new PictureDisplay(9, 16));
+    public TestApp(int width = 9, int height = 16) =>
+        App = new App(new AppOptions("content", Folder, this), new PictureDisplay(width, height));
 
     public App App { get; }
     public string Folder { get; } = Directory.CreateTempSubdirectory("vornhald-").FullName;

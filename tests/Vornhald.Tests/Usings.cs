@@ -10,4 +10,7 @@ global using Vornhald.Battle.Events;
 global using Vornhald.Battle.Movement;
 global using Vornhald.Battle.PetsProps;
 global using Vornhald.Battle.Render;
+global using Vornhald.Battle.Progression;
+global using Vornhald.Battle.SuperWeapons;
+global using Vornhald.Battle.Weapons;
 global using Vornhald.Config;

@@ -26,7 +26,8 @@ public sealed class App : IDisposable
         SynchronizationContext.SetSynchronizationContext(Tasks);
         Scenes = new SceneManager(Log);
         Assets = new AssetStore(options.ContentFolder, Log);
-        Assets.Register(new SpriteLoader(Path.Combine(options.PrivateFolder, "Cache")));
+        Sprites = new SpriteLoader(Path.Combine(options.PrivateFolder, "Cache"));
+        Assets.Register(Sprites);
         Input = new InputState();
     }
 
@@ -41,6 +42,7 @@ public sealed class App : IDisposable
     public MainThread Tasks { get; }
     public SceneManager Scenes { get; }
     public AssetStore Assets { get; }
+    public SpriteLoader Sprites { get; }
     public InputState Input { get; }
     public bool IsQuitting { get; private set; }
 

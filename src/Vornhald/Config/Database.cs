@@ -89,7 +89,7 @@ public static class Database
             .SelectMany(static database => database.All).FirstOrDefault(config => config.Guid == guid && type.IsInstanceOfType(config));
     }
 
-    sealed class AssetRefConverter : JsonConverter<AssetRef>
+    internal sealed class AssetRefConverter : JsonConverter<AssetRef>
     {
         public override AssetRef Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => new(reader.GetString() ?? "");
         public override void Write(Utf8JsonWriter writer, AssetRef value, JsonSerializerOptions options) =>

@@ -17,7 +17,6 @@ public sealed partial class GameHost : IDisposable
     {
         current = this;
         App = app;
-        app.Assets.Register(new SpriteLoader(Path.Combine(app.Options.PrivateFolder, "pictures")));
         Audio = new AudioSystem(app.Options.ContentFolder, app.Log, withSoundCard);
         Preferences = new Preferences(Path.Combine(app.Options.PrivateFolder, "settings.json"), app.Log);
         Texts = new TextTables(app.Options.ContentFolder, app.Log) { Locale = Preferences.Get("LanguageCode", SystemLanguage) };

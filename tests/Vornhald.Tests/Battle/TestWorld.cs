@@ -9,14 +9,17 @@ namespace Tests.Battle;
 /// </summary>
 sealed class TestWorld : IDisposable, ILogger
 {
-    TestWorld(int workers, params Type[] systems)
+    TestWorld(int workers, Type[] systems, SpriteData? pictures = null, TestServices? services = null)
     {
-        Services = new TestServices();
-        Battle = new BattleContext(Services.All, this, workers, seed: 7);
+        Services = services ?? new TestServices();
+        Battle = new BattleContext(Services.All, this, workers, seed: 7) { Pictures = pictures ?? SpriteData.Empty };
         Battle.Frame.Create(systems);
     }
 
-    public static TestWorld With<T>(int workers = 1) where T : BattleSystem => new(workers, typeof(T));
+    public static TestWorld With<T>(int workers = 1) where T : BattleSystem => new(workers, [typeof(T)]);
+    public static TestWorld With(SpriteData pictures, params Type[] systems) => new(1, systems, pictures);
+    /// <summary>For what systems read once when they are made.</summary>
+    public static TestWorld With(TestServices services, params Type[] systems) => new(1, systems, services: services);
     public static TestWorld With(params Type[] systems) => new(1, systems);
     public static TestWorld With(int workers, params Type[] systems) => new(workers, systems);
 
@@ -79,6 +82,8 @@ sealed class TestServices : ICenterControlComponent, IControlComponent, IEnemySp
     public Dictionary<Guid, int> MaterialDictionary { get; } = [];
     public void EnqueueFunc(Func<CancellationToken, Task> work) => work(default);
     public void CloseBattle() => Start = false;
+    public Dictionary<Guid, EntityTemplate> Templates { get; } = [];
+    public EntityTemplate FindTemplate(Guid variant) => Templates.GetValueOrDefault(variant);
 
     public ColliderShape2D HeroColliderShape2D { get; set; }
     public bool DefaultNight { get; set; }

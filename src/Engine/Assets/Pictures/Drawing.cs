@@ -35,31 +35,48 @@ sealed class Drawing
     public static IEnumerable<Drawing> Read(string address, string svg, Motions motions)
     {
         XElement root = XDocument.Parse(svg).Root!;
-        yield return new Drawing(address, root);
+        var still = new Drawing(address, root);
+        yield return still;
         foreach ((string name, Motion[] frames) in motions.Of(address))
         {
             for (int i = 0; i < frames.Length; i++)
-                yield return new Drawing($"{address}/{name}{i + 1}", Move(root, frames[i]));
+                yield return still.Move($"{name}{i + 1}", frames[i]);
         }
     }
 
-    /// <summary>Turns and shifts the named groups about their joints.</summary>
-    static XElement Move(XElement still, Motion motion)
+    /// <summary>Moves the named groups about their joints, and "all" of it but the shadow about the drawing's pivot.</summary>
+    Drawing Move(string name, Motion motion)
     {
-        var moved = new XElement(still);
-        foreach (XElement group in moved.Elements().Where(element => element.Name.LocalName == "g"))
+        var moved = new XElement(root);
+        XElement[] groups = [.. moved.Elements().Where(element => element.Name.LocalName == "g")];
+        foreach (XElement group in groups)
         {
-            if (group.Attribute("id") is not { } id || !motion.TryGetValue(id.Value, out float[]? by))
-                continue;
-            string joint = group.Attribute("data-pivot")?.Value ?? "0 0";
-            string[] xy = joint.Split(' ');
-            float At(int index, float otherwise) => index < by.Length ? by[index] : otherwise;
-            group.SetAttributeValue("transform", string.Create(CultureInfo.InvariantCulture,
-                $"translate({At(0, 0)} {At(1, 0)}) rotate({At(2, 0)} {joint}) translate({joint}) ")
-                + string.Create(CultureInfo.InvariantCulture,
-                $"scale({At(3, 1)} {At(4, 1)}) translate({-float.Parse(xy[0], CultureInfo.InvariantCulture)} {-float.Parse(xy[1], CultureInfo.InvariantCulture)})"));
+            if (motion.TryGetValue(group.Attribute("id")?.Value ?? "", out float[]? by))
+                group.SetAttributeValue("transform", Transform(by, group.Attribute("data-pivot")?.Value.Split(' ')
+                    .Select(number => float.Parse(number, CultureInfo.InvariantCulture)).ToArray() ?? [0, 0]));
         }
-        return moved;
+        if (motion.TryGetValue("all", out float[]? whole))
+        {
+            var body = new XElement(moved.Name.Namespace + "g", new XAttribute("transform", Transform(
+                whole, [Origin.X + Size.X * Pivot.X, Origin.Y + Size.Y * (1 - Pivot.Y)])));
+            foreach (XElement part in moved.Elements().ToArray())
+            {
+                if (part.Name.LocalName == "defs" || part.Attribute("id")?.Value == "shadow")
+                    continue;
+                part.Remove();
+                body.Add(part);
+            }
+            moved.Add(body);
+        }
+        return new Drawing($"{Address}/{name}", moved);
+    }
+
+    static string Transform(float[] by, float[] joint)
+    {
+        float At(int index, float otherwise) => index < by.Length ? by[index] : otherwise;
+        return string.Create(CultureInfo.InvariantCulture, $"translate({At(0, 0) + joint[0]} {At(1, 0) + joint[1]}) ")
+            + string.Create(CultureInfo.InvariantCulture, $"rotate({At(2, 0)}) scale({At(3, 1)} {At(4, 1)}) ")
+            + string.Create(CultureInfo.InvariantCulture, $"translate({-joint[0]} {-joint[1]})");
     }
 
     public void Draw(SKCanvas canvas, float scale)

@@ -44,8 +44,7 @@ sealed class AttackSystem : CombatSystem
     }
 
     [None<Dizziness>]
-    void HandOverBuffs(
-        Job j, in AttackData attack, ref AddBuffToPlayer timing, in Buf<AttackBuffCreatorData> buffs, in Translation place)
+    void HandOverBuffs(Job j, in AttackData attack, ref AddBuffToPlayer timing, in Translation place)
     {
         if (timing.SafeCountDown > 0)
         {
@@ -55,14 +54,8 @@ sealed class AttackSystem : CombatSystem
         if ((timing.Timer -= Dt) > 0)
             return;
         timing.Timer = timing.ColdDown;
-        if (Vector2.DistanceSquared(place.XY, HeroPos) >= attack.AttackRange * attack.AttackRange)
-            return;
-        var random = j.Rng();
-        foreach (ref readonly var buff in buffs.Span)
-        {
-            if (random.Chance(buff.Probability))
-                j.Append(buff.Value, new ActingOnEntityBuffer { Creator = j.Self, Value = Hero });
-        }
+        if (Vector2.DistanceSquared(place.XY, HeroPos) < attack.AttackRange * attack.AttackRange)
+            BuffHandOver.ToHero(j, Hero);
     }
 
     bool Reaches(in AttackData attack, Vector2 from) =>

@@ -76,6 +76,7 @@ sealed class DamageSystem : DamageStep
             damage *= 2;
         float spread = Math.Min(damage / 5, MaxSpread);
         damage += random.NextFloat(-spread, spread);
+        Numbers.Show((int)damage, place.XY, critical ? TextAppearType.Critical : TextAppearType.Normal);
         Interlocked.Add(ref total, (long)(damage * TotalParts));
 
         hp.Hp.CurrentValue -= damage;
@@ -112,7 +113,7 @@ sealed class DamageSystem : DamageStep
         {
             if (hit.Damage <= 0 || !j.TryGet(hit.Attacker, out LocalToWorld attacker))
                 continue;
-            Effects.Create(j, new(SpriteSheetParticleValue.BackWound) { Position = new(attacker.Position, 0) });
+            Particles.Create(j, new(SpriteSheetParticleValue.BackWound) { Position = new(attacker.Position, 0) });
             if (hit.Attacker == Hero)
                 return;
             j.Append(hit.Attacker, new DamageEvent
@@ -145,7 +146,7 @@ sealed class DamageSystem : DamageStep
             float damage = defense.CalcDamage(hit, Dt, poisoned || hit.IgnoreDefense);
             damage = defense.CalcMissDamage(random.NextFloat(), damage, speed.DeltaValue);
             if (damage == 0)
-                TipMiss(j, ref defense, place.XY);
+                TipMiss(ref defense, place.XY);
             lost += Lose(j, ref hp, damage);
             if (j.TryGet(j.Self, out EmergencyTreatment treatment))
                 j.Set(j.Self, treatment with { Timer = treatment.MaxTime });
@@ -206,7 +207,7 @@ sealed class DamageSystem : DamageStep
             float damage = defense.CalcDamage(hit, Dt, false);
             damage = defense.CalcMissDamage(random.NextFloat(), damage, speed.DeltaValue);
             if (damage == 0)
-                TipMiss(j, ref defense, place.XY);
+                TipMiss(ref defense, place.XY);
             hp.Hp.CurrentValue -= damage;
             defense.TotalHit += damage;
         }
@@ -214,11 +215,12 @@ sealed class DamageSystem : DamageStep
         hits.Clear();
     }
 
-    static void TipMiss(Job j, ref DefenseData defense, Vector2 position)
+    void TipMiss(ref DefenseData defense, Vector2 position)
     {
         if (defense.MissTipTimer > 0)
             return;
         defense.MissTipTimer = MissTipPause;
+        Numbers.ShowTip(position + new Vector2(0, 3), TextAppearType.Miss, 0.52f, 0.26f, 0.25f, 1.25f);
     }
 
     /// <summary>Heals a badly hurt hero whom nothing has hit for a while.</summary>

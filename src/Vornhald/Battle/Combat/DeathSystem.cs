@@ -9,6 +9,8 @@ sealed class DeathSystem : DamageStep
 {
     const int DeathAnimation = 2;
     const float EndlessBossFade = 5;
+    /// <summary>A drawing without a death doesn't lie about for ever.</summary>
+    const float LongestDeath = 5;
 
     Kills kills = null!;
 
@@ -48,9 +50,10 @@ sealed class DeathSystem : DamageStep
         if (dead.PlayDeadAnim)
             return;
         dead.PlayDeadAnim = true;
+        j.PlayAnimation(j.Self, DeathAnimation);
         kills.Put(j.Index, new(dead.Killer, dead.KillerBullet, j.Self));
         if (j.TryGet(dead.Killer, out CoinHarvest harvest))
-            Pickup.Harvest(j, harvest, DropLuck, place.Position, j.Has<PickUp>(j.Self));
+            Particles.Harvest(j, harvest, DropLuck, place.Position, j.Has<PickUp>(j.Self));
     }
 
     [All<Player>, None<SelfDestruct, SpawnUnit>]
@@ -69,15 +72,14 @@ sealed class DeathSystem : DamageStep
     }
 
     [None<Player, Boss, SelfDestruct, SpawnUnit, FlyingBody>]
-    void Leave(Job j, in Dead dead, in SpriteSheetAnimatorData animator, in SpriteIndex frame)
+    void Leave(Job j, in Dead dead)
     {
-        if (dead.PlayDeadAnim && animator.AnimationIndex == DeathAnimation && frame.IsPlayEnd)
+        if (dead.PlayDeadAnim && (j.IsPlayed(DeathAnimation) || dead.Time > LongestDeath))
             j.Add<Destroy>(j.Self);
     }
 
-    [None<SmallBoss>]
-    void LeaveEndless(Job j, in Dead dead, in SpriteSheetAnimatorData animator, in SpriteIndex frame) =>
-        Leave(j, dead, animator, frame);
+    [None<Player, Boss, SmallBoss, SelfDestruct, SpawnUnit, FlyingBody>]
+    void LeaveEndless(Job j, in Dead dead) => Leave(j, dead);
 
     /// <summary>The body of the boss stays for the show.</summary>
     [All<Boss>, None<SelfDestruct, SpawnUnit>]

@@ -53,13 +53,13 @@ sealed class DropSystem : DamageStep
     bool IsOpen(int x, int y) => Map.PlayerMayStand(Map.GetWorldPosition(x, y) + new Vector2(Map.CellSize / 2));
 
     void PutChest(Job j, int x, int y, Rarity rarity) =>
-        Pickup.CreateTreasureChest(j, Services.Resources.TreasureChestParticleParam, Map.GetWorldPosition(x, y), rarity);
+        Particles.CreateTreasureChest(j, Services.Resources.TreasureChestParticleParam, Map.GetWorldPosition(x, y), rarity);
 
     void Material(Job j, in EnemyMaterialDrop drop, in LocalToWorld place)
     {
         j.Add<DropComplete>(j.Self);
         var random = j.Rng();
-        Pickup.Create(j, drop.ParticleId, Beside(place.Position, ref random),
+        Particles.CreatePickup(j, drop.ParticleId, Beside(place.Position, ref random),
             new EnemyMaterial { Count = 1, Guid = drop.Guid }, IsPicked(j));
     }
 
@@ -73,12 +73,12 @@ sealed class DropSystem : DamageStep
         if (j.TryGet(dead.Killer, out ExpConvertCoin convert))
         {
             var one = new CoinHarvest { Probability = drop.Count * convert.dropRate, DropCount = 1, Worth = 1 };
-            Pickup.Harvest(j, one, DropLuck, place.Position, picked);
+            Particles.Harvest(j, one, DropLuck, place.Position, picked);
             return;
         }
         var random = j.Rng();
         var gem = new Exp { Count = drop.Count };
-        Pickup.Create(j, (int)Gem(drop.Count), Beside(place.Position, ref random), gem, picked);
+        Particles.CreatePickup(j, (int)Gem(drop.Count), Beside(place.Position, ref random), gem, picked);
     }
 
     SpriteSheetParticleValue Gem(float worth) =>
@@ -95,7 +95,7 @@ sealed class DropSystem : DamageStep
         {
             var spot = Around(place.Position, drop.SpawnRange, ref random);
             var coin = new Coin { Count = (int)Draw(ref random, drop.WorthRange) };
-            Pickup.Create(j, (int)SpriteSheetParticleValue.Coin, spot, coin, picked, Pickup.CoinScale);
+            Particles.CreatePickup(j, (int)SpriteSheetParticleValue.Coin, spot, coin, picked, Pickup.CoinScale);
         }
     }
 
@@ -109,7 +109,7 @@ sealed class DropSystem : DamageStep
         {
             var spot = Around(place.Position, drop.SpawnRange, ref random);
             var coin = new ActivityCoin { Count = (int)Draw(ref random, drop.WorthRange) };
-            Pickup.Create(j, drop.ParticleId, spot, coin, picked, Pickup.CoinScale);
+            Particles.CreatePickup(j, drop.ParticleId, spot, coin, picked, Pickup.CoinScale);
         }
     }
 
@@ -122,7 +122,7 @@ sealed class DropSystem : DamageStep
         bool picked = IsPicked(j);
         var coin = new Coin { Count = (int)drop.SingleCoinValue };
         for (float left = (drop.BaseCoinNum + drop.TotalCoinRate * round) / drop.SingleCoinValue; left > 0; left--)
-            Pickup.Create(j, (int)SpriteSheetParticleValue.Coin, Around(place.Position, drop.SpawnRange, ref random),
+            Particles.CreatePickup(j, (int)SpriteSheetParticleValue.Coin, Around(place.Position, drop.SpawnRange, ref random),
                 coin, picked, Pickup.CoinScale);
     }
 

@@ -66,9 +66,10 @@ sealed class HealingSystem : DamageStep
         hp.Hp.CurrentValue = Math.Min(hp.Hp.CurrentValue, hp.Hp.MaxValue.Value);
     }
 
-    static void Show(Job j, float amount, Vector2 position)
+    void Show(Job j, float amount, Vector2 position)
     {
-        Effects.Create(j, new(SpriteSheetParticleValue.HealingBlood)
+        Numbers.Show((int)amount, position + NumberPos, TextAppearType.Heal);
+        Particles.Create(j, new(SpriteSheetParticleValue.HealingBlood)
         {
             Parent = j.Self, Position = new(-0.1f, 0, -0.1f), IgnoreZ = true,
         });
@@ -76,7 +77,7 @@ sealed class HealingSystem : DamageStep
 
     void HurtAround(Job j, in HealingToDamage hurting, float amount, Vector2 position)
     {
-        Effects.Create(j, new(hurting.ParticleParam) { Parent = j.Self, Position = new(position, 0), IgnoreZ = true });
+        Particles.Create(j, new(hurting.ParticleParam) { Parent = j.Self, Position = new(position, 0), IgnoreZ = true });
         foreach (ref readonly var unit in Units.Near(position, hurting.Around))
             if (unit.Entity != Hero)
                 j.Append(unit.Entity, new DamageEvent { Damage = amount * hurting.Radio });

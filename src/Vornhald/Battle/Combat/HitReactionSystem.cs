@@ -40,7 +40,7 @@ sealed class HitReactionSystem : DamageStep
         j.Remove<PlayerForceEvent>(j.Self);
     }
 
-    /// <summary>One push a frame, from the first hit that has one. A long pause between hits lets resistance count.</summary>
+    /// <summary>One push a frame, from the first hit that has one.</summary>
     [All<Translation>, None<Dead, Player>]
     void Push(Job j, in DefenseData defense, in Buf<DamageEvent> hits, ref Buf<ForceEvent> forces)
     {
@@ -48,14 +48,20 @@ sealed class HitReactionSystem : DamageStep
             return;
         foreach (ref readonly var hit in hits.Span)
         {
-            float distance = Math.Max(0.5f * hit.DamageColdDown, Math.Abs(hit.RepulseForce))
-                - hit.DamageColdDown * defense.AntiRepulseForce;
-            if (distance <= 0 || hit.RepulseForce == 0)
-                continue;
-            float speed = EcsMath.LToV(distance, Braking);
-            forces.Add(new(MathF.CopySign(speed, hit.RepulseForce), hit.RepulseVector));
-            break;
+            if (Push(hit, defense, ref forces))
+                break;
         }
         j.Put(j.Self, new Shake(1, 1));
+    }
+
+    /// <summary>Resistance counts by the pause between the hits of the same bullet.</summary>
+    public static bool Push(in DamageEvent hit, in DefenseData defense, ref Buf<ForceEvent> forces)
+    {
+        float distance = Math.Max(0.5f * hit.DamageColdDown, Math.Abs(hit.RepulseForce))
+            - hit.DamageColdDown * defense.AntiRepulseForce;
+        if (distance <= 0 || hit.RepulseForce == 0)
+            return false;
+        forces.Add(new(MathF.CopySign(EcsMath.LToV(distance, Braking), hit.RepulseForce), hit.RepulseVector));
+        return true;
     }
 }

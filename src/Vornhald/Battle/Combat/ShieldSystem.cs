@@ -17,21 +17,23 @@ sealed class ShieldSystem : DamageStep
             if (front.Hp <= 0)
             {
                 hits.Clear();
-                Break(j, rules, ref layers);
+                Break(j, (1 + rules.LockHpRatio) * LockTime, ref layers);
                 return;
             }
             hits.RemoveSwap(i);
         }
     }
 
-    static void Break(Job j, in MechanicsData rules, ref Buf<ShieldEvent> layers)
+    void Break(Job j, float lockTime, ref Buf<ShieldEvent> layers)
     {
         var broken = layers[layers.Count - 1];
         layers.RemoveSwap(layers.Count - 1);
         j.Kill(broken.Particle);
-        j.Put(j.Self, new LockHp { Time = (1 + rules.LockHpRatio) * LockTime });
+        j.Put(j.Self, new LockHp { Time = lockTime });
         j.Add<ReleaseShieldBreakShockWave>(j.Self);
-        Effects.Create(j, new(SpriteSheetParticleValue.ShieldBroken)
+        if (layers.Count > 0)
+            Particles.Switch(j, layers[layers.Count - 1].Particle, (int)SpriteSheetParticleValue.Shield);
+        Particles.Create(j, new(SpriteSheetParticleValue.ShieldBroken)
         {
             Parent = j.Self, Scale = new(broken.Size),
         });

@@ -23,6 +23,7 @@ public sealed class BattleContext : IDisposable
         Log = log;
         World = new World(workers, seed);
         Events = new BattleEvents(this);
+        Particles = new Particles(this);
         Frame = new BattleFrame(this);
         current = this;
     }
@@ -35,6 +36,9 @@ public sealed class BattleContext : IDisposable
     public BattleEvents Events { get; }
     public BattleFrame Frame { get; }
     public BattleServices Services { get; }
+    /// <summary>Set before the systems are made.</summary>
+    public SpriteData Pictures { get; set; } = SpriteData.Empty;
+    public Particles Particles { get; }
     public ILogger Log { get; }
     public IPlayerControlSystem? PlayerControlSystem { get; set; }
     public bool IsDisposed { get; private set; }

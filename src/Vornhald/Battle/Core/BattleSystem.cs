@@ -10,6 +10,8 @@ public abstract class BattleSystem : WorldSystem
     protected BattleServices Services => Battle.Services;
     protected BattleClock Clock => Battle.Clock;
     protected BattleEvents Events => Battle.Events;
+    protected Particles Particles => Battle.Particles;
+    protected DamageNumbers Numbers { get; private set; } = null!;
     protected PathFindingGrid Map { get; private set; } = null!;
     /// <summary>The hero and all enemies, to ask who is near.</summary>
     protected SpatialHash Units { get; private set; } = null!;
@@ -19,6 +21,7 @@ public abstract class BattleSystem : WorldSystem
         Battle = battle;
         Map = battle.Get<PathFindingGrid>();
         Units = battle.Get<Quadrants>().Units;
+        Numbers = battle.Get<DamageNumbers>();
         Join(battle.World);
     }
 }

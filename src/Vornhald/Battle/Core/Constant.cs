@@ -5,4 +5,7 @@ public static class Constant
 {
     /// <summary>Depth for each unit of height: who stands lower is drawn in front.</summary>
     public const float YRatio = 0.001f;
+
+    // Depths beside an owner.
+    public const float FrontLayer = -0.01f, WeaponBackLayer = 1, EnemyBackLayer = 1.01f;
 }

@@ -8,7 +8,7 @@ namespace Vornhald.Battle.Core;
 public interface ICenterControlComponent
 {
     Vector2 PlayerPosProp { get; set; }
-    Entity GetPlayerEntity { get; }
+    Entity GetPlayerEntity { get; set; }
     /// <summary>Where the decoy stands that enemies go for instead.</summary>
     Vector2 SubstitutePositionProp { get; set; }
     bool IsSubstituteProp { get; set; }
@@ -47,6 +47,8 @@ public interface IEnemySpawnComponent
     /// <summary>Materials found in this battle.</summary>
     Dictionary<Guid, int> MaterialDictionary { get; }
 
+    /// <summary>None for a creature that this battle doesn't know.</summary>
+    EntityTemplate FindTemplate(Guid variant) => default;
     /// <summary>Done one after the other with all that changes the hero's gains.</summary>
     void EnqueueFunc(Func<CancellationToken, Task> work);
     /// <summary>The battle is won: nothing is hurt any more.</summary>
@@ -60,8 +62,6 @@ public interface IEnemySpawnComponent
     void PlayLevelUpEffect(float radiusAddition, float damageAddition, float repelDistanceAddition, bool isSupper) { }
     void PlayVulnerableEffect() { }
     Task OnKillEndlessBoss(Entity boss) => Task.CompletedTask;
-    /// <summary>Lets the player open a chest, and ends when he has.</summary>
-    Task OpenTreasureChest(Rarity rarity) => Task.CompletedTask;
 }
 
 /// <summary>The hero and the map of this battle.</summary>
@@ -90,6 +90,8 @@ public interface IAccount
 public interface IAudioEvent
 {
     SoundInstance StartEvent(string path, bool autoRelease = true);
+    /// <summary>Songs rise with it.</summary>
+    void SetStage(float stage) { }
 }
 
 /// <summary>The part of the world that can be seen.</summary>

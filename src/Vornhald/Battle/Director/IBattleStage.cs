@@ -5,6 +5,8 @@ public interface IBattleLoader
 {
     /// <summary>The map of the battle that was loaded last.</summary>
     MapConfig? MapConfig { get; }
+    /// <summary>Whom the player has chosen for his battles.</summary>
+    (Guid Hero, Guid Skin) CurrentHero { get; }
 
     Task UnloadHall();
 

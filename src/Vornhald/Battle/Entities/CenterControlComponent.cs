@@ -25,7 +25,7 @@ public sealed class CenterControlComponent : ICenterControlComponent
     public int GetOpeningFormCount() => UIComponent.IsRunning ? UIComponent.Current.GetOpeningFormCount() : 0;
 
     Vector2 ICenterControlComponent.PlayerPosProp { get => PlayerPos; set => PlayerPos = value; }
-    Entity ICenterControlComponent.GetPlayerEntity => PlayerEntity;
+    Entity ICenterControlComponent.GetPlayerEntity { get => PlayerEntity; set => PlayerEntity = value; }
     Vector2 ICenterControlComponent.SubstitutePositionProp { get => SubstitutePosition; set => SubstitutePosition = value; }
     bool ICenterControlComponent.IsSubstituteProp { get => IsSubstitute; set => IsSubstitute = value; }
 

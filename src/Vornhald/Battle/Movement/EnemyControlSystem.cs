@@ -16,7 +16,7 @@ sealed partial class EnemyControlSystem : BattleSystem
         return true;
     }
 
-    [All<Enemy>]
+    [All<Enemy>, None<Dashing, Escaping, KeepDistancing>]
     void FaceHero(ref DirectionData direction, in UpdateDir wish, in LocalToWorld place)
     {
         Vector2 toTarget = (target + wish.OffsetFromCenter - place.Position).Direction();

@@ -1,4 +1,5 @@
 namespace Vornhald.Battle.Movement;
 
 /// <summary>Leaves out units that are held fast, or that something else carries along.</summary>
-sealed class FreeToMoveAttribute() : NoneAttribute(typeof(Dead));
+sealed class FreeToMoveAttribute() : NoneAttribute(
+    typeof(Dead), typeof(Dizziness), typeof(Freeze), typeof(StopMove), typeof(Dashing));

@@ -23,6 +23,9 @@ sealed class MoveSystem : BattleSystem
         Run(nameof(Fly));
         Run(nameof(EndJump));
         Run(nameof(Count));
+        Run(nameof(Pace));
+        Run(nameof(StopOrWalk));
+        Run(nameof(FixPace));
         Run(nameof(EnterCrowd));
         depthTimer += dt;
         if (depthTimer <= DepthPeriod || Clock.IsPaused)
@@ -90,6 +93,31 @@ sealed class MoveSystem : BattleSystem
         speed.DeltaValue = dt == 0 ? 0
             : j.TryGet(j.Self, out TransportTag jump) ? jump.RealTimeSpeedValue
             : new Vector2(x, y).Length() / dt;
+    }
+
+    [FreeToMove, None<WithoutAnimationSpeedControl, LimitBuff>]
+    void Pace(ref SpriteSheetAnimationData animation, in SpriteSheetAnimatorData animator, in SpeedData speed)
+    {
+        if (animator.AnimationIndex == Animations.Walk)
+            animation.Speed = speed.AnimationSpeed;
+    }
+
+    [FreeToMove, All<PlayIdleAnimWhenStop>, None<WithoutAnimationSpeedControl, LimitBuff>]
+    void StopOrWalk(ref PlayAnim wish, in SpriteSheetAnimatorData animator, in SpeedData speed)
+    {
+        if (speed.Value > 0 && animator.AnimationIndex == Animations.Idle)
+            wish = new PlayAnim(Animations.Walk, speed.AnimationSpeed);
+        else if (speed.Value <= 0 && animator.AnimationIndex == Animations.Walk)
+            wish = new PlayAnim(Animations.Idle);
+    }
+
+    [None<Dead, Destroy>]
+    void FixPace(ref SpriteSheetAnimationData animation, ref WithoutAnimationSpeedControl pace)
+    {
+        if (pace.Reset)
+            return;
+        pace.Reset = true;
+        animation.Speed = pace.AnimSpeed;
     }
 
     [None<ParkourEnemy>]

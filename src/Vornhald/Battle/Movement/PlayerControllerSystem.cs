@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Movement;
 /// <summary>Turns the stick into the hero's way, says where everybody would like to go, and pays what the hero picked up.</summary>
 sealed class PlayerControllerSystem : BattleSystem
 {
-    const float PartsOfOne = 1024;
+    const float PartsOfOne = 1024, DustInterval = 0.2f;
 
     /// <summary>Whole parts, so that the order of adding doesn't matter.</summary>
     long experience;
@@ -42,6 +42,33 @@ sealed class PlayerControllerSystem : BattleSystem
     [All<Player>, None<Dead, ParkourState>]
     void Steer(ref DirectionData direction) =>
         direction.Value = direction.StickValue = direction.OppositeValue ? -stick : stick;
+
+    [All<Player>, None<Dead, ParkourState>]
+    void Animate(ref PlayAnim wish, in SpriteSheetAnimatorData animator, in DirectionData direction, in SpeedData speed)
+    {
+        int wanted = direction.Value == Vector2.Zero ? Animations.Idle : Animations.Walk;
+        if (animator.AnimationIndex != wanted)
+            wish = new PlayAnim(wanted, speed.Value / speed.BasicValue);
+    }
+
+    [None<DontNeedFootParticle>]
+    void LeaveDust(Job j, ref Player player, in DirectionData direction, in LocalToWorld place)
+    {
+        if (direction.Value == Vector2.Zero || (player.FootParticleTimer -= Clock.Delta) > 0)
+            return;
+        Particles.Create(j, SpriteSheetParticleValue.FootDust, place.Position);
+        player.FootParticleTimer = DustInterval;
+    }
+
+    [All<DontNeedFootParticle>]
+    void LeaveTrace(Job j, ref Player player, in DirectionData direction, in UniqueFootParticle trace)
+    {
+        if (direction.Value == Vector2.Zero || (player.FootParticleTimer -= Clock.Delta) > 0)
+            return;
+        Particles.Create(j, new ParticleParam(trace.ParticleId) { SyncFlip = true },
+            direction.Value.X > 0 ? trace.Offset : -trace.Offset, j.Self);
+        player.FootParticleTimer = Particles[trace.ParticleId].LifeTime;
+    }
 
     void WishToGo(ref ORCAAgent agent, in DirectionData direction, in SpeedData speed)
     {

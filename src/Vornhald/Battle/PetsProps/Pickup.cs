@@ -6,11 +6,11 @@ static class Pickup
     public const float CoinScale = 1.25f;
 
     /// <summary>A picked one flies to the hero at once.</summary>
-    public static Entity Create<T>(Job j, int particle, Vector2 place, in T content, bool picked, float scale = 1.5f)
+    public static Entity CreatePickup<T>(this Particles particles, Job j, int particle, Vector2 place, in T content, bool picked, float scale = 1.5f)
         where T : struct
     {
         var position = new Vector3(place, place.Y * 0.001f);
-        var pickup = Effects.Create(j, new(new ParticleParam(particle))
+        var pickup = particles.Create(j, new(new ParticleParam(particle))
         {
             Position = position, Scale = new(scale), IgnoreZ = true,
         });
@@ -19,18 +19,18 @@ static class Pickup
         return pickup;
     }
 
-    public static void CreateTreasureChest(Job j, in ParticleParam look, Vector2 place, Rarity rarity)
+    public static void CreateTreasureChest(this Particles particles, Job j, in ParticleParam look, Vector2 place, Rarity rarity)
     {
-        var chest = Effects.Create(j, new(look) { Position = new(place, 0), Scale = new(1.5f) });
+        var chest = particles.Create(j, new(look) { Position = new(place, 0), Scale = new(1.5f) });
         j.Put(chest, new TreasureChest { Rarity = rarity });
-        Effects.Create(j, new(SpriteSheetParticleValue.TreasureChestLight)
+        particles.Create(j, new(SpriteSheetParticleValue.TreasureChestLight)
         {
             Parent = chest, Position = new(-0.1f, 0.7f, 0.001f),
         });
     }
 
     /// <summary>A weapon that harvests coins: the luckier the hero, the likelier.</summary>
-    public static void Harvest(Job j, in CoinHarvest harvest, float lucky, Vector2 place, bool picked)
+    public static void Harvest(this Particles particles, Job j, in CoinHarvest harvest, float lucky, Vector2 place, bool picked)
     {
         var random = j.Rng();
         if (!random.Chance(harvest.Probability + harvest.LuckyAddition * lucky))
@@ -38,7 +38,7 @@ static class Pickup
         for (int i = 0; i < harvest.DropCount; i++)
         {
             var beside = place + new Vector2(random.NextFloat(), random.NextFloat());
-            Create(j, (int)SpriteSheetParticleValue.Coin, beside, new Coin { Count = harvest.Worth }, picked, CoinScale);
+            particles.CreatePickup(j, (int)SpriteSheetParticleValue.Coin, beside, new Coin { Count = harvest.Worth }, picked, CoinScale);
         }
     }
 }

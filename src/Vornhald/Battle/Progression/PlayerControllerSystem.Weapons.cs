@@ -31,6 +31,8 @@ public sealed partial class PlayerControllerSystem
     public WeaponDetail GetWeapon(WeaponConfig weaponConfig, bool isDefault = false, bool needRecord = true)
     {
         Entity weapon = weaponConfig.WeaponLogicVariable!.CreateWeapon(World, Hero);
+        if (isDefault)
+            Battle.Get<HeroFeatures>().AddToWeapon(World, weapon, Hero);
         var detail = new WeaponDetail(weapon, weaponConfig, WeaponCount, isDefault);
         weapons.Add(detail);
         OnItemChanged?.Invoke();
@@ -43,13 +45,10 @@ public sealed partial class PlayerControllerSystem
         return detail;
     }
 
-    /// <summary>Weapons he doesn't have yet, in any order.</summary>
-    public List<WeaponConfig> GetNewWeaponList(int count)
-    {
-        List<WeaponConfig> candidates = Database.Get<WeaponDatabase>()!.Values
-            .FindAll(weapon => weapon.LockStateConfig is null or NoNeedUnlockConfig && !weapons.Exists(held => held.WeaponConfig == weapon));
-        return Draw(candidates, count);
-    }
+    /// <summary>Weapons of the player that the hero doesn't carry yet, in any order.</summary>
+    public List<WeaponConfig> GetNewWeaponList(int count) => Draw([.. Account.Instance.WeaponData.WeaponList
+        .Where(static own => own.Enable).Select(static own => Database.Get<WeaponDatabase>()!.Find(own.Guid)).OfType<WeaponConfig>()
+        .Where(weapon => !weapons.Exists(held => held.WeaponConfig == weapon))], count);
 
     List<T> Draw<T>(List<T> candidates, int count)
     {

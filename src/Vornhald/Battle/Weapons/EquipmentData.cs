@@ -66,15 +66,12 @@ public struct EquipmentData
     /// <summary>Where the weapon aims.</summary>
     [JsonIgnore] public float StandardAngle;
 
-    public static bool IsInfinite(float value) => MathF.Abs(value + 1) < 0.001f;
-
-    /// <summary>A copy of one number, to show it.</summary>
-    public INumeric GetNumeric(StatType stat) => stat == StatType.BulletCount ? BulletCount : Measured(stat);
+    public float GetValue(StatType stat) => stat == StatType.BulletCount ? BulletCount.Value : Measured(stat).Value;
 
     /// <summary>What has no end, or happens only once, stays so.</summary>
     public void Modify(in StatModifer change)
     {
-        if (change.StatType is StatType.BulletDuration or StatType.ColdDown && IsInfinite(Measured(change.StatType).Value))
+        if (change.StatType is StatType.BulletDuration or StatType.ColdDown && MathUtility.IsInfinity(Measured(change.StatType).Value))
             return;
         if (change.StatType == StatType.BulletCount)
             Modify(ref BulletCount, change);

@@ -19,3 +19,38 @@ public struct WhenHpArriveValueToEscape : IUnitLogic
     public Escape EscapeData;
     public float Duration { get; set; }
 }
+
+public sealed class EscapeLogicVariable : UnitLogicVariable<Escape>;
+public sealed class WhenHpArriveValueToEscapeLogicVariable : UnitLogicVariable<WhenHpArriveValueToEscape>;
+
+sealed class EscapeLogicSystem : UnitLogicSystem<Escape>
+{
+    [All<Enemy>, None<Dead, Destroy>]
+    void Stay(Job j, ref Escape escape)
+    {
+        if ((escape.Timer += Dt) <= escape.StayTime)
+            return;
+        j.Put(j.Self, new Escaping { DestroyAfterEscape = escape.DestroyAfterEscape });
+        if (j.TryGet(j.Self, out SpeedData speed))
+            j.Set(j.Self, speed with { FixValue = new(-1, escape.EscapeSpeed) });
+        j.Remove<Escape>(j.Self);
+    }
+
+    [All<Enemy, Escaping>, None<Dead, Destroy, KeepDistancing>]
+    void Flee(in UpdateDir wish, in LocalToWorld place, ref DirectionData direction) =>
+        direction.Value = (place.Position - HeroPos - wish.OffsetFromCenter).Direction();
+}
+
+sealed class WhenHpArriveValueToEscapeSystem : UnitLogicSystem<WhenHpArriveValueToEscape>
+{
+    [All<Enemy>, None<Dead, Destroy, Escape>]
+    void Notice(Job j, in WhenHpArriveValueToEscape limit, in HPData hp)
+    {
+        if (hp.Hp.FillAmount <= limit.HpValue)
+            j.Put(j.Self, limit.EscapeData);
+    }
+
+    [All<Enemy, Escape>, None<Dead, Destroy>]
+    void AskToGo(Job j, in LocalToWorld place) =>
+        Events.Raise(j, new EscapeEvent(new(place.Position, 0), j.Self));
+}

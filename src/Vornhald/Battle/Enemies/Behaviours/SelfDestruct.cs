@@ -30,3 +30,101 @@ public struct SelfDestruct : IUnitLogic
 
 /// <summary>The countdown runs.</summary>
 public struct SelfDestructTriggerSession { public float Timer; }
+
+public sealed class SelfDestructLogicVariable : UnitLogicVariable<SelfDestruct>
+{
+    public override IEnumerable<int> ParticleIds => [Value.ParticleParam.Id, Value.RangeIndicatorParticleParam.Id];
+}
+
+[None<Destroy, Dizziness>]
+sealed class SelfDestructLogicSystem : UnitLogicSystem<SelfDestruct>
+{
+    const float SlowestFlash = 1.2f, FastestFlash = 0.4f;
+
+    [None<SelfDestructTriggerSession, Dead>]
+    void Notice(Job j, ref SelfDestruct bomb, in LocalToWorld place)
+    {
+        if (bomb.SafeCountDown > 0)
+            bomb.SafeCountDown -= Dt;
+        if (bomb.SafeCountDown <= 0 && !MathUtility.IsInfinity(bomb.TriggerDistance)
+            && Vector2.Distance(place.Position, HeroPos) <= bomb.TriggerDistance)
+            Trigger(j, bomb);
+    }
+
+    [All<Dead>, None<SelfDestructTriggerSession>]
+    void Fall(Job j, in SelfDestruct bomb)
+    {
+        if (bomb.TriggerWhenDead && bomb.SafeCountDown <= 0)
+            Trigger(j, bomb);
+        else
+            j.Remove<SelfDestruct>(j.Self);
+    }
+
+    void Trigger(Job j, SelfDestruct bomb)
+    {
+        j.Add<SelfDestructTriggerSession>(j.Self);
+        float size = j.TryGet(j.Self, out NonUniformScale scale) ? Math.Abs(scale.X) : 1;
+        Particles.Create(j, new(bomb.RangeIndicatorParticleParam)
+        {
+            Parent = j.Self, Scale = new(2 * bomb.Range / size), FollowWithNoRotate = true,
+        });
+    }
+
+    [None<Freeze>]
+    void Count(
+        Job j, ref SelfDestruct bomb, ref SelfDestructTriggerSession countdown, ref SpriteColor color, in LocalToWorld place)
+    {
+        if (!bomb.TriggerWhenDead && j.Has<Dead>(j.Self))
+        {
+            j.Remove<SelfDestruct>(j.Self);
+            j.Remove<SelfDestructTriggerSession>(j.Self);
+            return;
+        }
+        countdown.Timer += Dt;
+        bool explodes = countdown.Timer >= bomb.CountDown;
+        if (!bomb.IsRealeseBoomParticle && (bomb.BoomTime == 0 ? explodes : countdown.Timer >= bomb.BoomTime))
+        {
+            bomb.IsRealeseBoomParticle = true;
+            Particles.Create(j, new(bomb.ParticleParam) { Position = new(place.Position, 0) });
+        }
+        if (explodes)
+            Explode(j, bomb, place.Position);
+        else if (!bomb.IsNotChangeColor)
+            color.BasicColor = Flash(countdown.Timer, bomb.CountDown);
+    }
+
+    /// <summary>White and red in turns, ever faster.</summary>
+    static Vector4 Flash(float time, float countDown)
+    {
+        float period = Math.Max(SlowestFlash * (1 - MathF.Pow(time / countDown, 4)), FastestFlash);
+        float red = MathF.Abs(MathF.Cos(MathF.Tau * time / period));
+        return new(1, 1 - red, 1 - red, 1);
+    }
+
+    void Explode(Job j, in SelfDestruct bomb, Vector2 place)
+    {
+        if (Vector2.Distance(place, HeroPos) <= bomb.Range)
+        {
+            j.Append(Hero, new DamageEvent { Damage = bomb.Damage, IsEnemySkillDamage = true });
+            BuffHandOver.ToHero(j, Hero);
+        }
+        if (bomb.SelfDestructRound)
+        {
+            foreach (ref readonly var unit in Units.Near(place, bomb.Range))
+            {
+                if (unit.Entity != Hero)
+                    j.Append(unit.Entity, new DamageEvent
+                    {
+                        Attacker = Hero, Damage = bomb.DamageToEnemy, RepulseForce = bomb.SelfDestructRepluse,
+                        RepulseVector = unit.Pos - place,
+                    });
+            }
+        }
+        j.Remove<SelfDestruct>(j.Self);
+        j.Remove<SelfDestructTriggerSession>(j.Self);
+        if (bomb.UseDeadLogic)
+            j.Put(j.Self, new Dead());
+        else
+            j.Add<Destroy>(j.Self);
+    }
+}

@@ -24,7 +24,78 @@ public struct Shell : IUnitLogic
 public struct RemoveShell
 {
     public bool IsBreak;
-    public float Timer;
     public int BreakAnimId;
     public int WalkAnimId;
+}
+
+public sealed class ShellLogicVariable : UnitLogicVariable<Shell>;
+
+sealed class ShellLogicSystem : UnitLogicSystem<Shell>
+{
+    /// <summary>Leaves just before its time is over, while the shell's rules still stand.</summary>
+    const float LastMoment = 0.1f;
+    const int FirstSpecialAnimation = 3;
+
+    [All<Enemy>, None<Dead, Destroy, RemoveShell>]
+    void Hold(
+        Job j, ref Shell shell, ref HPData hp, ref Buf<DamageEvent> hits, ref Buf<ForceEvent> forces,
+        in DefenseData defense, in Translation place)
+    {
+        if (hits.Count == 0)
+        {
+            if (shell.Duration is > 0 and <= LastMoment)
+                j.Add<RemoveShell>(j.Self);
+            return;
+        }
+        bool breaks = false;
+        foreach (ref readonly var hit in hits.Span)
+        {
+            if (hp.Hp.CurrentValue <= 0 || breaks)
+                break;
+            hp.Hp.CurrentValue--;
+            if (hit.Damage <= shell.Defence)
+            {
+                shell.ShellHp--;
+                HitReactionSystem.Push(hit, defense, ref forces);
+            }
+            breaks = hit.Damage > shell.Defence;
+        }
+        hits.Clear();
+        if (breaks || shell.ShellHp < 0)
+            j.Put(j.Self, new RemoveShell { IsBreak = true });
+        if (hp.Hp.CurrentValue <= 0)
+            j.Add<Dead>(j.Self);
+    }
+
+    [All<Enemy>, None<Dead, Destroy>]
+    void Leave(Job j, in Shell shell, ref RemoveShell leaving, ref SpeedData speed)
+    {
+        if (shell.DeadWhenLeaveShell)
+            j.Add<Dead>(j.Self);
+        if (shell.SpeedChangeWhenLeaveShell)
+            speed.FixValue = new(-1, shell.ChangeSpeed);
+        if (shell.HeightChangeWhenLeaveShell && j.TryGet(j.Self, out BoneData bones))
+            j.Set(j.Self, bones with { HeadPos = bones.HeadPos with { Y = shell.HeightChange } });
+        if (shell.DoNotChangeDirWhenLeaveShell)
+            j.Remove<UpdateDir>(j.Self);
+        j.Remove<Shell>(j.Self);
+        if (shell.HasBreakAnim)
+        {
+            (leaving.BreakAnimId, leaving.WalkAnimId) = (shell.BreakAnimId, shell.WalkAnimId);
+            j.PlayAnimation(j.Self, shell.BreakAnimId);
+            return;
+        }
+        j.Remove<RemoveShell>(j.Self);
+        if (shell.WalkAnimId >= FirstSpecialAnimation)
+            j.PlayAnimation(j.Self, shell.WalkAnimId);
+    }
+
+    [None<Dead, Destroy, Shell>]
+    void WalkOn(Job j, in RemoveShell leaving)
+    {
+        if (!j.IsPlayed(leaving.BreakAnimId))
+            return;
+        j.PlayAnimation(j.Self, leaving.WalkAnimId);
+        j.Remove<RemoveShell>(j.Self);
+    }
 }

@@ -3,6 +3,7 @@ namespace Vornhald.Battle.Enemies;
 /// <summary>When the spawner plays its animation.</summary>
 public enum PlaySpawnAnimState
 {
+    /// <summary>The batch waits for its end.</summary>
     Before,
     Meanwhile,
     None,
@@ -17,15 +18,13 @@ public struct SpawnUnit : IUnitLogic
     /// <summary>In front of and behind the spawner at each batch.</summary>
     public ParticleParam CastFrontParticleParam;
     public ParticleParam CastBackParticleParam;
-    /// <summary>One more creature in each batch.</summary>
-    public Entity SpecialTemplate;
     public float PerEnemySpawnCount;
     /// <summary>Shortest and longest pause between batches.</summary>
     public Vector2 SpawnInterval;
     /// <summary>It is done after so many.</summary>
     public int SpawnMaxLimit;
     public WarningAreaType WarningAreaType;
-    /// <summary>Seconds before a batch.</summary>
+    /// <summary>Seconds before the first batch.</summary>
     public float WarningTime;
     /// <summary>From the spawner, up being where it looks.</summary>
     public Vector2 Offset;
@@ -35,35 +34,32 @@ public struct SpawnUnit : IUnitLogic
     public bool FaceToPlayer;
     public float DistanceToParent;
     public bool SpecialOnlySpawnOnce;
-    public bool PlaySpawnAnim;
-    public bool StopWhenPlay;
     public PlaySpawnAnimState PlayAnimState;
+    /// <summary>0 for none.</summary>
     public int AnimId;
+    /// <summary>At least so many seconds; 0 for the whole animation.</summary>
     public float PlayAnimTime;
-    public float AnimTimer;
-    /// <summary>The spawner carries what it spawns.</summary>
-    public bool CarryUnit;
+    public bool StopWhenPlay;
     public bool FollowParent;
     public bool RandomLifeTime;
     public Vector2 RandomLifeRange;
     public bool AddUnitScale;
     public float AddUnitScaleRatio;
-    public float Timer;
-    public float CurSpawnCount;
-    public bool GeneratedWarning;
     /// <summary>It works only while the hero is at a distance between these two.</summary>
     public bool GeneratedInDistance;
     public Vector2 GeneratedDis;
-    public bool PlayAnimFinish;
-    public bool WaitAnimFinish;
+    public float Timer;
+    public float AnimTimer;
+    public int CurSpawnCount;
+    public bool GeneratedWarning;
+    public bool IsCasting;
     public float Duration { get; set; }
 }
 
-/// <summary>One creature a spawner may bring.</summary>
-public struct SpawnUnitTemplateData(EntityTemplate template, int weight) : IWeight
+/// <summary>Whom a spawner brings, and where they stand. Shared by all of its kind: never changed.</summary>
+public struct SpawnUnitSource
 {
-    public EntityTemplate Template = template;
-    public int Weight { get; set; } = weight;
+    public SpawnUnitLogicVariable Value;
 }
 
 /// <summary>It spawns once it is dead.</summary>
@@ -73,8 +69,37 @@ public struct SpawnUnitWhenDead
     public bool OnlyLifeRunOut;
 }
 
-/// <summary>It may spawn in this frame.</summary>
-public struct SpawnUnitTriggerSession;
+public class SpawnUnitLogicVariable : UnitLogicVariable<SpawnUnit>
+{
+    /// <summary>One more in each batch.</summary>
+    public EnemyParam? EnemyGuid;
+    /// <summary>Each of the others is a weighted pick among these.</summary>
+    public List<EnemyParam> SpawnParams = [];
+    public required IEnemySpawnCenter EnemySpawnCenter;
+    public required IEnemySpawnShape EnemySpawnShape;
+    public required IEnemySpawnDir EnemySpawnDir;
 
-/// <summary>Grows once.</summary>
-public struct AddUnitScale { public float AddUnitScaleRatio; }
+    public override IEnumerable<EnemyParam> EnemyParams => EnemyGuid == null ? SpawnParams : [EnemyGuid, .. SpawnParams];
+    public override IEnumerable<int> ParticleIds =>
+    [
+        Value.BackParticleParam.Id, Value.FrontParticleParam.Id, Value.CastBackParticleParam.Id, Value.CastFrontParticleParam.Id,
+    ];
+
+    public override void AddUnitLogic(World world, Entity entity)
+    {
+        Value.Timer = Value.WarningTime;
+        base.AddUnitLogic(world, entity);
+        world.Put(entity, new SpawnUnitSource { Value = this });
+    }
+}
+
+public sealed class SpawnUnitWhenDeadLogicVariable : SpawnUnitLogicVariable
+{
+    public SpawnUnitWhenDead WhenDead;
+
+    public override void AddUnitLogic(World world, Entity entity)
+    {
+        base.AddUnitLogic(world, entity);
+        world.Put(entity, WhenDead);
+    }
+}

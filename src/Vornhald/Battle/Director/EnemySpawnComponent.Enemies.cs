@@ -1,0 +1,65 @@
+using Microsoft.Extensions.Logging;
+
+namespace Vornhald.Battle.Director;
+
+// The templates of all creatures that this battle can meet, and the creatures made of them.
+public sealed partial class EnemySpawnComponent
+{
+    /// <summary>By the Guid of the variant.</summary>
+    public Dictionary<Guid, EntityTemplateHandle> EnemyDataDic { get; private set; } = [];
+
+    /// <summary>Creatures that fight.</summary>
+    public Query EnemyEntityQuery => enemies ??= World.Query<Enemy>(typeof(Dead), typeof(Destroy));
+    public int EnemyCount => EnemyEntityQuery.Count;
+    Query? enemies;
+
+    /// <summary>Makes the templates of everything that the waves can bring, and what that brings in turn.</summary>
+    public void LoadEnemy()
+    {
+        var templates = new Dictionary<Guid, EntityTemplateHandle>();
+        var wanted = new Queue<EnemyParam>(Waves.EnemyParams);
+        while (wanted.TryDequeue(out EnemyParam? param))
+        {
+            if (templates.ContainsKey(param.DataGuid))
+                continue;
+            if (param.GetEnemyDataConfig() is ({ } kind, { } variant))
+            {
+                templates[param.DataGuid] = new EntityTemplateHandle(kind, variant) { Value = MakeTemplate(kind, variant) };
+                foreach (EnemyParam next in variant.Behaviours.SelectMany(static logic => logic.EnemyParams))
+                    wanted.Enqueue(next);
+            }
+            else
+                Battle.Log.LogError("The waves name an unknown creature: {Kind} {Variant}", param.Guid, param.DataGuid);
+        }
+        EnemyDataDic = templates;
+    }
+
+    EntityTemplate MakeTemplate(EnemyConfig kind, EnemyDataConfig variant)
+    {
+        Entity template = EnemyFactory.Build(Battle, kind, variant);
+        foreach (TemplateTag tag in variant.TemplateTags)
+            tag.AddTo(World, template);
+        foreach (UnitLogicVariableBase logic in variant.UnitLogicVariables.Where(logic => logic.SupportMode.HasFlag(MapMode)))
+            logic.AddUnitLogic(World, template);
+        return World.MakeTemplate(template, variant.AIVariable?.AddAI(World, template, MapMode) ?? []);
+    }
+
+    public EntityTemplate FindTemplate(Guid variant) =>
+        EnemyDataDic.TryGetValue(variant, out EntityTemplateHandle? template) ? template.Value : default;
+
+    /// <summary>One creature with what it will drop; none when its variant is unknown. The offset is its place in its group.</summary>
+    public Entity GenerateEnemy(
+        Guid variant, Vector2 place, IEnemySpawnDir direction, Vector2 offset = default, bool mulProbability = false, float ratio = 0)
+    {
+        if (!EnemyDataDic.TryGetValue(variant, out EntityTemplateHandle? template))
+        {
+            Battle.Log.LogError("There is no template of the creature {Variant}: the waves of this battle don't name it.", variant);
+            return Entity.Null;
+        }
+        Entity creature = World.Spawn(template.Value);
+        World.Put(creature, new Translation(place, place.Y * Constant.YRatio));
+        direction.SetDir(World, creature, offset, ref World.Random);
+        EnemyDrops.Add(World, creature, template, mulProbability, ratio, LiquorData.EnemySpawnAddRatio, withMaterials: true);
+        return creature;
+    }
+}

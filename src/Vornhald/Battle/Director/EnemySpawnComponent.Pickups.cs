@@ -1,0 +1,120 @@
+namespace Vornhald.Battle.Director;
+
+// What lies about while the waves come.
+public sealed partial class EnemySpawnComponent
+{
+    const float HealPoints = 60, MostLuck = 30;
+
+    void PutPickups(PickupSchedule schedule, int round, float seconds, CancellationToken left)
+    {
+        Put(schedule.Heals.GetValueOrDefault(round), seconds, GenerateHpRecoveryProps, left);
+        Put(schedule.Magnets.GetValueOrDefault(round), seconds, GenerateMagnetProps, left);
+    }
+
+    /// <summary>Each at a moment of its own within the time.</summary>
+    void Put(int count, float seconds, Func<Entity> generate, CancellationToken left)
+    {
+        for (int i = 0; i < count; i++)
+            PutLater(dice.NextSingle() * seconds, generate, left).Forget();
+    }
+
+    static async Task PutLater(float seconds, Func<Entity> generate, CancellationToken left)
+    {
+        await CustomTask.Delay(TimeSpan.FromSeconds(seconds), left);
+        generate();
+    }
+
+    public Entity GenerateHpRecoveryProps()
+    {
+        Entity heal = CreatePickup(SpriteSheetParticleValue.HpRecoveryProps, PlaceNearHero(new OutOfScreenRectangularRingShape()));
+        var points = new Buf<RestoreHpEvent>();
+        points.Add(new RestoreHpEvent(HealPoints));
+        World.Put(heal, points);
+        return heal;
+    }
+
+    public Entity GenerateMagnetProps()
+    {
+        Vector2 view = View;
+        Entity magnet = CreatePickup(SpriteSheetParticleValue.Magnet,
+            PlaceNearHero(new RectEnemySpawnShape { a = view.X - 1, b = view.Y - 1 }), scale: 2);
+        World.Add<Magnet>(magnet);
+        return magnet;
+    }
+
+    public Entity GenerateCoinProps(Vector2 place, int worth)
+    {
+        Entity coin = CreatePickup(SpriteSheetParticleValue.Coin, place);
+        World.Get<Props>(coin).UsePlayerPickRange = true;
+        World.Put(coin, new Coin { Count = worth });
+        return coin;
+    }
+
+    Vector2 PlaceNearHero(IEnemySpawnShape shape) => PlaceIn(shape, PlayerPos, View);
+
+    Vector2 PlaceIn(IEnemySpawnShape shape, Vector2 center, Vector2 view)
+    {
+        Span<Vector2> place = stackalloc Vector2[1];
+        shape.Scatter(ref World.Random, Field with { View = view }, center, place);
+        return place[0];
+    }
+
+    Entity CreatePickup(SpriteSheetParticleValue particle, Vector2 place, float scale = 1.5f)
+    {
+        Entity pickup = Battle.Particles.Create(new CreateParticleEvent(particle)
+        {
+            Position = new Vector3(place, 0), Scale = new Vector3(scale),
+        });
+        World.Add<Props>(pickup);
+        return pickup;
+    }
+
+    /// <summary>Coins on the ground with creatures around them, again and again.</summary>
+    async Task CoinPropPutLogic(CancellationToken left)
+    {
+        EnemyGroupConfigAsset waves = Waves;
+        int luck = World.TryGet(Hero, out Player player) ? (int)Math.Min(player.Lucky.Value, MostLuck) : 0;
+        while (waves.CoinPutInterval > 0)
+        {
+            await CustomTask.Delay(TimeSpan.FromSeconds(waves.CoinPutInterval), left);
+            if (!Start)
+                return;
+            if (Pick(waves.CoinPutConfigs, put => put.Weight + put.LuckyWeight * luck) is { } coins)
+                PutCoins(coins);
+        }
+    }
+
+    void PutCoins(CoinPutConfig coins)
+    {
+        const float BeyondView = 10, GuardRing = 1.5f;
+        var ring = new OutOfScreenRectangularRingShape();
+        Vector2 center = PlaceIn(ring, PlayerPos, View + new Vector2(BeyondView));
+        int guards = (int)((1 + LiquorData.CoinEnemyCountAddRatio) * coins.TotalCount);
+        for (int i = 0; i < guards; i++)
+        {
+            EnemyParam guard = Pick(coins.EnemyParams, static param => param.Weight)!;
+            GenerateEnemy(guard.DataGuid, PlaceIn(ring, center, new Vector2(GuardRing)), new LockPlayEnemySpawnDir { UpdatePlayerPos = true },
+                default, mulProbability: false, ratio: 1);
+        }
+        float count = Draw(coins.CountRange) * (LiquorData.CoinAwardRatio > 0 ? LiquorData.CoinAwardRatio : 1);
+        for (int i = 0; i < count; i++)
+        {
+            Vector2 offset = SpawnField.Direction(World.Random.NextFloat(360)) * World.Random.NextFloat(coins.SpawnRange);
+            GenerateCoinProps(center + offset, Draw(coins.WorthRange));
+        }
+    }
+
+    int Draw(Int2 range) => dice.Next(range.X, range.Y + 1);
+
+    /// <summary>Offers to gather all experience, once there is a lot of it or the round is over.</summary>
+    async Task MagnetAdRewardLogic(int round)
+    {
+        const int ManyGems = 200;
+        const float PollingSeconds = 5;
+        Query gems = World.Query<Exp>();
+        CancellationToken left = Left;
+        while (Round == round && gems.Count < ManyGems)
+            await Wait.Seconds(PollingSeconds, left);
+        CoreMain.SendUIMessage(UIMessageKey.ShowMagnetAdReward);
+    }
+}

@@ -1,0 +1,94 @@
+namespace Vornhald.Battle.Director;
+
+// Two chains of groups: the ordered one is the clock of the battle, the other waits for its rounds.
+public sealed partial class EnemySpawnComponent
+{
+
+    /// <summary>All waves of this battle; an endless run has others in each loop.</summary>
+    EnemyGroupConfigAsset Waves => loader.MapConfig!.GetEnemyGroupConfigAsset(MapMode)
+        ?? throw new InvalidOperationException($"The map {loader.MapConfig.Name} has no waves for the mode {MapMode}.");
+
+    /// <summary>Sends the waves, from where an interrupted battle stood.</summary>
+    public async Task SpawnEnemy(BattleSnapshot? snapshot)
+    {
+        CoinPropPutLogic(Left).Forget();
+        int round = snapshot?.m_EnemyGroupIndex ?? 0;
+        if (round > 0)
+        {
+            for (int past = 0; past < round; past++)
+                EnemySpawnGroupSwitchCallback(past, replayed: true);
+            camera.FinishZoom();
+            await Wait.EndOfFrame();
+        }
+        SyncSpawnEnemy(round, Left).Forget();
+        AsyncSpawnEnemy(snapshot?.m_AsyncEnemyGroupIndex ?? 0, Left).Forget();
+    }
+
+    /// <summary>The rounds, one after the other.</summary>
+    public async Task SyncSpawnEnemy(int first, CancellationToken left)
+    {
+        EnemyGroupConfigAsset waves = Waves;
+        var pickups = new PickupSchedule(waves, dice);
+        for (int round = first; round < waves.EnemyGroupConfigs.Count; round++)
+        {
+            EnemyGroupConfig group = waves.EnemyGroupConfigs[round];
+            if (IsEndless && !group.IsUsedIn(EndlessLoopRound))
+                continue;
+            await RunRound(round, group, pickups, left);
+        }
+    }
+
+    async Task RunRound(int round, EnemyGroupConfig group, PickupSchedule pickups, CancellationToken left)
+    {
+        if (IsEndless)
+        {
+            TotalEndlessRound++;
+            CoreMain.SendUIMessage(UIMessageKey.RefreshEndlessRound);
+        }
+        Round = round;
+        EnemySpawnGroupSwitchCallback(round, replayed: false);
+        Task creatures = StartSpawnGroups(group, left);
+        if (Start)
+        {
+            PutPickups(pickups, round, group.MaxTime, left);
+            PlayMusic(group.StageIndex);
+        }
+        await creatures;
+    }
+
+    Task StartSpawnGroups(BaseEnemyGroupConfig group, CancellationToken left) =>
+        Task.WhenAll(group.EnemySubGroupConfigs.ConvertAll(subGroup => StartSpawnGroup(group, subGroup, left)));
+
+    /// <summary>Groups beside the rounds, each held back until its rounds have come.</summary>
+    public async Task AsyncSpawnEnemy(int first, CancellationToken left)
+    {
+        List<AsyncEnemyGroupConfig> groups = Waves.AsyncEnemyGroupConfigs;
+        for (AsyncRound = first; AsyncRound < groups.Count; AsyncRound++)
+        {
+            AsyncEnemyGroupConfig group = groups[AsyncRound];
+            if (group.RoundRange.Y < Round)
+                continue;
+            await Wait.Until(() => group.RoundRange.Contains(Round), left);
+            await StartSpawnGroups(group, left);
+        }
+    }
+
+    void PlayMusic(int stage)
+    {
+        if (music == null && loader.MapConfig!.BgmEventReference is not "" and { } path)
+            music = Services.AudioEvent.StartEvent(path, autoRelease: false);
+        Services.AudioEvent.SetStage(stage);
+    }
+
+    /// <summary>What a new round changes besides its creatures.</summary>
+    void EnemySpawnGroupSwitchCallback(int round, bool replayed)
+    {
+        const int FirstMagnetOffer = 10, SecondMagnetOffer = 22;
+        if (!Start)
+            return;
+        if (round == (IsEndless ? 9 : 19))
+            camera.Zoom(LateCameraSize + LiquorData.AddCameraRigVirtualCameraLen, ZoomSeconds);
+        if (!replayed && round is FirstMagnetOffer or SecondMagnetOffer && MapMode is not (MapMode.Standard or MapMode.Wild))
+            MagnetAdRewardLogic(round).Forget();
+    }
+}

@@ -1,0 +1,94 @@
+namespace Vornhald.Battle.Director;
+
+/// <summary>
+/// The battle director: enters a battle, starts it, sends its waves and pickups, and ends it. There is one for the whole
+/// run of the game; what belongs to a single battle is reset when that battle is left.
+/// </summary>
+public sealed partial class EnemySpawnComponent(IBattleLoader loader, IBattleScreens screens, IBattleCamera camera)
+    : IEnemySpawnComponent
+{
+    readonly SerialQueue queue = new();
+    /// <summary>Thrown anew for each battle, so that one seed gives one battle.</summary>
+    Random dice = new();
+
+    /// <summary>One for each battle; leaving it cancels everything that the battle still waits for.</summary>
+    public CancellationTokenSource CancellationTokenSource { get; private set; } = new();
+    CancellationToken Left => CancellationTokenSource.Token;
+
+    /// <summary>The battle runs: not before its start, and no longer once it is won or settled.</summary>
+    public bool Start { get; private set; }
+    public MapMode MapMode { get; private set; }
+    /// <summary>Real seconds of battle, without pauses.</summary>
+    public float Time { get; private set; }
+    /// <summary>The ordered group that comes now: the clock of the battle's progress.</summary>
+    public int Round { get; private set; }
+    public int AsyncRound { get; private set; }
+    public int EndlessLoopRound { get; private set; }
+    public int TotalEndlessRound { get; private set; }
+
+    public bool IsEndless => MapMode == MapMode.Endless;
+    public bool MapModeIsStandardOrWildOrEndless => MapMode is MapMode.Standard or MapMode.Wild or MapMode.Endless;
+
+    /// <summary>Stretches the groups that come over time, or hastens them when negative.</summary>
+    public float RefreshTimeRatio { get; set; }
+    /// <summary>Slows the groups of ranked battles while the field is crowded.</summary>
+    public float EnemyRefreshBlockingTimeRatio { get; private set; }
+
+    public LiquorData LiquorData { get; set; }
+    public LiquorReferenceData LiquorReferenceData { get; set; } = new();
+    public Action<bool>? OnDayAlternatesWithNight
+    {
+        get => LiquorReferenceData.OnDayAlternatesWithNight;
+        set => LiquorReferenceData.OnDayAlternatesWithNight = value;
+    }
+
+    /// <summary>Materials found in this battle.</summary>
+    public Dictionary<Guid, int> MaterialDictionary { get; private set; } = [];
+
+    static BattleContext Battle => BattleContext.Current
+        ?? throw new InvalidOperationException("No battle is loaded.");
+    static World World => Battle.World;
+    static BattleServices Services => Battle.Services;
+    static OuterSystem.PlayerControllerSystem Gains => Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+    static Entity Hero => Services.CenterControlComponent.GetPlayerEntity;
+    static Vector2 PlayerPos => Services.CenterControlComponent.PlayerPosProp;
+    static Vector2 View => new(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight);
+    static SpawnField Field => new(PlayerPos, View, Battle.Get<PathFindingGrid>());
+
+    T? Pick<T>(IReadOnlyList<T> candidates, Func<T, int> weight) => GameUtility.WeightToProbability(candidates, weight, dice);
+
+    /// <summary>Done one after the other: a level-up waits for its choice, and what comes later waits for it.</summary>
+    public void EnqueueFunc(Func<CancellationToken, Task> work) => queue.Enqueue(work);
+
+    public void EnqueModifyExp(float expCount) =>
+        EnqueueFunc(left => Gains.ModifyExp(expCount, left));
+
+    public void EnqueModifyCoin(int expCount) =>
+        EnqueueFunc(_ => Gains.ModifyCoin(expCount));
+
+    /// <summary>The director's part of a tick.</summary>
+    public void Tick()
+    {
+        if (!Start)
+            return;
+        UpdateBlocking();
+        if (!Battle.Clock.IsPaused)
+            Time += Battle.Clock.FrameDelta;
+        queue.RunNext(Left);
+    }
+
+    void UpdateBlocking()
+    {
+        const float Recovery = 0.005f, Most = 0.5f;
+        float least = Math.Clamp((EnemyCount - 100) / 10 * 0.01f, 0, Most);
+        float recovered = EnemyRefreshBlockingTimeRatio - Recovery * Battle.Clock.Delta;
+        EnemyRefreshBlockingTimeRatio = Math.Max(least, Math.Min(Most, recovered));
+    }
+
+    /// <summary>The window was left: the battle waits, unless something else already lies over it.</summary>
+    public void OnApplicationPause()
+    {
+        if (Start && Battle.Services.CenterControlComponent.GetOpeningFormCount() <= 1)
+            screens.OpenPause();
+    }
+}

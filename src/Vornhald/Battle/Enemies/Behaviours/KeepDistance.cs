@@ -1,0 +1,46 @@
+namespace Vornhald.Battle.Enemies;
+
+/// <summary>Comes near once, then hovers at a distance.</summary>
+public struct KeepDistanceWithPlayer : IUnitLogic
+{
+    public float DistanceAround;
+    public float Duration { get; set; }
+}
+
+/// <summary>The behaviour steers the creature now.</summary>
+public struct KeepDistancing;
+
+public sealed class KeepDistanceWithPlayerLogicVariable : UnitLogicVariable<KeepDistanceWithPlayer>;
+
+sealed class KeepDistanceWithPlayerSystem : UnitLogicSystem<KeepDistanceWithPlayer>
+{
+    /// <summary>So far off the wanted distance it stands still.</summary>
+    const float Tolerance = 1;
+
+    Vector2 target;
+
+    protected override bool Begin()
+    {
+        var center = Services.CenterControlComponent;
+        target = center.IsSubstituteProp ? center.SubstitutePositionProp : center.PlayerPosProp;
+        return base.Begin();
+    }
+
+    [All<Enemy>, None<Dead, Destroy, KeepDistancing>]
+    void Notice(Job j, in KeepDistanceWithPlayer keep, in LocalToWorld place)
+    {
+        if (Vector2.DistanceSquared(place.Position, target) < keep.DistanceAround * keep.DistanceAround)
+            j.Add<KeepDistancing>(j.Self);
+    }
+
+    [All<Enemy, KeepDistancing>, None<Dead, Destroy>]
+    void Hover(in KeepDistanceWithPlayer keep, in UpdateDir wish, in LocalToWorld place, ref DirectionData direction)
+    {
+        float over = Vector2.Distance(place.Position, target) - keep.DistanceAround;
+        var toTarget = (target + wish.OffsetFromCenter - place.Position).Direction();
+        direction.Value = MathF.Abs(over) < Tolerance ? Vector2.Zero : over < 0 == wish.Reverse ? toTarget : -toTarget;
+    }
+
+    [All<KeepDistancing>, None<KeepDistanceWithPlayer>]
+    void Forget(Job j) => j.Remove<KeepDistancing>(j.Self);
+}

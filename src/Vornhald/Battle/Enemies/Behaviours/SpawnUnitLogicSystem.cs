@@ -1,0 +1,174 @@
+namespace Vornhald.Battle.Enemies;
+
+/// <summary>Spawners are few, so they bring their creatures on the main thread, at once.</summary>
+sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
+{
+    const int Attempts = 26, WalkAnimation = 1;
+    const float WarningRadius = 10, WarningLasts = 1;
+
+    readonly List<Entity> spawners = [];
+    Query living = null!, fallen = null!;
+    Vector2 view;
+
+    protected override void OnCreate()
+    {
+        living = World.Query([typeof(SpawnUnit), typeof(SpawnUnitSource), typeof(LocalToWorld)],
+            [typeof(Dead), typeof(Destroy), typeof(Dizziness), typeof(SpawnUnitWhenDead)]);
+        fallen = World.Query([typeof(SpawnUnit), typeof(Dead)], [typeof(Destroy)]);
+    }
+
+    protected override void Update()
+    {
+        base.Update();
+        view = new(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight);
+        spawners.Clear();
+        living.Collect(spawners);
+        fallen.Collect(spawners);
+        foreach (var spawner in spawners)
+        {
+            if (World.Has<Dead>(spawner) && !SpawnsWhenDead(spawner))
+                World.Remove<SpawnUnit>(spawner);
+            else
+                Advance(spawner);
+        }
+    }
+
+    bool SpawnsWhenDead(Entity spawner) => World.TryGet(spawner, out SpawnUnitWhenDead end)
+        && (!end.OnlyLifeRunOut || World.TryGet(spawner, out LifeData life) && life.Timer >= life.MaxLife
+            && World.TryGet(spawner, out HPData hp) && hp.Hp.CurrentValue > 0);
+
+    void Advance(Entity spawner)
+    {
+        var spawn = World.Get<SpawnUnit>(spawner);
+        var owner = World.TryGet(spawner, out Parent parent) ? parent.Value : spawner;
+        var place = World.Get<LocalToWorld>(spawner).Position;
+        float distance = Vector2.Distance(place, HeroPos);
+        if (spawn.GeneratedInDistance && (distance <= spawn.GeneratedDis.X || distance >= spawn.GeneratedDis.Y))
+            return;
+
+        spawn.Timer -= Dt;
+        if (spawn.WarningAreaType != WarningAreaType.None && !spawn.GeneratedWarning && spawn.Timer <= spawn.WarningTime)
+        {
+            spawn.GeneratedWarning = true;
+            Events.Raise(new CreateWarningEvent(
+                spawn.WarningAreaType, default, WarningRadius, spawn.WarningTime + WarningLasts));
+        }
+        bool isDue = spawn.Timer <= 0 && Cast(owner, ref spawn);
+        World.Get<SpawnUnit>(spawner) = spawn;
+        if (isDue)
+            SpawnBatch(spawner, owner, place, spawn);
+    }
+
+    /// <summary>Plays the animation of the owner; true once the batch may come.</summary>
+    bool Cast(Entity owner, ref SpawnUnit spawn)
+    {
+        if (spawn.AnimId == 0 || spawn.PlayAnimState == PlaySpawnAnimState.None
+            || !World.Has<SpriteSheetAnimatorData>(owner))
+            return true;
+        if (!spawn.IsCasting)
+        {
+            (spawn.IsCasting, spawn.AnimTimer) = (true, 0);
+            World.Get<SpriteSheetAnimatorData>(owner).AnimationIndex = spawn.AnimId;
+            if (spawn.StopWhenPlay)
+                World.Add<StopMove>(owner);
+            return spawn.PlayAnimState == PlaySpawnAnimState.Meanwhile;
+        }
+        spawn.AnimTimer += Dt;
+        bool played = spawn.PlayAnimTime > 0
+            ? spawn.AnimTimer > spawn.PlayAnimTime
+            : World.TryGet(owner, out SpriteIndex frame) && frame.IsPlayEnd;
+        if (!played)
+            return false;
+        spawn.IsCasting = false;
+        World.Get<SpriteSheetAnimatorData>(owner).AnimationIndex = WalkAnimation;
+        World.Remove<StopMove>(owner);
+        return spawn.PlayAnimState == PlaySpawnAnimState.Before;
+    }
+
+    void SpawnBatch(Entity spawner, Entity owner, Vector2 place, SpawnUnit spawn)
+    {
+        var source = World.Get<SpawnUnitSource>(spawner).Value;
+        var facing = World.TryGet(owner, out DirectionData direction) ? direction.Value : Vector2.Zero;
+        if (spawn.Offset != Vector2.Zero && facing != Vector2.Zero)
+            place += spawn.Offset.Rotate(facing.Angle());
+        Show(spawn.CastFrontParticleParam, place, Constant.FrontLayer, owner);
+        Show(spawn.CastBackParticleParam, place, Constant.EnemyBackLayer, owner);
+
+        if (source.EnemyGuid != null && !(spawn.SpecialOnlySpawnOnce && spawn.CurSpawnCount > 0))
+            Spawn(source.EnemyGuid, source, place, Vector2.Zero, spawn);
+        bool isDone = false;
+        for (int i = 0; i < spawn.PerEnemySpawnCount && !isDone; i++)
+        {
+            if (Pick(source.SpawnParams) is not { } creature)
+                break;
+            var (center, offset) = FindPlace(source, place, facing, spawn);
+            var unit = Spawn(creature, source, center + offset, offset, spawn);
+            Mark(unit, owner, spawn);
+            isDone = ++spawn.CurSpawnCount >= spawn.SpawnMaxLimit;
+        }
+        spawn.Timer = World.Random.NextFloat(spawn.SpawnInterval.X, spawn.SpawnInterval.Y);
+        if (isDone)
+            (spawn.CurSpawnCount, spawn.GeneratedWarning, spawn.IsCasting) = (0, false, false);
+        World.Get<SpawnUnit>(spawner) = spawn;
+        if (!isDone)
+            return;
+        if (World.Has<DisableWhenComplete>(spawner))
+            World.Add<Disabled>(spawner);
+        else
+            World.Remove<SpawnUnit>(spawner);
+    }
+
+    EnemyParam? Pick(List<EnemyParam> creatures)
+    {
+        int left = World.Random.NextInt(Math.Max(1, creatures.Sum(static creature => creature.Weight)));
+        return creatures.Find(creature => (left -= creature.Weight) < 0);
+    }
+
+    (Vector2 Center, Vector2 Offset) FindPlace(
+        SpawnUnitLogicVariable source, Vector2 place, Vector2 facing, in SpawnUnit spawn)
+    {
+        var field = new SpawnField(spawn.RelativePlayer ? HeroPos : place, view, Map);
+        for (int i = 1; ; i++)
+        {
+            var offset = spawn.FaceToPlayer
+                ? facing.Direction() * spawn.DistanceToParent
+                : source.EnemySpawnShape.GetRandomPos(ref World.Random, view);
+            var center = source.EnemySpawnCenter.GetCenter(ref World.Random, field);
+            if (i == Attempts || !Map.Valid || Map.IsWalkable(center + offset))
+                return (center, offset);
+        }
+    }
+
+    Entity Spawn(EnemyParam creature, SpawnUnitLogicVariable source, Vector2 place, Vector2 offset, in SpawnUnit spawn)
+    {
+        var template = Services.EnemySpawn.FindTemplate(creature.DataGuid);
+        if (template.IsNull)
+            return Entity.Null;
+        var unit = World.Spawn(template);
+        World.Put(unit, new Translation(place, place.Y * Constant.YRatio));
+        source.EnemySpawnDir.SetDir(World, unit, offset, ref World.Random);
+        Show(spawn.BackParticleParam, place, Constant.EnemyBackLayer, unit);
+        Show(spawn.FrontParticleParam, place, Constant.FrontLayer, unit);
+        return unit;
+    }
+
+    void Mark(Entity unit, Entity owner, SpawnUnit spawn)
+    {
+        if (spawn.FollowParent)
+            World.Put(unit, new UpdateDirByEntity { TargetEntity = owner });
+        if (spawn.RandomLifeTime)
+            World.Put(unit, new LifeData(World.Random.NextFloat(spawn.RandomLifeRange.X, spawn.RandomLifeRange.Y)));
+        if (!spawn.AddUnitScale)
+            return;
+        if (World.Has<AttackData>(unit))
+            World.Get<AttackData>(unit).AttackRange *= spawn.AddUnitScaleRatio;
+        if (World.Has<SpriteTransform>(unit))
+            World.Get<SpriteTransform>(unit).Scale *= spawn.AddUnitScaleRatio;
+    }
+
+    void Show(in ParticleParam particle, Vector2 place, float depth, Entity parent)
+    {
+        if (particle.IsValid)
+            Particles.Create(new(particle) { Position = new(place, depth), Parent = parent, IgnoreZ = true });
+    }
+}

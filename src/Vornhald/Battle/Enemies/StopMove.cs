@@ -1,0 +1,4 @@
+namespace Vornhald.Battle.Enemies;
+
+/// <summary>The creature stands while it does something else.</summary>
+public struct StopMove;

@@ -1,0 +1,126 @@
+namespace Vornhald.Battle.Enemies;
+
+/// <summary>The simplest mind: a skill every so many seconds.</summary>
+public struct UniversalAi : IAi
+{
+    public float SkillColdDown;
+    public float Timer { get; set; }
+}
+
+public sealed class UniversalAIVariable : AIVariable<UniversalAi>;
+
+/// <summary>A boss wants to use skills.</summary>
+public struct UseSkill
+{
+    public float Count;
+    /// <summary>Seconds until it may want the next.</summary>
+    public float WaitTime;
+}
+
+/// <summary>Chooses skills by their weights of the moment, and switches their behaviours on.</summary>
+[None<Dead, Destroy>]
+sealed class UniversalSkillSystem : CombatSystem
+{
+    [All<Buf<SkillEntityData>>, None<UseSkill>]
+    void Think(Job j, ref UniversalAi mind)
+    {
+        if ((mind.Timer -= Dt) > 0)
+            return;
+        mind.Timer = mind.SkillColdDown;
+        j.Put(j.Self, new UseSkill { Count = 1 });
+    }
+
+    void Forget(ref Buf<AIBehaviorExecuteData> begun)
+    {
+        for (int i = begun.Count - 1; i >= 0; i--)
+        {
+            if (--begun[i].WaitFrame <= 0)
+                begun.RemoveSwap(i);
+        }
+    }
+
+    void Use(Job j, ref UseSkill wish, ref Buf<SkillEntityData> skills, in HPData hp, in LifeData life, in LocalToWorld place)
+    {
+        if (wish.Count > 0)
+        {
+            int sum = Weigh(j, skills.Span, hp.Hp.FillAmount, life.Timer, place.Position - HeroPos);
+            var random = j.Rng();
+            for (int i = 0; i < wish.Count && sum > 0; i++)
+            {
+                ref readonly var skill = ref Pick(skills.Span, random.NextInt(sum));
+                Begin(j, skill, place.Position);
+                if (skill.ColdDownIncludeDuration)
+                    wish.WaitTime += skill.Duration;
+            }
+            wish.Count = 0;
+        }
+        if ((wish.WaitTime -= Dt) <= 0)
+            j.Remove<UseSkill>(j.Self);
+    }
+
+    static int Weigh(Job j, Span<SkillEntityData> skills, float hp, float lived, Vector2 fromHero)
+    {
+        int sum = 0;
+        foreach (ref var skill in skills)
+        {
+            float weight = skill.BasicWeight;
+            if (j.TryGet(skill.MainEntity, out Buf<SkillWeightFunData> terms))
+            {
+                foreach (ref readonly var term in terms.Span)
+                    weight += term.CalcWeight(term.WeightParamX switch
+                    {
+                        WeightParamX.Hp => hp,
+                        WeightParamX.Distance => fromHero.Length(),
+                        WeightParamX.ExistTime => lived,
+                        _ => fromHero.Y,
+                    });
+            }
+            skill.Weight = float.IsFinite(weight) ? Math.Max((int)weight, 0) : 0;
+            sum += skill.Weight;
+        }
+        return sum;
+    }
+
+    static ref readonly SkillEntityData Pick(ReadOnlySpan<SkillEntityData> skills, int left)
+    {
+        int i = 0;
+        while ((left -= skills[i].Weight) >= 0)
+            i++;
+        return ref skills[i];
+    }
+
+    static void Begin(Job j, in SkillEntityData skill, Vector2 place)
+    {
+        var own = Entity.Null;
+        foreach (var logic in (ReadOnlySpan<UnitLogicEffective>)[skill.Effective1, skill.Effective2, skill.Effective3])
+        {
+            if (!logic.IsValid)
+                continue;
+            var holder = skill.MainEntity;
+            if (logic.EffectiveObject == EffectiveObject.Default)
+            {
+                j.Remove<Disabled>(holder);
+            }
+            else
+            {
+                if (logic.EffectiveObject == EffectiveObject.Self)
+                    holder = j.Self;
+                else
+                    holder = own = own.IsNull ? CreateOwn(j, skill.Duration, place) : own;
+                j.Append(skill.MainEntity, new ActingOnEntityUnitLogic(holder, logic.ComponentType));
+            }
+            // An entity of its own exists a frame later.
+            int frames = logic.EffectiveObject == EffectiveObject.Independent ? 2 : 1;
+            j.Append(j.Self, new AIBehaviorExecuteData(holder, frames));
+        }
+    }
+
+    static Entity CreateOwn(Job j, float duration, Vector2 place)
+    {
+        var own = j.Spawn();
+        j.Put(own, new Translation(place));
+        j.Add<LocalToWorld>(own);
+        j.Put(own, new SelfDestroy(duration));
+        return own;
+    }
+}

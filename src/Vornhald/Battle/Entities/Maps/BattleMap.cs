@@ -1,0 +1,81 @@
+namespace Vornhald.Battle.Entities;
+
+/// <summary>
+/// A place to fight at, drawn with characters: each cell of the ground is one, and <see cref="Tiles"/> says what they
+/// stand for. What isn't explained is open ground. The middle of the map is the middle of the world.
+/// </summary>
+public sealed class BattleMap
+{
+    /// <summary>World units.</summary>
+    public float CellSize = 1;
+    /// <summary>Laid side by side below everything.</summary>
+    public AssetRef Ground;
+    /// <summary>From top to bottom, all of the same length.</summary>
+    public string[] Rows = [];
+    public Dictionary<string, MapTile> Tiles = [];
+    /// <summary>Who walks on in one direction comes back to the creatures and pickups that he left.</summary>
+    public bool IsSpherical;
+
+    /// <summary>From content/maps, without the ending of the file.</summary>
+    public static BattleMap Read(string contentFolder, string name) =>
+        (BattleMap)new ConfigReader(typeof(BattleMap).Assembly, new Database.AssetRefConverter())
+            .Read(Path.Combine(contentFolder, "maps", name + ".json"));
+
+    /// <summary>Lays the ground of a battle, which nobody can walk on before.</summary>
+    public void Build(BattleContext battle)
+    {
+        int width = Rows[0].Length, height = Rows.Length;
+        Vector2 corner = new Vector2(width, height) * CellSize / -2;
+        var walkable = new bool[width * height];
+        for (int y = 0; y < height; y++)
+        {
+            string row = Rows[height - 1 - y];
+            if (row.Length != width)
+                throw new InvalidOperationException($"Row {height - y} of the map has {row.Length} cells, the first one {width}.");
+            for (int x = 0; x < width; x++)
+            {
+                MapTile? tile = Tiles.GetValueOrDefault(row[x].ToString());
+                walkable[y * width + x] = tile is not { IsBlocked: true };
+                tile?.Place(battle, corner + new Vector2(x + 0.5f, y + 0.5f) * CellSize);
+            }
+        }
+        battle.Get<PathFindingGrid>().SetGrid(width, height, CellSize, corner, walkable);
+        battle.Get<BattleGround>().Picture = Ground;
+        if (IsSpherical)
+            battle.World.Create(new SphericalMap());
+    }
+}
+
+/// <summary>What the ground of a battle looks like: one picture, side by side in all directions.</summary>
+public sealed class BattleGround
+{
+    public AssetRef Picture { get; set; }
+}
+
+/// <summary>What a character of a map stands for.</summary>
+public sealed class MapTile
+{
+    /// <summary>Nobody walks through it.</summary>
+    public bool IsBlocked;
+    /// <summary>What is seen there. Of several one is drawn by lot.</summary>
+    public List<AssetRef> Sprites = [];
+    /// <summary>From the middle of the cell to the foot of the picture.</summary>
+    public Vector2 Offset;
+    public float Scale = 1;
+    /// <summary>Half of them look the other way.</summary>
+    public bool MayFlip;
+    /// <summary>1 lies on the ground, below everybody.</summary>
+    public int LayerOrder;
+
+    internal void Place(BattleContext battle, Vector2 cell)
+    {
+        if (Sprites.Count == 0)
+            return;
+        World world = battle.World;
+        AssetRef sprite = Sprites[world.Random.NextInt(Sprites.Count)];
+        Vector2 place = cell + Offset;
+        world.Create(new MapItem(), new Translation(place, place.Y * Constant.YRatio), new Rotation(), new NonUniformScale(Scale),
+            new LocalToWorld(), SpriteColor.White, new SpriteLightColor(), SpritePivot.Feet, new SpriteMatrix(),
+            new SpriteUv(battle.Pictures.Picture(sprite.Address)) { LayerOrder = LayerOrder, FlipX = MayFlip && world.Random.Chance(0.5f) });
+    }
+}

@@ -1,0 +1,41 @@
+namespace Vornhald.Battle.Events;
+
+/// <summary>A circle on the ground, or signs along an edge of the view, say where danger comes from.</summary>
+sealed class CreateWarningEventDispatcher : BaseEcsEventDispatcher<CreateWarningEvent>
+{
+    const int Signs = 5;
+    const float FromEdge = 0.45f;
+
+    protected override void Invoke(CreateWarningEvent arg)
+    {
+        if (arg.WarningAreaType == WarningAreaType.Custom)
+            Show(SpriteSheetParticleValue.ExplodeWarningRing, new(arg.Position.X, arg.Position.Y), 2 * arg.Radius, arg);
+        else if (arg.WarningAreaType != WarningAreaType.None)
+            ShowEdge(arg);
+    }
+
+    void ShowEdge(in CreateWarningEvent arg)
+    {
+        var camera = Battle.Services.CameraControl;
+        var view = new Vector2(camera.CameraRectWidth, camera.CameraRectHeight);
+        var edge = arg.WarningAreaType switch
+        {
+            WarningAreaType.Top => Vector2.UnitY,
+            WarningAreaType.Bottom => -Vector2.UnitY,
+            WarningAreaType.Left => -Vector2.UnitX,
+            _ => Vector2.UnitX,
+        };
+        for (int i = 0; i < Signs; i++)
+        {
+            var along = edge.Left() * ((i + 0.5f) / Signs - 0.5f);
+            var place = Battle.Services.CenterControlComponent.Position + (edge * FromEdge + along) * view;
+            Show(SpriteSheetParticleValue.MonsterWarning, place, 2, arg);
+        }
+    }
+
+    void Show(SpriteSheetParticleValue particle, Vector2 place, float size, in CreateWarningEvent arg) =>
+        Battle.Particles.Create(new(particle)
+        {
+            Position = new(place, 0), Scale = new(size), LifeTime = arg.DestroyTime,
+        });
+}

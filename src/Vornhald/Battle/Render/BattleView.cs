@@ -1,0 +1,63 @@
+namespace Vornhald.Battle.Render;
+
+/// <summary>Shows a battle: the ground, then everything on it from back to front. It lasts as long as the battle.</summary>
+public sealed class BattleView : IDrawable, IDisposable
+{
+    /// <summary>Drawing units of the ground in one unit of the world.</summary>
+    const float GroundUnits = 40;
+    static readonly Vector4 night = new(0.42f, 0.48f, 0.68f, 1);
+
+    readonly App app;
+    readonly BattleContext battle;
+    readonly BattleCamera camera;
+    readonly RenderList list;
+    readonly AssetHandle<Sprite> ground;
+    readonly SpriteInstance[] floor = new SpriteInstance[1];
+
+    /// <summary>The ground is a drawing that fits to itself on all sides, such as "ground/quay".</summary>
+    public BattleView(App app, BattleContext battle, BattleCamera camera, string groundAddress)
+    {
+        (this.app, this.battle, this.camera) = (app, battle, camera);
+        list = battle.Get<RenderList>();
+        ground = app.Assets.Load<Sprite>($"{groundAddress}@1.5");
+        camera.Rig.Force(camera.Rig.Target);
+        app.LateUpdating += Follow;
+        app.Draw(this);
+    }
+
+    public int Order => 0;
+    bool IsNight => battle.Services.Resources.DefaultNight != battle.Services.EnemySpawn.LiquorData.DayAlternatesWithNight;
+
+    void Follow()
+    {
+        camera.Advance(app.Clock.Delta);
+        list.View = camera.Rig.View;
+    }
+
+    public void Draw(IDisplay display)
+    {
+        SpriteView view = camera.Rig.View;
+        if (ground.Result is { } tile)
+        {
+            var size = new Vector2(2 * view.HalfWidth, 2 * view.HalfHeight);
+            Vector2 tiles = size * GroundUnits / tile.Size, first = (view.Center - size / 2) * GroundUnits / tile.Size;
+            first -= new Vector2(MathF.Floor(first.X), MathF.Floor(first.Y)); // stays exact far out
+            floor[0] = new SpriteInstance
+            {
+                Matrix = new Vector4(size.X, 0, 0, size.Y), Position = view.Center,
+                Source = new Vector4(first.X, -first.Y - tiles.Y, first.X + tiles.X, -first.Y), // y of pictures points down
+                Tint = RenderList.Tint(IsNight ? night : Vector4.One),
+            };
+            display.DrawSprites(tile.Atlas, floor, view);
+        }
+        if (battle.Pictures.Atlas is { } atlas && !battle.IsDisposed)
+            display.DrawSprites(atlas, list.Sprites, view);
+    }
+
+    public void Dispose()
+    {
+        app.LateUpdating -= Follow;
+        app.StopDrawing(this);
+        ground.Dispose();
+    }
+}

@@ -1,0 +1,121 @@
+namespace Vornhald.Battle.Render;
+
+public enum TextAppearType { Normal, Critical, Heal, Miss }
+
+/// <summary>
+/// The numbers that rise over units and fade. They are only looked at, so they live outside the world, in a ring whose
+/// oldest give way; any thread may add some.
+/// </summary>
+public sealed class DamageNumbers
+{
+    const int Capacity = 4096;
+    const float RiseEnd = 0.32f, FadeStart = 0.37f, End = 0.7f, Depth = -3;
+
+    readonly Glyph[] glyphs = new Glyph[Capacity];
+    int next;
+
+    /// <summary>The player may not want to see any. Those on their way finish it.</summary>
+    public bool Visible { get; set; } = true;
+
+    public void Show(int number, Vector2 place, TextAppearType type = TextAppearType.Normal)
+    {
+        if (!Visible)
+            return;
+        bool isLarge = type is TextAppearType.Critical or TextAppearType.Heal;
+        float spacing = isLarge ? 0.8f : 0.6f;
+        int style = type switch
+        {
+            TextAppearType.Critical => 3,
+            TextAppearType.Heal => 4,
+            _ => number < 50 ? 0 : number < 100 ? 1 : 2,
+        };
+        int count = 0;
+        for (int rest = type == TextAppearType.Miss ? 0 : number; rest > 0; rest /= 10)
+            count++;
+        float x = place.X + spacing * ((count + 1) / 2);
+        float z = place.Y * Constant.YRatio + Depth - (isLarge ? 1 : 0);
+        for (int i = 0, rest = number; i < count; i++, rest /= 10)
+        {
+            Add(new Glyph
+            {
+                Style = style, Digit = rest % 10, Place = new Vector2(x - spacing * i + (isLarge ? 0.4f : 0), place.Y),
+                Z = z, Size = 2, RiseEnd = RiseEnd, FadeStart = FadeStart, End = End,
+            });
+        }
+        if (type != TextAppearType.Normal)
+            ShowTip(new Vector2(x - spacing * count - 0.18f, place.Y + 0.4f), type, End, RiseEnd, FadeStart, 1);
+    }
+
+    /// <summary>The sign alone, such as that of a dodge.</summary>
+    public void ShowTip(Vector2 place, TextAppearType type, float totalTime, float inTime, float outTime, float size)
+    {
+        if (!Visible)
+            return;
+        Add(new Glyph
+        {
+            Style = -(int)type, Place = place, Z = place.Y * Constant.YRatio + Depth, Size = 1.35f * size,
+            RiseEnd = inTime, FadeStart = outTime, End = totalTime,
+        });
+    }
+
+    void Add(in Glyph glyph) => glyphs[(Interlocked.Increment(ref next) - 1) & Capacity - 1] = glyph;
+
+    public void Advance(float seconds)
+    {
+        foreach (ref Glyph glyph in glyphs.AsSpan())
+            glyph.Age += seconds;
+    }
+
+    internal void Gather(RenderList list, SpriteData pictures)
+    {
+        for (int i = 0; i < Capacity; i++)
+        {
+            ref Glyph glyph = ref glyphs[i];
+            if (glyph.Age <= 0 || glyph.Age >= glyph.End)
+                continue;
+            SpriteUvScaleData picture = PictureOf(glyph, pictures);
+            float grown = 1, alpha = 1;
+            if (glyph.Age > glyph.FadeStart)
+            {
+                float left = (glyph.End - glyph.Age) / (glyph.End - glyph.FadeStart), passed = glyph.Age - glyph.FadeStart;
+                grown = left * left * left;
+                alpha = MathF.Exp(-90 * passed * passed);
+            }
+            else if (glyph.Age < glyph.RiseEnd)
+            {
+                float left = 1 - glyph.Age / glyph.RiseEnd;
+                grown = 1 - left * left * left;
+            }
+            float rise = glyph.Age < glyph.FadeStart ? grown : 1;
+            Vector2 size = picture.Scale * (glyph.Size * grown);
+            list.Add(new SpriteInstance
+            {
+                Matrix = new Vector4(size.X, 0, 0, size.Y), Position = glyph.Place + new Vector2(0, rise),
+                Source = picture.Uvs, Tint = RenderList.Tint(new Vector4(1, 1, 1, alpha)),
+            }, glyph.Z, i);
+        }
+    }
+
+    static SpriteUvScaleData PictureOf(in Glyph glyph, SpriteData pictures) => glyph.Style switch
+    {
+        -(int)TextAppearType.Critical => pictures.CriticalTip,
+        -(int)TextAppearType.Heal => pictures.HealTip,
+        -(int)TextAppearType.Miss => pictures.MissTip,
+        var style when style < pictures.Numbers.Length => pictures.Numbers[style][glyph.Digit],
+        _ => default,
+    };
+
+    struct Glyph
+    {
+        public int Style, Digit;
+        public Vector2 Place;
+        public float Z, Size, Age, RiseEnd, FadeStart, End;
+    }
+}
+
+/// <summary>Lets the numbers rise and fade.</summary>
+sealed class NumberSystem : BattleSystem
+{
+    protected override void OnCreate() => Battle.Get<DamageNumbers>().Visible = Services.Account.DamageTextVisible;
+    protected override void Update() => Battle.Get<DamageNumbers>().Advance(Clock.Delta);
+}

@@ -1,3 +1,0 @@
-namespace Vornhald.Battle.Render;
-
-public enum TextAppearType { Normal, Critical, Heal, Miss }

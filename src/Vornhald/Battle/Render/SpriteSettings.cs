@@ -1,0 +1,38 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Vornhald.Battle.Render;
+
+/// <summary>The pictures that battle code itself asks for, and the animations that drawings have by their folder. From
+/// content/render.</summary>
+public sealed class SpriteSettings
+{
+    public string HpBar { get; set; } = "";
+    public string HpBarFill { get; set; } = "";
+    public string EnemyHpBar { get; set; } = "";
+    public string EnemyHpBarFill { get; set; } = "";
+    public string TempHpFill { get; set; } = "";
+    public string CriticalTip { get; set; } = "";
+    public string HealTip { get; set; } = "";
+    public string MissTip { get; set; } = "";
+    /// <summary>The light of a lamp on the ground.</summary>
+    public string Glow { get; set; } = "";
+    /// <summary>The digits of each style without the digit itself: below 50, below 100, larger, critical, healing.</summary>
+    public string[] Numbers { get; set; } = [];
+    /// <summary>How large each style is.</summary>
+    public float[] NumberSizes { get; set; } = [];
+    /// <summary>By folder or drawing; the longest fitting address counts.</summary>
+    public Dictionary<string, SpriteSheetAnimator> Animators { get; set; } = [];
+
+    public static T Read<T>(string contentFolder, string name) => JsonSerializer.Deserialize<T>(
+        File.ReadAllText(Path.Combine(contentFolder, "render", name + ".json")), options)!;
+
+    static readonly JsonSerializerOptions options = new()
+    {
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+        IncludeFields = true,
+        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+        Converters = { new JsonStringEnumConverter() },
+    };
+}

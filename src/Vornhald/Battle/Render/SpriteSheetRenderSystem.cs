@@ -1,0 +1,71 @@
+namespace Vornhald.Battle.Render;
+
+/// <summary>Gathers what can be seen, from back to front, and gives every sprite its own colour back.</summary>
+[None<Destroy>]
+sealed class SpriteSheetRenderSystem : BattleSystem
+{
+    const float Invisible = 0.05f, OnGround = 1000, HeroGlow = 8;
+
+    RenderList list = null!;
+    DamageNumbers numbers = null!;
+    Vector2 middle, half;
+
+    protected override void OnCreate()
+    {
+        list = Battle.Get<RenderList>();
+        numbers = Battle.Get<DamageNumbers>();
+    }
+
+    protected override void Update()
+    {
+        list.Clear();
+        (middle, half) = list.View is { } view
+            ? (view.Center, new Vector2(view.HalfWidth, view.HalfHeight))
+            : (Vector2.Zero, new Vector2(float.PositiveInfinity));
+        RunNow(nameof(Gather)); // on one thread, because the list grows
+        RunNow(nameof(GlowAround));
+        RunNow(nameof(GlowAroundHero));
+        numbers.Gather(list, Battle.Pictures);
+        list.Sort();
+        Run(nameof(ResetColor));
+        Run(nameof(KeepColor));
+    }
+
+    void Gather(Job j, in SpriteMatrix quad, in SpriteUv sprite, in SpriteColor color)
+    {
+        if (color.Value.W <= Invisible || sprite.Value == default)
+            return;
+        Vector4 axes = Vector4.Abs(quad.Axes);
+        Vector2 reach = (new Vector2(axes.X, axes.Y) + new Vector2(axes.Z, axes.W)) / 2;
+        Vector2 offset = Vector2.Abs(quad.Position.AsVector2() - middle) - reach - half;
+        if (offset.X >= 0 || offset.Y >= 0)
+            return;
+        list.Add(new SpriteInstance
+        {
+            Matrix = quad.Axes, Position = quad.Position.AsVector2(), Source = sprite.Value,
+            Tint = RenderList.Tint(color.Value), White = color.WhiteProgress,
+        }, quad.Position.Z, j.Self.Index);
+    }
+
+    /// <summary>Lamps throw flat rings on the ground.</summary>
+    void GlowAround(Job j, in Light light, in LocalToWorld place) => Glow(place.Position, light.Radius, j.Self);
+
+    [All<Player>, None<Light>]
+    void GlowAroundHero(Job j, in LocalToWorld place) => Glow(place.Position, HeroGlow, j.Self);
+
+    void Glow(Vector2 place, float radius, Entity of)
+    {
+        SpriteUvScaleData glow = Battle.Pictures.Glow;
+        if (glow.Scale.X == 0)
+            return;
+        Vector2 size = glow.Scale * (2 * radius / glow.Scale.X);
+        list.Add(new SpriteInstance
+        {
+            Matrix = new Vector4(size.X, 0, 0, size.Y), Position = place, Source = glow.Uvs, Tint = uint.MaxValue,
+        }, OnGround, of.Index);
+    }
+
+    void ResetColor(ref SpriteColor color) => color.Value = color.BasicColor;
+
+    void KeepColor(ref SpriteLightColor light, in SpriteColor color) => light.LastFrameColor = color.Value.AsVector3();
+}

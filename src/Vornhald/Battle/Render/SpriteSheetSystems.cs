@@ -1,0 +1,71 @@
+namespace Vornhald.Battle.Render;
+
+/// <summary>Looks up the picture that each animated sprite shows now, and mirrors it.</summary>
+sealed class SpriteSheetUvSystem : BattleSystem
+{
+    SpriteData pictures = null!;
+
+    protected override void OnCreate() => pictures = Battle.Pictures;
+
+    [Changed<SpriteIndex>]
+    void Show(ref SpriteUv sprite, in SpriteIndex index)
+    {
+        if (index.MaxValue == 0)
+            return;
+        SpriteUvScaleData picture = pictures.Frame(index.Key, index.Value);
+        sprite.Value = picture.Uvs;
+        sprite.SpriteQuadScale = picture.Scale;
+    }
+
+    /// <summary>What a unit wears or carries turns with it.</summary>
+    void TurnWithParent(Job j, ref SpriteUv sprite, in Parent parent)
+    {
+        if (j.TryGet(parent.Value, out SpriteUv above))
+            sprite.FlipX = above.FlipX;
+    }
+
+    void Mirror(ref SpriteUv sprite) => sprite.QuadScale = new Vector2(
+        sprite.FlipX ? -sprite.SpriteQuadScale.X : sprite.SpriteQuadScale.X,
+        sprite.FlipY ? -sprite.SpriteQuadScale.Y : sprite.SpriteQuadScale.Y);
+}
+
+/// <summary>Who was hit flashes white, small ones more than large ones.</summary>
+sealed class SpriteSheetColorSystem : BattleSystem
+{
+    const float FullFlashUntil = 0.35f, LargeArea = 24, SmallFlash = 0.9f, LargeFlash = 0.5f;
+
+    float dt;
+
+    protected override bool Begin()
+    {
+        dt = Clock.Delta;
+        return !Clock.IsPaused;
+    }
+
+    void Flash(ref SpriteColor color, in SpriteUv sprite)
+    {
+        color.WhiteProgressTimer -= dt;
+        color.WhiteProgress = color.WhiteProgressTimer < FullFlashUntil ? color.WhiteProgress * 0.5f
+            : sprite.UnitAreaSize < LargeArea ? SmallFlash : LargeFlash;
+        color.WhiteProgress = Math.Min(color.WhiteProgress, color.MaxWhiteProgress);
+    }
+}
+
+/// <summary>Works out the quad of each sprite.</summary>
+sealed class SpriteSheetMatrixSystem : BattleSystem
+{
+    void Place(ref SpriteMatrix quad, in LocalToWorld world, in SpriteUv sprite, in SpritePivot pivot)
+    {
+        Matrix3x2 m = world.Value;
+        Vector2 right = new Vector2(m.M11, m.M12) * sprite.QuadScale.X, up = new Vector2(m.M21, m.M22) * sprite.QuadScale.Y;
+        quad.Axes = new Vector4(right, up.X, up.Y);
+        quad.Position = new Vector3(
+            m.Translation - right * (pivot.Value.X - 0.5f) - up * (pivot.Value.Y - 0.5f), world.Z + sprite.LayerOrder);
+    }
+
+    void Shift(ref SpriteMatrix quad, ref SpriteTransform sprite)
+    {
+        quad.Position += sprite.PosOffset;
+        sprite.PosOffset = Vector3.Zero;
+    }
+}

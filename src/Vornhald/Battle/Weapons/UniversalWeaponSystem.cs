@@ -1,0 +1,83 @@
+namespace Vornhald.Battle.Weapons;
+
+/// <summary>Knows the living shots of each weapon, and lets weapons be heard.</summary>
+sealed class UniversalWeaponSystem : BattleSystem
+{
+    WeaponControl control = null!;
+    float dt;
+
+    protected override void OnCreate() => control = Battle.Get<WeaponControl>();
+
+    protected override bool Begin()
+    {
+        dt = Clock.Delta;
+        return true;
+    }
+
+    void Count(Job j, ref Buf<BulletData> bullets, in Buf<NewGenerateEquipmentLogicData> made)
+    {
+        for (int i = bullets.Count - 1; i >= 0; i--)
+        {
+            if (!j.Exists(bullets[i].BulletEntity))
+                bullets.RemoveSwap(i);
+        }
+        foreach (ref readonly NewGenerateEquipmentLogicData shot in made.Span)
+            bullets.Add(new BulletData { BulletEntity = shot.Value });
+    }
+
+    [None<Destroy>]
+    void Shoot(ref WeaponSounds sounds, in EquipmentData weapon, in Buf<NewGenerateEquipmentLogicData> made)
+    {
+        sounds.ShootTimer -= dt;
+        if (made.Count > 0 && sounds.ShootTimer <= 0)
+        {
+            Play(sounds.Config.Shoot);
+            sounds.ShootTimer = sounds.Config.ShootPlayColdDown;
+        }
+        if (weapon.Shooting && !sounds.HasPlayedRound)
+            Play(sounds.Config.ShootBeginsInARound);
+        sounds.HasPlayedRound = weapon.Shooting;
+    }
+
+    [None<Destroy>]
+    void Live(ref WeaponSounds sounds, in Buf<BulletData> bullets)
+    {
+        if (sounds.Config.Living == "")
+            return;
+        bool isHeard = sounds.Config.AlwaysPlayLiving || bullets.Count > 0;
+        if (isHeard && sounds.Living == null)
+            sounds.Living = control.Keep(Services.AudioEvent.StartEvent(sounds.Config.Living, autoRelease: false));
+        else if (!isHeard)
+            Silence(ref sounds);
+    }
+
+    /// <summary>However many shots hit, one hit is heard at a time.</summary>
+    [None<Destroy>]
+    void Collide(Job j, ref WeaponSounds sounds, in Buf<BulletData> bullets)
+    {
+        sounds.CollideTimer -= dt;
+        if (sounds.CollideTimer >= 0 || sounds.Config.Collide == "")
+            return;
+        foreach (BulletData bullet in bullets.Span)
+        {
+            if (!j.TryGet(bullet.BulletEntity, out Buf<CollisionEvent> contacts) || contacts.Count == 0)
+                continue;
+            Play(sounds.Config.Collide);
+            sounds.CollideTimer = sounds.Config.PlayColdDown;
+            return;
+        }
+    }
+
+    [All<Destroy>]
+    void Silence(ref WeaponSounds sounds)
+    {
+        sounds.Living?.Stop();
+        sounds.Living = null;
+    }
+
+    void Play(string sound)
+    {
+        if (sound != "")
+            Services.AudioEvent.StartEvent(sound);
+    }
+}

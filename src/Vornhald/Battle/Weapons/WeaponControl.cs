@@ -1,0 +1,20 @@
+namespace Vornhald.Battle.Weapons;
+
+/// <summary>What all weapons of a battle have in common.</summary>
+public sealed class WeaponControl : IDisposable
+{
+    readonly List<SoundInstance> sounds = [];
+
+    /// <summary>While it is off nobody fires and no weapon cools down; what flies already goes on.</summary>
+    public bool EnableGenerateJob { get; set; } = true;
+
+    /// <summary>A sound that goes on until it is stopped, or until the battle ends.</summary>
+    internal SoundInstance Keep(SoundInstance sound)
+    {
+        sounds.RemoveAll(static old => !old.IsPlaying);
+        sounds.Add(sound);
+        return sound;
+    }
+
+    public void Dispose() => sounds.ForEach(static sound => sound.Stop());
+}

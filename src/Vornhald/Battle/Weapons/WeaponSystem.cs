@@ -1,0 +1,241 @@
+namespace Vornhald.Battle.Weapons;
+
+/// <summary>
+/// What all weapons do: they cool down, aim and order shots, hand their buffs to new shots, and let shots age and hit.
+/// A kind of weapon adds how its ordered shots are made, and whatever is special about them; its own passes come first, so
+/// a shot that is ordered in one tick is made in the next, gets the weapon's buffs in the third, and hits from then on.
+/// </summary>
+[None<Destroy>]
+abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
+    where TEquipment : struct, IEquipment where TLogic : struct, IEquipmentLogic
+{
+    const float ViewsAway = 3;
+
+    WeaponControl control = null!;
+    Vector2 stick, heroPlace, view;
+    float attack;
+    bool hasHero;
+
+    protected Entity Hero { get; private set; }
+    protected Vector2 HeroPlace => heroPlace;
+    protected float Dt { get; private set; }
+
+    protected override void OnCreate() => control = Battle.Get<WeaponControl>();
+
+    protected override bool Begin()
+    {
+        Dt = Clock.Delta;
+        stick = Services.Control.LastJoyStickValue;
+        Hero = Services.CenterControlComponent.GetPlayerEntity;
+        heroPlace = Services.CenterControlComponent.PlayerPosProp;
+        view = new Vector2(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight);
+        hasHero = World.TryGet(Hero, out Player player);
+        attack = player.AtkAddition.Value;
+        return true;
+    }
+
+    /// <summary>Makes an ordered shot, which flies on its own or stays with the weapon.</summary>
+    protected Entity SpawnBullet(Job j, in EquipmentData weapon, in GenerateJob shot, Vector2 place, in TLogic logic) =>
+        SpawnBullet(j, weapon, shot, weapon.FollowPlayerMove ? shot.CurrentPos : place + shot.CurrentPos,
+            weapon.FollowPlayerMove ? j.Self : default, logic);
+
+    Entity SpawnBullet(Job j, in EquipmentData weapon, in GenerateJob shot, Vector2 place, Entity parent, in TLogic logic)
+    {
+        var request = new CreateParticleEvent(weapon.ParticleParam)
+        {
+            Position = new Vector3(place, 0), Scale = new Vector3(weapon.BulletSize.Value), LifeTime = MathUtility.Infinity,
+        };
+        if (!parent.IsNull)
+            request.Parent = parent;
+        Entity bullet = Particles.Create(j, request);
+        j.Put(bullet, new Rotation(shot.CurrentAngle));
+        j.Put(bullet, weapon);
+        j.Put(bullet, logic);
+        j.Put(bullet, weapon.ColliderShape2D);
+        j.Add<DisableLogic>(bullet);
+        j.Add<EquipmentLogicData>(bullet);
+        j.Add<KillData>(bullet);
+        j.Add<Buf<CollisionEvent>>(bullet);
+        j.Add<Buf<ImmuneCollision>>(bullet);
+        j.Add<Buf<AttackBuffCreatorData>>(bullet);
+        j.Append(j.Self, new NewGenerateEquipmentLogicData { Value = bullet, GenerateJob = shot });
+        return bullet;
+    }
+
+    /// <summary>Lets a shot fly straight on.</summary>
+    protected static Entity Launch(Job j, Entity bullet, float angle, float speed)
+    {
+        j.Put(bullet, new DirectionData { Value = EcsMath.ToVector(angle) });
+        j.Put(bullet, new SpeedData { BasicValue = speed });
+        return bullet;
+    }
+
+    [After]
+    void HandOver(Job j, in TEquipment _, in EquipmentData weapon, ref Buf<NewGenerateEquipmentLogicData> bullets,
+        in Buf<BulletBuffCreatorData> bulletBuffs, in Buf<AttackBuffCreatorData> attackBuffs)
+    {
+        if (bullets.Count == 0)
+            return;
+        Rng rng = j.Rng();
+        foreach (ref readonly NewGenerateEquipmentLogicData made in bullets.Span)
+        {
+            Entity bullet = made.Value;
+            j.Set(bullet, new EquipmentLogicData
+            {
+                PlayerEntity = Hero, OriginalEntity = bullet, EquipmentEntity = j.Self, AutoDestroy = true,
+            });
+            j.Put(bullet, TriggerBody.Weapon);
+            if (weapon.SyncRotation)
+                j.Add<SyncRotation>(bullet);
+            Mark(j, bullet);
+            if (!made.IgnoreBulletBuff)
+            {
+                foreach (ref readonly AttackBuffCreatorData buff in attackBuffs.Span)
+                    j.Append(bullet, buff);
+                foreach (ref readonly BulletBuffCreatorData buff in bulletBuffs.Span)
+                {
+                    if (rng.Chance(buff.Probability))
+                        j.Append(buff.Value, new ActingOnEntityBuffer { Creator = j.Self, Value = bullet });
+                }
+            }
+            j.Remove<DisableLogic>(bullet);
+        }
+        bullets.Clear();
+    }
+
+    /// <summary>Shots are of the same kind and colour as their weapon.</summary>
+    static void Mark(Job j, Entity bullet)
+    {
+        if (j.Has<BasicEquipment>(j.Self))
+            j.Add<BasicEquipment>(bullet);
+        if (!j.Has<SuperEquipment>(j.Self))
+            return;
+        Copy<Mixed>(j, bullet);
+        Copy<Red>(j, bullet);
+        Copy<Gold>(j, bullet);
+        Copy<Blue>(j, bullet);
+        Copy<Purple>(j, bullet);
+        Copy<Green>(j, bullet);
+    }
+
+    static void Copy<T>(Job j, Entity bullet) where T : struct
+    {
+        if (j.TryGet(j.Self, out T color))
+            j.Put(bullet, color);
+    }
+
+    [After, None<DisableLogic>]
+    void Age(Job j, in TLogic _, in EquipmentData data, ref EquipmentLogicData bullet, ref SpriteColor color)
+    {
+        if (!bullet.CustomTimerEnable)
+            bullet.Timer += Dt;
+        float duration = data.BulletDuration.Value;
+        if (!bullet.AutoDestroy || MathUtility.IsInfinity(duration))
+            return;
+        float left = Math.Max(0, duration - bullet.Timer);
+        if (left < data.FadeOutTime)
+            color.Value.W *= left / data.FadeOutTime;
+        if (bullet.Timer >= duration)
+            j.Add<Destroy>(j.Self);
+    }
+
+    [After, None<DisableLogic, IgnoreFarDistanceDestroy>]
+    void Lose(Job j, in TLogic _, in EquipmentLogicData bullet, in LocalToWorld place)
+    {
+        Vector2 away = Vector2.Abs(place.Position - heroPlace);
+        if (away.X > ViewsAway * view.X || away.Y > ViewsAway * view.Y)
+            j.Add<Destroy>(j.Self);
+    }
+
+    [After]
+    void Fire(Job j, in TEquipment _, ref EquipmentData weapon, ref Buf<GenerateJob> shots, in Buf<EmissionData> steps,
+        in EmissionPointData point, in LocalToWorld place)
+    {
+        shots.Clear();
+        if (!control.EnableGenerateJob)
+            return;
+        weapon.Timer -= Dt;
+        if (weapon.Timer > 0 && !weapon.Shooting)
+            return;
+        Rng rng = j.Rng();
+        if (!weapon.Shooting)
+        {
+            float coldDown = weapon.ColdDown.Value;
+            weapon.Timer = MathUtility.IsInfinity(coldDown) ? float.MaxValue : coldDown;
+            weapon.Shooting = true;
+            weapon.OneShotTimer = 0;
+            weapon.CurrentIndex = 0;
+            WeaponSystemUtility.Aim(j, ref weapon, ref rng, point.PointEntity, place.Position, Units, Hero, stick);
+        }
+        weapon.OneShotTimer -= Dt;
+        if (weapon.OneShotTimer >= 0)
+            return;
+        if (weapon.ReCalcTR)
+            WeaponSystemUtility.Aim(j, ref weapon, ref rng, point.PointEntity, place.Position, Units, Hero, stick);
+        FireVolley(ref weapon, ref shots, steps.Span, ref rng);
+    }
+
+    /// <summary>The last volley is always a full one, even if it holds more than was left.</summary>
+    static void FireVolley(ref EquipmentData weapon, ref Buf<GenerateJob> shots, ReadOnlySpan<EmissionData> steps, ref Rng rng)
+    {
+        float interval = weapon.GenerateInterval.Value;
+        int count = weapon.BulletCount.Value;
+        if (interval == 0)
+        {
+            for (int i = 0; i < count; i++)
+                shots.Add(WeaponSystemUtility.CreateGenerateJob(i, count, weapon, ref rng, steps, isLastAttack: true));
+            weapon.Shooting = false;
+            return;
+        }
+        weapon.OneShotTimer = interval;
+        int volley = Math.Max(1, weapon.PerMaxSpawnBulletCount.Value);
+        bool isLast = weapon.CurrentIndex + volley >= count;
+        for (int i = 0; i < volley; i++)
+        {
+            (int index, int size) = weapon.ApplyToEachSpawnIndividually ? (i, volley) : (weapon.CurrentIndex, count);
+            shots.Add(WeaponSystemUtility.CreateGenerateJob(index, size, weapon, ref rng, steps, isLast));
+            weapon.CurrentIndex++;
+        }
+        weapon.Shooting = weapon.CurrentIndex < count;
+    }
+
+    [After, None<DisableLogic>]
+    void Hit(Job j, in TLogic _, in EquipmentData data, in EquipmentLogicData bullet, in LocalToWorld place,
+        in Buf<CollisionEvent> contacts, in Buf<AttackBuffCreatorData> buffs)
+    {
+        if (contacts.Count == 0 || !hasHero)
+            return;
+        Rng rng = j.Rng();
+        Vector2 direction = j.TryGet(j.Self, out DirectionData way) ? way.Value : default;
+        Vector2 before = place.Position - direction * (j.TryGet(j.Self, out SpeedData speed) ? speed.Value * 0.1f : 0);
+        bool hits = false;
+        foreach (CollisionEvent contact in contacts.Span)
+        {
+            if (!j.TryGet(contact.Other, out LocalToWorld target) || j.Has<Destroy>(contact.Other))
+                continue;
+            hits = true;
+            j.Append(contact.Other, new DamageEvent
+            {
+                Attacker = bullet.EquipmentEntity,
+                AttackerBullet = j.Self,
+                RepulseVector = data.RepulseType switch
+                {
+                    RepulseType.BulletPos => (target.Position - before).Direction(),
+                    RepulseType.PlayerPos => (target.Position - heroPlace).Direction(),
+                    _ => direction,
+                },
+                RepulseForce = data.RepulseForce.Value,
+                Damage = data.Atk.Value * attack,
+                DamageColdDown = data.DamageColdDown.Value,
+                LeechLife = data.LeechLife.Value,
+            });
+            foreach (ref readonly AttackBuffCreatorData buff in buffs.Span)
+            {
+                if (rng.Chance(buff.Probability))
+                    j.Append(buff.Value, new ActingOnEntityBuffer { Creator = j.Self, Value = contact.Other });
+            }
+        }
+        if (hits)
+            j.Add<Destroy>(j.Self);
+    }
+}

@@ -1,0 +1,139 @@
+using System.Diagnostics;
+using Engine;
+using Engine.Audio;
+using Microsoft.Extensions.Logging;
+using Vornhald.Battle.Entities;
+using Vornhald.PlayerData;
+
+namespace Tests.Battle.Director;
+
+/// <summary>
+/// Whole battles without screens, pictures and sounds: the real director, systems and content, with a scripted player.
+/// The application must run on the calling thread.
+/// </summary>
+sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, IControlComponent, IResourcesComponent,
+    IAccount, IAudioEvent, ICameraControlComponent
+{
+    const float Aspect = 9 / 16f;
+
+    readonly App app;
+    readonly uint seed;
+    readonly CenterControlComponent center = new();
+
+    public HeadlessBattle(App app, MapConfig map, uint seed = 7)
+    {
+        this.app = app;
+        this.seed = seed;
+        MapConfig = map;
+        Director = new EnemySpawnComponent(this, this, this);
+    }
+
+    public EnemySpawnComponent Director { get; }
+    public BattleContext Battle => BattleContext.Current!;
+    public World World => Battle.World;
+    public Entity Hero => center.PlayerEntity;
+    public Vornhald.OuterSystem.PlayerControllerSystem Gains => Battle.Frame.Find<Vornhald.OuterSystem.PlayerControllerSystem>()!;
+    /// <summary>Systems to run; all by default.</summary>
+    public IReadOnlyCollection<Type>? Systems { get; init; }
+    /// <summary>Where the player steers, asked before each tick: a direction of length 1, or none.</summary>
+    public Func<HeadlessBattle, Vector2> Steer { get; set; } = static _ => Vector2.Zero;
+    public BattleResult? Result { get; private set; }
+
+    public void Enter(MapMode mode)
+    {
+        Result = null;
+        Finish(Director.EnterBattle<object>(MapConfig, mode, null));
+    }
+
+    public void Leave() => Finish(Director.ExitBattle());
+
+    /// <summary>Ends earlier when the battle does.</summary>
+    public void Play(float seconds)
+    {
+        for (int ticks = (int)(seconds / BattleClock.Tick); ticks > 0 && Result == null; ticks--)
+            Frame();
+    }
+
+    void Frame()
+    {
+        if (BattleContext.Current is { } battle)
+        {
+            battle.Advance(BattleClock.Tick, beforeTick: BeforeTick);
+        }
+        app.Frame(BattleClock.Tick);
+    }
+
+    void BeforeTick()
+    {
+        LastDeltaJoyStickValue = JoyStickValue;
+        JoyStickValue = Steer(this);
+        if (JoyStickValue != Vector2.Zero)
+            LastJoyStickValue = JoyStickValue;
+        Director.Tick();
+        center.Tick();
+    }
+
+    void Finish(Task work)
+    {
+        for (int frames = 0; !work.IsCompleted; frames++)
+        {
+            if (frames > 1000)
+                throw new TimeoutException("The battle is stuck on its way in or out.");
+            Frame();
+        }
+        work.GetAwaiter().GetResult();
+    }
+
+    public MapConfig MapConfig { get; }
+    public (Guid Hero, Guid Skin) CurrentHero => (HeroConfig.Guid, HeroConfig.HeroSkinConfigs[0].Guid);
+    static HeroConfig HeroConfig => Database.Get<HeroDatabase>()!.Values[0];
+
+    public Task LoadMap(Guid hero, Guid heroSkin, Guid map, MapMode mode, BattleSnapshot? snapshot, Action<float>? onProgress)
+    {
+        var services = new BattleServices(center, this, Director, this, this, this, this);
+        var battle = new BattleContext(services, app.Log, seed: seed);
+        center.Enter(battle.World);
+        battle.Frame.Create(Systems);
+        battle.Frame.SetGroup("WeaponSystemGroup", enabled: false);
+        battle.Get<PathFindingGrid>().SetGrid(100, 100, 1, new Vector2(-50), [.. Enumerable.Repeat(true, 10000)]);
+        HeroFactory.Build(battle, HeroConfig, HeroConfig.HeroSkinConfigs[0], reviveCount: 0);
+        return Director.BattlePrepare();
+    }
+
+    public Task UnloadHall() => Task.CompletedTask;
+    public Task ShowLoading<T>(MapConfig map, HeroConfig hero) where T : class => Task.CompletedTask;
+    public Task SetProgress(int percent) => Task.CompletedTask;
+    public void HideLoading() { }
+    public void LoadHud() { }
+    public Task OpenHud() => Task.CompletedTask;
+    public void ShowDirection(bool visible) { }
+    public void OpenPause() { }
+
+    public Vector2 JoyStickValue { get; private set; }
+    public Vector2 AxisValue => JoyStickValue;
+    public Vector2 LastJoyStickValue { get; private set; } = Vector2.UnitY;
+    public Vector2 LastDeltaJoyStickValue { get; private set; }
+
+    public float Size { get; set; } = 24;
+    public void Zoom(float size, float seconds) => Size = size;
+    public void FinishZoom() { }
+    /// <summary>As far as it ever zooms out, so that nobody appears within the view.</summary>
+    public float CameraRectHeight => 60;
+    public float CameraRectWidth => CameraRectHeight * Aspect;
+
+    public ColliderShape2D HeroColliderShape2D => HeroConfig.ColliderShape2D;
+    public bool DefaultNight => false;
+    public bool isParkour => false;
+    public bool IsPlayerLimit => false;
+    public bool IsLimitBuff => false;
+    public float LimitMaxValue => 0;
+    public float LimitAddPerSceond => 0;
+    public ParticleParam TreasureChestParticleParam => MapConfig.TreasureChestParticleParam;
+    public float NightLightIntensity => 1;
+
+    public bool HasInstance => true;
+    public bool PerformanceMode => false;
+    public GraphicLevel GraphicLevel => GraphicLevel.High;
+    public bool DamageTextVisible => true;
+    public SoundInstance StartEvent(string path, bool autoRelease = true) => SoundInstance.Silent;
+}

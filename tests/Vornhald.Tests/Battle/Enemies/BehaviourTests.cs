@@ -1,0 +1,179 @@
+namespace Tests.Battle.Enemies;
+
+/// <summary>A hero at the origin and creatures with behaviours.</summary>
+public sealed class BehaviourTests : IDisposable
+{
+    readonly TestWorld test = TestWorld.With([.. typeof(BattleSystem).Assembly.GetTypes().Where(type =>
+        type.IsSubclassOf(typeof(BattleSystem)) && !type.IsAbstract
+        && (type.Namespace == "Vornhald.Battle.Enemies"
+            || type.Name is "TransformSystem" or "DestroySystem" or "QuadrantSystem" or "LifeSystem"))]);
+    readonly Entity hero;
+
+    public BehaviourTests()
+    {
+        test.Battle.Get<PathFindingGrid>().SetGrid(1, 1, 100, new(-50), [true]);
+        test.Services.GetPlayerEntity = hero = test.Create(
+            new Player(), new HPData(100), new Translation(0, 0), new LocalToWorld(), new Buf<DamageEvent>(), new ORCAAgent());
+    }
+
+    public void Dispose()
+    {
+        Assert.Empty(test.Logged);
+        test.Dispose();
+    }
+
+    Entity Enemy(float x, params object[] more) => test.Create([
+        new Enemy(), new AttackData { Atk = 10, AttackRange = 1 }, new HPData(10), new DefenseData(), new Translation(x, 0),
+        new LocalToWorld(), new DirectionData(), new SpeedData(1), new UpdateDir(), new ORCAAgent(), new SpriteColor(),
+        new Buf<DamageEvent>(), new Buf<ForceEvent>(), .. more]);
+
+    float X(Entity who) => test.Get<Translation>(who).X;
+
+    [Fact]
+    public void A_rush_ends_where_the_hero_stood_and_hits_harder_on_the_way()
+    {
+        var enemy = Enemy(10, new Dash { Speed = 20, AttackAddRatio = 1, MinEndAnimationTime = 0.1f });
+        test.Tick(0.05f, 5);
+        Assert.Equal(20, test.Get<AttackData>(enemy).Atk);
+        test.Tick(0.05f, 20);
+        Assert.Equal(0, X(enemy), 0);
+        test.Tick(0.05f, 10);
+        Assert.False(test.Has<Dash>(enemy) || test.Has<Dashing>(enemy));
+        Assert.Equal(10, test.Get<AttackData>(enemy).Atk);
+    }
+
+    [Fact]
+    public void A_pause_stops_behaviours_and_their_time()
+    {
+        var enemy = Enemy(10, new KeepDistanceWithPlayer { DistanceAround = 3, Duration = 0.2f });
+        test.Battle.Clock.TimeScale = 0;
+        test.Tick(0.1f, 5);
+        Assert.Equal(0.2f, test.Get<KeepDistanceWithPlayer>(enemy).Duration);
+        test.Battle.Clock.TimeScale = 1;
+        test.Tick(0.1f, 2);
+        Assert.False(test.Has<KeepDistanceWithPlayer>(enemy));
+    }
+
+    [Theory]
+    [InlineData(3.5f, 1)]
+    [InlineData(4.5f, 0)]
+    [InlineData(6, -1)]
+    public void A_careful_creature_hovers_around_its_distance(float x, float direction)
+    {
+        var enemy = Enemy(x, new KeepDistanceWithPlayer { DistanceAround = 5, Duration = -1 }, new KeepDistancing());
+        test.Tick(times: 2);
+        Assert.Equal(direction, test.Get<DirectionData>(enemy).Value.X);
+    }
+
+    [Fact]
+    public void A_bomb_counts_down_near_the_hero_and_hits_all_around()
+    {
+        var bomb = new SelfDestruct
+        {
+            TriggerDistance = 3, CountDown = 0.5f, Range = 4, Damage = 30, SelfDestructRound = true, DamageToEnemy = 5,
+            Duration = -1,
+        };
+        var far = Enemy(5, bomb);
+        var near = Enemy(2.9f, bomb);
+        test.Tick(0.1f, 5);
+        Assert.Equal(0, test.Get<Buf<DamageEvent>>(hero).Count);
+        test.Tick(0.1f, 2);
+        Assert.Equal((30, true), (test.Get<Buf<DamageEvent>>(hero)[0].Damage, test.Get<Buf<DamageEvent>>(hero)[0].IsEnemySkillDamage));
+        Assert.Equal(5, test.Get<Buf<DamageEvent>>(far)[0].Damage);
+        test.Tick(0.1f);
+        Assert.Equal((true, false), (test.World.Exists(far), test.World.Exists(near)));
+    }
+
+    [Theory]
+    [InlineData(true, 0, true)]
+    [InlineData(true, 1, false)]
+    [InlineData(false, 0, false)]
+    public void A_killed_bomb_explodes_only_if_it_may(bool whenDead, float safe, bool explodes)
+    {
+        Enemy(1, new Dead(), new SelfDestruct
+        {
+            TriggerDistance = -1, TriggerWhenDead = whenDead, SafeCountDown = safe, Range = 4, Damage = 30, Duration = -1,
+        });
+        test.Tick(times: 5);
+        Assert.Equal(explodes ? 1 : 0, test.Get<Buf<DamageEvent>>(hero).Count);
+    }
+
+    [Fact]
+    public void A_shell_takes_one_point_a_hit_until_a_strong_one_breaks_it()
+    {
+        var enemy = Enemy(5, new Shell { Defence = 50, ShellHp = 9, SpeedChangeWhenLeaveShell = true, ChangeSpeed = 7, Duration = -1 });
+        test.Get<Buf<DamageEvent>>(enemy).Add(new() { Damage = 50 });
+        test.Get<Buf<DamageEvent>>(enemy).Add(new() { Damage = 1 });
+        test.Tick();
+        Assert.Equal(8, test.Get<HPData>(enemy).Hp.CurrentValue);
+        test.Get<Buf<DamageEvent>>(enemy).Add(new() { Damage = 51 });
+        test.Tick(times: 2);
+        Assert.False(test.Has<Shell>(enemy) || test.Has<RemoveShell>(enemy));
+        Assert.Equal((7, 7), (test.Get<SpeedData>(enemy).Value, test.Get<HPData>(enemy).Hp.CurrentValue));
+    }
+
+    [Fact]
+    public void Whoever_has_had_enough_runs()
+    {
+        var enemy = Enemy(5, new WhenHpArriveValueToEscape
+        {
+            HpValue = 0.5f, Duration = -1, EscapeData = new() { EscapeSpeed = 9, DestroyAfterEscape = true, Duration = -1 },
+        });
+        test.Tick(times: 5);
+        Assert.False(test.Has<Escaping>(enemy));
+        test.Get<HPData>(enemy).Hp.CurrentValue = 5;
+        test.Tick(times: 5);
+        Assert.True(test.Get<Escaping>(enemy).DestroyAfterEscape);
+        Assert.Equal((1, 9), (test.Get<DirectionData>(enemy).Value.X, test.Get<SpeedData>(enemy).Value));
+    }
+
+    [Fact]
+    public void A_nest_brings_its_batches_and_is_done()
+    {
+        var minion = test.World.MakeTemplate(test.Create(new Enemy { Index = 7 }, new Translation(), new ORCAAgent()));
+        test.Services.Templates[Guid.Empty] = minion;
+        var nest = Enemy(20);
+        new SpawnUnitLogicVariable
+        {
+            Value = new() { PerEnemySpawnCount = 2, SpawnInterval = new(1), SpawnMaxLimit = 5, RandomLifeTime = true, RandomLifeRange = new(9), Duration = -1 },
+            SpawnParams = [new()], EnemySpawnCenter = new RelativeEnemySpawnCenter(),
+            EnemySpawnShape = new EllipseEnemySpawnShape { a = 4, b = 4 }, EnemySpawnDir = new LockPlayEnemySpawnDir(),
+        }.AddUnitLogic(test.World, nest);
+        test.Tick(0.25f, 2);
+        Assert.Equal(2, Minions().Length);
+        Assert.All(Minions(), minion => Assert.InRange(X(minion), 18, 22));
+        test.Tick(0.25f, 12);
+        Assert.Equal(5, Minions().Length);
+        Assert.False(test.Has<SpawnUnit>(nest));
+
+        Entity[] Minions() => [.. test.World.Query<Enemy, LifeData>().ToList()];
+    }
+
+    [Fact]
+    public void A_boss_draws_its_skills_by_their_weight_of_the_moment()
+    {
+        SkillVariable Skill(int weight, EffectiveObject where, UnitLogicVariableBase logic, params SkillWeightFunData[] terms) => new()
+        {
+            Weight = weight, Duration = 1, SkillWeightFunList = [.. terms],
+            UnitLogicEffectiveConfigs = [new() { EffectiveObject = where, UnitLogicVariable = logic }],
+        };
+        var dash = new DashLogicVariable { Value = new() { Speed = 5, StartAnimationId = 1, MinStartAnimationTime = 99 } };
+        var boss = Enemy(10, new LifeData(-1));
+        new UniversalAIVariable
+        {
+            Value = new() { SkillColdDown = 0.1f },
+            SkillVariables =
+            [
+                Skill(0, EffectiveObject.Self, new EscapeLogicVariable()),
+                // Only for a hurt boss.
+                Skill(0, EffectiveObject.Self, dash, new SkillWeightFunData { WeightParamX = WeightParamX.Hp, K = 0.5f, A2 = 10 }),
+            ],
+        }.AddAI(test.World, boss, Vornhald.PlayerData.MapMode.Easy);
+        test.Tick(0.1f, 5);
+        Assert.False(test.Has<Dash>(boss) || test.Has<Escape>(boss));
+        test.Get<HPData>(boss).Hp.CurrentValue = 4;
+        test.Tick(0.1f, 5);
+        Assert.True(test.Has<Dashing>(boss));
+        Assert.False(test.Has<Escape>(boss));
+    }
+}

@@ -1,0 +1,61 @@
+using Vornhald.Battle.Entities;
+using Vornhald.Battle.Movement;
+
+namespace Tests.Battle;
+
+public sealed class FactoryTests
+{
+    static readonly EnemyConfig kind = new()
+    {
+        SpriteReference = new(""), Radius = 0.5f, Height = 2, HasAttackOffset = true, AttackOffset = new(0, 1), AttackZOffset = true,
+    };
+
+    static EnemyDataConfig Variant() => new()
+    {
+        Hp = 100, Atk = 10, Scale = 2, SpeedStages = [new SpeedStage { Speed = 4, Duration = 1 }],
+    };
+
+    static TestWorld World(LiquorData drinks = default)
+    {
+        TestWorld w = TestWorld.With<TransformSystem>();
+        w.Services.LiquorData = drinks;
+        w.Services.GetPlayerEntity = w.Create(new MechanicsData(1, 1) { EnemyHpAddRatio = 0.5f, EnemySpeedAddRatio = 0.25f, EnemyAtkAddRatio = 1 });
+        return w;
+    }
+
+    [Fact]
+    public void A_creature_has_what_its_variant_the_level_and_drinks_say()
+    {
+        using TestWorld w = World(new() { EnemySizeRatio = 0.5f, EliteEnemyBUff = new() { CanBuff = true, AtkRate = 1, HpRate = 0.5f, SpeedRate = 1 } });
+        Entity plain = EnemyFactory.Build(w.Battle, kind, Variant());
+        Assert.Equal((150, 20, 10, 5), (w.Get<HPData>(plain).Hp.CurrentValue, w.Get<AttackData>(plain).Atk,
+            w.Get<AttackData>(plain).InitAtk, w.Get<SpeedData>(plain).Value));
+        Assert.Equal((3, 1.5f, 3, 0.003f), (w.Get<NonUniformScale>(plain).X, w.Get<ORCAAgent>(plain).Radius,
+            w.Get<AttackOffset>(plain).Offset.Y, w.Get<AttackOffset>(plain).ZOffset));
+
+        EnemyDataConfig elite = Variant();
+        (elite.IsElite, elite.IgnoreScaleAdd, elite.IgnoreSpeedAdd) = (true, true, true);
+        Entity strong = EnemyFactory.Build(w.Battle, kind, elite);
+        Assert.Equal((200, 40, 8, 2), (w.Get<HPData>(strong).Hp.CurrentValue, w.Get<AttackData>(strong).Atk,
+            w.Get<SpeedData>(strong).Value, w.Get<NonUniformScale>(strong).X));
+        Assert.Equal(5, w.Get<SpeedControl>(strong).SpeedStages[0].Speed); // the stages grow all the same
+    }
+
+    [Fact]
+    public void What_becomes_of_a_creature_left_behind_is_its_own_affair()
+    {
+        using TestWorld w = World(new() { ElimeRecycleEffect_1 = true, SelfDestroyTime = 9, EnemySpawnAddRatio = 0.5f, EnemyDropCoin = new() { CanDrop = true, CountRange = new(3, 6) } });
+        w.Services.Round = 7;
+        var marks = new List<string>();
+        foreach (UnitRecycleType type in Enum.GetValues<UnitRecycleType>())
+        {
+            EnemyDataConfig variant = Variant();
+            variant.UnitRecycleType = type;
+            Entity enemy = EnemyFactory.Build(w.Battle, kind, variant);
+            marks.Add(w.World.TryGet(enemy, out Recycle recycle) ? $"{recycle.GroupID}" : w.Has<NoRecycleTag>(enemy) ? "goes" : "stays");
+            Assert.Equal(new Vector2(2, 4), w.Get<CoinDrop>(enemy).CountRange);
+            Assert.True(w.Has<SelfDestroy>(enemy) && !w.Has<SpecialRecycle>(enemy));
+        }
+        Assert.Equal(["0", "7", "goes", "stays"], marks);
+    }
+}

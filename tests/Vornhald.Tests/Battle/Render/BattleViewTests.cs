@@ -1,0 +1,63 @@
+using SkiaSharp;
+
+namespace Tests.Battle;
+
+/// <summary>Draws a crowd as the player sees it. The picture is kept beside the tests for whoever wants to look.</summary>
+public sealed class BattleViewTests
+{
+    static readonly string[] crowd = ["gloop", "lurefish", "grinstar", "clerk", "cottager", "brolly", "booter"];
+
+    [Fact]
+    public void A_battle_is_shown_from_back_to_front_around_the_hero()
+    {
+        using var app = new TestApp(1080, 1920);
+        SpriteData pictures = app.Finish(SpriteData.Load(app.App));
+        using var w = TestWorld.With(pictures, [.. typeof(SpriteData).Assembly.GetTypes().Where(type =>
+            type.IsSubclassOf(typeof(BattleSystem)) && type.Namespace == typeof(SpriteData).Namespace || type.Name == "TransformSystem")]);
+        var center = new CenterControlComponent();
+        var camera = new BattleCamera(center);
+        using var view = new BattleView(app.App, w.Battle, camera, "ground/quay");
+
+        Entity hero = Stand(w, "battle/heroes/barkeep", 0, 0, 1.6f);
+        w.World.Add<Player>(hero);
+        Stand(w, "battle/bosses/mayor", 6, 13, 1.15f);
+        var random = new Rng(5);
+        for (int i = 0; i < 160; i++)
+        {
+            var place = new Vector2(random.NextFloat(-14, 14), random.NextFloat(-25, 24));
+            if (place.Length() > 7 && Vector2.Distance(place, new Vector2(6, 16)) > 6)
+                Stand(w, "battle/enemies/" + crowd[i % crowd.Length], place.X, place.Y, 1);
+            w.Battle.Particles.Create(new ParticleParam(i % 6 == 0 ? 29 : i % 5 == 0 ? 24 : 1),
+                new Vector2(random.NextFloat(-14, 14), random.NextFloat(-25, 24)));
+        }
+        for (int i = 0; i < 12; i++)
+        {
+            var place = new Vector2(random.NextFloat(-10, 10), random.NextFloat(-18, 18));
+            w.Battle.Particles.Create(SpriteSheetParticleValue.DoubleBarreledShotgunHit, place);
+            w.Battle.Get<DamageNumbers>().Show(random.NextInt(8, 400), place + Vector2.UnitY,
+                i % 4 == 0 ? TextAppearType.Critical : TextAppearType.Normal);
+        }
+        for (int i = 0; i < 8; i++)
+            app.App.Frame(1 / 60.0);
+        w.Tick(times: 9);
+        app.App.Frame(1 / 60.0);
+
+        using SKImage shown = app.App.Display.Capture();
+        using (SKData png = shown.Encode(SKEncodedImageFormat.Png, 90))
+            File.WriteAllBytes("battle-view.png", png.ToArray());
+        using SKBitmap bitmap = SKBitmap.FromImage(shown);
+        Assert.Equal(new SKColor(0xFF, 0x6F, 0x59), bitmap.GetPixel(512, 870)); // the hero's hair
+        Assert.Empty(w.Logged);
+        Assert.Empty(app.Logged);
+    }
+
+    static Entity Stand(TestWorld w, string drawing, float x, float y, float scale)
+    {
+        Entity unit = w.Create(new Translation(x, y, y * Constant.YRatio), new Rotation(), new NonUniformScale(scale),
+            new LocalToWorld(), new SpriteUv(), SpriteColor.White, SpritePivot.Feet, new SpriteMatrix(),
+            new SpriteTransform { Scale = scale });
+        w.Battle.AddAnimator(unit, drawing, 1, scale);
+        w.Get<SpriteIndex>(unit).ElapsedFrames = (unit.Index % 4);
+        return unit;
+    }
+}

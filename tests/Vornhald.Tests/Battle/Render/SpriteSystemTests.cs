@@ -1,0 +1,82 @@
+namespace Tests.Battle;
+
+public sealed class SpriteSystemTests
+{
+    [Theory]
+    [InlineData(0.5f, 0.5f, false, 4, 5, 2)]
+    [InlineData(0.5f, 0, false, 4, 6.5f, 2)] // stands on its feet
+    [InlineData(0, 0.5f, true, 3, 5, -2)] // mirrored about its left edge
+    public void The_quad_turns_about_its_pivot(float pivotX, float pivotY, bool flip, float x, float y, float width)
+    {
+        using var w = TestWorld.With(typeof(TransformSystem), typeof(SpriteSheetUvSystem), typeof(SpriteSheetMatrixSystem));
+        Entity sprite = w.Create(new Translation(4, 5, 1), new LocalToWorld(), new SpritePivot(pivotX, pivotY), new SpriteMatrix(),
+            new SpriteUv(new SpriteUvScaleData(Vector4.One, new Vector2(2, 3))) { FlipX = flip, LayerOrder = 3 });
+        w.Tick();
+        SpriteMatrix quad = w.Get<SpriteMatrix>(sprite);
+        Assert.Equal(new Vector3(x, y, 4), quad.Position);
+        Assert.Equal(new Vector4(width, 0, 0, 3), quad.Axes);
+    }
+
+    [Fact]
+    public void A_shift_lasts_one_tick()
+    {
+        using var w = TestWorld.With(typeof(SpriteSheetMatrixSystem));
+        Entity sprite = w.Create(new LocalToWorld { Value = Matrix3x2.Identity }, SpritePivot.Center, new SpriteMatrix(), new SpriteUv(),
+            new SpriteTransform { PosOffset = new Vector3(0, 2, 0), Scale = 1 });
+        w.Tick();
+        Assert.Equal(2, w.Get<SpriteMatrix>(sprite).Position.Y);
+        w.Tick();
+        Assert.Equal(0, w.Get<SpriteMatrix>(sprite).Position.Y);
+    }
+
+    [Fact]
+    public void Sprites_are_drawn_from_back_to_front_and_only_where_they_can_be_seen()
+    {
+        using var w = TestWorld.With(typeof(SpriteSheetRenderSystem));
+        void Put(float x, float y, float z, float alpha = 1) => w.Create(
+            new SpriteMatrix { Axes = new(2, 0, 0, 2), Position = new(x, y, z) }, new SpriteUv { Value = Vector4.One },
+            new SpriteColor(new Vector4(1, 1, 1, alpha)));
+        var list = w.Battle.Get<RenderList>();
+        list.View = new SpriteView(Vector2.Zero, 16); // 18 units wide
+        Put(1, 0, -3);
+        Put(2, 0, 0.5f);
+        Put(3, 0, 0.5f); // as far back, made later
+        Put(4, 0, 1000);
+        Put(5, 0, -0.001f);
+        Put(6, 0, 0, alpha: 0.04f);
+        Put(9.9f, 0, 2);
+        Put(10.1f, 0, 2);
+        Put(7, -16.9f, 3); // its feet are out of view, its head isn't
+        w.Tick();
+        Assert.Equal([4, 7, 9.9f, 2, 3, 5, 1], list.Sprites.ToArray().Select(sprite => sprite.Position.X));
+    }
+
+    [Theory]
+    [InlineData(10, 1, 0.9f)] // small ones flash more
+    [InlineData(30, 1, 0.5f)]
+    [InlineData(10, 0.3f, 0.3f)]
+    [InlineData(10, 0, 0)]
+    public void Who_was_hit_flashes_and_fades(float area, float most, float flash)
+    {
+        using var w = TestWorld.With<SpriteSheetColorSystem>();
+        Entity unit = w.Create(new SpriteUv { UnitAreaSize = area }, new SpriteColor(Vector4.One) { MaxWhiteProgress = most, WhiteProgressTimer = 0.5f });
+        w.Tick(0.1f);
+        Assert.Equal(flash, w.Get<SpriteColor>(unit).WhiteProgress);
+        w.Tick(0.1f);
+        Assert.Equal(flash / 2, w.Get<SpriteColor>(unit).WhiteProgress);
+    }
+
+    [Theory]
+    [InlineData(10, 0.2f)] // out of reach
+    [InlineData(3, 0.2f + 4 / 9f)]
+    [InlineData(1, 1)]
+    public void At_night_only_lamps_show_creatures(float distance, float brightness)
+    {
+        using var w = TestWorld.With(new TestServices { DefaultNight = true, NightLightIntensity = 0.2f }, typeof(ColorChangeSystem));
+        w.Create(new LocalToWorld { Value = Matrix3x2.Identity }, new Light { Radius = 4, FalloffIntensity = 0.5f, Intensity = 1 });
+        Entity unit = w.Create(new Enemy(), new LocalToWorld { Value = Matrix3x2.CreateTranslation(distance, 0) }, SpriteColor.White,
+            new SpriteLightColor { LastFrameColor = Vector3.One });
+        w.Tick();
+        Assert.Equal(0.1f + 0.9f * brightness, w.Get<SpriteColor>(unit).Value.X, 3);
+    }
+}

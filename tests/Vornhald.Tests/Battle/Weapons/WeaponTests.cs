@@ -1,0 +1,91 @@
+namespace Tests.Battle.Weapons;
+
+/// <summary>A hero at the origin with one weapon that fires upwards.</summary>
+public sealed class WeaponTests : IDisposable
+{
+    readonly TestWorld test = TestWorld.With(typeof(TransformSystem), typeof(TriggerEventSystem), typeof(QuadrantSystem), typeof(MoveSystem),
+        typeof(UniversalWeaponSystem), typeof(DoubleBarreledShotgunSystem), typeof(DestroySystem));
+    readonly Entity hero;
+
+    public WeaponTests()
+    {
+        test.Services.GetPlayerEntity = hero = test.Create(
+            new Player { AtkAddition = 2 }, new HPData(100), new Translation(0, 0), new LocalToWorld());
+        test.Battle.Get<PathFindingGrid>().SetGrid(1, 1, 1, new(0), [true]);
+    }
+
+    public void Dispose()
+    {
+        Assert.Empty(test.Logged);
+        test.Dispose();
+    }
+
+    Entity Weapon(EquipmentData data) => new DoubleBarreledShotgunLogicVariable
+    {
+        EquipmentData = data with { ColliderShape2D = ColliderShape2D.Circle(0.3f), BulletSize = 1 },
+        WeaponAudioConfig = new WeaponAudioConfig { Shoot = "bang" },
+    }.CreateWeapon(test.World, hero);
+
+    Entity Target(float x, float y) => test.Create(new Enemy(), new HPData(50), new Translation(x, y), new LocalToWorld(),
+        ColliderShape2D.Circle(0.5f), TriggerBody.Enemy, new Buf<DamageEvent>());
+
+    List<Entity> Pellets => test.World.Query<DoubleBarreledShotgunLogic>().ToList();
+
+    /// <summary>Shots ordered in each of the ticks, which are 0.1 s long.</summary>
+    [Theory]
+    [InlineData(3, 0, 1, 0.35f, "3 0 0 0 3 0 0 0 3")]
+    [InlineData(3, 0.09f, 1, 0.65f, "1 1 1 0 0 0 0 1 1")]
+    [InlineData(5, 0.09f, 2, -1, "2 2 2 0 0 0 0 0 0")] // the last volley is a full one, and there is no second attack
+    [InlineData(0, 0, 1, 0.35f, "0 0 0 0 0 0 0 0 0")]
+    public void Attacks_come_in_volleys(int count, float interval, int volley, float coldDown, string expected)
+    {
+        Entity weapon = Weapon(new EquipmentData
+        {
+            DirType = DirType.None, BulletCount = new(count), GenerateInterval = interval, PerMaxSpawnBulletCount = new(volley),
+            ColdDown = coldDown, BulletDuration = 1,
+        });
+        var ordered = new List<int>();
+        for (int i = 0; i < 9; i++)
+        {
+            test.Tick(0.1f);
+            ordered.Add(test.Get<Buf<GenerateJob>>(weapon).Count);
+        }
+        Assert.Equal(expected, string.Join(' ', ordered));
+    }
+
+    [Fact]
+    public void A_shot_flies_hits_and_ends()
+    {
+        Entity weapon = Weapon(new EquipmentData
+        {
+            DirType = DirType.NearestEnemy, BulletCount = new(1), ColdDown = -1, BulletDuration = 3, BulletSpeed = 10,
+            Atk = 12, RepulseForce = 0.5f, RepulseType = RepulseType.BulletDir, DamageColdDown = 0.2f,
+        });
+        Entity near = Target(0, 5), far = Target(0, 7);
+        test.World.Put(near, new ORCAAgent());
+        test.World.Put(far, new ORCAAgent());
+        test.Tick(0.1f, 3);
+        Assert.Single(Pellets);
+        Assert.Equal(["bang"], test.Services.Sounds);
+        test.Tick(0.1f, 7);
+        DamageEvent hit = Assert.Single(test.Get<Buf<DamageEvent>>(near).Span.ToArray());
+        Assert.Equal((weapon, 24, 0.5f, 0.2f), (hit.Attacker, hit.Damage, hit.RepulseForce, hit.DamageColdDown));
+        Assert.Equal(1, hit.RepulseVector.Y, 3);
+        Assert.Equal(0, test.Get<Buf<DamageEvent>>(far).Count);
+        Assert.Empty(Pellets);
+    }
+
+    [Theory]
+    [InlineData(0.5f, 1, 9)] // too old
+    [InlineData(-1, 1000, 6)] // far away
+    [InlineData(-1, 1, 50)]
+    public void Shots_that_miss_end_some_time(float duration, float speed, int expected)
+    {
+        Weapon(new EquipmentData { BulletCount = new(1), ColdDown = -1, BulletDuration = duration, BulletSpeed = speed, DirType = DirType.None });
+        int ticks = 0;
+        do
+            test.Tick(0.1f);
+        while (++ticks < 50 && (ticks < 3 || Pellets.Count > 0));
+        Assert.Equal(expected, ticks);
+    }
+}
