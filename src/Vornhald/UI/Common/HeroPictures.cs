@@ -12,5 +12,5 @@ static class HeroPictures
 
     /// <summary>Sharp at about 400 units.</summary>
     public static AssetRef Figure(HeroConfig? hero, Guid skin) =>
-        (hero?.FindSkin(skin) ?? hero?.HeroSkinConfigs.FirstOrDefault())?.SpriteReference is { IsValid: true } figure ? figure + "@3" : default;
+        (hero?.FindSkin(skin) ?? hero?.HeroSkinConfigs.FirstOrDefault())?.SpriteReference is { IsValid: true } figure ? new AssetRef(figure + "@3") : default;
 }
