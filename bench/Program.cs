@@ -11,6 +11,7 @@ var groups = new OrderedDictionary<string, Func<IEnumerable<Figure>>>
 {
     ["entities"] = EntityFigures.All,
     ["sprites"] = SpriteFigures.All,
+    ["battle"] = BattleFigures.All,
 };
 foreach (string name in args.Length > 0 ? args : [.. groups.Keys])
 {

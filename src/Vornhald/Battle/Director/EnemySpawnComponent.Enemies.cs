@@ -59,7 +59,8 @@ public sealed partial class EnemySpawnComponent
         Entity creature = World.Spawn(template.Value);
         World.Put(creature, new Translation(place, place.Y * Constant.YRatio));
         direction.SetDir(World, creature, offset, ref World.Random);
-        EnemyDrops.Add(World, creature, template, mulProbability, ratio, LiquorData.EnemySpawnAddRatio, withMaterials: true);
+        EnemyDrops.Add(
+            World, creature, template, mulProbability, ratio, LiquorData.EnemySpawnAddRatio, withMaterials: true, dice);
         return creature;
     }
 }
