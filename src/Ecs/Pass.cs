@@ -47,7 +47,7 @@ sealed class Pass
     public int Count => query.Count;
 
     public static bool Fits(MethodInfo method) =>
-        method is { IsStatic: false, IsGenericMethodDefinition: false, IsAbstract: false }
+        method is { IsStatic: false, IsVirtual: false, IsGenericMethodDefinition: false }
         && method.ReturnType == typeof(void)
         && (method.GetParameters().Any(static parameter => parameter.ParameterType.IsByRef) || IsFiltered(method))
         && method.GetParameters().All(static parameter => parameter.ParameterType == typeof(Job)
