@@ -12,23 +12,26 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
     const float ViewsAway = 3;
 
     WeaponControl control = null!;
-    Vector2 stick, heroPlace, view;
     float attack;
     bool hasHero;
 
     protected Entity Hero { get; private set; }
-    protected Vector2 HeroPlace => heroPlace;
+    protected Vector2 HeroPlace { get; private set; }
+    /// <summary>Width and height of what the player sees.</summary>
+    protected Vector2 View { get; private set; }
     protected float Dt { get; private set; }
+    /// <summary>The last direction in which the player steered.</summary>
+    protected Vector2 Stick { get; private set; }
 
     protected override void OnCreate() => control = Battle.Get<WeaponControl>();
 
     protected override bool Begin()
     {
         Dt = Clock.Delta;
-        stick = Services.Control.LastJoyStickValue;
+        Stick = Services.Control.LastJoyStickValue;
         Hero = Services.CenterControlComponent.GetPlayerEntity;
-        heroPlace = Services.CenterControlComponent.PlayerPosProp;
-        view = new Vector2(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight);
+        HeroPlace = Services.CenterControlComponent.PlayerPosProp;
+        View = new Vector2(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight);
         hasHero = World.TryGet(Hero, out Player player);
         attack = player.AtkAddition.Value;
         return true;
@@ -153,8 +156,8 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
     [After, None<DisableLogic, IgnoreFarDistanceDestroy>]
     void Lose(Job j, in TLogic _, in EquipmentLogicData bullet, in LocalToWorld place)
     {
-        Vector2 away = Vector2.Abs(place.Position - heroPlace);
-        if (away.X > ViewsAway * view.X || away.Y > ViewsAway * view.Y)
+        Vector2 away = Vector2.Abs(place.Position - HeroPlace);
+        if (away.X > ViewsAway * View.X || away.Y > ViewsAway * View.Y)
             j.Add<Destroy>(j.Self);
     }
 
@@ -176,13 +179,13 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
             weapon.Shooting = true;
             weapon.OneShotTimer = 0;
             weapon.CurrentIndex = 0;
-            WeaponSystemUtility.Aim(j, ref weapon, ref rng, point.PointEntity, place.Position, Units, Hero, stick);
+            WeaponSystemUtility.Aim(j, ref weapon, ref rng, point.PointEntity, place.Position, Units, Hero, Stick);
         }
         weapon.OneShotTimer -= Dt;
         if (weapon.OneShotTimer >= 0)
             return;
         if (weapon.ReCalcTR)
-            WeaponSystemUtility.Aim(j, ref weapon, ref rng, point.PointEntity, place.Position, Units, Hero, stick);
+            WeaponSystemUtility.Aim(j, ref weapon, ref rng, point.PointEntity, place.Position, Units, Hero, Stick);
         FireVolley(ref weapon, ref shots, steps.Span, ref rng);
     }
 
@@ -232,7 +235,7 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
                 RepulseVector = data.RepulseType switch
                 {
                     RepulseType.BulletPos => (target.Position - before).Direction(),
-                    RepulseType.PlayerPos => (target.Position - heroPlace).Direction(),
+                    RepulseType.PlayerPos => (target.Position - HeroPlace).Direction(),
                     _ => direction,
                 },
                 RepulseForce = data.RepulseForce.Value,
