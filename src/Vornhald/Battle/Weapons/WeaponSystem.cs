@@ -10,6 +10,7 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
     where TEquipment : struct, IEquipment where TLogic : struct, IEquipmentLogic
 {
     const float ViewsAway = 3;
+    static readonly ComponentType piercing = ComponentTypes.Of(typeof(Penetrate));
 
     WeaponControl control = null!;
     float attack;
@@ -101,6 +102,8 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
             j.Put(bullet, TriggerBody.Weapon);
             if (weapon.SyncRotation)
                 j.Add<SyncRotation>(bullet);
+            if (weapon.FollowPlayerRotation)
+                j.Put(bullet, Follow(j, weapon, made.GenerateJob));
             Mark(j, bullet);
             if (!made.IgnoreBulletBuff)
             {
@@ -108,13 +111,28 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
                     j.Append(bullet, buff);
                 foreach (ref readonly BulletBuffCreatorData buff in bulletBuffs.Span)
                 {
-                    if (rng.Chance(buff.Probability))
+                    if (!rng.Chance(buff.Probability))
+                        continue;
+                    if (buff.BuffType == piercing && j.TryGet(buff.Value, out Penetrate penetrate)) // its first hit may be too soon for a request
+                        j.Put(bullet, penetrate);
+                    else
                         j.Append(buff.Value, new ActingOnEntityBuffer { Creator = j.Self, Value = bullet });
                 }
             }
             j.Remove<DisableLogic>(bullet);
         }
         bullets.Clear();
+    }
+
+    /// <summary>Keeps the shot's place beside the aim while the stick turns.</summary>
+    static FollowJoyStick Follow(Job j, in EquipmentData weapon, in GenerateJob shot)
+    {
+        Vector2 aim = EcsMath.ToVector(weapon.StandardAngle), offset = shot.CurrentPos - weapon.StandardPos;
+        return new FollowJoyStick
+        {
+            AngleOffset = weapon.StandardAngle * 180 / MathF.PI, Creator = j.Self, Time = MathUtility.Infinity,
+            PosOffset = new Vector2(Vector2.Dot(offset, aim.Left()), Vector2.Dot(offset, aim)),
+        };
     }
 
     /// <summary>Shots are of the same kind and colour as their weapon.</summary>
@@ -154,10 +172,14 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
     }
 
     [After, None<DisableLogic, IgnoreFarDistanceDestroy>]
-    void Lose(Job j, in TLogic _, in EquipmentLogicData bullet, in LocalToWorld place)
+    void Lose(Job j, in TLogic _, ref EquipmentLogicData bullet, in EquipmentData data, in LocalToWorld place)
     {
         Vector2 away = Vector2.Abs(place.Position - HeroPlace);
-        if (away.X > ViewsAway * View.X || away.Y > ViewsAway * View.Y)
+        if (away.X <= ViewsAway * View.X && away.Y <= ViewsAway * View.Y)
+            return;
+        if (j.Has<TurnBack>(j.Self))
+            bullet.Timer = data.BulletDuration.Value; // now it comes back
+        else
             j.Add<Destroy>(j.Self);
     }
 
@@ -238,7 +260,7 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
                     RepulseType.PlayerPos => (target.Position - HeroPlace).Direction(),
                     _ => direction,
                 },
-                RepulseForce = data.RepulseForce.Value,
+                RepulseForce = j.Has<RepulseReverse>(j.Self) ? -data.RepulseForce.Value : data.RepulseForce.Value,
                 Damage = data.Atk.Value * attack,
                 DamageColdDown = data.DamageColdDown.Value,
                 LeechLife = data.LeechLife.Value,
@@ -249,7 +271,21 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
                     j.Append(buff.Value, new ActingOnEntityBuffer { Creator = j.Self, Value = contact.Other });
             }
         }
-        if (hits)
+        if (hits && !Survives(j))
             j.Add<Destroy>(j.Self);
+    }
+
+    /// <summary>It pierces, bounces or sticks.</summary>
+    static bool Survives(Job j)
+    {
+        if (j.Has<Rebound>(j.Self))
+            return true;
+        if (!j.Has<Penetrate>(j.Self))
+            return j.Has<StickyBomb>(j.Self);
+        ref Penetrate penetrate = ref j.Own<Penetrate>();
+        penetrate.Did();
+        if (penetrate.CanRemove())
+            j.Remove<Penetrate>(j.Self);
+        return true;
     }
 }

@@ -134,7 +134,7 @@ sealed class HeartlessBowSystem : WeaponSystem<HeartlessBowEquipment, HeartlessB
         direction.Value = EcsMath.ToVector(data.StandardAngle);
         data.BulletDuration.BasicValue *= red.C;
         scale = default;
-        j.Remove<Track>(j.Self);
+        j.Remove<Buffs.Track>(j.Self);
         j.Remove<Rebound>(j.Self);
     }
 
@@ -154,7 +154,7 @@ sealed class HeartlessBowSystem : WeaponSystem<HeartlessBowEquipment, HeartlessB
 
     /// <summary>Sticks where it hit, and is about to go off.</summary>
     [All<Purple, HeartlessBowLogic>]
-    void Stick(Job j, ref StickyBomb bomb, ref SpriteSheetParticleData look)
+    void Settle(Job j, ref StickyBomb bomb, ref SpriteSheetParticleData look)
     {
         if (bomb.DelayState != 1)
             return;

@@ -6,7 +6,7 @@ namespace Vornhald.Battle.Weapons;
 sealed partial class RocketCatSystem
 {
     const float Arrival = 0.5f, RestShake = 2.5f;
-    const float RedStart = 0.3f, RedGain = 0.7f, RedClimb = 1, RedReturn = 3, CraterFade = 5;
+    const float RedStart = 0.3f, RedGain = 0.7f, RedClimb = 1, RedReturn = 3, BlastTime = 0.1f, CraterFade = 5;
 
     /// <summary>A coin for each rocket, or none flies.</summary>
     bool Pay(Job j, ref EquipmentData weapon, int count, Vector2 place)
@@ -67,7 +67,10 @@ sealed partial class RocketCatSystem
         }
         if (rocket.Stage != 2 || place.Position.Y >= rocket.TargetPos.Y)
             return;
-        j.Add<Destroy>(j.Self);
+        rocket.Stage = 3;
+        speed.BasicValue = 0;
+        j.Set(j.Self, data.ColliderShape2D); // now it can hit
+        j.Put(j.Self, new SelfDestroy(BlastTime));
         Entity crater = Particles.Create(j, new CreateParticleEvent(RocketCatLittleCatNuclearCrater)
         {
             Position = new Vector3(place.Position, Constant.WeaponBackLayer), Scale = new Vector3(data.BulletSize.Value), IgnoreZ = true, LifeTime = red.B,
