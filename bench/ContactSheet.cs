@@ -2,16 +2,19 @@ using Engine;
 using Microsoft.Extensions.Logging.Abstractions;
 using SkiaSharp;
 
-/// <summary>All pictures of a folder of content/art with their names, large and as small as the game shows them.</summary>
+/// <summary>All drawings of a folder of content/art with their names, large and as small as the game shows them; of a single
+/// drawing all its frames.</summary>
 static class ContactSheet
 {
-    const int Cell = 170, Columns = 10;
+    const int Cell = 200, Columns = 8;
 
     public static void Save(string folder, string file)
     {
         using var store = new AssetStore("content", NullLogger.Instance);
         Dictionary<string, Sprite> all = new SpriteLoader(Path.GetTempPath()).Atlas(folder.Split('/')[0], store).Result;
-        Sprite[] sprites = [.. all.Values.Where(sprite => sprite.Address.StartsWith(folder, StringComparison.Ordinal))];
+        bool isDrawing = all.ContainsKey(folder);
+        Sprite[] sprites = [.. all.Values.Where(sprite => sprite.Address.StartsWith(folder, StringComparison.Ordinal)
+            && (isDrawing || !all.ContainsKey(sprite.Address[..sprite.Address.LastIndexOf('/')])))];
         int rows = (sprites.Length + Columns - 1) / Columns;
         using SKSurface surface = SKSurface.Create(new SKImageInfo(Columns * Cell, rows * (Cell + 20)));
         surface.Canvas.Clear(new SKColor(0x16, 0x3B, 0x45));
@@ -22,11 +25,11 @@ static class ContactSheet
         {
             Sprite sprite = sprites[i];
             float x = i % Columns * Cell, y = i / Columns * (Cell + 20);
-            float large = 128 / Math.Max(sprite.Size.X, sprite.Size.Y), small = 40 / Math.Max(sprite.Size.X, sprite.Size.Y);
+            float large = 160 / Math.Max(sprite.Size.X, sprite.Size.Y), small = 40 / Math.Max(sprite.Size.X, sprite.Size.Y);
             surface.Canvas.DrawImage(sprite.Atlas.Image, sprite.Source,
                 SKRect.Create(x, y, sprite.Size.X * large, sprite.Size.Y * large), smooth, null);
             surface.Canvas.DrawImage(sprite.Atlas.Image, sprite.Source,
-                SKRect.Create(x + 130, y + 88, sprite.Size.X * small, sprite.Size.Y * small), smooth, null);
+                SKRect.Create(x + 155, y + 118, sprite.Size.X * small, sprite.Size.Y * small), smooth, null);
             surface.Canvas.DrawText(sprite.Address[(sprite.Address.IndexOf('/') + 1)..], x + 4, y + Cell - 24, SKTextAlign.Left, font, ink);
         }
         using SKImage image = surface.Snapshot();

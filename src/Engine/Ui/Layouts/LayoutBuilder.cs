@@ -58,6 +58,8 @@ sealed class LayoutBuilder(LayoutLibrary library)
             thing.GetOrAdd<Mask>().Radius = node.Get("mask") is { Length: > 0 } ? node.Number("mask", 0) : 0;
         if (node.Has("fitwidth") || node.Has("fitheight"))
             thing.Rect().Fit(node.Has("fitwidth"), node.Has("fitheight"));
+        if (node.Has("group"))
+            thing.GetOrAdd<CanvasGroup>();
         if (node.Has("free"))
             thing.Tag = "free";
         if (node.Has("blocks") && thing.Get<Graphic>() is { } graphic)
@@ -118,9 +120,7 @@ sealed class LayoutBuilder(LayoutLibrary library)
         }
         else
         {
-            float[] margin = node.Get("margin") is { } given && given.Contains(',') && given.Split(',').Length == 2
-                ? node.Numbers("margin", 2) is [var x, var y] ? [x, y, x, y] : []
-                : node.Numbers("margin", 4) ?? [0, 0, 0, 0];
+            float[] margin = node.Numbers("margin", 4) ?? [0, 0, 0, 0];
             rect.Stretch(margin[0], margin[1], margin[2], margin[3]);
             switch (anchor)
             {

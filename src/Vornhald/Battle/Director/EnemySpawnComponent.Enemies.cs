@@ -13,16 +13,21 @@ public sealed partial class EnemySpawnComponent
     public int EnemyCount => EnemyEntityQuery.Count;
     Query? enemies;
 
-    /// <summary>Makes the templates of everything that the waves can bring.</summary>
+    /// <summary>Makes the templates of everything that the waves can bring, and what that brings in turn.</summary>
     public void LoadEnemy()
     {
         var templates = new Dictionary<Guid, EntityTemplateHandle>();
-        foreach (EnemyParam param in Waves.EnemyParams)
+        var wanted = new Queue<EnemyParam>(Waves.EnemyParams);
+        while (wanted.TryDequeue(out EnemyParam? param))
         {
             if (templates.ContainsKey(param.DataGuid))
                 continue;
             if (param.GetEnemyDataConfig() is ({ } kind, { } variant))
+            {
                 templates[param.DataGuid] = new EntityTemplateHandle(kind, variant) { Value = MakeTemplate(kind, variant) };
+                foreach (EnemyParam next in variant.Behaviours.SelectMany(static logic => logic.EnemyParams))
+                    wanted.Enqueue(next);
+            }
             else
                 Battle.Log.LogError("The waves name an unknown creature: {Kind} {Variant}", param.Guid, param.DataGuid);
         }
@@ -34,8 +39,13 @@ public sealed partial class EnemySpawnComponent
         Entity template = EnemyFactory.Build(Battle, kind, variant);
         foreach (TemplateTag tag in variant.TemplateTags)
             tag.AddTo(World, template);
-        return World.MakeTemplate(template);
+        foreach (UnitLogicVariableBase logic in variant.UnitLogicVariables.Where(logic => logic.SupportMode.HasFlag(MapMode)))
+            logic.AddUnitLogic(World, template);
+        return World.MakeTemplate(template, variant.AIVariable?.AddAI(World, template, MapMode) ?? []);
     }
+
+    public EntityTemplate FindTemplate(Guid variant) =>
+        EnemyDataDic.TryGetValue(variant, out EntityTemplateHandle? template) ? template.Value : default;
 
     /// <summary>One creature with what it will drop; none when its variant is unknown. The offset is its place in its group.</summary>
     public Entity GenerateEnemy(
@@ -49,7 +59,8 @@ public sealed partial class EnemySpawnComponent
         Entity creature = World.Spawn(template.Value);
         World.Put(creature, new Translation(place, place.Y * Constant.YRatio));
         direction.SetDir(World, creature, offset, ref World.Random);
-        EnemyDrops.Add(World, creature, template, mulProbability, ratio, LiquorData.EnemySpawnAddRatio, withMaterials: true);
+        EnemyDrops.Add(
+            World, creature, template, mulProbability, ratio, LiquorData.EnemySpawnAddRatio, withMaterials: true, dice);
         return creature;
     }
 }

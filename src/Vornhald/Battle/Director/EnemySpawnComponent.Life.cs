@@ -51,6 +51,7 @@ public sealed partial class EnemySpawnComponent
     /// <summary>Awaited while the map is loaded, when the world and the hero are there.</summary>
     public Task BattlePrepare()
     {
+        dice = new Random((int)World.Random.NextUInt());
         LoadEnemy();
         return Task.CompletedTask;
     }

@@ -17,17 +17,22 @@ sealed class OnClaimTreasureChestEventDispatcher : BaseEcsEventDispatcher<OnClai
         var director = Battle.Services.EnemySpawn;
         if (!director.Start)
             return;
+        var gains = Battle.Frame.Find<OuterSystem.PlayerControllerSystem>();
         TimeSystem.Pause();
         try
         {
             Battle.Services.AudioEvent.StartEvent("event:/PlayerEffect/PickUp-TreasureChest");
-            await director.OpenTreasureChest(rarity);
+            if (gains?.OpenTreasureChest is { } open)
+                await open(rarity, left);
         }
         finally
         {
             TimeSystem.TryResume();
         }
+        if (gains != null)
+            gains.TreasureChestCount++;
         director.PlayLevelUpEffect(0, 0, 0, false);
+        (director as EnemySpawnComponent)?.LiquorReferenceData.OnOpenTreasureChest?.Invoke();
     }
 }
 
@@ -37,5 +42,37 @@ sealed class OnCreateTreasureChestEventDispatcher : BaseEcsEventDispatcher<OnCre
     {
         if (!arg.HideItemIndicator)
             CoreMain.SendUIMessage(UIMessageKey.CreateItemIndicator, arg.Entity);
+    }
+}
+
+sealed class OnClaimActivityCoinEventDispatcher : BaseEcsEventDispatcher<OnClaimActivityCoinEvent>
+{
+    protected override void Invoke(OnClaimActivityCoinEvent arg) =>
+        Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.ActivityCoin += arg.Count;
+}
+
+sealed class OnClaimCdEventDispatcher : BaseEcsEventDispatcher<OnClaimCdEvent>
+{
+    protected override void Invoke(OnClaimCdEvent arg) =>
+        Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.HasCd = true;
+}
+
+/// <summary>Waits its turn among all that changes the purse.</summary>
+sealed class OnModifyCoinEventDispatcher : BaseEcsEventDispatcher<OnModifyCoinEvent>
+{
+    protected override void Invoke(OnModifyCoinEvent arg) => Battle.Services.EnemySpawn.EnqueueFunc(
+        _ => Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.ModifyCoinWithOutAddition(arg.Coin));
+}
+
+/// <summary>Materials belong to the player at once, and are counted for the result.</summary>
+sealed class OnClaimMaterialEventDispatcher : BaseEcsEventDispatcher<OnClaimMaterialEvent>
+{
+    const int MostShown = 999;
+
+    protected override void Invoke(OnClaimMaterialEvent arg)
+    {
+        Account.Instance.MaterialPackData.AddMaterial(arg.MaterialGuid, arg.Count);
+        var found = Battle.Services.EnemySpawn.MaterialDictionary;
+        found[arg.MaterialGuid] = Math.Min(found.GetValueOrDefault(arg.MaterialGuid) + arg.Count, MostShown);
     }
 }

@@ -20,7 +20,7 @@ public class PartConfig : LocSerializedConfig
     public List<StatModifer> StatModifiers = [];
     /// <summary>Buffs for the weapon itself, its shots, and whoever they hit.</summary>
     public List<BuffVariableBase> EquipmentBuff = [], BulletBuff = [], AttackBuff = [];
-    public LockStateConfig? LockStateConfig;
+    public LockStateConfig LockStateConfig = new NoNeedUnlockConfig();
     public Guid PartUpgradeTarget;
     /// <summary>Not found on maps that pay parts.</summary>
     public bool CantDrop;

@@ -15,8 +15,13 @@ public sealed partial class PlayerControllerSystem
     public List<PartConfig> GetWeaponParts(WeaponDetail weapon, int count) =>
         Draw(weapon.WeaponConfig.OverseasPartConfigs.FindAll(part => Fits(weapon, part)), count < 0 ? int.MaxValue : count);
 
-    static bool Fits(WeaponDetail weapon, PartConfig part) =>
-        part is { IgnoreSelect: false, LockStateConfig: null or NoNeedUnlockConfig }
+    /// <summary>For a weapon of his own the player has chosen the parts in the workshop.</summary>
+    static bool IsEnabled(WeaponDetail weapon, PartConfig part) =>
+        Account.Instance.WeaponData.GetWeaponItemData(weapon.WeaponGuid) is { } own
+            ? own.PartItemList.Any(item => item.Guid == part.Guid && item.PartState == PartState.Enable)
+            : part.LockStateConfig is NoNeedUnlockConfig;
+
+    static bool Fits(WeaponDetail weapon, PartConfig part) => !part.IgnoreSelect && IsEnabled(weapon, part)
         && weapon.WeaponParts.Count(held => held.PartConfig == part) < MostCopies
         && !(weapon.IsEvo && part.NotApplicableWeaponEvoTypes.Contains(weapon.WeaponEvoType))
         && !weapon.WeaponParts.Exists(held => part.MutexPartConfigs.Contains(held.PartConfig.Guid));
@@ -29,17 +34,20 @@ public sealed partial class PlayerControllerSystem
         if (FreeBlessSlots(weapon) < 1)
             return offers;
         int blessings = parts == 0 ? maxPartCount : Math.Max(2, maxPartCount - offers.Count);
-        offers.AddRange(DrawBlessings(blessings));
+        offers.AddRange(DrawBlessings(Colors(weapon), blessings));
         return offers;
     }
 
+    static PartType[] Colors(WeaponDetail weapon) => Account.Instance.WeaponData.GetWeaponItemData(weapon.WeaponGuid) is { } own
+        ? [.. own.SuperWeaponDic.Where(static color => color.Value).Select(static color => color.Key)] : commonColors;
+
     /// <summary>Different ones, so there may be fewer than wanted.</summary>
-    List<BlessPart> DrawBlessings(int count)
+    List<BlessPart> DrawBlessings(PartType[] colors, int count)
     {
         var drawn = new List<BlessPart>();
-        for (int repeats = 0; drawn.Count < count && repeats < MostRepeats; repeats++)
+        for (int repeats = 0; drawn.Count < count && repeats < MostRepeats && colors.Length > 0; repeats++)
         {
-            PartType color = commonColors[dice.Next(commonColors.Length)];
+            PartType color = colors[dice.Next(colors.Length)];
             if (DrawBlessing(color) is { } bless && !drawn.Exists(one => one.AttributeEntryConfig == bless.AttributeEntryConfig))
                 drawn.Add(bless);
         }

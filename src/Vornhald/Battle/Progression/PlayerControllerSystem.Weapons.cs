@@ -28,13 +28,14 @@ public sealed partial class PlayerControllerSystem
     public WeaponDetail GetWeaponDetail(bool isMainWeapon) => isMainWeapon ? weapons[0] : weapons[dice.Next(weapons.Count)];
 
     /// <summary>The hero takes a weapon, the only way there is in a battle.</summary>
-    public WeaponDetail GetWeapon(WeaponConfig weaponConfig, bool isDefault = false, bool needRecord = true)
+    public WeaponDetail GetWeapon(WeaponConfig weaponConfig, bool isDefault = false)
     {
         Entity weapon = weaponConfig.WeaponLogicVariable!.CreateWeapon(World, Hero);
         if (isDefault)
             Battle.Get<HeroFeatures>().AddToWeapon(World, weapon, Hero);
         var detail = new WeaponDetail(weapon, weaponConfig, WeaponCount, isDefault);
         weapons.Add(detail);
+        AddFeatures(detail);
         OnItemChanged?.Invoke();
         if (WeaponCount > 1 && World.Has<Light>(Hero))
         {
@@ -45,13 +46,10 @@ public sealed partial class PlayerControllerSystem
         return detail;
     }
 
-    /// <summary>Weapons he doesn't have yet, in any order.</summary>
-    public List<WeaponConfig> GetNewWeaponList(int count)
-    {
-        List<WeaponConfig> candidates = Database.Get<WeaponDatabase>()!.Values
-            .FindAll(weapon => weapon.LockStateConfig is null or NoNeedUnlockConfig && !weapons.Exists(held => held.WeaponConfig == weapon));
-        return Draw(candidates, count);
-    }
+    /// <summary>Weapons of the player that the hero doesn't carry yet, in any order.</summary>
+    public List<WeaponConfig> GetNewWeaponList(int count) => Draw([.. Account.Instance.WeaponData.WeaponList
+        .Where(static own => own.Enable).Select(static own => Database.Get<WeaponDatabase>()!.Find(own.Guid)).OfType<WeaponConfig>()
+        .Where(weapon => !weapons.Exists(held => held.WeaponConfig == weapon))], count);
 
     List<T> Draw<T>(List<T> candidates, int count)
     {

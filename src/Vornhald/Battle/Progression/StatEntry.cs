@@ -1,7 +1,35 @@
 namespace Vornhald.Battle.Progression;
 
-/// <summary>A configured bonus, applied to the hero when a battle starts or when it is won there.</summary>
+/// <summary>A configured bonus, applied to the hero when a battle starts or when it is won there. Twice gives it twice.</summary>
 public abstract class StatEntry
 {
     public abstract void Invoke(World world, Entity hero);
+}
+
+public abstract class ValueStatEntry : StatEntry
+{
+    public float Value;
+}
+
+public abstract class RatioStatEntry : ValueStatEntry
+{
+    /// <summary>The value is a part of the whole: 0.1 is 10 % more.</summary>
+    public bool Ratio;
+
+    private protected void Modify<T>(ref T stat) where T : INumeric
+    {
+        if (Ratio)
+            stat.ModifyRatio(Value);
+        else
+            stat.ModifyBasicValue(Value);
+    }
+}
+
+/// <summary>A bonus that changes the rules of the hero's progress.</summary>
+public abstract class ProgressStatEntry : StatEntry
+{
+    public sealed override void Invoke(World world, Entity hero) =>
+        Invoke(BattleContext.Current!.Frame.Find<OuterSystem.PlayerControllerSystem>()!);
+
+    protected abstract void Invoke(OuterSystem.PlayerControllerSystem progress);
 }

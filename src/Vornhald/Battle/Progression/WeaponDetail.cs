@@ -22,6 +22,6 @@ public sealed class WeaponDetail(Entity weaponEntity, WeaponConfig weaponConfig,
     public Dictionary<string, object> GetArguments(World world)
     {
         EquipmentData data = world.Get<EquipmentData>(WeaponEntity);
-        return Enum.GetValues<StatType>().ToDictionary(static stat => stat.ToString(), stat => (object)data.GetNumeric(stat));
+        return Enum.GetValues<StatType>().ToDictionary(static stat => stat.ToString(), stat => (object)data.GetValue(stat));
     }
 }

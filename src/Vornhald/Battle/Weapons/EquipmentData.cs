@@ -66,8 +66,7 @@ public struct EquipmentData
     /// <summary>Where the weapon aims.</summary>
     [JsonIgnore] public float StandardAngle;
 
-    /// <summary>A copy of one number, to show it.</summary>
-    public INumeric GetNumeric(StatType stat) => stat == StatType.BulletCount ? BulletCount : Measured(stat);
+    public float GetValue(StatType stat) => stat == StatType.BulletCount ? BulletCount.Value : Measured(stat).Value;
 
     /// <summary>What has no end, or happens only once, stays so.</summary>
     public void Modify(in StatModifer change)

@@ -10,45 +10,46 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
     where TEquipment : struct, IEquipment where TLogic : struct, IEquipmentLogic
 {
     const float ViewsAway = 3;
+    static readonly ComponentType piercing = ComponentTypes.Of(typeof(Penetrate));
 
     WeaponControl control = null!;
-    Vector2 stick, heroPlace, view;
     float attack;
     bool hasHero;
 
     protected Entity Hero { get; private set; }
-    protected Vector2 HeroPlace => heroPlace;
+    protected Vector2 HeroPlace { get; private set; }
+    /// <summary>Width and height of what the player sees.</summary>
+    protected Vector2 View { get; private set; }
     protected float Dt { get; private set; }
+    /// <summary>The last direction in which the player steered.</summary>
+    protected Vector2 Stick { get; private set; }
 
     protected override void OnCreate() => control = Battle.Get<WeaponControl>();
 
     protected override bool Begin()
     {
         Dt = Clock.Delta;
-        stick = Services.Control.LastJoyStickValue;
+        Stick = Services.Control.LastJoyStickValue;
         Hero = Services.CenterControlComponent.GetPlayerEntity;
-        heroPlace = Services.CenterControlComponent.PlayerPosProp;
-        view = new Vector2(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight);
+        HeroPlace = Services.CenterControlComponent.PlayerPosProp;
+        View = new Vector2(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight);
         hasHero = World.TryGet(Hero, out Player player);
         attack = player.AtkAddition.Value;
         return true;
     }
 
-    /// <summary>Makes an ordered shot, which flies on its own or stays with the weapon.</summary>
-    protected Entity SpawnBullet(Job j, in EquipmentData weapon, in GenerateJob shot, Vector2 place, in TLogic logic) =>
-        SpawnBullet(j, weapon, shot, weapon.FollowPlayerMove ? shot.CurrentPos : place + shot.CurrentPos,
-            weapon.FollowPlayerMove ? j.Self : default, logic);
-
-    Entity SpawnBullet(Job j, in EquipmentData weapon, in GenerateJob shot, Vector2 place, Entity parent, in TLogic logic)
+    /// <summary>Makes an ordered shot. With a parent it stays beside that, else it stands in the world.</summary>
+    protected Entity SpawnBullet(Job j, in EquipmentData weapon, in GenerateJob shot, Vector2 place, in TLogic logic, Entity parent = default)
     {
         var request = new CreateParticleEvent(weapon.ParticleParam)
         {
-            Position = new Vector3(place, 0), Scale = new Vector3(weapon.BulletSize.Value), LifeTime = MathUtility.Infinity,
+            Position = new Vector3(shot.CurrentPos + (parent.IsNull ? place : default), 0),
+            Scale = new Vector3(weapon.BulletSize.Value),
+            LifeTime = MathUtility.Infinity,
         };
         if (!parent.IsNull)
             request.Parent = parent;
         Entity bullet = Particles.Create(j, request);
-        j.Put(bullet, new Rotation(shot.CurrentAngle));
         j.Put(bullet, weapon);
         j.Put(bullet, logic);
         j.Put(bullet, weapon.ColliderShape2D);
@@ -58,17 +59,31 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
         j.Add<Buf<CollisionEvent>>(bullet);
         j.Add<Buf<ImmuneCollision>>(bullet);
         j.Add<Buf<AttackBuffCreatorData>>(bullet);
-        j.Append(j.Self, new NewGenerateEquipmentLogicData { Value = bullet, GenerateJob = shot });
         return bullet;
     }
 
-    /// <summary>Lets a shot fly straight on.</summary>
-    protected static Entity Launch(Job j, Entity bullet, float angle, float speed)
+    /// <summary>Makes an ordered shot that flies straight on, in the weapon's space when it goes along with the hero.</summary>
+    protected Entity Launch(Job j, in EquipmentData weapon, in GenerateJob shot, Vector2 place, in TLogic logic)
     {
-        j.Put(bullet, new DirectionData { Value = EcsMath.ToVector(angle) });
-        j.Put(bullet, new SpeedData { BasicValue = speed });
+        Entity bullet = SpawnBullet(j, weapon, shot, place, logic, weapon.FollowPlayerMove ? j.Self : default);
+        j.Put(bullet, new DirectionData { Value = EcsMath.ToVector(shot.CurrentAngle) });
+        j.Put(bullet, new SpeedData { BasicValue = weapon.BulletSpeed.Value });
         return bullet;
     }
+
+    /// <summary>The weapon hands its buffs to the shot in the next tick; from then on it counts.</summary>
+    protected static void Announce(Job j, Entity bullet, in GenerateJob shot) =>
+        j.Append(j.Self, new NewGenerateEquipmentLogicData { Value = bullet, GenerateJob = shot });
+
+    /// <summary>How a particle begins that ends only when somebody says so.</summary>
+    protected SpriteSheetParticleData Lasting(SpriteSheetParticleValue particle) =>
+        Particles[(int)particle] with { LifeTime = MathUtility.Infinity };
+
+    /// <summary>What the visited weapon or shot has become.</summary>
+    protected static WeaponEvoType ColorOf(Job j) => j.Has<BasicEquipment>(j.Self) ? WeaponEvoType.Basic
+        : j.Has<Red>(j.Self) ? WeaponEvoType.Red : j.Has<Blue>(j.Self) ? WeaponEvoType.Blue
+        : j.Has<Green>(j.Self) ? WeaponEvoType.Green : j.Has<Gold>(j.Self) ? WeaponEvoType.Gold
+        : j.Has<Purple>(j.Self) ? WeaponEvoType.Purple : WeaponEvoType.Mixed;
 
     [After]
     void HandOver(Job j, in TEquipment _, in EquipmentData weapon, ref Buf<NewGenerateEquipmentLogicData> bullets,
@@ -87,6 +102,8 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
             j.Put(bullet, TriggerBody.Weapon);
             if (weapon.SyncRotation)
                 j.Add<SyncRotation>(bullet);
+            if (weapon.FollowPlayerRotation)
+                j.Put(bullet, Follow(j, weapon, made.GenerateJob));
             Mark(j, bullet);
             if (!made.IgnoreBulletBuff)
             {
@@ -94,13 +111,28 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
                     j.Append(bullet, buff);
                 foreach (ref readonly BulletBuffCreatorData buff in bulletBuffs.Span)
                 {
-                    if (rng.Chance(buff.Probability))
+                    if (!rng.Chance(buff.Probability))
+                        continue;
+                    if (buff.BuffType == piercing && j.TryGet(buff.Value, out Penetrate penetrate)) // its first hit may be too soon for a request
+                        j.Put(bullet, penetrate);
+                    else
                         j.Append(buff.Value, new ActingOnEntityBuffer { Creator = j.Self, Value = bullet });
                 }
             }
             j.Remove<DisableLogic>(bullet);
         }
         bullets.Clear();
+    }
+
+    /// <summary>Keeps the shot's place beside the aim while the stick turns.</summary>
+    static FollowJoyStick Follow(Job j, in EquipmentData weapon, in GenerateJob shot)
+    {
+        Vector2 aim = EcsMath.ToVector(weapon.StandardAngle), offset = shot.CurrentPos - weapon.StandardPos;
+        return new FollowJoyStick
+        {
+            AngleOffset = weapon.StandardAngle * 180 / MathF.PI, Creator = j.Self, Time = MathUtility.Infinity,
+            PosOffset = new Vector2(Vector2.Dot(offset, aim.Left()), Vector2.Dot(offset, aim)),
+        };
     }
 
     /// <summary>Shots are of the same kind and colour as their weapon.</summary>
@@ -140,10 +172,14 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
     }
 
     [After, None<DisableLogic, IgnoreFarDistanceDestroy>]
-    void Lose(Job j, in TLogic _, in EquipmentLogicData bullet, in LocalToWorld place)
+    void Lose(Job j, in TLogic _, ref EquipmentLogicData bullet, in EquipmentData data, in LocalToWorld place)
     {
-        Vector2 away = Vector2.Abs(place.Position - heroPlace);
-        if (away.X > ViewsAway * view.X || away.Y > ViewsAway * view.Y)
+        Vector2 away = Vector2.Abs(place.Position - HeroPlace);
+        if (away.X <= ViewsAway * View.X && away.Y <= ViewsAway * View.Y)
+            return;
+        if (j.Has<TurnBack>(j.Self))
+            bullet.Timer = data.BulletDuration.Value; // now it comes back
+        else
             j.Add<Destroy>(j.Self);
     }
 
@@ -165,13 +201,13 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
             weapon.Shooting = true;
             weapon.OneShotTimer = 0;
             weapon.CurrentIndex = 0;
-            WeaponSystemUtility.Aim(j, ref weapon, ref rng, point.PointEntity, place.Position, Units, Hero, stick);
+            WeaponSystemUtility.Aim(j, ref weapon, ref rng, point.PointEntity, place.Position, Units, Hero, Stick);
         }
         weapon.OneShotTimer -= Dt;
         if (weapon.OneShotTimer >= 0)
             return;
         if (weapon.ReCalcTR)
-            WeaponSystemUtility.Aim(j, ref weapon, ref rng, point.PointEntity, place.Position, Units, Hero, stick);
+            WeaponSystemUtility.Aim(j, ref weapon, ref rng, point.PointEntity, place.Position, Units, Hero, Stick);
         FireVolley(ref weapon, ref shots, steps.Span, ref rng);
     }
 
@@ -221,10 +257,10 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
                 RepulseVector = data.RepulseType switch
                 {
                     RepulseType.BulletPos => (target.Position - before).Direction(),
-                    RepulseType.PlayerPos => (target.Position - heroPlace).Direction(),
+                    RepulseType.PlayerPos => (target.Position - HeroPlace).Direction(),
                     _ => direction,
                 },
-                RepulseForce = data.RepulseForce.Value,
+                RepulseForce = j.Has<RepulseReverse>(j.Self) ? -data.RepulseForce.Value : data.RepulseForce.Value,
                 Damage = data.Atk.Value * attack,
                 DamageColdDown = data.DamageColdDown.Value,
                 LeechLife = data.LeechLife.Value,
@@ -235,7 +271,21 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
                     j.Append(buff.Value, new ActingOnEntityBuffer { Creator = j.Self, Value = contact.Other });
             }
         }
-        if (hits)
+        if (hits && !Survives(j))
             j.Add<Destroy>(j.Self);
+    }
+
+    /// <summary>It pierces, bounces or sticks.</summary>
+    static bool Survives(Job j)
+    {
+        if (j.Has<Rebound>(j.Self))
+            return true;
+        if (!j.Has<Penetrate>(j.Self))
+            return j.Has<StickyBomb>(j.Self);
+        ref Penetrate penetrate = ref j.Own<Penetrate>();
+        penetrate.Did();
+        if (penetrate.CanRemove())
+            j.Remove<Penetrate>(j.Self);
+        return true;
     }
 }

@@ -37,15 +37,23 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public IReadOnlyCollection<Type>? Systems { get; init; }
     /// <summary>Where the player steers, asked before each tick: a direction of length 1, or none.</summary>
     public Func<HeadlessBattle, Vector2> Steer { get; set; } = static _ => Vector2.Zero;
-    public BattleResult? Result { get; private set; }
+    /// <summary>Null while it goes on.</summary>
+    public BattleResult? Result =>
+        !hasBegun || Battle.Frame.Find<DamageSystem>() is not { Enabled: false } ? null
+        : Director.Start ? BattleResult.Defeat : BattleResult.Victory;
+    bool hasBegun;
 
     public void Enter(MapMode mode)
     {
-        Result = null;
         Finish(Director.EnterBattle<object>(MapConfig, mode, null));
+        hasBegun = true;
     }
 
-    public void Leave() => Finish(Director.ExitBattle());
+    public void Leave()
+    {
+        hasBegun = false;
+        Finish(Director.ExitBattle());
+    }
 
     /// <summary>Ends earlier when the battle does.</summary>
     public void Play(float seconds)
@@ -56,10 +64,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
 
     void Frame()
     {
-        if (BattleContext.Current is { } battle)
-        {
-            battle.Advance(BattleClock.Tick, beforeTick: BeforeTick);
-        }
+        BattleContext.Current?.Advance(BattleClock.Tick, beforeTick: BeforeTick);
         app.Frame(BattleClock.Tick);
     }
 
@@ -75,11 +80,13 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
 
     void Finish(Task work)
     {
-        for (int frames = 0; !work.IsCompleted; frames++)
+        var clock = Stopwatch.StartNew(); // pictures are made in the background
+        while (!work.IsCompleted)
         {
-            if (frames > 1000)
+            if (clock.Elapsed.TotalSeconds > 60)
                 throw new TimeoutException("The battle is stuck on its way in or out.");
             Frame();
+            Thread.Yield();
         }
         work.GetAwaiter().GetResult();
     }
@@ -88,16 +95,20 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public (Guid Hero, Guid Skin) CurrentHero => (HeroConfig.Guid, HeroConfig.HeroSkinConfigs[0].Guid);
     static HeroConfig HeroConfig => Database.Get<HeroDatabase>()!.Values[0];
 
-    public Task LoadMap(Guid hero, Guid heroSkin, Guid map, MapMode mode, BattleSnapshot? snapshot, Action<float>? onProgress)
+    public async Task LoadMap(Guid hero, Guid heroSkin, Guid map, MapMode mode, BattleSnapshot? snapshot, Action<float>? onProgress)
     {
         var services = new BattleServices(center, this, Director, this, this, this, this);
-        var battle = new BattleContext(services, app.Log, seed: seed);
+        // Nobody looks, but how long things last depends on their pictures.
+        SpriteData pictures = Systems == null ? await SpriteData.Load(app) : SpriteData.Empty;
+        var battle = new BattleContext(services, app.Log, seed: seed) { Pictures = pictures };
         center.Enter(battle.World);
         battle.Frame.Create(Systems);
         battle.Frame.SetGroup("WeaponSystemGroup", enabled: false);
         battle.Get<PathFindingGrid>().SetGrid(100, 100, 1, new Vector2(-50), [.. Enumerable.Repeat(true, 10000)]);
         HeroFactory.Build(battle, HeroConfig, HeroConfig.HeroSkinConfigs[0], reviveCount: 0);
-        return Director.BattlePrepare();
+        if (Systems == null)
+            Gains.GetWeapon(Database.Get<WeaponDatabase>()!.Find(HeroConfig.WeaponParam.Guid)!, isDefault: true);
+        await Director.BattlePrepare();
     }
 
     public Task UnloadHall() => Task.CompletedTask;

@@ -37,4 +37,8 @@ public sealed class EnemyDataConfig
     public List<SpeedStage> SpeedStages = [];
     /// <summary>It drops one of these, by weight.</summary>
     public List<DropConfig> DropConfigs = [];
+
+    /// <summary>Its own, and those of its skills.</summary>
+    public IEnumerable<UnitLogicVariableBase> Behaviours => UnitLogicVariables.Concat(AIVariable?.SkillVariables
+        .SelectMany(static skill => skill.UnitLogicEffectiveConfigs).Select(static logic => logic.UnitLogicVariable).OfType<UnitLogicVariableBase>() ?? []);
 }

@@ -14,42 +14,42 @@ public static class EnemyDrops
     /// </summary>
     public static void Add(
         World world, Entity enemy, EntityTemplateHandle template, bool mulProbability, float ratio, float spawnAddRatio,
-        bool withMaterials)
+        bool withMaterials, Random dice)
     {
         EnemyDataConfig variant = template.EnemyDataConfig;
         if (variant.IsElite)
-            Pick(variant.DropConfigs)?.SetDropData(world, enemy, 1);
+            Pick(variant.DropConfigs, dice)?.SetDropData(world, enemy, 1);
         else if (mulProbability)
-            PickByProbability(template, ratio)?.SetDropData(world, enemy, 1);
+            PickByProbability(template, ratio, dice)?.SetDropData(world, enemy, 1);
         else
         {
             if (spawnAddRatio > 0)
                 ratio = ratio / (spawnAddRatio + 1) * CrowdExp;
-            Pick(variant.DropConfigs)?.SetDropData(world, enemy, ratio);
+            Pick(variant.DropConfigs, dice)?.SetDropData(world, enemy, ratio);
         }
         if (!withMaterials)
             return;
         if (spawnAddRatio > 0)
             ratio = ratio / (spawnAddRatio + 1) * CrowdMaterial;
         if (ratio > 0)
-            PickMaterial(template.EnemyConfig, ratio)?.SetDropData(world, enemy, 1);
+            PickMaterial(template.EnemyConfig, ratio, dice)?.SetDropData(world, enemy, 1);
     }
 
-    static DropConfig? Pick(List<DropConfig> drops) =>
-        GameUtility.WeightToProbability(drops, static drop => drop.Weight);
+    static DropConfig? Pick(List<DropConfig> drops, Random dice) =>
+        GameUtility.WeightToProbability(drops, static drop => drop.Weight, dice);
 
-    static DropConfig? PickByProbability(EntityTemplateHandle template, float ratio)
+    static DropConfig? PickByProbability(EntityTemplateHandle template, float ratio, Random dice)
     {
         if (template.DropExpProbability == 0)
             return null;
         float wanted = Math.Clamp(template.DropExpProbability * ratio, 0, MostExpProbability);
         return GameUtility.WeightToProbability(template.EnemyDataConfig.DropConfigs, drop => drop is ExpDropConfig
             ? Math.Max(1, (int)(wanted * ((template.DropSumWeight - drop.Weight) / (1 - wanted))))
-            : drop.Weight);
+            : drop.Weight, dice);
     }
 
-    static MaterialDropBaseConfig? PickMaterial(EnemyConfig kind, float ratio) =>
+    static MaterialDropBaseConfig? PickMaterial(EnemyConfig kind, float ratio, Random dice) =>
         GameUtility.WeightToProbability(kind.MaterialDropBaseConfigs, drop => drop is NoneMaterialDropConfig
             ? (int)(drop.Weight / ratio)
-            : drop.Weight);
+            : drop.Weight, dice);
 }

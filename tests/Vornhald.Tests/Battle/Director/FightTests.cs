@@ -1,0 +1,59 @@
+using System.Runtime.CompilerServices;
+using Vornhald.PlayerData;
+
+namespace Tests.Battle.Director;
+
+/// <summary>Whole fights with the game's own content.</summary>
+public sealed class FightTests : IDisposable
+{
+    readonly TestApp app = new();
+    readonly HeadlessBattle battle;
+
+    public FightTests() => battle = new HeadlessBattle(app.App, Content.Load<MapDatabase>().Values[0]);
+
+    [Fact]
+    public void Who_plays_well_wins_and_who_stands_still_loses_the_next_battle()
+    {
+        battle.Steer = ScriptedPlayer.Fight;
+        battle.Enter(MapMode.Easy);
+        battle.Play(900);
+        Assert.Equal(BattleResult.Victory, battle.Result);
+        Assert.True(battle.Gains.TotalExp > 0);
+        battle.Leave();
+
+        battle.Steer = ScriptedPlayer.StandStill;
+        battle.Enter(MapMode.Easy);
+        Assert.Equal((0, 0f, 0f), (battle.Director.Round, battle.Director.Time, battle.Gains.TotalExp));
+        battle.Play(400);
+        Assert.Equal(BattleResult.Defeat, battle.Result);
+        Assert.Empty(app.Logged);
+    }
+
+    [Fact]
+    public void Twenty_battles_leave_nothing_behind()
+    {
+        battle.Steer = ScriptedPlayer.Fight;
+        WeakReference[] battles = [.. Enumerable.Range(0, 20).Select(_ => PlayShortly())];
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        Assert.DoesNotContain(battles, static battle => battle.IsAlive);
+        Assert.Empty(app.Logged);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    WeakReference PlayShortly()
+    {
+        battle.Enter(MapMode.Easy);
+        battle.Play(8);
+        var left = new WeakReference(battle.Battle);
+        battle.Leave();
+        return left;
+    }
+
+    public void Dispose()
+    {
+        BattleContext.Current?.Dispose();
+        app.Dispose();
+    }
+}

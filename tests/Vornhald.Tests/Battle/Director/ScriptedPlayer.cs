@@ -1,0 +1,67 @@
+namespace Tests.Battle.Director;
+
+/// <summary>Ways to play, from hopeless to sensible.</summary>
+static class ScriptedPlayer
+{
+    const int Directions = 16;
+    const float Sight = 10, Step = 2.5f, TooNear = 4, OutOfReach = 7;
+
+    public static Vector2 StandStill(HeadlessBattle battle) => Vector2.Zero;
+
+    /// <summary>Away from whoever is near, without a thought for anything else.</summary>
+    public static Vector2 Flee(HeadlessBattle battle) => Choose(battle, greed: 0);
+
+    /// <summary>Keeps his distance, stays within reach of his foes and gathers what lies about.</summary>
+    public static Vector2 Fight(HeadlessBattle battle) => Choose(battle, greed: 1);
+
+    static Vector2 Choose(HeadlessBattle battle, float greed)
+    {
+        Vector2 hero = battle.Battle.Services.CenterControlComponent.PlayerPosProp;
+        Vector2 best = Vector2.Zero;
+        float most = Worth(battle, hero, greed);
+        for (int i = 0; i < Directions; i++)
+        {
+            var (sine, cosine) = MathF.SinCos(i * MathF.Tau / Directions);
+            var direction = new Vector2(cosine, sine);
+            // Who once goes somewhere goes on, or he would tremble between two ways.
+            float worth = Worth(battle, hero + direction * Step, greed) + Vector2.Dot(direction, battle.LastJoyStickValue) * 0.1f;
+            if (worth > most)
+                (most, best) = (worth, direction);
+        }
+        return best;
+    }
+
+    static float Worth(HeadlessBattle battle, Vector2 place, float greed)
+    {
+        var quadrants = battle.Battle.Get<Quadrants>();
+        float worth = battle.Battle.Get<PathFindingGrid>().IsWalkable(place) ? 0 : -100, nearest = float.MaxValue;
+        foreach (ref readonly QuadrantData unit in quadrants.Units.Near(place, Sight))
+        {
+            if (unit.Entity == battle.Hero)
+                continue;
+            float distance = Vector2.Distance(unit.Pos, place);
+            nearest = Math.Min(nearest, distance);
+            worth -= 1 / (distance * distance + 0.2f);
+            if (distance < TooNear)
+                worth -= (TooNear - distance) * 0.5f;
+        }
+        if (greed == 0)
+            return worth;
+        foreach (ref readonly QuadrantData pickup in quadrants.Props.Near(place, Sight))
+            worth += greed * 0.4f / (Vector2.Distance(pickup.Pos, place) + 1);
+        if (nearest == float.MaxValue)
+            nearest = DistanceToFoe(battle, place);
+        return worth - greed * Math.Max(0, nearest - OutOfReach) * 0.3f;
+    }
+
+    static float DistanceToFoe(HeadlessBattle battle, Vector2 place)
+    {
+        float nearest = OutOfReach;
+        foreach (Entity foe in battle.Director.EnemyEntityQuery.ToList())
+        {
+            float distance = Vector2.Distance(battle.World.Get<Translation>(foe).XY, place);
+            nearest = nearest == OutOfReach ? distance : Math.Min(nearest, distance);
+        }
+        return nearest;
+    }
+}

@@ -1,0 +1,146 @@
+using Progress = Vornhald.OuterSystem.PlayerControllerSystem;
+
+namespace Tests.Battle.Weapons;
+
+/// <summary>What a hero with a shotgun gains in a battle.</summary>
+public sealed class ProgressTests : IDisposable
+{
+    static readonly Guid shotgun = new("c6d09ded-c2a5-41dd-a955-daf96f85ae6b");
+    readonly TestApp app = new();
+    readonly TestWorld test = TestWorld.With<Progress>();
+    readonly Progress progress;
+    readonly Entity hero;
+    readonly List<int> chosen = [];
+
+    public ProgressTests()
+    {
+        Database.LoadDatabase(Path.Combine(AppContext.BaseDirectory, "content"));
+        progress = test.Battle.Frame.Find<Progress>()!;
+        test.Services.GetPlayerEntity = hero = test.Create(
+            new Player { PickRange = 2 }, new HPData(100), new DefenseData(), new SpeedData(5), new MechanicsData(),
+            new FanaticismData(), new Translation(), new LocalToWorld());
+        progress.ChooseLevelUp = (_, _) =>
+        {
+            Assert.True(test.Battle.Clock.IsPaused);
+            chosen.Add(progress.Level);
+            return Task.CompletedTask;
+        };
+    }
+
+    public void Dispose()
+    {
+        test.Dispose();
+        app.Dispose();
+    }
+
+    async Task<int> Gain(float experience)
+    {
+        await progress.ModifyExp(experience);
+        return progress.Level;
+    }
+
+    [Theory]
+    [InlineData(false, "50 69 96 133 183 249 337 454 608")]
+    [InlineData(true, "50 200 350 500 650 800 950 1100 1250")]
+    public void Levels_need_more_and_more(bool endless, string needs)
+    {
+        test.Services.IsEndless = endless;
+        Assert.Equal(needs, string.Join(' ', Enumerable.Range(2, 9).Select(progress.LevelUpNeed)));
+        Assert.Equal(progress.LevelUpNeed(51) == progress.LevelUpNeed(90), !endless);
+    }
+
+    [Fact]
+    public void Each_new_level_brings_a_choice_and_a_dead_hero_waits_for_his()
+    {
+        test.Get<Player>(hero).ExpAddition = 1;
+        test.World.Add<Dead>(hero);
+        app.Finish(Gain(100));
+        Assert.Equal((1, 200), (progress.Level, progress.Exp));
+        test.World.Remove<Dead>(hero);
+        app.Finish(Gain(0));
+        Assert.Equal([2, 3], chosen);
+        Assert.Equal((3, 81, 200), (progress.Level, progress.Exp, progress.TotalExp));
+        Assert.False(test.Battle.Clock.IsPaused);
+    }
+
+    [Fact]
+    public void The_purse_is_never_less_than_empty_nor_more_than_full()
+    {
+        test.Get<Player>(hero).CoinAddition = 0.25f;
+        int changes = 0;
+        progress.OnCoinChanged += () => changes++;
+        progress.ModifyCoin(10);
+        Assert.Equal(12, progress.Coin);
+        progress.ModifyCoinWithOutAddition(-500);
+        Assert.Equal(0, progress.Coin);
+        progress.ModifyCoinWithOutAddition(60000);
+        Assert.Equal(50000, progress.Coin);
+        Assert.Equal(3, changes);
+    }
+
+    [Fact]
+    public void Offers_follow_the_room_on_a_weapon()
+    {
+        WeaponDetail weapon = progress.GetWeapon(Database.Get<WeaponDatabase>()!.Find(shotgun)!, isDefault: true);
+        string Offers() => string.Join(' ', progress.GetWeaponPartSelectList(weapon, 4).Select(part => part is WeaponPart ? "part" : "blessing"));
+        Assert.Equal("part part blessing blessing", Offers());
+        for (int i = 0; i < 6; i++)
+            progress.AddPartItem(weapon, new WeaponPart(weapon.WeaponConfig.OverseasPartConfigs[i % 2]));
+        Assert.Equal("blessing blessing blessing blessing", Offers());
+        Assert.True(progress.CanAddPart(weapon));
+        for (int i = 0; i < 3; i++)
+            progress.AddPartItem(weapon, progress.DrawBlessing(PartType.Red)!);
+        Assert.False(progress.CanAddPart(weapon));
+        Assert.Empty(progress.GetCanAddWeaponPartWeaponList());
+    }
+
+    [Fact]
+    public void Parts_change_the_weapon_and_blessings_the_hero()
+    {
+        WeaponDetail weapon = progress.GetWeapon(Database.Get<WeaponDatabase>()!.Find(shotgun)!);
+        int before = test.Get<EquipmentData>(weapon.WeaponEntity).BulletCount.Value;
+        progress.AddPartItem(weapon, new WeaponPart(new PartConfig
+        {
+            StatModifiers = [new StatModifer { StatType = StatType.BulletCount, Value = 2 }],
+        }));
+        Assert.Equal(before + 2, test.Get<EquipmentData>(weapon.WeaponEntity).BulletCount.Value);
+
+        var bed = new AttributeEntryConfig { MaxLimit = 1, StatEntries = [new SpeedStatEntry { Ratio = true, Value = 0.2f }] };
+        progress.AddPartItem(weapon, new BlessPart(PartType.Green, bed));
+        Assert.Equal(6, test.Get<SpeedData>(hero).Value, 3);
+        Assert.False(progress.AttributeEntryMaxLimit(bed));
+    }
+
+    [Fact]
+    public void A_full_weapon_becomes_what_its_blessings_lead_to()
+    {
+        var data = new EquipmentData { BulletCount = new(1) };
+        var red = new SuperEquipmentLogicConfig<DoubleBarreledShotgunEquipment, Red> { EquipmentData = data };
+        var config = new WeaponConfig
+        {
+            WeaponLogicVariable = new DoubleBarreledShotgunLogicVariable { EquipmentData = data, RedSuperEquipmentConfig = red },
+        };
+        WeaponDetail weapon = progress.GetWeapon(config);
+        Entity old = weapon.WeaponEntity;
+        test.Get<KillData>(old).KillCount = 7;
+        var more = new PartConfig { StatModifiers = [new StatModifer { StatType = StatType.BulletCount, Value = 1 }] };
+        var useless = new PartConfig { StatModifiers = more.StatModifiers, NotApplicableWeaponEvoTypes = [WeaponEvoType.Red] };
+        for (int i = 0; i < 6; i++)
+            progress.AddPartItem(weapon, new WeaponPart(i < 4 ? more : useless));
+        progress.AddPartItem(weapon, new BlessPart(PartType.Red, new AttributeEntryConfig()));
+        progress.AddPartItem(weapon, new BlessPart(PartType.Red, new AttributeEntryConfig()));
+        progress.EvoWeapon(weapon);
+        Assert.False(weapon.IsEvo);
+
+        progress.AddPartItem(weapon, new BlessPart(PartType.Red, new AttributeEntryConfig()));
+        Assert.Equal([weapon], progress.GetCanEvoWeaponList());
+        progress.EvoWeapon(weapon);
+        Assert.Equal((WeaponEvoType.Red, true), (weapon.WeaponEvoType, test.Has<Red>(weapon.WeaponEntity)));
+        Assert.Equal((7, 1 + 4), (test.Get<KillData>(weapon.WeaponEntity).KillCount, test.Get<EquipmentData>(weapon.WeaponEntity).BulletCount.Value));
+        Assert.True(test.Has<Destroy>(old));
+        Assert.Empty(progress.GetCanEvoWeaponList());
+
+        weapon.BlessParts[0] = new BlessPart(PartType.Blue, new AttributeEntryConfig());
+        Assert.Equal((WeaponEvoType.Mixed, null), progress.GetEvoWeapon(weapon));
+    }
+}
