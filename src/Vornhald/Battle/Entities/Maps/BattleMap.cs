@@ -40,16 +40,9 @@ public sealed class BattleMap
             }
         }
         battle.Get<PathFindingGrid>().SetGrid(width, height, CellSize, corner, walkable);
-        battle.Get<BattleGround>().Picture = Ground;
         if (IsSpherical)
             battle.World.Create(new SphericalMap());
     }
-}
-
-/// <summary>What the ground of a battle looks like: one picture, side by side in all directions.</summary>
-public sealed class BattleGround
-{
-    public AssetRef Picture { get; set; }
 }
 
 /// <summary>What a character of a map stands for.</summary>
