@@ -72,6 +72,7 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
         battle.Frame.SetGroup("WeaponSystemGroup", enabled: false);
         BattleMap.Read(game.App.Options.ContentFolder, MapConfig.Scene).Build(battle);
         HeroFactory.Build(battle, hero, hero.FindSkin(heroSkin) ?? hero.HeroSkinConfigs[0], MapConfig, mode);
+        battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.ChooseLevelUp = BattleScreens.ChooseLevelUp;
         await Director.BattlePrepare();
         view = new BattleView(game.App, battle, camera, battle.Get<BattleGround>().Picture.Address);
         onProgress?.Invoke(1);
