@@ -6,12 +6,19 @@ namespace Engine;
 /// <summary>A display without a window: frames are pictures in memory, and input comes from the program itself.</summary>
 public sealed class PictureDisplay : IDisplay
 {
+    // Skia keeps smaller copies of an atlas here. Without room for them it would make them anew for every sprite.
+    static PictureDisplay() => SKGraphics.SetResourceCacheTotalByteLimit(512 << 20);
+
     readonly SKSurface surface;
     readonly SKPaint paint = new();
     (uint Tint, float White) look = (uint.MaxValue, 0);
 
+    /// <summary>Without this room Skia makes the smaller copies of a large atlas anew for every single sprite.</summary>
+    const long CacheSize = 512 << 20;
+
     public PictureDisplay(int width = 540, int height = 960)
     {
+        SKGraphics.SetResourceCacheTotalByteLimit(CacheSize);
         Size = new Vector2(width, height);
         surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
     }

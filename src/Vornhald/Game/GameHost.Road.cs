@@ -31,16 +31,14 @@ public sealed partial class GameHost
         return await loading;
     }
 
-    /// <summary>Into a new battle, and out of it; whoever builds battles sets both.</summary>
-    public Func<MapConfig, MapMode, Task> EnterBattle { get; set; } = static (_, _) => Task.CompletedTask;
-    public Func<Task> ExitBattle { get; set; } = static () => Task.CompletedTask;
+    public Task EnterBattle(MapConfig map, MapMode mode) => Stage.Enter(map, mode);
 
     /// <summary>From the result back to the hall.</summary>
     public async Task LeaveBattle()
     {
         Forms.CloseAll();
         Forms.ReleaseAll();
-        await ExitBattle();
+        await Stage.Leave();
         await LoadHall();
     }
 

@@ -34,6 +34,7 @@ public sealed partial class GameHost : IDisposable
             Cache = new MailCache(Path.Combine(app.Options.PrivateFolder, "mail.bytes")),
         };
         Server = new ServerComponent(Http, settings);
+        Stage = new BattleStage(this);
     }
 
     /// <summary>Of the computer, when the game speaks it.</summary>
@@ -60,6 +61,7 @@ public sealed partial class GameHost : IDisposable
     public HttpClient Http { get; }
     public FenmarlMailRuntime AccountServices { get; }
     public ServerComponent Server { get; }
+    public BattleStage Stage { get; }
 
     public void Start() => Forms.Open<TitleUIForm>();
 
@@ -74,6 +76,7 @@ public sealed partial class GameHost : IDisposable
 
     public void Dispose()
     {
+        Stage.Dispose();
         Preferences.Flush();
         Forms.Dispose();
         Audio.Dispose();

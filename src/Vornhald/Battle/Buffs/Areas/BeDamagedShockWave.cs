@@ -1,0 +1,30 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>A shock wave goes out when the hero is hurt.</summary>
+public struct BeDamagedShockWave : IBuffData
+{
+    /// <summary>Seconds until the next one.</summary>
+    public float InnerCd;
+    public FloatNumeric Radius;
+    public FloatNumeric Distance;
+
+    // While it lasts.
+    public float Timer;
+
+    public Entity Creator { get; set; }
+    public float Time { get; set; }
+}
+
+public sealed class BeDamagedShockWaveVariable : BuffVariable<BeDamagedShockWave>;
+
+sealed class BeDamagedShockWaveBuffSystem : BuffSystem<BeDamagedShockWave>
+{
+    [None<Dead, Destroy>]
+    void Answer(Job j, ref BeDamagedShockWave wave, in Buf<DamageEvent> hits, in LocalToWorld place)
+    {
+        if ((wave.Timer += Dt) < wave.InnerCd || hits.Count == 0)
+            return;
+        ShockWaveLogic.Release(j, Particles, place, wave.Radius.Value, wave.Distance.Value);
+        wave.Timer = 0;
+    }
+}

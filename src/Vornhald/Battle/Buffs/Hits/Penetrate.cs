@@ -1,0 +1,37 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>The shot flies on through those it hits.</summary>
+public struct Penetrate : IBuffData
+{
+    /// <summary>Hits it survives; -1 is all of them.</summary>
+    [EndlessSum] public int Count;
+
+    public Entity Creator { get; set; }
+    public float Time { get; set; }
+
+    public readonly bool CanRemove() => Count is 0 or < -1;
+
+    public void Did()
+    {
+        if (Count != -1)
+            Count--;
+    }
+}
+
+public sealed class PenetrateBuffVariable : BuffVariable<Penetrate>;
+
+/// <summary>Keeps a shot from hitting the same unit in every tick in which it is inside. The weapon counts its hits.</summary>
+sealed class PenetrateBuffSystem : BuffSystem<Penetrate>
+{
+    protected override bool CanRemove(in Penetrate buff) => buff.CanRemove();
+
+    [All<Penetrate>, None<Buf<ImmuneCollision>, Destroy>]
+    void Prepare(Job j) => j.Add<Buf<ImmuneCollision>>(j.Self);
+
+    [All<Penetrate>, None<DisableLogic>]
+    void Spare(in Buf<CollisionEvent> contacts, in EquipmentData weapon, ref Buf<ImmuneCollision> spared)
+    {
+        foreach (CollisionEvent contact in contacts.Span)
+            spared.Add(new ImmuneCollision(contact.Other, weapon.DamageColdDown.Value));
+    }
+}
