@@ -59,6 +59,8 @@ public sealed class MapTile
     public bool MayFlip;
     /// <summary>1 lies on the ground, below everybody.</summary>
     public int LayerOrder;
+    /// <summary>What it lights up around it.</summary>
+    public Light Light;
 
     internal void Place(BattleContext battle, Vector2 cell)
     {
@@ -67,8 +69,10 @@ public sealed class MapTile
         World world = battle.World;
         AssetRef sprite = Sprites[world.Random.NextInt(Sprites.Count)];
         Vector2 place = cell + Offset;
-        world.Create(new MapItem(), new Translation(place, place.Y * Constant.YRatio), new Rotation(), new NonUniformScale(Scale),
+        Entity thing = world.Create(new MapItem(), new Translation(place, place.Y * Constant.YRatio), new Rotation(), new NonUniformScale(Scale),
             new LocalToWorld(), SpriteColor.White, new SpriteLightColor(), SpritePivot.Feet, new SpriteMatrix(),
             new SpriteUv(battle.Pictures.Picture(sprite.Address)) { LayerOrder = LayerOrder, FlipX = MayFlip && world.Random.Chance(0.5f) });
+        if (Light.Radius > 0)
+            world.Put(thing, Light);
     }
 }
