@@ -72,7 +72,9 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
         battle.Frame.SetGroup("WeaponSystemGroup", enabled: false);
         BattleMap.Read(game.App.Options.ContentFolder, MapConfig.Scene).Build(battle);
         HeroFactory.Build(battle, hero, hero.FindSkin(heroSkin) ?? hero.HeroSkinConfigs[0], MapConfig, mode);
-        battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.ChooseLevelUp = BattleScreens.ChooseLevelUp;
+        OuterSystem.PlayerControllerSystem gains = battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+        gains.ChooseLevelUp = BattleScreens.ChooseLevelUp;
+        gains.OpenTreasureChest = BattleScreens.OpenTreasureChest;
         await Director.BattlePrepare();
         view = new BattleView(game.App, battle, camera, battle.Get<BattleGround>().Picture.Address);
         onProgress?.Invoke(1);

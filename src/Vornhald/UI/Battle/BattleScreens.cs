@@ -47,4 +47,11 @@ public sealed class BattleScreens : IBattleScreens
         await Forms.OpenAsync<LevelUpChooseUIForm>(type);
         await Wait.Until(static () => !Forms.Has<LevelUpChooseUIForm>(), left);
     }
+
+    /// <summary>Ends when the chest is empty.</summary>
+    public static async Task OpenTreasureChest(Rarity rarity, CancellationToken left)
+    {
+        await Forms.OpenAsync<TreasureChestUIForm>(rarity);
+        await Wait.Until(static () => !Forms.Has<TreasureChestUIForm>(), left);
+    }
 }
