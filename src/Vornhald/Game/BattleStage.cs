@@ -73,9 +73,7 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
         BattleMap place = BattleMap.Read(game.App.Options.ContentFolder, MapConfig.Scene);
         place.Build(battle);
         HeroFactory.Build(battle, hero, hero.FindSkin(heroSkin) ?? hero.HeroSkinConfigs[0], MapConfig, mode);
-        OuterSystem.PlayerControllerSystem gains = battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
-        gains.ChooseLevelUp = BattleScreens.ChooseLevelUp;
-        gains.OpenTreasureChest = BattleScreens.OpenTreasureChest;
+        battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.ChooseLevelUp = BattleScreens.ChooseLevelUp;
         await Director.BattlePrepare();
         view = new BattleView(game.App, battle, camera, place.Ground.Address);
         onProgress?.Invoke(1);

@@ -65,7 +65,7 @@ public sealed class BattleScreensTests : IDisposable
     [Fact]
     public void Chests_give_weapons_while_a_hand_is_free_then_parts_and_coins()
     {
-        Task opened = BattleScreens.OpenTreasureChest(Rarity.Rare, default);
+        Task opened = game.Game.Stage.Director.OpenTreasureChest(Rarity.Rare);
         game.WaitFor<TreasureChestUIForm>();
         game.Pass(1);
         game.Photograph("chest");
@@ -79,7 +79,7 @@ public sealed class BattleScreensTests : IDisposable
 
         Gains.MaxWeaponCount = 2;
         float before = Gains.Coin;
-        opened = BattleScreens.OpenTreasureChest(Rarity.Rare, default);
+        opened = game.Game.Stage.Director.OpenTreasureChest(Rarity.Rare);
         game.Press("Chest");
         for (int found = 1; !opened.IsCompleted; found++)
         {

@@ -48,10 +48,9 @@ public sealed class BattleScreens : IBattleScreens
         await Wait.Until(static () => !Forms.Has<LevelUpChooseUIForm>(), left);
     }
 
-    /// <summary>Ends when the chest is empty.</summary>
-    public static async Task OpenTreasureChest(Rarity rarity, CancellationToken left)
+    public async Task OpenTreasureChest(Rarity rarity)
     {
         await Forms.OpenAsync<TreasureChestUIForm>(rarity);
-        await Wait.Until(static () => !Forms.Has<TreasureChestUIForm>(), left);
+        await Wait.Until(static () => !Forms.Has<TreasureChestUIForm>());
     }
 }
