@@ -68,7 +68,7 @@ sealed class MoveSystem : BattleSystem
             sprite.FlipX = direction.Value.X < 0;
     }
 
-    [None<Player, Enemy>]
+    [None<Player, Enemy, Parabola>]
     void Fly(ref Translation place, in DirectionData direction, in SpeedData speed) =>
         place.XY += direction.Value * (dt * speed.Value);
 
