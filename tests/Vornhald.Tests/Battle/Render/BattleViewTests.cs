@@ -22,7 +22,7 @@ public sealed class BattleViewTests
         var camera = new BattleCamera(center);
         using var view = new BattleView(app.App, w.Battle, camera, "ground/quay");
 
-        Entity hero = Stand(w, "battle/heroes/barkeep", 0, 0, 1.6f);
+        Entity hero = Stand(w, "battle/heroes/barkeep", 0, 0, 1);
         w.World.Add<Player>(hero);
         Stand(w, "battle/bosses/tram", 6, 13, 1.1f);
         var random = new Rng(5);
