@@ -108,7 +108,7 @@ public sealed class FlightTests
         test.Tick(times: 2);
         Assert.False(test.World.Exists(whole));
         List<Entity> pieces = test.World.Query<EquipmentLogicData>().ToList();
-        Assert.Equal(angles, pieces.Select(piece => MathF.Round(Way(test, piece).Angle() * 180 / MathF.PI)).Order());
+        Assert.Equal(angles, pieces.Select(piece => (MathF.Round(Way(test, piece).Angle() * 180 / MathF.PI) + 540) % 360 - 180).Order());
         Assert.Equal(places, pieces.Select(piece => test.Get<Translation>(piece).X).Order());
         Assert.All(pieces, piece => Assert.False(test.Has<Split>(piece)));
         Assert.All(pieces, piece => Assert.InRange(test.Get<EquipmentData>(piece).Atk.Value, 6, 8)); // they share its strength
