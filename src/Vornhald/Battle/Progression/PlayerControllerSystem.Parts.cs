@@ -6,7 +6,7 @@ public sealed partial class PlayerControllerSystem
     readonly List<AttributeEntryConfig> attributeEntries = [];
 
     /// <summary>The player's choice takes effect.</summary>
-    public void AddPartItem(WeaponDetail weapon, PartBase part, bool needRecord = true)
+    public void AddPartItem(WeaponDetail weapon, PartBase part)
     {
         if (part is WeaponPart weaponPart)
         {

@@ -28,13 +28,14 @@ public sealed partial class PlayerControllerSystem
     public WeaponDetail GetWeaponDetail(bool isMainWeapon) => isMainWeapon ? weapons[0] : weapons[dice.Next(weapons.Count)];
 
     /// <summary>The hero takes a weapon, the only way there is in a battle.</summary>
-    public WeaponDetail GetWeapon(WeaponConfig weaponConfig, bool isDefault = false, bool needRecord = true)
+    public WeaponDetail GetWeapon(WeaponConfig weaponConfig, bool isDefault = false)
     {
         Entity weapon = weaponConfig.WeaponLogicVariable!.CreateWeapon(World, Hero);
         if (isDefault)
             Battle.Get<HeroFeatures>().AddToWeapon(World, weapon, Hero);
         var detail = new WeaponDetail(weapon, weaponConfig, WeaponCount, isDefault);
         weapons.Add(detail);
+        AddFeatures(detail);
         OnItemChanged?.Invoke();
         if (WeaponCount > 1 && World.Has<Light>(Hero))
         {

@@ -34,21 +34,18 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
         return true;
     }
 
-    /// <summary>Makes an ordered shot, which flies on its own or stays with the weapon.</summary>
-    protected Entity SpawnBullet(Job j, in EquipmentData weapon, in GenerateJob shot, Vector2 place, in TLogic logic) =>
-        SpawnBullet(j, weapon, shot, weapon.FollowPlayerMove ? shot.CurrentPos : place + shot.CurrentPos,
-            weapon.FollowPlayerMove ? j.Self : default, logic);
-
-    Entity SpawnBullet(Job j, in EquipmentData weapon, in GenerateJob shot, Vector2 place, Entity parent, in TLogic logic)
+    /// <summary>Makes an ordered shot. With a parent it stays beside that, else it stands in the world.</summary>
+    protected Entity SpawnBullet(Job j, in EquipmentData weapon, in GenerateJob shot, Vector2 place, in TLogic logic, Entity parent = default)
     {
         var request = new CreateParticleEvent(weapon.ParticleParam)
         {
-            Position = new Vector3(place, 0), Scale = new Vector3(weapon.BulletSize.Value), LifeTime = MathUtility.Infinity,
+            Position = new Vector3(shot.CurrentPos + (parent.IsNull ? place : default), 0),
+            Scale = new Vector3(weapon.BulletSize.Value),
+            LifeTime = MathUtility.Infinity,
         };
         if (!parent.IsNull)
             request.Parent = parent;
         Entity bullet = Particles.Create(j, request);
-        j.Put(bullet, new Rotation(shot.CurrentAngle));
         j.Put(bullet, weapon);
         j.Put(bullet, logic);
         j.Put(bullet, weapon.ColliderShape2D);
@@ -58,17 +55,31 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
         j.Add<Buf<CollisionEvent>>(bullet);
         j.Add<Buf<ImmuneCollision>>(bullet);
         j.Add<Buf<AttackBuffCreatorData>>(bullet);
-        j.Append(j.Self, new NewGenerateEquipmentLogicData { Value = bullet, GenerateJob = shot });
         return bullet;
     }
 
-    /// <summary>Lets a shot fly straight on.</summary>
-    protected static Entity Launch(Job j, Entity bullet, float angle, float speed)
+    /// <summary>Makes an ordered shot that flies straight on, in the weapon's space when it goes along with the hero.</summary>
+    protected Entity Launch(Job j, in EquipmentData weapon, in GenerateJob shot, Vector2 place, in TLogic logic)
     {
-        j.Put(bullet, new DirectionData { Value = EcsMath.ToVector(angle) });
-        j.Put(bullet, new SpeedData { BasicValue = speed });
+        Entity bullet = SpawnBullet(j, weapon, shot, place, logic, weapon.FollowPlayerMove ? j.Self : default);
+        j.Put(bullet, new DirectionData { Value = EcsMath.ToVector(shot.CurrentAngle) });
+        j.Put(bullet, new SpeedData { BasicValue = weapon.BulletSpeed.Value });
         return bullet;
     }
+
+    /// <summary>The weapon hands its buffs to the shot in the next tick; from then on it counts.</summary>
+    protected static void Announce(Job j, Entity bullet, in GenerateJob shot) =>
+        j.Append(j.Self, new NewGenerateEquipmentLogicData { Value = bullet, GenerateJob = shot });
+
+    /// <summary>How a particle begins that ends only when somebody says so.</summary>
+    protected SpriteSheetParticleData Lasting(SpriteSheetParticleValue particle) =>
+        Particles[(int)particle] with { LifeTime = MathUtility.Infinity };
+
+    /// <summary>What the visited weapon or shot has become.</summary>
+    protected static WeaponEvoType ColorOf(Job j) => j.Has<BasicEquipment>(j.Self) ? WeaponEvoType.Basic
+        : j.Has<Red>(j.Self) ? WeaponEvoType.Red : j.Has<Blue>(j.Self) ? WeaponEvoType.Blue
+        : j.Has<Green>(j.Self) ? WeaponEvoType.Green : j.Has<Gold>(j.Self) ? WeaponEvoType.Gold
+        : j.Has<Purple>(j.Self) ? WeaponEvoType.Purple : WeaponEvoType.Mixed;
 
     [After]
     void HandOver(Job j, in TEquipment _, in EquipmentData weapon, ref Buf<NewGenerateEquipmentLogicData> bullets,

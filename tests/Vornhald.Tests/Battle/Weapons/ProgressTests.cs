@@ -110,4 +110,37 @@ public sealed class ProgressTests : IDisposable
         Assert.Equal(6, test.Get<SpeedData>(hero).Value, 3);
         Assert.False(progress.AttributeEntryMaxLimit(bed));
     }
+
+    [Fact]
+    public void A_full_weapon_becomes_what_its_blessings_lead_to()
+    {
+        var data = new EquipmentData { BulletCount = new(1) };
+        var red = new SuperEquipmentLogicConfig<DoubleBarreledShotgunEquipment, Red> { EquipmentData = data };
+        var config = new WeaponConfig
+        {
+            WeaponLogicVariable = new DoubleBarreledShotgunLogicVariable { EquipmentData = data, RedSuperEquipmentConfig = red },
+        };
+        WeaponDetail weapon = progress.GetWeapon(config);
+        Entity old = weapon.WeaponEntity;
+        test.Get<KillData>(old).KillCount = 7;
+        var more = new PartConfig { StatModifiers = [new StatModifer { StatType = StatType.BulletCount, Value = 1 }] };
+        var useless = new PartConfig { StatModifiers = more.StatModifiers, NotApplicableWeaponEvoTypes = [WeaponEvoType.Red] };
+        for (int i = 0; i < 6; i++)
+            progress.AddPartItem(weapon, new WeaponPart(i < 4 ? more : useless));
+        progress.AddPartItem(weapon, new BlessPart(PartType.Red, new AttributeEntryConfig()));
+        progress.AddPartItem(weapon, new BlessPart(PartType.Red, new AttributeEntryConfig()));
+        progress.EvoWeapon(weapon);
+        Assert.False(weapon.IsEvo);
+
+        progress.AddPartItem(weapon, new BlessPart(PartType.Red, new AttributeEntryConfig()));
+        Assert.Equal([weapon], progress.GetCanEvoWeaponList());
+        progress.EvoWeapon(weapon);
+        Assert.Equal((WeaponEvoType.Red, true), (weapon.WeaponEvoType, test.Has<Red>(weapon.WeaponEntity)));
+        Assert.Equal((7, 1 + 4), (test.Get<KillData>(weapon.WeaponEntity).KillCount, test.Get<EquipmentData>(weapon.WeaponEntity).BulletCount.Value));
+        Assert.True(test.Has<Destroy>(old));
+        Assert.Empty(progress.GetCanEvoWeaponList());
+
+        weapon.BlessParts[0] = new BlessPart(PartType.Blue, new AttributeEntryConfig());
+        Assert.Equal((WeaponEvoType.Mixed, null), progress.GetEvoWeapon(weapon));
+    }
 }

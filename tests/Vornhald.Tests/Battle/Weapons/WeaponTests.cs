@@ -4,7 +4,8 @@ namespace Tests.Battle.Weapons;
 public sealed class WeaponTests : IDisposable
 {
     readonly TestWorld test = TestWorld.With(typeof(TransformSystem), typeof(TriggerEventSystem), typeof(QuadrantSystem), typeof(MoveSystem),
-        typeof(UniversalWeaponSystem), typeof(DoubleBarreledShotgunSystem), typeof(DestroySystem));
+        typeof(UniversalWeaponSystem), typeof(DoubleBarreledShotgunSystem),
+        typeof(TornadoSystem), typeof(EcsEventSystem), typeof(DestroySystem));
     readonly Entity hero;
 
     public WeaponTests()
@@ -87,5 +88,59 @@ public sealed class WeaponTests : IDisposable
             test.Tick(0.1f);
         while (++ticks < 50 && (ticks < 3 || Pellets.Count > 0));
         Assert.Equal(expected, ticks);
+    }
+
+    static SuperEquipmentLogicConfig<TEquipment, TColor> Evolved<TEquipment, TColor>(EquipmentData data, TColor color)
+        where TEquipment : struct, IEquipment where TColor : struct, IWeaponColor => new() { EquipmentData = data, SuperValue = color };
+
+    [Fact]
+    public void Purple_pellets_plant_mushrooms_that_rise_together()
+    {
+        test.Battle.Get<PathFindingGrid>().SetGrid(40, 40, 1, new(-20), [.. Enumerable.Repeat(true, 1600)]);
+        var data = new EquipmentData { BulletCount = new(3), ColdDown = -1, BulletDuration = 1, BulletSpeed = 5, BulletSize = 2, Atk = 10, DirType = DirType.None };
+        var recipe = new DoubleBarreledShotgunLogicVariable
+        {
+            PurpleSuperEquipmentConfig = Evolved<DoubleBarreledShotgunEquipment, Purple>(data, new Purple { B = 3, C = 0.5f }),
+        };
+        recipe.PurpleSuperEquipmentConfig.Upgrade(test.World, hero, new WeaponConfig { WeaponLogicVariable = recipe });
+        Entity victim = Target(0, 4.9f);
+        test.World.Put(victim, new ORCAAgent());
+        Query mushrooms = test.World.Query<ShotgunMushroom>();
+        test.Tick(0.1f, 13);
+        Assert.Equal(0, mushrooms.Count);
+        test.Tick(0.1f, 4);
+        Assert.Equal(3, mushrooms.Count);
+        Assert.Equal(0, test.Get<Buf<DamageEvent>>(victim).Count);
+        test.Tick(0.1f, 11);
+        Assert.Contains(test.Get<Buf<DamageEvent>>(victim).Span.ToArray(), hit => hit.Damage == 30);
+        Assert.False(test.Battle.Get<PathFindingGrid>().EnemyMayStand(new Vector2(0.1f, 4.1f)));
+        test.Tick(0.1f, 12);
+        Assert.Equal(0, mushrooms.Count);
+        Assert.True(test.Battle.Get<PathFindingGrid>().EnemyMayStand(new Vector2(0.1f, 4.1f)));
+    }
+
+    [Fact]
+    public void Tornadoes_turn_once_and_red_ones_feel_with_the_hero()
+    {
+        var data = new EquipmentData { BulletCount = new(1), ColdDown = -1, BulletDuration = 1, BulletSpeed = 5, BulletSize = 1, Atk = 10, DirType = DirType.None };
+        var recipe = new TornadoLogicVariable
+        {
+            EquipmentData = data, RedSuperEquipmentConfig = Evolved<TornadoEquipment, Red>(data, new Red { A = 2 }),
+        };
+        recipe.CreateWeapon(test.World, hero);
+        test.Tick(0.1f, 6);
+        Query tornadoes = test.World.Query<TornadoLogic, DirectionData>();
+        Assert.Equal(Vector2.UnitY, test.Get<DirectionData>(tornadoes.First()).Value);
+        test.Tick(0.1f, 4);
+        Vector2 turned = test.Get<DirectionData>(tornadoes.First()).Value;
+        Assert.NotEqual(1, turned.Y, 2);
+        test.Tick(0.1f, 2);
+        Assert.Equal(turned, test.Get<DirectionData>(tornadoes.First()).Value);
+
+        test.Get<HPData>(hero).Hp.CurrentValue = 50;
+        recipe.RedSuperEquipmentConfig!.Upgrade(test.World, hero, new WeaponConfig { WeaponLogicVariable = recipe });
+        test.Tick(0.1f, 2);
+        Entity red = tornadoes.ToList().Last();
+        Assert.Equal((20, 2), (test.Get<EquipmentData>(red).Atk.Value, test.Get<NonUniformScale>(red).X));
     }
 }

@@ -7,37 +7,88 @@ public struct DoubleBarreledShotgunLogic : IEquipmentLogic
 {
     /// <summary>0 leaves the barrel, 1 flies, 2 ends.</summary>
     public int CurrentEffectState;
+    public WeaponEvoType Color;
+    /// <summary>Purple pellets land after this share of their life.</summary>
+    public float FinalLifeCoefficient;
+    /// <summary>The last of its attack.</summary>
+    public bool IsLastBullet;
 }
 
+/// <summary>On a red shotgun: the glow in its barrels.</summary>
+public struct ShotgunGlow
+{
+    public Entity Particle;
+    public bool IsShown;
+}
+
+/// <summary>In purple, B is the damage of a mushroom for each of the weapon's, and C how many seconds it stands.</summary>
 public sealed class DoubleBarreledShotgunLogicVariable : WeaponLogicVariable<DoubleBarreledShotgunEquipment>;
 
-/// <summary>Fires a fan of pellets.</summary>
-sealed class DoubleBarreledShotgunSystem : WeaponSystem<DoubleBarreledShotgunEquipment, DoubleBarreledShotgunLogic>
+/// <summary>Fires a fan of pellets. Red glows before each attack; purple plants mushrooms.</summary>
+sealed partial class DoubleBarreledShotgunSystem : WeaponSystem<DoubleBarreledShotgunEquipment, DoubleBarreledShotgunLogic>
 {
-    const float EndShare = 0.9f;
+    const float EndShare = 0.9f, GlowTime = 0.75f;
+
+    readonly record struct Look(float FlyAfter, SpriteSheetParticleValue Fly, SpriteSheetParticleValue End);
+
+    static Look LookOf(WeaponEvoType color) => color switch
+    {
+        WeaponEvoType.Mixed => new(0.1f, SpriteSheetParticleValue.ShotgunBulldozerContinue, SpriteSheetParticleValue.ShotgunBulldozerEnd),
+        WeaponEvoType.Gold => new(0.1f, SpriteSheetParticleValue.ShotgunPrinterContinue, SpriteSheetParticleValue.ShotgunPrinterEnd),
+        WeaponEvoType.Red => new(0.2f, SpriteSheetParticleValue.ShotgunChargeOverloadContinue, SpriteSheetParticleValue.ShotgunChargeOverloadEnd),
+        WeaponEvoType.Blue => new(0.1f, SpriteSheetParticleValue.ShotgunIcebreakerContinue, SpriteSheetParticleValue.ShotgunIcebreakerEnd),
+        WeaponEvoType.Green => new(0.1f, SpriteSheetParticleValue.ShotgunFireworksContinue, SpriteSheetParticleValue.ShotgunFireworksEnd),
+        WeaponEvoType.Purple => new(0.35f, SpriteSheetParticleValue.ShotgunSporeStormContinue, SpriteSheetParticleValue.ShotgunSporeStormEnd),
+        _ => new(0.1f, SpriteSheetParticleValue.ShotgunBasicContinue, SpriteSheetParticleValue.ShotgunBasicEnd),
+    };
 
     [All<DoubleBarreledShotgunEquipment>]
     void Spawn(Job j, in EquipmentData weapon, in Buf<GenerateJob> shots, in LocalToWorld place)
     {
+        if (shots.Count == 0)
+            return;
+        WeaponEvoType color = ColorOf(j);
+        Rng rng = j.Rng();
         foreach (ref readonly GenerateJob shot in shots.Span)
         {
-            Entity pellet = SpawnBullet(j, weapon, shot, place.Position, new DoubleBarreledShotgunLogic());
-            Launch(j, pellet, shot.CurrentAngle, weapon.BulletSpeed.Value);
+            bool isLast = shot.CurrentCount + 1 >= shot.MaxCount && !weapon.Shooting;
+            Entity pellet = Launch(j, weapon, shot, place.Position, new DoubleBarreledShotgunLogic
+            {
+                Color = color, IsLastBullet = isLast, FinalLifeCoefficient = isLast ? 0.9999f : rng.NextFloat(0.5f, 0.98f),
+            });
+            j.Put(pellet, new Rotation(shot.CurrentAngle));
+            Announce(j, pellet, shot);
         }
     }
 
-    [All<BasicEquipment>]
+    [None<DisableLogic>]
     void Show(ref DoubleBarreledShotgunLogic pellet, ref SpriteSheetParticleData look, in EquipmentData data, in EquipmentLogicData bullet)
     {
-        if (bullet.Timer > 0.1f && pellet.CurrentEffectState < 1)
-            Next(ref pellet, ref look, SpriteSheetParticleValue.ShotgunBasicContinue);
-        if (bullet.Timer / data.BulletDuration.Value >= EndShare && pellet.CurrentEffectState == 1)
-            Next(ref pellet, ref look, SpriteSheetParticleValue.ShotgunBasicEnd);
+        if (pellet.CurrentEffectState == 2)
+            return;
+        Look looks = LookOf(pellet.Color);
+        if (bullet.Timer / data.BulletDuration.Value >= EndShare)
+            (pellet.CurrentEffectState, look) = (2, Lasting(looks.End));
+        else if (pellet.CurrentEffectState == 0 && bullet.Timer > looks.FlyAfter)
+            (pellet.CurrentEffectState, look) = (1, Lasting(looks.Fly));
     }
 
-    void Next(ref DoubleBarreledShotgunLogic pellet, ref SpriteSheetParticleData look, SpriteSheetParticleValue particle)
+    [All<DoubleBarreledShotgunEquipment, Red>, None<ShotgunGlow>]
+    void LightUp(Job j, in EquipmentData weapon) => j.Put(j.Self, new ShotgunGlow
     {
-        look = Particles[(int)particle] with { LifeTime = MathUtility.Infinity };
-        pellet.CurrentEffectState++;
+        Particle = Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.ShotgunChargeOverloadFire)
+        {
+            Position = new Vector3(weapon.EmissionPosOffset, -0.1f), Scale = default, Parent = j.Self, IgnoreZ = true, LifeTime = MathUtility.Infinity,
+        }),
+    });
+
+    void Glow(Job j, ref ShotgunGlow glow, in EquipmentData weapon)
+    {
+        bool isShown = weapon.Timer <= GlowTime;
+        if (isShown == glow.IsShown)
+            return;
+        glow.IsShown = isShown;
+        j.Set(glow.Particle, new NonUniformScale(isShown ? weapon.BulletSize.Value : 0));
+        j.Set(glow.Particle, Lasting(SpriteSheetParticleValue.ShotgunChargeOverloadFire));
     }
 }

@@ -1,0 +1,62 @@
+namespace Vornhald.OuterSystem;
+
+// What weapons become once they are full.
+public sealed partial class PlayerControllerSystem
+{
+    const int EndlessPartsToEvolve = 6, FewestBlessings = 3;
+    const float EvolutionLight = 0.05f;
+
+    /// <summary>It carries all parts and blessings that it can.</summary>
+    public bool CanEvo(WeaponDetail weapon) => MaxWeaponBlessCount >= FewestBlessings
+        && weapon.WeaponParts.Count >= (IsEndless ? EndlessPartsToEvolve : MaxWeaponPartCount)
+        && weapon.BlessParts.Count >= MaxWeaponBlessCount;
+
+    public List<WeaponDetail> GetCanEvoWeaponList() => weapons.FindAll(weapon => !weapon.IsEvo && CanEvo(weapon));
+
+    /// <summary>What its blessings lead to: their colour, or <see cref="WeaponEvoType.Mixed"/> when they differ.</summary>
+    public (WeaponEvoType Type, SuperEquipmentConfig? Config) GetEvoWeapon(WeaponDetail weapon)
+    {
+        if (!CanEvo(weapon))
+            return (WeaponEvoType.Basic, null);
+        PartType color = weapon.BlessParts[0].Type;
+        WeaponEvoType type = weapon.BlessParts.TrueForAll(bless => bless.Type == color) ? color.ToWeaponEvoType() : WeaponEvoType.Mixed;
+        return (type, weapon.WeaponConfig.WeaponLogicVariable!.GetSuperEquipmentConfig(type));
+    }
+
+    /// <summary>Does nothing for a weapon that isn't ready, or can't become what its blessings lead to.</summary>
+    public void EvoWeapon(WeaponDetail weapon)
+    {
+        (WeaponEvoType type, SuperEquipmentConfig? config) = GetEvoWeapon(weapon);
+        if (config != null)
+            EvoWeapon(weapon, type, config);
+    }
+
+    /// <summary>
+    /// Puts the evolved weapon in the place of the old one. It keeps its age, its kills and its parts; those that are of no
+    /// use to it rest.
+    /// </summary>
+    public void EvoWeapon(WeaponDetail weapon, WeaponEvoType type, SuperEquipmentConfig config)
+    {
+        Entity old = weapon.WeaponEntity, evolved = config.Upgrade(World, Hero, weapon.WeaponConfig);
+        World.Get<WeaponTime>(evolved) = World.Get<WeaponTime>(old);
+        World.Get<KillData>(evolved) = World.Get<KillData>(old);
+        World.Add<Destroy>(old);
+        (weapon.WeaponEntity, weapon.WeaponEvoType, weapon.SuperEquipmentConfig) = (evolved, type, config);
+        AddFeatures(weapon);
+        foreach (WeaponPart part in weapon.WeaponParts)
+        {
+            if (!part.PartConfig.NotApplicableWeaponEvoTypes.Contains(type))
+                part.PartConfig.Enable(World, evolved);
+        }
+        if (World.Has<Light>(Hero) && Battle.Frame.Find<ColorChangeSystem>() is { } night)
+            night.GlobalLightIntensity += EvolutionLight;
+        OnItemChanged?.Invoke();
+    }
+
+    /// <summary>What the hero does for a weapon besides its parts.</summary>
+    void AddFeatures(WeaponDetail weapon)
+    {
+        if (weapon.IsDefault)
+            Battle.Get<HeroFeatures>().AddToWeapon(World, weapon.WeaponEntity, Hero);
+    }
+}

@@ -1,0 +1,99 @@
+namespace Vornhald.Battle.Weapons;
+
+/// <summary>On a purple shotgun: a spot where a pellet has landed. Nothing grows before the last of the attack is down.</summary>
+public struct ShotgunSpore
+{
+    public Entity Shadow;
+    public bool IsLast;
+}
+
+/// <summary>On such a spot: the mushroom to come. It hurts whoever it throws over, and then stands in the way.</summary>
+public struct ShotgunMushroom
+{
+    public float Damage;
+    public float LeechLife;
+    public float LifeTime;
+    public float Timer;
+    /// <summary>0 waits, 1 stands, 2 goes.</summary>
+    public int Stage;
+    public Entity Particle;
+}
+
+sealed partial class DoubleBarreledShotgunSystem
+{
+    const float MushroomWait = 1, MushroomEnd = 0.3f, ShadowSize = 1.2f;
+
+    [All<DoubleBarreledShotgunEquipment, Purple>, None<Buf<ShotgunSpore>>]
+    void Prepare(Job j) => j.Add<Buf<ShotgunSpore>>(j.Self);
+
+    [All<Purple>]
+    void Land(Job j, in DoubleBarreledShotgunLogic pellet, in EquipmentData data, in EquipmentLogicData bullet, in Translation place)
+    {
+        if ((bullet.Timer + Dt) / data.BulletDuration.Value < pellet.FinalLifeCoefficient)
+            return; // counted ahead, as its end comes with this tick
+        j.Add<Destroy>(j.Self);
+        (int x, int y) = Map.GetRealXY(place.XY); // it will close whole cells
+        Entity shadow = Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.ShotgunSporeStormShadowAppear)
+        {
+            Position = new Vector3(Map.GetWorldPosition(x, y), 0),
+            Scale = new Vector3(ShadowSize * data.BulletSize.Value),
+            LifeTime = MathUtility.Infinity,
+        });
+        j.Append(bullet.EquipmentEntity, new ShotgunSpore { Shadow = shadow, IsLast = pellet.IsLastBullet });
+    }
+
+    void Arm(Job j, ref Buf<ShotgunSpore> spores, in Purple purple, in EquipmentData weapon)
+    {
+        bool allDown = false;
+        foreach (ref readonly ShotgunSpore spore in spores.Span)
+            allDown |= spore.IsLast;
+        if (!allDown)
+            return;
+        foreach (ref readonly ShotgunSpore spore in spores.Span)
+        {
+            j.Put(spore.Shadow, new ShotgunMushroom
+            {
+                Damage = weapon.Atk.Value * purple.B, LeechLife = weapon.LeechLife.Value, LifeTime = purple.C,
+            });
+        }
+        spores.Clear();
+    }
+
+    void Grow(Job j, ref ShotgunMushroom mushroom, in Translation place, in NonUniformScale scale)
+    {
+        mushroom.Timer += Dt;
+        switch (mushroom.Stage)
+        {
+            case 0 when mushroom.Timer >= MushroomWait:
+                mushroom.Particle = Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.ShotgunSporeStormMushroomAppear)
+                {
+                    Parent = j.Self, LifeTime = MathUtility.Infinity,
+                });
+                Hurt(j, mushroom, place.XY, (int)scale.X);
+                Block(j, isThere: true, place.XY, scale.X);
+                break;
+            case 1 when mushroom.Timer >= mushroom.LifeTime:
+                j.Set(mushroom.Particle, Lasting(SpriteSheetParticleValue.ShotgunSporeStormMushroomDisappear));
+                Block(j, isThere: false, place.XY, scale.X);
+                break;
+            case 2 when mushroom.Timer >= MushroomEnd:
+                j.Add<Destroy>(j.Self);
+                break;
+            default:
+                return;
+        }
+        mushroom.Stage++;
+        mushroom.Timer = 0;
+    }
+
+    void Hurt(Job j, in ShotgunMushroom mushroom, Vector2 place, float reach)
+    {
+        foreach (ref readonly QuadrantData unit in Units.Near(place, reach))
+        {
+            if (j.Has<Enemy>(unit.Entity))
+                j.Append(unit.Entity, new DamageEvent { Attacker = j.Self, Damage = mushroom.Damage, LeechLife = mushroom.LeechLife });
+        }
+    }
+
+    void Block(Job j, bool isThere, Vector2 place, float size) => Events.Raise(j, new ChangeGrid(isThere, size / ShadowSize, place));
+}

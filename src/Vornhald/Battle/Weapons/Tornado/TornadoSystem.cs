@@ -1,0 +1,87 @@
+namespace Vornhald.Battle.Weapons;
+
+public struct TornadoEquipment : IEquipment;
+
+public struct TornadoLogic : IEquipmentLogic
+{
+    /// <summary>It has turned: once is enough.</summary>
+    public bool ChangeDir;
+}
+
+/// <summary>In red, A is how much a tornado grows and hurts for all hit points the hero has lost.</summary>
+public sealed class TornadoLogicVariable : WeaponLogicVariable<TornadoEquipment>;
+
+/// <summary>Sends out tornadoes that change their mind half-way. Some colours go straight, and green ones circle the hero.</summary>
+sealed class TornadoSystem : WeaponSystem<TornadoEquipment, TornadoLogic>
+{
+    const float Hurt = 0.3f, BadlyHurt = 0.5f;
+    static readonly Vector4 flushed = new(0.84f, 0.4f, 0.4f, 1);
+
+    float lost;
+
+    protected override bool Begin()
+    {
+        lost = World.TryGet(Services.CenterControlComponent.GetPlayerEntity, out HPData hp)
+            ? Math.Max(0, (hp.Hp.MaxValue.Value - hp.Hp.CurrentValue) / hp.Hp.MaxValue.BasicValue) : 0;
+        return base.Begin();
+    }
+
+    [All<TornadoEquipment>, Any(typeof(BasicEquipment), typeof(Mixed), typeof(Gold), typeof(Blue), typeof(Purple))]
+    void Spawn(Job j, in EquipmentData weapon, in Buf<GenerateJob> shots, in LocalToWorld place)
+    {
+        bool isDouble = j.Has<Blue>(j.Self) || j.Has<Purple>(j.Self);
+        foreach (ref readonly GenerateJob shot in shots.Span)
+        {
+            Entity tornado = Launch(j, weapon, shot, place.Position, new TornadoLogic());
+            Announce(j, tornado, shot);
+            if (isDouble)
+                AddTop(j, weapon, tornado, 0.3f);
+        }
+    }
+
+    /// <summary>The worse the hero's state, the worse the tornado.</summary>
+    [All<TornadoEquipment>]
+    void SpawnRed(Job j, in Red red, in EquipmentData weapon, in Buf<GenerateJob> shots, in LocalToWorld place)
+    {
+        if (shots.Count == 0)
+            return;
+        EquipmentData stronger = weapon;
+        stronger.Atk.ModifyRatio(lost * red.A);
+        stronger.BulletSize.ModifyRatio(lost * red.A);
+        if (lost < BadlyHurt)
+            stronger.ParticleParam = weapon.SubstituteParticleParam;
+        foreach (ref readonly GenerateJob shot in shots.Span)
+        {
+            Entity tornado = Launch(j, stronger, shot, place.Position, new TornadoLogic());
+            j.Put(tornado, new SpriteColor(lost is >= Hurt and < BadlyHurt ? flushed : Vector4.One));
+            Announce(j, tornado, shot);
+        }
+    }
+
+    [All<TornadoEquipment, Green>]
+    void SpawnGreen(Job j, in EquipmentData weapon, in Buf<GenerateJob> shots)
+    {
+        foreach (ref readonly GenerateJob shot in shots.Span)
+        {
+            Entity tornado = SpawnBullet(j, weapon, shot, default, new TornadoLogic(), parent: j.Self);
+            Announce(j, tornado, shot);
+            AddTop(j, weapon, tornado, 0.5f);
+        }
+    }
+
+    /// <summary>A second storey, only to be seen.</summary>
+    Entity AddTop(Job j, in EquipmentData weapon, Entity tornado, float height) => Particles.Create(j, new CreateParticleEvent(weapon.ParticleParam)
+    {
+        Position = new Vector3(0, height, -0.1f), Parent = tornado, IgnoreZ = true, LifeTime = MathUtility.Infinity,
+    });
+
+    [Any<BasicEquipment, Mixed>]
+    void Turn(Job j, ref TornadoLogic tornado, ref DirectionData direction, in EquipmentLogicData bullet, in EquipmentData data)
+    {
+        if (tornado.ChangeDir || bullet.Timer / data.BulletDuration.Value <= 0.5f)
+            return;
+        tornado.ChangeDir = true;
+        Rng rng = j.Rng();
+        direction.Value = direction.Value.Rotate(rng.NextFloat(MathF.Tau));
+    }
+}
