@@ -10,6 +10,8 @@ if (args is ["pictures", string folder, string file])
 var groups = new OrderedDictionary<string, Func<IEnumerable<Figure>>>
 {
     ["entities"] = EntityFigures.All,
+    ["sprites"] = SpriteFigures.All,
+    ["battle"] = BattleFigures.All,
 };
 foreach (string name in args.Length > 0 ? args : [.. groups.Keys])
 {

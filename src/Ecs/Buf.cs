@@ -35,6 +35,13 @@ public struct Buf<T>
         items[Count] = default!;
     }
 
+    /// <summary>Keeps the order.</summary>
+    public void RemoveAt(int index)
+    {
+        items.AsSpan((index + 1)..Count).CopyTo(items.AsSpan(index));
+        items![--Count] = default!;
+    }
+
     /// <summary>Keeps the capacity.</summary>
     public void Clear()
     {

@@ -33,8 +33,8 @@ sealed class Pass
         Type[] Filter<T>() where T : FilterAttribute => [.. method.GetCustomAttributes<T>().Concat(
             system.GetType().GetCustomAttributes<T>(inherit: true)).SelectMany(static filter => filter.Types)];
         Type[] parameters = [.. components.Select(static parameter => parameter.ParameterType.GetElementType()!)];
-        query = system.World.Query([.. parameters, .. Filter<AllAttribute>(), .. Filter<ChangedAttribute>()],
-            Filter<NoneAttribute>().Except(parameters), Filter<AnyAttribute>());
+        Type[] asked = [.. parameters, .. Filter<AllAttribute>(), .. Filter<ChangedAttribute>()];
+        query = system.World.Query(asked, Filter<NoneAttribute>().Except(asked), Filter<AnyAttribute>());
         changed = [.. Filter<ChangedAttribute>().Select(static type => ComponentTypes.Of(type).Id)];
         written = [.. components.Where(static parameter => !parameter.IsIn)
             .Select(static parameter => ComponentTypes.Of(parameter.ParameterType.GetElementType()!).Id)];

@@ -10,8 +10,12 @@ public sealed class PictureDisplay : IDisplay
     readonly SKPaint paint = new();
     (uint Tint, float White) look = (uint.MaxValue, 0);
 
+    /// <summary>Without this room Skia makes the smaller copies of a large atlas anew for every single sprite.</summary>
+    const long CacheSize = 512 << 20;
+
     public PictureDisplay(int width = 540, int height = 960)
     {
+        SKGraphics.SetResourceCacheTotalByteLimit(CacheSize);
         Size = new Vector2(width, height);
         surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
     }

@@ -46,7 +46,7 @@ sealed class UiLayer
             if (!widgets[i].Enabled)
                 continue;
             Mix((uint)widgets[i].Version);
-            isEmpty &= widgets[i] is not Graphic;
+            isEmpty &= widgets[i] is CanvasGroup or Canvas or Mask or LayoutGroup;
         }
     }
 

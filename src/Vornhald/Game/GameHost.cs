@@ -8,14 +8,19 @@ namespace Vornhald.Game;
 /// <summary>
 /// The game around its application: pictures, sounds, forms and services, made in this order and ended in the reverse.
 /// </summary>
-public sealed class GameHost : IDisposable
+public sealed partial class GameHost : IDisposable
 {
+    public const string AccountFile = "Account";
+    [ThreadStatic] static GameHost? current;
+
     public GameHost(App app, bool withSoundCard)
     {
+        current = this;
         App = app;
         Audio = new AudioSystem(app.Options.ContentFolder, app.Log, withSoundCard);
         Preferences = new Preferences(Path.Combine(app.Options.PrivateFolder, "settings.json"), app.Log);
         Texts = new TextTables(app.Options.ContentFolder, app.Log) { Locale = Preferences.Get("LanguageCode", SystemLanguage) };
+        Save = new SaveComponent(app.Options.PrivateFolder);
         UiRoot.Create();
         Forms = new UIComponent(new LayoutLibrary(app.Options.ContentFolder, app.Assets), Texts)
         {
@@ -29,6 +34,7 @@ public sealed class GameHost : IDisposable
             Cache = new MailCache(Path.Combine(app.Options.PrivateFolder, "mail.bytes")),
         };
         Server = new ServerComponent(Http, settings);
+        Stage = new BattleStage(this);
     }
 
     /// <summary>Of the computer, when the game speaks it.</summary>
@@ -43,22 +49,39 @@ public sealed class GameHost : IDisposable
 
     public static string AppVersion { get; } = typeof(GameHost).Assembly.GetName().Version!.ToString(3);
 
+    /// <summary>The game of this thread's application.</summary>
+    public static GameHost Current => current ?? throw new InvalidOperationException("No game runs on this thread.");
+
     public App App { get; }
     public AudioSystem Audio { get; }
     public Preferences Preferences { get; }
     public TextTables Texts { get; }
+    public SaveComponent Save { get; }
     public UIComponent Forms { get; }
     public HttpClient Http { get; }
     public FenmarlMailRuntime AccountServices { get; }
     public ServerComponent Server { get; }
+    public BattleStage Stage { get; }
 
-    public void Start() => Forms.Open<MaskUIForm>();
+    public void Start() => Forms.Open<TitleUIForm>();
+
+    /// <summary>Every change that matters ends with this.</summary>
+    public void SaveAccount()
+    {
+        if (!Account.HasInstance)
+            return;
+        Account.Instance.LastSaveTime = DateTime.UtcNow;
+        Save.BinarySave(AccountFile, Account.Instance);
+    }
 
     public void Dispose()
     {
+        Stage.Dispose();
         Preferences.Flush();
         Forms.Dispose();
         Audio.Dispose();
         Http.Dispose();
+        Account.LoadSave(null);
+        current = null;
     }
 }

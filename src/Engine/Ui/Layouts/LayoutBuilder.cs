@@ -58,6 +58,8 @@ sealed class LayoutBuilder(LayoutLibrary library)
             thing.GetOrAdd<Mask>().Radius = node.Get("mask") is { Length: > 0 } ? node.Number("mask", 0) : 0;
         if (node.Has("fitwidth") || node.Has("fitheight"))
             thing.Rect().Fit(node.Has("fitwidth"), node.Has("fitheight"));
+        if (node.Has("group"))
+            thing.GetOrAdd<CanvasGroup>();
         if (node.Has("free"))
             thing.Tag = "free";
         if (node.Has("blocks") && thing.Get<Graphic>() is { } graphic)

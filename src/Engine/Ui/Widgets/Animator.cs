@@ -68,7 +68,11 @@ public sealed class Animator : Component
 
     protected override void OnUpdate() => Advance(Time.Delta * Speed);
 
-    protected override void OnDisable() => Skip();
+    protected override void OnDisable()
+    {
+        if (!IsDestroyed)
+            Skip();
+    }
 
     protected override void OnDestroy() => Stop();
 

@@ -127,7 +127,7 @@ public sealed class Carousel : Widget, IPointerTarget
         int first = (int)MathF.Ceiling(position - 0.5f / Interval - 0.5f);
         for (int i = 0; i < cells.Count; i++)
             cells[i].Object.Active = false;
-        for (int index = first; index < first + needed; index++)
+        for (int index = first; index <= position + 0.5f / Interval + 0.5f; index++)
         {
             if (index < 0 || index >= count)
                 continue;

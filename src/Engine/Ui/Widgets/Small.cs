@@ -24,7 +24,18 @@ public sealed class TextLinks : Component, IPointerTarget
     public void PointerClick(in PointerData pointer)
     {
         if (Text.LinkAt(Text.Rect.ToLocal(pointer.Position)) is { } link)
+        {
             Text.ClickLink(link);
+            return;
+        }
+        // Beside its links the text belongs to the widget that it labels.
+        for (SceneObject? above = Object.Parent; above != null; above = above.Parent)
+        {
+            if (above.Get<Selectable>() is not { } labelled)
+                continue;
+            labelled.PointerClick(pointer);
+            return;
+        }
     }
 }
 

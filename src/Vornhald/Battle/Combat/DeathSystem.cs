@@ -51,6 +51,7 @@ sealed class DeathSystem : DamageStep
             return;
         dead.PlayDeadAnim = true;
         j.PlayAnimation(j.Self, DeathAnimation);
+        Particles.Create(j, SpriteSheetParticleValue.BasicMonsterExplode, place.Position + Vector2.UnitY);
         kills.Put(j.Index, new(dead.Killer, dead.KillerBullet, j.Self));
         if (j.TryGet(dead.Killer, out CoinHarvest harvest))
             Particles.Harvest(j, harvest, DropLuck, place.Position, j.Has<PickUp>(j.Self));

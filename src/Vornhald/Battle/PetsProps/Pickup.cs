@@ -12,7 +12,7 @@ static class Pickup
         var position = new Vector3(place, place.Y * 0.001f);
         var pickup = particles.Create(j, new(new ParticleParam(particle))
         {
-            Position = position, Scale = new(scale), IgnoreZ = true,
+            Position = position, Scale = new(scale), IgnoreZ = true, LifeTime = MathUtility.Infinity,
         });
         j.Put(pickup, content);
         j.Put(pickup, new Props { Pick = picked, PickPos = picked ? position : default, UsePlayerPickRange = true });
@@ -21,7 +21,10 @@ static class Pickup
 
     public static void CreateTreasureChest(this Particles particles, Job j, in ParticleParam look, Vector2 place, Rarity rarity)
     {
-        var chest = particles.Create(j, new(look) { Position = new(place, 0), Scale = new(1.5f) });
+        var chest = particles.Create(j, new(look)
+        {
+            Position = new(place, 0), Scale = new(1.5f), LifeTime = MathUtility.Infinity,
+        });
         j.Put(chest, new TreasureChest { Rarity = rarity });
         particles.Create(j, new(SpriteSheetParticleValue.TreasureChestLight)
         {

@@ -51,13 +51,16 @@ sealed class SpriteSheetColorSystem : BattleSystem
     }
 }
 
-/// <summary>Works out the quad of each sprite.</summary>
+/// <summary>Works out the quad of each sprite. Who is hit gives way a little.</summary>
 sealed class SpriteSheetMatrixSystem : BattleSystem
 {
-    void Place(ref SpriteMatrix quad, in LocalToWorld world, in SpriteUv sprite, in SpritePivot pivot)
+    const float Wider = 0.16f, Lower = 0.12f;
+
+    void Place(ref SpriteMatrix quad, in LocalToWorld world, in SpriteUv sprite, in SpritePivot pivot, in SpriteColor color)
     {
         Matrix3x2 m = world.Value;
-        Vector2 right = new Vector2(m.M11, m.M12) * sprite.QuadScale.X, up = new Vector2(m.M21, m.M22) * sprite.QuadScale.Y;
+        Vector2 size = sprite.QuadScale * new Vector2(1 + Wider * color.WhiteProgress, 1 - Lower * color.WhiteProgress);
+        Vector2 right = new Vector2(m.M11, m.M12) * size.X, up = new Vector2(m.M21, m.M22) * size.Y;
         quad.Axes = new Vector4(right, up.X, up.Y);
         quad.Position = new Vector3(
             m.Translation - right * (pivot.Value.X - 0.5f) - up * (pivot.Value.Y - 0.5f), world.Z + sprite.LayerOrder);

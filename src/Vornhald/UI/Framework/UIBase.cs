@@ -72,6 +72,10 @@ public abstract class UIBase
     /// <summary>A text of the table for code, in the player's language.</summary>
     protected static string Ls(string key, params ReadOnlySpan<object?> arguments) => UIComponent.Current.ScriptText(key, arguments);
 
+    /// <summary>A text that the content names. An empty reference is an empty text.</summary>
+    protected static string Text(LocalizedString text, params ReadOnlySpan<object?> arguments) =>
+        text.IsEmpty ? "" : UIComponent.Current.Texts.Get(text.Table, text.Key, arguments);
+
     /// <summary>Goes when the widget is released: a loaded asset, a subscription.</summary>
     public T AddDependency<T>(T dependency) where T : IDisposable
     {

@@ -398,6 +398,8 @@ public sealed class UIComponent
     public void RegisterUIMessageReceiver(string messageKey, MessageReceiver messageReceiver) =>
         receivers[messageKey] = receivers.GetValueOrDefault(messageKey) + messageReceiver;
 
+    public bool HasReceiver(string messageKey) => receivers.GetValueOrDefault(messageKey) != null;
+
     public void RemoveUIMessageReceiver(string messageKey, MessageReceiver messageReceiver)
     {
         if (receivers.TryGetValue(messageKey, out MessageReceiver? known))

@@ -9,7 +9,7 @@ public sealed class SpriteSystemTests
     public void The_quad_turns_about_its_pivot(float pivotX, float pivotY, bool flip, float x, float y, float width)
     {
         using var w = TestWorld.With(typeof(TransformSystem), typeof(SpriteSheetUvSystem), typeof(SpriteSheetMatrixSystem));
-        Entity sprite = w.Create(new Translation(4, 5, 1), new LocalToWorld(), new SpritePivot(pivotX, pivotY), new SpriteMatrix(),
+        Entity sprite = w.Create(new Translation(4, 5, 1), new LocalToWorld(), new SpritePivot(pivotX, pivotY), new SpriteMatrix(), SpriteColor.White,
             new SpriteUv(new SpriteUvScaleData(Vector4.One, new Vector2(2, 3))) { FlipX = flip, LayerOrder = 3 });
         w.Tick();
         SpriteMatrix quad = w.Get<SpriteMatrix>(sprite);
@@ -21,7 +21,7 @@ public sealed class SpriteSystemTests
     public void A_shift_lasts_one_tick()
     {
         using var w = TestWorld.With(typeof(SpriteSheetMatrixSystem));
-        Entity sprite = w.Create(new LocalToWorld { Value = Matrix3x2.Identity }, SpritePivot.Center, new SpriteMatrix(), new SpriteUv(),
+        Entity sprite = w.Create(new LocalToWorld { Value = Matrix3x2.Identity }, SpritePivot.Center, new SpriteMatrix(), new SpriteUv(), SpriteColor.White,
             new SpriteTransform { PosOffset = new Vector3(0, 2, 0), Scale = 1 });
         w.Tick();
         Assert.Equal(2, w.Get<SpriteMatrix>(sprite).Position.Y);

@@ -1,0 +1,18 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>A shock wave goes out when the hero is hurt.</summary>
+public struct BeDamagedShockWave : IBuffData
+{
+    /// <summary>Seconds until the next one.</summary>
+    public float InnerCd;
+    public FloatNumeric Radius;
+    public FloatNumeric Distance;
+
+    // While it lasts.
+    public float Timer;
+
+    public Entity Creator { get; set; }
+    public float Time { get; set; }
+}
+
+public sealed class BeDamagedShockWaveVariable : BuffVariable<BeDamagedShockWave>;

@@ -1,0 +1,35 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>A buff is a component of whoever it acts on. Each kind is a type of its own.</summary>
+public interface IBuffData
+{
+    /// <summary>Who caused it.</summary>
+    Entity Creator { get; set; }
+    /// <summary>Seconds left; -1 lasts.</summary>
+    float Time { get; set; }
+}
+
+/// <summary>
+/// Marks an entity that gives a buff to others: it holds the buff as they will get it, and a list of who is next.
+/// </summary>
+public struct BuffCreator;
+
+/// <summary>Asks the creator of a buff to put it on somebody.</summary>
+public record struct ActingOnEntityBuffer(Entity Creator, Entity Value);
+
+/// <summary>On a weapon: who gives a buff, and how often.</summary>
+public interface IBuffCreatorData
+{
+    Entity Value { get; set; }
+    ComponentType BuffType { get; set; }
+    float Probability { get; set; }
+}
+
+/// <summary>Every new shot of the weapon gets the buff.</summary>
+public record struct BulletBuffCreatorData(Entity Value, ComponentType BuffType, float Probability) : IBuffCreatorData;
+
+/// <summary>Whoever is hit gets the buff.</summary>
+public record struct AttackBuffCreatorData(Entity Value, ComponentType BuffType, float Probability) : IBuffCreatorData;
+
+/// <summary>A kind of buff that the unit is spared, as often as the probability says.</summary>
+public record struct ImmuneBuffData(ComponentType BuffType, float Probability);

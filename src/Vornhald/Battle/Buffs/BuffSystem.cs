@@ -1,0 +1,74 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>
+/// Gives one kind of buff to those it was asked for, and takes it away when its time is up. What the buff does in between
+/// are the passes of the derived class. Who is asked for in one tick has the buff from the next but one.
+/// </summary>
+[None<BuffCreator>]
+public abstract class BuffSystem<T> : BattleSystem where T : struct, IBuffData
+{
+    static readonly ComponentType kind = ComponentTypes.Of(typeof(T));
+
+    protected float Dt { get; private set; }
+
+    protected override bool Begin()
+    {
+        Dt = Clock.Delta;
+        return true;
+    }
+
+    /// <summary>Whether the buff is used up, however much time it has left.</summary>
+    protected virtual bool CanRemove(in T buff) => false;
+    /// <summary>Somebody who has the buff was to get it again.</summary>
+    protected virtual void ModifyStack(ref T buff) { }
+
+    [All<BuffCreator>]
+    void Serve(Job j, in T buff, in Buf<ActingOnEntityBuffer> requests)
+    {
+        if (requests.Count == 0)
+            return;
+        Rng rng = j.Rng();
+        foreach (ActingOnEntityBuffer request in requests.Span)
+        {
+            Entity target = request.Value;
+            if (!j.Has<Translation>(target) || j.Has<Dead>(target) || j.Has<Destroy>(target))
+                continue;
+            if (j.TryGet(target, out T present))
+            {
+                ModifyStack(ref present);
+                j.Set(target, present);
+            }
+            else if (!IsImmune(j, target, ref rng))
+            {
+                T added = buff;
+                added.Creator = request.Creator;
+                j.Put(target, added);
+            }
+        }
+    }
+
+    static bool IsImmune(Job j, Entity target, ref Rng rng)
+    {
+        if (!j.TryGet(target, out Buf<ImmuneBuffData> immunities))
+            return false;
+        foreach (ImmuneBuffData immunity in immunities.Span)
+        {
+            if (immunity.BuffType == kind && rng.Chance(immunity.Probability))
+                return true;
+        }
+        return false;
+    }
+
+    [After]
+    void Expire(Job j, ref T buff)
+    {
+        if (buff.Time != MathUtility.Infinity && (buff.Time -= Dt) <= 0 || CanRemove(buff))
+            j.Remove<T>(j.Self);
+    }
+}
+
+/// <summary>Requests count for one tick. What is recorded in this one comes after.</summary>
+sealed class EndBuffSystem : BattleSystem
+{
+    void Forget(ref Buf<ActingOnEntityBuffer> requests) => requests.Clear();
+}

@@ -1,0 +1,49 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>A configured buff, given to the hero, a weapon, its shots or whoever they hit.</summary>
+public abstract class BuffVariableBase
+{
+    public abstract void AddBuff(World world, Entity entity);
+    /// <summary>Each shot of the weapon gets it from now on.</summary>
+    public abstract void AddBulletBuff(World world, Entity weapon);
+    /// <summary>Whoever a shot of the weapon hits gets it from now on.</summary>
+    public abstract void AddAttackBuff(World world, Entity weapon);
+}
+
+/// <summary>Gives one kind of buff. Who has it already gets the sum of both, see <see cref="StackAttribute"/>.</summary>
+public abstract class BuffVariable<T> : BuffVariableBase where T : struct, IBuffData
+{
+    static readonly ComponentType kind = ComponentTypes.Of(typeof(T));
+
+    /// <summary>The buff as it begins.</summary>
+    public T Value;
+    public float Probability = 1;
+
+    protected virtual T Add(T present, T added) => (T)StackAttribute.AddAll(present, added);
+
+    public override void AddBuff(World world, Entity entity)
+    {
+        if (world.Random.Chance(Probability))
+            world.Put(entity, world.TryGet(entity, out T present) ? Add(present, Value) : Value);
+    }
+
+    public override void AddBulletBuff(World world, Entity weapon) => Register<BulletBuffCreatorData>(world, weapon);
+    public override void AddAttackBuff(World world, Entity weapon) => Register<AttackBuffCreatorData>(world, weapon);
+
+    /// <summary>The old creator stays for shots that are on their way.</summary>
+    void Register<TEntry>(World world, Entity weapon) where TEntry : struct, IBuffCreatorData
+    {
+        T value = Value;
+        ref var entries = ref world.Get<Buf<TEntry>>(weapon);
+        for (int i = entries.Count - 1; i >= 0; i--)
+        {
+            if (entries[i].BuffType != kind)
+                continue;
+            value = Add(world.Get<T>(entries[i].Value), Value);
+            entries.RemoveAt(i);
+            break;
+        }
+        Entity creator = world.Create(new BuffCreator(), new Buf<ActingOnEntityBuffer>(), value);
+        world.Get<Buf<TEntry>>(weapon).Add(new TEntry { Value = creator, BuffType = kind, Probability = Probability });
+    }
+}

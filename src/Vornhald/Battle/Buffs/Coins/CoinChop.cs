@@ -1,0 +1,15 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>Coins cut.</summary>
+public struct CoinChop : IBuffData
+{
+    [Sum] public float SpeedValue;
+    [Sum] public float Damage;
+
+    public Entity Creator { get; set; }
+    public float Time { get; set; }
+}
+
+public sealed class CoinChopVariable : BuffVariable<CoinChop>;
+
+sealed class CoinChopBuffSystem : BuffSystem<CoinChop>;

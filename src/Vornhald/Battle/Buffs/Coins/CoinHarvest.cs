@@ -1,0 +1,18 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>Kills of the weapon bring coins.</summary>
+public struct CoinHarvest : IBuffData
+{
+    [Sum] public float Probability;
+    /// <summary>For each point of luck.</summary>
+    public float LuckyAddition;
+    [Sum] public int DropCount;
+    [Sum] public int Worth;
+
+    public Entity Creator { get; set; }
+    public float Time { get; set; }
+}
+
+public sealed class CoinHarvestBuffVariable : BuffVariable<CoinHarvest>;
+
+sealed class CoinHarvestBuffSystem : BuffSystem<CoinHarvest>;

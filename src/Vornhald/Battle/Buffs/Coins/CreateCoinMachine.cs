@@ -1,0 +1,41 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>Machines appear near the hero that throw coins.</summary>
+public struct CreateCoinMachine : IBuffData
+{
+    public CoinMachinData MachinData;
+    public Vector2 DistanceRange;
+    public Vector2 AngleRange;
+    public float CoinMachineInterval;
+    /// <summary>Coins at a time.</summary>
+    public Vector2 CoinCntRange;
+    /// <summary>Seconds from one coin to the next.</summary>
+    public Vector2 MultiCoinInterval;
+    /// <summary>Seconds from one series to the next.</summary>
+    public Vector2 CoinIntervalRange;
+
+    // While it lasts.
+    public float Timer;
+
+    public Entity Creator { get; set; }
+    public float Time { get; set; }
+}
+
+public sealed class CreatCoinMachineVariable : BuffVariable<CreateCoinMachine>;
+
+/// <summary>Throws coins until its time is up.</summary>
+public struct CoinMachinData
+{
+    public ParticleParam CoinMachine;
+    public float Duration;
+    /// <summary>Of the coins.</summary>
+    public Vector2 SpeedRange;
+    public Parabola Parabola;
+
+    // While it lasts.
+    public float Timer;
+    public float CurCoinInterval;
+    public int CurCoinCnt;
+    public float CurCoinTimeInterval;
+    public float CurCoinTimer;
+}

@@ -1,0 +1,15 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>Enemies drop coins instead of experience.</summary>
+public struct ExpConvertCoin : IBuffData
+{
+    /// <summary>For each point of experience.</summary>
+    [Sum] public float dropRate;
+
+    public Entity Creator { get; set; }
+    public float Time { get; set; }
+}
+
+public sealed class ExpConvertCoinBuffVariable : BuffVariable<ExpConvertCoin>;
+
+sealed class ExpConvertCoinBuffSystem : BuffSystem<ExpConvertCoin>;

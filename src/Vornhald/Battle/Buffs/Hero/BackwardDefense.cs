@@ -1,0 +1,14 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>Attacks from behind are weaker.</summary>
+public struct BackwardDefense : IBuffData
+{
+    /// <summary>Nearer ones don't count as behind.</summary>
+    public float OffSet;
+    public float Defense;
+
+    public Entity Creator { get; set; }
+    public float Time { get; set; }
+}
+
+public sealed class BackwardDefenseBuffVariable : BuffVariable<BackwardDefense>;

@@ -1,0 +1,13 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>Gives hits back.</summary>
+public struct DoubleReturn : IBuffData
+{
+    [Sum] public float DamageRatio;
+    [Sum] public float Repluse;
+
+    public Entity Creator { get; set; }
+    public float Time { get; set; }
+}
+
+public sealed class DoubleReturnBuffVariable : BuffVariable<DoubleReturn>;

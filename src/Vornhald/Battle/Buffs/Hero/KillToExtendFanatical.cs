@@ -1,0 +1,27 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>Kills make a frenzy longer, but less and less.</summary>
+[Keep]
+public struct KillToExtendFanatical : IBuffData
+{
+    /// <summary>Seconds for a kill.</summary>
+    public float FanaticalValueByKill;
+    /// <summary>Seconds of a period.</summary>
+    public float FanaticalTimeRate;
+    /// <summary>What is left of the gain with each period.</summary>
+    public float FanaticalValueRate;
+    public float StartTime;
+    public float CurrentAttenuationRate;
+    /// <summary>Seconds that can be gained in a period.</summary>
+    public float MaxGetTime;
+
+    // While it lasts.
+    public float TotalTimer;
+    public float CountDownTimer;
+    public float MaxGetTimeCount;
+
+    public Entity Creator { get; set; }
+    public float Time { get; set; }
+}
+
+public sealed class KillToExtendFanaticalBuffVariable : BuffVariable<KillToExtendFanatical>;

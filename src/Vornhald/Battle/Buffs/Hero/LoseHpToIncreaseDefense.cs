@@ -1,0 +1,13 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>The hero's defense rises as he loses hit points.</summary>
+public struct LoseHpToIncreaseDefense : IBuffData
+{
+    /// <summary>With none left.</summary>
+    [Sum] public float Ratio;
+
+    public Entity Creator { get; set; }
+    public float Time { get; set; }
+}
+
+public sealed class LoseHpToIncreaseDefenseBuffVariable : BuffVariable<LoseHpToIncreaseDefense>;

@@ -1,0 +1,12 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>The hero's defense is better while he stands.</summary>
+public struct StandToIncreaseDefense : IBuffData
+{
+    [Sum] public float Ratio;
+
+    public Entity Creator { get; set; }
+    public float Time { get; set; }
+}
+
+public sealed class StandToIncreaseDefenseBuffVariable : BuffVariable<StandToIncreaseDefense>;

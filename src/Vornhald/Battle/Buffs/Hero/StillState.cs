@@ -1,0 +1,10 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>The hero can't move.</summary>
+public struct StillState : IBuffData
+{
+    public Entity Creator { get; set; }
+    public float Time { get; set; }
+}
+
+public sealed class StillStateBuffVariable : BuffVariable<StillState>;

@@ -1,0 +1,12 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>Each level heals the hero.</summary>
+public struct UpGradeHpRestore : IBuffData
+{
+    [Sum] public float RestoreHp;
+
+    public Entity Creator { get; set; }
+    public float Time { get; set; }
+}
+
+public sealed class UpGradeHpRestoreBuffVariable : BuffVariable<UpGradeHpRestore>;

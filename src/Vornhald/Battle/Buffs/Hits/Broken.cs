@@ -1,0 +1,32 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>The shot breaks at its first hit.</summary>
+[Keep]
+public struct Broken : IBuffData
+{
+    /// <summary>Pieces.</summary>
+    [Sum] public int Count;
+    /// <summary>The pieces look where they fly.</summary>
+    public bool IsChangeRotation;
+    /// <summary>Without it they fan out over 60 degrees, and the rest of the settings doesn't count.</summary>
+    public bool CustomBrokenProperty;
+    public BulletFlyType BulletFlyType;
+    /// <summary>Degrees between two in a fan.</summary>
+    public float BulletFlyValue;
+    /// <summary>Distance of two side by side.</summary>
+    public float BulletFlyValue_A;
+    /// <summary>Degrees between two that turn away from each other.</summary>
+    public float BulletFlyValue_B;
+    public float MinScaleParam;
+    public float MinAtkParam;
+    /// <summary>The pieces live as long as a new shot, times the duration.</summary>
+    public bool CustomDuration;
+    public float Duration;
+
+    public Entity Creator { get; set; }
+    [EndlessSum] public float Time { get; set; }
+
+    public readonly bool CanRemove() => Count is 0 or < -1;
+}
+
+public sealed class BrokenBuffVariable : BuffVariable<Broken>;

@@ -1,0 +1,17 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>The shot gets stronger as it flies.</summary>
+[Keep]
+public struct BulletDamageIncreasesOverTime : IBuffData
+{
+    public float ReachMaxDamageTime;
+    public float DamageIncreaseRatio;
+
+    // While it lasts.
+    public float Timer;
+
+    public Entity Creator { get; set; }
+    public float Time { get; set; }
+}
+
+public sealed class BulletDamageIncreasesOverTimeBuffVariable : BuffVariable<BulletDamageIncreasesOverTime>;

@@ -1,0 +1,18 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>Large shots hit harder.</summary>
+[Keep]
+public struct BulletVolumeIncreaseDamage : IBuffData
+{
+    public float IncreaseDamageRatio;
+    /// <summary>The size from which it no longer rises.</summary>
+    public float MaxVolume;
+
+    // While it lasts.
+    public float IncreasedRatio;
+
+    public Entity Creator { get; set; }
+    public float Time { get; set; }
+}
+
+public sealed class BulletVolumeIncreaseDamageBuffVariable : BuffVariable<BulletVolumeIncreaseDamage>;

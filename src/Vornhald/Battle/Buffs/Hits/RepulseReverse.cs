@@ -1,0 +1,12 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>Hits pull instead of pushing.</summary>
+public struct RepulseReverse : IBuffData
+{
+    public Entity Creator { get; set; }
+    public float Time { get; set; }
+}
+
+public sealed class RepulseReverseBuffVariable : BuffVariable<RepulseReverse>;
+
+sealed class RepulseReverseBuffSystem : BuffSystem<RepulseReverse>;

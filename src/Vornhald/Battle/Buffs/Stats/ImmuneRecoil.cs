@@ -1,0 +1,12 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>The hero's own shots don't push him.</summary>
+public struct ImmuneRecoil : IBuffData
+{
+    public Entity Creator { get; set; }
+    public float Time { get; set; }
+}
+
+public sealed class ImmuneRecoilBuffVariable : BuffVariable<ImmuneRecoil>;
+
+sealed class ImmuneRecoilBuffSystem : BuffSystem<ImmuneRecoil>;

@@ -1,0 +1,103 @@
+using Engine.Audio;
+
+namespace Vornhald.Game;
+
+/// <summary>
+/// Where battles are fought: it gives the director a loaded map with the hero on it, moves the battle on with the frames,
+/// and shows it.
+/// </summary>
+public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, IAudioEvent, IDisposable
+{
+    readonly GameHost game;
+    readonly CenterControlComponent center = new();
+    readonly ControlComponent control;
+    readonly BattleCamera camera;
+    BattleView? view;
+    HeroConfig? hero;
+
+    public BattleStage(GameHost game)
+    {
+        this.game = game;
+        control = new ControlComponent(game.App.Input);
+        camera = new BattleCamera(center);
+        Director = new EnemySpawnComponent(this, new BattleScreens(), camera);
+        game.App.Updating += Update;
+    }
+
+    public EnemySpawnComponent Director { get; }
+    public MapConfig? MapConfig { get; private set; }
+    public (Guid Hero, Guid Skin) CurrentHero => (Account.Instance.CurrentHeroGuidWithUnlock, Account.Instance.CurrentHeroSkinGuid);
+
+    public async Task Enter(MapConfig map, MapMode mode)
+    {
+        control.SwitchController(Account.Instance.SettingData.JoyStickMode);
+        await Director.EnterBattle<LoadingMapUIForm>(map, mode, null);
+    }
+
+    public async Task Leave()
+    {
+        view?.Dispose();
+        view = null;
+        control.SetControlEnable(false);
+        if (BattleContext.Current != null)
+            await Director.ExitBattle();
+        center.Leave();
+    }
+
+    void Update()
+    {
+        if (BattleContext.Current is not { } battle)
+            return;
+        battle.Advance(Time.UnscaledDelta, catchesUp: game.App.Clock.Haste > 1, beforeTick: () =>
+        {
+            control.Tick();
+            Director.Tick();
+            center.Tick();
+        });
+    }
+
+    Task IBattleLoader.UnloadHall() => Task.CompletedTask; // the hall's form has been released with all others
+
+    async Task IBattleLoader.LoadMap(
+        Guid heroGuid, Guid heroSkin, Guid map, MapMode mode, BattleSnapshot? snapshot, Action<float>? onProgress)
+    {
+        MapConfig = Database.Get<MapDatabase>()!.Find(map)!;
+        hero = Database.Get<HeroDatabase>()!.Find(heroGuid)!;
+        SpriteData pictures = await SpriteData.Load(game.App);
+        onProgress?.Invoke(0.5f);
+        var services = new BattleServices(center, control, Director, this, this, this, camera);
+        var battle = new BattleContext(services, game.App.Log, seed: (uint)Random.Shared.Next(1, int.MaxValue)) { Pictures = pictures };
+        center.Enter(battle.World);
+        battle.Frame.Create();
+        battle.Frame.SetGroup("WeaponSystemGroup", enabled: false);
+        BattleMap.Read(game.App.Options.ContentFolder, MapConfig.Scene).Build(battle);
+        HeroFactory.Build(battle, hero, hero.FindSkin(heroSkin) ?? hero.HeroSkinConfigs[0], MapConfig, mode);
+        await Director.BattlePrepare();
+        view = new BattleView(game.App, battle, camera, battle.Get<BattleGround>().Picture.Address);
+        onProgress?.Invoke(1);
+    }
+
+    ColliderShape2D IResourcesComponent.HeroColliderShape2D => hero?.ColliderShape2D ?? default;
+    bool IResourcesComponent.DefaultNight => MapConfig?.DefaultNight ?? false;
+    bool IResourcesComponent.isParkour => false;
+    bool IResourcesComponent.IsPlayerLimit => MapConfig?.IsPlayerLimit ?? false;
+    bool IResourcesComponent.IsLimitBuff => MapConfig?.IsLimitBuff ?? false;
+    float IResourcesComponent.LimitMaxValue => MapConfig?.LimitMaxValue ?? 0;
+    float IResourcesComponent.LimitAddPerSceond => MapConfig?.LimitAddPerSceond ?? 0;
+    ParticleParam IResourcesComponent.TreasureChestParticleParam => MapConfig?.TreasureChestParticleParam ?? default;
+    float IResourcesComponent.NightLightIntensity => MapConfig?.NightLightIntensity ?? 0;
+
+    bool IAccount.HasInstance => Account.HasInstance;
+    bool IAccount.PerformanceMode => Account.Instance.SettingData.PerformanceMode;
+    GraphicLevel IAccount.GraphicLevel => Account.Instance.SettingData.GraphicLevel;
+    bool IAccount.DamageTextVisible => Account.Instance.SettingData.DamageTextVisible;
+
+    SoundInstance IAudioEvent.StartEvent(string path, bool autoRelease) => game.Audio.Start(path);
+
+    public void Dispose()
+    {
+        game.App.Updating -= Update;
+        view?.Dispose();
+        BattleContext.Current?.Dispose();
+    }
+}

@@ -1,0 +1,46 @@
+namespace Vornhald.Game;
+
+// From the title to the hall, into battles and back.
+public sealed partial class GameHost
+{
+    /// <summary>How the services call this edition.</summary>
+    public string Channel => "desktop";
+
+    /// <summary>Made up once for this computer.</summary>
+    public string DeviceId
+    {
+        get
+        {
+            const string Key = "DeviceId";
+            if (!Preferences.Has(Key))
+                Preferences.Set(Key, Guid.NewGuid().ToString("N"));
+            return Preferences.Get(Key, "");
+        }
+    }
+
+    /// <summary>Loads the content of the game, and gives what is wrong with it. The share grows ever more slowly until all is there.</summary>
+    public async Task<IReadOnlyList<string>> LoadResource(Action<float>? percentUpdate)
+    {
+        Task<IReadOnlyList<string>> loading = Task.Run(() => Database.LoadDatabase(App.Options.ContentFolder));
+        for (float share = 0; !loading.IsCompleted; share += 0.008f * (1 - share))
+        {
+            percentUpdate?.Invoke(Math.Min(share, 0.99f));
+            await Wait.Frame();
+        }
+        percentUpdate?.Invoke(1);
+        return await loading;
+    }
+
+    public Task EnterBattle(MapConfig map, MapMode mode) => Stage.Enter(map, mode);
+
+    /// <summary>From the result back to the hall.</summary>
+    public async Task LeaveBattle()
+    {
+        Forms.CloseAll();
+        Forms.ReleaseAll();
+        await Stage.Leave();
+        await LoadHall();
+    }
+
+    public async Task LoadHall() => await Forms.OpenAsync<HallUIForm>();
+}

@@ -1,0 +1,38 @@
+namespace Vornhald.UI;
+
+/// <summary>The languages that the game speaks, each in its own words.</summary>
+public sealed class LanguageUIGroup : UIGroupBase
+{
+    static readonly string[] names = ["English", "简体中文", "繁體中文"];
+
+    Button m_ConfirmButton;
+    ToggleGroup m_LanguageSettingsGroupToggleGroup;
+    [At("Panel/LanguageSettingsGroup/Rows")] RectTransform m_RowsRectTransform;
+    readonly Dictionary<Toggle, string> toggles = [];
+
+    public override async void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ConfirmButton.Click += Confirm;
+        foreach ((string locale, string name) in TextTables.Locales.Zip(names))
+        {
+            SceneObject made = await UIComponent.Current.Layouts.Create("LanguageSettingsToggle", m_RowsRectTransform.Object, Released);
+            made.Find("Label")!.Get<RichText>()!.Text = name;
+            Toggle toggle = made.Get<Toggle>()!;
+            toggle.Group = m_LanguageSettingsGroupToggleGroup;
+            toggles[toggle] = locale;
+            toggle.SetWithoutNotify(locale == UIComponent.Current.Texts.Locale);
+        }
+    }
+
+    void Confirm()
+    {
+        Close();
+        if (toggles.FirstOrDefault(static pair => pair.Key.IsOn).Value is not { } locale || locale == UIComponent.Current.Texts.Locale)
+            return;
+        GameHost.Current.Preferences.Set("LanguageCode", locale);
+        GameHost.Current.Preferences.Flush();
+        UIComponent.Current.Texts.Locale = locale;
+        SendUIMessage(UIMessageKey.HideFunctionButton);
+    }
+}

@@ -1,0 +1,141 @@
+namespace Vornhald.UI;
+
+/// <summary>
+/// The player's settings. Each change works at once; the account is saved when the form closes.
+/// </summary>
+public sealed class SettingUIForm : BaseUIForm
+{
+    LanguageUIGroup m_Language;
+    Button m_ReturnCloseButton;
+    [At("Window/Main/TopGroup/PictureSettings/PictureSettingsGroup/Row/PictureSettingToggle_{0}")] Toggle[] m_PictureSettingToggles;
+    [At("Window/Main/TopGroup/FrameSettings/FrameSettingsGroup/Row/FrameSettingToggle_{0}")] Toggle[] m_FrameSettingToggles;
+    [At("Window/Main/TopGroup/RockerSettings/RockerSettingsGroup/Row/RockerSettingsToggle_{0}")] Toggle[] m_RockerSettingsToggles;
+    Image m_PictureSettingsDisableImage;
+    Toggle m_DamageTextToggle;
+    Toggle m_PerformanceModeToggle;
+    Slider m_MusicSliderSlider;
+    Button m_MusicOpenButton;
+    Button m_MusicMuteButton;
+    Slider m_SoundSliderSlider;
+    Button m_SoundEffectOpenButton;
+    Button m_SoundEffectMuteButton;
+    Slider m_TransparencySliderSlider;
+    RichText m_TransparencyValueRichText;
+    Button m_ProtoButtonButton;
+    Button m_CDKeyButton;
+    Button m_CloudSaveButton;
+    Button m_LanguangeButton;
+    Button m_DeleteSaveButton;
+    RichText m_UserIDRichText;
+    Button m_ExpandUserIDButton;
+    RichText m_VersionRichText;
+
+    protected override FormMotion Motion => new() { Appear = "SettingUIForm_Appear", Disappear = "SettingUIForm_DisAppear", Release = true };
+
+    static SettingData Settings => Account.Instance.SettingData;
+    static bool InBattle => BattleContext.Current != null;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ReturnCloseButton.Do(Close);
+        m_ProtoButtonButton.Click += static () => UIComponent.Current.Open<CertificationUIForm>();
+        m_LanguangeButton.Click += () => m_Language.Open();
+        UIForms.Bind(m_CDKeyButton, "CdkeyUIForm");
+        UIForms.Bind(m_CloudSaveButton, "CloudSaveUIForm");
+        m_DeleteSaveButton.Do(DeleteSave);
+        m_ExpandUserIDButton.Click += CopyUserId;
+        Show(Settings);
+
+        Options.Bind(m_PictureSettingToggles, [GraphicLevel.Low, GraphicLevel.Medium, GraphicLevel.High], () => Settings.GraphicLevel, SetPicture);
+        Options.Bind(m_FrameSettingToggles, SettingData.TargetFrameList, () => Settings.TargetFrame, SetFrames);
+        Options.Bind(m_RockerSettingsToggles, [JoyStickMode.Dynamic, JoyStickMode.Static], () => Settings.JoyStickMode, mode => Settings.JoyStickMode = mode);
+        m_DamageTextToggle.ValueChanged += static on => Settings.DamageTextVisible = on;
+        m_PerformanceModeToggle.ValueChanged += static on => Settings.PerformanceMode = on;
+        m_MusicSliderSlider.ValueChanged += static value => Settings.MusicVolume = value;
+        m_SoundSliderSlider.ValueChanged += static value =>
+        {
+            Sounds.Play("event:/UI/Button/Button-Volume");
+            Settings.SfxVolume = value;
+        };
+        m_TransparencySliderSlider.ValueChanged += value =>
+        {
+            Settings.Transparency = value;
+            ShowTransparency(value);
+        };
+        m_MusicOpenButton.Click += () => MusicMute(true);
+        m_MusicMuteButton.Click += () => MusicMute(false);
+        m_SoundEffectOpenButton.Click += () => SoundEffectMute(true);
+        m_SoundEffectMuteButton.Click += () => SoundEffectMute(false);
+    }
+
+    /// <summary>Shows what is set, and changes nothing.</summary>
+    void Show(SettingData settings)
+    {
+        m_DamageTextToggle.SetWithoutNotify(settings.DamageTextVisible);
+        m_PerformanceModeToggle.SetWithoutNotify(settings.PerformanceMode);
+        m_MusicSliderSlider.SetWithoutNotify(settings.MusicVolume);
+        m_SoundSliderSlider.SetWithoutNotify(settings.SfxVolume);
+        m_TransparencySliderSlider.SetWithoutNotify(settings.Transparency);
+        ShowTransparency(settings.Transparency);
+        MusicMute(settings.MusicMute);
+        SoundEffectMute(settings.SfxMute);
+        m_PictureSettingsDisableImage.Object.Active = InBattle;
+        m_LanguangeButton.Object.Active = m_DeleteSaveButton.Object.Active = !InBattle;
+        m_VersionRichText.Text = GameHost.AppVersion;
+        m_UserIDRichText.Text = Ls("Setting.UserId", Account.Instance.UserId);
+    }
+
+    void ShowTransparency(float value) => m_TransparencyValueRichText.Text = (value * 100).ToString("F0", UIComponent.Current.Texts.Culture);
+
+    void SetPicture(GraphicLevel level)
+    {
+        Settings.GraphicLevel = level;
+        if (level == GraphicLevel.High)
+            Dialogs.Tell(Ls("Tip"), Ls("Setting.HighGraphicLevelRisk")).Forget();
+    }
+
+    void SetFrames(int frames)
+    {
+        Settings.TargetFrame = frames;
+        if (frames == 60)
+            Dialogs.Tell(Ls("Tip"), Ls("Setting.60TargetFrameRisk")).Forget();
+    }
+
+    void MusicMute(bool mute)
+    {
+        Settings.MusicMute = mute;
+        m_MusicOpenButton.Object.Active = !mute;
+        m_MusicMuteButton.Object.Active = mute;
+    }
+
+    void SoundEffectMute(bool mute)
+    {
+        Settings.SfxMute = mute;
+        m_SoundEffectOpenButton.Object.Active = !mute;
+        m_SoundEffectMuteButton.Object.Active = mute;
+    }
+
+    void CopyUserId()
+    {
+        App.Current.Display.Clipboard = Account.Instance.UserId;
+        Dialogs.Tell(Ls("Tip"), Ls("CopyToClipboard")).Forget();
+    }
+
+    /// <summary>Afterwards the game ends without saving: what is in memory must not come back.</summary>
+    async Task DeleteSave()
+    {
+        if (!await Dialogs.Warn("AreYouSureDeleteSave"))
+            return;
+        if (Directory.Exists(GameHost.Current.Save.DirPath))
+            Directory.Delete(GameHost.Current.Save.DirPath, recursive: true);
+        Account.LoadSave(null);
+        UniversalDialogData.Create(Ls("Tip"), Ls("DeleteSaveSuccess")).AddBtn(Ls("Confirm"), App.Current.Quit);
+    }
+
+    public override void OnClose(object? userData, Action? closeComplete)
+    {
+        base.OnClose(userData, closeComplete);
+        GameHost.Current.SaveAccount();
+    }
+}

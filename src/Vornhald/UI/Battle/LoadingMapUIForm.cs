@@ -1,0 +1,61 @@
+namespace Vornhald.UI;
+
+/// <summary>Shows how far a load has come, in whole percent. The task ends when that much is seen.</summary>
+public interface IUIProgress
+{
+    Task SetProgress(int progress);
+}
+
+/// <summary>Covers the way into a battle: the place, a piece of advice, and how much is still to be loaded.</summary>
+public sealed class LoadingMapUIForm : BaseUIForm, IUIProgress
+{
+    const float SharePerSecond = 0.2f;
+    const int Order = 10_000;
+
+    RichText m_ProgressRichText;
+    Image m_FillImage;
+    RichText m_MapNameRichText;
+    RichText m_TipTitleRichText;
+    RichText m_TipContentRichText;
+    Image m_MapIconImage;
+    float shown;
+
+    protected override bool EnableBlurBackground => false;
+    protected override FormMotion Motion => new() { Animated = false, OpenSound = null, CloseSound = null };
+
+    public override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        if (userData is not (MapConfig map, HeroConfig))
+            return;
+        Bind.Sprite(this, m_MapIconImage, map.IconReference);
+        m_MapNameRichText.Text = Text(map.Name);
+        string[] tips = [.. UIComponent.Current.Texts.All.Keys
+            .Where(static key => key.StartsWith("Tips/", StringComparison.Ordinal) && key.EndsWith(".Title", StringComparison.Ordinal))];
+        if (tips.Length == 0)
+            return;
+        string tip = tips[Random.Shared.Next(tips.Length)]["Tips/".Length..^".Title".Length];
+        m_TipTitleRichText.Text = UIComponent.Current.Texts.Get("Tips", tip + ".Title");
+        m_TipContentRichText.Text = UIComponent.Current.Texts.Get("Tips", tip + ".Content");
+    }
+
+    public Task SetProgress(int progress)
+    {
+        float goal = progress / 100f;
+        return Tween.Run(m_ProgressRichText, nameof(SetProgress), shown, goal, Math.Abs(goal - shown) / SharePerSecond, share =>
+        {
+            shown = share;
+            m_ProgressRichText.Text = share.ToString("P0", UIComponent.Current.Texts.Culture);
+            m_FillImage.FillAmount = share;
+        });
+    }
+
+    /// <summary>Above all other forms, whenever they were opened.</summary>
+    protected override void OnSortOrderChanged(int sortOrder) => Canvas.SortingOrder = Order;
+
+    public override void OnClose(object? userData, Action? closeComplete)
+    {
+        base.OnClose(userData, closeComplete);
+        UIComponent.Current.Release(this);
+    }
+}

@@ -1,0 +1,61 @@
+using SkiaSharp;
+
+namespace Vornhald.UI;
+
+// The buttons of the hall. One whose screen doesn't exist isn't there.
+public sealed partial class HallUIForm
+{
+    const float MenuSeconds = 0.3f;
+    const float MenuGap = 18, MenuTop = 122;
+
+    static readonly (string Button, string Form)[] entries =
+    [
+        ("MenuArea/DropDown/SettingArea/Setting", "SettingUIForm"),
+        ("MenuArea/DropDown/HelpArea/Help", "HelpUIForm"),
+        ("MenuArea/DropDown/NoticeArea/Notice", "NoticeBoardUIForm"),
+        ("MenuArea/DropDown/RecommandArea/Recommand", "RecommendUIForm"),
+        ("MailArea/Mail", "MailBoxUIForm"),
+        ("StoreArea/Store", "StoreOverSeaUIForm"),
+        ("SupplyBoxArea/SupplyBox", "SupplyBoxUIForm"),
+        ("EventArea/Event", "EventUIForm"),
+        ("RepositoryArea/Repository", "RepositoryUIForm"),
+        ("NoviceGuidanceArea/NoviceGuidanceButton", "NoviceGuidanceTaskUIForm"),
+    ];
+
+    Button m_MenuButton;
+    [At("ButtonPanel/Corner/MenuArea/DropDown")] LayoutGroup m_DropDownLayoutGroup;
+    [At("ButtonPanel/Corner/MenuArea/DropDown")] CanvasGroup m_DropDownCanvasGroup;
+    [At("ButtonPanel/Corner/MenuArea/DropDown")] SpriteList m_MenuSprites;
+    [At("ButtonPanel/Corner/MenuArea/Menu/Icon")] Image m_MenuIconImage;
+    [At("ButtonPanel/Bottom")] RectTransform m_BottomRectTransform;
+    bool isMenuOpen;
+
+    void BindButtons()
+    {
+        foreach ((string path, string form) in entries)
+        {
+            Button button = SceneObject.GetAll<Button>().First(found => found.Object.Path.EndsWith("/" + path, StringComparison.Ordinal));
+            button.Object.Parent!.Active = UIForms.Bind(button, form);
+        }
+        m_BottomRectTransform.Object.Active = m_BottomRectTransform.Object.Find("Entries")!.Children.Any(static entry => entry.Active);
+        m_MenuButton.Click += () => OpenMenu(!isMenuOpen);
+        OpenMenu(false, 0);
+    }
+
+    void OpenMenu(bool open, float seconds = MenuSeconds)
+    {
+        isMenuOpen = open;
+        if (seconds > 0)
+            Sounds.Play(open ? "event:/UI/Button/Button-Close" : "event:/UI/Button/Button-Open");
+        m_MenuIconImage.Sprite = m_MenuSprites.Sprites[open ? 1 : 0];
+        m_DropDownCanvasGroup.Interactable = m_DropDownCanvasGroup.BlocksRaycasts = open;
+        m_DropDownCanvasGroup.Fade(open ? 1 : 0, seconds).Forget();
+        float gap = m_DropDownLayoutGroup.Spacing.Y, top = m_DropDownLayoutGroup.Padding.Top;
+        float toGap = open ? MenuGap : -104, toTop = open ? MenuTop : 0;
+        Tween.Run(m_DropDownLayoutGroup, nameof(OpenMenu), 0, 1, seconds, share =>
+        {
+            m_DropDownLayoutGroup.Spacing = new Vector2(0, gap + (toGap - gap) * share);
+            m_DropDownLayoutGroup.Padding = new SKRect(0, top + (toTop - top) * share, 0, 0);
+        }).Forget();
+    }
+}

@@ -1,0 +1,79 @@
+namespace Vornhald.UI;
+
+/// <summary>What lies over the hall between battles: the purse, the ways to other screens, and the button of the place where
+/// the hero stands.</summary>
+public sealed partial class HallUIForm : UIFormBase
+{
+    Button m_FunctionButton;
+    CanvasGroup m_FunctionAreaCanvasGroup;
+    [At("FunctionArea/Function/Face/Icon")] Image m_FunctionIconImage;
+    [At("FunctionArea/Function/Face/Text")] RichText m_FunctionTextRichText;
+    RichText m_MoneyRichText;
+    RichText m_BindDiamondRichText;
+    Image m_HeroIconImage;
+    RichText m_HeroNameRichText;
+
+    Animator Animator => SceneObject.Get<Animator>()!;
+    public override bool CoversOthers => false;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_FunctionAreaCanvasGroup.BlocksRaycasts = false;
+        BindButtons();
+        Show(Account.Instance.Coin, m_MoneyRichText);
+        Show(Account.Instance.BindDiamond, m_BindDiamondRichText);
+        HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
+        m_HeroNameRichText.Text = Text(hero?.Name ?? default);
+        Bind.Sprite(this, m_HeroIconImage, HeroPictures.Head(hero, Account.Instance.CurrentHeroSkinGuid));
+    }
+
+    /// <summary>Follows a purse as long as the form lives.</summary>
+    void Show(LongVariable purse, RichText label)
+    {
+        void Write(long value) => label.Text = value.ToString("N0", UIComponent.Current.Texts.Culture);
+        Write(purse.Value);
+        purse.OnModify += Write;
+        AddDependency(new Subscription(() => purse.OnModify -= Write));
+    }
+
+    public override async void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        await Animator.Play("HallUIForm");
+        ShowFunctionButton(Ls("Function.Quendrel"), "ui/icons/moon", static () => OnClickFunction("Quendrel").Forget());
+    }
+
+    public void ShowFunctionButton(string name, AssetRef icon, Action? onClick)
+    {
+        m_FunctionAreaCanvasGroup.BlocksRaycasts = true;
+        m_FunctionTextRichText.Text = name;
+        Bind.Sprite(this, m_FunctionIconImage, icon, fadeSeconds: 0);
+        m_FunctionButton.ClearClicks();
+        m_FunctionButton.Click += () =>
+        {
+            onClick?.Invoke();
+            Sounds.Play("event:/UI/Button/Button-Open");
+        };
+        Sounds.Play("event:/UI/Effect/ButtonAppear");
+        Animator.Play("FunctionArea").Forget();
+    }
+
+    void HideFunctionButton()
+    {
+        m_FunctionAreaCanvasGroup.BlocksRaycasts = false;
+        Animator.Play("FunctionArea_Disappear").Forget();
+    }
+
+    public override void OnClose(object? userData, Action? closeComplete)
+    {
+        base.OnClose(userData, closeComplete);
+        UIComponent.Current.Release(this);
+    }
+}
+
+/// <summary>Ends a subscription when it is disposed.</summary>
+public sealed class Subscription(Action end) : IDisposable
+{
+    public void Dispose() => end();
+}

@@ -1,0 +1,129 @@
+namespace Vornhald.UI;
+
+/// <summary>The strip of maps, one of them in the middle.</summary>
+public sealed class MapScrollView : UIGroupBase
+{
+    const string LastMapKey = "LastMapIndex";
+    const float ScrollSeconds = 0.2f;
+
+    Template m_CellTemplate;
+    MapUIForm? owner;
+    Carousel? strip;
+    IReadOnlyList<MapConfig> maps = [];
+
+    /// <summary>Of the map in the middle.</summary>
+    public Action<MapConfig>? OnClickMap { get; set; }
+    public event Action<MapConfig>? Selected;
+
+    public MapConfig? Map => strip!.SelectedIndex >= 0 && strip.SelectedIndex < maps.Count ? maps[strip.SelectedIndex] : null;
+    public bool Draggable { set => strip!.Draggable = value; }
+
+    public override void BindParent(UIBase parent) => owner = parent as MapUIForm;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        strip = SceneObject.Add(new Carousel { Interval = 0.72f });
+        strip.MakeCell = () =>
+        {
+            MapCellItem cell = UIComponent.Current.Groups.Add<MapCellItem>(m_CellTemplate.Make(SceneObject), this);
+            UIComponent.Current.Groups.BindParent(owner!, cell);
+            return cell;
+        };
+        strip.SelectionChanged += Select;
+    }
+
+    public void UpdateData(IReadOnlyList<MapConfig> items)
+    {
+        maps = items;
+        strip!.Count = items.Count;
+    }
+
+    internal MapConfig this[int index] => maps[index];
+    internal bool IsSelected(int index) => strip!.SelectedIndex == index;
+
+    void Select(int index)
+    {
+        GameHost.Current.Preferences.Set(LastMapKey, index);
+        GameHost.Current.Preferences.Flush();
+        Selected?.Invoke(maps[index]);
+        foreach (MapCellItem cell in SceneObject.Children.Select(UIComponent.Current.Groups.Get<MapCellItem>).OfType<MapCellItem>())
+            cell.ShowSelection();
+    }
+
+    public Task SelectCell(int index) => maps.Count == 0 ? Task.CompletedTask
+        : strip!.ScrollTo(Math.Clamp(index, 0, maps.Count - 1), ScrollSeconds, Ease.InOut);
+    public Task SelectNextCell() => SelectCell(strip!.SelectedIndex + 1);
+    public Task SelectPrevCell() => SelectCell(strip!.SelectedIndex - 1);
+
+    public Task SelectLastChoice()
+    {
+        int last = GameHost.Current.Preferences.Get(LastMapKey, 0);
+        return SelectCell(last < maps.Count ? last : 0);
+    }
+}
+
+/// <summary>A map of the strip: its picture, its lock, and the light that falls on a new one.</summary>
+public sealed class MapCellItem : UIGroupBase, IScrollCell
+{
+    Image m_MapIconImage;
+    Image m_ShadeImage;
+    Image m_LockImage;
+    Button m_ChooseButton;
+    [At("")] Animator m_MapCellItemAnimator;
+    [At("Card")] RectTransform m_Card;
+
+    MapScrollView? strip;
+    MapConfig? map;
+    int index;
+
+    SceneObject IScrollCell.Object => SceneObject;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        strip = (MapScrollView)userData!;
+        m_ChooseButton.Click += () =>
+        {
+            if (!strip.IsSelected(index))
+            {
+                strip.SelectCell(index).Forget();
+                return;
+            }
+            Sounds.Play(Sounds.Click);
+            strip.OnClickMap?.Invoke(map!);
+        };
+    }
+
+    public void UpdateContent(int itemIndex)
+    {
+        index = itemIndex;
+        map = strip![itemIndex];
+        Bind.Sprite(this, m_MapIconImage, map.IconReference);
+        ShowSelection();
+    }
+
+    /// <summary>Those at the sides are smaller and darker.</summary>
+    public void UpdatePosition(float position)
+    {
+        float aside = Math.Min(1, Math.Abs(position - 0.5f) * 2);
+        m_Card.Scale = new Vector2(1 - 0.14f * aside);
+        m_ShadeImage.Alpha = Math.Max(m_LockImage.Object.Active ? 0.55f : 0, 0.8f * aside);
+    }
+
+    public void ShowSelection()
+    {
+        if (map == null)
+            return;
+        MapItemData? record = Account.Instance.MapData.GetMapItemData(map.Guid);
+        m_LockImage.Object.Active = record == null;
+        if (record is { IsNew: true } && strip!.IsSelected(index))
+            ShowNew(record).Forget();
+    }
+
+    async Task ShowNew(MapItemData record)
+    {
+        record.IsNew = false;
+        await m_MapCellItemAnimator.Play("MapImgUnlock");
+    }
+}

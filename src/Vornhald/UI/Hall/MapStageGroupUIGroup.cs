@@ -1,0 +1,74 @@
+namespace Vornhald.UI;
+
+/// <summary>One map in full: what it is like, and its modes, from which the battle is entered.</summary>
+public sealed class MapStageGroupUIGroup : UIGroupBase
+{
+    Button m_ReturnButton;
+    RichText m_txtTitleNameRichText;
+    RichText m_txtShortDescRichText;
+    RichText m_txtLongDescRichText;
+    Image m_imgIconTopImage;
+    RectTransform m_OverseaEnterButtonGroupRectTransform;
+
+    MapUIForm? form;
+
+    public override void BindParent(UIBase parent) => form = parent as MapUIForm;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ReturnButton.Click += () =>
+        {
+            Sounds.Play("event:/UI/Button/Button-Close");
+            form!.ShowSelectMapGroup();
+        };
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        if (userData is not MapConfig map)
+            return;
+        m_txtTitleNameRichText.Text = Text(map.Name);
+        m_txtShortDescRichText.Text = Text(map.MapAttrDesc);
+        m_txtLongDescRichText.Text = Text(map.MapDetailedDesc);
+        Bind.Sprite(this, m_imgIconTopImage, map.IconReference);
+        MapItemData? record = Account.Instance.MapData.GetMapItemData(map.Guid);
+        foreach (SceneObject entry in m_OverseaEnterButtonGroupRectTransform.Object.Children)
+        {
+            MapMode mode = Enum.Parse<MapMode>(entry.Name);
+            entry.Active = record != null && map.GetEnemyGroupConfigAsset(mode) != null;
+            if (entry.Active)
+                ShowMode(entry, map, mode, record!);
+        }
+    }
+
+    void ShowMode(SceneObject entry, MapConfig map, MapMode mode, MapItemData record)
+    {
+        bool open = record.UnlockMode.HasFlag(mode);
+        entry.Find("Mode")!.Get<RichText>()!.Text = UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{mode}");
+        entry.Find("EnableDesc")!.Active = open;
+        entry.Find("DisableDesc")!.Active = !open;
+        entry.Find("First")!.Active = false;
+        Button enter = entry.Find("Btn")!.Get<Button>()!;
+        enter.Interactable = open;
+        enter.Object.Find("Lock")!.Active = !open;
+        enter.Object.Find("Label")!.Active = open;
+        enter.ClearClicks();
+        enter.Do(() => EnterBattle(map, mode));
+    }
+
+    async Task EnterBattle(MapConfig map, MapMode mode)
+    {
+        Sounds.Play("event:/UI/Effect/EnterGame");
+        if (mode == MapMode.Endless && !Account.Instance.HasEnterEndlessMode)
+        {
+            Account.Instance.HasEnterEndlessMode = true;
+            if (!await Dialogs.Ask(Ls("EndlessMode"), Ls("FirstEnterEndlessTip"), Ls("EnterQuendrel")))
+                return;
+        }
+        await form!.Close();
+        await Transition.Show();
+        await GameHost.Current.EnterBattle(map, mode);
+        await Transition.Hide();
+    }
+}

@@ -1,0 +1,98 @@
+namespace Vornhald.UI;
+
+/// <summary>Where to go tonight: first the place, then how hard it shall be.</summary>
+public abstract class MapUIForm : BaseUIForm
+{
+    MapStageGroupUIGroup m_MapStageGroup;
+    MapScrollView m_ScrollViewMapScrollView;
+    Button m_btnLeftButton;
+    Button m_btnRIghtButton;
+    Button m_btnChooseButton;
+    [At("Wnd/TopBar/Return")] Button m_btnReturnButton;
+    RichText m_NameRichText;
+    RichText m_DescRichText;
+    RectTransform m_SelectMapGroupRectTransform;
+    RectTransform m_ChaoticSpaceBackgroundRectTransform;
+    RectTransform m_TaruNetworkBackgroundRectTransform;
+    RectTransform m_DifficultWarningRectTransform;
+
+    protected override bool EnableBlurBackground => false;
+    protected override FormMotion Motion => new()
+    {
+        Appear = "MapUIForm_Open", Disappear = "MapUIForm_Disappear", OpenSound = null, CloseSound = null, Release = true,
+    };
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_btnReturnButton.Do(Return);
+        m_btnLeftButton.Click += () => Step(m_ScrollViewMapScrollView.SelectPrevCell());
+        m_btnRIghtButton.Click += () => Step(m_ScrollViewMapScrollView.SelectNextCell());
+        m_ScrollViewMapScrollView.OnClickMap = map => OnClickMap(map).Forget();
+        m_ScrollViewMapScrollView.Selected += ShowWords;
+        m_btnChooseButton.Do(() => m_ScrollViewMapScrollView.Map is { } map ? OnClickMap(map) : Task.CompletedTask);
+    }
+
+    static void Step(Task step)
+    {
+        Sounds.Play("event:/UI/Button/Button-Tab");
+        step.Forget();
+    }
+
+    void ShowWords(MapConfig map)
+    {
+        m_NameRichText.Text = Text(map.Name);
+        m_DescRichText.Text = Text(map.MapShortDesc);
+    }
+
+    public override async void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        MapConfig[] maps = [.. Database.Get<MapDatabase>()!.Values.Where(static map => !map.Ignore)];
+        m_ScrollViewMapScrollView.UpdateData(maps);
+        await Wait.Frame();
+        int[] found = [.. Account.Instance.MapData.MapItemList.Where(static record => record.IsNew)
+            .Select(record => Array.FindIndex(maps, map => map.Guid == record.Guid)).Where(static index => index >= 0)];
+        if (found.Length == 0)
+            await m_ScrollViewMapScrollView.SelectLastChoice();
+        foreach (int index in found)
+        {
+            await m_ScrollViewMapScrollView.SelectCell(index);
+            await Wait.Seconds(0.2);
+        }
+    }
+
+    /// <summary>From the modes back to the places, from there back to the hall.</summary>
+    async Task Return()
+    {
+        Sounds.Play("event:/UI/Button/Button-Close");
+        if (m_MapStageGroup.SceneObject.Active)
+            ShowSelectMapGroup();
+        else
+            await Close();
+    }
+
+    async Task OnClickMap(MapConfig map)
+    {
+        if (Account.Instance.MapData.GetMapItemData(map.Guid) == null)
+        {
+            RightTips.ShowTips(Ls("Map.Locked"));
+            return;
+        }
+        await Animator.Play("MapUIForm_Switch");
+        m_SelectMapGroupRectTransform.Object.Active = false;
+        m_MapStageGroup.Open(map);
+    }
+
+    public void ShowSelectMapGroup()
+    {
+        m_MapStageGroup.Close();
+        m_SelectMapGroupRectTransform.Object.Active = true;
+        Animator.Play("MapUIForm_SwitchBack").Forget();
+        m_ScrollViewMapScrollView.SelectLastChoice().Forget();
+        m_DifficultWarningRectTransform.Object.Active = false;
+    }
+}
+
+/// <summary>The map form as the hall opens it: with the crates that the places may still give.</summary>
+public sealed class MapOverseaUIForm : MapUIForm;

@@ -1,0 +1,16 @@
+namespace Vornhald.UI;
+
+/// <summary>The privacy notice, in plain words.</summary>
+public sealed class CertificationUIForm : BaseUIForm
+{
+    Button m_CloseButton;
+
+    protected override bool EnableBlurBackground => false;
+    protected override FormMotion Motion => new() { Release = true };
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_CloseButton.Do(Close);
+    }
+}

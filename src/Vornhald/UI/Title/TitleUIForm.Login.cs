@@ -1,0 +1,97 @@
+using System.Diagnostics;
+
+namespace Vornhald.UI;
+
+// From the start button to an account: it is loaded, or made for a new player.
+public sealed partial class TitleUIForm
+{
+    const int BlockingOrder = 101;
+
+    /// <summary>True when the game is being entered.</summary>
+    async Task<bool> TryLogin()
+    {
+        try
+        {
+            await ReachServer();
+            if (await LoadAccount() is not { } account)
+                return false;
+            if (Game.AccountServices.ChannelInfo == null)
+            {
+                UniversalDialogData.Create(Ls("Tip"), Ls("LoginFail.ErrorCode1")).SetOrderLayer(BlockingOrder).AddOkBtn();
+                return false;
+            }
+            if (!Game.AccountServices.CanEnterGame())
+            {
+                TellUpdate(Game.AccountServices.ChannelInfo.UpdateUrl);
+                return false;
+            }
+            EnterGameLogic(account).Forget();
+            return true;
+        }
+        catch (Exception error) when (error is not OperationCanceledException)
+        {
+            Log.Error("The login failed", error);
+            UniversalDialogData.Create(Ls("Tip"), Ls("Tip.NetworkError")).AddOkBtn();
+            return false;
+        }
+    }
+
+    /// <summary>Asked anew at each press: one failure must not shut the door until the next start.</summary>
+    async Task ReachServer()
+    {
+        while (!serverInfo.Found)
+        {
+            serverInfo = await Game.AccountServices.Init(Game.Channel);
+            if (serverInfo.Found || !serverInfo.IsForceServer)
+                return;
+            await Wait.Seconds(1);
+            await AskToTryAgain();
+        }
+    }
+
+    static Task AskToTryAgain()
+    {
+        var again = new TaskCompletionSource();
+        UniversalDialogData.Create(Ls("Tip"), Ls("Tip.NetworkError")).AddBtn(Ls("TryAgain"), again.SetResult);
+        return again.Task;
+    }
+
+    /// <summary>
+    /// A save that can't be read is no reason to begin anew without asking: it is kept, and the player chooses between the
+    /// state before it and a new start.
+    /// </summary>
+    async Task<Account?> LoadAccount()
+    {
+        LoadResult<Account> loaded = Game.Save.BinaryLoad<Account>(GameHost.AccountFile);
+        if (loaded.State == LoadState.Unreadable)
+        {
+            loaded = Game.Save.LoadBackup<Account>(GameHost.AccountFile) is { State: LoadState.Loaded } backup
+                && await Dialogs.Ask(Ls("Tip"), Ls("Save.DamagedWithBackup"), Ls("Save.UseBackup")) ? backup : loaded;
+            if (loaded.State != LoadState.Loaded && !await Dialogs.Ask(Ls("Tip"), Ls("Save.Damaged"), Ls("Save.NewStart")))
+                return null;
+        }
+        if (loaded.Value is not { } account)
+        {
+            account = Account.CreateNew(Version.Parse(GameHost.AppVersion));
+            Game.SaveAccount();
+            return account;
+        }
+        Account.LoadSave(account);
+        account.CreateAccountVersion ??= new Version(1, 0, 0);
+        if (string.IsNullOrEmpty(account.UserId))
+        {
+            account.UserId = Guid.NewGuid().ToString();
+            Game.SaveAccount();
+        }
+        return account;
+    }
+
+    static void TellUpdate(string? address) => UniversalDialogData.Create(Ls("Tip"), Ls("ServerErrorCode17"))
+        .SetOrderLayer(BlockingOrder).AddOkBtn(() =>
+        {
+            if (Uri.TryCreate(address, UriKind.Absolute, out Uri? page) && page.Scheme is "https" or "http")
+                Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true });
+            else
+                UniversalDialogData.Create(Ls("Tip"), Ls("CanNotGetUpdateUrl")).SetOrderLayer(BlockingOrder).AddOkBtn();
+        });
+}

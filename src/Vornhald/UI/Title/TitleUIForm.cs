@@ -1,0 +1,100 @@
+namespace Vornhald.UI;
+
+/// <summary>
+/// The first screen: it waits for the services and the content, asks for the player's agreement, signs in and enters the
+/// game.
+/// </summary>
+public sealed partial class TitleUIForm : BaseUIForm
+{
+    const string AgreementKey = "Agreement";
+
+    Button m_StartGameButton;
+    Toggle m_AgreementToggle;
+    Button m_CloudSaveButton;
+    Button m_UpdateButton;
+    CanvasGroup m_WaitProgressCanvasGroup;
+    CanvasGroup m_OperateGroupCanvasGroup;
+    RichText m_ProgressRichText;
+    RichText m_VersionRichText;
+    RichText m_BgTextRichText;
+
+    (bool Found, bool IsForceServer) serverInfo;
+
+    /// <summary>What save migrations want to tell once the game has been entered.</summary>
+    public static List<Func<Task>> OnLogin => onLogin ??= [];
+    [ThreadStatic] static List<Func<Task>>? onLogin;
+
+    protected override bool EnableBlurBackground => false;
+    protected override FormMotion Motion => new() { Animated = false, OpenSound = null, CloseSound = null, Release = true };
+
+    static GameHost Game => GameHost.Current;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_VersionRichText.Text = GameHost.AppVersion;
+        m_AgreementToggle.SetWithoutNotify(Game.Preferences.Get(AgreementKey, 0) != 0);
+        m_AgreementToggle.ValueChanged += agreed =>
+        {
+            Sounds.Play(Sounds.Click);
+            Game.Preferences.Set(AgreementKey, agreed ? 1 : 0);
+            Game.Preferences.Flush();
+        };
+        m_BgTextRichText.LinkClicked += link =>
+        {
+            if (link != "Privacy")
+                return;
+            Sounds.Play(Sounds.Click);
+            UIComponent.Current.Open<CertificationUIForm>();
+        };
+        m_StartGameButton.Do(StartGame);
+    }
+
+    public override async void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_WaitProgressCanvasGroup.Fade(1, 0.5f).Forget();
+        serverInfo = await Game.AccountServices.Init(Game.Channel);
+        await LoadContent();
+    }
+
+    /// <summary>Without its content the game can't be played, so what is wrong is told, and can be tried again.</summary>
+    async Task LoadContent()
+    {
+        IReadOnlyList<string> mistakes = await Game.LoadResource(share => m_ProgressRichText.Text = share.ToString("P0", Game.Texts.Culture));
+        while (mistakes.Count > 0)
+        {
+            Log.Error("The content has mistakes:\n" + string.Join('\n', mistakes));
+            await Dialogs.Tell(Ls("Tip"), Ls("Title.ContentIsBroken", mistakes[0]));
+            mistakes = await Game.LoadResource(null);
+        }
+        m_WaitProgressCanvasGroup.Fade(0, 0.5f).Forget();
+        m_OperateGroupCanvasGroup.Object.Active = true;
+        m_OperateGroupCanvasGroup.Fade(1, 0.5f).Forget();
+        await m_ProgressRichText.Fade(0, 0.5f);
+        m_ProgressRichText.Text = "";
+    }
+
+    async Task StartGame()
+    {
+        if (!m_AgreementToggle.IsOn)
+        {
+            UniversalDialogData.Create(Ls("Tip"), Ls("SureAgreeThePrivacyPolicy"))
+                .AddCancelBtn()
+                .AddBtn(Ls("Confirm"), () => m_AgreementToggle.IsOn = true);
+            return;
+        }
+        ShowControls(false);
+        m_WaitProgressCanvasGroup.Fade(1, 1).Forget();
+        bool entered = await TryLogin();
+        if (!entered)
+            ShowControls(true);
+        m_WaitProgressCanvasGroup.Fade(0, 1).Forget();
+    }
+
+    void ShowControls(bool shown)
+    {
+        m_StartGameButton.Object.Active = shown;
+        m_AgreementToggle.Object.Active = shown;
+    }
+}

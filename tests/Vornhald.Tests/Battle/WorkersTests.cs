@@ -1,0 +1,24 @@
+namespace Tests.Battle;
+
+public sealed class WorkersTests
+{
+    /// <summary>Whatever the number of threads, and as often as it is fought.</summary>
+    [Fact]
+    public void One_seed_gives_one_battle()
+    {
+        Content.Load<HeroDatabase>();
+        var alone = Fight(1);
+        Assert.Contains(alone, static unit => unit.Hp is > 100 and < 1e6f); // there was a fight
+        Assert.Equal(alone, Fight(8));
+        Assert.Equal(alone, Fight(8));
+    }
+
+    static (float X, float Y, float Hp)[] Fight(int workers)
+    {
+        using TestWorld test = CrowdedBattle.Create(workers, enemies: 3000, shots: 800, pickups: 500);
+        test.Tick(times: 60);
+        Assert.Empty(test.Logged);
+        return [.. test.World.Query<Translation, HPData>().ToList().Select(unit =>
+            (test.Get<Translation>(unit).X, test.Get<Translation>(unit).Y, test.Get<HPData>(unit).Hp.CurrentValue))];
+    }
+}

@@ -1,0 +1,43 @@
+namespace Tests.UI;
+
+/// <summary>The way through the game as a player goes it.</summary>
+public class RoadTests
+{
+    [Theory]
+    [InlineData("en")]
+    [InlineData("zh-Hans")]
+    public void From_the_title_into_a_battle_and_back(string locale)
+    {
+        using var game = new GameDriver(locale: locale);
+        void Stop<T>(string name, double seconds = 1) where T : UIFormBase
+        {
+            game.WaitFor<T>();
+            game.Pass(seconds);
+            game.Photograph($"{locale}/{name}");
+        }
+
+        game.Game.Start();
+        game.Press("Agreement");
+        Stop<TitleUIForm>("title", 0.5);
+        game.Press("StartGame");
+        Stop<HallUIForm>("hall", 2);
+        game.Press("Menu");
+        game.Press("Setting");
+        Stop<SettingUIForm>("settings");
+        game.Press("ReturnClose");
+        game.Press("Function");
+        Stop<MapOverseaUIForm>("map");
+        game.Press("btnChoose");
+        game.WaitFor("modes", () => game.Find("Easy/Btn") != null);
+        game.Photograph($"{locale}/modes");
+        game.Press("Easy/Btn");
+        Stop<LoadingMapUIForm>("loading");
+        game.Haste = 4;
+        Stop<BattleInfoUIForm>("battle", 4);
+        CoreMain.SendUIMessage(UIMessageKey.BattleEnd, BattleResult.Victory);
+        Stop<ResultUIForm>("result");
+        game.Press("Confirm");
+        game.WaitFor<HallUIForm>();
+        Assert.Empty(game.Errors);
+    }
+}
