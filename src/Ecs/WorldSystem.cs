@@ -4,7 +4,7 @@ namespace Ecs;
 
 /// <summary>
 /// A rule of the world, run once a frame. Its passes are its instance methods whose parameters describe components, in
-/// the order they are written; helpers are static. It is left out while none of its passes would find anybody.
+/// the order they are written; helpers are static or virtual. It is left out while none of its passes would find anybody.
 /// </summary>
 public abstract class WorldSystem
 {
@@ -40,7 +40,6 @@ public abstract class WorldSystem
             levels.Push(type);
         const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
         return levels.SelectMany(static level => level.GetMethods(Own).OrderBy(static method => method.MetadataToken))
-            .Where(static method => method.GetBaseDefinition() == method)
             .OrderBy(static method => method.IsDefined(typeof(AfterAttribute)));
     }
 

@@ -39,9 +39,10 @@ static class CrowdedBattle
             test.World.Put(pickup, new Props());
         }
         var weapons = battle.Frame.Find<Vornhald.OuterSystem.PlayerControllerSystem>()!;
+        WeaponConfig shotgun = Database.Get<WeaponDatabase>()!.Values.Find(static weapon => weapon.WeaponLogicVariable is DoubleBarreledShotgunLogicVariable)!;
         for (int i = 0; i < 4; i++)
         {
-            Entity weapon = weapons.GetWeapon(Database.Get<WeaponDatabase>()!.Values[0]).WeaponEntity;
+            Entity weapon = weapons.GetWeapon(shotgun).WeaponEntity;
             ref var data = ref test.World.Get<EquipmentData>(weapon);
             (data.BulletDuration, data.ColdDown, data.BulletSpeed) = (3, 0.5f, 12);
             data.BulletCount = new(shots / 4 / 5);

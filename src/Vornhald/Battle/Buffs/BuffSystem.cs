@@ -10,10 +10,14 @@ public abstract class BuffSystem<T> : BattleSystem where T : struct, IBuffData
     static readonly ComponentType kind = ComponentTypes.Of(typeof(T));
 
     protected float Dt { get; private set; }
+    protected Entity Hero { get; private set; }
+    protected Vector2 HeroPlace { get; private set; }
 
     protected override bool Begin()
     {
         Dt = Clock.Delta;
+        Hero = Services.CenterControlComponent.GetPlayerEntity;
+        HeroPlace = Services.CenterControlComponent.PlayerPosProp;
         return true;
     }
 

@@ -16,3 +16,15 @@ public struct BeDamagedShockWave : IBuffData
 }
 
 public sealed class BeDamagedShockWaveVariable : BuffVariable<BeDamagedShockWave>;
+
+sealed class BeDamagedShockWaveBuffSystem : BuffSystem<BeDamagedShockWave>
+{
+    [None<Dead, Destroy>]
+    void Answer(Job j, ref BeDamagedShockWave wave, in Buf<DamageEvent> hits, in LocalToWorld place)
+    {
+        if ((wave.Timer += Dt) < wave.InnerCd || hits.Count == 0)
+            return;
+        ShockWaveLogic.Release(j, Particles, place, wave.Radius.Value, wave.Distance.Value);
+        wave.Timer = 0;
+    }
+}

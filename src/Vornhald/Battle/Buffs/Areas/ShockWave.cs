@@ -22,3 +22,74 @@ public struct ShockWave : IBuffData
 }
 
 public sealed class ShockWaveBuffVariable : BuffVariable<ShockWave>;
+
+/// <summary>A wave of the series is due.</summary>
+public struct ReleaseShockWave;
+
+/// <summary>On the hero: the waves of his broken shields reach this much farther.</summary>
+public struct ShieldBreakReleasesShockWave { public FloatNumeric Scale; }
+
+/// <summary>Releases the waves, and runs those of everybody.</summary>
+sealed class ShockWaveBuffSystem : BuffSystem<ShockWave>
+{
+    const float BetweenWaves = 0.5f, Braking = 60;
+    const float LifeTime = 1.4f, GrowTime = 0.42f, FadesFrom = 0.3f, ScaleOfRadius = 0.61f;
+
+    [None<Dead, Destroy>]
+    void Count(Job j, ref ShockWave waves, in LocalToWorld _)
+    {
+        if ((waves.TotalTimer -= Dt) <= 0)
+            (waves.Release, waves.TotalTimer, waves.ReleaseTimer, waves.ReleaseCount) = (true, waves.Interval.Value, 0, 0);
+        if (!waves.Release || (waves.ReleaseTimer -= Dt) > 0)
+            return;
+        waves.ReleaseTimer = BetweenWaves;
+        waves.Release = ++waves.ReleaseCount < waves.Count.Value;
+        j.Add<ReleaseShockWave>(j.Self);
+    }
+
+    [All<ReleaseShockWave>, None<Dead, Destroy>]
+    void Release(Job j, in ShockWave wave, in LocalToWorld place)
+    {
+        ShockWaveLogic.Release(j, Particles, place, wave.Radius.Value, wave.Distance.Value, wave.Damage);
+        j.Remove<ReleaseShockWave>(j.Self);
+    }
+
+    [All<ReleaseShieldBreakShockWave, Shield>, None<Dead, Destroy>]
+    void ReleaseOfShield(Job j, in ShockWave wave, in ShieldBreakReleasesShockWave shield, in LocalToWorld place)
+    {
+        ShockWaveLogic.Release(j, Particles, place, wave.Radius.Value * shield.Scale.Value, wave.Distance.Value);
+        j.Remove<ReleaseShieldBreakShockWave>(j.Self);
+    }
+
+    [None<Dead, Destroy>]
+    void Spread(Job j, ref ShockWaveLogic wave, ref NonUniformScale scale, ref SpriteColor color)
+    {
+        float growth = wave.LifeTime >= GrowTime ? 1 : 1 - MathF.Pow(2, -10 * wave.LifeTime / GrowTime);
+        scale = new NonUniformScale(ScaleOfRadius * wave.Radius * growth);
+        float fading = Math.Max(0, wave.LifeTime / LifeTime - FadesFrom) / (1 - FadesFrom);
+        color.BasicColor = Vector4.One * (1 - fading);
+        if (wave.LifeTime == 0 && Dt > 0)
+            Strike(j, wave);
+        if ((wave.LifeTime += Dt) >= LifeTime)
+            j.Add<Destroy>(j.Self);
+    }
+
+    void Strike(Job j, ShockWaveLogic wave)
+    {
+        Rng random = j.Rng();
+        foreach (ref readonly QuadrantData unit in Units.Near(wave.CenterPos, wave.Radius))
+        {
+            if (unit.Entity == Hero || j.Has<IgnoreShockWave>(unit.Entity))
+                continue;
+            Vector2 away = (unit.Pos - wave.CenterPos).Direction();
+            if (away == Vector2.Zero)
+                away = EcsMath.ToVector(random.NextFloat(MathF.Tau));
+            j.Append(unit.Entity, new ForceEvent(EcsMath.LToV(wave.Distance, Braking), away));
+            j.Append(unit.Entity, new DamageEvent { Attacker = Hero, Damage = wave.Damage });
+        }
+    }
+
+    /// <summary>Sources that stand for themselves go with the hero.</summary>
+    [All<SelfDestroy, ShockWave>, None<Dead, Destroy, Parent>]
+    void Follow(ref Translation place) => place.XY = HeroPlace;
+}

@@ -19,3 +19,19 @@ public struct Penetrate : IBuffData
 }
 
 public sealed class PenetrateBuffVariable : BuffVariable<Penetrate>;
+
+/// <summary>Keeps a shot from hitting the same unit in every tick in which it is inside. The weapon counts its hits.</summary>
+sealed class PenetrateBuffSystem : BuffSystem<Penetrate>
+{
+    protected override bool CanRemove(in Penetrate buff) => buff.CanRemove();
+
+    [All<Penetrate>, None<Buf<ImmuneCollision>, Destroy>]
+    void Prepare(Job j) => j.Add<Buf<ImmuneCollision>>(j.Self);
+
+    [All<Penetrate>, None<DisableLogic>]
+    void Spare(in Buf<CollisionEvent> contacts, in EquipmentData weapon, ref Buf<ImmuneCollision> spared)
+    {
+        foreach (CollisionEvent contact in contacts.Span)
+            spared.Add(new ImmuneCollision(contact.Other, weapon.DamageColdDown.Value));
+    }
+}

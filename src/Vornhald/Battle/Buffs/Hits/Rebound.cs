@@ -33,3 +33,82 @@ public struct Rebound : IBuffData
 }
 
 public sealed class ReboundBuffVariable : BuffVariable<Rebound>;
+
+/// <summary>The shot is stopped like any other by those it hits.</summary>
+public struct IgnoreRebound;
+
+sealed class ReboundBuffSystem : BuffSystem<Rebound>
+{
+    const float Quarter = MathF.PI / 2, Eighth = MathF.PI / 4;
+
+    Vector2 view;
+
+    protected override bool CanRemove(in Rebound buff) => buff.CanRemove();
+
+    protected override bool Begin()
+    {
+        view = new Vector2(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight) / 2;
+        return base.Begin();
+    }
+
+    [None<Destroy, Dead>]
+    void Bounce(ref Rebound rebound, ref DirectionData direction, ref Rotation rotation, in LocalToWorld place)
+    {
+        if ((rebound.ResetTimer -= Dt) <= 0 && (OffEdge(rebound, direction, place) ?? OffObstacle(rebound, place)) is { } way)
+            Turn(ref rebound, ref direction, ref rotation, way);
+    }
+
+    /// <summary>Shots are looked at twice in each tick, so they are soon ready again.</summary>
+    [None<Destroy, Dead, IgnoreRebound>]
+    void BounceShot(Job j, ref Rebound rebound, ref DirectionData direction, ref Rotation rotation, in LocalToWorld place,
+        in Buf<CollisionEvent> contacts)
+    {
+        if ((rebound.ResetTimer -= Dt) <= 0
+            && (OffEdge(rebound, direction, place) ?? OffUnit(j, rebound, place, contacts) ?? OffObstacle(rebound, place)) is { } way)
+            Turn(ref rebound, ref direction, ref rotation, way);
+    }
+
+    static void Turn(ref Rebound rebound, ref DirectionData direction, ref Rotation rotation, Vector2 way)
+    {
+        direction.Value = way;
+        if (rebound.IsModifyRotation)
+            rotation.Angle = way.Angle();
+        rebound.Did();
+    }
+
+    /// <summary>The view as it would be around the hero.</summary>
+    Vector2? OffEdge(in Rebound rebound, in DirectionData direction, in LocalToWorld place)
+    {
+        if (!rebound.IsOpenRecycle)
+            return null;
+        Vector2 offset = place.Position - HeroPlace;
+        if (Math.Abs(offset.X) > view.X)
+            return EcsMath.GetReflectedDir(direction.Value.Direction(), Vector2.UnitX);
+        if (Math.Abs(offset.Y) > view.Y)
+            return EcsMath.GetReflectedDir(direction.Value.Direction(), Vector2.UnitY);
+        return null;
+    }
+
+    static Vector2? OffUnit(Job j, in Rebound rebound, in LocalToWorld place, in Buf<CollisionEvent> contacts)
+    {
+        if (!rebound.IsOpenEnemy || contacts.Count == 0 || !j.TryGet(contacts[0].Other, out LocalToWorld unit))
+            return null;
+        return Aside(EcsMath.SignedAngle(unit.Position - place.Position, Vector2.UnitX));
+    }
+
+    /// <summary>Away from the near corner of the blocked cell.</summary>
+    Vector2? OffObstacle(in Rebound rebound, in LocalToWorld place)
+    {
+        if (!rebound.IsOpenObstacle || Map.PlayerMayStand(place.Position))
+            return null;
+        (int x, int y) = Map.GetRealXY(place.Position);
+        return Aside(MathF.Acos((Map.GetWorldPosition(x, y) - place.Position).Direction().X));
+    }
+
+    /// <summary>A quarter turn from what was hit.</summary>
+    static Vector2 Aside(float angle)
+    {
+        (float sine, float cosine) = MathF.SinCos(angle);
+        return angle is >= Eighth and < Eighth + Quarter ? new Vector2(sine, cosine) : new Vector2(-sine, -cosine);
+    }
+}

@@ -13,3 +13,50 @@ public struct OnFire : IBuffData
 }
 
 public sealed class OnFireBuffVariable : BuffVariable<OnFire>;
+
+public struct OnFireInitState { public Entity EffectEntity; public float DamageTimer; }
+
+/// <summary>The unit's fire has spread.</summary>
+public struct PraiseInit;
+
+sealed class OnFireBuffSystem : StatusSystem<OnFire, OnFireInitState>
+{
+    static readonly Vector3 flames = new(0, 0, -1);
+
+    protected override OnFireInitState? Start(Job j, ref OnFire fire)
+    {
+        float width = Width(j);
+        if (width == 0)
+            return null;
+        if (j.Self != Hero && j.TryGet(Hero, out Prairie prairie))
+            j.Put(j.Self, prairie);
+        return new OnFireInitState
+        {
+            EffectEntity = Show(j, SpriteSheetParticleValue.OnFire, flames, width), DamageTimer = fire.DamageColdDown,
+        };
+    }
+
+    protected override void End(Job j, in OnFireInitState state) => j.Add<Destroy>(state.EffectEntity);
+
+    [All<Enemy>, None<PraiseInit, Dead, Destroy>]
+    void Spread(Job j, in OnFire fire, ref Prairie prairie, in LocalToWorld place)
+    {
+        if ((prairie.Timer += Dt) < prairie.Delay)
+            return;
+        j.Add<PraiseInit>(j.Self);
+        foreach (ref readonly QuadrantData near in Units.Near(place.Position, prairie.around))
+        {
+            if (near.Entity != Hero && !j.Has<OnFire>(near.Entity))
+                j.Put(near.Entity, fire);
+        }
+    }
+
+    [None<Dead, Destroy>]
+    void Burn(Job j, in OnFire fire, ref OnFireInitState state)
+    {
+        if ((state.DamageTimer -= Dt) > 0)
+            return;
+        state.DamageTimer = fire.DamageColdDown;
+        j.Append(j.Self, new DamageEvent { AttackerBullet = Hero, Damage = fire.Damage });
+    }
+}

@@ -19,3 +19,41 @@ public struct OnPoisoned : IBuffData
 }
 
 public sealed class OnPoisoningBuffVariable : BuffVariable<OnPoisoned>;
+
+public struct OnPoisonedInitState { public Entity EffectEntity; public float DamageTimer; }
+
+sealed class OnPoisonedBuffSystem : StatusSystem<OnPoisoned, OnPoisonedInitState>
+{
+    static readonly Vector3 bubbles = new(0, 0, -1);
+
+    protected override OnPoisonedInitState? Start(Job j, ref OnPoisoned poison)
+    {
+        float width = Width(j);
+        if (width == 0)
+            return null;
+        if (j.TryGet(poison.Creator, out EquipmentData weapon))
+            poison.WeaponAtkRatio = weapon.Atk.Value / weapon.Atk.BasicValue;
+        return new OnPoisonedInitState
+        {
+            EffectEntity = Show(j, SpriteSheetParticleValue.CorrosionWaxed, bubbles, width), DamageTimer = poison.DamageColdDown,
+        };
+    }
+
+    protected override void End(Job j, in OnPoisonedInitState state) => j.Add<Destroy>(state.EffectEntity);
+
+    [None<Dead, Destroy>]
+    void Hurt(Job j, in OnPoisoned poison, ref OnPoisonedInitState state, in HPData unit)
+    {
+        if ((state.DamageTimer -= Dt) > 0)
+            return;
+        state.DamageTimer = poison.DamageColdDown;
+        float damage = poison.Damage;
+        if (poison.IsUsePercentage)
+        {
+            damage *= unit.Hp.MaxValue.Value;
+            if (poison.UseDynamicDamage)
+                damage = Math.Min(damage, poison.Damage * unit.Hp.MaxValue.BasicValue * poison.WeaponAtkRatio);
+        }
+        j.Append(j.Self, new DamageEvent { AttackerBullet = Hero, Damage = damage });
+    }
+}

@@ -1,0 +1,61 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>
+/// A buff that changes its unit when it begins, and takes that back when it ends. In between the unit carries the state:
+/// what has to be remembered for the end. The dead keep the look they died with.
+/// </summary>
+abstract class StatusSystem<T, TState> : BuffSystem<T> where T : struct, IBuffData where TState : struct
+{
+    protected const float Lasting = MathUtility.Infinity;
+
+    /// <summary>Null for a unit that the status doesn't show on.</summary>
+    protected abstract TState? Start(Job j, ref T status);
+    protected abstract void End(Job j, in TState state);
+
+    [None<Dead, Destroy>]
+    void Start(Job j, ref T status, in LocalToWorld _)
+    {
+        if (!j.Has<TState>(j.Self) && Start(j, ref status) is { } state)
+            j.Put(j.Self, state);
+    }
+
+    [None<Dead, Destroy>]
+    void End(Job j, in TState state, in LocalToWorld _)
+    {
+        if (j.Has<T>(j.Self))
+            return;
+        End(j, state);
+        j.Remove<TState>(j.Self);
+    }
+
+    protected static void Tint(Job j, Vector4 color)
+    {
+        if (j.Has<SpriteColor>(j.Self))
+            j.Own<SpriteColor>().BasicColor = color;
+    }
+
+    /// <summary>Other movements go on.</summary>
+    protected static void SetPaceOfWalk(Job j, float speed)
+    {
+        if (j.TryGet(j.Self, out SpriteSheetAnimatorData animator) && animator.AnimationIndex == Animations.Walk)
+            j.Own<SpriteSheetAnimationData>().Speed = speed;
+    }
+
+    /// <summary>Shows a particle that goes with the unit, for a time or until it is destroyed.</summary>
+    protected Entity Show(Job j, SpriteSheetParticleValue particle, Vector3 place, float scale, float lifeTime = Lasting, bool ignoreZ = true) =>
+        Particles.Create(j, new CreateParticleEvent(particle)
+        {
+            Position = place, Scale = new Vector3(scale), Parent = j.Self, LifeTime = lifeTime, IgnoreZ = ignoreZ,
+        });
+
+    /// <summary>The shorter side of the unit's picture.</summary>
+    protected static float Width(Job j) =>
+        j.TryGet(j.Self, out SpriteUv sprite) ? Math.Min(Math.Abs(sprite.SpriteQuadScale.X), Math.Abs(sprite.SpriteQuadScale.Y)) : 0;
+}
+
+/// <summary>Tints that tell the player what a unit suffers from.</summary>
+static class StatusColors
+{
+    public static readonly Vector4 Normal = Vector4.One, Frozen = new(0.27f, 0.72f, 1, 1),
+        Weak = new(0.61f, 0.92f, 0.44f, 1), Vulnerable = new(0.6f, 0.16f, 0.13f, 1);
+}

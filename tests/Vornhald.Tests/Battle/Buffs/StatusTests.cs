@@ -1,0 +1,104 @@
+namespace Tests.Battle.Buffs;
+
+public sealed class StatusTests
+{
+    const float Quarter = 0.25f;
+
+    static TestWorld With<T>() where T : BattleSystem => TestWorld.With(typeof(QuadrantSystem), typeof(TransformSystem), typeof(T));
+
+    static Entity Enemy(TestWorld test, Vector2 place, params object[] more) => test.Create(
+        [new Enemy(), new ORCAAgent(), new Translation(place), new LocalToWorld(), SpriteColor.White, new SpriteUv { SpriteQuadScale = Vector2.One },
+        new Buf<DamageEvent>(), new Buf<ForceEvent>(), new HPData(1000), .. more]);
+
+    static float[] Hits(TestWorld test, Entity unit)
+    {
+        ref var hits = ref test.Get<Buf<DamageEvent>>(unit);
+        float[] damages = [.. hits.Span.ToArray().Select(hit => hit.Damage)];
+        hits.Clear();
+        return damages;
+    }
+
+    [Fact]
+    public void Frost_shows_while_it_lasts()
+    {
+        using TestWorld test = With<FreezeBuffSystem>();
+        Entity unit = Enemy(test, default, new Freeze { Time = 2 * Quarter });
+        test.Tick(Quarter);
+        Assert.Equal(StatusColors.Frozen, test.Get<SpriteColor>(unit).BasicColor);
+        test.Tick(Quarter, times: 2);
+        Assert.Equal(StatusColors.Normal, test.Get<SpriteColor>(unit).BasicColor);
+        Assert.False(test.Has<FreezeState>(unit));
+    }
+
+    [Fact]
+    public void Who_dies_frozen_freezes_those_around_if_the_hero_has_the_card()
+    {
+        using TestWorld test = With<FreezeBuffSystem>();
+        test.Services.GetPlayerEntity = test.Create(new FrozenBlast { around = 3 });
+        Entity near = Enemy(test, new Vector2(2, 0)), far = Enemy(test, new Vector2(4, 0));
+        Enemy(test, default, new Freeze { Time = 5 }, new Dead());
+        test.Tick(Quarter);
+        Assert.Equal(5, test.Get<Freeze>(near).Time);
+        Assert.False(test.Has<Freeze>(far));
+    }
+
+    [Fact]
+    public void Fire_hurts_at_a_steady_pace()
+    {
+        using TestWorld test = With<OnFireBuffSystem>();
+        Entity unit = Enemy(test, default, new OnFire { Damage = 10, DamageColdDown = 2 * Quarter, Time = 6 * Quarter });
+        var hits = new List<int>();
+        for (int tick = 0; tick < 9; tick++)
+        {
+            test.Tick(Quarter);
+            hits.Add(Hits(test, unit).Length);
+        }
+        Assert.Equal([0, 0, 1, 0, 1, 0, 0, 0, 0], hits); // the first tick lights it
+        Assert.False(test.Has<OnFireInitState>(unit));
+    }
+
+    [Fact]
+    public void Fire_spreads_once_with_the_card()
+    {
+        using TestWorld test = With<OnFireBuffSystem>();
+        Entity hero = test.Services.GetPlayerEntity = Enemy(test, new Vector2(0, 1), new Prairie { around = 3, Delay = 2 * Quarter });
+        Entity neighbour = Enemy(test, new Vector2(2, 0));
+        Enemy(test, default, new OnFire { Damage = 10, DamageColdDown = 1, Time = -1 });
+        test.Tick(Quarter, times: 2);
+        Assert.False(test.Has<OnFire>(neighbour));
+        test.Tick(Quarter);
+        Assert.Equal(10, test.Get<OnFire>(neighbour).Damage);
+        Assert.False(test.Has<OnFire>(hero));
+    }
+
+    [Theory, InlineData(false, 1, 50), InlineData(true, 1, 40), InlineData(true, 1.5f, 50)]
+    public void Poison_may_be_limited_by_the_strength_of_its_weapon(bool isLimited, float strength, float damage)
+    {
+        using TestWorld test = With<OnPoisonedBuffSystem>();
+        Entity weapon = test.Create(new EquipmentData { Atk = new FloatNumeric(10, strength - 1) });
+        Entity unit = Enemy(test, default, new OnPoisoned
+        {
+            Damage = 0.05f, DamageColdDown = Quarter, IsUsePercentage = true, UseDynamicDamage = isLimited, Creator = weapon, Time = -1,
+        });
+        test.Get<HPData>(unit).Hp.MaxValue = new FloatNumeric(800, 0.25f);
+        test.Tick(Quarter, times: 2);
+        Assert.Equal(damage, Assert.Single(Hits(test, unit)), 0.01f);
+    }
+
+    [Fact]
+    public void A_shock_wave_strikes_everybody_in_its_reach_once()
+    {
+        using TestWorld test = With<ShockWaveBuffSystem>();
+        Entity hero = test.Services.GetPlayerEntity = Enemy(test, new Vector2(0, 0.5f));
+        Entity near = Enemy(test, new Vector2(3, 0)), far = Enemy(test, new Vector2(6, 0)), immune = Enemy(test, new Vector2(0, 2), new IgnoreShockWave());
+        test.Create(new Translation(), new LocalToWorld(), new Parent(), new ShockWave
+        {
+            Count = new(1), Interval = 99, Radius = 4, Distance = 3, Damage = 50, Time = 5,
+        });
+        test.Tick(times: 60);
+        Assert.Equal([50f], Hits(test, near));
+        ForceEvent push = test.Get<Buf<ForceEvent>>(near)[0];
+        Assert.Equal((MathF.Sqrt(2 * 60 * 3), Vector2.UnitX), (push.Value, push.Dir));
+        Assert.All([hero, far, immune], unit => Assert.Empty(Hits(test, unit)));
+    }
+}
