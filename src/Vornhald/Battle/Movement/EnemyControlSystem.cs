@@ -16,7 +16,7 @@ sealed partial class EnemyControlSystem : BattleSystem
         return true;
     }
 
-    [All<Enemy>, None<Dashing, Escaping, KeepDistancing>]
+    [All<Enemy>, None<Dashing, Escaping, KeepDistancing, Drunk, FollowTarget>]
     void FaceHero(ref DirectionData direction, in UpdateDir wish, in LocalToWorld place)
     {
         Vector2 toTarget = (target + wish.OffsetFromCenter - place.Position).Direction();

@@ -10,7 +10,10 @@ sealed class MoveSystem : BattleSystem
     protected override bool Begin()
     {
         dt = Clock.Delta;
-        heroX = Services.CenterControlComponent.PlayerPosProp.X;
+        ICenterControlComponent center = Services.CenterControlComponent;
+        heroX = center.PlayerPosProp.X;
+        if (Map.Valid)
+            Map.Aim(center.IsSubstituteProp ? center.SubstitutePositionProp : center.PlayerPosProp);
         return Map.Valid;
     }
 
@@ -38,7 +41,7 @@ sealed class MoveSystem : BattleSystem
     [FreeToMove, All<Enemy>, None<IgnoreObstacles, ParkourEnemy>]
     void Walk(ref Translation place, ref SpriteUv sprite, in ORCAAgent agent, in DirectionData direction)
     {
-        place.XY = Map.Walk(place.XY, agent.Velocity * dt, isPlayer: false);
+        place.XY = Map.Chase(place.XY, agent.Velocity * dt);
         Face(ref sprite, place, direction.Value.X);
     }
 

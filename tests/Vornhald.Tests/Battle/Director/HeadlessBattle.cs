@@ -35,6 +35,8 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public World World => Battle.World;
     public Entity Hero => center.PlayerEntity;
     public Vornhald.OuterSystem.PlayerControllerSystem Gains => Battle.Frame.Find<Vornhald.OuterSystem.PlayerControllerSystem>()!;
+    /// <summary>For those who want to look.</summary>
+    public SpriteData Pictures { get; init; } = SpriteData.Empty;
     /// <summary>Systems to run; all by default.</summary>
     public IReadOnlyCollection<Type>? Systems { get; init; }
     /// <summary>Where the player steers, asked before each tick: a direction of length 1, or none.</summary>

@@ -1,0 +1,64 @@
+using Vornhald.Battle.Core;
+using Vornhald.Config;
+using PlayerControllerSystem = Vornhald.OuterSystem.PlayerControllerSystem;
+using Vornhald.PlayerData;
+using Vornhald.Battle.Progression;
+
+namespace Tests.UI;
+
+public sealed class BattleScreensTests : IDisposable
+{
+    readonly GameDriver game = new();
+
+    public BattleScreensTests()
+    {
+        game.Finish(game.Game.LoadResource(null));
+        Account.CreateNew(new Version(1, 0, 0));
+        game.Haste = 8;
+        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
+        game.WaitFor<BattleInfoUIForm>();
+        game.Haste = 1;
+        game.Pass(1);
+    }
+
+    static PlayerControllerSystem Gains => BattleContext.Current!.Frame.Find<PlayerControllerSystem>()!;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void The_battle_rests_while_the_pause_is_open()
+    {
+        game.Press("Pause");
+        game.WaitFor<PauseUIForm>();
+        game.Pass(1);
+        game.Photograph("pause");
+        float time = game.Game.Stage.Director.Time;
+        game.Pass(1);
+        Assert.Equal(time, game.Game.Stage.Director.Time);
+        game.Press("Continue");
+        game.WaitFor("battle", () => game.Game.Stage.Director.Time > time);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_new_level_gives_one_of_the_cards_and_the_battle_goes_on()
+    {
+        Task gained = Gains.ModifyExp(Gains.LevelUpNeed(2));
+        game.WaitFor<LevelUpChooseUIForm>();
+        game.Pass(1);
+        game.Photograph("level-up");
+        Assert.True(BattleContext.Current!.Clock.IsPaused);
+        SceneObject[] cards = [.. game.Find("Content/Cards")!.Children];
+        Assert.InRange(cards.Length, 2, 4);
+        game.Click(cards[0].Rect().Center);
+        game.Click(cards[1].Rect().Center); // too late
+        game.Finish(gained);
+        WeaponDetail weapon = Gains.WeaponDictionary[0];
+        Assert.Equal(1, weapon.WeaponParts.Count + weapon.BlessParts.Count);
+        Assert.Equal(2, Gains.Level);
+        Assert.False(BattleContext.Current.Clock.IsPaused);
+        game.Pass(2);
+        game.Photograph("battle");
+        Assert.Empty(game.Errors);
+    }
+}
