@@ -28,4 +28,5 @@ public sealed partial class EnemySpawnComponent
     }
 
     public void ShowDirection(bool visible) => screens.ShowDirection(visible);
+    public Task OpenTreasureChest(Rarity rarity) => screens.OpenTreasureChest(rarity);
 }

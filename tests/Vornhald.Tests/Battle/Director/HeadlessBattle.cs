@@ -120,7 +120,6 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
         {
             HeroFactory.Build(battle, HeroConfig, skin, MapConfig, mode);
             Gains.ChooseLevelUp = (_, _) => ChooseLevelUp();
-            Gains.OpenTreasureChest = (_, _) => OpenTreasureChest();
         }
         await Director.BattlePrepare();
     }
@@ -144,7 +143,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     }
 
     /// <summary>A new weapon while there is room, else something for an old one.</summary>
-    Task OpenTreasureChest()
+    public Task OpenTreasureChest(Rarity rarity)
     {
         if (!Gains.CanAddNewWeapon || Gains.GetNewWeaponList(1) is not [WeaponConfig weapon])
             return ChooseLevelUp();
