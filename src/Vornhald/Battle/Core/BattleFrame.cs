@@ -42,7 +42,7 @@ public sealed class BattleFrame
         ["DataPreSystemGroup"] =
         [
             "PropsSystem", "NumberSystem", "QuadrantSystem", "CollisionVarSystem", "EnemyControlSystem",
-            "UniversalWeaponSystem", "PlayerControllerSystem", "OuterSystem.PlayerControllerSystem",
+            "EndlessGrowthSystem", "UniversalWeaponSystem", "PlayerControllerSystem", "OuterSystem.PlayerControllerSystem",
         ],
         ["TerrainSystemGroup"] =
         [
