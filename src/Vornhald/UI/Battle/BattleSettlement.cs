@@ -60,15 +60,16 @@ public sealed class BattleSettlement
     {
         MapConfig map = GameHost.Current.Stage.MapConfig!;
         MapMode mode = director.MapMode;
-        string mapKey = $"Map{map.MapIndex}{mode}";
-        account.StatisticsData.AddProgress(mapKey, 1, false);
+        string mapKey = $"{map.MapIndex}-{mode}";
+        Count(account.StatisticsData, mapKey);
         if (IsVictory)
         {
-            account.StatisticsData.AddProgress(mapKey + "Win", 1, false);
+            Count(account.StatisticsData, mapKey + "-Win");
             account.AddTaskProgress("Victory", 1);
             WinMap(account.MapData.GetMapItemData(map.Guid), map, mode);
         }
-        account.StatisticsData.SetBest("MaxLevel", Level);
+        if (Level > account.StatisticsData.GetStatisticsCount(AchievementDataType.Collect, "MaxLevel"))
+            account.StatisticsData.SetProgress("MaxLevel", Level);
         account.AddTaskProgress("KillEnemy", Kills);
         account.LastBattleResult = Result;
         if (Coins > 0)
@@ -81,6 +82,9 @@ public sealed class BattleSettlement
             Rewards.Add(found);
         }
     }
+
+    static void Count(StatisticsData statistics, string key) => statistics.SetStatisticsCount(
+        AchievementDataType.Explore, key, statistics.GetStatisticsCount(AchievementDataType.Explore, key) + 1);
 
     void WinMap(MapItemData? record, MapConfig map, MapMode mode)
     {
