@@ -13,6 +13,8 @@ public sealed partial class TitleUIForm
             return;
         AskGameServer(account).Forget();
         account.SettingData.UseAccountSetting();
+        Game.Ads.Init(new BuiltInAds());
+        Game.Login.OnLoginIn();
         HearBattleEnd();
 
         await Transition.Show();
