@@ -1,3 +1,2 @@
-// Holds the namespaces open until their first types arrive.
-namespace Engine.Services { }
-namespace Vornhald.Framework { }
+// Holds the namespace open until its first types arrive.
+namespace Engine.Services;

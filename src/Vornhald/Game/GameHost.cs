@@ -52,6 +52,8 @@ public sealed partial class GameHost : IDisposable
     /// <summary>The game of this thread's application.</summary>
     public static GameHost Current => current ?? throw new InvalidOperationException("No game runs on this thread.");
 
+    public static bool IsRunning => current != null;
+
     public App App { get; }
     public AudioSystem Audio { get; }
     public Preferences Preferences { get; }

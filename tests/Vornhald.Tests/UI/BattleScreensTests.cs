@@ -61,4 +61,35 @@ public sealed class BattleScreensTests : IDisposable
         game.Photograph("battle");
         Assert.Empty(game.Errors);
     }
+
+    [Fact]
+    public void Chests_give_weapons_while_a_hand_is_free_then_parts_and_coins()
+    {
+        Task opened = game.Game.Stage.Director.OpenTreasureChest(Rarity.Rare);
+        game.WaitFor<TreasureChestUIForm>();
+        game.Pass(1);
+        game.Photograph("chest");
+        game.Press("Chest");
+        game.WaitFor("weapons", () => game.Find("Weapons")?.Children.Count > 0);
+        game.Pass(1);
+        game.Photograph("chest-weapons");
+        game.Click(game.Find("Weapons")!.Children[0].Rect().Center);
+        game.Finish(opened);
+        Assert.Equal(2, Gains.WeaponCount);
+
+        Gains.MaxWeaponCount = 2;
+        float before = Gains.Coin;
+        opened = game.Game.Stage.Director.OpenTreasureChest(Rarity.Rare);
+        game.Press("Chest");
+        for (int found = 1; !opened.IsCompleted; found++)
+        {
+            game.Press("Take");
+            game.Pass(0.5);
+            if (found == 1)
+                game.Photograph("chest-part");
+        }
+        Assert.Equal(2, Gains.WeaponDictionary.Sum(weapon => weapon.WeaponParts.Count));
+        Assert.True(Gains.Coin > before);
+        Assert.Empty(game.Errors);
+    }
 }

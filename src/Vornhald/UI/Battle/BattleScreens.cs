@@ -52,4 +52,10 @@ public sealed class BattleScreens : IBattleScreens
         await Forms.OpenAsync<LevelUpChooseUIForm>(type);
         await Wait.Until(static () => !Forms.Has<LevelUpChooseUIForm>(), left);
     }
+
+    public async Task OpenTreasureChest(Rarity rarity)
+    {
+        await Forms.OpenAsync<TreasureChestUIForm>(rarity);
+        await Wait.Until(static () => !Forms.Has<TreasureChestUIForm>());
+    }
 }

@@ -42,8 +42,7 @@ public sealed class BattleViewTests
             w.Battle.Get<DamageNumbers>().Show(random.NextInt(8, 400), place + Vector2.UnitY,
                 i % 4 == 0 ? TextAppearType.Critical : TextAppearType.Normal);
         }
-        for (int i = 0; i < 8; i++)
-            app.App.Frame(1 / 60.0);
+        app.Finish(app.App.Assets.Load<Sprite>("ground/quay@1.5").Loaded);
         w.Tick(times: 9);
         app.App.Frame(1 / 60.0);
 

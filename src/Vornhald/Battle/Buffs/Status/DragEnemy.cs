@@ -57,7 +57,8 @@ sealed class DragEnemyBuffSystem : BuffSystem<DragEnemy>
         if (drag.AttractRatio <= 0)
             return;
         Vector2 target = source.Position;
-        if (drag.IsAddExtraOffset && hasWay && j.TryGet(drag.Creator, out EquipmentData weapon) && j.TryGet(drag.Creator, out ColliderShape2D body))
+        if (drag.IsAddExtraOffset && hasWay && j.TryGet(drag.Creator, out EquipmentData weapon)
+            && j.TryGet(drag.Creator, out ColliderShape2D body))
             target += body.Center.Rotate(way.Value.Angle()) * weapon.BulletSize.Value;
         Pull(j, place, target, drag, moves ? speed.Value : 1, holdsBack: true);
     }

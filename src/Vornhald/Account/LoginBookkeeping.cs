@@ -1,0 +1,79 @@
+namespace Vornhald.PlayerData;
+
+/// <summary>
+/// What an account needs while it is played: the festivals that are on, its mail, and the resets of each day. One runs for
+/// the whole game and always serves the current account.
+/// </summary>
+public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel)
+{
+    const double SecondsBetweenAttempts = 10;
+
+    bool isRunning;
+
+    /// <summary>After every login, also one with another account.</summary>
+    public void OnLoginIn()
+    {
+        Account account = Account.Instance;
+        account.AchievementData.LoginAddAchievement();
+        account.StatisticsData.LoginAddStatistics();
+        account.DialogData.RefreshDialogList();
+        account.CheckHeroSkin();
+        Login(account).Forget();
+        services.CheckMails(account.UserId, channel, account.MailData, account.MailData.GotRewardIds);
+    }
+
+    async Task Login(Account account)
+    {
+        try
+        {
+            while (!TrustedClock.IsSynchronised)
+            {
+                TrustedClock.Synchronise(await services.QueryServerTime());
+                if (!TrustedClock.IsSynchronised)
+                    await Wait.Seconds(SecondsBetweenAttempts);
+            }
+            foreach (BaseActivityItemData open in account.ActivityData.OpenActivityItemList)
+                open.Enable = false;
+            if (await services.QueryActivitiesInActive() is { } announced)
+                OpenActivities(account, announced);
+        }
+        finally
+        {
+            if (!isRunning)
+                ResetWhenDue().Forget();
+        }
+    }
+
+    static void OpenActivities(Account account, IReadOnlyList<ActiveActivity> announced)
+    {
+        foreach (ActiveActivity activity in announced)
+        {
+            DateTime start = DateTimeOffset.FromUnixTimeSeconds(activity.StartTime).LocalDateTime;
+            DateTime end = DateTimeOffset.FromUnixTimeSeconds(activity.EndTime).LocalDateTime;
+            BaseActivityItemData? known = account.ActivityData.ActivityItemDatas
+                .FirstOrDefault(record => record.Key == activity.Key && record.Guid.ToString() == activity.Guid);
+            if (known != null)
+            {
+                known.Enable = true;
+                known.UpdateDateTime(start, end);
+            }
+            else if (Database.Get<ActivityDatabase>()?.Find(activity.Guid ?? "")?.CreateAccountData(activity.Key ?? "", start, end) is { } fresh)
+            {
+                fresh.ResetData(TrustedClock.Now);
+                account.ActivityData.AddNewActivity(fresh);
+                account.DialogData.AddActivityDialog();
+            }
+        }
+    }
+
+    async Task ResetWhenDue()
+    {
+        isRunning = true;
+        while (true)
+        {
+            if (Account.HasInstance && TrustedClock.IsSynchronised)
+                Account.Instance.ResetIfDue(TrustedClock.Now);
+            await Wait.Frame();
+        }
+    }
+}
