@@ -22,6 +22,7 @@ sealed partial class ChainSawSystem : WeaponSystem<ChainSawEquipment, ChainSawLo
         WeaponEvoType.Blue => (ChainSawRotaryHandLowSpeedOff, ChainSawRotaryHandLowSpeedOn),
         WeaponEvoType.Green => (ChainSawRotaryHandLowSpeedOff, ChainSawRotaryWheelHandLowSpeedOnHead),
         WeaponEvoType.Gold => (ChainSawMineHandOff, ChainSawMineHandOn),
+        WeaponEvoType.Purple => (ChainSawRotarySquidOff, ChainSawRotarySquidOn),
         WeaponEvoType.Mixed => (ChainSawEnormityOff, ChainSawEnormityOn),
         _ => (ChainSawBasicOff, ChainSawBasicOn),
     };
