@@ -149,4 +149,33 @@ public sealed class HeroBuffTests
         test.Tick(Tenth, times: 3);
         Assert.Equal(16, test.Get<Translation>(hero).X);
     }
+
+    [Fact]
+    public void A_black_hole_opens_at_a_distance_and_draws_creatures_in()
+    {
+        using TestWorld test = With(typeof(CreateBlackHoleBuffSystem));
+        Hero(test, new CreateBlackHole { BlackHoleRadius = 3, ForceValue = 2, Interval = 9, Duration = 0.5f, Time = -1 });
+        test.Tick(Tenth, times: 2);
+        Vector2 place = test.Get<LocalToWorld>(Assert.Single(test.World.Query<BlackHoleArea>().ToList())).Position;
+        Assert.InRange(place.Length(), 10, 20);
+        Entity near = Enemy(test, place + Vector2.UnitX), far = Enemy(test, place + Vector2.UnitX * 4);
+        test.Tick(Tenth, times: 2);
+        Assert.Equal(-1, test.Get<Buf<ForceEvent>>(near)[0].Dir.X, 0.001f);
+        Assert.Equal(0, test.Get<Buf<ForceEvent>>(far).Count);
+    }
+
+    [Fact]
+    public void A_machine_throws_coins_until_its_time_is_up()
+    {
+        using TestWorld test = With(typeof(CreatCoinMachineSystem), typeof(SpriteSheetParticleSystem));
+        Hero(test, new CreateCoinMachine
+        {
+            MachinData = new CoinMachinData { CoinMachine = SpriteSheetParticleValue.CoinMachine, Duration = 1, SpeedRange = new(2, 2) }, DistanceRange = new(3, 3),
+            AngleRange = new(0, 360), CoinMachineInterval = 99, CoinCntRange = new(3, 3), MultiCoinInterval = new(0.1f, 0.1f), CoinIntervalRange = new(0.1f, 0.1f), Time = -1,
+        });
+        test.Tick(Tenth, times: 6);
+        Assert.InRange(test.World.Query<Coin>().Count, 2, 4);
+        test.Tick(Tenth, times: 9);
+        Assert.Equal(0, test.World.Query<CoinMachinData>().Count);
+    }
 }
