@@ -49,6 +49,8 @@ public static class HeroFactory
             new SpriteTransform { Scale = 1 }, new Disabled());
         battle.AddAnimator(entity, skin.SpriteReference.Address);
         DirectionIndicator.Create(battle, entity);
+        if (battle.Get<HeroFeatures>().Light is { Radius: > 0 } light)
+            battle.World.Put(entity, light);
         if (!isRunner)
             ShowHpBar(battle, entity, hero);
         return entity;

@@ -8,6 +8,8 @@ public sealed class HeroFeatures
     const float PlainAttack = 100;
 
     internal HeroConfig Hero { private get; set; } = new();
+    /// <summary>What he has to see by at night.</summary>
+    internal Light Light { get; set; }
 
     public void AddToHero(World world, Entity hero)
     {
