@@ -1,0 +1,60 @@
+namespace Vornhald.Battle.PetsProps;
+
+/// <summary>A reward for a level when no weapon has room left.</summary>
+public sealed class FullLevelItemConfig : ItemConfig
+{
+    public LocalizedString Desc;
+    public List<FullLevelEffect> FullLevelEffects = [];
+
+    public override void InvokeUpgrade(World world, Entity entity, int level)
+    {
+        foreach (var effect in FullLevelEffects)
+            effect.Invoke(world, entity);
+    }
+}
+
+/// <summary>
+/// Their order counts, for the automatic choice: the ordinary one, for a crowd, for bad wounds, for wounds, then stronger
+/// forms of the first and the third.
+/// </summary>
+public sealed class FullLevelItemDatabase : SerializedDatabase<FullLevelItemConfig>;
+
+public abstract class FullLevelEffect
+{
+    public abstract void Invoke(World world, Entity hero);
+}
+
+public sealed class AddCoin : FullLevelEffect
+{
+    public int Coin;
+
+    public override void Invoke(World world, Entity hero) => SystemMain.EnemySpawn.EnqueModifyCoin(Coin);
+}
+
+/// <summary>A stronger level-up wave. The additions are shares of the usual one.</summary>
+public sealed class SuperImpact : FullLevelEffect
+{
+    public float RadiusAddition;
+    public float DamageAddition;
+    public float RepelDistanceAddition;
+
+    public override void Invoke(World world, Entity hero) =>
+        SystemMain.EnemySpawn.PlayLevelUpEffect(RadiusAddition, DamageAddition, RepelDistanceAddition, isSupper: true);
+}
+
+public sealed class InstantHpRecovery : FullLevelEffect
+{
+    public float Hp;
+
+    public override void Invoke(World world, Entity hero) => world.Get<Buf<RestoreHpEvent>>(hero).Add(new(Hp));
+}
+
+public sealed class ContinuousHpRecovery : FullLevelEffect
+{
+    /// <summary>By the second.</summary>
+    public float Hp;
+    public float Time;
+
+    public override void Invoke(World world, Entity hero) =>
+        world.Get<Buf<RestoreHpEvent>>(hero).Add(new(Hp, RestoreType.Continuous, Time));
+}

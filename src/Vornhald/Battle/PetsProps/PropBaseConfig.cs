@@ -1,0 +1,81 @@
+namespace Vornhald.Battle.PetsProps;
+
+public enum PropRarity
+{
+    White,
+    Blue,
+    Purple,
+    Gold,
+    None,
+}
+
+/// <summary>Something that falls from the sky in a crate and helps once it is picked up.</summary>
+public abstract class PropBaseConfig : LocSerializedConfig
+{
+    /// <summary>Size of a thing on the ground.</summary>
+    const float Scale = 1.5f;
+
+    public AssetRef IconReference;
+    /// <summary>For the arrow at the edge of the screen.</summary>
+    public AssetRef IndicatorIconReference;
+    public PropRarity PropRarity;
+    public LocalizedString Desc;
+    /// <summary>Its look on the ground.</summary>
+    public SpriteSheetParticleValue ParticleId;
+    /// <summary>No reward draws it.</summary>
+    public bool NoRandomGet;
+    /// <summary>Another prop may stand for it.</summary>
+    public bool Imitatable;
+
+    /// <summary>Claimed in reach at once, without the flight.</summary>
+    protected virtual bool SkipPickAnim => false;
+
+    /// <summary>The hero has it.</summary>
+    public abstract void Invoke(Vector2 place);
+
+    /// <summary>Puts it on the ground.</summary>
+    public Entity Create(BattleContext battle, AirDropData airDropData, Vector2 place)
+    {
+        var prop = battle.Particles.Create(new((ParticleParam)ParticleId)
+        {
+            Position = new(place, 0), Scale = new(Scale), LifeTime = MathUtility.Infinity,
+        });
+        battle.World.Put(prop, new Props { SkipPickAnim = SkipPickAnim || battle.Services.Resources.isParkour });
+        battle.World.Put(prop, new BoxOpenProp { EffectData = airDropData });
+        battle.Particles.Create(new(SpriteSheetParticleValue.PropLight)
+        {
+            Parent = prop, Position = new(0, 0, 1), IgnoreZ = true, LifeTime = MathUtility.Infinity,
+        });
+        return prop;
+    }
+}
+
+/// <summary>Stands for another prop that the player has chosen; has no effect of its own.</summary>
+public sealed class ImitationPropConfig : PropBaseConfig
+{
+    public override void Invoke(Vector2 place) { }
+}
+
+/// <summary>All props, and what the better crates of the player cost.</summary>
+public sealed class PropsDatabase : SerializedDatabase<PropBaseConfig>
+{
+    public AssetRef GlodBgIcon;
+    public AssetRef WhiteBgIcon;
+    public AssetRef BlueBgIcon;
+    public AssetRef PurpleBgIcon;
+    /// <summary>By level: seconds between two crates, in the first value.</summary>
+    public List<Int2> AirDropCdLevelList = [];
+    /// <summary>By level: how far from the hero a crate may land, in the first value.</summary>
+    public List<Int2> AirDropDistanceLevelList = [];
+    /// <summary>Coins for the next prop to carry.</summary>
+    public List<int> AirDropFieldList = [];
+
+    public AssetRef GetSprite(PropRarity rarity) => rarity switch
+    {
+        PropRarity.White => WhiteBgIcon,
+        PropRarity.Blue => BlueBgIcon,
+        PropRarity.Purple => PurpleBgIcon,
+        PropRarity.Gold => GlodBgIcon,
+        _ => default,
+    };
+}
