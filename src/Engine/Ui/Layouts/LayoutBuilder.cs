@@ -205,6 +205,7 @@ sealed class LayoutBuilder(LayoutLibrary library)
             if (node.Numbers("reach", 4) is [var left, var top, var right, var bottom])
                 image.Reach = new SKRect(left, top, right, bottom);
             Sprite At(string state) => Sprite(node, $"parts/{look}-{state}")!;
+            selectable.HoverText = node.Get("hovertext") is { } text && Colors.TryParse(text, out SKColor color) ? color : null;
             selectable.Look = new ButtonLook(At("normal"), At("hover"), At("pressed"), Sprite(node, "parts/btn-disabled")!, node.Number("lip", 10));
         }
         if (thing.Get<Graphic>() is { } graphic)

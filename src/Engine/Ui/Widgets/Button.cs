@@ -31,6 +31,9 @@ public abstract class Selectable : Widget, IPointerTarget
         }
     }
 
+    /// <summary>Of the texts that lie directly on a face which is bright under the pointer.</summary>
+    public SkiaSharp.SKColor? HoverText { get; set; }
+
     /// <summary>Whether a press would do something now: shown, allowed, and not inside a group that refuses.</summary>
     public bool CanPress
     {
@@ -100,7 +103,8 @@ public abstract class Selectable : Widget, IPointerTarget
         foreach (Graphic graphic in Object.GetAll<Graphic>())
         {
             if (graphic != image)
-                graphic.Tint = interactable ? null : disabledText;
+                graphic.Tint = !interactable ? disabledText
+                    : (isHovered || isPressed) && graphic is RichText && graphic.Object.Parent == Object ? HoverText : null;
         }
     }
 }

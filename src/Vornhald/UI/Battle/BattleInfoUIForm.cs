@@ -1,12 +1,63 @@
 namespace Vornhald.UI;
 
-/// <summary>The instruments of a running battle.</summary>
-public sealed class BattleInfoUIForm : BaseUIForm
+/// <summary>The instruments of a running battle. They keep to the edges: the middle belongs to the fight.</summary>
+public sealed partial class BattleInfoUIForm : BaseUIForm
 {
     RichText m_TimeRichText;
+    RichText m_RoundRichText;
+    RichText m_KillLabelRichText;
+    RichText m_CoinLabelRichText;
+    Button m_MenuButton;
+
+    OuterSystem.PlayerControllerSystem gains;
+    int shownSeconds = -1, shownKills = -1;
 
     public override bool CoversOthers => false;
     protected override bool EnableVolume => true;
     protected override bool EnableBlurBackground => false;
-    protected override FormMotion Motion => new() { Animated = false, OpenSound = null, CloseSound = null };
+    protected override FormMotion Motion => new() { OpenSound = null, CloseSound = null, Release = true };
+
+    static BattleContext Battle => BattleContext.Current!;
+    static EnemySpawnComponent Director => GameHost.Current.Stage.Director;
+    static Entity Hero => Battle.Services.CenterControlComponent.GetPlayerEntity;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        gains = Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+        m_MenuButton.Click += static () => UIComponent.Current.Open<PauseUIForm>();
+        FollowGains();
+        if (Director.IsEndless)
+        {
+            m_RoundRichText.Object.Active = true;
+            RegisterUIMessageReceiver(UIMessageKey.RefreshEndlessRound, _ => ShowRound());
+            ShowRound();
+        }
+        RegisterUIMessageReceiver(UIMessageKey.CreateBoss, boss => Show<BossHpBar>(m_BossHpBarRootRectTransform, boss));
+        RegisterUIMessageReceiver(UIMessageKey.CreateItemIndicator, thing => Show<ItemIndicator>(m_ItemIndicatorRootRectTransform, thing));
+    }
+
+    void Show<T>(RectTransform place, object? entity) where T : UIGroupBase, new()
+    {
+        if (entity is Entity)
+            Cells.Add<T>(this, place, entity).Forget();
+    }
+
+    void ShowRound() => m_RoundRichText.Text = Ls("UI.Round", Director.TotalEndlessRound);
+
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (BattleContext.Current == null)
+            return;
+        int seconds = (int)Director.Time, kills = Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt;
+        if (seconds != shownSeconds)
+            m_TimeRichText.Text = BattleTime(shownSeconds = seconds);
+        if (kills != shownKills)
+            m_KillLabelRichText.Text = (shownKills = kills).ToString("N0", UIComponent.Current.Texts.Culture);
+        ShowFanaticism();
+    }
+
+    /// <summary>Minutes go on beyond the hour.</summary>
+    public static string BattleTime(int seconds) => $"{seconds / 60:00}:{seconds % 60:00}";
 }

@@ -25,8 +25,14 @@ public sealed class BattleScreens : IBattleScreens
             Forms.Close(loading);
     }
 
-    public void LoadHud() => Forms.Load<BattleInfoUIForm>();
+    /// <summary>From now on the hero's choices are asked for on the screen.</summary>
+    public void LoadHud()
+    {
+        BattleContext.Current!.Frame.Find<OuterSystem.PlayerControllerSystem>()!.ChooseLevelUp = LevelUpChooseUIForm.Choose;
+        Forms.Load<BattleInfoUIForm>();
+    }
+
     public async Task OpenHud() => await Forms.OpenAsync<BattleInfoUIForm>();
     public void ShowDirection(bool visible) { }
-    public void OpenPause() { }
+    public void OpenPause() => Forms.Open<PauseUIForm>();
 }

@@ -1,0 +1,110 @@
+namespace Vornhald.UI;
+
+/// <summary>The battle waits, and the hero can be looked at: what he is worth, what he carries, what he drank.</summary>
+public sealed class PauseUIForm : BaseUIForm
+{
+    RichText m_HeroNameRichText;
+    Image m_HeroIconImage;
+    [At("Panel/Hp/Fill")] Image m_HpFillImage;
+    [At("Panel/Hp/Value")] RichText m_HpValueRichText;
+    RichText m_TimeRichText;
+    RichText m_KillLabelRichText;
+    RichText m_CoinLabelRichText;
+    [At("Panel/Attributes")] SceneObject m_Attributes;
+    RectTransform m_WeaponsRectTransform;
+    EquipmentDetailPanel m_EquipmentDetailPanel;
+    Button m_ContinueButton;
+    Button m_ExitBattleButton;
+    Button m_SettingButton;
+
+    protected override bool EnableVolume => true;
+    protected override FormMotion Motion => new() { Release = true };
+
+    static BattleContext Battle => BattleContext.Current!;
+    static EnemySpawnComponent Director => GameHost.Current.Stage.Director;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ContinueButton.Do(Close);
+        m_SettingButton.Click += static () => UIComponent.Current.Open<SettingUIForm>();
+        m_ExitBattleButton.Do(GiveUp);
+    }
+
+    public override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        TimeSystem.Pause();
+        m_EquipmentDetailPanel.SceneObject.Active = false;
+        var gains = Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+        HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
+        m_HeroNameRichText.Text = Text(hero?.Name ?? default);
+        Bind.Sprite(this, m_HeroIconImage, HeroPictures.Head(hero, Account.Instance.CurrentHeroSkinGuid));
+        m_TimeRichText.Text = BattleInfoUIForm.BattleTime((int)Director.Time);
+        m_KillLabelRichText.Text = $"{Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt:N0}";
+        m_CoinLabelRichText.Text = $"{(int)gains.Coin:N0}";
+        ShowAttributes(gains);
+        Cells.Fill<PauseWeaponAttrItem>(this, m_WeaponsRectTransform, gains.WeaponDictionary.Take(4),
+            cell => cell.Detail = m_EquipmentDetailPanel).Forget();
+    }
+
+    void ShowAttributes(OuterSystem.PlayerControllerSystem gains)
+    {
+        World world = Battle.World;
+        Entity entity = Battle.Services.CenterControlComponent.GetPlayerEntity;
+        Player player = world.Get<Player>(entity);
+        HPData hp = world.Get<HPData>(entity);
+        m_HpFillImage.FillAmount = hp.Hp.FillAmount;
+        m_HpValueRichText.Text = $"{hp.Hp.CurrentValue:F0}/{hp.Hp.MaxValue.Value:F0}";
+        foreach ((string name, FormattableString value) in new (string, FormattableString)[]
+        {
+            ("Life", $"{hp.Hp.CurrentValue:F0}"),
+            ("LifeSecond", $"{hp.HpRecovery:F1}"),
+            ("Defense", $"{world.Get<DefenseData>(entity).Defense:F1}"),
+            ("Speed", $"{world.Get<SpeedData>(entity).Value:F1}"),
+            ("Luck", $"{player.Lucky.Value:F0}"),
+            ("PickUpDis", $"{player.PickRange.Value:F0}"),
+            ("Influence", $"{(int)(world.Get<FanaticismData>(entity).FanaticismTotalTimer * (1 + player.PrestigeAddition.Value))}"),
+            ("InfluenceAdd", $"{player.PrestigeAddition.Value:P0}"),
+            ("ExpAdd", $"{player.ExpAddition.Value:P0}"),
+            ("CoinAdd", $"{gains.GetCoinAddition():P0}"),
+        })
+        {
+            m_Attributes.Find(name)!.Find("Value")!.Get<RichText>()!.Text = value.ToString(UIComponent.Current.Texts.Culture);
+        }
+    }
+
+    async Task GiveUp()
+    {
+        if (!await Dialogs.Ask(Ls("Tip"), Ls("PauseUIForm.SureToExit"), Ls("PauseUIForm.Exit")))
+            return;
+        UIComponent.Current.CloseAll();
+        UIComponent.Current.Open<ResultUIForm>(userData: Director.IsEndless ? BattleResult.EndlessTaskOver : BattleResult.Defeat);
+    }
+
+    protected override void OnClosed() => TimeSystem.TryResume();
+}
+
+/// <summary>A weapon on the pause screen. Holding it down tells all about it.</summary>
+public sealed class PauseWeaponAttrItem : UIGroupBase
+{
+    [At("EquipmentItem")] EquipmentItem m_Equipment;
+    RichText m_NameRichText;
+
+    public EquipmentDetailPanel? Detail { get; set; }
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        var weapon = (WeaponDetail)userData!;
+        m_Equipment.RefreshData(weapon, showDetail: false);
+        m_NameRichText.Text = Text(weapon.Name);
+        PointerListener pointer = SceneObject.GetOrAdd<PointerListener>();
+        pointer.Down += _ =>
+        {
+            Sounds.Play("event:/UI/Button/Button-Hold");
+            Detail?.Open(weapon);
+        };
+        pointer.Up += _ => Detail?.Close();
+    }
+}
