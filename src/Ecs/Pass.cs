@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Linq.Expressions;
 using System.Reflection;
@@ -14,6 +15,9 @@ sealed class Pass
     static readonly double ticksWorthForking = Stopwatch.Frequency * 50e-6;
 
     delegate void Loop(WorldSystem system, Archetype archetype, int from, int to, int index, Job job);
+
+    /// <summary>The next battle has them at once.</summary>
+    static readonly ConcurrentDictionary<MethodInfo, Loop> compiled = new();
 
     readonly WorldSystem system;
     readonly Query query;
@@ -38,7 +42,7 @@ sealed class Pass
         changed = [.. Filter<ChangedAttribute>().Select(static type => ComponentTypes.Of(type).Id)];
         written = [.. components.Where(static parameter => !parameter.IsIn)
             .Select(static parameter => ComponentTypes.Of(parameter.ParameterType.GetElementType()!).Id)];
-        loop = Compile(method);
+        loop = compiled.GetOrAdd(method, Compile);
         share = Share;
     }
 

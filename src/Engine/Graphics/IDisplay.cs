@@ -45,6 +45,8 @@ public readonly record struct SpriteView(Vector2 Center, float HalfHeight)
 {
     public const float Aspect = 9 / 16f;
     public float HalfWidth => HalfHeight * Aspect;
+    public bool Contains(Vector2 place) =>
+        Math.Abs(place.X - Center.X) < HalfWidth && Math.Abs(place.Y - Center.Y) < HalfHeight;
 }
 
 /// <summary>One quad of the atlas, 48 bytes as the graphics card reads them: a 2x2 matrix and its place, the source rectangle in

@@ -6,6 +6,9 @@ namespace Engine;
 /// <summary>A display without a window: frames are pictures in memory, and input comes from the program itself.</summary>
 public sealed class PictureDisplay : IDisplay
 {
+    // Skia keeps smaller copies of an atlas here. Without room for them it would make them anew for every sprite.
+    static PictureDisplay() => SKGraphics.SetResourceCacheTotalByteLimit(512 << 20);
+
     readonly SKSurface surface;
     readonly SKPaint paint = new();
     (uint Tint, float White) look = (uint.MaxValue, 0);

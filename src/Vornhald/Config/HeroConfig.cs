@@ -37,6 +37,11 @@ public sealed class HeroSkinConfig : UnitConfig
     public LocalizedString SkinName, Desc;
     public AssetRef CharacterHeadIcon, CharacterPictureReference;
     public LockStateConfig? LockStateConfig;
+
+    /// <summary>A look without a portrait of its own shows its figure.</summary>
+    public AssetRef Portrait => CharacterHeadIcon.IsValid ? CharacterHeadIcon : Figure;
+    /// <summary>Sharp at about 400 units of the interface.</summary>
+    public AssetRef Figure => SpriteReference.IsValid ? new AssetRef(SpriteReference + "@3") : default;
 }
 
 public sealed class HeroDatabase : SerializedDatabase<HeroConfig>;

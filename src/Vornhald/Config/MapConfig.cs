@@ -7,6 +7,8 @@ public sealed class MapConfig : LocSerializedConfig
     public string Scene = "";
     public AssetRef IconReference, RewardIconReference;
     public LocalizedString MapShortDesc, MapAttrDesc, MapDetailedDesc;
+    /// <summary>What the first victory in each mode pays.</summary>
+    public Dictionary<MapMode, RewardBaseConfig> CompletionReward = [];
     public bool Ignore;
     /// <summary>Part of the keys under which progress on this map is counted.</summary>
     public int MapIndex;

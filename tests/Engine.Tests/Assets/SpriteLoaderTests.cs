@@ -63,7 +63,7 @@ public sealed class SpriteLoaderTests : IDisposable
         string kept = Assert.Single(Directory.GetFiles(Path.Combine(folder, "cache"), "*.rgba"));
 
         var cache = new AtlasCache(Path.Combine(folder, "cache"));
-        string hash = Path.GetFileNameWithoutExtension(kept)["crowd-".Length..];
+        string hash = Path.GetFileNameWithoutExtension(kept)["crowd.".Length..];
         Assert.Equal(6, cache.Read("crowd", hash)!.Entries.Length);
         File.WriteAllText(kept, "cut short");
         Assert.Null(cache.Read("crowd", hash));

@@ -8,9 +8,13 @@ namespace Engine;
 static class AtlasBuilder
 {
     const int Gap = 8; // as wide as a pixel of the deepest mip level
-    const int Width = 2048;
+    const int FullWidth = 4096;
+    /// <summary>Raise it when the same drawings give another atlas.</summary>
+    public const int Version = 3;
 
-    public static AtlasContent Build(IReadOnlyList<(string Address, string File)> files, Motions motions, float scale)
+    /// <summary>A picture that stands alone fills its image, so that it can be repeated.</summary>
+    public static AtlasContent Build(
+        IReadOnlyList<(string Address, string File)> files, Motions motions, float scale, bool isAlone)
     {
         var broken = new SortedDictionary<string, string>(StringComparer.Ordinal);
         List<Drawing> drawings = [.. files.AsParallel().AsOrdered().SelectMany(file =>
@@ -26,9 +30,12 @@ static class AtlasBuilder
                 return [];
             }
         })];
-        (SKRectI[] places, int height) = Pack([.. drawings.Select(drawing => drawing.Size * scale)]);
+        Vector2[] sizes = [.. drawings.Select(drawing => drawing.Size * drawing.Resolution * scale)];
+        (SKRectI[] places, int width, int height) = isAlone && sizes is [var size]
+            ? ([SKRectI.Create((int)MathF.Ceiling(size.X), (int)MathF.Ceiling(size.Y))], (int)MathF.Ceiling(size.X), (int)MathF.Ceiling(size.Y))
+            : Pack(sizes);
 
-        var info = new SKImageInfo(Width, height, SKColorType.Rgba8888, SKAlphaType.Premul, SKColorSpace.CreateSrgb());
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul, SKColorSpace.CreateSrgb());
         SKData pixels = SKData.Create(info.BytesSize);
         pixels.Span.Clear();
         Parallel.For(0, drawings.Count, i =>
@@ -38,7 +45,7 @@ static class AtlasBuilder
             using SKSurface surface = SKSurface.Create(info.WithSize(place.Width, place.Height), corner, info.RowBytes);
             try
             {
-                drawings[i].Draw(surface.Canvas, scale);
+                drawings[i].Draw(surface.Canvas, scale * drawings[i].Resolution);
             }
             catch (Exception error)
             {
@@ -51,24 +58,24 @@ static class AtlasBuilder
             drawing.Pivot.X, drawing.Pivot.Y,
             [drawing.Slice.Left * scale, drawing.Slice.Top * scale, drawing.Slice.Right * scale, drawing.Slice.Bottom * scale]));
         return new AtlasContent(
-            Width, height, [.. entries.Where(entry => !broken.ContainsKey(entry.Address))], broken, pixels);
+            width, height, [.. entries.Where(entry => !broken.ContainsKey(entry.Address))], broken, pixels);
     }
 
     /// <summary>Highest first, in rows from left to right. Places keep the order of the sizes.</summary>
-    static (SKRectI[] Places, int Height) Pack(Vector2[] sizes)
+    static (SKRectI[] Places, int Width, int Height) Pack(Vector2[] sizes)
     {
         var places = new SKRectI[sizes.Length];
         int x = Gap, y = Gap, row = 0;
         foreach (int i in Enumerable.Range(0, sizes.Length).OrderByDescending(i => sizes[i].Y).ThenBy(i => i))
         {
             int width = (int)MathF.Ceiling(sizes[i].X), height = (int)MathF.Ceiling(sizes[i].Y);
-            if (x + width + Gap > Width && x > Gap)
+            if (x + width + Gap > FullWidth && x > Gap)
                 (x, y, row) = (Gap, y + row, 0);
             places[i] = SKRectI.Create(x, y, width, height);
             x += (width + 2 * Gap - 1) / Gap * Gap;
             row = Math.Max(row, (height + 2 * Gap - 1) / Gap * Gap);
         }
-        return (places, y + row + Gap);
+        return (places, FullWidth, y + row + Gap);
     }
 }
 

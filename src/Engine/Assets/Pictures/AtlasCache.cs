@@ -10,7 +10,7 @@ sealed class AtlasCache(string folder)
     {
         try
         {
-            string file = Path.Combine(folder, $"{name}-{hash}");
+            string file = FileOf(name, hash);
             if (!File.Exists(file + ".json") || !File.Exists(file + ".rgba"))
                 return null;
             Listing listing = JsonSerializer.Deserialize<Listing>(File.ReadAllText(file + ".json"))!;
@@ -30,9 +30,9 @@ sealed class AtlasCache(string folder)
         try
         {
             Directory.CreateDirectory(folder);
-            foreach (string old in Directory.EnumerateFiles(folder, name + "-*"))
+            foreach (string old in Directory.EnumerateFiles(folder, Path.GetFileName(FileOf(name, "*"))))
                 File.Delete(old);
-            string file = Path.Combine(folder, $"{name}-{hash}");
+            string file = FileOf(name, hash);
             using (FileStream stream = File.Create(file + ".new"))
                 stream.Write(atlas.Pixels.AsSpan());
             File.Move(file + ".new", file + ".rgba", overwrite: true);
@@ -43,6 +43,9 @@ sealed class AtlasCache(string folder)
             // Full or read-only: the next start draws the pictures again.
         }
     }
+
+    string FileOf(string name, string hash) =>
+        Path.Combine(folder, $"{name.Replace('/', '-').Replace('.', '_')}.{hash}");
 
     sealed record Listing(int Width, int Height, AtlasEntry[] Entries);
 }

@@ -9,12 +9,12 @@ namespace Engine;
 
 /// <summary>
 /// Sprites from the drawings in content/art. Every top folder there is one atlas, made when the first of its pictures is
-/// asked for. "battle/heroes/captain@4" is a picture of its own with four pixels a unit, for places that show it large.
+/// asked for. Two kinds stand alone instead: the drawings in "scenes", as large as the screen, and whatever is asked for in
+/// a resolution of its own, such as "battle/heroes/captain@4" with four pixels a unit.
 /// </summary>
 public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
 {
-    const string Root = "art";
-    const float PixelsPerUnit = 1.5f;
+    const string Root = "art", Scenes = "scenes/", Battle = "battle";
     static readonly ConcurrentDictionary<string, Lazy<AtlasContent>> made = []; // for all applications of the process
 
     readonly Dictionary<string, Task<Dictionary<string, Sprite>>> atlases = [];
@@ -25,13 +25,11 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
 
     public async Task<Sprite?> Load(string address, AssetStore store)
     {
-        if (address.IndexOf('@') is > 0 and int at)
-            return await Task.Run(() => DrawAlone(address, address[..at], address[(at + 1)..], store));
-        string atlas = address.Split('/')[0];
-        Dictionary<string, Sprite> sprites = await Atlas(atlas, store);
+        bool isAlone = IsAlone(address);
+        Dictionary<string, Sprite> sprites = isAlone ? await Make(address, store) : await Atlas(address.Split('/')[0], store);
         if (broken.TryGetValue(address, out string? reason))
             throw new FormatException(reason);
-        return sprites.GetValueOrDefault(address);
+        return isAlone ? sprites.Values.FirstOrDefault() : sprites.GetValueOrDefault(address);
     }
 
     /// <summary>All sprites of one top folder by address. What is missing or broken is absent.</summary>
@@ -44,9 +42,11 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
 
     public void Unload(Sprite asset)
     {
-        if (asset.Address.Contains('@')) // all others share an atlas that stays
+        if (IsAlone(asset.Address)) // all others share an atlas that stays
             asset.Atlas.Dispose();
     }
+
+    static bool IsAlone(string address) => address.Contains('@') || address.StartsWith(Scenes, StringComparison.Ordinal);
 
     async Task<Dictionary<string, Sprite>> Make(string name, AssetStore store)
     {
@@ -65,32 +65,35 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
 
     AtlasContent Content(string name, AssetStore store)
     {
-        (string Address, string File)[] files = [.. store.List($"{Root}/{name}", ".svg")
-            .Select(file => (file[(Root.Length + 1)..], Path.Combine(store.ContentFolder, file + ".svg")))];
-        string motions = ReadMotions(store);
-        string hash = Hash(files, motions);
+        bool isAlone = IsAlone(name);
+        string[] parts = name.Split('@');
+        // The battle shows its drawings smaller than the interface does.
+        float scale = parts.Length > 1 ? float.Parse(parts[1], CultureInfo.InvariantCulture) : isAlone || name == Battle ? 1 : 1.5f;
+        (string Address, string File)[] files = isAlone
+            ? [(name, FileOf(parts[0], store))]
+            : [.. store.List($"{Root}/{name}", ".svg").Select(file => file[(Root.Length + 1)..]).Select(file => (file, FileOf(file, store)))];
+        files = Array.FindAll(files, static file => File.Exists(file.File));
+        string motionsFile = Path.Combine(store.ContentFolder, Root, Motions.FileName);
+        string motions = isAlone || !File.Exists(motionsFile) ? "{}" : File.ReadAllText(motionsFile);
+        string hash = Hash(files, $"{AtlasBuilder.Version} {scale} {motions}");
         return made.GetOrAdd(hash, _ => new Lazy<AtlasContent>(() =>
         {
             var cache = new AtlasCache(cacheFolder);
             if (cache.Read(name, hash) is { } known)
                 return known;
-            AtlasContent built = AtlasBuilder.Build(files, Motions.Parse(motions), PixelsPerUnit);
+            AtlasContent built = AtlasBuilder.Build(files, Motions.Parse(motions), scale, isAlone);
             if (built.Broken.Count == 0) // else the next start reports it again
                 cache.Write(name, hash, built);
             return built;
         })).Value;
     }
 
-    static string ReadMotions(AssetStore store)
-    {
-        string file = Path.Combine(store.ContentFolder, Root, Motions.FileName);
-        return File.Exists(file) ? File.ReadAllText(file) : "{}";
-    }
+    static string FileOf(string address, AssetStore store) => Path.Combine(store.ContentFolder, Root, address + ".svg");
 
-    static string Hash((string Address, string File)[] files, string motions)
+    static string Hash((string Address, string File)[] files, string rest)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        hash.AppendData(Encoding.UTF8.GetBytes($"1 {PixelsPerUnit} {motions}"));
+        hash.AppendData(Encoding.UTF8.GetBytes(rest));
         foreach ((string address, string file) in files)
         {
             hash.AppendData(Encoding.UTF8.GetBytes(address));
@@ -99,34 +102,15 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
         return Convert.ToHexStringLower(hash.GetHashAndReset().AsSpan(0, 8));
     }
 
-    static Sprite? DrawAlone(string address, string source, string pixelsPerUnit, AssetStore store)
+    /// <summary>A question mark on a card, in a colour that no other picture has.</summary>
+    static Sprite DrawStandIn()
     {
-        string file = Path.Combine(store.ContentFolder, Root, source + ".svg");
-        if (!File.Exists(file))
-            return null;
-        float scale = float.Parse(pixelsPerUnit, CultureInfo.InvariantCulture);
-        Drawing drawing = Drawing.Read(source, File.ReadAllText(file), Motions.Parse("{}")).First();
-        return Draw(address, drawing.Size, scale, canvas => drawing.Draw(canvas, scale)) with { Pivot = drawing.Pivot };
-    }
-
-    /// <summary>A question mark on a card, in the colour that no other picture has.</summary>
-    static Sprite DrawStandIn() => Draw("", new Vector2(64), PixelsPerUnit, canvas =>
-    {
-        canvas.Scale(PixelsPerUnit);
+        using SKSurface surface = SKSurface.Create(new SKImageInfo(64, 64, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var card = new SKPaint { Color = new SKColor(0xFF, 0x2F, 0xD0) };
         using var sign = new SKPaint { Color = SKColors.White, IsStroke = true, StrokeWidth = 7, IsAntialias = true };
-        canvas.DrawRect(4, 4, 56, 56, card);
+        surface.Canvas.DrawRect(4, 4, 56, 56, card);
         using SKPath path = SKPath.ParseSvgPathData("M22 24Q22 14 32 14T42 24Q42 30 32 34V42M32 47V53");
-        canvas.DrawPath(path, sign);
-    });
-
-    static Sprite Draw(string address, Vector2 size, float scale, Action<SKCanvas> draw)
-    {
-        var info = new SKImageInfo((int)MathF.Ceiling(size.X * scale), (int)MathF.Ceiling(size.Y * scale),
-            SKColorType.Rgba8888, SKAlphaType.Premul, SKColorSpace.CreateSrgb());
-        using SKSurface surface = SKSurface.Create(info);
-        draw(surface.Canvas);
-        var atlas = new SpriteAtlas(surface.Snapshot());
-        return new Sprite(address, atlas, SKRect.Create(info.Width, info.Height), size, new Vector2(0.5f), SKRect.Empty);
+        surface.Canvas.DrawPath(path, sign);
+        return new Sprite("", new SpriteAtlas(surface.Snapshot()), SKRect.Create(64, 64), new Vector2(64), new Vector2(0.5f), SKRect.Empty);
     }
 }

@@ -120,9 +120,7 @@ sealed class LayoutBuilder(LayoutLibrary library)
         }
         else
         {
-            float[] margin = node.Get("margin") is { } given && given.Contains(',') && given.Split(',').Length == 2
-                ? node.Numbers("margin", 2) is [var x, var y] ? [x, y, x, y] : []
-                : node.Numbers("margin", 4) ?? [0, 0, 0, 0];
+            float[] margin = node.Numbers("margin", 4) ?? [0, 0, 0, 0];
             rect.Stretch(margin[0], margin[1], margin[2], margin[3]);
             switch (anchor)
             {

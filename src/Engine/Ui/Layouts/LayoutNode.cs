@@ -40,6 +40,8 @@ public sealed class LayoutNode(string file, int line, string kind, string name)
         float[] numbers = [.. text.Split(',').Select(part => Number(key, part))];
         if (numbers.Length == 1)
             return [.. Enumerable.Repeat(numbers[0], count)];
+        if (numbers.Length == 2 && count == 4)
+            return [numbers[0], numbers[1], numbers[0], numbers[1]]; // at the sides, above and below
         return numbers.Length == count ? numbers : throw Error($"{key}={text} needs one number or {count}, such as {key}=24{string.Concat(Enumerable.Repeat(",16", count - 1))}.");
     }
 

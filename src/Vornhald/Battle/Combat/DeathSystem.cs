@@ -7,7 +7,7 @@ namespace Vornhald.Battle.Combat;
 [None<Destroy>]
 sealed class DeathSystem : DamageStep
 {
-    const int DeathAnimation = 2;
+    const int DeathAnimation = 2, DropsOfBlood = 5;
     const float EndlessBossFade = 5;
     /// <summary>A drawing without a death doesn't lie about for ever.</summary>
     const float LongestDeath = 5;
@@ -52,6 +52,7 @@ sealed class DeathSystem : DamageStep
         dead.PlayDeadAnim = true;
         j.PlayAnimation(j.Self, DeathAnimation);
         Particles.Create(j, SpriteSheetParticleValue.BasicMonsterExplode, place.Position + Vector2.UnitY);
+        Blood.Spawn(place.Position, DropsOfBlood);
         kills.Put(j.Index, new(dead.Killer, dead.KillerBullet, j.Self));
         if (j.TryGet(dead.Killer, out CoinHarvest harvest))
             Particles.Harvest(j, harvest, DropLuck, place.Position, j.Has<PickUp>(j.Self));

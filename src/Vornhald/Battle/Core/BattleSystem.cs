@@ -12,6 +12,7 @@ public abstract class BattleSystem : WorldSystem
     protected BattleEvents Events => Battle.Events;
     protected Particles Particles => Battle.Particles;
     protected DamageNumbers Numbers { get; private set; } = null!;
+    protected BloodHandler Blood { get; private set; } = null!;
     protected PathFindingGrid Map { get; private set; } = null!;
     /// <summary>The hero and all enemies, to ask who is near.</summary>
     protected SpatialHash Units { get; private set; } = null!;
@@ -22,6 +23,7 @@ public abstract class BattleSystem : WorldSystem
         Map = battle.Get<PathFindingGrid>();
         Units = battle.Get<Quadrants>().Units;
         Numbers = battle.Get<DamageNumbers>();
+        Blood = battle.Get<BloodHandler>();
         Join(battle.World);
     }
 }

@@ -5,7 +5,7 @@ sealed class HpBarSystem : BattleSystem
 {
     const float ShownUpTo = 0.5f, Above = 0.15f, InFront = -16, FillInFront = -0.01f;
 
-    EntityTemplate bars;
+    EntityTemplate bars, fills;
 
     protected override void OnCreate()
     {
@@ -16,8 +16,6 @@ sealed class HpBarSystem : BattleSystem
             new SpriteUv(), SpriteColor.White, new SpriteMatrix(), new SpritePivot(0, 0.5f));
         fills = World.MakeTemplate(fill);
     }
-
-    EntityTemplate fills;
 
     [None<LinkHpBar, Dead, Destroy>]
     void CreateWanted(Job j, in NeedHpBar wish) =>
@@ -79,5 +77,22 @@ sealed class HpBarSystem : BattleSystem
     {
         if (j.Has<Dead>(bar.UnitEntity) || !j.Has<Translation>(bar.UnitEntity))
             Kill(j, j.Self);
+    }
+
+    [All<LockHp>, None<LockHpInitState, Enemy>]
+    void ShowLock(Job j, in LinkHpBar bar)
+    {
+        Entity sign = Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.InvincibleBloodSlider)
+        {
+            Position = new Vector3(0.05f, 0, 2 * FillInFront), Parent = bar.Entity, IgnoreZ = true,
+        });
+        j.Put(j.Self, new LockHpInitState { EffectEntity = sign });
+    }
+
+    [None<LockHp>]
+    void HideLock(Job j, in LockHpInitState sign)
+    {
+        j.Remove<LockHpInitState>(j.Self);
+        j.Add<Destroy>(sign.EffectEntity);
     }
 }

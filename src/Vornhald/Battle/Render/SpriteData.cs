@@ -31,6 +31,8 @@ public sealed class SpriteData
         HealTip = Picture(settings.HealTip);
         MissTip = Picture(settings.MissTip);
         Glow = Picture(settings.Glow);
+        Scrap = Picture(settings.Scrap);
+        ScrapColors = [.. settings.ScrapColors.Select(static color => RenderList.Tint(ColorOf(color)))];
         Numbers = [.. settings.Numbers.Zip(settings.NumberSizes, (style, size) =>
             Enumerable.Range(0, 10).Select(digit => Sized(Picture(style + digit), size)).ToArray())];
         foreach (string drawing in sprites.Keys.Where(address => address.Count(c => c == '/') == 2).Order(StringComparer.Ordinal))
@@ -56,6 +58,8 @@ public sealed class SpriteData
     public SpriteUvScaleData HealTip { get; }
     public SpriteUvScaleData MissTip { get; }
     public SpriteUvScaleData Glow { get; }
+    public SpriteUvScaleData Scrap { get; }
+    public uint[] ScrapColors { get; }
     /// <summary>By style, then digit.</summary>
     public SpriteUvScaleData[][] Numbers { get; }
     /// <summary>How each particle begins, by id.</summary>
@@ -123,15 +127,14 @@ public sealed class SpriteData
         SpriteSheetParticle particle = ParticleSettings.Find(settings.Particles, name) ?? new SpriteSheetParticle();
         ParticleWay way = settings.Ways.GetValueOrDefault(particle.Way) ?? new ParticleWay();
         SpriteUvScaleData[] shown = [.. Find(particle.Sprite).Select(Picture)];
-        SKColor color = SKColor.Parse(particle.Color ?? ParticleSettings.Find(settings.Colors, name) ?? "#FFFFFF");
+        Vector4 color = ColorOf(particle.Color ?? ParticleSettings.Find(settings.Colors, name) ?? "#FFFFFF");
         int count = shown.Length == 0 ? 0 : Math.Max(shown.Length, Math.Max(way.Sizes.Length, way.Alphas.Length));
         particleFrames[id] = [.. Enumerable.Range(0, count).Select(i =>
         {
             SpriteUvScaleData picture = shown[i % shown.Length];
             float size = particle.Size * way.Sizes[Math.Min(i, way.Sizes.Length - 1)];
             float alpha = way.Alphas[Math.Min(i, way.Alphas.Length - 1)];
-            return new ParticleFrame(Sized(picture, size),
-                new Vector4(color.Red, color.Green, color.Blue, color.Alpha * alpha) / 255);
+            return new ParticleFrame(Sized(picture, size), color with { W = color.W * alpha });
         })];
         ParticleSounds[id] = particle.Sound;
         ParticleStarts[id] = new SpriteSheetParticleData
@@ -140,6 +143,12 @@ public sealed class SpriteData
             LifeTime = way.Loop ? -1 : way.Interval * count, DisableTransparency = particle.DisableTransparency,
             LayerOrder = particle.LayerOrder,
         };
+    }
+
+    static Vector4 ColorOf(string hex)
+    {
+        SKColor color = SKColor.Parse(hex);
+        return new Vector4(color.Red, color.Green, color.Blue, color.Alpha) / 255;
     }
 
     /// <summary>One address, or with a star at its end all frames of a motion in order.</summary>

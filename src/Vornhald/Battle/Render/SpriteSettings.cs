@@ -17,6 +17,9 @@ public sealed class SpriteSettings
     public string MissTip { get; set; } = "";
     /// <summary>The light of a lamp on the ground.</summary>
     public string Glow { get; set; } = "";
+    /// <summary>What flies off struck creatures, white, and the colours it has in turn.</summary>
+    public string Scrap { get; set; } = "";
+    public string[] ScrapColors { get; set; } = [];
     /// <summary>The digits of each style without the digit itself: below 50, below 100, larger, critical, healing.</summary>
     public string[] Numbers { get; set; } = [];
     /// <summary>How large each style is.</summary>

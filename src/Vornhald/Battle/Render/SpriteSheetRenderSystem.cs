@@ -7,14 +7,9 @@ sealed class SpriteSheetRenderSystem : BattleSystem
     const float Invisible = 0.05f, OnGround = 1000, HeroGlow = 8;
 
     RenderList list = null!;
-    DamageNumbers numbers = null!;
     Vector2 middle, half;
 
-    protected override void OnCreate()
-    {
-        list = Battle.Get<RenderList>();
-        numbers = Battle.Get<DamageNumbers>();
-    }
+    protected override void OnCreate() => list = Battle.Get<RenderList>();
 
     protected override void Update()
     {
@@ -25,7 +20,8 @@ sealed class SpriteSheetRenderSystem : BattleSystem
         RunNow(nameof(Gather)); // on one thread, because the list grows
         RunNow(nameof(GlowAround));
         RunNow(nameof(GlowAroundHero));
-        numbers.Gather(list, Battle.Pictures);
+        Numbers.Gather(list, Battle.Pictures);
+        Blood.Gather(list, Battle.Pictures);
         list.Sort();
         Run(nameof(ResetColor));
         Run(nameof(KeepColor));

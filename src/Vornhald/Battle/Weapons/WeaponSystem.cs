@@ -10,25 +10,29 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
     where TEquipment : struct, IEquipment where TLogic : struct, IEquipmentLogic
 {
     const float ViewsAway = 3;
+    static readonly ComponentType piercing = ComponentTypes.Of(typeof(Penetrate));
 
     WeaponControl control = null!;
-    Vector2 stick, heroPlace, view;
     float attack;
     bool hasHero;
 
     protected Entity Hero { get; private set; }
-    protected Vector2 HeroPlace => heroPlace;
+    protected Vector2 HeroPlace { get; private set; }
+    /// <summary>Width and height of what the player sees.</summary>
+    protected Vector2 View { get; private set; }
     protected float Dt { get; private set; }
+    /// <summary>The last direction in which the player steered.</summary>
+    protected Vector2 Stick { get; private set; }
 
     protected override void OnCreate() => control = Battle.Get<WeaponControl>();
 
     protected override bool Begin()
     {
         Dt = Clock.Delta;
-        stick = Services.Control.LastJoyStickValue;
+        Stick = Services.Control.LastJoyStickValue;
         Hero = Services.CenterControlComponent.GetPlayerEntity;
-        heroPlace = Services.CenterControlComponent.PlayerPosProp;
-        view = new Vector2(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight);
+        HeroPlace = Services.CenterControlComponent.PlayerPosProp;
+        View = new Vector2(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight);
         hasHero = World.TryGet(Hero, out Player player);
         attack = player.AtkAddition.Value;
         return true;
@@ -98,6 +102,8 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
             j.Put(bullet, TriggerBody.Weapon);
             if (weapon.SyncRotation)
                 j.Add<SyncRotation>(bullet);
+            if (weapon.FollowPlayerRotation)
+                j.Put(bullet, Follow(j, weapon, made.GenerateJob));
             Mark(j, bullet);
             if (!made.IgnoreBulletBuff)
             {
@@ -105,13 +111,28 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
                     j.Append(bullet, buff);
                 foreach (ref readonly BulletBuffCreatorData buff in bulletBuffs.Span)
                 {
-                    if (rng.Chance(buff.Probability))
+                    if (!rng.Chance(buff.Probability))
+                        continue;
+                    if (buff.BuffType == piercing && j.TryGet(buff.Value, out Penetrate penetrate)) // its first hit may be too soon for a request
+                        j.Put(bullet, penetrate);
+                    else
                         j.Append(buff.Value, new ActingOnEntityBuffer { Creator = j.Self, Value = bullet });
                 }
             }
             j.Remove<DisableLogic>(bullet);
         }
         bullets.Clear();
+    }
+
+    /// <summary>Keeps the shot's place beside the aim while the stick turns.</summary>
+    static FollowJoyStick Follow(Job j, in EquipmentData weapon, in GenerateJob shot)
+    {
+        Vector2 aim = EcsMath.ToVector(weapon.StandardAngle), offset = shot.CurrentPos - weapon.StandardPos;
+        return new FollowJoyStick
+        {
+            AngleOffset = weapon.StandardAngle * 180 / MathF.PI, Creator = j.Self, Time = MathUtility.Infinity,
+            PosOffset = new Vector2(Vector2.Dot(offset, aim.Left()), Vector2.Dot(offset, aim)),
+        };
     }
 
     /// <summary>Shots are of the same kind and colour as their weapon.</summary>
@@ -151,10 +172,14 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
     }
 
     [After, None<DisableLogic, IgnoreFarDistanceDestroy>]
-    void Lose(Job j, in TLogic _, in EquipmentLogicData bullet, in LocalToWorld place)
+    void Lose(Job j, in TLogic _, ref EquipmentLogicData bullet, in EquipmentData data, in LocalToWorld place)
     {
-        Vector2 away = Vector2.Abs(place.Position - heroPlace);
-        if (away.X > ViewsAway * view.X || away.Y > ViewsAway * view.Y)
+        Vector2 away = Vector2.Abs(place.Position - HeroPlace);
+        if (away.X <= ViewsAway * View.X && away.Y <= ViewsAway * View.Y)
+            return;
+        if (j.Has<TurnBack>(j.Self))
+            bullet.Timer = data.BulletDuration.Value; // now it comes back
+        else
             j.Add<Destroy>(j.Self);
     }
 
@@ -176,13 +201,13 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
             weapon.Shooting = true;
             weapon.OneShotTimer = 0;
             weapon.CurrentIndex = 0;
-            WeaponSystemUtility.Aim(j, ref weapon, ref rng, point.PointEntity, place.Position, Units, Hero, stick);
+            WeaponSystemUtility.Aim(j, ref weapon, ref rng, point.PointEntity, place.Position, Units, Hero, Stick);
         }
         weapon.OneShotTimer -= Dt;
         if (weapon.OneShotTimer >= 0)
             return;
         if (weapon.ReCalcTR)
-            WeaponSystemUtility.Aim(j, ref weapon, ref rng, point.PointEntity, place.Position, Units, Hero, stick);
+            WeaponSystemUtility.Aim(j, ref weapon, ref rng, point.PointEntity, place.Position, Units, Hero, Stick);
         FireVolley(ref weapon, ref shots, steps.Span, ref rng);
     }
 
@@ -232,10 +257,10 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
                 RepulseVector = data.RepulseType switch
                 {
                     RepulseType.BulletPos => (target.Position - before).Direction(),
-                    RepulseType.PlayerPos => (target.Position - heroPlace).Direction(),
+                    RepulseType.PlayerPos => (target.Position - HeroPlace).Direction(),
                     _ => direction,
                 },
-                RepulseForce = data.RepulseForce.Value,
+                RepulseForce = j.Has<RepulseReverse>(j.Self) ? -data.RepulseForce.Value : data.RepulseForce.Value,
                 Damage = data.Atk.Value * attack,
                 DamageColdDown = data.DamageColdDown.Value,
                 LeechLife = data.LeechLife.Value,
@@ -246,7 +271,21 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
                     j.Append(buff.Value, new ActingOnEntityBuffer { Creator = j.Self, Value = contact.Other });
             }
         }
-        if (hits)
+        if (hits && !Survives(j))
             j.Add<Destroy>(j.Self);
+    }
+
+    /// <summary>It pierces, bounces or sticks.</summary>
+    static bool Survives(Job j)
+    {
+        if (j.Has<Rebound>(j.Self))
+            return true;
+        if (!j.Has<Penetrate>(j.Self))
+            return j.Has<StickyBomb>(j.Self);
+        ref Penetrate penetrate = ref j.Own<Penetrate>();
+        penetrate.Did();
+        if (penetrate.CanRemove())
+            j.Remove<Penetrate>(j.Self);
+        return true;
     }
 }

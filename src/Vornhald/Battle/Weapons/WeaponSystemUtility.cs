@@ -186,7 +186,7 @@ public static class WeaponSystemUtility
     static Vector2 Along(Vector2 ahead, Vector2 offset) => ahead * offset.X + ahead.Left() * offset.Y;
 
     /// <summary>Steps from the middle, to both sides in turn: 0, 1, -1, 2, -2; for an even count -0.5, 0.5, -1.5, 1.5.</summary>
-    static float FromMiddle(int index, int count)
+    internal static float FromMiddle(int index, int count)
     {
         if (count % 2 != 0)
             return AroundMiddle(index, count);

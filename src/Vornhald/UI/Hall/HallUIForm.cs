@@ -25,7 +25,7 @@ public sealed partial class HallUIForm : UIFormBase
         Show(Account.Instance.BindDiamond, m_BindDiamondRichText);
         HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
         m_HeroNameRichText.Text = Text(hero?.Name ?? default);
-        Bind.Sprite(this, m_HeroIconImage, HeroPictures.Head(hero, Account.Instance.CurrentHeroSkinGuid));
+        Bind.Sprite(this, m_HeroIconImage, hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Portrait ?? default);
     }
 
     /// <summary>Follows a purse as long as the form lives.</summary>

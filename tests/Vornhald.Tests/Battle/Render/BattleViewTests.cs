@@ -5,7 +5,11 @@ namespace Tests.Battle;
 /// <summary>Draws a crowd as the player sees it. The picture is kept beside the tests for whoever wants to look.</summary>
 public sealed class BattleViewTests
 {
-    static readonly string[] crowd = ["gloop", "lurefish", "grinstar", "clerk", "cottager", "brolly", "booter"];
+    static readonly string[] crowd = 
+    [
+        "gloop", "lurefish", "grinstar", "clerk", "cottager", "brolly", "booter", "ticker", "stowaway", "hornblower", "pianist", "bowler",
+        "bellhop", "organist", "chandelier",
+    ];
 
     [Fact]
     public void A_battle_is_shown_from_back_to_front_around_the_hero()
@@ -20,7 +24,7 @@ public sealed class BattleViewTests
 
         Entity hero = Stand(w, "battle/heroes/barkeep", 0, 0, 1.6f);
         w.World.Add<Player>(hero);
-        Stand(w, "battle/bosses/mayor", 6, 13, 1.15f);
+        Stand(w, "battle/bosses/tram", 6, 13, 1.1f);
         var random = new Rng(5);
         for (int i = 0; i < 160; i++)
         {
@@ -34,6 +38,7 @@ public sealed class BattleViewTests
         {
             var place = new Vector2(random.NextFloat(-10, 10), random.NextFloat(-18, 18));
             w.Battle.Particles.Create(SpriteSheetParticleValue.DoubleBarreledShotgunHit, place);
+            w.Battle.Get<BloodHandler>().Spawn(place, 5);
             w.Battle.Get<DamageNumbers>().Show(random.NextInt(8, 400), place + Vector2.UnitY,
                 i % 4 == 0 ? TextAppearType.Critical : TextAppearType.Normal);
         }

@@ -56,7 +56,7 @@ sealed partial class DoubleBarreledShotgunSystem : WeaponSystem<DoubleBarreledSh
             {
                 Color = color, IsLastBullet = isLast, FinalLifeCoefficient = isLast ? 0.9999f : rng.NextFloat(0.5f, 0.98f),
             });
-            j.Put(pellet, new Rotation(shot.CurrentAngle));
+            j.Set(pellet, new Rotation(shot.CurrentAngle));
             Announce(j, pellet, shot);
         }
     }

@@ -1,0 +1,47 @@
+namespace Vornhald.Battle.Weapons;
+
+public struct ArcGeneratorEquipment : IEquipment;
+
+/// <summary>An arc, or something else of the weapon that hurts, which has no length.</summary>
+public struct ArcGeneratorLogic : IEquipmentLogic
+{
+    /// <summary>World units that its picture covers; 0 for what isn't an arc.</summary>
+    public float EffectScale;
+    public Entity ConnectEntity;
+    /// <summary>Seconds it has held its target. Evolved arcs charge in that time.</summary>
+    public float Charge;
+    /// <summary>Its attack without the charge.</summary>
+    public float Atk;
+}
+
+/// <summary>On a creature that an arc holds. Others leave it alone as long as that arc exists.</summary>
+public struct ArcGeneratorBand
+{
+    public Entity Arc;
+}
+
+/// <summary>On the weapon: a creature that new arcs may take, the nearest first.</summary>
+public struct ArcTarget
+{
+    public Entity Enemy;
+    public float Distance;
+}
+
+/// <summary>On the weapon: its ring or orb, and the thunder of an evolved one.</summary>
+public struct ArcGeneratorInitState
+{
+    public Entity RingEffectEntity;
+    /// <summary>Seconds until the next salvo.</summary>
+    public float CurrentTime;
+    /// <summary>Seconds until the next strike, and how many are left.</summary>
+    public float CurrentIntervalTime;
+    public int CurrentCount;
+    /// <summary>Where a blue orb stands on its way round the hero.</summary>
+    public float Angle;
+}
+
+/// <summary>
+/// A is the strikes of a salvo for each arc, B how hard they hit compared with arcs. Gold: C is how many coins are struck.
+/// Blue: C is how far the hero walks while the orb goes round him once.
+/// </summary>
+public sealed class ArcGeneratorLogicVariable : WeaponLogicVariable<ArcGeneratorEquipment>;

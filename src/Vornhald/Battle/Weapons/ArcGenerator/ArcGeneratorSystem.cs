@@ -1,0 +1,119 @@
+using static Vornhald.Battle.Render.SpriteSheetParticleValue;
+
+namespace Vornhald.Battle.Weapons;
+
+/// <summary>Ties arcs to creatures near the hero, which hurt them until the creature gets away or the arc is spent.</summary>
+sealed partial class ArcGeneratorSystem : WeaponSystem<ArcGeneratorEquipment, ArcGeneratorLogic>
+{
+    const float FrontOfHero = -0.1f, FullCharge = 1, WidthGain = 0.083f, MostWidth = 1.4142135f;
+
+    static float LengthOf(WeaponEvoType color) => color switch
+    {
+        WeaponEvoType.Gold => 4.4f,
+        WeaponEvoType.Red => 2.5f,
+        WeaponEvoType.Green => 10.5f,
+        WeaponEvoType.Blue => 4.3f,
+        _ => 2.6f,
+    };
+
+    [All<ArcGeneratorEquipment>, None<ArcGeneratorInitState>]
+    void Prepare(Job j, in EquipmentData weapon)
+    {
+        var state = new ArcGeneratorInitState();
+        if (weapon.SubstituteParticleParam.IsValid)
+            state.RingEffectEntity = j.Has<Blue>(j.Self) || j.Has<Purple>(j.Self) ? SpawnField(j, weapon) : SpawnRing(j, weapon);
+        j.Put(j.Self, state);
+        j.Add<Buf<ArcTarget>>(j.Self);
+        if (j.Has<Green>(j.Self))
+            Events.Raise(j, new CreateGridEffect());
+    }
+
+    Entity SpawnRing(Job j, in EquipmentData weapon) => Particles.Create(j, new CreateParticleEvent(weapon.SubstituteParticleParam)
+    {
+        Position = new Vector3(weapon.EmissionPosOffset, Constant.WeaponBackLayer), Parent = j.Self, IgnoreZ = true, LifeTime = MathUtility.Infinity,
+    });
+
+    void Find(Job j, ref Buf<ArcTarget> targets, in ArcGeneratorInitState state, in Buf<BulletData> arcs, in EquipmentData weapon,
+        in LocalToWorld place)
+    {
+        targets.Clear();
+        int wanted = Math.Max(weapon.BulletCount.Value, arcs.Count);
+        Vector2 center = CenterOf(j, state, weapon, place.Position);
+        foreach (ref readonly QuadrantData unit in Units.Near(center, weapon.BulletRange.Value))
+        {
+            float distance = Vector2.DistanceSquared(unit.Pos, center);
+            if (targets.Count == wanted && distance >= targets[^1].Distance || !j.Has<Enemy>(unit.Entity) || IsHeld(j, unit.Entity))
+                continue;
+            if (targets.Count < wanted)
+                targets.Add(default);
+            int i = targets.Count - 1;
+            for (; i > 0 && targets[i - 1].Distance > distance; i--)
+                targets[i] = targets[i - 1];
+            targets[i] = new ArcTarget { Enemy = unit.Entity, Distance = distance };
+        }
+    }
+
+    static bool IsHeld(Job j, Entity enemy) => j.TryGet(enemy, out ArcGeneratorBand band) && j.Exists(band.Arc);
+
+    static Vector2 CenterOf(Job j, in ArcGeneratorInitState state, in EquipmentData weapon, Vector2 place) =>
+        j.Has<Blue>(j.Self) && j.TryGet(state.RingEffectEntity, out LocalToWorld orb) ? orb.Position : place + weapon.EmissionPosOffset;
+
+    [All<ArcGeneratorInitState>, None<Purple>]
+    void Spawn(Job j, in EquipmentData weapon, in Buf<GenerateJob> shots, in Buf<ArcTarget> targets)
+    {
+        if (shots.Count == 0)
+            return;
+        float length = LengthOf(ColorOf(j));
+        foreach (ref readonly GenerateJob shot in shots.Span)
+        {
+            Entity target = shot.CurrentCount < targets.Count ? targets[shot.CurrentCount].Enemy : default;
+            Entity arc = SpawnBullet(j, weapon, shot with { CurrentPos = weapon.EmissionPosOffset }, default, new ArcGeneratorLogic
+            {
+                EffectScale = length, ConnectEntity = target, Atk = weapon.Atk.BasicValue,
+            }, parent: j.Self);
+            j.Set(arc, new NonUniformScale()); // is stretched once it counts
+            j.Put(arc, new DirectionData());
+            j.Add<SyncRotation>(arc);
+            j.Add<IgnoreZ>(arc);
+            Announce(j, arc, shot);
+            if (!target.IsNull)
+                j.Put(target, new ArcGeneratorBand { Arc = arc });
+        }
+    }
+
+    [None<DisableLogic>]
+    void Stretch(Job j, ref ArcGeneratorLogic arc, ref EquipmentData data, ref Translation start, ref DirectionData direction,
+        ref NonUniformScale scale, in EquipmentLogicData bullet, in LocalToWorld place)
+    {
+        if (arc.EffectScale == 0)
+            return;
+        if (j.Has<Blue>(j.Self) && j.TryGet(bullet.EquipmentEntity, out ArcGeneratorInitState state) && j.TryGet(state.RingEffectEntity, out Translation orb))
+            start.XY = orb.XY;
+        start.Z = FrontOfHero;
+        if (!Reaches(j, arc.ConnectEntity, place.Position, data.BulletRange.Value, out Vector2 way))
+        {
+            arc.Charge = 0;
+            arc.ConnectEntity = j.TryGet(bullet.EquipmentEntity, out Buf<ArcTarget> targets) && j.Index < targets.Count ? targets[j.Index].Enemy : default;
+            if (!Reaches(j, arc.ConnectEntity, place.Position, data.BulletRange.Value, out way))
+            {
+                scale = default; // nobody left: it isn't seen, and tries again
+                return;
+            }
+            j.Put(arc.ConnectEntity, new ArcGeneratorBand { Arc = j.Self });
+        }
+        else if (!j.Has<BasicEquipment>(j.Self))
+        {
+            arc.Charge += Dt;
+        }
+        data.Atk.BasicValue = arc.Atk * (1 + Math.Clamp(arc.Charge - FullCharge, 0, 1));
+        direction.Value = way.Direction();
+        scale = new NonUniformScale(data.BulletSize.Value * (1 + Math.Min(arc.Charge * WidthGain, MostWidth)), way.Length() / arc.EffectScale);
+    }
+
+    static bool Reaches(Job j, Entity target, Vector2 from, float range, out Vector2 way)
+    {
+        bool isThere = j.TryGet(target, out LocalToWorld place) && !j.Has<Dead>(target) && !j.Has<Destroy>(target);
+        way = place.Position - from;
+        return isThere && way.Length() <= range;
+    }
+}

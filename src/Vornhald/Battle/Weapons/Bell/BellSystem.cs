@@ -1,0 +1,98 @@
+using System.Text.Json.Serialization;
+using static Vornhald.Battle.Render.SpriteSheetParticleValue;
+
+namespace Vornhald.Battle.Weapons;
+
+public struct BellEquipment : IEquipment
+{
+    // The school of a mixed bell: where it goes along, and from which edge.
+    [JsonIgnore] public float Column;
+    [JsonIgnore] public bool Bot;
+}
+
+/// <summary>A fish.</summary>
+public struct BellLogic : IEquipmentLogic
+{
+    /// <summary>What it does next: each colour counts its own way.</summary>
+    public int State;
+    /// <summary>Seconds after which a red fish has arrived, and a mixed one leaves its school.</summary>
+    public float Time;
+    /// <summary>Radians that a green or mixed fish has turned.</summary>
+    public float Angle;
+    /// <summary>Where a green fish turns.</summary>
+    public float Column;
+    /// <summary>It goes round to the left, for one who looks along its way.</summary>
+    public bool Left;
+}
+
+/// <summary>
+/// Mixed: A is how far fish stray from the way of their school, B the seconds until the next one leaves it, C the size of
+/// those that follow. Green: A is how far above and below the hero fish come, for each size of theirs. Purple: A is the size of the circle in which nothing is heard but water.
+/// </summary>
+public sealed class BellVariable : WeaponLogicVariable<BellEquipment>;
+
+/// <summary>Calls fish, which swim across the view from its edges.</summary>
+sealed partial class BellSystem : WeaponSystem<BellEquipment, BellLogic>
+{
+    const float RiseShare = 0.25f, DiveShare = 0.75f, StrikeTime = 0.1f;
+
+    /// <summary>In turn from above and below, evenly across the view. Red ones can't be touched before they strike.</summary>
+    [All<BellEquipment>, Any<BasicEquipment, Gold, Red>]
+    void Spawn(Job j, in EquipmentData weapon, in Buf<GenerateJob> shots)
+    {
+        bool isRed = j.Has<Red>(j.Self);
+        foreach (ref readonly GenerateJob shot in shots.Span)
+        {
+            bool isBelow = shot.CurrentCount % 2 != 0;
+            int row = isBelow ? shot.MaxCount / 2 : (shot.MaxCount + 1) / 2;
+            float x = HeroPlace.X + WeaponSystemUtility.FromMiddle(shot.CurrentCount / 2, row) * View.X / (row + 1);
+            if (isRed)
+                SpawnRed(j, weapon, shot, x, isBelow);
+            else
+                Swim(j, weapon, shot, AtEdge(x, isBelow), isBelow ? Vector2.UnitY : -Vector2.UnitY, new BellLogic());
+        }
+    }
+
+    Vector2 AtEdge(float x, bool isBelow) => new(x, HeroPlace.Y + (isBelow ? -View.Y : View.Y) / 2);
+
+    Entity Swim(Job j, in EquipmentData weapon, in GenerateJob shot, Vector2 from, Vector2 way, in BellLogic logic)
+    {
+        Entity fish = SpawnBullet(j, weapon, shot with { CurrentPos = default }, from, logic);
+        j.Put(fish, new DirectionData { Value = way });
+        j.Put(fish, new SpeedData { BasicValue = weapon.BulletSpeed.Value });
+        j.Add<SyncRotation>(fish);
+        Announce(j, fish, shot);
+        return fish;
+    }
+
+    Entity SpawnRed(Job j, in EquipmentData weapon, in GenerateJob shot, float x, bool isBelow)
+    {
+        EquipmentData data = weapon;
+        data.BulletDuration = View.Y / 2 / weapon.BulletSpeed.Value; // as far as the hero's height
+        Vector2 from = AtEdge(x, isBelow);
+        Particles.Create(j, new CreateParticleEvent(BellScrapSpindrift) { Position = new Vector3(from, 0), Scale = new Vector3(weapon.BulletSize.Value) });
+        Entity fish = Swim(j, data, shot, from, isBelow ? Vector2.UnitY : -Vector2.UnitY, new BellLogic { Time = data.BulletDuration.Value });
+        j.Set(fish, new ColliderShape2D());
+        return fish;
+    }
+
+    /// <summary>It rises, swims on below the surface, and strikes where it comes up.</summary>
+    [All<Red>]
+    void Strike(Job j, ref BellLogic fish, ref SpriteSheetParticleData look, ref SpeedData speed, ref ColliderShape2D shape,
+        in EquipmentLogicData bullet, in EquipmentData data, in LocalToWorld place)
+    {
+        if (fish.State == 0 && bullet.Timer >= RiseShare * fish.Time)
+            (fish.State, look) = (1, Lasting(BellScrapLoop));
+        if (fish.State == 1 && bullet.Timer >= DiveShare * fish.Time)
+            (fish.State, look) = (2, Lasting(BellScrapFishDown));
+        if (fish.State != 2 || bullet.Timer < fish.Time - StrikeTime)
+            return;
+        fish.State = 3;
+        speed = default;
+        shape = data.ColliderShape2D;
+        Particles.Create(j, new CreateParticleEvent(BellScrapImpart)
+        {
+            Position = new Vector3(place.Position, 0), Scale = new Vector3(data.BulletSize.Value),
+        });
+    }
+}

@@ -1,0 +1,82 @@
+namespace Vornhald.Config;
+
+public sealed class CoinRewardConfig : CountedRewardConfig
+{
+    public int RewardCoin;
+
+    public CoinRewardConfig() { }
+    public CoinRewardConfig(int count) => RewardCoin = count;
+
+    protected override ref int Amount => ref RewardCoin;
+    public override void GetReward() => Account.AddCurrency(RewardCoin, CurrencyType.Coin);
+    public override PropRarity GetRarity() => PropRarity.White;
+    public override LocalizedString GetItemTypeName() => "Script/CurrencyTypeName";
+    public override AssetRef GetItemIcon() => "battle/loot/coin";
+    public override LocalizedString GetItemName() => "Script/RewardUI.Coin";
+    public override LocalizedString GetItemDesc() => "Script/CoinDesc";
+}
+
+public sealed class DiamondRewardConfig : CountedRewardConfig
+{
+    public int DiamondNum;
+
+    protected override ref int Amount => ref DiamondNum;
+    public override void Double() { }
+    public override void GetReward() => Account.AddCurrency(DiamondNum, CurrencyType.Diamond);
+    public override PropRarity GetRarity() => PropRarity.Gold;
+    public override LocalizedString GetItemTypeName() => "Script/CurrencyTypeName";
+    public override AssetRef GetItemIcon() => "ui/icons/clear";
+    public override LocalizedString GetItemName() => "Script/Diamond";
+    public override LocalizedString GetItemDesc() => "Script/DiamondDesc";
+}
+
+public sealed class BindDiamondRewardConfig : CountedRewardConfig
+{
+    public int BindDiamondNum;
+
+    protected override ref int Amount => ref BindDiamondNum;
+    public override void GetReward() => Account.AddCurrency(BindDiamondNum, CurrencyType.BindDiamond);
+    public override PropRarity GetRarity() => PropRarity.Gold;
+    public override AssetRef GetItemIcon() => "ui/icons/violet";
+    public override LocalizedString GetItemName() => "Script/BindDiamond";
+    public override LocalizedString GetItemDesc() => "Script/BindDiamondDesc";
+}
+
+/// <summary>Back to life once, without paying.</summary>
+public sealed class RebornTicketRewardConfig : CountedRewardConfig
+{
+    public int Count;
+
+    protected override ref int Amount => ref Count;
+    public override void GetReward() => Account.RebornTicket.Modify(Count);
+    public override PropRarity GetRarity() => PropRarity.Purple;
+    public override AssetRef GetItemIcon() => "ui/icons/heart";
+    public override LocalizedString GetItemName() => "Script/BattleFinishUI.RebornTicketRevive";
+    public override LocalizedString GetItemDesc() => "Script/RebornTicketDesc";
+}
+
+/// <summary>New cards at a level-up.</summary>
+public sealed class RefreshTicketRewardConfig : CountedRewardConfig
+{
+    public int Count;
+
+    protected override ref int Amount => ref Count;
+    public override void GetReward() => Account.RefreshTicket.Modify(Count);
+    public override PropRarity GetRarity() => PropRarity.Purple;
+    public override AssetRef GetItemIcon() => "ui/icons/reroll";
+    public override LocalizedString GetItemName() => "Script/BattleFinishUI.RefreshTicketRevive";
+    public override LocalizedString GetItemDesc() => "Script/RefreshTicketDesc";
+}
+
+/// <summary>Twice the coins of one battle.</summary>
+public sealed class DoubleCoinTicketRewardConfig : CountedRewardConfig
+{
+    public int Count;
+
+    protected override ref int Amount => ref Count;
+    public override void Double() { }
+    public override void GetReward() => Account.DoubleCoinTicket.Modify(Count);
+    public override AssetRef GetItemIcon() => "ui/icons/mug";
+    public override LocalizedString GetItemName() => "Script/DoubleCoinTicket";
+    public override LocalizedString GetItemDesc() => "Script/DoubleCoinTicketDesc";
+}

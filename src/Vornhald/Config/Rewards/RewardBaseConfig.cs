@@ -1,0 +1,40 @@
+namespace Vornhald.Config;
+
+public enum PropRarity { White, Blue, Purple, Gold, None }
+
+/// <summary>The colour of the light in which a drawn reward appears.</summary>
+public enum GachaRewardLevel { Gray, Silver, Gold, Rainbow }
+
+/// <summary>Something the player gets. It gives itself to the account and tells how it looks.</summary>
+public abstract class RewardBaseConfig
+{
+    public abstract void GetReward();
+    public virtual PropRarity GetRarity() => PropRarity.None;
+    public virtual LocalizedString GetItemTypeName() => default;
+    public virtual int GetCount() => 0;
+    public virtual void AddCount(int count) { }
+    /// <summary>Twice as much, where the kind allows it.</summary>
+    public virtual void Double() { }
+    public abstract AssetRef GetItemIcon();
+    public abstract LocalizedString GetItemName();
+    public virtual LocalizedString GetItemDesc() => default;
+    public virtual bool CanGetByBlindBox() => true;
+    /// <summary>Rewards with the same key are the same thing.</summary>
+    public virtual string GetRewardKey() => GetType().Name;
+    /// <summary>Whether the counts of the same thing add up to one entry.</summary>
+    public virtual bool CanAccumulate() => false;
+    public virtual GachaRewardLevel GetGachaRewardLevel() => GachaRewardLevel.Gray;
+
+    protected static Account Account => Account.Instance;
+}
+
+/// <summary>A reward of which there may be more than one.</summary>
+public abstract class CountedRewardConfig : RewardBaseConfig
+{
+    protected abstract ref int Amount { get; }
+
+    public override int GetCount() => Amount;
+    public override void AddCount(int count) => Amount += count;
+    public override void Double() => Amount *= 2;
+    public override bool CanAccumulate() => true;
+}

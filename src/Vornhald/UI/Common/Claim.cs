@@ -1,0 +1,46 @@
+namespace Vornhald.UI;
+
+/// <summary>Rewards that are claimed: given, marked as claimed and saved before they are shown, so that quitting loses nothing.</summary>
+public static class Claim
+{
+    public static IReadOnlyList<RewardBaseConfig> Pay(IEnumerable<RewardBaseConfig> rewards, Action mark, bool popup = true)
+    {
+        List<RewardBaseConfig> granted = GameUtility.GetListReward(rewards);
+        mark();
+        GameHost.Current.SaveAccount();
+        if (popup)
+            UIComponent.Current.Open<RewardUIForm>(userData: granted);
+        return granted;
+    }
+}
+
+/// <summary>So much of a currency.</summary>
+public readonly record struct Price(long Amount, CurrencyType Currency);
+
+/// <summary>Things that are bought: checked, paid, given and saved in one go.</summary>
+public static class Deal
+{
+    /// <summary>False when the player can't afford it; he is told.</summary>
+    public static bool Run(Price price, Action grant, Action? redraw = null)
+    {
+        if (!Account.Instance.CanAfford(price.Amount, price.Currency))
+        {
+            RightTips.ShowCurrencyNotEnough(Name(price.Currency));
+            Sounds.Play(Sounds.Error);
+            return false;
+        }
+        Account.Instance.Afford(-price.Amount, price.Currency);
+        grant();
+        GameHost.Current.SaveAccount();
+        redraw?.Invoke();
+        return true;
+    }
+
+    static string Name(CurrencyType currency) => currency switch
+    {
+        CurrencyType.Coin => UIComponent.Current.ScriptText("RewardUI.Coin"),
+        CurrencyType.BindDiamond => UIComponent.Current.ScriptText("BindDiamond"),
+        CurrencyType.Diamond => UIComponent.Current.ScriptText("Diamond"),
+        _ => "",
+    };
+}

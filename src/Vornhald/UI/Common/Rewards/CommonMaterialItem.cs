@@ -1,0 +1,37 @@
+namespace Vornhald.UI;
+
+/// <summary>One entry of a cost: what is needed, and whether the player has enough of it.</summary>
+public sealed class CommonMaterialItem : UIGroupBase
+{
+    public enum MaterialUIType { NeedsAndHold, OnlyCount }
+
+    const string Enough = "#A6F08F", TooFew = "#FF6F59";
+
+    RewardItem m_RewardItem;
+    RichText m_NameRichText;
+    RichText m_CountRichText;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(null);
+        switch (userData)
+        {
+            case (MaterialParam { Material.Value: { } material } param, MaterialUIType type):
+                Show(new MaterialRewardConfig(material.Guid, param.Count), Account.Instance.MaterialPackData.GetMaterialCount(material.Guid), type);
+                break;
+            case (CurrencyType.Coin, int count, MaterialUIType type):
+                Show(new CoinRewardConfig(count), Account.Instance.Coin.Value, type);
+                break;
+        }
+    }
+
+    void Show(RewardBaseConfig cost, long held, MaterialUIType type)
+    {
+        m_RewardItem.ShowReward(cost);
+        m_RewardItem.HideNameAndNum();
+        m_NameRichText.Text = Text(cost.GetItemName());
+        int needed = cost.GetCount();
+        m_CountRichText.Text = type == MaterialUIType.OnlyCount ? $"({needed})"
+            : $"<color={(held >= needed ? Enough : TooFew)}>{Math.Min(held, needed)}</color>/{needed}";
+    }
+}

@@ -1,0 +1,56 @@
+namespace Vornhald.UI;
+
+/// <summary>What a reward is, how many the player has, and where more can be found.</summary>
+public sealed class RewardDetailPage : BaseUIForm
+{
+    RewardItem m_RewardItem;
+    [At("")] Button m_RewardDetailPageButton;
+    RichText m_RewardTitleRichText;
+    RichText m_RewardTypeRichText;
+    RichText m_GetedNumRichText;
+    RichText m_DescRichText;
+    RectTransform m_haveRectTransform;
+    RichText m_GetWayRichText;
+
+    protected override bool EnableBlurBackground => false;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(null);
+        m_RewardDetailPageButton.Click += () => Close().Forget();
+    }
+
+    public override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        m_GetWayRichText.Text = "";
+        if (userData is not RewardBaseConfig reward)
+            return;
+        m_RewardItem.ShowReward(reward);
+        m_RewardItem.HideNameAndNum();
+        m_RewardTitleRichText.Text = Text(reward.GetItemName());
+        m_RewardTypeRichText.Text = Text(reward.GetItemTypeName());
+        m_DescRichText.Text = GameUtility.ReplaceHighlight(Text(reward.GetItemDesc()));
+        long? owned = Owned(reward);
+        m_haveRectTransform.Object.Active = owned != null;
+        m_GetedNumRichText.Text = owned?.ToString("N0", UIComponent.Current.Texts.Culture) ?? "";
+        if (reward is MaterialRewardConfig material && Database.Get<MaterialBaseDatabase>()!.Find(material.MaterialGuid) is { } config)
+            m_GetWayRichText.Text = string.Join('\n', config.GetWay.Select(static way => "- " + GameUtility.ReplaceHighlight(Text(way))));
+        m_GetWayRichText.Object.Active = m_GetWayRichText.Text != "";
+    }
+
+    static long? Owned(RewardBaseConfig reward)
+    {
+        Account account = Account.Instance;
+        return reward switch
+        {
+            MaterialRewardConfig material => account.MaterialPackData.GetMaterialCount(material.MaterialGuid),
+            CoinRewardConfig => account.Coin.Value,
+            BindDiamondRewardConfig => account.BindDiamond.Value,
+            DiamondRewardConfig => account.Diamond.Value,
+            RefreshTicketRewardConfig => account.RefreshTicket.Value,
+            RebornTicketRewardConfig => account.RebornTicket.Value,
+            _ => null,
+        };
+    }
+}

@@ -1,0 +1,80 @@
+namespace Vornhald.UI;
+
+/// <summary>One reward of any kind: its picture, its rarity, its name and how many. Pressing it tells more.</summary>
+public sealed class RewardItem : UIGroupBase
+{
+    [At("RewardIcon/RewardIconPicture")] Image m_RewardIconImage;
+    Button m_RewardIconButton;
+    Image m_NumBgImage;
+    RichText m_RewardNumRichText;
+    RichText m_RewardNameRichText;
+    Image m_RarityImage;
+    [At("")] CanvasGroup m_RewardItemCanvasGroup;
+    [At("")] SpriteList m_Frames;
+
+    public RewardBaseConfig? Reward { get; private set; }
+    public RichText RewardNameRichText => m_RewardNameRichText;
+    public RichText RewardNumRichText => m_RewardNumRichText;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        if (userData is RewardBaseConfig reward)
+            ShowReward(reward);
+    }
+
+    /// <summary>Nothing of the reward before stays.</summary>
+    public void ShowReward(RewardBaseConfig? reward)
+    {
+        Release();
+        Reward = reward;
+        m_RewardIconButton.ClearClicks();
+        m_NumBgImage.Object.Active = false;
+        m_RewardNumRichText.Text = m_RewardNameRichText.Text = "";
+        Bind.Sprite(this, m_RewardIconImage, reward?.GetItemIcon() ?? default);
+        if (reward == null)
+            return;
+        PropRarity rarity = reward.GetRarity();
+        m_RarityImage.Sprite = m_Frames.Sprites[rarity == PropRarity.None ? 0 : (int)rarity];
+        m_RewardNameRichText.Text = Text(reward.GetItemName());
+        m_RewardIconButton.Click += () => UIComponent.Current.Open<RewardDetailPage>(userData: reward);
+        if (reward.CanAccumulate())
+            ShowRewardCount(reward.GetCount());
+    }
+
+    public void ShowRewardCount(int count)
+    {
+        m_RewardNumRichText.Text = count.ToString("N0", UIComponent.Current.Texts.Culture);
+        m_NumBgImage.Rect.SizeDelta = new Vector2(m_RewardNumRichText.PreferredWidth + 20, 40);
+        m_NumBgImage.Object.Active = true;
+    }
+
+    public void HideName() => m_RewardNameRichText.Object.Active = false;
+
+    public void HideNameAndNum()
+    {
+        HideName();
+        m_NumBgImage.Object.Active = m_RewardNumRichText.Object.Active = false;
+    }
+
+    /// <summary>Takes the colour away: claimed already, or not to be had.</summary>
+    public void MaskReward()
+    {
+        foreach (Graphic graphic in SceneObject.GetAll<Graphic>())
+        {
+            graphic.Grey = 1;
+            graphic.Alpha = 0.45f;
+        }
+    }
+
+    /// <summary>Shows at once when it goes, gently when it comes.</summary>
+    public void ShowOrHideImage(bool show)
+    {
+        if (show)
+            m_RewardItemCanvasGroup.Fade(1, 0.5f).Forget();
+        else
+            m_RewardItemCanvasGroup.Alpha = 0;
+    }
+
+    public override void BindParent(UIBase parent) => UIComponent.Current.Groups.BindParent(parent, this);
+}

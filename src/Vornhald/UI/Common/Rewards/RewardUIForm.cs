@@ -1,0 +1,106 @@
+namespace Vornhald.UI;
+
+/// <summary>
+/// Tells what the player has just got: a list of rewards that come up one after another. It gives nothing itself. Opened
+/// with a reward, a list, or a list and whether it is the doubled part.
+/// </summary>
+public sealed class RewardUIForm : BaseUIForm
+{
+    const double Interval = 0.2;
+
+    [At("Panel/Bg/Title")] RichText m_TitleRichText;
+    Image m_AdsIconImage;
+    Button m_MaskButton;
+    RectTransform m_ContentRectTransform;
+    ScrollRect m_RewardScrollViewScrollRect;
+    CanvasGroup m_RewardScrollViewCanvasGroup;
+    CancellationTokenSource? filling;
+
+    /// <summary>After the form has gone.</summary>
+    public new event Action<RewardUIForm>? OnClose;
+
+    public Button MaskButton => m_MaskButton;
+    public CanvasGroup RewardScrollViewCanvasGroup => m_RewardScrollViewCanvasGroup;
+    protected override FormMotion Motion => new() { OpenSound = "event:/UI/Button/Button-ReceiveChest" };
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_MaskButton.Click += () => Close().Forget();
+    }
+
+    public override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        SetTitle("RewardUI.GetReward");
+        m_AdsIconImage.Object.Active = false;
+        List<RewardBaseConfig> rewards = userData switch
+        {
+            RewardBaseConfig one => [one],
+            IEnumerable<RewardBaseConfig> list => [.. list],
+            (IEnumerable<RewardBaseConfig> list, bool isDouble) => SetDouble([.. list], isDouble),
+            _ => [],
+        };
+        filling = new CancellationTokenSource();
+        Fill(GameUtility.CombineRewards(rewards), filling.Token).Forget();
+    }
+
+    List<RewardBaseConfig> SetDouble(List<RewardBaseConfig> rewards, bool isDouble)
+    {
+        if (isDouble)
+        {
+            SetTitle("RewardUI.Double");
+            m_AdsIconImage.Object.Active = true;
+        }
+        return rewards;
+    }
+
+    /// <summary>For rewards of another kind: what the title says.</summary>
+    public void SetTitle(string key) => m_TitleRichText.Text = Ls(key);
+
+    async Task Fill(List<(RewardBaseConfig Reward, int Count)> rewards, CancellationToken closed)
+    {
+        Cells.Clear(m_ContentRectTransform);
+        foreach ((RewardBaseConfig reward, int count) in rewards)
+        {
+            RewardUIFormItem cell = await Cells.Add<RewardUIFormItem>(this, m_ContentRectTransform, (reward, count));
+            if (closed.IsCancellationRequested)
+                return;
+            // A hero brings his own weapon along.
+            if (reward is HeroRewardConfig hero && Database.Get<HeroDatabase>()!.Find(hero.HeroGuid) is { } config)
+                await Cells.Add<RewardUIFormItem>(this, m_ContentRectTransform, (new WeaponRewardConfig { WeaponGuid = config.WeaponParam.Guid }, 0));
+            await Wait.Frame(closed);
+            m_RewardScrollViewScrollRect.ScrollTo(m_RewardScrollViewScrollRect.Excess, 0.1f).Forget();
+            await Wait.Seconds(Interval, closed);
+        }
+    }
+
+    protected override void OnClosed()
+    {
+        filling?.Cancel();
+        OnClose?.Invoke(this);
+    }
+}
+
+/// <summary>A reward of the list: first a light, then the thing itself.</summary>
+public sealed class RewardUIFormItem : UIGroupBase
+{
+    const double Delay = 0.3;
+
+    RewardItem m_RewardItem;
+    [At("")] Animator m_Animator;
+
+    public override async void OnInit(object? userData)
+    {
+        base.OnInit(null);
+        if (userData is not (RewardBaseConfig reward, int count))
+            return;
+        m_RewardItem.ShowReward(reward);
+        m_RewardItem.SceneObject.Active = false;
+        m_Animator.Play("Come").Forget();
+        await Wait.Seconds(Delay, Released);
+        m_RewardItem.SceneObject.Active = true;
+        if (count > 0)
+            m_RewardItem.ShowRewardCount(count);
+    }
+}

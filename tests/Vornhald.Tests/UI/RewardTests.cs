@@ -1,0 +1,37 @@
+using Vornhald.Config;
+using Vornhald.PlayerData;
+
+namespace Tests.UI;
+
+public class RewardTests
+{
+    [Fact]
+    public void Rewards_of_one_kind_come_as_one_entry_and_tell_more_when_pressed()
+    {
+        using var game = new GameDriver();
+        game.Finish(game.Game.LoadResource(null));
+        Account account = Account.CreateNew(new Version(1, 0, 0));
+        List<RewardBaseConfig> granted = GameUtility.GetListReward([
+            new CoinRewardConfig(100), new BindDiamondRewardConfig { BindDiamondNum = 5 }, new CoinRewardConfig(50),
+            new HeroRewardConfig { HeroGuid = Database.Get<HeroDatabase>()!.Values[0].Guid }, new RebornTicketRewardConfig { Count = 2 }]);
+        Assert.Equal((150, 5, 2), (account.Coin.Value, account.BindDiamond.Value, account.RebornTicket.Value));
+
+        bool closed = false;
+        game.Open<RewardUIForm>(granted).OnClose += _ => closed = true;
+        game.Pass(3);
+        game.Photograph("rewards");
+        SceneObject[] cells = [.. game.Find("RewardScrollView/Content")!.Children];
+        Assert.Equal(5, cells.Length); // the hero comes with his weapon
+        Assert.Equal("150", cells[0].GetAll<RichText>().First(label => label.Object.Name == "RewardNum").Text);
+        game.Press("RewardIcon");
+        game.WaitFor<RewardDetailPage>();
+        game.Pass(1);
+        game.Photograph("reward-detail");
+        Assert.Equal("2", game.Text("GetedNum"));
+        game.Strike(Key.Escape);
+        game.WaitFor("closed page", () => !game.Forms.Has<RewardDetailPage>());
+        game.Strike(Key.Escape);
+        game.WaitFor("closed form", () => closed);
+        Assert.Empty(game.Errors);
+    }
+}
