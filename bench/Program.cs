@@ -1,10 +1,24 @@
 using Bench;
 
 // Prints figures against their goals: dotnet run --project bench -c Release -- [group ...]. It informs and never fails.
-// "-- pictures battle/enemies sheet.png" draws all pictures of a folder side by side instead.
+// "-- balance [Easy] [20]" lets scripted players fight the first map and tells how they fared.
+// "-- pictures battle/enemies sheet.png" draws all pictures of a folder side by side instead, "-- missing" lists battle
+// systems that aren't built.
 if (args is ["pictures", string folder, string file])
 {
     ContactSheet.Save(folder, file);
+    return 0;
+}
+if (args is ["balance", .. string[] rest])
+{
+    Balance.Print(rest);
+    return 0;
+}
+if (args is ["missing"])
+{
+    // Rules of a battle that have their place in a tick, but no class yet.
+    foreach (string system in Vornhald.Battle.Core.BattleFrame.Missing)
+        Console.WriteLine(system);
     return 0;
 }
 var groups = new OrderedDictionary<string, Func<IEnumerable<Figure>>>

@@ -1,4 +1,4 @@
-using System.Buffers;
+using System.Numerics;
 using System.Runtime.CompilerServices;
 
 namespace Ecs;
@@ -22,7 +22,7 @@ public struct Buf<T>
 
     void Grow()
     {
-        T[] larger = ArrayPool<T>.Shared.Rent(Math.Max(4, Count * 2));
+        T[] larger = BufPool<T>.Rent(Count * 2);
         Span.CopyTo(larger);
         GiveBack();
         items = larger;
@@ -54,7 +54,7 @@ public struct Buf<T>
     {
         if (items == null)
             return;
-        T[] own = ArrayPool<T>.Shared.Rent(Math.Max(4, Count));
+        T[] own = BufPool<T>.Rent(Count);
         Span.CopyTo(own);
         items = own;
     }
@@ -69,6 +69,33 @@ public struct Buf<T>
     readonly void GiveBack()
     {
         if (items != null)
-            ArrayPool<T>.Shared.Return(items, RuntimeHelpers.IsReferenceOrContainsReferences<T>());
+            BufPool<T>.Return(items);
+    }
+}
+
+/// <summary>
+/// Arrays of lists whose entities are gone, by the power of two that is their length. Unlike the shared pools of the
+/// platform it keeps thousands: as many as a volley takes at once.
+/// </summary>
+static class BufPool<T>
+{
+    const int Shortest = 4;
+
+    static readonly Stack<T[]>[] free = [.. Enumerable.Range(0, 31).Select(static _ => new Stack<T[]>())];
+
+    public static T[] Rent(int length)
+    {
+        int power = BitOperations.Log2(BitOperations.RoundUpToPowerOf2((uint)Math.Max(length, Shortest)));
+        lock (free[power])
+            return free[power].TryPop(out T[]? array) ? array : new T[1 << power];
+    }
+
+    public static void Return(T[] array)
+    {
+        if (RuntimeHelpers.IsReferenceOrContainsReferences<T>())
+            Array.Clear(array);
+        int power = BitOperations.Log2((uint)array.Length);
+        lock (free[power])
+            free[power].Push(array);
     }
 }

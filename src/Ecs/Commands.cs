@@ -55,7 +55,7 @@ sealed class Commands(World world, Job[] jobs)
             switch (command.Kind)
             {
                 case CommandKind.Create:
-                    world.Place(command.Entity, world.ArchetypeOf([]));
+                    world.Place(command.Entity, world.Bare);
                     i++;
                     break;
                 case CommandKind.Spawn:

@@ -11,7 +11,7 @@ namespace Ecs;
 /// </summary>
 sealed class Pass
 {
-    const int LongestRange = 256, ShortestRange = 32;
+    const int LongestRange = 256, ShortestRange = 32, RunsBetweenTrials = 64;
     static readonly double ticksWorthForking = Stopwatch.Frequency * 50e-6;
 
     delegate void Loop(WorldSystem system, Archetype archetype, int from, int to, int index, Job job);
@@ -24,9 +24,10 @@ sealed class Pass
     readonly Loop loop;
     readonly int[] written, changed;
     readonly Action<int> share;
+    readonly bool mayFork;
     Job[] jobs = [];
-    double cost;
-    int rows, range, next;
+    double alone, shared; // time for a row
+    int rows, range, next, runs;
     Exception? failure;
 
     public Pass(WorldSystem system, MethodInfo method)
@@ -44,6 +45,7 @@ sealed class Pass
             .Select(static parameter => ComponentTypes.Of(parameter.ParameterType.GetElementType()!).Id)];
         loop = compiled.GetOrAdd(method, Compile);
         share = Share;
+        mayFork = !method.IsDefined(typeof(SingleThreadAttribute));
     }
 
     public string Name { get; }
@@ -109,7 +111,7 @@ sealed class Pass
             system, archetype, from, to, index, job).Compile();
     }
 
-    /// <summary>Shares the rows between the workers when that pays, which its last runs tell.</summary>
+    /// <summary>Shares the rows between the workers while that is faster; now and then it tries the other way.</summary>
     public void Run(Job[] workers, uint seed)
     {
         World world = system.World;
@@ -124,7 +126,9 @@ sealed class Pass
             job.Seed = seed;
         }
         long started = Stopwatch.GetTimestamp();
-        bool forks = workers.Length > 1 && cost > ticksWorthForking && rows > ShortestRange;
+        bool tries = ++runs % RunsBetweenTrials == 0;
+        bool forks = mayFork && workers.Length > 1 && rows > ShortestRange && alone * rows > ticksWorthForking
+            && shared < alone != tries;
         if (forks)
         {
             next = 0;
@@ -141,9 +145,11 @@ sealed class Pass
             Visit(0, rows, workers[0]);
         }
         MarkWritten(number);
-        double spent = Stopwatch.GetTimestamp() - started;
-        cost += ((forks ? spent * workers.Length / 2 : spent) - cost) * 0.1;
+        Note(ref forks ? ref shared : ref alone, (Stopwatch.GetTimestamp() - started) / (double)rows);
     }
+
+    /// <summary>Believes in short times at once and in long ones slowly: other programs may have been in the way.</summary>
+    static void Note(ref double known, double time) => known = known == 0 || time < known ? time : known + (time - known) * 0.05;
 
     void MarkWritten(long number)
     {

@@ -49,4 +49,8 @@ public struct LocalToWorld
     public float Z;
 
     public readonly Vector2 Position => Value.Translation;
+
+    /// <summary>For somebody new who must be in his place before the next matrices are computed.</summary>
+    public static LocalToWorld At(Vector2 place, float scale) =>
+        new() { Value = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(place) };
 }

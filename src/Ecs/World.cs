@@ -28,9 +28,12 @@ public sealed class World : IDisposable
         commands = new Commands(this, Jobs);
         immediate = new Commands(this, Immediate);
         Hierarchy = new Hierarchy(this);
+        Bare = ArchetypeOf([]);
     }
 
     internal IReadOnlyList<Archetype> Archetypes => archetypes;
+    /// <summary>Of entities without any component.</summary>
+    internal Archetype Bare { get; }
     internal Job[] Jobs { get; }
     internal Job[] Immediate { get; }
     internal Workers Workers { get; }
@@ -54,7 +57,7 @@ public sealed class World : IDisposable
     public Entity Create(params ReadOnlySpan<object> components)
     {
         Entity entity = Reserve();
-        Archetype archetype = ArchetypeOf([]);
+        Archetype archetype = Bare;
         foreach (object component in components)
             archetype = archetype.With(ComponentTypes.Of(component.GetType()).Id, this);
         Place(entity, archetype);

@@ -2,12 +2,11 @@ namespace Vornhald.PlayerData;
 
 public enum CurrencyType { Coin, BindDiamond, Diamond, Cash, Voucher, PassTokens, ProofOfHeroes }
 
+// What the player can pay with.
 public sealed partial class Account
 {
+    const long MostCoins = 9_999_999;
     static readonly Guid proofOfHeroes = new("da41901e-1296-429c-a641-50a64d07cdc0");
-
-    readonly LongVariable m_Coin = new(0, 0, 9_999_999), m_BindDiamond = new(0, 0, 10_000_000), m_Diamond = new(0, 0, 1_000_000),
-        m_RefreshTicket = new(0, 0, 999), m_RebornTicket = new(0, 0, 999), m_DoubleCoinTicket = new(0, 0, 5);
 
     public LongVariable Coin => m_Coin;
     public LongVariable BindDiamond => m_BindDiamond;
@@ -25,26 +24,79 @@ public sealed partial class Account
         _ => null,
     };
 
-    public long GetValueByCurrency(CurrencyType type) => type == CurrencyType.ProofOfHeroes
-        ? m_MaterialPackData.GetMaterialCount(proofOfHeroes) : GetLongVariableByCurrency(type)?.Value ?? 0;
+    /// <summary>Some currencies lie in the storeroom; empty for others, and for tokens while no season is on.</summary>
+    Guid MaterialOf(CurrencyType type) => type switch
+    {
+        CurrencyType.PassTokens => m_ActivityData.OpenPasses.FirstOrDefault()?.GetPassOverSeaActivity()?.Token ?? Guid.Empty,
+        CurrencyType.ProofOfHeroes => proofOfHeroes,
+        _ => Guid.Empty,
+    };
 
-    public bool CanAfford(long price, CurrencyType type) => price >= 0
-        && (type is CurrencyType.Cash or CurrencyType.Voucher || GetValueByCurrency(type) >= price);
+    public long GetValueByCurrency(CurrencyType type) =>
+        GetLongVariableByCurrency(type)?.Value ?? m_MaterialPackData.GetMaterialCount(MaterialOf(type));
+
+    public bool CanAfford(long price, CurrencyType type = CurrencyType.Coin) => price >= 0 && type switch
+    {
+        CurrencyType.Cash or CurrencyType.Voucher => true,
+        CurrencyType.PassTokens when MaterialOf(type) == Guid.Empty => false,
+        _ => GetValueByCurrency(type) >= price,
+    };
 
     /// <summary>What is paid in cash comes as coins.</summary>
     public void AddCurrency(long delta, CurrencyType type)
     {
-        if (type == CurrencyType.ProofOfHeroes)
-            m_MaterialPackData.AddMaterial(proofOfHeroes, (int)delta);
-        else if (type != CurrencyType.PassTokens)
+        if (type is not (CurrencyType.PassTokens or CurrencyType.ProofOfHeroes))
             (GetLongVariableByCurrency(type) ?? m_Coin).Modify(delta);
+        else if (MaterialOf(type) is var material && material == Guid.Empty)
+            return;
+        else if (delta >= 0)
+            m_MaterialPackData.AddMaterial(material, (int)delta);
+        else
+            m_MaterialPackData.RemoveMaterial(material, (int)-delta);
     }
 
     /// <summary>Pays: the change is negative.</summary>
-    public void Afford(long delta, CurrencyType type)
+    public void Afford(long delta, CurrencyType type = CurrencyType.Coin)
     {
         AddCurrency(delta, type);
         if (GetLongVariableByCurrency(type) != null)
             AddTaskProgress("SpendMoney", (int)-delta);
+    }
+
+    public bool MaterialPackData_CanConsume(Guid material, int count) => m_MaterialPackData.GetMaterialCount(material) >= count;
+
+    public bool MaterialPackData_CanConsume(IEnumerable<MaterialParam> materials) =>
+        materials.All(param => MaterialPackData_CanConsume(param.Material.Value?.Guid ?? Guid.Empty, param.Count));
+
+    /// <summary>Takes them, or gives them when the sign is positive.</summary>
+    public void MaterialPackData_Modify(IEnumerable<MaterialParam> materials, int sign)
+    {
+        foreach (MaterialParam param in materials)
+        {
+            if (param.Material.Value is not { } material)
+                continue;
+            if (sign > 0)
+                m_MaterialPackData.AddMaterial(material.Guid, param.Count);
+            else
+                m_MaterialPackData.RemoveMaterial(material.Guid, param.Count);
+        }
+    }
+
+    /// <summary>The ingredients for drinks that the player has.</summary>
+    public Dictionary<Guid, int> MaterialPackData_GetBartendingMaterialDic() => m_MaterialPackData.Materials
+        .Where(static owned => Database.Get<MaterialBaseDatabase>()?.Find(owned.Key) is BartendingRawMaterial)
+        .ToDictionary(static owned => owned.Key, static owned => owned.Value.Count);
+
+    public void OrnamentData_DecomposeOrnament(OrnamentItemData ornament, IEnumerable<MaterialParam> yield)
+    {
+        MaterialPackData_Modify(yield, 1);
+        m_OrnamentData.OrnamentItemList.Remove(ornament);
+    }
+
+    public void OrnamentData_UpgradeOrnament(OrnamentItemData ornament, OrnamentItemData target, IEnumerable<MaterialParam> price)
+    {
+        MaterialPackData_Modify(price, -1);
+        m_OrnamentData.OrnamentItemList.Remove(ornament);
+        m_OrnamentData.OrnamentItemList.Add(target);
     }
 }

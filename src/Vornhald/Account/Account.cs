@@ -12,27 +12,63 @@ public sealed partial class Account
 
     Version? m_CreateAccountVersion;
     string m_UserId = "";
+    string? m_AntiAddictionUserId;
+    bool m_AntiAddictionVerificationComplete;
     readonly GlobalEnhancementData m_GlobalEnhancementData = new();
+    readonly DailyTaskData m_DailyTaskData = new();
+    readonly DailyTaskOverSeaData m_DailyTaskOverSeaData = new();
+    readonly WeeklyTaskOverSeaData m_WeeklyTaskOverSeaData = new();
+    readonly AchievementData m_AchievementData = new();
+    readonly NoviceTaskData m_NoviceTaskData = new();
     readonly WeaponData m_WeaponData = new();
     readonly HeroData m_HeroData = new();
     readonly MapData m_MapData = new();
     Guid m_CurrentHeroGuid;
+    readonly LongVariable m_Coin = new(0, 0, MostCoins), m_BindDiamond = new(0, 0, 10_000_000), m_Diamond = new(0, 0, 1_000_000),
+        m_RefreshTicket = new(0, 0, 999), m_RebornTicket = new(0, 0, 999), m_DoubleCoinTicket = new(0, 0, 5);
+    int m_RefreshTicketUseCount, m_RebornTicketUseCount, m_RefreshTicketGetCount, m_RebornTicketGetCount, m_DoubleCoinTicketGetCount;
+    readonly DialogData m_DialogData = new();
+    readonly LotteryData m_LotteryData = new();
+    readonly SignInData m_SignInData = new();
     readonly SettingData m_SettingData = new();
     readonly StatisticsData m_StatisticsData = new();
+    readonly CommentData m_CommentData = new();
+    readonly BartendingData m_BartendingData = new();
+    readonly PropData m_PropData = new();
+    readonly OrnamentData m_OrnamentData = new();
     readonly MaterialPackData m_MaterialPackData = new();
-    readonly AdsData m_AdsData = new();
-    readonly CloudSaveData m_CloudSaveData = new();
-    readonly MailData m_MailData = new();
-
-    internal DateTime m_LastResetDateTime, m_LastResetMonthDateTime, m_NextResetTime, m_NextResetMonthTime, m_NextWeekResetTime;
+    readonly SupplyBoxData m_SupplyBoxData = new();
+    readonly StoryData m_StoryData = new();
+    readonly PetData m_PetData = new();
+    readonly CollectionData m_CollectionData = new();
+    readonly ActivityData m_ActivityData = new();
+    DateTime m_LastResetDateTime, m_LastResetMonthDateTime, m_NextResetTime, m_NextResetMonthTime, m_NextWeekResetTime;
+    bool m_NoviceSupportReward;
     int m_DoubleCoinCount;
     bool m_IsCompleteBeginnerTutorial, m_IsCompletePlayIndependently, m_IsCompleteFirstMeetBarInside, m_IsCompleteDailyTaskTutorial,
-        m_IsCompleteHeroManageTutorial, m_IsCompleteWeaponManageTutorial, m_IsCompleteAirDropTutorial, m_IsCompleteSupplyBoxTutorial,
-        m_IsCompleteMaterialBoxTutorial, m_IsCompleteGlobalEnhancementTutorial, m_HasEnterEndlessMode, m_Ban;
-    internal bool m_IsCompletePetTutorial;
+        m_IsCompletePetTutorial, m_IsCompleteHeroManageTutorial, m_IsCompleteWeaponManageTutorial, m_IsCompleteAirDropTutorial,
+        m_IsCompleteSupplyBoxTutorial, m_IsCompleteMaterialBoxTutorial, m_IsCompleteGlobalEnhancementTutorial, m_HasEnterEndlessMode;
     HashSet<Guid> m_AllowTrialHeroHashSet = [];
+    readonly AdsData m_AdsData = new();
+    readonly CdData m_CdData = new();
     BattleResult m_LastBattleResult;
+    readonly LeaderBoardData m_LeaderBoardData = new();
+    readonly MailData m_MailData = new();
+    readonly StoreData m_StoreData = new();
+    AccumulatedRechargeData m_AccumulatedRechargeData = new();
+    readonly StoreOverSeaData m_StoreOverSeaData = new();
+    NoviceGuidanceTaskData m_NoviceGuidanceTaskData = new();
+    readonly CloudSaveData m_CloudSaveData = new();
     DateTime m_LastSaveTime;
+    bool m_NeedDo3To4Again, m_Ban;
+    readonly CdKeyData m_CdKeyData = new();
+
+    /// <summary>With what content gives from the start, so that has to be loaded before.</summary>
+    public Account()
+    {
+        m_AchievementData.LoginAddAchievement();
+        m_NoviceTaskData.CreateNoviceTask();
+    }
 
     /// <summary>The player's account on this thread's application.</summary>
     public static Account Instance => instance ??= new Account();
@@ -43,27 +79,76 @@ public sealed partial class Account
 
     public Version? CreateAccountVersion { get => m_CreateAccountVersion; set => m_CreateAccountVersion = value; }
     public string UserId { get => m_UserId; set => m_UserId = value; }
+    public string? AntiAddictionUserId { get => m_AntiAddictionUserId; set => m_AntiAddictionUserId = value; }
+    public bool AntiAddictionVerificationComplete { get => m_AntiAddictionVerificationComplete; set => m_AntiAddictionVerificationComplete = value; }
     public GlobalEnhancementData GlobalEnhancementData => m_GlobalEnhancementData;
+    public DailyTaskData DailyTaskData => m_DailyTaskData;
+    public DailyTaskOverSeaData DailyTaskOverSeaData => m_DailyTaskOverSeaData;
+    public WeeklyTaskOverSeaData WeeklyTaskOverSeaData => m_WeeklyTaskOverSeaData;
+    public AchievementData AchievementData => m_AchievementData;
+    public NoviceTaskData NoviceTaskData => m_NoviceTaskData;
+    public NoviceGuidanceTaskData NoviceGuidanceTaskData => m_NoviceGuidanceTaskData;
     public WeaponData WeaponData => m_WeaponData;
     public HeroData HeroData => m_HeroData;
     public MapData MapData => m_MapData;
+    public DialogData DialogData => m_DialogData;
+    public LotteryData LotteryData => m_LotteryData;
+    public SignInData SignInData => m_SignInData;
     public SettingData SettingData => m_SettingData;
     public StatisticsData StatisticsData => m_StatisticsData;
+    public CommentData CommentData => m_CommentData;
+    public BartendingData BartendingData => m_BartendingData;
+    public PropData PropData => m_PropData;
+    public OrnamentData OrnamentData => m_OrnamentData;
     public MaterialPackData MaterialPackData => m_MaterialPackData;
+    public SupplyBoxData SupplyBoxData => m_SupplyBoxData;
+    public StoryData StoryData => m_StoryData;
+    public PetData PetData => m_PetData;
+    public CollectionData CollectionData => m_CollectionData;
+    public ActivityData ActivityData => m_ActivityData;
     public AdsData AdsData => m_AdsData;
-    public CloudSaveData CloudSaveData => m_CloudSaveData;
+    public CdData CdData => m_CdData;
+    public LeaderBoardData LeaderBoardData => m_LeaderBoardData;
     public MailData MailData => m_MailData;
+    public StoreData StoreData => m_StoreData;
+    public AccumulatedRechargeData AccumulatedRechargeData => m_AccumulatedRechargeData;
+    public StoreOverSeaData StoreOverSeaData => m_StoreOverSeaData;
+    public CloudSaveData CloudSaveData => m_CloudSaveData;
+    public CdKeyData CdKeyData => m_CdKeyData;
+
     public Guid CurrentHeroGuid { get => m_CurrentHeroGuid; set => m_CurrentHeroGuid = value; }
+    /// <summary>Double coins that are left today.</summary>
     public int DoubleCoinCount { get => m_DoubleCoinCount; set => m_DoubleCoinCount = value; }
+    public void UseDoubleCoin() => m_DoubleCoinCount--;
+    /// <summary>Tickets that came today.</summary>
+    public int RefreshTicketGetCount { get => m_RefreshTicketGetCount; set => m_RefreshTicketGetCount = value; }
+    public int RebornTicketGetCount { get => m_RebornTicketGetCount; set => m_RebornTicketGetCount = value; }
+    public int DoubleCoinTicketGetCount { get => m_DoubleCoinTicketGetCount; set => m_DoubleCoinTicketGetCount = value; }
+    public int RefreshTicketUseCount { get => m_RefreshTicketUseCount; set => m_RefreshTicketUseCount = value; }
+    public int RebornTicketUseCount { get => m_RebornTicketUseCount; set => m_RebornTicketUseCount = value; }
+    public bool NoviceSupportReward { get => m_NoviceSupportReward; set => m_NoviceSupportReward = value; }
     public HashSet<Guid> AllowTrialHeroHashSet { get => m_AllowTrialHeroHashSet; set => m_AllowTrialHeroHashSet = value; }
     public BattleResult LastBattleResult { get => m_LastBattleResult; set => m_LastBattleResult = value; }
     public DateTime LastSaveTime { get => m_LastSaveTime; set => m_LastSaveTime = value; }
     public bool Ban { get => m_Ban; set => m_Ban = value; }
     public bool HasEnterEndlessMode { get => m_HasEnterEndlessMode; set => m_HasEnterEndlessMode = value; }
+
+    // Lessons that have been taken.
     public bool IsCompleteBeginnerTutorial { get => m_IsCompleteBeginnerTutorial; set => m_IsCompleteBeginnerTutorial = value; }
+    public bool IsCompletePlayIndependently { get => m_IsCompletePlayIndependently; set => m_IsCompletePlayIndependently = value; }
+    public bool IsCompleteFirstMeetBarInside { get => m_IsCompleteFirstMeetBarInside; set => m_IsCompleteFirstMeetBarInside = value; }
+    public bool IsCompleteDailyTaskTutorial { get => m_IsCompleteDailyTaskTutorial; set => m_IsCompleteDailyTaskTutorial = value; }
+    public bool IsCompletePetTutorial { get => m_IsCompletePetTutorial; set => m_IsCompletePetTutorial = value; }
+    public bool IsCompleteHeroManageTutorial { get => m_IsCompleteHeroManageTutorial; set => m_IsCompleteHeroManageTutorial = value; }
+    public bool IsCompleteWeaponManageTutorial { get => m_IsCompleteWeaponManageTutorial; set => m_IsCompleteWeaponManageTutorial = value; }
+    public bool IsCompleteAirDropTutorial { get => m_IsCompleteAirDropTutorial; set => m_IsCompleteAirDropTutorial = value; }
+    public bool IsCompleteSupplyBoxTutorial { get => m_IsCompleteSupplyBoxTutorial; set => m_IsCompleteSupplyBoxTutorial = value; }
+    public bool IsCompleteMaterialBoxTutorial { get => m_IsCompleteMaterialBoxTutorial; set => m_IsCompleteMaterialBoxTutorial = value; }
+    public bool IsCompleteGlobalEnhancementTutorial { get => m_IsCompleteGlobalEnhancementTutorial; set => m_IsCompleteGlobalEnhancementTutorial = value; }
 
     public bool IsPassTheFirstLevel => m_MapData.GetMapItemData(firstMap)?.UnlockMode.HasFlag(MapMode.Normal) == true;
     public bool UnlockChaoticSpace => m_MapData.MapItemList.Exists(static map => map.UnlockMode.HasFlag(MapMode.Nightmare));
+    public int GlobalEnhancementLevel => Enum.GetValues<GlobalEnhancementType>().Sum(m_GlobalEnhancementData.GetTotalLevel);
 
     /// <summary>The chosen hero if he is owned, else the first of all.</summary>
     public Guid CurrentHeroGuidWithUnlock => m_HeroData.GetHeroItemData(m_CurrentHeroGuid) != null
@@ -75,15 +160,16 @@ public sealed partial class Account
     /// <summary>A player who starts now. The lessons aren't built, so all count as taken.</summary>
     public static Account CreateNew(Version game)
     {
-        var account = new Account
+        string id = Guid.NewGuid().ToString();
+        instance = new Account
         {
-            m_UserId = Guid.NewGuid().ToString(),
+            m_UserId = id,
+            m_AntiAddictionUserId = id,
             m_CreateAccountVersion = game,
             m_CurrentHeroGuid = Database.Get<HeroDatabase>()!.Values[0].Guid,
         };
-        account.CompleteLessons();
-        instance = account;
-        return account;
+        instance.CompleteLessons();
+        return instance;
     }
 
     void CompleteLessons() => m_IsCompleteBeginnerTutorial = m_IsCompletePlayIndependently = m_IsCompleteFirstMeetBarInside =
@@ -91,13 +177,27 @@ public sealed partial class Account
         m_IsCompleteAirDropTutorial = m_IsCompleteSupplyBoxTutorial = m_IsCompleteMaterialBoxTutorial =
         m_IsCompleteGlobalEnhancementTutorial = m_IsCompletePetTutorial = true;
 
+    /// <summary>Who wears nothing gets his first look.</summary>
+    public void CheckHeroSkin()
+    {
+        foreach (HeroItemData hero in m_HeroData.HeroItemList.Where(static hero => hero.SkinGuid == Guid.Empty))
+            hero.SetSkin(Database.Get<HeroDatabase>()?.Find(hero.Guid)?.HeroSkinConfigs.FirstOrDefault()?.Guid ?? Guid.Empty);
+    }
+
     /// <summary>
     /// Everything a player does is counted here, under the keys that tasks, achievements and statistics know. What was done
     /// under the effect of a drink doesn't count for all of them.
     /// </summary>
     public void AddTaskProgress(string key, int progress, bool liquorOrNot = false)
     {
-        if (m_IsCompleteBeginnerTutorial)
-            m_StatisticsData.AddProgress(key, progress, liquorOrNot);
+        m_DailyTaskData.AddProgress(key, progress, liquorOrNot);
+        m_AchievementData.AddProgress(key, progress, liquorOrNot);
+        m_StatisticsData.AddProgress(key, progress, liquorOrNot);
+        m_NoviceTaskData.AddProgress(key, progress, liquorOrNot);
+        m_DailyTaskOverSeaData.AddProgress(key, progress, liquorOrNot);
+        m_WeeklyTaskOverSeaData.AddProgress(key, progress, liquorOrNot);
+        m_NoviceGuidanceTaskData.AddProgress(key, progress, liquorOrNot);
+        foreach (PassOverSeaData pass in m_ActivityData.OpenPasses)
+            pass.AddProgress(key, progress, liquorOrNot);
     }
 }

@@ -11,10 +11,10 @@ public sealed class SettingData
     GraphicLevel m_GraphicLevel = GraphicLevel.Medium;
     int m_TargetFrame = 60;
     JoyStickMode m_JoyStickMode;
-    bool m_PerformanceMode;
+    bool m_CompatibilityMode, m_PerformanceMode;
 
     /// <summary>Whoever a setting concerns applies it then.</summary>
-    public static event Action<SettingData>? Changed;
+    [field: ThreadStatic] public static event Action<SettingData>? Changed;
 
     public float Transparency { get => m_Transparency; set => Set(ref m_Transparency, value); }
     public float MusicVolume { get => m_MusicVolume; set => Set(ref m_MusicVolume, value); }
@@ -25,6 +25,17 @@ public sealed class SettingData
     public GraphicLevel GraphicLevel { get => m_GraphicLevel; set => Set(ref m_GraphicLevel, value); }
     public int TargetFrame { get => m_TargetFrame; set => Set(ref m_TargetFrame, value); }
     public JoyStickMode JoyStickMode { get => m_JoyStickMode; set => Set(ref m_JoyStickMode, value); }
+    /// <summary>For graphics that can do little: choosing it, or leaving it, starts again at the lowest level.</summary>
+    public bool CompatibilityMode
+    {
+        get => m_CompatibilityMode;
+        set
+        {
+            m_GraphicLevel = GraphicLevel.Low;
+            Set(ref m_CompatibilityMode, value);
+        }
+    }
+
     public bool PerformanceMode { get => m_PerformanceMode; set => Set(ref m_PerformanceMode, value); }
 
     void Set<T>(ref T field, T value)

@@ -54,6 +54,20 @@ public sealed class CustomTreasureChestDropConfig : DropConfig
         world.Put(entity, new TreasureChestDrop { Rarity = Rarity, Count = Count });
 }
 
+/// <summary>Ordinary coins, and some of the festival that is on.</summary>
+public sealed class ActivityCoinInGameDropConfig : DropConfig
+{
+    public Vector2 WorthRange, CountRange, CoinWorthRange, CoinCountRange;
+    public float SpawnRange, CoinSpawnRange;
+    public SpriteSheetParticleValue ParticleId;
+
+    public override void SetDropData(World world, Entity entity, float ratio)
+    {
+        world.Put(entity, new CoinDrop { WorthRange = CoinWorthRange, CountRange = CoinCountRange, SpawnRange = CoinSpawnRange });
+        world.Put(entity, new ActivityCoinDrop { WorthRange = WorthRange, CountRange = CountRange, SpawnRange = SpawnRange, ParticleId = (int)ParticleId });
+    }
+}
+
 /// <summary>An ingredient for drinks, chosen beside the other drops.</summary>
 public abstract class MaterialDropBaseConfig
 {
@@ -64,4 +78,36 @@ public abstract class MaterialDropBaseConfig
 public sealed class NoneMaterialDropConfig : MaterialDropBaseConfig
 {
     public override void SetDropData(World world, Entity entity, float ratio) { }
+}
+
+/// <summary>An ingredient for drinks.</summary>
+public sealed class NormalMaterialDropConfig : MaterialDropBaseConfig
+{
+    /// <summary>Of the ingredient.</summary>
+    public Guid Guid;
+
+    public override void SetDropData(World world, Entity entity, float ratio)
+    {
+        if (Database.Get<MaterialBaseDatabase>()?.Find(Guid) is BartendingRawMaterial material)
+            world.Put(entity, new EnemyMaterialDrop { Guid = Guid, ParticleId = (int)material.ParticleId });
+    }
+}
+
+/// <summary>An ornament of a rarity, as likely as the weight.</summary>
+public sealed class RewardWithWeight
+{
+    public RandomOrnamentRewardConfig RewardConfig = new();
+    public int Weight;
+}
+
+/// <summary>The ornaments that victories on a map give.</summary>
+public sealed class OrnamentDropConfig : BaseSerializedConfig
+{
+    public Guid Map;
+    public List<RewardWithWeight> NormalModeRewards = [], NightmareModeRewards = [];
+}
+
+public sealed class OrnamentDropDatabasePC : SerializedDatabase<OrnamentDropConfig>
+{
+    public ItemNeeds DecomposeMaterialsWhite = new();
 }

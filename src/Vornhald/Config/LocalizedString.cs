@@ -19,6 +19,9 @@ public readonly record struct LocalizedString(string Table, string Key)
     public static implicit operator LocalizedString(string text) => Parse(text);
     public override string ToString() => IsEmpty ? "" : $"{Table}/{Key}";
 
+    /// <summary>In the player's language.</summary>
+    public string Of(TextTables texts, params ReadOnlySpan<object?> arguments) => IsEmpty ? "" : texts.Get(Table, Key, arguments);
+
     public sealed class Converter : JsonConverter<LocalizedString>
     {
         public override LocalizedString Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>

@@ -6,6 +6,22 @@ public abstract class LockStateConfig;
 /// <summary>Owned from the start.</summary>
 public sealed class NoNeedUnlockConfig : LockStateConfig;
 
+public sealed class CoinUnlockStateConfig : LockStateConfig
+{
+    public int UnlockCoin;
+}
+
+public sealed class MaterialAndCoinUnlockStateConfig : LockStateConfig
+{
+    public ItemNeeds ItemNeeds = new();
+}
+
+public sealed class AchievementUnlockStateConfig : LockStateConfig
+{
+    /// <summary>Of the achievement.</summary>
+    public Guid Guid;
+}
+
 /// <summary>Found somewhere else; the text says where.</summary>
 public sealed class OtherUnlockConfig : LockStateConfig
 {

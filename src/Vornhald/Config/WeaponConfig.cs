@@ -13,6 +13,35 @@ public sealed class WeaponConfig : ItemConfig
 
     public IReadOnlyList<PartConfig> GetPartConfigList() => OverseasPartConfigs;
     public PartConfig? FindPart(Guid guid) => OverseasPartConfigs.Find(part => part.Guid == guid);
+
+    /// <summary>What blessings of one colour make of it; none when it doesn't change.</summary>
+    public (SuperEquipmentConfig? Config, WeaponEvoType Type) SelectSuperEquipment(PartType partType) =>
+        WeaponLogicVariable?.SelectSuperEquipment(partType) ?? default;
+    public SuperEquipmentConfig? GetSuperEquipmentConfig(WeaponEvoType weaponEvoType) =>
+        WeaponLogicVariable?.GetSuperEquipmentConfig(weaponEvoType);
+
+    public static string GetRarityCN(PartRarity partRarity) => partRarity switch
+    {
+        PartRarity.Normal => "普通",
+        PartRarity.Rare => "稀有",
+        PartRarity.Epic => "史诗",
+        PartRarity.Legend => "传说",
+        _ => "",
+    };
 }
 
-public sealed class WeaponDatabase : SerializedDatabase<WeaponConfig>;
+public sealed class WeaponDatabase : SerializedDatabase<WeaponConfig>
+{
+    public AssetRef WhiteBgIcon, BlueBgIcon, PurpleBgIcon, OrangeBgIcon;
+    public List<MaterialParam> UpgradeMaterialsWhite = [], UpgradeMaterialsBlue = [], UpgradeMaterialsPurple = [];
+    public List<MaterialParam> DecomposeMaterialsWhite = [], DecomposeMaterialsBlue = [], DecomposeMaterialsPurple = [],
+        DecomposeMaterialsGold = [];
+
+    public AssetRef GetSprite(PartRarity rarity) => rarity switch
+    {
+        PartRarity.Normal => WhiteBgIcon,
+        PartRarity.Rare => BlueBgIcon,
+        PartRarity.Epic => PurpleBgIcon,
+        _ => OrangeBgIcon,
+    };
+}

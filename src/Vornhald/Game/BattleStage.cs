@@ -70,10 +70,12 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
         center.Enter(battle.World);
         battle.Frame.Create();
         battle.Frame.SetGroup("WeaponSystemGroup", enabled: false);
-        BattleMap.Read(game.App.Options.ContentFolder, MapConfig.Scene).Build(battle);
+        BattleMap place = BattleMap.Read(game.App.Options.ContentFolder, MapConfig.Scene);
+        place.Build(battle);
         HeroFactory.Build(battle, hero, hero.FindSkin(heroSkin) ?? hero.HeroSkinConfigs[0], MapConfig, mode);
+        battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.ChooseLevelUp = BattleScreens.ChooseLevelUp;
         await Director.BattlePrepare();
-        view = new BattleView(game.App, battle, camera, battle.Get<BattleGround>().Picture.Address);
+        view = new BattleView(game.App, battle, camera, place.Ground.Address);
         onProgress?.Invoke(1);
     }
 
@@ -93,6 +95,7 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
     bool IAccount.DamageTextVisible => Account.Instance.SettingData.DamageTextVisible;
 
     SoundInstance IAudioEvent.StartEvent(string path, bool autoRelease) => game.Audio.Start(path);
+    void IAudioEvent.SetStage(float stage) => game.Audio.Mixer.Stage = stage;
 
     public void Dispose()
     {

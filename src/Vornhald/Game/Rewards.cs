@@ -2,16 +2,61 @@ namespace Vornhald.Game;
 
 public static partial class GameUtility
 {
-    /// <summary>Gives the rewards to the account, and tells what was really given. It doesn't save.</summary>
+    /// <summary>Rewards that are left to chance are drawn now; others stay as they are. None when nothing can be drawn.</summary>
+    public static RewardBaseConfig? ToFixed(RewardBaseConfig? reward) => reward switch
+    {
+        RandomRewardBaseConfig random => random.GetRandomReward(),
+        UnKnowBoxRewardConfig => WeightToProbability(
+            Database.Get<StoreItemOverSeaCommonPropDataBase>()?.UnKnowBoxWeightList ?? [], static entry => entry.Weight)?.Reward,
+        _ => reward,
+    };
+
+    public static List<RewardBaseConfig> ToFixedList(IEnumerable<RewardBaseConfig> rewards) =>
+        [.. rewards.Select(ToFixed).OfType<RewardBaseConfig>()];
+
+    /// <summary>
+    /// Gives the rewards to the account, and tells what was really given: what the player has already is exchanged. It
+    /// doesn't save.
+    /// </summary>
     public static List<RewardBaseConfig> GetListReward(IEnumerable<RewardBaseConfig> rewards)
     {
         var granted = new List<RewardBaseConfig>();
-        foreach (RewardBaseConfig reward in rewards)
+        foreach (RewardBaseConfig reward in ToFixedList(rewards))
         {
-            reward.GetReward();
-            granted.Add(reward);
+            RewardBaseConfig given = InsteadOfOwned(reward) ?? reward;
+            given.GetReward();
+            granted.Add(given);
         }
         return granted;
+    }
+
+    static RewardBaseConfig? InsteadOfOwned(RewardBaseConfig reward)
+    {
+        Account account = Account.Instance;
+        switch (reward)
+        {
+            case HeroRewardConfig hero when account.HeroData.GetHeroItemData(hero.HeroGuid) is { } owned
+                && Database.Get<HeroDatabase>()?.Find(hero.HeroGuid) is { } config:
+                Guid own = config.HeroProficiencyUpgradeMaterial;
+                return account.MaterialPackData.GetMaterialCount(own) + owned.HeroProficiencyLevel < config.OverseasHeroProficiencyConfigList.Count
+                    ? new MaterialRewardConfig(own, 1) : Database.Get<SupplyBoxDataBase>()?.OverflowHeroReward;
+            case PetRewardConfig pet when account.PetData.GetPetItemData(pet.PetGuid) != null:
+                return Database.Get<PetsDatabase>()?.OwnPetReward.FirstOrDefault();
+            case PlayerCardRewardConfig card when account.LeaderBoardData.PlayerCardDataList.Exists(owned => owned.Guid == card.CardGuid):
+                return Database.Get<BlindBoxDataBase>()?.OwnCardReward.FirstOrDefault();
+            case OverseasPartRewardConfig part when account.WeaponData.GetWeaponItemData(part.WeaponGuid)?.PartItemList
+                .Any(owned => owned.Guid == part.PartGuid) == true:
+                return Database.Get<SupplyBoxDataBase>()?.OwnPartReward;
+            default:
+                return null;
+        }
+    }
+
+    /// <summary>The pop-up with what was given.</summary>
+    public static void ShowRewards(List<RewardBaseConfig> rewards)
+    {
+        if (UIComponent.IsRunning && rewards.Count > 0)
+            UIComponent.Current.Open<RewardUIForm>(userData: rewards);
     }
 
     /// <summary>The same things become one entry with their sum, in the order in which they first came.</summary>

@@ -69,4 +69,7 @@ public static class UIMessageKey
     public const string CloseNoticeBoard = nameof(CloseNoticeBoard);
     public const string RefreshStoreNewPoint = nameof(RefreshStoreNewPoint);
     public const string RefreshPassOverReward = nameof(RefreshPassOverReward);
+    /// <summary>The achievement's Guid.</summary>
+    public const string GetAchievement = nameof(GetAchievement);
+    public const string RefreshNoviceGuidance = nameof(RefreshNoviceGuidance);
 }

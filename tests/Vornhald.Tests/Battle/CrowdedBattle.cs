@@ -39,9 +39,11 @@ static class CrowdedBattle
             test.World.Put(pickup, new Props());
         }
         var weapons = battle.Frame.Find<Vornhald.OuterSystem.PlayerControllerSystem>()!;
+        WeaponConfig shotgun = Database.Get<WeaponDatabase>()!.Values.First(static weapon => weapon.WeaponLogicVariable is DoubleBarreledShotgunLogicVariable);
         for (int i = 0; i < 4; i++)
         {
-            Entity weapon = weapons.GetWeapon(Database.Get<WeaponDatabase>()!.Values[0]).WeaponEntity;
+            Entity weapon = weapons.GetWeapon(shotgun).WeaponEntity;
+            new PenetrateBuffVariable { Value = new Penetrate { Count = -1, Time = -1 } }.AddBulletBuff(test.World, weapon);
             ref var data = ref test.World.Get<EquipmentData>(weapon);
             (data.BulletDuration, data.ColdDown, data.BulletSpeed) = (3, 0.5f, 12);
             data.BulletCount = new(shots / 4 / 5);

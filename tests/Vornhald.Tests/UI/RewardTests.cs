@@ -18,10 +18,11 @@ public class RewardTests
 
         bool closed = false;
         game.Open<RewardUIForm>(granted).OnClose += _ => closed = true;
-        game.Pass(3);
+        SceneObject list = game.Find("RewardScrollView/Content")!;
+        game.WaitFor("five rewards", () => list.Children.Count == 5); // the hero comes with his weapon
+        game.Pass(1);
         game.Photograph("rewards");
-        SceneObject[] cells = [.. game.Find("RewardScrollView/Content")!.Children];
-        Assert.Equal(5, cells.Length); // the hero comes with his weapon
+        SceneObject[] cells = [.. list.Children];
         Assert.Equal("150", cells[0].GetAll<RichText>().First(label => label.Object.Name == "RewardNum").Text);
         game.Press("RewardIcon");
         game.WaitFor<RewardDetailPage>();

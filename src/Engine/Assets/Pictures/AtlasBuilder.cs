@@ -10,7 +10,7 @@ static class AtlasBuilder
     const int Gap = 8; // as wide as a pixel of the deepest mip level
     const int FullWidth = 4096;
     /// <summary>Raise it when the same drawings give another atlas.</summary>
-    public const int Version = 3;
+    public const int Version = 4;
 
     /// <summary>A picture that stands alone fills its image, so that it can be repeated.</summary>
     public static AtlasContent Build(
@@ -55,7 +55,7 @@ static class AtlasBuilder
         });
         var entries = drawings.Select((drawing, i) => new AtlasEntry(
             drawing.Address, places[i].Left, places[i].Top, places[i].Width, places[i].Height, drawing.Size.X, drawing.Size.Y,
-            drawing.Pivot.X, drawing.Pivot.Y,
+            drawing.Scale, drawing.Pivot.X, drawing.Pivot.Y,
             [drawing.Slice.Left * scale, drawing.Slice.Top * scale, drawing.Slice.Right * scale, drawing.Slice.Bottom * scale]));
         return new AtlasContent(
             width, height, [.. entries.Where(entry => !broken.ContainsKey(entry.Address))], broken, pixels);
@@ -81,7 +81,8 @@ static class AtlasBuilder
 
 /// <summary>Where one picture lies in its atlas, in pixels, and what its drawing says of itself.</summary>
 sealed record AtlasEntry(
-    string Address, int X, int Y, int Width, int Height, float SizeX, float SizeY, float PivotX, float PivotY, float[] Slice);
+    string Address, int X, int Y, int Width, int Height, float SizeX, float SizeY, float Scale,
+    float PivotX, float PivotY, float[] Slice);
 
 /// <summary>The picture of an atlas and its list. Pictures that could not be drawn are named with the reason.</summary>
 sealed record AtlasContent(

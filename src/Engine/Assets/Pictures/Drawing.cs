@@ -7,8 +7,8 @@ using Svg.Skia;
 namespace Engine;
 
 /// <summary>One SVG of content/art, or one frame of it, on its way into an atlas. The drawing's root element tells what
-/// else the game must know: data-pivot="x y" in shares with y up, data-slice="left top right bottom" in units, data-resolution="0.7" when it is never
-/// seen in full size.</summary>
+/// else the game must know: data-pivot="x y" in shares with y up, data-slice="left top right bottom" in units, data-scale="1.6" when it stands larger
+/// than drawn in the battle's world, data-resolution="0.7" when it is never seen in full size.</summary>
 sealed class Drawing
 {
     readonly XElement root;
@@ -25,6 +25,7 @@ sealed class Drawing
         float[] slice = Numbers("data-slice", 0, 0, 0, 0);
         Slice = new SKRect(slice[0], slice[1], slice[2], slice[3]);
         Resolution = Numbers("data-resolution", 1)[0];
+        Scale = Numbers("data-scale", 1)[0];
     }
 
     public string Address { get; }
@@ -33,6 +34,7 @@ sealed class Drawing
     public Vector2 Pivot { get; }
     public SKRect Slice { get; }
     public float Resolution { get; }
+    public float Scale { get; }
 
     /// <summary>The drawing at rest, then one for each frame of its motions: "gloop", "gloop/walk1", "gloop/walk2" ...</summary>
     public static IEnumerable<Drawing> Read(string address, string svg, Motions motions)

@@ -13,7 +13,9 @@ public sealed record Sprite(string Address, SpriteAtlas Atlas, SKRect Source, Ve
     public Vector4 Uv { get; } = new Vector4(Source.Left, Source.Top, Source.Right, Source.Bottom)
         / new Vector4(Atlas.Image.Width, Atlas.Image.Height, Atlas.Image.Width, Atlas.Image.Height);
 
-    public Vector2 WorldSize => Size / PerWorldUnit;
+    /// <summary>How much larger than drawn it stands in the battle's world.</summary>
+    public float Scale { get; init; } = 1;
+    public Vector2 WorldSize => Size * Scale / PerWorldUnit;
 
     /// <summary>Where a part with nine fields is cut, in pixels of the atlas. Empty when it stretches as a whole.</summary>
     public bool IsSliced => Slice != SKRect.Empty;

@@ -60,7 +60,10 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
         var atlas = new SpriteAtlas(SKImage.FromPixels(info, content.Pixels, info.RowBytes));
         return content.Entries.ToDictionary(entry => entry.Address, entry => new Sprite(
             entry.Address, atlas, SKRect.Create(entry.X, entry.Y, entry.Width, entry.Height), new Vector2(entry.SizeX, entry.SizeY),
-            new Vector2(entry.PivotX, entry.PivotY), new SKRect(entry.Slice[0], entry.Slice[1], entry.Slice[2], entry.Slice[3])));
+            new Vector2(entry.PivotX, entry.PivotY), new SKRect(entry.Slice[0], entry.Slice[1], entry.Slice[2], entry.Slice[3]))
+        {
+            Scale = entry.Scale,
+        });
     }
 
     AtlasContent Content(string name, AssetStore store)

@@ -202,9 +202,11 @@ sealed class LayoutBuilder(LayoutLibrary library)
             Image image = thing.GetOrAdd<Image>();
             if (node.Numbers("reach", 4) is [var left, var top, var right, var bottom])
                 image.Reach = new SKRect(left, top, right, bottom);
-            Sprite At(string state) => Sprite(node, $"parts/{look}-{state}")!;
-            selectable.HoverText = node.Get("hovertext") is { } text && Colors.TryParse(text, out SKColor color) ? color : null;
-            selectable.Look = new ButtonLook(At("normal"), At("hover"), At("pressed"), Sprite(node, "parts/btn-disabled")!, node.Number("lip", 10));
+            Sprite[] faces = [.. LayoutLibrary.Faces(look).Select(face => Sprite(node, face)!)];
+            selectable.Look = new ButtonLook(faces[0], faces[1], faces[2], faces[3], node.Number("lip", 10))
+            {
+                HoverText = node.Get("hovertext") is { } text && Colors.TryParse(text, out SKColor color) ? color : null,
+            };
         }
         if (thing.Get<Graphic>() is { } graphic)
             graphic.RaycastTarget = true;

@@ -62,6 +62,11 @@ public sealed class LayoutLibrary(string contentFolder, AssetStore assets)
 
     internal Sprite? Loaded(string name) => sprites.GetValueOrDefault(SpriteAddress(name))?.Result;
 
+    /// <summary>Normal, below the pointer, pressed, disabled: by the name of the button, or four parts one by one.</summary>
+    internal static IEnumerable<string> Faces(string look) => look.Contains(',')
+        ? look.Split(',').Select(static part => "parts/" + part)
+        : [$"parts/{look}-normal", $"parts/{look}-hover", $"parts/{look}-pressed", "parts/btn-disabled"];
+
     static IEnumerable<string> SpritesOf(LayoutNode node)
     {
         if (node.Get("sprite") is { Length: > 0 } sprite)
@@ -70,8 +75,8 @@ public sealed class LayoutLibrary(string contentFolder, AssetStore assets)
             yield return SpriteAddress(one);
         if (node.Get("look") is { } look)
         {
-            foreach (string part in new[] { $"{look}-normal", $"{look}-hover", $"{look}-pressed", "btn-disabled" })
-                yield return SpriteAddress("parts/" + part);
+            foreach (string face in Faces(look))
+                yield return SpriteAddress(face);
         }
         foreach (string below in node.Children.SelectMany(SpritesOf))
             yield return below;

@@ -103,7 +103,7 @@ public static partial class LayoutReader
         else if (Size.Match(word) is { Success: true } size)
             (node.Settings["width"], node.Settings["height"]) = (size.Groups[1].Value, size.Groups[2].Value);
         else if (NumberList.IsMatch(word))
-            node.Settings[node.Get("anchor") == "fill" || word.Count(static c => c == ',') != 1 ? "margin" : "at"] = word;
+            node.Settings[node.Get("anchor") == "fill" || node.Has("at") || word.Count(static c => c == ',') != 1 ? "margin" : "at"] = word;
         else if (word.All(static c => char.IsLetter(c) || c == '-'))
             node.Settings[word] = "";
         else

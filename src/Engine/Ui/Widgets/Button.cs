@@ -1,7 +1,13 @@
 namespace Engine.Ui;
 
 /// <summary>The pictures of a button in its four states, and how far its face moves.</summary>
-public sealed record ButtonLook(Sprite Normal, Sprite Hover, Sprite Pressed, Sprite Disabled, float Lip);
+public sealed record ButtonLook(Sprite Normal, Sprite Hover, Sprite Pressed, Sprite Disabled, float Lip)
+{
+    /// <summary>Of the texts while the pointer is on the button, where the face turns light.</summary>
+    public SkiaSharp.SKColor? HoverText { get; init; }
+    /// <summary>How far the face rises below the pointer.</summary>
+    public float Rise { get; init; } = 4;
+}
 
 /// <summary>Anything that can be pressed or refuses to be.</summary>
 public abstract class Selectable : Widget, IPointerTarget
@@ -30,9 +36,6 @@ public abstract class Selectable : Widget, IPointerTarget
             Show();
         }
     }
-
-    /// <summary>Of the texts that lie directly on a face which is bright under the pointer.</summary>
-    public SkiaSharp.SKColor? HoverText { get; set; }
 
     /// <summary>Whether a press would do something now: shown, allowed, and not inside a group that refuses.</summary>
     public bool CanPress
@@ -96,15 +99,14 @@ public abstract class Selectable : Widget, IPointerTarget
         {
             false => (look.Disabled, look.Lip),
             _ when isPressed => (look.Pressed, look.Lip),
-            _ when isHovered => (look.Hover, -4),
+            _ when isHovered => (look.Hover, -look.Rise),
             _ => (look.Normal, 0),
         };
         Rect.ChildShift = new System.Numerics.Vector2(0, -shift);
         foreach (Graphic graphic in Object.GetAll<Graphic>())
         {
             if (graphic != image)
-                graphic.Tint = !interactable ? disabledText
-                    : (isHovered || isPressed) && graphic is RichText && graphic.Object.Parent == Object ? HoverText : null;
+                graphic.Tint = !interactable ? disabledText : (isHovered || isPressed) && graphic is RichText ? look.HoverText : null;
         }
     }
 }

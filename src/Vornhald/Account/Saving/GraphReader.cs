@@ -12,7 +12,7 @@ namespace Vornhald.PlayerData;
 /// </summary>
 sealed class GraphReader
 {
-    const int DeepestNesting = 200;
+    const int DeepestNesting = 200, LongestArray = 1 << 20;
 
     readonly Dictionary<SerializationRecordId, object> made = [];
     int depth;
@@ -29,6 +29,7 @@ sealed class GraphReader
     {
         if (raw == null)
             return null;
+        type = Nullable.GetUnderlyingType(type) ?? type;
         if (raw is PrimitiveTypeRecord primitive)
             raw = primitive.Value;
         if (raw is not SerializationRecord record)
@@ -53,6 +54,8 @@ sealed class GraphReader
     Array MakeArray(Type type, ArrayRecord record)
     {
         Type element = type.GetElementType()!;
+        if (record.Rank != 1 || record.Lengths[0] > LongestArray) // a few bytes can stand for any number of nulls
+            throw new InvalidDataException("The save has an array that is far too long.");
         if (record is SZArrayRecord<SerializationRecord> objects)
         {
             SerializationRecord?[] items = objects.GetArray();

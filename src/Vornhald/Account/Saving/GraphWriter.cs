@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using System.Text;
 
 namespace Vornhald.PlayerData;
@@ -18,7 +19,7 @@ sealed class GraphWriter
 
     static readonly Dictionary<Type, byte> primitives = new()
     {
-        [typeof(bool)] = 1, [typeof(byte)] = 2, [typeof(double)] = 6, [typeof(short)] = 7, [typeof(int)] = 8, [typeof(long)] = 9,
+        [typeof(bool)] = 1, [typeof(byte)] = 2, [typeof(decimal)] = 5, [typeof(double)] = 6, [typeof(short)] = 7, [typeof(int)] = 8, [typeof(long)] = 9,
         [typeof(float)] = 11, [typeof(DateTime)] = 13, [typeof(ushort)] = 14, [typeof(uint)] = 15, [typeof(ulong)] = 16,
     };
 
@@ -244,6 +245,7 @@ sealed class GraphWriter
             case ulong number: writer.Write(number); break;
             case float number: writer.Write(number); break;
             case double number: writer.Write(number); break;
+            case decimal number: writer.Write(number.ToString(CultureInfo.InvariantCulture)); break;
             case DateTime time: writer.Write(time.Ticks | (long)time.Kind << 62); break;
         }
     }

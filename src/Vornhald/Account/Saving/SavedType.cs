@@ -14,7 +14,7 @@ sealed class SavedType
         [typeof(Version)] = "System.Version", [typeof(DateTime)] = "System.DateTime", [typeof(List<>)] = "System.Collections.Generic.List`1",
         [typeof(Dictionary<,>)] = "System.Collections.Generic.Dictionary`2", [typeof(HashSet<>)] = "System.Collections.Generic.HashSet`1",
         [typeof(KeyValuePair<,>)] = "System.Collections.Generic.KeyValuePair`2", [typeof(ValueTuple<,>)] = "System.ValueTuple`2",
-        [typeof(ValueTuple<,,>)] = "System.ValueTuple`3",
+        [typeof(ValueTuple<,,>)] = "System.ValueTuple`3", [typeof(Nullable<>)] = "System.Nullable`1",
     };
 
     static readonly Lazy<Dictionary<string, Type>> byName = new(static () => typeof(SavedType).Assembly.GetTypes()

@@ -7,8 +7,6 @@ namespace Vornhald.Battle.Buffs;
 [None<BuffCreator>]
 public abstract class BuffSystem<T> : BattleSystem where T : struct, IBuffData
 {
-    static readonly ComponentType kind = ComponentTypes.Of(typeof(T));
-
     protected float Dt { get; private set; }
     protected Entity Hero { get; private set; }
     protected Vector2 HeroPlace { get; private set; }
@@ -42,7 +40,7 @@ public abstract class BuffSystem<T> : BattleSystem where T : struct, IBuffData
                 ModifyStack(ref present);
                 j.Set(target, present);
             }
-            else if (!IsImmune(j, target, ref rng))
+            else if (!IsImmune<T>(j, target, ref rng))
             {
                 T added = buff;
                 added.Creator = request.Creator;
@@ -51,10 +49,19 @@ public abstract class BuffSystem<T> : BattleSystem where T : struct, IBuffData
         }
     }
 
-    static bool IsImmune(Job j, Entity target, ref Rng rng)
+    /// <summary>Gives another kind of buff to somebody who neither has it nor is immune.</summary>
+    protected static void Give<TOther>(Job j, Entity target, in TOther buff) where TOther : struct, IBuffData
+    {
+        Rng rng = j.Rng();
+        if (!j.Has<TOther>(target) && !IsImmune<TOther>(j, target, ref rng))
+            j.Put(target, buff);
+    }
+
+    static bool IsImmune<TOther>(Job j, Entity target, ref Rng rng) where TOther : struct, IBuffData
     {
         if (!j.TryGet(target, out Buf<ImmuneBuffData> immunities))
             return false;
+        ComponentType kind = ComponentTypes.Of(typeof(TOther));
         foreach (ImmuneBuffData immunity in immunities.Span)
         {
             if (immunity.BuffType == kind && rng.Chance(immunity.Probability))

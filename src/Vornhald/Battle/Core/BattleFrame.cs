@@ -42,7 +42,7 @@ public sealed class BattleFrame
         ["DataPreSystemGroup"] =
         [
             "PropsSystem", "NumberSystem", "QuadrantSystem", "CollisionVarSystem", "EnemyControlSystem",
-            "UniversalWeaponSystem", "PlayerControllerSystem", "OuterSystem.PlayerControllerSystem",
+            "EndlessGrowthSystem", "UniversalWeaponSystem", "PlayerControllerSystem", "OuterSystem.PlayerControllerSystem",
         ],
         ["TerrainSystemGroup"] =
         [
@@ -83,7 +83,7 @@ public sealed class BattleFrame
             "CreatCoinMachineSystem", "FollowTargetBuffSystem", "ImmuneRecoilBuffSystem", "PoisonousFogBuffSystem",
             "SelfAssemblyBuffSystem", "BulletsGatherBuffSystem", "ChampagneWaveBuffSystem",
             "CoinDamageAddBuffSystem", "DelayedFollowBuffSystem", "LaunchGrenadeBuffSystem",
-            "ProliferationBuffSystem", "ShootNeedlingBuffSystem", "AddSingleBlessBuffSystem",
+            "ProliferationBuffSystem", "ShootNeedlingBuffSystem",
             "BackToRepulsePlaceSystem", "CausalReversalBuffSystem", "ContinuousChopBuffsystem",
             "CyclotronSlashBuffSystem", "DamageCalcTimeBuffSystem", "DamageDropCoinBuffSystem",
             "DevouringDropsBuffSystem", "ExpConvertCoinBuffSystem", "FollowJoyStickBuffSystem",

@@ -62,6 +62,8 @@ public interface IEnemySpawnComponent
     void PlayLevelUpEffect(float radiusAddition, float damageAddition, float repelDistanceAddition, bool isSupper) { }
     void PlayVulnerableEffect() { }
     Task OnKillEndlessBoss(Entity boss) => Task.CompletedTask;
+    /// <summary>Lets the player choose from a chest, and ends when he has.</summary>
+    Task OpenTreasureChest(Rarity rarity) => Task.CompletedTask;
 }
 
 /// <summary>The hero and the map of this battle.</summary>

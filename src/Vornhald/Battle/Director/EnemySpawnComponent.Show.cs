@@ -26,4 +26,7 @@ public sealed partial class EnemySpawnComponent
         TimeSystem.Resume();
         camera.Zoom(CameraSize + LiquorData.AddCameraRigVirtualCameraLen, ZoomSeconds);
     }
+
+    public void ShowDirection(bool visible) => screens.ShowDirection(visible);
+    public Task OpenTreasureChest(Rarity rarity) => screens.OpenTreasureChest(rarity);
 }

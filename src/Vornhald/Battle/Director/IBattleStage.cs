@@ -31,6 +31,8 @@ public interface IBattleScreens
     /// <summary>The arrow that shows the hero's direction.</summary>
     void ShowDirection(bool visible);
     void OpenPause();
+    /// <summary>Ends when the player has taken what was inside.</summary>
+    Task OpenTreasureChest(Rarity rarity) => Task.CompletedTask;
 }
 
 /// <summary>How much of the battle is seen.</summary>

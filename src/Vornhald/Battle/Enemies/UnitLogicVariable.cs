@@ -32,7 +32,7 @@ public abstract class UnitLogicVariable<T> : UnitLogicVariableBase where T : str
         if (!PartLoopUse || !SystemMain.EnemySpawn.IsEndless)
             return;
         world.Add<Buf<EndlessUnitLogicData>>(entity);
-        world.Get<Buf<EndlessUnitLogicData>>(entity).Add(new(ComponentType, (UseLoop.X, UseLoop.Y)));
+        world.Get<Buf<EndlessUnitLogicData>>(entity).Add(new(ComponentType, UseLoop));
     }
 }
 

@@ -46,6 +46,8 @@ public static class EnemyFactory
         AddBody(world, enemy, kind, variant, scale);
         AddRecycling(world, enemy, variant, director.Round, drinks);
         AddDrinks(world, enemy, variant, drinks);
+        if (director.IsEndless)
+            world.Put(enemy, new EndlessEnemy { IgnoreSpeedAdd = variant.IgnoreSpeedAdd });
         return enemy;
     }
 

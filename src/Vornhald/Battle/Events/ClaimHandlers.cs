@@ -17,19 +17,17 @@ sealed class OnClaimTreasureChestEventDispatcher : BaseEcsEventDispatcher<OnClai
         var director = Battle.Services.EnemySpawn;
         if (!director.Start)
             return;
-        var gains = Battle.Frame.Find<OuterSystem.PlayerControllerSystem>();
         TimeSystem.Pause();
         try
         {
             Battle.Services.AudioEvent.StartEvent("event:/PlayerEffect/PickUp-TreasureChest");
-            if (gains?.OpenTreasureChest is { } open)
-                await open(rarity, left);
+            await director.OpenTreasureChest(rarity);
         }
         finally
         {
             TimeSystem.TryResume();
         }
-        if (gains != null)
+        if (Battle.Frame.Find<OuterSystem.PlayerControllerSystem>() is { } gains)
             gains.TreasureChestCount++;
         director.PlayLevelUpEffect(0, 0, 0, false);
         (director as EnemySpawnComponent)?.LiquorReferenceData.OnOpenTreasureChest?.Invoke();

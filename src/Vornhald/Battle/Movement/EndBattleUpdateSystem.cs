@@ -4,5 +4,5 @@ namespace Vornhald.Battle.Movement;
 sealed class EndBattleUpdateSystem : BattleSystem
 {
     [All<SyncRotation>]
-    static void Turn(ref Rotation rotation, in DirectionData direction) => rotation.Angle = direction.Value.Angle();
+    void Turn(ref Rotation rotation, in DirectionData direction) => rotation.Angle = direction.Value.Angle();
 }

@@ -7,7 +7,7 @@ public struct EndlessEnemy
 }
 
 /// <summary>A behaviour that a creature keeps only in some loops; -1 as last is for ever.</summary>
-public record struct EndlessUnitLogicData(ComponentType UnitLogic, (int From, int To) UseLoop);
+public record struct EndlessUnitLogicData(ComponentType UnitLogic, Int2 UseLoop);
 
 /// <summary>This boss has been announced.</summary>
 public struct BossAppearance;

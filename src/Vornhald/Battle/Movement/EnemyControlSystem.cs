@@ -1,33 +1,31 @@
 namespace Vornhald.Battle.Movement;
 
 /// <summary>Turns enemies to where they want to go, leads them through the stages of their speed, and announces bosses.</summary>
-sealed partial class EnemyControlSystem : BattleSystem
+sealed class EnemyControlSystem : BattleSystem
 {
     Vector2 target;
     float dt;
-    int loop;
 
     protected override bool Begin()
     {
         ICenterControlComponent center = Services.CenterControlComponent;
         target = center.IsSubstituteProp ? center.SubstitutePositionProp : center.PlayerPosProp;
         dt = Clock.Delta;
-        loop = Services.EnemySpawn.EndlessLoopRound;
         return true;
     }
 
-    [All<Enemy>, None<Dashing, Escaping, KeepDistancing>]
+    [All<Enemy>, None<Dashing, Escaping, KeepDistancing, Drunk, FollowTarget>]
     void FaceHero(ref DirectionData direction, in UpdateDir wish, in LocalToWorld place)
     {
         Vector2 toTarget = (target + wish.OffsetFromCenter - place.Position).Direction();
         direction.Value = wish.Reverse ? -toTarget : toTarget;
     }
 
-    [All<Enemy>]
+    [All<Enemy>, None<Drunk, FollowTarget, Dash>]
     void FacePlace(ref DirectionData direction, in UpdateDirByPos wish, in LocalToWorld place) =>
         direction.Value = (wish.TargetPos - place.Position).Direction();
 
-    [All<Enemy>]
+    [All<Enemy>, None<Drunk, FollowTarget, Dash>]
     void FaceEntity(Job j, ref DirectionData direction, in UpdateDirByEntity wish, in LocalToWorld place)
     {
         if (j.TryGet(wish.TargetEntity, out LocalToWorld other))
@@ -48,6 +46,7 @@ sealed partial class EnemyControlSystem : BattleSystem
         j.Remove<UpdateDir>(j.Self);
     }
 
+    [None<Parabola, Dash>]
     void NextStage(ref SpeedControl control)
     {
         control.Timer += dt;
@@ -57,6 +56,7 @@ sealed partial class EnemyControlSystem : BattleSystem
         control.Timer = 0;
     }
 
+    [None<Dash>]
     void ChangeSpeed(ref SpeedData speed, in SpeedControl control)
     {
         SpeedStage stage = control.SpeedStages[control.StageIndex];

@@ -6,11 +6,16 @@ sealed class MoveSystem : BattleSystem
     const float FacingDeadZone = 1, Standing = 0.01f, LongStop = 120, DepthPeriod = 0.15f;
 
     float dt, heroX, depthTimer;
+    bool pushesFully;
 
     protected override bool Begin()
     {
         dt = Clock.Delta;
-        heroX = Services.CenterControlComponent.PlayerPosProp.X;
+        ICenterControlComponent center = Services.CenterControlComponent;
+        heroX = center.PlayerPosProp.X;
+        pushesFully = Services.Control.AxisValue.LengthSquared() >= 1;
+        if (Map.Valid)
+            Map.Aim(center.IsSubstituteProp ? center.SubstitutePositionProp : center.PlayerPosProp);
         return Map.Valid;
     }
 
@@ -20,6 +25,7 @@ sealed class MoveSystem : BattleSystem
         Run(nameof(WalkThroughWalls));
         Run(nameof(OnlyFace));
         Run(nameof(WalkHero));
+        Run(nameof(ClimbOver));
         Run(nameof(Fly));
         Run(nameof(EndJump));
         Run(nameof(Count));
@@ -35,10 +41,10 @@ sealed class MoveSystem : BattleSystem
         Run(nameof(SetShiftedDepth));
     }
 
-    [FreeToMove, All<Enemy>, None<IgnoreObstacles, ParkourEnemy>]
+    [FreeToMove, All<Enemy>, None<IgnoreObstacles, Dash, ParkourEnemy>]
     void Walk(ref Translation place, ref SpriteUv sprite, in ORCAAgent agent, in DirectionData direction)
     {
-        place.XY = Map.Walk(place.XY, agent.Velocity * dt, isPlayer: false);
+        place.XY = Map.Chase(place.XY, agent.Velocity * dt);
         Face(ref sprite, place, direction.Value.X);
     }
 
@@ -68,7 +74,34 @@ sealed class MoveSystem : BattleSystem
             sprite.FlipX = direction.Value.X < 0;
     }
 
-    [None<Player, Enemy>]
+    /// <summary>A full push against an obstacle with free ground behind takes the hero over it.</summary>
+    [FreeToMove, All<Player>, None<IgnoreObstacles>]
+    void ClimbOver(Job j, ref Climb climb, ref Translation place, in DirectionData direction)
+    {
+        const float Duration = 0.6f, Depth = -1;
+        if (climb.InClimb)
+        {
+            climb.ClimbTimer += dt;
+            Vector3 way = Vector3.Lerp(climb.StartPoint, climb.FootholdPoint, Math.Min(climb.ClimbTimer / Duration, 1));
+            place = new Translation(way.X, way.Y, Depth);
+            if (climb.ClimbTimer < Duration)
+                return;
+            place.Z = climb.FootholdPoint.Z;
+            (climb.InClimb, climb.ClimbTimer) = (false, 0);
+            j.Remove<IgnoreZ>(j.Self);
+            return;
+        }
+        Vector2 foothold = place.XY + direction.Value * climb.Distance;
+        if (!pushesFully || Map.PlayerMayStand(place.XY + direction.Value) || !Map.PlayerMayStand(foothold))
+            return;
+        climb.InClimb = true;
+        climb.StartPoint = new Vector3(place.XY, place.Z);
+        climb.FootholdPoint = new Vector3(foothold, place.Z);
+        j.PlayAnimation(j.Self, climb.AnimationId);
+        j.Add<IgnoreZ>(j.Self);
+    }
+
+    [None<Player, Enemy, Parabola>]
     void Fly(ref Translation place, in DirectionData direction, in SpeedData speed) =>
         place.XY += direction.Value * (dt * speed.Value);
 
@@ -95,14 +128,14 @@ sealed class MoveSystem : BattleSystem
             : new Vector2(x, y).Length() / dt;
     }
 
-    [FreeToMove, None<WithoutAnimationSpeedControl, LimitBuff>]
+    [FreeToMove, None<WithoutAnimationSpeedControl, LimitBuff, StillState>]
     void Pace(ref SpriteSheetAnimationData animation, in SpriteSheetAnimatorData animator, in SpeedData speed)
     {
         if (animator.AnimationIndex == Animations.Walk)
             animation.Speed = speed.AnimationSpeed;
     }
 
-    [FreeToMove, All<PlayIdleAnimWhenStop>, None<WithoutAnimationSpeedControl, LimitBuff>]
+    [FreeToMove, All<PlayIdleAnimWhenStop>, None<WithoutAnimationSpeedControl, LimitBuff, StillState>]
     void StopOrWalk(ref PlayAnim wish, in SpriteSheetAnimatorData animator, in SpeedData speed)
     {
         if (speed.Value > 0 && animator.AnimationIndex == Animations.Idle)
@@ -123,10 +156,10 @@ sealed class MoveSystem : BattleSystem
     [None<ParkourEnemy>]
     void EnterCrowd(ref ORCAAgent agent, in Translation place) => agent.Position = place.XY;
 
-    [None<HpBarData, HpBarFillData, IgnoreZ, AttackOffset>]
+    [None<HpBarData, HpBarFillData, IgnoreZ, Parabola, AttackOffset>]
     void SetDepth(ref Translation place) => place.Z = place.Y * Constant.YRatio;
 
-    [None<HpBarData, HpBarFillData, IgnoreZ>]
+    [None<HpBarData, HpBarFillData, IgnoreZ, Parabola>]
     void SetShiftedDepth(ref Translation place, in AttackOffset offset) =>
         place.Z = place.Y * Constant.YRatio + offset.ZOffset;
 }

@@ -28,6 +28,3 @@ public struct UniqueFootParticle
     public int ParticleId;
     public Vector2 Offset;
 }
-
-/// <summary>On the template of a creature that nothing hits.</summary>
-public struct RemoveColliderTag;

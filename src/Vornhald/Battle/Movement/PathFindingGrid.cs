@@ -17,7 +17,12 @@ public sealed class PathFindingGrid
         Open = EnemyMayStand | PlayerMayStand,
     }
 
+    const ushort Unreachable = ushort.MaxValue;
+
     Cell[] cells = [];
+    ushort[] ways = [];
+    int[] cellsToVisit = [];
+    int aim = -1;
 
     /// <summary>Without a ground nobody moves.</summary>
     public bool Valid => cells.Length > 0;
@@ -32,6 +37,9 @@ public sealed class PathFindingGrid
     {
         (Width, Height, CellSize, OriginalPos) = (width, height, cellSize, originalPos);
         cells = new Cell[width * height];
+        ways = new ushort[cells.Length];
+        cellsToVisit = new int[cells.Length];
+        aim = -1;
         for (int i = 0; i < cells.Length; i++)
             cells[i] = walkable[i] ? Cell.Open : Cell.Blocked;
     }
@@ -66,45 +74,108 @@ public sealed class PathFindingGrid
 
     public bool EnemyMayStand(Vector2 place) => (Below(place) & Cell.EnemyMayStand) != 0;
     public bool PlayerMayStand(Vector2 place) => (Below(place) & Cell.PlayerMayStand) != 0;
-    public bool MayStand(Vector2 place, bool isPlayer) => isPlayer ? PlayerMayStand(place) : EnemyMayStand(place);
 
-    Cell Below(Vector2 place)
+    bool MayStand(Vector2 place, bool isPlayer) => isPlayer ? PlayerMayStand(place) : EnemyMayStand(place);
+
+    Cell Below(Vector2 place) => cells[Index(place)];
+
+    int Index(Vector2 place)
     {
         var (x, y) = GetXY(place);
-        return cells[x + y * Width];
+        return x + y * Width;
     }
 
     /// <summary>A step on foot. In front of a wall its whole length goes along the wall.</summary>
-    public Vector2 Walk(Vector2 from, Vector2 step, bool isPlayer) => Slide(from, step, step.Length(), isPlayer);
-
-    /// <summary>A push. What a wall stops of it is lost.</summary>
-    public Vector2 Push(Vector2 from, Vector2 step) => Slide(from, step, 0, isPlayer: false);
-
-    Vector2 Slide(Vector2 from, Vector2 step, float atLeast, bool isPlayer)
+    public Vector2 Walk(Vector2 from, Vector2 step, bool isPlayer)
     {
         if (MayStand(from + step, isPlayer))
             return from + step;
-        foreach (Vector2 along in (ReadOnlySpan<Vector2>)[new(step.X, 0), new(0, step.Y)])
+        (Vector2 ahead, Vector2 aside) = Split(step);
+        Vector2 way = MayStand(from + ahead, isPlayer) ? ahead : aside;
+        Vector2 to = from + way.Direction() * step.Length();
+        return MayStand(to, isPlayer) ? to : from;
+    }
+
+    /// <summary>An enemy's step after the hero. In front of a wall it takes the shorter way round.</summary>
+    public Vector2 Chase(Vector2 from, Vector2 step)
+    {
+        if (EnemyMayStand(from + step))
+            return from + step;
+        float length = step.Length();
+        var (x, y) = GetRealXY(from);
+        Vector2 inCell = from - GetWorldPosition(x, y) - new Vector2(CellSize / 2);
+        (Vector2 To, int Way, float Beside) best = (from, Unreachable, 0);
+        foreach (Vector2 side in (ReadOnlySpan<Vector2>)[Vector2.UnitX, -Vector2.UnitX, Vector2.UnitY, -Vector2.UnitY])
         {
-            Vector2 to = from + along.Direction() * Math.Max(along.Length(), atLeast);
-            if (along != Vector2.Zero && MayStand(from + along, isPlayer) && MayStand(to, isPlayer))
-                return to;
+            Vector2 to = from + side * length;
+            int way = ways[Index(from + side * CellSize)];
+            float beside = Vector2.Dot(inCell, side); // of two equal ways the one it is nearer to, or it would waver
+            if (EnemyMayStand(to) && (way < best.Way || way == best.Way && beside > best.Beside))
+                best = (to, way, beside);
         }
-        return from;
+        return best.To;
+    }
+
+    /// <summary>Where enemies want to go: finds how far it is from every cell.</summary>
+    public void Aim(Vector2 target)
+    {
+        int goal = Index(target);
+        if (goal == aim)
+            return;
+        aim = goal;
+        Array.Fill(ways, Unreachable);
+        ways[goal] = 0;
+        cellsToVisit[0] = goal;
+        for (int next = 0, count = 1; next < count; next++)
+        {
+            int cell = cellsToVisit[next], x = cell % Width, y = cell / Width;
+            Visit(x == 0 ? cell + Width - 1 : cell - 1);
+            Visit(x == Width - 1 ? cell - Width + 1 : cell + 1);
+            Visit(y == 0 ? cell + cells.Length - Width : cell - Width);
+            Visit(y == Height - 1 ? cell - cells.Length + Width : cell + Width);
+
+            void Visit(int neighbour)
+            {
+                if (ways[neighbour] != Unreachable || (cells[neighbour] & Cell.EnemyMayStand) == 0)
+                    return;
+                ways[neighbour] = (ushort)(ways[cell] + 1);
+                cellsToVisit[count++] = neighbour;
+            }
+        }
+    }
+
+    /// <summary>A push. What a wall stops of it is lost.</summary>
+    public Vector2 Push(Vector2 from, Vector2 step)
+    {
+        if (EnemyMayStand(from + step))
+            return from + step;
+        (Vector2 ahead, Vector2 aside) = Split(step);
+        return EnemyMayStand(from + ahead) ? from + ahead : EnemyMayStand(from + aside) ? from + aside : from;
+    }
+
+    /// <summary>The larger part along an axis, and the rest.</summary>
+    static (Vector2 Ahead, Vector2 Aside) Split(Vector2 step)
+    {
+        Vector2 x = new(step.X, 0), y = new(0, step.Y);
+        return MathF.Abs(step.X) > MathF.Abs(step.Y) ? (x, y) : (y, x);
     }
 
     /// <summary>Closes an open cell for one side or for both.</summary>
     public void LockGrid(int x, int y, Walkable whom)
     {
-        if (IsWalkable(x, y))
-            cells[x + y * Width] = Cell.Locked | (Cell.Open ^ Sides(whom));
+        if (!IsWalkable(x, y))
+            return;
+        cells[x + y * Width] = Cell.Locked | (Cell.Open ^ Sides(whom));
+        aim = -1;
     }
 
     /// <summary>Opens a cell that was closed during the battle, for one side or for both.</summary>
     public void UnlockGrid(int x, int y, Walkable whom)
     {
-        if ((uint)x < (uint)Width && (uint)y < (uint)Height && (cells[x + y * Width] & Cell.Locked) != 0)
-            cells[x + y * Width] = Sides(whom);
+        if ((uint)x >= (uint)Width || (uint)y >= (uint)Height || (cells[x + y * Width] & Cell.Locked) == 0)
+            return;
+        cells[x + y * Width] = Sides(whom);
+        aim = -1;
     }
 
     static Cell Sides(Walkable whom) => whom switch

@@ -11,11 +11,13 @@ sealed class PlayerControllerSystem : BattleSystem
     bool healed;
     Vector2 stick;
     Entity hero;
+    bool isClimbing;
 
     protected override bool Begin()
     {
         stick = Services.Control.JoyStickValue;
         hero = Services.CenterControlComponent.GetPlayerEntity;
+        isClimbing = World.TryGet(hero, out Climb climb) && climb.InClimb;
         return true;
     }
 
@@ -40,14 +42,17 @@ sealed class PlayerControllerSystem : BattleSystem
     }
 
     [All<Player>, None<Dead, ParkourState>]
-    void Steer(ref DirectionData direction) =>
-        direction.Value = direction.StickValue = direction.OppositeValue ? -stick : stick;
+    void Steer(ref DirectionData direction)
+    {
+        if (!isClimbing)
+            direction.Value = direction.StickValue = direction.OppositeValue ? -stick : stick;
+    }
 
-    [All<Player>, None<Dead, ParkourState>]
+    [All<Player>, None<Dead, ParkourState, StillState>]
     void Animate(ref PlayAnim wish, in SpriteSheetAnimatorData animator, in DirectionData direction, in SpeedData speed)
     {
         int wanted = direction.Value == Vector2.Zero ? Animations.Idle : Animations.Walk;
-        if (animator.AnimationIndex != wanted)
+        if (animator.AnimationIndex != wanted && !isClimbing)
             wish = new PlayAnim(wanted, speed.Value / speed.BasicValue);
     }
 
@@ -98,6 +103,7 @@ sealed class PlayerControllerSystem : BattleSystem
             Raise(j, new OnClaimTreasureChestEvent(chest.Rarity));
     }
 
+    /// <summary>It also cures the hero.</summary>
     [All<ClaimPropsState>]
     void Claim(Job j, ref Buf<RestoreHpEvent> healing)
     {
@@ -105,6 +111,13 @@ sealed class PlayerControllerSystem : BattleSystem
         foreach (ref readonly RestoreHpEvent heal in healing.Span)
             j.Append(hero, heal);
         healing.Clear();
+        if (j.Has<OnPoisoned>(hero))
+            j.Remove<OnPoisoned>(hero);
+        if (j.TryGet(hero, out ParasiticState parasite))
+        {
+            j.Add<Destroy>(parasite.Particle);
+            j.Remove<ParasiticState>(hero);
+        }
         End(j);
     }
 

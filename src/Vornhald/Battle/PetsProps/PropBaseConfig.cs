@@ -1,14 +1,5 @@
 namespace Vornhald.Battle.PetsProps;
 
-public enum PropRarity
-{
-    White,
-    Blue,
-    Purple,
-    Gold,
-    None,
-}
-
 /// <summary>Something that falls from the sky in a crate and helps once it is picked up.</summary>
 public abstract class PropBaseConfig : LocSerializedConfig
 {

@@ -11,7 +11,13 @@ public sealed partial class PlayerControllerSystem
     public int CoinLimit => IsEndless ? CoinMax * (Services.EnemySpawn.EndlessLoopRound + 1) : CoinMax;
 
     /// <summary>How much more every found coin is worth.</summary>
-    public float GetCoinAddition() => World.TryGet(Hero, out Player player) ? player.CoinAddition.Value : 0;
+    public float GetCoinAddition()
+    {
+        float addition = World.TryGet(Hero, out Player player) ? player.CoinAddition.Value : 0;
+        foreach (Entity weapon in World.Query<KillEnemyCoinAdd>(typeof(BuffCreator)).ToList())
+            addition += World.Get<KillEnemyCoinAdd>(weapon).TotalAddition;
+        return addition;
+    }
 
     /// <summary>Coins that were found.</summary>
     public Task ModifyCoin(int count) => ModifyCoinWithOutAddition((int)((1 + GetCoinAddition()) * count));

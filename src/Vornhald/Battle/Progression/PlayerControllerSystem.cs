@@ -24,8 +24,6 @@ public sealed partial class PlayerControllerSystem : BattleSystem, IPlayerContro
     public Action? OnItemChanged { get; set; }
 
     public int TreasureChestCount { get; set; }
-    /// <summary>Lets the player choose from a chest, and ends when he has. Without a screen he gets nothing.</summary>
-    public Func<Rarity, CancellationToken, Task>? OpenTreasureChest { get; set; }
     /// <summary>A record was picked up.</summary>
     public bool HasCd { get; set; }
     public int ActivityCoin { get; set; }

@@ -113,9 +113,13 @@ public sealed class DamageNumbers
     }
 }
 
-/// <summary>Lets the numbers rise and fade.</summary>
+/// <summary>Lets numbers and after-images fade.</summary>
 sealed class NumberSystem : BattleSystem
 {
     protected override void OnCreate() => Battle.Get<DamageNumbers>().Visible = Services.Account.DamageTextVisible;
-    protected override void Update() => Battle.Get<DamageNumbers>().Advance(Clock.Delta);
+    protected override void Update()
+    {
+        Battle.Get<DamageNumbers>().Advance(Clock.Delta);
+        Battle.Get<AfterImages>().Advance(Clock.Delta);
+    }
 }

@@ -22,6 +22,7 @@ sealed class SpriteSheetRenderSystem : BattleSystem
         RunNow(nameof(GlowAroundHero));
         Numbers.Gather(list, Battle.Pictures);
         Blood.Gather(list, Battle.Pictures);
+        Battle.Get<AfterImages>().Gather(list);
         list.Sort();
         Run(nameof(ResetColor));
         Run(nameof(KeepColor));

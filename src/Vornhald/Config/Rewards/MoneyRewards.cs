@@ -11,7 +11,7 @@ public sealed class CoinRewardConfig : CountedRewardConfig
     public override void GetReward() => Account.AddCurrency(RewardCoin, CurrencyType.Coin);
     public override PropRarity GetRarity() => PropRarity.White;
     public override LocalizedString GetItemTypeName() => "Script/CurrencyTypeName";
-    public override AssetRef GetItemIcon() => "battle/loot/coin";
+    public override AssetRef GetItemIcon() => Sprites?.CoinIconSprite ?? default;
     public override LocalizedString GetItemName() => "Script/RewardUI.Coin";
     public override LocalizedString GetItemDesc() => "Script/CoinDesc";
 }
@@ -25,7 +25,7 @@ public sealed class DiamondRewardConfig : CountedRewardConfig
     public override void GetReward() => Account.AddCurrency(DiamondNum, CurrencyType.Diamond);
     public override PropRarity GetRarity() => PropRarity.Gold;
     public override LocalizedString GetItemTypeName() => "Script/CurrencyTypeName";
-    public override AssetRef GetItemIcon() => "ui/icons/clear";
+    public override AssetRef GetItemIcon() => Sprites?.DiamondSprite ?? default;
     public override LocalizedString GetItemName() => "Script/Diamond";
     public override LocalizedString GetItemDesc() => "Script/DiamondDesc";
 }
@@ -37,7 +37,7 @@ public sealed class BindDiamondRewardConfig : CountedRewardConfig
     protected override ref int Amount => ref BindDiamondNum;
     public override void GetReward() => Account.AddCurrency(BindDiamondNum, CurrencyType.BindDiamond);
     public override PropRarity GetRarity() => PropRarity.Gold;
-    public override AssetRef GetItemIcon() => "ui/icons/violet";
+    public override AssetRef GetItemIcon() => Sprites?.BindDiamondIconSprite ?? default;
     public override LocalizedString GetItemName() => "Script/BindDiamond";
     public override LocalizedString GetItemDesc() => "Script/BindDiamondDesc";
 }
@@ -50,7 +50,7 @@ public sealed class RebornTicketRewardConfig : CountedRewardConfig
     protected override ref int Amount => ref Count;
     public override void GetReward() => Account.RebornTicket.Modify(Count);
     public override PropRarity GetRarity() => PropRarity.Purple;
-    public override AssetRef GetItemIcon() => "ui/icons/heart";
+    public override AssetRef GetItemIcon() => Sprites?.RebornTicketIconSprite ?? default;
     public override LocalizedString GetItemName() => "Script/BattleFinishUI.RebornTicketRevive";
     public override LocalizedString GetItemDesc() => "Script/RebornTicketDesc";
 }
@@ -63,7 +63,7 @@ public sealed class RefreshTicketRewardConfig : CountedRewardConfig
     protected override ref int Amount => ref Count;
     public override void GetReward() => Account.RefreshTicket.Modify(Count);
     public override PropRarity GetRarity() => PropRarity.Purple;
-    public override AssetRef GetItemIcon() => "ui/icons/reroll";
+    public override AssetRef GetItemIcon() => Sprites?.RefreshTicketIconSprite ?? default;
     public override LocalizedString GetItemName() => "Script/BattleFinishUI.RefreshTicketRevive";
     public override LocalizedString GetItemDesc() => "Script/RefreshTicketDesc";
 }
@@ -76,7 +76,7 @@ public sealed class DoubleCoinTicketRewardConfig : CountedRewardConfig
     protected override ref int Amount => ref Count;
     public override void Double() { }
     public override void GetReward() => Account.DoubleCoinTicket.Modify(Count);
-    public override AssetRef GetItemIcon() => "ui/icons/mug";
+    public override AssetRef GetItemIcon() => Sprites?.DoubleCoinTicketIconSprite ?? default;
     public override LocalizedString GetItemName() => "Script/DoubleCoinTicket";
     public override LocalizedString GetItemDesc() => "Script/DoubleCoinTicketDesc";
 }

@@ -18,6 +18,8 @@ public abstract class RewardBaseConfig
     public abstract AssetRef GetItemIcon();
     public abstract LocalizedString GetItemName();
     public virtual LocalizedString GetItemDesc() => default;
+    /// <summary>With everything that is needed to know the thing among others.</summary>
+    public virtual string GetFullName(TextTables texts) => GetItemName().Of(texts);
     public virtual bool CanGetByBlindBox() => true;
     /// <summary>Rewards with the same key are the same thing.</summary>
     public virtual string GetRewardKey() => GetType().Name;
@@ -26,6 +28,7 @@ public abstract class RewardBaseConfig
     public virtual GachaRewardLevel GetGachaRewardLevel() => GachaRewardLevel.Gray;
 
     protected static Account Account => Account.Instance;
+    protected static SpriteSheetDatabase? Sprites => Database.Get<SpriteSheetDatabase>();
 }
 
 /// <summary>A reward of which there may be more than one.</summary>

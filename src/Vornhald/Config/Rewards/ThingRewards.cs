@@ -1,15 +1,21 @@
 namespace Vornhald.Config;
 
-public class MaterialRewardConfig : CountedRewardConfig
+/// <summary>So many of something that is counted, as most things of the storeroom are.</summary>
+public abstract class StoreroomRewardConfig : CountedRewardConfig
+{
+    public int Count;
+
+    protected override ref int Amount => ref Count;
+}
+
+public class MaterialRewardConfig : StoreroomRewardConfig
 {
     public Guid MaterialGuid;
-    public int Count;
 
     public MaterialRewardConfig() { }
     public MaterialRewardConfig(Guid materialGuid, int count) => (MaterialGuid, Count) = (materialGuid, count);
 
     MaterialBase? Material => Database.Get<MaterialBaseDatabase>()?.Find(MaterialGuid);
-    protected override ref int Amount => ref Count;
     public override void GetReward() => Account.MaterialPackData.AddMaterial(MaterialGuid, Count);
     public override PropRarity GetRarity() => Material?.PropRarity ?? PropRarity.None;
     public override LocalizedString GetItemTypeName() => "Script/Type.Material";
@@ -22,42 +28,85 @@ public class MaterialRewardConfig : CountedRewardConfig
 /// <summary>What drinks are mixed of. It lies among the other materials.</summary>
 public sealed class LiquorMaterialRewardConfig : MaterialRewardConfig;
 
-public sealed class HeroRewardConfig : RewardBaseConfig
+public sealed class PetExpItemRewardConfig : StoreroomRewardConfig
 {
-    public Guid HeroGuid;
+    public Guid PetExpGuid;
 
-    HeroConfig? Hero => Database.Get<HeroDatabase>()?.Find(HeroGuid);
-    public override void GetReward() => Account.HeroData.AddHero(HeroGuid);
-    public override LocalizedString GetItemTypeName() => "Script/Type.Hero";
-    public override string GetRewardKey() => HeroGuid.ToString();
-    public override GachaRewardLevel GetGachaRewardLevel() => GachaRewardLevel.Gold;
-    public override AssetRef GetItemIcon() => Hero?.HeroSkinConfigs.FirstOrDefault()?.Portrait ?? default;
-    public override LocalizedString GetItemName() => Hero?.Name ?? default;
+    MaterialBase? Material => Database.Get<MaterialBaseDatabase>()?.Find(PetExpGuid);
+    public override void GetReward() => Account.MaterialPackData.AddMaterial(PetExpGuid, Count);
+    public override PropRarity GetRarity() => Material?.PropRarity ?? PropRarity.None;
+    public override LocalizedString GetItemTypeName() => "Script/Type.PetExpItem";
+    public override string GetRewardKey() => PetExpGuid.ToString();
+    public override AssetRef GetItemIcon() => Material?.IconReference ?? default;
+    public override LocalizedString GetItemName() => Material?.Name ?? default;
+    public override LocalizedString GetItemDesc() => Material?.Desc ?? default;
 }
 
-public sealed class HeroSkinRewardConfig : RewardBaseConfig
+/// <summary>Something for the crates that fall from the sky.</summary>
+public sealed class PropRewardConfig : StoreroomRewardConfig
 {
-    public Guid HeroGuid, HeroSkinGuid;
+    public Guid PropGuid;
 
-    HeroSkinConfig? Skin => Database.Get<HeroDatabase>()?.Find(HeroGuid)?.FindSkin(HeroSkinGuid);
-    public override void GetReward() => Account.HeroData.UnlockSkin(HeroGuid, HeroSkinGuid);
-    public override string GetRewardKey() => HeroSkinGuid.ToString();
-    public override AssetRef GetItemIcon() => Skin?.Portrait ?? default;
-    public override LocalizedString GetItemName() => Skin?.Name ?? default;
-    public override LocalizedString GetItemDesc() => Skin?.Desc ?? default;
+    public PropRewardConfig() { }
+    public PropRewardConfig(Guid guid, int count) => (PropGuid, Count) = (guid, count);
+
+    PropBaseConfig? Prop => Database.Get<PropsDatabase>()?.Find(PropGuid);
+    public override void GetReward() => Account.PropData.AddProp(PropGuid, Count);
+    public override PropRarity GetRarity() => Prop?.PropRarity ?? PropRarity.None;
+    public override LocalizedString GetItemTypeName() => "Script/Type.Prop";
+    public override string GetRewardKey() => PropGuid.ToString();
+    public override AssetRef GetItemIcon() => Prop?.IconReference ?? default;
+    public override LocalizedString GetItemName() => Prop?.Name ?? default;
+    public override LocalizedString GetItemDesc() => Prop?.Desc ?? default;
 }
 
-public sealed class WeaponRewardConfig : RewardBaseConfig
+public sealed class OrnamentRewardConfig : RewardBaseConfig
 {
-    public Guid WeaponGuid;
+    /// <summary>Of the ornament.</summary>
+    public Guid Guid;
 
-    WeaponConfig? Weapon => Database.Get<WeaponDatabase>()?.Find(WeaponGuid);
-    public override void GetReward() => Account.WeaponData.AddWeapon(WeaponGuid);
-    public override LocalizedString GetItemTypeName() => "Script/Type.weapon";
-    public override string GetRewardKey() => WeaponGuid.ToString();
-    public override AssetRef GetItemIcon() => Weapon?.IconReference ?? default;
-    public override LocalizedString GetItemName() => Weapon?.Name ?? default;
-    public override LocalizedString GetItemDesc() => Weapon?.Desc ?? default;
+    public OrnamentRewardConfig() { }
+    public OrnamentRewardConfig(Guid ornamentGuid) => Guid = ornamentGuid;
+
+    OrnamentConfig? Ornament => Database.Get<OrnamentDatabase>()?.Find(Guid);
+    public override void GetReward() => Account.OrnamentData.AddOrnament(Guid);
+    public override PropRarity GetRarity() => Ornament == null ? PropRarity.None : (PropRarity)Ornament.Rarity;
+    public override LocalizedString GetItemTypeName() => "Config/BlindBox.Reward.Ornament";
+    public override string GetRewardKey() => Guid.ToString();
+    public override GachaRewardLevel GetGachaRewardLevel() => Ornament?.Rarity switch
+    {
+        OrnamentConfig.OrnamentRarity.Gold => GachaRewardLevel.Gold,
+        OrnamentConfig.OrnamentRarity.Purple => GachaRewardLevel.Silver,
+        _ => GachaRewardLevel.Gray,
+    };
+    public override AssetRef GetItemIcon() => Ornament?.IconReference ?? default;
+    public override LocalizedString GetItemName() => Ornament?.Name ?? default;
+    public override LocalizedString GetItemDesc() => Ornament?.Desc ?? default;
+}
+
+/// <summary>A record for the record player.</summary>
+public sealed class PickUpRewardConfig : RewardBaseConfig
+{
+    public Guid CDGuid;
+
+    CdBaseConfig? Record => Database.Get<CDDatabase>()?.Find(CDGuid);
+    public override void GetReward() => Account.CdData.AddCdItem(CDGuid);
+    public override string GetRewardKey() => CDGuid.ToString();
+    public override AssetRef GetItemIcon() => Record?.IconReference ?? default;
+    public override LocalizedString GetItemName() => Record?.Name ?? default;
+    public override LocalizedString GetItemDesc() => Record?.Desc ?? default;
+}
+
+public sealed class CollectionRewardConfig : RewardBaseConfig
+{
+    public Guid CollectionGuid;
+
+    CollectionConfig? Item => Database.Get<CollectionDatabase>()?.Find(CollectionGuid);
+    public override void GetReward() => Account.CollectionData.AddCollectionData(CollectionGuid);
+    public override string GetRewardKey() => CollectionGuid.ToString();
+    public override AssetRef GetItemIcon() => Item?.Icon ?? default;
+    public override LocalizedString GetItemName() => Item?.Name ?? default;
+    public override LocalizedString GetItemDesc() => Item?.Desc ?? default;
 }
 
 /// <summary>The way to a map, or to one of its modes.</summary>
@@ -81,14 +130,65 @@ public sealed class MapRewardConfig : RewardBaseConfig
     public override LocalizedString GetItemDesc() => Map?.MapDetailedDesc ?? default;
 }
 
-/// <summary>A colour of blessings that level-ups may offer from now on.</summary>
-public sealed class BlessRewardConfig : RewardBaseConfig
+/// <summary>A recipe for the bar.</summary>
+public sealed class FormulaRewardConfig : RewardBaseConfig
 {
-    public PartType RewardType;
-    public AssetRef BlessTypeIcon;
-    public LocalizedString Name;
+    /// <summary>Of the recipe.</summary>
+    public Guid FormulaConfig;
 
-    public override void GetReward() => Account.WeaponData.AddBless(RewardType);
-    public override AssetRef GetItemIcon() => BlessTypeIcon;
-    public override LocalizedString GetItemName() => Name;
+    BartendingFormula? Formula => Database.Get<BartendingFormulaDatabase>()?.Find(FormulaConfig);
+
+    public override void GetReward()
+    {
+        Account.BartendingData.BartendingFormulaItemDatas.Add(FormulaConfig);
+        Account.AddTaskProgress("Formula", 1);
+    }
+
+    public override string GetRewardKey() => FormulaConfig.ToString();
+    public override AssetRef GetItemIcon() => Formula?.IconReference ?? default;
+    public override LocalizedString GetItemName() => Formula?.Name ?? default;
+    public override LocalizedString GetItemDesc() => Formula?.Desc ?? default;
+}
+
+public sealed class BlindBoxTicketRewardConfig : RewardBaseConfig
+{
+    public Guid BlindBoxGuid;
+    public int Count;
+
+    BlindBoxConfig? Box => Database.Get<BlindBoxDataBase>()?.Find(BlindBoxGuid) as BlindBoxConfig;
+    public override void GetReward() => Account.StoreData.AddBlindBoxTicket(BlindBoxGuid, Count);
+    public override int GetCount() => Count;
+    public override void Double() => Count *= 2;
+    public override AssetRef GetItemIcon() => Box?.TicketIconReference ?? default;
+    public override LocalizedString GetItemName() => Box?.TicketName ?? default;
+    public override LocalizedString GetItemDesc() => Box?.Desc ?? default;
+}
+
+/// <summary>The coins of a festival, which last as long as it does.</summary>
+public sealed class ActivityLimitMaterialRewardConfig : StoreroomRewardConfig
+{
+    /// <summary>Of the festival, as the servers announce it and as it is configured.</summary>
+    public string Key = "";
+    public Guid StoreGuid;
+
+    public ActivityLimitMaterialRewardConfig() { }
+    public ActivityLimitMaterialRewardConfig(StoreActivityItemData activity) => (Key, StoreGuid) = (activity.Key, activity.Guid);
+
+    StoreActivityConfig? Activity => Database.Get<ActivityDatabase>()?.Find(StoreGuid) as StoreActivityConfig;
+    public override void GetReward() => (Account.ActivityData.FindActivityItemData(Key) as StoreActivityItemData)?.AddActivityCoin(true, Count);
+    public override string GetRewardKey() => Key;
+    public override AssetRef GetItemIcon() => Activity?.IconReference ?? default;
+    public override LocalizedString GetItemName() => Activity?.CoinName ?? default;
+    public override LocalizedString GetItemDesc() => Activity?.Desc ?? default;
+}
+
+/// <summary>A surprise: always exchanged for a reward that is drawn before anything is given.</summary>
+public sealed class UnKnowBoxRewardConfig : RewardBaseConfig
+{
+    static UnknownBoxDatabase? Boxes => Database.Get<UnknownBoxDatabase>();
+
+    public override void GetReward() { }
+    public override AssetRef GetItemIcon() => Boxes?.UnknownBoxIconReference ?? default;
+    public override LocalizedString GetItemName() => Boxes?.UnknownBoxName ?? default;
+    public override LocalizedString GetItemDesc() => Boxes?.UnknownBoxDesc ?? default;
 }

@@ -1,12 +1,14 @@
+using Vornhald.OuterSystem;
+
 namespace Vornhald.UI;
 
-/// <summary>What the battle director shows around a battle.</summary>
+/// <summary>What the battle director and the hero's gains show around a battle.</summary>
 public sealed class BattleScreens : IBattleScreens
 {
     Type? loading;
 
     static UIComponent Forms => UIComponent.Current;
-    IUIProgress? Progress => Forms.GetAll().OfType<IUIProgress>().FirstOrDefault();
+    static IUIProgress? Progress => Forms.GetAll().OfType<IUIProgress>().FirstOrDefault();
 
     public async Task ShowLoading<T>(MapConfig map, HeroConfig hero) where T : class
     {
@@ -14,7 +16,7 @@ public sealed class BattleScreens : IBattleScreens
         Forms.ReleaseAll();
         loading = typeof(T);
         Forms.Open(loading, OpenMode.Cover, (map, hero));
-        await Wait.Until(() => Progress != null || !Forms.UIFormsPool.ContainsKey(typeof(T)));
+        await Wait.Until(static () => Progress != null || !Forms.UIFormsPool.ContainsKey(typeof(T)));
     }
 
     public Task SetProgress(int percent) => Progress?.SetProgress(percent) ?? Task.CompletedTask;
@@ -25,14 +27,30 @@ public sealed class BattleScreens : IBattleScreens
             Forms.Close(loading);
     }
 
-    /// <summary>From now on the hero's choices are asked for on the screen.</summary>
-    public void LoadHud()
+    public void LoadHud() => Forms.Load<BattleInfoUIForm>();
+    public async Task OpenHud() => await Forms.OpenAsync<BattleInfoUIForm>();
+    public void ShowDirection(bool visible) { } // the hero's own arrow is part of the battle's picture
+
+    public void OpenPause() => Pause();
+
+    public static void Pause()
     {
-        BattleContext.Current!.Frame.Find<OuterSystem.PlayerControllerSystem>()!.ChooseLevelUp = LevelUpChooseUIForm.Choose;
-        Forms.Load<BattleInfoUIForm>();
+        if (Forms.Has<PauseUIForm>() || BattleContext.Current is not { Clock.IsPaused: false })
+            return;
+        TimeSystem.Pause();
+        Forms.Open<PauseUIForm>();
     }
 
-    public async Task OpenHud() => await Forms.OpenAsync<BattleInfoUIForm>();
-    public void ShowDirection(bool visible) { }
-    public void OpenPause() => Forms.Open<PauseUIForm>();
+    /// <summary>Ends when the player has chosen.</summary>
+    public static async Task ChooseLevelUp(LevelUpType type, CancellationToken left)
+    {
+        await Forms.OpenAsync<LevelUpChooseUIForm>(type);
+        await Wait.Until(static () => !Forms.Has<LevelUpChooseUIForm>(), left);
+    }
+
+    public async Task OpenTreasureChest(Rarity rarity)
+    {
+        await Forms.OpenAsync<TreasureChestUIForm>(rarity);
+        await Wait.Until(static () => !Forms.Has<TreasureChestUIForm>());
+    }
 }

@@ -39,7 +39,7 @@ public sealed class PauseUIForm : BaseUIForm
         var gains = Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
         HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
         m_HeroNameRichText.Text = Text(hero?.Name ?? default);
-        Bind.Sprite(this, m_HeroIconImage, HeroPictures.Head(hero, Account.Instance.CurrentHeroSkinGuid));
+        Bind.Sprite(this, m_HeroIconImage, hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Portrait ?? default);
         m_TimeRichText.Text = BattleInfoUIForm.BattleTime((int)Director.Time);
         m_KillLabelRichText.Text = $"{Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt:N0}";
         m_CoinLabelRichText.Text = $"{(int)gains.Coin:N0}";
@@ -79,7 +79,7 @@ public sealed class PauseUIForm : BaseUIForm
         if (!await Dialogs.Ask(Ls("Tip"), Ls("PauseUIForm.SureToExit"), Ls("PauseUIForm.Exit")))
             return;
         UIComponent.Current.CloseAll();
-        UIComponent.Current.Open<ResultUIForm>(userData: Director.IsEndless ? BattleResult.EndlessTaskOver : BattleResult.Defeat);
+        ResultUIForm.Show(Director.IsEndless ? BattleResult.EndlessTaskOver : BattleResult.Defeat);
     }
 
     protected override void OnClosed() => TimeSystem.TryResume();

@@ -101,4 +101,66 @@ public sealed class StatusTests
         Assert.Equal((MathF.Sqrt(2 * 60 * 3), Vector2.UnitX), (push.Value, push.Dir));
         Assert.All([hero, far, immune], unit => Assert.Empty(Hits(test, unit)));
     }
+
+    [Theory, InlineData(-0.5f, 1, 2), InlineData(-0.5f, 3, 3), InlineData(0.5f, 9, 6)]
+    public void Units_get_no_slower_than_they_may(float ratio, float least, float expected)
+    {
+        using TestWorld test = With<SpeedChangeBuffSystem>();
+        Entity unit = Enemy(test, default, new SpeedData(4), new SpeedChange { FixValue = new(ratio, 0), MinSpeed = least, Time = 2 * Quarter });
+        test.Tick(Quarter);
+        Assert.Equal(expected, test.Get<SpeedData>(unit).Value);
+        test.Tick(Quarter, times: 2);
+        Assert.Equal(4, test.Get<SpeedData>(unit).Value);
+    }
+
+    [Theory, InlineData(-0.3f, 7), InlineData(-1.5f, 0), InlineData(0.5f, 15)]
+    public void Attacks_change_for_a_while_but_never_heal(float ratio, float expected)
+    {
+        using TestWorld test = With<AttackChangeBuffSystem>();
+        Entity unit = Enemy(test, default, new AttackData { Atk = 10 }, new AttackChange { FixValue = ratio, Time = 2 * Quarter });
+        test.Tick(Quarter);
+        Assert.Equal(expected, test.Get<AttackData>(unit).Atk, 0.001f);
+        test.Tick(Quarter, times: 2);
+        Assert.Equal(10, test.Get<AttackData>(unit).Atk);
+    }
+
+    [Fact]
+    public void With_the_card_each_enemy_can_be_stunned_once()
+    {
+        using TestWorld test = TestWorld.With(typeof(TransformSystem), typeof(DizzinessBuffSystem), typeof(EndBuffSystem));
+        test.Services.GetPlayerEntity = test.Create(new EnemyDizzinessOnlyOnce());
+        Entity unit = Enemy(test, default, new BoneData());
+        Entity creator = test.Create(new BuffCreator(), new Dizziness { Time = Quarter }, new Buf<ActingOnEntityBuffer>());
+        int stunned = 0;
+        for (int tick = 0; tick < 12; tick++)
+        {
+            if (tick % 4 == 0)
+                test.Get<Buf<ActingOnEntityBuffer>>(creator).Add(new ActingOnEntityBuffer(creator, unit));
+            test.Tick(Quarter);
+            stunned += test.Has<Dizziness>(unit) ? 1 : 0;
+        }
+        Assert.Equal(1, stunned);
+    }
+
+    [Fact]
+    public void A_charge_jumps_as_often_as_it_may()
+    {
+        using TestWorld test = With<InductiveBuffSystem>();
+        Entity[] row = [.. Enumerable.Range(0, 4).Select(i => Enemy(test, new Vector2(i * 2, 0)))];
+        test.World.Put(row[0], new Inductive { Damage = 5, DamageColdDown = 9, TransferLayer = 2, TransferRadius = 2.5f, Time = 9 });
+        test.Tick(times: 20);
+        Assert.Equal([1, 1, 1, 0], row.Select(unit => Hits(test, unit).Length));
+    }
+
+    [Fact]
+    public void Nobody_is_pulled_towards_a_hero_who_is_near()
+    {
+        using TestWorld test = With<DragEnemyBuffSystem>();
+        test.Services.PlayerPosProp = new Vector2(2, 0);
+        Entity source = test.Create(new Translation(3, 4), new LocalToWorld());
+        Entity unit = Enemy(test, default, new DragEnemy { AttractRatio = 5, HoldBackDragPlayerDis = 3, Creator = source, Time = -1 });
+        test.Tick();
+        ForceEvent pull = test.Get<Buf<ForceEvent>>(unit)[0];
+        Assert.Equal((4f, Vector2.UnitY), (pull.Value, pull.Dir));
+    }
 }

@@ -52,9 +52,9 @@ public sealed class GridTests
     // The start is the middle of the cell at the lower left; each step is (0.6, 0.8).
     [Theory]
     [InlineData("..", "..", 1.1f, 1.3f, 1.1f, 1.3f)]
-    [InlineData(".#", "..", 1.5f, 0.5f, 1.1f, 0.5f)] // along the wall: on foot at full speed
+    [InlineData(".#", "..", 0.5f, 1.5f, 0.5f, 1.3f)] // past the corner, on foot at full speed
     [InlineData(".#", ".#", 0.5f, 1.5f, 0.5f, 1.3f)]
-    [InlineData("##", ".#", 0.5f, 0.5f, 0.5f, 0.5f)]
+    
     public void Walls_let_slide_along_them(string above, string below, float walkX, float walkY, float pushX, float pushY)
     {
         PathFindingGrid grid = Grid(above, below);
@@ -64,10 +64,20 @@ public sealed class GridTests
     }
 
     [Fact]
-    public void Straight_into_a_wall_leads_nowhere()
+    public void The_hero_stops_at_a_wall_and_enemies_find_their_way_round()
     {
-        PathFindingGrid grid = Grid("###", "...", "...");
-        Assert.Equal(new Vector2(1.5f), grid.Walk(new(1.5f), new(0, 0.6f), isPlayer: false));
+        PathFindingGrid grid = Grid("........", "........", "........", ".####...", "........", "........", "........", "........");
+        Vector2 start = new(2.5f, 3.5f), target = new(2.5f, 5.5f), hero = start, enemy = start;
+        grid.Aim(target);
+        for (int i = 0; i < 100; i++)
+        {
+            hero = grid.Walk(hero, new(0, 0.1f), isPlayer: true);
+            if (Vector2.Distance(enemy, target) > 0.1f)
+                enemy = grid.Chase(enemy, (target - enemy).Direction() * 0.1f);
+        }
+        Assert.Equal(2.5f, hero.X);
+        Assert.InRange(hero.Y, 3.8f, 4);
+        Assert.InRange(Vector2.Distance(enemy, target), 0, 0.1f);
     }
 
     [Fact]

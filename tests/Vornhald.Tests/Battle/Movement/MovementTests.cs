@@ -182,4 +182,41 @@ public sealed class MovementTests
         w.Tick();
         Assert.True(w.Has<Destroy>(chest));
     }
+
+    // Maximum: (100 x (1 + sum of i^3 / 2 + 10, from the fifth loop on 20) + sum of 1500 x i^2).
+    [Theory]
+    [InlineData(0, 100, 10, 0, 2)]
+    [InlineData(1, 2650, 25, 0.9f, 5)]
+    [InlineData(2, 10050, 25, 0.9f, 8)]
+    [InlineData(7, 259300, 27.5f, 1.05f, 23)]
+    public void Creatures_of_an_endless_run_grow_once_with_its_loops(int loop, float hp, float attack, float speedRatio, float exp)
+    {
+        using TestWorld w = TestWorld.With<EndlessGrowthSystem>();
+        (w.Services.IsEndless, w.Services.EndlessLoopRound) = (true, loop);
+        Entity enemy = w.Create(new Enemy(), new EndlessEnemy(), new HPData(100), new DefenseData(), new SpeedData(2), new ExpDrop { Count = 2 },
+            new AttackData { Atk = 10, InitAtk = 10 });
+        w.Tick(times: 3);
+        Assert.Equal((hp, attack, speedRatio), (w.Get<HPData>(enemy).Hp.CurrentValue, w.Get<AttackData>(enemy).Atk, MathF.Round(w.Get<SpeedData>(enemy).FixValue.Ratio, 3)));
+        Assert.Equal(exp, w.Get<ExpDrop>(enemy).Count);
+    }
+
+    [Fact]
+    public void A_full_push_takes_a_climber_over_an_obstacle()
+    {
+        using TestWorld w = OpenField();
+        Entity hero = Hero(w);
+        w.World.Put(hero, new Climb { Distance = 2 });
+        w.Battle.Get<PathFindingGrid>().LockGrid(51, 50, Walkable.All); // just right of him
+        w.Services.JoyStickValue = Vector2.UnitX;
+        w.Services.AxisValue = new(0.9f, 0);
+        w.Tick(0.1f, times: 5);
+        Assert.InRange(w.Get<Translation>(hero).X, 0.5f, 1);
+        w.Services.AxisValue = Vector2.UnitX;
+        w.Tick(0.1f);
+        Assert.True(w.Has<IgnoreZ>(hero));
+        float start = w.Get<Climb>(hero).StartPoint.X;
+        w.Tick(0.1f, times: 6);
+        Assert.Equal(start + 2, w.Get<Translation>(hero).X, 1e-4);
+        Assert.False(w.Has<IgnoreZ>(hero));
+    }
 }

@@ -22,7 +22,7 @@ public sealed class BattleViewTests
         var camera = new BattleCamera(center);
         using var view = new BattleView(app.App, w.Battle, camera, "ground/quay");
 
-        Entity hero = Stand(w, "battle/heroes/barkeep", 0, 0, 1.6f);
+        Entity hero = Stand(w, "battle/heroes/barkeep", 0, 0, 1);
         w.World.Add<Player>(hero);
         Stand(w, "battle/bosses/tram", 6, 13, 1.1f);
         var random = new Rng(5);
@@ -42,8 +42,7 @@ public sealed class BattleViewTests
             w.Battle.Get<DamageNumbers>().Show(random.NextInt(8, 400), place + Vector2.UnitY,
                 i % 4 == 0 ? TextAppearType.Critical : TextAppearType.Normal);
         }
-        for (int i = 0; i < 8; i++)
-            app.App.Frame(1 / 60.0);
+        app.Finish(app.App.Assets.Load<Sprite>("ground/quay@1.5").Loaded);
         w.Tick(times: 9);
         app.App.Frame(1 / 60.0);
 

@@ -50,3 +50,126 @@ public struct Explode : IBuffData
 }
 
 public sealed class ExplodeBuffVariable : BuffVariable<Explode>;
+
+/// <summary>An explosion: some blasts, one after the other.</summary>
+public struct ExplodeLogic
+{
+    public Explode Explode;
+    /// <summary>Who exploded, and whose shot it was.</summary>
+    public Entity Creator;
+    public Entity Equipment;
+    public float Damage;
+    public float RepulseForce;
+    public float DamageColdDown;
+    public float ExplodeCount;
+    public float Timer;
+
+    const float ShortestDelay = 0.01f;
+
+    /// <summary>The visited entity explodes, with the numbers of its weapon as far as the buff asks for them.</summary>
+    public static Entity Create(Job j, Explode explode, EquipmentData data, Entity weapon, Vector2 place)
+    {
+        Entity explosion = j.Spawn();
+        float size = explode.Scale * (explode.IsUseBulletSize ? data.BulletSize.Value : 1);
+        j.Put(explosion, new ExplodeLogic
+        {
+            Explode = explode, Creator = j.Self, Equipment = weapon, ExplodeCount = explode.ExplodeCount,
+            Damage = explode.Damage * (explode.IsUseBulletDamage ? data.Atk.Value : 1),
+            RepulseForce = explode.RepulseForce * (explode.isUseRepulse ? data.RepulseForce.Value : 1),
+            DamageColdDown = explode.IsUseBulletDamageColdDown ? data.DamageColdDown.Value : 1,
+            Timer = explode.DelayExplode == 0 ? ShortestDelay : explode.DelayExplode,
+        });
+        j.Put(explosion, new Translation(place));
+        j.Put(explosion, new NonUniformScale(size));
+        j.Put(explosion, LocalToWorld.At(place, size));
+        j.Put(explosion, explode.ColliderShape2D);
+        j.Put(explosion, TriggerBody.Weapon);
+        j.Add<Buf<CollisionEvent>>(explosion);
+        if (explode.isAddFirePathBuff)
+            j.Put(explosion, explode.FirePath with { Creator = j.Self });
+        return explosion;
+    }
+}
+
+sealed class ExplodeBuffSystem : BuffSystem<Explode>
+{
+    const float BetweenBlasts = 0.2f;
+
+    /// <summary>One for all blasts of a tick.</summary>
+    volatile string? sound;
+
+    protected override void Update()
+    {
+        base.Update();
+        if (sound is not { } heard)
+            return;
+        Services.AudioEvent.StartEvent(heard);
+        sound = null;
+    }
+
+    void Trigger(Job j, ref Explode explode, in EquipmentData data, in EquipmentLogicData bullet, in Buf<CollisionEvent> contacts,
+        in LocalToWorld place)
+    {
+        bool ends = j.Has<Destroy>(j.Self);
+        if (Dt == 0 || !(explode.IsDestroyExplode ? ends : contacts.Count > 0 || explode.IgnoreCollisionEvent))
+            return;
+        if (!explode.IsDestroyExplode && explode.NoDestroyExplode)
+        {
+            if ((explode.ExplodeIntervalTimer += Dt) < 0)
+                return;
+            explode.ExplodeIntervalTimer = -explode.ExplodeInterval;
+        }
+        else if (!ends && (!j.TryGet(j.Self, out Penetrate penetrate) || penetrate.Count == -1))
+        {
+            j.Add<Destroy>(j.Self);
+        }
+        Vector2 at = place.Position;
+        if (explode.IgnoreCollisionEvent)
+            at = new Vector2(explode.IgnoreCollisionEventPos.X, explode.IgnoreCollisionEventPos.Y);
+        else if (explode.IsSpawnEnemyPos && contacts.Count > 0 && j.TryGet(contacts[0].Other, out LocalToWorld hit))
+            at = hit.Position;
+        ExplodeLogic.Create(j, explode, data, bullet.EquipmentEntity, at);
+    }
+
+    [None<Destroy>]
+    void Blast(Job j, ref ExplodeLogic explosion, in NonUniformScale scale, in Buf<CollisionEvent> contacts, in LocalToWorld place)
+    {
+        if ((explosion.Timer -= Dt) > 0)
+            return;
+        explosion.Timer = BetweenBlasts;
+        ref readonly Explode explode = ref explosion.Explode;
+        Particles.Create(j, new CreateParticleEvent(explode.ParticleParam)
+        {
+            Position = new Vector3(place.Position, 0), Scale = new Vector3(scale.X, scale.Y, 1),
+        });
+        foreach (CollisionEvent contact in contacts.Span)
+            Hit(j, explosion, contact.Other, place.Position);
+        if (!string.IsNullOrEmpty(explode.ExplodeEventReference))
+            sound = explode.ExplodeEventReference;
+        if (--explosion.ExplodeCount <= 0)
+            j.Add<Destroy>(j.Self);
+    }
+
+    void Hit(Job j, ExplodeLogic explosion, Entity unit, Vector2 place)
+    {
+        if (!j.TryGet(unit, out LocalToWorld target))
+            return;
+        j.Append(unit, new DamageEvent
+        {
+            Attacker = explosion.Equipment, AttackerBullet = explosion.Creator, Damage = explosion.Damage,
+            DamageColdDown = explosion.DamageColdDown, RepulseForce = explosion.RepulseForce,
+            RepulseVector = explosion.Explode.RepulseType switch
+            {
+                RepulseType.BulletPos => (target.Position - place).Direction(),
+                RepulseType.PlayerPos => (target.Position - HeroPlace).Direction(),
+                _ => default,
+            },
+        });
+        if (explosion.Explode.IsAddFireBuff)
+            Give(j, unit, explosion.Explode.OnFire with { Creator = j.Self });
+        if (explosion.Explode.IsAddVulnerableBuff)
+            Give(j, unit, explosion.Explode.Vulnerable with { Creator = j.Self });
+        if (explosion.Explode.IsAddDizzinessBuff)
+            Give(j, unit, explosion.Explode.Dizziness with { Creator = j.Self });
+    }
+}

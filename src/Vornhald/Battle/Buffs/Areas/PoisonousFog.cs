@@ -31,3 +31,66 @@ public struct PoisonousFog : IBuffData
 }
 
 public sealed class PoisonousFogBuffVariable : BuffVariable<PoisonousFog>;
+
+/// <summary>A cloud.</summary>
+public struct PoisonousFogLogic
+{
+    public PoisonousFog Fog;
+    public Entity Creator;
+    public float Damage;
+    public float DamageTimer;
+}
+
+sealed class PoisonousFogBuffSystem : BuffSystem<PoisonousFog>
+{
+    [None<Rebound>]
+    void Release(Job j, in PoisonousFog fog, in EquipmentLogicData bullet, in Buf<CollisionEvent> contacts, in LocalToWorld place)
+    {
+        bool ends = j.Has<Destroy>(j.Self);
+        if (fog.IsDestroyGenerate ? !ends : contacts.Count == 0)
+            return;
+        if (!ends && (!j.TryGet(j.Self, out Penetrate penetrate) || penetrate.Count == -1))
+            j.Add<Destroy>(j.Self);
+        bool hasWeapon = j.TryGet(fog.Creator, out EquipmentData weapon);
+        float Factor(bool wanted, in FloatNumeric stat) => hasWeapon && wanted ? stat.Value : 1;
+        float size = fog.Scale * Factor(fog.IsUseBulletSize, weapon.BulletSize);
+        float duration = fog.Duration * Factor(fog.IsUseBulletDuration, weapon.BulletDuration);
+        Rng random = j.Rng();
+        for (int i = 0; i < fog.GenerateCount; i++)
+        {
+            Vector2 beside = i == 0 ? Vector2.Zero : EcsMath.ToVector(random.NextFloat(MathF.Tau));
+            Entity cloud = Particles.Create(j, new CreateParticleEvent(fog.AppearParticleParam)
+            {
+                Position = new Vector3(place.Position + beside, 0), Scale = new Vector3(size),
+            });
+            float coming = Particles[fog.AppearParticleParam.Id].LifeTime, going = Particles[fog.DisappearParticleParam.Id].LifeTime;
+            j.Add<Buf<ParticleSequence>>(cloud);
+            j.Append(cloud, new ParticleSequence(fog.LoopParticleParam, Math.Max(Dt, duration - coming - going)));
+            j.Append(cloud, new ParticleSequence(fog.DisappearParticleParam));
+            j.Put(cloud, new PoisonousFogLogic
+            {
+                Fog = fog, Creator = bullet.EquipmentEntity, Damage = fog.Damage * Factor(fog.IsUseBulletDamage, weapon.Atk),
+            });
+            j.Put(cloud, LocalToWorld.At(place.Position + beside, size));
+            j.Put(cloud, fog.ColliderShape2D);
+            j.Put(cloud, TriggerBody.Weapon);
+            j.Add<Buf<CollisionEvent>>(cloud);
+        }
+    }
+
+    [None<Destroy>]
+    void Poison(Job j, ref PoisonousFogLogic cloud, in Buf<CollisionEvent> contacts)
+    {
+        if ((cloud.DamageTimer -= Dt) > 0)
+            return;
+        cloud.DamageTimer = cloud.Fog.DamageInterval;
+        foreach (CollisionEvent contact in contacts.Span)
+        {
+            j.Append(contact.Other, new DamageEvent { Attacker = cloud.Creator, Damage = cloud.Damage });
+            if (cloud.Fog.IsAddOnPoisonedBuff)
+                Give(j, contact.Other, cloud.Fog.OnPoisoned with { Creator = j.Self });
+            if (cloud.Fog.IsAddVulnerableBuff)
+                Give(j, contact.Other, cloud.Fog.Vulnerable with { Creator = j.Self });
+        }
+    }
+}

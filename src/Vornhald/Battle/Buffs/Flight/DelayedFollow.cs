@@ -21,3 +21,23 @@ public struct DelayedFollow : IBuffData
 }
 
 public sealed class DelayedFollowBuffVariable : BuffVariable<DelayedFollow>;
+
+sealed class DelayedFollowBuffSystem : BuffSystem<DelayedFollow>
+{
+    [None<Destroy>]
+    void Follow(ref DelayedFollow buff, ref Translation place)
+    {
+        Vector2 anchor = HeroPlace + buff.OffsetDirection * buff.Offset, way = anchor - place.XY;
+        float distance = way.Length(), step = Dt * buff.FollowSpeed;
+        buff.IsTriggerFollow |= distance > buff.FollowDistance;
+        if (distance >= buff.RecycleDistance || buff.IsTriggerFollow && distance <= step)
+        {
+            place.XY = anchor;
+            buff.IsTriggerFollow = false;
+        }
+        else if (buff.IsTriggerFollow)
+        {
+            place.XY += way.Direction() * step;
+        }
+    }
+}

@@ -18,3 +18,19 @@ public struct Glint : IBuffData
 }
 
 public sealed class GlintBuffVariable : BuffVariable<Glint>;
+
+sealed class GlintBuffSystem : BuffSystem<Glint>
+{
+    [All<LocalToWorld>]
+    void Blink(ref Glint glint, ref SpriteColor color)
+    {
+        if ((glint.CurrentTime += Dt) < glint.Interval)
+            return;
+        glint.CurrentTime = glint.Interval;
+        color.BasicColor = new Vector4(1, 1, 1, glint.Alpha);
+        if ((glint.CurrentHideTime += Dt) < glint.HideInterval)
+            return;
+        glint.CurrentTime = glint.CurrentHideTime = 0;
+        color.BasicColor = Vector4.One;
+    }
+}

@@ -22,3 +22,39 @@ public struct LinearSpeedChange : IBuffData
 }
 
 public sealed class LinearSpeedChangeBuffVariable : BuffVariable<LinearSpeedChange>;
+
+public struct LinearSpeedChangeState
+{
+    public bool IsSetSpeed;
+    public float CurrentUseSpeed;
+    /// <summary>The speed as it was.</summary>
+    public float BasicValue;
+}
+
+sealed class LinearSpeedChangeBuffSystem : StatusSystem<LinearSpeedChange, LinearSpeedChangeState>
+{
+    protected override LinearSpeedChangeState? Start(Job j, ref LinearSpeedChange change)
+    {
+        if (!j.TryGet(j.Self, out SpeedData speed))
+            return null;
+        change.FinalSpeed = speed.BasicValue * change.A + change.B;
+        return new LinearSpeedChangeState { BasicValue = speed.BasicValue };
+    }
+
+    protected override void End(Job j, in LinearSpeedChangeState state) => j.Own<SpeedData>().BasicValue = state.BasicValue;
+
+    [None<Destroy>]
+    void Change(ref LinearSpeedChange change, ref LinearSpeedChangeState state, ref SpeedData speed, in EquipmentData data)
+    {
+        float unit = change.IsUseBulletLifeTime ? data.BulletDuration.Value : 1;
+        if ((change.CurrentT1Time += Dt) < change.T1 * unit)
+            return;
+        if (!state.IsSetSpeed)
+            (state.IsSetSpeed, state.CurrentUseSpeed) = (true, speed.Value);
+        float duration = change.T2 * unit;
+        if ((change.CurrentT2Time += Dt) < duration)
+            speed.BasicValue += (change.FinalSpeed - state.CurrentUseSpeed) / duration * Dt;
+        else
+            speed.BasicValue = change.FinalSpeed;
+    }
+}

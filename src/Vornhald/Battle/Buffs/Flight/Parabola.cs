@@ -37,3 +37,64 @@ public struct Parabola : IBuffData
 }
 
 public sealed class ParabolaBuffVariable : BuffVariable<Parabola>;
+
+/// <summary>Flies the arcs. Movement leaves whoever has one alone.</summary>
+sealed class ParabolaBuffSystem : BuffSystem<Parabola>
+{
+    const float Bounce = 0.7f;
+
+    void Fly(Job j, ref Parabola arc, ref Translation place, ref DirectionData direction, ref Rotation rotation, in SpeedData speed)
+    {
+        if (!arc.IsInit)
+        {
+            Launch(ref arc, j.Rng().NextFloat(arc.W.X, arc.W.Y), place, direction.Value);
+            return;
+        }
+        if ((arc.CurrentTime += Dt) > arc.T)
+        {
+            Land(j, ref arc, place, speed.BasicValue);
+            return;
+        }
+        float t = arc.CurrentTime;
+        Vector2 way = arc.LaunchDirection == Vector2.Zero ? Vector2.UnitY : arc.LaunchDirection.Direction(), before = place.XY;
+        place.XY = new Vector2(arc.Pos.X, arc.Pos.Y) + way * (speed.Value * t)
+            + new Vector2(0, arc.FinalW * t + arc.G * t * t / 2);
+        if (place.XY == before)
+            return;
+        direction.Value = (place.XY - before).Direction();
+        if (arc.GroundCountTimer == 0 && !arc.NoSpin)
+            rotation.Angle = direction.Value.Angle();
+    }
+
+    static void Launch(ref Parabola arc, float upwards, Translation place, Vector2 direction)
+    {
+        arc.IsInit = true;
+        arc.VetricalSpeed = arc.FinalW = upwards;
+        arc.T = -2 * upwards / arc.G;
+        arc.Pos = new Vector3(place.XY, place.Z);
+        if (arc.GroundCountTimer == 0)
+            arc.OldDirection = direction;
+        arc.LaunchDirection = arc.OldDirection;
+    }
+
+    void Land(Job j, ref Parabola arc, Translation place, float speed)
+    {
+        if (arc.UpdateDirAfterFall)
+            j.Put(j.Self, new UpdateDir());
+        if (arc.DeadAfterFall)
+            j.Add<Dead>(j.Self);
+        bool bounces = arc.OnGroundJump && (!arc.UseMaxJumpCount || arc.GroundCountTimer < arc.MaxJumpCount);
+        j.Set(j.Self, new SpeedData { BasicValue = bounces ? speed : 0 });
+        if (!bounces)
+        {
+            j.Remove<Parabola>(j.Self);
+            return;
+        }
+        arc.GroundCountTimer++;
+        arc.W *= Bounce;
+        arc.CurrentTime = 0;
+        arc.IsInit = arc.UpdateDirAfterFall = arc.DeadAfterFall = false;
+        if (arc.GroundParticle.IsValid)
+            Particles.Create(j, arc.GroundParticle, Vector2.Zero, j.Self);
+    }
+}

@@ -12,3 +12,18 @@ public struct Propulsion : IBuffData
 }
 
 public sealed class PropulsionBuffVariable : BuffVariable<Propulsion>;
+
+sealed class PropulsionBuffSystem : BuffSystem<Propulsion>
+{
+    [None<Dead, Destroy>]
+    void Push(Job j, ref Propulsion push, in Rotation rotation)
+    {
+        if (j.Has<StillState>(Hero))
+        {
+            push.Time = 0;
+            return;
+        }
+        Vector2 way = j.Has<ParkourState>(Hero) ? Vector2.UnitY : EcsMath.ToVector(rotation.Angle + push.AngleOffset * MathF.PI / 180);
+        j.Append(Hero, new ForceEvent(push.Speed, way));
+    }
+}

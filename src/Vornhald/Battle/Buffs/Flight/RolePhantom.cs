@@ -18,3 +18,31 @@ public struct RolePhantom : IBuffData
 }
 
 public sealed class RolePhantomVariable : BuffVariable<RolePhantom>;
+
+sealed class RolePhantomBuffSystem : BuffSystem<RolePhantom>
+{
+    static readonly Vector4 shadow = new(0.13f, 0.09f, 0.19f, 1);
+
+    AfterImages images = null!;
+
+    protected override void OnCreate() => images = Battle.Get<AfterImages>();
+
+    [All<EquipmentData>, None<Destroy>]
+    void Leave(Job j, ref RolePhantom phantom, in DirectionData direction, in LocalToWorld place)
+    {
+        phantom.Timer += Dt;
+        bool isFirst = !phantom.Init;
+        phantom.Init = true;
+        if (!isFirst && phantom.Timer < phantom.Value || !j.TryGet(Hero, out SpriteUv sprite) || !j.TryGet(Hero, out SpriteMatrix quad))
+            return;
+        phantom.Timer = 0;
+        bool looksLeft = direction.Value.X < 0 || direction.Value.Y > 0;
+        Vector4 axes = quad.Axes;
+        axes.X = looksLeft ? -Math.Abs(axes.X) : Math.Abs(axes.X);
+        images.Add(new SpriteInstance
+        {
+            Matrix = axes, Source = sprite.Value,
+            Position = place.Position + phantom.PosOffset + quad.Position.AsVector2() - HeroPlace,
+        }, shadow, place.Z, phantom.LiftTime);
+    }
+}

@@ -37,3 +37,51 @@ public struct Spin : IBuffData
 }
 
 public sealed class SpinBuffVariable : BuffVariable<Spin>;
+
+sealed class SpinBuffSystem : BuffSystem<Spin>
+{
+    const float Degree = MathF.PI / 180, FindsItsCircle = 3;
+
+    [None<Destroy>]
+    void Turn(Job j, ref Spin spin, in EquipmentData data, in SpeedData speed, ref Translation place, ref Rotation rotation,
+        ref DirectionData direction)
+    {
+        if (!spin.IsInit)
+        {
+            spin.IsInit = true;
+            spin.FinalOffset = spin.IsUseRandomOffset ? j.Rng().NextFloat(spin.OffsetRange.X, spin.OffsetRange.Y) : spin.Offset;
+            spin.FinalWaitTime = spin.WaitTime * (spin.IsUseBulletLifeTime ? data.BulletDuration.Value : 1);
+        }
+        if ((spin.Timer += Dt) < spin.FinalWaitTime)
+            return;
+        float turn = spin.FinalOffset * Degree * Dt;
+        if (spin.IsUseBulletSpeed)
+            turn *= spin.IsUseCurrentSpeed ? speed.Value : data.BulletSpeed.Value;
+        if (spin.IsRotateAroundThePlayer)
+        {
+            Circle(ref spin, ref place, turn, data.EmissionPosOffset, data.BulletRange.Value);
+            direction.Value = direction.Value.Rotate(turn);
+        }
+        if (!spin.IsRotateAroundThePlayer || spin.IsChangeRotate)
+            rotation.Angle += turn;
+    }
+
+    void Circle(ref Spin spin, ref Translation place, float turn, Vector2 offset, float range)
+    {
+        bool keepsDistance = spin.IsFollowPlayer && spin.IsConstantDistance;
+        Vector2 center = (keepsDistance && spin.IsFirstSet ? spin.OldPlayerPos : HeroPlace) + offset;
+        Vector2 away = place.XY - center;
+        float radius = away.Length();
+        if (keepsDistance)
+            radius = spin.Timer < FindsItsCircle ? Math.Min(radius, range) : range;
+        place.XY = center + away.Direction().Rotate(turn) * radius;
+        if (!spin.IsFollowPlayer)
+            return;
+        if (spin.IsFirstSet)
+            place.XY += HeroPlace - spin.OldPlayerPos;
+        (spin.IsFirstSet, spin.OldPlayerPos) = (true, HeroPlace);
+    }
+
+    [All<Enemy>, None<Dead, Destroy>]
+    void TurnEnemy(in Spin spin, ref Rotation rotation) => rotation.Angle += spin.Offset * Degree * Dt;
+}

@@ -29,3 +29,53 @@ public struct SpiralSurround : IBuffData
 }
 
 public sealed class SpiralSurroundBuffVariable : BuffVariable<SpiralSurround>;
+
+/// <summary>On a shot that flies its spiral.</summary>
+public struct SpiralSurroundState
+{
+    public bool IsSetRotation;
+    /// <summary>Degrees a second.</summary>
+    public float CurrentUseOffset;
+    public float Timer;
+}
+
+sealed class SpiralSurroundBuffSystem : BuffSystem<SpiralSurround>
+{
+    const float Degree = MathF.PI / 180;
+
+    [None<SpiralSurroundState, Destroy>]
+    void Start(Job j, ref SpiralSurround spiral, ref DirectionData direction)
+    {
+        if ((spiral.Delay -= Dt) >= 0)
+            return;
+        direction.Value = direction.Value.Rotate(spiral.DelayRotateOffset * Degree);
+        j.Put(j.Self, new SpiralSurroundState { CurrentUseOffset = spiral.StartOffset });
+    }
+
+    [None<Destroy>]
+    void Turn(ref SpiralSurround spiral, ref SpiralSurroundState state, ref DirectionData direction, in EquipmentData data)
+    {
+        float unit = spiral.IsUseBulletLifeTime ? data.BulletDuration.Value : 1;
+        if ((spiral.CurrentT1Time += Dt) >= spiral.T1 * unit)
+        {
+            float change = spiral.T2 * unit;
+            if ((spiral.CurrentT2Time += Dt) < change)
+                state.CurrentUseOffset += Dt * (spiral.FinalOffset - spiral.StartOffset) / change;
+            else
+                Widen(ref state, spiral);
+        }
+        direction.Value = direction.Value.Rotate(state.CurrentUseOffset * Degree * Dt);
+    }
+
+    /// <summary>Each second it turns more slowly.</summary>
+    void Widen(ref SpiralSurroundState state, SpiralSurround spiral)
+    {
+        if (!state.IsSetRotation)
+            (state.IsSetRotation, state.CurrentUseOffset) = (true, spiral.FinalOffset);
+        if ((state.Timer += Dt) <= 1)
+            return;
+        state.Timer = 0;
+        float rate = state.CurrentUseOffset;
+        state.CurrentUseOffset = MathF.CopySign(Math.Max(0, Math.Abs(rate) - spiral.SpiralOffset), rate);
+    }
+}

@@ -22,3 +22,28 @@ public struct Swing : IBuffData
 }
 
 public sealed class SwingBuffVariable : BuffVariable<Swing>;
+
+public struct SwingInitState;
+
+sealed class SwingBuffSystem : BuffSystem<Swing>
+{
+    [None<SwingInitState, Destroy>]
+    void Start(Job j, ref Swing swing)
+    {
+        if (swing.IsRandomT)
+            swing.AdditionT = j.Rng().NextFloat(swing.T);
+        j.Add<SwingInitState>(j.Self);
+    }
+
+    [All<SwingInitState>, None<Destroy>]
+    void Sway(ref Swing swing, ref DirectionData direction, in EquipmentLogicData bullet)
+    {
+        if (!swing.IsRecordDir)
+        {
+            (swing.IsRecordDir, swing.Direction) = (true, direction.Value);
+            return;
+        }
+        float aside = MathF.Tan(swing.Angle) * MathF.Sin((bullet.Timer + swing.AdditionT) * MathF.Tau / swing.T);
+        direction.Value = (swing.Direction + swing.Direction.Left() * aside).Direction();
+    }
+}

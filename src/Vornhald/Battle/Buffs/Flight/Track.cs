@@ -31,3 +31,66 @@ public struct Track : IBuffData
 }
 
 public sealed class TrackBuffVariable : BuffVariable<Track>;
+
+sealed class TrackBuffSystem : BuffSystem<Track>
+{
+    const float Degree = MathF.PI / 180;
+
+    [None<Destroy>]
+    void Home(Job j, ref Track track, ref DirectionData direction, ref Rotation rotation, in LocalToWorld place)
+    {
+        if (!track.IsInit)
+        {
+            if (track.IsUseSwing)
+                j.Put(j.Self, track.Swing);
+            track.IsInit = true;
+            track.SwitchColdDown = track.TrackTargetSwitchColdDown;
+        }
+        if (track.CustomEffectOff)
+            return;
+        if (track.Target.IsNull)
+        {
+            track.Target = Nearest(j, track, place.Position);
+            return;
+        }
+        if (Turn(j, track, direction.Value, place.Position) is { } turn)
+        {
+            direction.Value = direction.Value.Rotate(turn);
+            if (track.IsChangeRotation)
+                rotation.Angle += turn;
+            if (j.Has<Swing>(j.Self) && j.Own<Swing>() is { IsRecordDir: true } swing)
+                j.Own<Swing>().Direction = swing.Direction.Rotate(turn);
+            if (!track.SwitchTargetAfterColdDown)
+                return;
+        }
+        if ((track.SwitchColdDown -= Dt) > 0)
+            return;
+        track.Target = default;
+        track.SwitchColdDown = track.TrackTargetSwitchColdDown;
+    }
+
+    /// <summary>Towards the target, as far as it can turn; null once the target is gone.</summary>
+    float? Turn(Job j, Track track, Vector2 direction, Vector2 place)
+    {
+        if (!j.TryGet(track.Target, out LocalToWorld target) || j.Has<Dead>(track.Target))
+            return null;
+        float most = track.PerSecMaxOffset * Degree * Dt;
+        return Math.Clamp(EcsMath.SignedAngle(direction, target.Position - place), -most, most);
+    }
+
+    Entity Nearest(Job j, Track track, Vector2 place)
+    {
+        float radius = track.Radius;
+        if (track.RadiusChangeWithScale && j.TryGet(j.Self, out NonUniformScale scale))
+            radius *= scale.X;
+        Entity nearest = default;
+        float least = radius * radius;
+        foreach (ref readonly QuadrantData unit in Units.Near(place, radius))
+        {
+            float distance = Vector2.DistanceSquared(unit.Pos, place);
+            if (distance < least && j.Has<Enemy>(unit.Entity))
+                (nearest, least) = (unit.Entity, distance);
+        }
+        return nearest;
+    }
+}

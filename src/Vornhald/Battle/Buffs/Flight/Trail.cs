@@ -20,3 +20,29 @@ public struct Trail : IBuffData
 }
 
 public sealed class TrailBuffVariable : BuffVariable<Trail>;
+
+sealed class TrailBuffSystem : BuffSystem<Trail>
+{
+    const float Least = 0.1f, Behind = 1;
+
+    AfterImages images = null!;
+
+    protected override void OnCreate() => images = Battle.Get<AfterImages>();
+
+    void Leave(ref Trail trail, in SpriteUv sprite, in SpriteColor color, in SpriteMatrix quad)
+    {
+        if (Dt == 0 || Services.Account.PerformanceMode)
+            return;
+        if (trail.Tick == 0)
+        {
+            Vector4 tint = color.BasicColor;
+            tint.W *= Particles.Transparency;
+            images.Add(new SpriteInstance
+            {
+                Matrix = quad.Axes, Position = quad.Position.AsVector2(), Source = sprite.Value, White = trail.WhiteProgress,
+            }, tint, quad.Position.Z + Behind, trail.Duration, Math.Max(trail.FinallyAlpha, Least), Math.Max(trail.FinallyScale, Least));
+        }
+        if (++trail.Tick >= trail.Interval)
+            trail.Tick = 0;
+    }
+}

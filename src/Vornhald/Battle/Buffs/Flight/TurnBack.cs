@@ -12,3 +12,43 @@ public struct TurnBack : IBuffData
 }
 
 public sealed class TurnBackBuffVariable : BuffVariable<TurnBack>;
+
+/// <summary>On a shot that will come back.</summary>
+public struct TurnBackState
+{
+    public bool ResetSpeed;
+    /// <summary>Seconds it has for the way back.</summary>
+    public float ForcedDestructionTimer;
+}
+
+sealed class TurnBackBuffSystem : BuffSystem<TurnBack>
+{
+    const float Caught = 1.5f; // squared distance
+
+    [None<TurnBackState, Destroy>]
+    void Decide(Job j, ref TurnBack buff, ref EquipmentLogicData bullet, in EquipmentData data)
+    {
+        if (!j.Rng().Chance(buff.Probability))
+        {
+            buff.Time = 0;
+            return;
+        }
+        bullet.AutoDestroy = false;
+        j.Put(j.Self, new TurnBackState { ForcedDestructionTimer = data.BulletDuration.Value * buff.ForcedDestructionCycle });
+    }
+
+    [None<Destroy>]
+    void Return(Job j, ref TurnBackState state, ref EquipmentLogicData bullet, ref DirectionData direction, ref SpeedData speed,
+        in EquipmentData data, in LocalToWorld place)
+    {
+        bool isOnItsWayBack = bullet.Timer >= data.BulletDuration.Value;
+        if (!state.ResetSpeed && isOnItsWayBack)
+            speed.BasicValue = data.BulletSpeed.Value;
+        state.ResetSpeed = true;
+        if (!isOnItsWayBack || !j.TryGet(bullet.PlayerEntity, out LocalToWorld hero))
+            return;
+        direction.Value = (hero.Position - place.Position).Direction();
+        if (Vector2.DistanceSquared(hero.Position, place.Position) < Caught || (state.ForcedDestructionTimer -= Dt) < 0)
+            bullet.AutoDestroy = true;
+    }
+}

@@ -12,3 +12,5 @@ public struct BackwardDefense : IBuffData
 }
 
 public sealed class BackwardDefenseBuffVariable : BuffVariable<BackwardDefense>;
+
+sealed class BackwardDefenseSystem : BuffSystem<BackwardDefense>;

@@ -17,3 +17,36 @@ public struct JoyStickOpposite : IBuffData
 }
 
 public sealed class JoyStickOppositeVariable : BuffVariable<JoyStickOpposite>;
+
+/// <summary>On the hero while he goes the wrong way.</summary>
+public struct JoyStickOppositeInit { public float EndTime; }
+
+sealed class JoyStickOppositeBuffSystem : BuffSystem<JoyStickOpposite>
+{
+    [None<JoyStickOppositeInit>]
+    void Confuse(Job j, ref JoyStickOpposite buff, ref DirectionData direction)
+    {
+        buff.TimeDuration += Dt;
+        if ((buff.Timer += Dt) > buff.RandomRange)
+        {
+            buff.Timer = 0;
+            return;
+        }
+        if (buff.TimeDuration < 1)
+            return;
+        buff.TimeDuration = 0;
+        Rng random = j.Rng();
+        if (random.NextInt(100) >= buff.Weight)
+            return;
+        direction.OppositeValue = true;
+        j.Put(j.Self, new JoyStickOppositeInit { EndTime = random.NextFloat(buff.DurationRange.X, buff.DurationRange.Y) });
+    }
+
+    void Recover(Job j, ref JoyStickOppositeInit confusion, ref DirectionData direction)
+    {
+        if ((confusion.EndTime -= Dt) > 0)
+            return;
+        direction.OppositeValue = false;
+        j.Remove<JoyStickOppositeInit>(j.Self);
+    }
+}

@@ -25,3 +25,22 @@ public struct KillToExtendFanatical : IBuffData
 }
 
 public sealed class KillToExtendFanaticalBuffVariable : BuffVariable<KillToExtendFanatical>;
+
+sealed class KillToExtendFanaticalBuffSystem : BuffSystem<KillToExtendFanatical>
+{
+    void Extend(ref KillToExtendFanatical buff, ref FanaticismStatus frenzy)
+    {
+        if ((buff.TotalTimer += Dt) < buff.StartTime)
+            return;
+        if (buff.MaxGetTimeCount < buff.MaxGetTime)
+        {
+            float gain = buff.FanaticalValueByKill * buff.CurrentAttenuationRate * Battle.Get<Kills>().Count;
+            frenzy.Timer += gain;
+            buff.MaxGetTimeCount += gain;
+        }
+        if ((buff.CountDownTimer += Dt) < buff.FanaticalTimeRate)
+            return;
+        buff.MaxGetTimeCount = buff.CountDownTimer = 0;
+        buff.CurrentAttenuationRate *= buff.FanaticalValueRate;
+    }
+}

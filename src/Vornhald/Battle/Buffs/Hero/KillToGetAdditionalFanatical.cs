@@ -11,3 +11,28 @@ public struct KillToGetAdditionalFanatical : IBuffData
 }
 
 public sealed class KillToGetAdditionalFanaticalBuffVariable : BuffVariable<KillToGetAdditionalFanatical>;
+
+sealed class KillToGetAdditionalFanaticalBuffSystem : BuffSystem<KillToGetAdditionalFanatical>
+{
+    Query weapons = null!;
+    readonly List<Entity> found = [];
+
+    protected override void OnCreate() => weapons = World.Query<KillToGetAdditionalFanatical, KillData>(typeof(BuffCreator));
+
+    /// <summary>All weapons fill the one gauge.</summary>
+    protected override bool Begin()
+    {
+        base.Begin();
+        if (!World.Has<FanaticismData>(Hero) || World.Has<FanaticismStatus>(Hero))
+            return true;
+        found.Clear();
+        weapons.Collect(found);
+        ref FanaticismData gauge = ref World.Get<FanaticismData>(Hero);
+        foreach (Entity weapon in found)
+        {
+            gauge.Value += gauge.PerKillIncreaseValue * World.Get<KillData>(weapon).KillPerFrame
+                * World.Get<KillToGetAdditionalFanatical>(weapon).Magnification;
+        }
+        return true;
+    }
+}

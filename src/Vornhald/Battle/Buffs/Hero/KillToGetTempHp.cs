@@ -38,3 +38,33 @@ public sealed class KillToGetTempHpBuffVariable : BuffVariable<KillToGetTempHp>
 
 /// <summary>Shows the hit points that the hero has for a while.</summary>
 public struct NeedTempHpBar;
+
+sealed class KillToGetTempHpBuffSystem : BuffSystem<KillToGetTempHp>
+{
+    Query weapons = null!;
+    readonly List<Entity> found = [];
+    int kills;
+
+    protected override void OnCreate() => weapons = World.Query<KillData, EmissionPointData>();
+
+    protected override bool Begin()
+    {
+        found.Clear();
+        weapons.Collect(found);
+        kills = 0;
+        foreach (Entity weapon in found)
+            kills += World.Get<KillData>(weapon).KillPerFrame;
+        return base.Begin();
+    }
+
+    [All<Player>]
+    void Gain(ref KillToGetTempHp buff, ref HPData hp)
+    {
+        if ((buff.Timer += Dt) > buff.Duration)
+            hp.CurTmpHp = 0;
+        if (kills == 0)
+            return;
+        buff.Timer = 0;
+        hp.CurTmpHp = Math.Min(hp.CurTmpHp + buff.PerKillTmpHp * kills, buff.MaxTmpHp);
+    }
+}

@@ -11,3 +11,9 @@ public struct LoseHpToIncreaseDefense : IBuffData
 }
 
 public sealed class LoseHpToIncreaseDefenseBuffVariable : BuffVariable<LoseHpToIncreaseDefense>;
+
+sealed class LoseHpToIncreaseDefenseBuffSystem : BuffSystem<LoseHpToIncreaseDefense>
+{
+    void Defend(in LoseHpToIncreaseDefense buff, ref DefenseData defense, in HPData hp) =>
+        defense.LoseHpToIncreaseDefenseValue = Math.Max(0, buff.Ratio * (1 - hp.Hp.FillAmount));
+}

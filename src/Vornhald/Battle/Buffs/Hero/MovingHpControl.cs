@@ -13,3 +13,18 @@ public struct MovingHpControl : IBuffData
 }
 
 public sealed class MovingHpControlVariable : BuffVariable<MovingHpControl>;
+
+sealed class MovingHpControlBuffSystem : BuffSystem<MovingHpControl>
+{
+    [None<Dead, Destroy, LockHp>]
+    void Change(Job j, in MovingHpControl buff, ref HPData hp, in MoveData movement)
+    {
+        float most = hp.Hp.MaxValue.Value;
+        if (hp.Hp.CurrentValue <= 0)
+            j.Add<Dead>(j.Self);
+        else if (movement.StopTime > 0)
+            hp.Hp.CurrentValue -= buff.ReduceHpRatio * most * Dt;
+        else
+            hp.Hp.CurrentValue += buff.RestoreValueRatio * (most - hp.Hp.CurrentValue) * Dt;
+    }
+}

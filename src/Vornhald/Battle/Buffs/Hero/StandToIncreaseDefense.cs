@@ -10,3 +10,9 @@ public struct StandToIncreaseDefense : IBuffData
 }
 
 public sealed class StandToIncreaseDefenseBuffVariable : BuffVariable<StandToIncreaseDefense>;
+
+sealed class StandToIncreaseDefenseBuffSystem : BuffSystem<StandToIncreaseDefense>
+{
+    void Defend(in StandToIncreaseDefense buff, ref DefenseData defense) =>
+        defense.StandToIncreaseDefenseValue = Services.Control.JoyStickValue == Vector2.Zero ? buff.Ratio : 0;
+}

@@ -8,3 +8,9 @@ public struct StillState : IBuffData
 }
 
 public sealed class StillStateBuffVariable : BuffVariable<StillState>;
+
+sealed class StillStateBuffSystem : BuffSystem<StillState>
+{
+    [All<StillState>, None<Dead, Destroy>]
+    void Hold(ref SpeedData speed) => speed.BasicValue = 0;
+}

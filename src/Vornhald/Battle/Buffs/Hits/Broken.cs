@@ -30,3 +30,30 @@ public struct Broken : IBuffData
 }
 
 public sealed class BrokenBuffVariable : BuffVariable<Broken>;
+
+sealed class BrokenBuffSystem : BuffSystem<Broken>
+{
+    protected override bool CanRemove(in Broken buff) => buff.CanRemove();
+
+    [None<Destroy>]
+    void Break(Job j, in Broken broken, ref EquipmentData data, in EquipmentLogicData bullet, ref NonUniformScale scale,
+        in LocalToWorld place, in Buf<CollisionEvent> contacts)
+    {
+        if (contacts.Count == 0 || j.TryGet(j.Self, out Rebound rebound) && rebound.Count > 0)
+            return;
+        j.Remove<Broken>(j.Self);
+        var pieces = new ShotPieces
+        {
+            Count = broken.Count, IsCustom = broken.CustomBrokenProperty, FlyType = broken.BulletFlyType,
+            TurnsPicture = broken.IsChangeRotation,
+            FanAngle = broken.BulletFlyValue, Distance = broken.BulletFlyValue_A, TurnAngle = broken.BulletFlyValue_B,
+            LeastScale = broken.MinScaleParam, LeastAttack = broken.MinAtkParam,
+            Duration = broken is { CustomBrokenProperty: true, CustomDuration: true } ? broken.Duration : null,
+        };
+        pieces.Weaken(ref scale, ref data);
+        for (int i = 0; i < broken.Count; i++)
+            pieces.Create(j, i, data, bullet, place);
+        if (!j.TryGet(j.Self, out Penetrate penetrate) || penetrate.Count == -1)
+            j.Add<Destroy>(j.Self);
+    }
+}

@@ -15,3 +15,14 @@ public struct BulletDamageIncreasesOverTime : IBuffData
 }
 
 public sealed class BulletDamageIncreasesOverTimeBuffVariable : BuffVariable<BulletDamageIncreasesOverTime>;
+
+sealed class BulletDamageIncreasesOverTimeBuffSystem : BuffSystem<BulletDamageIncreasesOverTime>
+{
+    void Strengthen(ref BulletDamageIncreasesOverTime buff, ref EquipmentData shot)
+    {
+        if (buff.Timer >= buff.ReachMaxDamageTime)
+            return;
+        buff.Timer += Dt;
+        shot.Atk.ModifyRatio(buff.DamageIncreaseRatio * Dt / buff.ReachMaxDamageTime);
+    }
+}

@@ -18,3 +18,43 @@ public struct BulletLockHp : IBuffData
 }
 
 public sealed class BulletLockHpVariable : BuffVariable<BulletLockHp>;
+
+/// <summary>Notes which shot of the bell the hero is under. The damage itself is held back where hits are added up.</summary>
+sealed class BulletLockHpBuffSystem : BuffSystem<BulletLockHp>
+{
+    Query bells = null!;
+    readonly List<Entity> found = [];
+
+    protected override void OnCreate() => bells = World.Query<BellLogic, LocalToWorld>(typeof(Destroy));
+
+    protected override bool Begin()
+    {
+        found.Clear();
+        bells.Collect(found);
+        return base.Begin();
+    }
+
+    [All<Player>]
+    void Cover(Job j, ref BulletLockHp buff)
+    {
+        Vector2 place = HeroPlace + buff.offset;
+        if (Covers(j, buff.NearBullet, place))
+        {
+            buff.Timer = buff.RemoveMaxTime;
+            return;
+        }
+        foreach (Entity bell in found)
+        {
+            if (!Covers(j, bell, place))
+                continue;
+            (buff.NearBullet, buff.Timer) = (bell, buff.RemoveMaxTime);
+            return;
+        }
+        if ((buff.Timer -= Dt) < 0 || !j.Exists(buff.NearBullet))
+            (buff.NearBullet, buff.Timer) = (default, 0);
+    }
+
+    static bool Covers(Job j, Entity bell, Vector2 place) => j.TryGet(bell, out LocalToWorld center)
+        && j.TryGet(bell, out ColliderShape2D body) && j.TryGet(bell, out Rotation rotation) && j.TryGet(bell, out EquipmentData data)
+        && EcsMath.IsInRect(place, center.Position + body.Center, body.Size * data.BulletSize.Value, rotation.Angle);
+}

@@ -13,3 +13,13 @@ public struct BulletSizeExtraAddition : IBuffData
 }
 
 public sealed class BulletSizeExtraAdditionVariable : BuffVariable<BulletSizeExtraAddition>;
+
+sealed class BulletSizeExtraAdditionBuffSystem : BuffSystem<BulletSizeExtraAddition>
+{
+    void Grow(Job j, ref BulletSizeExtraAddition buff, ref EquipmentData weapon)
+    {
+        float own = weapon.BulletSize.BasicValue - buff.BackUp;
+        buff.BackUp = j.TryGet(Hero, out SpeedData hero) ? own * hero.DeltaValue * buff.ExtraSizeAddition : 0;
+        weapon.BulletSize.BasicValue = own + buff.BackUp;
+    }
+}

@@ -16,3 +16,13 @@ public struct BulletVolumeIncreaseDamage : IBuffData
 }
 
 public sealed class BulletVolumeIncreaseDamageBuffVariable : BuffVariable<BulletVolumeIncreaseDamage>;
+
+sealed class BulletVolumeIncreaseDamageBuffSystem : BuffSystem<BulletVolumeIncreaseDamage>
+{
+    void Strengthen(ref BulletVolumeIncreaseDamage buff, ref EquipmentData shot)
+    {
+        float share = Math.Clamp((shot.BulletSize.Value - 1) / (buff.MaxVolume - 1), 0, 1);
+        shot.Atk.Ratio += share * buff.IncreaseDamageRatio - buff.IncreasedRatio;
+        buff.IncreasedRatio = share * buff.IncreaseDamageRatio;
+    }
+}

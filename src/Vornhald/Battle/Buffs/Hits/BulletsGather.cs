@@ -18,3 +18,34 @@ public struct BulletsGather : IBuffData
 }
 
 public sealed class BulletsGatherBuffVariable : BuffVariable<BulletsGather>;
+
+/// <summary>The weapon has been given its speed and strength.</summary>
+public struct BulletsGatherState;
+
+sealed class BulletsGatherBuffSystem : BuffSystem<BulletsGather>
+{
+    [None<BulletsGatherState>]
+    void Start(Job j, ref BulletsGather buff, ref EquipmentData weapon)
+    {
+        buff.CurrentBulletCount = 1;
+        weapon.BulletSpeed.ModifyRatio(buff.SpeedRatio);
+        weapon.Atk.ModifyRatio(buff.DamageRatio);
+        j.Add<BulletsGatherState>(j.Self);
+    }
+
+    void Gather(ref BulletsGather buff, ref EquipmentData weapon)
+    {
+        int count = weapon.BulletCount.Value, before = buff.CurrentBulletCount;
+        if (count < 2)
+            return;
+        weapon.BulletSize.ModifyRatio(MathF.Sqrt(before + count - 1) - MathF.Sqrt(before));
+        if (weapon.BulletSize.Ratio > buff.MaxSize)
+        {
+            weapon.BulletSize.Ratio = buff.MaxSize;
+            if (buff.MaxSizeAddDamage)
+                weapon.Atk.ModifyRatio((count - 1f) / before);
+        }
+        weapon.BulletCount = new IntNumeric(1);
+        buff.CurrentBulletCount++;
+    }
+}

@@ -27,3 +27,51 @@ public struct ContiousBuffer
     /// <summary>Beside the weapon.</summary>
     public Vector3 BulletPos;
 }
+
+sealed class ContinuousChopBuffsystem : BuffSystem<ContinuousChop>
+{
+    const float Behind = 0.1f;
+
+    [None<Destroy>]
+    void Answer(Job j, in ContinuousChop buff, in EquipmentData data, in EquipmentLogicData bullet, in SpriteSheetParticleData particle)
+    {
+        if (!HasKilled(j.Self))
+            return;
+        Entity copy = ShotPieces.CopyShot(j, bullet);
+        j.Add<Disabled>(copy);
+        j.Set(copy, bullet with { Timer = 0 });
+        ParticleParam look = particle.Id == data.ParticleParam.Id ? data.SubstituteParticleParam : data.ParticleParam;
+        Particles.Switch(j, copy, look.Id);
+        Rng random = j.Rng();
+        Vector2 range = buff.RandomRange;
+        var place = data.EmissionPosOffset + new Vector2(random.NextFloat(range.X, range.Y), random.NextFloat(range.X, range.Y));
+        j.Append(bullet.EquipmentEntity, new ContiousBuffer
+        {
+            Timer = data.GenerateInterval.Value, BulletEntity = copy, BulletPos = new Vector3(place, Behind),
+        });
+    }
+
+    bool HasKilled(Entity bullet)
+    {
+        foreach (Kill kill in Battle.Get<Kills>().All)
+        {
+            if (kill.Bullet == bullet)
+                return true;
+        }
+        return false;
+    }
+
+    [None<Destroy>]
+    void Release(Job j, ref Buf<ContiousBuffer> waiting, in LocalToWorld place)
+    {
+        for (int i = waiting.Count - 1; i >= 0; i--)
+        {
+            if ((waiting[i].Timer -= Dt) >= 0)
+                continue;
+            Vector3 offset = waiting[i].BulletPos;
+            j.Set(waiting[i].BulletEntity, new Translation(place.Position + new Vector2(offset.X, offset.Y), place.Z + offset.Z));
+            j.Remove<Disabled>(waiting[i].BulletEntity);
+            waiting.RemoveSwap(i);
+        }
+    }
+}

@@ -14,3 +14,21 @@ public struct HeartSeeker : IBuffData
 }
 
 public sealed class HeartSeekerBuffVariable : BuffVariable<HeartSeeker>;
+
+sealed class HeartSeekerBuffSystem : BuffSystem<HeartSeeker>
+{
+    [Any<Penetrate, Rebound>, None<Dead, Destroy>]
+    void Boost(ref HeartSeeker buff, ref EquipmentData data, ref SpeedData speed, in Buf<CollisionEvent> contacts)
+    {
+        if (contacts.Count == 0)
+            return;
+        if (buff.Stage == 0)
+        {
+            buff.Stage = 1;
+            return;
+        }
+        data.BulletSpeed.ModifyRatio(buff.FlySpeedAddRatio);
+        data.Atk.ModifyRatio(buff.DamageAddRatio);
+        speed.FixValue.Ratio += buff.FlySpeedAddRatio;
+    }
+}

@@ -14,3 +14,21 @@ public struct NourishingBlood : IBuffData
 }
 
 public sealed class NourishingBloodVariable : BuffVariable<NourishingBlood>;
+
+sealed class NourishingBloodBuffSystem : BuffSystem<NourishingBlood>
+{
+    const float ShortestPause = 0.02f;
+
+    void Rage(ref NourishingBlood buff, ref EquipmentData shot, ref SpriteSheetParticleData particle, in Buf<CollisionEvent> contacts)
+    {
+        if (contacts.Count == 0)
+            return;
+        if (shot.DamageColdDown.Value >= ShortestPause)
+            shot.DamageColdDown.ModifyRatio(-buff.ReduceRatio * shot.DamageColdDown.Value);
+        float pause = shot.DamageColdDown.Value;
+        shot.Atk.ModifyRatio(buff.DamageRatio * pause);
+        shot.RepulseForce.ModifyRatio(-buff.ReduceRatio * pause);
+        if (particle.PlaySpeed <= buff.EffectSpeedUpMaxValue)
+            particle.PlaySpeed *= 1 + buff.EffectSpeedUpValue * pause;
+    }
+}

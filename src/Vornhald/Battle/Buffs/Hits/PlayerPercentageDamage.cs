@@ -11,3 +11,14 @@ public struct PlayerPercentageDamage : IBuffData
 }
 
 public sealed class PlayerPercentageDamageBuffVariable : BuffVariable<PlayerPercentageDamage>;
+
+sealed class PlayerPercentageDamageBuffSystem : BuffSystem<PlayerPercentageDamage>
+{
+    void Hit(Job j, in PlayerPercentageDamage buff, in EquipmentData data, in EquipmentLogicData bullet, in Buf<CollisionEvent> contacts)
+    {
+        if (contacts.Count == 0 || !j.TryGet(bullet.PlayerEntity, out HPData hero))
+            return;
+        foreach (CollisionEvent contact in contacts.Span)
+            PercentageHit.Add(j, contact.Other, hero.Hp.MaxValue.Value * buff.PercentageDamage, data, bullet);
+    }
+}

@@ -8,3 +8,18 @@ public struct Scattering : IBuffData
 }
 
 public sealed class ScatteringBuffVariable : BuffVariable<Scattering>;
+
+/// <summary>The weapon has been changed.</summary>
+public struct ScatteringState;
+
+sealed class ScatteringBuffSystem : BuffSystem<Scattering>
+{
+    [All<Scattering>, None<ScatteringState>]
+    void Scatter(Job j, ref EquipmentData weapon)
+    {
+        weapon.BulletDuration.ModifyRatio(-0.5f);
+        weapon.GenerateInterval.ModifyRatio(-1);
+        weapon.BulletCount.ModifyRatio(1);
+        j.Add<ScatteringState>(j.Self);
+    }
+}

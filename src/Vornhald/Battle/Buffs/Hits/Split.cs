@@ -60,3 +60,100 @@ public struct Split : IBuffData
 }
 
 public sealed class SplitBuffVariable : BuffVariable<Split>;
+
+/// <summary>On a piece that stands still, turning to its own way before it flies on.</summary>
+public struct ContinuousStartSplit
+{
+    public float Timer;
+    public float SplitBufferTime;
+    public Vector2 TargetDirection;
+    /// <summary>What it looks like when it flies.</summary>
+    public int DefaultParticleId;
+}
+
+sealed class SplitBuffSystem : BuffSystem<Split>
+{
+    const float DefaultCycle = 0.6f;
+
+    [None<Destroy>]
+    void Divide(Job j, ref Split split, ref EquipmentData data, in EquipmentLogicData bullet, ref NonUniformScale scale,
+        in LocalToWorld place)
+    {
+        if (split.ContinuousSplit ? !GoesOn(j, ref split, bullet.Timer)
+            : bullet.Timer <= data.BulletDuration.Value * (split.CustomSplitProperty ? split.Cycle : DefaultCycle))
+            return;
+        var pieces = new ShotPieces
+        {
+            Count = split.Count, IsCustom = split.CustomSplitProperty, FlyType = split.BulletFlyType,
+            TurnsPicture = split.IsChangeRotation,
+            FanAngle = split.BulletFlyValue, Distance = split.BulletFlyValue_A, TurnAngle = split.BulletFlyValue_B,
+            LeastScale = split.MinScaleParam, LeastAttack = split.MinAtkParam,
+            Duration = split is { CustomSplitProperty: true, CustomDuration: true } ? split.Duration : null,
+        };
+        if (split.ContinuousSplit)
+        {
+            scale = new NonUniformScale(scale.X * split.FixedScaleParam, scale.Y * split.FixedScaleParam);
+            data.Atk.BasicValue *= split.FixedAtkParam;
+            split.CurrentContinuousCount++;
+        }
+        else
+        {
+            j.Remove<Split>(j.Self);
+            pieces.Weaken(ref scale, ref data);
+        }
+        for (int i = 0; i < split.Count; i++)
+        {
+            Entity piece = pieces.Create(j, i, data, bullet, place);
+            if (split.ContinuousSplit)
+                Hold(j, piece, split, i % 2 == 0 ? split.BufferParticleParam1 : split.BufferParticleParam2, pieces.Turn(i));
+        }
+        j.Add<Destroy>(j.Self);
+    }
+
+    /// <summary>Whether it is time for the next split of the line. Shortly before, the shot stands still.</summary>
+    static bool GoesOn(Job j, ref Split split, float age)
+    {
+        if (split.CurrentContinuousCount >= split.ContinuousSplitCount)
+        {
+            j.Remove<Split>(j.Self);
+            return false;
+        }
+        float next = split.LastContinuousTime + split.FixedTime;
+        if (age <= next)
+        {
+            if (next - age <= split.SplitBufferTime1 && j.Has<SpeedData>(j.Self))
+                j.Own<SpeedData>().BasicValue = 0;
+            return false;
+        }
+        split.LastContinuousTime = next;
+        return true;
+    }
+
+    void Hold(Job j, Entity piece, Split split, ParticleParam look, float turn)
+    {
+        if (!j.TryGet(j.Self, out DirectionData direction) || !j.TryGet(j.Self, out SpriteSheetParticleData particle))
+            return;
+        j.Set(piece, new SpeedData());
+        j.Set(piece, direction);
+        j.Put(piece, new ContinuousStartSplit
+        {
+            SplitBufferTime = split.SplitBufferTime2, TargetDirection = direction.Value.Rotate(turn), DefaultParticleId = particle.Id,
+        });
+        Particles.Switch(j, piece, look.Id);
+    }
+
+    [None<Destroy>]
+    void Wait(Job j, ref ContinuousStartSplit start, ref DirectionData direction, ref SpeedData speed, in EquipmentData data)
+    {
+        start.Timer += Dt;
+        if (start.Timer < start.SplitBufferTime)
+        {
+            direction.Value += (start.TargetDirection - direction.Value) * (start.Timer / start.SplitBufferTime);
+            return;
+        }
+        direction.Value = start.TargetDirection;
+        speed.BasicValue = data.BulletSpeed.Value;
+        Particles.Switch(j, j.Self, start.DefaultParticleId);
+        j.Remove<ContinuousStartSplit>(j.Self);
+    }
+}

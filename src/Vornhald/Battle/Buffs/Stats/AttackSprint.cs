@@ -14,3 +14,33 @@ public struct AttackSprint : IBuffData
 }
 
 public sealed class AttackSprintBuffVariable : BuffVariable<AttackSprint>;
+
+/// <summary>On the hero while an attack makes him faster.</summary>
+public struct AttackSpiritUpdateStatus { public bool IsFast; public float Value; public float Duration; }
+
+sealed class AttackSprintBuffSystem : BuffSystem<AttackSprint>
+{
+    const float BeforeAttack = 0.15f;
+
+    void Start(Job j, ref AttackSprint buff, in EquipmentData weapon)
+    {
+        if (j.Has<AttackSpiritUpdateStatus>(Hero))
+            return;
+        if (buff.CanSpeedUp)
+            j.Put(Hero, new AttackSpiritUpdateStatus { Value = buff.FixValue, Duration = buff.Duration });
+        buff.CanSpeedUp = !buff.CanSpeedUp && weapon.Timer <= BeforeAttack;
+    }
+
+    void Run(Job j, ref AttackSpiritUpdateStatus status, ref SpeedData speed)
+    {
+        if (!status.IsFast)
+        {
+            status.IsFast = true;
+            speed.FixValue.Ratio += status.Value;
+        }
+        if ((status.Duration -= Dt) > 0)
+            return;
+        speed.FixValue.Ratio -= status.Value;
+        j.Remove<AttackSpiritUpdateStatus>(j.Self);
+    }
+}

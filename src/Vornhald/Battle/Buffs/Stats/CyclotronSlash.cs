@@ -19,3 +19,38 @@ public struct CyclotronSlash : IBuffData
 }
 
 public sealed class CyclotronSlashVariable : BuffVariable<CyclotronSlash>;
+
+/// <summary>What the weapon has gained by the turn, and for how long.</summary>
+public struct CyclotronSlashEffect { public float SizeAddition; public float Duration; public float DamageAddition; }
+
+sealed class CyclotronSlashBuffSystem : BuffSystem<CyclotronSlash>
+{
+    /// <summary>A turn while the weapon is still stronger changes nothing.</summary>
+    [None<CyclotronSlashEffect>]
+    void Start(Job j, ref CyclotronSlash buff, ref EquipmentData weapon)
+    {
+        bool looksLeft = j.TryGet(Hero, out SpriteUv hero) && hero.FlipX;
+        bool turns = looksLeft != buff.LastFilpX;
+        buff.LastFilpX = looksLeft;
+        buff.Timer = buff.Init ? buff.Timer + Dt : buff.ColdTime;
+        buff.Init = true;
+        if (!turns || buff.Timer < buff.ColdTime)
+            return;
+        buff.Timer = 0;
+        weapon.BulletSize.ModifyRatio(buff.SizeAddition);
+        weapon.Atk.ModifyRatio(buff.DamageAddition);
+        j.Put(j.Self, new CyclotronSlashEffect
+        {
+            SizeAddition = buff.SizeAddition, Duration = buff.Duration, DamageAddition = buff.DamageAddition,
+        });
+    }
+
+    void End(Job j, ref CyclotronSlashEffect effect, ref EquipmentData weapon)
+    {
+        if ((effect.Duration -= Dt) > 0)
+            return;
+        weapon.BulletSize.ModifyRatio(-effect.SizeAddition);
+        weapon.Atk.ModifyRatio(-effect.DamageAddition);
+        j.Remove<CyclotronSlashEffect>(j.Self);
+    }
+}

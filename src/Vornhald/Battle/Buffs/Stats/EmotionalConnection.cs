@@ -14,3 +14,29 @@ public struct EmotionalConnection : IBuffData
 }
 
 public sealed class EmotionalConnectionBuffVariable : BuffVariable<EmotionalConnection>;
+
+/// <summary>What the weapon's shots have gained and lost.</summary>
+public struct EmotionalConnectionUpdate { public float Size; public float Duration; }
+
+sealed class EmotionalConnectionBuffSystem : BuffSystem<EmotionalConnection>
+{
+    [None<EmotionalConnectionUpdate>]
+    void Start(Job j, ref EmotionalConnection buff, ref EquipmentData weapon)
+    {
+        if (!j.TryGet(Hero, out Buf<DamageEvent> hits) || hits.Count == 0)
+            return;
+        buff.Timer = 0;
+        weapon.BulletSize.ModifyRatio(buff.SizeAddRate);
+        weapon.BulletDuration.ModifyRatio(-buff.Duration);
+        j.Put(j.Self, new EmotionalConnectionUpdate { Size = buff.SizeAddRate, Duration = buff.Duration });
+    }
+
+    void End(Job j, ref EmotionalConnection buff, in EmotionalConnectionUpdate effect, ref EquipmentData weapon)
+    {
+        if ((buff.Timer += Dt) < buff.Duration)
+            return;
+        weapon.BulletSize.ModifyRatio(-effect.Size);
+        weapon.BulletDuration.ModifyRatio(effect.Duration);
+        j.Remove<EmotionalConnectionUpdate>(j.Self);
+    }
+}

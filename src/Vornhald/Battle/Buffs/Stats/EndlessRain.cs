@@ -18,3 +18,35 @@ public struct EndlessRain : IBuffData
 }
 
 public sealed class EndlessRainBuffVariable : BuffVariable<EndlessRain>;
+
+sealed class EndlessRainBuffSystem : BuffSystem<EndlessRain>
+{
+    const float ShortestPause = 0.2f;
+
+    void Rain(Job j, ref EndlessRain buff, ref EquipmentData weapon)
+    {
+        bool isFrenzy = j.Has<FanaticismStatus>(Hero);
+        if (!isFrenzy)
+            buff.EnableTimer = 0;
+        if (!buff.Enable)
+        {
+            if (isFrenzy && buff.EnableTimer == 0)
+                (buff.Enable, buff.ColdDownBackUp) = (true, weapon.ColdDown.BasicValue);
+            return;
+        }
+        buff.EnableTimer += Dt;
+        buff.Enable = isFrenzy && buff.EnableTimer <= buff.MaxEnableTime;
+        weapon.ColdDown.BasicValue = buff.Enable ? Pause(weapon, buff) : buff.ColdDownBackUp;
+    }
+
+    /// <summary>No longer than the weapon takes for all its shots.</summary>
+    static float Pause(in EquipmentData weapon, in EndlessRain buff)
+    {
+        int volley = weapon.PerMaxSpawnBulletCount.Value;
+        float interval = weapon.GenerateInterval.Value;
+        if (volley < 1 || interval <= 0)
+            return ShortestPause;
+        float attack = MathF.Ceiling((float)weapon.BulletCount.Value / volley) * interval;
+        return Math.Min(Math.Min(weapon.ColdDown.Value, attack), buff.ColdDownProtectTime);
+    }
+}

@@ -16,3 +16,20 @@ public struct KillEnemyCountIncreaseDamage : IBuffData
 }
 
 public sealed class KillEnemyCountIncreaseDamageBuffVariable : BuffVariable<KillEnemyCountIncreaseDamage>;
+
+sealed class KillEnemyCountIncreaseDamageBuffSystem : BuffSystem<KillEnemyCountIncreaseDamage>
+{
+    LevelStatisticsSystem? statistics;
+
+    protected override void OnCreate() => statistics = Battle.Frame.Find<LevelStatisticsSystem>();
+
+    /// <summary>One step in each tick at most.</summary>
+    void Strengthen(ref KillEnemyCountIncreaseDamage buff, ref EquipmentData weapon)
+    {
+        if (buff.IncreaseTimes >= buff.MaxTimes || buff.PerDamageIncreaseNeedKillCount == 0
+            || statistics?.KillEnemyCnt / buff.PerDamageIncreaseNeedKillCount <= buff.IncreaseTimes)
+            return;
+        buff.IncreaseTimes++;
+        weapon.Atk.ModifyRatio(buff.DamageIncreaseRatio);
+    }
+}

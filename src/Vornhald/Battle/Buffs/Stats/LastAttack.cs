@@ -11,3 +11,20 @@ public struct LastAttack : IBuffData
 }
 
 public sealed class LastAttackVariable : BuffVariable<LastAttack>;
+
+sealed class LastAttackBuffSystem : BuffSystem<LastAttack>
+{
+    void Strengthen(Job j, in LastAttack buff, in Buf<NewGenerateEquipmentLogicData> bullets)
+    {
+        foreach (ref readonly NewGenerateEquipmentLogicData made in bullets.Span)
+        {
+            if (!made.GenerateJob.IsLastAttack || !j.TryGet(made.Value, out EquipmentData shot))
+                continue;
+            shot.Atk.ModifyRatio(buff.AtkAdd);
+            shot.BulletSize.ModifyRatio(buff.SizeAdd);
+            j.Set(made.Value, shot);
+            if (j.TryGet(made.Value, out NonUniformScale scale))
+                j.Set(made.Value, new NonUniformScale(scale.X * (1 + buff.SizeAdd), scale.Y * (1 + buff.SizeAdd)));
+        }
+    }
+}

@@ -14,3 +14,15 @@ public struct MoveToIncreaseAttackRange : IBuffData
 }
 
 public sealed class MoveToIncreaseAttackRangeBuffVariable : BuffVariable<MoveToIncreaseAttackRange>;
+
+sealed class MoveToIncreaseAttackRangeBuffSystem : BuffSystem<MoveToIncreaseAttackRange>
+{
+    void Reach(ref MoveToIncreaseAttackRange buff, ref EquipmentData weapon)
+    {
+        float step = buff.IncreaseRangeRatio * Dt;
+        bool moves = Services.Control.JoyStickValue != Vector2.Zero;
+        float next = Math.Clamp(buff.IncreasedRatio + (moves ? step : -step), 0, buff.IncreaseRangeRatio);
+        weapon.BulletRange.ModifyRatio(next - buff.IncreasedRatio);
+        buff.IncreasedRatio = next;
+    }
+}

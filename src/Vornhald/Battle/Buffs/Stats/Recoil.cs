@@ -15,3 +15,26 @@ public struct Recoil : IBuffData
 }
 
 public sealed class RecoilBuffVariable : BuffVariable<Recoil>;
+
+sealed class RecoilBuffSystem : BuffSystem<Recoil>
+{
+    const float Braking = 60, InFront = -0.1f;
+
+    void Push(Job j, in Recoil recoil, in Buf<GenerateJob> shots, in EquipmentData weapon, in Parent holder, in LocalToWorld place)
+    {
+        if (shots.Count == 0 || recoil.IsStillUse && Services.Control.JoyStickValue != Vector2.Zero
+            || j.Has<ImmuneRecoil>(holder.Value) || j.Has<StillState>(holder.Value))
+            return;
+        float angle = recoil.IsUseStandardQuaternion ? weapon.StandardAngle : shots[0].CurrentAngle;
+        Vector2 way = EcsMath.ToVector(angle);
+        j.Append(holder.Value, new ForceEvent(EcsMath.LToV(recoil.RepulseForce, Braking), -way, j.Self));
+        if (recoil.EffectId == SpriteSheetParticleValue.None)
+            return;
+        Entity effect = Particles.Create(j, new CreateParticleEvent(recoil.EffectId)
+        {
+            Position = new Vector3(place.Position + weapon.EmissionPosOffset, InFront),
+            Scale = new Vector3(weapon.BulletSize.Value), IgnoreZ = true,
+        });
+        j.Set(effect, new Rotation(angle));
+    }
+}

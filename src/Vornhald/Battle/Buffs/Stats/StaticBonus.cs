@@ -12,3 +12,43 @@ public struct StaticBonus : IBuffData
 }
 
 public sealed class StaticBonusBuffVariable : BuffVariable<StaticBonus>;
+
+/// <summary>What the weapon has gained while the player stands.</summary>
+public struct StaticBonusState
+{
+    public float SpeedValue;
+    public float DamageValue;
+    public float RecoilValue;
+}
+
+sealed class StaticBonusBuffSystem : BuffSystem<StaticBonus>
+{
+    bool Stands => Services.Control.JoyStickValue == Vector2.Zero;
+
+    [None<StaticBonusState>]
+    void Gain(Job j, in StaticBonus buff, ref EquipmentData weapon)
+    {
+        if (!Stands)
+            return;
+        var state = new StaticBonusState { SpeedValue = buff.SpeedAdd, DamageValue = buff.DamageAdd };
+        if (j.Has<Recoil>(j.Self))
+        {
+            state.RecoilValue = j.Own<Recoil>().RepulseForce * buff.RecoilAdd;
+            j.Own<Recoil>().RepulseForce += state.RecoilValue;
+        }
+        weapon.Atk.ModifyRatio(state.DamageValue);
+        weapon.BulletSpeed.ModifyRatio(state.SpeedValue);
+        j.Put(j.Self, state);
+    }
+
+    void Lose(Job j, in StaticBonusState state, ref EquipmentData weapon)
+    {
+        if (Stands && j.Has<StaticBonus>(j.Self))
+            return;
+        weapon.Atk.ModifyRatio(-state.DamageValue);
+        weapon.BulletSpeed.ModifyRatio(-state.SpeedValue);
+        if (j.Has<Recoil>(j.Self))
+            j.Own<Recoil>().RepulseForce -= state.RecoilValue;
+        j.Remove<StaticBonusState>(j.Self);
+    }
+}

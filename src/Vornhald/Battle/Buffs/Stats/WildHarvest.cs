@@ -10,3 +10,12 @@ public struct WildHarvest : IBuffData
 }
 
 public sealed class WildHarvestVariable : BuffVariable<WildHarvest>;
+
+sealed class WildHarvestBuffSystem : BuffSystem<WildHarvest>
+{
+    void Heal(Job j, in WildHarvest buff, in KillData kills)
+    {
+        if (kills.KillPerFrame > 0 && j.Has<FanaticismStatus>(Hero))
+            j.Append(Hero, new RestoreHpEvent(buff.healHpValue * kills.KillPerFrame, RestoreType.LeechLife));
+    }
+}

@@ -12,3 +12,27 @@ public struct AttackChange : IBuffData
 }
 
 public sealed class AttackChangeBuffVariable : BuffVariable<AttackChange>;
+
+/// <summary>The attack as it was.</summary>
+public struct AttackChangeState { public float BasicValue; }
+
+sealed class AttackChangeBuffSystem : StatusSystem<AttackChange, AttackChangeState>
+{
+    protected override AttackChangeState? Start(Job j, ref AttackChange change)
+    {
+        if (!j.Has<AttackData>(j.Self))
+            return null;
+        ref AttackData attack = ref j.Own<AttackData>();
+        var state = new AttackChangeState { BasicValue = attack.Atk };
+        attack.Atk = Math.Max(attack.Atk * (1 + change.FixValue), 0);
+        if (!change.NoColorChange && change.FixValue != 0)
+            Tint(j, change.FixValue < 0 ? StatusColors.Weak : StatusColors.Normal);
+        return state;
+    }
+
+    protected override void End(Job j, in AttackChangeState state)
+    {
+        j.Own<AttackData>().Atk = state.BasicValue;
+        Tint(j, StatusColors.Normal);
+    }
+}

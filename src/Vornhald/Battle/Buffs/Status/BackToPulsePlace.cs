@@ -8,9 +8,9 @@ public struct BackToPulsePlace : IBuffData
     public float SpeedPlus;
 
     // While it lasts.
-    public Vector3 OriginPos;
+    public Vector2 OriginPos;
     public bool CanBackToPos;
-    public Vector3 OriginVector;
+    public Vector2 OriginVector;
     public float Timer;
     public bool IsSpeedUp;
 
@@ -19,3 +19,32 @@ public struct BackToPulsePlace : IBuffData
 }
 
 public sealed class BackToPulsePlaceVariable : BuffVariable<BackToPulsePlace>;
+
+sealed class BackToRepulsePlaceSystem : BuffSystem<BackToPulsePlace>
+{
+    void Return(ref BackToPulsePlace way, ref SpeedData speed, ref Translation place, in Buf<ForceEvent> forces)
+    {
+        if (forces.Count > 0 && !way.CanBackToPos)
+            (way.CanBackToPos, way.Timer, way.OriginPos) = (true, 0, place.XY);
+        bool steers = Services.Control.JoyStickValue != Vector2.Zero;
+        if (steers)
+            Stop(ref way, ref speed);
+        if (steers || forces.Count > 0 || !way.CanBackToPos || (way.Timer += Dt) < way.WaitTime)
+            return;
+        if (!way.IsSpeedUp)
+        {
+            (way.IsSpeedUp, way.OriginVector) = (true, place.XY - way.OriginPos);
+            speed.FixValue.Ratio += way.SpeedPlus;
+        }
+        place.XY = Map.Walk(place.XY, (way.OriginPos - place.XY).Direction() * (speed.Value * Dt), isPlayer: false);
+        if (Vector2.Dot(place.XY - way.OriginPos, way.OriginVector) <= 0)
+            Stop(ref way, ref speed);
+    }
+
+    static void Stop(ref BackToPulsePlace way, ref SpeedData speed)
+    {
+        if (way.IsSpeedUp)
+            speed.FixValue.Ratio -= way.SpeedPlus;
+        way.IsSpeedUp = way.CanBackToPos = false;
+    }
+}

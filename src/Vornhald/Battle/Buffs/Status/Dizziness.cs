@@ -8,3 +8,30 @@ public struct Dizziness : IBuffData
 }
 
 public sealed class DizzinessBuffVariable : BuffVariable<Dizziness>;
+
+public struct DizzinessInitState { public Entity EffectEntity; }
+
+sealed class DizzinessBuffSystem : StatusSystem<Dizziness, DizzinessInitState>
+{
+    static readonly ComponentType dizziness = ComponentTypes.Of(typeof(Dizziness));
+
+    /// <summary>Who has no head to show it above is met again in each tick, and so never walks on.</summary>
+    protected override DizzinessInitState? Start(Job j, ref Dizziness status)
+    {
+        SetPaceOfWalk(j, 0);
+        if (!j.TryGet(j.Self, out BoneData bones))
+            return null;
+        var head = new Vector3(0, bones.HeadPos.Y, -1);
+        return new DizzinessInitState { EffectEntity = Show(j, SpriteSheetParticleValue.ScreamWaxed, head, Width(j), ignoreZ: false) };
+    }
+
+    protected override void End(Job j, in DizzinessInitState state)
+    {
+        SetPaceOfWalk(j, 1);
+        j.Add<Destroy>(state.EffectEntity);
+        if (!j.Has<EnemyDizzinessOnlyOnce>(Hero))
+            return;
+        j.Add<Buf<ImmuneBuffData>>(j.Self);
+        j.Append(j.Self, new ImmuneBuffData(dizziness, 1));
+    }
+}

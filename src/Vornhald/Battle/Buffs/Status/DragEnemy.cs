@@ -30,3 +30,59 @@ public struct DragEnemy : IBuffData
 }
 
 public sealed class DragEnemyVariable : BuffVariable<DragEnemy>;
+
+sealed class DragEnemyBuffSystem : BuffSystem<DragEnemy>
+{
+    [All<Enemy>, None<Dead, Destroy>]
+    void Drag(Job j, in DragEnemy drag, in LocalToWorld place)
+    {
+        if (drag is { AddAttackChangeBuff: true, AddBuff: false })
+            j.Put(j.Self, drag.AttackChange);
+        if (!j.TryGet(drag.Creator, out LocalToWorld source))
+            return;
+        bool moves = j.TryGet(drag.Creator, out SpeedData speed);
+        if (drag.PosBackUp != Vector3.Zero)
+        {
+            // What pulled has exploded: its last place goes on pulling.
+            if (!moves && drag.SpeedBackUp > 0)
+                Pull(j, place, new Vector2(drag.PosBackUp.X, drag.PosBackUp.Y), drag, drag.SpeedBackUp, holdsBack: false);
+            return;
+        }
+        bool hasWay = j.TryGet(drag.Creator, out DirectionData way);
+        if (drag.DragRatio > 0 && hasWay && moves)
+        {
+            float strength = drag.DragRatio * Strength(drag, Vector2.Distance(place.Position, source.Position), speed.Value);
+            j.Append(j.Self, new ForceEvent(strength, way.Value));
+        }
+        if (drag.AttractRatio <= 0)
+            return;
+        Vector2 target = source.Position;
+        if (drag.IsAddExtraOffset && hasWay && j.TryGet(drag.Creator, out EquipmentData weapon)
+            && j.TryGet(drag.Creator, out ColliderShape2D body))
+            target += body.Center.Rotate(way.Value.Angle()) * weapon.BulletSize.Value;
+        Pull(j, place, target, drag, moves ? speed.Value : 1, holdsBack: true);
+    }
+
+    static float Strength(in DragEnemy drag, float distance, float speed) =>
+        (drag.IsMulDisSqrt ? MathF.Sqrt(distance) : 1) * (drag.IsMulBulletSpeed ? speed : 1);
+
+    void Pull(Job j, LocalToWorld place, Vector2 target, DragEnemy drag, float speed, bool holdsBack)
+    {
+        Vector2 offset = target - place.Position, toHero = HeroPlace - place.Position;
+        Vector2 pull = offset.Direction() * (drag.AttractRatio * Strength(drag, offset.Length(), speed));
+        Vector2 hero = toHero.Direction();
+        if (holdsBack && toHero.Length() <= drag.HoldBackDragPlayerDis && Vector2.Dot(pull, hero) > 0)
+            pull -= hero * Vector2.Dot(pull, hero);
+        j.Append(j.Self, new ForceEvent(pull.Length(), pull.Direction()));
+    }
+
+    [All<Player>, None<Dead, Destroy>]
+    void DragHero(Job j, in DragEnemy drag, in LocalToWorld place)
+    {
+        if (!j.TryGet(drag.Creator, out DirectionData way) || !j.TryGet(drag.Creator, out SpeedData speed)
+            || !j.TryGet(drag.Creator, out LocalToWorld source))
+            return;
+        j.Append(j.Self, new ForceEvent(drag.DragRatio * speed.Value, way.Value));
+        j.Append(j.Self, new ForceEvent(drag.AttractRatio * speed.Value, (source.Position - place.Position).Direction()));
+    }
+}

@@ -17,3 +17,50 @@ public struct Drunk : IBuffData
 }
 
 public sealed class DrunkBuffVariable : BuffVariable<Drunk>;
+
+/// <summary>The unit has shown it. Later drinks only make it stagger.</summary>
+public struct DrunkInitState;
+
+/// <summary>The card has made the fire last.</summary>
+public struct WineBurningState;
+
+sealed class DrunkBuffSystem : BuffSystem<Drunk>
+{
+    [All<Enemy>, None<WineBurningState, Dead, Destroy>]
+    void BurnForGood(Job j, ref Drunk drunk, ref OnFire fire)
+    {
+        if (!j.TryGet(Hero, out WineBurning wine))
+            return;
+        drunk.Time = fire.Time = MathUtility.Infinity;
+        fire.Damage *= wine.damageRadio;
+        j.Add<WineBurningState>(j.Self);
+    }
+
+    [None<DrunkInitState, Dead, Destroy>]
+    void Start(Job j, ref Drunk drunk, in SpriteUv sprite, in LocalToWorld _)
+    {
+        Vector2 size = Vector2.Abs(sprite.SpriteQuadScale);
+        Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.Drunk)
+        {
+            Position = new Vector3(0, 0, -1), Scale = new Vector3(Math.Min(size.X, size.Y)), Parent = j.Self,
+            LifeTime = drunk.Time, IgnoreZ = true,
+        });
+        Give(j, j.Self, new Vulnerable { DamageAdd = drunk.DamageAdd, Creator = j.Self, Time = drunk.Time });
+        Give(j, j.Self, new SpeedChange
+        {
+            FixValue = new FixValue(drunk.SpeedDown, 0), isNotInitParticleParam = true, Creator = j.Self, Time = drunk.Time,
+        });
+        drunk.CurrentTime = j.Rng().NextFloat(drunk.Interval.X, drunk.Interval.Y);
+        j.Add<DrunkInitState>(j.Self);
+    }
+
+    [All<DrunkInitState>, None<Dead, Destroy>]
+    void Stagger(Job j, ref Drunk drunk, ref DirectionData direction)
+    {
+        if ((drunk.CurrentTime -= Dt) > 0)
+            return;
+        Rng random = j.Rng();
+        direction.Value = direction.Value.Rotate(random.NextFloat(MathF.Tau));
+        drunk.CurrentTime = random.NextFloat(drunk.Interval.X, drunk.Interval.Y);
+    }
+}

@@ -10,3 +10,13 @@ public struct EnemyHealthControl : IBuffData
 }
 
 public sealed class EnemyHealthControlVariable : BuffVariable<EnemyHealthControl>;
+
+sealed class EnemyHealthControlBuffSystem : BuffSystem<EnemyHealthControl>
+{
+    [All<Enemy>, None<Dead, Destroy>]
+    void Raise(Job j, in EnemyHealthControl control, ref HPData unit)
+    {
+        unit.ModifyMaxValue(ratio: true, (control.Ratio + 1) * Services.EnemySpawn.Round);
+        j.Remove<EnemyHealthControl>(j.Self);
+    }
+}

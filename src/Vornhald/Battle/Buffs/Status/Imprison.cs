@@ -10,3 +10,40 @@ public struct Imprison : IBuffData
 }
 
 public sealed class ImprisonBuffVariable : BuffVariable<Imprison>;
+
+public struct ImprisonState { public Entity EffectEntity; }
+
+sealed class ImprisonBuffSystem : StatusSystem<Imprison, ImprisonState>
+{
+    static readonly Vector3 feet = new(0, -0.1f, -1);
+
+    /// <summary>Who shows nothing is met again in each tick, and so never walks on.</summary>
+    protected override ImprisonState? Start(Job j, ref Imprison imprison)
+    {
+        SetPaceOfWalk(j, 0);
+        if (imprison.NoParticle || !j.Has<BoneData>(j.Self))
+            return null;
+        if (j.TryGet(Hero, out ImprisonReduceDuration shorter) && imprison.Time != Lasting)
+            imprison.Time *= 1 - shorter.ReduceValue;
+        if (j.TryGet(Hero, out ImprisonAddVulnerable vulnerable))
+            j.Put(j.Self, new Vulnerable { DamageAdd = vulnerable.DamageAdd, Creator = Hero, Time = imprison.Time });
+        Entity bonds = Bind(j, SpriteSheetParticleValue.BoundWaxedStart);
+        j.Add<Buf<ParticleSequence>>(bonds);
+        j.Append(bonds, new ParticleSequence(SpriteSheetParticleValue.BoundWaxedContinue, Lasting));
+        return new ImprisonState { EffectEntity = bonds };
+    }
+
+    protected override void End(Job j, in ImprisonState state)
+    {
+        SetPaceOfWalk(j, 1);
+        j.Add<Destroy>(state.EffectEntity);
+        Bind(j, SpriteSheetParticleValue.BoundWaxedEnd);
+    }
+
+    /// <summary>As large as the longer side of the unit, and for as long as the particle lasts.</summary>
+    Entity Bind(Job j, SpriteSheetParticleValue particle)
+    {
+        Vector2 size = j.TryGet(j.Self, out SpriteUv sprite) ? Vector2.Abs(sprite.SpriteQuadScale) : default;
+        return Show(j, particle, feet, Math.Max(size.X, size.Y), Particles[(int)particle].LifeTime, ignoreZ: false);
+    }
+}

@@ -15,3 +15,39 @@ public struct Inductive : IBuffData
 }
 
 public sealed class InductiveBuffVariable : BuffVariable<Inductive>;
+
+public struct InductiveInitState { public Entity EffectEntity; public float DamageTimer; }
+
+sealed class InductiveBuffSystem : StatusSystem<Inductive, InductiveInitState>
+{
+    static readonly Vector3 sparks = new(0, 0.1f, -1);
+
+    protected override InductiveInitState? Start(Job j, ref Inductive status) =>
+        new InductiveInitState { EffectEntity = Show(j, SpriteSheetParticleValue.ChargeWaxed, sparks, Width(j)) };
+
+    protected override void End(Job j, in InductiveInitState state) => j.Add<Destroy>(state.EffectEntity);
+
+    [All<InductiveInitState>, None<Dead, Destroy>]
+    void Jump(Job j, in Inductive charge, in LocalToWorld place)
+    {
+        if (charge.TransferLayer < 1)
+            return;
+        Inductive next = charge;
+        next.TransferLayer--;
+        next.Time = charge.DamageColdDown;
+        foreach (ref readonly QuadrantData near in Units.Near(place.Position, (int)charge.TransferRadius))
+        {
+            if (j.Has<Enemy>(near.Entity) && !j.Has<Inductive>(near.Entity))
+                j.Put(near.Entity, next);
+        }
+    }
+
+    [None<Dead, Destroy>]
+    void Hurt(Job j, in Inductive charge, ref InductiveInitState state)
+    {
+        if ((state.DamageTimer -= Dt) > 0)
+            return;
+        state.DamageTimer = charge.DamageColdDown;
+        j.Append(j.Self, new DamageEvent { AttackerBullet = Hero, Damage = charge.Damage });
+    }
+}

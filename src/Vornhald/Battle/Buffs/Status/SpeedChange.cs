@@ -22,3 +22,70 @@ public struct SpeedChange : IBuffData
 }
 
 public sealed class SpeedChangeBuffVariable : BuffVariable<SpeedChange>;
+
+/// <summary>What has to be taken back.</summary>
+public struct SpeedChangeState
+{
+    public FixValue FixValue;
+    /// <summary>The speed of a shot as it was.</summary>
+    public float BasicValue;
+    public bool IsUseBullet;
+    public Entity EffectEntity;
+    public bool FreezeJudge;
+}
+
+sealed class SpeedChangeBuffSystem : StatusSystem<SpeedChange, SpeedChangeState>
+{
+    static readonly Vector3 behind = new(0, 0, 1);
+
+    protected override SpeedChangeState? Start(Job j, ref SpeedChange change)
+    {
+        if (!j.Has<SpeedData>(j.Self) || change.IsUseBullet && !j.Has<EquipmentData>(j.Self))
+            return null;
+        ref SpeedData speed = ref j.Own<SpeedData>();
+        return change.IsUseBullet ? ChangeShot(j, change, ref speed) : ChangeUnit(j, change, ref speed);
+    }
+
+    static SpeedChangeState ChangeShot(Job j, SpeedChange change, ref SpeedData speed)
+    {
+        var state = new SpeedChangeState { BasicValue = speed.BasicValue, IsUseBullet = true };
+        Vector2 direction = j.TryGet(j.Self, out DirectionData way) ? way.Value : default;
+        float aside = Math.Abs(EcsMath.SignedAngle(direction, EcsMath.ToVector(j.Own<EquipmentData>().StandardAngle))) * 180 / MathF.PI;
+        speed.BasicValue *= (change.D + change.C * aside) * j.Rng().NextFloat(change.A, change.B);
+        return state;
+    }
+
+    SpeedChangeState ChangeUnit(Job j, SpeedChange change, ref SpeedData speed)
+    {
+        if (change.FreezeJudge)
+            Tint(j, StatusColors.Frozen);
+        var state = new SpeedChangeState { FixValue = Limit(change, speed), FreezeJudge = change.FreezeJudge };
+        speed.FixValue += state.FixValue;
+        if (change.isNotInitParticleParam || change.FixValue.Ratio >= 0)
+            return state;
+        state.EffectEntity = Show(j, SpriteSheetParticleValue.ViscousWaxed2, behind, Width(j));
+        j.Put(state.EffectEntity, new Trail { Interval = 10, Duration = 1, FinallyScale = 1, Time = Lasting });
+        return state;
+    }
+
+    /// <summary>Slows the unit down to its least speed, but no further.</summary>
+    static FixValue Limit(SpeedChange change, SpeedData speed)
+    {
+        float constant = speed.FixValue.Constant + change.FixValue.Constant;
+        float result = constant + speed.BasicValue * (1 + speed.FixValue.Ratio + change.FixValue.Ratio);
+        return result >= change.MinSpeed || change.FixValue.Ratio >= 0 || speed.BasicValue == 0 ? change.FixValue
+            : new FixValue(Math.Max(change.FixValue.Ratio, (change.MinSpeed - constant) / speed.BasicValue - 1), 0);
+    }
+
+    protected override void End(Job j, in SpeedChangeState state)
+    {
+        ref SpeedData speed = ref j.Own<SpeedData>();
+        if (state.IsUseBullet)
+            speed.BasicValue = state.BasicValue;
+        else
+            speed.FixValue -= state.FixValue;
+        if (state.FreezeJudge)
+            Tint(j, StatusColors.Normal);
+        j.Add<Destroy>(state.EffectEntity);
+    }
+}

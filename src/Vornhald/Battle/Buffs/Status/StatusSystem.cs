@@ -42,7 +42,8 @@ abstract class StatusSystem<T, TState> : BuffSystem<T> where T : struct, IBuffDa
     }
 
     /// <summary>Shows a particle that goes with the unit, for a time or until it is destroyed.</summary>
-    protected Entity Show(Job j, SpriteSheetParticleValue particle, Vector3 place, float scale, float lifeTime = Lasting, bool ignoreZ = true) =>
+    protected Entity Show(
+        Job j, SpriteSheetParticleValue particle, Vector3 place, float scale, float lifeTime = Lasting, bool ignoreZ = true) =>
         Particles.Create(j, new CreateParticleEvent(particle)
         {
             Position = place, Scale = new Vector3(scale), Parent = j.Self, LifeTime = lifeTime, IgnoreZ = ignoreZ,

@@ -11,3 +11,28 @@ public struct Vulnerable : IBuffData
 }
 
 public sealed class VulnerableBuffVariable : BuffVariable<Vulnerable>;
+
+public struct VulnerableState;
+
+/// <summary>The unit has had its chance to get faster.</summary>
+public struct VulnerableInit;
+
+/// <summary>Shows it. The damage itself rises where hits are added up.</summary>
+sealed class VulnerableBuffSystem : StatusSystem<Vulnerable, VulnerableState>
+{
+    protected override VulnerableState? Start(Job j, ref Vulnerable status)
+    {
+        Tint(j, StatusColors.Vulnerable);
+        return new VulnerableState();
+    }
+
+    protected override void End(Job j, in VulnerableState state) => Tint(j, StatusColors.Normal);
+
+    [All<Vulnerable>, None<VulnerableInit>]
+    void Hurry(Job j, ref SpeedData speed)
+    {
+        if (j.TryGet(Hero, out VulnerableSpeedUp faster))
+            speed.FixValue.Ratio += faster.SpeedUpRadio;
+        j.Add<VulnerableInit>(j.Self);
+    }
+}

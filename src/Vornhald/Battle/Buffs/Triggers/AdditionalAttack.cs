@@ -15,3 +15,19 @@ public struct AdditionalAttack : IBuffData
 }
 
 public sealed class AdditionalAttackBuffVariable : BuffVariable<AdditionalAttack>;
+
+sealed class AdditionalAttackBuffSystem : VolleyBuffSystem<AdditionalAttack>
+{
+    const float Pause = 0.1f;
+
+    void Fire(Job j, ref AdditionalAttack buff, ref Buf<GenerateJob> shots, in EquipmentData weapon, in Buf<EmissionData> steps,
+        in LocalToWorld place)
+    {
+        buff.BulletCounter += shots.Count;
+        int volley = weapon.BulletCount.Value;
+        if (buff.BulletCounter < buff.AttackCount * volley || (buff.DeferShootTimer += Dt) <= Pause)
+            return;
+        buff.BulletCounter = buff.DeferShootTimer = 0;
+        Order(j, weapon, ref shots, steps.Span, DirType.SecondNearestEnemy, place.Position, volley, volley);
+    }
+}

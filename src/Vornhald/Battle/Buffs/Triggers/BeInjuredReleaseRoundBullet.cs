@@ -15,3 +15,17 @@ public struct BeInjuredReleaseRoundBullet : IBuffData
 }
 
 public sealed class BeInjuredReleaseRoundBulletBuffVariable : BuffVariable<BeInjuredReleaseRoundBullet>;
+
+sealed class BeInjuredReleaseRoundBulletBuffSystem : VolleyBuffSystem<BeInjuredReleaseRoundBullet>
+{
+    static readonly EmissionData[] allAround =
+        [new EmissionData { EmissionDataType = EmissionDataType.Rotation, SpawnAngleRangeType = SpawnAngleRangeType.AllRound }];
+
+    void Fire(Job j, ref BeInjuredReleaseRoundBullet buff, ref Buf<GenerateJob> shots, in EquipmentData weapon, in LocalToWorld place)
+    {
+        if ((buff.Timer += Dt) <= buff.CoolDown || !IsHeroHit(j))
+            return;
+        buff.Timer = 0;
+        Order(j, weapon, ref shots, allAround, DirType.NearestEnemy, place.Position, buff.GenerateCount, buff.GenerateCount);
+    }
+}

@@ -18,3 +18,29 @@ public sealed class ContinuousFiringBuffVariable : BuffVariable<ContinuousFiring
         world.Add<Buf<ContinuousFiringTask>>(entity);
     }
 }
+
+sealed class ContinuousFiringBuffSystem : BuffSystem<ContinuousFiring>
+{
+    void Repeat(in ContinuousFiring buff, in Buf<GenerateJob> shots, ref Buf<ContinuousFiringTask> tasks)
+    {
+        for (int i = 1; i <= buff.ExtraCount; i++)
+        {
+            foreach (ref readonly GenerateJob shot in shots.Span)
+            {
+                if (!shot.IsCopy)
+                    tasks.Add(new ContinuousFiringTask(shot, buff.SpawnInterval * i));
+            }
+        }
+    }
+
+    void Fire(ref Buf<GenerateJob> shots, ref Buf<ContinuousFiringTask> tasks)
+    {
+        for (int i = tasks.Count - 1; i >= 0; i--)
+        {
+            if ((tasks[i].Timer -= Dt) > 0)
+                continue;
+            shots.Add(tasks[i].GenerateJob);
+            tasks.RemoveSwap(i);
+        }
+    }
+}

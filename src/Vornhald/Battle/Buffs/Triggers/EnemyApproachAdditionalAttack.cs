@@ -15,3 +15,25 @@ public struct EnemyApproachAdditionalAttack : IBuffData
 }
 
 public sealed class EnemyApproachAdditionalAttackBuffVariable : BuffVariable<EnemyApproachAdditionalAttack>;
+
+sealed class EnemyApproachAdditionalAttackBuffSystem : VolleyBuffSystem<EnemyApproachAdditionalAttack>
+{
+    void Fire(Job j, ref EnemyApproachAdditionalAttack buff, ref Buf<GenerateJob> shots, in EquipmentData weapon,
+        in Buf<EmissionData> steps)
+    {
+        if ((buff.Timer += Dt) <= buff.CoolDown || !IsSomebodyNear(j, buff.TriggerRadius))
+            return;
+        buff.Timer = 0;
+        Order(j, weapon, ref shots, steps.Span, DirType.NearestEnemy, HeroPlace, 1, 1);
+    }
+
+    bool IsSomebodyNear(Job j, float radius)
+    {
+        foreach (ref readonly QuadrantData unit in Units.Near(HeroPlace, radius))
+        {
+            if (j.Has<Enemy>(unit.Entity))
+                return true;
+        }
+        return false;
+    }
+}

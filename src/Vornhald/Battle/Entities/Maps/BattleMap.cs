@@ -40,16 +40,9 @@ public sealed class BattleMap
             }
         }
         battle.Get<PathFindingGrid>().SetGrid(width, height, CellSize, corner, walkable);
-        battle.Get<BattleGround>().Picture = Ground;
         if (IsSpherical)
             battle.World.Create(new SphericalMap());
     }
-}
-
-/// <summary>What the ground of a battle looks like: one picture, side by side in all directions.</summary>
-public sealed class BattleGround
-{
-    public AssetRef Picture { get; set; }
 }
 
 /// <summary>What a character of a map stands for.</summary>
@@ -66,6 +59,8 @@ public sealed class MapTile
     public bool MayFlip;
     /// <summary>1 lies on the ground, below everybody.</summary>
     public int LayerOrder;
+    /// <summary>What it lights up around it.</summary>
+    public Light Light;
 
     internal void Place(BattleContext battle, Vector2 cell)
     {
@@ -74,8 +69,10 @@ public sealed class MapTile
         World world = battle.World;
         AssetRef sprite = Sprites[world.Random.NextInt(Sprites.Count)];
         Vector2 place = cell + Offset;
-        world.Create(new MapItem(), new Translation(place, place.Y * Constant.YRatio), new Rotation(), new NonUniformScale(Scale),
+        Entity thing = world.Create(new MapItem(), new Translation(place, place.Y * Constant.YRatio), new Rotation(), new NonUniformScale(Scale),
             new LocalToWorld(), SpriteColor.White, new SpriteLightColor(), SpritePivot.Feet, new SpriteMatrix(),
             new SpriteUv(battle.Pictures.Picture(sprite.Address)) { LayerOrder = LayerOrder, FlipX = MayFlip && world.Random.Chance(0.5f) });
+        if (Light.Radius > 0)
+            world.Put(thing, Light);
     }
 }

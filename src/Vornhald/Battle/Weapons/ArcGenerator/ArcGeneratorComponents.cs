@@ -2,11 +2,10 @@ namespace Vornhald.Battle.Weapons;
 
 public struct ArcGeneratorEquipment : IEquipment;
 
-/// <summary>An arc, or something else of the weapon that hurts, which has no length.</summary>
+/// <summary>An arc, or something else of the weapon that hurts.</summary>
 public struct ArcGeneratorLogic : IEquipmentLogic
 {
-    /// <summary>World units that its picture covers; 0 for what isn't an arc.</summary>
-    public float EffectScale;
+    public bool IsArc;
     public Entity ConnectEntity;
     /// <summary>Seconds it has held its target. Evolved arcs charge in that time.</summary>
     public float Charge;

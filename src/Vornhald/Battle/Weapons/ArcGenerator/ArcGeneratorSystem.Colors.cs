@@ -6,7 +6,7 @@ namespace Vornhald.Battle.Weapons;
 sealed partial class ArcGeneratorSystem
 {
     const float OrbAttack = 4, StrikeSize = 1.3f, StrikeTime = 0.2f;
-    static readonly ColliderShape2D disc = ColliderShape2D.Circle(0.5f);
+    static readonly ColliderShape2D disc = ColliderShape2D.Circle(1);
 
     Quadrants quadrants = null!;
 
@@ -48,13 +48,13 @@ sealed partial class ArcGeneratorSystem
     {
         if (!j.TryGet(j.Self, out Blue blue))
         {
-            j.Set(state.RingEffectEntity, new NonUniformScale(2 * weapon.BulletRange.Value));
+            j.Set(state.RingEffectEntity, new NonUniformScale(weapon.BulletRange.Value));
             return;
         }
         float walked = j.TryGet(Hero, out SpeedData speed) ? speed.DeltaValue * Dt : 0;
         state.Angle += walked / blue.C * MathF.Tau * (Stick.X != 0 ? MathF.Sign(Stick.X) : MathF.Sign(Stick.Y));
         j.Set(state.RingEffectEntity, new Translation(weapon.EmissionPosOffset + EcsMath.ToVector(state.Angle) * weapon.BulletRange.Value, FrontOfHero));
-        j.Set(state.RingEffectEntity, new NonUniformScale(2 * weapon.BulletSize.Value));
+        j.Set(state.RingEffectEntity, new NonUniformScale(weapon.BulletSize.Value));
     }
 
     [Any(typeof(Mixed), typeof(Gold), typeof(Red), typeof(Green), typeof(Blue), typeof(Purple))]

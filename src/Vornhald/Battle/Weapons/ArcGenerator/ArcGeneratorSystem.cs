@@ -5,16 +5,9 @@ namespace Vornhald.Battle.Weapons;
 /// <summary>Ties arcs to creatures near the hero, which hurt them until the creature gets away or the arc is spent.</summary>
 sealed partial class ArcGeneratorSystem : WeaponSystem<ArcGeneratorEquipment, ArcGeneratorLogic>
 {
+    /// <summary>World units that the picture of an arc covers.</summary>
+    const float ArcLength = 4;
     const float FrontOfHero = -0.1f, FullCharge = 1, WidthGain = 0.083f, MostWidth = 1.4142135f;
-
-    static float LengthOf(WeaponEvoType color) => color switch
-    {
-        WeaponEvoType.Gold => 4.4f,
-        WeaponEvoType.Red => 2.5f,
-        WeaponEvoType.Green => 10.5f,
-        WeaponEvoType.Blue => 4.3f,
-        _ => 2.6f,
-    };
 
     [All<ArcGeneratorEquipment>, None<ArcGeneratorInitState>]
     void Prepare(Job j, in EquipmentData weapon)
@@ -61,15 +54,12 @@ sealed partial class ArcGeneratorSystem : WeaponSystem<ArcGeneratorEquipment, Ar
     [All<ArcGeneratorInitState>, None<Purple>]
     void Spawn(Job j, in EquipmentData weapon, in Buf<GenerateJob> shots, in Buf<ArcTarget> targets)
     {
-        if (shots.Count == 0)
-            return;
-        float length = LengthOf(ColorOf(j));
         foreach (ref readonly GenerateJob shot in shots.Span)
         {
             Entity target = shot.CurrentCount < targets.Count ? targets[shot.CurrentCount].Enemy : default;
             Entity arc = SpawnBullet(j, weapon, shot with { CurrentPos = weapon.EmissionPosOffset }, default, new ArcGeneratorLogic
             {
-                EffectScale = length, ConnectEntity = target, Atk = weapon.Atk.BasicValue,
+                IsArc = true, ConnectEntity = target, Atk = weapon.Atk.BasicValue,
             }, parent: j.Self);
             j.Set(arc, new NonUniformScale()); // is stretched once it counts
             j.Put(arc, new DirectionData());
@@ -85,7 +75,7 @@ sealed partial class ArcGeneratorSystem : WeaponSystem<ArcGeneratorEquipment, Ar
     void Stretch(Job j, ref ArcGeneratorLogic arc, ref EquipmentData data, ref Translation start, ref DirectionData direction,
         ref NonUniformScale scale, in EquipmentLogicData bullet, in LocalToWorld place)
     {
-        if (arc.EffectScale == 0)
+        if (!arc.IsArc)
             return;
         if (j.Has<Blue>(j.Self) && j.TryGet(bullet.EquipmentEntity, out ArcGeneratorInitState state) && j.TryGet(state.RingEffectEntity, out Translation orb))
             start.XY = orb.XY;
@@ -107,7 +97,7 @@ sealed partial class ArcGeneratorSystem : WeaponSystem<ArcGeneratorEquipment, Ar
         }
         data.Atk.BasicValue = arc.Atk * (1 + Math.Clamp(arc.Charge - FullCharge, 0, 1));
         direction.Value = way.Direction();
-        scale = new NonUniformScale(data.BulletSize.Value * (1 + Math.Min(arc.Charge * WidthGain, MostWidth)), way.Length() / arc.EffectScale);
+        scale = new NonUniformScale(data.BulletSize.Value * (1 + Math.Min(arc.Charge * WidthGain, MostWidth)), way.Length() / ArcLength);
     }
 
     static bool Reaches(Job j, Entity target, Vector2 from, float range, out Vector2 way)

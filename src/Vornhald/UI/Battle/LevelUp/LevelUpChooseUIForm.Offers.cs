@@ -36,6 +36,7 @@ public sealed partial class LevelUpChooseUIForm
         Cells.Clear(m_ContentRectTransform);
         SetBackgroundRaycastTarget(true);
         ShowRefreshButton(isOffered: weapons.Count > 0);
+        m_SmartChoiceButton.Object.Active = weapons.Count == 0;
         if (weapons.Count > 0)
             ShowParts(WeaponToShow());
         else

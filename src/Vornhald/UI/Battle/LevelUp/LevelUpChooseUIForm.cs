@@ -13,6 +13,7 @@ public sealed partial class LevelUpChooseUIForm : BaseUIForm
     CanvasGroup m_ContentCanvasGroup;
     RectTransform m_ContentRectTransform;
     Button m_RefreshButton;
+    Button m_SmartChoiceButton;
     [At("Refresh/Label")] RichText m_LabelRichText;
     RichText m_RefreshTicketCountRichText;
 
@@ -28,17 +29,15 @@ public sealed partial class LevelUpChooseUIForm : BaseUIForm
     static Entity Hero => Battle.Services.CenterControlComponent.GetPlayerEntity;
     static OuterSystem.PlayerControllerSystem Gains => Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
 
-    /// <summary>Shows the form and ends when the player has chosen.</summary>
-    public static async Task Choose(LevelUpType type, CancellationToken left)
-    {
-        LevelUpChooseUIForm form = await UIComponent.Current.OpenAsync<LevelUpChooseUIForm>(type);
-        await Wait.Until(() => form.HandleUIForm.Status != UIFromStatus.Open, left);
-    }
-
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
         m_RefreshButton.Click += Refresh;
+        m_SmartChoiceButton.Click += () =>
+        {
+            Gains.EnableFullLevelUpSmartChoice = true;
+            Close().Forget();
+        };
     }
 
     public override void OnOpen(object? userData)

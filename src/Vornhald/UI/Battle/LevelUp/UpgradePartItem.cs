@@ -27,11 +27,11 @@ public sealed class UpgradePartItem : UIGroupBase
         switch (Offer)
         {
             case BlessPart bless:
-                Show(bless.Name, Text(bless.Desc), "LevelUp.Blessing", "ui/icons/flame", "ui/parts/reward-white");
+                Show(bless.Name, Text(bless.Desc), "LevelUp.Blessing", Icon(bless), "ui/parts/reward-white");
                 m_IconImage.Color = bless.Type.Color();
                 break;
             case WeaponPart part:
-                Show(part.Name, Text(part.Desc), "LevelUp.Part", part.IconReference.IsValid ? part.IconReference : "ui/icons/part", Frame(part.PartConfig.PartRarity));
+                Show(part.Name, Text(part.Desc), "LevelUp.Part", Icon(part), Frame(part.PartConfig.PartRarity));
                 m_SuperWeaponConflict.Active = part.PartConfig.NotApplicableWeaponEvoTypes.Count > 0;
                 foreach (WeaponEvoType type in part.PartConfig.NotApplicableWeaponEvoTypes)
                     m_SuperWeaponConflict.Find(type.ToString())!.Active = true;
@@ -41,6 +41,20 @@ public sealed class UpgradePartItem : UIGroupBase
                 break;
         }
     }
+
+    public static AssetRef Icon(PartBase part) => part switch
+    {
+        BlessPart bless => "ui/icons/" + bless.Type switch
+        {
+            PartType.Red => "flame",
+            PartType.Blue => "moon",
+            PartType.Green => "luck",
+            PartType.Gold => "star",
+            _ => "violet",
+        },
+        { IconReference.IsValid: true } => part.IconReference,
+        _ => "ui/icons/part",
+    };
 
     static AssetRef Frame(PartRarity rarity) => "ui/parts/reward-" + rarity switch
     {

@@ -1,0 +1,67 @@
+namespace Vornhald.PlayerData;
+
+// Days begin at four in the morning, weeks on Monday, months on the first.
+public sealed partial class Account
+{
+    const int ResetHour = 4, DoubleCoinsPerDay = 5;
+
+    internal DateTime NextResetTime => m_NextResetTime;
+    internal DateTime NextWeekResetTime => m_NextWeekResetTime;
+    internal DateTime NextResetMonthTime => m_NextResetMonthTime;
+
+    /// <summary>Does what is due. However many days were missed, it is done once.</summary>
+    public void ResetIfDue(DateTime now)
+    {
+        if (now > m_NextResetTime)
+            OnResetTimerData(now);
+        if (now > m_NextResetMonthTime)
+            OnResetMonthTimerData(now);
+    }
+
+    public void OnResetTimerData(DateTime now)
+    {
+        m_LastResetDateTime = now;
+        m_NextResetTime = now.Date.AddDays(now.Hour < ResetHour ? 0 : 1).AddHours(ResetHour);
+
+        m_DoubleCoinCount = DoubleCoinsPerDay;
+        m_RefreshTicketGetCount = m_RebornTicketGetCount = m_DoubleCoinTicketGetCount = 0;
+        m_DailyTaskData.ResetDailyTask();
+        m_LotteryData.ResetLotteryData();
+        m_StoreData.DailyReset();
+        m_AdsData.ResetAdsCount();
+        m_BartendingData.ResetDailyBartend();
+        m_SignInData.CanSignIn = m_SignInData.CanMonthlySignIn = true;
+        m_SignInData.NoviceTaskDay++;
+        m_LeaderBoardData.ClaimTodayReward = false;
+        m_SupplyBoxData.CanBuySale = true;
+        m_StoreOverSeaData.ShowProductReCommend = true;
+        m_DailyTaskOverSeaData.RefreshDilyTaskOverSeaTask();
+        foreach (PassOverSeaData pass in m_ActivityData.OpenPasses)
+            pass.LoadDayTaskDatas();
+        m_StoreOverSeaData.Refresh(RefreshCycle.Day);
+        m_MaterialPackData.ResetAllMaterialBoxGetCount();
+        m_ActivityData.ResetAllActivityData(now);
+        m_HeroData.ResetHeroExpGained();
+        if (now > m_NextWeekResetTime)
+            ResetWeek(now);
+    }
+
+    void ResetWeek(DateTime now)
+    {
+        m_DailyTaskData.ResetWeekEnerge();
+        m_WeeklyTaskOverSeaData.RefreshWeeklyTask();
+        foreach (PassOverSeaData pass in m_ActivityData.OpenPasses)
+            pass.LoadWeekLyTaskDatas();
+        m_StoreOverSeaData.Refresh(RefreshCycle.Week);
+        int daysToMonday = 7 - ((int)now.DayOfWeek + 6) % 7;
+        m_NextWeekResetTime = now.Date.AddDays(daysToMonday).AddHours(ResetHour);
+    }
+
+    public void OnResetMonthTimerData(DateTime now)
+    {
+        m_LastResetMonthDateTime = now;
+        m_NextResetMonthTime = new DateTime(now.Year, now.Month, 1).AddMonths(1).AddHours(ResetHour);
+        m_SignInData.MonthlySignInNum = 0;
+        m_StoreOverSeaData.Refresh(RefreshCycle.Month);
+    }
+}

@@ -1,0 +1,163 @@
+namespace Vornhald.PlayerData;
+
+[SavedAs("Vornhald.PassRewardStatus")]
+public enum PassRewardStatus { InComplete, CanReceive, Received }
+
+/// <summary>How far the player has come in a season.</summary>
+[SavedAs("Vornhald.PassOverSeaData")]
+public sealed class PassOverSeaData : BaseActivityItemData
+{
+    const int HighestLevel = 100;
+
+    int m_NowLevel, m_NowExp;
+    bool m_GetHighLevelPass, m_GetCrystalHighLevelPass;
+    int m_StoragePassTokens, m_HighLevelPassStoragePassTokens;
+    readonly Dictionary<int, PassRewardStatus> m_FreePassReward = [], m_PaidPassReward = [];
+    List<PassOverSeaTaskData> m_DayTaskDatas = [], m_WeekTaskDatas = [], m_SeasonTaskDatas = [];
+
+    PassOverSeaData() { }
+
+    public PassOverSeaData(string key, PassOverSeaActivity season, DateTime startTime, DateTime endTime) : base(key, season.Guid, startTime, endTime)
+    {
+        LoadDayTaskDatas();
+        LoadWeekLyTaskDatas();
+        m_SeasonTaskDatas = Tasks(static tasks => tasks.SeaSonTaskList);
+        foreach (PassRewardItem row in season.ContentConfigs.OfType<PassOverSeaReward>().SelectMany(static table => table.RewardItems))
+            m_FreePassReward[row.Level] = m_PaidPassReward[row.Level] = PassRewardStatus.InComplete;
+    }
+
+    public int NowLevel => m_NowLevel;
+    public int NowExp => m_NowExp;
+    /// <summary>The second row of rewards is open.</summary>
+    public bool GetHighLevelPass => m_GetHighLevelPass;
+    public bool GetCrystalHighLevelPass { get => m_GetCrystalHighLevelPass; set => m_GetCrystalHighLevelPass = value; }
+    /// <summary>Tokens to collect, and those that wait for the pass to be bought.</summary>
+    public int StoragePassTokens => m_StoragePassTokens;
+    public int HighLevelPassStoragePassTokens => m_HighLevelPassStoragePassTokens;
+    public IReadOnlyDictionary<int, PassRewardStatus> FreePassReward => m_FreePassReward;
+    public IReadOnlyDictionary<int, PassRewardStatus> PaidPassReward => m_PaidPassReward;
+    public IReadOnlyList<PassOverSeaTaskData> DayTaskDatas => m_DayTaskDatas;
+    public IReadOnlyList<PassOverSeaTaskData> WeekTaskDatas => m_WeekTaskDatas;
+    public IReadOnlyList<PassOverSeaTaskData> SeasonTaskDatas => m_SeasonTaskDatas;
+
+    public PassOverSeaActivity? GetPassOverSeaActivity() => GetActivityConfig() as PassOverSeaActivity;
+
+    IEnumerable<PassOverSeaTask> TaskPools => GetPassOverSeaActivity()?.ContentConfigs.OfType<PassOverSeaTask>() ?? [];
+    List<PassOverSeaTaskData> Tasks(Func<PassOverSeaTask, IEnumerable<PassTaskItem>> choose) =>
+        [.. TaskPools.SelectMany(choose).Select(static task => task.GetPassOverSeaTaskData())];
+
+    public void LoadDayTaskDatas() => m_DayTaskDatas = Tasks(static pool =>
+    {
+        PassTaskItem[] shuffled = [.. pool.DayTaskList];
+        Random.Shared.Shuffle(shuffled);
+        return shuffled.Take(pool.DayTaskNum);
+    });
+
+    public void LoadWeekLyTaskDatas() => m_WeekTaskDatas = Tasks(static tasks => tasks.WeekTaskList);
+
+    /// <summary>What is left over at the highest level is lost.</summary>
+    public void AddExp(int exp)
+    {
+        if (m_NowLevel >= HighestLevel || GetPassOverSeaActivity() is not { ExpPerLevel: > 0 } season)
+            return;
+        m_NowExp += exp;
+        while (m_NowExp >= season.ExpPerLevel)
+        {
+            AddLevel(1);
+            m_NowExp = m_NowLevel < HighestLevel ? m_NowExp - season.ExpPerLevel : 0;
+        }
+    }
+
+    public void AddLevel(int level)
+    {
+        int reached = Math.Min(m_NowLevel + level, HighestLevel);
+        if (GetPassOverSeaActivity() is { } season)
+        {
+            int tokens = Math.Max(0, reached - Math.Max(m_NowLevel, season.MaxLevel)) * season.PassTokensPerLevel;
+            m_StoragePassTokens += tokens;
+            if (m_GetHighLevelPass)
+                m_StoragePassTokens += tokens;
+            else
+                m_HighLevelPassStoragePassTokens += tokens;
+        }
+        m_NowLevel = reached;
+        SetRewardStatus();
+    }
+
+    public void SetRewardStatus()
+    {
+        Reach(m_FreePassReward);
+        if (m_GetHighLevelPass)
+            Reach(m_PaidPassReward);
+    }
+
+    void Reach(Dictionary<int, PassRewardStatus> rewards)
+    {
+        foreach (int level in rewards.Keys.Where(level => level <= m_NowLevel && rewards[level] == PassRewardStatus.InComplete).ToArray())
+            rewards[level] = PassRewardStatus.CanReceive;
+    }
+
+    public void GetFreeReward(int level) => m_FreePassReward[level] = PassRewardStatus.Received;
+    public void GetPaidReward(int level) => m_PaidPassReward[level] = PassRewardStatus.Received;
+
+    public void BuyHighLevelPass()
+    {
+        m_GetHighLevelPass = true;
+        PayTokens(ref m_HighLevelPassStoragePassTokens);
+        SetRewardStatus();
+    }
+
+    public void ReceiveStoragePassTokens() => PayTokens(ref m_StoragePassTokens);
+
+    void PayTokens(ref int store)
+    {
+        if (store == 0 || GetPassOverSeaActivity() is not { } season)
+            return;
+        var tokens = new MaterialRewardConfig(season.Token, store);
+        store = 0;
+        tokens.GetReward();
+        GameUtility.ShowRewards([tokens]);
+    }
+
+    public int PassTokens() => Account.Instance.MaterialPackData.GetMaterialCount(GetPassOverSeaActivity()?.Token ?? default);
+    public void Modify(long delta) => Account.Instance.MaterialPackData.RemoveMaterial(GetPassOverSeaActivity()?.Token ?? default, (int)delta);
+
+    public void AddProgress(string key, int progress, bool liquorOrNot)
+    {
+        if (!Account.Instance.IsCompleteBeginnerTutorial)
+            return;
+        foreach (PassOverSeaTaskData task in m_DayTaskDatas.Concat(m_WeekTaskDatas).Concat(m_SeasonTaskDatas))
+        {
+            if (task.Key != key || task.TaskStatus != TaskStatus.UnComplete || liquorOrNot && FindTask(task.Guid)?.CanEffectWhenLiquor != true)
+                continue;
+            task.Progress += progress;
+            if (task.Progress >= task.Target)
+                task.TaskStatus = TaskStatus.Complete;
+        }
+    }
+
+    public PassTaskItem? FindTask(Guid guid) =>
+        TaskPools.SelectMany(static pool => pool.DayTaskList.Concat(pool.WeekTaskList).Concat(pool.SeaSonTaskList)).FirstOrDefault(task => task.Guid == guid);
+}
+
+[SavedAs("Vornhald.PassOverSeaTaskData")]
+public sealed class PassOverSeaTaskData
+{
+    readonly Guid m_Guid;
+    readonly int m_Target;
+    int m_Progress;
+    readonly string m_Key = "";
+    TaskStatus m_TaskStatus;
+    readonly PassTaskType m_PassTaskType;
+
+    PassOverSeaTaskData() { }
+    public PassOverSeaTaskData(Guid guid, int target, string key, PassTaskType passTaskType) =>
+        (m_Guid, m_Target, m_Key, m_PassTaskType) = (guid, target, key, passTaskType);
+
+    public Guid Guid => m_Guid;
+    public int Target => m_Target;
+    public int Progress { get => m_Progress; set => m_Progress = Math.Min(value, m_Target); }
+    public string Key => m_Key;
+    public TaskStatus TaskStatus { get => m_TaskStatus; set => m_TaskStatus = value; }
+    public PassTaskType PassTaskType => m_PassTaskType;
+}

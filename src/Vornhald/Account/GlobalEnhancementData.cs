@@ -1,0 +1,52 @@
+namespace Vornhald.PlayerData;
+
+[SavedAs("Vornhald.PlayerData.GlobalEnhancementData+GlobalEnhancementType")]
+public enum GlobalEnhancementType { PlayerEnhancementType, EquipmentEnhancementType, FunctionEnhancementType }
+
+/// <summary>Levels of the lasting improvements, by their kind and Guid.</summary>
+[SavedAs("Vornhald.PlayerData.GlobalEnhancementData")]
+public sealed class GlobalEnhancementData
+{
+    readonly Dictionary<GlobalEnhancementType, Dictionary<Guid, int>> m_GlobalEnhancementDic = Enum.GetValues<GlobalEnhancementType>()
+        .ToDictionary(static type => type, static _ => new Dictionary<Guid, int>());
+    int m_ReviveCount;
+
+    public IReadOnlyDictionary<GlobalEnhancementType, Dictionary<Guid, int>> GlobalEnhancementDic => m_GlobalEnhancementDic;
+    /// <summary>Lives won for good.</summary>
+    public int ReviveCount => m_ReviveCount;
+    public void AddReviveCount(int count) => m_ReviveCount += count;
+
+    /// <summary>What is found nowhere counts as a rule.</summary>
+    public static (GlobalEnhancementType Type, GlobalEnhancementConfig? Config) GetGlobalEnhancementType(Guid guid)
+    {
+        static GlobalEnhancementConfig? Find(string database, Guid guid) => Database.Get<GlobalEnhancementOverSeaDatabase>(database)?.Find(guid);
+        if (Find(GlobalEnhancementOverSeaDatabase.Player, guid) is { } hero)
+            return (GlobalEnhancementType.PlayerEnhancementType, hero);
+        if (Find(GlobalEnhancementOverSeaDatabase.Equipment, guid) is { } weapon)
+            return (GlobalEnhancementType.EquipmentEnhancementType, weapon);
+        return (GlobalEnhancementType.FunctionEnhancementType, Find(GlobalEnhancementOverSeaDatabase.Function, guid));
+    }
+
+    /// <summary>Whoever calls it has taken the price.</summary>
+    public void UpgradeLevel(Guid guid)
+    {
+        (GlobalEnhancementType type, GlobalEnhancementConfig? config) = GetGlobalEnhancementType(guid);
+        if (!m_GlobalEnhancementDic[type].TryAdd(guid, 1) && GetLevel(guid) < config?.MaxLevel - 1)
+            m_GlobalEnhancementDic[type][guid]++;
+    }
+
+    public int GetLevel(Guid guid) => m_GlobalEnhancementDic[GetGlobalEnhancementType(guid).Type].GetValueOrDefault(guid);
+    public int GetTotalLevel(GlobalEnhancementType type) => m_GlobalEnhancementDic.GetValueOrDefault(type)?.Values.Sum() ?? 0;
+
+    public void BackLevel(Guid guid, GlobalEnhancementType type)
+    {
+        if (m_GlobalEnhancementDic[type].ContainsKey(guid))
+            m_GlobalEnhancementDic[type][guid]--;
+    }
+
+    public void BeginnerSetEnhancementLevel()
+    {
+        foreach (Dictionary<Guid, int> levels in m_GlobalEnhancementDic.Values)
+            levels.Clear();
+    }
+}

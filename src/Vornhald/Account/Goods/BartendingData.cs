@@ -1,0 +1,67 @@
+namespace Vornhald.PlayerData;
+
+/// <summary>Known recipes, and the drinks for the next battle.</summary>
+[SavedAs("Vornhald.PlayerData.BartendingData")]
+public sealed class BartendingData
+{
+    const int MostMaterial = 999;
+
+    readonly Dictionary<Guid, int> m_BartendingMaterialItemDatas = [];
+    readonly HashSet<Guid> m_BartendingFormulaItemDatas = [], m_BartendingCollectFormulaItemDatas = [];
+    int freeBartendingCount = 1;
+    int maxCollectCount;
+    /// <summary>At most two: one mixed, one for a video.</summary>
+    public readonly List<BartendPossessEffectData> PossessBartendPossessEffectiveDataList = [];
+
+    /// <summary>Where older saves have the ingredients.</summary>
+    public Dictionary<Guid, int> BartendingMaterialItemDatas => m_BartendingMaterialItemDatas;
+    public HashSet<Guid> BartendingFormulaItemDatas => m_BartendingFormulaItemDatas;
+    /// <summary>Marked by the player.</summary>
+    public HashSet<Guid> BartendingCollectFormulaItemDatas => m_BartendingCollectFormulaItemDatas;
+    public int FreeBartendingCount { get => freeBartendingCount; set => freeBartendingCount = value; }
+    public int MaxCountCount { get => maxCollectCount; set => maxCollectCount = value; }
+    public int GetFormulaCount() => m_BartendingFormulaItemDatas.Count;
+    public int GetCollectFormulaCount() => m_BartendingCollectFormulaItemDatas.Count;
+
+    public int GetMaterialCount(Guid material) => m_BartendingMaterialItemDatas.GetValueOrDefault(material);
+    public void AddBartendingMaterial(Guid material, int count) =>
+        m_BartendingMaterialItemDatas[material] = Math.Clamp(GetMaterialCount(material) + count, 0, MostMaterial);
+
+    public void RemoveBartendingMaterial(Guid material, int count)
+    {
+        if (m_BartendingMaterialItemDatas.ContainsKey(material) && (m_BartendingMaterialItemDatas.Of(material) -= count) < 1)
+            m_BartendingMaterialItemDatas.Remove(material);
+    }
+
+    public void ResetDailyBartend() => freeBartendingCount = 1;
+}
+
+/// <summary>A drink: one by a recipe, or a mixture with its effects.</summary>
+[SavedAs("Vornhald.PlayerData.BartendPossessEffectData")]
+public sealed class BartendPossessEffectData
+{
+    /// <summary>Of the recipe.</summary>
+    public Guid Guid;
+    /// <summary>The effects of a mixture, their levels, and whether they are good.</summary>
+    public Dictionary<Guid, (int Level, bool IsPositive)> LevelDic = [];
+    public bool isFormula;
+
+    public BartendingFormula? BartendingFormula => isFormula ? Database.Get<BartendingFormulaDatabase>()?.Find(Guid) : null;
+
+    /// <summary>Effects that content has no longer are left out.</summary>
+    public Dictionary<BartendingEffectItemData, (int Level, bool IsPositive)> EffectLevelDic => isFormula ? []
+        : (from effect in LevelDic
+           from library in Database.Get<BartendingEffectLibraryDatabase>()?.Values ?? []
+           from item in library.BartendingEffectItemDatas
+           where item.Guid == effect.Key
+           select (item, effect.Value)).ToDictionary();
+
+    public bool IsValid => isFormula ? BartendingFormula != null : EffectLevelDic.Count > 0;
+}
+
+/// <summary>So much of an ingredient on the bench.</summary>
+public struct BartendingItemData
+{
+    public Guid Guid;
+    public int CurCount;
+}

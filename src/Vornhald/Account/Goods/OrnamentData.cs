@@ -1,0 +1,44 @@
+namespace Vornhald.PlayerData;
+
+/// <summary>Ornaments, several of a kind if the player is lucky. A hero wears one at most.</summary>
+[SavedAs("Vornhald.PlayerData.OrnamentData")]
+public sealed class OrnamentData
+{
+    readonly List<OrnamentItemData> m_OrnamentItemList = [];
+    readonly Dictionary<Guid, OrnamentItemData> m_HeroOrnamentEquipDic = []; // always empty; older saves have it
+
+    public List<OrnamentItemData> OrnamentItemList => m_OrnamentItemList;
+    public IReadOnlyDictionary<Guid, OrnamentItemData> HeroOrnamentEquipDic => m_HeroOrnamentEquipDic;
+
+    public OrnamentItemData AddOrnament(Guid ornament)
+    {
+        var item = new OrnamentItemData(ornament);
+        m_OrnamentItemList.Add(item);
+        return item;
+    }
+
+    OrnamentItemData? WornBy(Guid hero) => m_OrnamentItemList.Find(item => item.HeroGuid == hero);
+
+    /// <summary>Takes nothing off: that comes first.</summary>
+    public static void EquipOrnament(Guid hero, OrnamentItemData item) => item.SetHero(hero);
+    public void RemoveEquipedOrnament(Guid hero) => WornBy(hero)?.SetHero(Guid.Empty);
+    public OrnamentConfig? GetHeroEquipedOrnament(Guid hero) => hero == Guid.Empty ? null : WornBy(hero)?.GetOrnamentConfig();
+}
+
+[SavedAs("Vornhald.PlayerData.OrnamentItemData")]
+public sealed class OrnamentItemData
+{
+    readonly Guid m_Guid;
+    Guid m_HeroGuid;
+
+    OrnamentItemData() { }
+    public OrnamentItemData(Guid ornament) => m_Guid = ornament;
+
+    public Guid Guid => m_Guid;
+    /// <summary>Who wears it; empty for nobody.</summary>
+    public Guid HeroGuid => m_HeroGuid;
+    public void SetHero(Guid hero) => m_HeroGuid = hero;
+    public bool IsHeroEquiped() => m_HeroGuid != Guid.Empty;
+    public HeroConfig? GetWearer() => Database.Get<HeroDatabase>()?.Find(m_HeroGuid);
+    public OrnamentConfig? GetOrnamentConfig() => Database.Get<OrnamentDatabase>()?.Find(m_Guid);
+}

@@ -1,0 +1,56 @@
+namespace Vornhald.PlayerData;
+
+/// <summary>Props, which of them the crates bring, and how good the crates are.</summary>
+[SavedAs("Vornhald.PlayerData.PropData")]
+public sealed class PropData
+{
+    readonly Dictionary<Guid, int> m_PropDic = [];
+    readonly List<Guid> m_CarryPropList = [];
+    Dictionary<Guid, Guid> m_ImitationPropDic = [];
+    int m_AirDropMaxNum = 1, m_AirDropColdLevel = 1, m_AirDropDistanceLevel = 1;
+
+    public IReadOnlyDictionary<Guid, int> PropDic => m_PropDic;
+    public IReadOnlyList<Guid> CarryPropList => m_CarryPropList;
+    /// <summary>What each imitation stands for.</summary>
+    public Dictionary<Guid, Guid> ImitationPropDic { get => m_ImitationPropDic; set => m_ImitationPropDic = value; }
+    public int AirDropMaxNum => m_AirDropMaxNum;
+    public int AirDropColdLevel => m_AirDropColdLevel;
+    public int AirDropDistanceLevel => m_AirDropDistanceLevel;
+    public List<Guid> RealCarryPropList => [.. m_CarryPropList.Select(prop => m_ImitationPropDic.GetValueOrDefault(prop, prop))];
+
+    public void AddProp(Guid prop, int count) => m_PropDic.Append(prop, count);
+
+    /// <summary>Imitations are never used up.</summary>
+    public void UseProp(Guid prop, int count)
+    {
+        if (!m_PropDic.ContainsKey(prop) || Database.Get<PropsDatabase>()?.Find(prop) is null or ImitationPropConfig)
+            return;
+        m_PropDic.Append(prop, -count);
+        if (m_PropDic[prop] >= 1)
+            return;
+        m_PropDic.Remove(prop);
+        m_CarryPropList.Remove(prop);
+    }
+
+    public void AddCarryProp(Guid prop)
+    {
+        if (!m_CarryPropList.Contains(prop) && m_CarryPropList.Count < m_AirDropMaxNum)
+            m_CarryPropList.Add(prop);
+    }
+
+    public void RemoveCarryProp(Guid prop) => m_CarryPropList.Remove(prop);
+    public void CheckProp() => m_CarryPropList.RemoveAll(prop => m_PropDic.GetValueOrDefault(prop) <= 0);
+    public void UnLockAirDropField() => m_AirDropMaxNum++;
+
+    public void CdLevelUp()
+    {
+        if (m_AirDropColdLevel < Database.Get<PropsDatabase>()?.AirDropCdLevelList.Count)
+            m_AirDropColdLevel++;
+    }
+
+    public void DistanceLevelUp()
+    {
+        if (m_AirDropDistanceLevel < Database.Get<PropsDatabase>()?.AirDropDistanceLevelList.Count)
+            m_AirDropDistanceLevel++;
+    }
+}

@@ -1,0 +1,70 @@
+namespace Vornhald.PlayerData;
+
+/// <summary>
+/// What an account needs while it is played: the festivals that are on, its mail, and the resets of each day. One runs for
+/// the whole game and always serves the current account.
+/// </summary>
+public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel) : FrameworkComponent
+{
+    const double SecondsBetweenAttempts = 10;
+
+    bool isLoggedIn;
+
+    /// <summary>After every login, also one with another account.</summary>
+    public void OnLoginIn()
+    {
+        Account account = Account.Instance;
+        account.AchievementData.LoginAddAchievement();
+        account.StatisticsData.LoginAddStatistics();
+        account.DialogData.RefreshDialogList();
+        account.CheckHeroSkin();
+        isLoggedIn = true;
+        Login(account).Forget();
+        services.CheckMails(account.UserId, channel, account.MailData, account.MailData.GotRewardIds);
+    }
+
+    async Task Login(Account account)
+    {
+        while (!TrustedClock.IsSynchronised)
+        {
+            TrustedClock.Synchronise(await services.QueryServerTime());
+            if (!TrustedClock.IsSynchronised)
+                await Wait.RealSeconds(SecondsBetweenAttempts);
+        }
+        foreach (BaseActivityItemData open in account.ActivityData.OpenActivityItemList)
+            open.Enable = false;
+        if (await services.QueryActivitiesInActive() is { } announced)
+            OpenActivities(account, announced);
+    }
+
+    static void OpenActivities(Account account, IReadOnlyList<ActiveActivity> announced)
+    {
+        foreach (ActiveActivity activity in announced)
+        {
+            DateTime start = DateTimeOffset.FromUnixTimeSeconds(activity.StartTime).LocalDateTime;
+            DateTime end = DateTimeOffset.FromUnixTimeSeconds(activity.EndTime).LocalDateTime;
+            BaseActivityItemData? known = account.ActivityData.ActivityItemDatas
+                .FirstOrDefault(record => record.Key == activity.Key && record.Guid.ToString() == activity.Guid);
+            if (known != null)
+            {
+                known.Enable = true;
+                known.UpdateDateTime(start, end);
+            }
+            else if (Database.Get<ActivityDatabase>()?.Find(activity.Guid ?? "")?.CreateAccountData(activity.Key ?? "", start, end) is { } fresh)
+            {
+                fresh.ResetData(TrustedClock.Now);
+                account.ActivityData.AddNewActivity(fresh);
+                account.DialogData.AddActivityDialog();
+            }
+        }
+    }
+
+    /// <summary>Days change for whoever plays now, also when the festivals can't be asked for.</summary>
+    public override void Tick()
+    {
+        if (isLoggedIn && Account.HasInstance && (TrustedClock.IsSynchronised || ChannelSetting.Current.BuildForTest))
+            Account.Instance.ResetIfDue(ChannelSetting.Current.BuildForTest ? DateTime.Now : TrustedClock.Now);
+    }
+
+    public override void OnShutdown() => TrustedClock.Synchronise(null);
+}

@@ -1,0 +1,51 @@
+namespace Vornhald.PlayerData;
+
+/// <summary>What the boards show of the player.</summary>
+[SavedAs("Vornhald.LeaderBoardData")]
+public sealed partial class LeaderBoardData
+{
+    static readonly Guid firstCard = new("e294593a-b6f3-4779-9381-d7d8e19ae2d0");
+
+    string? m_PlayerName;
+    bool m_SelfConfigVisible = true;
+    readonly List<MedalData> m_MedalDataList = [];
+    readonly List<PlayerCardData> m_PlayerCardDataList = [new PlayerCardData { Guid = firstCard }];
+    Guid m_SelectPlayerCard = firstCard;
+    readonly Dictionary<string, LeaderBoardUploadData> m_SelfUploadDataDic = []; // always empty; older saves have it
+    string? m_LastSawMapId;
+    bool m_ClaimTodayReward;
+
+    public string? PlayerName { get => m_PlayerName; set => m_PlayerName = value; }
+    /// <summary>Others may see with what the player fights.</summary>
+    public bool SelfConfigVisible { get => m_SelfConfigVisible; set => m_SelfConfigVisible = value; }
+    public List<MedalData> MedalDataList => m_MedalDataList;
+    public List<PlayerCardData> PlayerCardDataList => m_PlayerCardDataList;
+    public Guid SelectPlayerCard { get => m_SelectPlayerCard; set => m_SelectPlayerCard = value; }
+    public Dictionary<string, LeaderBoardUploadData> SelfUploadDataDic => m_SelfUploadDataDic;
+    public string? LastSawMapId { get => m_LastSawMapId; set => m_LastSawMapId = value; }
+    public bool ClaimTodayReward { get => m_ClaimTodayReward; set => m_ClaimTodayReward = value; }
+}
+
+[SavedAs("Vornhald.MedalData")]
+public sealed class MedalData
+{
+    public Guid MedalGuid;
+    public string ExtraInfo = "";
+    public DateTime Time;
+}
+
+[SavedAs("Vornhald.PlayerCardData")]
+public sealed class PlayerCardData
+{
+    public Guid Guid;
+    public bool IsNew;
+}
+
+/// <summary>A score, as it is sent.</summary>
+[SavedAs("Vornhald.LeaderBoardUploadData")]
+public sealed class LeaderBoardUploadData
+{
+    public string? UserId, DeviceId, LeaderBoardName;
+    public float Score;
+    public string? Detail;
+}

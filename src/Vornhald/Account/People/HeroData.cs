@@ -1,0 +1,187 @@
+namespace Vornhald.PlayerData;
+
+/// <summary>The heroes that the player has.</summary>
+[SavedAs("Vornhald.PlayerData.HeroData")]
+public sealed class HeroData
+{
+    const int MostExpPerDay = 8000;
+
+    int m_HeroExpGained;
+    readonly List<HeroItemData> m_HeroItemList = [];
+    readonly Dictionary<Guid, List<HeroSkinData>> m_HeroSkinDic = [];
+
+    /// <summary>With those who are free from the start.</summary>
+    public HeroData()
+    {
+        foreach (HeroConfig hero in Database.Get<HeroDatabase>()?.Values ?? [])
+        {
+            if (hero.LockStateConfig is not NoNeedUnlockConfig)
+                continue;
+            m_HeroItemList.Add(new HeroItemData(hero.Guid));
+            if (hero.HeroSkinConfigs is [HeroSkinConfig first, ..])
+                UnlockSkin(hero.Guid, first.Guid);
+        }
+    }
+
+    /// <summary>By battles since the last daily reset.</summary>
+    public int HeroExpGained => m_HeroExpGained;
+    public IReadOnlyList<HeroItemData> HeroItemList => m_HeroItemList;
+    public IReadOnlyDictionary<Guid, List<HeroSkinData>> HeroSkinDic => m_HeroSkinDic;
+    public bool NewItem => m_HeroItemList.Exists(static hero => hero.IsNew || hero.LevelNew.Contains(true));
+
+    public HeroItemData? GetHeroItemData(Guid guid) => m_HeroItemList.Find(hero => hero.Guid == guid);
+
+    public HeroItemData AddHero(Guid guid)
+    {
+        if (GetHeroItemData(guid) is { } owned)
+            return owned;
+        var hero = new HeroItemData(guid);
+        m_HeroItemList.Add(hero);
+        Account.Instance.AchievementData.SetProgress("Hero", m_HeroItemList.Count);
+        if (Database.Get<HeroDatabase>()?.Find(guid) is { } config)
+        {
+            if (config.UnlockWeapon)
+                Account.Instance.WeaponData.AddWeapon(config.WeaponParam.Guid);
+            if (config.HeroSkinConfigs is [HeroSkinConfig first, ..])
+                UnlockSkin(guid, first.Guid);
+        }
+        return hero;
+    }
+
+    /// <summary>Battles teach only so much on one day.</summary>
+    public int CalculateLimitedExp(int exp) => Math.Clamp(exp, 0, Math.Max(0, MostExpPerDay - m_HeroExpGained));
+    public void RecordHeroExpGained(int exp) => m_HeroExpGained += exp;
+    public void ResetHeroExpGained() => m_HeroExpGained = 0;
+
+    public void UnlockSkin(Guid hero, Guid skin)
+    {
+        if (!m_HeroSkinDic.TryGetValue(hero, out List<HeroSkinData>? skins))
+            m_HeroSkinDic[hero] = skins = [];
+        if (!skins.Exists(owned => owned.SkinGuid == skin))
+            skins.Add(new HeroSkinData(skin));
+    }
+
+    public bool HasSkin(Guid hero, Guid skin) =>
+        m_HeroSkinDic.TryGetValue(hero, out List<HeroSkinData>? skins) && skins.Exists(owned => owned.SkinGuid == skin);
+
+    internal void ResetSkins() => m_HeroSkinDic.Clear();
+}
+
+[SavedAs("Vornhald.PlayerData.HeroSkinData")]
+public sealed class HeroSkinData
+{
+    readonly Guid m_SkinGuid;
+
+    HeroSkinData() { }
+    public HeroSkinData(Guid skin) => m_SkinGuid = skin;
+
+    public Guid SkinGuid => m_SkinGuid;
+}
+
+/// <summary>How far a hero has come.</summary>
+[SavedAs("Vornhald.PlayerData.HeroItemData")]
+public sealed class HeroItemData
+{
+    static readonly int[] rankTargets = [600, 1500, 3000];
+
+    int m_HeroInfluenceLevel, m_HeroLevel = 1, m_HeroProficiencyLevel, m_HeroExp;
+    readonly Guid m_Guid;
+    Guid m_SkinGuid;
+    int m_Level, m_LevelProgress;
+    bool m_IsNew = true;
+    readonly List<bool> m_LevelNew = [false, false, false];
+    int m_LevelTarget = rankTargets[0];
+    List<Guid>? m_UnlockSkinGuid;
+
+    HeroItemData() { }
+
+    internal HeroItemData(Guid guid)
+    {
+        m_Guid = guid;
+        m_SkinGuid = Database.Get<HeroDatabase>()?.Find(guid)?.HeroSkinConfigs.FirstOrDefault()?.Guid ?? Guid.Empty;
+    }
+
+    public Guid Guid => m_Guid;
+    public Guid SkinGuid => m_SkinGuid;
+    /// <summary>Breakthroughs.</summary>
+    public int HeroInfluenceLevel => m_HeroInfluenceLevel;
+    public int HeroLevel => m_HeroLevel;
+    public int HeroProficiencyLevel => m_HeroProficiencyLevel;
+    public int HeroExp => m_HeroExp;
+    /// <summary>The rank, from 0 to 3, and how far it is to the next.</summary>
+    public int Level => m_Level;
+    public float LevelProgress => m_LevelProgress;
+    public float LevelTarget => m_LevelTarget;
+    public IReadOnlyList<bool> LevelNew => m_LevelNew;
+    public bool IsNew => m_IsNew;
+    /// <summary>In percent.</summary>
+    public float Progress => m_Level == rankTargets.Length ? 100 : 100f * m_LevelProgress / m_LevelTarget;
+    /// <summary>Where older saves have the looks.</summary>
+    internal List<Guid>? UnlockSkinGuid { get => m_UnlockSkinGuid; set => m_UnlockSkinGuid = value; }
+
+    static void Count(string key) => Account.Instance.AddTaskProgress(key, 1);
+
+    /// <summary>Climbs until the next breakthrough, where experience waits as far as there is room for it.</summary>
+    public void AddHeroExp(int exp)
+    {
+        m_HeroExp += exp;
+        HeroDatabase heroes = Database.Get<HeroDatabase>()!;
+        if (heroes.OverseasHeroLevelConfigList is not { Count: > 0 } rows)
+            return;
+        int row = heroes.RowOf(m_HeroInfluenceLevel, m_HeroLevel);
+        bool CanClimb() => row + 1 < rows.Count && rows[row + 1].InfluenceLevel == m_HeroInfluenceLevel;
+        for (; CanClimb() && m_HeroExp >= rows[row].NeedExp; row++)
+        {
+            m_HeroExp -= rows[row].NeedExp;
+            m_HeroLevel = rows[row + 1].Level;
+            Count("HeroLevelUp");
+            if (m_HeroLevel is 5 or 10)
+                Count($"UpToLevel{m_HeroLevel}");
+        }
+        if (CanClimb())
+            return;
+        m_HeroExp = Math.Clamp(m_HeroExp, 0, rows[row].NeedExp);
+        Count("AnyHeroMaxLevel");
+    }
+
+    /// <summary>Whoever calls it has taken the price.</summary>
+    public void HeroInfluenceUpgrade()
+    {
+        if (Database.Get<HeroDatabase>()!.GetNextLevelConfig(m_HeroInfluenceLevel, m_HeroLevel) is not { } next)
+            return;
+        (m_HeroInfluenceLevel, m_HeroLevel, m_HeroExp) = (next.InfluenceLevel, next.Level, 0);
+        Count("HeroInfluenceUp");
+        if (m_HeroInfluenceLevel is 1 or 2)
+            Count($"HeroInfluenceUpTo{m_HeroInfluenceLevel}");
+    }
+
+    public void HeroProficiencyUpgrade()
+    {
+        if (m_HeroProficiencyLevel < Database.Get<HeroDatabase>()?.Find(m_Guid)?.OverseasHeroProficiencyConfigList.Count)
+            m_HeroProficiencyLevel++;
+    }
+
+    /// <summary>Towards the next rank.</summary>
+    public void AddExp(int exp)
+    {
+        if (m_Level == rankTargets.Length)
+            return;
+        m_LevelProgress += exp;
+        while (m_Level < rankTargets.Length && m_LevelProgress >= m_LevelTarget)
+        {
+            m_LevelProgress -= m_LevelTarget;
+            m_LevelNew[m_Level++] = true;
+            m_LevelTarget = rankTargets[Math.Min(m_Level, rankTargets.Length - 1)];
+        }
+    }
+
+    public void LevelLightOff()
+    {
+        for (int i = 0; i < m_LevelNew.Count; i++)
+            m_LevelNew[i] = false;
+    }
+
+    public void IsNewOff() => m_IsNew = false;
+    /// <summary>One that the player has.</summary>
+    public void SetSkin(Guid skin) => m_SkinGuid = skin;
+}

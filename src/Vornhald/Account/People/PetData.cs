@@ -1,0 +1,112 @@
+namespace Vornhald.PlayerData;
+
+/// <summary>The pets that the player has, and which of them come along.</summary>
+[SavedAs("Vornhald.PlayerData.PetData")]
+public sealed class PetData
+{
+    readonly List<PetItemData> m_PetItemList = [];
+    readonly List<Guid> m_CarryPetList = [];
+    readonly Dictionary<Guid, int> m_PetExpItemDic = [];
+
+    public IReadOnlyList<PetItemData> PetItemList => m_PetItemList;
+    public IReadOnlyList<Guid> CarryPetList => m_CarryPetList;
+    public Dictionary<Guid, int> PetExpItemDic => m_PetExpItemDic;
+
+    public PetItemData? GetPetItemData(Guid guid) => m_PetItemList.Find(pet => pet.Guid == guid);
+    /// <summary>1 for a pet of somebody else.</summary>
+    public int GetPetItemLevel(Guid guid) => GetPetItemData(guid)?.Level ?? 1;
+
+    /// <summary>A new one comes along at once.</summary>
+    public PetItemData AddPet(Guid guid)
+    {
+        if (GetPetItemData(guid) is { } owned)
+            return owned;
+        var pet = new PetItemData(guid);
+        m_PetItemList.Add(pet);
+        AddCarryPet(guid);
+        return pet;
+    }
+
+    public void AddPetExpItem(Guid guid, int count) => m_PetExpItemDic.Append(guid, count);
+
+    public void UsePetExpItem(Guid guid, int count)
+    {
+        if (m_PetExpItemDic.GetValueOrDefault(guid) < count)
+            Log.Info("未拥有道具或数量错误！");
+        else
+            m_PetExpItemDic.Append(guid, -count);
+    }
+
+    public void AddCarryPet(Guid guid)
+    {
+        if (!m_CarryPetList.Contains(guid))
+            m_CarryPetList.Add(guid);
+    }
+
+    public void RemoveCarryPet(Guid guid) => m_CarryPetList.Remove(guid);
+    public bool IsCarryPet(Guid guid) => m_CarryPetList.Contains(guid);
+    public List<PetItemData> ConvertPetItemDatas(IEnumerable<Guid> pets) => [.. pets.Select(GetPetItemData).OfType<PetItemData>()];
+}
+
+[SavedAs("Vornhald.PlayerData.PetItemData")]
+public sealed class PetItemData
+{
+    readonly Guid m_Guid;
+    int m_Level = 1, m_Exp;
+    readonly List<Guid> m_AttributesList = [];
+
+    PetItemData() { }
+
+    public PetItemData(Guid guid)
+    {
+        m_Guid = guid;
+        Learn();
+    }
+
+    public Guid Guid => m_Guid;
+    public int Level => m_Level;
+    public int Exp => m_Exp;
+    /// <summary>A trait for each level.</summary>
+    public IReadOnlyList<Guid> AttributesList => m_AttributesList;
+
+    /// <summary>Never lifts the level: that takes materials, too.</summary>
+    public void AddExp(int exp) => m_Exp += exp;
+
+    /// <summary>Whoever calls it has taken the price.</summary>
+    public void LevelUp()
+    {
+        if (Database.Get<PetsDatabase>()?.LevelUpExp is { Count: > 0 } needs)
+            m_Exp -= needs[Math.Clamp(m_Level - 1, 0, needs.Count - 1)];
+        m_Level++;
+        Learn();
+    }
+
+    void Learn()
+    {
+        if (Draw(static attribute => attribute.Rarity == AttributeRarity.White) is { } learned)
+            m_AttributesList.Add(learned.Guid);
+    }
+
+    PetAttributeBaseConfig? Draw(Func<PetAttributeBaseConfig, bool> allowed)
+    {
+        if (Database.Get<PetsDatabase>()?.Find(m_Guid) is not { } pet)
+            return null;
+        PetAttributeBaseConfig[] candidates = [.. pet.AttributeList.Select(static attribute => attribute.Value).OfType<PetAttributeBaseConfig>().Where(allowed)];
+        return GameUtility.WeightToProbability(candidates, pet.Weight);
+    }
+
+    /// <summary>Another trait in the place of this one, by chance. Empty when there is no other, or it isn't there.</summary>
+    public Guid ResetAttribute(Guid old, int index)
+    {
+        if (m_AttributesList.ElementAtOrDefault(index) != old || Draw(attribute => attribute.Guid != old) is not { } drawn)
+            return Guid.Empty;
+        return m_AttributesList[index] = drawn.Guid;
+    }
+
+    public void ReplaceAttribute(Guid old, Guid other)
+    {
+        int place = m_AttributesList.IndexOf(old);
+        if (place >= 0)
+            m_AttributesList[place] = other;
+    }
+}

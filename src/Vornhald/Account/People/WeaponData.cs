@@ -1,0 +1,173 @@
+namespace Vornhald.PlayerData;
+
+[SavedAs("Vornhald.PlayerData.PartState")]
+public enum PartState { Disable, Enable }
+
+/// <summary>The weapons that the player has, with their parts and colours.</summary>
+[SavedAs("Vornhald.PlayerData.WeaponData")]
+public sealed class WeaponData
+{
+    readonly List<WeaponItemData> m_WeaponList = [];
+    readonly List<PartType> m_BlessList = [PartType.Blue, PartType.Green, PartType.Red];
+
+    public WeaponData()
+    {
+        foreach (WeaponConfig weapon in Database.Get<WeaponDatabase>()?.Values ?? [])
+        {
+            if (weapon.LockStateConfig is NoNeedUnlockConfig)
+                AddWeapon(weapon.Guid);
+        }
+    }
+
+    public IReadOnlyList<WeaponItemData> WeaponList => m_WeaponList;
+    /// <summary>Colours of blessings that level-ups may offer.</summary>
+    public IReadOnlyList<PartType> BlessList => m_BlessList;
+    public int EnableWeaponCount => m_WeaponList.Count(static weapon => weapon.Enable);
+    public bool NewItem => m_WeaponList.Exists(static weapon => weapon.IsNew || weapon.GetPartNew() || weapon.NewSuperWeapon.Values.Contains(true));
+    public int GetPartCount() => m_WeaponList.Sum(static weapon => weapon.PartItemList.Count);
+
+    public WeaponItemData? GetWeaponItemData(Guid guid) => m_WeaponList.Find(weapon => weapon.Guid == guid);
+
+    public void AddWeapon(Guid guid)
+    {
+        if (GetWeaponItemData(guid) == null)
+            m_WeaponList.Add(new WeaponItemData(guid, m_BlessList));
+    }
+
+    public void AddBless(PartType colour)
+    {
+        if (m_BlessList.Contains(colour))
+            return;
+        m_BlessList.Add(colour);
+        foreach (WeaponItemData weapon in m_WeaponList)
+            weapon.AddBless(colour);
+        Account.Instance.AddTaskProgress("Bless", 1);
+    }
+
+    internal void WeaponEnableInit() => m_WeaponList.ForEach(static weapon => weapon.Enable = true);
+}
+
+/// <summary>A weapon always keeps enough colours and parts to choose from in battle.</summary>
+[SavedAs("Vornhald.PlayerData.WeaponItemData")]
+public sealed class WeaponItemData
+{
+    const int FewestColours = 3, FewestParts = 6;
+
+    readonly Guid m_Guid;
+    readonly Dictionary<PartType, bool> m_SuperWeaponDic = [];
+    readonly Dictionary<PartType, bool> m_NewSuperWeapon = new()
+    {
+        [PartType.Blue] = false, [PartType.Gold] = false, [PartType.Green] = false, [PartType.Purple] = false, [PartType.Red] = false,
+    };
+    bool m_BasicSuper;
+    readonly List<PartItemData> m_PartItemList = [];
+    bool m_IsNew = true, m_Enable = true;
+
+    WeaponItemData() { }
+
+    internal WeaponItemData(Guid guid, IEnumerable<PartType> colours)
+    {
+        m_Guid = guid;
+        foreach (PartType colour in colours)
+            AddBless(colour);
+        foreach (PartConfig part in Config?.GetPartConfigList() ?? [])
+        {
+            if (part.LockStateConfig is NoNeedUnlockConfig)
+                m_PartItemList.Add(new PartItemData(part.Guid, PartState.Enable));
+        }
+    }
+
+    WeaponConfig? Config => Database.Get<WeaponDatabase>()?.Find(m_Guid);
+
+    public Guid Guid => m_Guid;
+    /// <summary>The colours it can evolve into, and whether the player wants them.</summary>
+    public IReadOnlyDictionary<PartType, bool> SuperWeaponDic => m_SuperWeaponDic;
+    public IReadOnlyDictionary<PartType, bool> NewSuperWeapon => m_NewSuperWeapon;
+    public bool BasicSuper => m_BasicSuper;
+    public IReadOnlyList<PartItemData> PartItemList => m_PartItemList;
+    public bool IsNew => m_IsNew;
+    public bool Enable { get => m_Enable; set => m_Enable = value; }
+    public int EnableWeaponCount => m_SuperWeaponDic.Values.Count(static isOn => isOn);
+    public List<PartType> SupportPartType => [.. m_SuperWeaponDic.Where(static colour => colour.Value).Select(static colour => colour.Key)];
+    public int EnablePartCount => m_PartItemList.Count(static part => part.PartState == PartState.Enable);
+
+    /// <summary>One of the parts that are on is of a kind of which there may be only one.</summary>
+    public bool HaveUnique => m_PartItemList.Exists(part => part.PartState == PartState.Enable && Config?.FindPart(part.Guid)?.IsUnique == true);
+
+    public void AddBless(PartType colour) => m_SuperWeaponDic.TryAdd(colour, true);
+
+    /// <summary>False when too few colours would be left.</summary>
+    public bool SetSuperWeapon(PartType colour, bool enable)
+    {
+        if (!enable && EnableWeaponCount <= FewestColours)
+            return false;
+        m_SuperWeaponDic[colour] = enable;
+        return true;
+    }
+
+    PartItemData? Find(Guid part) => m_PartItemList.Find(owned => owned.Guid == part);
+
+    /// <summary>False when too few parts would be left. A part that the player didn't have comes with it.</summary>
+    public bool SetPartState(Guid part, PartState state)
+    {
+        if (Find(part) is not { } owned)
+        {
+            if (Config?.FindPart(part) != null)
+                m_PartItemList.Add(new PartItemData(part, state));
+            return true;
+        }
+        if (state == PartState.Disable && EnablePartCount <= FewestParts)
+            return false;
+        owned.PartState = state;
+        return true;
+    }
+
+    /// <summary>On from now on, whether the player had it or not.</summary>
+    internal void GainPart(Guid part, PartState state = PartState.Enable)
+    {
+        if (Find(part) is { } owned)
+            owned.PartState = state;
+        else
+            m_PartItemList.Add(new PartItemData(part, state));
+    }
+
+    internal void KeepParts(Func<PartItemData, bool> isKept) => m_PartItemList.RemoveAll(part => !isKept(part));
+
+    /// <summary>This one, in place of the others of which there may be only one.</summary>
+    public void ReplaceUnique(PartItemData chosen)
+    {
+        SetPartState(chosen.Guid, PartState.Enable);
+        foreach (PartItemData other in m_PartItemList.Where(part => part.Guid != chosen.Guid && Config?.FindPart(part.Guid)?.IsUnique == true))
+            SetPartState(other.Guid, PartState.Disable);
+    }
+
+    public void SetBasicSuper() => m_BasicSuper = true;
+    public void SetSuperWeaponNew(PartType colour) => m_NewSuperWeapon[colour] = true;
+
+    public void SuperWeaponIsNewOff()
+    {
+        m_BasicSuper = false;
+        foreach (PartType colour in m_NewSuperWeapon.Keys)
+            m_NewSuperWeapon[colour] = false;
+    }
+
+    public bool GetPartNew() => m_PartItemList.Exists(static part => part.IsNew);
+    public void PartIsNewOff() => m_PartItemList.ForEach(static part => part.IsNewOff());
+    public void IsNewOff() => m_IsNew = false;
+}
+
+[SavedAs("Vornhald.PlayerData.PartItemData")]
+public sealed class PartItemData
+{
+    readonly Guid m_Guid;
+    PartState m_PartState;
+    bool m_IsNew = true;
+
+    PartItemData() { }
+    public PartItemData(Guid guid, PartState state) => (m_Guid, m_PartState) = (guid, state);
+
+    public Guid Guid => m_Guid;
+    public PartState PartState { get => m_PartState; set => m_PartState = value; }
+    public bool IsNew => m_IsNew;
+    public void IsNewOff() => m_IsNew = false;
+}

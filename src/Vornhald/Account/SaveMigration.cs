@@ -1,0 +1,144 @@
+namespace Vornhald.PlayerData;
+
+/// <summary>
+/// Brings accounts of older games up to date. Step n makes version n + 1 of version n. A step that fails is told and the
+/// next ones go on: the file before is kept.
+/// </summary>
+public static class SaveMigration
+{
+    static readonly Guid firstWeapon = new("c6d09ded-c2a5-41dd-a955-daf96f85ae6b"), secondWeapon = new("626942f0-6dd0-4c50-9083-d358bb69af9f");
+    static readonly Guid firstWeaponsPart = new("8a212ebe-77b1-420e-b304-2707fbb11a68");
+    static readonly Guid[] secondWeaponsParts = [new("4aeaa74f-bb2c-4f62-a03d-eaed0be9075c"), new("8a15e7e0-10ae-4723-bc10-ca1fbdd97a06")];
+    static readonly Guid easierTask = new("3b8f3121-d1ff-48c0-ae1e-3c65219a2fca");
+    static readonly Guid[] boxesOfMaps = [new("6d5fcd9c-e2e6-4421-8206-d4906c09fdd9"), new("d916b0bd-2b92-4288-8277-fa6f797fd992")];
+    static readonly Guid goldenCity = new("a259f1fe-a444-4bbb-8e4c-cd698627b52d");
+
+    static readonly Dictionary<int, Action<Account>> steps = new()
+    {
+        [3] = AddAchievements,
+        [4] = static account =>
+        {
+            if (account.NeedDo3To4Again)
+                AddAchievements(account);
+            account.NeedDo3To4Again = false;
+        },
+        [17] = AddParts,
+        [18] = static account =>
+        {
+            account.AdsData.RightAdTipCounterDic.Clear();
+            account.IsCompleteMaterialBoxTutorial = true;
+            if (Database.Get<NoviceTaskDataBase>()?.Find(easierTask) is not { } config
+                || account.NoviceTaskData.TaskItemDatas.FirstOrDefault(static task => task.Guid == easierTask) is not { } task)
+            {
+                return;
+            }
+            task.Target = config.DailyTaskTarget;
+            if (task.NoviceStatus == NoviceTaskItemStatus.UnComplete && task.Progress >= task.Target)
+                task.NoviceStatus = NoviceTaskItemStatus.Complete;
+        },
+        [19] = UnlockBoxes,
+        [20] = static account => account.ResetAccumulatedRecharge(),
+        [21] = CountForGuidance,
+        [22] = GiveInfluenceRewards,
+    };
+
+    /// <summary>The account has to be the current one.</summary>
+    public static void Upgrade(Account account, int from)
+    {
+        for (int version = from; version < SaveComponent.SubVersion; version++)
+        {
+            if (!steps.TryGetValue(version, out Action<Account>? step))
+                continue;
+            try
+            {
+                step(account);
+            }
+            catch (Exception error)
+            {
+                Log.Error($"Step {version} of bringing an older account up to date failed", error);
+            }
+        }
+    }
+
+    static void AddAchievements(Account account)
+    {
+        account.AchievementData.LoginAddAchievement();
+        if (account.MapData.GetMapItemData(goldenCity)?.UnlockMode.HasFlag(MapMode.Nightmare) == true)
+            account.AchievementData.AddProgress("GoldenCity", 1, liquorOrNot: false);
+    }
+
+    static void AddParts(Account account)
+    {
+        account.IsCompleteGlobalEnhancementTutorial = true;
+        Add(firstWeapon, firstWeaponsPart);
+        Add(secondWeapon, secondWeaponsParts);
+
+        void Add(Guid weapon, params Guid[] parts)
+        {
+            if (account.WeaponData.GetWeaponItemData(weapon) is not { } owned)
+                return;
+            foreach (Guid part in parts.Where(part => !owned.PartItemList.Any(has => has.Guid == part)))
+                owned.GainPart(part, PartState.Disable);
+        }
+    }
+
+    static void UnlockBoxes(Account account)
+    {
+        foreach (Guid box in boxesOfMaps)
+        {
+            if (Database.Get<MaterialBaseDatabase>()?.Find(box) is MaterialBoxMaterial config
+                && account.MapData.GetMapItemData(config.MapGuid)?.FirstRewards.GetValueOrDefault(MapMode.Normal) is TaskStatus.Complete or TaskStatus.Claim)
+            {
+                account.MaterialPackData.UnlockBox(box);
+            }
+        }
+    }
+
+    static void CountForGuidance(Account account)
+    {
+        NoviceGuidanceTaskData guidance = account.ResetNoviceGuidance();
+        int Heroes(Func<HeroItemData, bool> which) => account.HeroData.HeroItemList.Count(which);
+        foreach ((string key, int count) in new[]
+        {
+            ("Brand", account.GlobalEnhancementLevel),
+            ("UpToLevel5", Heroes(static hero => hero.HeroLevel > 4 || hero.HeroInfluenceLevel > 0)),
+            ("UpToLevel10", Heroes(static hero => hero.HeroLevel > 9 || hero.HeroInfluenceLevel > 0)),
+            ("HeroInfluenceUpTo1", Heroes(static hero => hero.HeroInfluenceLevel > 0)),
+            ("HeroInfluenceUpTo2", Heroes(static hero => hero.HeroInfluenceLevel > 1)),
+        })
+        {
+            guidance.AddProgress(key, count, liquorOrNot: false);
+        }
+    }
+
+    /// <summary>What breakthroughs of heroes give, for those who had made them before they gave it.</summary>
+    static void GiveInfluenceRewards(Account account)
+    {
+        foreach (HeroItemData hero in account.HeroData.HeroItemList)
+        {
+            foreach (LevelDetailDesc level in (Database.Get<HeroDatabase>()?.Find(hero.Guid)?.LevelDetailDescs ?? []).Take(hero.HeroInfluenceLevel))
+            {
+                switch (level.InfluenceReward)
+                {
+                    case SuperWeaponRewardBaseConfig form when account.WeaponData.GetWeaponItemData(form.WeaponGuid) is { } weapon
+                        && !weapon.SuperWeaponDic.ContainsKey(form.BlessType):
+                        weapon.AddBless(form.BlessType);
+                        weapon.SetSuperWeaponNew(form.BlessType);
+                        break;
+                    case OverseasPartRewardConfig part when account.WeaponData.GetWeaponItemData(part.WeaponGuid) is { } weapon
+                        && !weapon.PartItemList.Any(owned => owned.Guid == part.PartGuid):
+                        weapon.GainPart(part.PartGuid);
+                        break;
+                }
+            }
+        }
+    }
+}
+
+// What only the migration changes.
+public sealed partial class Account
+{
+    internal bool NeedDo3To4Again { get => m_NeedDo3To4Again; set => m_NeedDo3To4Again = value; }
+    internal void ResetAccumulatedRecharge() => m_AccumulatedRechargeData = new();
+    internal NoviceGuidanceTaskData ResetNoviceGuidance() => m_NoviceGuidanceTaskData = new();
+}

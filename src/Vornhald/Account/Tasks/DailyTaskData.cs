@@ -1,0 +1,181 @@
+namespace Vornhald.PlayerData;
+
+[SavedAs("Vornhald.PlayerData.DailyTaskStatus")]
+public enum DailyTaskStatus { UnComplete, Complete, Claim }
+
+/// <summary>Three tasks a day, one of each level, and the energy they give for the reward of the week.</summary>
+[SavedAs("Vornhald.PlayerData.DailyTaskData")]
+public sealed class DailyTaskData
+{
+    const int RefreshesPerDay = 3;
+    static readonly int[] weekTiers = [30, 70, 100];
+
+    List<DailyTaskItemData> m_PlayerTaskList = [];
+    int m_TaskEnergy, m_WeekRewardLevel;
+    bool m_AdvanceReceive;
+    (int Index, int Tier)? m_WeekPair;
+    int m_RefreshCount = RefreshesPerDay, m_WeekRewardIndex = DrawWeekReward();
+    bool m_NewItem;
+
+    public IReadOnlyList<DailyTaskItemData> PlayerTaskList => m_PlayerTaskList;
+    public int TaskEnergy => m_TaskEnergy;
+    /// <summary>The step of the week's reward that has been reached, from 0 to 3.</summary>
+    public int WeekRewardLevel => m_WeekRewardLevel;
+    /// <summary>Which of the weekly rewards it is this week.</summary>
+    public int WeekRewardIndex => m_WeekRewardIndex;
+    /// <summary>The reward of last week that still waits.</summary>
+    public (int Index, int Tier)? WeekPair => m_WeekPair;
+    public bool AdvanceReceive => m_AdvanceReceive;
+    public int RefreshCount => m_RefreshCount;
+    public bool NewItem => m_NewItem;
+
+    static int DrawWeekReward() => Random.Shared.Next(Database.Get<DailyTaskRewardDatabase>()?.Values.Count ?? 0);
+
+    static DailyTaskItemData? Draw(TaskLevel level, Guid except = default)
+    {
+        List<DailyTaskConfig> left = [.. Database.Get<DailyTaskDatabase>()!.Values.Where(task => task.Level == level && task.Guid != except)];
+        while (left.Count > 0)
+        {
+            DailyTaskConfig drawn = left.PickOne();
+            if (drawn.CreateDailyTaskItemData() is { } task)
+                return task;
+            left.Remove(drawn); // nothing that it could be about
+        }
+        return null;
+    }
+
+    public void CreateDailyTask()
+    {
+        foreach (TaskLevel level in Enum.GetValues<TaskLevel>())
+        {
+            if (Draw(level) is { } task)
+                m_PlayerTaskList.Add(task);
+        }
+    }
+
+    /// <summary>Another task of the same level. None when today's changes are used up, or there is no other.</summary>
+    public DailyTaskItemData? RefreshDailyTask(DailyTaskItemData task)
+    {
+        if (m_RefreshCount <= 0 || Draw(task.TaskLevel, task.Guid) is not { } other)
+            return null;
+        m_PlayerTaskList.Remove(task);
+        m_PlayerTaskList.Add(other);
+        m_RefreshCount--;
+        return other;
+    }
+
+    public void AddProgress(string key, int progress, bool liquorOrNot)
+    {
+        if (!Account.Instance.IsCompleteBeginnerTutorial)
+            return;
+        foreach (DailyTaskItemData task in m_PlayerTaskList)
+        {
+            if (task.Key != key || task.DailyTaskStatus != DailyTaskStatus.UnComplete)
+                continue;
+            task.Progress += progress;
+            if (task.Progress >= task.Target)
+            {
+                task.DailyTaskStatus = DailyTaskStatus.Complete;
+                m_NewItem = true;
+            }
+        }
+    }
+
+    public void SetTaskStatus(Guid guid, DailyTaskStatus status)
+    {
+        foreach (DailyTaskItemData task in m_PlayerTaskList.Where(task => task.Guid == guid))
+            task.DailyTaskStatus = status;
+        m_NewItem &= m_PlayerTaskList.Exists(static task => task.DailyTaskStatus == DailyTaskStatus.Complete);
+    }
+
+    DailyTaskItemData? Find(Guid guid) => m_PlayerTaskList.Find(task => task.Guid == guid);
+    public int GetProgress(Guid guid) => Find(guid)?.Progress ?? 0;
+    public DailyTaskStatus GetTaskStatus(Guid guid) => Find(guid)?.DailyTaskStatus ?? DailyTaskStatus.UnComplete;
+
+    public void AddTaskEnergy(int count)
+    {
+        m_TaskEnergy += count;
+        m_WeekRewardLevel = weekTiers.Count(tier => m_TaskEnergy >= tier);
+    }
+
+    public void ReceiveWeekReward() => m_WeekPair = null;
+    public void AdvanceReceiveWeekReward() => m_AdvanceReceive = true;
+    public void AddRefreshCount() => m_RefreshCount += 999;
+
+    public void ResetDailyTask()
+    {
+        m_RefreshCount = RefreshesPerDay;
+        m_PlayerTaskList = [];
+        CreateDailyTask();
+        m_NewItem = false;
+    }
+
+    public void ResetWeekEnerge()
+    {
+        if (!m_AdvanceReceive)
+            m_WeekPair = (m_WeekRewardIndex, m_WeekRewardLevel);
+        m_AdvanceReceive = false;
+        m_TaskEnergy = m_WeekRewardLevel = 0;
+        m_WeekRewardIndex = DrawWeekReward();
+    }
+}
+
+[SavedAs("Vornhald.PlayerData.DailyTaskItemData")]
+public class DailyTaskItemData
+{
+    readonly Guid m_Guid;
+    readonly string m_Key = "";
+    int m_Progress;
+    readonly TaskLevel m_TaskLevel;
+    readonly int m_Target;
+    DailyTaskStatus m_DailyTaskStatus;
+
+    protected DailyTaskItemData() { }
+    public DailyTaskItemData(Guid guid, string key, TaskLevel level, int target) =>
+        (m_Guid, m_Key, m_TaskLevel, m_Target) = (guid, key, level, target);
+
+    public Guid Guid => m_Guid;
+    public string Key => m_Key;
+    public TaskLevel TaskLevel => m_TaskLevel;
+    public int Target => m_Target;
+    public int Progress { get => m_Progress; set => m_Progress = value; }
+    public DailyTaskStatus DailyTaskStatus { get => m_DailyTaskStatus; set => m_DailyTaskStatus = value; }
+}
+
+[SavedAs("Vornhald.PlayerData.DailyTaskEnemyData")]
+public sealed class DailyTaskEnemyData : DailyTaskItemData
+{
+    readonly Guid m_EnemyGuid;
+
+    DailyTaskEnemyData() { }
+    public DailyTaskEnemyData(Guid guid, string key, TaskLevel level, int target, Guid enemy) : base(guid, key, level, target) => m_EnemyGuid = enemy;
+
+    public Guid EnemyGuid => m_EnemyGuid;
+    public LocalizedString EnemyName => Database.Get<EnemyDatabase>()?.Find(m_EnemyGuid)?.Name ?? default;
+}
+
+[SavedAs("Vornhald.PlayerData.DailyTaskHeroData")]
+public sealed class DailyTaskHeroData : DailyTaskItemData
+{
+    readonly Guid m_HeroGuid;
+
+    DailyTaskHeroData() { }
+    public DailyTaskHeroData(Guid guid, string key, TaskLevel level, int target, Guid hero) : base(guid, key, level, target) => m_HeroGuid = hero;
+
+    public Guid HeroGuid => m_HeroGuid;
+    public LocalizedString HeroName => Database.Get<HeroDatabase>()?.Find(m_HeroGuid)?.Name ?? default;
+}
+
+[SavedAs("Vornhald.PlayerData.DailyTaskBlessData")]
+public sealed class DailyTaskBlessData : DailyTaskItemData
+{
+    readonly Guid m_BlessGuid; // always empty; older saves have it
+    readonly PartType m_BlessType;
+
+    DailyTaskBlessData() { }
+    public DailyTaskBlessData(Guid guid, string key, TaskLevel level, int target, PartType colour) : base(guid, key, level, target) =>
+        (m_BlessType, m_BlessGuid) = (colour, Guid.Empty);
+
+    public Guid BlessGuid => m_BlessGuid;
+    public PartType BlessType => m_BlessType;
+}

@@ -1,0 +1,75 @@
+namespace Vornhald.Battle.Movement;
+
+/// <summary>In an endless run every creature is born stronger with each loop, and loses what belongs to other loops.</summary>
+[All<Enemy, EndlessEnemy>, None<Dead, Destroy>]
+sealed class EndlessGrowthSystem : BattleSystem
+{
+    const int LeastLoops = 6; // the first loops are as fast and as hard as this one
+    const float MostImmunity = 0.95f;
+
+    int loop;
+
+    protected override bool Begin()
+    {
+        loop = Services.EnemySpawn.EndlessLoopRound;
+        return Services.EnemySpawn.IsEndless;
+    }
+
+    bool IsNow(Int2 loops) => loop >= loops.X && (loops.Y == -1 || loop <= loops.Y);
+
+    void ForgetSkills(ref Buf<SkillEntityData> skills)
+    {
+        for (int i = skills.Count - 1; i >= 0; i--)
+        {
+            if (skills[i].PartLoopUse && !IsNow(skills[i].UseLoop))
+                skills.RemoveSwap(i);
+        }
+    }
+
+    void ForgetBehaviours(Job j, in Buf<EndlessUnitLogicData> behaviours)
+    {
+        foreach (EndlessUnitLogicData behaviour in behaviours.Span)
+        {
+            if (!IsNow(behaviour.UseLoop))
+                j.Remove(j.Self, behaviour.UnitLogic);
+        }
+    }
+
+    void Harden(ref Buf<ImmuneBuffData> immunities)
+    {
+        foreach (ref ImmuneBuffData immunity in immunities.Span)
+            immunity = immunity with { Probability = Math.Max(immunity.Probability, Math.Min(immunity.Probability + 0.2f * loop, MostImmunity)) };
+    }
+
+    void Enrich(ref ExpDrop drop) => drop.Count *= 1.5f * loop + 1;
+
+    void Thicken(ref Shell shell)
+    {
+        if (loop == 0)
+            return;
+        float times = loop * loop * loop * 20;
+        shell.ShellHp *= times;
+        shell.Defence *= times;
+    }
+
+    /// <summary>The last step: it happens once.</summary>
+    void Grow(Job j, ref HPData hp, ref DefenseData defense, ref AttackData attack, ref SpeedData speed, in EndlessEnemy endless)
+    {
+        j.Remove<EndlessEnemy>(j.Self);
+        if (loop == 0)
+            return;
+        int loops = Math.Max(loop, LeastLoops);
+        attack.Atk += attack.InitAtk * 0.25f * loops;
+        if (!endless.IgnoreSpeedAdd)
+            speed.FixValue.Ratio = loops * 0.15f;
+        float bonus = 0;
+        for (int i = 1; i <= loop; i++)
+        {
+            defense.AntiRepulseForce += i + 1;
+            hp.Hp.MaxValue.Ratio += i * i * i * 0.5f + (i <= 4 ? 10 : 20);
+            bonus += 1500f * i * i;
+        }
+        hp.Hp.MaxValue.SetValue(hp.Hp.MaxValue.Value + bonus);
+        hp.Hp.Reset();
+    }
+}

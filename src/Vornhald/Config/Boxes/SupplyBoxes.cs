@@ -1,0 +1,130 @@
+namespace Vornhald.Config;
+
+/// <summary>Rewards that come out of a box equally likely.</summary>
+public sealed class BlindBoxItemWeightBatch
+{
+    public List<RewardBaseConfig> RewardBaseConfigList = [];
+    public int Weight;
+    public bool IsBestReward;
+    /// <summary>Above 0, these are what the box is about.</summary>
+    public float UpRatio;
+
+    /// <summary>Without what the player can't get (any more).</summary>
+    public BlindBoxItemWeightBatch GetValidBatch() => new()
+    {
+        Weight = Weight, IsBestReward = IsBestReward, UpRatio = UpRatio,
+        RewardBaseConfigList = [.. RewardBaseConfigList.Where(static reward => reward.CanGetByBlindBox())],
+    };
+}
+
+/// <summary>Batches under one heading of the list of chances.</summary>
+public sealed class OverseasBlindBoxRewardTypeBatch
+{
+    public LocalizedString RewardTypeName;
+    public List<BlindBoxItemWeightBatch> ContainList = [];
+
+    public int GetWeight() => ContainList.Sum(static batch => batch.Weight);
+}
+
+/// <summary>A box of unknown content. After so many draws without one, a best reward is certain.</summary>
+public abstract class SupplyBoxBaseConfig : LocSerializedConfig
+{
+    public AssetRef IconReference, MainAdvertUITemplate;
+    public LocalizedString MainDesc, SecondaryDesc, ThirdDesc, ProbabilityQuestion;
+    public List<OverseasBlindBoxRewardTypeBatch> ItemGourp = [];
+    public bool TenOnly, BoxTicketSupported;
+    public Guid TicketGuid;
+
+    protected static SupplyBoxDataBase All => Database.Get<SupplyBoxDataBase>()!;
+    IEnumerable<BlindBoxItemWeightBatch> Batches => ItemGourp.SelectMany(static group => group.ContainList);
+
+    public abstract int GetPrice();
+    /// <summary>The draw that is certain to be a best one; 0 is never.</summary>
+    public abstract int GetMaxTime();
+    public abstract CurrencyType GetCurrencyType();
+
+    public List<(BlindBoxItemWeightBatch Batch, int Weight)> GetContainItemListAndWeight() =>
+        [.. Batches.Select(static batch => batch.GetValidBatch()).Where(static batch => batch.RewardBaseConfigList.Count > 0)
+            .Select(static batch => (batch, batch.Weight))];
+    public int GetTotalWeight() => ItemGourp.Sum(static group => group.GetWeight());
+
+    public List<RewardBaseConfig> GetBestRewardList() => Obtainable(static batch => batch.IsBestReward);
+    public List<RewardBaseConfig> GetUpRewardList() => Obtainable(static batch => batch.UpRatio > 0);
+    public RewardBaseConfig? GetTheBestReward() => GetBestRewardList() is { Count: > 0 } best ? best.PickOne() : null;
+    public bool IsBestReward(RewardBaseConfig reward) => GetBestRewardList().Contains(reward);
+
+    List<RewardBaseConfig> Obtainable(Func<BlindBoxItemWeightBatch, bool> chosen) =>
+        [.. Batches.Where(chosen).SelectMany(static batch => batch.RewardBaseConfigList).Where(static reward => reward.CanGetByBlindBox())];
+
+    public bool CanAffordCurrency(int count) => Account.Instance.CanAfford((long)count * GetPrice(), GetCurrencyType());
+}
+
+/// <summary>A box with a price of its own.</summary>
+public abstract class PricedSupplyBoxConfig : SupplyBoxBaseConfig
+{
+    public int Price, MaxTimes;
+    public CurrencyType CurrencyType;
+
+    public sealed override int GetPrice() => Price;
+    public sealed override int GetMaxTime() => MaxTimes;
+    public sealed override CurrencyType GetCurrencyType() => CurrencyType;
+}
+
+/// <summary>Always there.</summary>
+public sealed class OverseasBlindBoxConfig : PricedSupplyBoxConfig;
+
+/// <summary>There for new players, so many times in all.</summary>
+public sealed class BeginnerSupplyBoxConfig : PricedSupplyBoxConfig
+{
+    public int TotalTimes;
+
+    /// <summary>Asking for the first time starts the count.</summary>
+    public bool CanShow()
+    {
+        Dictionary<Guid, BeginnerBoxData> counts = Account.Instance.SupplyBoxData.BeginnerBoxDic;
+        return counts.TryAdd(Guid, new BeginnerBoxData()) || counts[Guid].Count < TotalTimes;
+    }
+}
+
+/// <summary>One of several that take turns.</summary>
+public sealed class RotateSupplyBoxConfig : SupplyBoxBaseConfig
+{
+    /// <summary>From 0, without a gap.</summary>
+    public int RotateBoxIndex;
+
+    public override int GetPrice() => All.RotateBoxPrice;
+    public override int GetMaxTime() => All.RotateBoxMaxTimes;
+    public override CurrencyType GetCurrencyType() => All.RotateBoxCurrencyType;
+}
+
+public sealed class SupplyBoxDataBase : SerializedDatabase<SupplyBoxBaseConfig>
+{
+    static readonly TimeSpan turn = TimeSpan.FromDays(14);
+
+    /// <summary>When the first turn began.</summary>
+    public DateTime RotateTimeSeed = new(2023, 9, 5, 4, 0, 0);
+    public int RotateBoxPrice, RotateBoxMaxTimes;
+    /// <summary>So many draws in one turn give a choice of what the box is about.</summary>
+    public int RotateBoxGuarantee;
+    public CurrencyType RotateBoxCurrencyType;
+    public AssetRef OnceTemplate, TenTemplate, SupplyBoxTemplate;
+    /// <summary>In place of what the player has already.</summary>
+    public List<RewardBaseConfig> OwnCardReward = [];
+    public RewardBaseConfig? OwnPartReward, OverflowHeroReward;
+
+    public List<RotateSupplyBoxConfig> GetAllRotateSupplyBox() => [.. Source.OfType<RotateSupplyBoxConfig>()];
+    public RotateSupplyBoxConfig? GetRotateSupplyBoxByIndex(int index) => GetAllRotateSupplyBox().Find(box => box.RotateBoxIndex == index);
+
+    public int GetRotateBoxRound() => GetRotateBoxRound(TrustedClock.Now);
+    public int GetRotateBoxIndex() => GetRotateBoxIndex(TrustedClock.Now);
+    public TimeSpan GetRotateBoxRemainTime() => GetRotateBoxRemainTime(TrustedClock.Now);
+
+    internal int GetRotateBoxRound(DateTime now) => (int)((now - RotateTimeSeed) / turn);
+    internal int GetRotateBoxIndex(DateTime now)
+    {
+        int boxes = GetAllRotateSupplyBox().Count;
+        return boxes == 0 ? GetRotateBoxRound(now) : GetRotateBoxRound(now) % boxes;
+    }
+    internal TimeSpan GetRotateBoxRemainTime(DateTime now) =>
+        TimeSpan.FromSeconds((long)(RotateTimeSeed + (GetRotateBoxRound(now) + 1) * turn - now).TotalSeconds);
+}

@@ -1,0 +1,60 @@
+using System.Text.Json.Serialization;
+
+namespace Vornhald.Config;
+
+public enum ItemType { Cd, Props, Material, Card, Other, PetExpItem }
+public enum TypeDesc { Consumables, Collection, None }
+
+/// <summary>Something the bar sells for coins. It knows how to show itself and how to hand over what it sells.</summary>
+public abstract class SellItemBaseConfig : BaseSerializedConfig, IJsonOnDeserialized
+{
+    /// <summary>What is sold. Goods that are no thing of their own are counted under their own Guid.</summary>
+    public Guid Itemguid;
+    public ItemType ItemType;
+    public PropRarity ItemRarity;
+    public TypeDesc ItemTypeDesc;
+    public int Price;
+    /// <summary>So many can be bought.</summary>
+    public int PurchasesNum;
+    /// <summary>Costs bound diamonds instead of coins.</summary>
+    public bool IsBindDiamondPurchase;
+
+    /// <summary>Hands over so many.</summary>
+    public abstract void RewardItem(int count);
+    public abstract LocalizedString GetItemName();
+    public abstract LocalizedString GetItemDesc();
+    public abstract AssetRef GetItemIcon();
+    public virtual PropRarity GetRarity() => ItemRarity;
+    /// <summary>How many the player has.</summary>
+    public virtual int GetItemNum() => 0;
+    /// <summary>The purchase as a reward that can be shown.</summary>
+    public virtual RewardBaseConfig? ConvertRewardItem(int count) => null;
+
+    public bool IsUnknownBox => this is SellUnknownBoxConfig;
+    public bool IsSkin => this is SellHeroSkinConfig;
+
+    protected static Account Account => Account.Instance;
+
+    /// <summary>Goods that are no thing of their own are known by themselves.</summary>
+    public virtual void OnDeserialized()
+    {
+        if (ItemType == ItemType.Other && Itemguid == Guid.Empty)
+            Itemguid = Guid;
+    }
+
+    /// <summary>Gives what the purchase shows, and shows it.</summary>
+    protected void GiveAndShow(int count)
+    {
+        if (ConvertRewardItem(count) is not { } reward)
+            return;
+        reward.GetReward();
+        GameUtility.ShowRewards([reward]);
+    }
+}
+
+/// <summary>Common, special and limited offers, and the props of endless runs: four assets, found by their names.</summary>
+public sealed class SellItemDatabase : SerializedDatabase<SellItemBaseConfig>
+{
+    public const string Common = "CommonItemsDatabase", Special = "SpecialItemsDatabase", Limited = "LimitItemsDatabase",
+        Props = "SellPropDatabase";
+}

@@ -1,0 +1,195 @@
+namespace Vornhald.Config;
+
+/// <summary>A prop. In the middle of a battle it comes by air.</summary>
+public sealed class SellPropConfig : SellItemBaseConfig
+{
+    /// <summary>In one endless run; -1 is without end.</summary>
+    public int EndLessMaxLimitCnt = -1;
+
+    public SellPropConfig() => ItemType = ItemType.Props;
+
+    PropBaseConfig? Prop => Database.Get<PropsDatabase>()?.Find(Itemguid);
+    public override LocalizedString GetItemName() => Prop?.Name ?? default;
+    public override LocalizedString GetItemDesc() => Prop?.Desc ?? default;
+    public override AssetRef GetItemIcon() => Prop?.IconReference ?? default;
+    public override PropRarity GetRarity() => Prop?.PropRarity ?? ItemRarity;
+    public override int GetItemNum() => Account.PropData.PropDic.GetValueOrDefault(Itemguid);
+    public override RewardBaseConfig ConvertRewardItem(int count) => new PropRewardConfig(Itemguid, count);
+
+    public override void RewardItem(int count)
+    {
+        if (!BattleDelivery.TryBring(this))
+            GiveAndShow(count);
+    }
+}
+
+/// <summary>Brings goods into the battle that is going on; the battle registers itself.</summary>
+public static class BattleDelivery
+{
+    [ThreadStatic] static Func<SellPropConfig, bool>? bring;
+
+    /// <summary>The function answers false when there is no battle.</summary>
+    public static void Register(Func<SellPropConfig, bool>? delivery) => bring = delivery;
+    internal static bool TryBring(SellPropConfig goods) => bring?.Invoke(goods) == true;
+}
+
+public sealed class SellMaterialConfig : SellItemBaseConfig
+{
+    public SellMaterialConfig() => ItemType = ItemType.Material;
+
+    MaterialBase? Material => Database.Get<MaterialBaseDatabase>()?.Find(Itemguid);
+    public override LocalizedString GetItemName() => Material?.Name ?? default;
+    public override LocalizedString GetItemDesc() => Material?.Desc ?? default;
+    public override AssetRef GetItemIcon() => Material?.IconReference ?? default;
+    public override PropRarity GetRarity() => Material?.PropRarity ?? ItemRarity;
+    public override int GetItemNum() => Account.MaterialPackData.GetMaterialCount(Itemguid);
+    public override RewardBaseConfig ConvertRewardItem(int count) => new MaterialRewardConfig(Itemguid, count);
+    public override void RewardItem(int count) => GiveAndShow(count);
+}
+
+/// <summary>Goes to the storeroom without a word.</summary>
+public sealed class SellPetExpItemConfig : SellItemBaseConfig
+{
+    MaterialBase? Material => Database.Get<MaterialBaseDatabase>()?.Find(Itemguid);
+    public override LocalizedString GetItemName() => Material?.Name ?? default;
+    public override LocalizedString GetItemDesc() => Material?.Desc ?? default;
+    public override AssetRef GetItemIcon() => Material?.IconReference ?? default;
+    public override PropRarity GetRarity() => Material?.PropRarity ?? ItemRarity;
+    public override void RewardItem(int count) => Account.MaterialPackData.AddMaterial(Itemguid, count);
+}
+
+public sealed class SellCdConfig : SellItemBaseConfig
+{
+    public LocalizedString Desc;
+
+    public SellCdConfig() => ItemType = ItemType.Cd;
+
+    CdBaseConfig? Record => Database.Get<CDDatabase>()?.Find(Itemguid);
+    public override LocalizedString GetItemName() => Record?.Name ?? default;
+    public override LocalizedString GetItemDesc() => Desc;
+    public override AssetRef GetItemIcon() => Record?.IconReference ?? default;
+    public override int GetItemNum() => Account.CdData.OwnedList.Contains(Itemguid) ? 1 : 0;
+    public override RewardBaseConfig ConvertRewardItem(int count) => new PickUpRewardConfig { CDGuid = Itemguid };
+    public override void RewardItem(int count) => GiveAndShow(count);
+}
+
+public sealed class SellPlayCardConfig : SellItemBaseConfig
+{
+    public LocalizedString Desc;
+
+    PlayerCardConfig? Card => Database.Get<PlayerCardDatabase>()?.Find(Itemguid);
+    public override LocalizedString GetItemName() => Card?.Name ?? default;
+    public override LocalizedString GetItemDesc() => Desc;
+    public override AssetRef GetItemIcon() => Card?.PlayerCardIcon ?? default;
+    public override RewardBaseConfig ConvertRewardItem(int count) => new PlayerCardRewardConfig { CardGuid = Itemguid, Rarity = ItemRarity };
+    public override void RewardItem(int count) => GiveAndShow(count);
+}
+
+public sealed class SellHeroSkinConfig : SellItemBaseConfig
+{
+    public Guid HeroGuid, SkinGuid;
+    public bool IsNew;
+    /// <summary>Where and how large the store shows the hero.</summary>
+    public Vector3 StorePos, ActivityStorePreviewPos, StorePreViewPos;
+    public float StoreScale = 1, StorePreViewScale = 1;
+
+    public SellHeroSkinConfig() => ItemType = ItemType.Other;
+
+    HeroConfig? Hero => Database.Get<HeroDatabase>()?.Find(HeroGuid);
+    HeroSkinConfig? Skin => Hero?.FindSkin(SkinGuid);
+    public LocalizedString GetHeroName() => Hero?.Name ?? default;
+    public override LocalizedString GetItemName() => Skin?.SkinName ?? default;
+    public override LocalizedString GetItemDesc() => Skin?.Desc ?? default;
+    public override AssetRef GetItemIcon() => Skin?.Portrait ?? default;
+    public override PropRarity GetRarity() => PropRarity.Gold;
+    public override RewardBaseConfig ConvertRewardItem(int count) => new HeroSkinRewardConfig(HeroGuid, SkinGuid);
+    public override void RewardItem(int count) => GiveAndShow(count);
+}
+
+public sealed class SellHeroSkinDatabase : SerializedDatabase<SellHeroSkinConfig>;
+
+/// <summary>Goods with words of their own.</summary>
+public abstract class SellNamedConfig : SellItemBaseConfig
+{
+    public LocalizedString Name, Desc;
+
+    protected SellNamedConfig() => ItemType = ItemType.Other;
+
+    public override LocalizedString GetItemName() => Name;
+    public override LocalizedString GetItemDesc() => Desc;
+    public override void RewardItem(int count) => GiveAndShow(count);
+}
+
+public sealed class SellRebornTickstConfig : SellNamedConfig
+{
+    public override AssetRef GetItemIcon() => new RebornTicketRewardConfig().GetItemIcon();
+    public override int GetItemNum() => (int)Account.RebornTicket.Value;
+    public override RewardBaseConfig ConvertRewardItem(int count) => new RebornTicketRewardConfig { Count = count };
+}
+
+public sealed class SellRefreshTickConfig : SellNamedConfig
+{
+    public override AssetRef GetItemIcon() => new RefreshTicketRewardConfig().GetItemIcon();
+    public override int GetItemNum() => (int)Account.RefreshTicket.Value;
+    public override RewardBaseConfig ConvertRewardItem(int count) => new RefreshTicketRewardConfig { Count = count };
+}
+
+public sealed class SellBlindTicketConfig : SellItemBaseConfig
+{
+    public Guid BlindBoxGuid;
+    public LocalizedString Desc;
+
+    public SellBlindTicketConfig() => ItemType = ItemType.Other;
+
+    public override void OnDeserialized() => Itemguid = BlindBoxGuid;
+
+    BlindBoxConfig? Box => Database.Get<BlindBoxDataBase>()?.Find(BlindBoxGuid) as BlindBoxConfig;
+    public override LocalizedString GetItemName() => Box?.TicketName ?? default;
+    public override LocalizedString GetItemDesc() => Desc;
+    public override AssetRef GetItemIcon() => Box?.TicketIconReference ?? default;
+    public override RewardBaseConfig ConvertRewardItem(int count) => new BlindBoxTicketRewardConfig { BlindBoxGuid = BlindBoxGuid, Count = count };
+    public override void RewardItem(int count) => GiveAndShow(count);
+}
+
+/// <summary>A surprise. Whoever sells it draws one of its rewards, and hands over that one.</summary>
+public sealed class SellUnknownBoxConfig : SellItemBaseConfig
+{
+    /// <summary>How likely this box comes for coins, and for watching an advertisement.</summary>
+    public int CoinWeight, AdWeight;
+    public List<RewardBaseConfig> RewardList = [];
+
+    public SellUnknownBoxConfig() => ItemType = ItemType.Other;
+
+    static UnknownBoxDatabase? All => Database.Get<UnknownBoxDatabase>();
+    public override LocalizedString GetItemName() => All?.UnknownBoxName ?? default;
+    public override LocalizedString GetItemDesc() => All?.UnknownBoxDesc ?? default;
+    public override AssetRef GetItemIcon() => All?.UnknownBoxIconReference ?? default;
+    /// <summary>Not a count: the place of the reward in the list.</summary>
+    public override void RewardItem(int index) => RewardList[index].GetReward();
+}
+
+public sealed class UnknownBoxDatabase : SerializedDatabase<SellUnknownBoxConfig>
+{
+    public LocalizedString UnknownBoxName, UnknownBoxDesc, UnknownBoxContent1, UnknownBoxContent2;
+    public AssetRef UnknownBoxIconReference;
+    public int UnknownBoxPrice;
+}
+
+/// <summary>Changes one thing for another.</summary>
+public class SellExchangeItemConfig : SellNamedConfig
+{
+    public float ExchangeRatio;
+    public AssetRef Icon;
+
+    public override AssetRef GetItemIcon() => Icon;
+    public sealed override void RewardItem(int count) { }
+    /// <summary>After the coins of the festival are paid.</summary>
+    public virtual void ExchangeItem(int count, int activityCoin) { }
+}
+
+/// <summary>Coins for the coins of a festival.</summary>
+public sealed class SellExchangeActivityCoinConfig : SellExchangeItemConfig
+{
+    public override RewardBaseConfig ConvertRewardItem(int count) => new CoinRewardConfig(count);
+    public override void ExchangeItem(int count, int activityCoin) => GiveAndShow((int)(ExchangeRatio * activityCoin * count));
+}

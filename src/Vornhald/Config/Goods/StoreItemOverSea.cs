@@ -1,0 +1,124 @@
+namespace Vornhald.Config;
+
+/// <summary>After which reset something can be bought again.</summary>
+public enum RefreshCycle { Never, Day, Week, Month }
+public enum PassType { Gold, Crystal }
+public enum ProductRecommendType { GiftPack, MonthCard, Currency }
+
+/// <summary>Where in the game a rewarded video is offered.</summary>
+public enum AdPlaceId
+{
+    Reborn, RefreshWeaponPart, ResultDoubleCoin, ExtraLottery, TrialHero, WeaponPartUnlock, GlobalEnhancementUpgrade,
+    TimeLimitedReinforcement, ExchangeTicket, SwitchWeapon, Magnet, ExtraBartend, FreeBartend, FormulaExtraBartend, UnknownBox,
+    StoreRefresh, StoreBindDiamond, StoreRefreshTicket, StoreRebornTicket, ActivityStore, ActivitySignUp, StoreDoubleCoinTicket,
+    BossStoreRefreshTimes, BlindBoxFreeGet, ContractReturn, SummerDrink, RightAdTips_Coin, RightAdTips_CubicCrystal,
+    RightAdTips_Stamp, RightAdTips_HeroExp, RightAdTips_PetExp, RightAdTips_AirDropBox, RightAdTips_BindDiamond,
+}
+
+/// <summary>Something the store sells. What costs cash is a product of the platform's store.</summary>
+public abstract class StoreItemOverSeaBaseConfig : BaseSerializedConfig
+{
+    public LocalizedString PropName, Desc, PropType;
+    /// <summary>Until the next reset of its cycle; -1 is without end.</summary>
+    public int MaxBuyTimes = -1;
+    public int Price;
+    public CurrencyType CurrencyType;
+    /// <summary>Of the product in the platform's store.</summary>
+    public string StoreId = "";
+    public ProductKind ProductType;
+    public int AccumulatedRechargeNum;
+    public RefreshCycle PropRefreshCycle;
+    public bool CurrentHide;
+}
+
+public sealed class StoreItemOverSeaCommonPropConfig : StoreItemOverSeaBaseConfig
+{
+    public required RewardBaseConfig Prop;
+    /// <summary>Costs a rewarded video.</summary>
+    public bool IsAdPay;
+    public AdPlaceId AdPlaceId;
+}
+
+public sealed class StoreItemOverSeaCurrencyConfig : StoreItemOverSeaBaseConfig
+{
+    public required RewardBaseConfig Reward;
+    /// <summary>Comes with the first purchase.</summary>
+    public RewardBaseConfig? ExtraReward;
+    public AssetRef Icon;
+    public LocalizedString Name;
+    public bool IsLast;
+}
+
+public class StoreItemOverSeaGiftPackConfig : StoreItemOverSeaBaseConfig
+{
+    public List<RewardBaseConfig> PropList = [];
+    public AssetRef PackImage;
+    public LocalizedString GiftPackName;
+    public bool IsMonthlySubscription;
+}
+
+public sealed class StoreItemOverSeaPassConfig : StoreItemOverSeaGiftPackConfig
+{
+    public PassType PassType;
+    public int ExtraLevel;
+}
+
+public sealed class StoreItemOverSeaSkinConfig : StoreItemOverSeaBaseConfig
+{
+    public Guid HeroGuid, SkinGuid;
+    public bool IsNew;
+    public Vector3 StorePos, HomePagePos;
+    public float StoreScale = 1, HomePageScale = 1;
+    public LocalizedString HomePageDesc;
+
+    public HeroSkinRewardConfig Reward() => new(HeroGuid, SkinGuid);
+}
+
+public sealed class StoreItemOverSeaCurrencyExchangConfig : BaseSerializedConfig
+{
+    public CurrencyType OriginCurrency, TargetCurrency;
+    public float Rate;
+    public int MinExchangeNum;
+}
+
+/// <summary>A page of things that are exchanged.</summary>
+public sealed class PropExchangeList
+{
+    public LocalizedString ListName;
+    public Guid Guid;
+    public bool IsDefaultOpen;
+    public List<StoreItemOverSeaCommonPropConfig> PropList = [];
+}
+
+public sealed class StoreItemOverSeaCommonPropDataBase : SerializedDatabase<StoreItemOverSeaCommonPropConfig>
+{
+    public List<PropExchangeList> PropExchangeLists = [];
+    /// <summary>What surprises turn out to be.</summary>
+    public List<RewardAndWeight> UnKnowBoxWeightList = [];
+}
+
+public sealed class StoreItemOverSeaCurrencyDataBase : SerializedDatabase<StoreItemOverSeaCurrencyConfig>;
+public sealed class StoreItemOverSeaGiftPackDataBase : SerializedDatabase<StoreItemOverSeaGiftPackConfig>;
+public sealed class StoreItemOverSeaSkinDataBase : SerializedDatabase<StoreItemOverSeaSkinConfig>;
+public sealed class StoreItemOverSeaCurrencyExchangeDataBase : SerializedDatabase<StoreItemOverSeaCurrencyExchangConfig>;
+
+/// <summary>An offer that the hall shows.</summary>
+public sealed class ProductRecommendOverseaConfig : BaseSerializedConfig
+{
+    public ConfigRef<StoreItemOverSeaBaseConfig> Product;
+    public ProductRecommendType ProductType;
+    public LocalizedString Desc;
+    /// <summary>The two that a month card shows.</summary>
+    public List<RewardBaseConfig> ShowRewardWhenMonthCard = [];
+}
+
+public sealed class ProductRecommendOverseaDatabase : SerializedDatabase<ProductRecommendOverseaConfig>;
+
+/// <summary>Thanks for so many points of purchases.</summary>
+public sealed class AccumulatedRechargeConfig : LocSerializedConfig
+{
+    public int NeedNum;
+    public List<RewardBaseConfig> Rewards = [];
+}
+
+public sealed class AccumulatedRechargeDatabase : SerializedDatabase<AccumulatedRechargeConfig>;

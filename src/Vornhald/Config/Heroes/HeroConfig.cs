@@ -1,0 +1,84 @@
+namespace Vornhald.Config;
+
+/// <summary>A hero: what he can stand, what he brings along, and how he looks.</summary>
+public sealed class HeroConfig : LocSerializedConfig
+{
+    public LocalizedString TitleName;
+    /// <summary>The first is the one he starts with.</summary>
+    public List<HeroSkinConfig> HeroSkinConfigs = [];
+    public bool Ignore;
+    /// <summary>His name as a guest of the hall, and where he sits.</summary>
+    public string HallTemplateName = "";
+    public Vector3 HallPos;
+    /// <summary>Guests with whom he shares a place.</summary>
+    public List<string> NpcRandomList = [];
+
+    public float Hp, Attack, HpRecovery, Defense, Luck, PickUpDis, PrestigeAddition, ExpAddition, CoinAddition;
+    /// <summary>World units a second, in battle and in the hall.</summary>
+    public float Speed, SpeedInBar;
+    public float Height = 3.55f;
+    public ColliderShape2D ColliderShape2D;
+
+    public List<StatEntry> AdditionalFeatures = [];
+    public List<StatModifer> StatModifiers = [];
+    public List<BuffVariableBase> PlayerBuff = [], EquipmentBuff = [], BulletBuff = [], AttackBuff = [];
+
+    public LocalizedString StoryText, AttributeText;
+    /// <summary>What each breakthrough tells and gives, the first one first.</summary>
+    public List<LevelDetailDesc> LevelDetailDescs = [];
+    public WeaponParam WeaponParam;
+    /// <summary>His weapon comes with him.</summary>
+    public bool UnlockWeapon;
+    public LockStateConfig? LockStateConfig;
+    public List<TipConfig> TipConfigs = [];
+    public List<OverseasHeroProficiencyConfig> OverseasHeroProficiencyConfigList = [];
+    public Guid HeroProficiencyUpgradeMaterial;
+    /// <summary>Appears in the best light when he is drawn.</summary>
+    public bool isRainbow;
+
+    public HeroSkinConfig? FindSkin(Guid guid) => HeroSkinConfigs.Find(skin => skin.Guid == guid);
+}
+
+/// <summary>Names a weapon.</summary>
+public struct WeaponParam
+{
+    public Guid Guid;
+}
+
+/// <summary>Bonuses of a hero that take effect when a battle starts.</summary>
+public abstract class HeroBonuses
+{
+    public List<StatEntry> AdditionalFeatures = [];
+    public List<StatModifer> StatModifiers = [];
+    public List<BuffVariableBase> PlayerBuff = [], EquipmentBuff = [], BulletBuff = [], AttackBuff = [];
+}
+
+/// <summary>A breakthrough.</summary>
+public sealed class LevelDetailDesc : HeroBonuses
+{
+    public LocalizedString RewardDesc, SecretStory, FeaturesName, FeaturesDesc;
+    public RewardBaseConfig? InfluenceReward;
+}
+
+/// <summary>A level of a hero's skill with his own things.</summary>
+public sealed class OverseasHeroProficiencyConfig : HeroBonuses
+{
+    /// <summary>Works from this breakthrough on.</summary>
+    public int ActiveNeedInfluenceLevel;
+    public LocalizedString ProficiencyDesc;
+}
+
+/// <summary>A look of a hero.</summary>
+public sealed class HeroSkinConfig : UnitConfig
+{
+    public LocalizedString SkinName, NameWithoutTitle, Desc;
+    public AssetRef CharacterHeadIcon, CharacterPictureReference;
+    public LockStateConfig? LockStateConfig;
+    public bool IsFromActivity;
+    public float HeroSkinScale = 1, ResultScale = 1, PauseScale = 1;
+
+    /// <summary>A look without a portrait of its own shows its figure.</summary>
+    public AssetRef Portrait => CharacterHeadIcon.IsValid ? CharacterHeadIcon : Figure;
+    /// <summary>Sharp at about 400 units of the interface.</summary>
+    public AssetRef Figure => SpriteReference.IsValid ? new AssetRef(SpriteReference + "@3") : default;
+}

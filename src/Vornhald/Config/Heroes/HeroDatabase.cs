@@ -1,0 +1,54 @@
+namespace Vornhald.Config;
+
+/// <summary>A row of the table by which all heroes grow. The rows between two breakthroughs stand together.</summary>
+public sealed class OverseasHeroLevelConfig
+{
+    public int InfluenceLevel, Level;
+    /// <summary>To the next row.</summary>
+    public int NeedExp;
+    /// <summary>Added to what the hero has himself.</summary>
+    public float AttackAdjust, HpAdjust, DefenseAdjust, SpeedAdjust;
+}
+
+public struct MapModeRatio
+{
+    public MapMode MapMode;
+    public float Ratio;
+}
+
+public struct MapRatio
+{
+    public Guid MapGuid;
+    public float Ratio;
+}
+
+public readonly record struct OverseasHeroProperty(float Attack, float Hp, float Speed, float Defense);
+
+public sealed class HeroDatabase : SerializedDatabase<HeroConfig>
+{
+    public List<OverseasHeroLevelConfig> OverseasHeroLevelConfigList = [];
+    /// <summary>What each breakthrough costs, the first one first.</summary>
+    public List<ItemNeeds> OverseasHeroBreakThoughNeeds = [];
+    /// <summary>What a battle teaches, and how much of it counts in each mode and on each map.</summary>
+    public int ExpNum;
+    public List<MapModeRatio> MapModeExpRatioList = [];
+    public List<MapRatio> ChapterExpRatioList = [];
+
+    public OverseasHeroLevelConfig? GetLevelConfig(int influenceLevel, int level) =>
+        OverseasHeroLevelConfigList.Find(row => row.InfluenceLevel == influenceLevel && row.Level == level);
+
+    /// <summary>0 when there is no such row.</summary>
+    internal int RowOf(int influenceLevel, int level) => Math.Max(0,
+        OverseasHeroLevelConfigList.FindLastIndex(row => row.InfluenceLevel == influenceLevel && row.Level == level));
+
+    /// <summary>None at the top.</summary>
+    public OverseasHeroLevelConfig? GetNextLevelConfig(int influenceLevel, int level) =>
+        OverseasHeroLevelConfigList.ElementAtOrDefault(RowOf(influenceLevel, level) + 1);
+
+    public OverseasHeroProperty GetOverseasHeroProperty(Guid heroGuid, int influenceLevel, int level)
+    {
+        HeroConfig hero = Find(heroGuid) ?? throw new ArgumentException($"There is no hero {heroGuid}.");
+        OverseasHeroLevelConfig row = GetLevelConfig(influenceLevel, level) ?? new OverseasHeroLevelConfig();
+        return new(hero.Attack + row.AttackAdjust, hero.Hp + row.HpAdjust, hero.Speed + row.SpeedAdjust, hero.Defense + row.DefenseAdjust);
+    }
+}

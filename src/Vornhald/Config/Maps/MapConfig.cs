@@ -1,0 +1,92 @@
+namespace Vornhald.Config;
+
+/// <summary>A place to fight at: how it looks and sounds, who comes there in each mode, and what winning it pays.</summary>
+public class MapConfig : LocSerializedConfig
+{
+    /// <summary>A file of content/maps.</summary>
+    public string Scene = "";
+    public AssetRef IconReference, RewardIconReference;
+    public LocalizedString MapShortDesc, MapAttrDesc, MapDetailedDesc;
+    /// <summary>What the first victory in each mode pays.</summary>
+    public Dictionary<MapMode, RewardBaseConfig> CompletionReward = [];
+    public bool Ignore;
+    /// <summary>Part of the keys under which progress on this map is counted.</summary>
+    public int MapIndex;
+    public LockStateConfig? LockStateConfig;
+
+    public ConfigRef<EnemyGroupConfigAsset> OverseasEasyEnemyGroupConfigAsset, OverseasNormalEnemyGroupConfigAsset,
+        OverseasNightmareEnemyGroupConfigAsset, OverseasStandardEnemyGroupConfigAsset, OverseasWildEnemyGroupConfigAsset;
+    /// <summary>The rounds of endless runs; and of those that belong to levels.</summary>
+    public ConfigRef<EndlessEnemyGroupConfigAsset> OverseasEndlessEnemyGroupConfigAsset, EndlessEnemyGroupConfigAsset;
+
+    public ParticleParam TreasureChestParticleParam;
+    public AssetRef TreasureChestIndicatorIcon;
+    /// <summary>The kinds of creatures that live here.</summary>
+    public List<Guid> MapEnemyUnits = [];
+    public string BgmEventReference = "";
+    public bool IsBeginnerMap;
+
+    /// <summary>The field closes in: as far as this, so fast.</summary>
+    public bool IsPlayerLimit, IsLimitBuff;
+    public float LimitMaxValue, LimitAddPerSceond;
+
+    public bool DefaultNight;
+    public float NightLightIntensity;
+
+    public List<TipConfig> TipConfigs = [];
+    /// <summary>Recipes to be found here.</summary>
+    public List<FormulaRewardConfig> FormulaRewardConfigs = [];
+    /// <summary>In percent.</summary>
+    public int NormalModePetGainNewAttrProbability, NightMareModePetGainNewAttrProbability;
+
+    /// <summary>Endless runs take turns among their rounds.</summary>
+    public EnemyGroupConfigAsset? GetEnemyGroupConfigAsset(MapMode mapMode, int endlessLoop = 0) => mapMode switch
+    {
+        MapMode.Easy => OverseasEasyEnemyGroupConfigAsset,
+        MapMode.Normal => OverseasNormalEnemyGroupConfigAsset,
+        MapMode.Nightmare => OverseasNightmareEnemyGroupConfigAsset,
+        MapMode.Standard => OverseasStandardEnemyGroupConfigAsset,
+        MapMode.Wild => OverseasWildEnemyGroupConfigAsset,
+        MapMode.Endless => OverseasEndlessEnemyGroupConfigAsset.Value?.OfLoop(endlessLoop),
+        MapMode.None or MapMode.All or MapMode.CharacterExp or MapMode.WeaponPart => null,
+        _ => throw new ArgumentOutOfRangeException(nameof(mapMode), mapMode, "There is no such mode."),
+    };
+
+    /// <summary>The waves of one level of a chapter, or of the maps that pay materials.</summary>
+    public EnemyGroupConfigAsset? GetOverseasEnemyGroupConfigAsset(int chapter, MapMode mapMode, int level, int endlessLoop = 0)
+    {
+        MapDatabase maps = Database.Get<MapDatabase>()!;
+        OverseasLevelConfig? found = mapMode switch
+        {
+            MapMode.Normal or MapMode.Nightmare or MapMode.Easy => maps.GetMainLevelConfig(chapter, mapMode, level),
+            MapMode.CharacterExp => maps.ExpMapConfigs.Find(map => map.Level == level),
+            MapMode.WeaponPart => maps.PartMapConfigs.Find(map => map.Level == level),
+            MapMode.None or MapMode.Endless => null,
+            _ => throw new ArgumentOutOfRangeException(nameof(mapMode), mapMode, "There are no levels of this mode."),
+        };
+        return mapMode == MapMode.Endless ? EndlessEnemyGroupConfigAsset.Value?.OfLoop(endlessLoop) : found?.EnemyGroupConfigAsset;
+    }
+}
+
+/// <summary>The rounds that an endless run goes through, again and again.</summary>
+public sealed class EndlessEnemyGroupConfigAsset
+{
+    public List<ConfigRef<EnemyGroupConfigAsset>> EndlessEnemyGroupConfigs = [];
+
+    internal EnemyGroupConfigAsset? OfLoop(int loop) =>
+        EndlessEnemyGroupConfigs.Count == 0 ? null : EndlessEnemyGroupConfigs[loop % EndlessEnemyGroupConfigs.Count];
+}
+
+/// <summary>A map to run across instead of fighting on.</summary>
+public sealed class ParkourMapConfig : MapConfig
+{
+    public float StartDistance, VictoryTime, CameraDistance, CameraMoveUpDistance;
+    public Vector2 ObstacleInterval, PropInterval;
+    public List<ParkourItemPutConfig> ObstaclePutConfigs = [], WildFirePutConfigs = [], GunPutConfigs = [], ArcGeneratorPutConfigs = [];
+}
+
+/// <summary>In these seconds, so many.</summary>
+public struct ParkourItemPutConfig
+{
+    public Int2 SecondRange, CountRange;
+}

@@ -1,0 +1,83 @@
+namespace Vornhald.Config;
+
+public struct RarityRatio
+{
+    public PropRarity Rarity;
+    public float Ratio;
+}
+
+/// <summary>A level: a map with waves of its own.</summary>
+public abstract class OverseasLevelConfig : LocSerializedConfig
+{
+    public MapMode MapMode;
+    public int Level;
+    public Guid MapGuid;
+    public ConfigRef<EnemyGroupConfigAsset> EnemyGroupConfigAsset;
+}
+
+public sealed class MainLevelMapConfig : OverseasLevelConfig
+{
+    public int Chapter;
+}
+
+public enum ResourceType { OverseasPart, Ornament, OverseasExpItem }
+
+public sealed class ResourceMapDropConfig
+{
+    public ResourceType ResourceType;
+    public PartRarity PartRarity;
+    public List<CountAndWeight> CountAndWeight = [];
+}
+
+/// <summary>A level that pays parts, ornaments or books.</summary>
+public sealed class ResourceMapConfig : OverseasLevelConfig
+{
+    public List<ResourceMapDropConfig> ResourceDropConfigList = [];
+
+    public List<RewardBaseConfig> GetResourceMapReward()
+    {
+        var rewards = new List<RewardBaseConfig>();
+        foreach (ResourceMapDropConfig drop in ResourceDropConfigList)
+        {
+            int count = drop.CountAndWeight.Draw();
+            if (drop.ResourceType == ResourceType.OverseasExpItem)
+            {
+                CharacterExpMaterial? book = Database.Get<MaterialBaseDatabase>()!.GetMaterials<CharacterExpMaterial>()
+                    .Find(material => (int)material.PropRarity == (int)drop.PartRarity);
+                if (book != null)
+                    rewards.Add(new MaterialRewardConfig(book.Guid, count));
+                continue;
+            }
+            RewardBaseConfig[] candidates = [.. drop.ResourceType == ResourceType.Ornament ? Ornaments(drop.PartRarity) : Parts(drop.PartRarity)];
+            for (int i = 0; i < count && candidates.Length > 0; i++)
+                rewards.Add(candidates.PickOne());
+        }
+        return rewards;
+    }
+
+    static IEnumerable<RewardBaseConfig> Ornaments(PartRarity rarity) =>
+        from ornament in Database.Get<OrnamentDatabase>()!.Values
+        where !ornament.IsSpecial && (int)ornament.Rarity == (int)rarity
+        select new OrnamentRewardConfig(ornament.Guid);
+
+    static IEnumerable<RewardBaseConfig> Parts(PartRarity rarity) =>
+        from weapon in Account.Instance.WeaponData.WeaponList
+        from part in Database.Get<WeaponDatabase>()!.Find(weapon.Guid)?.OverseasPartConfigs ?? []
+        where !part.CantDrop && part.PartRarity == rarity
+        select new OverseasPartRewardConfig(weapon.Guid, part.Guid);
+}
+
+public sealed class MapDatabase : SerializedDatabase<MapConfig>
+{
+    /// <summary>How many boxes of each rarity a battle gives for ordinary creatures, for strong ones, and for bosses.</summary>
+    public List<RarityRatio> EnemyBoxDropRatio = [], EliteBoxDropProbability = [], BossBoxDropProbability = [];
+    public List<MapModeRatio> RatioIncreaseByMapMode = [];
+    public List<MainLevelMapConfig> MainLevelMapConfigs = [];
+    public List<ResourceMapConfig> PartMapConfigs = [], ExpMapConfigs = [];
+
+    public MainLevelMapConfig? GetMainLevelConfig(int chapter, MapMode mapMode, int level) =>
+        MainLevelMapConfigs.Find(map => map.Chapter == chapter && map.MapMode == mapMode && map.Level == level);
+    public List<MainLevelMapConfig> GetLevelsByMapModeAndChapter(int chapter, MapMode mapMode) =>
+        [.. MainLevelMapConfigs.Where(map => map.Chapter == chapter && map.MapMode == mapMode).OrderBy(static map => map.Level)];
+    public int GetChapterCount() => MainLevelMapConfigs.Select(static map => map.Chapter).DefaultIfEmpty(0).Max();
+}

@@ -1,0 +1,145 @@
+namespace Vornhald.Config;
+
+/// <summary>A material that does something when it is used.</summary>
+public abstract class ExpendableMaterial : MaterialBase
+{
+    /// <summary>Several can be used at once.</summary>
+    public bool CanUseComplex;
+
+    public sealed override RepositoryItemType GetRepositoryItemType() => RepositoryItemType.Expendable;
+
+    /// <summary>True when it was used: whoever called then takes it from the storeroom and saves.</summary>
+    public abstract Task<bool> Use(int count);
+
+    protected static Account Account => Account.Instance;
+}
+
+/// <summary>Everything that is in it.</summary>
+public sealed class RewardExpendableMaterial : ExpendableMaterial
+{
+    public List<RewardBaseConfig> RewardBaseConfigList = [];
+
+    public override Task<bool> Use(int count)
+    {
+        var rewards = new List<RewardBaseConfig>();
+        for (int i = 0; i < count; i++)
+            rewards.AddRange(GameUtility.GetListReward(RewardBaseConfigList));
+        GameUtility.ShowRewards(rewards);
+        return Task.FromResult(true);
+    }
+}
+
+/// <summary>A material of a box, and how many of it may be inside.</summary>
+public sealed class MaterialRewardCountByWeight
+{
+    public Guid MaterialGuid;
+    public List<CountAndWeight> CountAndWeight = [];
+}
+
+/// <summary>A box that victories on one map give.</summary>
+public sealed class MaterialBoxMaterial : ExpendableMaterial
+{
+    /// <summary>On one day.</summary>
+    public int MaxCount;
+    public MapMode MapMode;
+    public Guid MapGuid;
+    public List<MaterialRewardCountByWeight> MaterialRewardCountByWeightList = [];
+    public RandomOrnamentRewardConfig RandomOrnamentRewardConfig = new();
+    public List<CountAndWeight> RandomOrnamentCountAndWeight = [];
+
+    public override Task<bool> Use(int count)
+    {
+        List<RewardBaseConfig> rewards = Draw(count);
+        foreach (RewardBaseConfig reward in rewards)
+            reward.GetReward();
+        Account.AddTaskProgress("OpenMaterialBox", count);
+        GameUtility.ShowRewards(rewards);
+        return Task.FromResult(true);
+    }
+
+    internal List<RewardBaseConfig> Draw(int boxes)
+    {
+        var rewards = new List<RewardBaseConfig>();
+        for (int i = 0; i < boxes; i++)
+        {
+            foreach (MaterialRewardCountByWeight material in MaterialRewardCountByWeightList)
+                rewards.Add(new MaterialRewardConfig(material.MaterialGuid, material.CountAndWeight.Draw()));
+            for (int ornaments = RandomOrnamentCountAndWeight.Draw(); ornaments > 0; ornaments--)
+            {
+                if (GameUtility.ToFixed(RandomOrnamentRewardConfig) is { } ornament)
+                    rewards.Add(ornament);
+            }
+        }
+        return rewards;
+    }
+}
+
+/// <summary>One of several heroes or pets, as the player likes.</summary>
+public sealed class OptionalHeroPetMaterial : ExpendableMaterial
+{
+    public List<RewardBaseConfig> OptionalRewards = [];
+    public bool IsHero;
+
+    public override Task<bool> Use(int count) => MaterialScreens.Use(this, count);
+}
+
+/// <summary>Changes a trait of a pet.</summary>
+public sealed class FragmentsExpendableMaterial : ExpendableMaterial
+{
+    public bool Custom;
+    public AttributeRarity AttributeRarity;
+
+    public override Task<bool> Use(int count) => MaterialScreens.Use(this, count);
+}
+
+/// <summary>A drink for the next battle.</summary>
+public sealed class CannedCocktailExpendableMaterial : ExpendableMaterial
+{
+    const int MostDrinks = 2;
+
+    /// <summary>A known recipe, instead of a mixture left to chance.</summary>
+    public bool IsHighLevel;
+
+    public override async Task<bool> Use(int count)
+    {
+        List<BartendPossessEffectData> drinks = Account.BartendingData.PossessBartendPossessEffectiveDataList;
+        if (drinks.Count >= MostDrinks)
+        {
+            UniversalDialogData.Create(Main.Ls("UsageFailure"), Main.Ls("DrinkTooMach")).AddBtn(Main.Ls("ReturnBack"));
+            return false;
+        }
+        if (!await MaterialScreens.Use(this, count))
+            return false;
+        if (IsHighLevel)
+            Account.AddTaskProgress("DrinkCockTail", 1);
+        return true;
+    }
+
+    /// <summary>Another recipe than that of the drink at hand, if a few tries find one.</summary>
+    internal BartendingFormula? PickFormula()
+    {
+        List<BartendingFormula> recipes = Database.Get<BartendingFormulaDatabase>()?.Values ?? [];
+        BartendPossessEffectData? held = Account.BartendingData.PossessBartendPossessEffectiveDataList.FirstOrDefault();
+        BartendingFormula? picked = null;
+        for (int tries = 0; tries < recipes.Count && (picked == null || picked.Guid == held?.Guid); tries++)
+            picked = recipes.PickOne();
+        return picked;
+    }
+}
+
+/// <summary>The screens that some materials open. Whoever owns such a screen says here what it does.</summary>
+public static class MaterialScreens
+{
+    static readonly Dictionary<Type, Func<ExpendableMaterial, int, Task<bool>>> screens = [];
+
+    public static void Register<T>(Func<T, int, Task<bool>> use) where T : ExpendableMaterial =>
+        screens[typeof(T)] = (material, count) => use((T)material, count);
+
+    internal static Task<bool> Use(ExpendableMaterial material, int count)
+    {
+        if (screens.TryGetValue(material.GetType(), out Func<ExpendableMaterial, int, Task<bool>>? use))
+            return use(material, count);
+        Log.Warning($"{material.Name} can't be used yet.");
+        return Task.FromResult(false);
+    }
+}

@@ -1,0 +1,74 @@
+namespace Vornhald.Config;
+
+/// <summary>Where the storeroom shows a material.</summary>
+public enum RepositoryItemType { Expendable, Material, Other }
+
+/// <summary>Something that lies in the storeroom until it is used up.</summary>
+public abstract class MaterialBase : LocSerializedConfig
+{
+    public PropRarity PropRarity;
+    public AssetRef IconReference;
+    public LocalizedString Desc;
+    /// <summary>Where it can be found.</summary>
+    public List<LocalizedString> GetWay = [];
+
+    public virtual RepositoryItemType GetRepositoryItemType() => RepositoryItemType.Material;
+    public AssetRef GetRarityBg() => Database.Get<PropsDatabase>()?.GetSprite(PropRarity) ?? default;
+}
+
+public sealed class MaterialBaseDatabase : SerializedDatabase<MaterialBase>
+{
+    public List<T> GetMaterials<T>() where T : MaterialBase => [.. Source.OfType<T>()];
+}
+
+/// <summary>So much of a material.</summary>
+public struct MaterialParam
+{
+    public ConfigRef<MaterialBase> Material;
+    public int Count;
+}
+
+/// <summary>What something costs, or gives back.</summary>
+public sealed class ItemNeeds
+{
+    public List<MaterialParam> MaterialList = [];
+    public int Coin;
+}
+
+/// <summary>For improvements.</summary>
+public sealed class CommonMaterial : MaterialBase
+{
+    public bool IsOrnamentMaterial;
+}
+
+/// <summary>Makes a hero wiser.</summary>
+public sealed class CharacterExpMaterial : MaterialBase
+{
+    public int Exp;
+}
+
+/// <summary>Makes a pet wiser.</summary>
+public sealed class PetExpMaterial : MaterialBase
+{
+    public int Exp;
+}
+
+/// <summary>A currency that is counted like a thing.</summary>
+public sealed class CurrencyMaterial : MaterialBase
+{
+    public override RepositoryItemType GetRepositoryItemType() => RepositoryItemType.Other;
+}
+
+public sealed class PartVoucherMaterial : MaterialBase
+{
+    public override RepositoryItemType GetRepositoryItemType() => RepositoryItemType.Other;
+}
+
+/// <summary>Pays for a supply box.</summary>
+public sealed class SupplyBoxTicketMaterial : MaterialBase
+{
+    /// <summary>Its picture inside texts, by name.</summary>
+    public string TicketIcon = "";
+
+    public override RepositoryItemType GetRepositoryItemType() => RepositoryItemType.Other;
+}

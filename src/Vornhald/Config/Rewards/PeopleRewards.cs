@@ -1,0 +1,109 @@
+namespace Vornhald.Config;
+
+public sealed class HeroRewardConfig : RewardBaseConfig
+{
+    static readonly Guid onlyAgain = new("8f37d716-4145-45d1-8d3f-d213d71c6007");
+
+    public Guid HeroGuid;
+
+    HeroConfig? Hero => Database.Get<HeroDatabase>()?.Find(HeroGuid);
+    public override void GetReward() => Account.HeroData.AddHero(HeroGuid);
+    public override LocalizedString GetItemTypeName() => "Script/Type.Hero";
+    public override string GetRewardKey() => HeroGuid.ToString();
+    public override GachaRewardLevel GetGachaRewardLevel() => Hero?.isRainbow == true ? GachaRewardLevel.Rainbow : GachaRewardLevel.Gold;
+    public override AssetRef GetItemIcon() => Hero?.HeroSkinConfigs.FirstOrDefault()?.Portrait ?? default;
+    public override LocalizedString GetItemName() => Hero?.Name ?? default;
+    /// <summary>One hero comes out of boxes only once the player has won him elsewhere.</summary>
+    public override bool CanGetByBlindBox() => HeroGuid != onlyAgain || Account.HeroData.GetHeroItemData(HeroGuid) != null;
+}
+
+public sealed class HeroSkinRewardConfig : RewardBaseConfig
+{
+    public Guid HeroGuid, HeroSkinGuid;
+
+    public HeroSkinRewardConfig() { }
+    public HeroSkinRewardConfig(Guid heroGuid, Guid skinGuid) => (HeroGuid, HeroSkinGuid) = (heroGuid, skinGuid);
+
+    HeroSkinConfig? Skin => Database.Get<HeroDatabase>()?.Find(HeroGuid)?.FindSkin(HeroSkinGuid);
+    public override void GetReward() => Account.HeroData.UnlockSkin(HeroGuid, HeroSkinGuid);
+    public override string GetRewardKey() => HeroSkinGuid.ToString();
+    public override AssetRef GetItemIcon() => Skin?.Portrait ?? default;
+    public override LocalizedString GetItemName() => Skin?.Name ?? default;
+    public override LocalizedString GetItemDesc() => Skin?.Desc ?? default;
+}
+
+/// <summary>For a hero that the player has.</summary>
+public sealed class HeroExpRewardConfig : CountedRewardConfig
+{
+    public Guid HeroGuid;
+    public int Exp;
+
+    protected override ref int Amount => ref Exp;
+    public override void Double() { }
+    public override void GetReward() => Account.HeroData.GetHeroItemData(HeroGuid)?.AddExp(Exp);
+    public override string GetRewardKey() => "Exp" + HeroGuid;
+    public override AssetRef GetItemIcon() => new HeroRewardConfig { HeroGuid = HeroGuid }.GetItemIcon();
+    public override LocalizedString GetItemName() => "Script/HeroExp";
+    public override LocalizedString GetItemDesc() => "Script/HeroExpDesc";
+}
+
+public sealed class PetRewardConfig : RewardBaseConfig
+{
+    public Guid PetGuid;
+
+    PetBaseConfig? Pet => Database.Get<PetsDatabase>()?.Find(PetGuid);
+    public override void GetReward() => Account.PetData.AddPet(PetGuid);
+    public override LocalizedString GetItemTypeName() => "Script/Type.Pet";
+    public override string GetRewardKey() => PetGuid.ToString();
+    public override GachaRewardLevel GetGachaRewardLevel() => GachaRewardLevel.Gold;
+    public override AssetRef GetItemIcon() => Pet?.IconReference ?? default;
+    public override LocalizedString GetItemName() => Pet?.Name ?? default;
+    public override LocalizedString GetItemDesc() => Pet?.Desc ?? default;
+}
+
+/// <summary>More lives in every battle.</summary>
+public sealed class ReviveRewardConfig : RewardBaseConfig
+{
+    public int Value;
+    public AssetRef ReviveRewardIcon;
+    public LocalizedString Name;
+
+    public override void GetReward() => Account.GlobalEnhancementData.AddReviveCount(Value);
+    public override AssetRef GetItemIcon() => ReviveRewardIcon;
+    public override LocalizedString GetItemName() => Name;
+}
+
+public sealed class PlayerCardRewardConfig : RewardBaseConfig
+{
+    public Guid CardGuid;
+    public PropRarity Rarity;
+
+    PlayerCardConfig? Card => Database.Get<PlayerCardDatabase>()?.Find(CardGuid);
+    public override void GetReward() => Account.LeaderBoardData.PlayerCardDataList.Add(new PlayerCardData { Guid = CardGuid, IsNew = true });
+    public override PropRarity GetRarity() => Rarity;
+    public override LocalizedString GetItemTypeName() => "Script/Type.PlayerCard";
+    public override string GetRewardKey() => CardGuid.ToString();
+    public override AssetRef GetItemIcon() => Card?.PlayerCardIcon ?? default;
+    public override LocalizedString GetItemName() => Card?.Name ?? default;
+    public override LocalizedString GetItemDesc() => Card?.Desc ?? default;
+}
+
+public sealed class MedalRewardConfig : RewardBaseConfig
+{
+    public Guid MedalGuid;
+    public string ExtraInfo = "";
+    public DateTime Time;
+
+    MedalConfig? Medal => Database.Get<MedalDatabase>()?.Find(MedalGuid);
+
+    public override void GetReward()
+    {
+        Account.AddTaskProgress("Rank", 1);
+        Account.LeaderBoardData.MedalDataList.Add(new MedalData { MedalGuid = MedalGuid, ExtraInfo = ExtraInfo, Time = Time });
+    }
+
+    public override string GetRewardKey() => MedalGuid.ToString();
+    public override AssetRef GetItemIcon() => Medal?.IconReference ?? default;
+    public override LocalizedString GetItemName() => Medal?.Name ?? default;
+    public override LocalizedString GetItemDesc() => Medal?.Desc ?? default;
+}

@@ -1,0 +1,90 @@
+namespace Vornhald.Config;
+
+/// <summary>A reward that is drawn at the moment it is given. Undrawn it gives nothing.</summary>
+public abstract class RandomRewardBaseConfig : RewardBaseConfig
+{
+    /// <summary>None when nothing can be drawn.</summary>
+    public abstract RewardBaseConfig? GetRandomReward();
+
+    public sealed override void GetReward() { }
+    public override AssetRef GetItemIcon() => default;
+    public override LocalizedString GetItemName() => default;
+
+    protected T? Draw<T>(IEnumerable<T> candidates) where T : class
+    {
+        T[] all = [.. candidates];
+        if (all.Length == 0)
+            Log.Warning($"{GetType().Name} finds nothing to draw from.");
+        return all.Length == 0 ? null : all.PickOne();
+    }
+}
+
+/// <summary>So many of one thing of a rarity.</summary>
+public abstract class RandomCountedRewardConfig : RandomRewardBaseConfig
+{
+    public PropRarity RandomRarity;
+    public int Count;
+
+    protected abstract string Kind { get; }
+
+    public override int GetCount() => Count;
+    public override void AddCount(int count) => Count += count;
+    public override void Double() => Count *= 2;
+    public override bool CanAccumulate() => true;
+    public override PropRarity GetRarity() => RandomRarity;
+    public override LocalizedString GetItemTypeName() => "Script/Type." + Kind;
+    public override LocalizedString GetItemName() => RandomRarity == PropRarity.None ? default(LocalizedString) : $"Script/{RandomRarity}Random{Kind}";
+    public override LocalizedString GetItemDesc() => GetItemName();
+}
+
+/// <summary>An ingredient for drinks.</summary>
+public sealed class RandomMaterialRewardConfig : RandomCountedRewardConfig
+{
+    protected override string Kind => "Material";
+    public override AssetRef GetItemIcon() => Sprites?.RandomMaterialIconSprite ?? default;
+    public override RewardBaseConfig? GetRandomReward() =>
+        Draw(Database.Get<MaterialBaseDatabase>()!.GetMaterials<BartendingRawMaterial>()
+            .Where(material => material.PropRarity == RandomRarity && !material.NoRandomGet)) is { } drawn
+            ? new MaterialRewardConfig(drawn.Guid, Count) : null;
+}
+
+public sealed class RandomPropRewardConfig : RandomCountedRewardConfig
+{
+    protected override string Kind => "Prop";
+    public override AssetRef GetItemIcon() => Sprites?.RandomPropIconSprite ?? default;
+    public override RewardBaseConfig? GetRandomReward() =>
+        Draw(Database.Get<PropsDatabase>()!.Values.Where(prop => prop.PropRarity == RandomRarity && !prop.NoRandomGet)) is { } drawn
+            ? new PropRewardConfig(drawn.Guid, Count) : null;
+}
+
+public sealed class RandomOrnamentRewardConfig : RandomRewardBaseConfig
+{
+    public OrnamentConfig.OrnamentRarity OrnamentRarity;
+    /// <summary>One of those made for few heroes, of whatever rarity.</summary>
+    public bool OnlyExclusive;
+
+    public override PropRarity GetRarity() => Enum.IsDefined(OrnamentRarity) ? (PropRarity)OrnamentRarity : PropRarity.None;
+    public override AssetRef GetItemIcon() => Sprites?.RandomOrnamentIconSprite ?? default;
+    public override LocalizedString GetItemName() => OnlyExclusive ? "Script/RandomExclusiveOrnamentReward"
+        : Enum.IsDefined(OrnamentRarity) ? $"Script/Random{OrnamentRarity}OrnamentReward" : default(LocalizedString);
+    public override RewardBaseConfig? GetRandomReward() =>
+        Draw(Database.Get<OrnamentDatabase>()!.Values.Where(ornament => !ornament.IsPass && ornament.Exclusive == OnlyExclusive
+            && (OnlyExclusive || ornament.Rarity == OrnamentRarity))) is { } drawn ? new OrnamentRewardConfig(drawn.Guid) : null;
+}
+
+/// <summary>A part of one of some weapons.</summary>
+public sealed class RandomOverseasPartRewardConfig : RandomRewardBaseConfig
+{
+    public List<Guid> WeaponGuids = [];
+    public List<PartRarity> PartRarities = [];
+    /// <summary>Only shown: one part is drawn.</summary>
+    public int Count;
+
+    public override int GetCount() => Count;
+    public override void AddCount(int count) => Count += count;
+    public override RewardBaseConfig? GetRandomReward() =>
+        Draw(from weapon in WeaponGuids
+             from part in Database.Get<WeaponDatabase>()!.Find(weapon)?.OverseasPartConfigs ?? []
+             where PartRarities.Contains(part.PartRarity)
+             select new OverseasPartRewardConfig(weapon, part.Guid));
+}

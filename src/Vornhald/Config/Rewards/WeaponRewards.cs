@@ -1,0 +1,101 @@
+namespace Vornhald.Config;
+
+public sealed class WeaponRewardConfig : RewardBaseConfig
+{
+    public Guid WeaponGuid;
+
+    WeaponConfig? Weapon => Database.Get<WeaponDatabase>()?.Find(WeaponGuid);
+    public override void GetReward() => Account.WeaponData.AddWeapon(WeaponGuid);
+    public override LocalizedString GetItemTypeName() => "Script/Type.weapon";
+    public override string GetRewardKey() => WeaponGuid.ToString();
+    public override AssetRef GetItemIcon() => Weapon?.IconReference ?? default;
+    public override LocalizedString GetItemName() => Weapon?.Name ?? default;
+    public override LocalizedString GetItemDesc() => Weapon?.WeaponLogicVariable is { Desc.IsEmpty: false } logic ? logic.Desc : Weapon?.Desc ?? default;
+}
+
+/// <summary>A colour of blessings that level-ups may offer from now on.</summary>
+public sealed class BlessRewardConfig : RewardBaseConfig
+{
+    public PartType RewardType;
+    public AssetRef BlessTypeIcon;
+    public LocalizedString Name;
+
+    public override void GetReward() => Account.WeaponData.AddBless(RewardType);
+    public override AssetRef GetItemIcon() => BlessTypeIcon;
+    public override LocalizedString GetItemName() => Name;
+}
+
+/// <summary>A form into which a weapon of the player can evolve from now on.</summary>
+public sealed class SuperWeaponRewardBaseConfig : RewardBaseConfig
+{
+    public Guid WeaponGuid;
+    public PartType BlessType;
+
+    SuperEquipmentConfig? Form => Database.Get<WeaponDatabase>()?.Find(WeaponGuid)?.SelectSuperEquipment(BlessType).Config;
+
+    public override void GetReward()
+    {
+        if (Account.WeaponData.GetWeaponItemData(WeaponGuid) is not { } weapon)
+        {
+            Log.Warning($"A form of weapon {WeaponGuid} is lost: the player doesn't have the weapon.");
+            return;
+        }
+        weapon.AddBless(BlessType);
+        weapon.SetSuperWeaponNew(BlessType);
+    }
+
+    public override LocalizedString GetItemTypeName() => "Script/Type.weapon";
+    public override AssetRef GetItemIcon() => Form?.IconReference ?? default;
+    public override LocalizedString GetItemName() => Form?.Name ?? default;
+    public override LocalizedString GetItemDesc() => Form?.Desc ?? default;
+}
+
+/// <summary>A part for a weapon that the player has.</summary>
+public abstract class WeaponPartRewardConfig : RewardBaseConfig
+{
+    public Guid WeaponGuid, PartGuid;
+
+    protected WeaponConfig? Weapon => Database.Get<WeaponDatabase>()?.Find(WeaponGuid);
+    protected WeaponItemData? Owned => Account.WeaponData.GetWeaponItemData(WeaponGuid);
+    protected PartConfig? Part => Weapon?.FindPart(PartGuid);
+
+    public override LocalizedString GetItemTypeName() => "Script/Type.WeaponPart";
+    public override AssetRef GetItemIcon() => Part?.IconReference ?? default;
+    public override LocalizedString GetItemName() => Part?.Name ?? default;
+    public override LocalizedString GetItemDesc() => Part?.Desc ?? default;
+    public override string GetFullName(TextTables texts) => $"{(Weapon?.Name ?? default).Of(texts)}·{GetItemName().Of(texts)}";
+}
+
+public sealed class OverseasPartRewardConfig : WeaponPartRewardConfig
+{
+    public OverseasPartRewardConfig() { }
+    public OverseasPartRewardConfig(Guid weaponGuid, Guid partGuid) => (WeaponGuid, PartGuid) = (weaponGuid, partGuid);
+
+    public override void GetReward() => Owned?.GainPart(PartGuid);
+    public override PropRarity GetRarity() => Part == null ? PropRarity.None : (PropRarity)Part.PartRarity;
+    public override int GetCount() => 1;
+    public override bool CanGetByBlindBox() => Owned != null;
+    public override string GetRewardKey() => PartGuid.ToString();
+    public override GachaRewardLevel GetGachaRewardLevel() =>
+        Part?.PartRarity == PartRarity.Legend ? GachaRewardLevel.Silver : GachaRewardLevel.Gray;
+}
+
+/// <summary>A part that goes on at once, unless the weapon has another one of which there may be only one.</summary>
+public sealed class PartRewardConfig : WeaponPartRewardConfig
+{
+    /// <summary>Whose uniqueness counts.</summary>
+    public Guid OverseaPartGuid;
+
+    public override void GetReward()
+    {
+        if (Owned is { } weapon)
+        {
+            bool isTaken = Weapon?.FindPart(OverseaPartGuid)?.IsUnique == true && weapon.HaveUnique;
+            weapon.SetPartState(PartGuid, isTaken ? PartState.Disable : PartState.Enable);
+        }
+    }
+
+    public override PropRarity GetRarity() => PropRarity.Gold;
+    public override bool CanGetByBlindBox() => Owned is { } weapon && !weapon.PartItemList.Any(part => part.Guid == PartGuid);
+    public override string GetRewardKey() => OverseaPartGuid.ToString();
+}

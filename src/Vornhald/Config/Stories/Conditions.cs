@@ -1,0 +1,89 @@
+namespace Vornhald.Config;
+
+/// <summary>Something that has to be so before a story goes on.</summary>
+public abstract class ConditionBaseConfig
+{
+    public abstract bool GetConditionFinish();
+
+    protected static Account Account => Account.Instance;
+}
+
+public sealed class GetTure : ConditionBaseConfig
+{
+    public override bool GetConditionFinish() => true;
+}
+
+public sealed class HasCompleteAchievement : ConditionBaseConfig
+{
+    public Guid AchievementGuid;
+
+    public override bool GetConditionFinish() => Account.AchievementData.PlayerAchievementDic.Values
+        .Any(entries => entries.Exists(entry => entry.Guid == AchievementGuid && entry.AchievementStatus != AchievementStatus.UnComplete));
+}
+
+public sealed class HasFinishAchievementCondition : ConditionBaseConfig
+{
+    public Guid AchievementGuid;
+
+    public override bool GetConditionFinish() => Account.AchievementData.GetAchievementProgress(AchievementGuid) != AchievementStatus.UnComplete;
+}
+
+public sealed class HasWeaponCondition : ConditionBaseConfig
+{
+    public Guid WeaponGuid;
+
+    public override bool GetConditionFinish() => Account.WeaponData.GetWeaponItemData(WeaponGuid) != null;
+}
+
+public sealed class HasSuperWeaponCondition : ConditionBaseConfig
+{
+    public Guid WeaponGuid;
+    public WeaponEvoType Type;
+
+    public override bool GetConditionFinish() => Account.StatisticsData.SuperWeaponDic.ContainsKey($"{WeaponGuid}+{(int)Type}");
+}
+
+public sealed class HasHeroCondition : ConditionBaseConfig
+{
+    public Guid HeroGuid;
+
+    public override bool GetConditionFinish() => Account.HeroData.GetHeroItemData(HeroGuid) != null;
+}
+
+public sealed class HasCollectionCondition : ConditionBaseConfig
+{
+    public Guid CollectionGuid;
+
+    public override bool GetConditionFinish() => Account.CollectionData.CollectionItemList.Exists(found => found.Item == CollectionGuid);
+}
+
+/// <summary>All of these guests have been heard.</summary>
+public sealed class FinishAllDialogCondition : ConditionBaseConfig
+{
+    public List<string> DialogKeyList = [];
+    public Guid StoryGuid;
+
+    public override bool GetConditionFinish() =>
+        Account.StoryData.Find(StoryGuid) is { } story && DialogKeyList.TrueForAll(story.ItemDialogList.Contains);
+}
+
+/// <summary>So many creatures of a type, in as many battles as it takes.</summary>
+public sealed class KillTargetEnemyCondition : ConditionBaseConfig
+{
+    public int EnemyIndex, KillCount;
+    public Guid StoryGuid;
+
+    public override bool GetConditionFinish() =>
+        Account.StoryData.Find(StoryGuid)?.KillTargetEnemyDic.TryGetValue(EnemyIndex, out int killed) == true && killed >= KillCount;
+
+    public void AddKillTargetEnemy(IReadOnlyDictionary<int, int> killed)
+    {
+        if (killed.TryGetValue(EnemyIndex, out int count))
+            Account.StoryData.Find(StoryGuid)?.AddKillTargetEnemyDic(EnemyIndex, count);
+    }
+}
+
+public sealed class ParkourVictoryCondition : ConditionBaseConfig
+{
+    public override bool GetConditionFinish() => Account.StatisticsData.GetStatisticsCount(AchievementDataType.Explore, "ParkourVictory") > 0;
+}

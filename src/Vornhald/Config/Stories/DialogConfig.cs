@@ -1,0 +1,42 @@
+namespace Vornhald.Config;
+
+/// <summary>What a guest of the hall has to say on which occasion.</summary>
+public sealed class DialogConfig : LocSerializedConfig
+{
+    /// <summary>The guest's name in the hall.</summary>
+    public string Key = "";
+    public AssetRef FirstDialog;
+    public List<AssetRef> VictoryList = [], DefeatList = [], NewWeaponList = [], NewPartList = [], GetAchievementList = [], LogInList = [],
+        ChatList = [];
+    public List<ActivityDialogConfig> ActivityList = [];
+
+    public List<AssetRef> GetDialogList(DialogType type) => type switch
+    {
+        DialogType.Victory => VictoryList,
+        DialogType.Defeat => DefeatList,
+        DialogType.UnlockWeapon => NewWeaponList,
+        DialogType.UnlockPart => NewPartList,
+        DialogType.GetAchievement => GetAchievementList,
+        DialogType.LogIn => LogInList,
+        DialogType.Chat => ChatList,
+        _ => [FirstDialog],
+    };
+
+    public List<AssetRef>? GetActivityDialogList(Guid activity) =>
+        ActivityList.Find(entry => entry.ActivityGuid == activity) is { DialogList.Count: > 0 } entry ? entry.DialogList : null;
+}
+
+public sealed class ActivityDialogConfig
+{
+    public Guid ActivityGuid;
+    public AssetRef FirstDialog;
+    public List<AssetRef> DialogList = [];
+}
+
+public sealed class DialogDatabase : SerializedDatabase<DialogConfig>
+{
+    /// <summary>Guests that appear in stories only.</summary>
+    public List<string> ExtraNpcKeyList = [];
+
+    public DialogConfig? FindByKey(string key) => Source.Find(dialog => dialog.Key == key);
+}

@@ -1,0 +1,61 @@
+namespace Vornhald.Config;
+
+/// <summary>A task of the first days.</summary>
+public class NoviceTaskConfig : LocSerializedConfig
+{
+    public LocalizedString TaskDesc;
+    public bool CanEffectWhenLiquor;
+    public int DailyTaskTarget = 1;
+    public string TaskKey = "";
+    public required RewardBaseConfig TaskReward;
+
+    public virtual NoviceTaskItemData CreateNoviceTaskItemData() => new(Guid, TaskKey, DailyTaskTarget);
+}
+
+/// <summary>Draws from one box.</summary>
+public sealed class BlindBoxNoviceTaskConfig : NoviceTaskConfig
+{
+    public Guid BlindBoxGuid;
+
+    public override NoviceTaskItemData CreateNoviceTaskItemData() => new(Guid, $"{TaskKey}_{BlindBoxGuid}", DailyTaskTarget);
+}
+
+/// <summary>The tasks of one day, by their Guids.</summary>
+public sealed class Tasklist
+{
+    public List<ConfigRef<NoviceTaskConfig>> TaskConfigs = [];
+}
+
+public sealed class NoviceTaskDataBase : SerializedDatabase<NoviceTaskConfig>
+{
+    /// <summary>One list for each day.</summary>
+    public List<Tasklist> TotalTaskList = [];
+}
+
+public enum RewardBgType { Pet, Hero, Weapon, Ticket, BoxTicket, ManyBoxTicket }
+
+/// <summary>What to do first on a map. The sets follow each other by number.</summary>
+public sealed class NoviceGuidanceTaskConfig : BaseSerializedConfig
+{
+    public sealed class NoviceGuidanceTask
+    {
+        public Guid Guid;
+        public LocalizedString TaskDesc;
+        public bool IsMainTask, CanEffectWhenLiquor;
+        public required RewardBaseConfig Reward;
+        public int TaskTarget = 1;
+        public string Key = "";
+    }
+
+    public Guid Map;
+    public List<NoviceGuidanceTask> TaskList = [];
+    /// <summary>From 1, without a gap.</summary>
+    public int TaskNum;
+    public RewardBgType RewardImage;
+}
+
+public sealed class NoviceGuidanceTaskDataBase : SerializedDatabase<NoviceGuidanceTaskConfig>
+{
+    public NoviceGuidanceTaskConfig.NoviceGuidanceTask? FindTask(Guid guid) =>
+        Source.SelectMany(static set => set.TaskList).FirstOrDefault(task => task.Guid == guid);
+}

@@ -1,0 +1,130 @@
+using Ecs;
+using Vornhald.Battle.Buffs;
+using Vornhald.Battle.Combat;
+using Vornhald.Battle.Core;
+using Vornhald.Battle.Events;
+using Vornhald.Config;
+using PlayerControllerSystem = Vornhald.OuterSystem.PlayerControllerSystem;
+using Vornhald.PlayerData;
+using Vornhald.Battle.Progression;
+
+namespace Tests.UI;
+
+public sealed class BattleScreensTests : IDisposable
+{
+    readonly GameDriver game = new();
+
+    public BattleScreensTests()
+    {
+        game.Finish(game.Game.LoadResource(null));
+        Account.CreateNew(new Version(1, 0, 0));
+        game.Haste = 8;
+        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
+        game.WaitFor<BattleInfoUIForm>();
+        game.Haste = 1;
+        game.Pass(1);
+    }
+
+    static PlayerControllerSystem Gains => BattleContext.Current!.Frame.Find<PlayerControllerSystem>()!;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void The_battle_rests_while_the_pause_is_open()
+    {
+        game.Press("Menu");
+        game.WaitFor<PauseUIForm>();
+        game.Pass(1);
+        game.Photograph("pause");
+        float time = game.Game.Stage.Director.Time;
+        game.Pass(1);
+        Assert.Equal(time, game.Game.Stage.Director.Time);
+        game.Press("Continue");
+        game.WaitFor("battle", () => game.Game.Stage.Director.Time > time);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_new_level_gives_one_of_the_cards_and_the_battle_goes_on()
+    {
+        Task gained = Gains.ModifyExp(Gains.LevelUpNeed(2));
+        game.WaitFor<LevelUpChooseUIForm>();
+        game.Pass(1);
+        game.Photograph("level-up");
+        Assert.True(BattleContext.Current!.Clock.IsPaused);
+        SceneObject[] cards = [.. game.Find("UpgradeInfo")!.Children];
+        Assert.InRange(cards.Length, 2, 4);
+        game.Click(cards[0].Rect().Center);
+        game.Click(cards[1].Rect().Center); // too late
+        game.Finish(gained);
+        WeaponDetail weapon = Gains.WeaponDictionary[0];
+        Assert.Equal(1, weapon.WeaponParts.Count + weapon.BlessParts.Count);
+        Assert.Equal(2, Gains.Level);
+        Assert.False(BattleContext.Current.Clock.IsPaused);
+        game.Pass(2);
+        game.Photograph("battle");
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Chests_give_weapons_while_a_hand_is_free_then_parts_and_coins()
+    {
+        Task opened = game.Game.Stage.Director.OpenTreasureChest(Rarity.Rare);
+        game.WaitFor<TreasureChestUIForm>();
+        game.Pass(1);
+        game.Photograph("chest");
+        game.Press("Chest");
+        game.WaitFor("weapons", () => game.Find("Weapons")?.Children.Count > 0);
+        game.Pass(1);
+        game.Photograph("chest-weapons");
+        game.Click(game.Find("Weapons")!.Children[0].Rect().Center);
+        game.Finish(opened);
+        Assert.Equal(2, Gains.WeaponCount);
+
+        Gains.MaxWeaponCount = 2;
+        float before = Gains.Coin;
+        opened = game.Game.Stage.Director.OpenTreasureChest(Rarity.Rare);
+        game.Press("Chest");
+        for (int found = 1; !opened.IsCompleted; found++)
+        {
+            game.Press("Take");
+            game.Pass(0.5);
+            if (found == 1)
+                game.Photograph("chest-part");
+        }
+        Assert.Equal(2, Gains.WeaponDictionary.Sum(weapon => weapon.WeaponParts.Count));
+        Assert.True(Gains.Coin > before);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_fallen_hero_gets_up_once_for_nothing_and_then_the_night_is_over()
+    {
+        BattleContext battle = BattleContext.Current!;
+        Entity hero = battle.Services.CenterControlComponent.GetPlayerEntity;
+        void Fall()
+        {
+            battle.World.Remove<LockHp>(hero);
+            battle.World.Get<HPData>(hero).Hp.CurrentValue = 0;
+            battle.World.Put(hero, new Dead());
+            battle.Events.Raise(new OnBattleFinish(BattleResult.Defeat));
+        }
+        game.Forms.RegisterUIMessageReceiver(UIMessageKey.BattleEnd, result => game.Forms.Open<BattleFinishUIForm>(userData: result));
+        Fall();
+        game.WaitFor<BattleFinishUIForm>();
+        game.Pass(1);
+        game.Photograph("finish-defeat");
+        game.Press("Reborn");
+        game.WaitFor("battle", () => !battle.Clock.IsPaused);
+        Assert.False(battle.World.Has<Dead>(hero));
+        Assert.Equal(1, battle.World.Get<HPData>(hero).Hp.FillAmount);
+        game.Pass(5);
+        Fall();
+        game.WaitFor<BattleFinishUIForm>();
+        Assert.Null(game.Find("Reborn"));
+        game.Press("Leave");
+        game.WaitFor<ResultUIForm>();
+        Assert.Equal("The tide took it all", game.Text("TitleContent/Title"));
+        Assert.Empty(game.Errors);
+    }
+}
