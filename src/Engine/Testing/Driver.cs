@@ -44,6 +44,12 @@ public class Driver : IDisposable, ILogger
     public List<string> Logged { get; } = [];
     public IEnumerable<string> Errors => Logged.Where(static line => line.StartsWith("Error", StringComparison.Ordinal));
 
+    public void ExpectNoErrors()
+    {
+        if (Errors.Any())
+            throw new InvalidOperationException(string.Join('\n', Errors));
+    }
+
     /// <summary>All clocks alike run this much faster.</summary>
     public float Haste { get => App.Clock.Haste; set => App.Clock.Haste = value; }
 

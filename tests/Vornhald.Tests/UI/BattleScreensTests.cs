@@ -41,7 +41,7 @@ public sealed class BattleScreensTests : IDisposable
         Assert.Equal(time, game.Game.Stage.Director.Time);
         game.Press("Continue");
         game.WaitFor("battle", () => game.Game.Stage.Director.Time > time);
-        Assert.Empty(game.Errors);
+        game.ExpectNoErrors();
     }
 
     [Fact]
@@ -63,7 +63,7 @@ public sealed class BattleScreensTests : IDisposable
         Assert.False(BattleContext.Current.Clock.IsPaused);
         game.Pass(2);
         game.Photograph("battle");
-        Assert.Empty(game.Errors);
+        game.ExpectNoErrors();
     }
 
     [Fact]
@@ -94,7 +94,7 @@ public sealed class BattleScreensTests : IDisposable
         }
         Assert.Equal(2, Gains.WeaponDictionary.Sum(weapon => weapon.WeaponParts.Count));
         Assert.True(Gains.Coin > before);
-        Assert.Empty(game.Errors);
+        game.ExpectNoErrors();
     }
 
     [Fact]
@@ -125,6 +125,6 @@ public sealed class BattleScreensTests : IDisposable
         game.Press("Leave");
         game.WaitFor<ResultUIForm>();
         Assert.Equal("The tide took it all", game.Text("TitleContent/Title"));
-        Assert.Empty(game.Errors);
+        game.ExpectNoErrors();
     }
 }

@@ -57,7 +57,7 @@ public sealed partial class LevelUpChooseUIForm : BaseUIForm
         bool isFree = freeRefreshes > 0;
         m_RefreshButton.Object.Active = isOffered && (isFree || paidRefreshes > 0) && !Director.LiquorData.IsRandomSelect
             && levelUpType != LevelUpType.Beginner;
-        string text = Ls(!isFree && Account.Instance.RefreshTicket.Value > 0 ? "BattleFinishUI.RefreshTicketRevive" : "SwitchWeapon");
+        string text = Ls(!isFree && Account.Instance.RefreshTicket.Value > 0 ? "SwitchWeapon.Ticket" : "SwitchWeapon");
         m_LabelRichText.Text = $"{text} {(isFree ? freeRefreshes : paidRefreshes)}/{(isFree ? freeTotal : PaidRefreshes)}";
         m_RefreshTicketCountRichText.Text = Account.Instance.RefreshTicket.Value.ToString(UIComponent.Current.Texts.Culture);
     }
