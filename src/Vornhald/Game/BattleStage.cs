@@ -76,7 +76,7 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
         battle.Frame.Create();
         battle.Frame.SetGroup("WeaponSystemGroup", enabled: false);
         BattleMap place = BattleMap.Read(game.App.Options.ContentFolder, MapConfig.Scene);
-        place.Build(battle);
+        place.Build(battle, mode);
         HeroFactory.Build(battle, hero, hero.FindSkin(heroSkin) ?? hero.HeroSkinConfigs[0], MapConfig, mode);
         battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.ChooseLevelUp = BattleScreens.ChooseLevelUp;
         await Director.BattlePrepare();
