@@ -178,4 +178,17 @@ public sealed class HeroBuffTests
         test.Tick(Tenth, times: 9);
         Assert.Equal(0, test.World.Query<CoinMachinData>().Count);
     }
+
+    [Fact]
+    public void Magma_burns_only_after_a_while()
+    {
+        using TestWorld test = With(typeof(FireTerrainSystem), typeof(MagmaProtectionBuffSystem));
+        Entity hero = Hero(test, new MagmaProtection { ProtectionTime = 0.45f, Time = -1 });
+        test.Tick(Tenth);
+        test.Create(new Translation(), new LocalToWorld(), new FireTerrain { Damage = 1, Interval = 1 });
+        test.Tick(Tenth, times: 5);
+        Assert.False(test.World.Has<OnFire>(hero));
+        test.Tick(Tenth, times: 4);
+        Assert.True(test.World.Has<OnFire>(hero));
+    }
 }
