@@ -191,4 +191,20 @@ public sealed class HeroBuffTests
         test.Tick(Tenth, times: 4);
         Assert.True(test.World.Has<OnFire>(hero));
     }
+
+    [Fact]
+    public void Kills_lend_hit_points_for_a_while_and_the_bar_shows_them()
+    {
+        using TestWorld test = With(typeof(KillToGetTempHpBuffSystem), typeof(HpBarSystem));
+        Entity hero = Hero(test, new KillToGetTempHp { PerKillTmpHp = 15, MaxTmpHp = 40, Duration = 0.35f, Time = -1 }, new NeedTempHpBar(),
+            new NeedHpBar { AlwaysExist = true, Scale = 1 });
+        Entity weapon = test.Create(new KillData { KillPerFrame = 3 }, new EmissionPointData());
+        test.Tick(Tenth, times: 3);
+        Assert.Equal(40, test.Get<HPData>(hero).CurTmpHp);
+        test.Get<KillData>(weapon).KillPerFrame = 0;
+        test.Tick(Tenth);
+        Assert.Equal(0.4f, test.Get<NonUniformScale>(Assert.Single(test.World.Query<TempHpBar>().ToList())).X);
+        test.Tick(Tenth, times: 4);
+        Assert.Equal(0, test.Get<HPData>(hero).CurTmpHp);
+    }
 }
