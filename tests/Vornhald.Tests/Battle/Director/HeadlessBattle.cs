@@ -54,6 +54,16 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
         hasBegun = true;
     }
 
+    /// <summary>As it was last written down.</summary>
+    public BattleSnapshot? Saved { get; private set; }
+    void IBattleLoader.SaveSnapshot(BattleSnapshot snapshot) => Saved = snapshot;
+
+    public void Resume(BattleSnapshot snapshot)
+    {
+        Finish(Director.EnterBattle<object>(snapshot));
+        hasBegun = true;
+    }
+
     public void Leave()
     {
         hasBegun = false;
@@ -169,8 +179,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public float Size { get; set; } = 24;
     public void Zoom(float size, float seconds) => Size = size;
     public void FinishZoom() { }
-    /// <summary>As far as it ever zooms out, so that nobody appears within the view.</summary>
-    public float CameraRectHeight => 60;
+    public float CameraRectHeight => 2 * Size;
     public float CameraRectWidth => CameraRectHeight * Aspect;
 
     public ColliderShape2D HeroColliderShape2D => HeroConfig.ColliderShape2D;
