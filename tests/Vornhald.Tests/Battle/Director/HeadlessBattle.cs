@@ -50,6 +50,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public void Enter(MapMode mode)
     {
         Choices.Clear();
+        TakenAt.Clear();
         Finish(Director.EnterBattle<object>(MapConfig, mode, null));
         hasBegun = true;
     }
@@ -137,6 +138,9 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     /// <summary>When there was something to choose, in seconds of the battle.</summary>
     public List<float> Choices { get; } = [];
 
+    /// <summary>When weapons came out of chests; the first one he always had.</summary>
+    public Dictionary<WeaponDetail, float> TakenAt { get; } = [];
+
     /// <summary>Something for one of his weapons, by lot.</summary>
     Task ChooseLevelUp()
     {
@@ -158,7 +162,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
         if (!Gains.CanAddNewWeapon || Gains.GetNewWeaponList(1) is not [WeaponConfig weapon])
             return ChooseLevelUp();
         Choices.Add(Director.Time);
-        Gains.GetWeapon(weapon);
+        TakenAt[Gains.GetWeapon(weapon)] = Director.Time;
         return Task.CompletedTask;
     }
 
