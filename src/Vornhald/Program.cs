@@ -18,11 +18,11 @@ try
         _ = new Drive(options.DriveFolder, display);
     game.Start();
     GameLoop.Run(app);
-    return 0;
+    return game.StartFailure == null ? 0 : throw new StartException($"Vornhald can't start: {game.StartFailure}");
 }
-catch (StartException error)
+catch (Exception error) when (error is not OutOfMemoryException) // a frame catches its own
 {
-    Console.Error.WriteLine(error.Message);
+    Console.Error.WriteLine(error is StartException ? error.Message : $"{error}");
     WindowDisplay.ShowMessage(Title, error.Message);
     return 1;
 }

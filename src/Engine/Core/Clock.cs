@@ -18,6 +18,9 @@ public sealed class Clock
         set => scale = Math.Clamp(value, 0, 8);
     }
 
+    /// <summary>The most frames a second.</summary>
+    public int FrameRate { get; set; } = 60;
+
     /// <summary>All clocks alike pass this much faster, and frames may be longer: for tests that have no time.</summary>
     public float Haste { get; set; } = 1;
 

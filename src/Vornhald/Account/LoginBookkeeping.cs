@@ -4,11 +4,11 @@ namespace Vornhald.PlayerData;
 /// What an account needs while it is played: the festivals that are on, its mail, and the resets of each day. One runs for
 /// the whole game and always serves the current account.
 /// </summary>
-public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel)
+public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel) : FrameworkComponent
 {
     const double SecondsBetweenAttempts = 10;
 
-    bool isRunning;
+    bool isLoggedIn;
 
     /// <summary>After every login, also one with another account.</summary>
     public void OnLoginIn()
@@ -18,30 +18,23 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
         account.StatisticsData.LoginAddStatistics();
         account.DialogData.RefreshDialogList();
         account.CheckHeroSkin();
+        isLoggedIn = true;
         Login(account).Forget();
         services.CheckMails(account.UserId, channel, account.MailData, account.MailData.GotRewardIds);
     }
 
     async Task Login(Account account)
     {
-        try
+        while (!TrustedClock.IsSynchronised)
         {
-            while (!TrustedClock.IsSynchronised)
-            {
-                TrustedClock.Synchronise(await services.QueryServerTime());
-                if (!TrustedClock.IsSynchronised)
-                    await Wait.Seconds(SecondsBetweenAttempts);
-            }
-            foreach (BaseActivityItemData open in account.ActivityData.OpenActivityItemList)
-                open.Enable = false;
-            if (await services.QueryActivitiesInActive() is { } announced)
-                OpenActivities(account, announced);
+            TrustedClock.Synchronise(await services.QueryServerTime());
+            if (!TrustedClock.IsSynchronised)
+                await Wait.RealSeconds(SecondsBetweenAttempts);
         }
-        finally
-        {
-            if (!isRunning)
-                ResetWhenDue().Forget();
-        }
+        foreach (BaseActivityItemData open in account.ActivityData.OpenActivityItemList)
+            open.Enable = false;
+        if (await services.QueryActivitiesInActive() is { } announced)
+            OpenActivities(account, announced);
     }
 
     static void OpenActivities(Account account, IReadOnlyList<ActiveActivity> announced)
@@ -66,14 +59,12 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
         }
     }
 
-    async Task ResetWhenDue()
+    /// <summary>Days change for whoever plays now, also when the festivals can't be asked for.</summary>
+    public override void Tick()
     {
-        isRunning = true;
-        while (true)
-        {
-            if (Account.HasInstance && TrustedClock.IsSynchronised)
-                Account.Instance.ResetIfDue(TrustedClock.Now);
-            await Wait.Frame();
-        }
+        if (isLoggedIn && Account.HasInstance && (TrustedClock.IsSynchronised || ChannelSetting.Current.BuildForTest))
+            Account.Instance.ResetIfDue(ChannelSetting.Current.BuildForTest ? DateTime.Now : TrustedClock.Now);
     }
+
+    public override void OnShutdown() => TrustedClock.Synchronise(null);
 }

@@ -35,6 +35,7 @@ public sealed partial class GameHost : IDisposable
         };
         Server = new ServerComponent(Http, settings);
         Stage = new BattleStage(this);
+        AddFramework();
     }
 
     /// <summary>Of the computer, when the game speaks it.</summary>
@@ -65,19 +66,25 @@ public sealed partial class GameHost : IDisposable
     public ServerComponent Server { get; }
     public BattleStage Stage { get; }
 
-    public void Start() => Forms.Open<TitleUIForm>();
+    /// <summary>Has the pictures of battles ready before the first one, while the player looks at the title.</summary>
+    async Task PrepareBattle()
+    {
+        await Wait.Seconds(1);
+        await App.Sprites.Atlas("battle", App.Assets);
+    }
 
     /// <summary>Every change that matters ends with this.</summary>
     public void SaveAccount()
     {
         if (!Account.HasInstance)
             return;
-        Account.Instance.LastSaveTime = DateTime.UtcNow;
+        Account.Instance.LastSaveTime = TrustedClock.Now;
         Save.BinarySave(AccountFile, Account.Instance);
     }
 
     public void Dispose()
     {
+        Framework.Dispose();
         Stage.Dispose();
         Preferences.Flush();
         Forms.Dispose();

@@ -54,7 +54,11 @@ public sealed class SaveComponent(string privateFolder)
             return new(LoadState.Missing, null);
         LoadResult<T> result = Read<T>(file);
         if (result.State == LoadState.Loaded)
+        {
+            if (result.SubVersion < SubVersion) // it is about to be brought up to date
+                File.Copy(file, $"{file}.version-{result.SubVersion}", overwrite: true);
             return result;
+        }
         Log.Warning($"The save {file} can't be read: {result.Cause}");
         File.Copy(file, $"{file}.damaged-{DateTime.Now:yyyyMMdd-HHmmss}", overwrite: true);
         return result;

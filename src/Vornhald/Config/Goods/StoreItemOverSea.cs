@@ -2,7 +2,6 @@ namespace Vornhald.Config;
 
 /// <summary>After which reset something can be bought again.</summary>
 public enum RefreshCycle { Never, Day, Week, Month }
-public enum ProductType { Consumable, NonConsumable, Subscription }
 public enum PassType { Gold, Crystal }
 public enum ProductRecommendType { GiftPack, MonthCard, Currency }
 
@@ -26,7 +25,7 @@ public abstract class StoreItemOverSeaBaseConfig : BaseSerializedConfig
     public CurrencyType CurrencyType;
     /// <summary>Of the product in the platform's store.</summary>
     public string StoreId = "";
-    public ProductType ProductType;
+    public ProductKind ProductType;
     public int AccumulatedRechargeNum;
     public RefreshCycle PropRefreshCycle;
     public bool CurrentHide;

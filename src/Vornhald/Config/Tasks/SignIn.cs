@@ -25,7 +25,7 @@ public sealed class DaysSignInOverSeaDatabase : SerializedDatabase<DaysSignInOve
 {
     /// <summary>Of the product that opens the second row.</summary>
     public string StoreId = "";
-    public ProductType ProductType;
+    public ProductKind ProductType;
     public int AccumulatedRechargeNum;
 }
 

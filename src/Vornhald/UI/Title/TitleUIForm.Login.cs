@@ -77,6 +77,7 @@ public sealed partial class TitleUIForm
             return account;
         }
         Account.LoadSave(account);
+        SaveMigration.Upgrade(account, loaded.SubVersion);
         account.CreateAccountVersion ??= new Version(1, 0, 0);
         if (string.IsNullOrEmpty(account.UserId))
         {

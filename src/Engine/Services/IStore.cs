@@ -1,0 +1,74 @@
+using System.Text.Json;
+
+namespace Engine.Services;
+
+public enum ProductKind { Consumable, NonConsumable, Subscription }
+public enum PurchaseResult { Completed, Cancelled, Unavailable }
+
+/// <summary>Something that costs money.</summary>
+public sealed record StoreProduct(string Id, ProductKind Kind, string Title, decimal Price, string Currency)
+{
+    public string PriceText => $"{Currency} {Price:0.00}";
+}
+
+/// <summary>A purchase that the player has made. It is told again at each start until it is confirmed.</summary>
+public sealed record Purchase(string ProductId, string TransactionId);
+
+/// <summary>The platform's store.</summary>
+public interface IStore
+{
+    /// <summary>A purchase to hand over; confirm it once it is saved.</summary>
+    event Action<Purchase>? Purchased;
+    IReadOnlyList<StoreProduct> Products { get; }
+    /// <summary>Has to come first. Tells purchases that were left unconfirmed.</summary>
+    Task Initialize(IReadOnlyList<StoreProduct> declared);
+    Task<PurchaseResult> Buy(string productId);
+    void Confirm(Purchase purchase);
+}
+
+/// <summary>Takes no payment: it asks the player, and gives.</summary>
+public sealed class LocalStore(string file, Func<StoreProduct, Task<bool>> ask) : IStore
+{
+    List<Purchase> open = [];
+
+    public event Action<Purchase>? Purchased;
+    public IReadOnlyList<StoreProduct> Products { get; private set; } = [];
+
+    public Task Initialize(IReadOnlyList<StoreProduct> declared)
+    {
+        Products = [.. declared.DistinctBy(static product => product.Id)];
+        try
+        {
+            if (File.Exists(file))
+                open = JsonSerializer.Deserialize<List<Purchase>>(File.ReadAllText(file)) ?? [];
+        }
+        catch (JsonException error)
+        {
+            Log.Warning($"{file} is damaged, so purchases that were under way are forgotten: {error.Message}");
+        }
+        foreach (Purchase purchase in open.ToArray())
+            Purchased?.Invoke(purchase);
+        return Task.CompletedTask;
+    }
+
+    public async Task<PurchaseResult> Buy(string productId)
+    {
+        if (Products.FirstOrDefault(product => product.Id == productId) is not { } product)
+            return PurchaseResult.Unavailable;
+        if (!await ask(product))
+            return PurchaseResult.Cancelled;
+        var purchase = new Purchase(productId, Guid.NewGuid().ToString("N"));
+        open.Add(purchase);
+        Keep();
+        Purchased?.Invoke(purchase);
+        return PurchaseResult.Completed;
+    }
+
+    public void Confirm(Purchase purchase)
+    {
+        open.Remove(purchase);
+        Keep();
+    }
+
+    void Keep() => Data.SafeFile.Write(file, JsonSerializer.Serialize(open));
+}

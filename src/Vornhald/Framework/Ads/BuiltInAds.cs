@@ -1,0 +1,23 @@
+namespace Vornhald.Framework;
+
+/// <summary>There are no advertisements on the desktop: a card says so, and after three seconds it pays the reward.</summary>
+public sealed class BuiltInAds : IAdsPlatform
+{
+    const float Seconds = 3;
+
+    public void Init(InitEvent? initEvent) => initEvent?.OnInitResult(true);
+    public void LoadRewardedVideoAd(string placeId, RewardVideoLoadEvent? loadEvent) => loadEvent?.OnLoadResult(placeId, true);
+    public bool IsRewardVideoReady(string placeId) => true;
+
+    public void ShowRewardedVideoAd(string placeId, RewardVideoPlayEvent playEvent)
+    {
+        playEvent.OnPlay(placeId);
+        UniversalDialogData.Create(Main.Ls("Ads.Title"), Main.Ls("Ads.None"))
+            .AddWarningBtn(Main.Ls("Ads.Take"), () =>
+            {
+                playEvent.OnPlayEnd(placeId);
+                playEvent.OnReward(placeId);
+                playEvent.OnClose(placeId);
+            }, Seconds);
+    }
+}

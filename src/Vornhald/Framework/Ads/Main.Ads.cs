@@ -1,0 +1,36 @@
+namespace Vornhald.Game;
+
+/// <summary>What a video or a purchase gives, for the analytics.</summary>
+public readonly record struct AssetGet(string Type, string Id, int Number);
+
+// Videos that pay.
+public static partial class Main
+{
+    /// <summary>
+    /// Give the reward in a listener of <see cref="RewardVideoPlayEvent.Reward"/>, added before. Each showing needs an
+    /// event of its own.
+    /// </summary>
+    public static void ShowRewardVideo(AdPlaceId placeId, RewardVideoPlayEvent playEvent, AssetGet assetGet = default, RewardVideoLoadEvent? loadEvent = null)
+    {
+        AdsComponent ads = GameHost.Current.Ads;
+        if (GameHost.Current.HasNoAds)
+        {
+            playEvent.OnPlay(AdsComponent.PlaceId);
+            playEvent.OnReward(AdsComponent.PlaceId);
+            playEvent.OnClose(AdsComponent.PlaceId);
+            return;
+        }
+        IAnalytics analytics = GameHost.Current.Analytics;
+        AdsData seen = Account.Instance.AdsData;
+        bool isFirst = !seen.HasSeeAds;
+        double start = Time.UnscaledNow;
+        playEvent.PlayStart += _ => start = Time.UnscaledNow;
+        playEvent.Reward += _ => analytics.Track("ads_watch_success", ("ads_id", $"{placeId}"), ("is_first_watch", isFirst),
+            ("ads_duration", (int)(Time.UnscaledNow - start)), ("asset_type", assetGet.Type), ("asset_id", assetGet.Id), ("asset_num", assetGet.Number));
+        playEvent.PlayClick += _ => seen.HasClickAds = true;
+        playEvent.PlayFail += _ => analytics.Track("ads_ready_failed", ("ads_id", $"{placeId}"));
+        playEvent.Close += _ => ads.LoadRewardVideo(AdsComponent.PlaceId);
+        seen.HasSeeAds = true;
+        ads.ShowRewardVideo(AdsComponent.PlaceId, playEvent, loadEvent);
+    }
+}

@@ -1,0 +1,52 @@
+namespace Vornhald.Game;
+
+// Services of the platform, and the components that start before the title.
+public sealed partial class GameHost
+{
+    public FrameworkRoot Framework { get; private set; } = null!;
+    public SettingComponent Settings { get; private set; } = null!;
+    public AdsComponent Ads { get; private set; } = null!;
+    public LoginBookkeeping Login { get; private set; } = null!;
+    public IAnalytics Analytics { get; private set; } = null!;
+    public IStore Store { get; private set; } = null!;
+    public Mailer Mail { get; private set; } = null!;
+    /// <summary>Why the title never opened; null when it did.</summary>
+    public string? StartFailure { get; private set; }
+
+    /// <summary>The player has paid for getting rewards without videos.</summary>
+    public bool HasNoAds { get => Preferences.Get("NoAds", 0) != 0; set => Preferences.Set("NoAds", value ? 1 : 0); }
+
+    string Private(string name) => Path.Combine(App.Options.PrivateFolder, name);
+
+    void AddFramework()
+    {
+        Framework = new FrameworkRoot(App);
+        Settings = Framework.Add(new SettingComponent(App, Audio));
+        Ads = Framework.Add(new AdsComponent());
+        Login = Framework.Add(new LoginBookkeeping(AccountServices, Channel));
+        Analytics = new AnalyticsLog(Private("analytics.log"));
+        Store = new LocalStore(Private("purchases.json"), AskToTake);
+        Mail = new Mailer(MailSettings.Load(Private("mail.json")));
+    }
+
+    static Task<bool> AskToTake(StoreProduct product) =>
+        Dialogs.Ask(product.Title, Main.Ls("Store.NoPayment", product.PriceText), Main.Ls("Store.Take"));
+
+    public void Start() => Launch().Forget();
+
+    async Task Launch()
+    {
+        try
+        {
+            await Framework.Launch();
+            Forms.Open<TitleUIForm>();
+            PrepareBattle().Forget();
+        }
+        catch (Exception error)
+        {
+            Log.Error("The game can't start", error);
+            StartFailure = error.Message;
+            App.Quit();
+        }
+    }
+}

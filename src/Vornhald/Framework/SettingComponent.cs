@@ -1,0 +1,57 @@
+using Engine.Audio;
+
+namespace Vornhald.Framework;
+
+/// <summary>How fast the game runs, and whatever else the player's settings change outside the account.</summary>
+public sealed class SettingComponent : FrameworkComponent
+{
+    readonly App app;
+    readonly AudioSystem audio;
+    float speedBeforePause = 1;
+
+    public SettingComponent(App app, AudioSystem audio)
+    {
+        (this.app, this.audio) = (app, audio);
+        SettingData.Changed += Apply;
+    }
+
+    /// <summary>The most pictures a second.</summary>
+    public int FrameRate { get => app.Clock.FrameRate; set => app.Clock.FrameRate = value; }
+
+    /// <summary>From 0 to 8.</summary>
+    public float GameSpeed { get => app.Clock.Scale; set => app.Clock.Scale = value; }
+    public bool IsGamePaused => GameSpeed <= 0;
+    public bool IsNormalGameSpeed => GameSpeed == 1;
+
+    public void PauseGame()
+    {
+        if (IsGamePaused)
+            return;
+        speedBeforePause = GameSpeed;
+        GameSpeed = 0;
+    }
+
+    public void ResumeGame()
+    {
+        if (IsGamePaused)
+            GameSpeed = speedBeforePause;
+    }
+
+    public void ResetNormalGameSpeed() => GameSpeed = 1;
+
+    void Apply(SettingData settings)
+    {
+        FrameRate = settings.TargetFrame;
+        (Bus music, Bus effects) = (audio.Mixer.Bus("BGM"), audio.Mixer.Bus("SFX"));
+        (music.Volume, music.Mute) = (settings.MusicVolume, settings.MusicMute);
+        (effects.Volume, effects.Mute) = (settings.SfxVolume, settings.SfxMute);
+        if (UIComponent.IsRunning)
+            UIComponent.Current.QualityLevel = (int)settings.GraphicLevel;
+        if (BattleContext.Current is not { } battle)
+            return;
+        battle.Particles.Transparency = settings.Transparency;
+        battle.Get<DamageNumbers>().Visible = settings.DamageTextVisible;
+    }
+
+    public override void OnShutdown() => SettingData.Changed -= Apply;
+}

@@ -1,2 +1,0 @@
-// Holds the namespace open until its first types arrive.
-namespace Engine.Services;
