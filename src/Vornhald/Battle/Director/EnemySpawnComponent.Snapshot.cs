@@ -6,6 +6,7 @@ public sealed partial class EnemySpawnComponent
     /// <summary>Of the running battle, as it was last saved.</summary>
     public BattleSnapshot? Snapshot { get; private set; }
 
+    static OuterSystem.PropsSystem? Ground => Battle.Frame.Find<OuterSystem.PropsSystem>();
     static LevelStatisticsSystem Statistics => Battle.Frame.Find<LevelStatisticsSystem>()!;
     static DamageSystem Damage => Battle.Frame.Find<DamageSystem>()!;
 
@@ -27,11 +28,7 @@ public sealed partial class EnemySpawnComponent
         Gains.Record(snapshot);
         (snapshot.m_TotalDamage, snapshot.m_KillCount, snapshot.m_KillTypes) =
             (Damage.TotalDamage, Statistics.KillEnemyCnt, Statistics.KillEnemyTypeDic);
-        snapshot.m_BattleTreasureChestDetails = World.Query<TreasureChest, Translation>(typeof(Destroy)).ToList().ConvertAll(static chest =>
-            new BattleTreasureChestDetail
-            {
-                m_Pos = (World.Get<Translation>(chest).X, World.Get<Translation>(chest).Y), m_Rarity = World.Get<TreasureChest>(chest).Rarity,
-            });
+        snapshot.m_BattleTreasureChestDetails = Ground!.GetAllTreasureChest();
         snapshot.m_RoundData.Add(new RoundData
         {
             Round = IsEndless ? TotalEndlessRound : Round, Coin = Gains.Coin, KillCount = Statistics.KillEnemyCnt, Time = Time,

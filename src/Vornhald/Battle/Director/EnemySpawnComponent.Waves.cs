@@ -49,6 +49,7 @@ public sealed partial class EnemySpawnComponent
         }
         Round = round;
         EnemySpawnGroupSwitchCallback(round, replayed: false);
+        Ground?.ResetAllFarExp();
         Task creatures = StartSpawnGroups(group, left);
         if (Start)
         {
