@@ -31,6 +31,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     }
 
     public EnemySpawnComponent Director { get; }
+    public CenterControlComponent Center => center;
     public BattleContext Battle => BattleContext.Current!;
     public World World => Battle.World;
     public Entity Hero => center.PlayerEntity;
