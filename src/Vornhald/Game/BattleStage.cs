@@ -25,6 +25,7 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
     }
 
     public EnemySpawnComponent Director { get; }
+    public ControlComponent Control => control;
     public MapConfig? MapConfig { get; private set; }
     public (Guid Hero, Guid Skin) CurrentHero => (Account.Instance.CurrentHeroGuidWithUnlock, Account.Instance.CurrentHeroSkinGuid);
 
@@ -77,7 +78,12 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
     }
 
     void IBattleLoader.SaveSnapshot(BattleSnapshot snapshot) => game.Save.BinarySave(BattleSnapshot.FileName, snapshot);
-    Task IBattleLoader.UnloadHall() => Task.CompletedTask; // the hall's form has been released with all others
+
+    Task IBattleLoader.UnloadHall()
+    {
+        game.UnloadHall();
+        return Task.CompletedTask;
+    }
 
     async Task IBattleLoader.LoadMap(
         Guid heroGuid, Guid heroSkin, Guid map, MapMode mode, BattleSnapshot? snapshot, Action<float>? onProgress)
@@ -92,8 +98,8 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
         battle.Frame.Create();
         battle.Frame.SetGroup("WeaponSystemGroup", enabled: false);
         BattleMap place = BattleMap.Read(game.App.Options.ContentFolder, MapConfig.Scene);
-        place.Build(battle);
-        HeroFactory.Build(battle, hero, hero.FindSkin(heroSkin) ?? hero.HeroSkinConfigs[0], MapConfig, mode);
+        place.Build(battle, mode);
+        HeroFactory.Build(battle, hero, hero.FindSkin(heroSkin) ?? hero.HeroSkinConfigs[0], MapConfig, mode, snapshot);
         battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.ChooseLevelUp = BattleScreens.ChooseLevelUp;
         await Director.BattlePrepare();
         view = new BattleView(game.App, battle, camera, place.Ground.Address);
@@ -102,7 +108,7 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
 
     ColliderShape2D IResourcesComponent.HeroColliderShape2D => hero?.ColliderShape2D ?? default;
     bool IResourcesComponent.DefaultNight => MapConfig?.DefaultNight ?? false;
-    bool IResourcesComponent.isParkour => false;
+    bool IResourcesComponent.isParkour => MapConfig is ParkourMapConfig;
     bool IResourcesComponent.IsPlayerLimit => MapConfig?.IsPlayerLimit ?? false;
     bool IResourcesComponent.IsLimitBuff => MapConfig?.IsLimitBuff ?? false;
     float IResourcesComponent.LimitMaxValue => MapConfig?.LimitMaxValue ?? 0;

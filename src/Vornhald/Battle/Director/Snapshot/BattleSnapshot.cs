@@ -16,6 +16,12 @@ public sealed class BattleSnapshot
     public Guid m_MapGuid;
     public MapMode m_MapMode;
     public MapSpeedMode m_MapSpeedMode;
+    /// <summary>A battle for the leader board, whose player may choose its rules.</summary>
+    public bool m_IsLeaderBoard;
+    /// <summary>Crates bring the carried props in their order instead of at random.</summary>
+    public bool m_ControlAirDrop;
+    /// <summary>The map is as hard as it is by itself.</summary>
+    public bool m_DisableDifficult;
     /// <summary>The round to go on with.</summary>
     public int m_EnemyGroupIndex;
     public int m_AsyncEnemyGroupIndex;

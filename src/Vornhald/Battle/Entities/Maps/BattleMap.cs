@@ -13,6 +13,10 @@ public sealed class BattleMap
     /// <summary>From top to bottom, all of the same length.</summary>
     public string[] Rows = [];
     public Dictionary<string, MapTile> Tiles = [];
+    /// <summary>What the hero carries through the night.</summary>
+    public Light HeroLight;
+    /// <summary>Lamps are weaker or stronger in some modes: a factor for their light and one for its radius.</summary>
+    public Dictionary<MapMode, Vector2> Lamps = [];
     /// <summary>Who walks on in one direction comes back to the creatures and pickups that he left.</summary>
     public bool IsSpherical;
 
@@ -22,10 +26,12 @@ public sealed class BattleMap
             .Read(Path.Combine(contentFolder, "maps", name + ".json"));
 
     /// <summary>Lays the ground of a battle, which nobody can walk on before.</summary>
-    public void Build(BattleContext battle)
+    public void Build(BattleContext battle, MapMode mode)
     {
         int width = Rows[0].Length, height = Rows.Length;
         Vector2 corner = new Vector2(width, height) * CellSize / -2;
+        Vector2 lamps = Lamps.GetValueOrDefault(mode, Vector2.One);
+        battle.Get<HeroFeatures>().Light = HeroLight;
         var walkable = new bool[width * height];
         for (int y = 0; y < height; y++)
         {
@@ -36,12 +42,24 @@ public sealed class BattleMap
             {
                 MapTile? tile = Tiles.GetValueOrDefault(row[x].ToString());
                 walkable[y * width + x] = tile is not { IsBlocked: true };
-                tile?.Place(battle, corner + new Vector2(x + 0.5f, y + 0.5f) * CellSize);
+                tile?.Place(battle, corner + new Vector2(x + 0.5f, y + 0.5f) * CellSize, lamps);
+                tile?.Collapse?.Cells.Add((x, y));
             }
         }
         battle.Get<PathFindingGrid>().SetGrid(width, height, CellSize, corner, walkable);
+        foreach (Collapse patch in Tiles.Values.Select(static tile => tile.Collapse).OfType<Collapse>().Where(patch => patch.Happens(mode)))
+            AddCollapse(battle, patch, corner);
         if (IsSpherical)
             battle.World.Create(new SphericalMap());
+    }
+
+    void AddCollapse(BattleContext battle, Collapse patch, Vector2 corner)
+    {
+        Vector2 middle = new((float)patch.Cells.Average(static cell => cell.X), (float)patch.Cells.Average(static cell => cell.Y));
+        patch.Middle = new MapTile { Sprites = [patch.Sprite], LayerOrder = 1 }.Place(battle, corner + (middle + new Vector2(0.5f)) * CellSize, Vector2.One);
+        battle.World.Get<SpritePivot>(patch.Middle) = SpritePivot.Center;
+        patch.Place = new Vector2(float.NaN);
+        battle.Get<Collapses>().Patches.Add(patch);
     }
 }
 
@@ -62,17 +80,36 @@ public sealed class MapTile
     /// <summary>What it lights up around it.</summary>
     public Light Light;
 
-    internal void Place(BattleContext battle, Vector2 cell)
+    /// <summary>What the ground does there.</summary>
+    public TerrainAuthoring? Terrain;
+
+    /// <summary>All cells of this character together may have given way.</summary>
+    public Collapse? Collapse;
+
+    internal Entity Place(BattleContext battle, Vector2 cell, Vector2 lamps)
     {
-        if (Sprites.Count == 0)
-            return;
+        if (Sprites.Count == 0 && Terrain == null)
+            return Entity.Null;
         World world = battle.World;
-        AssetRef sprite = Sprites[world.Random.NextInt(Sprites.Count)];
         Vector2 place = cell + Offset;
-        Entity thing = world.Create(new MapItem(), new Translation(place, place.Y * Constant.YRatio), new Rotation(), new NonUniformScale(Scale),
-            new LocalToWorld(), SpriteColor.White, new SpriteLightColor(), SpritePivot.Feet, new SpriteMatrix(),
-            new SpriteUv(battle.Pictures.Picture(sprite.Address)) { LayerOrder = LayerOrder, FlipX = MayFlip && world.Random.Chance(0.5f) });
+        Entity thing = world.Create(
+            new MapItem(), new Translation(place, place.Y * Constant.YRatio), new Rotation(), new NonUniformScale(Scale), new LocalToWorld());
+        Terrain?.AddTo(world, thing);
         if (Light.Radius > 0)
-            world.Put(thing, Light);
+            world.Put(thing, Light with { Intensity = Light.Intensity * lamps.X, Radius = Light.Radius * lamps.Y });
+        if (Sprites.Count > 0)
+            Show(battle, thing, Sprites[world.Random.NextInt(Sprites.Count)].Address);
+        return thing;
+    }
+
+    void Show(BattleContext battle, Entity thing, string sprite)
+    {
+        World world = battle.World;
+        world.Put(thing, new SpriteUv(battle.Pictures.Picture(sprite)) { LayerOrder = LayerOrder, FlipX = MayFlip && world.Random.Chance(0.5f) });
+        world.Put(thing, SpriteColor.White);
+        world.Put(thing, SpritePivot.Feet);
+        world.Add<SpriteLightColor>(thing);
+        world.Add<SpriteMatrix>(thing);
+        battle.AddAnimator(thing, sprite);
     }
 }
