@@ -96,6 +96,14 @@ public sealed class BattleSettlement
         ];
         foreach ((string key, int amount) in progress)
             account.AddTaskProgress(key, amount);
+        foreach (AirDropData prop in battle.Frame.Find<OuterSystem.AirDropSystem>()!.UsedPropList)
+        {
+            account.AddTaskProgress("PickProps", 1);
+            if (prop.From != AirDropFrom.Default)
+                continue;
+            account.PropData.UseProp(prop.Guid, 1);
+            account.AddTaskProgress("AirDrop", 1);
+        }
         List<EnemyConfig> kinds = Database.Get<EnemyDatabase>()!.Values;
         foreach ((int kind, int count) in statistics.KillEnemyTypeDic)
         {
