@@ -20,6 +20,8 @@ public sealed class AirDropTests : IDisposable
 
     public void Dispose()
     {
+        foreach (Guid prop in Account.Instance.PropData.CarryPropList.ToList()) // other tests share the account
+            Account.Instance.PropData.RemoveCarryProp(prop);
         Assert.Empty(test.Logged);
         test.Dispose();
     }

@@ -4,17 +4,16 @@ namespace Vornhald.OuterSystem;
 /// Brings the props that the player carries, one crate after the other. Keeps what waits, what lies about and what the
 /// hero has taken.
 /// </summary>
-public sealed class AirDropSystem : BattleSystem, IBattleSnapshotReceive
+public sealed class AirDropSystem : BattleSystem
 {
     const float CrateSize = 1.5f, FirstSpeed = 10;
 
-    List<AirDropData> waiting = [], created = [], used = [];
     bool isPacked;
 
-    public List<AirDropData> WaitPropList => waiting;
+    public List<AirDropData> WaitPropList { get; private set; } = [];
     /// <summary>Fallen and not yet taken.</summary>
-    public List<AirDropData> CreatePropList => created;
-    public List<AirDropData> UsedPropList => used;
+    public List<AirDropData> CreatePropList { get; } = [];
+    public List<AirDropData> UsedPropList { get; private set; } = [];
 
     /// <summary>Seconds between two crates, and to the next one.</summary>
     public float ColdTime { get; private set; }
@@ -29,12 +28,11 @@ public sealed class AirDropSystem : BattleSystem, IBattleSnapshotReceive
             || Database.Get<PropsDatabase>() is not { } props)
             return;
         if (!isPacked)
-        {
-            waiting.AddRange(Luggage.CarryPropList.Select(static prop => new AirDropData(prop, AirDropFrom.Default)));
+            WaitPropList.AddRange(Luggage.CarryPropList.Select(static prop => new AirDropData(prop, AirDropFrom.Default)));
+        isPacked = true;
+        if (ColdTime == 0)
             Timer = ColdTime = OfLevel(props.AirDropCdLevelList, Luggage.AirDropColdLevel);
-            isPacked = true;
-        }
-        if (waiting.Count == 0)
+        if (WaitPropList.Count == 0)
         {
             Timer = ColdTime;
             return;
@@ -47,12 +45,12 @@ public sealed class AirDropSystem : BattleSystem, IBattleSnapshotReceive
 
     void DropNext(float distance)
     {
-        int next = World.Random.NextInt(waiting.Count);
-        var prop = waiting[next];
-        waiting.RemoveAt(next);
+        int next = World.Random.NextInt(WaitPropList.Count);
+        var prop = WaitPropList[next];
+        WaitPropList.RemoveAt(next);
         if (Luggage.ImitationPropDic.GetValueOrDefault(prop.Guid) is var meant && meant != Guid.Empty)
             prop = new(meant, AirDropFrom.Imitation);
-        created.Add(prop);
+        CreatePropList.Add(prop);
         Span<Vector2> place = stackalloc Vector2[1];
         var view = new Vector2(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight);
         var hero = Services.CenterControlComponent;
@@ -79,16 +77,29 @@ public sealed class AirDropSystem : BattleSystem, IBattleSnapshotReceive
     static float OfLevel(List<Int2> levels, int level) =>
         levels.Count == 0 ? 0 : levels[Math.Clamp(level - 1, 0, levels.Count - 1)].X;
 
-    public void RecordBattleSnapshot(BattleSnapshot snapshot)
+    public void Record(BattleSnapshot snapshot)
     {
-        foreach (List<AirDropData> list in (List<AirDropData>[])[waiting, created, used])
-            snapshot.Record(this, list.ToList());
+        snapshot.m_WaitingProps = WaitPropList.ConvertAll(static prop => (prop.Guid, prop.From));
+        snapshot.m_UsedProps = UsedPropList.ConvertAll(static prop => (prop.Guid, prop.From));
+        snapshot.m_LyingProps = World.Query([typeof(Translation)], [typeof(Destroy), typeof(ClaimPropsState)], [typeof(AirDrop), typeof(BoxOpenProp)])
+            .ToList().ConvertAll(lying =>
+            {
+                var (crate, place) = (World.TryGet(lying, out AirDrop drop), World.Get<Translation>(lying));
+                var prop = crate ? drop.AirDropData : World.Get<BoxOpenProp>(lying).EffectData;
+                return ((prop.Guid, prop.From), place.X, place.Y);
+            });
     }
 
-    public void ReceiveBattleSnapshot(BattleSnapshot snapshot)
+    /// <summary>What lay about falls once more, in crates.</summary>
+    public void Receive(BattleSnapshot snapshot)
     {
-        isPacked |= snapshot.TryReceive(this, ref waiting);
-        snapshot.TryReceive(this, ref created);
-        snapshot.TryReceive(this, ref used);
+        WaitPropList = snapshot.m_WaitingProps.ConvertAll(static prop => new AirDropData(prop.Prop, prop.From));
+        UsedPropList = snapshot.m_UsedProps.ConvertAll(static prop => new AirDropData(prop.Prop, prop.From));
+        foreach (var ((prop, from), x, y) in snapshot.m_LyingProps)
+        {
+            CreatePropList.Add(new(prop, from));
+            Drop(new() { AirDropData = new(prop, from) }, new(x, y));
+        }
+        isPacked = true;
     }
 }
