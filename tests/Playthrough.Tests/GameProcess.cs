@@ -83,8 +83,16 @@ sealed class GameProcess : IDisposable
     /// <summary>Presses a widget in its middle, as soon as it can be pressed.</summary>
     public void Click(string widget, double seconds = 30)
     {
-        float[] place = WaitFor(widget, view => view.Find(widget) != null, seconds).Find(widget)!;
-        hands.Move(place[0] + place[2] / 2, place[1] + place[3] / 2);
+        WaitFor(widget, view => view.Find(widget) != null, seconds);
+        TryClick(widget);
+    }
+
+    /// <summary>Presses it if it is there.</summary>
+    public void TryClick(string widget)
+    {
+        if (Look().Find(widget) is not [var left, var top, var width, var height])
+            return;
+        hands.Move(left + width / 2, top + height / 2);
         Thread.Sleep(60);
         hands.Press();
         Thread.Sleep(60);
@@ -123,10 +131,12 @@ sealed class GameProcess : IDisposable
 }
 
 /// <summary>What the game tells about itself. Places are left, top, width, height on the screen.</summary>
-sealed record GameView(
-    long Frame, string[] Forms, Dictionary<string, float[]> Widgets, float[]? Hero, float[][] Enemies, float BattleSeconds)
+sealed record GameView(long Frame, string[] Forms, Dictionary<string, float[]> Widgets, BattleView? Battle)
 {
     /// <summary>By the end of its path, such as "OperateGroup/StartGame". Null while it can't be pressed.</summary>
     public float[]? Find(string widget) =>
         Widgets.FirstOrDefault(pair => pair.Key == widget || pair.Key.EndsWith('/' + widget)).Value;
 }
+
+/// <summary>What a player sees of a battle, in units of its world.</summary>
+sealed record BattleView(float Time, float[] Hero, float[][] Enemies, float[][] Gems, float[][] Chests);
