@@ -41,7 +41,7 @@ static class Balance
                 """);
             int kills = courses.Sum(course => course.Kills.Sum(weapon => weapon.Kills));
             foreach (var weapon in courses.SelectMany(course => course.Kills).GroupBy(weapon => weapon.Name))
-                Console.WriteLine($"  {weapon.Key,-32} {weapon.Sum(one => one.Kills) * 100.0 / Math.Max(1, kills),5:0.0} % of all kills, {weapon.Average(one => one.PerMinute),6:0} a minute");
+                Console.WriteLine($"  {weapon.Key,-32} {weapon.Sum(one => one.Kills) * 100.0 / Math.Max(1, kills),5:0.0} % of all kills, {weapon.Average(one => one.PerMinute),6:0} in each minute it was carried");
         }
     }
 
@@ -88,7 +88,7 @@ static class Balance
         float seconds = battle.Director.Time;
         var course = new Course(battle.Result == BattleResult.Victory, seconds, battle.Gains.Level, battle.Choices.Count, creatures, health, damage,
             [.. battle.Gains.WeaponDictionary.Select(weapon => (weapon.WeaponConfig.Name.Key, Kills(battle, weapon),
-                Kills(battle, weapon) * 60 / Math.Max(1, seconds)))]);
+                Kills(battle, weapon) * 60 / Math.Max(1, seconds - battle.TakenAt.GetValueOrDefault(weapon))))]);
         battle.Leave();
         return course;
     }
