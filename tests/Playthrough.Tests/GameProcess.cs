@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using System.Text.Json;
 
 namespace Tests;
@@ -46,10 +47,14 @@ sealed class GameProcess : IDisposable
     /// <summary>All clocks alike run this much faster; the rules stay the same.</summary>
     public float Haste { set => File.WriteAllText(Path.Combine(driveFolder, "haste"), FormattableString.Invariant($"{value}")); }
 
+    /// <summary>How many times longer everything may take because others use the machine, too.</summary>
+    static double Crowd => File.Exists("/proc/loadavg")
+        ? Math.Max(1, double.Parse(File.ReadAllText("/proc/loadavg").Split(' ')[0], CultureInfo.InvariantCulture) / Environment.ProcessorCount) : 1;
+
     public GameView Look()
     {
         string file = Path.Combine(driveFolder, "view.json");
-        for (var clock = Stopwatch.StartNew(); clock.Elapsed < stall; Thread.Sleep(20))
+        for (var clock = Stopwatch.StartNew(); clock.Elapsed < stall * Crowd; Thread.Sleep(20))
         {
             if (process.HasExited)
                 Assert.Fail($"The game ended by itself with code {process.ExitCode}. See {pictures}.");
@@ -63,7 +68,8 @@ sealed class GameProcess : IDisposable
     {
         long lastFrame = -1;
         var sinceFrame = Stopwatch.StartNew();
-        for (var clock = Stopwatch.StartNew(); clock.Elapsed.TotalSeconds < seconds; Thread.Sleep(30))
+        double crowd = Crowd;
+        for (var clock = Stopwatch.StartNew(); clock.Elapsed.TotalSeconds < seconds * crowd; Thread.Sleep(30))
         {
             GameView view = Look();
             if (condition(view))
@@ -71,7 +77,7 @@ sealed class GameProcess : IDisposable
             if (view.Frame != lastFrame)
                 sinceFrame.Restart();
             lastFrame = view.Frame;
-            Assert.True(sinceFrame.Elapsed.TotalSeconds < 2, $"The game stood still for 2 s while waiting for {what}.");
+            Assert.True(sinceFrame.Elapsed.TotalSeconds < 2 * crowd, $"The game stood still for 2 s while waiting for {what}.");
         }
         Photograph("missed");
         throw new TimeoutException($"No {what} within {seconds} s. Open forms: {string.Join(", ", Look().Forms)}.");
@@ -126,6 +132,7 @@ sealed class GameProcess : IDisposable
     {
         if (!process.HasExited)
             Kill();
+        Log();
         Directory.Delete(driveFolder, recursive: true);
     }
 }

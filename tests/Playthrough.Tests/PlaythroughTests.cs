@@ -55,6 +55,37 @@ public sealed class PlaythroughTests : IDisposable
     }
 
     [Fact]
+    public void A_battle_that_was_cut_off_goes_on()
+    {
+        float cutOff;
+        using (GameProcess game = Start("cut-off"))
+        {
+            game.WaitForForm("TitleUIForm");
+            game.Click("Agreement");
+            EnterHall(game);
+            GoOut(game);
+            game.Haste = 10;
+            new Fighter(game, hands).Fight(static view => view.Battle?.Time > 60, 60);
+            cutOff = game.Look().Battle!.Time;
+            game.Kill();
+        }
+        using (GameProcess game = Start("gone-on"))
+        {
+            game.WaitForForm("TitleUIForm");
+            game.Click("StartGame");
+            game.WaitForForm("ComeBackUIForm");
+            Thread.Sleep(600);
+            game.Photograph("asked");
+            game.Click("Continue");
+            game.WaitForForm("BattleInfoUIForm");
+            Assert.InRange(game.Look().Battle!.Time, 10, cutOff + 5);
+            Thread.Sleep(600);
+            game.Photograph("battle");
+            Quit(game);
+        }
+    }
+
+    [Fact]
     public void A_save_that_cannot_be_read_is_told_and_kept()
     {
         string saves = Directory.CreateDirectory(new SaveComponent(home).DirPath).FullName;
