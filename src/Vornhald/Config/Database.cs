@@ -50,7 +50,8 @@ public static class Database
         }
         foreach (IGrouping<Type, (string Name, object Asset)> kind in loaded.GroupBy(static asset => asset.Asset.GetType()))
         {
-            assets[kind.Key.Name] = kind.First().Asset;
+            if (kind.Count() == 1)
+                assets[kind.Key.Name] = kind.First().Asset;
             foreach ((string name, object asset) in kind)
                 assets[name] = asset;
             if (kind.First().Asset is IDatabase database)
