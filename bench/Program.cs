@@ -1,11 +1,17 @@
 using Bench;
 
 // Prints figures against their goals: dotnet run --project bench -c Release -- [group ...]. It informs and never fails.
+// "-- balance [Easy] [20]" lets scripted players fight the first map and tells how they fared.
 // "-- pictures battle/enemies sheet.png" draws all pictures of a folder side by side instead, "-- missing" lists battle
 // systems that aren't built.
 if (args is ["pictures", string folder, string file])
 {
     ContactSheet.Save(folder, file);
+    return 0;
+}
+if (args is ["balance", .. string[] rest])
+{
+    Balance.Print(rest);
     return 0;
 }
 if (args is ["missing"])

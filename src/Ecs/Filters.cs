@@ -38,6 +38,10 @@ public class ChangedAttribute(params Type[] types) : FilterAttribute(types);
 public sealed class ChangedAttribute<T1>() : ChangedAttribute(typeof(T1));
 public sealed class ChangedAttribute<T1, T2>() : ChangedAttribute(typeof(T1), typeof(T2));
 
+/// <summary>For a pass that writes what all entities share.</summary>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class SingleThreadAttribute : Attribute;
+
 /// <summary>Puts a pass of a base class behind those of the derived class.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class AfterAttribute : Attribute;

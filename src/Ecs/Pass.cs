@@ -24,6 +24,7 @@ sealed class Pass
     readonly Loop loop;
     readonly int[] written, changed;
     readonly Action<int> share;
+    readonly bool mayFork;
     Job[] jobs = [];
     double alone, shared; // time for a row
     int rows, range, next, runs;
@@ -44,6 +45,7 @@ sealed class Pass
             .Select(static parameter => ComponentTypes.Of(parameter.ParameterType.GetElementType()!).Id)];
         loop = compiled.GetOrAdd(method, Compile);
         share = Share;
+        mayFork = !method.IsDefined(typeof(SingleThreadAttribute));
     }
 
     public string Name { get; }
@@ -125,7 +127,8 @@ sealed class Pass
         }
         long started = Stopwatch.GetTimestamp();
         bool tries = ++runs % RunsBetweenTrials == 0;
-        bool forks = workers.Length > 1 && rows > ShortestRange && alone * rows > ticksWorthForking && shared < alone != tries;
+        bool forks = mayFork && workers.Length > 1 && rows > ShortestRange && alone * rows > ticksWorthForking
+            && shared < alone != tries;
         if (forks)
         {
             next = 0;

@@ -95,6 +95,7 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
     bool IAccount.DamageTextVisible => Account.Instance.SettingData.DamageTextVisible;
 
     SoundInstance IAudioEvent.StartEvent(string path, bool autoRelease) => game.Audio.Start(path);
+    void IAudioEvent.SetStage(float stage) => game.Audio.Mixer.Stage = stage;
 
     public void Dispose()
     {

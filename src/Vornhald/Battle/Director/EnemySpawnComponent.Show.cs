@@ -27,5 +27,6 @@ public sealed partial class EnemySpawnComponent
         camera.Zoom(CameraSize + LiquorData.AddCameraRigVirtualCameraLen, ZoomSeconds);
     }
 
+    public void ShowDirection(bool visible) => screens.ShowDirection(visible);
     public Task OpenTreasureChest(Rarity rarity) => screens.OpenTreasureChest(rarity);
 }

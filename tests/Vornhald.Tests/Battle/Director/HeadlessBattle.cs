@@ -18,12 +18,14 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
 
     readonly App app;
     readonly uint seed;
+    readonly Random dice;
     readonly CenterControlComponent center = new();
 
     public HeadlessBattle(App app, MapConfig map, uint seed = 7)
     {
         this.app = app;
         this.seed = seed;
+        dice = new Random((int)seed);
         MapConfig = map;
         Director = new EnemySpawnComponent(this, this, this);
     }
@@ -47,6 +49,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
 
     public void Enter(MapMode mode)
     {
+        Choices.Clear();
         Finish(Director.EnterBattle<object>(MapConfig, mode, null));
         hasBegun = true;
     }
@@ -106,11 +109,47 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
         center.Enter(battle.World);
         battle.Frame.Create(Systems);
         battle.Frame.SetGroup("WeaponSystemGroup", enabled: false);
-        battle.Get<PathFindingGrid>().SetGrid(100, 100, 1, new Vector2(-50), [.. Enumerable.Repeat(true, 10000)]);
-        HeroFactory.Build(battle, HeroConfig, HeroConfig.HeroSkinConfigs[0], reviveCount: 0);
-        if (Systems == null)
-            Gains.GetWeapon(Database.Get<WeaponDatabase>()!.Find(HeroConfig.WeaponParam.Guid)!, isDefault: true);
+        if (MapConfig.Scene == "")
+            battle.Get<PathFindingGrid>().SetGrid(100, 100, 1, new Vector2(-50), [.. Enumerable.Repeat(true, 10000)]);
+        else
+            BattleMap.Read(app.Options.ContentFolder, MapConfig.Scene).Build(battle);
+        HeroSkinConfig skin = HeroConfig.HeroSkinConfigs[0];
+        if (Systems != null)
+            HeroFactory.Build(battle, HeroConfig, skin, reviveCount: 0);
+        else
+        {
+            HeroFactory.Build(battle, HeroConfig, skin, MapConfig, mode);
+            Gains.ChooseLevelUp = (_, _) => ChooseLevelUp();
+        }
         await Director.BattlePrepare();
+    }
+
+    /// <summary>When there was something to choose, in seconds of the battle.</summary>
+    public List<float> Choices { get; } = [];
+
+    /// <summary>Something for one of his weapons, by lot.</summary>
+    Task ChooseLevelUp()
+    {
+        if (Gains.WeaponDictionary.FindAll(Gains.CanAddPart) is { Count: > 0 } weapons)
+        {
+            WeaponDetail weapon = weapons[dice.Next(weapons.Count)];
+            if (Gains.GetWeaponPartSelectList(weapon, 3) is { Count: > 0 } offers)
+            {
+                Choices.Add(Director.Time);
+                Gains.AddPartItem(weapon, offers[dice.Next(offers.Count)]);
+            }
+        }
+        return Task.CompletedTask;
+    }
+
+    /// <summary>A new weapon while there is room, else something for an old one.</summary>
+    public Task OpenTreasureChest(Rarity rarity)
+    {
+        if (!Gains.CanAddNewWeapon || Gains.GetNewWeaponList(1) is not [WeaponConfig weapon])
+            return ChooseLevelUp();
+        Choices.Add(Director.Time);
+        Gains.GetWeapon(weapon);
+        return Task.CompletedTask;
     }
 
     public Task UnloadHall() => Task.CompletedTask;

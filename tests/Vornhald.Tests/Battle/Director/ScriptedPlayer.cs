@@ -49,6 +49,8 @@ static class ScriptedPlayer
             return worth;
         foreach (ref readonly QuadrantData pickup in quadrants.Props.Near(place, Sight))
             worth += greed * 0.4f / (Vector2.Distance(pickup.Pos, place) + 1);
+        foreach (Entity chest in battle.World.Query<TreasureChest>(typeof(Destroy)).ToList())
+            worth += greed * 4 / (Vector2.Distance(battle.World.Get<Translation>(chest).XY, place) + 1);
         if (nearest == float.MaxValue)
             nearest = DistanceToFoe(battle, place);
         return worth - greed * Math.Max(0, nearest - OutOfReach) * 0.3f;

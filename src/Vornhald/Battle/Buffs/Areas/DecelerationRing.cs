@@ -19,3 +19,46 @@ public struct DecelerationRing : IBuffData
 }
 
 public sealed class DecelerationRingBuffVariable : BuffVariable<DecelerationRing>;
+
+/// <summary>On the hero: his ring.</summary>
+public struct DecelerationRingCreateStatus { public Entity Ring; public float Age; }
+
+sealed class DecelerationRingBuffSystem : BuffSystem<DecelerationRing>
+{
+    const float BetweenPulses = 0.5f, ScaleOfRadius = 0.32f, Start = 0.01f, OnGround = 0.1f;
+
+    [None<DecelerationRingCreateStatus, Destroy>]
+    void Create(Job j, ref DecelerationRing buff)
+    {
+        if ((buff.Timer -= Dt) >= 0)
+            return;
+        buff.Timer = buff.Interval;
+        j.Put(j.Self, new DecelerationRingCreateStatus
+        {
+            Ring = Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.DecelerationRing)
+            {
+                Position = new Vector3(HeroPlace, OnGround), Scale = new Vector3(Start), IgnoreZ = true, LifeTime = buff.Duration,
+            }),
+        });
+    }
+
+    [None<Destroy>]
+    void Slow(Job j, ref DecelerationRing buff, ref DecelerationRingCreateStatus status)
+    {
+        if (!j.TryGet(status.Ring, out LocalToWorld place))
+        {
+            j.Remove<DecelerationRingCreateStatus>(j.Self);
+            return;
+        }
+        status.Age = Math.Min(1, status.Age + Dt);
+        j.Set(status.Ring, new NonUniformScale(Start + (buff.Radius.Value * ScaleOfRadius - Start) * status.Age));
+        if ((buff.ImposeDecelerationTimer -= Dt) > 0)
+            return;
+        buff.ImposeDecelerationTimer = BetweenPulses;
+        foreach (ref readonly QuadrantData unit in Units.Near(place.Position, buff.Radius.Value))
+        {
+            if (j.Has<Enemy>(unit.Entity))
+                Give(j, unit.Entity, new SpeedChange { FixValue = new FixValue(buff.Ratio.Value, 0), Creator = j.Self, Time = BetweenPulses });
+        }
+    }
+}

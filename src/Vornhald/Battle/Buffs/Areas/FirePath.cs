@@ -21,3 +21,86 @@ public struct FirePath : IBuffData
 }
 
 public sealed class FirePathBuffVariable : BuffVariable<FirePath>;
+
+/// <summary>A cell of the ground that burns, or has been spared for as long.</summary>
+public struct FirePathTag
+{
+    public (int X, int Y) PosIndex;
+    public Vector2 Place;
+    public FirePath FirePath;
+    public Entity Attacker;
+    public Entity BulletAttacker;
+    public bool IsCreate;
+    public float DamageTimer;
+}
+
+sealed class FirePathBuffSystem : BuffSystem<FirePath>
+{
+    const float Reach = 0.5f, OnGround = 0.2f;
+
+    readonly HashSet<(int X, int Y)> cells = [];
+
+    [All<Destroy>, SingleThread]
+    void Forget(in FirePathTag cell) => cells.Remove(cell.PosIndex);
+
+    [None<Destroy>, SingleThread]
+    void Light(Job j, in FirePath path, in EquipmentData data, in EquipmentLogicData bullet, in ColliderShape2D shape,
+        in NonUniformScale scale, in Rotation rotation, in LocalToWorld place)
+    {
+        float angle = path.ColliderSyncRotation ? rotation.Angle : 0;
+        Vector2 center = place.Position + (shape.Center * scale.XY).Rotate(angle);
+        bool isCircle = shape.ShapeType == ShapeType.Circle;
+        Vector2 size = isCircle ? new Vector2(2 * Math.Abs(shape.Radius * scale.X)) : Vector2.Abs(shape.Size * scale.XY);
+        (int x, int y) = Map.GetRealXY(center);
+        int reach = (int)MathF.Ceiling(size.Length() / 2 / Map.CellSize);
+        Rng random = j.Rng();
+        for (int i = x - reach; i <= x + reach; i++)
+        {
+            for (int k = y - reach; k <= y + reach; k++)
+            {
+                Vector2 cell = Map.GetWorldPosition(i, k) + new Vector2(Map.CellSize / 2);
+                bool isCovered = (i, k) == (x, y)
+                    || (isCircle ? Vector2.Distance(cell, center) <= size.X / 2 : EcsMath.IsInRect(cell, center, size, angle));
+                if (isCovered && Map.EnemyMayStand(cell) && cells.Add((i, k)))
+                {
+                    float damage = path.Damage * (path.IsUseWeaponAtk ? data.Atk.Value : 1);
+                    Create(j, (i, k), cell, path with { Damage = damage }, bullet, random.Chance(path.Probability));
+                }
+            }
+        }
+    }
+
+    void Create(Job j, (int, int) index, Vector2 place, FirePath path, EquipmentLogicData bullet, bool burns)
+    {
+        Entity cell = burns
+            ? Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.FirePath)
+            {
+                Position = new Vector3(place, OnGround), IgnoreZ = true, LifeTime = path.Duration,
+            })
+            : j.Spawn();
+        if (!burns)
+            j.Put(cell, new SelfDestroy(path.Duration));
+        j.Put(cell, new FirePathTag
+        {
+            PosIndex = index, Place = place, FirePath = path, Attacker = bullet.EquipmentEntity, BulletAttacker = j.Self, IsCreate = burns,
+        });
+    }
+
+    [None<Destroy>]
+    void Burn(Job j, ref FirePathTag cell)
+    {
+        if (!cell.IsCreate || (cell.DamageTimer -= Dt) > 0)
+            return;
+        cell.DamageTimer = cell.FirePath.Interval;
+        foreach (ref readonly QuadrantData unit in Units.Near(cell.Place, Reach))
+        {
+            if (j.Has<Enemy>(unit.Entity))
+            {
+                j.Append(unit.Entity, new DamageEvent
+                {
+                    Attacker = cell.Attacker, AttackerBullet = cell.BulletAttacker, Damage = cell.FirePath.Damage,
+                });
+            }
+        }
+    }
+}

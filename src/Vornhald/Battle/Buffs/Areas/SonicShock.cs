@@ -15,3 +15,26 @@ public struct SonicShock : IBuffData
 }
 
 public sealed class SonicShockBuffVariable : BuffVariable<SonicShock>;
+
+sealed class SonicShockBuffSystem : BuffSystem<SonicShock>
+{
+    [None<Destroy>]
+    void Send(Job j, in SonicShock shock, in EquipmentData data, in EquipmentLogicData bullet, in Buf<CollisionEvent> contacts,
+        in ColliderShape2D shape, in NonUniformScale scale, in LocalToWorld place)
+    {
+        float size = data.BulletSize.Value * shock.BulletScaleRatio;
+        foreach (CollisionEvent contact in contacts.Span)
+        {
+            if (!j.TryGet(contact.Other, out LocalToWorld unit))
+                continue;
+            Vector2 between = unit.Position - place.Position;
+            float edge = Math.Abs(scale.X) * (shape.ShapeType == ShapeType.Circle ? shape.Radius : Math.Min(shape.Size.X, shape.Size.Y) / 2);
+            Vector2 at = shock.CreateEnemyPos ? unit.Position : place.Position + between.Direction() * Math.Min(edge, between.Length());
+            RipplingCircle.Create(j, Particles, SpriteSheetParticleValue.UltrasonicDrill, at, size, new RipplingCircle
+            {
+                Damage = data.Atk.Value * shock.BulletDamageRatio, Repulse = data.RepulseForce.Value * shock.BulletRepulseRatio,
+                Radius = size, RipplingDamageColdDown = shock.RipplingDamageColdDown, EquipmentEntity = bullet.EquipmentEntity,
+            });
+        }
+    }
+}

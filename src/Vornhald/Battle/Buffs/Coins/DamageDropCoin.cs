@@ -57,3 +57,59 @@ public struct DamageDropCoinCollect
         Enable = enable;
     }
 }
+
+sealed class DamageDropCoinBuffSystem : BuffSystem<DamageDropCoin>
+{
+    const float CoinScale = 1.5f;
+
+    void Pace(Job j, ref DamageDropCoinCollect budget)
+    {
+        if (!budget.Init)
+            (budget.Init, budget.Enable) = (true, true);
+        budget.Timer += Dt;
+        Rng random = j.Rng();
+        Int2 most = budget.SingleCoinDropCountRange;
+        if (budget.Enable && budget.CoinDropCount >= random.NextInt(most.X, Math.Max(most.Y, most.X + 1)))
+            budget.ResetData(false);
+        if (budget.Timer > random.NextFloat(budget.SingleCoinDropCountLimitTime.X, budget.SingleCoinDropCountLimitTime.Y))
+            budget.ResetData(true);
+    }
+
+    void Mark(Job j, in DamageDropCoin buff, in EquipmentLogicData bullet, in Buf<CollisionEvent> contacts)
+    {
+        if (contacts.Count == 0 || !j.TryGet(bullet.EquipmentEntity, out DamageDropCoinCollect budget) || !budget.Enable)
+            return;
+        Rng random = j.Rng();
+        int before = budget.CoinDropCount;
+        foreach (CollisionEvent contact in contacts.Span)
+        {
+            if (!random.Chance(buff.Prob))
+                break;
+            int worth = Math.Max(1, random.NextInt(buff.DropCoinSingleValue));
+            if (budget.CoinDropCount + worth > budget.SingleCoinDropCountRange.Y)
+            {
+                budget.CoinDropCount = budget.SingleCoinDropCountRange.Y;
+                break;
+            }
+            budget.CoinDropCount += worth;
+            if (j.Has<Enemy>(contact.Other) && !j.Has<DamageDropCoin>(contact.Other))
+                j.Put(contact.Other, buff with { DropCoinCount = worth, Time = buff.Duration });
+        }
+        if (budget.CoinDropCount != before)
+            j.Set(bullet.EquipmentEntity, budget);
+    }
+
+    [All<Enemy>]
+    void Drop(Job j, ref DamageDropCoin buff, in Buf<DamageEvent> hits, in LocalToWorld place)
+    {
+        if (buff.Init || hits.Count == 0 || Dt == 0)
+            return;
+        buff.Init = true;
+        Rng random = j.Rng();
+        Entity coin = Particles.CreatePickup(
+            j, (int)SpriteSheetParticleValue.Coin, place.Position, new Coin { Count = buff.DropCoinCount }, picked: false, CoinScale);
+        j.Put(coin, new DirectionData { Value = EcsMath.ToVector(random.NextFloat(MathF.Tau)) });
+        j.Put(coin, new SpeedData { BasicValue = random.NextFloat(buff.SpeedRange.X, buff.SpeedRange.Y) });
+        j.Put(coin, buff.Parabola with { Time = MathUtility.Infinity });
+    }
+}
