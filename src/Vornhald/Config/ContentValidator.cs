@@ -22,13 +22,19 @@ public sealed class ContentValidator
     /// <summary>Everything that is wrong, each with the way to it.</summary>
     public static IReadOnlyList<string> Check(string contentFolder, TextTables texts)
     {
+        List<string> mistakes = Check(Database.All, contentFolder, texts);
+        ContentRules.Check(mistakes);
+        return mistakes;
+    }
+
+    internal static List<string> Check(IEnumerable<object> assets, string contentFolder, TextTables texts)
+    {
         var validator = new ContentValidator(contentFolder, texts);
-        foreach (object asset in Database.All)
+        foreach (object asset in assets)
             validator.Walk(asset, asset.GetType().Name);
         foreach ((Guid guid, string where) in validator.references.Where(reference => !validator.known.ContainsKey(reference.Guid)))
             validator.mistakes.Add($"{where}: nothing has the Guid {guid}.");
         validator.CheckTexts();
-        ContentRules.Check(validator.mistakes);
         return validator.mistakes;
     }
 
