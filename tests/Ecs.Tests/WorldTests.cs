@@ -216,4 +216,30 @@ public sealed class WorldTests
         var error = Assert.Throws<InvalidOperationException>(() => new Broken().Join(world));
         Assert.Contains("Broken.ByValue", error.Message);
     }
+
+    sealed class Watch : WorldSystem
+    {
+        public int Seen;
+
+        [Changed<Speed>]
+        void Look(ref Speed speed, in Translation place) => Seen++;
+    }
+
+    [Fact]
+    public void A_pass_for_changes_overlooks_its_own()
+    {
+        using var world = new World();
+        Entity walker = world.Create(new Translation(0, 0), new Speed(1));
+        var watch = new Watch();
+        watch.Join(world);
+        var seen = new List<int>();
+        for (int frame = 0; frame < 5; frame++)
+        {
+            if (frame == 3)
+                world.Get<Speed>(walker).Value = 2;
+            watch.Tick();
+            seen.Add(watch.Seen);
+        }
+        Assert.Equal([1, 1, 1, 2, 2], seen);
+    }
 }

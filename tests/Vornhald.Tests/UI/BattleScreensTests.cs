@@ -1,4 +1,8 @@
+using Ecs;
+using Vornhald.Battle.Buffs;
+using Vornhald.Battle.Combat;
 using Vornhald.Battle.Core;
+using Vornhald.Battle.Events;
 using Vornhald.Config;
 using PlayerControllerSystem = Vornhald.OuterSystem.PlayerControllerSystem;
 using Vornhald.PlayerData;
@@ -90,6 +94,37 @@ public sealed class BattleScreensTests : IDisposable
         }
         Assert.Equal(2, Gains.WeaponDictionary.Sum(weapon => weapon.WeaponParts.Count));
         Assert.True(Gains.Coin > before);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_fallen_hero_gets_up_once_for_nothing_and_then_the_night_is_over()
+    {
+        BattleContext battle = BattleContext.Current!;
+        Entity hero = battle.Services.CenterControlComponent.GetPlayerEntity;
+        void Fall()
+        {
+            battle.World.Remove<LockHp>(hero);
+            battle.World.Get<HPData>(hero).Hp.CurrentValue = 0;
+            battle.World.Put(hero, new Dead());
+            battle.Events.Raise(new OnBattleFinish(BattleResult.Defeat));
+        }
+        game.Forms.RegisterUIMessageReceiver(UIMessageKey.BattleEnd, result => game.Forms.Open<BattleFinishUIForm>(userData: result));
+        Fall();
+        game.WaitFor<BattleFinishUIForm>();
+        game.Pass(1);
+        game.Photograph("finish-defeat");
+        game.Press("Reborn");
+        game.WaitFor("battle", () => !battle.Clock.IsPaused);
+        Assert.False(battle.World.Has<Dead>(hero));
+        Assert.Equal(1, battle.World.Get<HPData>(hero).Hp.FillAmount);
+        game.Pass(5);
+        Fall();
+        game.WaitFor<BattleFinishUIForm>();
+        Assert.Null(game.Find("Reborn"));
+        game.Press("Leave");
+        game.WaitFor<ResultUIForm>();
+        Assert.Equal("The tide took it all", game.Text("TitleContent/Title"));
         Assert.Empty(game.Errors);
     }
 }

@@ -1,3 +1,5 @@
+using Vornhald.PlayerData;
+
 namespace Tests.UI;
 
 /// <summary>The way through the game as a player goes it.</summary>
@@ -35,9 +37,14 @@ public class RoadTests
         game.Haste = 4;
         Stop<BattleInfoUIForm>("battle", 4);
         CoreMain.SendUIMessage(UIMessageKey.BattleEnd, BattleResult.Victory);
+        Stop<BattleFinishUIForm>("finish");
+        game.Press("Comfirm");
         Stop<ResultUIForm>("result");
+        long coins = Account.Instance.Coin.Value;
+        Assert.True(coins > 0);
         game.Press("Confirm");
         game.WaitFor<HallUIForm>();
+        Assert.Equal(coins, game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!.Coin.Value);
         Assert.Empty(game.Errors);
     }
 }

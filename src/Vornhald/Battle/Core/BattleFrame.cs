@@ -83,7 +83,7 @@ public sealed class BattleFrame
             "CreatCoinMachineSystem", "FollowTargetBuffSystem", "ImmuneRecoilBuffSystem", "PoisonousFogBuffSystem",
             "SelfAssemblyBuffSystem", "BulletsGatherBuffSystem", "ChampagneWaveBuffSystem",
             "CoinDamageAddBuffSystem", "DelayedFollowBuffSystem", "LaunchGrenadeBuffSystem",
-            "ProliferationBuffSystem", "ShootNeedlingBuffSystem", "AddSingleBlessBuffSystem",
+            "ProliferationBuffSystem", "ShootNeedlingBuffSystem",
             "BackToRepulsePlaceSystem", "CausalReversalBuffSystem", "ContinuousChopBuffsystem",
             "CyclotronSlashBuffSystem", "DamageCalcTimeBuffSystem", "DamageDropCoinBuffSystem",
             "DevouringDropsBuffSystem", "ExpConvertCoinBuffSystem", "FollowJoyStickBuffSystem",

@@ -49,13 +49,14 @@ public static class HeroFactory
             new SpriteTransform { Scale = 1 }, new Disabled());
         battle.AddAnimator(entity, skin.SpriteReference.Address);
         if (!isRunner)
-        {
-            battle.World.Put(entity, new NeedHpBar
-            {
-                HeadPos = new(0, hero.Height, 0), Scale = HpBarScale, AlwaysExist = true,
-                HpBarSpriteUvScaleData = battle.Pictures.HpBar, HpBarFillSpriteUvScaleData = battle.Pictures.HpBarFill,
-            });
-        }
+            ShowHpBar(battle, entity, hero);
         return entity;
     }
+
+    /// <summary>Above his head, from the start and again when he gets up.</summary>
+    public static void ShowHpBar(BattleContext battle, Entity entity, HeroConfig hero) => battle.World.Put(entity, new NeedHpBar
+    {
+        HeadPos = new(0, hero.Height, 0), Scale = HpBarScale, AlwaysExist = true,
+        HpBarSpriteUvScaleData = battle.Pictures.HpBar, HpBarFillSpriteUvScaleData = battle.Pictures.HpBarFill,
+    });
 }

@@ -16,6 +16,8 @@ sealed class DamageSystemOnBattleFinishEventDispatcher : BaseEcsEventDispatcher<
         damage.Enabled = false;
         if (result == BattleResult.Defeat)
         {
+            if (Battle.Frame.Find<OuterSystem.LevelStatisticsSystem>() is { } statistics)
+                statistics.DeadCount++;
             director.PlayPlayerDeadEffect(0, 0, 0);
             await director.PlayCharacterDeadAnim();
             if (director.LiquorData.DeadLostCoinRatio > 0)

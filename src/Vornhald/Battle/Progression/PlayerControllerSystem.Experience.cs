@@ -56,12 +56,15 @@ public sealed partial class PlayerControllerSystem
         Level++;
         Exp -= LevelUpNeed(Level);
         OnExpChanged?.Invoke();
-        if (ChooseLevelUp != null)
+        bool isFull = !CanGrow;
+        if (ChooseLevelUp != null && !(isFull && EnableFullLevelUpSmartChoice))
         {
             TimeSystem.Pause();
             await ChooseLevelUp(World.Has<Beginner>(Hero) ? LevelUpType.Beginner : LevelUpType.Default, cancellation);
             TimeSystem.TryResume();
         }
+        if (isFull && EnableFullLevelUpSmartChoice) // he may have said so on this very screen
+            SmartChoiceLogic();
         if (World.TryGet(Hero, out MechanicsData mechanics) && mechanics.IsLevelUpInvincible)
             LockHp((mechanics.LockHpRatio + 1) * LevelUpLock);
     }

@@ -41,7 +41,7 @@ public sealed partial class TitleUIForm
     static void HearBattleEnd()
     {
         if (!UIComponent.Current.HasReceiver(UIMessageKey.BattleEnd))
-            UIComponent.Current.RegisterUIMessageReceiver(UIMessageKey.BattleEnd, static result => UIComponent.Current.Open<ResultUIForm>(userData: result));
+            UIComponent.Current.RegisterUIMessageReceiver(UIMessageKey.BattleEnd, static result => UIComponent.Current.Open<BattleFinishUIForm>(userData: result));
     }
 
     /// <summary>Repeated until the server answers.</summary>

@@ -68,4 +68,34 @@ public sealed class AreaTests
         test.Tick(Tenth, times: 4);
         Assert.False(test.Has<AccumulateWound>(unit));
     }
+
+    [Fact]
+    public void Marked_enemies_throw_needles_at_others_when_they_are_hurt()
+    {
+        using TestWorld test = With<ShootNeedlingBuffSystem>();
+        Entity marked = Enemy(test, new(5, 5)), other = Enemy(test, new(5.2f, 5));
+        test.World.Put(marked, new ShootNeedling { Damage = 4, DamageDuration = 9, Size = 1, Duration = 1, OnDamageDuration = 9, ColliderShape2D = ColliderShape2D.Circle(1), Time = -1 });
+        test.Tick(Tenth, times: 3);
+        Assert.Empty(Hits(test, other));
+        test.Get<Buf<DamageEvent>>(marked).Add(new DamageEvent { Damage = 1 });
+        test.Tick(Tenth, times: 2);
+        Assert.Equal([4f], Hits(test, other));
+        Assert.Equal([1f], Hits(test, marked));
+    }
+
+    [Fact]
+    public void Shots_grow_once_when_they_cross_the_barrier()
+    {
+        using TestWorld test = With<AmplificationBarrierBuffSystem>();
+        test.Create(new AmplificationBarrier { ScaleRatio = 0.5f, DamageRatio = 1, Length = 8, Duration = 9, Interval = 9, Time = -1 });
+        Entity shot = Shot(test, new(1, -1));
+        test.Tick(Tenth, times: 4);
+        Assert.Equal(10, test.Get<EquipmentData>(shot).Atk.Value);
+        foreach (float y in (float[])[1, -1, 1])
+        {
+            test.Get<Translation>(shot).Y = y;
+            test.Tick(Tenth, times: 2);
+        }
+        Assert.Equal((20, 1.5f), (test.Get<EquipmentData>(shot).Atk.Value, test.Get<NonUniformScale>(shot).X));
+    }
 }

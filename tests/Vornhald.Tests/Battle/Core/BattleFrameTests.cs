@@ -36,4 +36,15 @@ public sealed class BattleFrameTests
         test.Battle.Advance(seconds + 0.0001f, catchesUp);
         Assert.Equal(ticks, test.Battle.Clock.Ticks);
     }
+
+    [Fact]
+    public void A_rule_that_fails_is_named_and_the_others_go_on()
+    {
+        using TestWorld test = TestWorld.With(typeof(PickUpBuffSystem), typeof(UniversalWeaponSystem), typeof(DoubleBarreledShotgunSystem));
+        Entity timed = test.Create(new PickUp { Time = 1 });
+        new DoubleBarreledShotgunLogicVariable { EquipmentData = new EquipmentData { DirType = (DirType)99 } }.CreateWeapon(test.World, test.Create(new Player()));
+        test.Tick(0.25f, times: 3);
+        Assert.Contains(nameof(DoubleBarreledShotgunSystem), Assert.Single(test.Logged));
+        Assert.Equal(0.25f, test.Get<PickUp>(timed).Time);
+    }
 }

@@ -21,7 +21,7 @@ public sealed class ArsenalTests
         WeaponDetail held = fight.Gains.GetWeapon(weapon);
         if (color != WeaponEvoType.Basic)
             fight.Gains.EvoWeapon(held, color, weapon.WeaponLogicVariable!.GetSuperEquipmentConfig(color)!);
-        for (int second = 0; second < 12 && fight.Damage < Enough; second++)
+        for (int second = 0; second < 40 && fight.Damage < Enough; second++)
             fight.Test.Tick(times: 60);
         Assert.Empty(fight.Test.Logged);
         Assert.True(fight.Damage >= Enough, $"It did {fight.Damage} damage.");

@@ -20,3 +20,73 @@ public struct AmplificationBarrier : IBuffData
 }
 
 public sealed class AmplificationBarrierBuffVariable : BuffVariable<AmplificationBarrier>;
+
+/// <summary>On the hero: his barrier.</summary>
+public struct AmplificationBarrierCreateStatus { public Entity Barrier; }
+
+/// <summary>On a shot that has come near: the side it comes from.</summary>
+public struct AmplificationBarrierBuffCheck { public float FromDir; }
+
+/// <summary>On a shot that has grown.</summary>
+public struct AmplificationBarrierBuff;
+
+sealed class AmplificationBarrierBuffSystem : BuffSystem<AmplificationBarrier>
+{
+    const float ScaleOfLength = 0.5f / 1.95f, OnGround = 0.1f, FlashSize = 2;
+
+    SpatialHash bullets = null!;
+
+    protected override void OnCreate() => bullets = Battle.Get<Quadrants>().Bullets;
+
+    [None<AmplificationBarrierCreateStatus, Destroy>]
+    void Create(Job j, ref AmplificationBarrier buff)
+    {
+        if ((buff.Timer -= Dt) >= 0)
+            return;
+        buff.Timer = buff.Interval;
+        j.Put(j.Self, new AmplificationBarrierCreateStatus
+        {
+            Barrier = Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.AmplificationBarrier)
+            {
+                Position = new Vector3(HeroPlace, OnGround), Scale = new Vector3(buff.Length * ScaleOfLength), IgnoreZ = true,
+                LifeTime = buff.Duration,
+            }),
+        });
+    }
+
+    [None<Destroy>]
+    void Turn(Job j, in AmplificationBarrier buff, in AmplificationBarrierCreateStatus status)
+    {
+        if (!j.TryGet(status.Barrier, out LocalToWorld place) || !j.TryGet(status.Barrier, out Rotation rotation))
+        {
+            j.Remove<AmplificationBarrierCreateStatus>(j.Self);
+            return;
+        }
+        j.Set(status.Barrier, new Rotation(rotation.Angle - buff.RotateSpeed * Dt * MathF.PI / 180));
+        Vector2 across = EcsMath.ToVector(rotation.Angle);
+        foreach (ref readonly QuadrantData bullet in bullets.Near(place.Position, buff.Length / 2))
+        {
+            if (j.Has<AmplificationBarrierBuff>(bullet.Entity))
+                continue;
+            float side = Vector2.Dot(place.Position - bullet.Pos, across);
+            if (!j.TryGet(bullet.Entity, out AmplificationBarrierBuffCheck check))
+                j.Put(bullet.Entity, new AmplificationBarrierBuffCheck { FromDir = side < 0 ? -1 : 1 });
+            else if (side * check.FromDir < 0)
+                Strengthen(j, buff, bullet.Entity, bullet.Pos);
+        }
+    }
+
+    void Strengthen(Job j, AmplificationBarrier buff, Entity bullet, Vector2 place)
+    {
+        if (!j.TryGet(bullet, out EquipmentData data) || !j.TryGet(bullet, out NonUniformScale scale))
+            return;
+        data.Atk.ModifyRatio(buff.DamageRatio.Value);
+        j.Set(bullet, data);
+        j.Set(bullet, new NonUniformScale(scale.X + buff.ScaleRatio.Value, scale.Y + buff.ScaleRatio.Value));
+        j.Add<AmplificationBarrierBuff>(bullet);
+        Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.BulletAmplification)
+        {
+            Position = new Vector3(place, 0), Scale = new Vector3(FlashSize), IgnoreZ = true,
+        });
+    }
+}

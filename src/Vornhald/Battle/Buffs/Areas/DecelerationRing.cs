@@ -57,8 +57,10 @@ sealed class DecelerationRingBuffSystem : BuffSystem<DecelerationRing>
         buff.ImposeDecelerationTimer = BetweenPulses;
         foreach (ref readonly QuadrantData unit in Units.Near(place.Position, buff.Radius.Value))
         {
-            if (j.Has<Enemy>(unit.Entity))
-                Give(j, unit.Entity, new SpeedChange { FixValue = new FixValue(buff.Ratio.Value, 0), Creator = j.Self, Time = BetweenPulses });
+            if (!j.Has<Enemy>(unit.Entity))
+                continue;
+            var slower = new FixValue(buff.Ratio.Value, 0);
+            Give(j, unit.Entity, new SpeedChange { FixValue = slower, Creator = j.Self, Time = BetweenPulses });
         }
     }
 }

@@ -26,7 +26,8 @@ public sealed class RipplingBuffVariable : BuffVariable<Rippling>;
 sealed class RipplingBuffSystem : BuffSystem<Rippling>
 {
     [None<Destroy>]
-    void Send(Job j, ref Rippling ripples, in EquipmentData data, in EquipmentLogicData bullet, in NonUniformScale scale, in LocalToWorld place)
+    void Send(Job j, ref Rippling ripples, in EquipmentData data, in EquipmentLogicData bullet, in NonUniformScale scale,
+        in LocalToWorld place)
     {
         if (!ripples.Init)
             (ripples.Init, ripples.Timer) = (true, ripples.Interval);
@@ -68,7 +69,8 @@ sealed class RipplingBuffSystem : BuffSystem<Rippling>
                 continue;
             j.Append(contact.Other, new DamageEvent
             {
-                Attacker = circle.EquipmentEntity, AttackerBullet = j.Self, Damage = circle.Damage, DamageColdDown = circle.RipplingDamageColdDown,
+                Attacker = circle.EquipmentEntity, AttackerBullet = j.Self,
+                Damage = circle.Damage, DamageColdDown = circle.RipplingDamageColdDown,
                 RepulseForce = circle.Repulse, RepulseVector = (unit.Position - place.Position).Direction(),
             });
             spared.Add(new ImmuneCollision(contact.Other, circle.RipplingDamageColdDown));

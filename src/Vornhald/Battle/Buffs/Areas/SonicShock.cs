@@ -28,8 +28,9 @@ sealed class SonicShockBuffSystem : BuffSystem<SonicShock>
             if (!j.TryGet(contact.Other, out LocalToWorld unit))
                 continue;
             Vector2 between = unit.Position - place.Position;
-            float edge = Math.Abs(scale.X) * (shape.ShapeType == ShapeType.Circle ? shape.Radius : Math.Min(shape.Size.X, shape.Size.Y) / 2);
-            Vector2 at = shock.CreateEnemyPos ? unit.Position : place.Position + between.Direction() * Math.Min(edge, between.Length());
+            float edge = shape.ShapeType == ShapeType.Circle ? shape.Radius : Math.Min(shape.Size.X, shape.Size.Y) / 2;
+            Vector2 at = shock.CreateEnemyPos ? unit.Position
+                : place.Position + between.Direction() * Math.Min(edge * Math.Abs(scale.X), between.Length());
             RipplingCircle.Create(j, Particles, SpriteSheetParticleValue.UltrasonicDrill, at, size, new RipplingCircle
             {
                 Damage = data.Atk.Value * shock.BulletDamageRatio, Repulse = data.RepulseForce.Value * shock.BulletRepulseRatio,

@@ -37,8 +37,8 @@ sealed class StickyBombBuffSystem : BuffSystem<StickyBomb>
     const int Flies = 1, Sticks = 2, Exploded = 3;
 
     [None<Destroy>]
-    void Stick(Job j, ref StickyBomb bomb, ref SpeedData speed, ref EquipmentData data, ref EquipmentLogicData bullet, in LocalToWorld place,
-        in NonUniformScale scale)
+    void Stick(Job j, ref StickyBomb bomb, ref SpeedData speed, ref EquipmentData data, ref EquipmentLogicData bullet,
+        in LocalToWorld place, in NonUniformScale scale)
     {
         if (bomb.Stage > Flies)
             return;
@@ -97,8 +97,11 @@ sealed class StickyBombBuffSystem : BuffSystem<StickyBomb>
         float strength = bomb.DragEnemy.IsMulBulletSpeed ? size : 1;
         DragEnemy drag = bomb.DragEnemy with
         {
-            DragRatio = bomb.DragEnemy.DragRatio * strength, AttractRatio = bomb.DragEnemy.AttractRatio * strength,
-            SpeedBackUp = bomb.SpeedBackup, PosBackUp = new Vector3(place, 0), Creator = whirl,
+            DragRatio = bomb.DragEnemy.DragRatio * strength,
+            AttractRatio = bomb.DragEnemy.AttractRatio * strength,
+            SpeedBackUp = bomb.SpeedBackup,
+            PosBackUp = new Vector3(place, 0),
+            Creator = whirl,
         };
         foreach (ref readonly QuadrantData unit in Units.Near(place, bomb.DragEnemyRadius))
         {

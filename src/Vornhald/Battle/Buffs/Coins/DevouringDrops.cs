@@ -30,7 +30,8 @@ sealed class DevouringDropsBuffSystem : BuffSystem<DevouringDrops>
     [None<Destroy>]
     void Eat(Job j, ref DevouringDrops buff, ref EquipmentData data, ref NonUniformScale scale, in LocalToWorld place)
     {
-        foreach (ref readonly QuadrantData drop in drops.Near(place.Position + data.ColliderShape2D.Center, DropPickupBuffSystem.ReachOf(data)))
+        Vector2 mouth = place.Position + data.ColliderShape2D.Center;
+        foreach (ref readonly QuadrantData drop in drops.Near(mouth, DropPickupBuffSystem.ReachOf(data)))
         {
             if (buff.SizeAllAddition >= buff.SizeLimit)
                 break;

@@ -61,7 +61,8 @@ sealed class AccumulateWoundBuffSystem : BuffSystem<AccumulateWound>
                 continue;
             Give(j, contact.Other, wound with
             {
-                CurrentCounter = wound.Value, WeaponAtkRatio = data.Atk.Value / data.Atk.BasicValue,
+                CurrentCounter = wound.Value,
+                WeaponAtkRatio = data.Atk.Value / data.Atk.BasicValue,
             });
             j.Add<Buf<WoundingBullet>>(contact.Other);
             j.Append(contact.Other, new WoundingBullet(j.Self));

@@ -40,3 +40,91 @@ public struct AutomaticSlash : IBuffData
 }
 
 public sealed class AutomaticSlashBuffVariable : BuffVariable<AutomaticSlash>;
+
+/// <summary>On a slash.</summary>
+public struct SlashArea { public float Damage; public float RepulseDistance; public float DamageTimeInterval; }
+
+sealed class AutoMaticSlashSystem : BuffSystem<AutomaticSlash>
+{
+    const float Braking = 60, Degree = MathF.PI / 180;
+
+    [None<Dead, Destroy>]
+    void Slash(Job j, ref AutomaticSlash buff, in Translation place, in DirectionData direction)
+    {
+        buff.Timer += Dt;
+        if (Battle.PlayerControlSystem is not { } weapons || !j.TryGet(weapons.DefaultWeaponEntity, out EquipmentData weapon))
+            return;
+        float damage = buff.DamageRate * weapon.Atk.Value / weapon.Atk.BasicValue;
+        Vector2 offset = new(buff.SlashOffset.X, buff.SlashOffset.Y);
+        if (buff.HasSlashFirst)
+        {
+            if ((buff.DoubleSlashTimer -= Dt) > 0)
+                return;
+            buff.HasSlashFirst = false;
+            Strike(j, buff, damage, SpriteSheetParticleValue.AutomaticSlash02, buff.TargetPosFace * buff.DoubleSlashPosToPlayer,
+                buff.TargetPosFace.Angle() - buff.DoubleSlashAngle / 2 * Degree,
+                ColliderShape2D.Box(buff.DoubleColliderTwoSize, buff.RightColliderCenterPoint));
+            return;
+        }
+        if (buff.Timer < buff.ColdDown || Target(j, buff, place.XY, direction.Value) is not { } target)
+            return;
+        buff.Timer = 0;
+        Vector2 way = (target - place.XY - offset).Direction();
+        if (j.Rng().Chance(0.5f))
+        {
+            Strike(j, buff, damage, SpriteSheetParticleValue.AutomaticSlash01, offset, way.Angle(),
+                ColliderShape2D.Box(buff.SingleColliderSize, buff.SingleColliderCenter));
+            return;
+        }
+        (buff.HasSlashFirst, buff.DoubleSlashTimer, buff.TargetPosFace) = (true, buff.DoubleSlashTimeInterval, way);
+        Strike(j, buff, damage, SpriteSheetParticleValue.AutomaticSlash02, way * buff.DoubleSlashPosToPlayer, way.Angle() + buff.DoubleSlashAngle / 2 * Degree,
+            ColliderShape2D.Box(buff.DoubleColliderOneSize, buff.LeftColliderCenterPoint));
+    }
+
+    /// <summary>The nearest in front of the hero.</summary>
+    Vector2? Target(Job j, AutomaticSlash buff, Vector2 place, Vector2 facing)
+    {
+        Vector2? nearest = null;
+        float least = float.MaxValue;
+        foreach (ref readonly QuadrantData unit in Units.Near(place, buff.DetectionRadius))
+        {
+            float distance = Vector2.Distance(unit.Pos, place);
+            if (distance < least && j.Has<Enemy>(unit.Entity)
+                && Math.Abs(EcsMath.SignedAngle(facing, unit.Pos - place)) <= buff.DetectionAngle / 2 * Degree)
+                (nearest, least) = (unit.Pos, distance);
+        }
+        return nearest;
+    }
+
+    void Strike(Job j, AutomaticSlash buff, float damage, SpriteSheetParticleValue look, Vector2 offset, float angle, ColliderShape2D body)
+    {
+        Entity slash = Particles.Create(j, new CreateParticleEvent(look)
+        {
+            Position = new Vector3(offset, 0), Scale = new Vector3(buff.VFXRate), Parent = j.Self,
+        });
+        j.Set(slash, new Rotation(angle));
+        j.Put(slash, new SlashArea { Damage = damage, RepulseDistance = buff.RepulseDistance, DamageTimeInterval = buff.DamageTimeInterval });
+        j.Put(slash, LocalToWorld.At(HeroPlace + offset, buff.VFXRate));
+        j.Put(slash, body);
+        j.Put(slash, TriggerBody.Weapon);
+        j.Add<Buf<CollisionEvent>>(slash);
+        j.Add<Buf<ImmuneCollision>>(slash);
+    }
+
+    [None<Destroy>]
+    void Hit(Job j, in SlashArea slash, in Buf<CollisionEvent> contacts, ref Buf<ImmuneCollision> spared)
+    {
+        foreach (CollisionEvent contact in contacts.Span)
+        {
+            if (!j.TryGet(contact.Other, out LocalToWorld unit))
+                continue;
+            j.Append(contact.Other, new DamageEvent
+            {
+                Attacker = Hero, AttackerBullet = j.Self, Damage = slash.Damage, DamageColdDown = slash.DamageTimeInterval,
+            });
+            Vector2 away = (unit.Position - HeroPlace).Direction();
+            j.Append(contact.Other, new ForceEvent(EcsMath.LToV(slash.RepulseDistance, Braking), away, j.Self));
+            spared.Add(new ImmuneCollision(contact.Other, slash.DamageTimeInterval));
+        }
+    }
+}

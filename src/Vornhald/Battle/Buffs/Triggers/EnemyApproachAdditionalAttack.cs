@@ -18,7 +18,8 @@ public sealed class EnemyApproachAdditionalAttackBuffVariable : BuffVariable<Ene
 
 sealed class EnemyApproachAdditionalAttackBuffSystem : VolleyBuffSystem<EnemyApproachAdditionalAttack>
 {
-    void Fire(Job j, ref EnemyApproachAdditionalAttack buff, ref Buf<GenerateJob> shots, in EquipmentData weapon, in Buf<EmissionData> steps)
+    void Fire(Job j, ref EnemyApproachAdditionalAttack buff, ref Buf<GenerateJob> shots, in EquipmentData weapon,
+        in Buf<EmissionData> steps)
     {
         if ((buff.Timer += Dt) <= buff.CoolDown || !IsSomebodyNear(j, buff.TriggerRadius))
             return;

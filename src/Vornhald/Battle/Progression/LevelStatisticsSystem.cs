@@ -1,0 +1,64 @@
+using KillStatistics = Vornhald.Battle.Combat.LevelStatisticsSystem;
+
+namespace Vornhald.OuterSystem;
+
+/// <summary>Tells the account what was done in this battle, under the keys that tasks and achievements know.</summary>
+public sealed class LevelStatisticsSystem : BattleSystem
+{
+    /// <summary>Special kills are counted beside the kinds, below 0.</summary>
+    static readonly (int Key, string Task)[] feats =
+        [(-2, "HomeRun"), (-3, "Revenge"), (-4, "Parasitic"), (-5, "Matador"), (-6, "ShellBreaking")];
+
+    KillStatistics Kills => Battle.Frame.Find<KillStatistics>()!;
+    static Account Account => Account.Instance;
+
+    /// <summary>How often the hero fell.</summary>
+    public int DeadCount { get; set; }
+    public int KillEnemyCount => Kills.KillEnemyCnt;
+    /// <summary>By the creature's place in the database.</summary>
+    public IReadOnlyDictionary<int, int> KillEnemyTypeDic => Kills.KillEnemyTypeDic;
+
+    /// <summary>The battle is settled, won or lost.</summary>
+    /// <param name="coin">What was paid out.</param>
+    public void GameOverStatistics(MapConfig map, int coin, float seconds, bool hasLiquorEffect = false)
+    {
+        PlayerControllerSystem gains = Battle.Frame.Find<PlayerControllerSystem>()!;
+        foreach ((string task, int amount) in ((string, int)[])
+        [
+            ("Experience", (int)gains.TotalExp), ("Treasure", gains.TreasureChestCount), ("Coin", coin), ("GoldenCoins", coin),
+            ("Kill", KillEnemyCount), ("Live", (int)seconds), ("DeathCounter", DeadCount), ("Death", DeadCount), ("Times", 1),
+            ($"Map{map.MapIndex}", 1), ("Chest", gains.TreasureChestCount), ("Survival", (int)seconds),
+            ($"HeroSurvival_{Account.CurrentHeroGuid}", (int)seconds),
+        ])
+            Account.AddTaskProgress(task, amount, hasLiquorEffect);
+        foreach ((int kind, int count) in KillEnemyTypeDic)
+        {
+            if (kind >= 0)
+                Account.AddTaskProgress($"Hunter_{Database.Get<EnemyDatabase>()!.Values[kind].Guid}", count, hasLiquorEffect);
+        }
+        foreach ((int key, string task) in feats)
+        {
+            if (KillEnemyTypeDic.ContainsKey(key))
+                Account.AddTaskProgress(task, 1, hasLiquorEffect);
+        }
+        if (KillEnemyTypeDic.TryGetValue(KillStatistics.EliteKey, out int elites))
+            Account.AddTaskProgress("KillElite", elites, hasLiquorEffect);
+    }
+
+    /// <summary>The battle was won, besides being settled.</summary>
+    public void VictoryStatistics(MapConfig map, MapMode mode, bool hasLiquorEffect = false)
+    {
+        var tasks = new List<string>
+        {
+            $"MapVictory{map.MapIndex}", "Victory", "WinTimes", "KillBoss", $"HeroVictory_{Account.CurrentHeroGuid}",
+        };
+        if (mode == MapMode.Nightmare)
+            tasks.AddRange(["NightmareVictory", $"MapNightmareVictory{map.MapIndex}"]);
+        if (mode == MapMode.Normal)
+            tasks.Add($"MapNormalVictory{map.MapIndex}");
+        if (Battle.Frame.Find<PlayerControllerSystem>()!.TreasureChestCount == 0)
+            tasks.Add("Challenger");
+        foreach (string task in tasks)
+            Account.AddTaskProgress(task, 1, hasLiquorEffect);
+    }
+}

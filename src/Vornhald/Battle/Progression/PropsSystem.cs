@@ -1,0 +1,63 @@
+namespace Vornhald.OuterSystem;
+
+/// <summary>What lies about on the map, for the director and the result.</summary>
+public sealed class PropsSystem : BattleSystem
+{
+    const int TooManyGems = 2000, FewGems = 10, Large = 250, Middling = 50;
+    const float FarAway = 30, GemSize = 1.5f;
+
+    Query gems = null!, chests = null!;
+
+    protected override void OnCreate()
+    {
+        gems = World.Query<Exp, LocalToWorld>(typeof(ClaimPropsState), typeof(Destroy));
+        chests = World.Query<TreasureChest, Translation>(typeof(ClaimPropsState), typeof(Destroy));
+    }
+
+    /// <summary>Things of stories that were found in this battle, each once.</summary>
+    public List<Guid> CollectionList { get; set; } = [];
+
+    /// <summary>Chests that nobody has opened yet.</summary>
+    public List<BattleTreasureChestDetail> GetAllTreasureChest() => chests.ToList().ConvertAll(chest =>
+    {
+        Translation place = World.Get<Translation>(chest);
+        return new BattleTreasureChestDetail { m_Pos = new Vector3(place.XY, place.Z), m_Rarity = World.Get<TreasureChest>(chest).Rarity };
+    });
+
+    /// <summary>Once too many gems lie about, those far from the hero become a few, which are worth as much together.</summary>
+    public void ResetAllFarExp()
+    {
+        if (gems.Count <= TooManyGems)
+            return;
+        Vector2 hero = Services.CenterControlComponent.PlayerPosProp;
+        var view = new Vector2(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight);
+        float sum = 0;
+        foreach (Entity gem in gems.ToList())
+        {
+            Vector2 away = Vector2.Abs(World.Get<LocalToWorld>(gem).Position - hero) - view / 2;
+            if (away.X <= FarAway && away.Y <= FarAway)
+                continue;
+            sum += World.Get<Exp>(gem).Count;
+            World.Add<Destroy>(gem);
+        }
+        if (sum > 0)
+            Scatter(sum / FewGems, new SpawnField(hero, view, Map));
+    }
+
+    void Scatter(float worth, SpawnField field)
+    {
+        SpriteSheetParticleValue look = worth >= Large ? SpriteSheetParticleValue.Exp3
+            : worth >= Middling ? SpriteSheetParticleValue.Exp2 : SpriteSheetParticleValue.Exp1;
+        var places = new Vector2[FewGems];
+        new OutOfScreenRectangularRingShape { Width = FarAway }.Scatter(ref World.Random, field, field.PlayerPos, places);
+        foreach (Vector2 place in places)
+        {
+            Entity gem = Battle.Particles.Create(new CreateParticleEvent(look)
+            {
+                Position = new Vector3(place, place.Y * Constant.YRatio), Scale = new Vector3(GemSize), IgnoreZ = true, LifeTime = MathUtility.Infinity,
+            });
+            World.Put(gem, new Exp { Count = worth });
+            World.Put(gem, new Props { UsePlayerPickRange = true });
+        }
+    }
+}

@@ -1,0 +1,103 @@
+using PlayerControllerSystem = Vornhald.OuterSystem.PlayerControllerSystem;
+
+namespace Vornhald.UI;
+
+/// <summary>The battle is over, or nearly: a fallen hero may get up again. Then comes the result.</summary>
+public sealed class BattleFinishUIForm : BaseUIForm
+{
+    const float ImmuneSeconds = 3;
+
+    RichText m_TitleRichText;
+    RichText m_ResultTextRichText;
+    RichText m_CoinTextRichText;
+    RichText m_HonorTextRichText;
+    Button m_RebornButton;
+    Button m_AdRebornButton;
+    Button m_LeaveButton;
+    Button m_ComfirmButton;
+    BattleResult result;
+
+    protected override bool EnableVolume => true;
+    protected override FormMotion Motion => new() { Release = true };
+
+    static BattleContext Battle => BattleContext.Current!;
+    static Entity Hero => Battle.Services.CenterControlComponent.GetPlayerEntity;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(null);
+        m_LeaveButton.Do(ShowResult);
+        m_ComfirmButton.Do(ShowResult);
+        m_RebornButton.Do(Revive);
+        m_AdRebornButton.Do(ReviveWithTicket);
+    }
+
+    public override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        TimeSystem.Pause();
+        result = userData is BattleResult ended ? ended : BattleResult.Defeat;
+        EnemySpawnComponent director = GameHost.Current.Stage.Director;
+        m_TitleRichText.Text = Ls(result switch
+        {
+            BattleResult.Victory => "BattleFinishUI.Victory",
+            BattleResult.Defeat => "BattleFinishUI.Defeat",
+            _ => "BattleFinishUI.Timeout",
+        });
+        m_ResultTextRichText.Text = Ls(result == BattleResult.Victory ? "BattleFinishUI.VictoryDesc" : "BattleFinishUI.DefeatDesc");
+        m_CoinTextRichText.Text = $"<sprite name=coin> {BattleSettlement.TimeCoins(director.MapMode, director.Time, result == BattleResult.Victory):N0}";
+        Battle.World.TryGet(Hero, out FanaticismData frenzy);
+        m_HonorTextRichText.Text = $"<sprite name=flame> {(int)frenzy.FanaticismTotalTimer:N0}";
+        ShowButtons();
+    }
+
+    void ShowButtons()
+    {
+        bool won = result == BattleResult.Victory;
+        MechanicsData mechanics = Battle.World.TryGet(Hero, out MechanicsData found) ? found : default;
+        bool free = result == BattleResult.Defeat && mechanics.ReviveCount >= 1 && !mechanics.NoReviveCount;
+        long tickets = Account.Instance.RebornTicket.Value;
+        m_RebornButton.Object.Active = free;
+        m_AdRebornButton.Object.Active = result == BattleResult.Defeat && !free && mechanics.AdsReviveCount >= 1 && tickets > 0;
+        m_AdRebornButton.Object.Find("Label")!.Get<RichText>()!.Text = Ls("BattleFinishUI.TicketRevive", tickets);
+        m_ComfirmButton.Object.Active = won;
+        m_LeaveButton.Object.Active = !won;
+    }
+
+    async Task ShowResult()
+    {
+        Sounds.Play(Sounds.Click);
+        BattleSettlement settlement = BattleSettlement.Book(result);
+        GameHost.Current.Stage.Director.BattleFinish();
+        await Close();
+        UIComponent.Current.Open<ResultUIForm>(userData: settlement);
+    }
+
+    async Task ReviveWithTicket()
+    {
+        Account.Instance.RebornTicket.Modify(-1);
+        GameHost.Current.SaveAccount();
+        await Revive();
+    }
+
+    async Task Revive()
+    {
+        World world = Battle.World;
+        world.Get<MechanicsData>(Hero).ReduceReviveCount();
+        world.Remove<Disabled>(Hero);
+        world.Remove<Dead>(Hero);
+        world.Remove<LinkHpBar>(Hero);
+        world.Get<HPData>(Hero).Hp.Reset();
+        world.Put(Hero, new LockHp { Time = ImmuneSeconds * (1 + world.Get<MechanicsData>(Hero).LockHpRatio) });
+        if (world.Has<SpriteColor>(Hero))
+            world.Get<SpriteColor>(Hero) = SpriteColor.White;
+        HeroFactory.ShowHpBar(Battle, Hero, Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock)!);
+        Sounds.Play("event:/UI/Button/Button-Reborn");
+        await Close();
+        GameHost.Current.Stage.Director.ResumeBattle();
+        Battle.Services.EnemySpawn.PlayLevelUpEffect(0, 0, 0, false);
+        TimeSystem.TryResume();
+        // Levels that he earned as he fell wait for him.
+        Battle.Frame.Find<PlayerControllerSystem>()!.ModifyExp(0).Forget();
+    }
+}
