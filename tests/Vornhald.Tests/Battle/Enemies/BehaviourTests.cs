@@ -176,4 +176,58 @@ public sealed class BehaviourTests : IDisposable
         Assert.True(test.Has<Dashing>(boss));
         Assert.False(test.Has<Escape>(boss));
     }
+
+    [Fact]
+    public void Creatures_fall_on_marked_places_around_the_hero()
+    {
+        var creature = test.World.MakeTemplate(test.Create(
+            new Enemy { Index = 7 }, new Translation(), new DirectionData(), new ORCAAgent()));
+        test.Services.Templates[Guid.Empty] = creature;
+        var boss = Enemy(20);
+        new SkyFallsLogicVariable
+        {
+            Value = new() { AreaCount = 2, PerCount = 3, PerFallInterval = 0.1f, FallsRadius = 1, ColdDown = 99, DeadAfterFall = true, Duration = -1 },
+            FallingParams = [new() { Weight = 1 }],
+        }.AddUnitLogic(test.World, boss);
+        test.Tick(0.1f, 2);
+        var marked = test.Get<Buf<SkyFallPoint>>(boss).Span.ToArray();
+        Assert.Equal(2, marked.Length);
+        test.Tick(0.1f, 34);
+        Entity[] fallen = [.. test.World.Query<Enemy, Fall>().ToList()];
+        Assert.Equal(6, fallen.Length);
+        Assert.All(fallen, one => Assert.Contains(marked, point =>
+            Vector2.Distance(point.Value, test.Get<Fall>(one).TargetPoint) <= 1.5f));
+        test.Tick(0.1f, 30);
+        Assert.All(fallen, one => Assert.Equal((true, false), (test.Has<Dead>(one), test.Has<Fall>(one))));
+        Assert.Equal(0, test.Get<Buf<SkyFallPoint>>(boss).Count);
+    }
+
+    [Fact]
+    public void A_purse_gives_exactly_what_is_in_it()
+    {
+        var enemy = Enemy(5, new DropCoinWhenHurt
+        {
+            OnceDropNum = 2, DropTotalNum = 12, DeadMaxDropCoinLimit = true, DeadMaxDropCoin = 4, SpeedRange = new(1, 2), Duration = -1,
+        });
+        test.Tick();
+        test.Get<HPData>(enemy).Hp.CurrentValue = 8;
+        test.Tick(times: 3);
+        Assert.Equal([1, 1], Coins());
+        test.World.Put(enemy, new Dead { Killer = hero });
+        test.Tick();
+        Assert.Equal([1, 1, 2, 2, 3, 3], Coins().Order());
+
+        IEnumerable<int> Coins() => test.World.Query<Coin, Parabola>().ToList().Select(coin => test.Get<Coin>(coin).Count);
+    }
+
+    [Fact]
+    public void A_holder_lets_the_hero_go_when_it_dies()
+    {
+        var enemy = Enemy(2, new ContinuousImprison { ImprisonRadius = 3, Duration = -1 });
+        test.Tick();
+        Assert.Equal((true, true), (test.Has<Imprison>(hero), test.Has<Imprison>(enemy)));
+        test.World.Put(enemy, new Dead());
+        test.Tick();
+        Assert.False(test.Has<Imprison>(hero));
+    }
 }

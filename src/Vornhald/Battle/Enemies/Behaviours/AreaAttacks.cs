@@ -1,0 +1,139 @@
+namespace Vornhald.Battle.Enemies;
+
+// Creatures that punish the hero for standing near them.
+
+/// <summary>A skill: the creature stops, and after a while poisons the ground where it began.</summary>
+public struct StinkFountain : IUnitLogic
+{
+    public float Radius;
+    /// <summary>By the second.</summary>
+    public float Damage;
+    public float Delay;
+    public float AttackTime;
+    public bool IsPoison;
+    public OnPoisoned Poisoned;
+    public float Duration { get; set; }
+}
+
+/// <summary>The fountain runs.</summary>
+public struct StinkFountainAttack
+{
+    /// <summary>Seconds since it began.</summary>
+    public float Timer;
+    public Vector2 Pos;
+}
+
+/// <summary>Pulses.</summary>
+public struct AreaContinuousDamage : IUnitLogic
+{
+    public ParticleParam ParticleParam;
+    public float Radius;
+    /// <summary>Of each pulse.</summary>
+    public float Damage;
+    /// <summary>Seconds between two.</summary>
+    public float DamageTimer;
+    public float Timer;
+    public float Duration { get; set; }
+}
+
+/// <summary>Holds the hero who comes near, and itself with him.</summary>
+public struct ContinuousImprison : IUnitLogic
+{
+    public float ImprisonRadius;
+    public int ImprisonAnimationId;
+    public int MoveAnimationId;
+    public bool IsImprison;
+    public float Duration { get; set; }
+}
+
+public sealed class StinkFountainLogicVariable : UnitLogicVariable<StinkFountain>;
+public sealed class ContinuousImprisonLogicVariable : UnitLogicVariable<ContinuousImprison>;
+public sealed class AreaContinuousDamageLogicVariable : UnitLogicVariable<AreaContinuousDamage>
+{
+    public override IEnumerable<int> ParticleIds => [Value.ParticleParam.Id];
+}
+
+[None<Dead, Destroy>]
+sealed class StinkFountainLogicSystem : UnitLogicSystem<StinkFountain>
+{
+    [All<StinkFountain>, None<StinkFountainAttack>]
+    void Start(Job j, in Parent creature, in LocalToWorld place)
+    {
+        j.Put(j.Self, new StinkFountainAttack { Pos = place.Position });
+        j.Add<StopMove>(creature.Value);
+    }
+
+    void Attack(Job j, in StinkFountain fountain, ref StinkFountainAttack attack, in Parent creature)
+    {
+        attack.Timer += Dt;
+        if (attack.Timer < fountain.Delay)
+            return;
+        if (Vector2.Distance(attack.Pos, HeroPos) < fountain.Radius)
+        {
+            j.Append(Hero, new DamageEvent
+            {
+                Attacker = j.Self, Damage = fountain.Damage, MulByDeltaTime = true, IsEnemySkillDamage = true,
+            });
+            if (fountain.IsPoison)
+                j.Put(Hero, fountain.Poisoned);
+        }
+        if (attack.Timer < fountain.Delay + fountain.AttackTime)
+            return;
+        j.Remove<StopMove>(creature.Value);
+        j.Remove<StinkFountainAttack>(j.Self);
+        j.Add<Disabled>(j.Self);
+    }
+}
+
+[None<Dead, Destroy, Freeze, Dizziness>]
+sealed class AreaContinuousDamageLogicSystem : UnitLogicSystem<AreaContinuousDamage>
+{
+    void Pulse(Job j, ref AreaContinuousDamage pulse, in LocalToWorld place)
+    {
+        if ((pulse.Timer += Dt) < pulse.DamageTimer)
+            return;
+        pulse.Timer = 0;
+        if (Vector2.Distance(place.Position, HeroPos) <= pulse.Radius)
+            j.Append(Hero, new DamageEvent { Attacker = j.Self, Damage = pulse.Damage, IsEnemySkillDamage = true });
+        Particles.Create(j, new(pulse.ParticleParam)
+        {
+            Position = new(place.Position, 0), Scale = new(2 * pulse.Radius), Parent = j.Self,
+        });
+    }
+}
+
+[None<Destroy>]
+sealed class ContinuousImprisonLogicSystem : UnitLogicSystem<ContinuousImprison>
+{
+    const float Immovable = 999;
+
+    [All<Dead>]
+    void LetGo(Job j, in ContinuousImprison trap)
+    {
+        if (trap.IsImprison)
+            j.Remove<Imprison>(Hero);
+        j.Remove<ContinuousImprison>(j.Self);
+    }
+
+    [None<Dead, Freeze, Dizziness>]
+    void Hold(Job j, ref ContinuousImprison trap, ref DefenseData defense, in LocalToWorld place)
+    {
+        if (!trap.IsImprison)
+        {
+            if (Vector2.Distance(place.Position, HeroPos) >= trap.ImprisonRadius)
+                return;
+            trap.IsImprison = true;
+            defense.AntiRepulseForce = Immovable;
+            j.Put(Hero, new Imprison { Creator = j.Self, Time = MathUtility.Infinity });
+            j.Put(j.Self, new Imprison { Creator = j.Self, Time = MathUtility.Infinity, NoParticle = true });
+            j.PlayAnimation(j.Self, trap.ImprisonAnimationId);
+        }
+        else if (j.TryGet(j.Self, out Imprison own) && !j.Has<Imprison>(Hero))
+        {
+            trap.IsImprison = false;
+            if (own.Time < 0)
+                j.Remove<Imprison>(j.Self);
+            j.PlayAnimation(j.Self, trap.MoveAnimationId);
+        }
+    }
+}

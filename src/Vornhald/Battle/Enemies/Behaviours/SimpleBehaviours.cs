@@ -1,0 +1,90 @@
+namespace Vornhald.Battle.Enemies;
+
+/// <summary>Plays an animation when it appears.</summary>
+public struct PlayAnimWhenBirth : IUnitLogic
+{
+    public int AnimId;
+    public bool IsInit;
+    public float Duration { get; set; }
+}
+
+/// <summary>Has a colour.</summary>
+public struct ColorChange : IUnitLogic
+{
+    public Vector3 TargetColor;
+    public float Duration { get; set; }
+}
+
+/// <summary>Carries a lamp.</summary>
+public struct PointLight : IUnitLogic
+{
+    public float LightRadius;
+    public float Intensity;
+    public float FalloffIntensity;
+    public Vector4 Color;
+    public Vector2 Offset;
+    public float Duration { get; set; }
+}
+
+/// <summary>Dies uncounted within a circle of the map.</summary>
+public struct DestroyInArea : IUnitLogic
+{
+    public Vector2 Center;
+    public float Radius;
+    public float Duration { get; set; }
+}
+
+public sealed class PlayAnimWhenBirthLogicVariable : UnitLogicVariable<PlayAnimWhenBirth>;
+public sealed class ColorChangeLogicVariable : UnitLogicVariable<ColorChange>;
+public sealed class PointLightLogicVariable : UnitLogicVariable<PointLight>;
+public sealed class DestroyInAreaLogicVariable : UnitLogicVariable<DestroyInArea>;
+
+sealed class PlayAnimWhenBirthLogicSystem : UnitLogicSystem<PlayAnimWhenBirth>
+{
+    const int WalkAnimation = 1;
+
+    [None<Dead, Destroy>]
+    void Appear(Job j, ref PlayAnimWhenBirth birth, in SpriteSheetAnimatorData animator, in SpriteIndex frame)
+    {
+        if (!birth.IsInit)
+        {
+            birth.IsInit = true;
+            j.PlayAnimation(j.Self, birth.AnimId);
+        }
+        else if (animator.AnimationIndex == birth.AnimId && frame.IsPlayEnd)
+        {
+            j.PlayAnimation(j.Self, WalkAnimation);
+            j.Remove<PlayAnimWhenBirth>(j.Self);
+        }
+    }
+}
+
+sealed class ColorChangeLogicSystem : UnitLogicSystem<ColorChange>
+{
+    [All<Enemy>, None<Dead, Destroy>]
+    void Tint(in ColorChange change, ref SpriteColor color) =>
+        color.BasicColor = new(change.TargetColor, color.BasicColor.W);
+}
+
+sealed class PointLightLogicSystem : UnitLogicSystem<PointLight>
+{
+    [All<Enemy>, None<Dead, Destroy>]
+    void Ask(Job j, in PointLight lamp)
+    {
+        Events.Raise(j, new OnCreatePointLightEvent(
+            j.Self, lamp.Offset, lamp.Color, lamp.Intensity, lamp.LightRadius, lamp.FalloffIntensity));
+        j.Remove<PointLight>(j.Self);
+    }
+}
+
+sealed class DestroyInAreaLogicSystem : UnitLogicSystem<DestroyInArea>
+{
+    [None<Dead, Destroy>]
+    void Fall(Job j, in DestroyInArea area, in LocalToWorld place)
+    {
+        if (Vector2.Distance(place.Position, area.Center) >= area.Radius)
+            return;
+        j.Add<NoStatistics>(j.Self);
+        j.Add<Dead>(j.Self);
+    }
+}
