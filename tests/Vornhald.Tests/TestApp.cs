@@ -8,7 +8,7 @@ namespace Tests;
 sealed class TestApp : IDisposable, ILogger
 {
     public TestApp(int width = 9, int height = 16) =>
-        App = new App(new AppOptions("content", Folder, this), new PictureDisplay(width, height));
+        App = new App(new AppOptions("content", Folder, this) { PictureCache = Engine.Testing.Driver.PictureCache }, new PictureDisplay(width, height));
 
     public App App { get; }
     public string Folder { get; } = Directory.CreateTempSubdirectory("vornhald-").FullName;

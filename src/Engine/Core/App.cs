@@ -26,7 +26,7 @@ public sealed class App : IDisposable
         SynchronizationContext.SetSynchronizationContext(Tasks);
         Scenes = new SceneManager(Log);
         Assets = new AssetStore(options.ContentFolder, Log);
-        Sprites = new SpriteLoader(Path.Combine(options.PrivateFolder, "Cache"));
+        Sprites = new SpriteLoader(options.PictureCache);
         Assets.Register(Sprites);
         Input = new InputState();
     }
@@ -99,4 +99,8 @@ public sealed class App : IDisposable
 }
 
 /// <summary>What an application is started with.</summary>
-public sealed record AppOptions(string ContentFolder, string PrivateFolder, ILogger Log);
+public sealed record AppOptions(string ContentFolder, string PrivateFolder, ILogger Log)
+{
+    /// <summary>Where finished pictures are kept, which may be deleted at any time.</summary>
+    public string PictureCache { get; init; } = Path.Combine(PrivateFolder, "Cache");
+}

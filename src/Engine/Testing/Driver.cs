@@ -20,7 +20,6 @@ public class Driver : IDisposable, ILogger
     public Driver(string? contentFolder = null, int width = 540, int height = 960, string? privateFolder = null)
         : this(width, height, contentFolder, privateFolder)
     {
-        App.Assets.Register(Pictures);
         UiRoot.Create();
     }
 
@@ -30,14 +29,17 @@ public class Driver : IDisposable, ILogger
         ownsFolder = privateFolder == null;
         PrivateFolder = privateFolder ?? Directory.CreateTempSubdirectory("vornhald-").FullName;
         Display = new PictureDisplay(width, height);
-        App = new App(new AppOptions(contentFolder ?? Path.Combine(AppContext.BaseDirectory, "content"), PrivateFolder, this), Display);
+        App = new App(new AppOptions(contentFolder ?? Path.Combine(AppContext.BaseDirectory, "content"), PrivateFolder, this)
+        {
+            PictureCache = PictureCache,
+        }, Display);
     }
 
     public App App { get; }
     public PictureDisplay Display { get; }
     public UiRoot Ui => UiRoot.Current;
-    /// <summary>Drawn once for all tests.</summary>
-    protected static SpriteLoader Pictures => new(Path.Combine(Path.GetTempPath(), "vornhald-pictures"));
+    /// <summary>Pictures are drawn once for all tests.</summary>
+    public static string PictureCache { get; } = Path.Combine(AppContext.BaseDirectory, "pictures");
     public string PrivateFolder { get; }
     public List<string> Logged { get; } = [];
     public IEnumerable<string> Errors => Logged.Where(static line => line.StartsWith("Error", StringComparison.Ordinal));

@@ -40,6 +40,7 @@ public sealed partial class GameHost
         {
             await Framework.Launch();
             Forms.Open<TitleUIForm>();
+            PrepareBattle().Forget();
         }
         catch (Exception error)
         {

@@ -25,6 +25,7 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
     }
 
     public EnemySpawnComponent Director { get; }
+    public ControlComponent Control => control;
     public MapConfig? MapConfig { get; private set; }
     public (Guid Hero, Guid Skin) CurrentHero => (Account.Instance.CurrentHeroGuidWithUnlock, Account.Instance.CurrentHeroSkinGuid);
 
@@ -56,7 +57,11 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
         });
     }
 
-    Task IBattleLoader.UnloadHall() => Task.CompletedTask; // the hall's form has been released with all others
+    Task IBattleLoader.UnloadHall()
+    {
+        game.UnloadHall();
+        return Task.CompletedTask;
+    }
 
     async Task IBattleLoader.LoadMap(
         Guid heroGuid, Guid heroSkin, Guid map, MapMode mode, BattleSnapshot? snapshot, Action<float>? onProgress)
@@ -71,7 +76,7 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
         battle.Frame.Create();
         battle.Frame.SetGroup("WeaponSystemGroup", enabled: false);
         BattleMap place = BattleMap.Read(game.App.Options.ContentFolder, MapConfig.Scene);
-        place.Build(battle);
+        place.Build(battle, mode);
         HeroFactory.Build(battle, hero, hero.FindSkin(heroSkin) ?? hero.HeroSkinConfigs[0], MapConfig, mode);
         battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.ChooseLevelUp = BattleScreens.ChooseLevelUp;
         await Director.BattlePrepare();

@@ -3,6 +3,8 @@ namespace Vornhald.Game;
 // From the title to the hall, into battles and back.
 public sealed partial class GameHost
 {
+    HallScene? hall;
+
     /// <summary>How the services call this edition.</summary>
     public string Channel => "desktop";
 
@@ -42,5 +44,16 @@ public sealed partial class GameHost
         await LoadHall();
     }
 
-    public async Task LoadHall() => await Forms.OpenAsync<HallUIForm>();
+    public async Task LoadHall()
+    {
+        hall = Forms.Groups.Add<HallScene>(await Forms.Layouts.Create(nameof(HallScene), UiRoot.Current.Object));
+        await Forms.OpenAsync<HallUIForm>();
+    }
+
+    public void UnloadHall()
+    {
+        if (hall != null)
+            Forms.Groups.ReleaseInstance(hall.SceneObject);
+        hall = null;
+    }
 }

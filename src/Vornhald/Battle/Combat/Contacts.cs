@@ -41,4 +41,14 @@ public record struct TriggerBody(uint BelongsTo, uint CollidesWith)
     public static readonly TriggerBody Player = new(PlayerLayer, WeaponLayer | HarmfulNeutralLayer);
     /// <summary>Hurts both sides.</summary>
     public static readonly TriggerBody Explosion = new(EnemyLayer | WeaponLayer, EnemyLayer | PlayerLayer);
+
+    /// <summary>Makes a new effect touch enemies, from its first tick on.</summary>
+    public static void Arm(Job j, Entity effect, in ColliderShape2D shape, Vector2 place, float size)
+    {
+        j.Put(effect, LocalToWorld.At(place, size));
+        j.Put(effect, shape);
+        j.Put(effect, Weapon);
+        j.Add<Buf<CollisionEvent>>(effect);
+        j.Add<Buf<ImmuneCollision>>(effect);
+    }
 }

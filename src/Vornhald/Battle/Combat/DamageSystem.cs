@@ -90,17 +90,17 @@ sealed class DamageSystem : DamageStep
         hits.Clear();
     }
 
-    /// <summary>The first bullet that marks deaths learns where this one was, and how large.</summary>
+    /// <summary>The first shot that marks deaths marks this one. The shot itself may be gone in the next tick.</summary>
     static void MarkDeathCross(Job j, ReadOnlySpan<DamageEvent> hits, Vector2 place)
     {
         foreach (ref readonly var hit in hits)
         {
-            if (!j.Has<Buf<DeathCrossTarget>>(hit.AttackerBullet) || !j.TryGet(j.Self, out ColliderShape2D shape)
-                || !j.TryGet(j.Self, out NonUniformScale scale))
+            if (!j.TryGet(hit.AttackerBullet, out DeathCross cross) || !j.TryGet(hit.AttackerBullet, out EquipmentData bullet)
+                || !j.TryGet(j.Self, out ColliderShape2D shape) || !j.TryGet(j.Self, out NonUniformScale scale))
                 continue;
-            j.Append(hit.AttackerBullet, new DeathCrossTarget
+            j.Put(j.Spawn(), new DeathCrossTarget
             {
-                Pos = place, EnemyArea = MathF.Sqrt(shape.Acreage) * Math.Abs(scale.X),
+                Pos = place, EnemyArea = MathF.Sqrt(shape.Acreage) * Math.Abs(scale.X), Cross = cross, Bullet = bullet, Weapon = hit.Attacker,
             });
             return;
         }

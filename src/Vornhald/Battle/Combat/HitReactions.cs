@@ -19,9 +19,12 @@ public struct KillData
     public int KillPerFrame;
 }
 
-/// <summary>On a bullet that marks deaths: where one was, and how large the dead.</summary>
+/// <summary>Somebody died of a shot that marks deaths: where, how large he was, and the shot's numbers.</summary>
 public struct DeathCrossTarget
 {
     public Vector2 Pos;
     public float EnemyArea;
+    public DeathCross Cross;
+    public EquipmentData Bullet;
+    public Entity Weapon;
 }

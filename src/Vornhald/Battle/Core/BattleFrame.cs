@@ -37,7 +37,7 @@ public sealed class BattleFrame
         // Before movement, so pictures and contacts lag one tick together.
         ["Transforms"] =
         [
-            "RepeatingMapSystem", "TransformSystem",
+            "RepeatingMapSystem", "CollapseSystem", "DirectionIndicatorSystem", "TransformSystem",
         ],
         ["DataPreSystemGroup"] =
         [

@@ -48,6 +48,7 @@ public static class HeroFactory
             SpriteColor.White, new SpriteUv(), new SpritePivot { Value = skin.Pivot }, new SpriteMatrix(),
             new SpriteTransform { Scale = 1 }, new Disabled());
         battle.AddAnimator(entity, skin.SpriteReference.Address);
+        DirectionIndicator.Create(battle, entity);
         if (!isRunner)
             ShowHpBar(battle, entity, hero);
         return entity;

@@ -85,10 +85,12 @@ public sealed class PathFindingGrid
         return x + y * Width;
     }
 
+    // Who got onto closed ground, or had it closed below him, walks off it freely.
+
     /// <summary>A step on foot. In front of a wall its whole length goes along the wall.</summary>
     public Vector2 Walk(Vector2 from, Vector2 step, bool isPlayer)
     {
-        if (MayStand(from + step, isPlayer))
+        if (MayStand(from + step, isPlayer) || !MayStand(from, isPlayer))
             return from + step;
         (Vector2 ahead, Vector2 aside) = Split(step);
         Vector2 way = MayStand(from + ahead, isPlayer) ? ahead : aside;
@@ -99,7 +101,7 @@ public sealed class PathFindingGrid
     /// <summary>An enemy's step after the hero. In front of a wall it takes the shorter way round.</summary>
     public Vector2 Chase(Vector2 from, Vector2 step)
     {
-        if (EnemyMayStand(from + step))
+        if (EnemyMayStand(from + step) || !EnemyMayStand(from))
             return from + step;
         float length = step.Length();
         var (x, y) = GetRealXY(from);
@@ -147,7 +149,7 @@ public sealed class PathFindingGrid
     /// <summary>A push. What a wall stops of it is lost.</summary>
     public Vector2 Push(Vector2 from, Vector2 step)
     {
-        if (EnemyMayStand(from + step))
+        if (EnemyMayStand(from + step) || !EnemyMayStand(from))
             return from + step;
         (Vector2 ahead, Vector2 aside) = Split(step);
         return EnemyMayStand(from + ahead) ? from + ahead : EnemyMayStand(from + aside) ? from + aside : from;

@@ -118,7 +118,7 @@ public sealed class SpriteData
                 AnimationName = animation.AnimationName, PlayOnStart = animation.PlayOnStart, Samples = animation.Samples,
                 WrapMode = animation.WrapMode, Sprites = sprites, TransformAnimationData = animation.TransformAnimationData,
             });
-            frames.Add([.. sprites.Select(sprite => Sized(Picture(sprite), shared.Size))]);
+            frames.Add([.. sprites.Select(Picture)]);
         }
     }
 

@@ -9,8 +9,6 @@ public sealed class SpriteSheetAnimator
     /// <summary>The place in the battle's list of animators.</summary>
     public int Id { get; set; }
     public int DefaultAnimationIndex { get; set; }
-    /// <summary>So many times as large as it is drawn.</summary>
-    public float Size { get; set; } = 1;
     public List<SpriteSheetAnimation> Animations { get; set; } = [];
 }
 

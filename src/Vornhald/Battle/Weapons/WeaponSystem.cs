@@ -38,42 +38,13 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
         return true;
     }
 
-    /// <summary>Makes an ordered shot. With a parent it stays beside that, else it stands in the world.</summary>
-    protected Entity SpawnBullet(Job j, in EquipmentData weapon, in GenerateJob shot, Vector2 place, in TLogic logic, Entity parent = default)
-    {
-        var request = new CreateParticleEvent(weapon.ParticleParam)
-        {
-            Position = new Vector3(shot.CurrentPos + (parent.IsNull ? place : default), 0),
-            Scale = new Vector3(weapon.BulletSize.Value),
-            LifeTime = MathUtility.Infinity,
-        };
-        if (!parent.IsNull)
-            request.Parent = parent;
-        Entity bullet = Particles.Create(j, request);
-        j.Put(bullet, weapon);
-        j.Put(bullet, logic);
-        j.Put(bullet, weapon.ColliderShape2D);
-        j.Add<DisableLogic>(bullet);
-        j.Add<EquipmentLogicData>(bullet);
-        j.Add<KillData>(bullet);
-        j.Add<Buf<CollisionEvent>>(bullet);
-        j.Add<Buf<ImmuneCollision>>(bullet);
-        j.Add<Buf<AttackBuffCreatorData>>(bullet);
-        return bullet;
-    }
+    protected Entity SpawnBullet(Job j, in EquipmentData weapon, in GenerateJob shot, Vector2 place, in TLogic logic, Entity parent = default) =>
+        Bullets.Create(j, Particles, weapon, shot, place, logic, parent);
 
-    /// <summary>Makes an ordered shot that flies straight on, in the weapon's space when it goes along with the hero.</summary>
-    protected Entity Launch(Job j, in EquipmentData weapon, in GenerateJob shot, Vector2 place, in TLogic logic)
-    {
-        Entity bullet = SpawnBullet(j, weapon, shot, place, logic, weapon.FollowPlayerMove ? j.Self : default);
-        j.Put(bullet, new DirectionData { Value = EcsMath.ToVector(shot.CurrentAngle) });
-        j.Put(bullet, new SpeedData { BasicValue = weapon.BulletSpeed.Value });
-        return bullet;
-    }
+    protected Entity Launch(Job j, in EquipmentData weapon, in GenerateJob shot, Vector2 place, in TLogic logic) =>
+        Bullets.Launch(j, Particles, weapon, shot, place, logic);
 
-    /// <summary>The weapon hands its buffs to the shot in the next tick; from then on it counts.</summary>
-    protected static void Announce(Job j, Entity bullet, in GenerateJob shot) =>
-        j.Append(j.Self, new NewGenerateEquipmentLogicData { Value = bullet, GenerateJob = shot });
+    protected static void Announce(Job j, Entity bullet, in GenerateJob shot) => Bullets.Announce(j, bullet, shot);
 
     /// <summary>How a particle begins that ends only when somebody says so.</summary>
     protected SpriteSheetParticleData Lasting(SpriteSheetParticleValue particle) =>

@@ -29,7 +29,12 @@ public sealed class BattleScreens : IBattleScreens
 
     public void LoadHud() => Forms.Load<BattleInfoUIForm>();
     public async Task OpenHud() => await Forms.OpenAsync<BattleInfoUIForm>();
-    public void ShowDirection(bool visible) { } // the hero's own arrow is part of the battle's picture
+
+    public void ShowDirection(bool visible)
+    {
+        if (BattleContext.Current is { } battle)
+            DirectionIndicator.Show(battle, visible);
+    }
 
     public void OpenPause() => Pause();
 

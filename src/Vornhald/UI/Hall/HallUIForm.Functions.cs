@@ -3,12 +3,40 @@ namespace Vornhald.UI;
 // What the places of the hall do.
 public sealed partial class HallUIForm
 {
-    static readonly Dictionary<string, Func<Task>> functions = new()
+    /// <summary>The screens of the places by their names.</summary>
+    static readonly Dictionary<string, string> functions = new()
     {
-        ["Quendrel"] = static () => UIComponent.Current.OpenAsync<MapOverseaUIForm>(),
+        ["Quendrel"] = "MapOverseaUIForm",
+        ["HeroManager"] = "OverseasHeroManageUIForm",
+        ["WeaponManager"] = "WeaponWorkingUIForm",
+        ["GlobalEnhancement"] = "GlobalEnhancementOverSeaUIForm",
+        ["Task"] = "DailyWeeklyOverSeaTaskUIForm",
+        ["Bartending"] = "BartendingUIForm",
+        ["CdPlayer"] = "CdPlayerUIForm",
+        ["Collection"] = "CollectionUIForm",
+        ["Pet"] = "PetUIForm",
+        ["AirDrop"] = "AirDropUIForm",
     };
 
-    /// <summary>Places whose screens aren't there yet do nothing.</summary>
-    public static Task OnClickFunction(string functionName) =>
-        functions.TryGetValue(functionName, out Func<Task>? open) ? open() : Task.CompletedTask;
+    public static bool Knows(string functionName) =>
+        functions.TryGetValue(functionName, out string? form) && UIForms.Find(form) != null;
+
+    /// <summary>Names that mean nothing here do nothing.</summary>
+    public static void OnClickFunction(TouchFunction touched)
+    {
+        if (functions.TryGetValue(touched.FunctionName, out string? form) && UIForms.Find(form) is { } type)
+            UIComponent.Current.Open(type);
+    }
+
+    void HearPlaces()
+    {
+        RegisterUIMessageReceiver(UIMessageKey.ShowFunctionButton, touched =>
+        {
+            if (touched is TouchFunction { AutoOpen: true } place)
+                OnClickFunction(place);
+            else if (touched is TouchFunction function)
+                ShowFunctionButton(function.Text, function.Icon, () => OnClickFunction(function));
+        });
+        RegisterUIMessageReceiver(UIMessageKey.HideFunctionButton, _ => HideFunctionButton());
+    }
 }

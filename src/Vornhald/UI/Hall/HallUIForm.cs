@@ -21,6 +21,7 @@ public sealed partial class HallUIForm : UIFormBase
         base.OnInit(userData);
         m_FunctionAreaCanvasGroup.BlocksRaycasts = false;
         BindButtons();
+        HearPlaces();
         Show(Account.Instance.Coin, m_MoneyRichText);
         Show(Account.Instance.BindDiamond, m_BindDiamondRichText);
         HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
@@ -41,7 +42,6 @@ public sealed partial class HallUIForm : UIFormBase
     {
         base.OnOpen(userData);
         await Animator.Play("HallUIForm");
-        ShowFunctionButton(Ls("Function.Quendrel"), "ui/icons/moon", static () => OnClickFunction("Quendrel").Forget());
     }
 
     public void ShowFunctionButton(string name, AssetRef icon, Action? onClick)

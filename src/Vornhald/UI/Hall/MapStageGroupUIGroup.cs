@@ -1,3 +1,5 @@
+using TaskStatus = Vornhald.PlayerData.TaskStatus;
+
 namespace Vornhald.UI;
 
 /// <summary>One map in full: what it is like, and its modes, from which the battle is entered.</summary>
@@ -48,13 +50,29 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
         entry.Find("Mode")!.Get<RichText>()!.Text = UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{mode}");
         entry.Find("EnableDesc")!.Active = open;
         entry.Find("DisableDesc")!.Active = !open;
-        entry.Find("First")!.Active = false;
+        ShowFirstReward(entry.Find("First")!, map.CompletionReward.GetValueOrDefault(mode), record.FirstRewards.GetValueOrDefault(mode));
         Button enter = entry.Find("Btn")!.Get<Button>()!;
         enter.Interactable = open;
         enter.Object.Find("Lock")!.Active = !open;
         enter.Object.Find("Label")!.Active = open;
         enter.ClearClicks();
         enter.Do(() => EnterBattle(map, mode));
+    }
+
+    /// <summary>What the first victory pays. Modes without such a reward show none.</summary>
+    void ShowFirstReward(SceneObject first, RewardBaseConfig? reward, TaskStatus status)
+    {
+        first.Active = reward != null;
+        if (reward == null)
+            return;
+        bool claimed = status == TaskStatus.Claim;
+        Bind.Sprite(this, first.Find("Gem")!.Get<Image>()!, reward.GetItemIcon(), fadeSeconds: 0);
+        first.Find("RewardNum")!.Get<RichText>()!.Text = reward.GetCount().ToString(UIComponent.Current.Texts.Culture);
+        first.Find("Received")!.Active = claimed;
+        Button more = first.Find("Button")!.Get<Button>()!;
+        more.Interactable = !claimed;
+        more.ClearClicks();
+        more.Click += () => (form as MapOverseaUIForm)?.RewardShowPage.Show(reward);
     }
 
     async Task EnterBattle(MapConfig map, MapMode mode)

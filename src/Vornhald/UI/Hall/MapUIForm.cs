@@ -49,6 +49,9 @@ public abstract class MapUIForm : BaseUIForm
     {
         base.OnOpen(userData);
         MapConfig[] maps = [.. Database.Get<MapDatabase>()!.Values.Where(static map => !map.Ignore)];
+        // One new place an evening: the first that is still closed.
+        if (Array.Find(maps, static map => Account.Instance.MapData.GetMapItemData(map.Guid) == null) is { } closed)
+            Unlock(closed, isAsked: false);
         m_ScrollViewMapScrollView.UpdateData(maps);
         await Wait.Frame();
         int[] found = [.. Account.Instance.MapData.MapItemList.Where(static record => record.IsNew)
@@ -74,15 +77,37 @@ public abstract class MapUIForm : BaseUIForm
 
     async Task OnClickMap(MapConfig map)
     {
-        if (Account.Instance.MapData.GetMapItemData(map.Guid) == null)
-        {
-            RightTips.ShowTips(Ls("Map.Locked"));
+        if (Account.Instance.MapData.GetMapItemData(map.Guid) == null && !Unlock(map, isAsked: true))
             return;
-        }
         await Animator.Play("MapUIForm_Switch");
         m_SelectMapGroupRectTransform.Object.Active = false;
         m_MapStageGroup.Open(map);
     }
+
+    /// <summary>An achievement may have earned the place already; then its reward is claimed now. True when the way is open.</summary>
+    static bool Unlock(MapConfig map, bool isAsked)
+    {
+        Account account = Account.Instance;
+        if (map.LockStateConfig is AchievementUnlockStateConfig rule && FindAchievement(rule.Guid) is { } achievement)
+        {
+            switch (account.AchievementData.GetAchievementProgress(rule.Guid))
+            {
+                case AchievementStatus.Complete:
+                    Claim.Pay(achievement.RewardList, () => account.AchievementData.SetTaskStatus(rule.Guid, AchievementStatus.Claim));
+                    break;
+                case AchievementStatus.UnComplete when isAsked:
+                    Dialogs.Tell(Ls("Tip"), Ls("OpenMapNeedUnlockAchievement", Text(achievement.Name))).Forget();
+                    return false;
+            }
+        }
+        if (account.MapData.GetMapItemData(map.Guid) != null)
+            return true;
+        if (isAsked)
+            RightTips.ShowTips(Ls("Map.Locked"));
+        return false;
+    }
+
+    static AchievementConfig? FindAchievement(Guid guid) => Database.Get<AchievementDatabase>()?.Find(guid);
 
     public void ShowSelectMapGroup()
     {
@@ -93,6 +118,3 @@ public abstract class MapUIForm : BaseUIForm
         m_DifficultWarningRectTransform.Object.Active = false;
     }
 }
-
-/// <summary>The map form as the hall opens it: with the crates that the places may still give.</summary>
-public sealed class MapOverseaUIForm : MapUIForm;

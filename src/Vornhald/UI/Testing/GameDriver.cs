@@ -12,7 +12,6 @@ public sealed class GameDriver : Driver
     {
         Game = new GameHost(App, withSoundCard: false);
         Game.Texts.Locale = locale;
-        App.Assets.Register(Pictures);
     }
 
     public GameHost Game { get; }

@@ -12,7 +12,8 @@ public sealed class BuffContentTests
     public void A_second_copy_of_a_part_takes_nothing_away()
     {
         var faults = new List<string>();
-        foreach (PartConfig part in Content.Load<WeaponDatabase>().Values.SelectMany(weapon => weapon.OverseasPartConfigs.Concat(weapon.EndlessPartConfigs)))
+        foreach (PartConfig part in Content.Load<WeaponDatabase>().Values.SelectMany(weapon => weapon.OverseasPartConfigs.Concat(weapon.EndlessPartConfigs))
+            .Where(static part => !part.IsUnique))
         {
             foreach (BuffVariableBase buff in (BuffVariableBase[])[.. part.EquipmentBuff, .. part.BulletBuff, .. part.AttackBuff])
             {

@@ -112,7 +112,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
         if (MapConfig.Scene == "")
             battle.Get<PathFindingGrid>().SetGrid(100, 100, 1, new Vector2(-50), [.. Enumerable.Repeat(true, 10000)]);
         else
-            BattleMap.Read(app.Options.ContentFolder, MapConfig.Scene).Build(battle);
+            BattleMap.Read(app.Options.ContentFolder, MapConfig.Scene).Build(battle, mode);
         HeroSkinConfig skin = HeroConfig.HeroSkinConfigs[0];
         if (Systems != null)
             HeroFactory.Build(battle, HeroConfig, skin, reviveCount: 0);

@@ -1,5 +1,6 @@
 using Vornhald.Battle.Entities;
 using Vornhald.Battle.Movement;
+using Vornhald.PlayerData;
 
 namespace Tests.Battle;
 
@@ -17,12 +18,34 @@ public sealed class ContentMapTests
             using TestWorld w = TestWorld.With<RepeatingMapSystem>();
             w.Battle.Pictures = pictures;
             BattleMap map = BattleMap.Read(Path.Combine(AppContext.BaseDirectory, "content"), Path.GetFileNameWithoutExtension(file));
-            map.Build(w.Battle);
+            map.Build(w.Battle, MapMode.Normal);
             PathFindingGrid grid = w.Battle.Get<PathFindingGrid>();
             Assert.True(grid.IsWalkable(Vector2.Zero)); // the hero starts here
             Assert.All(w.World.Query<MapItem>().ToList(), item => Assert.NotEqual(default, w.Get<SpriteUv>(item).Value));
             // Its copies are never seen side by side, however far the view goes.
             Assert.True(grid.Width * grid.CellSize > 40 && grid.Height * grid.CellSize > 68, file);
         }
+    }
+
+    [Fact]
+    public void A_patch_gives_way_by_chance_whenever_the_hero_comes_back()
+    {
+        using TestWorld w = TestWorld.With(typeof(RepeatingMapSystem), typeof(CollapseSystem));
+        new BattleMap
+        {
+            Rows = ["1111......", "1111......", ".........."],
+            Tiles = { ["1"] = new MapTile { Collapse = new Collapse { Probability = 0.5f, Sprite = new("hole") } } },
+        }.Build(w.Battle, MapMode.Endless);
+        PathFindingGrid grid = w.Battle.Get<PathFindingGrid>();
+        int closed = 0;
+        for (int visit = 0; visit < 100; visit++)
+        {
+            w.Services.PlayerPosProp = new(visit * 10, 0);
+            w.Tick();
+            int cells = Enumerable.Range(0, 30).Count(i => !grid.IsWalkable(i % 10, i / 10));
+            Assert.Contains(cells, new[] { 0, 8 });
+            closed += cells / 8;
+        }
+        Assert.InRange(closed, 30, 70);
     }
 }

@@ -1,9 +1,10 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>Marked places explode under a cross.</summary>
+/// <summary>Whoever the shot kills explodes, to both sides and up and down.</summary>
 public struct DeathCross : IBuffData
 {
     public Explode Explode;
+    /// <summary>0 is no limit.</summary>
     public float ExplodeMaxScale;
     /// <summary>Of the weapon's attack.</summary>
     public float BulletDamageRatio;
@@ -15,3 +16,31 @@ public struct DeathCross : IBuffData
 }
 
 public sealed class DeathCrossBuffVariable : BuffVariable<DeathCross>;
+
+sealed class DeathCrossBuffSystem : BuffSystem<DeathCross>
+{
+    const float Shown = 0.6f, Delay = 0.2f;
+
+    [None<Destroy>]
+    void Burst(Job j, in DeathCrossTarget target)
+    {
+        DeathCross cross = target.Cross;
+        float scale = target.EnemyArea * cross.Explode.Scale;
+        if (cross.ExplodeMaxScale > 0)
+            scale = Math.Min(scale, cross.ExplodeMaxScale);
+        Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.DeathCross)
+        {
+            Position = new Vector3(target.Pos, 0), Scale = new Vector3(scale), LifeTime = Shown,
+        });
+        Explode bar = cross.Explode;
+        bar.Scale = scale;
+        bar.DelayExplode = Delay;
+        bar.Damage = target.Bullet.Atk.Value * cross.BulletDamageRatio;
+        bar.RepulseForce = target.Bullet.RepulseForce.Value * cross.BulletRepulseRatio;
+        bar.IsUseBulletDamage = bar.IsUseBulletSize = bar.isUseRepulse = false; // they are in it already
+        ExplodeLogic.Create(j, bar, target.Bullet, target.Weapon, target.Pos);
+        bar.ColliderShape2D.Size = new Vector2(bar.ColliderShape2D.Size.Y, bar.ColliderShape2D.Size.X);
+        ExplodeLogic.Create(j, bar, target.Bullet, target.Weapon, target.Pos);
+        j.Add<Destroy>(j.Self);
+    }
+}

@@ -17,11 +17,7 @@ public struct RipplingCircle
     {
         Entity ring = particles.Create(j, new CreateParticleEvent(look) { Position = new Vector3(place, 0), Scale = new Vector3(size) });
         j.Put(ring, circle);
-        j.Put(ring, LocalToWorld.At(place, size));
-        j.Put(ring, ColliderShape2D.Circle(1));
-        j.Put(ring, TriggerBody.Weapon);
-        j.Add<Buf<CollisionEvent>>(ring);
-        j.Add<Buf<ImmuneCollision>>(ring);
+        TriggerBody.Arm(j, ring, ColliderShape2D.Circle(1), place, size);
         return ring;
     }
 }

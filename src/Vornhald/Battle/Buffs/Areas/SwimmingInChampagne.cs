@@ -22,3 +22,53 @@ public struct SwimmingInChampagne : IBuffData
 }
 
 public sealed class SwimmingInChampagneVariable : BuffVariable<SwimmingInChampagne>;
+
+sealed class SwimmingInChampagneSystem : BuffSystem<SwimmingInChampagne>
+{
+    const float Share = 0.5f;
+
+    ContactBody swimmer;
+    volatile bool isIn;
+
+    protected override bool Begin()
+    {
+        bool begins = base.Begin();
+        isIn = false;
+        Vector2 offset = World.TryGet(Hero, out SwimmingInChampagne buff) ? buff.Offset : default;
+        swimmer = new ContactBody(Hero, TriggerBody.Enemy, ColliderShape2D.Circle(0), Matrix3x2.CreateTranslation(HeroPlace + offset));
+        return begins;
+    }
+
+    [All<ChampagneBulletData>, None<Destroy>]
+    void Search(in TriggerBody body, in ColliderShape2D shape, in LocalToWorld place)
+    {
+        if (new ContactBody(default, body, shape, place.Value).Touches(swimmer))
+            isIn = true;
+    }
+
+    void Swim(ref SwimmingInChampagne buff, ref SpeedData speed, ref Buf<RestoreHpEvent> healing)
+    {
+        if (isIn)
+        {
+            buff.Timer = buff.BuffTimeWhenLeave;
+            if ((buff.HealTime += Dt) >= buff.HealFrequency)
+            {
+                buff.HealTime = 0;
+                healing.Add(new RestoreHpEvent(buff.HPHealPerSecond * Share));
+            }
+        }
+        else if (buff.Timer > 0)
+        {
+            buff.Timer -= Dt;
+        }
+        else
+        {
+            buff.HealTime = 0;
+        }
+        bool isFast = isIn || buff.Timer > 0;
+        if (isFast == buff.SpeedUp)
+            return;
+        buff.SpeedUp = isFast;
+        speed.FixValue.Ratio += isFast ? buff.SpeedAddition : -buff.SpeedAddition;
+    }
+}

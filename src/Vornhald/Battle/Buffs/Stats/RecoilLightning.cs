@@ -23,3 +23,58 @@ public struct RecoilLightning : IBuffData
 }
 
 public sealed class RecoilLightningVariable : BuffVariable<RecoilLightning>;
+
+/// <summary>On a discharge.</summary>
+public struct LightningDamageArea { public RecoilLightning Buff; }
+
+sealed class RecoilLightningSystem : BuffSystem<RecoilLightning>
+{
+    const float Braking = 60, Once = 999, ShownShare = 0.5f;
+
+    void Gather(Job j, ref RecoilLightning buff, in Buf<ForceEvent> pushes, in LocalToWorld place)
+    {
+        buff.Timer += Dt;
+        if (pushes.Count > 0 && !buff.CanLightning && buff.Timer >= buff.ColdDownTime)
+        {
+            buff.CanLightning = true;
+            foreach (ForceEvent push in pushes.Span)
+                buff.AllForce += j.TryGet(push.ForceAdder, out Recoil recoil) ? recoil.RepulseForce : 0;
+        }
+        else if (pushes.Count == 0 && buff.CanLightning)
+        {
+            (buff.CanLightning, buff.Timer) = (false, 0);
+            Discharge(j, buff, place.Position);
+            buff.AllForce = 0;
+        }
+    }
+
+    void Discharge(Job j, in RecoilLightning buff, Vector2 place)
+    {
+        float size = buff.LightningRate * buff.AllForce * ShownShare;
+        Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.ArcGeneratorConductorThunder)
+        {
+            Position = new Vector3(place, 0), Scale = new Vector3(size), LifeTime = buff.LightningLifeTime,
+        });
+        Entity area = j.Spawn();
+        j.Put(area, new LightningDamageArea { Buff = buff });
+        j.Put(area, new SelfDestroy(buff.LightningLifeTime));
+        TriggerBody.Arm(j, area, ColliderShape2D.Circle(buff.DamageRadiusRate), place, buff.AllForce);
+    }
+
+    void Strike(Job j, in LightningDamageArea area, in Buf<CollisionEvent> contacts)
+    {
+        if (!j.TryGet(Hero, out RecoilLightning buff))
+            return;
+        foreach (CollisionEvent contact in contacts.Span)
+        {
+            Vector2 way = j.TryGet(contact.Other, out LocalToWorld unit) ? (unit.Position - HeroPlace).Direction() : default;
+            float force = area.Buff.AllForce;
+            Give(j, contact.Other, new Dizziness { Creator = j.Self, Time = area.Buff.DizzinessTime });
+            j.Append(contact.Other, new DamageEvent
+            {
+                Attacker = Hero, AttackerBullet = j.Self, Damage = buff.DamageRate * force, DamageColdDown = Once,
+            });
+            j.Append(contact.Other, new ForceEvent(EcsMath.LToV(buff.ImpackRate * force, Braking), way, j.Self));
+        }
+    }
+}

@@ -104,11 +104,7 @@ sealed class AutoMaticSlashSystem : BuffSystem<AutomaticSlash>
         });
         j.Set(slash, new Rotation(angle));
         j.Put(slash, new SlashArea { Damage = damage, RepulseDistance = buff.RepulseDistance, DamageTimeInterval = buff.DamageTimeInterval });
-        j.Put(slash, LocalToWorld.At(HeroPlace + offset, buff.VFXRate));
-        j.Put(slash, body);
-        j.Put(slash, TriggerBody.Weapon);
-        j.Add<Buf<CollisionEvent>>(slash);
-        j.Add<Buf<ImmuneCollision>>(slash);
+        TriggerBody.Arm(j, slash, body, HeroPlace + offset, buff.VFXRate);
     }
 
     [None<Destroy>]

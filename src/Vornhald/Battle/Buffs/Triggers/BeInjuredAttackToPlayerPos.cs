@@ -15,3 +15,19 @@ public struct BeInjuredAttackToPlayerPos : IBuffData
 }
 
 public sealed class BeInjuredAttackToPlayerPosBuffVariable : BuffVariable<BeInjuredAttackToPlayerPos>;
+
+sealed class BeInjuredAttackToPlayerPosBuffSystem : VolleyBuffSystem<BeInjuredAttackToPlayerPos>
+{
+    void Fire(Job j, ref BeInjuredAttackToPlayerPos buff, in EquipmentData weapon, in Buf<EmissionData> steps, in LocalToWorld place)
+    {
+        if ((buff.Timer -= Dt) > 0 || !IsHeroHit(j))
+            return;
+        buff.Timer = buff.ColdDown;
+        Rng random = j.Rng();
+        for (int i = 0; i < buff.AttackCount; i++)
+        {
+            GenerateJob shot = Prepare(j, weapon, ref random, steps.Span, DirType.None, place.Position);
+            RocketCatSystem.Launch(j, Particles, weapon, shot, place.Position, HeroPlace);
+        }
+    }
+}

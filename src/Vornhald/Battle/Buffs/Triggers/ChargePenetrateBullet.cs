@@ -19,3 +19,27 @@ public struct ChargePenetrateBullet : IBuffData
 }
 
 public sealed class ChargePenetrateBulletBuffVariable : BuffVariable<ChargePenetrateBullet>;
+
+sealed class ChargePenetrateBulletBuffSystem : VolleyBuffSystem<ChargePenetrateBullet>
+{
+    void Fire(Job j, ref ChargePenetrateBullet buff, in Buf<GenerateJob> shots, in EquipmentData weapon, in Buf<EmissionData> steps,
+        in LocalToWorld place)
+    {
+        buff.ChargeCount += shots.Count;
+        if (shots.Count == 0 || buff.ChargeCount < buff.CompleteChargeCount * weapon.BulletCount.Value)
+            return;
+        buff.ChargeCount = 0;
+        EquipmentData charged = weapon;
+        charged.Atk.ModifyRatio(buff.DamageMultipler);
+        charged.BulletSpeed.ModifyRatio(buff.Speed);
+        charged.BulletSize.ModifyRatio(buff.BulletSize);
+        Rng random = j.Rng();
+        GenerateJob shot = Prepare(j, charged, ref random, steps.Span, DirType.NearestEnemy, place.Position);
+        Entity bullet = Bullets.Launch(j, Particles, charged, shot, place.Position,
+            new DoubleBarreledShotgunLogic { FinalLifeCoefficient = random.NextFloat(0.5f, 1) });
+        j.Set(bullet, new Rotation(shot.CurrentAngle));
+        j.Put(bullet, new Penetrate { Count = buff.PenetrateCount, Time = buff.Time });
+        j.Add<IgnoreRebound>(bullet);
+        Bullets.Announce(j, bullet, shot);
+    }
+}

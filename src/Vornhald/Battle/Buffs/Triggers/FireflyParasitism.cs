@@ -21,3 +21,55 @@ public sealed class FireflyParasitismStatEntry : BuffVariable<FireflyParasitism>
     protected override FireflyParasitism Add(FireflyParasitism present, FireflyParasitism added) =>
         base.Add(present, added) with { Time = MathUtility.Infinity };
 }
+
+/// <summary>On a firefly that rose from a corpse, until it can't infect anybody.</summary>
+public struct ParasitismBullect;
+
+sealed class FireflyParasitismBuffSystem : BuffSystem<FireflyParasitism>
+{
+    static readonly ComponentType parasitism = ComponentTypes.Of(typeof(FireflyParasitism));
+
+    Query weapons = null!;
+    Entity weapon;
+
+    protected override void OnCreate() => weapons = World.Query<FireflyEquipment, EquipmentData>();
+
+    protected override bool Begin()
+    {
+        weapon = weapons.First();
+        return base.Begin();
+    }
+
+    [All<Dead, Enemy>]
+    void Rise(Job j, in FireflyParasitism buff, in LocalToWorld place)
+    {
+        if (!j.TryGet(weapon, out EquipmentData firefly))
+            return;
+        firefly.BulletSize.ModifyRatio(buff.BulletSizeRatio);
+        firefly.Atk.ModifyRatio(buff.BulletAtkRatio);
+        firefly.FollowPlayerMove = false;
+        Rng random = j.Rng();
+        int count = Math.Min(buff.FireflyParasitismMaxCount, buff.FireflyParasitismRatio * buff.Value);
+        for (int i = 0; i < count; i++)
+        {
+            var shot = new GenerateJob { CurrentCount = 1, IsCopy = true, CurrentAngle = random.NextFloat(MathF.Tau) };
+            Entity bullet = Bullets.Launch(j, Particles, firefly, shot, place.Position, new FireflyLogic());
+            j.Set(bullet, new SpeedData { BasicValue = firefly.BulletSpeed.Value * buff.BulletSpeedRatio });
+            j.Add<ParasitismBullect>(bullet);
+            j.Append(weapon, new NewGenerateEquipmentLogicData { Value = bullet, GenerateJob = shot });
+        }
+        j.Remove<FireflyParasitism>(j.Self);
+    }
+
+    /// <summary>Else there would be no end to it.</summary>
+    [All<ParasitismBullect>, None<DisableLogic>]
+    void Cure(Job j, ref Buf<AttackBuffCreatorData> buffs)
+    {
+        for (int i = buffs.Count - 1; i >= 0; i--)
+        {
+            if (buffs[i].BuffType == parasitism)
+                buffs.RemoveAt(i);
+        }
+        j.Remove<ParasitismBullect>(j.Self);
+    }
+}

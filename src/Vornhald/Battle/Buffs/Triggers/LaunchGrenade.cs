@@ -64,11 +64,7 @@ sealed class LaunchGrenadeBuffSystem : BuffSystem<LaunchGrenade>
         j.Put(grenade, new SpeedData { BasicValue = buff.SpeedValue });
         j.Put(grenade, buff.Parabola with { Time = MathUtility.Infinity });
         j.Put(grenade, new LaunchGrenadeLogic { Buff = buff, Equipment = j.Self, ClockWise = clockWise });
-        j.Put(grenade, LocalToWorld.At(from, Size));
-        j.Put(grenade, buff.ColliderShape2D);
-        j.Put(grenade, TriggerBody.Weapon);
-        j.Add<Buf<CollisionEvent>>(grenade);
-        j.Add<Buf<ImmuneCollision>>(grenade);
+        TriggerBody.Arm(j, grenade, buff.ColliderShape2D, from, Size);
     }
 
     /// <summary>It hurts whoever it rolls over, and bursts at the end of its way or at the first touch after its bounces.</summary>

@@ -95,11 +95,7 @@ sealed class ShootNeedlingBuffSystem : BuffSystem<ShootNeedling>
         {
             Penetrate = mark.Penetrate, SourceEntity = j.Self, Damage = mark.Damage, DamageColdDawn = mark.DamageDuration,
         });
-        j.Put(needle, LocalToWorld.At(place, mark.Size));
-        j.Put(needle, mark.ColliderShape2D);
-        j.Put(needle, TriggerBody.Weapon);
-        j.Add<Buf<CollisionEvent>>(needle);
-        j.Add<Buf<ImmuneCollision>>(needle);
+        TriggerBody.Arm(j, needle, mark.ColliderShape2D, place, mark.Size);
     }
 
     [None<Destroy>]

@@ -7,13 +7,26 @@ abstract class VolleyBuffSystem<T> : BuffSystem<T> where T : struct, IBuffData
     protected void Order(Job j, EquipmentData weapon, ref Buf<GenerateJob> shots, ReadOnlySpan<EmissionData> steps, DirType aim,
         Vector2 place, int count, int volley)
     {
-        if (!j.TryGet(j.Self, out EmissionPointData point))
+        if (!j.Has<EmissionPointData>(j.Self))
             return;
         Rng random = j.Rng();
-        weapon.DirType = aim;
-        WeaponSystemUtility.Aim(j, ref weapon, ref random, point.PointEntity, place, Units, Hero, Services.Control.LastJoyStickValue);
+        Aim(j, ref weapon, ref random, aim, place);
         for (int i = 0; i < count; i++)
             shots.Add(WeaponSystemUtility.CreateGenerateJob(i, volley, weapon, ref random, steps, isLastAttack: false));
+    }
+
+    /// <summary>A single shot beside those that the weapon makes. The buff launches it.</summary>
+    protected GenerateJob Prepare(Job j, EquipmentData weapon, ref Rng random, ReadOnlySpan<EmissionData> steps, DirType aim, Vector2 place)
+    {
+        Aim(j, ref weapon, ref random, aim, place);
+        return WeaponSystemUtility.CreateGenerateJob(0, 1, weapon, ref random, steps, isLastAttack: false);
+    }
+
+    void Aim(Job j, ref EquipmentData weapon, ref Rng random, DirType aim, Vector2 place)
+    {
+        weapon.DirType = aim;
+        Entity point = j.TryGet(j.Self, out EmissionPointData data) ? data.PointEntity : default;
+        WeaponSystemUtility.Aim(j, ref weapon, ref random, point, place, Units, Hero, Services.Control.LastJoyStickValue);
     }
 
     /// <summary>Hits on the hero that count in this tick.</summary>

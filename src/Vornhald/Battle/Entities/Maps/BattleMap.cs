@@ -22,7 +22,7 @@ public sealed class BattleMap
             .Read(Path.Combine(contentFolder, "maps", name + ".json"));
 
     /// <summary>Lays the ground of a battle, which nobody can walk on before.</summary>
-    public void Build(BattleContext battle)
+    public void Build(BattleContext battle, MapMode mode)
     {
         int width = Rows[0].Length, height = Rows.Length;
         Vector2 corner = new Vector2(width, height) * CellSize / -2;
@@ -37,11 +37,23 @@ public sealed class BattleMap
                 MapTile? tile = Tiles.GetValueOrDefault(row[x].ToString());
                 walkable[y * width + x] = tile is not { IsBlocked: true };
                 tile?.Place(battle, corner + new Vector2(x + 0.5f, y + 0.5f) * CellSize);
+                tile?.Collapse?.Cells.Add((x, y));
             }
         }
         battle.Get<PathFindingGrid>().SetGrid(width, height, CellSize, corner, walkable);
+        foreach (Collapse patch in Tiles.Values.Select(static tile => tile.Collapse).OfType<Collapse>().Where(patch => patch.Happens(mode)))
+            AddCollapse(battle, patch, corner);
         if (IsSpherical)
             battle.World.Create(new SphericalMap());
+    }
+
+    void AddCollapse(BattleContext battle, Collapse patch, Vector2 corner)
+    {
+        Vector2 middle = new((float)patch.Cells.Average(static cell => cell.X), (float)patch.Cells.Average(static cell => cell.Y));
+        patch.Middle = new MapTile { Sprites = [patch.Sprite], LayerOrder = 1 }.Place(battle, corner + (middle + new Vector2(0.5f)) * CellSize);
+        battle.World.Get<SpritePivot>(patch.Middle) = SpritePivot.Center;
+        patch.Place = new Vector2(float.NaN);
+        battle.Get<Collapses>().Patches.Add(patch);
     }
 }
 
@@ -62,17 +74,36 @@ public sealed class MapTile
     /// <summary>What it lights up around it.</summary>
     public Light Light;
 
-    internal void Place(BattleContext battle, Vector2 cell)
+    /// <summary>What the ground does there.</summary>
+    public TerrainAuthoring? Terrain;
+
+    /// <summary>All cells of this character together may have given way.</summary>
+    public Collapse? Collapse;
+
+    internal Entity Place(BattleContext battle, Vector2 cell)
     {
-        if (Sprites.Count == 0)
-            return;
+        if (Sprites.Count == 0 && Terrain == null)
+            return Entity.Null;
         World world = battle.World;
-        AssetRef sprite = Sprites[world.Random.NextInt(Sprites.Count)];
         Vector2 place = cell + Offset;
-        Entity thing = world.Create(new MapItem(), new Translation(place, place.Y * Constant.YRatio), new Rotation(), new NonUniformScale(Scale),
-            new LocalToWorld(), SpriteColor.White, new SpriteLightColor(), SpritePivot.Feet, new SpriteMatrix(),
-            new SpriteUv(battle.Pictures.Picture(sprite.Address)) { LayerOrder = LayerOrder, FlipX = MayFlip && world.Random.Chance(0.5f) });
+        Entity thing = world.Create(
+            new MapItem(), new Translation(place, place.Y * Constant.YRatio), new Rotation(), new NonUniformScale(Scale), new LocalToWorld());
+        Terrain?.AddTo(world, thing);
         if (Light.Radius > 0)
             world.Put(thing, Light);
+        if (Sprites.Count > 0)
+            Show(battle, thing, Sprites[world.Random.NextInt(Sprites.Count)].Address);
+        return thing;
+    }
+
+    void Show(BattleContext battle, Entity thing, string sprite)
+    {
+        World world = battle.World;
+        world.Put(thing, new SpriteUv(battle.Pictures.Picture(sprite)) { LayerOrder = LayerOrder, FlipX = MayFlip && world.Random.Chance(0.5f) });
+        world.Put(thing, SpriteColor.White);
+        world.Put(thing, SpritePivot.Feet);
+        world.Add<SpriteLightColor>(thing);
+        world.Add<SpriteMatrix>(thing);
+        battle.AddAnimator(thing, sprite);
     }
 }

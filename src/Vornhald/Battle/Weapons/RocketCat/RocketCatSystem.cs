@@ -153,27 +153,31 @@ sealed partial class RocketCatSystem : WeaponSystem<RocketCatEquipment, RocketCa
     {
         if (!cat.Attacks || shots.Count == 0 || j.Has<Gold>(j.Self) && !Pay(j, ref weapon, shots.Count, place.Position))
             return;
-        bool isRed = j.Has<Red>(j.Self);
         Rng rng = j.Rng();
         (Vector2 center, Vector2 extent) = Lit(equipment, weapon, place.Position, direction.Value);
         Vector2 target = center + extent * new Vector2(rng.NextFloat(-1, 1), rng.NextFloat(-1, 1)); // one for all that start together
         foreach (ref readonly GenerateJob shot in shots.Span)
+            Launch(j, Particles, weapon, shot, place.Position, target);
+    }
+
+    /// <summary>Red ones come down where they started.</summary>
+    internal static void Launch(Job j, Particles particles, in EquipmentData weapon, in GenerateJob shot, Vector2 place, Vector2 target)
+    {
+        bool isRed = j.Has<Red>(j.Self);
+        Vector2 start = place + shot.CurrentPos;
+        Entity rocket = Bullets.Launch(j, particles, weapon, shot, place, new RocketCatLogic
         {
-            Vector2 start = place.Position + shot.CurrentPos;
-            Entity rocket = Launch(j, weapon, shot, place.Position, new RocketCatLogic
-            {
-                TargetPos = isRed ? start : target, RotationTotalTime = Vector2.Distance(start, target) / weapon.BulletSpeed.BasicValue,
-            });
-            j.Set(rocket, new Rotation(shot.CurrentAngle));
-            j.Add<SyncRotation>(rocket);
-            if (isRed)
-            {
-                j.Set(rocket, new SpeedData { BasicValue = weapon.BulletSpeed.Value * RedStart });
-                j.Set(rocket, new ColliderShape2D());
-                j.Add<IgnoreFarDistanceDestroy>(rocket);
-            }
-            Announce(j, rocket, shot);
+            TargetPos = isRed ? start : target, RotationTotalTime = Vector2.Distance(start, target) / weapon.BulletSpeed.BasicValue,
+        });
+        j.Set(rocket, new Rotation(shot.CurrentAngle));
+        j.Add<SyncRotation>(rocket);
+        if (isRed)
+        {
+            j.Set(rocket, new SpeedData { BasicValue = weapon.BulletSpeed.Value * RedStart });
+            j.Set(rocket, new ColliderShape2D());
+            j.Add<IgnoreFarDistanceDestroy>(rocket);
         }
+        Announce(j, rocket, shot);
     }
 
     /// <summary>Turns more and more towards its target.</summary>

@@ -29,13 +29,11 @@ sealed class TornadoSystem : WeaponSystem<TornadoEquipment, TornadoLogic>
     [All<TornadoEquipment>, Any(typeof(BasicEquipment), typeof(Mixed), typeof(Gold), typeof(Blue), typeof(Purple))]
     void Spawn(Job j, in EquipmentData weapon, in Buf<GenerateJob> shots, in LocalToWorld place)
     {
-        bool isDouble = j.Has<Blue>(j.Self) || j.Has<Purple>(j.Self);
         foreach (ref readonly GenerateJob shot in shots.Span)
         {
             Entity tornado = Launch(j, weapon, shot, place.Position, new TornadoLogic());
             Announce(j, tornado, shot);
-            if (isDouble)
-                AddTop(j, weapon, tornado, 0.3f);
+            AddTop(j, Particles, weapon, tornado);
         }
     }
 
@@ -65,15 +63,21 @@ sealed class TornadoSystem : WeaponSystem<TornadoEquipment, TornadoLogic>
         {
             Entity tornado = SpawnBullet(j, weapon, shot, default, new TornadoLogic(), parent: j.Self);
             Announce(j, tornado, shot);
-            AddTop(j, weapon, tornado, 0.5f);
+            AddTop(j, Particles, weapon, tornado);
         }
     }
 
-    /// <summary>A second storey, only to be seen.</summary>
-    Entity AddTop(Job j, in EquipmentData weapon, Entity tornado, float height) => Particles.Create(j, new CreateParticleEvent(weapon.ParticleParam)
+    /// <summary>Some colours have a second storey, only to be seen.</summary>
+    internal static void AddTop(Job j, Particles particles, in EquipmentData weapon, Entity tornado)
     {
-        Position = new Vector3(0, height, -0.1f), Parent = tornado, IgnoreZ = true, LifeTime = MathUtility.Infinity,
-    });
+        bool isGreen = j.Has<Green>(j.Self);
+        if (!isGreen && !j.Has<Blue>(j.Self) && !j.Has<Purple>(j.Self))
+            return;
+        particles.Create(j, new CreateParticleEvent(weapon.ParticleParam)
+        {
+            Position = new Vector3(0, isGreen ? 0.5f : 0.3f, -0.1f), Parent = tornado, IgnoreZ = true, LifeTime = MathUtility.Infinity,
+        });
+    }
 
     [Any<BasicEquipment, Mixed>]
     void Turn(Job j, ref TornadoLogic tornado, ref DirectionData direction, in EquipmentLogicData bullet, in EquipmentData data)

@@ -1,0 +1,44 @@
+namespace Vornhald.Battle.Movement;
+
+/// <summary>Magma sets the hero alight, and bubbles here and there.</summary>
+sealed class FireTerrainSystem : CombatSystem
+{
+    const float Reach = 0.53f, BurnsOn = 1.2f;
+    const int OneBubblesOf = 3;
+    const float FirstBubble = 60, BubbleInterval = 55, BubbleDelay = 5;
+
+    bool burns, isProtected;
+    OnFire fire;
+
+    protected override bool Begin()
+    {
+        base.Begin();
+        burns = World.TryGet(Hero, out fire);
+        isProtected = World.TryGet(Hero, out MagmaProtection protection) && (protection.CanProtect || !protection.IsInMagma);
+        return Map.Valid;
+    }
+
+    void Bubble(Job j, ref FireTerrain magma, in LocalToWorld place)
+    {
+        if (magma.GenerateBubble == FireBubbles.Undecided && Map.EnemyMayStand(place.Position))
+        {
+            Rng random = j.Rng();
+            magma.GenerateBubble = random.NextInt(OneBubblesOf) == 0 ? FireBubbles.Bubbles : FireBubbles.Never;
+            magma.GenerateEffectTimer = random.NextFloat(FirstBubble);
+        }
+        if (magma.GenerateBubble != FireBubbles.Bubbles || (magma.GenerateEffectTimer -= Dt) > 0)
+            return;
+        magma.GenerateEffectTimer = BubbleInterval + j.Rng().NextFloat(BubbleDelay);
+        Particles.Create(j, SpriteSheetParticleValue.LavaBubble, place.Position);
+    }
+
+    void Burn(Job j, in FireTerrain magma, in LocalToWorld place)
+    {
+        if (Vector2.Distance(place.Position, HeroPos) > Reach)
+            return;
+        if (burns)
+            j.Set(Hero, fire with { Time = BurnsOn * magma.Interval });
+        else if (!isProtected)
+            j.Put(Hero, new OnFire { Damage = magma.Damage, DamageColdDown = magma.Interval, Creator = j.Self, Time = BurnsOn * magma.Interval });
+    }
+}

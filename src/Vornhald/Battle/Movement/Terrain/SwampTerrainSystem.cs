@@ -1,0 +1,64 @@
+namespace Vornhald.Battle.Movement;
+
+/// <summary>Swamps slow the hero, and the deep ones swallow him when he stands still.</summary>
+sealed class SwampTerrainSystem : CombatSystem
+{
+    const float SlowTime = 1.2f, Slower = -0.2f, ShallowSpeed = 4, DeepSpeed = 3;
+    const float StillTime = 1, Grace = 0.25f, SinkTime = 2;
+
+    protected override bool Begin() => base.Begin() && !World.Has<SwampDwellers>(Hero) && !World.Has<Disabled>(Hero);
+
+    [None<Dead, Destroy>]
+    void Slow(Job j, in SwampTerrain swamp, in TerrainData terrain, in LocalToWorld place)
+    {
+        Vector2 away = Vector2.Abs(place.Position - HeroPos);
+        if (away.X >= terrain.Radius || away.Y >= terrain.Radius)
+            return;
+        bool isDeep = swamp.IsDeep == Bool.True;
+        if (!j.Has<SpeedChange>(Hero))
+            j.Put(Hero, new SpeedChange { Time = SlowTime, FixValue = new(Slower, 0), MinSpeed = isDeep ? DeepSpeed : ShallowSpeed });
+        if (!isDeep)
+        {
+            if (j.Has<InDeepSwamp>(Hero))
+                j.Remove<InDeepSwamp>(Hero);
+            return;
+        }
+        j.Add<InDeepSwamp>(Hero);
+        if (!j.Has<DeepIntoSwamp>(Hero) && j.TryGet(Hero, out MoveData move) && move.StopTime > StillTime)
+            j.Add<DeepIntoSwamp>(Hero);
+    }
+
+    /// <summary>Moving gets him out as fast as he sank.</summary>
+    [None<LockHp, Dead, Destroy>]
+    void Sink(Job j, ref DeepIntoSwamp sinking, in MoveData move)
+    {
+        bool isFree = false;
+        if (move.StopTime == 0 || !j.Has<InDeepSwamp>(j.Self))
+        {
+            sinking.FallBackIntoColdDownTimer = Grace;
+            sinking.DeepIntoTimer -= Dt;
+            isFree = sinking.DeepIntoTimer <= 0;
+        }
+        else if (sinking.FallBackIntoColdDownTimer >= 0)
+        {
+            sinking.FallBackIntoColdDownTimer -= Dt;
+        }
+        else if ((sinking.DeepIntoTimer += Dt) >= SinkTime)
+        {
+            j.Put(j.Self, new Dead { Killer = j.Self });
+            isFree = true;
+        }
+        if (sinking.Particle.IsNull)
+        {
+            sinking.Particle = Particles.Create(j, SpriteSheetParticleValue.DeepIntoSwampStart, Vector2.Zero, j.Self);
+            j.Add<Buf<ParticleSequence>>(sinking.Particle);
+            j.Append(sinking.Particle, new ParticleSequence(SpriteSheetParticleValue.DeepIntoSwampLoop, MathUtility.Infinity));
+        }
+        else if (isFree)
+        {
+            j.Remove<DeepIntoSwamp>(j.Self);
+            j.Add<Destroy>(sinking.Particle);
+            Particles.Create(j, SpriteSheetParticleValue.DeepIntoSwampEnd, Vector2.Zero, j.Self);
+        }
+    }
+}

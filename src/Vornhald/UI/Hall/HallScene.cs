@@ -1,0 +1,117 @@
+namespace Vornhald.UI;
+
+/// <summary>A place of the hall that does something when the hero stands there.</summary>
+public sealed record TouchFunction(string FunctionName, AssetRef Icon)
+{
+    /// <summary>Happens by itself, without the button.</summary>
+    public bool AutoOpen { get; init; }
+    public string Text => UIComponent.Current.ScriptText("Function." + FunctionName);
+}
+
+/// <summary>
+/// The tavern between two nights. The hero walks about in it; near a place he is offered what can be done there. Places
+/// whose screens don't exist are only furniture.
+/// </summary>
+public sealed class HallScene : UIGroupBase
+{
+    const float Reach = 170, Speed = 520, LabelHeight = 150;
+    static readonly Vector2 lowest = new(110, 440), highest = new(970, 980);
+
+    static readonly TouchFunction[] functions =
+    [
+        new("Quendrel", "ui/icons/moon"), new("HeroManager", "ui/icons/hero"), new("WeaponManager", "ui/icons/weapon"),
+        new("Bartending", "ui/icons/mug"), new("CdPlayer", "ui/icons/disc"),
+    ];
+
+    Image m_HeroImage;
+    Image m_ShadowImage;
+    [At("Canvas/Places")] RectTransform m_PlacesRectTransform;
+    [At("Canvas/Labels")] RectTransform m_LabelsRectTransform;
+    Template m_LabelTemplate;
+
+    readonly List<(TouchFunction Function, RectTransform Place, SceneObject Label)> places = [];
+    Vector2 hero = new(540, 760);
+    TouchFunction? near;
+    float step;
+
+    static ControlComponent Control => GameHost.Current.Stage.Control;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        HeroConfig? config = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
+        Bind.Sprite(this, m_HeroImage, config?.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Figure ?? default);
+        foreach (TouchFunction function in functions)
+        {
+            SceneObject place = m_PlacesRectTransform.Object.Find(function.FunctionName)!;
+            place.Active = HallUIForm.Knows(function.FunctionName);
+            if (place.Active)
+                AddPlace(function, place.Rect());
+        }
+        Control.SwitchController(Account.Instance.SettingData.JoyStickMode);
+        PlaceHero();
+    }
+
+    void AddPlace(TouchFunction function, RectTransform place)
+    {
+        SceneObject label = m_LabelTemplate.Make(m_LabelsRectTransform.Object);
+        places.Add((function, place, label));
+        label.Find("Text")!.Get<RichText>()!.Text = function.Text;
+        label.Rect().AnchorMin = place.AnchorMin;
+        label.Rect().AnchorMax = place.AnchorMax;
+        label.Rect().AnchoredPosition = place.AnchoredPosition + new Vector2(0, LabelHeight);
+    }
+
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (UIComponent.Current.GetOpeningFormCount() > 1)
+            return; // another screen has his attention
+        Control.Tick();
+        Walk(Control.JoyStickValue);
+        Touch();
+    }
+
+    void Walk(Vector2 direction)
+    {
+        if (direction == Vector2.Zero)
+        {
+            step = 0;
+            m_HeroImage.Rect.Rotation *= 0.7f;
+            return;
+        }
+        hero = Vector2.Clamp(hero + direction * Speed * Time.Delta, lowest, highest);
+        step += Time.Delta * 11;
+        m_HeroImage.Rect.Rotation = MathF.Sin(step) * 5;
+        m_HeroImage.Flip = direction.X < -0.1f || m_HeroImage.Flip && direction.X < 0.1f;
+        PlaceHero();
+    }
+
+    void PlaceHero()
+    {
+        m_HeroImage.Rect.AnchoredPosition = hero + new Vector2(0, MathF.Abs(MathF.Sin(step)) * 14);
+        m_ShadowImage.Rect.AnchoredPosition = hero - new Vector2(75, 22);
+    }
+
+    /// <summary>The nearest place within reach.</summary>
+    void Touch()
+    {
+        TouchFunction? found = null;
+        float nearest = Reach;
+        foreach ((TouchFunction function, RectTransform place, _) in places)
+        {
+            float distance = Vector2.Distance(place.Center, hero);
+            if (distance < nearest)
+                (found, nearest) = (function, distance);
+        }
+        if (found == near)
+            return;
+        if (near != null)
+            SendUIMessage(UIMessageKey.HideFunctionButton, near);
+        near = found;
+        foreach ((TouchFunction function, _, SceneObject label) in places)
+            label.Active = function != near; // the button says it now
+        if (near != null)
+            SendUIMessage(UIMessageKey.ShowFunctionButton, near);
+    }
+}

@@ -1,0 +1,127 @@
+using Vornhald.Battle.Movement;
+
+namespace Tests.Battle;
+
+public sealed class TerrainTests : IDisposable
+{
+    readonly TestWorld w = TestWorld.With(typeof(TransformSystem), typeof(QuadrantSystem), typeof(FireTerrainSystem), typeof(SwampTerrainSystem),
+        typeof(OxygenTerrainSystem), typeof(PlayerLimitSystem));
+    readonly Entity hero;
+
+    public TerrainTests()
+    {
+        w.Battle.Get<PathFindingGrid>().SetGrid(10, 10, 1, Vector2.Zero, [.. Enumerable.Repeat(true, 100)]);
+        w.Services.GetPlayerEntity = hero = w.Create(new Player(), new Translation(0, 0), new LocalToWorld(), new MoveData(), new HPData(100),
+            new SpeedData(5), new Buf<DamageEvent>(), new Buf<RestoreHpEvent>(), new ORCAAgent());
+    }
+
+    public void Dispose() => w.Dispose();
+
+    Entity Ground(object kind, float radius = 1) =>
+        w.Create(kind, new TerrainData { Radius = radius }, new Translation(0, 0), new LocalToWorld());
+
+    void Go(float x, float y = 0)
+    {
+        w.Services.PlayerPosProp = new(x, y);
+        w.Get<Translation>(hero).XY = new(x, y);
+    }
+
+    [Fact]
+    public void Magma_burns_the_hero_while_he_stands_on_it()
+    {
+        Ground(new FireTerrain { Damage = 7, Interval = 0.5f });
+        Go(0.54f);
+        w.Tick();
+        Assert.False(w.Has<OnFire>(hero));
+        Go(0.5f);
+        w.Tick();
+        Assert.Equal((7, 0.6f), (w.Get<OnFire>(hero).Damage, w.Get<OnFire>(hero).Time));
+        w.Get<OnFire>(hero).Time = 0.1f;
+        w.Tick();
+        Assert.Equal(0.6f, w.Get<OnFire>(hero).Time);
+        w.World.Remove<OnFire>(hero);
+        w.World.Put(hero, new MagmaProtection { CanProtect = true });
+        w.Tick();
+        Assert.False(w.Has<OnFire>(hero));
+    }
+
+    [Fact]
+    public void A_deep_swamp_swallows_whoever_stands_still()
+    {
+        Ground(new SwampTerrain());
+        Go(1);
+        w.Tick();
+        Assert.False(w.Has<SpeedChange>(hero));
+        Go(0.99f, -0.99f);
+        w.Get<MoveData>(hero).StopTime = 1.1f;
+        w.Tick();
+        Assert.Equal(3, w.Get<SpeedChange>(hero).MinSpeed);
+        w.Tick(0.1f, times: 12);
+        Assert.InRange(w.Get<DeepIntoSwamp>(hero).DeepIntoTimer, 0.9f, 1.2f);
+        w.Get<MoveData>(hero).StopTime = 0; // he moves, and comes out again
+        w.Tick(0.1f, times: 13);
+        Assert.False(w.Has<DeepIntoSwamp>(hero));
+        w.Get<MoveData>(hero).StopTime = 2;
+        w.Tick(0.1f, times: 25);
+        Assert.True(w.Has<Dead>(hero));
+    }
+
+    [Fact]
+    public void Air_goes_and_comes_back_by_the_second()
+    {
+        (w.Services.IsPlayerLimit, w.Services.LimitMaxValue, w.Services.LimitAddPerSceond) = (true, 100, 30);
+        Ground(new LimitTerrain { ReduceSpeed = 35 }, radius: 3);
+        Go(9);
+        w.Tick(times: 2);
+        Assert.Equal(100, Air());
+        Go(2);
+        w.Tick();
+        Assert.Equal(65, Air()); // at once
+        w.Tick(0.25f, times: 5);
+        Assert.Equal((30, true), (Air(), w.Has<Hypoxia>(hero)));
+        w.Tick(0.25f, times: 5);
+        Assert.Equal((true, true), (Air() < 0, w.Get<Buf<DamageEvent>>(hero)[0] is { Damage: 100, IgnoreDefense: true }));
+        Go(9);
+        w.Tick(0.25f, times: 10);
+        Assert.Equal((55, false), (Air(), w.Has<Hypoxia>(hero)));
+
+        float Air() => w.Get<LimitData>(hero).Value;
+    }
+
+    [Fact]
+    public void A_bubble_gives_air_and_bursts_when_it_is_used_up()
+    {
+        w.World.Put(hero, new LimitData { Value = 20 });
+        Entity bubble = Ground(new OxygenTerrain { Timer = 0.5f, Radius = 2, PlayerDamage = 9 });
+        Go(2);
+        w.Tick(0.25f);
+        Assert.Equal(20, w.Get<LimitData>(hero).Value);
+        Go(1);
+        w.Tick(0.25f);
+        Assert.Equal((95, true), (w.Get<LimitData>(hero).Value, w.Has<InBubble>(hero)));
+        w.Tick(0.25f, times: 3);
+        Assert.Equal(120, w.Get<LimitData>(hero).Value);
+        Assert.False(w.Has<OxygenTerrain>(bubble) || w.Has<InBubble>(hero));
+        Assert.Equal(9, Assert.Single(w.Get<Buf<DamageEvent>>(hero).Span.ToArray()).Damage);
+    }
+
+    [Fact]
+    public void A_charged_tower_fetches_the_hero_back()
+    {
+        w.World.Put(hero, new ShortDistanceTransport { RestoreHp = 30 });
+        Entity tower = w.Create(new TransportTower { Offset = new(0, 1), Radius = 2, PrepareTime = 1, ColdTime = 1 }, new Translation(0, 0),
+            new LocalToWorld(), new PlayAnim(), new SpriteColor(), new SpriteIndex(), new SpriteSheetAnimatorData());
+        Go(0);
+        w.Tick(0.25f, times: 5);
+        Assert.True(w.Get<ShortDistanceTransport>(hero).IsReady);
+        Go(30);
+        w.World.Add<ShortDistanceTransporting>(hero);
+        w.Tick(0.25f);
+        Assert.Equal((Vector2.UnitY, 30), (w.Get<Translation>(hero).XY, w.Get<Buf<RestoreHpEvent>>(hero)[0].Value));
+        Assert.True(w.Has<TransportTag>(hero));
+        w.Tick(0.25f);
+        Assert.Equal(TransportTowerState.Cooling, w.Get<TransportTower>(tower).State);
+        w.Tick(0.25f, times: 5);
+        Assert.Equal(TransportTowerState.Idle, w.Get<TransportTower>(tower).State);
+    }
+}
