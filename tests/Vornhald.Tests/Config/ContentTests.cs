@@ -59,4 +59,21 @@ public sealed class ContentTests : IDisposable
         foreach (string part in new[] { "picture \"items/none\"", "text \"Config/No.Such.Text\"", "is missing", "is the same as", $"nothing has the Guid {unknown}" })
             Assert.Single(mistakes, mistake => mistake.Contains(part));
     }
+
+    [Fact]
+    public void Every_kind_of_content_has_an_example_with_all_its_fields()
+    {
+        string examples = Path.Combine(content, "examples");
+        Catalogue read = Catalogue.Read(examples);
+        Assert.True(read.Mistakes.Count == 0, string.Join('\n', read.Mistakes));
+        foreach (string file in Directory.GetFiles(examples))
+        {
+            string text = File.ReadAllText(file);
+            string kind = text.Split("\"$type\": \"")[1].Split('"')[0];
+            Type type = typeof(Database).Assembly.GetTypes().Single(type => type.Name == kind);
+            string[] missing = [.. type.GetFields().Where(static field => !field.IsLiteral && !field.IsStatic).Select(static field => field.Name)
+                .Where(name => !text.Contains($"\"{name}\":"))];
+            Assert.True(missing.Length == 0, $"{Path.GetFileName(file)} lacks {string.Join(", ", missing)}");
+        }
+    }
 }
