@@ -46,8 +46,10 @@ public sealed partial class GameHost
 
     public async Task LoadHall()
     {
+        Account.Instance.StoryData.CheckStoryProgress(EffectScene.Hall, invokeEffect: false);
         hall = Forms.Groups.Add<HallScene>(await Forms.Layouts.Create(nameof(HallScene), UiRoot.Current.Object));
         await Forms.OpenAsync<HallUIForm>();
+        Account.Instance.StoryData.InvokeStoryStageEffect(EffectScene.Hall, null);
     }
 
     public void UnloadHall()

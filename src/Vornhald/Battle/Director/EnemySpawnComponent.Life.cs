@@ -33,6 +33,7 @@ public sealed partial class EnemySpawnComponent
             BeginAfterEntrance().Forget();
         else
             await Begin(snapshot);
+        TellStories(map.Guid);
     }
 
     async Task BeginAfterEntrance()

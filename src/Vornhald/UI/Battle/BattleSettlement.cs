@@ -6,9 +6,10 @@ namespace Vornhald.UI;
 /// <summary>
 /// What a battle was worth, and what it leaves in the account. Everything is booked and saved before the result is shown.
 /// </summary>
-public sealed class BattleSettlement
+public sealed partial class BattleSettlement
 {
     const float CoinsPerSecond = 750 / 900f, LongestBattle = 900;
+    const float VictoryTalk = 0.2f, DefeatTalk = 0.05f;
     const int MostCoins = 50_000;
 
     readonly BattleContext battle = BattleContext.Current!;
@@ -25,7 +26,7 @@ public sealed class BattleSettlement
         Kills = battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt;
         Level = gains.Level;
         Coins = Math.Min(MostCoins, (int)((1 + player.CoinAddition.Value) * TimeCoins(director.MapMode, Seconds, IsVictory)) + (int)gains.Coin);
-        Honor = (int)(frenzy.FanaticismTotalTimer * (player.PrestigeAddition.Value + (IsVictory ? 2 : 1)));
+        Honor = director.LiquorData.FanaticismForever ? 0 : (int)(frenzy.FanaticismTotalTimer * (player.PrestigeAddition.Value + (IsVictory ? 2 : 1)));
         Weapons = [.. gains.WeaponDictionary.Select(weapon => (weapon,
             battle.World.TryGet(weapon.WeaponEntity, out KillData kills) ? kills.KillCount : 0))];
     }
@@ -37,6 +38,9 @@ public sealed class BattleSettlement
     public int Level { get; }
     public int Coins { get; }
     public int Honor { get; }
+    /// <summary>Of the hero, and whether the day had no room for all of it.</summary>
+    public int Experience { get; private set; }
+    public bool IsExperienceCut { get; private set; }
     public IReadOnlyList<(WeaponDetail Weapon, int Kills)> Weapons { get; }
     public List<RewardBaseConfig> Rewards { get; } = [];
     public bool IsFirstVictory { get; private set; }
@@ -60,68 +64,48 @@ public sealed class BattleSettlement
     {
         MapConfig map = GameHost.Current.Stage.MapConfig!;
         MapMode mode = director.MapMode;
+        OuterSystem.LevelStatisticsSystem statistics = battle.Frame.Find<OuterSystem.LevelStatisticsSystem>()!;
+        PlayerControllerSystem gains = battle.Frame.Find<PlayerControllerSystem>()!;
+        var report = new BattleReport(map, mode, IsVictory, Seconds, statistics.KillEnemyTypeDic);
         string mapKey = $"{map.MapIndex}-{mode}";
         Count(account.StatisticsData, mapKey);
+        (Experience, IsExperienceCut) = BattleIncome.TeachHero(report, battle.World.Get<Player>(battle.Services.CenterControlComponent.GetPlayerEntity).PrestigeAddition.Value);
+        Rewards.AddRange(BattleIncome.GiveBoxes(report));
         if (IsVictory)
         {
             Count(account.StatisticsData, mapKey + "-Win");
-            BookVictory(account, map, mode);
+            statistics.VictoryStatistics(map, mode);
             WinMap(account.MapData.GetMapItemData(map.Guid), map, mode);
+            account.CdData.VictoryAddCd(map.Guid);
         }
-        if (Level > account.StatisticsData.GetStatisticsCount(AchievementDataType.Collect, "MaxLevel"))
-            account.StatisticsData.SetProgress("MaxLevel", Level);
-        BookBattle(account, map);
-        account.LastBattleResult = Result;
+        account.DialogData.AddDialog(IsVictory ? DialogType.Victory : DialogType.Defeat, IsVictory ? VictoryTalk : DefeatTalk);
+        foreach ((WeaponDetail weapon, _) in Weapons)
+            BookWeapon(account, weapon);
+        BookHero(account);
+        if (gains.HasCd)
+            account.CdData.AddPickUpCd(map.Guid);
+        foreach (Guid item in battle.Frame.Find<OuterSystem.PropsSystem>()!.CollectionList)
+            Give(new CollectionRewardConfig { CollectionGuid = item });
         if (Coins > 0)
-            Rewards.Insert(0, new CoinRewardConfig(Coins));
-        account.Coin.Modify(Coins);
-        foreach ((Guid material, int count) in director.MaterialDictionary)
-        {
-            var found = new LiquorMaterialRewardConfig { MaterialGuid = material, Count = count };
-            found.GetReward();
-            Rewards.Add(found);
-        }
+            Give(new CoinRewardConfig(Coins));
+        // Materials belong to the player since he picked them up.
+        Rewards.AddRange(director.MaterialDictionary.Select(static found => new LiquorMaterialRewardConfig { MaterialGuid = found.Key, Count = found.Value })
+            .OrderBy(static found => found.GetRarity()));
+        account.LastBattleResult = Result;
+        statistics.GameOverStatistics(map, Coins, Seconds);
+        Rewards.AddRange(BattleIncome.GiveFestivalCoins(report, gains.ActivityCoin));
     }
 
-    void BookBattle(Account account, MapConfig map)
+    void Give(RewardBaseConfig reward)
     {
-        PlayerControllerSystem gains = battle.Frame.Find<PlayerControllerSystem>()!;
-        LevelStatisticsSystem statistics = battle.Frame.Find<LevelStatisticsSystem>()!;
-        int deaths = Result == BattleResult.Defeat ? 1 : 0;
-        (string Key, int Amount)[] progress =
-        [
-            ("Experience", (int)gains.TotalExp), ("Treasure", gains.TreasureChestCount), ("Coin", Coins), ("GoldenCoins", Coins),
-            ("Kill", Kills), ("Live", (int)Seconds), ("DeathCounter", deaths), ("Death", deaths), ("Times", 1), ($"Map{map.MapIndex}", 1),
-            ("Chest", gains.TreasureChestCount), ("Survival", (int)Seconds), ($"HeroSurvival_{account.CurrentHeroGuid}", (int)Seconds),
-        ];
-        foreach ((string key, int amount) in progress)
-            account.AddTaskProgress(key, amount);
-        List<EnemyConfig> kinds = Database.Get<EnemyDatabase>()!.Values;
-        foreach ((int kind, int count) in statistics.KillEnemyTypeDic)
-        {
-            if (kind == LevelStatisticsSystem.EliteKey)
-                account.AddTaskProgress("KillElite", count);
-            else if (kind >= 0 && kind < kinds.Count)
-                account.AddTaskProgress($"Hunter_{kinds[kind].Guid}", count);
-        }
-    }
-
-    void BookVictory(Account account, MapConfig map, MapMode mode)
-    {
-        List<string> keys = [$"MapVictory{map.MapIndex}", "Victory", "WinTimes", "KillBoss", $"HeroVictory_{account.CurrentHeroGuid}"];
-        if (mode == MapMode.Nightmare)
-            keys.AddRange(["NightmareVictory", $"MapNightmareVictory{map.MapIndex}"]);
-        if (mode == MapMode.Normal)
-            keys.Add($"MapNormalVictory{map.MapIndex}");
-        if (battle.Frame.Find<PlayerControllerSystem>()!.TreasureChestCount == 0)
-            keys.Add("Challenger");
-        foreach (string key in keys)
-            account.AddTaskProgress(key, 1);
+        reward.GetReward();
+        Rewards.Add(reward);
     }
 
     static void Count(StatisticsData statistics, string key) => statistics.SetStatisticsCount(
         AchievementDataType.Explore, key, statistics.GetStatisticsCount(AchievementDataType.Explore, key) + 1);
 
+    /// <summary>The first victory in each mode pays once.</summary>
     void WinMap(MapItemData? record, MapConfig map, MapMode mode)
     {
         if (record == null)
@@ -130,8 +114,7 @@ public sealed class BattleSettlement
         if (record.FirstRewards.GetValueOrDefault(mode) != TaskStatus.Complete || !map.CompletionReward.TryGetValue(mode, out RewardBaseConfig? reward))
             return;
         record.FirstRewards[mode] = TaskStatus.Claim;
-        reward.GetReward();
-        Rewards.Add(reward);
+        Give(reward);
         IsFirstVictory = true;
     }
 }
