@@ -39,6 +39,7 @@ public sealed partial class GameHost
         try
         {
             await Framework.Launch();
+            PlayMusic("event:/BGM/Title");
             Forms.Open<TitleUIForm>();
             PrepareBattle().Forget();
         }

@@ -77,7 +77,7 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
         battle.Frame.SetGroup("WeaponSystemGroup", enabled: false);
         BattleMap place = BattleMap.Read(game.App.Options.ContentFolder, MapConfig.Scene);
         place.Build(battle, mode);
-        HeroFactory.Build(battle, hero, hero.FindSkin(heroSkin) ?? hero.HeroSkinConfigs[0], MapConfig, mode);
+        HeroFactory.Build(battle, hero, hero.FindSkin(heroSkin) ?? hero.HeroSkinConfigs[0], MapConfig, mode, snapshot);
         battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.ChooseLevelUp = BattleScreens.ChooseLevelUp;
         await Director.BattlePrepare();
         view = new BattleView(game.App, battle, camera, place.Ground.Address);
@@ -86,7 +86,7 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
 
     ColliderShape2D IResourcesComponent.HeroColliderShape2D => hero?.ColliderShape2D ?? default;
     bool IResourcesComponent.DefaultNight => MapConfig?.DefaultNight ?? false;
-    bool IResourcesComponent.isParkour => false;
+    bool IResourcesComponent.isParkour => MapConfig is ParkourMapConfig;
     bool IResourcesComponent.IsPlayerLimit => MapConfig?.IsPlayerLimit ?? false;
     bool IResourcesComponent.IsLimitBuff => MapConfig?.IsLimitBuff ?? false;
     float IResourcesComponent.LimitMaxValue => MapConfig?.LimitMaxValue ?? 0;

@@ -1,9 +1,15 @@
+using Engine.Audio;
+
 namespace Vornhald.Game;
 
 // From the title to the hall, into battles and back.
 public sealed partial class GameHost
 {
+    const string HallMusic = "event:/BGM/Bar";
+
     HallScene? hall;
+    SoundInstance? music;
+    string playing = "";
 
     /// <summary>How the services call this edition.</summary>
     public string Channel => "desktop";
@@ -44,9 +50,23 @@ public sealed partial class GameHost
         await LoadHall();
     }
 
+    /// <summary>Title and hall have music; battles bring their own. The same song goes on.</summary>
+    public void PlayMusic(string? path)
+    {
+        if (playing == (path ?? ""))
+            return;
+        playing = path ?? "";
+        music?.Stop(fadeSeconds: 1);
+        music = path == null ? null : Audio.Start(path);
+    }
+
+    /// <summary>The record on the player in the hall.</summary>
+    static string Record => Database.Get<CDDatabase>()?.Find(Account.Instance.CdData.NowPlayCd)?.BgmEventReference is { Length: > 0 } song ? song : HallMusic;
+
     public async Task LoadHall()
     {
         Account.Instance.StoryData.CheckStoryProgress(EffectScene.Hall, invokeEffect: false);
+        PlayMusic(Record);
         hall = Forms.Groups.Add<HallScene>(await Forms.Layouts.Create(nameof(HallScene), UiRoot.Current.Object));
         await Forms.OpenAsync<HallUIForm>();
         Account.Instance.StoryData.InvokeStoryStageEffect(EffectScene.Hall, null);
@@ -54,6 +74,7 @@ public sealed partial class GameHost
 
     public void UnloadHall()
     {
+        PlayMusic(null);
         if (hall != null)
             Forms.Groups.ReleaseInstance(hall.SceneObject);
         hall = null;

@@ -6,35 +6,68 @@ public static class HeroFactory
     const float WalkSpeed = 5; // the walk is drawn for it
     const float Radius = 0.3f, TimeHorizon = 1, HpBarScale = 2;
 
-    /// <summary>The hero with his weapon and all that makes him special, on a map that may be harder or easier.</summary>
-    public static Entity Build(BattleContext battle, HeroConfig hero, HeroSkinConfig skin, MapConfig map, MapMode mode)
+    static readonly Guid difficulty = new("b7c17756-4cff-4373-a490-c08cde7fc971");
+
+    /// <summary>The hero with his weapon and all that the player has made of him, on a map that may be harder or easier.</summary>
+    public static Entity Build(
+        BattleContext battle, HeroConfig hero, HeroSkinConfig skin, MapConfig map, MapMode mode, BattleSnapshot? snapshot = null)
     {
-        int revivals = mode == MapMode.Standard ? 0 : Account.Instance.GlobalEnhancementData.ReviveCount;
-        Entity entity = Build(battle, hero, skin, 1 + revivals);
+        Account account = Account.Instance;
+        HeroItemData? record = account.HeroData.GetHeroItemData(hero.Guid);
+        OrnamentConfig? ornament = account.OrnamentData.GetHeroEquipedOrnament(hero.Guid);
+        bool isFair = mode == MapMode.Standard; // everybody fights alike, whatever he has bought
+        Entity entity = Build(battle, hero, skin, 1 + (isFair ? 0 : account.GlobalEnhancementData.ReviveCount),
+            Database.Get<HeroDatabase>()!.GetOverseasHeroProperty(hero.Guid, record?.HeroInfluenceLevel ?? 0, record?.HeroLevel ?? 1));
+        HeroFeatures features = battle.Get<HeroFeatures>();
+        features.Learn(hero, record?.HeroInfluenceLevel ?? 0, record?.HeroProficiencyLevel ?? 0, ornament);
+        if (map is ParkourMapConfig run)
+            battle.World.Put(entity, new ParkourState { LeadDistance = run.StartDistance, VictoryTime = run.VictoryTime });
         if (!battle.Services.EnemySpawn.LiquorData.ReplaceDefaultWeapon)
-        {
-            WeaponConfig weapon = Database.Get<WeaponDatabase>()?.Find(hero.WeaponParam.Guid)
-                ?? throw new InvalidOperationException($"The weapon {hero.WeaponParam.Guid} of {hero.Name} doesn't exist.");
-            battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.GetWeapon(weapon, isDefault: true);
-        }
-        battle.Get<HeroFeatures>().AddToHero(battle.World, entity);
+            TakeWeapon(battle, hero);
+        if (!isFair)
+            Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Player, except: default);
+        features.AddToHero(battle.World, entity);
+        if (!isFair)
+            Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Function, snapshot is { m_DisableDifficult: true } ? difficulty : default);
         map.GetEnemyGroupConfigAsset(mode)?.GameLevelMechanicsEntry?.Invoke(battle.World, entity);
         return entity;
     }
 
-    /// <summary>The hero by himself.</summary>
-    public static Entity Build(BattleContext battle, HeroConfig hero, HeroSkinConfig skin, int reviveCount)
+    static void TakeWeapon(BattleContext battle, HeroConfig hero)
     {
-        battle.Get<HeroFeatures>().Hero = hero;
+        WeaponConfig config = Database.Get<WeaponDatabase>()?.Find(hero.WeaponParam.Guid)
+            ?? throw new InvalidOperationException($"The weapon {hero.WeaponParam.Guid} of {hero.Name} doesn't exist.");
+        var gains = battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+        WeaponDetail weapon = gains.GetWeapon(config, isDefault: true);
+        LiquorData drinks = battle.Services.EnemySpawn.LiquorData;
+        if (drinks.InitEvoRandomSuperWeapon && config.WeaponLogicVariable!.GetSuperEquipmentConfig(drinks.WeaponEvoType) is { } evolved)
+            gains.EvoWeapon(weapon, drinks.WeaponEvoType, evolved);
+    }
+
+    /// <summary>What the player has bought for all his battles.</summary>
+    static void Enhance(BattleContext battle, Entity hero, string database, Guid except)
+    {
+        foreach (GlobalEnhancementConfig enhancement in Database.Get<GlobalEnhancementOverSeaDatabase>(database)?.Values ?? [])
+        {
+            int level = Account.Instance.GlobalEnhancementData.GetLevel(enhancement.Guid);
+            if (level != 0 && enhancement.Guid != except)
+                enhancement.InvokeLevelValue(level, battle.World, hero, Entity.Null);
+        }
+    }
+
+    /// <summary>The hero by himself.</summary>
+    public static Entity Build(BattleContext battle, HeroConfig hero, HeroSkinConfig skin, int reviveCount, OverseasHeroProperty? stats = null)
+    {
+        var (attack, hp, speed, defense) = stats ?? new(hero.Attack, hero.Hp, hero.Speed, hero.Defense);
         bool isRunner = battle.Services.Resources.isParkour;
         Entity entity = battle.Services.CenterControlComponent.GetPlayerEntity = battle.World.Create(
             new Translation(), new Rotation(), new NonUniformScale(1), new LocalToWorld(),
             new Player
             {
-                AtkAddition = 1, Atk = hero.Attack, PickRange = hero.PickUpDis, Lucky = hero.Luck, ExpAddition = hero.ExpAddition,
+                AtkAddition = 1, Atk = attack, PickRange = hero.PickUpDis, Lucky = hero.Luck, ExpAddition = hero.ExpAddition,
                 CoinAddition = hero.CoinAddition, PrestigeAddition = hero.PrestigeAddition,
             },
-            new HPData(hero.Hp) { HpRecovery = hero.HpRecovery }, new DefenseData { DamageReduction = hero.Defense, MissTipTimer = 0.5f },
+            new HPData(hp) { HpRecovery = hero.HpRecovery }, new DefenseData { DamageReduction = defense, MissTipTimer = 0.5f },
             new MechanicsData(freshCount: 1, reviveCount),
             new FanaticismData
             {
@@ -42,13 +75,15 @@ public static class HeroFactory
                 MaxColdDownTime = 120, FanaticismStatusDuration = 30,
             },
             new Buf<DamageEvent>(), new Buf<RestoreHpEvent>(), new Buf<ForceEvent>(),
-            new DirectionData(), new MoveData(), new SpeedData(isRunner ? 0 : hero.Speed, WalkSpeed),
+            new DirectionData(), new MoveData(), new SpeedData(isRunner ? 0 : speed, WalkSpeed),
             new ORCAAgent { Radius = Radius, TimeHorizon = TimeHorizon },
             TriggerBody.Player, hero.ColliderShape2D,
             SpriteColor.White, new SpriteUv(), new SpritePivot { Value = skin.Pivot }, new SpriteMatrix(),
             new SpriteTransform { Scale = 1 }, new Disabled());
         battle.AddAnimator(entity, skin.SpriteReference.Address);
         DirectionIndicator.Create(battle, entity);
+        if (battle.Get<HeroFeatures>().Light is { Radius: > 0 } light)
+            battle.World.Put(entity, light);
         if (!isRunner)
             ShowHpBar(battle, entity, hero);
         return entity;

@@ -1,33 +1,66 @@
 namespace Vornhald.Battle.Entities;
 
 /// <summary>
-/// What makes a hero special: for himself, and for the weapon he comes with, whatever it evolves into.
+/// What makes a hero special, for himself and for the weapon he comes with, whatever it evolves into: by nature, by the
+/// breakthroughs and skills he has reached, and by what he wears.
 /// </summary>
 public sealed class HeroFeatures
 {
+    sealed class Bonuses : HeroBonuses;
+
     const float PlainAttack = 100;
 
-    internal HeroConfig Hero { private get; set; } = new();
+    readonly List<HeroBonuses> sources = [];
+
+    /// <summary>What he has to see by at night.</summary>
+    internal Light Light { get; set; }
+
+    internal void Learn(HeroConfig hero, int breakthroughs, int skills, OrnamentConfig? ornament)
+    {
+        sources.Clear();
+        sources.Add(new Bonuses
+        {
+            AdditionalFeatures = hero.AdditionalFeatures, StatModifiers = hero.StatModifiers, PlayerBuff = hero.PlayerBuff,
+            EquipmentBuff = hero.EquipmentBuff, BulletBuff = hero.BulletBuff, AttackBuff = hero.AttackBuff,
+        });
+        sources.AddRange(hero.LevelDetailDescs.Take(breakthroughs));
+        sources.AddRange(hero.OverseasHeroProficiencyConfigList.Take(skills)
+            .Where(skill => breakthroughs >= skill.ActiveNeedInfluenceLevel));
+        if (ornament != null)
+        {
+            sources.Add(new Bonuses
+            {
+                AdditionalFeatures = ornament.AdditionalFeatures, StatModifiers = ornament.StatModifiers,
+                EquipmentBuff = ornament.EquipmentBuff, BulletBuff = ornament.BulletBuff, AttackBuff = ornament.AttackBuff,
+            });
+        }
+    }
 
     public void AddToHero(World world, Entity hero)
     {
-        foreach (StatEntry entry in Hero.AdditionalFeatures)
-            entry.Invoke(world, hero);
-        foreach (BuffVariableBase buff in Hero.PlayerBuff)
-            buff.AddBuff(world, hero);
+        foreach (HeroBonuses source in sources)
+        {
+            foreach (StatEntry entry in source.AdditionalFeatures)
+                entry.Invoke(world, hero);
+            foreach (BuffVariableBase buff in source.PlayerBuff)
+                buff.AddBuff(world, hero);
+        }
     }
 
     /// <summary>The stronger the hero, the harder his own weapon hits.</summary>
     public void AddToWeapon(World world, Entity weapon, Entity hero)
     {
         world.Get<EquipmentData>(weapon).Atk.ModifyRatio((world.Get<Player>(hero).Atk.Value - PlainAttack) / 100);
-        foreach (BuffVariableBase buff in Hero.EquipmentBuff)
-            buff.AddBuff(world, weapon);
-        foreach (BuffVariableBase buff in Hero.BulletBuff)
-            buff.AddBulletBuff(world, weapon);
-        foreach (BuffVariableBase buff in Hero.AttackBuff)
-            buff.AddAttackBuff(world, weapon);
-        foreach (StatModifer modifier in Hero.StatModifiers)
-            world.Get<EquipmentData>(weapon).Modify(modifier);
+        foreach (HeroBonuses source in sources)
+        {
+            foreach (BuffVariableBase buff in source.EquipmentBuff)
+                buff.AddBuff(world, weapon);
+            foreach (BuffVariableBase buff in source.BulletBuff)
+                buff.AddBulletBuff(world, weapon);
+            foreach (BuffVariableBase buff in source.AttackBuff)
+                buff.AddAttackBuff(world, weapon);
+            foreach (StatModifer modifier in source.StatModifiers)
+                world.Get<EquipmentData>(weapon).Modify(modifier);
+        }
     }
 }

@@ -31,8 +31,6 @@ public sealed partial class PlayerControllerSystem
     public WeaponDetail GetWeapon(WeaponConfig weaponConfig, bool isDefault = false)
     {
         Entity weapon = weaponConfig.WeaponLogicVariable!.CreateWeapon(World, Hero);
-        if (isDefault)
-            Battle.Get<HeroFeatures>().AddToWeapon(World, weapon, Hero);
         var detail = new WeaponDetail(weapon, weaponConfig, WeaponCount, isDefault);
         weapons.Add(detail);
         AddFeatures(detail);

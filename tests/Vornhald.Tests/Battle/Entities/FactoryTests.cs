@@ -58,4 +58,29 @@ public sealed class FactoryTests
         }
         Assert.Equal(["0", "7", "goes", "stays"], marks);
     }
+
+    // Each source adds a bullet more than the one before: by nature, two breakthroughs, three skills, an ornament.
+    [Theory]
+    [InlineData(0, 0, false, 1)]
+    [InlineData(1, 0, false, 1 + 2)]
+    [InlineData(1, 3, false, 1 + 2 + 8 + 32)] // the second skill needs another breakthrough
+    [InlineData(2, 3, true, 1 + 2 + 4 + 8 + 16 + 32 + 64)]
+    public void A_weapon_gets_what_its_hero_has_reached(int breakthroughs, int skills, bool wearsOrnament, int bullets)
+    {
+        static List<StatModifer> More(int bullets) => [new() { StatType = StatType.BulletCount, Value = bullets }];
+        using TestWorld w = World();
+        Entity hero = w.Create(new Player { Atk = 130 }), weapon = w.Create(new EquipmentData { Atk = 10 });
+        var features = new HeroFeatures();
+        features.Learn(new HeroConfig
+        {
+            StatModifiers = More(1),
+            LevelDetailDescs = [new() { StatModifiers = More(2) }, new() { StatModifiers = More(4) }],
+            OverseasHeroProficiencyConfigList =
+            [
+                new() { StatModifiers = More(8) }, new() { StatModifiers = More(16), ActiveNeedInfluenceLevel = 2 }, new() { StatModifiers = More(32) },
+            ],
+        }, breakthroughs, skills, wearsOrnament ? new OrnamentConfig { StatModifiers = More(64) } : null);
+        features.AddToWeapon(w.World, weapon, hero);
+        Assert.Equal((bullets, 13), (w.Get<EquipmentData>(weapon).BulletCount.Value, w.Get<EquipmentData>(weapon).Atk.Value));
+    }
 }

@@ -13,6 +13,10 @@ public sealed class BattleMap
     /// <summary>From top to bottom, all of the same length.</summary>
     public string[] Rows = [];
     public Dictionary<string, MapTile> Tiles = [];
+    /// <summary>What the hero carries through the night.</summary>
+    public Light HeroLight;
+    /// <summary>Lamps are weaker or stronger in some modes: a factor for their light and one for its radius.</summary>
+    public Dictionary<MapMode, Vector2> Lamps = [];
     /// <summary>Who walks on in one direction comes back to the creatures and pickups that he left.</summary>
     public bool IsSpherical;
 
@@ -26,6 +30,8 @@ public sealed class BattleMap
     {
         int width = Rows[0].Length, height = Rows.Length;
         Vector2 corner = new Vector2(width, height) * CellSize / -2;
+        Vector2 lamps = Lamps.GetValueOrDefault(mode, Vector2.One);
+        battle.Get<HeroFeatures>().Light = HeroLight;
         var walkable = new bool[width * height];
         for (int y = 0; y < height; y++)
         {
@@ -36,7 +42,7 @@ public sealed class BattleMap
             {
                 MapTile? tile = Tiles.GetValueOrDefault(row[x].ToString());
                 walkable[y * width + x] = tile is not { IsBlocked: true };
-                tile?.Place(battle, corner + new Vector2(x + 0.5f, y + 0.5f) * CellSize);
+                tile?.Place(battle, corner + new Vector2(x + 0.5f, y + 0.5f) * CellSize, lamps);
                 tile?.Collapse?.Cells.Add((x, y));
             }
         }
@@ -50,7 +56,7 @@ public sealed class BattleMap
     void AddCollapse(BattleContext battle, Collapse patch, Vector2 corner)
     {
         Vector2 middle = new((float)patch.Cells.Average(static cell => cell.X), (float)patch.Cells.Average(static cell => cell.Y));
-        patch.Middle = new MapTile { Sprites = [patch.Sprite], LayerOrder = 1 }.Place(battle, corner + (middle + new Vector2(0.5f)) * CellSize);
+        patch.Middle = new MapTile { Sprites = [patch.Sprite], LayerOrder = 1 }.Place(battle, corner + (middle + new Vector2(0.5f)) * CellSize, Vector2.One);
         battle.World.Get<SpritePivot>(patch.Middle) = SpritePivot.Center;
         patch.Place = new Vector2(float.NaN);
         battle.Get<Collapses>().Patches.Add(patch);
@@ -80,7 +86,7 @@ public sealed class MapTile
     /// <summary>All cells of this character together may have given way.</summary>
     public Collapse? Collapse;
 
-    internal Entity Place(BattleContext battle, Vector2 cell)
+    internal Entity Place(BattleContext battle, Vector2 cell, Vector2 lamps)
     {
         if (Sprites.Count == 0 && Terrain == null)
             return Entity.Null;
@@ -90,7 +96,7 @@ public sealed class MapTile
             new MapItem(), new Translation(place, place.Y * Constant.YRatio), new Rotation(), new NonUniformScale(Scale), new LocalToWorld());
         Terrain?.AddTo(world, thing);
         if (Light.Radius > 0)
-            world.Put(thing, Light);
+            world.Put(thing, Light with { Intensity = Light.Intensity * lamps.X, Radius = Light.Radius * lamps.Y });
         if (Sprites.Count > 0)
             Show(battle, thing, Sprites[world.Random.NextInt(Sprites.Count)].Address);
         return thing;

@@ -1,0 +1,153 @@
+namespace Vornhald.Battle.Movement;
+
+/// <summary>
+/// The run up the lane: the hero is driven on and steers, obstacles cost him his lead, and the chaser behind him ends it.
+/// Everything here is about the one hero, so it happens on the main thread.
+/// </summary>
+sealed class ParkourSystem : CombatSystem
+{
+    const float LaneHalf = 8, SteerSpeed = 15, Drive = 6;
+    const float CaughtWithin = 10, CatchUp = 0.1f, CloseEnough = 1;
+    const float HitAhead = 5, HitDistance = 1.732f, LeadLost = 3, ShieldTime = 1.5f, RubbleSize = 3;
+
+    readonly List<Entity> found = [];
+    Query chasers = null!, obstacles = null!, companions = null!;
+
+    protected override void OnCreate()
+    {
+        chasers = World.Query<ParkourEnemy, Translation>(typeof(Dead), typeof(Destroy));
+        obstacles = World.Query<ParkourObstacle, LocalToWorld>(typeof(Destroy));
+        companions = World.Query<ParkourFollowPlayer, Translation>(typeof(Dead), typeof(Destroy));
+    }
+
+    protected override bool Begin() => base.Begin() && Services.Resources.isParkour && Dt > 0
+        && World.Has<ParkourState>(Hero) && !World.Has<Dead>(Hero) && !World.Has<Disabled>(Hero);
+
+    protected override void Update()
+    {
+        bool wasOver = World.Get<ParkourState>(Hero).GameOver;
+        Steer();
+        Entity chaser = Chase();
+        MeetObstacles();
+        EndProps();
+        foreach (Entity companion in All(companions))
+            World.Get<Translation>(companion).Y = HeroPos.Y + World.Get<ParkourFollowPlayer>(companion).Yoffset;
+        if (!wasOver && World.Get<ParkourState>(Hero).GameOver)
+            Events.Raise(new OnParkourBattleFinish(chaser.IsNull ? BattleResult.Victory : BattleResult.Defeat, chaser));
+    }
+
+    List<Entity> All(Query query)
+    {
+        found.Clear();
+        query.Collect(found);
+        return found;
+    }
+
+    void Steer()
+    {
+        ref ParkourState run = ref World.Get<ParkourState>(Hero);
+        run.Timer += Dt;
+        run.GameOver |= run.Timer > run.VictoryTime;
+        World.Get<DirectionData>(Hero).StickValue = Vector2.UnitY;
+        if (run.GameOver)
+            return;
+        ref Translation place = ref World.Get<Translation>(Hero);
+        place.X = Math.Clamp(place.X + Services.Control.JoyStickValue.X * SteerSpeed * Dt, -LaneHalf, LaneHalf);
+        World.Get<Buf<ForceEvent>>(Hero).Add(new ForceEvent(Drive, Vector2.UnitY));
+    }
+
+    /// <summary>Gives the chaser who has caught the hero, or none.</summary>
+    Entity Chase()
+    {
+        ref ParkourState run = ref World.Get<ParkourState>(Hero);
+        float target = HeroPos.Y - run.LeadDistance;
+        foreach (Entity chaser in All(chasers))
+        {
+            ref Translation place = ref World.Get<Translation>(chaser);
+            if (!run.Init)
+            {
+                place = new Translation(0, target, target * Constant.YRatio);
+                run.Init = true;
+            }
+            else if (HeroPos.Y < place.Y + CaughtWithin)
+            {
+                if (run.GameOver)
+                    continue;
+                run.GameOver = true;
+                return chaser;
+            }
+            else if (MathF.Abs(target - place.Y) >= CloseEnough)
+            {
+                place.Y += (target - place.Y) * CatchUp;
+            }
+        }
+        return Entity.Null;
+    }
+
+    void MeetObstacles()
+    {
+        bool hasGun = World.TryGet(Hero, out ParkourGunPropState gun), hasArc = World.TryGet(Hero, out ParkourArcGeneratorPropState arc);
+        foreach (Entity obstacle in All(obstacles))
+        {
+            Vector2 place = World.Get<LocalToWorld>(obstacle).Position;
+            float ahead = place.Y - HeroPos.Y, distance = Vector2.Distance(place, HeroPos);
+            if (hasGun && !World.Get<ParkourObstacle>(obstacle).IsBossSkill)
+            {
+                if (ahead > 0 && ahead < gun.Dis)
+                    Clear(obstacle, place);
+            }
+            else if (hasArc)
+            {
+                if (distance < arc.Radius)
+                    Clear(obstacle, place);
+            }
+            else if (!World.Has<ParkourIgnoreObstacle>(Hero) && MathF.Abs(ahead) < HitAhead && distance < HitDistance)
+            {
+                Clear(obstacle, place);
+                Hit();
+            }
+        }
+    }
+
+    void Clear(Entity obstacle, Vector2 place)
+    {
+        World.Add<Destroy>(obstacle);
+        Particles.Create(new CreateParticleEvent(SpriteSheetParticleValue.ObstaclesDestroy)
+        {
+            Position = new Vector3(place, 0), Scale = new Vector3(RubbleSize),
+        });
+    }
+
+    void Hit()
+    {
+        Entity shield = Particles.Create(new CreateParticleEvent(SpriteSheetParticleValue.Shield)
+        {
+            Position = new Vector3(0, 0, -0.1f), Parent = Hero, IgnoreZ = true, LifeTime = MathUtility.Infinity,
+        });
+        World.Put(Hero, new ParkourIgnoreObstacle { Timer = ShieldTime, ShieldEntity = shield });
+        World.Get<ParkourState>(Hero).LeadDistance -= LeadLost;
+        Events.Raise(new ParkourShakeCameraEvent());
+    }
+
+    void EndProps()
+    {
+        if (World.Has<ParkourIgnoreObstacle>(Hero) && (World.Get<ParkourIgnoreObstacle>(Hero).Timer -= Dt) < 0)
+        {
+            World.Add<Destroy>(World.Get<ParkourIgnoreObstacle>(Hero).ShieldEntity);
+            World.Remove<ParkourIgnoreObstacle>(Hero);
+        }
+        if (World.Has<ParkourWildFirePropState>(Hero) && (World.Get<ParkourWildFirePropState>(Hero).Timer -= Dt) < 0)
+            End<ParkourWildFirePropState>(World.Get<ParkourWildFirePropState>(Hero).WeaponEntity);
+        if (World.Has<ParkourGunPropState>(Hero) && (World.Get<ParkourGunPropState>(Hero).Timer -= Dt) < 0)
+            End<ParkourGunPropState>(World.Get<ParkourGunPropState>(Hero).WeaponEntity);
+        if (World.Has<ParkourArcGeneratorPropState>(Hero) && (World.Get<ParkourArcGeneratorPropState>(Hero).Timer -= Dt) < 0)
+            End<ParkourArcGeneratorPropState>(World.Get<ParkourArcGeneratorPropState>(Hero).WeaponEntity);
+    }
+
+    void End<T>(Entity weapon) where T : struct
+    {
+        World.Remove<T>(Hero);
+        World.Add<Destroy>(weapon);
+        Events.Raise(new ParkourPropTimeOut(weapon));
+    }
+}
