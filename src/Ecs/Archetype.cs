@@ -27,6 +27,10 @@ sealed class Archetype
     public Column[] Columns { get; }
     public Entity[] Entities = new Entity[4];
     public int Count;
+    /// <summary>Somebody asked for it since the world last looked.</summary>
+    public bool IsWanted = true;
+    /// <summary>Its world has dropped it: nothing may be put here any more.</summary>
+    public bool IsForgotten;
 
     public bool Has(int type) => (uint)type < (uint)columnOf.Length && columnOf[type] >= 0;
     public Column? Find(int type) => Has(type) ? Columns[columnOf[type]] : null;
@@ -48,8 +52,9 @@ sealed class Archetype
     {
         if (Has(type))
             return this;
-        if (!with.TryGetValue(type, out Archetype? target))
+        if (!with.TryGetValue(type, out Archetype? target) || target.IsForgotten)
             with[type] = target = world.ArchetypeOf([.. Types.Append(type).Order()]);
+        target.IsWanted = true;
         return target;
     }
 
@@ -57,8 +62,9 @@ sealed class Archetype
     {
         if (!Has(type))
             return this;
-        if (!without.TryGetValue(type, out Archetype? target))
+        if (!without.TryGetValue(type, out Archetype? target) || target.IsForgotten)
             without[type] = target = world.ArchetypeOf([.. Types.Except([type])]);
+        target.IsWanted = true;
         return target;
     }
 }

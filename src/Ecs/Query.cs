@@ -9,7 +9,7 @@ public sealed class Query
     readonly World world;
     readonly int[] all, none, any;
     readonly List<Archetype> matches = [];
-    int seen;
+    int seen, forgotten;
 
     internal Query(World world, IEnumerable<Type> all, IEnumerable<Type> none, IEnumerable<Type> any)
     {
@@ -26,12 +26,23 @@ public sealed class Query
     {
         get
         {
-            IReadOnlyList<Archetype> archetypes = world.Archetypes;
-            for (; seen < archetypes.Count; seen++)
+            if (forgotten != world.ForgottenArchetypes)
             {
-                if (Fits(archetypes[seen]))
-                    matches.Add(archetypes[seen]);
+                matches.RemoveAll(static archetype => archetype.IsForgotten);
+                forgotten = world.ForgottenArchetypes;
             }
+            if (seen == world.KnownArchetypes)
+                return matches;
+            IReadOnlyList<Archetype> archetypes = world.Archetypes;
+            int next = archetypes.Count;
+            while (next > 0 && archetypes[next - 1].Place >= seen)
+                next--;
+            for (; next < archetypes.Count; next++)
+            {
+                if (Fits(archetypes[next]))
+                    matches.Add(archetypes[next]);
+            }
+            seen = world.KnownArchetypes;
             return matches;
         }
     }

@@ -8,7 +8,7 @@ namespace Ecs;
 /// </summary>
 public sealed class World : IDisposable
 {
-    const int ReservedAtOnce = 64;
+    const int ReservedAtOnce = 64, FramesBetweenTidying = 600;
 
     readonly Dictionary<string, Archetype> bySet = [];
     readonly List<Archetype> archetypes = [];
@@ -17,7 +17,7 @@ public sealed class World : IDisposable
     readonly EntityMap copies = new();
     readonly Commands commands, immediate;
     Location[] locations = new Location[1024];
-    int used;
+    int used, frames;
 
     public World(int workers = 1, uint seed = 1)
     {
@@ -31,7 +31,11 @@ public sealed class World : IDisposable
         Bare = ArchetypeOf([]);
     }
 
+    /// <summary>In the order they came up.</summary>
     internal IReadOnlyList<Archetype> Archetypes => archetypes;
+    /// <summary>How many there ever were, and how many of them are forgotten.</summary>
+    internal int KnownArchetypes => archetypes.Count + ForgottenArchetypes;
+    internal int ForgottenArchetypes { get; private set; }
     /// <summary>Of entities without any component.</summary>
     internal Archetype Bare { get; }
     internal Job[] Jobs { get; }
@@ -218,14 +222,16 @@ public sealed class World : IDisposable
 
     internal Archetype ArchetypeOf(int[] types)
     {
-        string key = string.Join(' ', types);
+        string key = KeyOf(types);
         if (!bySet.TryGetValue(key, out Archetype? archetype))
         {
-            bySet[key] = archetype = new Archetype(types, archetypes.Count);
+            bySet[key] = archetype = new Archetype(types, KnownArchetypes);
             archetypes.Add(archetype);
         }
         return archetype;
     }
+
+    static string KeyOf(int[] types) => string.Join(' ', types);
 
     internal void Move(Entity entity, Archetype target)
     {
@@ -303,7 +309,31 @@ public sealed class World : IDisposable
     // Frames
 
     /// <summary>Carries out what passes have recorded, in the order of pass and place in the query.</summary>
-    public void Playback() => commands.Play();
+    public void Playback()
+    {
+        commands.Play();
+        if (++frames % FramesBetweenTidying == 0)
+            ForgetUnwantedArchetypes();
+    }
+
+    /// <summary>
+    /// Entities go through ever new mixtures of components. Without this, passes would look through thousands of empty ones
+    /// after some minutes.
+    /// </summary>
+    void ForgetUnwantedArchetypes()
+    {
+        foreach (Archetype archetype in archetypes)
+        {
+            if (archetype is { Count: 0, IsWanted: false } && archetype != Bare)
+            {
+                archetype.IsForgotten = true;
+                bySet.Remove(KeyOf(archetype.Types));
+            }
+            archetype.IsWanted = false;
+        }
+        ForgottenArchetypes += archetypes.RemoveAll(static archetype => archetype.IsForgotten);
+    }
+
     internal void PlayImmediate() => immediate.Play();
 
     public void Dispose() => Workers.Dispose();

@@ -90,6 +90,25 @@ public sealed class WorldTests
     }
 
     [Fact]
+    public void Mixtures_that_nobody_has_any_more_are_forgotten_and_may_come_again()
+    {
+        using var world = new World();
+        Query burning = world.Query<Speed, Burning>();
+        Entity walker = world.Create(new Translation(0, 0), new Speed(4));
+        for (int round = 1; round <= 3; round++)
+        {
+            world.Put(walker, new Burning { Frames = round });
+            Assert.Equal([walker], burning.ToList());
+            Assert.Equal(round, world.Get<Burning>(walker).Frames);
+            world.Remove<Burning>(walker);
+            for (int frame = 0; frame < 1200; frame++)
+                world.Playback();
+            Assert.Empty(burning.ToList());
+        }
+        Assert.Equal(4, world.Get<Speed>(walker).Value);
+    }
+
+    [Fact]
     public void Copies_of_a_template_refer_to_each_other_and_share_no_list()
     {
         using var world = new World();

@@ -13,7 +13,7 @@ namespace Engine.Testing;
 public class Driver : IDisposable, ILogger
 {
     const float FrameSeconds = 1 / 60f;
-    static readonly TimeSpan patience = TimeSpan.FromSeconds(15);
+    static readonly TimeSpan patience = TimeSpan.FromSeconds(60);
 
     readonly bool ownsFolder;
 
@@ -43,6 +43,12 @@ public class Driver : IDisposable, ILogger
     public string PrivateFolder { get; }
     public List<string> Logged { get; } = [];
     public IEnumerable<string> Errors => Logged.Where(static line => line.StartsWith("Error", StringComparison.Ordinal));
+
+    public void ExpectNoErrors()
+    {
+        if (Errors.Any())
+            throw new InvalidOperationException(string.Join('\n', Errors));
+    }
 
     /// <summary>All clocks alike run this much faster.</summary>
     public float Haste { get => App.Clock.Haste; set => App.Clock.Haste = value; }

@@ -32,7 +32,7 @@ public sealed class BattleScreensTests : IDisposable
     [Fact]
     public void The_battle_rests_while_the_pause_is_open()
     {
-        game.Press("Pause");
+        game.Press("Menu");
         game.WaitFor<PauseUIForm>();
         game.Pass(1);
         game.Photograph("pause");
@@ -41,7 +41,7 @@ public sealed class BattleScreensTests : IDisposable
         Assert.Equal(time, game.Game.Stage.Director.Time);
         game.Press("Continue");
         game.WaitFor("battle", () => game.Game.Stage.Director.Time > time);
-        Assert.Empty(game.Errors);
+        game.ExpectNoErrors();
     }
 
     [Fact]
@@ -52,7 +52,7 @@ public sealed class BattleScreensTests : IDisposable
         game.Pass(1);
         game.Photograph("level-up");
         Assert.True(BattleContext.Current!.Clock.IsPaused);
-        SceneObject[] cards = [.. game.Find("Content/Cards")!.Children];
+        SceneObject[] cards = [.. game.Find("UpgradeInfo")!.Children];
         Assert.InRange(cards.Length, 2, 4);
         game.Click(cards[0].Rect().Center);
         game.Click(cards[1].Rect().Center); // too late
@@ -63,7 +63,7 @@ public sealed class BattleScreensTests : IDisposable
         Assert.False(BattleContext.Current.Clock.IsPaused);
         game.Pass(2);
         game.Photograph("battle");
-        Assert.Empty(game.Errors);
+        game.ExpectNoErrors();
     }
 
     [Fact]
@@ -94,7 +94,7 @@ public sealed class BattleScreensTests : IDisposable
         }
         Assert.Equal(2, Gains.WeaponDictionary.Sum(weapon => weapon.WeaponParts.Count));
         Assert.True(Gains.Coin > before);
-        Assert.Empty(game.Errors);
+        game.ExpectNoErrors();
     }
 
     [Fact]
@@ -125,6 +125,6 @@ public sealed class BattleScreensTests : IDisposable
         game.Press("Leave");
         game.WaitFor<ResultUIForm>();
         Assert.Equal("The tide took it all", game.Text("TitleContent/Title"));
-        Assert.Empty(game.Errors);
+        game.ExpectNoErrors();
     }
 }

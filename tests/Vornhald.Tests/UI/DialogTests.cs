@@ -25,6 +25,6 @@ public class DialogTests
         game.WaitFor("answer", () => answers.Count == 2);
         Assert.Equal("ok", answers[1]);
         Assert.False(game.Forms.Has<UniversalDialogUIForm>());
-        Assert.Empty(game.Errors);
+        game.ExpectNoErrors();
     }
 }

@@ -33,6 +33,6 @@ public class RewardTests
         game.WaitFor("closed page", () => !game.Forms.Has<RewardDetailPage>());
         game.Strike(Key.Escape);
         game.WaitFor("closed form", () => closed);
-        Assert.Empty(game.Errors);
+        game.ExpectNoErrors();
     }
 }

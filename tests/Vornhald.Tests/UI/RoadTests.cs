@@ -48,6 +48,6 @@ public class RoadTests
         game.Press("Confirm");
         game.WaitFor<HallUIForm>();
         Assert.Equal(coins, game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!.Coin.Value);
-        Assert.Empty(game.Errors);
+        game.ExpectNoErrors();
     }
 }

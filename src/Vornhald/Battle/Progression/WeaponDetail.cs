@@ -18,6 +18,9 @@ public sealed class WeaponDetail(Entity weaponEntity, WeaponConfig weaponConfig,
     public SuperEquipmentConfig? SuperEquipmentConfig { get; internal set; }
     public bool IsEvo => WeaponEvoType != WeaponEvoType.Basic;
 
+    public AssetRef IconReference => SuperEquipmentConfig is { IconReference.IsValid: true } evolved ? evolved.IconReference : WeaponConfig.IconReference;
+    public LocalizedString Name => SuperEquipmentConfig?.Name ?? WeaponConfig.Name;
+
     /// <summary>Its numbers by their names, for texts that tell them.</summary>
     public Dictionary<string, object> GetArguments(World world)
     {

@@ -67,10 +67,9 @@ public sealed class BattleFinishUIForm : BaseUIForm
     async Task ShowResult()
     {
         Sounds.Play(Sounds.Click);
-        BattleSettlement settlement = BattleSettlement.Book(result);
-        GameHost.Current.Stage.Director.BattleFinish();
         await Close();
-        UIComponent.Current.Open<ResultUIForm>(userData: settlement);
+        UIComponent.Current.Close<BattleInfoUIForm>();
+        ResultUIForm.Show(result);
     }
 
     async Task ReviveWithTicket()

@@ -1,24 +1,65 @@
+using SkiaSharp;
+
 namespace Vornhald.UI;
 
-/// <summary>A weapon in the hero's hands: its picture, and a star for each blessing on it.</summary>
+/// <summary>A weapon of the hero with a mark for each part and blessing on it.</summary>
 public sealed class EquipmentItem : UIGroupBase
 {
+    const int MostMarks = 6;
+
     Image m_IconImage;
-    [At("Stars/Star_{0}")] Image[] m_Stars;
-    RectTransform m_EmptyRectTransform;
+    Image m_ArtifactBlessingEffectImage;
+    Image m_LockImage;
+    SceneObject m_Parts;
+    SceneObject m_Bless;
 
-    public WeaponDetail? Weapon { get; private set; }
+    /// <summary>The hero can carry no weapon here.</summary>
+    public Image LockImage => m_LockImage;
 
-    public void RefreshData(WeaponDetail? weapon)
+    /// <summary>Without details the parts are marks without pictures.</summary>
+    public void RefreshData(WeaponDetail weapon, bool showDetail)
     {
-        if (weapon != Weapon || weapon == null)
-            Bind.Sprite(this, m_IconImage, Icon(weapon));
-        Weapon = weapon;
-        m_EmptyRectTransform.Object.Active = weapon == null;
-        for (int i = 0; i < m_Stars.Length; i++)
-            m_Stars[i].Object.Active = i < weapon?.BlessParts.Count;
+        Bind.Sprite(this, m_IconImage, weapon.IconReference);
+        m_ArtifactBlessingEffectImage.Object.Active = weapon.IsEvo;
+        for (int i = 0; i < weapon.WeaponParts.Count; i++)
+            Mark(m_Parts, i, weapon.WeaponParts[i], showDetail);
+        for (int i = 0; i < weapon.BlessParts.Count; i++)
+        {
+            if (m_Bless.Find($"Slot_{i}") is not { } slot)
+                continue;
+            slot.Active = true;
+            slot.Get<Image>()!.Color = weapon.BlessParts[i].Type.Color();
+        }
+        if (weapon.WeaponParts.Count > MostMarks && m_Parts.Find("Slot_More") is { } more)
+        {
+            more.Active = true;
+            more.Get<RichText>()!.Text = $"+{weapon.WeaponParts.Count - MostMarks}";
+        }
     }
 
-    public static AssetRef Icon(WeaponDetail? weapon) =>
-        weapon?.SuperEquipmentConfig?.IconReference is { IsValid: true } evolved ? evolved : weapon?.WeaponConfig.IconReference ?? default;
+    void Mark(SceneObject parts, int index, WeaponPart part, bool showDetail)
+    {
+        if (parts.Find($"Slot_{index}") is not { } slot)
+            return;
+        slot.Active = true;
+        if (slot.Find("Icon")?.Get<Image>() is not { } icon)
+            return;
+        icon.Object.Active = showDetail;
+        Bind.Sprite(this, icon, part.IconReference);
+        slot.Find("Resonator")!.Active = showDetail && part.PartConfig.IsResonator;
+    }
+}
+
+/// <summary>The colours of blessings as they show on the screen.</summary>
+static class BlessColors
+{
+    public static SKColor Color(this PartType type) => type switch
+    {
+        PartType.Red => new SKColor(0xFF, 0x6F, 0x59),
+        PartType.Gold => new SKColor(0xFF, 0xC2, 0x3D),
+        PartType.Blue => new SKColor(0x35, 0xC4, 0xF7),
+        PartType.Purple => new SKColor(0xAE, 0x9B, 0xE3),
+        PartType.Green => new SKColor(0xA6, 0xF0, 0x8F),
+        _ => throw new ArgumentOutOfRangeException(nameof(type), type, "Blessings know no such colour."),
+    };
 }

@@ -1,23 +1,27 @@
-using PlayerControllerSystem = Vornhald.OuterSystem.PlayerControllerSystem;
-
 namespace Vornhald.UI;
 
-/// <summary>The battle rests: what the hero can do, what he carries, and the way out.</summary>
+/// <summary>The battle waits, and the hero can be looked at: what he is worth, what he carries, what he drank.</summary>
 public sealed class PauseUIForm : BaseUIForm
 {
-    Image m_HeroIconImage;
     RichText m_HeroNameRichText;
-    Image m_LifeFillImage;
-    RichText m_LifeRichText;
-    [At("Panel/Weapons/Slot_{0}")] EquipmentItem[] m_Slots;
-    [At("Panel/Weapons/Slot_{0}/Name")] RichText[] m_Names;
-    [At("Panel/Content")] RectTransform m_ContentRectTransform;
+    Image m_HeroIconImage;
+    [At("Panel/Hp/Fill")] Image m_HpFillImage;
+    [At("Panel/Hp/Value")] RichText m_HpValueRichText;
+    RichText m_TimeRichText;
+    RichText m_KillLabelRichText;
+    RichText m_CoinLabelRichText;
+    [At("Panel/Attributes")] SceneObject m_Attributes;
+    RectTransform m_WeaponsRectTransform;
+    EquipmentDetailPanel m_EquipmentDetailPanel;
     Button m_ContinueButton;
     Button m_ExitBattleButton;
     Button m_SettingButton;
 
     protected override bool EnableVolume => true;
     protected override FormMotion Motion => new() { Release = true };
+
+    static BattleContext Battle => BattleContext.Current!;
+    static EnemySpawnComponent Director => GameHost.Current.Stage.Director;
 
     public override void OnInit(object? userData)
     {
@@ -30,54 +34,77 @@ public sealed class PauseUIForm : BaseUIForm
     public override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        BattleContext battle = BattleContext.Current!;
-        World world = battle.World;
-        Entity hero = battle.Services.CenterControlComponent.GetPlayerEntity;
-        PlayerControllerSystem gains = battle.Frame.Find<PlayerControllerSystem>()!;
-        HeroConfig? config = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
-        m_HeroNameRichText.Text = Text(config?.Name ?? default);
-        Bind.Sprite(this, m_HeroIconImage, config?.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Portrait ?? default, fadeSeconds: 0);
-        for (int i = 0; i < m_Slots.Length; i++)
-        {
-            WeaponDetail? weapon = gains.WeaponDictionary.ElementAtOrDefault(i);
-            m_Slots[i].RefreshData(weapon);
-            m_Names[i].Text = weapon == null ? Ls("Pause.FreeSlot") : Text(weapon.WeaponConfig.Name);
-        }
-        ShowValues(world, hero, gains);
+        TimeSystem.Pause();
+        m_EquipmentDetailPanel.SceneObject.Active = false;
+        var gains = Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+        HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
+        m_HeroNameRichText.Text = Text(hero?.Name ?? default);
+        Bind.Sprite(this, m_HeroIconImage, hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Portrait ?? default);
+        m_TimeRichText.Text = BattleInfoUIForm.BattleTime((int)Director.Time);
+        m_KillLabelRichText.Text = $"{Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt:N0}";
+        m_CoinLabelRichText.Text = $"{(int)gains.Coin:N0}";
+        ShowAttributes(gains);
+        Cells.Fill<PauseWeaponAttrItem>(this, m_WeaponsRectTransform, gains.WeaponDictionary.Take(4),
+            cell => cell.Detail = m_EquipmentDetailPanel).Forget();
     }
 
-    void ShowValues(World world, Entity hero, PlayerControllerSystem gains)
+    void ShowAttributes(OuterSystem.PlayerControllerSystem gains)
     {
-        HPData hp = world.Get<HPData>(hero);
-        Player player = world.Get<Player>(hero);
-        m_LifeFillImage.FillAmount = hp.Hp.FillAmount;
-        m_LifeRichText.Text = $"{hp.Hp.CurrentValue:F0} / {hp.Hp.MaxValue.Value:F0}";
-        FanaticismData frenzy = world.Get<FanaticismData>(hero);
-        (string Name, string Value)[] values =
-        [
-            ("Life", $"{hp.Hp.CurrentValue:F0}"), ("LifeSecond", $"{hp.HpRecovery:F0}"),
-            ("Defense", $"{world.Get<DefenseData>(hero).DamageReduction:F1}"), ("Speed", $"{world.Get<SpeedData>(hero).BasicValue:F1}"),
-            ("Luck", $"{player.Lucky.Value:F0}"), ("PickUpDis", $"{player.PickRange.Value:F1}"),
-            ("Influence", $"{(int)(frenzy.FanaticismTotalTimer * (1 + player.PrestigeAddition.Value))}"), ("InfluenceAdd", Percent(player.PrestigeAddition.Value)),
-            ("ExpAdd", Percent(player.ExpAddition.Value)), ("CoinAdd", Percent(gains.GetCoinAddition())),
-        ];
-        foreach ((string name, string value) in values)
+        World world = Battle.World;
+        Entity entity = Battle.Services.CenterControlComponent.GetPlayerEntity;
+        Player player = world.Get<Player>(entity);
+        HPData hp = world.Get<HPData>(entity);
+        m_HpFillImage.FillAmount = hp.Hp.FillAmount;
+        m_HpValueRichText.Text = $"{hp.Hp.CurrentValue:F0}/{hp.Hp.MaxValue.Value:F0}";
+        foreach ((string name, FormattableString value) in new (string, FormattableString)[]
         {
-            SceneObject row = m_ContentRectTransform.Object.Find("AttrValue_" + name)!;
-            row.Find("Name")!.Get<RichText>()!.Text = Ls("Attribute." + name);
-            row.Find("Value")!.Get<RichText>()!.Text = value;
+            ("Life", $"{hp.Hp.CurrentValue:F0}"),
+            ("LifeSecond", $"{hp.HpRecovery:F1}"),
+            ("Defense", $"{world.Get<DefenseData>(entity).Defense:F1}"),
+            ("Speed", $"{world.Get<SpeedData>(entity).Value:F1}"),
+            ("Luck", $"{player.Lucky.Value:F0}"),
+            ("PickUpDis", $"{player.PickRange.Value:F0}"),
+            ("Influence", $"{(int)(world.Get<FanaticismData>(entity).FanaticismTotalTimer * (1 + player.PrestigeAddition.Value))}"),
+            ("InfluenceAdd", $"{player.PrestigeAddition.Value:P0}"),
+            ("ExpAdd", $"{player.ExpAddition.Value:P0}"),
+            ("CoinAdd", $"{gains.GetCoinAddition():P0}"),
+        })
+        {
+            m_Attributes.Find(name)!.Find("Value")!.Get<RichText>()!.Text = value.ToString(UIComponent.Current.Texts.Culture);
         }
     }
-
-    static string Percent(float share) => share.ToString("P0", UIComponent.Current.Texts.Culture);
 
     async Task GiveUp()
     {
-        if (!await Dialogs.Ask(Ls("Pause.Leave"), Ls("Pause.LeaveContent"), Ls("Pause.Leave")))
+        if (!await Dialogs.Ask(Ls("Tip"), Ls("PauseUIForm.SureToExit"), Ls("PauseUIForm.Exit")))
             return;
-        await Close();
-        CoreMain.SendUIMessage(UIMessageKey.BattleEnd, BattleResult.Defeat);
+        UIComponent.Current.CloseAll();
+        ResultUIForm.Show(Director.IsEndless ? BattleResult.EndlessTaskOver : BattleResult.Defeat);
     }
 
     protected override void OnClosed() => TimeSystem.TryResume();
+}
+
+/// <summary>A weapon on the pause screen. Holding it down tells all about it.</summary>
+public sealed class PauseWeaponAttrItem : UIGroupBase
+{
+    [At("EquipmentItem")] EquipmentItem m_Equipment;
+    RichText m_NameRichText;
+
+    public EquipmentDetailPanel? Detail { get; set; }
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        var weapon = (WeaponDetail)userData!;
+        m_Equipment.RefreshData(weapon, showDetail: false);
+        m_NameRichText.Text = Text(weapon.Name);
+        PointerListener pointer = SceneObject.GetOrAdd<PointerListener>();
+        pointer.Down += _ =>
+        {
+            Sounds.Play("event:/UI/Button/Button-Hold");
+            Detail?.Open(weapon);
+        };
+        pointer.Up += _ => Detail?.Close();
+    }
 }

@@ -16,6 +16,14 @@ public sealed class ResultUIForm : BaseUIForm
 
     protected override FormMotion Motion => new() { Release = true };
 
+    /// <summary>Settles the battle. From here there is no way back into it.</summary>
+    public static void Show(BattleResult result)
+    {
+        BattleSettlement settlement = BattleSettlement.Book(result);
+        GameHost.Current.Stage.Director.BattleFinish();
+        UIComponent.Current.Open<ResultUIForm>(userData: settlement);
+    }
+
     public override void OnInit(object? userData)
     {
         base.OnInit(null);
@@ -83,7 +91,7 @@ public sealed class ResultWeaponRow : UIGroupBase
 
     public void Show(WeaponDetail weapon, int kills, int most)
     {
-        Bind.Sprite(this, m_IconImage, EquipmentItem.Icon(weapon), fadeSeconds: 0);
+        Bind.Sprite(this, m_IconImage, weapon.IconReference, fadeSeconds: 0);
         m_CountRichText.Text = kills.ToString("N0", UIComponent.Current.Texts.Culture);
         m_FillImage.FillAmount = kills / (float)most;
     }

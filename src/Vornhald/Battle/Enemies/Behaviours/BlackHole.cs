@@ -1,0 +1,28 @@
+namespace Vornhald.Battle.Enemies;
+
+/// <summary>Draws everybody near toward itself, other creatures as well as the hero.</summary>
+public struct BlackHole : IUnitLogic
+{
+    /// <summary>At the size of 1; it grows with the creature.</summary>
+    public float Radius;
+    /// <summary>How far one pull of a frame carries; many together carry farther.</summary>
+    public float Distance;
+    public float Duration { get; set; }
+}
+
+public sealed class BlackHoleLogicVariable : UnitLogicVariable<BlackHole>;
+
+sealed class BlackHoleLogicSystem : UnitLogicSystem<BlackHole>
+{
+    const float Braking = 60;
+
+    void Pull(Job j, in BlackHole hole, in LocalToWorld place, in NonUniformScale scale)
+    {
+        float speed = EcsMath.LToV(hole.Distance, Braking);
+        foreach (ref readonly var unit in Units.Near(place.Position, hole.Radius * scale.X))
+        {
+            if (unit.Entity != j.Self)
+                j.Append(unit.Entity, new ForceEvent(speed, (place.Position - new Vector2(unit.Pos.X, unit.Pos.Y)).Direction()));
+        }
+    }
+}

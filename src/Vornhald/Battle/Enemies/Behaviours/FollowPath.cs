@@ -1,0 +1,68 @@
+namespace Vornhald.Battle.Enemies;
+
+/// <summary>A point of a path.</summary>
+public struct PathPos
+{
+    public Vector2 Value;
+    /// <summary>Seconds on the way to it; 0 jumps.</summary>
+    public float Time;
+}
+
+/// <summary>Walks along points, again and again. As a skill, once.</summary>
+public struct FollowPath : IUnitLogic
+{
+    /// <summary>The points are measured from where it stands at the beginning, not from the middle of the map.</summary>
+    public bool WorldPosition;
+    /// <summary>Shared by all of its kind: never changed.</summary>
+    public List<PathPos> Path;
+    public float Duration { get; set; }
+}
+
+/// <summary>It is on the way.</summary>
+public struct FollowPathLogic
+{
+    public Vector2 StartPos;
+    /// <summary>The last point that it reached.</summary>
+    public Vector2 CurrentStartPos;
+    public int PathIndex;
+    public float PathTimer;
+}
+
+public sealed class FollowPathLogicVariable : UnitLogicVariable<FollowPath>
+{
+    public List<PathPos> PathPosList = [];
+
+    public override void AddUnitLogic(World world, Entity entity)
+    {
+        Value.Path = PathPosList;
+        base.AddUnitLogic(world, entity);
+    }
+}
+
+[None<Dead, Destroy>]
+sealed class FollowPathLogicSystem : UnitLogicSystem<FollowPath>
+{
+    [None<FollowPathLogic>]
+    void Start(Job j, in FollowPath path, in Translation place)
+    {
+        var from = path.WorldPosition ? place.XY : Vector2.Zero;
+        j.Put(j.Self, new FollowPathLogic { StartPos = from, CurrentStartPos = from });
+    }
+
+    void Walk(Job j, in FollowPath path, ref FollowPathLogic way, ref Translation place)
+    {
+        if (way.PathIndex >= path.Path.Count)
+        {
+            j.Remove<FollowPathLogic>(j.Self);
+            if (j.Has<DisableWhenComplete>(j.Self))
+                j.Add<Disabled>(j.Self);
+            return;
+        }
+        var point = path.Path[way.PathIndex];
+        var target = way.StartPos + point.Value;
+        float share = point.Time > 0 ? way.PathTimer / point.Time : 1;
+        place = new Translation(Vector2.Lerp(way.CurrentStartPos, target, share));
+        if ((way.PathTimer += Dt) >= point.Time)
+            (way.PathIndex, way.PathTimer, way.CurrentStartPos) = (way.PathIndex + 1, 0, target);
+    }
+}

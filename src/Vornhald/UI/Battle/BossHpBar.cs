@@ -1,0 +1,67 @@
+namespace Vornhald.UI;
+
+/// <summary>A boss: its name, what it can still take, and in timed battles how long there is left to bring it down.</summary>
+public sealed class BossHpBar : UIGroupBase
+{
+    const float IntroSeconds = 3, ExtraScale = 5;
+
+    RichText m_BossNameRichText;
+    Image m_BossHpFillImage;
+    Image m_BossHpFill_ExtraImage;
+    RichText m_HpValueRichText;
+    [At("FailedTimeBackground")] SceneObject m_FailedTimeBackground;
+    RichText m_FailedTimeRichText;
+    RichText m_LevelRichText;
+
+    Entity boss;
+    float defaultMaxHp;
+    bool isLive, isTimed;
+
+    static BattleContext? Battle => BattleContext.Current;
+
+    public override async void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        boss = (Entity)userData!;
+        EnemySpawnComponent director = GameHost.Current.Stage.Director;
+        isTimed = director.MapModeIsStandardOrWildOrEndless && !Battle!.World.Has<SmallBoss>(boss);
+        m_FailedTimeBackground.Active = isTimed;
+        m_LevelRichText.Text = Ls("Battle.Level", director.EndlessLoopRound + 1);
+        m_BossNameRichText.Text = Text(Database.Get<EnemyDatabase>()!.Values[Battle!.World.Get<Enemy>(boss).Index].Name);
+        if (Battle.World.TryGet(boss, out HPData hp))
+            defaultMaxHp = hp.Hp.MaxValue.Value;
+        ShowFailedTime();
+        await Tween.Run(m_BossHpFillImage, "Intro", 0, 1, IntroSeconds, share =>
+        {
+            m_BossHpFillImage.FillAmount = share;
+            ShowValue(share * hp.Hp.CurrentValue);
+        }, Ease.Linear);
+        isLive = true;
+    }
+
+    void ShowValue(float value) => m_HpValueRichText.Text = $"{Math.Max(0, value):F0}/{defaultMaxHp:F0}";
+
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (!isLive || Battle == null)
+            return;
+        if (!Battle.World.TryGet(boss, out HPData hp) || hp.Hp.CurrentValue <= 0)
+        {
+            isLive = false;
+            UIComponent.Current.Groups.ReleaseInstance(SceneObject);
+            return;
+        }
+        float share = hp.Hp.CurrentValue / defaultMaxHp;
+        m_BossHpFillImage.FillAmount = share;
+        m_BossHpFill_ExtraImage.FillAmount = (share - 1) / ExtraScale;
+        ShowValue(hp.Hp.CurrentValue);
+        ShowFailedTime();
+    }
+
+    void ShowFailedTime()
+    {
+        if (isTimed && Battle!.World.TryGet(boss, out Boss limit) && Battle.World.TryGet(boss, out LifeData life))
+            m_FailedTimeRichText.Text = BattleInfoUIForm.BattleTime((int)Math.Max(0, limit.EndGameTime - life.Timer));
+    }
+}

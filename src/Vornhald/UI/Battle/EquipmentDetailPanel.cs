@@ -1,0 +1,47 @@
+namespace Vornhald.UI;
+
+/// <summary>
+/// All there is to say about a weapon: its numbers as they are now, its parts and its blessings. Whoever holds a finger
+/// on the weapon can't scroll, so the page moves by itself.
+/// </summary>
+public sealed class EquipmentDetailPanel : UIGroupBase
+{
+    const float ScrollShare = 0.1f, HoldSeconds = 1;
+    const int MostCopies = 6;
+
+    ScrollRect m_ScrollView;
+    RichText m_TextRichText;
+    float readSeconds;
+
+    protected override void OnOpen(object? userData)
+    {
+        if (userData is not WeaponDetail weapon || BattleContext.Current is not { } battle)
+            return;
+        WeaponLogicVariableBase recipe = weapon.WeaponConfig.WeaponLogicVariable!;
+        var lines = new List<string> { Text(recipe.Desc), Text(recipe.DataDesc, weapon.GetArguments(battle.World)) };
+        if (weapon.WeaponParts.Count > 0)
+            lines.Add(Heading("Battle.Parts"));
+        lines.AddRange(weapon.WeaponParts.GroupBy(static part => part.PartConfig)
+            .Select(part => Text(part.Key.Desc) + Copies(part.Count(), battle.Services.EnemySpawn.IsEndless)));
+        if (weapon.BlessParts.Count > 0)
+            lines.Add(Heading("Battle.Blessings"));
+        lines.AddRange(weapon.BlessParts.Select(static bless => Text(bless.Desc)));
+        m_TextRichText.Text = string.Join('\n', lines);
+        m_ScrollView.Offset = Vector2.Zero;
+        readSeconds = 0;
+    }
+
+    static string Heading(string key) => $"<color=#FFC23D>{Ls(key)}</color>";
+
+    static string Copies(int count, bool isEndless) => count < 2 ? ""
+        : $" <color=#FFC23D>x{count}{(count >= MostCopies && !isEndless ? " " + Ls("Battle.Most") : "")}</color>";
+
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (!SceneObject.ActiveInTree || (readSeconds += Time.UnscaledDelta) < HoldSeconds)
+            return;
+        float goal = m_ScrollView.Offset.Y + ScrollShare * m_ScrollView.Rect.Size.Y * Time.UnscaledDelta;
+        m_ScrollView.Offset = new Vector2(0, Math.Min(goal, m_ScrollView.Excess.Y));
+    }
+}

@@ -1,0 +1,53 @@
+namespace Vornhald.UI;
+
+/// <summary>Points from the edge of the screen to something worth fetching, and tells how far it is.</summary>
+public sealed class ItemIndicator : UIGroupBase
+{
+    const float Side = 130, Bottom = 420, Top = 400;
+
+    Image m_IconImage;
+    RectTransform m_ArrowRectTransform;
+    RichText m_DistanceRichText;
+    [At("")] CanvasGroup m_ItemIndicatorCanvasGroup;
+
+    Entity item;
+    int shownDistance = -1;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        item = (Entity)userData!;
+        m_ItemIndicatorCanvasGroup.Alpha = 0;
+        Bind.Sprite(this, m_IconImage, Picture(BattleContext.Current!.World));
+    }
+
+    string Picture(World world) => world.Has<AirDrop>(item) || world.Has<BoxOpenProp>(item) ? "battle/loot/crate@2"
+        : world.Has<Magnet>(item) ? "battle/loot/magnet@2"
+        : "battle/loot/chest@2";
+
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (BattleContext.Current is not { } battle)
+            return;
+        if (!battle.World.TryGet(item, out LocalToWorld place))
+        {
+            UIComponent.Current.Groups.ReleaseInstance(SceneObject);
+            return;
+        }
+        Vector2 target = place.Position + Vector2.UnitY, canvas = UiRoot.CanvasSize;
+        ICameraControlComponent camera = battle.Services.CameraControl;
+        Vector2 seen = canvas / 2 + (target - battle.Services.CenterControlComponent.Position)
+            * canvas / new Vector2(camera.CameraRectWidth, camera.CameraRectHeight);
+        bool isInSight = seen.X > 0 && seen.X < canvas.X && seen.Y > Bottom && seen.Y < canvas.Y - Top;
+        m_ItemIndicatorCanvasGroup.Alpha = isInSight ? 0 : 1;
+        if (isInSight)
+            return;
+        Transform.AnchoredPosition = Vector2.Clamp(seen, new Vector2(Side, Bottom), canvas - new Vector2(Side, Top));
+        Vector2 way = seen - canvas / 2;
+        m_ArrowRectTransform.Rotation = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;
+        int distance = (int)Vector2.Distance(battle.Services.CenterControlComponent.PlayerPosProp, target);
+        if (distance != shownDistance)
+            m_DistanceRichText.Text = Ls("Battle.Distance", shownDistance = distance);
+    }
+}

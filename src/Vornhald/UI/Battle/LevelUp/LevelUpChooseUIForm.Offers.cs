@@ -1,0 +1,94 @@
+using Vornhald.OuterSystem;
+
+namespace Vornhald.UI;
+
+// What is offered, and what taking it does.
+public sealed partial class LevelUpChooseUIForm
+{
+    const int Offers = 4, FavouriteWeight = 2, MostBeginnerItems = 8;
+
+    readonly List<WeaponDetail> weapons = [];
+    int shownWeapon;
+
+    static int ItemsOn(WeaponDetail weapon) => weapon.WeaponParts.Count + weapon.BlessParts.Count;
+
+    /// <summary>In any order, but the weapon on which most is built has the better chance to come first.</summary>
+    void OrderWeapons()
+    {
+        shownWeapon = 0;
+        weapons.Clear();
+        weapons.AddRange(Gains.WeaponDictionary.Where(Gains.CanAddPart));
+        Random.Shared.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(weapons));
+        if (weapons.Count < Gains.WeaponCount || Director.IsEndless || weapons.Count == 0)
+            return;
+        WeaponDetail favourite = weapons.MaxBy(ItemsOn)!;
+        WeaponDetail first = GameUtility.WeightToProbability(weapons, weapon => weapon == favourite ? FavouriteWeight : 1)!;
+        weapons.Remove(first);
+        weapons.Insert(0, first);
+    }
+
+    /// <summary>In the fanatic mode a hero of some rank is offered more.</summary>
+    static int ExtraOffers => Battle.World.Has<FanaticismStatus>(Hero)
+        ? Math.Min(Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock)?.Level ?? 0, 2) : 0;
+
+    void GenerateLevelUpReward()
+    {
+        Cells.Clear(m_ContentRectTransform);
+        SetBackgroundRaycastTarget(true);
+        ShowRefreshButton(isOffered: weapons.Count > 0);
+        m_SmartChoiceButton.Object.Active = weapons.Count == 0;
+        if (weapons.Count > 0)
+            ShowParts(WeaponToShow());
+        else
+            ShowFullLevelRewards();
+        m_ContentCanvasGroup.Alpha = 0;
+        m_ContentCanvasGroup.Fade(1, 0.2f).Forget();
+    }
+
+    /// <summary>Beginners are led to build on one weapon until it has enough.</summary>
+    WeaponDetail WeaponToShow()
+    {
+        WeaponDetail next = weapons[shownWeapon % weapons.Count];
+        return levelUpType == LevelUpType.Beginner && Gains.WeaponCount > 1
+            ? weapons.Where(static weapon => ItemsOn(weapon) is > 0 and <= MostBeginnerItems).MaxBy(ItemsOn) ?? next
+            : next;
+    }
+
+    void ShowParts(WeaponDetail weapon) => Show(weapon, Gains.GetWeaponPartSelectList(weapon, Offers + ExtraOffers), async part =>
+    {
+        Gains.AddPartItem(weapon, (PartBase)part);
+        await Close();
+        SystemMain.EnemySpawn.PlayLevelUpEffect(0, 0, 0, false);
+    });
+
+    /// <summary>No weapon has room left: help of another kind. Its first and third are stronger in the fanatic mode.</summary>
+    void ShowFullLevelRewards()
+    {
+        const int FirstStronger = 4, SecondStronger = 5, Wave = 1;
+        List<FullLevelItemConfig> all = Database.Get<FullLevelItemDatabase>()?.Values ?? [];
+        int extra = ExtraOffers;
+        int[] places = [extra > 0 ? FirstStronger : 0, Wave, extra > 1 ? SecondStronger : 2, 3];
+        Show(null, [.. places.Where(place => place < all.Count).Select(place => all[place])], async reward =>
+        {
+            ((FullLevelItemConfig)reward).InvokeUpgrade(Battle.World, Hero, 0);
+            await Close();
+            if (reward != all[Wave])
+                SystemMain.EnemySpawn.PlayLevelUpEffect(0, 0, 0, false);
+        });
+    }
+
+    /// <summary>The first pick counts; until the form is gone nothing else can be pressed.</summary>
+    void Show(WeaponDetail? weapon, IReadOnlyList<object> offers, Func<object, Task> pick)
+    {
+        if (offers.Count == 0)
+        {
+            Close().Forget(); // a battle must never wait for a choice that nobody can make
+            return;
+        }
+        Cells.Fill<SelectPartItem>(this, m_ContentRectTransform, [new PartOffers(weapon, offers, offer =>
+        {
+            SetBackgroundRaycastTarget(false);
+            pick(offer).Forget();
+        })]).Forget();
+    }
+}

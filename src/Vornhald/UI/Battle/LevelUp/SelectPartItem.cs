@@ -1,0 +1,88 @@
+namespace Vornhald.UI;
+
+/// <summary>What can be chosen from, for a weapon or for none, and what happens with the choice.</summary>
+public sealed record PartOffers(WeaponDetail? Weapon, IReadOnlyList<object> Offers, Action<object> Pick);
+
+/// <summary>A weapon and the cards offered for it. Holding it down tells all about it.</summary>
+public sealed class SelectPartItem : UIGroupBase
+{
+    const float CardHeight = 226, CardGap = 18, MostHeight = 1010, CardDelay = 0.05f;
+
+    EquipmentItem m_EquipmentItem;
+    EquipmentDetailPanel m_EquipmentDetailPanel;
+    RichText m_NameRichText;
+    RectTransform m_UpgradeInfoRectTransform;
+
+    List<UpgradePartItem> cards = [];
+
+    public override async void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        var (weapon, offers, pick) = (PartOffers)userData!;
+        m_EquipmentDetailPanel.SceneObject.Active = false;
+        m_EquipmentItem.SceneObject.Active = weapon != null;
+        if (weapon != null)
+            ShowWeapon(weapon);
+        else
+            m_NameRichText.Text = Ls("LevelUp.Full");
+        m_UpgradeInfoRectTransform.SizeDelta = m_UpgradeInfoRectTransform.SizeDelta with
+        {
+            Y = Math.Min(MostHeight, offers.Count * (CardHeight + CardGap) - CardGap),
+        };
+        cards = await Cells.Fill<UpgradePartItem>(this, m_UpgradeInfoRectTransform, offers);
+        for (int i = 0; i < cards.Count; i++)
+            cards[i].Appear(i, CardDelay * i);
+        if (GameHost.Current.Stage.Director.LiquorData.IsRandomSelect)
+        {
+            await Draw();
+            return;
+        }
+        foreach (UpgradePartItem card in cards)
+        {
+            card.Button.Click += () =>
+            {
+                Sounds.Play(Sounds.Click);
+                pick(card.Offer);
+            };
+        }
+
+        async Task Draw()
+        {
+            UpgradePartItem drawn = await new CardDraw(cards).Run(Released);
+            pick(drawn.Offer);
+        }
+    }
+
+    void ShowWeapon(WeaponDetail weapon)
+    {
+        m_EquipmentItem.RefreshData(weapon, showDetail: true);
+        m_NameRichText.Text = Text(weapon.Name);
+        PointerListener pointer = m_EquipmentItem.SceneObject.GetOrAdd<PointerListener>();
+        pointer.Down += _ => m_EquipmentDetailPanel.Open(weapon);
+        pointer.Up += _ => m_EquipmentDetailPanel.Close();
+    }
+}
+
+/// <summary>The drink that lets chance choose: a light runs round the cards, slows down and stops at one.</summary>
+sealed class CardDraw(IReadOnlyList<UpgradePartItem> cards)
+{
+    const float Seconds = 3, FastStep = 0.05f, SlowStep = 0.35f;
+
+    public async Task<UpgradePartItem> Run(CancellationToken released)
+    {
+        int goal = Random.Shared.Next(cards.Count), place = goal;
+        float passed = 0;
+        while (cards.Count > 1 && (passed < Seconds || place != goal))
+        {
+            place = (place + 1) % cards.Count;
+            foreach (UpgradePartItem card in cards)
+                card.SetHighLight(card == cards[place]);
+            float step = FastStep + (SlowStep - FastStep) * Math.Min(1, passed / Seconds);
+            await Wait.Seconds(step, released);
+            passed += step;
+        }
+        cards[goal].SetHighLight(true);
+        await cards[goal].Transform.Zoom(1.04f, 0.3f, Ease.BackOut);
+        return cards[goal];
+    }
+}

@@ -1,0 +1,90 @@
+namespace Vornhald.UI;
+
+/// <summary>A card: a part, a blessing, or a reward for a hero whose weapons are full.</summary>
+public sealed class UpgradePartItem : UIGroupBase
+{
+    /// <summary>From here on offers are extras of the fanatic mode.</summary>
+    const int FirstExtra = 4;
+
+    [At("")] Button m_UpgradePartItemButton;
+    RichText m_NameRichText;
+    RichText m_PartDescRichText;
+    RichText m_KindRichText;
+    Image m_IconImage;
+    [At("Frame")] Image m_FrameImage;
+    [At("Border")] SceneObject m_Border;
+    [At("Chosen")] Image m_ChosenImage;
+    [At("SuperWeaponConflict")] SceneObject m_SuperWeaponConflict;
+
+    public object Offer { get; private set; } = null!;
+    public Button Button => m_UpgradePartItemButton;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        Offer = userData!;
+        SetHighLight(false);
+        switch (Offer)
+        {
+            case BlessPart bless:
+                Show(bless.Name, Text(bless.Desc), "LevelUp.Blessing", Icon(bless), "ui/parts/reward-white");
+                m_IconImage.Color = bless.Type.Color();
+                break;
+            case WeaponPart part:
+                Show(part.Name, Text(part.Desc), "LevelUp.Part", Icon(part), Frame(part.PartConfig.PartRarity));
+                m_SuperWeaponConflict.Active = part.PartConfig.NotApplicableWeaponEvoTypes.Count > 0;
+                foreach (WeaponEvoType type in part.PartConfig.NotApplicableWeaponEvoTypes)
+                    m_SuperWeaponConflict.Find(type.ToString())!.Active = true;
+                break;
+            case FullLevelItemConfig reward:
+                Show(reward.Name, Text(reward.Desc, ("CoinCount", Coins(reward))), "LevelUp.Help", reward.IconReference, "ui/parts/reward-gold");
+                break;
+        }
+    }
+
+    public static AssetRef Icon(PartBase part) => part switch
+    {
+        BlessPart bless => "ui/icons/" + bless.Type switch
+        {
+            PartType.Red => "flame",
+            PartType.Blue => "moon",
+            PartType.Green => "luck",
+            PartType.Gold => "star",
+            _ => "violet",
+        },
+        { IconReference.IsValid: true } => part.IconReference,
+        _ => "ui/icons/part",
+    };
+
+    static AssetRef Frame(PartRarity rarity) => "ui/parts/reward-" + rarity switch
+    {
+        PartRarity.Rare => "blue",
+        PartRarity.Epic => "purple",
+        PartRarity.Legend => "gold",
+        _ => "white",
+    };
+
+    static int Coins(FullLevelItemConfig reward) => (int)(reward.FullLevelEffects.OfType<AddCoin>().Sum(static effect => effect.Coin)
+        * (1 + BattleContext.Current!.Frame.Find<OuterSystem.PlayerControllerSystem>()!.GetCoinAddition()));
+
+    void Show(LocalizedString name, string text, string kind, AssetRef icon, AssetRef frame)
+    {
+        m_NameRichText.Text = Text(name);
+        m_PartDescRichText.Text = text;
+        m_KindRichText.Text = Ls(kind);
+        Bind.Sprite(this, m_IconImage, icon);
+        Bind.Sprite(this, m_FrameImage, frame, fadeSeconds: 0);
+    }
+
+    /// <summary>Comes up a moment after the card above.</summary>
+    public void Appear(int index, float delay)
+    {
+        m_Border.Active = index >= FirstExtra;
+        m_Border.Find("Number")!.Get<RichText>()!.Text = $"+{index - FirstExtra + 1}";
+        CanvasGroup group = SceneObject.GetOrAdd<CanvasGroup>();
+        group.Alpha = 0;
+        group.Fade(1, 0.2f, delay: delay).Forget();
+    }
+
+    public void SetHighLight(bool isLit) => m_ChosenImage.Object.Active = isLit;
+}
