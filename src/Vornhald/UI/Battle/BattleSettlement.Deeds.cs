@@ -6,7 +6,7 @@ public sealed partial class BattleSettlement
     const int Rest = 120;
 
     /// <summary>A form of the weapon that he made for the first time is marked as new.</summary>
-    void BookWeapon(Account account, WeaponDetail weapon)
+    void BookWeapon(Account account, WeaponDetail weapon, bool hasDrunk)
     {
         if (weapon.IsEvo)
         {
@@ -16,13 +16,13 @@ public sealed partial class BattleSettlement
                 if (isNew)
                     MarkNew(owned, [.. weapon.BlessParts.Select(static part => part.Type).Distinct()]);
                 foreach (AchievementWeaponConfig feat in Achievements<AchievementWeaponConfig>().Where(feat => feat.WeaponGuid == weapon.WeaponGuid))
-                    account.AddTaskProgress(feat.AchievementKey, 1);
+                    account.AddTaskProgress(feat.AchievementKey, 1, hasDrunk);
             }
-            account.AddTaskProgress("SuperWeapon", 1);
+            account.AddTaskProgress("SuperWeapon", 1, hasDrunk);
         }
         foreach (BlessPart part in weapon.BlessParts)
         {
-            account.AddTaskProgress($"FlagBless_{part.Type}", 1);
+            account.AddTaskProgress($"FlagBless_{part.Type}", 1, hasDrunk);
             account.StatisticsData.AddBless($"{(int)part.Type}");
         }
         foreach (WeaponPart part in weapon.WeaponParts)
@@ -39,7 +39,7 @@ public sealed partial class BattleSettlement
 
     static IEnumerable<T> Achievements<T>() where T : AchievementConfig => Database.Get<AchievementDatabase>()?.Values.OfType<T>() ?? [];
 
-    void BookHero(Account account)
+    void BookHero(Account account, bool hasDrunk)
     {
         Entity hero = battle.Services.CenterControlComponent.GetPlayerEntity;
         battle.World.TryGet(hero, out FanaticismData frenzy);
@@ -53,7 +53,7 @@ public sealed partial class BattleSettlement
         ])
         {
             if (amount >= 1)
-                account.AddTaskProgress(key, (int)Math.Min(amount, int.MaxValue / 2));
+                account.AddTaskProgress(key, (int)Math.Min(amount, int.MaxValue / 2), hasDrunk);
         }
         Raise(account.StatisticsData, AchievementDataType.Collect, "MaxLevel", Level);
         Raise(account.StatisticsData, AchievementDataType.Hide, "StopTime", (int)way.MaxStopTime);

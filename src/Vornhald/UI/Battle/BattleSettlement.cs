@@ -67,6 +67,7 @@ public sealed partial class BattleSettlement
         OuterSystem.LevelStatisticsSystem statistics = battle.Frame.Find<OuterSystem.LevelStatisticsSystem>()!;
         PlayerControllerSystem gains = battle.Frame.Find<PlayerControllerSystem>()!;
         var report = new BattleReport(map, mode, IsVictory, Seconds, statistics.KillEnemyTypeDic);
+        bool hasDrunk = map is ParkourMapConfig || mode != MapMode.Wild && director.BartendPossessEffectDatas.Count > 0;
         string mapKey = $"{map.MapIndex}-{mode}";
         Count(account.StatisticsData, mapKey);
         (Experience, IsExperienceCut) = BattleIncome.TeachHero(report, battle.World.Get<Player>(battle.Services.CenterControlComponent.GetPlayerEntity).PrestigeAddition.Value);
@@ -74,14 +75,14 @@ public sealed partial class BattleSettlement
         if (IsVictory)
         {
             Count(account.StatisticsData, mapKey + "-Win");
-            statistics.VictoryStatistics(map, mode);
+            statistics.VictoryStatistics(map, mode, hasDrunk);
             WinMap(account.MapData.GetMapItemData(map.Guid), map, mode);
             account.CdData.VictoryAddCd(map.Guid);
         }
         account.DialogData.AddDialog(IsVictory ? DialogType.Victory : DialogType.Defeat, IsVictory ? VictoryTalk : DefeatTalk);
         foreach ((WeaponDetail weapon, _) in Weapons)
-            BookWeapon(account, weapon);
-        BookHero(account);
+            BookWeapon(account, weapon, hasDrunk);
+        BookHero(account, hasDrunk);
         if (gains.HasCd)
             account.CdData.AddPickUpCd(map.Guid);
         foreach (Guid item in battle.Frame.Find<OuterSystem.PropsSystem>()!.CollectionList)
@@ -92,7 +93,9 @@ public sealed partial class BattleSettlement
         Rewards.AddRange(director.MaterialDictionary.Select(static found => new LiquorMaterialRewardConfig { MaterialGuid = found.Key, Count = found.Value })
             .OrderBy(static found => found.GetRarity()));
         account.LastBattleResult = Result;
-        statistics.GameOverStatistics(map, Coins, Seconds);
+        if (!director.MapModeIsStandardOrWildOrEndless)
+            account.BartendingData.PossessBartendPossessEffectiveDataList.Clear(); // they last for one battle
+        statistics.GameOverStatistics(map, Coins, Seconds, hasDrunk);
         Rewards.AddRange(BattleIncome.GiveFestivalCoins(report, gains.ActivityCoin));
     }
 
