@@ -14,7 +14,8 @@ sealed class AccountFunctions(Signs signs, LocalServerState state)
         On<QueryChannelRequest>("/queryChannelDetailWithSign", Channel),
         On("/queryServerTime", "{}"), // the answer is the date in its header
         On("/queryBan", "{\"errorCode\":0}"),
-        On("/queryActivitiesInActive", "{\"errorCode\":0}"),
+        On<QueryActivitiesInActiveRequest>("/queryActivitiesInActive", static _ =>
+            new QueryActivitiesInActiveResponse(0, Database.Get<FestivalCalendar>()?.On(DateTime.Now), null)),
         On<ValidMailRequest>("/mailsWithSign", Mails),
         On<FenmarlUser>("/userDataWithSign", KeepUser),
         On<UserInfoRequest>("/queryUserWithSign", FindUser),
