@@ -70,6 +70,9 @@ public sealed partial class GameHost
         await Forms.OpenAsync<HallUIForm>();
     }
 
+    /// <summary>After another hero or another look was chosen.</summary>
+    public void ShowHero() => hall?.ShowHero();
+
     public void UnloadHall()
     {
         PlayMusic(null);
