@@ -49,6 +49,19 @@ public abstract class BuffSystem<T> : BattleSystem where T : struct, IBuffData
         }
     }
 
+    /// <summary>Somewhere around a place where the hero can go. The angles are in degrees.</summary>
+    protected Vector2 FindPlace(ref Rng random, Vector2 center, Vector2 distances, Vector2 angles)
+    {
+        for (int i = 0; i < 50; i++)
+        {
+            float angle = random.NextFloat(angles.X, angles.Y) * MathF.PI / 180;
+            Vector2 place = center + EcsMath.ToVector(angle) * random.NextFloat(distances.X, distances.Y);
+            if (Map.PlayerMayStand(place))
+                return place;
+        }
+        return center;
+    }
+
     /// <summary>Gives another kind of buff to somebody who neither has it nor is immune.</summary>
     protected static void Give<TOther>(Job j, Entity target, in TOther buff) where TOther : struct, IBuffData
     {

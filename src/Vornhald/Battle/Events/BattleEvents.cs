@@ -51,8 +51,6 @@ public record struct FanaticismAction(bool Enable);
 public record struct OnFlameOut;
 public record struct OnFlameOutRecover(FlameOutInit FlameOutInit);
 public record struct OnPetUseSkillEvent(Guid PetGuid, Vector3 Pos, Entity Entity);
-public record struct OnCreateAssemblyPartEvent(float Distance, float WaveRadius, float DizzinessTime);
-public record struct OnRebornEvent;
 public record struct OnCreateColdCarEvent(Entity Entity, Vector2 StartPos, Vector2 EndPos);
 public record struct OnColdCarSuccessEvent;
 public record struct OnColdCarFailedEvent;
@@ -62,13 +60,10 @@ public record struct ParkourShakeCameraEvent;
 
 // Effects that need more than an entity.
 public record struct CreateGridEffect;
-public record struct OnCreateBlackHoleEvent(float Radius, float ForceValue, float Duration);
 public record struct OnCreatePointLightEvent(
     Entity Entity, Vector2 Offset, Vector4 Color, float Intensity, float LightRadius, float FalloffIntensity);
 
 // Ways and places.
-public record struct OnCreateTeleportTemplateEvent(Entity TeleportingCreateEntity, Vector2 Dir, float Duration);
-public record struct OnTeleportCompleteEvent(Vector3 Pos, Vector2 Dir, float Dis);
 public record struct OnOxygenTerrainDestroy(Vector3 Pos);
 public record struct OnPlayerTransport(Vector3 Pos);
 public record struct OnInsideBulletEvent;

@@ -41,14 +41,14 @@ sealed class PlayerControllerSystem : BattleSystem
         }
     }
 
-    [All<Player>, None<Dead, ParkourState>]
+    [All<Player>, None<Dead, ParkourState, TurnSprintStartDash>]
     void Steer(ref DirectionData direction)
     {
         if (!isClimbing)
             direction.Value = direction.StickValue = direction.OppositeValue ? -stick : stick;
     }
 
-    [All<Player>, None<Dead, ParkourState, StillState>]
+    [All<Player>, None<Dead, ParkourState, StillState, TurnSprintStartDash>]
     void Animate(ref PlayAnim wish, in SpriteSheetAnimatorData animator, in DirectionData direction, in SpeedData speed)
     {
         int wanted = direction.Value == Vector2.Zero ? Animations.Idle : Animations.Walk;

@@ -14,8 +14,6 @@ public struct Hiding : IBuffData
     public Trail Trail;
     public float alpha;
     public float ColdTime;
-    /// <summary>Where the decoy's effect is, seen from the hero.</summary>
-    public Vector3 hidingEffectOffset;
 
     // While it lasts.
     public float Timer;
@@ -26,3 +24,66 @@ public struct Hiding : IBuffData
 }
 
 public sealed class HidingBuffVariable : BuffVariable<Hiding>;
+
+/// <summary>Nobody sees the hero.</summary>
+public struct HidingState;
+
+/// <summary>On the decoy: enemies go for it.</summary>
+public struct UpdateSubStitutePosition;
+
+sealed class HidingBuffSystem : BuffSystem<Hiding>
+{
+    const float Behind = 1;
+
+    [None<HidingState, Dead>]
+    void Hide(Job j, ref Hiding buff, ref SpeedData speed, ref SpriteColor color, in Buf<DamageEvent> hits, in SpriteUv sprite, in SpritePivot pivot,
+        in LocalToWorld place)
+    {
+        buff.CodeTimer = Math.Max(0, buff.CodeTimer - Dt);
+        if (hits.Count == 0 || buff.CodeTimer > 0)
+            return;
+        (buff.CodeTimer, buff.Timer) = (buff.ColdTime, 0);
+        speed.FixValue.Ratio += buff.moveAdditionPersent;
+        Entity decoy = j.Spawn();
+        j.Add<UpdateSubStitutePosition>(decoy);
+        j.Put(decoy, new Translation(place.Position, place.Z + Behind));
+        j.Put(decoy, LocalToWorld.At(place.Position, 1));
+        j.Put(decoy, sprite);
+        j.Put(decoy, pivot);
+        j.Put(decoy, new SpriteColor(buff.ReplaceColor));
+        j.Add<SpriteMatrix>(decoy);
+        j.Put(decoy, new SelfDestroy(buff.splitEntityTime));
+        j.Put(j.Self, buff.Trail with { Time = buff.hidingTime });
+        color.BasicColor.W = buff.alpha;
+        j.Add<HidingState>(j.Self);
+    }
+
+    [All<HidingState>, None<Dead, Destroy>]
+    void Appear(Job j, ref Hiding buff, ref SpeedData speed, ref SpriteColor color, in LocalToWorld place)
+    {
+        if ((buff.Timer += Dt) <= buff.hidingTime)
+            return;
+        speed.FixValue.Ratio -= buff.moveAdditionPersent;
+        color.BasicColor.W = 1;
+        j.Remove<HidingState>(j.Self);
+        if (buff.hasShockWave && j.TryGet(j.Self, out ShockWave wave))
+            ShockWaveLogic.Release(j, Particles, place, wave.Radius.Value * buff.waveScale, wave.Distance.Value, wave.Damage);
+    }
+}
+
+/// <summary>Leads enemies to the decoy as long as there is one.</summary>
+sealed class UpdateSubStitutePositionSystem : BattleSystem
+{
+    Query decoys = null!;
+
+    protected override void OnCreate() => decoys = World.Query<UpdateSubStitutePosition>(typeof(Destroy));
+
+    protected override void Update()
+    {
+        ICenterControlComponent center = Services.CenterControlComponent;
+        Entity decoy = decoys.First();
+        center.IsSubstituteProp = World.TryGet(decoy, out Translation place);
+        if (center.IsSubstituteProp)
+            center.SubstitutePositionProp = place.XY;
+    }
+}

@@ -22,3 +22,48 @@ public struct ShortDistanceTransport : IBuffData
 }
 
 public sealed class ShortDistanceTransportVariable : BuffVariable<ShortDistanceTransport>;
+
+/// <summary>On an arc generator: stronger for a while.</summary>
+public struct ShortDistanceTransportingBuffArcGenerator
+{
+    public float LightningRadius;
+    public float LightningNums;
+    public float Timer;
+}
+
+sealed class ShortDistanceTransportSystem : BuffSystem<ShortDistanceTransport>
+{
+    bool isOnTheWay;
+    ShortDistanceTransport buff;
+
+    protected override bool Begin()
+    {
+        bool begins = base.Begin();
+        isOnTheWay = World.Has<ShortDistanceTransporting>(Hero) && World.TryGet(Hero, out buff);
+        return begins;
+    }
+
+    [All<ArcGeneratorEquipment>, None<ShortDistanceTransportingBuffArcGenerator>]
+    void Charge(Job j, ref EquipmentData weapon)
+    {
+        if (!isOnTheWay)
+            return;
+        weapon.BulletRange.ModifyRatio(buff.LightningRadius);
+        weapon.BulletCount.ModifyRatio(buff.LightningNums);
+        j.Put(j.Self, new ShortDistanceTransportingBuffArcGenerator
+        {
+            LightningRadius = buff.LightningRadius, LightningNums = buff.LightningNums, Timer = buff.LightningUpgradeTime,
+        });
+    }
+
+    void Discharge(Job j, ref ShortDistanceTransportingBuffArcGenerator charge, ref EquipmentData weapon)
+    {
+        if (isOnTheWay)
+            charge.Timer = buff.LightningUpgradeTime;
+        if ((charge.Timer -= Dt) > 0)
+            return;
+        weapon.BulletRange.ModifyRatio(-charge.LightningRadius);
+        weapon.BulletCount.ModifyRatio(-charge.LightningNums);
+        j.Remove<ShortDistanceTransportingBuffArcGenerator>(j.Self);
+    }
+}

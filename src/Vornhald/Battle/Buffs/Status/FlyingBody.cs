@@ -9,7 +9,6 @@ public struct FlyingBody : IBuffData
     public float FlyingScaleValue;
 
     // While it lasts.
-    public bool Init;
     public float ScaleBackUp;
 
     public Entity Creator { get; set; }
@@ -17,3 +16,26 @@ public struct FlyingBody : IBuffData
 }
 
 public sealed class FlyBodyBuffVariable : BuffVariable<FlyingBody>;
+
+sealed class FlyingBodyBuffSystem : BuffSystem<FlyingBody>
+{
+    const float Spin = 10;
+
+    [All<Enemy>]
+    void Fly(Job j, ref FlyingBody body, ref Translation place, ref Rotation rotation, ref NonUniformScale scale, in Dead death)
+    {
+        if (!j.Has<RoarPartyTag>(death.KillerBullet))
+        {
+            j.Remove<FlyingBody>(j.Self);
+            return;
+        }
+        if (body.ScaleBackUp == 0)
+            body.ScaleBackUp = scale.X;
+        float most = Math.Max(body.FlyingScaleValue, 1) * body.ScaleBackUp;
+        scale = new NonUniformScale(Math.Min(scale.X * (1 + body.FlyingScaleValue * Dt), most));
+        float turn = Spin * Dt;
+        Vector2 middle = j.TryGet(j.Self, out BoneData bones) ? new Vector2(0, bones.HeadPos.Y / 2 * scale.Y) : default;
+        place.XY += body.FlyingDir * body.FlyingSpeedValue * Dt + middle.Rotate(rotation.Angle) - middle.Rotate(rotation.Angle + turn);
+        rotation.Angle += turn;
+    }
+}

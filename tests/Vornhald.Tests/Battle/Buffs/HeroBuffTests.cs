@@ -1,0 +1,181 @@
+namespace Tests.Battle.Buffs;
+
+public sealed class HeroBuffTests
+{
+    const float Tenth = 0.1f;
+
+    static TestWorld With(params Type[] systems) => TestWorld.With([typeof(TriggerEventSystem), typeof(TransformSystem), typeof(QuadrantSystem),
+        typeof(CollisionVarSystem), .. systems, typeof(DestroySystem)]);
+
+    static Entity Hero(TestWorld test, params object[] more)
+    {
+        test.Battle.Get<PathFindingGrid>().SetGrid(40, 40, 1, new(-20, -20), [.. Enumerable.Repeat(true, 1600)]);
+        return test.Services.GetPlayerEntity = test.Create([new Player(), new Translation(), new LocalToWorld(), new DirectionData(), new SpeedData(4),
+            new HPData(100), new Buf<DamageEvent>(), new Buf<ForceEvent>(), new SpriteUv(), new SpriteColor(Vector4.One), new SpritePivot(), new PlayAnim(),
+            new SpriteSheetAnimatorData(), ColliderShape2D.Circle(0.5f), TriggerBody.Player, .. more]);
+    }
+
+    static Entity Enemy(TestWorld test, Vector2 place) => test.Create(new Enemy(), new ORCAAgent(), new Translation(place), new LocalToWorld(),
+        new Buf<DamageEvent>(), new Buf<ForceEvent>(), ColliderShape2D.Circle(0.3f), TriggerBody.Enemy, new SpriteUv { UnitAreaSize = 1 });
+
+    static float[] Hits(TestWorld test, Entity unit) => [.. test.Get<Buf<DamageEvent>>(unit).Span.ToArray().Select(hit => hit.Damage)];
+
+    /// <summary>Pulled round, held for a moment, and on to another side: that is a dash. Anything slower isn't.</summary>
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(6, false)]
+    public void A_flick_of_the_stick_makes_the_hero_dash(int held, bool dashes)
+    {
+        using TestWorld test = With(typeof(TurnSprintBuffSystem));
+        Entity hero = Hero(test, new TurnSprint
+        {
+            MaxJobStickValueDuration = 0.3f, DashPrepareTime = 0.3f, MoveSpeedAddRatio = 1, DashTime = 0.45f, DashCD = 0.5f, Time = -1,
+        });
+        Steer(Vector2.UnitX, held);
+        Steer(new Vector2(0.7f, 0.7f), 1);
+        Steer(Vector2.UnitY, 2);
+        Assert.Equal((dashes, dashes ? 8 : 4), (test.World.Has<TurnSprintStartDash>(hero), test.Get<SpeedData>(hero).Value));
+        Steer(-Vector2.UnitY, 1);
+        Assert.Equal(dashes ? Vector2.UnitY : default, test.Get<DirectionData>(hero).Value); // the stick has no say
+        Steer(default, 5);
+        Assert.Equal((false, 4), (test.World.Has<TurnSprintStartDash>(hero), test.Get<SpeedData>(hero).Value));
+
+        void Steer(Vector2 stick, int times)
+        {
+            test.Services.JoyStickValue = stick;
+            test.Tick(Tenth, times);
+        }
+    }
+
+    [Fact]
+    public void The_faster_the_hero_the_harder_he_runs_others_over()
+    {
+        using TestWorld test = With(typeof(RoarPartyBuffSystem));
+        Entity hero = Hero(test, new RoarParty
+        {
+            DamageRatio = 2, DashRatio = 0.5f, SpeedLimitValue = 5, DamageInterval = 9, IsFlyingBody = true, FlyingBodyUnitSize = 2,
+            FlyingBody = new FlyingBody { FlyingSpeedValue = 5, Time = 3 }, Time = -1,
+        });
+        Entity unit = Enemy(test, new(0.5f, 0));
+        test.Tick(Tenth, times: 3);
+        Assert.Empty(Hits(test, unit)); // he stands
+        test.Get<SpeedData>(hero).DeltaValue = 3;
+        test.Tick(Tenth);
+        Assert.Equal([18f], Hits(test, unit));
+        Assert.Equal(Vector2.UnitX, test.Get<FlyingBody>(unit).FlyingDir);
+        test.Get<SpeedData>(hero).DeltaValue = 10;
+        test.World.Put(hero, new TurnSprintStartDash());
+        test.Tick(Tenth);
+        Assert.Equal(75, Hits(test, unit)[^1]);
+        test.World.Remove<RoarParty>(hero);
+        test.Tick(Tenth, times: 3);
+        Assert.Equal(0, test.World.Query<RoarPartyTag>().Count);
+    }
+
+    [Fact]
+    public void A_hurt_hero_hides_and_leaves_a_decoy()
+    {
+        using TestWorld test = With(typeof(HidingBuffSystem), typeof(UpdateSubStitutePositionSystem));
+        Entity hero = Hero(test, new Hiding { moveAdditionPersent = 0.5f, hidingTime = 0.35f, splitEntityTime = 0.6f, alpha = 0.2f, ColdTime = 9, Time = -1 });
+        test.Get<Buf<DamageEvent>>(hero).Add(new DamageEvent { Damage = 1 });
+        test.Tick(Tenth, times: 2);
+        ICenterControlComponent center = test.Battle.Services.CenterControlComponent;
+        Assert.Equal((6, 0.2f, true), (test.Get<SpeedData>(hero).Value, test.Get<SpriteColor>(hero).BasicColor.W, center.IsSubstituteProp));
+        test.Tick(Tenth, times: 4);
+        Assert.Equal((4, 1, true), (test.Get<SpeedData>(hero).Value, test.Get<SpriteColor>(hero).BasicColor.W, center.IsSubstituteProp));
+        test.Tick(Tenth, times: 5);
+        Assert.False(center.IsSubstituteProp);
+    }
+
+    [Fact]
+    public void The_hero_falls_apart_and_gathers_himself()
+    {
+        using TestWorld test = With(typeof(SelfAssemblyBuffSystem));
+        Entity hero = Hero(test, new SelfAssembly { LockValue = 30, AssemblyDistance = 5, AddSpeedRatio = 0.5f, WaveRadius = 3, DizzinessTime = 2, Time = -1 },
+            new SelfAssemblyState(), new Buf<RestoreHpEvent>());
+        Entity near = Enemy(test, new(2, 0)), far = Enemy(test, new(9, 0));
+        test.Tick(Tenth, times: 2);
+        WeaponControl weapons = test.Battle.Get<WeaponControl>();
+        Assert.Equal((30, 6, false), (test.Get<HPData>(hero).Hp.CurrentValue, test.Get<SpeedData>(hero).Value, weapons.EnableGenerateJob));
+        Assert.Equal((true, false), (test.World.Has<Dizziness>(near), test.World.Has<Dizziness>(far)));
+        List<Entity> parts = test.World.Query<AssemblyPart>().ToList();
+        Assert.All(parts, part => Assert.Equal(5, test.Get<LocalToWorld>(part).Position.Length(), 0.01f));
+        foreach (Entity part in parts.Skip(1))
+            test.World.Add<ClaimPropsState>(part);
+        test.Tick(Tenth);
+        Assert.False(test.World.Has<SelfAssembly>(hero));
+        test.World.Add<ClaimPropsState>(parts[0]);
+        test.Tick(Tenth, times: 4);
+        Assert.Equal((true, 4, true, 5), (test.World.Has<SelfAssembly>(hero), test.Get<SpeedData>(hero).Value, weapons.EnableGenerateJob,
+            test.Get<Buf<RestoreHpEvent>>(hero).Count));
+        Assert.Equal(0, test.World.Query<AssemblyPart>().Count);
+    }
+
+    [Fact]
+    public void Cursed_coins_are_worth_double_and_burst_unless_he_takes_them()
+    {
+        using TestWorld test = With(typeof(CurseOfGoldSystem));
+        Entity hero = Hero(test, new CurseOfGold
+        {
+            TipTime = 0.25f, DestructTip = SpriteSheetParticleValue.CoinWarning, Time = -1, Destruct = new CoinDestruct
+            {
+                BoomTime = 0.55f, CountDown = 0.75f, EnemyDamage = 40, PlayerDamage = 5, ColliderShape2D = ColliderShape2D.Circle(2), ParticleParam = SpriteSheetParticleValue.CoinBoom,
+            },
+        });
+        Entity unit = Enemy(test, new(2, 0)), taken = Coin(30), left = Coin(1);
+        test.Tick(Tenth, times: 4);
+        Assert.Equal((6, 0), (test.Get<Coin>(taken).Count, test.Get<SpriteColor>(taken).BasicColor.W)); // the warning covers it
+        test.Get<Props>(taken).Pick = true;
+        test.Tick(Tenth, times: 7);
+        Assert.Equal((6, 1, false), (test.Get<Coin>(taken).Count, test.Get<SpriteColor>(taken).BasicColor.W, test.World.Exists(left)));
+        Assert.Equal([[40f], [5f]], new[] { unit, hero }.Select(hurt => Hits(test, hurt)));
+
+        Entity Coin(float x) => test.Create(new Coin { Count = 3 }, new Props(), new Translation(x, 0), new LocalToWorld(), new NonUniformScale(1), new SpriteColor(Vector4.One));
+    }
+
+    [Fact]
+    public void Gates_carry_the_hero_once_and_freeze_those_in_his_way()
+    {
+        using TestWorld test = With(typeof(TeleportingBuffSystem));
+        Entity hero = Hero(test, new Teleporting { Distance = 6, FreezeTime = 2, Duration = 5, Interval = 9, TeleportCount = new(1, 1), Time = -1 });
+        Entity between = Enemy(test, new(13, 1)), aside = Enemy(test, new(13, 8));
+        test.Services.LastJoyStickValue = Vector2.UnitX;
+        test.Tick(Tenth, times: 2);
+        test.Services.PlayerPosProp = new(10, 0);
+        test.Tick(Tenth);
+        Assert.Equal(16, test.Get<Translation>(hero).X);
+        Assert.Equal((true, false), (test.World.Has<Freeze>(between), test.World.Has<Freeze>(aside)));
+        test.Services.PlayerPosProp = new(16, 0);
+        test.Tick(Tenth, times: 3);
+        Assert.Equal(16, test.Get<Translation>(hero).X);
+    }
+
+    [Fact]
+    public void A_black_hole_opens_at_a_distance_and_draws_creatures_in()
+    {
+        using TestWorld test = With(typeof(CreateBlackHoleBuffSystem));
+        Hero(test, new CreateBlackHole { BlackHoleRadius = 3, ForceValue = 2, Interval = 9, Duration = 0.5f, Time = -1 });
+        test.Tick(Tenth, times: 2);
+        Vector2 place = test.Get<LocalToWorld>(Assert.Single(test.World.Query<BlackHoleArea>().ToList())).Position;
+        Assert.InRange(place.Length(), 10, 20);
+        Entity near = Enemy(test, place + Vector2.UnitX), far = Enemy(test, place + Vector2.UnitX * 4);
+        test.Tick(Tenth, times: 2);
+        Assert.Equal(-1, test.Get<Buf<ForceEvent>>(near)[0].Dir.X, 0.001f);
+        Assert.Equal(0, test.Get<Buf<ForceEvent>>(far).Count);
+    }
+
+    [Fact]
+    public void A_machine_throws_coins_until_its_time_is_up()
+    {
+        using TestWorld test = With(typeof(CreatCoinMachineSystem), typeof(SpriteSheetParticleSystem));
+        Hero(test, new CreateCoinMachine
+        {
+            MachinData = new CoinMachinData { CoinMachine = SpriteSheetParticleValue.CoinMachine, Duration = 1, SpeedRange = new(2, 2) }, DistanceRange = new(3, 3),
+            AngleRange = new(0, 360), CoinMachineInterval = 99, CoinCntRange = new(3, 3), MultiCoinInterval = new(0.1f, 0.1f), CoinIntervalRange = new(0.1f, 0.1f), Time = -1,
+        });
+        test.Tick(Tenth, times: 6);
+        Assert.InRange(test.World.Query<Coin>().Count, 2, 4);
+        test.Tick(Tenth, times: 9);
+        Assert.Equal(0, test.World.Query<CoinMachinData>().Count);
+    }
+}
