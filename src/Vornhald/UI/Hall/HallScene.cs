@@ -20,7 +20,7 @@ public sealed class HallScene : UIGroupBase
     static readonly TouchFunction[] functions =
     [
         new("Quendrel", "ui/icons/moon"), new("HeroManager", "ui/icons/hero"), new("WeaponManager", "ui/icons/weapon"),
-        new("Bartending", "ui/icons/mug"), new("CdPlayer", "ui/icons/disc"),
+        new("Task", "ui/icons/tasks"), new("Bartending", "ui/icons/mug"), new("CdPlayer", "ui/icons/disc"),
     ];
 
     Image m_HeroImage;

@@ -32,16 +32,9 @@ public sealed class AttributeBreakThoughPanelUIGroup : WindowUIGroup
 
     void Confirm()
     {
-        Account account = Account.Instance;
-        ItemNeeds needs = Needs;
-        if (!account.MaterialPackData_CanConsume(needs.MaterialList) || !account.CanAfford(needs.Coin))
-        {
-            RightTips.ShowTips(Ls("NoEnoughMaterial"));
+        if (!Claim.Spend(Needs))
             return;
-        }
         Sounds.Play("event:/UI/Button/Button-UnlockSuccess");
-        account.MaterialPackData_Modify(needs.MaterialList, -1);
-        account.Afford(-needs.Coin);
         RewardBaseConfig? reward = Step(hero.HeroInfluenceLevel)?.InfluenceReward;
         hero.HeroInfluenceUpgrade();
         if (reward != null)
