@@ -15,11 +15,15 @@ sealed class Catalogue
     public IEnumerable<object> Assets => assets.Values.Distinct();
     public object? Get(string name) => assets.GetValueOrDefault(name);
 
+    /// <summary>Notes the references that it meets.</summary>
+    public static ConfigReader Reader(List<(Type Type, string Key)> references) =>
+        new(typeof(Catalogue).Assembly, new LocalizedString.Converter(), new AssetRefConverter(), new ConfigRefConverter(references));
+
     public static Catalogue Read(string folder)
     {
         var catalogue = new Catalogue();
         var references = new List<(Type Type, string Key)>();
-        var reader = new ConfigReader(typeof(Catalogue).Assembly, new LocalizedString.Converter(), new AssetRefConverter(), new ConfigRefConverter(references));
+        ConfigReader reader = Reader(references);
         var files = new List<(string Name, object Content)>();
         foreach (string file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {

@@ -72,6 +72,9 @@ public sealed partial class GameHost
         Account.Instance.StoryData.InvokeStoryStageEffect(EffectScene.Hall, null);
     }
 
+    /// <summary>After another hero or another look was chosen.</summary>
+    public void ShowHero() => hall?.ShowHero();
+
     public void UnloadHall()
     {
         PlayMusic(null);

@@ -30,9 +30,22 @@ sealed class AccountFunctions(Signs signs, LocalServerState state)
 
     object Mails(ValidMailRequest request)
     {
-        var reply = new ValidMailResponse(0, null, null);
+        var reply = new ValidMailResponse(0, request.RecievedId < 1 ? [Welcome(request)] : null, null);
         return reply with { Sign = signs.MailReply(request, reply) };
     }
+
+    static MailInfo Welcome(ValidMailRequest request) => new()
+    {
+        Id = 1,
+        From = "Marlo",
+        To = request.ClientId,
+        Channel = request.Channel,
+        Title = "L@Mail.Welcome",
+        Content = "L@Mail.WelcomeText",
+        CreateTime = DateTimeOffset.UtcNow.ToUnixTimeSeconds(),
+        InvalidTime = DateTimeOffset.UtcNow.AddDays(60).ToUnixTimeSeconds(),
+        ExtraInfo = """[{ "$type": "CoinRewardConfig", "RewardCoin": 500 }]""",
+    };
 
     object KeepUser(FenmarlUser user)
     {
