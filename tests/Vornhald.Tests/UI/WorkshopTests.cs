@@ -10,10 +10,12 @@ public class WorkshopTests
         using var game = new GameDriver();
         Account account = game.NewPlayer();
         WeaponItemData weapon = account.WeaponData.WeaponList[0];
+        foreach (WeaponItemData other in account.WeaponData.WeaponList.Skip(10))
+            other.Enable = false;
         game.Open<WeaponWorkingUIForm>();
         game.Photograph("workshop");
 
-        // Fewer than ten weapons: none can stay at home.
+        // Ten are the fewest: none of them can stay at home.
         game.Press("LockButton");
         game.WaitFor<UniversalDialogUIForm>();
         game.Strike(Key.Escape);
