@@ -84,9 +84,9 @@ public sealed class PictureDisplay : IDisplay
         paint.ColorFilter?.Dispose();
         paint.ColorFilter = SKColorFilter.CreateColorMatrix(
         [
-            (tint & 255) * kept, 0, 0, 0, white,
-            0, (tint >> 8 & 255) * kept, 0, 0, white,
-            0, 0, (tint >> 16 & 255) * kept, 0, white,
+            (tint & 255) * kept, 0, 0, 0, white * 0.96f,
+            0, (tint >> 8 & 255) * kept, 0, 0, white * 0.92f,
+            0, 0, (tint >> 16 & 255) * kept, 0, white * 0.83f,
             0, 0, 0, (tint >> 24) / 255f, 0,
         ]);
     }

@@ -36,7 +36,7 @@ sealed unsafe class SpritePass
         void main()
         {
             color = texture(atlas, look.point) * look.tint;
-            color.rgb = mix(color.rgb, vec3(color.a), look.white);
+            color.rgb = mix(color.rgb, vec3(0.96, 0.92, 0.83) * color.a, look.white);
         }
         """;
 

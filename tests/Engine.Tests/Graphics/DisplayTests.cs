@@ -41,7 +41,7 @@ public sealed class DisplayTests
         using SKBitmap shown = Show(picture, atlas);
         Assert.Equal(SKColors.Red, shown.GetPixel(40, 70)); // its left top quarter, and y points up
         Assert.Equal(SKColors.Blue, shown.GetPixel(40, 90));
-        Assert.Equal(SKColors.White, shown.GetPixel(75, 20)); // flashes
+        Assert.Equal(new SKColor(245, 235, 212), shown.GetPixel(75, 20)); // flashes
         SKColor seeThrough = shown.GetPixel(15, 140); // half red, half the grey behind it
         Assert.InRange(seeThrough.Red, 189, 193);
         Assert.InRange(seeThrough.Green, 62, 66);
