@@ -61,16 +61,17 @@ public sealed class BattleSettlement
         MapConfig map = GameHost.Current.Stage.MapConfig!;
         MapMode mode = director.MapMode;
         string mapKey = $"{map.MapIndex}-{mode}";
+        var done = battle.Frame.Find<OuterSystem.LevelStatisticsSystem>()!;
         Count(account.StatisticsData, mapKey);
         if (IsVictory)
         {
             Count(account.StatisticsData, mapKey + "-Win");
-            BookVictory(account, map, mode);
+            done.VictoryStatistics(map, mode);
             WinMap(account.MapData.GetMapItemData(map.Guid), map, mode);
         }
         if (Level > account.StatisticsData.GetStatisticsCount(AchievementDataType.Collect, "MaxLevel"))
             account.StatisticsData.SetProgress("MaxLevel", Level);
-        BookBattle(account, map);
+        done.GameOverStatistics(map, Coins, Seconds);
         account.LastBattleResult = Result;
         if (Coins > 0)
             Rewards.Insert(0, new CoinRewardConfig(Coins));
@@ -81,42 +82,6 @@ public sealed class BattleSettlement
             found.GetReward();
             Rewards.Add(found);
         }
-    }
-
-    void BookBattle(Account account, MapConfig map)
-    {
-        PlayerControllerSystem gains = battle.Frame.Find<PlayerControllerSystem>()!;
-        LevelStatisticsSystem statistics = battle.Frame.Find<LevelStatisticsSystem>()!;
-        int deaths = Result == BattleResult.Defeat ? 1 : 0;
-        (string Key, int Amount)[] progress =
-        [
-            ("Experience", (int)gains.TotalExp), ("Treasure", gains.TreasureChestCount), ("Coin", Coins), ("GoldenCoins", Coins),
-            ("Kill", Kills), ("Live", (int)Seconds), ("DeathCounter", deaths), ("Death", deaths), ("Times", 1), ($"Map{map.MapIndex}", 1),
-            ("Chest", gains.TreasureChestCount), ("Survival", (int)Seconds), ($"HeroSurvival_{account.CurrentHeroGuid}", (int)Seconds),
-        ];
-        foreach ((string key, int amount) in progress)
-            account.AddTaskProgress(key, amount);
-        List<EnemyConfig> kinds = Database.Get<EnemyDatabase>()!.Values;
-        foreach ((int kind, int count) in statistics.KillEnemyTypeDic)
-        {
-            if (kind == LevelStatisticsSystem.EliteKey)
-                account.AddTaskProgress("KillElite", count);
-            else if (kind >= 0 && kind < kinds.Count)
-                account.AddTaskProgress($"Hunter_{kinds[kind].Guid}", count);
-        }
-    }
-
-    void BookVictory(Account account, MapConfig map, MapMode mode)
-    {
-        List<string> keys = [$"MapVictory{map.MapIndex}", "Victory", "WinTimes", "KillBoss", $"HeroVictory_{account.CurrentHeroGuid}"];
-        if (mode == MapMode.Nightmare)
-            keys.AddRange(["NightmareVictory", $"MapNightmareVictory{map.MapIndex}"]);
-        if (mode == MapMode.Normal)
-            keys.Add($"MapNormalVictory{map.MapIndex}");
-        if (battle.Frame.Find<PlayerControllerSystem>()!.TreasureChestCount == 0)
-            keys.Add("Challenger");
-        foreach (string key in keys)
-            account.AddTaskProgress(key, 1);
     }
 
     static void Count(StatisticsData statistics, string key) => statistics.SetStatisticsCount(
