@@ -10,7 +10,7 @@ namespace Bench;
 /// <summary>Scripted players of three skills fight the first map from many seeds, and a table tells how they fared.</summary>
 static class Balance
 {
-    const float LongestBattle = 720, Sample = 60;
+    const float LongestBattle = 1080, Sample = 60;
 
     static readonly (string Name, Func<HeadlessBattle, Vector2> Steer)[] players =
         [("stands still", ScriptedPlayer.StandStill), ("flees", ScriptedPlayer.Flee), ("fights", ScriptedPlayer.Fight)];
@@ -22,7 +22,7 @@ static class Balance
         int seeds = args.Length > 1 ? int.Parse(args[1]) : 20;
         foreach (string mistake in Database.LoadDatabase("content"))
             Console.Error.WriteLine(mistake);
-        foreach (var (name, steer) in players)
+        foreach (var (name, steer) in players.Where(player => args.Length < 3 || player.Name == args[2]))
         {
             Course[] courses = Play(mode, steer, seeds);
             Console.WriteLine($"""

@@ -27,6 +27,7 @@ static class BattlePictures
             while (battle.Director.Time < second && battle.Result == null)
                 battle.Play(1);
             camera.Size = battle.Size;
+            camera.Rig.Target = battle.Center.Position;
             using var view = new BattleView(app, battle.Battle, camera, ground); // drawing every frame would take all day
             battle.Play(0.2f);
             using SKImage shown = app.Display.Capture();

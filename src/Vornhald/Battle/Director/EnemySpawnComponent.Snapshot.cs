@@ -7,6 +7,7 @@ public sealed partial class EnemySpawnComponent
     public BattleSnapshot? Snapshot { get; private set; }
 
     static OuterSystem.PropsSystem? Ground => Battle.Frame.Find<OuterSystem.PropsSystem>();
+    static OuterSystem.AirDropSystem Crates => Battle.Frame.Find<OuterSystem.AirDropSystem>()!;
     static LevelStatisticsSystem Statistics => Battle.Frame.Find<LevelStatisticsSystem>()!;
     static DamageSystem Damage => Battle.Frame.Find<DamageSystem>()!;
 
@@ -29,6 +30,7 @@ public sealed partial class EnemySpawnComponent
         (snapshot.m_TotalDamage, snapshot.m_KillCount, snapshot.m_KillTypes) =
             (Damage.TotalDamage, Statistics.KillEnemyCnt, Statistics.KillEnemyTypeDic);
         snapshot.m_BattleTreasureChestDetails = Ground!.GetAllTreasureChest();
+        Crates.Record(snapshot);
         snapshot.m_RoundData.Add(new RoundData
         {
             Round = IsEndless ? TotalEndlessRound : Round, Coin = Gains.Coin, KillCount = Statistics.KillEnemyCnt, Time = Time,
@@ -59,6 +61,7 @@ public sealed partial class EnemySpawnComponent
             (snapshot.m_TotalDamage, snapshot.m_KillCount, snapshot.m_KillTypes);
         foreach (BattleTreasureChestDetail chest in snapshot.m_BattleTreasureChestDetails)
             GenerateTreasureChest(new Vector2(chest.m_Pos.X, chest.m_Pos.Y), chest.m_Rarity);
+        Crates.Receive(snapshot);
         camera.Size = CameraSize + LiquorData.AddCameraRigVirtualCameraLen;
     }
 

@@ -72,6 +72,7 @@ public sealed class BattleSettlement
         if (Level > account.StatisticsData.GetStatisticsCount(AchievementDataType.Collect, "MaxLevel"))
             account.StatisticsData.SetProgress("MaxLevel", Level);
         done.GameOverStatistics(map, Coins, Seconds);
+        BookProps(account);
         account.LastBattleResult = Result;
         if (Coins > 0)
             Rewards.Insert(0, new CoinRewardConfig(Coins));
@@ -81,6 +82,19 @@ public sealed class BattleSettlement
             var found = new LiquorMaterialRewardConfig { MaterialGuid = material, Count = count };
             found.GetReward();
             Rewards.Add(found);
+        }
+    }
+
+    /// <summary>What was carried into the battle and taken there is used up.</summary>
+    void BookProps(Account account)
+    {
+        foreach (AirDropData prop in battle.Frame.Find<OuterSystem.AirDropSystem>()!.UsedPropList)
+        {
+            account.AddTaskProgress("PickProps", 1);
+            if (prop.From != AirDropFrom.Default)
+                continue;
+            account.PropData.UseProp(prop.Guid, 1);
+            account.AddTaskProgress("AirDrop", 1);
         }
     }
 

@@ -21,6 +21,8 @@ public sealed class SnapshotTests : IDisposable
                 battle.Gains.AddPartItem(weapon, part);
         }
         battle.Gains.ModifyCoin(70);
+        AirDropData prop = new(Database.Get<PropsDatabase>()!.Values[0].Guid, AirDropFrom.Default);
+        Crates(battle).Drop(new AirDrop { AirDropData = prop }, new Vector2(30, 0));
         Assert.Equal(1, battle.Director.Round);
         battle.Director.SaveBattleSnapshot();
         string before = Describe(battle);
@@ -31,6 +33,7 @@ public sealed class SnapshotTests : IDisposable
         Assert.True(saved.m_IsValid);
         battle.Resume(saved);
         Assert.Equal(before, Describe(battle));
+        Assert.Equal([prop], Crates(battle).CreatePropList);
         battle.Play(0.2f);
         Assert.Equal(2, battle.Director.Round); // the one that would have come next
 
@@ -38,6 +41,9 @@ public sealed class SnapshotTests : IDisposable
         Assert.False(battle.Saved!.m_IsValid);
         Assert.Empty(app.Logged);
     }
+
+    static Vornhald.OuterSystem.AirDropSystem Crates(HeadlessBattle battle) =>
+        battle.Battle.Frame.Find<Vornhald.OuterSystem.AirDropSystem>()!;
 
     static string Describe(HeadlessBattle battle)
     {
@@ -51,6 +57,7 @@ public sealed class SnapshotTests : IDisposable
 
     public void Dispose()
     {
+        Account.Instance.IsCompleteBeginnerTutorial = false; // other tests share the account
         BattleContext.Current?.Dispose();
         app.Dispose();
     }

@@ -54,6 +54,9 @@ public sealed class BattleSnapshot
     public Dictionary<int, int> m_KillTypes = [];
 
     public List<BattleTreasureChestDetail> m_BattleTreasureChestDetails = [];
+    /// <summary>Props that crates will bring, that the hero has taken, and that lie about.</summary>
+    public List<(Guid Prop, AirDropFrom From)> m_WaitingProps = [], m_UsedProps = [];
+    public List<((Guid Prop, AirDropFrom From) Content, float X, float Y)> m_LyingProps = [];
     /// <summary>One for each save.</summary>
     public List<RoundData> m_RoundData = [];
 }
