@@ -29,9 +29,12 @@ if (args is ["missing"])
 }
 var groups = new OrderedDictionary<string, Func<IEnumerable<Figure>>>
 {
+    ["save"] = SaveFigures.All, // first: content is loaded once in a process
     ["entities"] = EntityFigures.All,
     ["sprites"] = SpriteFigures.All,
     ["battle"] = BattleFigures.All,
+    ["start"] = StartFigures.All,
+    ["forms"] = FormFigures.All,
 };
 foreach (string name in args.Length > 0 ? args : [.. groups.Keys])
 {
