@@ -1,11 +1,15 @@
 using Vornhald.Game;
 using Vornhald.PlayerData;
+using Vornhald.Services;
 
 namespace Tests;
 
 /// <summary>The built game in a real window, from the first start on, with nothing but mouse and keyboard.</summary>
 public sealed class PlaythroughTests : IDisposable
 {
+    /// <summary>More than the garbage of a battle, less than its pictures.</summary>
+    const long MemoryPlay = 120 << 20;
+
     readonly Hands hands = new();
     /// <summary>A path as players have it, with letters of all kinds.</summary>
     readonly string home = Directory.CreateDirectory(Path.Combine(Path.GetTempPath(), "玩家 " + Guid.NewGuid().ToString("N")[..8])).FullName;
@@ -40,6 +44,9 @@ public sealed class PlaythroughTests : IDisposable
             game.Photograph("result");
             game.Click("Confirm");
             game.WaitForForm("HallUIForm");
+            long memory = game.Memory;
+            GoOutAndGiveUp(game, fighter);
+            Assert.InRange(game.Memory, 0, memory + MemoryPlay);
             Quit(game);
         }
         long earned = Coins();
@@ -102,6 +109,43 @@ public sealed class PlaythroughTests : IDisposable
         Assert.Contains(Directory.GetFiles(saves), static file => new FileInfo(file).Length == 3);
     }
 
+    [Fact]
+    public void A_full_disk_is_told_and_the_game_goes_on()
+    {
+        string saves = Directory.CreateDirectory(new SaveComponent(home).DirPath).FullName;
+        string fresh = Path.Combine(saves, GameHost.AccountFile + ".new");
+        File.CreateSymbolicLink(fresh, "/dev/full"); // takes no byte, as a disk without room
+        using GameProcess game = Start("full-disk");
+        game.WaitForForm("TitleUIForm");
+        game.Click("Agreement");
+        game.Click("StartGame");
+        game.WaitForForm("UniversalDialogUIForm");
+        Thread.Sleep(600);
+        game.Photograph("told");
+        game.Click("Button");
+        game.WaitForForm("HallUIForm");
+        Quit(game);
+    }
+
+    [Fact]
+    public void Without_its_server_the_game_says_so_and_tries_again()
+    {
+        File.WriteAllText(Path.Combine(home, ServiceSettings.FileName), """{ "serverList": "http://127.0.0.1:9/servers" }""");
+        using GameProcess game = Start("dead-server");
+        game.WaitForForm("TitleUIForm");
+        game.Click("Agreement");
+        game.Click("StartGame");
+        for (int tries = 0; tries < 2; tries++)
+        {
+            game.WaitFor("question", static view => view.Find("Button") != null);
+            Thread.Sleep(600);
+            game.Photograph("told");
+            game.Click("Button");
+            game.WaitFor("another try", static view => view.Find("Button") == null);
+        }
+        Quit(game);
+    }
+
     static void EnterHall(GameProcess game)
     {
         game.Click("StartGame");
@@ -126,6 +170,20 @@ public sealed class PlaythroughTests : IDisposable
         hands.Key("d", true); // the first step begins the night
         game.WaitForForm("BattleInfoUIForm");
         hands.Key("d", false);
+    }
+
+    void GoOutAndGiveUp(GameProcess game, Fighter fighter)
+    {
+        GoOut(game);
+        game.Haste = 10;
+        fighter.Fight(static view => view.Battle?.Time > 60, 60);
+        game.Click("Menu");
+        game.Click("ExitBattle");
+        game.Click("Button");
+        game.Haste = 1;
+        game.WaitForForm("ResultUIForm");
+        game.Click("Confirm");
+        game.WaitForForm("HallUIForm");
     }
 
     static void Rest(GameProcess game)

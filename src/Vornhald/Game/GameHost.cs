@@ -80,8 +80,21 @@ public sealed partial class GameHost : IDisposable
         if (!Account.HasInstance)
             return;
         Account.Instance.LastSaveTime = TrustedClock.Now;
-        Save.BinarySave(AccountFile, Account.Instance);
+        try
+        {
+            Save.BinarySave(AccountFile, Account.Instance);
+            cannotSave = false;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The progress can't be saved: {error.Message}");
+            if (!cannotSave)
+                UniversalDialogData.Create(Main.Ls("Warning"), Main.Ls("Save.Failed", error.Message)).AddOkBtn();
+            cannotSave = true; // told once; the next save tries again
+        }
     }
+
+    bool cannotSave;
 
     public void Dispose()
     {
