@@ -6,14 +6,14 @@ public sealed class BuffContentTests
 {
     /// <summary>
     /// The same part may be offered again, and its buffs then add up by the rules of their kinds. Some kinds begin anew
-    /// instead; a part that has one of them would undo itself.
+    /// instead; a part that has one of them would undo itself, and so rules itself out once it is held.
     /// </summary>
     [Fact]
     public void A_second_copy_of_a_part_takes_nothing_away()
     {
         var faults = new List<string>();
         foreach (PartConfig part in Content.Load<WeaponDatabase>().Values.SelectMany(weapon => weapon.OverseasPartConfigs.Concat(weapon.EndlessPartConfigs))
-            .Where(static part => !part.IsUnique))
+            .Where(static part => !part.MutexPartConfigs.Contains(part.Guid)))
         {
             foreach (BuffVariableBase buff in (BuffVariableBase[])[.. part.EquipmentBuff, .. part.BulletBuff, .. part.AttackBuff])
             {

@@ -56,6 +56,7 @@ public sealed class ArsenalTests
             Test = TestWorld.With(workers, [.. typeof(BattleSystem).Assembly.GetTypes().Where(static type =>
                 type.IsSubclassOf(typeof(BattleSystem)) && !type.IsAbstract && type.Name != "ORCASystem")]);
             Test.Battle.Get<PathFindingGrid>().SetGrid(100, 100, 1, new(-50), [.. Enumerable.Repeat(true, 10000)]);
+            Test.Services.Coin = 1000; // some want to be paid
             HeroConfig barkeep = Content.Load<HeroDatabase>().Values[0];
             Entity hero = HeroFactory.Build(Test.Battle, barkeep, barkeep.HeroSkinConfigs[0], reviveCount: 0);
             Test.World.Remove<Disabled>(hero);

@@ -1,0 +1,96 @@
+using static Vornhald.Battle.Render.SpriteSheetParticleValue;
+
+namespace Vornhald.Battle.Weapons;
+
+/// <summary>Holds one saw in front of the hero. The next one comes some time after it has gone.</summary>
+sealed partial class ChainSawSystem : WeaponSystem<ChainSawEquipment, ChainSawLogic>
+{
+    const float SteepestAngle = 89, StartAttack = 1, StartColdDown = 0.4f, Degree = MathF.PI / 180;
+
+    bool looksLeft;
+
+    protected override bool Begin()
+    {
+        bool begins = base.Begin();
+        looksLeft = World.TryGet(Hero, out SpriteUv hero) && hero.FlipX;
+        return begins;
+    }
+
+    static (SpriteSheetParticleValue Off, SpriteSheetParticleValue On) LookOf(WeaponEvoType color) => color switch
+    {
+        WeaponEvoType.Red => (ChainSawDangerNormalOff, ChainSawDangerNormalOn),
+        WeaponEvoType.Blue => (ChainSawRotaryHandLowSpeedOff, ChainSawRotaryHandLowSpeedOn),
+        WeaponEvoType.Green => (ChainSawRotaryHandLowSpeedOff, ChainSawRotaryWheelHandLowSpeedOnHead),
+        WeaponEvoType.Gold => (ChainSawMineHandOff, ChainSawMineHandOn),
+        WeaponEvoType.Purple => (ChainSawRotarySquidOff, ChainSawRotarySquidOn),
+        WeaponEvoType.Mixed => (ChainSawEnormityOff, ChainSawEnormityOn),
+        _ => (ChainSawBasicOff, ChainSawBasicOn),
+    };
+
+    void Wait(Job j, ref ChainSawEquipment equipment, ref EquipmentData weapon)
+    {
+        if (weapon.BulletCount.Value != 1)
+            weapon.BulletCount = new IntNumeric(1);
+        if (equipment.Saw.IsNull || j.Exists(equipment.Saw))
+            return;
+        equipment.Saw = default;
+        weapon.Timer = weapon.ColdDown.Value;
+    }
+
+    void Spawn(Job j, ref ChainSawEquipment equipment, ref EquipmentData weapon, in Buf<GenerateJob> shots)
+    {
+        if (shots.Count == 0 || !equipment.Saw.IsNull)
+            return;
+        Entity saw = SpawnBullet(j, weapon, shots[0], default, new ChainSawLogic
+        {
+            OpenTime = equipment.OpenTime, Attack = weapon.Atk.BasicValue, DamageColdDown = weapon.DamageColdDown.BasicValue,
+            RotateOffsetY = MathF.Tan(Math.Min(equipment.RotateAngle, SteepestAngle) * Degree), LastFlipX = looksLeft, Reach = ShortArm,
+        }, parent: j.Self);
+        EquipmentData start = weapon;
+        start.Atk.BasicValue = StartAttack;
+        start.DamageColdDown.BasicValue = StartColdDown;
+        j.Set(saw, start);
+        j.Set(saw, Lasting(LookOf(ColorOf(j)).Off));
+        j.Put(saw, new DirectionData { Value = Ahead(0) });
+        j.Put(saw, new SpeedData());
+        Announce(j, saw, shots[0]);
+        equipment.Saw = saw;
+        weapon.Timer = float.MaxValue; // until this one has gone
+    }
+
+    Vector2 Ahead(float up) => new(looksLeft ? -1 : 1, up);
+
+    [None<DisableLogic>]
+    void Open(Job j, ref ChainSawLogic saw, ref EquipmentData data, ref SpriteSheetParticleData look, in EquipmentLogicData bullet)
+    {
+        if (saw.State != SawStage.Opening)
+            return;
+        if (bullet.Timer >= saw.OpenTime)
+        {
+            Start(ref saw, ref data);
+            look = Lasting(LookOf(ColorOf(j)).On);
+            return;
+        }
+        float progress = bullet.Timer / saw.OpenTime;
+        data.Atk.BasicValue += (saw.Attack / 2 - data.Atk.BasicValue) * progress;
+        data.DamageColdDown.BasicValue += (saw.DamageColdDown / 2 - data.DamageColdDown.BasicValue) * progress;
+    }
+
+    static void Start(ref ChainSawLogic saw, ref EquipmentData data)
+    {
+        saw.State = SawStage.Open;
+        data.Atk.BasicValue = saw.Attack;
+        data.DamageColdDown.BasicValue = saw.DamageColdDown;
+    }
+
+    /// <summary>It points where the hero looks.</summary>
+    [None<Green, Buffs.Track, DisableLogic>]
+    void Hold(in ChainSawLogic saw, ref DirectionData direction, ref Rotation rotation, ref NonUniformScale scale)
+    {
+        if (saw.State > SawStage.Open)
+            return;
+        direction.Value = Ahead(saw.RotateOffsetY);
+        rotation = new Rotation(direction.Value.Angle());
+        scale.X = MathF.CopySign(scale.X, direction.Value.X);
+    }
+}
