@@ -126,6 +126,9 @@ public static class Bartender
         return Keep(Mix(effects));
     }
 
+    /// <summary>A drink by the recipe, ready-made. Null when there is no hand left to hold it.</summary>
+    public static BartendPossessEffectData? Serve(BartendingFormula recipe) => Held.Count < MostDrinks ? Keep(Recipe(recipe)) : null;
+
     public static void Cast(BartendPossessEffectData drink)
     {
         Held.Remove(drink);

@@ -21,6 +21,7 @@ public sealed class HallScene : UIGroupBase
     [
         new("Quendrel", "ui/icons/moon"), new("HeroManager", "ui/icons/hero"), new("WeaponManager", "ui/icons/weapon"),
         new("Task", "ui/icons/tasks"), new("Bartending", "ui/icons/mug"), new("CdPlayer", "ui/icons/disc"),
+        new("Collection", "ui/icons/star"), new("GlobalEnhancement", "ui/icons/up"),
     ];
 
     Image m_HeroImage;

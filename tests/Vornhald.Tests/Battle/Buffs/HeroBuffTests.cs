@@ -178,4 +178,33 @@ public sealed class HeroBuffTests
         test.Tick(Tenth, times: 9);
         Assert.Equal(0, test.World.Query<CoinMachinData>().Count);
     }
+
+    [Fact]
+    public void Magma_burns_only_after_a_while()
+    {
+        using TestWorld test = With(typeof(FireTerrainSystem), typeof(MagmaProtectionBuffSystem));
+        Entity hero = Hero(test, new MagmaProtection { ProtectionTime = 0.45f, Time = -1 });
+        test.Tick(Tenth);
+        test.Create(new Translation(), new LocalToWorld(), new FireTerrain { Damage = 1, Interval = 1 });
+        test.Tick(Tenth, times: 5);
+        Assert.False(test.World.Has<OnFire>(hero));
+        test.Tick(Tenth, times: 4);
+        Assert.True(test.World.Has<OnFire>(hero));
+    }
+
+    [Fact]
+    public void Kills_lend_hit_points_for_a_while_and_the_bar_shows_them()
+    {
+        using TestWorld test = With(typeof(KillToGetTempHpBuffSystem), typeof(HpBarSystem));
+        Entity hero = Hero(test, new KillToGetTempHp { PerKillTmpHp = 15, MaxTmpHp = 40, Duration = 0.35f, Time = -1 }, new NeedTempHpBar(),
+            new NeedHpBar { AlwaysExist = true, Scale = 1 });
+        Entity weapon = test.Create(new KillData { KillPerFrame = 3 }, new EmissionPointData());
+        test.Tick(Tenth, times: 3);
+        Assert.Equal(40, test.Get<HPData>(hero).CurTmpHp);
+        test.Get<KillData>(weapon).KillPerFrame = 0;
+        test.Tick(Tenth);
+        Assert.Equal(0.4f, test.Get<NonUniformScale>(Assert.Single(test.World.Query<TempHpBar>().ToList())).X);
+        test.Tick(Tenth, times: 4);
+        Assert.Equal(0, test.Get<HPData>(hero).CurTmpHp);
+    }
 }
