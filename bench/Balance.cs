@@ -10,7 +10,7 @@ namespace Bench;
 /// <summary>Scripted players of three skills fight the first map from many seeds, and a table tells how they fared.</summary>
 static class Balance
 {
-    const float LongestBattle = 720, Sample = 60;
+    const float LongestBattle = 1080, Sample = 60;
 
     static readonly (string Name, Func<HeadlessBattle, Vector2> Steer)[] players =
         [("stands still", ScriptedPlayer.StandStill), ("flees", ScriptedPlayer.Flee), ("fights", ScriptedPlayer.Fight)];
@@ -22,7 +22,7 @@ static class Balance
         int seeds = args.Length > 1 ? int.Parse(args[1]) : 20;
         foreach (string mistake in Database.LoadDatabase("content"))
             Console.Error.WriteLine(mistake);
-        foreach (var (name, steer) in players)
+        foreach (var (name, steer) in players.Where(player => args.Length < 3 || player.Name == args[2]))
         {
             Course[] courses = Play(mode, steer, seeds);
             Console.WriteLine($"""
@@ -41,7 +41,7 @@ static class Balance
                 """);
             int kills = courses.Sum(course => course.Kills.Sum(weapon => weapon.Kills));
             foreach (var weapon in courses.SelectMany(course => course.Kills).GroupBy(weapon => weapon.Name))
-                Console.WriteLine($"  {weapon.Key,-32} {weapon.Sum(one => one.Kills) * 100.0 / Math.Max(1, kills),5:0.0} % of all kills, {weapon.Average(one => one.PerMinute),6:0} a minute");
+                Console.WriteLine($"  {weapon.Key,-32} {weapon.Sum(one => one.Kills) * 100.0 / Math.Max(1, kills),5:0.0} % of all kills, {weapon.Average(one => one.PerMinute),6:0} in each minute it was carried");
         }
     }
 
@@ -88,7 +88,7 @@ static class Balance
         float seconds = battle.Director.Time;
         var course = new Course(battle.Result == BattleResult.Victory, seconds, battle.Gains.Level, battle.Choices.Count, creatures, health, damage,
             [.. battle.Gains.WeaponDictionary.Select(weapon => (weapon.WeaponConfig.Name.Key, Kills(battle, weapon),
-                Kills(battle, weapon) * 60 / Math.Max(1, seconds)))]);
+                Kills(battle, weapon) * 60 / Math.Max(1, seconds - battle.TakenAt.GetValueOrDefault(weapon))))]);
         battle.Leave();
         return course;
     }

@@ -1,7 +1,8 @@
 using Bench;
 
 // Prints figures against their goals: dotnet run --project bench -c Release -- [group ...]. It informs and never fails.
-// "-- balance [Easy] [20]" lets scripted players fight the first map and tells how they fared.
+// "-- balance [Easy] [20] [fights]" lets scripted players fight the first map and tells how they fared.
+// "-- look folder 10 120 400" keeps pictures of these seconds of such a battle.
 // "-- pictures battle/enemies sheet.png" draws all pictures of a folder side by side instead, "-- missing" lists battle
 // systems that aren't built.
 if (args is ["pictures", string folder, string file])
@@ -12,6 +13,11 @@ if (args is ["pictures", string folder, string file])
 if (args is ["balance", .. string[] rest])
 {
     Balance.Print(rest);
+    return 0;
+}
+if (args is ["look", string pictures, .. string[] moments])
+{
+    BattlePictures.Save(pictures, Vornhald.PlayerData.MapMode.Easy, moments.Select(int.Parse));
     return 0;
 }
 if (args is ["missing"])

@@ -35,6 +35,26 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
         await Director.EnterBattle<LoadingMapUIForm>(map, mode, null);
     }
 
+    /// <summary>Goes on with an interrupted battle.</summary>
+    public async Task Resume(BattleSnapshot snapshot)
+    {
+        control.SwitchController(Account.Instance.SettingData.JoyStickMode);
+        await Director.EnterBattle<LoadingMapUIForm>(snapshot);
+    }
+
+    /// <summary>The battle that was interrupted when the game last ended, if it can still go on.</summary>
+    public BattleSnapshot? FindInterrupted() =>
+        game.Save.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value is { m_IsValid: true } snapshot
+        && Database.Get<MapDatabase>()?.Find(snapshot.m_MapGuid) != null && Database.Get<HeroDatabase>()?.Find(snapshot.m_HeroGuid) != null
+            ? snapshot : null;
+
+    /// <summary>The player doesn't want to go on: it isn't offered again.</summary>
+    public void GiveUp(BattleSnapshot snapshot)
+    {
+        snapshot.m_IsValid = false;
+        game.Save.BinarySave(BattleSnapshot.FileName, snapshot);
+    }
+
     public async Task Leave()
     {
         view?.Dispose();
@@ -56,6 +76,8 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
             center.Tick();
         });
     }
+
+    void IBattleLoader.SaveSnapshot(BattleSnapshot snapshot) => game.Save.BinarySave(BattleSnapshot.FileName, snapshot);
 
     Task IBattleLoader.UnloadHall()
     {

@@ -3,7 +3,6 @@ namespace Vornhald.Battle.Director;
 // The life of a battle: entered, started, closed, left.
 public sealed partial class EnemySpawnComponent
 {
-
     /// <summary>Goes on with an interrupted battle.</summary>
     public Task EnterBattle<T>(BattleSnapshot snapshot) where T : class
     {
@@ -21,6 +20,7 @@ public sealed partial class EnemySpawnComponent
         CancellationTokenSource = new CancellationTokenSource();
         Guid hero = snapshot?.m_HeroGuid ?? loader.CurrentHero.Hero;
         Guid skin = snapshot?.m_HeroSkinGuid ?? loader.CurrentHero.Skin;
+        Snapshot = snapshot ?? NewSnapshot(hero, skin, map, mode);
 
         await screens.ShowLoading<T>(map, Database.Get<HeroDatabase>()!.Find(hero)!);
         await screens.SetProgress(5);
@@ -61,7 +61,12 @@ public sealed partial class EnemySpawnComponent
     /// <summary>From a loaded battle to a running one.</summary>
     public async Task BattleStart(BattleSnapshot? snapshot)
     {
-        Battle.Clock.GameSpeed = 1;
+        const float DoubleSpeed = 1.5f;
+        if (snapshot != null)
+            Restore(snapshot);
+        else
+            SaveBattleSnapshot();
+        Battle.Clock.GameSpeed = Snapshot?.m_MapSpeedMode == MapSpeedMode.Speed2X ? DoubleSpeed : 1;
         Battle.Frame.SetGroup("WeaponSystemGroup", enabled: true);
         Start = true;
         await SpawnEnemy(snapshot);
@@ -82,6 +87,7 @@ public sealed partial class EnemySpawnComponent
     {
         Start = false;
         StopMusic();
+        InvalidateSnapshot();
     }
 
     /// <summary>Ends everything that belongs to the battle, and its world.</summary>
@@ -97,6 +103,7 @@ public sealed partial class EnemySpawnComponent
         enemies = null;
         EnemyDataDic = [];
         MaterialDictionary = [];
+        Snapshot = null;
         LiquorData = default;
         LiquorReferenceData = new LiquorReferenceData();
         screens.ShowDirection(false);

@@ -50,7 +50,20 @@ public sealed partial class EnemySpawnComponent
         return coin;
     }
 
-    Vector2 PlaceNearHero(IEnemySpawnShape shape) => PlaceIn(shape, PlayerPos, View);
+    /// <summary>A hero who stands still gets it where he stands.</summary>
+    Vector2 PlaceNearHero(IEnemySpawnShape shape) =>
+        World.Has<StillState>(Hero) ? PlayerPos : PlaceIn(shape, PlayerPos, View);
+
+    public Entity GenerateTreasureChest(Vector2 place, Rarity rarity)
+    {
+        Entity chest = Battle.Particles.Create(new CreateParticleEvent(Services.Resources.TreasureChestParticleParam)
+        {
+            Position = new Vector3(place, 0), Scale = new Vector3(1.5f), LifeTime = MathUtility.Infinity,
+        });
+        World.Put(chest, new TreasureChest { Rarity = rarity });
+        Battle.Particles.Create(new ParticleParam((int)SpriteSheetParticleValue.TreasureChestLight), new Vector2(-0.1f, 0.7f), chest);
+        return chest;
+    }
 
     Vector2 PlaceIn(IEnemySpawnShape shape, Vector2 center, Vector2 view)
     {

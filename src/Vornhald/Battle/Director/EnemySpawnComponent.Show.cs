@@ -3,9 +3,11 @@ namespace Vornhald.Battle.Director;
 // The short shows that frame a battle.
 public sealed partial class EnemySpawnComponent
 {
-    const float EntranceCameraSize = 9, CameraSize = 24, ZoomSeconds = 5, LateCameraSize = 30;
+    const float EntranceCameraSize = 9, CameraSize = 24, LateCameraSize = 30, ZoomSeconds = 5;
 
     SoundInstance? music;
+
+    float LateSize => LateCameraSize + LiquorData.AddCameraRigVirtualCameraLen;
 
     void StopMusic()
     {
@@ -27,6 +29,96 @@ public sealed partial class EnemySpawnComponent
         camera.Zoom(CameraSize + LiquorData.AddCameraRigVirtualCameraLen, ZoomSeconds);
     }
 
+    /// <summary>A new level pushes the creatures away. What upgrades have changed about it is a ratio or a plain value.</summary>
+    public void PlayLevelUpEffect(float radiusAddition, float damageAddition, float repelDistanceAddition, bool isSupper)
+    {
+        const float Radius = 3, Distance = 4, Damage = 50;
+        MechanicsData rules = World.Get<MechanicsData>(Hero);
+        SendShockWave(
+            (radiusAddition + 1) * Upgrade(Radius, rules.UpGradeRadius, rules.UpGradeRadiusRatio),
+            (repelDistanceAddition + 1) * Upgrade(Distance, rules.UpGradeRepel, rules.UpGradeRepelRatio),
+            (damageAddition + 1) * Upgrade(Damage, rules.UpGradeDamage, rules.UpGradeDamageRatio));
+        if (World.TryGet(Hero, out UpGradeHpRestore healing))
+            World.Get<Buf<RestoreHpEvent>>(Hero).Add(new RestoreHpEvent(healing.RestoreHp));
+        Services.AudioEvent.StartEvent(isSupper ? "event:/PlayerEffect/Battle-SuperImpact" : "event:/PlayerEffect/Battle-LevelUp");
+    }
+
+    static float Upgrade(float basis, float addition, bool isRatio) => isRatio ? (addition + 1) * basis : addition + basis;
+
+    static void SendShockWave(float radius, float distance, float damage)
+    {
+        const float Seconds = 3;
+        World.Create(new Parent(Hero), new Translation(), new LocalToWorld(), new SelfDestroy(Seconds),
+            new ShockWave { Count = new IntNumeric(1), Interval = 1, Radius = radius, Distance = distance, Damage = damage, Time = 1 });
+    }
+
+    /// <summary>Leaves room around the fallen hero, whatever upgrades he has.</summary>
+    public void PlayPlayerDeadEffect(float radiusAddition, float damageAddition, float repelDistanceAddition)
+    {
+        const float Radius = 10, Distance = 10;
+        Services.AudioEvent.StartEvent("event:/PlayerEffect/DeathEffect-Player");
+        SendShockWave(Radius, Distance, damage: 0);
+    }
+
+    /// <summary>The view rests on the fallen boss while he bursts.</summary>
+    public async Task PlayBossDeadAnim(int rateOverTime)
+    {
+        const float Seconds = 3, HalfHead = 0.5f;
+        Services.AudioEvent.StartEvent("event:/PlayerEffect/DeathEffect-Boss-Basic");
+        Services.AudioEvent.StartEvent("event:/PlayerEffect/DeathEffect-Boss-Gems");
+        Entity boss = World.Query<Boss, LocalToWorld>().First();
+        if (boss.IsNull)
+            boss = World.Query<SmallBoss, LocalToWorld>().First();
+        if (boss.IsNull)
+            return;
+        BattleContext battle = Battle;
+        ICenterControlComponent center = Services.CenterControlComponent;
+        float size = World.TryGet(boss, out SpriteTransform body) ? body.Scale : 1;
+        float height = World.TryGet(boss, out BoneData bones) ? bones.HeadPos.Y * size : 0;
+        Vector2 middle = World.Get<LocalToWorld>(boss).Position + new Vector2(0, height * HalfHead);
+        center.FollowPlayer = false;
+        center.Position = middle;
+        ShowDirection(false);
+        try
+        {
+            await Shower(middle, height, rateOverTime, Seconds, battle.Ended);
+        }
+        finally
+        {
+            center.FollowPlayer = true;
+            ShowDirection(Start);
+        }
+    }
+
+    /// <summary>Bursts all over his body, the more the greater he was.</summary>
+    static async Task Shower(Vector2 middle, float size, int rate, float seconds, CancellationToken left)
+    {
+        const float Pause = 0.1f;
+        const int RateOfOne = 100;
+        for (float passed = 0; passed < seconds; passed += Pause)
+        {
+            for (int i = 0; i <= rate / RateOfOne; i++)
+            {
+                Vector2 place = middle + SpawnField.Direction(World.Random.NextFloat(360)) * World.Random.NextFloat(size / 2);
+                Battle.Particles.Create(new ParticleParam((int)SpriteSheetParticleValue.Explode0), place);
+            }
+            await Wait.Seconds(Pause, left);
+        }
+    }
+
     public void ShowDirection(bool visible) => screens.ShowDirection(visible);
+    public void PlayVulnerableEffect() => screens.ShowHurt();
     public Task OpenTreasureChest(Rarity rarity) => screens.OpenTreasureChest(rarity);
+
+    float lastTotalHit;
+
+    /// <summary>The player sees that the hero is hurt, wherever he looks.</summary>
+    void ShowWounds()
+    {
+        if (!World.TryGet(Hero, out DefenseData defense))
+            return;
+        if (defense.TotalHit > lastTotalHit)
+            PlayVulnerableEffect();
+        lastTotalHit = defense.TotalHit;
+    }
 }

@@ -35,6 +35,8 @@ public sealed partial class EnemySpawnComponent
             if (IsEndless && !group.IsUsedIn(EndlessLoopRound))
                 continue;
             await RunRound(round, group, pickups, left);
+            if (round < waves.EnemyGroupConfigs.Count - 1)
+                SaveBattleSnapshot();
         }
     }
 
@@ -47,6 +49,7 @@ public sealed partial class EnemySpawnComponent
         }
         Round = round;
         EnemySpawnGroupSwitchCallback(round, replayed: false);
+        Ground?.ResetAllFarExp();
         Task creatures = StartSpawnGroups(group, left);
         if (Start)
         {
@@ -87,7 +90,7 @@ public sealed partial class EnemySpawnComponent
         if (!Start)
             return;
         if (round == (IsEndless ? 9 : 19))
-            camera.Zoom(LateCameraSize + LiquorData.AddCameraRigVirtualCameraLen, ZoomSeconds);
+            camera.Zoom(LateSize, ZoomSeconds);
         if (!replayed && round is FirstMagnetOffer or SecondMagnetOffer && MapMode is not (MapMode.Standard or MapMode.Wild))
             MagnetAdRewardLogic(round).Forget();
     }

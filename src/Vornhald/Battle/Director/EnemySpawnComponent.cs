@@ -53,7 +53,8 @@ public sealed partial class EnemySpawnComponent(IBattleLoader loader, IBattleScr
     static Entity Hero => Services.CenterControlComponent.GetPlayerEntity;
     static Vector2 PlayerPos => Services.CenterControlComponent.PlayerPosProp;
     static Vector2 View => new(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight);
-    static SpawnField Field => new(PlayerPos, View, Battle.Get<PathFindingGrid>());
+    /// <summary>Creatures appear beyond what will ever be seen, or they would pop up while the view still grows.</summary>
+    SpawnField Field => new(PlayerPos, View * Math.Max(1, 2 * LateSize / View.Y), Battle.Get<PathFindingGrid>());
 
     T? Pick<T>(IReadOnlyList<T> candidates, Func<T, int> weight) => GameUtility.WeightToProbability(candidates, weight, dice);
 
@@ -75,6 +76,7 @@ public sealed partial class EnemySpawnComponent(IBattleLoader loader, IBattleScr
         if (!Battle.Clock.IsPaused)
             Time += Battle.Clock.FrameDelta;
         queue.RunNext(Left);
+        ShowWounds();
     }
 
     void UpdateBlocking()

@@ -9,6 +9,7 @@ public interface IBattleLoader
     (Guid Hero, Guid Skin) CurrentHero { get; }
 
     Task UnloadHall();
+    void SaveSnapshot(BattleSnapshot snapshot) { }
 
     /// <summary>
     /// Makes the battle's world with the hero resting on the map and the weapons switched off, then awaits the director's
@@ -31,6 +32,8 @@ public interface IBattleScreens
     /// <summary>The arrow that shows the hero's direction.</summary>
     void ShowDirection(bool visible);
     void OpenPause();
+    /// <summary>The edges of the view redden for a moment; again and again while it still lasts changes nothing.</summary>
+    void ShowHurt() { }
     /// <summary>Ends when the player has taken what was inside.</summary>
     Task OpenTreasureChest(Rarity rarity) => Task.CompletedTask;
 }

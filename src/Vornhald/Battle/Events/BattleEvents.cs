@@ -23,7 +23,8 @@ public record struct OnModifyCoinEvent(int Coin);
 // Crates from the sky.
 public record struct OnCreateAirDropEvent(Entity Entity);
 public record struct OnOpenAirDropEvent(AirDropData AirDropData, Vector3 Pos, bool LiquorSource, bool ExtraEnemyTrigger);
-public record struct OverloadChipColdDownEvent(float ColdDownRatio);
+public record struct OverloadChipColdDownEvent;
+public record struct OverloadChipCooledEvent;
 
 // Bosses, warnings, the camera.
 public record struct OnBossCreate(Entity BossEntity, Vector3 Pos);

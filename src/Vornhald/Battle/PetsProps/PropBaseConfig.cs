@@ -21,8 +21,8 @@ public abstract class PropBaseConfig : LocSerializedConfig
     /// <summary>Claimed in reach at once, without the flight.</summary>
     protected virtual bool SkipPickAnim => false;
 
-    /// <summary>The hero has it.</summary>
-    public abstract void Invoke(Vector2 place);
+    /// <summary>The hero has taken it here.</summary>
+    public abstract void Invoke(BattleContext battle, Vector2 place);
 
     /// <summary>Puts it on the ground.</summary>
     public Entity Create(BattleContext battle, AirDropData airDropData, Vector2 place)
@@ -44,7 +44,7 @@ public abstract class PropBaseConfig : LocSerializedConfig
 /// <summary>Stands for another prop that the player has chosen; has no effect of its own.</summary>
 public sealed class ImitationPropConfig : PropBaseConfig
 {
-    public override void Invoke(Vector2 place) { }
+    public override void Invoke(BattleContext battle, Vector2 place) { }
 }
 
 /// <summary>All props, and what the better crates of the player cost.</summary>

@@ -43,11 +43,14 @@ public sealed partial class PlayerControllerSystem
         World.Add<Destroy>(old);
         (weapon.WeaponEntity, weapon.WeaponEvoType, weapon.SuperEquipmentConfig) = (evolved, type, config);
         AddFeatures(weapon);
+        RefreshWeaponShapeBuff(evolved, weapon.WeaponParts.Count);
         foreach (WeaponPart part in weapon.WeaponParts)
         {
-            if (!part.PartConfig.NotApplicableWeaponEvoTypes.Contains(type))
+            part.IsResonator = false;
+            if (part.PartConfig.Suits(type))
                 part.PartConfig.Enable(World, evolved);
         }
+        Resonate(weapon);
         if (World.Has<Light>(Hero) && Battle.Frame.Find<ColorChangeSystem>() is { } night)
             night.GlobalLightIntensity += EvolutionLight;
         OnItemChanged?.Invoke();

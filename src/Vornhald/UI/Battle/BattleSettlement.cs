@@ -87,6 +87,7 @@ public sealed partial class BattleSettlement
             account.CdData.AddPickUpCd(map.Guid);
         foreach (Guid item in battle.Frame.Find<OuterSystem.PropsSystem>()!.CollectionList)
             Give(new CollectionRewardConfig { CollectionGuid = item });
+        BookProps(account);
         if (Coins > 0)
             Give(new CoinRewardConfig(Coins));
         // Materials belong to the player since he picked them up.
@@ -103,6 +104,19 @@ public sealed partial class BattleSettlement
     {
         reward.GetReward();
         Rewards.Add(reward);
+    }
+
+    /// <summary>What was carried into the battle and taken there is used up.</summary>
+    void BookProps(Account account)
+    {
+        foreach (AirDropData prop in battle.Frame.Find<OuterSystem.AirDropSystem>()!.UsedPropList)
+        {
+            account.AddTaskProgress("PickProps", 1);
+            if (prop.From != AirDropFrom.Default)
+                continue;
+            account.PropData.UseProp(prop.Guid, 1);
+            account.AddTaskProgress("AirDrop", 1);
+        }
     }
 
     static void Count(StatisticsData statistics, string key) => statistics.SetStatisticsCount(

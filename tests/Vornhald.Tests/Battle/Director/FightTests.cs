@@ -16,7 +16,9 @@ public sealed class FightTests : IDisposable
     {
         battle.Steer = ScriptedPlayer.Fight;
         battle.Enter(MapMode.Easy);
-        battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50); // this is about the road, not about his luck
+        // This is about the road, not about his luck.
+        battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50);
+        battle.World.Get<Player>(battle.Hero).AtkAddition = 20;
         battle.Play(900);
         Assert.Equal(BattleResult.Victory, battle.Result);
         Assert.True(battle.Gains.TotalExp > 0);

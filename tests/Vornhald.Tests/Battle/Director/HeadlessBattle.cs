@@ -31,6 +31,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     }
 
     public EnemySpawnComponent Director { get; }
+    public CenterControlComponent Center => center;
     public BattleContext Battle => BattleContext.Current!;
     public World World => Battle.World;
     public Entity Hero => center.PlayerEntity;
@@ -50,7 +51,18 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public void Enter(MapMode mode)
     {
         Choices.Clear();
+        TakenAt.Clear();
         Finish(Director.EnterBattle<object>(MapConfig, mode, null));
+        hasBegun = true;
+    }
+
+    /// <summary>As it was last written down.</summary>
+    public BattleSnapshot? Saved { get; private set; }
+    void IBattleLoader.SaveSnapshot(BattleSnapshot snapshot) => Saved = snapshot;
+
+    public void Resume(BattleSnapshot snapshot)
+    {
+        Finish(Director.EnterBattle<object>(snapshot));
         hasBegun = true;
     }
 
@@ -127,6 +139,9 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     /// <summary>When there was something to choose, in seconds of the battle.</summary>
     public List<float> Choices { get; } = [];
 
+    /// <summary>When weapons came out of chests; the first one he always had.</summary>
+    public Dictionary<WeaponDetail, float> TakenAt { get; } = [];
+
     /// <summary>Something for one of his weapons, by lot.</summary>
     Task ChooseLevelUp()
     {
@@ -148,7 +163,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
         if (!Gains.CanAddNewWeapon || Gains.GetNewWeaponList(1) is not [WeaponConfig weapon])
             return ChooseLevelUp();
         Choices.Add(Director.Time);
-        Gains.GetWeapon(weapon);
+        TakenAt[Gains.GetWeapon(weapon)] = Director.Time;
         return Task.CompletedTask;
     }
 
@@ -169,8 +184,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public float Size { get; set; } = 24;
     public void Zoom(float size, float seconds) => Size = size;
     public void FinishZoom() { }
-    /// <summary>As far as it ever zooms out, so that nobody appears within the view.</summary>
-    public float CameraRectHeight => 60;
+    public float CameraRectHeight => 2 * Size;
     public float CameraRectWidth => CameraRectHeight * Aspect;
 
     public ColliderShape2D HeroColliderShape2D => HeroConfig.ColliderShape2D;

@@ -22,7 +22,7 @@ sealed class BlackHoleLogicSystem : UnitLogicSystem<BlackHole>
         foreach (ref readonly var unit in Units.Near(place.Position, hole.Radius * scale.X))
         {
             if (unit.Entity != j.Self)
-                j.Append(unit.Entity, new ForceEvent(speed, (place.Position - new Vector2(unit.Pos.X, unit.Pos.Y)).Direction()));
+                j.Append(unit.Entity, new ForceEvent(speed, (place.Position - unit.Pos).Direction()));
         }
     }
 }

@@ -1,0 +1,39 @@
+using Engine;
+using Microsoft.Extensions.Logging.Abstractions;
+using SkiaSharp;
+using Tests.Battle.Director;
+using Vornhald.Battle.Entities;
+using Vornhald.PlayerData;
+
+namespace Bench;
+
+/// <summary>Lets a sensible player fight the first map and keeps pictures of some of its seconds.</summary>
+static class BattlePictures
+{
+    public static void Save(string folder, MapMode mode, IEnumerable<int> seconds)
+    {
+        Directory.CreateDirectory(folder);
+        Database.LoadDatabase("content");
+        using var app = new App(new AppOptions("content", Path.Combine(Path.GetTempPath(), "vornhald-pictures"), NullLogger.Instance),
+            new PictureDisplay(540, 960));
+        app.Assets.Register(new SpriteLoader(app.Options.PrivateFolder));
+        var battle = new HeadlessBattle(app, Database.Get<MapDatabase>()!.Values[0], seed: 3) { Steer = ScriptedPlayer.Fight };
+        battle.Enter(mode);
+        battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50); // he must live to see the last one
+        var camera = new BattleCamera(battle.Center);
+        string ground = BattleMap.Read("content", battle.MapConfig.Scene).Ground.Address;
+        foreach (int second in seconds)
+        {
+            while (battle.Director.Time < second && battle.Result == null)
+                battle.Play(1);
+            camera.Size = battle.Size;
+            camera.Rig.Target = battle.Center.Position;
+            using var view = new BattleView(app, battle.Battle, camera, ground); // drawing every frame would take all day
+            battle.Play(0.2f);
+            using SKImage shown = app.Display.Capture();
+            using SKData png = shown.Encode(SKEncodedImageFormat.Png, 90);
+            File.WriteAllBytes(Path.Combine(folder, $"{second:000}.png"), png.ToArray());
+        }
+        battle.Leave();
+    }
+}

@@ -1,0 +1,52 @@
+namespace Vornhald.Battle.Events;
+
+sealed class OnCreateAirDropEventDispatcher : BaseEcsEventDispatcher<OnCreateAirDropEvent>
+{
+    protected override void Invoke(OnCreateAirDropEvent arg) =>
+        CoreMain.SendUIMessage(UIMessageKey.CreateItemIndicator, arg.Entity);
+}
+
+/// <summary>The crate bursts, and its content lies there.</summary>
+sealed class OnOpenAirDropEventDispatcher : BaseEcsEventDispatcher<OnOpenAirDropEvent>
+{
+    protected override void Invoke(OnOpenAirDropEvent arg)
+    {
+        if (arg.AirDropData.From == AirDropFrom.Bartending)
+            (Battle.Services.EnemySpawn as EnemySpawnComponent)?.LiquorReferenceData.OnOpenAirDrop?.Invoke(arg);
+        if (Database.Get<PropsDatabase>()?.Find(arg.AirDropData.Guid) is not { } prop)
+            return;
+        Battle.Particles.Create(new(SpriteSheetParticleValue.ObstaclesDestroy) { Position = arg.Pos });
+        var pickup = prop.Create(Battle, arg.AirDropData, new(arg.Pos.X, arg.Pos.Y));
+        CoreMain.SendUIMessage(UIMessageKey.CreateItemIndicator, pickup);
+    }
+}
+
+sealed class OnClaimAirDropPropsEventDispatcher : BaseEcsEventDispatcher<OnClaimAirDropPropsEvent>
+{
+    protected override void Invoke(OnClaimAirDropPropsEvent arg)
+    {
+        Database.Get<PropsDatabase>()?.Find(arg.AirDropData.Guid)?.Invoke(Battle, new(arg.Pos.X, arg.Pos.Y));
+        var drops = Battle.Frame.Find<OuterSystem.AirDropSystem>()!;
+        drops.CreatePropList.Remove(arg.AirDropData);
+        drops.UsedPropList.Add(arg.AirDropData);
+    }
+}
+
+/// <summary>The chip is done: pauses are as long as ever, and at first nobody fires at all.</summary>
+sealed class OverloadChipColdDownEventDispatcher : BaseEcsEventDispatcher<OverloadChipColdDownEvent>
+{
+    protected override void Invoke(OverloadChipColdDownEvent arg)
+    {
+        foreach (var weapon in Battle.World.Query<EquipmentData, Overloaded>().ToList())
+        {
+            Battle.World.Get<EquipmentData>(weapon).ColdDown.ModifyRatio(Battle.World.Get<Overloaded>(weapon).ColdDownRatio);
+            Battle.World.Remove<Overloaded>(weapon);
+        }
+        Battle.Get<WeaponControl>().EnableGenerateJob = false;
+    }
+}
+
+sealed class OverloadChipCooledEventDispatcher : BaseEcsEventDispatcher<OverloadChipCooledEvent>
+{
+    protected override void Invoke(OverloadChipCooledEvent arg) => Battle.Get<WeaponControl>().EnableGenerateJob = true;
+}

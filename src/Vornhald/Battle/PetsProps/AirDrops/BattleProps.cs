@@ -1,0 +1,118 @@
+namespace Vornhald.Battle.PetsProps;
+
+// Props that change the field.
+
+/// <summary>Everything that lies about flies to the hero.</summary>
+public sealed class MagnetPropConfig : PropBaseConfig
+{
+    public override void Invoke(BattleContext battle, Vector2 place) => battle.Frame.Find<PropsSystem>()!.CollectAllExp();
+}
+
+/// <summary>Sends out shock waves from the hero that push everybody away.</summary>
+public sealed class ShockWavePropConfig : PropBaseConfig
+{
+    /// <summary>Waves of a series.</summary>
+    public int Count;
+    /// <summary>Between two series.</summary>
+    public float Interval;
+    public float Radius;
+    /// <summary>How far they push.</summary>
+    public float Distance;
+    public float DurationTime;
+
+    public override void Invoke(BattleContext battle, Vector2 place) => battle.World.Create(
+        new Translation(battle.Services.CenterControlComponent.PlayerPosProp), new LocalToWorld(), new SelfDestroy(DurationTime),
+        new ShockWave { Count = new(Count), Interval = Interval, Radius = Radius, Distance = Distance, Time = DurationTime });
+}
+
+/// <summary>Freezes every creature, and whoever comes while it lasts.</summary>
+public sealed class MagicIcePropConfig : PropBaseConfig
+{
+    public float FreezeTime;
+
+    public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
+    {
+        battle.Services.AudioEvent.StartEvent("event:/Props/Props-MagicIce");
+        var warm = battle.World.Query<Enemy>(typeof(Dead), typeof(Destroy), typeof(Freeze));
+        for (float time = FreezeTime; time > 0; time -= battle.PassedInFrame)
+        {
+            foreach (var creature in warm.ToList())
+                battle.World.Put(creature, new Freeze { Creator = battle.Services.CenterControlComponent.GetPlayerEntity, Time = MathUtility.Infinity });
+            await Wait.Frame(left);
+        }
+        foreach (var creature in battle.World.Query<Enemy, Freeze>(typeof(Dead), typeof(Destroy)).ToList())
+        {
+            if (MathUtility.IsInfinity(battle.World.Get<Freeze>(creature).Time))
+                battle.World.Remove<Freeze>(creature);
+        }
+    });
+}
+
+/// <summary>A strike at all around the hero.</summary>
+public sealed class BombingBeaconPropConfig : PropBaseConfig
+{
+    public float Damage;
+    public float Repluse;
+    public float Radius;
+
+    public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
+    {
+        battle.Services.AudioEvent.StartEvent("event:/Props/Props-Bombardment");
+        await CustomTask.Delay(300, left);
+        var center = battle.Services.CenterControlComponent.PlayerPosProp;
+        Blast.Strike(battle, center, Radius, Damage, null, Repluse);
+    });
+}
+
+/// <summary>Crackers go off around the place where it was taken, for a while.</summary>
+public sealed class FirecrackersPropConfig : PropBaseConfig
+{
+    public float AreaRadius;
+    public Vector2 BombRadiusRange;
+    /// <summary>In a frame; the second is never reached.</summary>
+    public Int2 BombNumPerFrame;
+    public float DurationTime;
+    public float EnemyDamage;
+    public float PlayerDamage;
+    public float Repluse;
+
+    public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
+    {
+        for (float time = DurationTime; time > 0; time -= battle.PassedInFrame)
+        {
+            for (int i = battle.Clock.IsPaused ? 0 : battle.World.Random.NextInt(BombNumPerFrame.X, BombNumPerFrame.Y); i > 0; i--)
+                Explode(battle, place);
+            await Wait.Frame(left);
+        }
+    });
+
+    void Explode(BattleContext battle, Vector2 place)
+    {
+        ref var random = ref battle.World.Random;
+        var center = place + EcsMath.ToVector(random.NextFloat(MathF.Tau)) * random.NextFloat(AreaRadius);
+        float radius = random.NextFloat(BombRadiusRange.X, BombRadiusRange.Y);
+        battle.Particles.Create(new(SpriteSheetParticleValue.Explode0) { Position = new(center, 0), Scale = new(radius) });
+        Blast.Strike(battle, center, radius, EnemyDamage, PlayerDamage, Repluse);
+    }
+}
+
+/// <summary>Strikes that come from no weapon.</summary>
+static class Blast
+{
+    public static void Strike(
+        BattleContext battle, Vector2 center, float radius, float damage, float? heroDamage, float repulse)
+    {
+        var hero = battle.Services.CenterControlComponent.GetPlayerEntity;
+        foreach (ref readonly var unit in battle.Get<Quadrants>().Units.Near(center, radius))
+        {
+            bool isHero = unit.Entity == hero;
+            if (isHero && heroDamage == null || !battle.World.Has<Buf<DamageEvent>>(unit.Entity))
+                continue;
+            battle.World.Get<Buf<DamageEvent>>(unit.Entity).Add(new()
+            {
+                Attacker = hero, Damage = isHero ? heroDamage.GetValueOrDefault() : damage,
+                RepulseVector = unit.Pos - center, RepulseForce = repulse,
+            });
+        }
+    }
+}

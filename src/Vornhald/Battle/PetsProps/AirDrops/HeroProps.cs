@@ -1,0 +1,110 @@
+namespace Vornhald.Battle.PetsProps;
+
+// Props that help the hero himself for a while.
+
+/// <summary>He runs and heals faster. A second one makes it last longer.</summary>
+public sealed class HpRecoveryPropConfig : PropBaseConfig
+{
+    public float SpeedAddRatio;
+    /// <summary>Hit points by the second.</summary>
+    public float HpRecoveryAdd;
+    public float DurationTime;
+
+    public override void Invoke(BattleContext battle, Vector2 place)
+    {
+        var (world, hero) = (battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
+        if (world.TryGet(hero, out HpRecoveryPropState running))
+        {
+            world.Put(hero, running with { Timer = running.Timer + DurationTime });
+            return;
+        }
+        world.Get<SpeedData>(hero).FixValue.Ratio += SpeedAddRatio;
+        world.Get<HPData>(hero).HpRecovery += HpRecoveryAdd;
+        world.Put(hero, new HpRecoveryPropState
+        {
+            Timer = DurationTime, HpRecoveryAdd = HpRecoveryAdd, HpRecoverySpeedRatio = SpeedAddRatio,
+        });
+    }
+}
+
+/// <summary>Nothing hurts him, and he runs faster.</summary>
+public sealed class LockHpPropConfig : PropBaseConfig
+{
+    public float SpeedAddRatio;
+    public float DurationTime;
+
+    public override void Invoke(BattleContext battle, Vector2 place)
+    {
+        var (world, hero) = (battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
+        battle.Services.AudioEvent.StartEvent("event:/Props/Props-Armor");
+        ref var speed = ref world.Get<SpeedData>(hero);
+        if (speed.LockHpSpeedRatio == 0)
+        {
+            speed.FixValue.Ratio += SpeedAddRatio;
+            speed.LockHpSpeedRatio = SpeedAddRatio;
+        }
+        world.TryGet(hero, out LockHp running);
+        if (!MathUtility.IsInfinity(running.Time))
+            world.Put(hero, running with { Time = running.Time + DurationTime });
+    }
+}
+
+/// <summary>All weapons fire faster, then have to cool.</summary>
+public sealed class OverloadChipPropConfig : PropBaseConfig
+{
+    public float Duration;
+    /// <summary>Taken off the pauses.</summary>
+    public float ColdDownRatio;
+    /// <summary>Seconds in which nobody fires afterwards.</summary>
+    public float ColdTime;
+
+    public override void Invoke(BattleContext battle, Vector2 place)
+    {
+        var (world, hero) = (battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
+        if (world.TryGet(hero, out OverloadChipPropState running) && !running.ColdState)
+        {
+            world.Put(hero, running with { Timer = running.Timer + Duration });
+            return;
+        }
+        battle.Get<WeaponControl>().EnableGenerateJob = true;
+        foreach (var weapon in battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.WeaponDictionary)
+        {
+            world.Get<EquipmentData>(weapon.WeaponEntity).ColdDown.ModifyRatio(-ColdDownRatio);
+            world.Put(weapon.WeaponEntity, new Overloaded { ColdDownRatio = ColdDownRatio });
+        }
+        world.Put(hero, new OverloadChipPropState { Timer = Duration, ColdTime = ColdTime });
+    }
+}
+
+/// <summary>All weapons hit harder.</summary>
+public sealed class WeaponAttackPropConfig : PropBaseConfig
+{
+    public float AttackAddRatio;
+    public float DurationTime;
+
+    public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
+    {
+        var weapons = battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.WeaponDictionary.ConvertAll(weapon => weapon.WeaponEntity);
+        weapons.ForEach(weapon => battle.World.Get<EquipmentData>(weapon).Atk.ModifyRatio(AttackAddRatio));
+        await CustomTask.Delay(TimeSpan.FromSeconds(DurationTime), left);
+        foreach (var weapon in weapons.Where(battle.World.Has<EquipmentData>))
+            battle.World.Get<EquipmentData>(weapon).Atk.ModifyRatio(-AttackAddRatio);
+    });
+}
+
+/// <summary>Drives him into a frenzy at once, or makes it last longer.</summary>
+public sealed class FanaticismPropConfig : PropBaseConfig
+{
+    public float FanaticismAddTime;
+
+    public override void Invoke(BattleContext battle, Vector2 place)
+    {
+        var (world, hero) = (battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
+        battle.Services.AudioEvent.StartEvent("event:/Props/Props-Adrenaline");
+        ref var gauge = ref world.Get<FanaticismData>(hero);
+        if (world.Has<FanaticismStatus>(hero))
+            world.Get<FanaticismStatus>(hero).Timer += gauge.FanaticismStatusDuration + FanaticismAddTime;
+        else
+            (gauge.Value, gauge.ColdDownTimer, gauge.PropAddTime) = (1, 0, FanaticismAddTime);
+    }
+}

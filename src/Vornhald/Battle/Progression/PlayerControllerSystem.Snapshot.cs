@@ -1,0 +1,48 @@
+namespace Vornhald.OuterSystem;
+
+// What the hero has gained goes into the snapshot of the battle, and comes back out of it.
+public sealed partial class PlayerControllerSystem
+{
+    public void Record(BattleSnapshot snapshot)
+    {
+        (snapshot.m_Level, snapshot.m_Exp, snapshot.m_TotalExp, snapshot.m_Coin) = (Level, Exp, TotalExp, Coin);
+        (snapshot.m_ActivityCoin, snapshot.m_TreasureChestCount, snapshot.m_HasCd) = (ActivityCoin, TreasureChestCount, HasCd);
+        snapshot.m_BattleWeaponDetails = weapons.ConvertAll(weapon => new BattleSnapshotWeaponDetail
+        {
+            m_IsDefault = weapon.IsDefault, m_WeaponGuid = weapon.WeaponGuid, m_WeaponEvoType = weapon.WeaponEvoType,
+            m_KillCount = World.Get<KillData>(weapon.WeaponEntity).KillCount,
+            m_Parts = weapon.WeaponParts.ConvertAll(static part => part.PartConfig.Guid),
+            m_Blessings = weapon.BlessParts.ConvertAll(static bless => (bless.Type, bless.AttributeEntryConfig.Guid)),
+        });
+    }
+
+    /// <summary>The hero has nothing yet but the weapon he came with. What doesn't exist any more is left out.</summary>
+    public void Receive(BattleSnapshot snapshot)
+    {
+        foreach (BattleSnapshotWeaponDetail saved in snapshot.m_BattleWeaponDetails)
+        {
+            WeaponDetail? weapon = saved.m_IsDefault ? weapons.Find(static held => held.IsDefault)
+                : Database.Get<WeaponDatabase>()?.Find(saved.m_WeaponGuid) is { } config ? GetWeapon(config) : null;
+            if (weapon != null)
+                Receive(weapon, saved);
+        }
+        (Level, Exp, TotalExp, Coin) = (snapshot.m_Level, snapshot.m_Exp, snapshot.m_TotalExp, snapshot.m_Coin);
+        (ActivityCoin, TreasureChestCount, HasCd) = (snapshot.m_ActivityCoin, snapshot.m_TreasureChestCount, snapshot.m_HasCd);
+        OnExpChanged?.Invoke();
+        OnCoinChanged?.Invoke();
+    }
+
+    void Receive(WeaponDetail weapon, BattleSnapshotWeaponDetail saved)
+    {
+        foreach (PartConfig part in saved.m_Parts.Select(weapon.WeaponConfig.FindPart).OfType<PartConfig>())
+            AddPartItem(weapon, new WeaponPart(part));
+        foreach ((PartType color, Guid guid) in saved.m_Blessings)
+        {
+            if (color.Entries()?.Find(guid) is { } entry)
+                AddPartItem(weapon, new BlessPart(color, entry));
+        }
+        if (weapon.WeaponConfig.WeaponLogicVariable!.GetSuperEquipmentConfig(saved.m_WeaponEvoType) is { } evolved)
+            EvoWeapon(weapon, saved.m_WeaponEvoType, evolved);
+        World.Get<KillData>(weapon.WeaponEntity).KillCount = saved.m_KillCount;
+    }
+}

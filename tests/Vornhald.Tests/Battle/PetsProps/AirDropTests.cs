@@ -1,0 +1,94 @@
+using Vornhald.PlayerData;
+
+namespace Tests.Battle.PetsProps;
+
+/// <summary>The player carries two props into a battle.</summary>
+public sealed class AirDropTests : IDisposable
+{
+    readonly PropsDatabase props = Content.Load<PropsDatabase>();
+    readonly TestWorld test = TestWorld.With([.. typeof(BattleSystem).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(BattleSystem))
+        && type.Name is "AirDropSystem" or "SkyFallsLogicSystem" or "TransformSystem" or "DestroySystem" or "EcsEventSystem"
+            or "InvulnerabilitySystem" or "PlayerControllerSystem")]);
+    readonly Entity hero;
+
+    public AirDropTests()
+    {
+        test.Battle.Get<PathFindingGrid>().SetGrid(1, 1, 100, new(-50), [true]);
+        test.Services.GetPlayerEntity = hero = test.Create(new Player(), new HPData(100), new SpeedData(4), new Translation(0, 0),
+            new LocalToWorld(), new Buf<DamageEvent>(), new FanaticismData { FanaticismStatusDuration = 5 });
+    }
+
+    public void Dispose()
+    {
+        foreach (Guid prop in Account.Instance.PropData.CarryPropList.ToList()) // other tests share the account
+            Account.Instance.PropData.RemoveCarryProp(prop);
+        Assert.Empty(test.Logged);
+        test.Dispose();
+    }
+
+    Vornhald.OuterSystem.AirDropSystem Drops => test.Battle.Frame.Find<Vornhald.OuterSystem.AirDropSystem>()!;
+    T Prop<T>() where T : PropBaseConfig => props.Values.OfType<T>().First();
+
+    [Fact]
+    public void Crates_come_one_by_one_and_open_for_the_hero()
+    {
+        PropData luggage = Account.Instance.PropData;
+        luggage.UnLockAirDropField();
+        foreach (PropBaseConfig prop in (PropBaseConfig[])[Prop<HpRecoveryPropConfig>(), Prop<LockHpPropConfig>()])
+        {
+            luggage.AddProp(prop.Guid, 1);
+            luggage.AddCarryProp(prop.Guid);
+        }
+        float pause = props.AirDropCdLevelList[0].X;
+        test.Battle.Clock.GameSpeed = 2; // which brings no crate earlier
+        test.Tick(0.1f, (int)(pause * 10) - 5);
+        Assert.Equal((2, 0), (Drops.WaitPropList.Count, Drops.CreatePropList.Count));
+        test.Tick(0.1f, 10);
+        Entity crate = test.World.Query<AirDrop>().First();
+        Assert.True(test.Has<Fall>(crate));
+        test.Services.PlayerPosProp = test.Get<Fall>(crate).TargetPoint + new Vector2(4.1f, 0);
+        test.Tick(0.1f, 60);
+        Assert.True(test.Has<AirDropCreated>(crate));
+        test.Services.PlayerPosProp -= new Vector2(0.2f, 0);
+        test.Tick(0.1f, 3);
+        Assert.False(test.World.Exists(crate));
+        AirDropData content = test.Get<BoxOpenProp>(test.World.Query<BoxOpenProp>().First()).EffectData;
+        Assert.Equal([content], Drops.CreatePropList);
+        Assert.Single(Drops.WaitPropList);
+    }
+
+    [Fact]
+    public void A_second_coffee_lasts_longer_but_is_no_stronger()
+    {
+        HpRecoveryPropConfig coffee = Prop<HpRecoveryPropConfig>();
+        float normal = test.Get<SpeedData>(hero).Value;
+        coffee.Invoke(test.Battle, default);
+        float fast = test.Get<SpeedData>(hero).Value;
+        Assert.True(fast > normal);
+        test.Tick(1, 5);
+        coffee.Invoke(test.Battle, default);
+        test.Tick(1, (int)(2 * coffee.DurationTime) - 6);
+        Assert.Equal((fast, coffee.HpRecoveryAdd), (test.Get<SpeedData>(hero).Value, test.Get<HPData>(hero).HpRecovery));
+        test.Tick(1, 3);
+        Assert.Equal((normal, 0), (test.Get<SpeedData>(hero).Value, test.Get<HPData>(hero).HpRecovery));
+    }
+
+    [Fact]
+    public void Hot_weapons_fire_faster_then_not_at_all_then_as_ever()
+    {
+        OverloadChipPropConfig chip = Prop<OverloadChipPropConfig>();
+        Entity old = test.Create(new EquipmentData { ColdDown = 2 }), late = test.Create(new EquipmentData { ColdDown = 2 });
+        var gains = test.Battle.Frame.Find<Vornhald.OuterSystem.PlayerControllerSystem>()!;
+        gains.WeaponDictionary.Add(new WeaponDetail(old, new WeaponConfig(), 0, false));
+        chip.Invoke(test.Battle, default);
+        gains.WeaponDictionary.Add(new WeaponDetail(late, new WeaponConfig(), 0, false));
+        Assert.Equal([2 * (1 - chip.ColdDownRatio), 2], Pauses());
+        test.Tick(1, (int)chip.Duration + 2);
+        Assert.Equal([2, 2], Pauses());
+        Assert.False(test.Battle.Get<WeaponControl>().EnableGenerateJob);
+        test.Tick(1, (int)chip.ColdTime + 2);
+        Assert.True(test.Battle.Get<WeaponControl>().EnableGenerateJob);
+
+        float[] Pauses() => [.. gains.WeaponDictionary.Select(weapon => test.Get<EquipmentData>(weapon.WeaponEntity).ColdDown.Value)];
+    }
+}
