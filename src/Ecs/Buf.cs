@@ -6,6 +6,8 @@ namespace Ecs;
 /// <summary>A list that belongs to one entity. It is a component: take it by ref, never copy it.</summary>
 public struct Buf<T>
 {
+    const int Usual = 8;
+
     T[]? items;
 
     public int Count { get; private set; }
@@ -42,9 +44,14 @@ public struct Buf<T>
         items![--Count] = default!;
     }
 
-    /// <summary>Keeps the capacity.</summary>
+    /// <summary>Keeps a usual capacity. What a rare rush has made longer than that goes to others who need it.</summary>
     public void Clear()
     {
+        if (items?.Length > Usual)
+        {
+            Release();
+            return;
+        }
         if (RuntimeHelpers.IsReferenceOrContainsReferences<T>())
             Span.Clear();
         Count = 0;

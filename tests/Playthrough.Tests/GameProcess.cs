@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using System.Text.Json;
 
 namespace Tests;
@@ -46,10 +47,14 @@ sealed class GameProcess : IDisposable
     /// <summary>All clocks alike run this much faster; the rules stay the same.</summary>
     public float Haste { set => File.WriteAllText(Path.Combine(driveFolder, "haste"), FormattableString.Invariant($"{value}")); }
 
+    /// <summary>How many times longer everything may take because others use the machine, too.</summary>
+    static double Crowd => File.Exists("/proc/loadavg")
+        ? Math.Max(1, double.Parse(File.ReadAllText("/proc/loadavg").Split(' ')[0], CultureInfo.InvariantCulture) / Environment.ProcessorCount) : 1;
+
     public GameView Look()
     {
         string file = Path.Combine(driveFolder, "view.json");
-        for (var clock = Stopwatch.StartNew(); clock.Elapsed < stall; Thread.Sleep(20))
+        for (var clock = Stopwatch.StartNew(); clock.Elapsed < stall * Crowd; Thread.Sleep(20))
         {
             if (process.HasExited)
                 Assert.Fail($"The game ended by itself with code {process.ExitCode}. See {pictures}.");
@@ -63,7 +68,8 @@ sealed class GameProcess : IDisposable
     {
         long lastFrame = -1;
         var sinceFrame = Stopwatch.StartNew();
-        for (var clock = Stopwatch.StartNew(); clock.Elapsed.TotalSeconds < seconds; Thread.Sleep(30))
+        double crowd = Crowd;
+        for (var clock = Stopwatch.StartNew(); clock.Elapsed.TotalSeconds < seconds * crowd; Thread.Sleep(30))
         {
             GameView view = Look();
             if (condition(view))
@@ -71,7 +77,7 @@ sealed class GameProcess : IDisposable
             if (view.Frame != lastFrame)
                 sinceFrame.Restart();
             lastFrame = view.Frame;
-            Assert.True(sinceFrame.Elapsed.TotalSeconds < 2, $"The game stood still for 2 s while waiting for {what}.");
+            Assert.True(sinceFrame.Elapsed.TotalSeconds < 2 * crowd, $"The game stood still for 2 s while waiting for {what}.");
         }
         Photograph("missed");
         throw new TimeoutException($"No {what} within {seconds} s. Open forms: {string.Join(", ", Look().Forms)}.");
@@ -83,8 +89,16 @@ sealed class GameProcess : IDisposable
     /// <summary>Presses a widget in its middle, as soon as it can be pressed.</summary>
     public void Click(string widget, double seconds = 30)
     {
-        float[] place = WaitFor(widget, view => view.Find(widget) != null, seconds).Find(widget)!;
-        hands.Move(place[0] + place[2] / 2, place[1] + place[3] / 2);
+        WaitFor(widget, view => view.Find(widget) != null, seconds);
+        TryClick(widget);
+    }
+
+    /// <summary>Presses it if it is there.</summary>
+    public void TryClick(string widget)
+    {
+        if (Look().Find(widget) is not [var left, var top, var width, var height])
+            return;
+        hands.Move(left + width / 2, top + height / 2);
         Thread.Sleep(60);
         hands.Press();
         Thread.Sleep(60);
@@ -118,15 +132,18 @@ sealed class GameProcess : IDisposable
     {
         if (!process.HasExited)
             Kill();
+        Log();
         Directory.Delete(driveFolder, recursive: true);
     }
 }
 
 /// <summary>What the game tells about itself. Places are left, top, width, height on the screen.</summary>
-sealed record GameView(
-    long Frame, string[] Forms, Dictionary<string, float[]> Widgets, float[]? Hero, float[][] Enemies, float BattleSeconds)
+sealed record GameView(long Frame, string[] Forms, Dictionary<string, float[]> Widgets, BattleView? Battle)
 {
     /// <summary>By the end of its path, such as "OperateGroup/StartGame". Null while it can't be pressed.</summary>
     public float[]? Find(string widget) =>
         Widgets.FirstOrDefault(pair => pair.Key == widget || pair.Key.EndsWith('/' + widget)).Value;
 }
+
+/// <summary>What a player sees of a battle, in units of its world.</summary>
+sealed record BattleView(float Time, float[] Hero, float[][] Enemies, float[][] Gems, float[][] Chests);

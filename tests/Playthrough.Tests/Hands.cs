@@ -37,6 +37,26 @@ sealed partial class Hands : IDisposable
         XFlush(display);
     }
 
+    /// <summary>Presses the cross of the window, for a screen without window frames.</summary>
+    public void CloseWindow()
+    {
+        const int ClientMessage = 33, LongFormat = 32;
+        XQueryTree(display, root, out _, out _, out nint windows, out uint count);
+        for (int i = 0; i < count; i++)
+        {
+            nint window = Marshal.ReadIntPtr(windows, i * nint.Size);
+            var message = new long[24]; // an event as X lays it out
+            message[0] = ClientMessage;
+            message[4] = window;
+            message[5] = XInternAtom(display, "WM_PROTOCOLS", false);
+            message[6] = LongFormat;
+            message[7] = XInternAtom(display, "WM_DELETE_WINDOW", false);
+            XSendEvent(display, window, false, 0, message);
+        }
+        XFree(windows);
+        XFlush(display);
+    }
+
     public void SavePicture(string file)
     {
         const int Width = 1080, Height = 1920, ZPixmap = 2;
@@ -55,6 +75,15 @@ sealed partial class Hands : IDisposable
     private static partial nint XOpenDisplay(string? name);
     [LibraryImport("libX11.so.6")]
     private static partial int XCloseDisplay(nint display);
+    [LibraryImport("libX11.so.6")]
+    private static partial int XQueryTree(nint display, nint window, out nint root, out nint parent, out nint children, out uint count);
+    [LibraryImport("libX11.so.6")]
+    private static partial int XFree(nint data);
+    [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint XInternAtom(nint display, string name, [MarshalAs(UnmanagedType.Bool)] bool onlyIfExists);
+    [LibraryImport("libX11.so.6")]
+    private static partial int XSendEvent(
+        nint display, nint window, [MarshalAs(UnmanagedType.Bool)] bool propagate, nint mask, [In] long[] message);
     [LibraryImport("libX11.so.6")]
     private static partial nint XDefaultRootWindow(nint display);
     [LibraryImport("libX11.so.6")]

@@ -36,8 +36,26 @@ public sealed class Drive
             Time.Frame,
             Forms = UIComponent.Current.GetAll().Select(form => form.GetType().Name),
             Widgets = Pressable(),
+            Battle = BattleContext.Current is { IsDisposed: false } battle ? See(battle) : null,
         }));
         File.Move(view + ".new", view, overwrite: true);
+    }
+
+    /// <summary>Where the hero is, and the creatures, gems and chests around him, in units of the battle's world.</summary>
+    static object See(BattleContext battle)
+    {
+        const float Sight = 20;
+        Vector2 hero = battle.Services.CenterControlComponent.PlayerPosProp;
+        float[][] Places(Query query) => [.. query.ToList().Select(thing => battle.World.Get<Translation>(thing).XY)
+            .Where(place => Vector2.Distance(place, hero) < Sight).Select(static place => new[] { place.X, place.Y })];
+        return new
+        {
+            GameHost.Current.Stage.Director.Time,
+            Hero = new[] { hero.X, hero.Y },
+            Enemies = Places(battle.World.Query([typeof(Enemy), typeof(Translation)], [typeof(Dead), typeof(Destroy)])),
+            Gems = Places(battle.World.Query([typeof(Props), typeof(Translation)], [typeof(Destroy)])),
+            Chests = Places(battle.World.Query([typeof(TreasureChest), typeof(Translation)], [typeof(Destroy)])),
+        };
     }
 
     /// <summary>Left, top, width and height on the screen by path, of everything that can be pressed.</summary>

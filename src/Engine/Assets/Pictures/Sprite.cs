@@ -6,6 +6,14 @@ namespace Engine;
 /// <summary>One picture of an atlas. Its size is in units of its drawing, whatever the resolution it was made in.</summary>
 public sealed record Sprite(string Address, SpriteAtlas Atlas, SKRect Source, Vector2 Size, Vector2 Pivot, SKRect Slice)
 {
+    SKImage? picture;
+
+    /// <summary>Cut out of its atlas, for whoever draws only this one: else the whole atlas would go to the graphics card a
+    /// second time.</summary>
+    public SKImage Picture => picture ??= Source.Size == new SKSize(Atlas.Image.Width, Atlas.Image.Height)
+        ? Atlas.Image
+        : Atlas.Image.Subset(SKRectI.Round(Source));
+
     /// <summary>Drawing units in one unit of the battle's world.</summary>
     public const float PerWorldUnit = 64;
 

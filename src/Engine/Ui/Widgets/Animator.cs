@@ -59,8 +59,9 @@ public sealed class Animator : Component
     void Stop()
     {
         playing = null;
-        done?.TrySetResult();
-        done = null;
+        TaskCompletionSource? ended = done;
+        done = null; // who waits for it may play the next state at once
+        ended?.TrySetResult();
     }
 
     /// <summary>Jumps to the end of the running state; its remaining signals are given.</summary>

@@ -76,7 +76,7 @@ public sealed class Image : Graphic
         if (shown.IsSliced)
             SpriteDrawing.DrawSliced(canvas, shown, area, paint);
         else
-            canvas.DrawImage(shown.Atlas.Image, shown.Source, Place(shown.Size, area), SpriteDrawing.Smooth, paint);
+            canvas.DrawImage(shown.Picture, Place(shown.Size, area), SpriteDrawing.Smooth, paint);
     }
 
     SKRect Place(Vector2 size, SKRect area)

@@ -126,7 +126,7 @@ public sealed class RichText : Graphic
             paint.Color = SKColors.White.WithAlpha(Shown.Alpha);
             paint.ColorFilter = inline.IsTinted ? SKColorFilter.CreateBlendMode(Shown.WithAlpha(255), SKBlendMode.SrcIn) : null;
             SKRect place = SKRect.Create(inline.Area.Left, inline.Area.Top + y, inline.Area.Width, inline.Area.Height);
-            canvas.DrawImage(sprite.Atlas.Image, sprite.Source, place, SpriteDrawing.Smooth, paint);
+            canvas.DrawImage(sprite.Picture, place, SpriteDrawing.Smooth, paint);
         }
     }
 

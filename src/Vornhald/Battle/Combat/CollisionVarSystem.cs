@@ -23,7 +23,7 @@ sealed class CollisionVarSystem : BattleSystem
                 contacts.RemoveSwap(i);
     }
 
-    static bool IsImmune(ReadOnlySpan<ImmuneCollision> immune, Entity other)
+    public static bool IsImmune(ReadOnlySpan<ImmuneCollision> immune, Entity other)
     {
         foreach (ref readonly var entry in immune)
             if (entry.Other == other)

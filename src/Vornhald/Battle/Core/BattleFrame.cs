@@ -50,7 +50,7 @@ public sealed class BattleFrame
         ],
         ["UnitLogicSystemGroup"] =
         [
-            "DashLogicSystem", "FuseLogicSystem", "GrabLogicSystem", "CoinMachinSystem", "ShellLogicSystem",
+            "DashLogicSystem", "FuseLogicSystem", "GrabLogicSystem", "ShellLogicSystem",
             "EscapeLogicSystem", "SkyFallsLogicSystem", "AdhesionLogicSysytem", "BlackHoleLogicSystem",
             "HarmfulNeutralSystem", "HellDevilLogicSystem", "HurtEnemyLogicSystem", "LeviathanLogicSystem",
             "SpawnUnitLogicSystem", "UniversalSkillSystem", "WildDanceLogicSystem", "FollowPathLogicSystem",

@@ -16,6 +16,7 @@ public sealed partial class EnemySpawnComponent
     {
         MapMode = mode;
         EndlessLoopRound = snapshot?.m_EndlessLoopRound ?? 0;
+        TakeDrinks();
         RefreshTimeRatio = EnemyRefreshBlockingTimeRatio = 0;
         CancellationTokenSource = new CancellationTokenSource();
         Guid hero = snapshot?.m_HeroGuid ?? loader.CurrentHero.Hero;
@@ -34,6 +35,7 @@ public sealed partial class EnemySpawnComponent
             BeginAfterEntrance().Forget();
         else
             await Begin(snapshot);
+        TellStories(map.Guid);
     }
 
     async Task BeginAfterEntrance()

@@ -25,6 +25,12 @@ public class PartConfig : LocSerializedConfig
     /// <summary>Not found on maps that pay parts.</summary>
     public bool CantDrop;
 
+    /// <summary>What makes other parts of the weapon work twice.</summary>
+    internal AttributeResonatorBuffVariable? Resonator => EquipmentBuff.OfType<AttributeResonatorBuffVariable>().FirstOrDefault();
+
+    /// <summary>It is of use to a weapon that has become this.</summary>
+    public bool Suits(WeaponEvoType type) => type == WeaponEvoType.Basic || !NotApplicableWeaponEvoTypes.Contains(type);
+
     /// <summary>Puts the part on a weapon.</summary>
     public void Enable(World world, Entity weapon)
     {

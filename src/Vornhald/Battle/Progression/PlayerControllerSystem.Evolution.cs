@@ -43,11 +43,14 @@ public sealed partial class PlayerControllerSystem
         World.Add<Destroy>(old);
         (weapon.WeaponEntity, weapon.WeaponEvoType, weapon.SuperEquipmentConfig) = (evolved, type, config);
         AddFeatures(weapon);
+        RefreshWeaponShapeBuff(evolved, weapon.WeaponParts.Count);
         foreach (WeaponPart part in weapon.WeaponParts)
         {
-            if (!part.PartConfig.NotApplicableWeaponEvoTypes.Contains(type))
+            part.IsResonator = false;
+            if (part.PartConfig.Suits(type))
                 part.PartConfig.Enable(World, evolved);
         }
+        Resonate(weapon);
         if (World.Has<Light>(Hero) && Battle.Frame.Find<ColorChangeSystem>() is { } night)
             night.GlobalLightIntensity += EvolutionLight;
         OnItemChanged?.Invoke();
@@ -56,7 +59,9 @@ public sealed partial class PlayerControllerSystem
     /// <summary>What the hero does for a weapon besides its parts.</summary>
     void AddFeatures(WeaponDetail weapon)
     {
+        Battle.Get<HeroFeatures>().EnhanceWeapon(World, weapon.WeaponEntity, Hero);
         if (weapon.IsDefault)
             Battle.Get<HeroFeatures>().AddToWeapon(World, weapon.WeaponEntity, Hero);
+        Services.EnemySpawn.ExecuteWeaponLiquorEffect(World, weapon.WeaponEntity);
     }
 }

@@ -21,9 +21,9 @@ public sealed partial class PlayerControllerSystem
             ? own.PartItemList.Any(item => item.Guid == part.Guid && item.PartState == PartState.Enable)
             : part.LockStateConfig is NoNeedUnlockConfig;
 
-    static bool Fits(WeaponDetail weapon, PartConfig part) => !part.IgnoreSelect && IsEnabled(weapon, part)
+    bool Fits(WeaponDetail weapon, PartConfig part) => !part.IgnoreSelect && IsEnabled(weapon, part)
         && weapon.WeaponParts.Count(held => held.PartConfig == part) < MostCopies
-        && !(weapon.IsEvo && part.NotApplicableWeaponEvoTypes.Contains(weapon.WeaponEvoType))
+        && part.Suits(weapon.WeaponEvoType) && CanResonate(weapon, part)
         && !weapon.WeaponParts.Exists(held => part.MutexPartConfigs.Contains(held.PartConfig.Guid));
 
     /// <summary>Up to two parts, and blessings for the rest. Where one kind finds no room the other takes its place.</summary>

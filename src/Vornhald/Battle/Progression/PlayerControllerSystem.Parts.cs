@@ -18,6 +18,8 @@ public sealed partial class PlayerControllerSystem
             weapon.BlessParts.Add(bless);
         }
         part.Enable(World, weapon, Hero);
+        Resonate(weapon);
+        RefreshWeaponShapeBuff(weapon.WeaponEntity, 1);
         OnItemChanged?.Invoke();
     }
 

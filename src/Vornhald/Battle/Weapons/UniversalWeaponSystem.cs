@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Weapons;
 
-/// <summary>Knows the living shots of each weapon, and lets weapons be heard.</summary>
+/// <summary>Knows the living shots of each weapon, clears away the chains of others, and lets weapons be heard.</summary>
 sealed class UniversalWeaponSystem : BattleSystem
 {
     WeaponControl control = null!;
@@ -23,6 +23,12 @@ sealed class UniversalWeaponSystem : BattleSystem
         }
         foreach (ref readonly NewGenerateEquipmentLogicData shot in made.Span)
             bullets.Add(new BulletData { BulletEntity = shot.Value });
+    }
+
+    void Fall(Job j, in LinkOf link)
+    {
+        if (!j.Exists(link.Shot))
+            j.Add<Destroy>(j.Self);
     }
 
     [None<Destroy>]

@@ -36,6 +36,12 @@ public struct BulletData
 /// <summary>On a shot that hasn't got the weapon's buffs yet: it neither ages nor hits.</summary>
 public struct DisableLogic;
 
+/// <summary>On a shot: the links of its chain, from the hero on.</summary>
+public record struct ChainLink(Entity Particle);
+
+/// <summary>On a link: it goes with the shot.</summary>
+public struct LinkOf { public Entity Shot; }
+
 /// <summary>On a shot that may leave the hero far behind.</summary>
 public struct IgnoreFarDistanceDestroy;
 

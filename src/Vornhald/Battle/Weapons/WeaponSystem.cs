@@ -9,12 +9,12 @@ namespace Vornhald.Battle.Weapons;
 abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
     where TEquipment : struct, IEquipment where TLogic : struct, IEquipmentLogic
 {
-    const float ViewsAway = 3;
+    const float ViewsAway = 3, LinksPerUnit = 2;
     static readonly ComponentType piercing = ComponentTypes.Of(typeof(Penetrate));
 
     WeaponControl control = null!;
     float attack;
-    bool hasHero;
+    bool hasHero, showsChains;
 
     protected Entity Hero { get; private set; }
     protected Vector2 HeroPlace { get; private set; }
@@ -35,6 +35,7 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
         View = new Vector2(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight);
         hasHero = World.TryGet(Hero, out Player player);
         attack = player.AtkAddition.Value;
+        showsChains = Services.Account is { PerformanceMode: false, GraphicLevel: > GraphicLevel.Low };
         return true;
     }
 
@@ -45,6 +46,27 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
         Bullets.Launch(j, Particles, weapon, shot, place, logic);
 
     protected static void Announce(Job j, Entity bullet, in GenerateJob shot) => Bullets.Announce(j, bullet, shot);
+
+    /// <summary>Lays links along a way, as many as it takes now. Only to be seen, and only where the machine is up to it.</summary>
+    protected void Chain(Job j, ref Buf<ChainLink> links, in ParticleParam look, Vector2 start, Vector2 way)
+    {
+        if (!showsChains)
+            return;
+        int count = (int)MathF.Round(way.Length() * LinksPerUnit);
+        for (; links.Count > count; links.RemoveSwap(links.Count - 1))
+            j.Add<Destroy>(links[^1].Particle);
+        while (links.Count < count)
+        {
+            Entity link = Particles.Create(j, new CreateParticleEvent(look) { LifeTime = MathUtility.Infinity });
+            j.Put(link, new LinkOf { Shot = j.Self });
+            links.Add(new ChainLink(link));
+        }
+        for (int i = 0; i < count; i++)
+        {
+            j.Set(links[i].Particle, new Translation(start + way * i / count));
+            j.Set(links[i].Particle, new Rotation(way.Angle()));
+        }
+    }
 
     /// <summary>How a particle begins that ends only when somebody says so.</summary>
     protected SpriteSheetParticleData Lasting(SpriteSheetParticleValue particle) =>

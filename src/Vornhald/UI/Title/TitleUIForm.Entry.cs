@@ -33,8 +33,34 @@ public sealed partial class TitleUIForm
                 Log.Error("A notice of the save's migration failed", error);
             }
         }
+        if (Game.Stage.FindInterrupted() is { } battle)
+        {
+            await Transition.Hide();
+            if (await GoOn(battle))
+                return;
+            await Transition.Show();
+        }
         await Game.LoadHall();
         await Transition.Hide();
+    }
+
+    /// <summary>True when the player is back in his interrupted battle. Who gives it up keeps its coins.</summary>
+    static async Task<bool> GoOn(BattleSnapshot battle)
+    {
+        if (await Forms.Ask<ComeBackUIForm, bool>(battle, otherwise: false))
+        {
+            await Game.Stage.Resume(battle);
+            return true;
+        }
+        Game.Stage.GiveUp(battle);
+        if (battle.m_Coin < 1)
+            return false;
+        var coins = new CoinRewardConfig((int)battle.m_Coin);
+        coins.GetReward();
+        Game.SaveAccount();
+        await UIComponent.Current.OpenAsync<RewardUIForm>(coins);
+        await Wait.Until(static () => !UIComponent.Current.Has<RewardUIForm>());
+        return false;
     }
 
     /// <summary>Once for the whole run: a second login must not show a battle's end twice.</summary>

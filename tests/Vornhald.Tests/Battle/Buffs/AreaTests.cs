@@ -134,8 +134,11 @@ public sealed class AreaTests
         test.Services.PlayerPosProp = new(1.5f, 1.5f);
         Entity unit = Enemy(test, new(5.5f, 5.5f)), weapon = test.Create();
         Entity Lay(float x) => Shot(test, new(x, 5.5f), new DirectionData { Value = Vector2.UnitX }, new EquipmentLogicData { EquipmentEntity = weapon },
-            new IceRoad { ColliderShape2D = ColliderShape2D.Circle(0.5f), Damage = 4, IceRoadDamageInterval = 0.35f, DecelerateRatio = -0.5f, MaxLimitCount = 2, Time = -1,
-                ParticleParam = SpriteSheetParticleValue.HeartLessBowLingIceRoad });
+            new IceRoad
+            {
+                ColliderShape2D = ColliderShape2D.Circle(0.5f), Damage = 4, IceRoadDamageInterval = 0.35f, DecelerateRatio = -0.5f, MaxLimitCount = 2, Time = -1,
+                ParticleParam = SpriteSheetParticleValue.HeartLessBowLingIceRoad
+            });
         Lay(5.5f);
         test.Tick(Tenth, times: 5);
         Assert.Equal([4f], Hits(test, unit));

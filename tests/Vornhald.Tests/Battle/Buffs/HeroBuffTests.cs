@@ -178,4 +178,74 @@ public sealed class HeroBuffTests
         test.Tick(Tenth, times: 9);
         Assert.Equal(0, test.World.Query<CoinMachinData>().Count);
     }
+
+    [Fact]
+    public void Magma_burns_only_after_a_while()
+    {
+        using TestWorld test = With(typeof(FireTerrainSystem), typeof(MagmaProtectionBuffSystem));
+        Entity hero = Hero(test, new MagmaProtection { ProtectionTime = 0.45f, Time = -1 });
+        test.Tick(Tenth);
+        test.Create(new Translation(), new LocalToWorld(), new FireTerrain { Damage = 1, Interval = 1 });
+        test.Tick(Tenth, times: 5);
+        Assert.False(test.World.Has<OnFire>(hero));
+        test.Tick(Tenth, times: 4);
+        Assert.True(test.World.Has<OnFire>(hero));
+    }
+
+    [Fact]
+    public void Kills_lend_hit_points_for_a_while_and_the_bar_shows_them()
+    {
+        using TestWorld test = With(typeof(KillToGetTempHpBuffSystem), typeof(HpBarSystem));
+        Entity hero = Hero(test, new KillToGetTempHp { PerKillTmpHp = 15, MaxTmpHp = 40, Duration = 0.35f, Time = -1 }, new NeedTempHpBar(),
+            new NeedHpBar { AlwaysExist = true, Scale = 1 });
+        Entity weapon = test.Create(new KillData { KillPerFrame = 3 }, new EmissionPointData());
+        test.Tick(Tenth, times: 3);
+        Assert.Equal(40, test.Get<HPData>(hero).CurTmpHp);
+        test.Get<KillData>(weapon).KillPerFrame = 0;
+        test.Tick(Tenth);
+        Assert.Equal(0.4f, test.Get<NonUniformScale>(Assert.Single(test.World.Query<TempHpBar>().ToList())).X);
+        test.Tick(Tenth, times: 4);
+        Assert.Equal(0, test.Get<HPData>(hero).CurTmpHp);
+    }
+
+    [Fact]
+    public void Who_runs_into_the_saw_is_pushed_along_and_the_hero_is_slower()
+    {
+        using TestWorld test = With(typeof(DesperateResistBuffSystem));
+        Entity hero = Hero(test);
+        (test.Get<DirectionData>(hero).Value, test.Get<SpeedData>(hero).DeltaValue) = (Vector2.UnitX, 4);
+        Entity unit = Enemy(test, new(1, 0));
+        test.World.Put(unit, new DirectionData { Value = -Vector2.UnitX });
+        test.World.Put(unit, new SpeedData(2));
+        test.World.Put(unit, new DefenseData { AntiRepulseForce = 3 });
+        Entity saw = test.Create(new Translation(1, 0), new LocalToWorld(), new ChainSawLogic { State = SawStage.Open }, new EquipmentData { DamageColdDown = 1 },
+            new DesperateResist { AntiRepulseForceLimitValue = 5, PlayerSpeedReduceRatio = 0.5f, Time = -1 }, ColliderShape2D.Circle(1), TriggerBody.Weapon,
+            new Buf<CollisionEvent>());
+        test.Tick(Tenth, times: 7);
+        Assert.Equal((2, 0), (test.Get<SpeedData>(hero).Value, test.Get<SpeedData>(unit).Value));
+        Assert.InRange(test.Get<Translation>(unit).X, 1.3f, 1.9f);
+        test.Get<DirectionData>(hero).Value = -Vector2.UnitX; // he gives way
+        test.Tick(Tenth, times: 2);
+        Assert.Equal((4, 2, 3), (test.Get<SpeedData>(hero).Value, test.Get<SpeedData>(unit).Value, test.Get<DefenseData>(unit).AntiRepulseForce));
+    }
+
+    [Fact]
+    public void A_purple_saw_sticks_in_whom_it_has_cut_for_long()
+    {
+        using TestWorld test = With(typeof(DamageCalcTimeBuffSystem));
+        Hero(test);
+        Entity saw = test.Create(new Translation(0, 1), new ChainSawLogic(), new Purple());
+        Entity unit = Enemy(test, new(3, 0));
+        test.World.Put(unit, new DamageCalcTime { AddTime = 0.1f, TargetTime = 0.25f, Time = -1 });
+        test.Get<Buf<DamageEvent>>(unit).Add(new DamageEvent { AttackerBullet = saw });
+        Entity giver = test.Create(new BuffCreator(), new DamageCalcTime(), new Buf<ActingOnEntityBuffer>());
+        test.Get<Buf<ActingOnEntityBuffer>>(giver).Add(new ActingOnEntityBuffer(saw, unit));
+        test.Tick(Tenth, times: 2);
+        Assert.Equal(0, test.Get<Translation>(saw).X);
+        test.Tick(Tenth, times: 3);
+        Assert.Equal(3, test.Get<Translation>(saw).X);
+        test.World.Add<Dead>(unit);
+        test.Tick(Tenth);
+        Assert.Equal(new Vector2(0, 1), test.Get<Translation>(saw).XY);
+    }
 }

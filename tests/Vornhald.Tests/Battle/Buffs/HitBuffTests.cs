@@ -14,7 +14,7 @@ public sealed class HitBuffTests
         test.Tick(); // makes room to remember them
         test.Get<Buf<CollisionEvent>>(shot).Add(new CollisionEvent(unit));
         test.Tick();
-        Assert.Equal(new ImmuneCollision(unit, 0.5f), test.Get<Buf<ImmuneCollision>>(shot)[0]);
+        Assert.Equal(new ImmuneCollision(unit, 0.5f + BattleClock.Tick), test.Get<Buf<ImmuneCollision>>(shot)[0]);
         test.Get<Penetrate>(shot).Count = 0;
         test.Tick();
         Assert.False(test.Has<Penetrate>(shot));

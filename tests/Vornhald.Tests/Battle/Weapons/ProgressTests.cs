@@ -111,6 +111,26 @@ public sealed class ProgressTests : IDisposable
         Assert.False(progress.AttributeEntryMaxLimit(bed));
     }
 
+    /// <summary>O is a part that adds a shot, R lets two of them work twice.</summary>
+    [Theory]
+    [InlineData("OO", 3)]
+    [InlineData("OR", 2)]
+    [InlineData("ORO", 5)]
+    [InlineData("ROOO", 6)]
+    [InlineData("ROOROO", 9)]
+    public void Some_parts_make_others_work_twice(string parts, int shots)
+    {
+        var config = new WeaponConfig { WeaponLogicVariable = new DoubleBarreledShotgunLogicVariable { EquipmentData = new() { BulletCount = new(1) } } };
+        WeaponDetail weapon = progress.GetWeapon(config);
+        var one = new PartConfig { Guid = Guid.NewGuid(), StatModifiers = [new StatModifer { StatType = StatType.BulletCount, Value = 1 }] };
+        var resonator = new PartConfig { IsResonator = true, EquipmentBuff = [new AttributeResonatorBuffVariable { Value = new() { PartGuid = one.Guid } }] };
+        foreach (char part in parts)
+            progress.AddPartItem(weapon, new WeaponPart(part == 'R' ? resonator : one));
+        Assert.Equal(shots, test.Get<EquipmentData>(weapon.WeaponEntity).BulletCount.Value);
+        progress.EvoWeapon(weapon, WeaponEvoType.Blue, new SuperEquipmentLogicConfig<DoubleBarreledShotgunEquipment, Blue> { EquipmentData = new() { BulletCount = new(1) } });
+        Assert.Equal(shots, test.Get<EquipmentData>(weapon.WeaponEntity).BulletCount.Value);
+    }
+
     [Fact]
     public void A_full_weapon_becomes_what_its_blessings_lead_to()
     {

@@ -39,8 +39,13 @@ public sealed class KillToGetTempHpBuffVariable : BuffVariable<KillToGetTempHp>
 /// <summary>Shows the hit points that the hero has for a while.</summary>
 public struct NeedTempHpBar;
 
+/// <summary>The part of a bar that shows them.</summary>
+public record struct TempHpBar(Entity Unit);
+
 sealed class KillToGetTempHpBuffSystem : BuffSystem<KillToGetTempHp>
 {
+    const float InFront = -0.03f;
+
     Query weapons = null!;
     readonly List<Entity> found = [];
     int kills;
@@ -66,5 +71,32 @@ sealed class KillToGetTempHpBuffSystem : BuffSystem<KillToGetTempHp>
             return;
         buff.Timer = 0;
         hp.CurTmpHp = Math.Min(hp.CurTmpHp + buff.PerKillTmpHp * kills, buff.MaxTmpHp);
+    }
+
+    [All<NeedTempHpBar>, None<LinkTempHpBar, Dead, Destroy>]
+    void Show(Job j, in LinkHpBar bar)
+    {
+        SpriteUvScaleData picture = Battle.Pictures.TempHpFill;
+        Entity fill = j.Spawn();
+        j.Put(fill, new TempHpBar(j.Self));
+        j.Put(fill, new Translation(picture.Scale.X / -2, 0, InFront));
+        j.Put(fill, new NonUniformScale(0, 1));
+        j.Put(fill, new LocalToWorld());
+        j.Put(fill, new Parent(bar.Entity));
+        j.Put(fill, new SpriteUv(picture));
+        j.Put(fill, SpriteColor.White);
+        j.Put(fill, new SpriteMatrix());
+        j.Put(fill, new SpritePivot(0, 0.5f));
+        j.Put(j.Self, new LinkTempHpBar { Entity = fill });
+    }
+
+    void Fill(Job j, in TempHpBar fill, in Parent bar, ref NonUniformScale scale)
+    {
+        if (j.TryGet(fill.Unit, out HPData hp))
+            scale.X = Math.Clamp(hp.CurTmpHp / hp.Hp.MaxValue.Value, 0, 1);
+        if (j.TryGet(fill.Unit, out LinkHpBar present) && present.Entity == bar.Value)
+            return;
+        j.Remove<LinkTempHpBar>(fill.Unit); // the unit has a new bar
+        j.Add<Destroy>(j.Self);
     }
 }

@@ -15,3 +15,32 @@ public struct MagmaProtection : IBuffData
 }
 
 public sealed class MagmaProtectionBuffVariable : BuffVariable<MagmaProtection>;
+
+sealed class MagmaProtectionBuffSystem : BuffSystem<MagmaProtection>
+{
+    const float Reach = 0.53f;
+
+    volatile bool isInMagma;
+
+    protected override bool Begin()
+    {
+        isInMagma = false;
+        return base.Begin();
+    }
+
+    void Touch(in FireTerrain _, in LocalToWorld place)
+    {
+        if (Vector2.Distance(place.Position, HeroPlace) <= Reach)
+            isInMagma = true;
+    }
+
+    /// <summary>As long in each bath.</summary>
+    void Protect(ref MagmaProtection buff)
+    {
+        if (!buff.IsInMagma)
+            (buff.CanProtect, buff.Timer) = (true, buff.ProtectionTime);
+        else if (buff.CanProtect && (buff.Timer -= Dt) <= 0)
+            buff.CanProtect = false;
+        buff.IsInMagma = isInMagma;
+    }
+}

@@ -149,7 +149,10 @@ sealed class TurnSprintBuffSystem : BuffSystem<TurnSprint>
         j.Put(fire, new EquipmentLogicData { EquipmentEntity = j.Self });
         j.Put(fire, party.FirePath with
         {
-            Damage = party.FirePath.Damage * dash.FireDamageRate, Probability = dash.FireRate, ColliderSyncRotation = true, Creator = j.Self,
+            Damage = party.FirePath.Damage * dash.FireDamageRate,
+            Probability = dash.FireRate,
+            ColliderSyncRotation = true,
+            Creator = j.Self,
         });
         Vector2 size = number switch { 0 => dash.ColliderOneSize, 1 => dash.ColliderTwoSize, _ => dash.ColliderThreeSize };
         TriggerBody.Arm(j, fire, ColliderShape2D.Box(size), dash.FireBornPos, 1);

@@ -31,7 +31,10 @@ sealed class PenetrateBuffSystem : BuffSystem<Penetrate>
     [All<Penetrate>, None<DisableLogic>]
     void Spare(in Buf<CollisionEvent> contacts, in EquipmentData weapon, ref Buf<ImmuneCollision> spared)
     {
+        float seconds = weapon.DamageColdDown.Value;
+        if (seconds > 0)
+            seconds += Dt; // the hit counts in the next tick
         foreach (CollisionEvent contact in contacts.Span)
-            spared.Add(new ImmuneCollision(contact.Other, weapon.DamageColdDown.Value));
+            spared.Add(new ImmuneCollision(contact.Other, seconds));
     }
 }

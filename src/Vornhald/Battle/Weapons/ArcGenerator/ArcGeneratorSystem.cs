@@ -65,6 +65,7 @@ sealed partial class ArcGeneratorSystem : WeaponSystem<ArcGeneratorEquipment, Ar
             j.Put(arc, new DirectionData());
             j.Add<SyncRotation>(arc);
             j.Add<IgnoreZ>(arc);
+            j.Add<Buf<ChainLink>>(arc);
             Announce(j, arc, shot);
             if (!target.IsNull)
                 j.Put(target, new ArcGeneratorBand { Arc = arc });
@@ -99,6 +100,19 @@ sealed partial class ArcGeneratorSystem : WeaponSystem<ArcGeneratorEquipment, Ar
         direction.Value = way.Direction();
         scale = new NonUniformScale(data.BulletSize.Value * (1 + Math.Min(arc.Charge * WidthGain, MostWidth)), way.Length() / ArcLength);
     }
+
+    static SpriteSheetParticleValue SparkOf(WeaponEvoType color) => color switch
+    {
+        WeaponEvoType.Gold => ArcGeneratorConductorEffect,
+        WeaponEvoType.Red => ArcGeneratorRepulsionEffect,
+        WeaponEvoType.Green => ArcGeneratorGridEffect,
+        WeaponEvoType.Blue => ArcGeneratorPlasmaTrackEffect,
+        _ => ArcGeneratorBasicEffect,
+    };
+
+    [All<ArcGeneratorLogic>, None<DisableLogic>]
+    void Sparkle(Job j, ref Buf<ChainLink> sparks, in DirectionData direction, in NonUniformScale scale, in LocalToWorld place) =>
+        Chain(j, ref sparks, new ParticleParam((int)SparkOf(ColorOf(j))), place.Position, direction.Value * (scale.Y * ArcLength));
 
     static bool Reaches(Job j, Entity target, Vector2 from, float range, out Vector2 way)
     {

@@ -7,7 +7,7 @@ sealed partial class ChainSawSystem
 {
     const float BlowsUpAt = 0.9f, BlastRadius = 2.5f;
     const float Caught = 1.5f; // squared distance
-    const float ShortArm = 2.6f, FastEnough = 60, ArmGrowth = 0.2f;
+    const float ShortArm = 2.6f, FastEnough = 60, ArmGrowth = 0.2f, Grip = 0.4f;
     static readonly (float Share, SpriteSheetParticleValue Look)[] wear =
         [(0.25f, ChainSawDangerMinorDamage), (0.45f, ChainSawDangerModerateDamage), (0.7f, ChainSawDangerSeverelyDamage)];
 
@@ -102,5 +102,13 @@ sealed partial class ChainSawSystem
         direction.Value = arm.Rotate(saw.Force * Degree * Dt);
         rotation = new Rotation(direction.Value.Angle());
         position.XY = data.EmissionPosOffset + direction.Value * saw.Reach;
+    }
+
+    [All<ChainSawLogic>, None<DisableLogic>]
+    void ShowArm(Job j, ref Buf<ChainLink> links, in EquipmentData data, in DirectionData direction, in LocalToWorld place)
+    {
+        Vector2 hand = HeroPlace + data.EmissionPosOffset;
+        Chain(j, ref links, new ParticleParam((int)ChainSawRotaryWheelHandLowSpeedBar), hand,
+            place.Position - hand + direction.Value * (data.BulletSize.Value * Grip));
     }
 }

@@ -53,6 +53,8 @@ sealed partial class ChainSawSystem : WeaponSystem<ChainSawEquipment, ChainSawLo
         j.Set(saw, Lasting(LookOf(ColorOf(j)).Off));
         j.Put(saw, new DirectionData { Value = Ahead(0) });
         j.Put(saw, new SpeedData());
+        if (j.Has<Green>(j.Self))
+            j.Add<Buf<ChainLink>>(saw);
         Announce(j, saw, shots[0]);
         equipment.Saw = saw;
         weapon.Timer = float.MaxValue; // until this one has gone

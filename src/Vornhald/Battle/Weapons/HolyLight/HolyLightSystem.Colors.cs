@@ -80,6 +80,7 @@ sealed partial class HolyLightSystem
         EquipmentData thunder = data with { ParticleParam = new ParticleParam((int)HolyLightPunishmentHit), ColliderShape2D = thunderShape };
         thunder.Atk.BasicValue *= ThunderDamage;
         thunder.BulletSize.BasicValue *= ThunderSize;
+        thunder.BulletDuration = new FloatNumeric(Particles[thunder.ParticleParam.Id].LifeTime);
         int left = MostThunder;
         foreach (ref readonly QuadrantData unit in Units.Near(HeroPlace, ThunderReach))
         {

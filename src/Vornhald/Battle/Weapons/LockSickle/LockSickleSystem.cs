@@ -23,27 +23,13 @@ public enum SickleStage
     Wind,
 }
 
-/// <summary>On a sickle: the links of its chain, from the hero on.</summary>
-public record struct ChainLink(Entity Particle);
-
-/// <summary>On a link.</summary>
-public struct LinkOf { public Entity Sickle; }
-
 /// <summary>In purple, A is how much faster a sickle spins each second, and B how fast its wind turns, both in degrees.</summary>
 public sealed class LockSickleLogicVariable : WeaponLogicVariable<LockSickleEquipment>;
 
 /// <summary>Throws sickles on a chain that stop at the end of their way and spin until they are a wind.</summary>
 sealed class LockSickleSystem : WeaponSystem<LockSickleEquipment, LockSickleLogic>
 {
-    const float Change = 0.5f, Spin = 900, FasterSpin = 3600, LooseAfter = 0.2f, LinksPerUnit = 2, Degree = MathF.PI / 180;
-
-    bool showsChains;
-
-    protected override bool Begin()
-    {
-        showsChains = Services.Account is { PerformanceMode: false, GraphicLevel: > GraphicLevel.Low };
-        return base.Begin();
-    }
+    const float Change = 0.5f, Spin = 900, FasterSpin = 3600, LooseAfter = 0.2f, Degree = MathF.PI / 180;
 
     static (SpriteSheetParticleValue Sickle, SpriteSheetParticleValue Wind, float Size) WindOf(WeaponEvoType color) => color switch
     {
@@ -131,30 +117,9 @@ sealed class LockSickleSystem : WeaponSystem<LockSickleEquipment, LockSickleLogi
     }
 
     [All<LockSickleLogic>, None<DisableLogic>]
-    void Chain(Job j, ref Buf<ChainLink> links, in EquipmentData data, in LocalToWorld place)
+    void Pull(Job j, ref Buf<ChainLink> links, in EquipmentData data, in LocalToWorld place)
     {
-        if (!showsChains)
-            return;
-        Vector2 root = HeroPlace + data.EmissionPosOffset, way = place.Position - root;
-        int count = (int)MathF.Round(way.Length() * LinksPerUnit);
-        for (; links.Count > count; links.RemoveSwap(links.Count - 1))
-            j.Add<Destroy>(links[links.Count - 1].Particle);
-        while (links.Count < count)
-        {
-            Entity link = Particles.Create(j, new CreateParticleEvent(data.SubstituteParticleParam) { LifeTime = MathUtility.Infinity });
-            j.Put(link, new LinkOf { Sickle = j.Self });
-            links.Add(new ChainLink(link));
-        }
-        for (int i = 0; i < count; i++)
-        {
-            j.Set(links[i].Particle, new Translation(root + way * i / count));
-            j.Set(links[i].Particle, new Rotation(way.Angle()));
-        }
-    }
-
-    void Fall(Job j, in LinkOf link)
-    {
-        if (!j.Has<LocalToWorld>(link.Sickle))
-            j.Add<Destroy>(j.Self);
+        Vector2 hand = HeroPlace + data.EmissionPosOffset;
+        Chain(j, ref links, data.SubstituteParticleParam, hand, place.Position - hand);
     }
 }

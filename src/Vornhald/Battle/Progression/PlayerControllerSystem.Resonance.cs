@@ -1,0 +1,44 @@
+namespace Vornhald.OuterSystem;
+
+// Parts that work better together.
+public sealed partial class PlayerControllerSystem
+{
+    /// <summary>Some weapons hit harder with each thing that is put on them.</summary>
+    public void RefreshWeaponShapeBuff(Entity weapon, int partCount)
+    {
+        if (World.TryGet(weapon, out WeaponShape shape))
+            World.Get<EquipmentData>(weapon).Atk.ModifyRatio(partCount * shape.DamageRate);
+    }
+
+    /// <summary>
+    /// A resonating part lets two parts of the kind it names work twice, each pair once. The first one on a weapon decides
+    /// on the kind.
+    /// </summary>
+    void Resonate(WeaponDetail weapon)
+    {
+        if (!World.TryGet(weapon.WeaponEntity, out AttributeResonator state))
+            return;
+        List<WeaponPart> resonators = weapon.WeaponParts.FindAll(static part => part.PartConfig.Resonator != null);
+        state.Count = resonators.Count;
+        foreach (WeaponPart resonator in resonators.Where(static part => !part.IsResonator))
+        {
+            WeaponPart[] pair = [.. weapon.WeaponParts.Where(part => !part.IsResonator && part.PartConfig.Guid == state.PartGuid
+                && part.PartConfig.Suits(weapon.WeaponEvoType)).Take(2)];
+            if (pair.Length < 2)
+                break;
+            state.ActivePartCount += 2;
+            resonator.IsResonator = true;
+            foreach (WeaponPart part in pair)
+            {
+                part.IsResonator = true;
+                part.PartConfig.Enable(World, weapon.WeaponEntity);
+            }
+        }
+        World.Put(weapon.WeaponEntity, state);
+    }
+
+    /// <summary>On a weapon that resonates already, another such part needs room for the pair, or half of it.</summary>
+    bool CanResonate(WeaponDetail weapon, PartConfig part) => part.Resonator is not { } resonator
+        || !World.Has<AttributeResonator>(weapon.WeaponEntity)
+        || FreePartSlots(weapon) + weapon.WeaponParts.Count(held => !held.IsResonator && held.PartConfig.Guid == resonator.Value.PartGuid) > 2;
+}
