@@ -43,6 +43,20 @@ public sealed class BehaviourTests : IDisposable
     }
 
     [Fact]
+    public void A_cartwheel_ends_on_the_feet()
+    {
+        var enemy = Enemy(10, new Rotation(), new Dash
+        {
+            IsFixTime = true, FixTime = 1, Speed = 5, IsSpin = true, Spin = new() { Offset = 100 }, HasRebound = true,
+        });
+        test.Tick(0.05f, 10);
+        Assert.Equal((true, true), (test.Has<Spin>(enemy), test.Get<Rebound>(enemy).IsOpenRecycle));
+        test.Get<Rotation>(enemy).Angle = 2;
+        test.Tick(0.05f, 25);
+        Assert.Equal((false, false, 0), (test.Has<Spin>(enemy), test.Has<Rebound>(enemy), test.Get<Rotation>(enemy).Angle));
+    }
+
+    [Fact]
     public void A_pause_stops_behaviours_and_their_time()
     {
         var enemy = Enemy(10, new KeepDistanceWithPlayer { DistanceAround = 3, Duration = 0.2f });
@@ -229,5 +243,43 @@ public sealed class BehaviourTests : IDisposable
         test.World.Put(enemy, new Dead());
         test.Tick();
         Assert.False(test.Has<Imprison>(hero));
+    }
+
+    [Fact]
+    public void Breath_draws_in_whoever_is_near()
+    {
+        test.Get<Translation>(hero).X = 3;
+        test.World.Add<Buf<ForceEvent>>(hero);
+        var whale = Enemy(0, new NonUniformScale(2), new BlackHole { Radius = 2, Distance = 0.3f, Duration = -1 });
+        Entity near = Enemy(-3.9f), far = Enemy(-4.1f);
+        test.Tick(times: 2);
+        Assert.Equal((-1, 1, 6), (test.Get<Buf<ForceEvent>>(hero)[0].Dir.X, test.Get<Buf<ForceEvent>>(near)[0].Dir.X, test.Get<Buf<ForceEvent>>(near)[0].Value));
+        Assert.Equal((0, 0), (test.Get<Buf<ForceEvent>>(far).Count, test.Get<Buf<ForceEvent>>(whale).Count));
+    }
+
+    [Fact]
+    public void An_ambush_waits_unhurt_until_the_hero_comes()
+    {
+        var enemy = Enemy(5, new ProximityEffect { Radius = 4, SpecialTime = 0.5f, Duration = -1 });
+        test.Tick(0.1f, 20);
+        Assert.Equal((true, true), (test.Has<LockHp>(enemy), test.Has<StopMove>(enemy)));
+        test.Services.PlayerPosProp = new(1, 0);
+        test.Tick(0.1f, 2);
+        Assert.Equal((false, true), (test.Has<LockHp>(enemy), test.Has<StopMove>(enemy)));
+        test.Tick(0.1f, 6);
+        Assert.False(test.Has<StopMove>(enemy));
+    }
+
+    [Fact]
+    public void A_path_is_walked_leg_by_leg()
+    {
+        var enemy = Enemy(10, new FollowPath
+        {
+            WorldPosition = true, Duration = -1, Path = [new() { Value = new(2, 0), Time = 1 }, new() { Value = new(2, 2), Time = 1 }],
+        });
+        test.Tick(0.25f, 4);
+        Assert.Equal(new Vector2(11, 0), test.Get<Translation>(enemy).XY, (a, b) => Vector2.Distance(a, b) < 0.6f);
+        test.Tick(0.25f, 4);
+        Assert.Equal(new Vector2(12, 1), test.Get<Translation>(enemy).XY, (a, b) => Vector2.Distance(a, b) < 0.6f);
     }
 }

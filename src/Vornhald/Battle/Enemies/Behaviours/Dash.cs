@@ -19,6 +19,11 @@ public struct Dash : IUnitLogic
     public float WarningAreaRadius;
     /// <summary>While it rushes nothing hurts it, and it hurts nobody by touch.</summary>
     public bool IsRemoveCollider;
+    /// <summary>It turns while it rushes.</summary>
+    public bool IsSpin;
+    public Spin Spin;
+    /// <summary>It bounces off the edges of the view and off what stands in its way.</summary>
+    public bool HasRebound;
     public bool HasCameraShake;
     public float ShakeTime;
     public float ShakeIntensity;
@@ -89,7 +94,7 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
         if (windsUp)
             j.PlayAnimation(j.Self, dash.StartAnimationId);
         else
-            LeaveBody(j, dash);
+            Let(j, dash);
         j.Put(j.Self, new Dashing { Stage = windsUp ? DashStage.WindUp : DashStage.Rush, Timer = time, AttackData = attack });
         j.Put(j.Self, new DirectionData { Value = way.Direction() });
     }
@@ -105,7 +110,7 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
                     return;
                 j.PlayAnimation(j.Self, dash.LoopAnimationId);
                 (dashing.Stage, dash.AnimationTimer) = (DashStage.Rush, 0);
-                LeaveBody(j, dash);
+                Let(j, dash);
                 break;
 
             case DashStage.Rush when dashing.Timer > 0:
@@ -140,14 +145,28 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
             attack = now;
         j.Put(j.Self, attack with { Atk = attack.Atk / (1 + dash.AttackAddRatio) });
         dash.AddAttackAddRatio = false;
+        if (dash.IsSpin)
+        {
+            j.Remove<Spin>(j.Self);
+            j.Set(j.Self, new Rotation()); // on its feet again
+        }
+        if (dash.HasRebound)
+            j.Remove<Rebound>(j.Self);
         j.Remove<Dashing>(j.Self);
         j.PlayAnimation(j.Self, WalkAnimation);
         if (!dash.HasColdDown)
             Complete(j);
     }
 
-    static void LeaveBody(Job j, in Dash dash)
+    static void Let(Job j, in Dash dash)
     {
+        if (dash.IsSpin)
+            j.Put(j.Self, dash.Spin);
+        if (dash.HasRebound)
+            j.Put(j.Self, new Rebound
+            {
+                Count = -1, IsOpenRecycle = true, IsOpenObstacle = !j.Has<IgnoreObstacles>(j.Self), Time = MathUtility.Infinity,
+            });
         if (!dash.IsRemoveCollider)
             return;
         j.Put(j.Self, new LockHp { Time = MathUtility.Infinity });
