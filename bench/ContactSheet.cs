@@ -6,7 +6,7 @@ using SkiaSharp;
 /// drawing all its frames.</summary>
 static class ContactSheet
 {
-    const int Cell = 200, Columns = 8;
+    const int Columns = 8;
 
     public static void Save(string folder, string file)
     {
@@ -15,8 +15,9 @@ static class ContactSheet
         bool isDrawing = all.ContainsKey(folder);
         Sprite[] sprites = [.. all.Values.Where(sprite => sprite.Address.StartsWith(folder, StringComparison.Ordinal)
             && (isDrawing || !all.ContainsKey(sprite.Address[..sprite.Address.LastIndexOf('/')])))];
-        int rows = (sprites.Length + Columns - 1) / Columns;
-        using SKSurface surface = SKSurface.Create(new SKImageInfo(Columns * Cell, rows * (Cell + 20)));
+        int columns = Math.Min(Columns, sprites.Length), rows = (sprites.Length + Columns - 1) / Columns;
+        int cell = sprites.Length == 1 ? 800 : 200;
+        using SKSurface surface = SKSurface.Create(new SKImageInfo(columns * cell, rows * (cell + 20)));
         surface.Canvas.Clear(new SKColor(0x16, 0x3B, 0x45));
         using var font = new SKFont(SKTypeface.Default, 11);
         using var ink = new SKPaint { Color = new SKColor(0xF5, 0xEA, 0xD3), IsAntialias = true };
@@ -24,13 +25,13 @@ static class ContactSheet
         for (int i = 0; i < sprites.Length; i++)
         {
             Sprite sprite = sprites[i];
-            float x = i % Columns * Cell, y = i / Columns * (Cell + 20);
-            float large = 160 / Math.Max(sprite.Size.X, sprite.Size.Y), small = 40 / Math.Max(sprite.Size.X, sprite.Size.Y);
+            float x = i % Columns * cell, y = i / Columns * (cell + 20);
+            float large = cell * 0.8f / Math.Max(sprite.Size.X, sprite.Size.Y), small = 40 / Math.Max(sprite.Size.X, sprite.Size.Y);
             surface.Canvas.DrawImage(sprite.Atlas.Image, sprite.Source,
                 SKRect.Create(x, y, sprite.Size.X * large, sprite.Size.Y * large), smooth, null);
             surface.Canvas.DrawImage(sprite.Atlas.Image, sprite.Source,
-                SKRect.Create(x + 155, y + 118, sprite.Size.X * small, sprite.Size.Y * small), smooth, null);
-            surface.Canvas.DrawText(sprite.Address[(sprite.Address.IndexOf('/') + 1)..], x + 4, y + Cell - 24, SKTextAlign.Left, font, ink);
+                SKRect.Create(x + cell - 45, y + cell - 82, sprite.Size.X * small, sprite.Size.Y * small), smooth, null);
+            surface.Canvas.DrawText(sprite.Address[(sprite.Address.IndexOf('/') + 1)..], x + 4, y + cell - 24, SKTextAlign.Left, font, ink);
         }
         using SKImage image = surface.Snapshot();
         using SKData png = image.Encode(SKEncodedImageFormat.Png, 100);

@@ -27,11 +27,14 @@ if (args is ["missing"])
         Console.WriteLine(system);
     return 0;
 }
+if (args is ["save-until-killed", string privateFolder])
+    SaveFigures.SaveUntilKilled(privateFolder);
 var groups = new OrderedDictionary<string, Func<IEnumerable<Figure>>>
 {
     ["entities"] = EntityFigures.All,
     ["sprites"] = SpriteFigures.All,
     ["battle"] = BattleFigures.All,
+    ["save"] = SaveFigures.All,
 };
 foreach (string name in args.Length > 0 ? args : [.. groups.Keys])
 {

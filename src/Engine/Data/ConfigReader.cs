@@ -72,6 +72,19 @@ public sealed partial class ConfigReader
         }
     }
 
+    /// <summary>A piece of configuration that came from elsewhere. Null when it isn't one.</summary>
+    public T? Parse<T>(string json) where T : class
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<T>(json, options);
+        }
+        catch (Exception error) when (error is JsonException or NotSupportedException)
+        {
+            return null;
+        }
+    }
+
     string Explain(JsonException error)
     {
         string cause = error.InnerException?.Message ?? error.Message.Split(" Path:")[0];

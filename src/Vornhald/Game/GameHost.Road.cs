@@ -61,14 +61,23 @@ public sealed partial class GameHost
     }
 
     /// <summary>The record on the player in the hall.</summary>
-    static string Record => Database.Get<CDDatabase>()?.Find(Account.Instance.CdData.NowPlayCd)?.BgmEventReference is { Length: > 0 } song ? song : HallMusic;
+    public static string Record => Database.Get<CDDatabase>()?.Find(Account.Instance.CdData.NowPlayCd)?.BgmEventReference is { Length: > 0 } song ? song : HallMusic;
+
+    /// <summary>From the first hall on.</summary>
+    public Purchases? Purchases { get; private set; }
 
     public async Task LoadHall()
     {
+        Account.Instance.StoryData.CheckStoryProgress(EffectScene.Hall, invokeEffect: false);
         PlayMusic(Record);
+        Purchases ??= await Purchases.Start(Store);
         hall = Forms.Groups.Add<HallScene>(await Forms.Layouts.Create(nameof(HallScene), UiRoot.Current.Object));
         await Forms.OpenAsync<HallUIForm>();
+        Account.Instance.StoryData.InvokeStoryStageEffect(EffectScene.Hall, null);
     }
+
+    /// <summary>After another hero or another look was chosen.</summary>
+    public void ShowHero() => hall?.ShowHero();
 
     public void UnloadHall()
     {

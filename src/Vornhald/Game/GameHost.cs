@@ -26,6 +26,7 @@ public sealed partial class GameHost : IDisposable
         {
             PlaySound = path => Audio.Start(path),
         };
+        Forms.RegisterUIMessageReceiver(UIMessageKey.GetAchievement, static achievement => TopTips.AddAchievement((Guid)achievement!));
         ServiceSettings settings = ServiceSettings.Load(app.Options.PrivateFolder);
         var state = new LocalServerState(Path.Combine(app.Options.PrivateFolder, "servers.json"));
         Http = settings.AreLocal ? new HttpClient(new LocalServers(settings, state)) : new HttpClient();

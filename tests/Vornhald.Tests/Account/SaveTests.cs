@@ -1,3 +1,4 @@
+using System.Text;
 using Vornhald.PlayerData;
 
 namespace Tests.Accounts;
@@ -60,5 +61,61 @@ public sealed class SaveTests : IDisposable
         File.WriteAllBytes(Path.Combine(saves.DirPath, "Account"), lengthOfTenGigabytes);
         Assert.Equal(LoadState.Unreadable, saves.BinaryLoad<Account>("Account").State);
         Assert.Throws<ArgumentException>(() => saves.BinaryLoad<Account>("../Account"));
+    }
+
+    /// <summary>A file whose payload isn't packed, so that each of its bytes can be changed.</summary>
+    byte[] PlainFile()
+    {
+        using var payload = new MemoryStream();
+        GraphWriter.Write(payload, Filler.FullAccount());
+        return [.. BitConverter.GetBytes(0x4D61E29B), .. new byte[4], .. BitConverter.GetBytes(SaveComponent.SubVersion), .. BitConverter.GetBytes((int)payload.Length), .. payload.ToArray()];
+    }
+
+    [Fact]
+    public void Hostile_files_get_little_memory_and_no_types_of_their_own()
+    {
+        Directory.CreateDirectory(saves.DirPath);
+        string file = Path.Combine(saves.DirPath, "Account");
+        byte[] good = PlainFile();
+        File.WriteAllBytes(file, good);
+        Assert.Equal(LoadState.Loaded, saves.BinaryLoad<Account>("Account").State);
+
+        byte[] foreign = Encoding.Latin1.GetBytes(Encoding.Latin1.GetString(good).Replace("Vornhald.PlayerData.CommentData", "System.Diagnostics.ProcessStart1"[..31]));
+        File.WriteAllBytes(file, foreign);
+        LoadResult<Account> loaded = saves.BinaryLoad<Account>("Account");
+        Assert.Equal(LoadState.Loaded, loaded.State);
+        Assert.Equal(Filler.Describe(new CommentData()), Filler.Describe(loaded.Value!.CommentData));
+
+        var random = new Random(5);
+        for (int i = 0; i < 300; i++)
+        {
+            byte[] bad = (byte[])good.Clone();
+            BitConverter.TryWriteBytes(bad.AsSpan(random.Next(16, bad.Length - 4)), random.Next(2) == 0 ? int.MaxValue : random.Next());
+            File.WriteAllBytes(file, bad);
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            saves.BinaryLoad<Account>("Account");
+            Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 256 << 20);
+        }
+    }
+
+    [Fact]
+    public void An_account_of_an_older_game_is_kept_and_brought_up_to_date()
+    {
+        Directory.CreateDirectory(saves.DirPath);
+        byte[] old = PlainFile();
+        old[8] = 17;
+        File.WriteAllBytes(Path.Combine(saves.DirPath, "Account"), old);
+        LoadResult<Account> loaded = saves.BinaryLoad<Account>("Account");
+        Assert.Equal((LoadState.Loaded, 17), (loaded.State, loaded.SubVersion));
+        Account.LoadSave(loaded.Value);
+        Account account = loaded.Value!;
+        account.AccumulatedRechargeData.CurrentPoint = 5;
+        Guid weapon = new("c6d09ded-c2a5-41dd-a955-daf96f85ae6b");
+        account.WeaponData.AddWeapon(weapon);
+        SaveMigration.Upgrade(account, loaded.SubVersion);
+        Assert.DoesNotContain(app.Logged, static line => line.StartsWith("Error", StringComparison.Ordinal));
+        Assert.Equal((0, true, 1), (account.AccumulatedRechargeData.CurrentPoint, account.IsCompleteMaterialBoxTutorial, account.NoviceGuidanceTaskData.CurrentMapNum));
+        Assert.Contains(account.WeaponData.GetWeaponItemData(weapon)!.PartItemList, static part => part.Guid == new Guid("8a212ebe-77b1-420e-b304-2707fbb11a68"));
+        Assert.Single(Directory.GetFiles(saves.DirPath, "Account.version-17"));
     }
 }

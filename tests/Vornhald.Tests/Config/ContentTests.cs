@@ -1,9 +1,79 @@
+using Engine.Data;
+using Microsoft.Extensions.Logging.Abstractions;
+
 namespace Tests.Config;
 
-public sealed class ContentTests
+public sealed class ContentTests : IDisposable
 {
     static readonly string content = Path.Combine(AppContext.BaseDirectory, "content");
+    readonly string folder = Directory.CreateTempSubdirectory("vornhald-content-").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void All_content_loads_and_every_reference_leads_somewhere() => Assert.Empty(Database.LoadDatabase(content));
+    public void Content_has_no_mistakes()
+    {
+        IReadOnlyList<string> mistakes = Database.LoadDatabase(content);
+        Assert.True(mistakes.Count == 0, string.Join('\n', mistakes));
+        mistakes = ContentValidator.Check(content, new TextTables(content, NullLogger.Instance));
+        Assert.True(mistakes.Count == 0, string.Join('\n', mistakes));
+    }
+
+    [Fact]
+    public void Mistakes_are_told_with_their_place()
+    {
+        File.WriteAllText(Path.Combine(folder, "wrong.json"), """
+            {
+              "$type": "MaterialBaseDatabase",
+              "Source": [
+                { "$type": "CommonMaterial", "Guid": "00000000-0000-0000-0000-000000000001",
+                  "Nmae": "Material.Nail" }
+              ]
+            }
+            """);
+        File.WriteAllText(Path.Combine(folder, "offers.json"), """
+            { "$type": "ProductRecommendOverseaDatabase", "Source": [ { "Guid": "00000000-0000-0000-0000-000000000002",
+              "Product": "00000000-0000-0000-0000-000000000003" } ] }
+            """);
+        IReadOnlyList<string> mistakes = Catalogue.Read(folder).Mistakes;
+        Assert.Equal(2, mistakes.Count);
+        Assert.Contains("wrong.json(5)", mistakes[0]);
+        Assert.Contains("Nmae", mistakes[0]);
+        Assert.Contains("no StoreItemOverSeaBaseConfig \"00000000-0000-0000-0000-000000000003\"", mistakes[1]);
+    }
+
+    [Fact]
+    public void Whatever_would_only_be_noticed_while_playing_is_found()
+    {
+        Guid known = Guid.NewGuid(), unknown = Guid.NewGuid();
+        var materials = new MaterialBaseDatabase
+        {
+            Source =
+            [
+                new CommonMaterial { Guid = known, IconReference = "items/none" }, new CommonMaterial { Guid = known, Name = "No.Such.Text" }, new CommonMaterial(),
+                new RewardExpendableMaterial { Guid = Guid.NewGuid(), RewardBaseConfigList = [new MaterialRewardConfig(unknown, 1), new MaterialRewardConfig(known, 1)] },
+            ],
+        };
+        List<string> mistakes = ContentValidator.Check([materials], content, new TextTables(folder, NullLogger.Instance));
+        Assert.Equal(5, mistakes.Count);
+        foreach (string part in new[] { "picture \"items/none\"", "text \"Config/No.Such.Text\"", "is missing", "is the same as", $"nothing has the Guid {unknown}" })
+            Assert.Single(mistakes, mistake => mistake.Contains(part));
+    }
+
+    [Fact]
+    public void Every_kind_of_content_has_an_example_with_all_its_fields()
+    {
+        string examples = Path.Combine(content, "examples");
+        Catalogue read = Catalogue.Read(examples);
+        Assert.True(read.Mistakes.Count == 0, string.Join('\n', read.Mistakes));
+        foreach (string file in Directory.GetFiles(examples))
+        {
+            string text = File.ReadAllText(file);
+            string kind = text.Split("\"$type\": \"")[1].Split('"')[0];
+            Type type = typeof(Database).Assembly.GetTypes().Single(type => type.Name == kind);
+            string[] missing = [.. type.GetFields().Where(static field => !field.IsLiteral && !field.IsStatic).Select(static field => field.Name)
+                .Where(name => !text.Contains($"\"{name}\":"))];
+            Assert.True(missing.Length == 0, $"{Path.GetFileName(file)} lacks {string.Join(", ", missing)}");
+        }
+    }
 }

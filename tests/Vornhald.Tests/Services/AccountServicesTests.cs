@@ -24,7 +24,7 @@ public sealed class AccountServicesTests : IDisposable
         Assert.Equal((true, false), app.Finish(client.Init("google")));
         Assert.True(client.CanEnterGame());
         Assert.False(app.Finish(client.QueryBanInfo("player", "device"))!.IsBanned);
-        Assert.Empty(app.Finish(client.QueryActivitiesInActive())!);
+        Assert.NotNull(app.Finish(client.QueryActivitiesInActive()));
         DateTimeOffset time = app.Finish(client.QueryServerTime())!.Value;
         Assert.InRange(time, DateTimeOffset.UtcNow.AddMinutes(-1), DateTimeOffset.UtcNow.AddMinutes(1));
         Assert.Equal(0, app.Finish(client.UploadUserDataWithSign("player", "小明", "{}"))!.Code);

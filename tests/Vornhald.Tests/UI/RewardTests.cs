@@ -13,7 +13,7 @@ public class RewardTests
         Account account = Account.CreateNew(new Version(1, 0, 0));
         List<RewardBaseConfig> granted = GameUtility.GetListReward([
             new CoinRewardConfig(100), new BindDiamondRewardConfig { BindDiamondNum = 5 }, new CoinRewardConfig(50),
-            new HeroRewardConfig { HeroGuid = Database.Get<HeroDatabase>()!.Values[0].Guid }, new RebornTicketRewardConfig { Count = 2 }]);
+            new HeroRewardConfig { HeroGuid = Database.Get<HeroDatabase>()!.Values[1].Guid }, new RebornTicketRewardConfig { Count = 2 }]);
         Assert.Equal((150, 5, 2), (account.Coin.Value, account.BindDiamond.Value, account.RebornTicket.Value));
 
         bool closed = false;

@@ -37,6 +37,9 @@ public abstract class Selectable : Widget, IPointerTarget
         }
     }
 
+    /// <summary>Whether a pointer holds it down now.</summary>
+    public bool IsPressed => isPressed;
+
     /// <summary>Whether a press would do something now: shown, allowed, and not inside a group that refuses.</summary>
     public bool CanPress
     {

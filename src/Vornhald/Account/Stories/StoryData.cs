@@ -110,6 +110,16 @@ public sealed class StoryData
         foreach ((StoryItemData story, StoryConfig config) in Running)
             config.AddKillTargetEnemyCondition(story.ItemStageIndex, killed);
     }
+
+    /// <summary>A creature that belonged to a stage got away.</summary>
+    public void EnemyEscaped(int stage)
+    {
+        foreach ((StoryItemData story, StoryConfig config) in Running.Where(running => running.Story.ItemStageIndex == stage))
+        {
+            if (config.GetBeforeStoryStageConfig(stage)?.EffectList is [CreateEnemyItemOnMap { EnemyEscapeAddStoryStage: true }, ..])
+                story.UpdateStoryStage();
+        }
+    }
 }
 
 [SavedAs("Vornhald.PlayerData.StoryItemData")]

@@ -62,6 +62,9 @@ public interface IEnemySpawnComponent
     void PlayLevelUpEffect(float radiusAddition, float damageAddition, float repelDistanceAddition, bool isSupper) { }
     void PlayVulnerableEffect() { }
     Task OnKillEndlessBoss(Entity boss) => Task.CompletedTask;
+    // What the hero drank before.
+    void ExecuteHeroLiquorEffect(World world, Entity hero) { }
+    void ExecuteWeaponLiquorEffect(World world, Entity weapon) { }
     /// <summary>Lets the player choose from a chest, and ends when he has.</summary>
     Task OpenTreasureChest(Rarity rarity) => Task.CompletedTask;
 }

@@ -17,7 +17,7 @@ public sealed partial class EnemySpawnComponent
     public void LoadEnemy()
     {
         var templates = new Dictionary<Guid, EntityTemplateHandle>();
-        var wanted = new Queue<EnemyParam>(Waves.EnemyParams);
+        var wanted = new Queue<EnemyParam>([.. Waves.EnemyParams, .. LoadStoryEnemies()]);
         while (wanted.TryDequeue(out EnemyParam? param))
         {
             if (templates.ContainsKey(param.DataGuid))

@@ -15,6 +15,7 @@ public sealed partial class EnemySpawnComponent
     public async Task EnterBattle<T>(MapConfig map, MapMode mode, BattleSnapshot? snapshot) where T : class
     {
         MapMode = mode;
+        TakeDrinks();
         RefreshTimeRatio = EnemyRefreshBlockingTimeRatio = 0;
         CancellationTokenSource = new CancellationTokenSource();
         Guid hero = snapshot?.m_HeroGuid ?? loader.CurrentHero.Hero;
@@ -33,6 +34,7 @@ public sealed partial class EnemySpawnComponent
             BeginAfterEntrance().Forget();
         else
             await Begin(snapshot);
+        TellStories(map.Guid);
     }
 
     async Task BeginAfterEntrance()

@@ -47,6 +47,20 @@ public sealed class HeroFeatures
         }
     }
 
+    /// <summary>What the player has bought for weapons counts in this battle.</summary>
+    internal bool HasEnhancements { get; set; }
+
+    public void EnhanceWeapon(World world, Entity weapon, Entity hero)
+    {
+        if (!HasEnhancements)
+            return;
+        foreach (GlobalEnhancementConfig enhancement in Database.Get<GlobalEnhancementOverSeaDatabase>(GlobalEnhancementOverSeaDatabase.Equipment)?.Values ?? [])
+        {
+            if (Account.Instance.GlobalEnhancementData.GetLevel(enhancement.Guid) is > 0 and int level)
+                enhancement.InvokeLevelValue(level, world, hero, weapon);
+        }
+    }
+
     /// <summary>The stronger the hero, the harder his own weapon hits.</summary>
     public void AddToWeapon(World world, Entity weapon, Entity hero)
     {

@@ -9,6 +9,8 @@ public sealed class LevelStatisticsSystem : BattleSystem
     static readonly (int Key, string Task)[] feats =
         [(-2, "HomeRun"), (-3, "Revenge"), (-4, "Parasitic"), (-5, "Matador"), (-6, "ShellBreaking")];
 
+    const float LastStand = 10;
+
     KillStatistics Kills => Battle.Frame.Find<KillStatistics>()!;
     static Account Account => Account.Instance;
 
@@ -43,11 +45,17 @@ public sealed class LevelStatisticsSystem : BattleSystem
         }
         if (KillEnemyTypeDic.TryGetValue(KillStatistics.EliteKey, out int elites))
             Account.AddTaskProgress("KillElite", elites, hasLiquorEffect);
+        Account.StoryData.AddKillTargetEnemy(KillEnemyTypeDic);
     }
 
     /// <summary>The battle was won, besides being settled.</summary>
     public void VictoryStatistics(MapConfig map, MapMode mode, bool hasLiquorEffect = false)
     {
+        if (map is ParkourMapConfig)
+        {
+            Account.AddTaskProgress("ParkourVictory", 1, hasLiquorEffect);
+            return;
+        }
         var tasks = new List<string>
         {
             $"MapVictory{map.MapIndex}", "Victory", "WinTimes", "KillBoss", $"HeroVictory_{Account.CurrentHeroGuid}",
@@ -58,7 +66,12 @@ public sealed class LevelStatisticsSystem : BattleSystem
             tasks.Add($"MapNormalVictory{map.MapIndex}");
         if (Battle.Frame.Find<PlayerControllerSystem>()!.TreasureChestCount == 0)
             tasks.Add("Challenger");
+        List<AchievementConfig> feats = Database.Get<AchievementDatabase>()?.Values ?? [];
+        tasks.AddRange(feats.OfType<AchievementMapConfig>().Where(feat => feat.MapGuid == map.Guid).Select(static feat => feat.AchievementKey));
         foreach (string task in tasks)
             Account.AddTaskProgress(task, 1, hasLiquorEffect);
+        if (Battle.World.TryGet(Battle.Services.CenterControlComponent.GetPlayerEntity, out HPData hp) && hp.Hp.CurrentValue <= LastStand
+            && feats.Find(static feat => feat.AchievementKey == "DesperateSurvival") is AchievementCountConfig narrow)
+            Account.AddTaskProgress(narrow.AchievementKey, narrow.AchievementTarget, hasLiquorEffect);
     }
 }

@@ -59,7 +59,9 @@ public sealed partial class PlayerControllerSystem
     /// <summary>What the hero does for a weapon besides its parts.</summary>
     void AddFeatures(WeaponDetail weapon)
     {
+        Battle.Get<HeroFeatures>().EnhanceWeapon(World, weapon.WeaponEntity, Hero);
         if (weapon.IsDefault)
             Battle.Get<HeroFeatures>().AddToWeapon(World, weapon.WeaponEntity, Hero);
+        Services.EnemySpawn.ExecuteWeaponLiquorEffect(World, weapon.WeaponEntity);
     }
 }

@@ -14,7 +14,8 @@ sealed class AccountFunctions(Signs signs, LocalServerState state)
         On<QueryChannelRequest>("/queryChannelDetailWithSign", Channel),
         On("/queryServerTime", "{}"), // the answer is the date in its header
         On("/queryBan", "{\"errorCode\":0}"),
-        On("/queryActivitiesInActive", "{\"errorCode\":0}"),
+        On<QueryActivitiesInActiveRequest>("/queryActivitiesInActive", static _ =>
+            new QueryActivitiesInActiveResponse(0, Database.Get<FestivalCalendar>()?.On(DateTime.Now), null)),
         On<ValidMailRequest>("/mailsWithSign", Mails),
         On<FenmarlUser>("/userDataWithSign", KeepUser),
         On<UserInfoRequest>("/queryUserWithSign", FindUser),
@@ -29,9 +30,22 @@ sealed class AccountFunctions(Signs signs, LocalServerState state)
 
     object Mails(ValidMailRequest request)
     {
-        var reply = new ValidMailResponse(0, null, null);
+        var reply = new ValidMailResponse(0, request.RecievedId < 1 ? [Welcome(request)] : null, null);
         return reply with { Sign = signs.MailReply(request, reply) };
     }
+
+    static MailInfo Welcome(ValidMailRequest request) => new()
+    {
+        Id = 1,
+        From = "Marlo",
+        To = request.ClientId,
+        Channel = request.Channel,
+        Title = "L@Mail.Welcome",
+        Content = "L@Mail.WelcomeText",
+        CreateTime = DateTimeOffset.UtcNow.ToUnixTimeSeconds(),
+        InvalidTime = DateTimeOffset.UtcNow.AddDays(60).ToUnixTimeSeconds(),
+        ExtraInfo = """[{ "$type": "CoinRewardConfig", "RewardCoin": 500 }]""",
+    };
 
     object KeepUser(FenmarlUser user)
     {

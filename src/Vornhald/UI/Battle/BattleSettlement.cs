@@ -6,9 +6,10 @@ namespace Vornhald.UI;
 /// <summary>
 /// What a battle was worth, and what it leaves in the account. Everything is booked and saved before the result is shown.
 /// </summary>
-public sealed class BattleSettlement
+public sealed partial class BattleSettlement
 {
     const float CoinsPerSecond = 750 / 900f, LongestBattle = 900;
+    const float VictoryTalk = 0.2f, DefeatTalk = 0.05f;
     const int MostCoins = 50_000;
 
     readonly BattleContext battle = BattleContext.Current!;
@@ -25,7 +26,7 @@ public sealed class BattleSettlement
         Kills = battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt;
         Level = gains.Level;
         Coins = Math.Min(MostCoins, (int)((1 + player.CoinAddition.Value) * TimeCoins(director.MapMode, Seconds, IsVictory)) + (int)gains.Coin);
-        Honor = (int)(frenzy.FanaticismTotalTimer * (player.PrestigeAddition.Value + (IsVictory ? 2 : 1)));
+        Honor = director.LiquorData.FanaticismForever ? 0 : (int)(frenzy.FanaticismTotalTimer * (player.PrestigeAddition.Value + (IsVictory ? 2 : 1)));
         Weapons = [.. gains.WeaponDictionary.Select(weapon => (weapon,
             battle.World.TryGet(weapon.WeaponEntity, out KillData kills) ? kills.KillCount : 0))];
     }
@@ -37,6 +38,9 @@ public sealed class BattleSettlement
     public int Level { get; }
     public int Coins { get; }
     public int Honor { get; }
+    /// <summary>Of the hero, and whether the day had no room for all of it.</summary>
+    public int Experience { get; private set; }
+    public bool IsExperienceCut { get; private set; }
     public IReadOnlyList<(WeaponDetail Weapon, int Kills)> Weapons { get; }
     public List<RewardBaseConfig> Rewards { get; } = [];
     public bool IsFirstVictory { get; private set; }
@@ -60,29 +64,46 @@ public sealed class BattleSettlement
     {
         MapConfig map = GameHost.Current.Stage.MapConfig!;
         MapMode mode = director.MapMode;
+        OuterSystem.LevelStatisticsSystem statistics = battle.Frame.Find<OuterSystem.LevelStatisticsSystem>()!;
+        PlayerControllerSystem gains = battle.Frame.Find<PlayerControllerSystem>()!;
+        var report = new BattleReport(map, mode, IsVictory, Seconds, statistics.KillEnemyTypeDic);
+        bool hasDrunk = map is ParkourMapConfig || mode != MapMode.Wild && director.BartendPossessEffectDatas.Count > 0;
         string mapKey = $"{map.MapIndex}-{mode}";
-        var done = battle.Frame.Find<OuterSystem.LevelStatisticsSystem>()!;
         Count(account.StatisticsData, mapKey);
+        (Experience, IsExperienceCut) = BattleIncome.TeachHero(report, battle.World.Get<Player>(battle.Services.CenterControlComponent.GetPlayerEntity).PrestigeAddition.Value);
+        Rewards.AddRange(BattleIncome.GiveBoxes(report));
         if (IsVictory)
         {
             Count(account.StatisticsData, mapKey + "-Win");
-            done.VictoryStatistics(map, mode);
+            statistics.VictoryStatistics(map, mode, hasDrunk);
             WinMap(account.MapData.GetMapItemData(map.Guid), map, mode);
+            account.CdData.VictoryAddCd(map.Guid);
         }
-        if (Level > account.StatisticsData.GetStatisticsCount(AchievementDataType.Collect, "MaxLevel"))
-            account.StatisticsData.SetProgress("MaxLevel", Level);
-        done.GameOverStatistics(map, Coins, Seconds);
+        account.DialogData.AddDialog(IsVictory ? DialogType.Victory : DialogType.Defeat, IsVictory ? VictoryTalk : DefeatTalk);
+        foreach ((WeaponDetail weapon, _) in Weapons)
+            BookWeapon(account, weapon, hasDrunk);
+        BookHero(account, hasDrunk);
+        if (gains.HasCd)
+            account.CdData.AddPickUpCd(map.Guid);
+        foreach (Guid item in battle.Frame.Find<OuterSystem.PropsSystem>()!.CollectionList)
+            Give(new CollectionRewardConfig { CollectionGuid = item });
         BookProps(account);
-        account.LastBattleResult = Result;
         if (Coins > 0)
-            Rewards.Insert(0, new CoinRewardConfig(Coins));
-        account.Coin.Modify(Coins);
-        foreach ((Guid material, int count) in director.MaterialDictionary)
-        {
-            var found = new LiquorMaterialRewardConfig { MaterialGuid = material, Count = count };
-            found.GetReward();
-            Rewards.Add(found);
-        }
+            Give(new CoinRewardConfig(Coins));
+        // Materials belong to the player since he picked them up.
+        Rewards.AddRange(director.MaterialDictionary.Select(static found => new LiquorMaterialRewardConfig { MaterialGuid = found.Key, Count = found.Value })
+            .OrderBy(static found => found.GetRarity()));
+        account.LastBattleResult = Result;
+        if (!director.MapModeIsStandardOrWildOrEndless)
+            account.BartendingData.PossessBartendPossessEffectiveDataList.Clear(); // they last for one battle
+        statistics.GameOverStatistics(map, Coins, Seconds, hasDrunk);
+        Rewards.AddRange(BattleIncome.GiveFestivalCoins(report, gains.ActivityCoin));
+    }
+
+    void Give(RewardBaseConfig reward)
+    {
+        reward.GetReward();
+        Rewards.Add(reward);
     }
 
     /// <summary>What was carried into the battle and taken there is used up.</summary>
@@ -101,6 +122,7 @@ public sealed class BattleSettlement
     static void Count(StatisticsData statistics, string key) => statistics.SetStatisticsCount(
         AchievementDataType.Explore, key, statistics.GetStatisticsCount(AchievementDataType.Explore, key) + 1);
 
+    /// <summary>The first victory in each mode pays once.</summary>
     void WinMap(MapItemData? record, MapConfig map, MapMode mode)
     {
         if (record == null)
@@ -109,8 +131,7 @@ public sealed class BattleSettlement
         if (record.FirstRewards.GetValueOrDefault(mode) != TaskStatus.Complete || !map.CompletionReward.TryGetValue(mode, out RewardBaseConfig? reward))
             return;
         record.FirstRewards[mode] = TaskStatus.Claim;
-        reward.GetReward();
-        Rewards.Add(reward);
+        Give(reward);
         IsFirstVictory = true;
     }
 }

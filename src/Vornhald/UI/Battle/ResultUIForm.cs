@@ -68,7 +68,9 @@ public sealed class ResultUIForm : BaseUIForm
         m_TimeRichText.Text = $"{seconds / 60:00}:{seconds % 60:00}";
         m_KillRichText.Text = settlement.Kills.ToString("N0", UIComponent.Current.Texts.Culture);
         m_LevelRichText.Text = settlement.Level.ToString(UIComponent.Current.Texts.Culture);
-        m_NoteRichText.Text = settlement.IsFirstVictory ? Ls("Result.FirstVictory") : "";
+        m_NoteRichText.Text = settlement.IsFirstVictory ? Ls("Result.FirstVictory")
+            : settlement.Experience == 0 && !settlement.IsExperienceCut ? ""
+            : Ls(settlement.IsExperienceCut ? "Result.ExperienceFull" : "Result.Experience", hero == null ? "" : Text(hero.Name), settlement.Experience);
         Cells.Fill<RewardItem>(this, m_RewardsRectTransform, settlement.Rewards).Forget();
         int most = Math.Max(1, settlement.Weapons.Max(static weapon => weapon.Kills));
         for (int i = 0; i < m_Rows.Length; i++)

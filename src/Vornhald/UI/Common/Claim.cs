@@ -12,6 +12,21 @@ public static class Claim
             UIComponent.Current.Open<RewardUIForm>(userData: granted);
         return granted;
     }
+
+    /// <summary>Takes materials and coins, or tells that there are too few and takes nothing.</summary>
+    public static bool Spend(ItemNeeds needs)
+    {
+        Account account = Account.Instance;
+        if (!account.MaterialPackData_CanConsume(needs.MaterialList) || !account.CanAfford(needs.Coin))
+        {
+            RightTips.ShowTips(UIComponent.Current.ScriptText("NoEnoughMaterial"));
+            Sounds.Play(Sounds.Error);
+            return false;
+        }
+        account.MaterialPackData_Modify(needs.MaterialList, -1);
+        account.Afford(-needs.Coin);
+        return true;
+    }
 }
 
 /// <summary>So much of a currency.</summary>

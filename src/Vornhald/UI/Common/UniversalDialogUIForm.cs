@@ -29,6 +29,8 @@ public sealed class UniversalDialogUIForm : BaseUIForm
         m_ContentRichText.Object.Active = !string.IsNullOrEmpty(data.Content);
     }
 
+    SceneObject? only;
+
     public void AddBtn(string label, Action? onClick, string? subLabel, bool interactable)
     {
         Button button = Add(hasMainButton ? m_SecondButtonTemplate : m_ButtonTemplate, label);
@@ -73,6 +75,12 @@ public sealed class UniversalDialogUIForm : BaseUIForm
     {
         SceneObject made = template.Make(m_ButtonGroupRectTransform.Object);
         made.Find("Label")!.Get<RichText>()!.Text = label;
+        // Escape cancels; where there is only one answer, it gives that.
+        if (only != null)
+            only.Tag = "";
+        only = m_ButtonGroupRectTransform.Object.Children.Count == 1 && template != m_CancelButtonTemplate ? made : null;
+        if (only != null)
+            only.Tag = "back";
         return made.Get<Button>()!;
     }
 

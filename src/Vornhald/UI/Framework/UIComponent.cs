@@ -360,12 +360,12 @@ public sealed class UIComponent
         }
     }
 
-    /// <summary>Escape presses the button that leads out of the highest form which has one.</summary>
+    /// <summary>Escape presses the topmost button that leads out of the highest form which has one.</summary>
     void GoBack()
     {
         for (int i = open.Count - 1; i >= 0; i--)
         {
-            foreach (Button button in open[i].UIFormBase!.SceneObject.GetAll<Button>())
+            foreach (Button button in open[i].UIFormBase!.SceneObject.GetAll<Button>().Reverse())
             {
                 if (button.Object.Tag == "back" && button.Press())
                     return;

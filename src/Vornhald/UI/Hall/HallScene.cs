@@ -20,7 +20,8 @@ public sealed class HallScene : UIGroupBase
     static readonly TouchFunction[] functions =
     [
         new("Quendrel", "ui/icons/moon"), new("HeroManager", "ui/icons/hero"), new("WeaponManager", "ui/icons/weapon"),
-        new("Bartending", "ui/icons/mug"), new("CdPlayer", "ui/icons/disc"),
+        new("Task", "ui/icons/tasks"), new("Bartending", "ui/icons/mug"), new("CdPlayer", "ui/icons/disc"),
+        new("Collection", "ui/icons/star"), new("GlobalEnhancement", "ui/icons/up"),
     ];
 
     Image m_HeroImage;
@@ -39,8 +40,7 @@ public sealed class HallScene : UIGroupBase
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        HeroConfig? config = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
-        Bind.Sprite(this, m_HeroImage, config?.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Figure ?? default);
+        ShowHero();
         foreach (TouchFunction function in functions)
         {
             SceneObject place = m_PlacesRectTransform.Object.Find(function.FunctionName)!;
@@ -50,6 +50,14 @@ public sealed class HallScene : UIGroupBase
         }
         Control.SwitchController(Account.Instance.SettingData.JoyStickMode);
         PlaceHero();
+    }
+
+    /// <summary>The hero who goes out tonight, in his present look.</summary>
+    public void ShowHero()
+    {
+        HeroItemData? chosen = Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock);
+        HeroConfig? config = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
+        Bind.Sprite(this, m_HeroImage, config?.FindSkin(chosen?.SkinGuid ?? default)?.Figure ?? default);
     }
 
     void AddPlace(TouchFunction function, RectTransform place)

@@ -23,6 +23,7 @@ public sealed partial class HallUIForm
     ];
 
     Button m_MenuButton;
+    RectTransform m_NoviceGuidanceAreaRectTransform;
     [At("ButtonPanel/Corner/MenuArea/DropDown")] LayoutGroup m_DropDownLayoutGroup;
     [At("ButtonPanel/Corner/MenuArea/DropDown")] CanvasGroup m_DropDownCanvasGroup;
     [At("ButtonPanel/Corner/MenuArea/DropDown")] SpriteList m_MenuSprites;
@@ -38,6 +39,8 @@ public sealed partial class HallUIForm
             button.Object.Parent!.Active = UIForms.Bind(button, form);
         }
         m_BottomRectTransform.Object.Active = m_BottomRectTransform.Object.Find("Entries")!.Children.Any(static entry => entry.Active);
+        m_NoviceGuidanceAreaRectTransform.Object.Active &= !Account.Instance.NoviceGuidanceTaskData.IsCompleteAllTask;
+        RegisterUIMessageReceiver(UIMessageKey.RefreshNoviceGuidance, _ => m_NoviceGuidanceAreaRectTransform.Object.Active = false);
         m_MenuButton.Click += () => OpenMenu(!isMenuOpen);
         OpenMenu(false, 0);
     }

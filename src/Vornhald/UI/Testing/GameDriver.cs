@@ -17,6 +17,13 @@ public sealed class GameDriver : Driver
     public GameHost Game { get; }
     public UIComponent Forms => Game.Forms;
 
+    /// <summary>Loads the content and begins with a player who is new here.</summary>
+    public Account NewPlayer()
+    {
+        Finish(Game.LoadResource(null));
+        return Account.CreateNew(new Version(1, 0, 0));
+    }
+
     /// <summary>Opens a form and lets it finish its coming.</summary>
     public T Open<T>(object? userData = null) where T : UIFormBase
     {

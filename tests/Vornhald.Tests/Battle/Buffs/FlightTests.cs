@@ -115,6 +115,18 @@ public sealed class FlightTests
     }
 
     [Fact]
+    public void The_pieces_of_a_standing_light_fly()
+    {
+        using TestWorld test = TestWorld.With(typeof(TransformSystem), typeof(SplitBuffSystem), typeof(DestroySystem));
+        Entity light = Shot(test, default, new Split { Count = 2, Time = -1 }, new HolyLightLogic { Stage = LightStage.Steady }, new SpriteSheetParticleData());
+        test.Get<SpeedData>(light) = default;
+        test.Get<EquipmentData>(light).BulletSpeed = 6;
+        test.Get<EquipmentLogicData>(light).Timer = 3;
+        test.Tick(times: 2);
+        Assert.Equal([6f, 6], test.World.Query<HolyLightLogic>().ToList().Select(piece => test.Get<SpeedData>(piece).Value));
+    }
+
+    [Fact]
     public void A_shot_that_multiplies_does_so_as_often_as_it_may()
     {
         using TestWorld test = TestWorld.With(typeof(ProliferationBuffSystem), typeof(DestroySystem));

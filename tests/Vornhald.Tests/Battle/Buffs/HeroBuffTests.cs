@@ -207,4 +207,45 @@ public sealed class HeroBuffTests
         test.Tick(Tenth, times: 4);
         Assert.Equal(0, test.Get<HPData>(hero).CurTmpHp);
     }
+
+    [Fact]
+    public void Who_runs_into_the_saw_is_pushed_along_and_the_hero_is_slower()
+    {
+        using TestWorld test = With(typeof(DesperateResistBuffSystem));
+        Entity hero = Hero(test);
+        (test.Get<DirectionData>(hero).Value, test.Get<SpeedData>(hero).DeltaValue) = (Vector2.UnitX, 4);
+        Entity unit = Enemy(test, new(1, 0));
+        test.World.Put(unit, new DirectionData { Value = -Vector2.UnitX });
+        test.World.Put(unit, new SpeedData(2));
+        test.World.Put(unit, new DefenseData { AntiRepulseForce = 3 });
+        Entity saw = test.Create(new Translation(1, 0), new LocalToWorld(), new ChainSawLogic { State = SawStage.Open }, new EquipmentData { DamageColdDown = 1 },
+            new DesperateResist { AntiRepulseForceLimitValue = 5, PlayerSpeedReduceRatio = 0.5f, Time = -1 }, ColliderShape2D.Circle(1), TriggerBody.Weapon,
+            new Buf<CollisionEvent>());
+        test.Tick(Tenth, times: 7);
+        Assert.Equal((2, 0), (test.Get<SpeedData>(hero).Value, test.Get<SpeedData>(unit).Value));
+        Assert.InRange(test.Get<Translation>(unit).X, 1.3f, 1.9f);
+        test.Get<DirectionData>(hero).Value = -Vector2.UnitX; // he gives way
+        test.Tick(Tenth, times: 2);
+        Assert.Equal((4, 2, 3), (test.Get<SpeedData>(hero).Value, test.Get<SpeedData>(unit).Value, test.Get<DefenseData>(unit).AntiRepulseForce));
+    }
+
+    [Fact]
+    public void A_purple_saw_sticks_in_whom_it_has_cut_for_long()
+    {
+        using TestWorld test = With(typeof(DamageCalcTimeBuffSystem));
+        Hero(test);
+        Entity saw = test.Create(new Translation(0, 1), new ChainSawLogic(), new Purple());
+        Entity unit = Enemy(test, new(3, 0));
+        test.World.Put(unit, new DamageCalcTime { AddTime = 0.1f, TargetTime = 0.25f, Time = -1 });
+        test.Get<Buf<DamageEvent>>(unit).Add(new DamageEvent { AttackerBullet = saw });
+        Entity giver = test.Create(new BuffCreator(), new DamageCalcTime(), new Buf<ActingOnEntityBuffer>());
+        test.Get<Buf<ActingOnEntityBuffer>>(giver).Add(new ActingOnEntityBuffer(saw, unit));
+        test.Tick(Tenth, times: 2);
+        Assert.Equal(0, test.Get<Translation>(saw).X);
+        test.Tick(Tenth, times: 3);
+        Assert.Equal(3, test.Get<Translation>(saw).X);
+        test.World.Add<Dead>(unit);
+        test.Tick(Tenth);
+        Assert.Equal(new Vector2(0, 1), test.Get<Translation>(saw).XY);
+    }
 }

@@ -37,7 +37,7 @@ sealed class BrokenBuffSystem : BuffSystem<Broken>
 
     [None<Destroy>]
     void Break(Job j, in Broken broken, ref EquipmentData data, in EquipmentLogicData bullet, ref NonUniformScale scale,
-        in LocalToWorld place, in Buf<CollisionEvent> contacts)
+        in Translation place, in Buf<CollisionEvent> contacts)
     {
         if (contacts.Count == 0 || j.TryGet(j.Self, out Rebound rebound) && rebound.Count > 0)
             return;

@@ -19,9 +19,9 @@ sealed class NourishingBloodBuffSystem : BuffSystem<NourishingBlood>
 {
     const float ShortestPause = 0.02f;
 
-    void Rage(ref NourishingBlood buff, ref EquipmentData shot, ref SpriteSheetParticleData particle, in Buf<CollisionEvent> contacts)
+    void Rage(Job j, ref NourishingBlood buff, ref EquipmentData shot, ref SpriteSheetParticleData particle, in Buf<CollisionEvent> contacts)
     {
-        if (contacts.Count == 0)
+        if (contacts.Count == 0 || j.TryGet(j.Self, out ChainSawLogic saw) && saw.State == SawStage.Opening)
             return;
         if (shot.DamageColdDown.Value >= ShortestPause)
             shot.DamageColdDown.ModifyRatio(-buff.ReduceRatio * shot.DamageColdDown.Value);

@@ -31,7 +31,7 @@ readonly struct ShotPieces
     }
 
     /// <summary>A copy of the visited shot, beside it and on its own way.</summary>
-    public Entity Create(Job j, int piece, in EquipmentData data, in EquipmentLogicData bullet, in LocalToWorld place)
+    public Entity Create(Job j, int piece, in EquipmentData data, in EquipmentLogicData bullet, in Translation place)
     {
         Entity copy = CopyShot(j, bullet);
         if (Duration is { } part)
@@ -45,7 +45,7 @@ readonly struct ShotPieces
             return copy;
         bool isBeside = IsCustom && FlyType != BulletFlyType.Sector;
         if (isBeside)
-            j.Set(copy, new Translation(place.Position + direction.Value.Left() * (Lane(piece) * Distance), place.Z));
+            j.Set(copy, new Translation(place.XY + direction.Value.Left() * (Lane(piece) * Distance), place.Z));
         direction.Value = direction.Value.Rotate(Turn(piece));
         j.Set(copy, direction);
         if (TurnsPicture)

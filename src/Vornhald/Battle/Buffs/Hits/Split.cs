@@ -77,7 +77,7 @@ sealed class SplitBuffSystem : BuffSystem<Split>
 
     [None<Destroy>]
     void Divide(Job j, ref Split split, ref EquipmentData data, in EquipmentLogicData bullet, ref NonUniformScale scale,
-        in LocalToWorld place)
+        in Translation place)
     {
         if (split.ContinuousSplit ? !GoesOn(j, ref split, bullet.Timer)
             : bullet.Timer <= data.BulletDuration.Value * (split.CustomSplitProperty ? split.Cycle : DefaultCycle))
@@ -104,10 +104,26 @@ sealed class SplitBuffSystem : BuffSystem<Split>
         for (int i = 0; i < split.Count; i++)
         {
             Entity piece = pieces.Create(j, i, data, bullet, place);
+            if (j.TryGet(j.Self, out HolyLightLogic light))
+                BreakLoose(j, piece, light, data);
             if (split.ContinuousSplit)
                 Hold(j, piece, split, i % 2 == 0 ? split.BufferParticleParam1 : split.BufferParticleParam2, pieces.Turn(i));
         }
         j.Add<Destroy>(j.Self);
+    }
+
+    /// <summary>A light stands still and has a show of its own. Its pieces fly, and only shine.</summary>
+    void BreakLoose(Job j, Entity piece, HolyLightLogic light, EquipmentData data)
+    {
+        j.Set(piece, light with { Stage = LightStage.Ending });
+        j.Set(piece, new SpeedData { BasicValue = data.BulletSpeed.Value });
+        j.Set(piece, data.ColliderShape2D);
+        if (data.SubstituteParticleParam.IsValid)
+            Particles.Switch(j, piece, data.SubstituteParticleParam.Id);
+        else if (j.TryGet(light.Beam, out SpriteSheetParticleData beam))
+            Particles.Switch(j, piece, beam.Id);
+        if (j.Has<Green>(j.Self))
+            j.Add<HolyThunderTag>(piece); // no thunder of its own
     }
 
     /// <summary>Whether it is time for the next split of the line. Shortly before, the shot stands still.</summary>

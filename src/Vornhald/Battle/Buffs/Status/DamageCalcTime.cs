@@ -17,3 +17,49 @@ public struct DamageCalcTime : IBuffData
 }
 
 public sealed class DamageCalcTimeVariable : BuffVariable<DamageCalcTime>;
+
+/// <summary>On a purple saw that is stuck in somebody.</summary>
+public struct ChainSawPurpleStickTag
+{
+    public Entity StickEntity;
+    /// <summary>Where the hero held it.</summary>
+    public Vector2 Place;
+}
+
+sealed class DamageCalcTimeBuffSystem : BuffSystem<DamageCalcTime>
+{
+    const float Memory = 0.5f;
+
+    protected override void ModifyStack(ref DamageCalcTime buff) => (buff.Value, buff.DelTimer) = (buff.Value + buff.AddTime, 0);
+
+    [All<Enemy>, None<Dead, Destroy>]
+    void Measure(Job j, ref DamageCalcTime buff, in Buf<DamageEvent> hits)
+    {
+        bool isLong = buff.Value > buff.TargetTime;
+        if ((isLong || hits.Count == 0) && (buff.DelTimer += Dt) > Memory)
+            j.Remove<DamageCalcTime>(j.Self);
+        if (!isLong)
+            return;
+        foreach (ref readonly DamageEvent hit in hits.Span)
+        {
+            Entity saw = hit.AttackerBullet;
+            if (!j.Has<ChainSawLogic>(saw) || !j.Has<Purple>(saw))
+                continue;
+            if (!j.Has<ChainSawPurpleStickTag>(saw) && j.TryGet(saw, out Translation place))
+                j.Put(saw, new ChainSawPurpleStickTag { StickEntity = j.Self, Place = place.XY });
+            return;
+        }
+    }
+
+    [None<Destroy>]
+    void Stick(Job j, in ChainSawPurpleStickTag tag, ref Translation place)
+    {
+        if (j.TryGet(tag.StickEntity, out LocalToWorld enemy) && !j.Has<Dead>(tag.StickEntity))
+        {
+            place.XY = enemy.Position - HeroPlace; // the saw belongs to a weapon, which is where the hero is
+            return;
+        }
+        place.XY = tag.Place;
+        j.Remove<ChainSawPurpleStickTag>(j.Self);
+    }
+}

@@ -11,6 +11,15 @@ public sealed class CommonMaterialItem : UIGroupBase
     RichText m_NameRichText;
     RichText m_CountRichText;
 
+    /// <summary>The cells of a price, with what the player has of it.</summary>
+    public static IEnumerable<object> Costs(ItemNeeds needs)
+    {
+        foreach (MaterialParam param in needs.MaterialList)
+            yield return (param, MaterialUIType.NeedsAndHold);
+        if (needs.Coin >= 1)
+            yield return (CurrencyType.Coin, needs.Coin, MaterialUIType.NeedsAndHold);
+    }
+
     public override void OnInit(object? userData)
     {
         base.OnInit(null);

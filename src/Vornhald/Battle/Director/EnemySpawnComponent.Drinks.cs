@@ -1,0 +1,36 @@
+namespace Vornhald.Battle.Director;
+
+// What the hero drank before he went out.
+public sealed partial class EnemySpawnComponent
+{
+    /// <summary>In the order in which he had them.</summary>
+    public List<BartendPossessEffectData> BartendPossessEffectDatas { get; private set; } = [];
+
+    /// <summary>Ranked and endless battles begin sober.</summary>
+    void TakeDrinks() => BartendPossessEffectDatas =
+        MapModeIsStandardOrWildOrEndless ? [] : [.. Account.Instance.BartendingData.PossessBartendPossessEffectiveDataList];
+
+    public void ExecuteHeroLiquorEffect(World world, Entity hero)
+    {
+        foreach (BartendPossessEffectData drink in BartendPossessEffectDatas)
+        {
+            foreach (StatEntry entry in drink.BartendingFormula?.AdditionalFeatures ?? LevelsOf(drink).SelectMany(static level => level.LiquorStatEntries))
+                entry.Invoke(world, hero);
+        }
+    }
+
+    public void ExecuteWeaponLiquorEffect(World world, Entity weapon)
+    {
+        foreach (BartendPossessEffectData drink in BartendPossessEffectDatas)
+        {
+            foreach (StatModifer modifier in drink.BartendingFormula?.AdditionalModiferFeatures
+                ?? LevelsOf(drink).SelectMany(static level => level.LiquorStatModifiers))
+                world.Get<EquipmentData>(weapon).Modify(modifier);
+        }
+    }
+
+    static IEnumerable<BartendingEffectItemStat> LevelsOf(BartendPossessEffectData drink) =>
+        from effect in drink.EffectLevelDic
+        where effect.Value.Level >= 1 && effect.Value.Level <= effect.Key.LiquorStatEntries.Count
+        select effect.Key.LiquorStatEntries[effect.Value.Level - 1];
+}

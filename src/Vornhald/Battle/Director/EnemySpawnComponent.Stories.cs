@@ -1,0 +1,61 @@
+namespace Vornhald.Battle.Director;
+
+// What the player's stories bring into a battle.
+public sealed partial class EnemySpawnComponent : IStoryStage
+{
+    const float StoryItemScale = 1.5f;
+    const double StoryDelay = 1;
+
+    /// <summary>Stories may bring creatures that the waves don't know.</summary>
+    HashSet<EnemyParam> LoadStoryEnemies()
+    {
+        var load = new StoryEnemies(loader.MapConfig!.Guid, []);
+        TellStories(load);
+        return load.Enemies;
+    }
+
+    void TellStories(object userData)
+    {
+        StoryStages.Add(this);
+        Account.Instance.StoryData.InvokeStoryStageEffect(EffectScene.Game, userData);
+        StoryStages.Remove(this);
+    }
+
+    void IStoryStage.SpawnEnemies(SpawnEnemyInMap effect) => Battle.Start(async left =>
+    {
+        await Wait.Until(() => Start, left);
+        await Wait.Seconds(StoryDelay, left);
+        await StartSpawnGroups(effect.EnemyGroupConfig, left);
+    });
+
+    void IStoryStage.CreateEnemyItem(CreateEnemyItemOnMap effect) => PutStoryItem(effect.ParticleId, effect.CreatePos,
+        new StoryEnemyItem { StoryGuid = effect.StoryGuid, EnemySpawnStageIndex = effect.EnemySpawnStageIndex });
+
+    void IStoryStage.CreateItem(CreateItemOnMap effect)
+    {
+        if (Database.Get<CollectionDatabase>()?.Find(effect.CollectionGuid) is { } item)
+            PutStoryItem(item.ParticleId, effect.CreatePos, new StoryItem { CollectionGuid = item.Guid });
+    }
+
+    static void PutStoryItem<T>(SpriteSheetParticleValue look, Vector2 place, T content) where T : struct
+    {
+        Entity item = Battle.Particles.Create(new((ParticleParam)look)
+        {
+            Position = new(place, 0), Scale = new(StoryItemScale), LifeTime = MathUtility.Infinity,
+        });
+        Battle.World.Put(item, new Props());
+        Battle.World.Put(item, content);
+    }
+
+    /// <summary>The hero has found what a story left for him: it goes on, and its creatures come.</summary>
+    public async Task ClaimStoryItem(Guid story, int stage, CancellationToken left)
+    {
+        StoryStageConfig? found = Database.Get<StoryDatabase>()?.Find(story)?.StoryStageList.Find(entry => entry.StageIndex == stage);
+        foreach (CreateEnemyItemOnMap effect in found?.EffectList.OfType<CreateEnemyItemOnMap>() ?? [])
+        {
+            if (effect.AddStoryStage)
+                Account.Instance.StoryData.UpdateStoryStage(story);
+            await StartSpawnGroups(effect.EnemyGroupConfig, left);
+        }
+    }
+}

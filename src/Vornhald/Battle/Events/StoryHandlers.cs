@@ -1,0 +1,27 @@
+namespace Vornhald.Battle.Events;
+
+/// <summary>A curiosity: it belongs to the player once the battle is settled.</summary>
+sealed class OnClaimStoryItemEventDispatcher : BaseEcsEventDispatcher<OnClaimStoryItemEvent>
+{
+    protected override void Invoke(OnClaimStoryItemEvent arg)
+    {
+        List<Guid> found = Battle.Frame.Find<OuterSystem.PropsSystem>()!.CollectionList;
+        if (!found.Contains(arg.CollectionGuid))
+            found.Add(arg.CollectionGuid);
+    }
+}
+
+sealed class OnClaimStoryEnemyItemEventDispatcher : BaseEcsEventDispatcher<OnClaimStoryEnemyItemEvent>
+{
+    protected override void Invoke(OnClaimStoryEnemyItemEvent arg)
+    {
+        if (Battle.Services.EnemySpawn is EnemySpawnComponent director)
+            Battle.Start(left => director.ClaimStoryItem(arg.StoryGuid, arg.EnemySpawnStageIndex, left));
+    }
+}
+
+/// <summary>Some stories go on because a creature got away.</summary>
+sealed class OnStoryEnemyEscapeEventDispatcher : BaseEcsEventDispatcher<OnStoryEnemyEscape>
+{
+    protected override void Invoke(OnStoryEnemyEscape arg) => Account.Instance.StoryData.EnemyEscaped(arg.StoryStageIndex);
+}

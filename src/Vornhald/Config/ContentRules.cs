@@ -1,0 +1,57 @@
+namespace Vornhald.Config;
+
+/// <summary>What code takes for granted about single kinds of content.</summary>
+static class ContentRules
+{
+    // A new account, the hall and a battle need at least one of each.
+    static readonly (Type Database, int Least)[] least =
+    [
+        (typeof(HeroDatabase), 1), (typeof(WeaponDatabase), 1), (typeof(MapDatabase), 1), (typeof(CDDatabase), 1), (typeof(EnemyDatabase), 1),
+        (typeof(AchievementDatabase), 1), (typeof(NoviceTaskDataBase), 1), (typeof(NoviceGuidanceTaskDataBase), 1),
+        (typeof(DailyTaskRewardDatabase), 1), (typeof(DailyTaskDatabase), 3), (typeof(DailyTaskOverSeaDataBase), 1),
+        (typeof(WeeklyTaskOverseaDataBase), 1), (typeof(MaterialBaseDatabase), 1), (typeof(DaysSignInOverSeaDatabase), 7),
+        (typeof(MonthlySignInDataBase), 31), (typeof(SupplyBoxDataBase), 1), (typeof(StoreItemOverSeaCommonPropDataBase), 1),
+        (typeof(StoreItemOverSeaGiftPackDataBase), 1), (typeof(StoreItemOverSeaCurrencyDataBase), 1), (typeof(OrnamentDatabase), 1),
+    ];
+
+    public static void Check(List<string> mistakes)
+    {
+        void Demand(bool isSo, string otherwise)
+        {
+            if (!isSo)
+                mistakes.Add(otherwise);
+        }
+
+        foreach ((Type type, int count) in least)
+            Demand(Database.Get<IDatabase>(type.Name)?.All.Count() >= count, $"{type.Name} needs at least {count}.");
+        Demand(Database.Get<SellItemDatabase>(SellItemDatabase.Special)?.Values.DistinctBy(static goods => goods.Itemguid).Count() >= 4,
+            "There have to be four different special offers a day.");
+
+        HeroDatabase heroes = Database.Get<HeroDatabase>()!;
+        Demand(heroes.Values is [{ LockStateConfig: NoNeedUnlockConfig, HeroSkinConfigs.Count: > 0 }, ..], "The first hero has to be free, and to wear something.");
+        (int, int)[] rows = [.. heroes.OverseasHeroLevelConfigList.Select(static row => (row.InfluenceLevel, row.Level))];
+        Demand(rows.SequenceEqual(rows.Distinct().Order()), "The rows of the heroes' levels have to be in order.");
+        Demand(Database.Get<WeaponDatabase>()!.Values.Exists(static weapon => weapon.LockStateConfig is NoNeedUnlockConfig), "One weapon has to be free.");
+
+        foreach (TaskLevel level in Enum.GetValues<TaskLevel>())
+            Demand(Database.Get<DailyTaskDatabase>()!.Values.Exists(task => task.Level == level), $"There is no daily task of level {level}.");
+        Demand(IsDistinct(Database.Get<DailyTaskOverSeaDataBase>()!.DailyTaskOverSeaEnergyRewards, static reward => reward.NeedEnergy), "Two daily rewards need the same energy.");
+        Demand(IsCounted(Database.Get<NoviceGuidanceTaskDataBase>()!.Values, static set => set.TaskNum, 1), "The guidance sets have to be numbered 1, 2, 3 ...");
+        Demand(IsCounted(Database.Get<SupplyBoxDataBase>()!.GetAllRotateSupplyBox(), static box => box.RotateBoxIndex, 0), "The boxes that take turns have to be numbered 0, 1, 2 ...");
+        Demand(IsDistinct(Database.Get<MapDatabase>()!.MainLevelMapConfigs, static map => (map.Chapter, map.MapMode, map.Level)), "Two levels are the same level of a chapter.");
+        foreach (StoryConfig story in Database.Get<StoryDatabase>()?.Values ?? [])
+        {
+            Demand(story.GetBeforeStoryStageConfig(0) != null && story.GetBeforeStoryStageConfig(story.FinishStageIndex) != null,
+                $"The story {story.Name} needs a stage 0 and its last stage.");
+        }
+        foreach (GlobalEnhancementConfig improvement in Database.All.OfType<GlobalEnhancementOverSeaDatabase>().SelectMany(static database => database.Values))
+            Demand(improvement.MaxLevel > 1, $"{improvement.Name} needs a level besides the one that describes how it is without.");
+        foreach (SupplyBoxBaseConfig box in Database.Get<SupplyBoxDataBase>()!.Values)
+            Demand(box.GetMaxTime() == 0
+                || box.ItemGourp.Exists(static group => group.ContainList.Exists(static batch => batch.IsBestReward && batch.RewardBaseConfigList.Count > 0)), $"{box.Name} promises a best reward, but has none.");
+    }
+
+    static bool IsDistinct<T, TKey>(IReadOnlyCollection<T> things, Func<T, TKey> key) => things.Select(key).Distinct().Count() == things.Count;
+    static bool IsCounted<T>(IEnumerable<T> things, Func<T, int> number, int first) =>
+        things.Select(number).Order().Select((found, place) => found == place + first).All(static isRight => isRight);
+}

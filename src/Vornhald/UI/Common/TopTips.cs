@@ -1,0 +1,41 @@
+namespace Vornhald.UI;
+
+/// <summary>Good news from above, one after the other: achievements.</summary>
+public sealed class TopTips : UIGroupBase
+{
+    const float StaySeconds = 2.5f, SlideSeconds = 0.4f, InY = -40, OutY = 240;
+
+    RectTransform m_ToastRectTransform;
+    RichText m_AchievementNameRichText;
+
+    readonly Queue<AchievementConfig> waiting = [];
+    bool isShowing;
+
+    public static async void AddAchievement(Guid guid)
+    {
+        if (Database.Get<AchievementDatabase>()?.Find(guid) is not { } achievement)
+            return;
+        TopTips tips = await UIComponent.Current.Overlay<TopTips>();
+        tips.waiting.Enqueue(achievement);
+        tips.ShowAll().Forget();
+    }
+
+    async Task ShowAll()
+    {
+        if (isShowing)
+            return;
+        isShowing = true;
+        while (waiting.TryDequeue(out AchievementConfig? next))
+        {
+            int level = next.Type == AchievementDataType.Hide ? 4 : (int)next.Level + 1;
+            m_AchievementNameRichText.Text = Text(next.Name);
+            Sounds.Play($"event:/UI/Effect/AchievementTips-LV{level}");
+            await Slide(InY);
+            await Wait.Seconds(StaySeconds);
+            await Slide(OutY);
+        }
+        isShowing = false;
+    }
+
+    Task Slide(float y) => m_ToastRectTransform.Move(m_ToastRectTransform.AnchoredPosition with { Y = y }, SlideSeconds);
+}

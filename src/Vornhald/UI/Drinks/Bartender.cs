@@ -1,0 +1,138 @@
+namespace Vornhald.UI;
+
+/// <summary>What becomes of things that are poured together.</summary>
+public static class Bartender
+{
+    public const int FewestUnits = 2, MostUnits = 3, MostDrinks = 2;
+
+    static BartendingEffectLibraryDatabase Libraries => Database.Get<BartendingEffectLibraryDatabase>()!;
+    static BartendingData Data => Account.Instance.BartendingData;
+
+    public static List<BartendPossessEffectData> Held => Data.PossessBartendPossessEffectiveDataList;
+    public static IReadOnlyList<BartendingFormula> Recipes => [.. Database.Get<BartendingFormulaDatabase>()!.Values.Where(static recipe => !recipe.Ignore)];
+
+    static List<BartendingEffectItemData> Effects(EffectLibraryType type) =>
+        Libraries.Values.LastOrDefault(library => library.EffectLibraryType == type)?.BartendingEffectItemDatas ?? [];
+
+    static (float Attack, float Survive, float Negative) CalcSinglePoint(Guid material)
+    {
+        LiquorMaterialEffectItem effect = (Database.Get<MaterialBaseDatabase>()!.Find(material) as BartendingRawMaterial)?.LiquorMaterialEffectItem ?? new();
+        int kind = effect.RandomTypeAddition > 0 ? Random.Shared.Next(3) : -1;
+        float Extra(int own) => kind == own ? effect.RandomTypeAddition : 0;
+        return (effect.AttackAddition + Extra(0), effect.SurviveAddition + Extra(1), effect.NegativeAddition + Extra(2));
+    }
+
+    /// <summary>How strong an effect becomes with so many points, and how many of its kind there are.</summary>
+    public static (int Level, int Count) CalcLevel(EffectLibraryType type, float point, params ReadOnlySpan<int> thresholds)
+    {
+        if (point == 0)
+            return (0, 0);
+        (int level, int count, int last) = (0, 0, 0);
+        foreach (int threshold in thresholds)
+        {
+            if (threshold == 0)
+                continue;
+            if (last > point)
+                break;
+            (level, count, last) = (level + 1, 1, threshold);
+        }
+        if (type == EffectLibraryType.Negative && last == thresholds[^1])
+            (level, count) = (level - 1, 2);
+        return (level, point < 0 ? 0 : count);
+    }
+
+    /// <summary>The recipe that wants exactly this and nothing else.</summary>
+    public static BartendingFormula? GetForfuma(IReadOnlyList<Guid> units)
+    {
+        Dictionary<Guid, int> poured = units.CountBy(static unit => unit).ToDictionary();
+        return Recipes.FirstOrDefault(recipe => recipe.BartendingFormulaItems.Count == poured.Count
+            && recipe.BartendingFormulaItems.TrueForAll(line => poured.GetValueOrDefault(line.RawMaterialGuid) == line.MaxCount));
+    }
+
+    /// <summary>The units are gone afterwards, whatever it has become. Null when there is no hand left to hold it.</summary>
+    public static BartendPossessEffectData? Blend(IReadOnlyList<Guid> units)
+    {
+        if (units.Count < FewestUnits || Held.Count >= MostDrinks)
+            return null;
+        Account.Instance.AddTaskProgress("Bartending", 1);
+        BartendingFormula? recipe = GetForfuma(units);
+        BartendPossessEffectData drink = recipe == null ? Mix(SpawnEffect(units)) : Recipe(recipe);
+        foreach (Guid unit in units)
+            Account.Instance.MaterialPackData.RemoveMaterial(unit, 1);
+        if (recipe != null && Data.BartendingFormulaItemDatas.Add(recipe.Guid))
+            Account.Instance.AddTaskProgress("Formula", 1);
+        return Keep(drink);
+    }
+
+    static BartendPossessEffectData Keep(BartendPossessEffectData drink)
+    {
+        Held.Add(drink);
+        GameHost.Current.SaveAccount();
+        CoreMain.SendUIMessage(UIMessageKey.ShowLiquorIcon);
+        return drink;
+    }
+
+    static BartendPossessEffectData Recipe(BartendingFormula recipe) => new() { Guid = recipe.Guid, isFormula = true };
+    static BartendPossessEffectData Mix(Dictionary<Guid, (int Level, bool IsPositive)> effects) => new() { LevelDic = effects };
+
+    static Dictionary<Guid, (int Level, bool IsPositive)> SpawnEffect(IReadOnlyList<Guid> units)
+    {
+        (float attack, float survive, float negative) = (0, 0, 0);
+        foreach (Guid unit in units)
+        {
+            (float a, float s, float n) = CalcSinglePoint(unit);
+            (attack, survive, negative) = (attack + a, survive + s, negative + n);
+        }
+        if (attack == 0 && survive == 0 && negative > 0)
+            attack = 1 + Random.Shared.NextSingle() * (negative - 1);
+
+        var effects = new Dictionary<Guid, (int, bool)>();
+        BartendingEffectLibraryDatabase l = Libraries;
+        Add(EffectLibraryType.Positive, CalcLevel(EffectLibraryType.Positive, attack, l.PositiveRange1.X, l.PositiveRange2.X, l.PositiveRange3.X, l.PositiveRange4.X));
+        Add(EffectLibraryType.Survive, CalcLevel(EffectLibraryType.Survive, survive, l.SurviveRange1.X, l.SurviveRange2.X, l.SurviveRange3.X, l.SurviveRange4.X));
+        Add(EffectLibraryType.Negative, CalcLevel(EffectLibraryType.Negative, negative, l.NegativeRange1.X, l.NegativeRange2.X, l.NegativeRange3.X, l.NegativeRange4.X));
+        return effects;
+
+        void Add(EffectLibraryType type, (int Level, int Count) strength)
+        {
+            List<BartendingEffectItemData> all = Effects(type);
+            for (int i = 0; i < strength.Count && strength.Level >= 1 && all.Count > 0; i++)
+            {
+                BartendingEffectItemData effect = all.PickOne();
+                effects[effect.Guid] = ((int)effect.LiquorStatEntries[strength.Level - 1].BartEndingEffectLevel, type != EffectLibraryType.Negative);
+            }
+        }
+    }
+
+    /// <summary>Something from under the counter: a known recipe now and then, or a mixture with a downside.</summary>
+    public static BartendPossessEffectData? FreeBartend()
+    {
+        if (Held.Count >= MostDrinks)
+            return null;
+        Account.Instance.AddTaskProgress("DrinkCockTail", 1);
+        int draw = Random.Shared.Next(100);
+        if (draw < 20 && Recipes.Count > 0)
+            return Keep(Recipe(Recipes.PickOne()));
+        var effects = new Dictionary<Guid, (int, bool)>();
+        EffectLibraryType[] kinds = [EffectLibraryType.Positive, EffectLibraryType.Survive, EffectLibraryType.Negative, EffectLibraryType.Negative];
+        foreach (EffectLibraryType kind in kinds[..(draw < 50 ? 3 : 4)])
+        {
+            if (Effects(kind) is not { Count: > 0 } all)
+                continue;
+            BartendingEffectItemData effect = all.PickOne();
+            int levels = effect.LiquorStatEntries.Count, place = levels > 2 ? Random.Shared.Next(1, levels - 1) : levels - 1;
+            effects[effect.Guid] = ((int)effect.LiquorStatEntries[place].BartEndingEffectLevel, kind != EffectLibraryType.Negative);
+        }
+        return Keep(Mix(effects));
+    }
+
+    /// <summary>A drink by the recipe, ready-made. Null when there is no hand left to hold it.</summary>
+    public static BartendPossessEffectData? Serve(BartendingFormula recipe) => Held.Count < MostDrinks ? Keep(Recipe(recipe)) : null;
+
+    public static void Cast(BartendPossessEffectData drink)
+    {
+        Held.Remove(drink);
+        GameHost.Current.SaveAccount();
+        CoreMain.SendUIMessage(UIMessageKey.ShowLiquorIcon);
+    }
+}

@@ -1,0 +1,59 @@
+namespace Vornhald.UI;
+
+/// <summary>One drink: what it is called, what it does, and whether it stays.</summary>
+public sealed class BartendingLiquorUIForm : BaseUIForm
+{
+    RichText m_NameRichText;
+    RichText m_DetailDescRichText;
+    Image m_IconImage;
+    Button m_DrinkButton;
+    Button m_CastButton;
+
+    BartendPossessEffectData drink = null!;
+
+    protected override FormMotion Motion => FormMotion.Default with { OpenSound = "event:/UI/Effect/UI-PanelOpen" };
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_DrinkButton.Do(async () =>
+        {
+            Account.Instance.AddTaskProgress("Drinking", 1);
+            await Close();
+        });
+        m_CastButton.Do(async () =>
+        {
+            if (!await Dialogs.Ask(Ls("Tip"), Ls("Bartend.CastAsk"), Ls("Bartend.Cast")))
+                return;
+            Bartender.Cast(drink);
+            await Close();
+        });
+    }
+
+    public override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        drink = (BartendPossessEffectData)userData!;
+        m_NameRichText.Text = NameOf(drink);
+        m_DetailDescRichText.Text = Describe(drink);
+        Bind.Sprite(this, m_IconImage, drink.BartendingFormula?.IconReference ?? "ui/icons/mug");
+    }
+
+    /// <summary>A mixture is named after what it does: all but the last as adjectives.</summary>
+    public static string NameOf(BartendPossessEffectData drink)
+    {
+        if (drink.BartendingFormula is { } recipe)
+            return Text(recipe.Name);
+        BartendingEffectItemData[] effects = [.. drink.EffectLevelDic.Keys];
+        if (effects.Length == 0)
+            return Ls("Bartend.Water");
+        string space = UIComponent.Current.Texts.Locale == "en" ? " " : "";
+        var adjectives = effects.Length == 1 ? effects : effects[..^1];
+        return string.Concat(adjectives.Select(effect => Text(effect.EffectAdj) + space)) + Text(effects[^1].EffectNoun);
+    }
+
+    static string Describe(BartendPossessEffectData drink) => drink.BartendingFormula is { } recipe
+        ? GameUtility.ReplaceHighlight(Text(recipe.Desc))
+        : string.Join("\n", drink.EffectLevelDic.Select(static effect =>
+            $"<sprite name={(effect.Value.IsPositive ? "up" : "down")}> {GameUtility.ReplaceHighlight(Text(effect.Key.LiquorStatEntries[effect.Value.Level - 1].Desc))}"));
+}

@@ -1,0 +1,218 @@
+using Engine.Services;
+
+namespace Vornhald.UI;
+
+/// <summary>The counter: two or three things in the shaker make a drink for the next night.</summary>
+public sealed class BartendingUIForm : BaseUIForm
+{
+    const float ShakeSeconds = 1.1f;
+
+    [At("TopBar/Return")] Button m_ReturnButton;
+    ScrollRect m_MaterialScrollViewScrollRect;
+    RectTransform m_NothingRectTransform;
+    [At("Counter/Bench/Unit_{0}")] Button[] m_Bench;
+    RectTransform m_ShakerRectTransform;
+    Button m_BlendedClickButton;
+    Button m_FreeBartendClickButton;
+    Button m_ForfumaClickButton;
+    RichText m_HeldRichText;
+    BartendingFormulaUIGroup m_BartendingFormula;
+
+    readonly List<Guid> units = [];
+    List<BartendMateralItem> cells = [];
+    bool isShaking;
+
+    protected override bool EnableBlurBackground => false;
+    protected override FormMotion Motion => FormMotion.Default with { Release = true };
+
+    static BartendingData Data => Account.Instance.BartendingData;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ReturnButton.Do(Close);
+        m_BlendedClickButton.Do(BartendClick);
+        m_FreeBartendClickButton.Do(FreeClick);
+        m_ForfumaClickButton.Click += () => m_BartendingFormula.Open();
+        for (int i = 0; i < m_Bench.Length; i++)
+        {
+            int place = i;
+            m_Bench[i].Click += () => TakeBack(place);
+        }
+        RegisterUIMessageReceiver(UIMessageKey.ShowLiquorIcon, _ => Refresh());
+        SpawnAllMaterials().Forget();
+        Refresh();
+    }
+
+    async Task SpawnAllMaterials()
+    {
+        BartendingRawMaterial[] owned = [.. Account.Instance.MaterialPackData_GetBartendingMaterialDic().Keys
+            .Select(static guid => Database.Get<MaterialBaseDatabase>()!.Find(guid)).OfType<BartendingRawMaterial>().OrderBy(static material => material.PropRarity)];
+        m_NothingRectTransform.Object.Active = owned.Length == 0;
+        cells = await Cells.Fill<BartendMateralItem>(this, m_MaterialScrollViewScrollRect.Content!, owned);
+        Refresh();
+    }
+
+    public int Left(Guid material) => Account.Instance.MaterialPackData.GetMaterialCount(material) - units.Count(unit => unit == material);
+
+    public void Pour(Guid material)
+    {
+        if (isShaking || units.Count >= Bartender.MostUnits || Left(material) <= 0)
+            return;
+        Sounds.Play(Sounds.Click);
+        units.Add(material);
+        Refresh();
+    }
+
+    void TakeBack(int place)
+    {
+        if (isShaking || place >= units.Count)
+            return;
+        Sounds.Play(Sounds.Click);
+        units.RemoveAt(place);
+        Refresh();
+    }
+
+    void Refresh()
+    {
+        for (int i = 0; i < m_Bench.Length; i++)
+        {
+            MaterialBase? material = i < units.Count ? Database.Get<MaterialBaseDatabase>()!.Find(units[i]) : null;
+            Bind.Sprite(this, m_Bench[i].Object.Find("Icon")!.Get<Image>()!, material?.IconReference ?? default, fadeSeconds: 0);
+        }
+        foreach (BartendMateralItem cell in cells)
+            cell.Refresh();
+        int held = Bartender.Held.Count;
+        m_HeldRichText.Text = held switch
+        {
+            0 => Ls("Bartend.Hint"),
+            1 => Ls("Bartend.One"),
+            _ => Ls("Bartend.Full"),
+        };
+        m_BlendedClickButton.Interactable = units.Count >= Bartender.FewestUnits && held < Bartender.MostDrinks;
+        Label(m_BlendedClickButton, held == 1 ? "<sprite name=play> " + Ls("Bartend.ExtraBartend") : Ls("Bartend.Blend"));
+        m_FreeBartendClickButton.Interactable = held == 0;
+        Label(m_FreeBartendClickButton, (Data.FreeBartendingCount < 1 ? "<sprite name=play> " : "") + Ls("Bartend.FreeBartend"));
+    }
+
+    static void Label(Button button, string text) => button.Object.Find("Label")!.Get<RichText>()!.Text = text;
+
+    /// <summary>The second drink is paid with a video.</summary>
+    async Task BartendClick()
+    {
+        if (Bartender.Held.Count == 1)
+        {
+            if (Bartender.GetForfuma(units) is { } recipe && Bartender.Held[0].Guid == recipe.Guid)
+            {
+                await Dialogs.Tell(Ls("Tip"), Ls("Bartend.SwitchLiquor"));
+                return;
+            }
+            if (!await Watch(AdPlaceId.ExtraBartend))
+                return;
+        }
+        await Shake();
+        BartendPossessEffectData? drink = Bartender.Blend([.. units]);
+        units.Clear();
+        await SpawnAllMaterials();
+        Serve(drink);
+    }
+
+    async Task FreeClick()
+    {
+        if (Data.FreeBartendingCount >= 1)
+            Data.FreeBartendingCount--;
+        else if (!await Watch(AdPlaceId.FreeBartend))
+            return;
+        units.Clear();
+        await Shake();
+        Serve(Bartender.FreeBartend());
+    }
+
+    static Task<bool> Watch(AdPlaceId place)
+    {
+        var answer = new TaskCompletionSource<bool>();
+        var video = new RewardVideoPlayEvent();
+        video.Reward += _ => answer.TrySetResult(true);
+        video.Close += _ => answer.TrySetResult(false);
+        video.PlayFail += _ => answer.TrySetResult(false);
+        Main.ShowRewardVideo(place, video);
+        return answer.Task;
+    }
+
+    async Task Shake()
+    {
+        isShaking = true;
+        await m_ShakerRectTransform.Shake(34, ShakeSeconds);
+        isShaking = false;
+    }
+
+    static void Serve(BartendPossessEffectData? drink)
+    {
+        if (drink != null)
+            UIComponent.Current.Open<BartendingLiquorUIForm>(userData: drink);
+    }
+}
+
+/// <summary>A bottle of the shelf, and how much is left in it.</summary>
+public sealed class BartendMateralItem : UIGroupBase
+{
+    [At("")] Button m_PourButton;
+    Image m_IconImage;
+    RichText m_NameRichText;
+    RichText m_CountRichText;
+
+    BartendingUIForm form = null!;
+    BartendingRawMaterial material = null!;
+
+    public override void BindParent(UIBase parent) => form = (BartendingUIForm)parent;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        material = (BartendingRawMaterial)userData!;
+        m_NameRichText.Text = Text(material.Name);
+        Bind.Sprite(this, m_IconImage, material.IconReference);
+        m_PourButton.Click += () => form.Pour(material.Guid);
+    }
+
+    public void Refresh()
+    {
+        int left = form.Left(material.Guid);
+        m_CountRichText.Text = left.ToString(UIComponent.Current.Texts.Culture);
+        m_IconImage.Grey = left > 0 ? 0 : 1;
+    }
+}
+
+/// <summary>Recipes that were found by trying, and the number of those that weren't.</summary>
+public sealed class BartendingFormulaUIGroup : WindowUIGroup
+{
+    [At("Window/FormulaScrollView")] ScrollRect m_FormulaScrollViewScrollRect;
+
+    protected override void OnOpen(object? userData) =>
+        Cells.Fill<BartendingFormulaItemCell>(this, m_FormulaScrollViewScrollRect.Content!, Bartender.Recipes).Forget();
+}
+
+public sealed class BartendingFormulaItemCell : UIGroupBase
+{
+    Image m_IconImage;
+    RichText m_NameRichText;
+    RichText m_DescRichText;
+    [At("Needs/Need_{0}")] Image[] m_Needs;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        var recipe = (BartendingFormula)userData!;
+        bool known = Account.Instance.BartendingData.BartendingFormulaItemDatas.Contains(recipe.Guid);
+        Bind.Sprite(this, m_IconImage, known ? recipe.IconReference : "ui/icons/lock");
+        m_NameRichText.Text = known ? Text(recipe.Name) : Ls("Bartend.Unknown");
+        m_DescRichText.Text = known ? GameUtility.ReplaceHighlight(Text(recipe.Desc)) : Ls("Bartend.UnknownDesc");
+        Guid[] needs = known ? [.. recipe.BartendingFormulaItems.SelectMany(static line => Enumerable.Repeat(line.RawMaterialGuid, line.MaxCount))] : [];
+        for (int i = 0; i < m_Needs.Length; i++)
+        {
+            m_Needs[i].Object.Active = i < needs.Length;
+            if (i < needs.Length)
+                Bind.Sprite(this, m_Needs[i], Database.Get<MaterialBaseDatabase>()!.Find(needs[i])?.IconReference ?? default);
+        }
+    }
+}

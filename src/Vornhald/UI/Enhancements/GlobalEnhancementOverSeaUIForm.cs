@@ -1,0 +1,148 @@
+namespace Vornhald.UI;
+
+/// <summary>What is bought once and works in every battle. Each row opens when the one below it is good enough.</summary>
+public sealed class GlobalEnhancementOverSeaUIForm : BaseUIForm
+{
+    [At("TopBar/Return")] Button m_ExitButton;
+    ScrollRect m_ScrollViewScrollRect;
+    Image m_SkillIconImage;
+    RichText m_SkillNameRichText;
+    RichText m_SkillEffectRichText;
+    [At("SkillDetail/Pips/Pip_{0}")] Image[] m_Pips;
+    RectTransform m_CostsRectTransform;
+    Button m_UpGradeButton;
+    RichText m_LockedRichText;
+
+    protected override bool EnableBlurBackground => false;
+    protected override FormMotion Motion => FormMotion.Default with { Release = true };
+
+    static List<SkillGradeInfo> Grades => Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig;
+    static GlobalEnhancementData Levels => Account.Instance.GlobalEnhancementData;
+
+    GlobalEnhancementConfig selected = null!;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ExitButton.Do(Close);
+        m_UpGradeButton.Click += Upgrade;
+        Cells.Fill<EnhancementGrade>(this, m_ScrollViewScrollRect.Content!, Grades.AsEnumerable().Reverse()).Forget();
+        Select(Grades[0].Skills[0].Value!);
+    }
+
+    public void Select(GlobalEnhancementConfig skill)
+    {
+        selected = skill;
+        SendUIMessage(UIMessageKey.RefreshGlobalEnhancementSkill, skill);
+        bool isLocked = IsLocked(skill);
+        int level = Levels.GetLevel(skill.Guid), highest = skill.MaxLevel - 1;
+        Bind.Sprite(this, m_SkillIconImage, skill.IconReference);
+        m_SkillNameRichText.Text = Text(skill.Name);
+        m_SkillEffectRichText.Text = isLocked ? Text(skill.GetLevelDesc(1)) : Ls(level < highest ? "Enhancement.Next" : "Enhancement.Done",
+            Text(skill.GetLevelDesc(level)), Text(skill.GetLevelDesc(level + 1)));
+        ShowPips(m_Pips, level, highest);
+        m_UpGradeButton.Object.Active = m_CostsRectTransform.Object.Active = !isLocked && level < highest;
+        m_LockedRichText.Object.Active = isLocked;
+        m_LockedRichText.Text = isLocked ? Ls("PleaseUpSkillToLevel", string.Join(", ", Missing(GradeOf(skill) - 1).Select(missing => Text(missing.Name)))) : "";
+        Cells.Fill<CommonMaterialItem>(this, m_CostsRectTransform, CommonMaterialItem.Costs(Needs(skill))).Forget();
+    }
+
+    static ItemNeeds Needs(GlobalEnhancementConfig skill) => new() { Coin = skill.CoinCost, MaterialList = skill.MaterialNeedNum };
+
+    void Upgrade()
+    {
+        if (!Claim.Spend(Needs(selected)))
+            return;
+        Sounds.Play("event:/UI/Button/Button-GetBrand");
+        Levels.UpgradeLevel(selected.Guid);
+        Account.Instance.AddTaskProgress("Brand", 1);
+        GameHost.Current.SaveAccount();
+        Select(selected);
+    }
+
+    static int GradeOf(GlobalEnhancementConfig skill) => Grades.FindIndex(grade => grade.Skills.Exists(entry => entry.Value == skill));
+
+    /// <summary>What still has to be raised before the next row opens.</summary>
+    static IEnumerable<GlobalEnhancementConfig> Missing(int grade)
+    {
+        const int Enough = 3;
+        return grade < 0 ? [] : Grades[grade].Skills.Select(static entry => entry.Value!)
+            .Where(static skill => Levels.GetLevel(skill.Guid) < Math.Min(skill.MaxLevel - 1, Enough));
+    }
+
+    public static bool IsLocked(GlobalEnhancementConfig skill) => Missing(GradeOf(skill) - 1).Any();
+
+    internal static void ShowPips(IReadOnlyList<Image> pips, int level, int highest)
+    {
+        for (int i = 0; i < pips.Count; i++)
+        {
+            pips[i].Object.Active = i < highest;
+            pips[i].Alpha = i < level ? 1 : 0.2f;
+        }
+    }
+}
+
+/// <summary>A row of improvements that open together.</summary>
+public sealed class EnhancementGrade : UIGroupBase
+{
+    RectTransform m_SkillsRectTransform;
+
+    SkillGradeInfo grade = null!;
+
+    public GlobalEnhancementOverSeaUIForm Form { get; private set; } = null!;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        grade = userData as SkillGradeInfo ?? new SkillGradeInfo();
+    }
+
+    public override void BindParent(UIBase parent)
+    {
+        Form = (GlobalEnhancementOverSeaUIForm)parent;
+        Cells.Fill<GlobalEnhancementItemOverSea>(this, m_SkillsRectTransform, grade.Skills.Select(static entry => entry.Value!)).Forget();
+    }
+}
+
+/// <summary>One improvement.</summary>
+public sealed class GlobalEnhancementItemOverSea : UIGroupBase
+{
+    [At("")] Button m_SelectButton;
+    [At("beingElect")] RectTransform m_beingElectRectTransform;
+    [At("lock")] RectTransform m_lockRectTransform;
+    [At("LevelImage/Pip_{0}")] Image[] m_Pips;
+    Image m_IconImage;
+    RichText m_NameRichText;
+
+    GlobalEnhancementOverSeaUIForm form = null!;
+
+    public override void BindParent(UIBase parent) => form = ((EnhancementGrade)parent).Form;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        if (userData is not GlobalEnhancementConfig skill)
+            return;
+        m_NameRichText.Text = Text(skill.Name);
+        Bind.Sprite(this, m_IconImage, skill.IconReference);
+        m_SelectButton.Click += () =>
+        {
+            Sounds.Play("event:/UI/Button/Button-Tab");
+            form.Select(skill);
+        };
+        RegisterUIMessageReceiver(UIMessageKey.RefreshGlobalEnhancementSkill, selected =>
+        {
+            m_beingElectRectTransform.Object.Active = selected == skill;
+            Refresh(skill);
+        });
+        Refresh(skill);
+    }
+
+    void Refresh(GlobalEnhancementConfig skill)
+    {
+        bool isLocked = GlobalEnhancementOverSeaUIForm.IsLocked(skill);
+        m_lockRectTransform.Object.Active = isLocked;
+        m_IconImage.Alpha = isLocked ? 0.25f : 1;
+        GlobalEnhancementOverSeaUIForm.ShowPips(m_Pips, Account.Instance.GlobalEnhancementData.GetLevel(skill.Guid), skill.MaxLevel - 1);
+    }
+}

@@ -1,0 +1,47 @@
+namespace Vornhald.UI;
+
+/// <summary>A breakthrough: what it costs, and what the hero can do from then on.</summary>
+public sealed class AttributeBreakThoughPanelUIGroup : WindowUIGroup
+{
+    [At("Window/FeaturesName")] RichText m_FeaturesNameRichText;
+    [At("Window/FeaturesDesc")] RichText m_FeaturesDescRichText;
+    [At("Window/Stars/Star_{0}")] Image[] m_Stars;
+    [At("Window/MaterialScrollView")] ScrollRect m_MaterialScrollViewScrollRect;
+    [At("Window/ConfirmButton")] Button m_ConfirmButton;
+
+    HeroItemData hero = null!;
+
+    static HeroDatabase Heroes => Database.Get<HeroDatabase>()!;
+    ItemNeeds Needs => Heroes.OverseasHeroBreakThoughNeeds.ElementAtOrDefault(hero.HeroInfluenceLevel) ?? new ItemNeeds();
+    LevelDetailDesc? Step(int level) => Heroes.Find(hero.Guid)!.LevelDetailDescs.ElementAtOrDefault(level);
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ConfirmButton.Click += Confirm;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        hero = (HeroItemData)userData!;
+        m_FeaturesNameRichText.Text = Text(Step(hero.HeroInfluenceLevel)?.FeaturesName ?? default);
+        m_FeaturesDescRichText.Text = Text(Step(hero.HeroInfluenceLevel)?.FeaturesDesc ?? default);
+        Pips.Show(m_Stars, hero.HeroInfluenceLevel + 1);
+        Cells.Fill<CommonMaterialItem>(this, m_MaterialScrollViewScrollRect.Content!, CommonMaterialItem.Costs(Needs)).Forget();
+    }
+
+    void Confirm()
+    {
+        if (!Claim.Spend(Needs))
+            return;
+        Sounds.Play("event:/UI/Button/Button-UnlockSuccess");
+        RewardBaseConfig? reward = Step(hero.HeroInfluenceLevel)?.InfluenceReward;
+        hero.HeroInfluenceUpgrade();
+        if (reward != null)
+            Claim.Pay([reward], static () => { });
+        else
+            GameHost.Current.SaveAccount();
+        SendUIMessage(UIMessageKey.RefreshHeroManageUIForm);
+        Close();
+    }
+}

@@ -1,0 +1,81 @@
+namespace Vornhald.UI;
+
+/// <summary>The talents of a hero, learned one after the other.</summary>
+public sealed class HeroProficiencyPanelUIGroup : WindowUIGroup
+{
+    [At("Window/Pips/Pip_{0}")] Image[] m_Pips;
+    [At("Window/ProficiencyScrollView")] ScrollRect m_ProficiencyScrollViewScrollRect;
+    [At("Window/Price")] RichText m_PriceRichText;
+    [At("Window/Price/Icon")] Image m_PriceIconImage;
+    [At("Window/Upgrade")] Button m_UpgradeButton;
+
+    HeroItemData hero = null!;
+
+    HeroConfig Config => Database.Get<HeroDatabase>()!.Find(hero.Guid)!;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_UpgradeButton.Click += Learn;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        hero = (HeroItemData)userData!;
+        Refresh();
+    }
+
+    void Refresh()
+    {
+        HeroConfig config = Config;
+        Pips.Show(m_Pips, hero.HeroProficiencyLevel);
+        MaterialBase? material = Database.Get<MaterialBaseDatabase>()!.Find(config.HeroProficiencyUpgradeMaterial);
+        bool canLearn = hero.HeroProficiencyLevel < config.OverseasHeroProficiencyConfigList.Count && material != null;
+        m_PriceRichText.Object.Active = m_UpgradeButton.Object.Active = canLearn;
+        if (canLearn)
+        {
+            Bind.Sprite(this, m_PriceIconImage, material!.IconReference);
+            m_PriceRichText.Text = $"{Text(material.Name)} {Account.Instance.MaterialPackData.GetMaterialCount(material.Guid)}/1";
+        }
+        Cells.Fill<ProficiencyItem>(this, m_ProficiencyScrollViewScrollRect.Content!,
+            Enumerable.Range(0, config.OverseasHeroProficiencyConfigList.Count).Select(object (index) => (hero, index))).Forget();
+    }
+
+    void Learn()
+    {
+        Guid material = Config.HeroProficiencyUpgradeMaterial;
+        if (!Account.Instance.MaterialPackData_CanConsume(material, 1))
+        {
+            RightTips.ShowTips(Ls("NoEnoughMaterial"));
+            return;
+        }
+        Sounds.Play("event:/UI/Button/Button-UnlockSuccess");
+        Account.Instance.MaterialPackData.RemoveMaterial(material, 1);
+        hero.HeroProficiencyUpgrade();
+        GameHost.Current.SaveAccount();
+        SendUIMessage(UIMessageKey.RefreshHeroManageUIForm);
+        Refresh();
+    }
+}
+
+/// <summary>One talent. Some work only after a breakthrough.</summary>
+public sealed class ProficiencyItem : UIGroupBase
+{
+    RichText m_ProficencyDescRichText;
+    RectTransform m_MaskRectTransform;
+    RectTransform m_ProfiRectTransform;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        if (userData is not (HeroItemData hero, int index))
+            return;
+        HeroConfig config = Database.Get<HeroDatabase>()!.Find(hero.Guid)!;
+        OverseasHeroProficiencyConfig talent = config.OverseasHeroProficiencyConfigList[index];
+        LevelDetailDesc? needed = talent.ActiveNeedInfluenceLevel > 0 ? config.LevelDetailDescs.ElementAtOrDefault(talent.ActiveNeedInfluenceLevel - 1) : null;
+        m_ProficencyDescRichText.Text = (needed == null ? "" : $"<color=#FFC23D>{Text(needed.FeaturesName)}</color>\n") + Text(talent.ProficiencyDesc);
+        bool learned = index < hero.HeroProficiencyLevel;
+        m_MaskRectTransform.Object.Active = !learned;
+        m_ProfiRectTransform.Object.Active = learned;
+    }
+}

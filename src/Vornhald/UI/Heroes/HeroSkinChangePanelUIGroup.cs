@@ -1,0 +1,91 @@
+namespace Vornhald.UI;
+
+/// <summary>The wardrobe of a hero.</summary>
+public sealed class HeroSkinChangePanelUIGroup : WindowUIGroup
+{
+    [At("Window/Picture")] Image m_PictureImage;
+    [At("Window/SkinName")] RichText m_SkinNameRichText;
+    [At("Window/SkinDesc")] RichText m_SkinDescRichText;
+    [At("Window/SkinScrollView")] ScrollRect m_SkinScrollViewScrollRect;
+    [At("Window/ComfirmButton")] Button m_ComfirmButton;
+    [At("Window/UsingImage")] RectTransform m_UsingImageRectTransform;
+    [At("Window/LockImage")] RectTransform m_LockImageRectTransform;
+
+    HeroItemData hero = null!;
+    HeroSkinConfig chosen = null!;
+    List<OverseasHeroSkinItem> cells = [];
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ComfirmButton.Click += Wear;
+    }
+
+    protected override async void OnOpen(object? userData)
+    {
+        hero = (HeroItemData)userData!;
+        HeroConfig config = Database.Get<HeroDatabase>()!.Find(hero.Guid)!;
+        cells = [];
+        SelectSkin(config.FindSkin(hero.SkinGuid) ?? config.HeroSkinConfigs[0]);
+        cells = await Cells.Fill<OverseasHeroSkinItem>(this, m_SkinScrollViewScrollRect.Content!,
+            config.HeroSkinConfigs.Select(object (skin) => (hero, skin)));
+        SelectSkin(chosen);
+    }
+
+    public void SelectSkin(HeroSkinConfig skin)
+    {
+        chosen = skin;
+        Bind.Sprite(this, m_PictureImage, skin.Figure);
+        m_SkinNameRichText.Text = Text(skin.SkinName);
+        m_SkinDescRichText.Text = Text(skin.Desc);
+        bool owned = Account.Instance.HeroData.HasSkin(hero.Guid, skin.Guid), worn = hero.SkinGuid == skin.Guid;
+        m_ComfirmButton.Object.Active = owned && !worn;
+        m_UsingImageRectTransform.Object.Active = owned && worn;
+        m_LockImageRectTransform.Object.Active = !owned;
+        foreach (OverseasHeroSkinItem cell in cells)
+            cell.HighLight(cell.Skin == skin);
+    }
+
+    void Wear()
+    {
+        if (!Account.Instance.HeroData.HasSkin(hero.Guid, chosen.Guid))
+            return;
+        Sounds.Play("event:/UI/Button/Button-Enable-Hero");
+        hero.SetSkin(chosen.Guid);
+        GameHost.Current.SaveAccount();
+        SelectSkin(chosen);
+        SendUIMessage(UIMessageKey.RefreshHeroManageUIForm);
+        GameHost.Current.ShowHero();
+    }
+}
+
+public sealed class OverseasHeroSkinItem : UIGroupBase
+{
+    [At("")] Button m_SelectButton;
+    Image m_HeroIconImage;
+    RectTransform m_MaskRectTransform;
+    RectTransform m_HighLightRectTransform;
+
+    HeroSkinChangePanelUIGroup panel = null!;
+
+    public HeroSkinConfig Skin { get; private set; } = null!;
+
+    public override void BindParent(UIBase parent) => panel = (HeroSkinChangePanelUIGroup)parent;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        if (userData is not (HeroItemData hero, HeroSkinConfig skin))
+            return;
+        Skin = skin;
+        Bind.Sprite(this, m_HeroIconImage, skin.Portrait);
+        m_MaskRectTransform.Object.Active = !Account.Instance.HeroData.HasSkin(hero.Guid, skin.Guid);
+        m_SelectButton.Click += () =>
+        {
+            Sounds.Play("event:/UI/Button/Button-MenuItem");
+            panel.SelectSkin(skin);
+        };
+    }
+
+    public void HighLight(bool on) => m_HighLightRectTransform.Object.Active = on;
+}

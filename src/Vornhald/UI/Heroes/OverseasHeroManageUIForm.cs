@@ -1,0 +1,190 @@
+namespace Vornhald.UI;
+
+/// <summary>The heroes of the tavern: who goes out tonight, and what becomes of them.</summary>
+public sealed class OverseasHeroManageUIForm : BaseUIForm
+{
+    [At("TopBar/Return")] Button m_ExitButton;
+    ScrollRect m_HeroScrollViewScrollRect;
+    Button m_LeftImageButton;
+    Button m_RightImageButton;
+    Image m_HeroBgImage;
+    Image m_HeroPictureImage;
+    [At("HeroOverviewPanel/HeroNameText")] RichText m_HeroNameTextRichText;
+    [At("HeroOverviewPanel/HeroTitleText")] RichText m_HeroTitleTextRichText;
+    [At("HeroOverviewPanel/LevelText")] RichText m_LevelTextRichText;
+    [At("HeroOverviewPanel/Stars/Star_{0}")] Image[] m_Stars;
+    [At("HeroOverviewPanel/Proficiency/Pip_{0}")] Image[] m_Pips;
+    [At("HeroOverviewPanel/Feature")] RichText m_FeatureRichText;
+    Image m_WeaponIconImage;
+    RichText m_DefultWeaponTextRichText;
+    RectTransform m_HeroStateImageActiveRectTransform;
+    Button m_EnableHeroButton;
+    Button m_HeroDetailButtonButton;
+    Button m_ProficiencyButtonButton;
+    Button m_HeroStoryButtonButton;
+    Button m_HeroChangeSkinButtonButton;
+    OverseasHeroDetailPanelUIGroup m_OverseasHeroDetailPanel;
+    HeroProficiencyPanelUIGroup m_HeroProficiencyPanel;
+    HeroSkinChangePanelUIGroup m_HeroSkinChangePanel;
+    HeroStoryPanelUIGroup m_HeroStoryPanel;
+
+    List<OverseasHeroItem> cells = [];
+
+    protected override bool EnableBlurBackground => false;
+    protected override FormMotion Motion => FormMotion.Default with { Release = true };
+
+    /// <summary>Always one that the player has.</summary>
+    public HeroItemData Selected { get; private set; } = null!;
+
+    public override void OnInit(object? userData)
+    {
+        Selected = Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock) ?? Account.Instance.HeroData.HeroItemList[0];
+        base.OnInit(userData);
+        m_ExitButton.Do(Close);
+        m_LeftImageButton.Click += () => Step(-1);
+        m_RightImageButton.Click += () => Step(1);
+        m_EnableHeroButton.Click += EnableHero;
+        m_HeroDetailButtonButton.Click += () => m_OverseasHeroDetailPanel.Open(Selected);
+        m_ProficiencyButtonButton.Click += () => m_HeroProficiencyPanel.Open(Selected);
+        m_HeroStoryButtonButton.Click += () => m_HeroStoryPanel.Open(Selected);
+        m_HeroChangeSkinButtonButton.Click += () => m_HeroSkinChangePanel.Open(Selected);
+        RegisterUIMessageReceiver(UIMessageKey.RefreshHeroManageUIForm, _ => Refresh());
+        RefreshHeroItem().Forget();
+        Refresh();
+    }
+
+    /// <summary>The player's heroes come first, then those whom he has yet to meet.</summary>
+    async Task RefreshHeroItem()
+    {
+        IReadOnlyList<HeroItemData> owned = Account.Instance.HeroData.HeroItemList;
+        var others = Database.Get<HeroDatabase>()!.Values.Where(hero => !hero.Ignore && !owned.Any(mine => mine.Guid == hero.Guid));
+        cells = await Cells.Fill<OverseasHeroItem>(this, m_HeroScrollViewScrollRect.Content!, [.. owned, .. others]);
+        foreach (OverseasHeroItem cell in cells)
+            cell.CheckState(Selected);
+        await Wait.Frame();
+        ScrollToHero();
+    }
+
+    void Step(int by)
+    {
+        IReadOnlyList<HeroItemData> owned = Account.Instance.HeroData.HeroItemList;
+        int index = owned.ToList().IndexOf(Selected) + by;
+        if (index >= 0 && index < owned.Count)
+            Select(owned[index]);
+    }
+
+    public void Select(HeroItemData hero)
+    {
+        if (hero == Selected)
+            return;
+        Sounds.Play("event:/UI/Button/Button-Tab");
+        hero.IsNewOff();
+        Selected = hero;
+        Refresh();
+        ScrollToHero();
+    }
+
+    void ScrollToHero()
+    {
+        if (cells.Find(cell => cell.Hero == Selected) is { } cell)
+            m_HeroScrollViewScrollRect.ScrollTo(cell.Transform).Forget();
+    }
+
+    void Refresh()
+    {
+        HeroConfig hero = Database.Get<HeroDatabase>()!.Find(Selected.Guid)!;
+        HeroSkinConfig? skin = hero.FindSkin(Selected.SkinGuid);
+        foreach (OverseasHeroItem cell in cells)
+            cell.CheckState(Selected);
+        m_HeroNameTextRichText.Text = Text(skin?.Name ?? hero.Name);
+        m_HeroTitleTextRichText.Text = Text(hero.TitleName);
+        m_LevelTextRichText.Text = Ls("Hero.Level", Selected.HeroLevel);
+        m_FeatureRichText.Text = Text(hero.AttributeText);
+        Bind.Sprite(this, m_HeroPictureImage, skin?.Figure ?? default);
+        Pips.Show(m_Stars, Selected.HeroInfluenceLevel);
+        Pips.Show(m_Pips, Selected.HeroProficiencyLevel);
+        WeaponConfig? weapon = Database.Get<WeaponDatabase>()!.Find(hero.WeaponParam.Guid);
+        Bind.Sprite(this, m_WeaponIconImage, weapon?.IconReference ?? default);
+        m_DefultWeaponTextRichText.Text = weapon == null ? "" : Text(weapon.Name);
+        bool goes = Account.Instance.CurrentHeroGuidWithUnlock == Selected.Guid;
+        m_HeroStateImageActiveRectTransform.Object.Active = goes;
+        m_EnableHeroButton.Object.Active = !goes;
+    }
+
+    void EnableHero()
+    {
+        Sounds.Play("event:/UI/Button/Button-Enable-Hero");
+        Account.Instance.CurrentHeroGuid = Selected.Guid;
+        GameHost.Current.SaveAccount();
+        GameHost.Current.ShowHero();
+        Refresh();
+    }
+}
+
+/// <summary>Stars and other marks of which the first ones are lit.</summary>
+static class Pips
+{
+    public static void Show(IReadOnlyList<Image> marks, int lit)
+    {
+        for (int i = 0; i < marks.Count; i++)
+            marks[i].Fade(i < lit ? 1 : 0.15f, 0.3f).Forget();
+    }
+}
+
+/// <summary>One hero of the list. Those who aren't here yet are only a shape.</summary>
+public sealed class OverseasHeroItem : UIGroupBase
+{
+    [At("")] Button m_SelectButton;
+    RectTransform m_HeroChoosedBgRectTransform;
+    Image m_HeroIconImage;
+    RectTransform m_LockIconRectTransform;
+    RectTransform m_NewRectTransform;
+    RichText m_HeroNameRichText;
+    RectTransform m_StarsRectTransform;
+    [At("Stars/Star_{0}")] Image[] m_Stars;
+
+    OverseasHeroManageUIForm form = null!;
+
+    /// <summary>Null for a hero whom the player doesn't have.</summary>
+    public HeroItemData? Hero { get; private set; }
+
+    public override void BindParent(UIBase parent) => form = (OverseasHeroManageUIForm)parent;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        Hero = userData as HeroItemData;
+        m_SelectButton.Click += Press;
+        m_StarsRectTransform.Object.Active = Hero != null;
+        m_LockIconRectTransform.Object.Active = Hero == null;
+        if (userData is HeroConfig stranger)
+        {
+            ShowFace(stranger, stranger.HeroSkinConfigs.FirstOrDefault());
+            m_HeroIconImage.Color = SkiaSharp.SKColors.Black;
+            m_SelectButton.Click += () => RightTips.ShowTips(Ls("Hero.NotHere", Text(stranger.Name)));
+        }
+    }
+
+    void Press()
+    {
+        if (Hero != null)
+            form.Select(Hero);
+    }
+
+    void ShowFace(HeroConfig hero, HeroSkinConfig? skin)
+    {
+        m_HeroNameRichText.Text = Text(hero.Name);
+        Bind.Sprite(this, m_HeroIconImage, skin?.Portrait ?? default, fadeSeconds: 0);
+    }
+
+    public void CheckState(HeroItemData selected)
+    {
+        if (Hero == null)
+            return;
+        HeroConfig hero = Database.Get<HeroDatabase>()!.Find(Hero.Guid)!;
+        ShowFace(hero, hero.FindSkin(Hero.SkinGuid));
+        m_HeroChoosedBgRectTransform.Object.Active = Hero == selected;
+        m_NewRectTransform.Object.Active = Hero.IsNew && Hero != selected;
+        Pips.Show(m_Stars, Hero.HeroInfluenceLevel);
+    }
+}

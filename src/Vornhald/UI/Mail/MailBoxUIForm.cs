@@ -1,0 +1,191 @@
+namespace Vornhald.UI;
+
+/// <summary>Letters, and what came with them.</summary>
+public sealed class MailBoxUIForm : BaseUIForm
+{
+    [At("TopBar/Return")] Button m_ExitButton;
+    ScrollRect m_MailBoxScrollViewScrollRect;
+    RichText m_MailNumRichText;
+    RectTransform m_EmptyRectTransform;
+    Button m_DeleteAllButton;
+    Button m_ReceiveAllButton;
+    MailPanelUIGroup m_MailPanel;
+
+    protected override bool EnableBlurBackground => false;
+    protected override FormMotion Motion => FormMotion.Default with { Release = true };
+
+    static readonly EnumMailReadState[] order =
+        [EnumMailReadState.VersionMismatch, EnumMailReadState.Received, EnumMailReadState.Read, EnumMailReadState.GotReward];
+
+    public static ClientMailData? Store => Account.Instance.MailData.ClientMailData;
+    public static EnumMailReadState State(MailInfo mail) => Store?.MailStates.GetValueOrDefault(mail.Id) ?? EnumMailReadState.Deleted;
+    public static bool HasReward(MailInfo mail) => State(mail) is EnumMailReadState.Received or EnumMailReadState.Read && MailText.Rewards(mail).Count > 0;
+    static bool CanGo(MailInfo mail) =>
+        State(mail) == EnumMailReadState.GotReward || State(mail) == EnumMailReadState.Read && MailText.Rewards(mail).Count == 0;
+
+    /// <summary>Something is unread or waits to be taken.</summary>
+    public static bool HasNews => Store?.ReceivedMails.Exists(static mail => State(mail) == EnumMailReadState.Received || HasReward(mail)) == true;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ExitButton.Do(Close);
+        m_ReceiveAllButton.Click += () => Receive([.. Store!.ReceivedMails]);
+        m_DeleteAllButton.Click += () =>
+        {
+            Sounds.Play("event:/UI/Button/Button-Error");
+            Delete(Store!.ReceivedMails.Where(CanGo));
+        };
+        RefreshMailBox();
+    }
+
+    public void RefreshMailBox()
+    {
+        MailInfo[] mails = [.. Store?.ReceivedMails.Where(static mail => State(mail) != EnumMailReadState.Deleted) ?? []];
+        m_EmptyRectTransform.Object.Active = mails.Length == 0;
+        m_MailNumRichText.Text = Ls("MailUI.Count", mails.Length, mails.Count(HasReward));
+        m_ReceiveAllButton.Interactable = mails.Any(static mail => HasReward(mail) || State(mail) == EnumMailReadState.Received);
+        m_DeleteAllButton.Interactable = mails.Any(CanGo);
+        Cells.Fill<MailItem>(this, m_MailBoxScrollViewScrollRect.Content!, mails.OrderBy(static mail => Array.IndexOf(order, State(mail)))).Forget();
+    }
+
+    public void OpenMail(MailInfo mail)
+    {
+        if (State(mail) == EnumMailReadState.VersionMismatch)
+        {
+            RightTips.ShowTips(Ls("MailUI.Newer"));
+            return;
+        }
+        Store!.ReadMail(mail.Id);
+        GameHost.Current.AccountServices.Save(Store);
+        m_MailPanel.Open(mail);
+        RefreshMailBox();
+    }
+
+    /// <summary>Marks them before it pays, so that no reward comes twice.</summary>
+    public void Receive(params IReadOnlyList<MailInfo> mails)
+    {
+        Sounds.Play("event:/UI/Button/Button-Open");
+        var rewards = new List<RewardBaseConfig>();
+        var paid = new List<MailInfo>();
+        foreach (MailInfo mail in mails)
+        {
+            Store!.ReadMail(mail.Id);
+            if (!HasReward(mail))
+                continue;
+            rewards.AddRange(MailText.Rewards(mail));
+            paid.Add(mail);
+        }
+        if (paid.Count > 0)
+            Claim.Pay(rewards, () => paid.ForEach(static mail => Account.Instance.MailData.GotMailReward(mail.Id)));
+        GameHost.Current.AccountServices.Save(Store!);
+        RefreshMailBox();
+    }
+
+    public void Delete(IEnumerable<MailInfo> mails)
+    {
+        foreach (MailInfo mail in mails.ToArray())
+            Store!.DeleteMail(mail.Id);
+        GameHost.Current.AccountServices.Save(Store!);
+        RefreshMailBox();
+    }
+}
+
+public sealed class MailItem : UIGroupBase
+{
+    [At("")] Button m_OpenButton;
+    Image m_SenderIconImage;
+    RichText m_TitleTextRichText;
+    RichText m_SenderTextRichText;
+    RichText m_TimeTextRichText;
+    RectTransform m_NewIconRectTransform;
+    RectTransform m_TakenRectTransform;
+    RewardItem m_RewardItem;
+
+    MailBoxUIForm form = null!;
+
+    public override void BindParent(UIBase parent) => form = (MailBoxUIForm)parent;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(null);
+        if (userData is not MailInfo mail)
+            return;
+        m_TitleTextRichText.Text = MailText.Localize(mail.Title);
+        MailSenderConfig? sender = Database.Get<MailSenderDatabase>()?.FindByKey(mail.From ?? "");
+        m_SenderTextRichText.Text = sender == null ? mail.From ?? "" : Text(sender.Name);
+        Bind.Sprite(this, m_SenderIconImage, sender?.IconReference ?? "ui/icons/mail");
+        EnumMailReadState state = MailBoxUIForm.State(mail);
+        bool taken = state == EnumMailReadState.GotReward;
+        RewardBaseConfig? reward = MailText.Rewards(mail).FirstOrDefault();
+        m_RewardItem.SceneObject.Active = reward != null;
+        m_RewardItem.ShowReward(reward);
+        m_RewardItem.HideName();
+        if (taken)
+            m_RewardItem.MaskReward();
+        m_TakenRectTransform.Object.Active = taken;
+        SceneObject.GetOrAdd<CanvasGroup>().Alpha = state == EnumMailReadState.VersionMismatch ? 0.5f : 1;
+        m_NewIconRectTransform.Object.Active = state == EnumMailReadState.Received || reward != null && !taken;
+        m_TimeTextRichText.Text = taken ? mail.CreateDateTime.ToString("d", UIComponent.Current.Texts.Culture) : MailText.Days(mail);
+        m_OpenButton.Click += () =>
+        {
+            Sounds.Play(Sounds.Click);
+            form.OpenMail(mail);
+        };
+    }
+}
+
+/// <summary>One letter.</summary>
+public sealed class MailPanelUIGroup : WindowUIGroup
+{
+    [At("Window/TitleText")] RichText m_TitleTextRichText;
+    [At("Window/TimeText")] RichText m_TimeTextRichText;
+    [At("Window/MailScrollView/Content/MailText")] RichText m_MailTextRichText;
+    [At("Window/RewardScrollView")] ScrollRect m_RewardScrollViewScrollRect;
+    [At("Window/Buttons/Receive")] Button m_ReceiveButton;
+    [At("Window/Buttons/Delete")] Button m_DeleteButton;
+
+    MailBoxUIForm form = null!;
+    MailInfo mail = null!;
+
+    public override void BindParent(UIBase parent) => form = (MailBoxUIForm)parent;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ReceiveButton.Click += () =>
+        {
+            form.Receive(mail);
+            Refresh();
+        };
+        m_DeleteButton.Click += () =>
+        {
+            Sounds.Play("event:/UI/Button/Button-Error");
+            form.Delete([mail]);
+            Close();
+        };
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        mail = (MailInfo)userData!;
+        m_TitleTextRichText.Text = MailText.Localize(mail.Title);
+        m_MailTextRichText.Text = MailText.Localize(mail.Content);
+        m_TimeTextRichText.Text = $"{mail.CreateDateTime.ToString("d", UIComponent.Current.Texts.Culture)}   {MailText.Days(mail)}";
+        Refresh();
+    }
+
+    async void Refresh()
+    {
+        bool waits = MailBoxUIForm.HasReward(mail);
+        m_ReceiveButton.Object.Active = waits;
+        m_DeleteButton.Object.Active = !waits;
+        bool taken = MailBoxUIForm.State(mail) == EnumMailReadState.GotReward;
+        foreach (RewardItem cell in await Cells.Fill<RewardItem>(this, m_RewardScrollViewScrollRect.Content!, MailText.Rewards(mail)))
+        {
+            cell.HideName();
+            if (taken)
+                cell.MaskReward();
+        }
+    }
+}

@@ -1,0 +1,68 @@
+namespace Vornhald.UI;
+
+/// <summary>A material: what it is for, where it comes from, and for some of them the button that uses it.</summary>
+public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup
+{
+    const int Many = 10;
+
+    [At("Window/RewardItem")] RewardItem m_RewardItem;
+    [At("Window/Name")] RichText m_NameRichText;
+    [At("Window/HoldCount")] RichText m_HoldCountRichText;
+    [At("Window/Desc")] RichText m_DescRichText;
+    [At("Window/GetWay")] RichText m_GetWayRichText;
+    [At("Window/SelectCountArea")] RectTransform m_SelectCountAreaRectTransform;
+    [At("Window/SelectCountArea/SelectedCount")] RichText m_SelectedCountRichText;
+    [At("Window/SelectCountArea/ReduceMany")] Button m_ReduceManyButton;
+    [At("Window/SelectCountArea/Reduce")] Button m_ReduceButton;
+    [At("Window/SelectCountArea/Add")] Button m_AddButton;
+    [At("Window/SelectCountArea/AddMany")] Button m_AddManyButton;
+    [At("Window/Use")] Button m_UseButton;
+
+    MaterialBase material = null!;
+    RepositoryUIForm form = null!;
+    int count;
+
+    static MaterialPackData Pack => Account.Instance.MaterialPackData;
+
+    public override void BindParent(UIBase parent) => form = (RepositoryUIForm)parent;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ReduceManyButton.Click += () => Choose(1);
+        m_ReduceButton.Click += () => Choose(count - 1);
+        m_AddButton.Click += () => Choose(count + 1);
+        m_AddManyButton.Click += () => Choose(count + Many);
+        m_UseButton.Do(Use);
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        material = (MaterialBase)userData!;
+        m_RewardItem.ShowReward(new MaterialRewardConfig(material.Guid, 1));
+        m_RewardItem.HideNameAndNum();
+        m_NameRichText.Text = Text(material.Name);
+        m_DescRichText.Text = Text(material.Desc);
+        m_HoldCountRichText.Text = Ls("Repository.Hold", Pack.GetMaterialCount(material.Guid));
+        m_GetWayRichText.Text = material.GetWay.Count == 0 ? "" : Ls("Repository.GetWay", string.Join(", ", material.GetWay.Select(way => Text(way))));
+        m_UseButton.Object.Active = material is ExpendableMaterial;
+        m_SelectCountAreaRectTransform.Object.Active = material is ExpendableMaterial { CanUseComplex: true };
+        Choose(1);
+    }
+
+    void Choose(int wanted)
+    {
+        count = Math.Clamp(wanted, 1, Math.Max(1, Pack.GetMaterialCount(material.Guid)));
+        m_SelectedCountRichText.Text = count.ToString(UIComponent.Current.Texts.Culture);
+    }
+
+    async Task Use()
+    {
+        Sounds.Play(Sounds.Click);
+        if (material is ExpendableMaterial usable && Account.Instance.MaterialPackData_CanConsume(material.Guid, count) && await usable.Use(count))
+            Pack.RemoveMaterial(material.Guid, count);
+        GameHost.Current.SaveAccount();
+        form.Refresh();
+        await Leave();
+    }
+}

@@ -1,0 +1,112 @@
+namespace Vornhald.UI;
+
+/// <summary>The storeroom: everything that isn't money, a weapon or a friend.</summary>
+public sealed class RepositoryUIForm : BaseUIForm
+{
+    [At("TopBar/Return")] Button m_ExitButton;
+    [At("MenuBar/Row/All")] Toggle m_AllToggle;
+    [At("MenuBar/Row/Expendables")] Toggle m_ExpendablesToggle;
+    [At("MenuBar/Row/Materials")] Toggle m_MaterialsToggle;
+    [At("MenuBar/Row/Others")] Toggle m_OthersToggle;
+    ScrollRect m_RepoScrollViewScrollRect;
+    RectTransform m_EmptyRectTransform;
+    RepoItemDetailPanelUIGroup m_RepoItemDetailPanel;
+
+    protected override bool EnableBlurBackground => false;
+    protected override FormMotion Motion => FormMotion.Default with { Release = true };
+
+    static RepositoryUIForm() => MaterialScreens.Register<CannedCocktailExpendableMaterial>(OpenCan);
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ExitButton.Do(Close);
+        foreach ((Toggle tab, RepositoryItemType? type) in Tabs)
+        {
+            tab.ValueChanged += on =>
+            {
+                if (!on)
+                    return;
+                Sounds.Play("event:/UI/Button/Button-Tab");
+                LoadItem(type);
+            };
+        }
+        LoadItem(null);
+    }
+
+    (Toggle Tab, RepositoryItemType? Type)[] Tabs =>
+    [
+        (m_AllToggle, null), (m_ExpendablesToggle, RepositoryItemType.Expendable),
+        (m_MaterialsToggle, RepositoryItemType.Material), (m_OthersToggle, RepositoryItemType.Other),
+    ];
+
+    /// <summary>The rarest first.</summary>
+    void LoadItem(RepositoryItemType? type)
+    {
+        MaterialBaseDatabase materials = Database.Get<MaterialBaseDatabase>()!;
+        var owned = from entry in Account.Instance.MaterialPackData.Materials
+                    let material = materials.Find(entry.Key)
+                    where material != null && (type == null || material.GetRepositoryItemType() == type)
+                    orderby material.PropRarity descending, material.GetRepositoryItemType(), entry.Value.Count
+                    select material;
+        MaterialBase[] shown = [.. owned];
+        m_EmptyRectTransform.Object.Active = shown.Length == 0;
+        Cells.Fill<RepoItem>(this, m_RepoScrollViewScrollRect.Content!, shown).Forget();
+    }
+
+    public void OpenItemDetail(MaterialBase material) => m_RepoItemDetailPanel.Open(material);
+
+    /// <summary>Something was used up.</summary>
+    public void Refresh() => LoadItem(Tabs.First(static entry => entry.Tab.IsOn).Type);
+
+    public override void OnClose(object? userData, Action? closeComplete)
+    {
+        base.OnClose(userData, closeComplete);
+        foreach (MaterialItemData owned in Account.Instance.MaterialPackData.Materials.Values)
+            owned.IsNew = false;
+    }
+
+    /// <summary>A drink out of a can is a drink for tonight like any other.</summary>
+    static Task<bool> OpenCan(CannedCocktailExpendableMaterial can, int count)
+    {
+        BartendPossessEffectData? drink = can.IsHighLevel
+            ? can.PickFormula() is { } recipe ? Bartender.Serve(recipe) : null
+            : Bartender.FreeBartend();
+        if (drink != null)
+            UIComponent.Current.Open<BartendingLiquorUIForm>(userData: drink);
+        return Task.FromResult(drink != null);
+    }
+}
+
+/// <summary>One material of the storeroom.</summary>
+public sealed class RepoItem : UIGroupBase
+{
+    [At("")] Button m_SelectButton;
+    RewardItem m_RewardItem;
+    [At("Name")] RichText m_NameRichText;
+    RectTransform m_NewTipRectTransform;
+
+    RepositoryUIForm form = null!;
+
+    public override void BindParent(UIBase parent) => form = (RepositoryUIForm)parent;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(null);
+        if (userData is not MaterialBase material)
+            return;
+        MaterialPackData pack = Account.Instance.MaterialPackData;
+        m_RewardItem.ShowReward(new MaterialRewardConfig(material.Guid, pack.GetMaterialCount(material.Guid)));
+        m_RewardItem.HideName();
+        m_RewardItem.SceneObject.GetOrAdd<CanvasGroup>().BlocksRaycasts = false; // the whole cell is pressed
+        m_NameRichText.Text = Text(material.Name);
+        m_NewTipRectTransform.Object.Active = pack.GetMaterialItemData(material.Guid)?.IsNew == true;
+        m_SelectButton.Click += () =>
+        {
+            Sounds.Play(Sounds.Click);
+            pack.DisableMaterialIsNew(material.Guid);
+            m_NewTipRectTransform.Object.Active = false;
+            form.OpenItemDetail(material);
+        };
+    }
+}

@@ -1,0 +1,65 @@
+using Engine.Services;
+
+namespace Vornhald.UI;
+
+/// <summary>Hands over what was bought at the platform's store: given, counted and saved before the purchase is confirmed.</summary>
+public sealed class Purchases
+{
+    readonly IStore store;
+
+    Purchases(IStore store) => this.store = store;
+
+    static IEnumerable<StoreItemOverSeaBaseConfig> Goods =>
+        [.. Database.Get<StoreItemOverSeaCurrencyDataBase>()!.Values, .. Database.Get<StoreItemOverSeaGiftPackDataBase>()!.Values];
+
+    /// <summary>Purchases that were left open by the last run are handed over now.</summary>
+    public static async Task<Purchases> Start(IStore store)
+    {
+        var purchases = new Purchases(store);
+        store.Purchased += purchases.HandOver;
+        await store.Initialize([.. Goods.Where(static goods => goods is { CurrencyType: CurrencyType.Cash, StoreId.Length: > 0 })
+            .Select(static goods => new StoreProduct(goods.StoreId, goods.ProductType, GameText(goods.PropName), goods.Price, "$"))]);
+        return purchases;
+    }
+
+    static string GameText(LocalizedString text) => UIComponent.Current.Texts.Get(text.Table, text.Key);
+
+    public string PriceOf(string storeId) => store.Products.FirstOrDefault(product => product.Id == storeId)?.PriceText ?? "";
+
+    public async Task Buy(string storeId)
+    {
+        if (await store.Buy(storeId) == PurchaseResult.Unavailable)
+            RightTips.ShowTips(UIComponent.Current.ScriptText("PayNotInitialized"));
+    }
+
+    void HandOver(Purchase purchase)
+    {
+        if (Goods.FirstOrDefault(goods => goods.StoreId == purchase.ProductId) is not { } bought)
+        {
+            Log.Warning($"{purchase.ProductId} was bought, but nothing is sold under that name.");
+            return;
+        }
+        Account account = Account.Instance;
+        Claim.Pay(Contents(bought), () =>
+        {
+            if (bought is StoreItemOverSeaCurrencyConfig && !account.StoreOverSeaData.GetDouble.Contains(bought.Guid))
+                account.StoreOverSeaData.GetDouble.Add(bought.Guid);
+            account.StoreOverSeaData.BuyProp(bought.Guid, 1);
+            account.AccumulatedRechargeData.CurrentPoint += bought.AccumulatedRechargeNum;
+            account.StoreData.IsFirstPay = false;
+        });
+        store.Confirm(purchase);
+        CoreMain.SendUIMessage(UIMessageKey.IAPBuyComplete, purchase.ProductId);
+    }
+
+    /// <summary>The first purchase of a kind of eyes brings an extra.</summary>
+    public static List<RewardBaseConfig> Contents(StoreItemOverSeaBaseConfig goods) => goods switch
+    {
+        StoreItemOverSeaCurrencyConfig { ExtraReward: { } extra } eyes when !Account.Instance.StoreOverSeaData.GetDouble.Contains(goods.Guid) => [extra, eyes.Reward],
+        StoreItemOverSeaCurrencyConfig eyes => [eyes.Reward],
+        StoreItemOverSeaGiftPackConfig pack => pack.PropList,
+        StoreItemOverSeaCommonPropConfig prop => [prop.Prop],
+        StoreItemOverSeaSkinConfig skin => [skin.Reward()],
+        _ => [],
+    };
+}

@@ -1,0 +1,299 @@
+using Engine.Services;
+
+namespace Vornhald.UI;
+
+/// <summary>The shop: things for what was earned, baskets, eyes and looks.</summary>
+public sealed class StoreOverSeaUIForm : BaseUIForm
+{
+    [At("TopBar/Return")] Button m_ExitButton;
+    RichText m_CoinRichText;
+    RichText m_BindDiamondRichText;
+    RichText m_DiamondRichText;
+    RichText m_ProofRichText;
+    Button m_GetCoinButton;
+    Button m_GetBindDiamondButton;
+    Toggle m_ThingsToggle;
+    Toggle m_PacksToggle;
+    Toggle m_EyesToggle;
+    Toggle m_LooksToggle;
+    ScrollRect m_GoodsScrollViewScrollRect;
+    StoreOverSeaPurchasePanelUIGroup m_StoreOverSeaPurchasePanel;
+    ExchangeCurrencyPanelUIGroup m_ExchangeCurrencyPanel;
+
+    protected override bool EnableBlurBackground => false;
+    protected override FormMotion Motion => FormMotion.Default with { Release = true };
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ExitButton.Do(Close);
+        m_GetCoinButton.Click += () => Exchange(CurrencyType.Coin);
+        m_GetBindDiamondButton.Click += () => Exchange(CurrencyType.BindDiamond);
+        m_LooksToggle.Object.Active = Database.Get<StoreItemOverSeaSkinDataBase>()?.Values.Count > 0;
+        foreach (Toggle tab in (Toggle[])[m_ThingsToggle, m_PacksToggle, m_EyesToggle, m_LooksToggle])
+        {
+            tab.ValueChanged += on =>
+            {
+                if (!on)
+                    return;
+                Sounds.Play("event:/UI/Button/Button-Tab");
+                ShowGoods();
+            };
+        }
+        RegisterUIMessageReceiver(UIMessageKey.IAPBuyComplete, _ => Refresh());
+        Refresh();
+    }
+
+    /// <summary>Someone who needs eyes is led to them.</summary>
+    public override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        if (userData is CurrencyType)
+            m_EyesToggle.IsOn = true;
+    }
+
+    public void Refresh()
+    {
+        Account account = Account.Instance;
+        foreach ((RichText text, CurrencyType currency) in ((RichText, CurrencyType)[])[(m_CoinRichText, CurrencyType.Coin),
+            (m_BindDiamondRichText, CurrencyType.BindDiamond), (m_DiamondRichText, CurrencyType.Diamond), (m_ProofRichText, CurrencyType.ProofOfHeroes)])
+        {
+            text.Text = Currencies.Text(account.GetValueByCurrency(currency), currency);
+        }
+        ShowGoods();
+    }
+
+    void ShowGoods()
+    {
+        IEnumerable<StoreItemOverSeaBaseConfig> goods =
+            m_PacksToggle.IsOn ? Database.Get<StoreItemOverSeaGiftPackDataBase>()!.Values.Where(static pack => pack is not StoreItemOverSeaPassConfig)
+            : m_EyesToggle.IsOn ? Database.Get<StoreItemOverSeaCurrencyDataBase>()!.Values
+            : m_LooksToggle.IsOn ? Database.Get<StoreItemOverSeaSkinDataBase>()!.Values
+            : Things;
+        Cells.Fill<StoreOverSeaPropItem>(this, m_GoodsScrollViewScrollRect.Content!, goods.Where(static item => !item.CurrentHide)).Forget();
+    }
+
+    static IEnumerable<StoreItemOverSeaBaseConfig> Things
+    {
+        get
+        {
+            StoreItemOverSeaCommonPropDataBase things = Database.Get<StoreItemOverSeaCommonPropDataBase>()!;
+            return things.Values.Concat(things.PropExchangeLists.Where(static list => list.IsDefaultOpen).SelectMany(static list => list.PropList));
+        }
+    }
+
+    void Exchange(CurrencyType target)
+    {
+        if (Database.Get<StoreItemOverSeaCurrencyExchangeDataBase>()?.Values.FirstOrDefault(rule => rule.TargetCurrency == target) is { } rule)
+            m_ExchangeCurrencyPanel.Open(rule);
+    }
+
+    /// <summary>Gifts and videos need no questions, the platform's store asks its own.</summary>
+    public void Choose(StoreItemOverSeaBaseConfig goods)
+    {
+        Sounds.Play(Sounds.Click);
+        if (goods is StoreItemOverSeaCommonPropConfig { IsAdPay: true } video)
+            Watch(video);
+        else if (goods.CurrencyType == CurrencyType.Cash)
+            GameHost.Current.Purchases!.Buy(goods.StoreId).Forget();
+        else if (goods.Price == 0)
+            Buy(goods, 1);
+        else
+            m_StoreOverSeaPurchasePanel.Open(goods);
+    }
+
+    void Watch(StoreItemOverSeaCommonPropConfig video)
+    {
+        var watched = new RewardVideoPlayEvent();
+        watched.Reward += _ => Buy(video, 1);
+        Main.ShowRewardVideo(video.AdPlaceId, watched);
+    }
+
+    /// <summary>False when there isn't enough of it, or of the money.</summary>
+    public bool Buy(StoreItemOverSeaBaseConfig goods, int count)
+    {
+        StoreOverSeaData data = Account.Instance.StoreOverSeaData;
+        if (!data.CanBuy(goods, count))
+            return false;
+        bool bought = Deal.Run(new Price((long)goods.Price * count, goods.CurrencyType), () =>
+        {
+            data.BuyProp(goods.Guid, count);
+            Claim.Pay(Enumerable.Repeat(Purchases.Contents(goods), count).SelectMany(static contents => contents), static () => { });
+        });
+        Refresh();
+        return bought;
+    }
+}
+
+/// <summary>Amounts with the picture of their currency.</summary>
+static class Currencies
+{
+    public static string Sprite(CurrencyType currency) => currency switch
+    {
+        CurrencyType.Coin => "<sprite name=coin>",
+        CurrencyType.BindDiamond => "<sprite name=purpleEye>",
+        CurrencyType.Diamond => "<sprite name=pureEyeBall>",
+        CurrencyType.ProofOfHeroes => "<sprite name=trophy>",
+        _ => "",
+    };
+
+    public static string Text(long amount, CurrencyType currency) =>
+        $"{Sprite(currency)} {amount.ToString("N0", UIComponent.Current.Texts.Culture)}";
+}
+
+/// <summary>One thing on the shelf.</summary>
+public sealed class StoreOverSeaPropItem : UIGroupBase
+{
+    Image m_IconImage;
+    RichText m_PropNameRichText;
+    RichText m_CountRichText;
+    RichText m_LeftRichText;
+    Button m_BuyButton;
+    RectTransform m_SoldOutRectTransform;
+    RectTransform m_ExtraRectTransform;
+
+    StoreOverSeaUIForm form = null!;
+
+    public override void BindParent(UIBase parent) => form = (StoreOverSeaUIForm)parent;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        var goods = (StoreItemOverSeaBaseConfig)userData!;
+        List<RewardBaseConfig> contents = Purchases.Contents(goods);
+        RewardBaseConfig? first = contents.LastOrDefault();
+        Bind.Sprite(this, m_IconImage, Picture(goods));
+        m_PropNameRichText.Text = Text(goods.PropName);
+        m_CountRichText.Text = goods is StoreItemOverSeaGiftPackConfig || first?.CanAccumulate() != true ? "" : $"x{first.GetCount()}";
+        m_ExtraRectTransform.Object.Active = goods is StoreItemOverSeaCurrencyConfig && contents.Count > 1;
+        bool soldOut = !Account.Instance.StoreOverSeaData.CanBuy(goods, 1)
+            || goods is StoreItemOverSeaSkinConfig skin && Account.Instance.HeroData.HasSkin(skin.HeroGuid, skin.SkinGuid);
+        m_LeftRichText.Text = goods.MaxBuyTimes == -1 || soldOut ? "" : Ls("Store.Left", Account.Instance.StoreOverSeaData.MaxBuyTimes(goods, int.MaxValue));
+        m_SoldOutRectTransform.Object.Active = soldOut;
+        m_BuyButton.Object.Active = !soldOut;
+        m_BuyButton.Object.Find("Label")!.Get<RichText>()!.Text = PriceText(goods);
+        m_BuyButton.Click += () => form.Choose(goods);
+    }
+
+    public static AssetRef Picture(StoreItemOverSeaBaseConfig goods) => goods switch
+    {
+        StoreItemOverSeaGiftPackConfig pack => pack.PackImage,
+        StoreItemOverSeaCurrencyConfig eyes => eyes.Icon,
+        StoreItemOverSeaSkinConfig skin => Database.Get<HeroDatabase>()!.Find(skin.HeroGuid)?.FindSkin(skin.SkinGuid)?.Figure ?? default,
+        _ => Purchases.Contents(goods).FirstOrDefault()?.GetItemIcon() ?? default,
+    };
+
+    static string PriceText(StoreItemOverSeaBaseConfig goods) => goods switch
+    {
+        StoreItemOverSeaCommonPropConfig { IsAdPay: true } => "<sprite name=play> " + Ls("Store.Free"),
+        { CurrencyType: CurrencyType.Cash } => GameHost.Current.Purchases?.PriceOf(goods.StoreId) ?? "",
+        { Price: 0 } => Ls("Store.Free"),
+        _ => Currencies.Text(goods.Price, goods.CurrencyType),
+    };
+}
+
+/// <summary>How many of it, and what that costs.</summary>
+public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup
+{
+    [At("Window/Icon")] Image m_IconImage;
+    [At("Window/PropName")] RichText m_PropNameRichText;
+    [At("Window/Desc")] RichText m_DescRichText;
+    [At("Window/Count")] RichText m_CountRichText;
+    [At("Window/Minus")] Button m_MinusButton;
+    [At("Window/Add")] Button m_AddButton;
+    [At("Window/Max")] Button m_MaxButton;
+    [At("Window/Buy")] Button m_BuyButton;
+    [At("Window/Buy/Label")] RichText m_PriceRichText;
+
+    StoreOverSeaUIForm form = null!;
+    StoreItemOverSeaBaseConfig goods = null!;
+    int count;
+
+    public override void BindParent(UIBase parent) => form = (StoreOverSeaUIForm)parent;
+
+    /// <summary>As many as can be paid and are left, but at least one to look at.</summary>
+    int Most => goods is StoreItemOverSeaSkinConfig ? 1
+        : Math.Max(1, Account.Instance.StoreOverSeaData.MaxBuyTimes(goods, (int)Math.Min(999, Account.Instance.GetValueByCurrency(goods.CurrencyType) / goods.Price)));
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_MinusButton.Click += () => Show(count - 1);
+        m_AddButton.Click += () => Show(count + 1);
+        m_MaxButton.Click += () => Show(Most);
+        m_BuyButton.Click += () =>
+        {
+            if (form.Buy(goods, count))
+                Close();
+        };
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        goods = (StoreItemOverSeaBaseConfig)userData!;
+        RewardBaseConfig? content = Purchases.Contents(goods).FirstOrDefault();
+        Bind.Sprite(this, m_IconImage, StoreOverSeaPropItem.Picture(goods));
+        m_PropNameRichText.Text = Text(goods.PropName);
+        m_DescRichText.Text = Text(goods.Desc.IsEmpty ? content?.GetItemDesc() ?? default : goods.Desc);
+        Show(1);
+    }
+
+    void Show(int chosen)
+    {
+        Sounds.Play(Sounds.Click);
+        count = Math.Clamp(chosen, 1, Most);
+        m_CountRichText.Text = count.ToString(UIComponent.Current.Texts.Culture);
+        m_MinusButton.Interactable = count > 1;
+        m_AddButton.Interactable = m_MaxButton.Interactable = count < Most;
+        m_PriceRichText.Text = Currencies.Text((long)goods.Price * count, goods.CurrencyType);
+    }
+}
+
+/// <summary>One currency for another.</summary>
+public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup
+{
+    [At("Window/Origin")] RichText m_OriginRichText;
+    [At("Window/Target")] RichText m_TargetRichText;
+    [At("Window/Minus")] Button m_MinusButton;
+    [At("Window/Add")] Button m_AddButton;
+    [At("Window/Confirm")] Button m_ConfirmButton;
+
+    StoreOverSeaUIForm form = null!;
+    StoreItemOverSeaCurrencyExchangConfig rule = null!;
+    int target;
+
+    public override void BindParent(UIBase parent) => form = (StoreOverSeaUIForm)parent;
+
+    int Step => Math.Max(1, (int)(rule.Rate * rule.MinExchangeNum));
+    long Cost(int amount) => (long)(amount / rule.Rate);
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_MinusButton.Click += () => Show(target - Step);
+        m_AddButton.Click += () => Show(target + Step);
+        m_ConfirmButton.Click += () =>
+        {
+            if (!Deal.Run(new Price(Cost(target), rule.OriginCurrency), () => Account.Instance.AddCurrency(target, rule.TargetCurrency)))
+                return;
+            form.Refresh();
+            Close();
+        };
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        rule = (StoreItemOverSeaCurrencyExchangConfig)userData!;
+        Show(Step);
+    }
+
+    void Show(int amount)
+    {
+        Sounds.Play(Sounds.Click);
+        target = Math.Max(Step, amount);
+        m_OriginRichText.Text = Currencies.Text(Cost(target), rule.OriginCurrency);
+        m_TargetRichText.Text = Currencies.Text(target, rule.TargetCurrency);
+        m_MinusButton.Interactable = target > Step;
+        m_AddButton.Interactable = Account.Instance.CanAfford(Cost(target + Step), rule.OriginCurrency);
+    }
+}

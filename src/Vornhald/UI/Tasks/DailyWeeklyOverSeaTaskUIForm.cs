@@ -1,0 +1,124 @@
+using Vornhald.Framework;
+
+namespace Vornhald.UI;
+
+/// <summary>What there is to do today and this week, what was achieved, and what all of it adds up to.</summary>
+public sealed class DailyWeeklyOverSeaTaskUIForm : BaseUIForm
+{
+    [At("TopBar/Return")] Button m_ExitButton;
+    Toggle m_DailyToggle;
+    Toggle m_WeeklyToggle;
+    Toggle m_AchievementToggle;
+    Toggle m_StatisticsToggle;
+    [At("Tabs/Row/Daily/Remind")] RectTransform m_DailyRemindRectTransform;
+    [At("Tabs/Row/Weekly/Remind")] RectTransform m_WeeklyRemindRectTransform;
+    [At("Tabs/Row/Achievement/Remind")] RectTransform m_AchievementRemindRectTransform;
+    RichText m_ReSetTextRichText;
+    DailyTaskOverSeaPanel m_DailyPanel;
+    WeeklyTaskOverSeaPanel m_WeeklyPanel;
+    AchievementOverSeaPanel m_AchievementPanel;
+    StatisticsOverSeaPanel m_StatisticsPanel;
+
+    protected override bool EnableBlurBackground => false;
+    protected override FormMotion Motion => FormMotion.Default with { Release = true };
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ExitButton.Do(Close);
+        (Toggle Tab, UIGroupBase Panel)[] tabs =
+            [(m_DailyToggle, m_DailyPanel), (m_WeeklyToggle, m_WeeklyPanel), (m_AchievementToggle, m_AchievementPanel), (m_StatisticsToggle, m_StatisticsPanel)];
+        foreach ((Toggle tab, UIGroupBase panel) in tabs)
+        {
+            tab.ValueChanged += on =>
+            {
+                if (on)
+                {
+                    Sounds.Play("event:/UI/Button/Button-Tab");
+                    panel.Open();
+                }
+                else
+                {
+                    panel.Close();
+                }
+            };
+        }
+        m_DailyPanel.Open();
+    }
+
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        Account account = Account.Instance;
+        m_DailyRemindRectTransform.Object.Active = !m_DailyToggle.IsOn && DailyTaskOverSeaPanel.HasReward;
+        m_WeeklyRemindRectTransform.Object.Active = !m_WeeklyToggle.IsOn
+            && account.WeeklyTaskOverSeaData.WeeklyTaskOverSeaItemDatas.Any(static task => task.WeeklyTaskOverSeaStatus == WeeklyTaskOverSeaStatus.Complete);
+        m_AchievementRemindRectTransform.Object.Active = !m_AchievementToggle.IsOn && account.AchievementData.NewItem;
+        ShowNextDailyTaskRefreshTime(m_DailyToggle.IsOn ? account.NextResetTime : m_WeeklyToggle.IsOn ? account.NextWeekResetTime : null);
+    }
+
+    void ShowNextDailyTaskRefreshTime(DateTime? target)
+    {
+        TimeSpan left = target - TrustedClock.Now ?? TimeSpan.Zero;
+        m_ReSetTextRichText.Object.Active = left > TimeSpan.Zero;
+        if (left > TimeSpan.Zero)
+            m_ReSetTextRichText.Text = left.Days >= 1 ? Ls("DailyTaskUI.Days", left.Days) : Ls("DailyTaskUI.Left", left.ToString(@"hh\:mm\:ss"));
+    }
+}
+
+/// <summary>One thing to do as a list shows it.</summary>
+public sealed record TaskView(LocalizedString Desc, int Progress, int Target, int Status, Action Claim)
+{
+    public const int Open = 0, Complete = 1, Claimed = 2;
+
+    public LocalizedString Name { get; init; }
+    public RewardBaseConfig? Reward { get; init; }
+    /// <summary>Towards the rewards of the day.</summary>
+    public int Energy { get; init; }
+
+    /// <summary>What waits to be claimed comes first, what is done comes last.</summary>
+    public static IEnumerable<TaskView> Sort(IEnumerable<TaskView> tasks) => tasks.OrderBy(static task => task.Status switch
+    {
+        Complete => 0,
+        Open => 1,
+        _ => 2,
+    });
+}
+
+public sealed class TaskRow : UIGroupBase
+{
+    RichText m_NameRichText;
+    RichText m_DescRichText;
+    RichText m_ProgressRichText;
+    Image m_FillImage;
+    RewardItem m_RewardItem;
+    RichText m_EnergyRichText;
+    Button m_ClaimButton;
+    RectTransform m_ClaimedRectTransform;
+    [At("")] CanvasGroup m_RowCanvasGroup;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(null);
+        if (userData is not TaskView task)
+            return;
+        m_NameRichText.Object.Active = !task.Name.IsEmpty;
+        m_NameRichText.Text = Text(task.Name);
+        m_DescRichText.Text = Text(task.Desc, task.Target);
+        m_ProgressRichText.Text = $"{Math.Min(task.Progress, task.Target)}/{task.Target}";
+        m_FillImage.FillAmount = Math.Min(1, (float)task.Progress / Math.Max(1, task.Target));
+        m_RewardItem.SceneObject.Active = task.Reward != null;
+        m_RewardItem.ShowReward(task.Reward);
+        m_RewardItem.HideName();
+        m_EnergyRichText.Object.Active = task.Energy > 0;
+        m_EnergyRichText.Text = $"+{task.Energy}";
+        m_ClaimButton.Object.Active = task.Status == TaskView.Complete;
+        m_ClaimedRectTransform.Object.Active = task.Status == TaskView.Claimed;
+        m_RowCanvasGroup.Alpha = task.Status == TaskView.Claimed ? 0.5f : 1;
+        m_ClaimButton.Click += () =>
+        {
+            Sounds.Play("event:/UI/Button/Button-ReceiveReward");
+            task.Claim();
+        };
+    }
+}

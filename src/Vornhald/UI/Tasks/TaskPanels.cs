@@ -1,0 +1,253 @@
+namespace Vornhald.UI;
+
+/// <summary>A list of tasks, with one button that claims all that is ready.</summary>
+public abstract class TaskListPanel : UIGroupBase
+{
+    [At("TaskScrollView")] ScrollRect m_TaskScrollViewScrollRect;
+    [At("ReceiveAll")] Button m_ReceiveAllButton;
+
+    protected abstract IEnumerable<TaskView> Tasks();
+    protected abstract void ReceiveAll();
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ReceiveAllButton.Click += () =>
+        {
+            Sounds.Play(Sounds.Click);
+            ReceiveAll();
+        };
+    }
+
+    protected override void OnOpen(object? userData) => Refresh();
+
+    protected virtual void Refresh()
+    {
+        TaskView[] tasks = [.. TaskView.Sort(Tasks())];
+        m_ReceiveAllButton.Interactable = Array.Exists(tasks, static task => task.Status == TaskView.Complete);
+        Cells.Fill<TaskRow>(this, m_TaskScrollViewScrollRect.Content!, tasks).Forget();
+    }
+}
+
+/// <summary>The tasks of the day give energy, and the energy opens the rewards of the day.</summary>
+public sealed class DailyTaskOverSeaPanel : TaskListPanel
+{
+    RichText m_EnergyNumRichText;
+    Image m_EnergyFillImage;
+    RectTransform m_TiersRectTransform;
+
+    static DailyTaskOverSeaData Data => Account.Instance.DailyTaskOverSeaData;
+    static DailyTaskOverSeaDataBase Configs => Database.Get<DailyTaskOverSeaDataBase>()!;
+
+    public static bool CanReceive(DailyTaskOverSeaEnergyReward tier) =>
+        Data.DailyTaskOverSeaEnergy >= tier.NeedEnergy && Data.DailyTaskOverSeaRewardCanReceive.GetValueOrDefault(tier.NeedEnergy);
+
+    public static bool HasReward => Configs.DailyTaskOverSeaEnergyRewards.Exists(CanReceive)
+        || Data.DailyTaskOverSeaItemDatas.Any(static task => task.DailyTaskStatus == DailyTaskOverSeaStatus.Complete);
+
+    protected override IEnumerable<TaskView> Tasks() => Data.DailyTaskOverSeaItemDatas.Where(static task => Configs.Find(task.Guid) != null).Select(task =>
+    {
+        DailyTaskOverSeaConfig config = Configs.Find(task.Guid)!;
+        return new TaskView(config.TaskDesc, task.Progress, config.DailyTaskTarget, (int)task.DailyTaskStatus, () => Receive([task])) { Energy = config.RewardEnergy };
+    });
+
+    protected override void ReceiveAll() => Receive([.. Data.DailyTaskOverSeaItemDatas]);
+
+    void Receive(IEnumerable<DailyTaskOverSeaItemData> tasks)
+    {
+        foreach (DailyTaskOverSeaItemData task in tasks.Where(static task => task.DailyTaskStatus == DailyTaskOverSeaStatus.Complete))
+        {
+            task.DailyTaskStatus = DailyTaskOverSeaStatus.Claim;
+            Data.AddDailyTaskOverSeaEnergy(Configs.Find(task.Guid)?.RewardEnergy ?? 0);
+        }
+        GameHost.Current.SaveAccount();
+        Refresh();
+    }
+
+    protected override void Refresh()
+    {
+        base.Refresh();
+        m_EnergyNumRichText.Text = Data.DailyTaskOverSeaEnergy.ToString(UIComponent.Current.Texts.Culture);
+        m_EnergyFillImage.Fill(Math.Min(1, Data.DailyTaskOverSeaEnergy / 100f), 0.3f).Forget();
+        Cells.Fill<DailyTaskOverSeaRewardItem>(this, m_TiersRectTransform, Configs.DailyTaskOverSeaEnergyRewards).Forget();
+    }
+}
+
+/// <summary>One reward of the day, at the energy that it needs.</summary>
+public sealed class DailyTaskOverSeaRewardItem : UIGroupBase
+{
+    RewardItem m_RewardItem;
+    RichText m_EneryNumRichText;
+    Button m_ReceiveButton;
+    RectTransform m_ReceivedRectTransform;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(null);
+        var tier = (DailyTaskOverSeaEnergyReward)userData!;
+        m_EneryNumRichText.Text = tier.NeedEnergy.ToString(UIComponent.Current.Texts.Culture);
+        m_RewardItem.ShowReward(tier.Reward);
+        m_RewardItem.HideName();
+        m_ReceiveButton.Click += () =>
+        {
+            if (!DailyTaskOverSeaPanel.CanReceive(tier))
+                return;
+            Claim.Pay([tier.Reward], () => Account.Instance.DailyTaskOverSeaData.DailyTaskOverSeaRewardCanReceive[tier.NeedEnergy] = false);
+            Refresh(tier);
+        };
+        Refresh(tier);
+    }
+
+    void Refresh(DailyTaskOverSeaEnergyReward tier)
+    {
+        bool received = !Account.Instance.DailyTaskOverSeaData.DailyTaskOverSeaRewardCanReceive.GetValueOrDefault(tier.NeedEnergy);
+        m_ReceiveButton.Object.Active = DailyTaskOverSeaPanel.CanReceive(tier);
+        m_ReceivedRectTransform.Object.Active = received;
+        if (received)
+            m_RewardItem.MaskReward();
+    }
+}
+
+public sealed class WeeklyTaskOverSeaPanel : TaskListPanel
+{
+    RichText m_DoneRichText;
+
+    static IReadOnlyList<WeeklyTaskOverSeaItemData> All => Account.Instance.WeeklyTaskOverSeaData.WeeklyTaskOverSeaItemDatas;
+    static WeeklyTaskOverseaDataBase Configs => Database.Get<WeeklyTaskOverseaDataBase>()!;
+
+    protected override IEnumerable<TaskView> Tasks() => All.Where(static task => Configs.Find(task.Guid) != null).Select(task =>
+    {
+        WeeklyTaskOverSeaConfig config = Configs.Find(task.Guid)!;
+        return new TaskView(config.TaskDesc, task.Progress, config.WeeklyTaskTarget, (int)task.WeeklyTaskOverSeaStatus, () => Receive([task])) { Reward = config.Reward };
+    });
+
+    protected override void ReceiveAll() => Receive(All);
+
+    void Receive(IEnumerable<WeeklyTaskOverSeaItemData> tasks)
+    {
+        WeeklyTaskOverSeaItemData[] ready = [.. tasks.Where(static task => task.WeeklyTaskOverSeaStatus == WeeklyTaskOverSeaStatus.Complete)];
+        Claim.Pay(ready.Select(static task => Configs.Find(task.Guid)!.Reward), () =>
+        {
+            foreach (WeeklyTaskOverSeaItemData task in ready)
+                task.WeeklyTaskOverSeaStatus = WeeklyTaskOverSeaStatus.Claim;
+        });
+        Refresh();
+    }
+
+    protected override void Refresh()
+    {
+        base.Refresh();
+        m_DoneRichText.Text = Ls("TaskUI.Done", All.Count(static task => task.WeeklyTaskOverSeaStatus != WeeklyTaskOverSeaStatus.UnComplete), All.Count);
+    }
+}
+
+/// <summary>Achievements by kind, and the name that the player has made for himself with them.</summary>
+public sealed class AchievementOverSeaPanel : TaskListPanel
+{
+    static readonly AchievementDataType[] kinds = Enum.GetValues<AchievementDataType>();
+
+    [At("Kinds/Row/Kind_{0}")] Toggle[] m_Kinds;
+    RichText m_PlayerTitleRichText;
+
+    AchievementDataType shown = AchievementDataType.Fight;
+
+    static AchievementData Data => Account.Instance.AchievementData;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        for (int i = 0; i < kinds.Length; i++)
+        {
+            AchievementDataType kind = kinds[i];
+            m_Kinds[i].Object.Find("Label")!.Get<RichText>()!.Text = Ls("TaskUI." + kind);
+            m_Kinds[i].ValueChanged += on =>
+            {
+                if (!on)
+                    return;
+                Sounds.Play(Sounds.Click);
+                shown = kind;
+                Refresh();
+            };
+        }
+    }
+
+    static IEnumerable<(AchievementItemData Entry, AchievementConfig Config)> Listed(AchievementDataType kind) =>
+        from entry in Data.PlayerAchievementDic[kind]
+        let config = Database.Get<AchievementDatabase>()!.Find(entry.Guid)
+        where config is { IsClose: false }
+        select (entry, config);
+
+    protected override IEnumerable<TaskView> Tasks() => Listed(shown).Select(found => new TaskView(
+        found.Config.AchievementDesc, found.Entry.Progress, found.Config.AchievementTarget, (int)found.Entry.AchievementStatus,
+        () => Receive([found])) { Name = found.Config.Name, Reward = found.Config.OverseaRewardList.FirstOrDefault() });
+
+    protected override void ReceiveAll() => Receive([.. Listed(shown)]);
+
+    void Receive(IEnumerable<(AchievementItemData Entry, AchievementConfig Config)> achievements)
+    {
+        var ready = achievements.Where(static found => found.Entry.AchievementStatus == AchievementStatus.Complete).ToArray();
+        Claim.Pay(ready.SelectMany(static found => found.Config.OverseaRewardList), () =>
+        {
+            foreach ((AchievementItemData entry, _) in ready)
+                Data.SetTaskStatus(entry.Guid, AchievementStatus.Claim);
+        });
+        Refresh();
+    }
+
+    protected override void Refresh()
+    {
+        base.Refresh();
+        m_PlayerTitleRichText.Text = Ls($"PlayerTitle.{shown}{Rank(shown)}");
+        Data.ResetNewStatus();
+    }
+
+    /// <summary>From 1 to 4.</summary>
+    static int Rank(AchievementDataType kind)
+    {
+        int done = Listed(kind).Count(static found => found.Entry.AchievementStatus != AchievementStatus.UnComplete);
+        int Count(string key) => Account.Instance.StatisticsData.GetStatisticsCount(kind, key);
+        bool[] steps = kind switch
+        {
+            AchievementDataType.Fight => [Count("Kill") > 1_000_000 && done >= 10, Count("Kill") > 500_000 && done >= 5, Count("Kill") > 50_000 && done >= 2],
+            AchievementDataType.Explore => [Count("Times") > 100 && done >= 10, Count("Times") > 20 && done >= 3, Count("Times") > 5 && done >= 2],
+            AchievementDataType.Collect => [Count("Coin") > 1_000_000 && Count("Treasure") > 200, Count("Coin") > 100_000 && Count("Treasure") > 50,
+                Count("Coin") > 5_000 && Count("Treasure") > 10],
+            _ => [done >= 5, done >= 3, done >= 1],
+        };
+        int first = Array.IndexOf(steps, true);
+        return first < 0 ? 1 : 4 - first;
+    }
+}
+
+/// <summary>All that was ever counted.</summary>
+public sealed class StatisticsOverSeaPanel : UIGroupBase
+{
+    ScrollRect m_StatisticsScrollViewScrollRect;
+
+    protected override void OnOpen(object? userData)
+    {
+        Account account = Account.Instance;
+        account.StatisticsData.SetProgress("Part", account.WeaponData.GetPartCount());
+        var lines = from kind in Enum.GetValues<AchievementDataType>()
+                    from counter in account.StatisticsData.StatisticsDic[kind]
+                    from config in Database.Get<StatisticsOverSeaDataBase>()!.Values
+                    where config.Key == counter.Key
+                    select (object)(config, (long)counter.Value);
+        Cells.Fill<StatisticsOverSeaItem>(this, m_StatisticsScrollViewScrollRect.Content!, lines).Forget();
+    }
+}
+
+public sealed class StatisticsOverSeaItem : UIGroupBase
+{
+    RichText m_NameRichText;
+    RichText m_ValueRichText;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        if (userData is not (StatisticsOverSeaConfig config, long value))
+            return;
+        m_NameRichText.Text = Text(config.Name);
+        m_ValueRichText.Text = value.ToString("N0", UIComponent.Current.Texts.Culture);
+    }
+}

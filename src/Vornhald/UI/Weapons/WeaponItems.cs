@@ -1,0 +1,191 @@
+using SkiaSharp;
+
+namespace Vornhald.UI;
+
+/// <summary>One weapon of the rack.</summary>
+public sealed class WeaponItem : UIGroupBase
+{
+    [At("")] Button m_WeaponItemButton;
+    RichText m_WeaponNameRichText;
+    Image m_WeaponIconImage;
+    RectTransform m_WeaponActiveImageRectTransform;
+    RectTransform m_NewIconRectTransform;
+    RectTransform m_DisableRectTransform;
+
+    WeaponItemData weapon = null!;
+    WeaponWorkingUIForm form = null!;
+
+    public override void BindParent(UIBase parent) => form = (WeaponWorkingUIForm)parent;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        weapon = (WeaponItemData)userData!;
+        WeaponConfig config = Database.Get<WeaponDatabase>()!.Find(weapon.Guid)!;
+        m_WeaponNameRichText.Text = Text(config.Name);
+        Bind.Sprite(this, m_WeaponIconImage, config.IconReference);
+        m_WeaponItemButton.Click += () => form.Select(weapon);
+    }
+
+    public void Refresh(WeaponItemData selected)
+    {
+        m_WeaponActiveImageRectTransform.Object.Active = weapon == selected;
+        m_NewIconRectTransform.Object.Active = weapon.IsNew || weapon.BasicSuper || weapon.GetPartNew() || weapon.NewSuperWeapon.Values.Contains(true);
+        m_DisableRectTransform.Object.Active = !weapon.Enable;
+        m_WeaponIconImage.Grey = weapon.Enable ? 0 : 1;
+    }
+}
+
+/// <summary>One evolution, with the switch that lets it happen. Those never seen keep their secret.</summary>
+public sealed class SuperWeaponItem : UIGroupBase
+{
+    static readonly Dictionary<PartType, SKColor> colours = new()
+    {
+        [PartType.Red] = new(0xE8, 0x5A, 0x45), [PartType.Green] = new(0x5F, 0xB8, 0x6A), [PartType.Blue] = new(0x3F, 0x7F, 0xE0),
+        [PartType.Purple] = new(0x8A, 0x5A, 0xD0), [PartType.Gold] = new(0xE0, 0xA0, 0x2A),
+    };
+
+    Toggle m_EnableButtonToggle;
+    RichText m_SuperWeaponNameRichText;
+    RichText m_SuperWeaponDescRichText;
+    Image m_SuperWeaponIconImage;
+    Image m_ColourImage;
+    RectTransform m_NewIconRectTransform;
+    RectTransform m_LockRectTransform;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        if (userData is not WeaponEvolution evolution)
+            return;
+        bool told = evolution.IsKnown || !evolution.IsLocked;
+        m_SuperWeaponNameRichText.Text = told ? Text(evolution.Config.Name) : Ls("WeaponUI.UnknowWeapon");
+        m_SuperWeaponDescRichText.Text = told ? Text(evolution.Config.Desc) : Ls("WeaponUI.UnknowWeaponDesc");
+        Bind.Sprite(this, m_SuperWeaponIconImage, evolution.Config.IconReference, fadeSeconds: 0);
+        m_SuperWeaponIconImage.Color = told ? SKColors.White : SKColors.Black;
+        if (evolution.Colour is { } own)
+            m_ColourImage.Color = colours[own];
+        m_NewIconRectTransform.Object.Active = evolution.IsNew;
+        m_LockRectTransform.Object.Active = evolution.IsLocked;
+        m_EnableButtonToggle.Object.Active = evolution is { IsLocked: false, Colour: not null };
+        m_EnableButtonToggle.SetWithoutNotify(evolution.IsOn);
+        m_EnableButtonToggle.ValueChanged += on =>
+        {
+            if (evolution.Weapon.SetSuperWeapon(evolution.Colour!.Value, on))
+            {
+                Sounds.Play(on ? "event:/UI/Button/Button-Enable" : "event:/UI/Button/Button-Disable");
+                GameHost.Current.SaveAccount();
+                return;
+            }
+            m_EnableButtonToggle.SetWithoutNotify(true);
+            Sounds.Play(Sounds.Error);
+            Dialogs.Tell(Ls("WeaponUI.UnEnableFalse"), Ls("WeaponUI.SuperMin", 3)).Forget();
+        };
+    }
+}
+
+/// <summary>One part: to be had, or switched on and off.</summary>
+public sealed class WeaponPartItem : UIGroupBase
+{
+    Toggle m_EnableButtonToggle;
+    Button m_UnlockButton;
+    RichText m_WeaponPartNameRichText;
+    RichText m_WeaponPartDescRichText;
+    Image m_WeaponPartIconImage;
+    RectTransform m_NewIconRectTransform;
+    RectTransform m_UniqueTextRectTransform;
+
+    PartConfig part = null!;
+    WeaponWorkingUIForm form = null!;
+
+    PartItemData? Owned => form.Weapon.PartItemList.FirstOrDefault(mine => mine.Guid == part.Guid);
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        part = (PartConfig)userData!;
+        m_WeaponPartNameRichText.Text = Text(part.Name);
+        m_WeaponPartDescRichText.Text = Text(part.Desc);
+        Bind.Sprite(this, m_WeaponPartIconImage, part.IconReference.IsValid ? part.IconReference : "ui/icons/part");
+        m_UniqueTextRectTransform.Object.Active = part.IsUnique;
+        m_UnlockButton.Click += () => form.OpenPartUnLock(part);
+        m_EnableButtonToggle.ValueChanged += on => Enable(on).Forget();
+        RegisterUIMessageReceiver(UIMessageKey.RefreshWeaponItem, _ => Refresh());
+    }
+
+    public override void BindParent(UIBase parent)
+    {
+        form = (WeaponWorkingUIForm)parent;
+        m_NewIconRectTransform.Object.Active = Owned?.IsNew == true;
+        Refresh();
+    }
+
+    void Refresh()
+    {
+        PartItemData? owned = Owned;
+        m_UnlockButton.Object.Active = owned == null;
+        m_EnableButtonToggle.Object.Active = owned != null;
+        m_EnableButtonToggle.SetWithoutNotify(owned?.PartState == PartState.Enable);
+        m_WeaponPartIconImage.Grey = owned == null ? 1 : 0;
+    }
+
+    /// <summary>A weapon keeps a few parts, and only one of those that are unique.</summary>
+    async Task Enable(bool on)
+    {
+        WeaponItemData weapon = form.Weapon;
+        if (on && part.IsUnique && weapon.HaveUnique)
+        {
+            m_EnableButtonToggle.SetWithoutNotify(false);
+            Sounds.Play(Sounds.Error);
+            if (!await Dialogs.Ask(Ls("WeaponUI.EnableFalse"), Ls("WeaponUI.PartUnique"), Ls("WeaponUI.Replace")) || Owned is not { } owned)
+                return;
+            weapon.ReplaceUnique(owned);
+        }
+        else if (!weapon.SetPartState(part.Guid, on ? PartState.Enable : PartState.Disable))
+        {
+            m_EnableButtonToggle.SetWithoutNotify(true);
+            Sounds.Play(Sounds.Error);
+            await Dialogs.Tell(Ls("WeaponUI.UnEnableFalse"), Ls("WeaponUI.PartMin", 6));
+            return;
+        }
+        Sounds.Play(on ? "event:/UI/Button/Button-Enable" : "event:/UI/Button/Button-Disable");
+        GameHost.Current.SaveAccount();
+        SendUIMessage(UIMessageKey.RefreshWeaponItem);
+    }
+}
+
+/// <summary>Parts that are built from materials.</summary>
+public sealed class UnlockPartPanelUIGroup : WindowUIGroup
+{
+    [At("Window/PartName")] RichText m_PartNameRichText;
+    [At("Window/PartDesc")] RichText m_PartDescRichText;
+    [At("Window/Icon")] Image m_IconImage;
+    [At("Window/MaterialScrollView")] ScrollRect m_MaterialScrollViewScrollRect;
+    [At("Window/ConfirmButton")] Button m_ConfirmButton;
+
+    ItemNeeds needs = null!;
+    Action unlock = null!;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ConfirmButton.Click += Confirm;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        (PartConfig part, needs, unlock) = ((PartConfig, ItemNeeds, Action))userData!;
+        m_PartNameRichText.Text = Text(part.Name);
+        m_PartDescRichText.Text = Text(part.Desc);
+        Bind.Sprite(this, m_IconImage, part.IconReference);
+        Cells.Fill<CommonMaterialItem>(this, m_MaterialScrollViewScrollRect.Content!, CommonMaterialItem.Costs(needs)).Forget();
+    }
+
+    void Confirm()
+    {
+        if (!Claim.Spend(needs))
+            return;
+        unlock();
+        Close();
+    }
+}

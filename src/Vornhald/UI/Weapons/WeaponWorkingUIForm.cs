@@ -1,0 +1,199 @@
+namespace Vornhald.UI;
+
+/// <summary>The workshop: which weapons may turn up at night, what they can become, and which parts fit them.</summary>
+public sealed class WeaponWorkingUIForm : BaseUIForm
+{
+    /// <summary>A night needs something to choose from.</summary>
+    const int FewestWeapons = 10;
+
+    [At("TopBar/Return")] Button m_ExitButton;
+    ScrollRect m_WeaponScrollViewScrollRect;
+    [At("WeaponArea/WeaponIcon")] Image m_WeaponIconImage;
+    [At("WeaponArea/WeaponName")] RichText m_WeaponNameRichText;
+    [At("WeaponArea/WeaponDesc")] RichText m_WeaponDescRichText;
+    Button m_UseButtonButton;
+    Button m_LockButtonButton;
+    RichText m_EnableWeaponTextRichText;
+    Toggle m_OverViewButtonToggle;
+    Toggle m_ManageButtonToggle;
+    [At("Tabs/Row/OverViewButton/New")] RectTransform m_OverViewNewRectTransform;
+    [At("Tabs/Row/ManageButton/New")] RectTransform m_ManageNewRectTransform;
+    ScrollRect m_ItemScrollViewScrollRect;
+    UnlockPartPanelUIGroup m_UnlockPartPanel;
+
+    List<WeaponItem> cells = [];
+
+    protected override bool EnableBlurBackground => false;
+    protected override FormMotion Motion => FormMotion.Default with { Release = true };
+
+    public WeaponItemData Weapon { get; private set; } = null!;
+    public WeaponConfig WeaponConfig { get; private set; } = null!;
+
+    static WeaponData Weapons => Account.Instance.WeaponData;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ExitButton.Do(Close);
+        m_UseButtonButton.Click += () => Enable(true);
+        m_LockButtonButton.Click += () => Enable(false);
+        m_OverViewButtonToggle.ValueChanged += on => Switch(on);
+        m_ManageButtonToggle.ValueChanged += on => Switch(on);
+        BuildWeapons().Forget();
+        Center(Weapons.WeaponList[0]);
+    }
+
+    async Task BuildWeapons()
+    {
+        cells = await Cells.Fill<WeaponItem>(this, m_WeaponScrollViewScrollRect.Content!, Weapons.WeaponList);
+        ShowChosen();
+    }
+
+    void ShowChosen()
+    {
+        foreach (WeaponItem cell in cells)
+            cell.Refresh(Weapon);
+    }
+
+    void Switch(bool on)
+    {
+        if (!on)
+            return;
+        Sounds.Play(Sounds.Click);
+        RefreshItems();
+    }
+
+    public void Select(WeaponItemData weapon)
+    {
+        if (weapon == Weapon)
+            return;
+        Sounds.Play("event:/UI/Button/Button-Tab");
+        Center(weapon);
+    }
+
+    void Center(WeaponItemData weapon)
+    {
+        weapon.IsNewOff();
+        Weapon = weapon;
+        WeaponConfig = Database.Get<WeaponDatabase>()!.Find(weapon.Guid)!;
+        Bind.Sprite(this, m_WeaponIconImage, WeaponConfig.IconReference);
+        m_WeaponNameRichText.Text = Text(WeaponConfig.Name);
+        m_WeaponDescRichText.Text = Text(WeaponConfig.WeaponLogicVariable?.Desc ?? WeaponConfig.Desc);
+        ShowEnabled();
+        RefreshItems();
+    }
+
+    void ShowEnabled()
+    {
+        m_LockButtonButton.Object.Active = Weapon.Enable;
+        m_UseButtonButton.Object.Active = !Weapon.Enable;
+        m_EnableWeaponTextRichText.Text = Ls("WeaponUI.Pool", Weapons.EnableWeaponCount, Weapons.WeaponList.Count);
+        ShowChosen();
+    }
+
+    void Enable(bool enable)
+    {
+        if (!enable && Weapons.EnableWeaponCount <= FewestWeapons)
+        {
+            Dialogs.Tell(Ls("WeaponUI.UnEnableFalse"), Ls("WeaponUI.WeaponMin", FewestWeapons)).Forget();
+            return;
+        }
+        Sounds.Play(enable ? "event:/UI/Button/Button-Enable" : "event:/UI/Button/Button-Disable");
+        Weapon.Enable = enable;
+        GameHost.Current.SaveAccount();
+        ShowEnabled();
+    }
+
+    /// <summary>What it can become, or its parts. Whatever is shown is no longer new.</summary>
+    void RefreshItems()
+    {
+        RectTransform content = m_ItemScrollViewScrollRect.Content!;
+        m_ItemScrollViewScrollRect.Offset = default;
+        m_ManageNewRectTransform.Object.Active = !m_ManageButtonToggle.IsOn && Weapon.GetPartNew();
+        m_OverViewNewRectTransform.Object.Active = m_ManageButtonToggle.IsOn && Weapon.NewSuperWeapon.Values.Contains(true);
+        if (m_ManageButtonToggle.IsOn)
+        {
+            var owned = Weapon.PartItemList.Where(part => WeaponConfig.FindPart(part.Guid) != null).Select(part => WeaponConfig.FindPart(part.Guid)!);
+            var others = WeaponConfig.GetPartConfigList().Where(part => !Weapon.PartItemList.Any(mine => mine.Guid == part.Guid));
+            Cells.Clear(content);
+            ShowItems(Cells.Fill<WeaponPartItem>(this, content, owned.Concat(others)), static weapon => weapon.PartIsNewOff()).Forget();
+        }
+        else
+        {
+            WeaponEvolution[] all = [.. WeaponEvolution.All(WeaponConfig, Weapon)];
+            ShowItems(Cells.Fill<SuperWeaponItem>(this, content, all), static weapon => weapon.SuperWeaponIsNewOff()).Forget();
+        }
+    }
+
+    async Task ShowItems(Task items, Action<WeaponItemData> seen)
+    {
+        WeaponItemData weapon = Weapon;
+        await items;
+        seen(weapon);
+        ShowChosen();
+    }
+
+    /// <summary>How a part can be had depends on its rule.</summary>
+    public void OpenPartUnLock(PartConfig part)
+    {
+        WeaponItemData weapon = Weapon;
+        void Unlock() => UnlockPart(weapon, part);
+        string unlock = Ls("Unlock.Do");
+        switch (part.LockStateConfig)
+        {
+            case MaterialAndCoinUnlockStateConfig price:
+                m_UnlockPartPanel.Open((part, price.ItemNeeds, (Action)Unlock));
+                break;
+            case CoinUnlockStateConfig coins:
+                UniversalDialogData.Create(Text(part.Name), Text(part.Desc))
+                    .AddBtn($"{unlock} <sprite name=coin>{coins.UnlockCoin}", () => Deal.Run(new Price(coins.UnlockCoin, CurrencyType.Coin), Unlock),
+                        Account.Instance.CanAfford(coins.UnlockCoin))
+                    .AddCancelBtn();
+                break;
+            case AchievementUnlockStateConfig rule:
+                string name = Text(Database.Get<AchievementDatabase>()?.Find(rule.Guid)?.Name ?? default);
+                UniversalDialogData.Create(Text(part.Name), Text(part.Desc))
+                    .AddBtn(unlock, Unlock, Ls("NeedAchievement", name),
+                        Account.Instance.AchievementData.GetAchievementProgress(rule.Guid) != AchievementStatus.UnComplete)
+                    .AddCancelBtn();
+                break;
+            case OtherUnlockConfig other:
+                Dialogs.Tell(Text(part.Name), Text(other.UnlockString)).Forget();
+                break;
+            default:
+                Unlock();
+                break;
+        }
+    }
+
+    void UnlockPart(WeaponItemData weapon, PartConfig part)
+    {
+        Sounds.Play("event:/UI/Button/Button-UnlockSuccess");
+        weapon.SetPartState(part.Guid, part.IsUnique && weapon.HaveUnique ? PartState.Disable : PartState.Enable);
+        GameHost.Current.SaveAccount();
+        if (weapon == Weapon)
+            RefreshItems();
+    }
+}
+
+/// <summary>Something that a weapon can become. Without a colour it is the plain evolution, which can't be refused.</summary>
+public sealed record WeaponEvolution(WeaponItemData Weapon, WeaponEvoType Type, SuperEquipmentConfig Config, PartType? Colour)
+{
+    public static IEnumerable<WeaponEvolution> All(WeaponConfig config, WeaponItemData weapon)
+    {
+        if (config.GetSuperEquipmentConfig(WeaponEvoType.Mixed) is { } plain)
+            yield return new WeaponEvolution(weapon, WeaponEvoType.Mixed, plain, null);
+        foreach (PartType colour in (PartType[])[PartType.Red, PartType.Green, PartType.Blue, PartType.Purple, PartType.Gold])
+        {
+            if (config.SelectSuperEquipment(colour) is ({ } super, var type))
+                yield return new WeaponEvolution(weapon, type, super, colour);
+        }
+    }
+
+    /// <summary>Locked until the blessing of its colour is known.</summary>
+    public bool IsLocked => Colour is { } colour && !Weapon.SuperWeaponDic.ContainsKey(colour);
+    public bool IsOn => Colour is not { } colour || Weapon.SuperWeaponDic.GetValueOrDefault(colour);
+    /// <summary>Seen in a battle before.</summary>
+    public bool IsKnown => Account.Instance.StatisticsData.SuperWeaponDic.ContainsKey($"{Weapon.Guid}+{(int)Type}");
+    public bool IsNew => Colour is { } colour ? Weapon.NewSuperWeapon[colour] : Weapon.BasicSuper;
+}

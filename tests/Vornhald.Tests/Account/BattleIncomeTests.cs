@@ -1,0 +1,80 @@
+using Vornhald.PlayerData;
+
+namespace Tests.Accounts;
+
+/// <summary>What battles leave in the account besides coins.</summary>
+public sealed class BattleIncomeTests : IDisposable
+{
+    readonly Account account;
+    readonly MapConfig map;
+
+    public BattleIncomeTests()
+    {
+        Content.Load<HeroDatabase>();
+        account = Account.CreateNew(new Version(1, 0, 0));
+        map = Database.Get<MapDatabase>()!.Values[0];
+        HeroDatabase heroes = Database.Get<HeroDatabase>()!;
+        heroes.ExpNum = 100;
+        heroes.MapModeExpRatioList = [.. new[] { MapMode.Normal, MapMode.Easy }.Select(static mode => new MapModeRatio { MapMode = mode, Ratio = 1 })];
+        heroes.ChapterExpRatioList = [new MapRatio { MapGuid = map.Guid, Ratio = 1 }];
+    }
+
+    public void Dispose()
+    {
+        TrustedClock.Synchronise(null);
+        Account.LoadSave(null);
+    }
+
+    BattleReport Battle(MapMode mode, bool won, float seconds = 900, Dictionary<int, int>? killed = null) => new(map, mode, won, seconds, killed ?? []);
+
+    [Theory]
+    [InlineData(MapMode.Normal, false, 450, 0, 25)]
+    [InlineData(MapMode.Easy, false, 450, 0, 41)]
+    [InlineData(MapMode.Easy, true, 10, 0.5, 150)]
+    [InlineData(MapMode.Nightmare, true, 900, 0, 0)] // has no ratio
+    public void Heroes_learn_by_how_long_they_held_out(MapMode mode, bool won, float seconds, float addition, int experience)
+    {
+        Assert.Equal((experience, false), BattleIncome.TeachHero(Battle(mode, won, seconds), addition));
+        Assert.Equal(experience, account.HeroData.HeroExpGained);
+    }
+
+    [Fact]
+    public void A_day_teaches_only_so_much()
+    {
+        account.HeroData.RecordHeroExpGained(account.HeroData.CalculateLimitedExp(int.MaxValue) - 30);
+        Assert.Equal((30, true), BattleIncome.TeachHero(Battle(MapMode.Easy, won: true), 0));
+        Assert.Equal((0, true), BattleIncome.TeachHero(Battle(MapMode.Easy, won: true), 0));
+    }
+
+    [Fact]
+    public void Boxes_come_until_the_day_has_no_more()
+    {
+        MaterialBoxMaterial white = Database.Get<MaterialBaseDatabase>()!.GetMaterials<MaterialBoxMaterial>().Find(static box => box.PropRarity == PropRarity.White)!;
+        int before = account.MaterialPackData.GetMaterialCount(white.Guid), won = 0;
+        for (int i = 0; i < 20; i++)
+            won += BattleIncome.GiveBoxes(Battle(MapMode.Normal, won: true, killed: new() { [0] = 2000, [-1] = 3 }))
+                .OfType<MaterialRewardConfig>().Where(reward => reward.MaterialGuid == white.Guid).Sum(static reward => reward.Count);
+        Assert.Equal((white.MaxCount, white.MaxCount), (won, account.MaterialPackData.GetMaterialCount(white.Guid) - before));
+        Assert.Empty(BattleIncome.GiveBoxes(Battle(MapMode.Standard, won: true, killed: new() { [0] = 2000 })));
+        account.MaterialPackData.ResetAllMaterialBoxGetCount();
+        Assert.NotEmpty(BattleIncome.GiveBoxes(Battle(MapMode.Normal, won: true)));
+    }
+
+    [Fact]
+    public void Festivals_pay_only_while_the_time_is_certain_and_they_last()
+    {
+        var start = new DateTime(2026, 5, 10);
+        StoreActivityConfig config = Database.Get<ActivityDatabase>()!.Values.OfType<StoreActivityConfig>().First();
+        var festival = (StoreActivityItemData)config.CreateAccountData("festival", start, start.AddDays(20));
+        festival.ResetData(start);
+        account.ActivityData.AddNewActivity(festival);
+        BattleReport battle = Battle(MapMode.Easy, won: true);
+        Assert.Empty(BattleIncome.GiveFestivalCoins(battle, found: 7));
+        TrustedClock.Synchronise(start.AddDays(1));
+        int paid = ((StoreroomRewardConfig)Assert.Single(BattleIncome.GiveFestivalCoins(battle, found: 7))).Count;
+        Assert.Equal(festival.CoinCount, paid);
+        Assert.InRange(paid, 7, config.ActivityCoinInBattleSingleLimit);
+        TrustedClock.Synchronise(festival.DropEndTime.AddMinutes(1));
+        Assert.Empty(BattleIncome.GiveFestivalCoins(battle, found: 7));
+    }
+}

@@ -1,0 +1,62 @@
+using Tests.Battle.Director;
+using Vornhald.PlayerData;
+
+namespace Tests.Accounts;
+
+/// <summary>Stories between the hall and the maps.</summary>
+public sealed class StoryTests : IDisposable
+{
+    const float Entrance = 6;
+
+    readonly TestApp app = new();
+    readonly HeadlessBattle battle;
+    readonly StoryData stories;
+
+    public StoryTests()
+    {
+        battle = new HeadlessBattle(app.App, Content.Load<MapDatabase>().Values[0]);
+        stories = Account.CreateNew(new Version(1, 0, 0)).StoryData;
+    }
+
+    public void Dispose()
+    {
+        BattleContext.Current?.Dispose();
+        app.Dispose();
+        Account.LoadSave(null);
+    }
+
+    /// <summary>The hero walks to the thing in a battle of its own.</summary>
+    void Find<T>(Action<HeadlessBattle> found) where T : struct
+    {
+        battle.Enter(MapMode.Easy);
+        battle.Play(Entrance);
+        Entity thing = Assert.Single(battle.World.Query<T>().ToList());
+        Vector2 place = battle.World.Get<Translation>(thing).XY;
+        Assert.True(battle.Battle.Get<PathFindingGrid>().PlayerMayStand(place));
+        battle.World.Get<Translation>(battle.Hero).XY = place;
+        battle.Play(3);
+        Assert.Empty(battle.World.Query<T>().ToList());
+        found(battle);
+        battle.Leave();
+        stories.CheckStoryProgress(EffectScene.Hall, invokeEffect: false);
+    }
+
+    [Fact]
+    public void A_story_goes_on_with_what_the_hero_finds()
+    {
+        StoryItemData story = Assert.Single(stories.StoryList);
+        Find<StoryItem>(static battle =>
+        {
+            foreach (Guid item in battle.Battle.Frame.Find<Vornhald.OuterSystem.PropsSystem>()!.CollectionList)
+                Account.Instance.CollectionData.AddCollectionData(item);
+        });
+        Assert.Equal(1, story.ItemStageIndex);
+        Find<StoryEnemyItem>(static battle => Assert.True(battle.Director.EnemyCount >= 24));
+        Assert.Equal((2, StoryState.InProgress), (story.ItemStageIndex, story.ItemStoryState));
+        stories.UpdateStoryStage(story.StoryGuid);
+        Assert.Equal((3, StoryState.Finish), (story.ItemStageIndex, story.ItemStoryState));
+        battle.Enter(MapMode.Easy);
+        Assert.Empty(battle.World.Query<StoryItem>().ToList());
+        Assert.Empty(app.Logged);
+    }
+}

@@ -1,0 +1,40 @@
+using Vornhald.Config;
+using Vornhald.PlayerData;
+
+namespace Tests.UI;
+
+public class EnhancementTests
+{
+    [Fact]
+    public void A_row_opens_when_the_one_below_is_good_enough()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        List<SkillGradeInfo> grades = Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig;
+        GlobalEnhancementConfig first = grades[0].Skills[0].Value!, next = grades[1].Skills[0].Value!;
+        game.Open<GlobalEnhancementOverSeaUIForm>();
+        game.Pass(0.5);
+        game.Press("UpGrade"); // too poor
+        Assert.Equal(0, account.GlobalEnhancementData.GetLevel(first.Guid));
+
+        account.Coin.Modify(100_000);
+        first.MaterialNeedNum.ForEach(need => account.MaterialPackData.AddMaterial(need.Material.Value!.Guid, need.Count));
+        game.Press("UpGrade");
+        game.Pass(0.5);
+        game.Photograph("enhancements");
+        Assert.Equal((1, 100_000 - first.CoinCost), (account.GlobalEnhancementData.GetLevel(first.Guid), account.Coin.Value));
+
+        Assert.True(GlobalEnhancementOverSeaUIForm.IsLocked(next));
+        game.Click(game.Find("ScrollView/Content")!.Children[^2].Find("Skills")!.Children[0].Rect().Center);
+        game.Pass(0.5);
+        game.Photograph("enhancements-locked");
+        Assert.Null(game.Find("UpGrade"));
+        foreach (GlobalEnhancementConfig skill in grades[0].Skills.Select(static entry => entry.Value!))
+        {
+            for (int level = 0; level < 3; level++)
+                account.GlobalEnhancementData.UpgradeLevel(skill.Guid);
+        }
+        Assert.False(GlobalEnhancementOverSeaUIForm.IsLocked(next));
+        Assert.Empty(game.Errors);
+    }
+}

@@ -1,0 +1,32 @@
+using Vornhald.PlayerData;
+
+namespace Tests.UI;
+
+public class GuidanceTests
+{
+    [Fact]
+    public void The_next_set_comes_when_all_of_this_one_is_claimed()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        NoviceGuidanceTaskData tasks = account.NoviceGuidanceTaskData;
+        account.AddTaskProgress(tasks.NoviceGuidanceTasks[0].Key, 1000);
+        game.Open<NoviceGuidanceTaskUIForm>();
+        game.Pass(0.5);
+        game.Photograph("guidance");
+        game.Press("ReceiveAll");
+        game.WaitFor<RewardUIForm>();
+        game.Forms.Close<RewardUIForm>();
+        Assert.Equal(1, tasks.CurrentMapNum);
+
+        foreach (NoviceGuidanceTaskItemData task in tasks.NoviceGuidanceTasks)
+            account.AddTaskProgress(task.Key, 1000);
+        game.Press("Return");
+        game.WaitFor("the hall", () => !game.Forms.Has<NoviceGuidanceTaskUIForm>());
+        game.Open<NoviceGuidanceTaskUIForm>();
+        game.Press("ReceiveAll");
+        game.WaitFor<RewardUIForm>();
+        Assert.Equal(2, tasks.CurrentMapNum);
+        Assert.Empty(game.Errors);
+    }
+}

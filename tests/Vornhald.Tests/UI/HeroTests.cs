@@ -1,0 +1,69 @@
+using Vornhald.PlayerData;
+
+namespace Tests.UI;
+
+public class HeroTests
+{
+    static readonly Guid napkin = new("dd25b193-60d8-57f3-83cf-fa2bde835044");
+
+    [Fact]
+    public void A_hero_reads_breaks_through_and_tells_more()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        HeroItemData hero = account.HeroData.HeroItemList[0];
+        account.MaterialPackData.AddMaterial(napkin, 30);
+        game.Open<OverseasHeroManageUIForm>();
+        game.Pass(0.5);
+        game.Photograph("heroes");
+        game.Press("HeroDetailButton");
+        game.Pass(0.5);
+        game.Photograph("hero-detail");
+        game.Press("LevelUpButton");
+        game.WaitFor("something to read", () => game.Find("HeroExpMaterialItem") != null);
+        game.Pass(0.3);
+        game.Press("HeroExpMaterialItem");
+        game.Press("HeroExpMaterialItem");
+        game.Press("HeroExpMaterialItem");
+        game.Pass(0.3);
+        game.Photograph("hero-upgrade");
+        game.Press("HeroUpgradePanel/Window/ConfirmButton");
+        game.Pass(0.5);
+        Assert.Equal((2, 100, 27), (hero.HeroLevel, hero.HeroExp, account.MaterialPackData.GetMaterialCount(napkin)));
+
+        // Full before the breakthrough: what more he is given is lost, so the button offers the breakthrough instead.
+        hero.AddHeroExp(1_000_000);
+        ItemNeeds needs = Database.Get<HeroDatabase>()!.OverseasHeroBreakThoughNeeds[0];
+        CoreMain.SendUIMessage(UIMessageKey.RefreshHeroManageUIForm);
+        game.Press("BreakThoughButton");
+        game.Pass(0.5);
+        game.Photograph("hero-breakthrough");
+        game.Press("AttributeBreakThoughPanel/Window/ConfirmButton");
+        Assert.Equal(0, hero.HeroInfluenceLevel);
+        account.MaterialPackData_Modify(needs.MaterialList, 1);
+        account.AddCurrency(needs.Coin, CurrencyType.Coin);
+        game.Press("AttributeBreakThoughPanel/Window/ConfirmButton");
+        Assert.Equal((1, 0), (hero.HeroInfluenceLevel, hero.HeroExp));
+        Assert.False(account.MaterialPackData_CanConsume(needs.MaterialList));
+    }
+
+    [Theory]
+    [InlineData("en"), InlineData("zh-Hans")]
+    public void The_other_rooms_of_a_hero(string locale)
+    {
+        using var game = new GameDriver(locale: locale);
+        game.NewPlayer();
+        game.Open<OverseasHeroManageUIForm>();
+        foreach (string room in new[] { "Proficiency", "HeroStory", "HeroChangeSkin" })
+        {
+            game.Press(room + "Button");
+            game.Pass(0.6);
+            game.Photograph($"hero-{room}-{locale}");
+            game.Strike(Key.Escape);
+            game.Pass(0.4);
+        }
+        game.Strike(Key.Escape);
+        game.WaitFor("the end", () => !game.Forms.Has<OverseasHeroManageUIForm>());
+        Assert.Empty(game.Errors);
+    }
+}

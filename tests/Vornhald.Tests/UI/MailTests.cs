@@ -1,0 +1,46 @@
+using Vornhald.PlayerData;
+using Vornhald.Services;
+
+namespace Tests.UI;
+
+public class MailTests
+{
+    [Fact]
+    public void A_letter_pays_once_and_can_go()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        var store = new ClientMailData();
+        long now = DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+        MailInfo Letter(long id, string? extra, string? version = null) => new()
+        {
+            Id = id, Title = "L@Mail.Welcome", Content = "L@Mail.WelcomeText", From = "Marlo", CreateTime = now, InvalidTime = now + 400_000,
+            ExtraInfo = extra, Version = version,
+        };
+        store.UpdateReceiveMails([Letter(1, """[{ "$type": "CoinRewardConfig", "RewardCoin": 500 }]"""), Letter(2, ""),
+            Letter(3, """[{ "$type": "System.Diagnostics.Process" }]"""), Letter(4, "", "99.0")]);
+        account.MailData.OnMailUpdateSuccess(store);
+        game.Game.AccountServices.Save(store);
+
+        game.Open<MailBoxUIForm>();
+        game.Photograph("mail");
+        game.Finish(Task.CompletedTask);
+        SceneObject paying = game.Find("MailBoxScrollView/Content")!.Children.First(cell => cell.Find("RewardItem")!.Active);
+        game.Click(paying.Rect().Center);
+        game.Pass(0.6);
+        game.Photograph("mail-letter");
+        game.Press("Receive");
+        game.WaitFor<RewardUIForm>();
+        Assert.Equal((500, EnumMailReadState.GotReward), (account.Coin.Value, store.MailStates[1]));
+        game.Forms.Close<RewardUIForm>();
+        game.Press("Delete");
+        game.Pass(0.5);
+        game.Photograph("mail-after");
+        game.Press("ReceiveAll");
+        game.Press("DeleteAll");
+        game.Pass(0.3);
+        Assert.Equal(500, account.Coin.Value);
+        Assert.Single(game.Find("MailBoxScrollView/Content")!.Children); // for a newer version of the game
+        Assert.Empty(game.Errors);
+    }
+}

@@ -1,0 +1,46 @@
+using Vornhald.PlayerData;
+
+namespace Tests.UI;
+
+public class StoreTests
+{
+    [Fact]
+    public void Things_are_paid_counted_and_given()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        game.Finish(game.Game.LoadHall());
+        account.AddCurrency(120, CurrencyType.BindDiamond);
+        game.Open<StoreOverSeaUIForm>();
+        game.Photograph("store");
+
+        // On the house, once a day.
+        SceneObject Shelf(int place) => game.Find("GoodsScrollView/Content")!.Children[place];
+        long coins = account.Coin.Value;
+        game.Click(Shelf(0).Find("Buy")!.Rect().Center);
+        game.WaitFor<RewardUIForm>();
+        Assert.Equal(coins + 300, account.Coin.Value);
+        game.Forms.Close<RewardUIForm>();
+        game.Pass(0.5);
+        Assert.False(Shelf(0).Find("Buy")!.Active);
+
+        // Violet eyes for coins, in steps.
+        game.Press("GetCoin");
+        game.Pass(0.4);
+        game.Press("ExchangeCurrencyPanel/Window/Add");
+        game.Photograph("store-exchange");
+        game.Press("Confirm");
+        Assert.Equal((coins + 400, 118), (account.Coin.Value, account.BindDiamond.Value));
+
+        game.Press("Eyes");
+        game.Pass(0.5);
+        game.Photograph("store-eyes");
+        game.Click(Shelf(0).Find("Buy")!.Rect().Center);
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Pass(0.5);
+        game.Press("ButtonGroup/Button");
+        game.WaitFor<RewardUIForm>();
+        Assert.Equal(120, account.Diamond.Value); // the first time brings double
+        Assert.Empty(game.Errors);
+    }
+}
