@@ -34,6 +34,8 @@ var groups = new OrderedDictionary<string, Func<IEnumerable<Figure>>>
     ["entities"] = EntityFigures.All,
     ["sprites"] = SpriteFigures.All,
     ["battle"] = BattleFigures.All,
+    ["start"] = StartFigures.All,
+    ["forms"] = FormFigures.All,
     ["save"] = SaveFigures.All,
 };
 foreach (string name in args.Length > 0 ? args : [.. groups.Keys])

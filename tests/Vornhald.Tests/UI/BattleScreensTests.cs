@@ -122,9 +122,26 @@ public sealed class BattleScreensTests : IDisposable
         Fall();
         game.WaitFor<BattleFinishUIForm>();
         Assert.Null(game.Find("Reborn"));
+        Assert.NotNull(game.Find("AdReborn"));
         game.Press("Leave");
         game.WaitFor<ResultUIForm>();
         Assert.Equal("The tide took it all", game.Text("TitleContent/Title"));
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void The_battle_rests_while_a_magnet_is_offered()
+    {
+        BattleContext battle = BattleContext.Current!;
+        CoreMain.SendUIMessage(UIMessageKey.ShowMagnetAdReward);
+        game.Pass(1);
+        game.Press("MagnetAdReward");
+        game.WaitFor<MagnetAdRewardUIForm>();
+        game.Pass(0.6);
+        game.Photograph("magnet");
+        Assert.True(battle.Clock.IsPaused);
+        game.Press("Discard");
+        game.WaitFor("battle", () => !battle.Clock.IsPaused);
         game.ExpectNoErrors();
     }
 }

@@ -16,6 +16,7 @@ public static class HeroFactory
         HeroItemData? record = account.HeroData.GetHeroItemData(hero.Guid);
         OrnamentConfig? ornament = account.OrnamentData.GetHeroEquipedOrnament(hero.Guid);
         bool isFair = mode == MapMode.Standard; // everybody fights alike, whatever he has bought
+        bool isEnhanced = !isFair && map is not ParkourMapConfig;
         Entity entity = Build(battle, hero, skin, 1 + (isFair ? 0 : account.GlobalEnhancementData.ReviveCount),
             Database.Get<HeroDatabase>()!.GetOverseasHeroProperty(hero.Guid, record?.HeroInfluenceLevel ?? 0, record?.HeroLevel ?? 1));
         HeroFeatures features = battle.Get<HeroFeatures>();
@@ -23,27 +24,32 @@ public static class HeroFactory
         features.Learn(hero, record?.HeroInfluenceLevel ?? 0, record?.HeroProficiencyLevel ?? 0, ornament);
         if (map is ParkourMapConfig run)
             battle.World.Put(entity, new ParkourState { LeadDistance = run.StartDistance, VictoryTime = run.VictoryTime });
-        if (!battle.Services.EnemySpawn.LiquorData.ReplaceDefaultWeapon)
+        if (map is ParkourMapConfig || !battle.Services.EnemySpawn.LiquorData.ReplaceDefaultWeapon)
             TakeWeapon(battle, hero);
         battle.Services.EnemySpawn.ExecuteHeroLiquorEffect(battle.World, entity);
-        if (!isFair)
+        if (isEnhanced)
             Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Player, except: default);
         features.AddToHero(battle.World, entity);
-        if (!isFair)
+        if (isEnhanced)
             Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Function, snapshot is { m_DisableDifficult: true } ? difficulty : default);
         map.GetEnemyGroupConfigAsset(mode)?.GameLevelMechanicsEntry?.Invoke(battle.World, entity);
         return entity;
     }
 
+    /// <summary>His own, as drinks would have it. On a run everybody has the same one.</summary>
     static void TakeWeapon(BattleContext battle, HeroConfig hero)
     {
-        WeaponConfig config = Database.Get<WeaponDatabase>()?.Find(hero.WeaponParam.Guid)
+        WeaponDatabase weapons = Database.Get<WeaponDatabase>()!;
+        LiquorData drinks = battle.Services.EnemySpawn.LiquorData;
+        bool isRunner = battle.Services.Resources.isParkour;
+        WeaponConfig config = (isRunner ? weapons.Values.Find(static weapon => weapon.WeaponLogicVariable is WildfireThreeLogicVariable)
+            : weapons.Find(hero.WeaponParam.Guid))
             ?? throw new InvalidOperationException($"The weapon {hero.WeaponParam.Guid} of {hero.Name} doesn't exist.");
         var gains = battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
         WeaponDetail weapon = gains.GetWeapon(config, isDefault: true);
-        LiquorData drinks = battle.Services.EnemySpawn.LiquorData;
-        if (drinks.InitEvoRandomSuperWeapon && config.WeaponLogicVariable!.GetSuperEquipmentConfig(drinks.WeaponEvoType) is { } evolved)
-            gains.EvoWeapon(weapon, drinks.WeaponEvoType, evolved);
+        WeaponEvoType color = isRunner ? WeaponEvoType.Blue : drinks.InitEvoRandomSuperWeapon ? drinks.WeaponEvoType : WeaponEvoType.Basic;
+        if (color != WeaponEvoType.Basic && config.WeaponLogicVariable!.GetSuperEquipmentConfig(color) is { } evolved)
+            gains.EvoWeapon(weapon, color, evolved);
     }
 
     /// <summary>What the player has bought for all his battles.</summary>

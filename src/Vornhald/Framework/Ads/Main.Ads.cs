@@ -33,4 +33,23 @@ public static partial class Main
         seen.HasSeeAds = true;
         ads.ShowRewardVideo(AdsComponent.PlaceId, playEvent, loadEvent);
     }
+
+    /// <summary>True when the player has seen it to its end, and it is gone.</summary>
+    public static Task<bool> WatchVideo(AdPlaceId placeId, AssetGet assetGet = default)
+    {
+        var answer = new TaskCompletionSource<bool>();
+        var video = new RewardVideoPlayEvent();
+        var load = new RewardVideoLoadEvent();
+        bool isRewarded = false;
+        video.Reward += _ => isRewarded = true;
+        video.Close += _ => answer.TrySetResult(isRewarded);
+        video.PlayFail += _ => answer.TrySetResult(false);
+        load.LoadResult += (_, isThere) =>
+        {
+            if (!isThere)
+                answer.TrySetResult(false);
+        };
+        ShowRewardVideo(placeId, video, assetGet, load);
+        return answer.Task;
+    }
 }

@@ -29,7 +29,7 @@ public sealed class BattleFinishUIForm : BaseUIForm
         m_LeaveButton.Do(ShowResult);
         m_ComfirmButton.Do(ShowResult);
         m_RebornButton.Do(Revive);
-        m_AdRebornButton.Do(ReviveWithTicket);
+        m_AdRebornButton.Do(PayAndRevive);
     }
 
     public override void OnOpen(object? userData)
@@ -58,8 +58,9 @@ public sealed class BattleFinishUIForm : BaseUIForm
         bool free = result == BattleResult.Defeat && mechanics.ReviveCount >= 1 && !mechanics.NoReviveCount;
         long tickets = Account.Instance.RebornTicket.Value;
         m_RebornButton.Object.Active = free;
-        m_AdRebornButton.Object.Active = result == BattleResult.Defeat && !free && mechanics.AdsReviveCount >= 1 && tickets > 0;
-        m_AdRebornButton.Object.Find("Label")!.Get<RichText>()!.Text = Ls("BattleFinishUI.TicketRevive", tickets);
+        m_AdRebornButton.Object.Active = result == BattleResult.Defeat && !free && mechanics.AdsReviveCount >= 1;
+        m_AdRebornButton.Object.Find("Label")!.Get<RichText>()!.Text =
+            tickets > 0 ? Ls("BattleFinishUI.TicketRevive", tickets) : Ls("BattleFinishUI.Revive", mechanics.AdsReviveCount, mechanics.MaxAdsReviveCount);
         m_ComfirmButton.Object.Active = won;
         m_LeaveButton.Object.Active = !won;
     }
@@ -72,10 +73,17 @@ public sealed class BattleFinishUIForm : BaseUIForm
         ResultUIForm.Show(result);
     }
 
-    async Task ReviveWithTicket()
+    async Task PayAndRevive()
     {
-        Account.Instance.RebornTicket.Modify(-1);
-        GameHost.Current.SaveAccount();
+        if (Account.Instance.RebornTicket.Value > 0)
+        {
+            Account.Instance.RebornTicket.Modify(-1);
+            GameHost.Current.SaveAccount();
+        }
+        else if (!await Main.WatchVideo(AdPlaceId.Reborn, new AssetGet("复活", "0", 1)))
+        {
+            return;
+        }
         await Revive();
     }
 

@@ -33,6 +33,8 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
             RegisterUIMessageReceiver(UIMessageKey.RefreshEndlessRound, _ => ShowRound());
             ShowRound();
         }
+        m_MagnetAdRewardButton.Do(TakeMagnet);
+        RegisterUIMessageReceiver(UIMessageKey.ShowMagnetAdReward, _ => OfferMagnet().Forget());
         RegisterUIMessageReceiver(UIMessageKey.CreateBoss, boss => Show<BossHpBar>(m_BossHpBarRootRectTransform, boss));
         RegisterUIMessageReceiver(UIMessageKey.CreateItemIndicator, thing => Show<ItemIndicator>(m_ItemIndicatorRootRectTransform, thing));
     }

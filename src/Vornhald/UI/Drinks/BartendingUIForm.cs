@@ -107,7 +107,7 @@ public sealed class BartendingUIForm : BaseUIForm
                 await Dialogs.Tell(Ls("Tip"), Ls("Bartend.SwitchLiquor"));
                 return;
             }
-            if (!await Watch(AdPlaceId.ExtraBartend))
+            if (!await Main.WatchVideo(AdPlaceId.ExtraBartend))
                 return;
         }
         await Shake();
@@ -121,22 +121,11 @@ public sealed class BartendingUIForm : BaseUIForm
     {
         if (Data.FreeBartendingCount >= 1)
             Data.FreeBartendingCount--;
-        else if (!await Watch(AdPlaceId.FreeBartend))
+        else if (!await Main.WatchVideo(AdPlaceId.FreeBartend))
             return;
         units.Clear();
         await Shake();
         Serve(Bartender.FreeBartend());
-    }
-
-    static Task<bool> Watch(AdPlaceId place)
-    {
-        var answer = new TaskCompletionSource<bool>();
-        var video = new RewardVideoPlayEvent();
-        video.Reward += _ => answer.TrySetResult(true);
-        video.Close += _ => answer.TrySetResult(false);
-        video.PlayFail += _ => answer.TrySetResult(false);
-        Main.ShowRewardVideo(place, video);
-        return answer.Task;
     }
 
     async Task Shake()

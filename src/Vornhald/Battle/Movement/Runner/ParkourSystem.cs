@@ -11,12 +11,13 @@ sealed class ParkourSystem : CombatSystem
     const float HitAhead = 5, HitDistance = 1.732f, LeadLost = 3, ShieldTime = 1.5f, RubbleSize = 3;
 
     readonly List<Entity> found = [];
-    Query chasers = null!, obstacles = null!, companions = null!;
+    Query chasers = null!, obstacles = null!, companions = null!, flames = null!;
 
     protected override void OnCreate()
     {
         chasers = World.Query<ParkourEnemy, Translation>(typeof(Dead), typeof(Destroy));
         obstacles = World.Query<ParkourObstacle, LocalToWorld>(typeof(Destroy));
+        flames = World.Query([typeof(WildfireThreeLogic), typeof(FollowJoyStick), typeof(Rotation), typeof(Translation)], [typeof(ParkourWeaponInit)]);
         companions = World.Query<ParkourFollowPlayer, Translation>(typeof(Dead), typeof(Destroy));
     }
 
@@ -26,6 +27,7 @@ sealed class ParkourSystem : CombatSystem
     protected override void Update()
     {
         bool wasOver = World.Get<ParkourState>(Hero).GameOver;
+        TurnFlames();
         Steer();
         Entity chaser = Chase();
         MeetObstacles();
@@ -41,6 +43,22 @@ sealed class ParkourSystem : CombatSystem
         found.Clear();
         query.Collect(found);
         return found;
+    }
+
+    /// <summary>His fire keeps burning down the lane, towards the chaser, and hurts nobody.</summary>
+    void TurnFlames()
+    {
+        foreach (Entity flame in All(flames))
+        {
+            World.Get<Rotation>(flame).Angle = EcsMath.Angle(-Vector2.UnitY);
+            ref Translation place = ref World.Get<Translation>(flame);
+            if (MathF.Abs(place.Y) > 0.1f)
+                (place.X, place.Y) = (place.Y, 0);
+            World.Get<ParkourState>(Hero).FireEntity = flame;
+            World.Remove<FollowJoyStick>(flame);
+            World.Remove<ColliderShape2D>(flame);
+            World.Add<ParkourWeaponInit>(flame);
+        }
     }
 
     void Steer()

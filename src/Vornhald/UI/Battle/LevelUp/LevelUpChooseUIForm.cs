@@ -32,7 +32,7 @@ public sealed partial class LevelUpChooseUIForm : BaseUIForm
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_RefreshButton.Click += Refresh;
+        m_RefreshButton.Do(Refresh);
         m_SmartChoiceButton.Click += () =>
         {
             Gains.EnableFullLevelUpSmartChoice = true;
@@ -51,7 +51,7 @@ public sealed partial class LevelUpChooseUIForm : BaseUIForm
         GenerateLevelUpReward();
     }
 
-    /// <summary>Free refreshes go first, then tickets. What a video would pay for is free where the game shows none.</summary>
+    /// <summary>Free refreshes go first, then tickets, then videos.</summary>
     void ShowRefreshButton(bool isOffered)
     {
         bool isFree = freeRefreshes > 0;
@@ -62,7 +62,7 @@ public sealed partial class LevelUpChooseUIForm : BaseUIForm
         m_RefreshTicketCountRichText.Text = Account.Instance.RefreshTicket.Value.ToString(UIComponent.Current.Texts.Culture);
     }
 
-    void Refresh()
+    async Task Refresh()
     {
         Sounds.Play("event:/UI/Button/Button-RefreshTask");
         if (freeRefreshes > 0)
@@ -75,9 +75,13 @@ public sealed partial class LevelUpChooseUIForm : BaseUIForm
             paidRefreshes--;
             hasUsedTicket = true;
         }
-        else
+        else if (await Main.WatchVideo(AdPlaceId.RefreshWeaponPart, new AssetGet("刷新配件", "5", 1)))
         {
             paidRefreshes--;
+        }
+        else
+        {
+            return;
         }
         shownWeapon++;
         GenerateLevelUpReward();

@@ -1,0 +1,54 @@
+using Engine;
+using Engine.Testing;
+using Engine.Ui;
+using Vornhald.Game;
+using Vornhald.PlayerData;
+using Vornhald.UI;
+
+namespace Bench;
+
+/// <summary>What the interface costs: forms at rest, and a form that opens.</summary>
+static class FormFigures
+{
+    public static IEnumerable<Figure> All()
+    {
+        using var game = new GameDriver(1080, 1920);
+        game.Finish(game.Game.LoadResource(null));
+        Account.CreateNew(Version.Parse(GameHost.AppVersion));
+        game.Open<SettingUIForm>();
+        game.Pass(2);
+        yield return new Figure("forms.still.redrawn", "layers", 0, () =>
+        {
+            game.Frames();
+            return UiRoot.Current.ChangedLayers;
+        });
+        yield return new Figure("forms.still.garbage", "bytes", 0, () => Figure.Garbage(19, () => game.Frames()));
+        yield return new Figure("forms.open", "ms", 100, () =>
+        {
+            game.Forms.Close<SettingUIForm>();
+            game.Forms.Release<SettingUIForm>();
+            game.Frames();
+            return Figure.Milliseconds(1, () =>
+            {
+                game.Forms.Open<SettingUIForm>();
+                game.WaitFor<SettingUIForm>();
+            });
+        });
+        game.Forms.CloseAll();
+        yield return Labels(game);
+    }
+
+    static Figure Labels(Driver game)
+    {
+        const int Count = 100;
+        for (int i = 0; i < Count; i++)
+        {
+            SceneObject label = UiRoot.Current.Object.AddChild($"Label {i}");
+            label.Add(new RichText()).Text = $"Barrel {i}";
+            label.Rect().SizeDelta = new(200, 40);
+            label.Rect().AnchoredPosition = new(i % 5 * 210 - 420, i / 5 * 50 - 480);
+        }
+        game.Frames(20);
+        return new Figure("forms.labels", "ms", 0.5, () => Figure.Milliseconds(20, () => UiRoot.Current.Draw(game.Display)));
+    }
+}

@@ -1,0 +1,62 @@
+namespace Vornhald.UI;
+
+// The offer to gather everything that lies about. It stays for a while and goes by itself.
+public sealed partial class BattleInfoUIForm
+{
+    const float OfferSeconds = 15, SlideSeconds = 0.5f, Hidden = 240;
+
+    Button m_MagnetAdRewardButton;
+    RichText m_CountDownRichText;
+    float offerLeft;
+
+    async Task OfferMagnet()
+    {
+        offerLeft = OfferSeconds;
+        RectTransform place = m_MagnetAdRewardButton.Rect;
+        place.Move(place.AnchoredPosition with { X = 0 }, SlideSeconds).Forget();
+        while (offerLeft > 0)
+        {
+            m_CountDownRichText.Text = BattleTime((int)MathF.Ceiling(offerLeft));
+            await Wait.Frame(Released);
+            offerLeft -= Math.Min(Time.UnscaledDelta, TimeSystem.DeltaTime); // not while the battle rests
+        }
+        place.Move(place.AnchoredPosition with { X = Hidden }, SlideSeconds).Forget();
+    }
+
+    async Task TakeMagnet()
+    {
+        await UIComponent.Current.OpenAsync<MagnetAdRewardUIForm>();
+        offerLeft = 0;
+    }
+}
+
+/// <summary>Asks whether a video is worth all the experience on the ground.</summary>
+public sealed class MagnetAdRewardUIForm : BaseUIForm
+{
+    Button m_ConfirmButton;
+    Button m_DiscardButton;
+
+    protected override bool EnableVolume => true;
+    protected override FormMotion Motion => new() { Release = true };
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_DiscardButton.Do(Close);
+        m_ConfirmButton.Do(async () =>
+        {
+            if (!await Main.WatchVideo(AdPlaceId.Magnet, new AssetGet("磁铁", "11", 1)))
+                return;
+            BattleContext.Current!.Frame.Find<PropsSystem>()!.CollectAllExp();
+            await Close();
+        });
+    }
+
+    public override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        TimeSystem.Pause();
+    }
+
+    protected override void OnClosed() => TimeSystem.TryResume();
+}
