@@ -32,10 +32,11 @@ public sealed class PlaythroughTests : IDisposable
             game.Photograph("title");
             EnterHall(game);
             GoOut(game);
-            game.Haste = 10;
+            game.Haste = 16;
             var fighter = new Fighter(game, hands);
             fighter.Fight(view => view.Battle?.Time > 40, 60);
-            Rest(game);
+            Rest(game, fighter);
+            game.Haste = 16;
             fighter.Fight(static _ => false, 150);
             Assert.Contains("LevelUpChooseUIForm", fighter.Seen);
             game.Haste = 1;
@@ -71,7 +72,7 @@ public sealed class PlaythroughTests : IDisposable
             game.Click("Agreement");
             EnterHall(game);
             GoOut(game);
-            game.Haste = 10;
+            game.Haste = 16;
             new Fighter(game, hands).Fight(static view => view.Battle?.Time > 60, 60);
             cutOff = game.Look().Battle!.Time;
             game.Kill();
@@ -175,9 +176,9 @@ public sealed class PlaythroughTests : IDisposable
     void GoOutAndGiveUp(GameProcess game, Fighter fighter)
     {
         GoOut(game);
-        game.Haste = 10;
+        game.Haste = 16;
         fighter.Fight(static view => view.Battle?.Time > 60, 60);
-        game.Click("Menu");
+        Pause(game, fighter);
         game.Click("ExitBattle");
         game.Click("Button");
         game.Haste = 1;
@@ -186,18 +187,28 @@ public sealed class PlaythroughTests : IDisposable
         game.WaitForForm("HallUIForm");
     }
 
-    static void Rest(GameProcess game)
+    /// <summary>Between two level-ups.</summary>
+    static void Pause(GameProcess game, Fighter fighter)
     {
-        game.Photograph("battle");
-        game.Click("Menu");
-        game.WaitForForm("PauseUIForm");
-        Thread.Sleep(600);
+        game.Haste = 1;
+        while (!game.Look().Forms.Contains("PauseUIForm"))
+        {
+            fighter.Fight(static view => view.Forms is ["BattleInfoUIForm"], 30);
+            game.TryClick("Menu");
+            Thread.Sleep(600);
+        }
+    }
+
+    static void Rest(GameProcess game, Fighter fighter)
+    {
+        Pause(game, fighter);
         game.Photograph("pause");
         float time = game.Look().Battle!.Time;
         Thread.Sleep(400);
         Assert.Equal(time, game.Look().Battle!.Time);
         game.Click("Continue");
         game.WaitFor("battle", view => view.Battle!.Time > time);
+        game.Photograph("battle");
     }
 
     void Quit(GameProcess game)
