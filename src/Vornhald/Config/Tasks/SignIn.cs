@@ -26,6 +26,8 @@ public sealed class DaysSignInOverSeaDatabase : SerializedDatabase<DaysSignInOve
     /// <summary>Of the product that opens the second row.</summary>
     public string StoreId = "";
     public ProductKind ProductType;
+    /// <summary>In dollars, where no platform names one.</summary>
+    public decimal Price;
     public int AccumulatedRechargeNum;
 }
 

@@ -12,13 +12,16 @@ public sealed class Purchases
     static IEnumerable<StoreItemOverSeaBaseConfig> Goods =>
         [.. Database.Get<StoreItemOverSeaCurrencyDataBase>()!.Values, .. Database.Get<StoreItemOverSeaGiftPackDataBase>()!.Values];
 
+    static DaysSignInOverSeaDatabase Week => Database.Get<DaysSignInOverSeaDatabase>()!;
+
     /// <summary>Purchases that were left open by the last run are handed over now.</summary>
     public static async Task<Purchases> Start(IStore store)
     {
         var purchases = new Purchases(store);
         store.Purchased += purchases.HandOver;
         await store.Initialize([.. Goods.Where(static goods => goods is { CurrencyType: CurrencyType.Cash, StoreId.Length: > 0 })
-            .Select(static goods => new StoreProduct(goods.StoreId, goods.ProductType, GameText(goods.PropName), goods.Price, "$"))]);
+            .Select(static goods => new StoreProduct(goods.StoreId, goods.ProductType, GameText(goods.PropName), goods.Price, "$")),
+            new StoreProduct(Week.StoreId, Week.ProductType, GameText("Forms/SignIn.Paid"), Week.Price, "$")]);
         return purchases;
     }
 
@@ -32,8 +35,30 @@ public sealed class Purchases
             RightTips.ShowTips(UIComponent.Current.ScriptText("PayNotInitialized"));
     }
 
+    /// <summary>The second column of the first week, with all that the days so far owe.</summary>
+    void HandOverWeek(Purchase purchase)
+    {
+        Account account = Account.Instance;
+        if (!account.NoviceSupportReward)
+        {
+            Claim.Pay(DaysSignInOverSeaUIForm.SecondColumn(0, account.SignInData.CurSignNum - 1), () =>
+            {
+                account.NoviceSupportReward = true;
+                account.AccumulatedRechargeData.CurrentPoint += Week.AccumulatedRechargeNum;
+                account.StoreData.IsFirstPay = false;
+            });
+        }
+        store.Confirm(purchase);
+        CoreMain.SendUIMessage(UIMessageKey.IAPBuyComplete, purchase.ProductId);
+    }
+
     void HandOver(Purchase purchase)
     {
+        if (purchase.ProductId == Week.StoreId)
+        {
+            HandOverWeek(purchase);
+            return;
+        }
         if (Goods.FirstOrDefault(goods => goods.StoreId == purchase.ProductId) is not { } bought)
         {
             Log.Warning($"{purchase.ProductId} was bought, but nothing is sold under that name.");

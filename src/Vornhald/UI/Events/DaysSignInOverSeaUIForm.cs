@@ -1,0 +1,101 @@
+namespace Vornhald.UI;
+
+/// <summary>The calendar of the first seven days. The day that is due pays by itself; a second column can be bought.</summary>
+public sealed class DaysSignInOverSeaUIForm : BaseUIForm
+{
+    const double Anticipation = 0.3;
+
+    [At("TopBar/Return")] Button m_ExitButton;
+    ScrollRect m_ScrollViewScrollRect;
+    Button m_PayButton;
+
+    protected override bool EnableBlurBackground => false;
+    protected override FormMotion Motion => FormMotion.Default with { Release = true };
+
+    static DaysSignInOverSeaDatabase Days => Database.Get<DaysSignInOverSeaDatabase>()!;
+    static SignInData Calendar => Account.Instance.SignInData;
+    static bool HasBoth => Account.Instance.NoviceSupportReward;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ExitButton.Do(Close);
+        m_PayButton.Do(static () => GameHost.Current.Purchases!.Buy(Days.StoreId));
+        RegisterUIMessageReceiver(UIMessageKey.IAPBuyComplete, _ => Refresh());
+    }
+
+    public override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        Refresh();
+        SignIn().Forget();
+    }
+
+    void Refresh()
+    {
+        m_PayButton.Object.Active = !HasBoth;
+        m_PayButton.Object.Find("Label")!.Get<RichText>()!.Text = Ls("SignIn.Buy", GameHost.Current.Purchases?.PriceOf(Days.StoreId) ?? "");
+        Cells.Fill<DaysSignInOverSeaItem>(this, m_ScrollViewScrollRect.Content!,
+            Enumerable.Range(0, Days.Values.Count).Select(static object (day) => (day, Days.Values[day]))).Forget();
+    }
+
+    async Task SignIn()
+    {
+        await Wait.Seconds(Anticipation, Released);
+        if (!Calendar.CanSignIn || Calendar.CurSignNum >= Days.Values.Count)
+            return;
+        int day = Calendar.CurSignNum;
+        Claim.Pay([Days.Values[day].SignInConfigFree, .. HasBoth ? SecondColumn(day, day) : []], () =>
+        {
+            Calendar.CanSignIn = false;
+            Calendar.CurSignNum++;
+        });
+        Refresh();
+    }
+
+    /// <summary>What the days still owe to those who bought the second column. Asking for it marks it as paid.</summary>
+    public static List<RewardBaseConfig> SecondColumn(int from, int to)
+    {
+        var rewards = new List<RewardBaseConfig>();
+        for (int day = from; day <= to; day++)
+        {
+            if (Calendar.PaidRewardReceived[day] && Days.Values[day].SignInConfigPaid is { } reward)
+                rewards.Add(reward);
+            Calendar.PaidRewardReceived[day] = false;
+        }
+        return rewards;
+    }
+}
+
+/// <summary>One of the first days.</summary>
+public sealed class DaysSignInOverSeaItem : UIGroupBase
+{
+    RichText m_WhichDayRichText;
+    [At("Free")] RewardItem m_FreeReward;
+    [At("Paid")] RewardItem m_PaidReward;
+    RectTransform m_AwardIconFreeRectTransform;
+    RectTransform m_AwardIconPaidRectTransform;
+    RectTransform m_TodayRectTransform;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(null);
+        if (userData is not (int day, DaysSignInOverSeaConfig config))
+            return;
+        Account account = Account.Instance;
+        bool isPast = day < account.SignInData.CurSignNum;
+        bool isPaid = account.NoviceSupportReward && !account.SignInData.PaidRewardReceived[day];
+        m_WhichDayRichText.Text = Ls("WhichDay", day + 1);
+        m_FreeReward.ShowReward(config.SignInConfigFree);
+        m_PaidReward.ShowReward(config.SignInConfigPaid);
+        m_FreeReward.HideName();
+        m_PaidReward.HideName();
+        if (isPast)
+            m_FreeReward.MaskReward();
+        if (isPaid || !account.NoviceSupportReward)
+            m_PaidReward.MaskReward();
+        m_AwardIconFreeRectTransform.Object.Active = isPast;
+        m_AwardIconPaidRectTransform.Object.Active = isPaid;
+        m_TodayRectTransform.Object.Active = account.SignInData.CanSignIn && day == account.SignInData.CurSignNum;
+    }
+}

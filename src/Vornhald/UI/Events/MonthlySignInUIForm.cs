@@ -1,0 +1,86 @@
+namespace Vornhald.UI;
+
+/// <summary>The calendar of the month: each day that the player comes pays the next of its rewards.</summary>
+public sealed class MonthlySignInUIForm : BaseUIForm
+{
+    const double Anticipation = 0.3;
+
+    [At("TopBar/Return")] Button m_ExitButton;
+    ScrollRect m_ScrollViewScrollRect;
+    RichText m_CountRichText;
+
+    protected override bool EnableBlurBackground => false;
+    protected override FormMotion Motion => FormMotion.Default with { Release = true };
+
+    static SignInData Calendar => Account.Instance.SignInData;
+
+    static List<MonthlySignInConfig> Days
+    {
+        get
+        {
+            DateTime now = TrustedClock.Now;
+            return [.. Database.Get<MonthlySignInDataBase>()!.Values.Take(DateTime.DaysInMonth(now.Year, now.Month))];
+        }
+    }
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ExitButton.Do(Close);
+    }
+
+    public override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        Refresh();
+        SignIn().Forget();
+    }
+
+    void Refresh()
+    {
+        List<MonthlySignInConfig> days = Days;
+        m_CountRichText.Text = Ls("SignIn.Count", Calendar.MonthlySignInNum, days.Count);
+        Cells.Fill<MonthlySignInItem>(this, m_ScrollViewScrollRect.Content!, days.Select(static object (config, day) => (day, config))).Forget();
+    }
+
+    async Task SignIn()
+    {
+        await Wait.Seconds(Anticipation, Released);
+        if (!Calendar.CanMonthlySignIn || Calendar.MonthlySignInNum >= Days.Count)
+            return;
+        Claim.Pay(Days[Calendar.MonthlySignInNum].MonthlySigninReward, () =>
+        {
+            Calendar.CanMonthlySignIn = false;
+            Calendar.MonthlySignInNum++;
+            Account.Instance.AddTaskProgress("LoginGame", 1);
+        });
+        Refresh();
+    }
+}
+
+/// <summary>One day of the month.</summary>
+public sealed class MonthlySignInItem : UIGroupBase
+{
+    RichText m_DayNumRichText;
+    RewardItem m_RewardItem;
+    RectTransform m_AwardedRectTransform;
+    RectTransform m_SpecialGetRectTransform;
+    RectTransform m_TodayRectTransform;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(null);
+        if (userData is not (int day, MonthlySignInConfig config))
+            return;
+        SignInData calendar = Account.Instance.SignInData;
+        m_DayNumRichText.Text = (day + 1).ToString(UIComponent.Current.Texts.Culture);
+        m_RewardItem.ShowReward(config.MonthlySigninReward.FirstOrDefault());
+        m_RewardItem.HideName();
+        bool isPast = day < calendar.MonthlySignInNum;
+        if (isPast)
+            m_RewardItem.MaskReward();
+        m_AwardedRectTransform.Object.Active = isPast;
+        m_SpecialGetRectTransform.Object.Active = config.IsSpecialGift;
+        m_TodayRectTransform.Object.Active = calendar.CanMonthlySignIn && day == calendar.MonthlySignInNum;
+    }
+}

@@ -1,0 +1,46 @@
+using Vornhald.Config;
+using Vornhald.PlayerData;
+
+namespace Tests.UI;
+
+public class EventTests
+{
+    [Fact]
+    public void Calendars_pay_once_a_day()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        game.Finish(game.Game.LoadHall());
+        account.SignInData.CanSignIn = account.SignInData.CanMonthlySignIn = true;
+        game.Open<EventUIForm>();
+        game.Pass(0.5);
+        game.Photograph("events");
+        game.Click(game.Find("EntryScrollView/Content")!.Children[0].Rect().Center);
+        game.WaitFor<DaysSignInOverSeaUIForm>();
+        game.WaitFor<RewardUIForm>();
+        game.Forms.Close<RewardUIForm>();
+        game.Pass(0.5);
+        game.Photograph("first-week");
+        Assert.Equal((1, 500, false), (account.SignInData.CurSignNum, account.Coin.Value, account.SignInData.CanSignIn));
+
+        game.Press("PayButton");
+        game.Press("ButtonGroup/Button");
+        game.WaitFor("the second column", () => account.NoviceSupportReward);
+        game.Pass(0.5);
+        Assert.Equal(1500, account.Coin.Value);
+        Assert.Equal([false, true], account.SignInData.PaidRewardReceived[..2]);
+        if (game.Forms.Has<RewardUIForm>())
+            game.Forms.Close<RewardUIForm>();
+        game.Pass(0.5);
+        game.Press("Return");
+        game.WaitFor("the door", () => !game.Forms.Has<DaysSignInOverSeaUIForm>());
+
+        game.Open<MonthlySignInUIForm>();
+        game.WaitFor<RewardUIForm>();
+        game.Forms.Close<RewardUIForm>();
+        game.Pass(0.5);
+        game.Photograph("month");
+        Assert.Equal((1, false), (account.SignInData.MonthlySignInNum, account.SignInData.CanMonthlySignIn));
+        Assert.Empty(game.Errors);
+    }
+}
