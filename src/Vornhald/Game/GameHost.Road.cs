@@ -77,7 +77,11 @@ public sealed partial class GameHost
     }
 
     /// <summary>After another hero or another look was chosen.</summary>
-    public void ShowHero() => hall?.ShowHero();
+    public void ShowHero()
+    {
+        hall?.ShowHero();
+        Forms.Get<HallUIForm>()?.ShowHero();
+    }
 
     public void UnloadHall()
     {

@@ -41,6 +41,9 @@ public sealed class HallScene : UIGroupBase
     {
         base.OnInit(userData);
         ShowHero();
+        // The first time they have to be drawn, which takes longer than the way to the door.
+        foreach (MapConfig map in Database.Get<MapDatabase>()!.Values.Where(static map => !map.Ignore && map.IconReference.IsValid))
+            AddDependency(App.Current.Assets.Load<Sprite>(map.IconReference));
         foreach (TouchFunction function in functions)
         {
             SceneObject place = m_PlacesRectTransform.Object.Find(function.FunctionName)!;
@@ -73,8 +76,8 @@ public sealed class HallScene : UIGroupBase
     public override void OnUpdate()
     {
         base.OnUpdate();
-        if (UIComponent.Current.GetOpeningFormCount() > 1)
-            return; // another screen has his attention
+        if (UIComponent.Current.GetOpeningFormCount() != 1)
+            return; // the hall's own screen isn't there yet, or another has his attention
         Control.Tick();
         Walk(Control.JoyStickValue);
         Touch();

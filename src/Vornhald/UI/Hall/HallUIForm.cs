@@ -13,6 +13,9 @@ public sealed partial class HallUIForm : UIFormBase
     Image m_HeroIconImage;
     RichText m_HeroNameRichText;
 
+    RectTransform m_NewMailIconRectTransform;
+    float untilLook;
+
     Animator Animator => SceneObject.Get<Animator>()!;
     public override bool CoversOthers => false;
 
@@ -24,6 +27,12 @@ public sealed partial class HallUIForm : UIFormBase
         HearPlaces();
         Show(Account.Instance.Coin, m_MoneyRichText);
         Show(Account.Instance.BindDiamond, m_BindDiamondRichText);
+        ShowHero();
+    }
+
+    /// <summary>After another hero or another look was chosen, too.</summary>
+    public void ShowHero()
+    {
         HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
         m_HeroNameRichText.Text = Text(hero?.Name ?? default);
         Bind.Sprite(this, m_HeroIconImage, hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Portrait ?? default);
@@ -36,6 +45,16 @@ public sealed partial class HallUIForm : UIFormBase
         Write(purse.Value);
         purse.OnModify += Write;
         AddDependency(new Subscription(() => purse.OnModify -= Write));
+    }
+
+    /// <summary>Post may come at any time.</summary>
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        if ((untilLook -= Time.UnscaledDelta) > 0)
+            return;
+        untilLook = 1;
+        m_NewMailIconRectTransform.Object.Active = MailBoxUIForm.HasNews;
     }
 
     public override async void OnOpen(object? userData)
