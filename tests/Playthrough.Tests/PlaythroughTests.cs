@@ -118,7 +118,7 @@ public sealed class PlaythroughTests : IDisposable
         hands.Key("s", false);
         game.Click("Function");
         game.WaitForForm("MapOverseaUIForm");
-        Thread.Sleep(600);
+        Thread.Sleep(2500);
         game.Photograph("map");
         game.Click("btnChoose");
         game.Click("Easy/Btn");

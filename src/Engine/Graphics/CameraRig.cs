@@ -2,20 +2,17 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A camera that follows a point softly, can be zoomed, kept inside a rectangle, and shaken.</summary>
+/// <summary>A camera that follows a point softly, and can be zoomed and shaken.</summary>
 public sealed class CameraRig
 {
     const float ShakeUnits = 0.25f; // how far a shake of intensity 1 moves the view
+    const float Damping = 0.18f; // after so many seconds about a third of the way is left
 
     float shakeLeft, shakeSeconds, shakeIntensity, zoomFrom, zoomTo, zoomPassed, zoomSeconds, shakeTime;
 
     /// <summary>What it looks at, before any shaking.</summary>
     public Vector2 Center { get; private set; }
     public Vector2 Target { get; set; }
-    /// <summary>Seconds after which about a third of the way is left, for each axis; 0 follows rigidly.</summary>
-    public Vector2 Damping { get; set; } = new(0.18f);
-    /// <summary>The view never leaves it.</summary>
-    public (Vector2 Min, Vector2 Max)? Confiner { get; set; }
     /// <summary>Half the height of the view, in world units.</summary>
     public float Size { get; set; } = 24;
     public float ShakeAmplitude => shakeLeft <= 0 ? 0 : shakeIntensity * shakeLeft / shakeSeconds;
@@ -25,7 +22,7 @@ public sealed class CameraRig
     public void Force(Vector2 place)
     {
         Target = Center = place;
-        View = new SpriteView(Confine(place), Size);
+        View = new SpriteView(place, Size);
     }
 
     /// <summary>A new shake replaces a running one.</summary>
@@ -60,8 +57,7 @@ public sealed class CameraRig
             if (left == 0)
                 FinishZoom();
         }
-        Center = new Vector2(
-            Approach(Center.X, Target.X, Damping.X, seconds), Approach(Center.Y, Target.Y, Damping.Y, seconds));
+        Center = Target + (Center - Target) * MathF.Exp(-seconds / Damping);
         Vector2 shake = Vector2.Zero;
         if (shakeLeft > 0)
         {
@@ -69,23 +65,9 @@ public sealed class CameraRig
             shake = new Vector2(Noise(shakeTime, 0), Noise(shakeTime, 2)) * (ShakeAmplitude * ShakeUnits);
             shakeLeft -= seconds;
         }
-        View = new SpriteView(Confine(Center) + shake, Size);
+        View = new SpriteView(Center + shake, Size);
     }
-
-    static float Approach(float from, float to, float damping, float seconds) =>
-        damping <= 0 ? to : to + (from - to) * MathF.Exp(-seconds / damping);
 
     static float Noise(float time, float phase) =>
         MathF.Sin(time * 61 + phase) * 0.6f + MathF.Sin(time * 97 + phase * 2.3f) * 0.4f;
-
-    Vector2 Confine(Vector2 center)
-    {
-        if (Confiner is not { } room)
-            return center;
-        var half = new Vector2(Size * SpriteView.Aspect, Size);
-        Vector2 min = room.Min + half, max = room.Max - half, middle = (room.Min + room.Max) / 2;
-        return new Vector2(
-            min.X > max.X ? middle.X : Math.Clamp(center.X, min.X, max.X),
-            min.Y > max.Y ? middle.Y : Math.Clamp(center.Y, min.Y, max.Y));
-    }
 }

@@ -15,7 +15,9 @@ public interface IDisplay : IDisposable
     /// <summary>False when nothing can be seen, as in a minimised window.</summary>
     bool BeginFrame();
 
-    /// <summary>The canvas of the interface, 1080 x 1920 units with y down. What was drawn before stays below.</summary>
+    /// <summary>
+    /// The canvas of the interface, 1080 x 1920 units with y down. What was drawn before stays below.
+    /// </summary>
     SKCanvas Canvas { get; }
 
     /// <summary>Draws sprites of one atlas in one call, over what was drawn before.</summary>
@@ -28,8 +30,10 @@ public interface IDisplay : IDisposable
 
     string Clipboard { get; set; }
 
-    /// <summary>Where text is being typed, in canvas units; null when it isn't. Only then does text arrive, and input methods
-    /// open their window beside the place.</summary>
+    /// <summary>
+    /// Where text is being typed, in canvas units; null when it isn't. Only then does text arrive, and input methods
+    /// open their window beside the place.
+    /// </summary>
     SKRect? TextArea { set; }
 }
 
@@ -49,8 +53,10 @@ public readonly record struct SpriteView(Vector2 Center, float HalfHeight)
         Math.Abs(place.X - Center.X) < HalfWidth && Math.Abs(place.Y - Center.Y) < HalfHeight;
 }
 
-/// <summary>One quad of the atlas, 48 bytes as the graphics card reads them: a 2x2 matrix and its place, the source rectangle in
-/// shares of the atlas, and the colours as RGBA bytes.</summary>
+/// <summary>
+/// One quad of the atlas, 48 bytes as the graphics card reads them: a 2x2 matrix and its place, the source rectangle in
+/// shares of the atlas, and the colours as RGBA bytes.
+/// </summary>
 public struct SpriteInstance
 {
     public Vector4 Matrix; // x axis, y axis

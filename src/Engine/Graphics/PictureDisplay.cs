@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>A display without a window: frames are pictures in memory, and input comes from the program itself.</summary>
+/// <summary>
+/// A display without a window: frames are pictures in memory, and input comes from the program itself.
+/// </summary>
 public sealed class PictureDisplay : IDisplay
 {
     // Skia keeps smaller copies of an atlas here. Without room for them it would make them anew for every sprite.
@@ -13,7 +15,9 @@ public sealed class PictureDisplay : IDisplay
     readonly SKPaint paint = new();
     (uint Tint, float White) look = (uint.MaxValue, 0);
 
-    /// <summary>Without this room Skia makes the smaller copies of a large atlas anew for every single sprite.</summary>
+    /// <summary>
+    /// Without this room Skia makes the smaller copies of a large atlas anew for every single sprite.
+    /// </summary>
     const long CacheSize = 512 << 20;
 
     public PictureDisplay(int width = 540, int height = 960)

@@ -112,8 +112,10 @@ sealed unsafe class WindowEvents(Func<Vector2, Vector2> toCanvas)
         }
     }
 
-    /// <summary>The four keys that steer lie in the same place on every keyboard, whatever letter is printed on them. As
-    /// part of a shortcut the letter counts.</summary>
+    /// <summary>
+    /// The four keys that steer lie in the same place on every keyboard, whatever letter is printed on them. As part of
+    /// a shortcut the letter counts.
+    /// </summary>
     static Key Translate(in SDL_KeyboardEvent press)
     {
         bool isShortcut = (press.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0;

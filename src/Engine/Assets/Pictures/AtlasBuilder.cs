@@ -32,7 +32,7 @@ static class AtlasBuilder
         })];
         Vector2[] sizes = [.. drawings.Select(drawing => drawing.Size * drawing.Resolution * scale)];
         (SKRectI[] places, int width, int height) = isAlone && sizes is [var size]
-            ? ([SKRectI.Create((int)MathF.Ceiling(size.X), (int)MathF.Ceiling(size.Y))], (int)MathF.Ceiling(size.X), (int)MathF.Ceiling(size.Y))
+            ? Fill((int)MathF.Ceiling(size.X), (int)MathF.Ceiling(size.Y))
             : Pack(sizes);
 
         var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul, SKColorSpace.CreateSrgb());
@@ -60,6 +60,9 @@ static class AtlasBuilder
         return new AtlasContent(
             width, height, [.. entries.Where(entry => !broken.ContainsKey(entry.Address))], broken, pixels);
     }
+
+    static (SKRectI[] Places, int Width, int Height) Fill(int width, int height) =>
+        ([SKRectI.Create(width, height)], width, height);
 
     /// <summary>Highest first, in rows from left to right. Places keep the order of the sizes.</summary>
     static (SKRectI[] Places, int Width, int Height) Pack(Vector2[] sizes)

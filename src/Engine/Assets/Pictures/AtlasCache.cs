@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>Keeps finished atlases in a folder, each under the hash of its sources. Without the folder all works, slower.</summary>
+/// <summary>
+/// Keeps finished atlases in a folder, each under the hash of its sources. Without the folder all works, slower.
+/// </summary>
 sealed class AtlasCache(string folder)
 {
     public AtlasContent? Read(string name, string hash)

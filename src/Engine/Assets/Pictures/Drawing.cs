@@ -6,9 +6,11 @@ using Svg.Skia;
 
 namespace Engine;
 
-/// <summary>One SVG of content/art, or one frame of it, on its way into an atlas. The drawing's root element tells what
-/// else the game must know: data-pivot="x y" in shares with y up, data-slice="left top right bottom" in units, data-scale="1.6" when it stands larger
-/// than drawn in the battle's world, data-resolution="0.7" when it is never seen in full size.</summary>
+/// <summary>
+/// One SVG of content/art, or one frame of it, on its way into an atlas. The drawing's root element tells what else the
+/// game must know: data-pivot="x y" in shares with y up, data-slice="left top right bottom" in units, data-scale="1.6"
+/// when it stands larger than drawn in the battle's world, data-resolution="0.7" when it is never seen in full size.
+/// </summary>
 sealed class Drawing
 {
     readonly XElement root;
@@ -36,7 +38,9 @@ sealed class Drawing
     public float Resolution { get; }
     public float Scale { get; }
 
-    /// <summary>The drawing at rest, then one for each frame of its motions: "gloop", "gloop/walk1", "gloop/walk2" ...</summary>
+    /// <summary>
+    /// The drawing at rest, then one for each frame of its motions: "gloop", "gloop/walk1", "gloop/walk2" ...
+    /// </summary>
     public static IEnumerable<Drawing> Read(string address, string svg, Motions motions)
     {
         XElement root = XDocument.Parse(svg).Root!;
@@ -49,7 +53,9 @@ sealed class Drawing
         }
     }
 
-    /// <summary>Moves the named groups about their joints, and "all" of it but the shadow about the drawing's pivot.</summary>
+    /// <summary>
+    /// Moves the named groups about their joints, and "all" of it but the shadow about the drawing's pivot.
+    /// </summary>
     Drawing Move(string name, Motion motion)
     {
         var moved = new XElement(root);

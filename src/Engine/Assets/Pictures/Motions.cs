@@ -2,11 +2,15 @@ using System.Text.Json;
 
 namespace Engine;
 
-/// <summary>One frame: for each named group of a drawing its shift x, y, its turn in degrees, and its scale x, y.</summary>
+/// <summary>
+/// One frame: for each named group of a drawing its shift x, y, its turn in degrees, and its scale x, y.
+/// </summary>
 sealed class Motion : Dictionary<string, float[]>;
 
-/// <summary>How drawings move, from content/art/motions.json: for a folder or a single drawing the frames of each of its
-/// motions. The longest fitting address counts.</summary>
+/// <summary>
+/// How drawings move, from content/art/motions.json: for a folder or a single drawing the frames of each of its
+/// motions. The longest fitting address counts.
+/// </summary>
 sealed class Motions(Dictionary<string, Dictionary<string, Motion[]>> byAddress)
 {
     public const string FileName = "motions.json";

@@ -3,13 +3,17 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// <summary>One picture of an atlas. Its size is in units of its drawing, whatever the resolution it was made in.</summary>
+/// <summary>
+/// One picture of an atlas. Its size is in units of its drawing, whatever the resolution it was made in.
+/// </summary>
 public sealed record Sprite(string Address, SpriteAtlas Atlas, SKRect Source, Vector2 Size, Vector2 Pivot, SKRect Slice)
 {
     SKImage? picture;
 
-    /// <summary>Cut out of its atlas, for whoever draws only this one: else the whole atlas would go to the graphics card a
-    /// second time.</summary>
+    /// <summary>
+    /// Cut out of its atlas, for whoever draws only this one: else the whole atlas would go to the graphics card a
+    /// second time.
+    /// </summary>
     public SKImage Picture => picture ??= Source.Size == new SKSize(Atlas.Image.Width, Atlas.Image.Height)
         ? Atlas.Image
         : Atlas.Image.Subset(SKRectI.Round(Source));
@@ -25,6 +29,8 @@ public sealed record Sprite(string Address, SpriteAtlas Atlas, SKRect Source, Ve
     public float Scale { get; init; } = 1;
     public Vector2 WorldSize => Size * Scale / PerWorldUnit;
 
-    /// <summary>Where a part with nine fields is cut, in pixels of the atlas. Empty when it stretches as a whole.</summary>
+    /// <summary>
+    /// Where a part with nine fields is cut, in pixels of the atlas. Empty when it stretches as a whole.
+    /// </summary>
     public bool IsSliced => Slice != SKRect.Empty;
 }

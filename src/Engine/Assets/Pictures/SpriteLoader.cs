@@ -8,9 +8,9 @@ using SkiaSharp;
 namespace Engine;
 
 /// <summary>
-/// Sprites from the drawings in content/art. Every top folder there is one atlas, made when the first of its pictures is
-/// asked for. Two kinds stand alone instead: the drawings in "scenes", as large as the screen, and whatever is asked for in
-/// a resolution of its own, such as "battle/heroes/captain@4" with four pixels a unit.
+/// Sprites from the drawings in content/art. Every top folder there is one atlas, made when the first of its pictures
+/// is asked for. Two kinds stand alone instead: the drawings in "scenes", as large as the screen, and whatever is asked
+/// for in a resolution of its own, such as "battle/heroes/captain@4" with four pixels a unit.
 /// </summary>
 public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
 {
@@ -71,10 +71,12 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
         bool isAlone = IsAlone(name);
         string[] parts = name.Split('@');
         // The battle shows its drawings smaller than the interface does.
-        float scale = parts.Length > 1 ? float.Parse(parts[1], CultureInfo.InvariantCulture) : isAlone || name == Battle ? 1 : 1.5f;
+        float scale = parts.Length > 1 ? float.Parse(parts[1], CultureInfo.InvariantCulture)
+            : isAlone || name == Battle ? 1 : 1.5f;
         (string Address, string File)[] files = isAlone
             ? [(name, FileOf(parts[0], store))]
-            : [.. store.List($"{Root}/{name}", ".svg").Select(file => file[(Root.Length + 1)..]).Select(file => (file, FileOf(file, store)))];
+            : [.. store.List($"{Root}/{name}", ".svg").Select(file => file[(Root.Length + 1)..])
+                .Select(file => (file, FileOf(file, store)))];
         files = Array.FindAll(files, static file => File.Exists(file.File));
         string motionsFile = Path.Combine(store.ContentFolder, Root, Motions.FileName);
         string motions = isAlone || !File.Exists(motionsFile) ? "{}" : File.ReadAllText(motionsFile);
@@ -114,6 +116,7 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
         surface.Canvas.DrawRect(4, 4, 56, 56, card);
         using SKPath path = SKPath.ParseSvgPathData("M22 24Q22 14 32 14T42 24Q42 30 32 34V42M32 47V53");
         surface.Canvas.DrawPath(path, sign);
-        return new Sprite("", new SpriteAtlas(surface.Snapshot()), SKRect.Create(64, 64), new Vector2(64), new Vector2(0.5f), SKRect.Empty);
+        return new Sprite("", new SpriteAtlas(surface.Snapshot()), SKRect.Create(64, 64), new Vector2(64),
+            new Vector2(0.5f), SKRect.Empty);
     }
 }

@@ -15,6 +15,7 @@ public sealed partial class EnemySpawnComponent
     public async Task EnterBattle<T>(MapConfig map, MapMode mode, BattleSnapshot? snapshot) where T : class
     {
         MapMode = mode;
+        EndlessLoopRound = snapshot?.m_EndlessLoopRound ?? 0;
         TakeDrinks();
         RefreshTimeRatio = EnemyRefreshBlockingTimeRatio = 0;
         CancellationTokenSource = new CancellationTokenSource();

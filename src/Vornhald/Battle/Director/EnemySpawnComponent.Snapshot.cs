@@ -17,11 +17,11 @@ public sealed partial class EnemySpawnComponent
     };
 
     /// <summary>Writes down how the battle stands. The first battle of a new player isn't worth it.</summary>
-    public void SaveBattleSnapshot()
+    public void SaveBattleSnapshot(bool first = false)
     {
         if (Snapshot is not { } snapshot || !Account.Instance.IsCompleteBeginnerTutorial)
             return;
-        snapshot.m_EnemyGroupIndex = Start ? Round + 1 : 0;
+        snapshot.m_EnemyGroupIndex = Start && !first ? Round + 1 : 0;
         snapshot.m_AsyncEnemyGroupIndex = AsyncRound;
         (snapshot.m_EndlessLoopRound, snapshot.m_TotalEndlessRound, snapshot.m_Time) = (EndlessLoopRound, TotalEndlessRound, Time);
         snapshot.m_MaterialDictionary = MaterialDictionary;

@@ -3,15 +3,13 @@ namespace Vornhald.Battle.Director;
 // Two chains of groups: the ordered one is the clock of the battle, the other waits for its rounds.
 public sealed partial class EnemySpawnComponent
 {
-
     /// <summary>All waves of this battle; an endless run has others in each loop.</summary>
-    EnemyGroupConfigAsset Waves => loader.MapConfig!.GetEnemyGroupConfigAsset(MapMode)
+    EnemyGroupConfigAsset Waves => loader.MapConfig!.GetEnemyGroupConfigAsset(MapMode, EndlessLoopRound)
         ?? throw new InvalidOperationException($"The map {loader.MapConfig.Name} has no waves for the mode {MapMode}.");
 
     /// <summary>Sends the waves, from where an interrupted battle stood.</summary>
     public async Task SpawnEnemy(BattleSnapshot? snapshot)
     {
-        CoinPropPutLogic(Left).Forget();
         int round = snapshot?.m_EnemyGroupIndex ?? 0;
         if (round > 0)
         {
@@ -20,8 +18,14 @@ public sealed partial class EnemySpawnComponent
             camera.FinishZoom();
             await Wait.EndOfFrame();
         }
-        SyncSpawnEnemy(round, Left).Forget();
-        AsyncSpawnEnemy(snapshot?.m_AsyncEnemyGroupIndex ?? 0, Left).Forget();
+        SendWaves(round, snapshot?.m_AsyncEnemyGroupIndex ?? 0, BeginLoop());
+    }
+
+    void SendWaves(int round, int asyncRound, CancellationToken left)
+    {
+        CoinPropPutLogic(left).Forget();
+        SyncSpawnEnemy(round, left).Forget();
+        AsyncSpawnEnemy(asyncRound, left).Forget();
     }
 
     /// <summary>The rounds, one after the other.</summary>

@@ -34,6 +34,8 @@ public interface IBattleScreens
     void OpenPause();
     /// <summary>The edges of the view redden for a moment; again and again while it still lasts changes nothing.</summary>
     void ShowHurt() { }
+    /// <summary>Between the loops of an endless run, and after its small bosses, the player may spend his coins.</summary>
+    Task OpenEndlessStore(bool isSmall) => Task.CompletedTask;
     /// <summary>Ends when the player has taken what was inside.</summary>
     Task OpenTreasureChest(Rarity rarity) => Task.CompletedTask;
 }

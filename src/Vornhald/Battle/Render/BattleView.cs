@@ -1,6 +1,8 @@
 namespace Vornhald.Battle.Render;
 
-/// <summary>Shows a battle: the ground, then everything on it from back to front. It lasts as long as the battle.</summary>
+/// <summary>
+/// Shows a battle: the ground, then everything on it from back to front. It lasts as long as the battle.
+/// </summary>
 public sealed class BattleView : IDrawable, IDisposable
 {
     /// <summary>Drawing units of the ground in one unit of the world.</summary>

@@ -1,6 +1,8 @@
 namespace Vornhald.Battle.Render;
 
-/// <summary>The bars over wounded units: made at half of the hit points, or at once for who asks, and gone with their unit.</summary>
+/// <summary>
+/// The bars over wounded units: made at half of the hit points, or at once for who asks, and gone with their unit.
+/// </summary>
 sealed class HpBarSystem : BattleSystem
 {
     const float ShownUpTo = 0.5f, Above = 0.15f, InFront = -16, FillInFront = -0.01f;

@@ -1,6 +1,8 @@
 namespace Vornhald.Battle.Render;
 
-/// <summary>Makes particles: from a pass, where they exist from the end of the tick on, or at once on the main thread.</summary>
+/// <summary>
+/// Makes particles: from a pass, where they exist from the end of the tick on, or at once on the main thread.
+/// </summary>
 public sealed class Particles
 {
     readonly BattleContext battle;

@@ -1,6 +1,8 @@
 namespace Vornhald.Battle.Render;
 
-/// <summary>All quads of a tick, from back to front, as they are drawn: those of entities, and those that others add.</summary>
+/// <summary>
+/// All quads of a tick, from back to front, as they are drawn: those of entities, and those that others add.
+/// </summary>
 public sealed class RenderList
 {
     const int Bits = 11, Steps = 1 << Bits;

@@ -1,7 +1,9 @@
 namespace Vornhald.Battle.Render;
 
-/// <summary>One picture of the battle's atlas: its rectangle (left, top, right, bottom in shares of the atlas) and its size
-/// in world units. Empty for a picture that doesn't exist, which is then simply not seen.</summary>
+/// <summary>
+/// One picture of the battle's atlas: its rectangle (left, top, right, bottom in shares of the atlas) and its size in
+/// world units. Empty for a picture that doesn't exist, which is then simply not seen.
+/// </summary>
 public readonly record struct SpriteUvScaleData(Vector4 Uvs, Vector2 Scale);
 
 /// <summary>The picture an entity shows now, and how large it is.</summary>
@@ -21,7 +23,9 @@ public struct SpriteUv
     public SpriteUv(in SpriteUvScaleData picture) => (Value, SpriteQuadScale, QuadScale) = (picture.Uvs, picture.Scale, picture.Scale);
 }
 
-/// <summary>The tint of an entity. Whoever changes <see cref="Value"/> does so every frame: after drawing it is basic again.</summary>
+/// <summary>
+/// The tint of an entity. Whoever changes <see cref="Value"/> does so every frame: after drawing it is basic again.
+/// </summary>
 public struct SpriteColor(Vector4 basicColor)
 {
     public Vector4 BasicColor = basicColor;

@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Vornhald.Battle.Render;
 
 /// <summary>
-/// Every picture of the battle, ready to be looked up by systems: animations by key and frame, particles by id, bars and
-/// digits. In the empty one every look-up finds an invisible picture.
+/// Every picture of the battle, ready to be looked up by systems: animations by key and frame, particles by id, bars
+/// and digits. In the empty one every look-up finds an invisible picture.
 /// </summary>
 public sealed class SpriteData
 {

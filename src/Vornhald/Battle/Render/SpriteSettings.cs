@@ -20,7 +20,9 @@ public sealed class SpriteSettings
     /// <summary>What flies off struck creatures, white, and the colours it has in turn.</summary>
     public string Scrap { get; set; } = "";
     public string[] ScrapColors { get; set; } = [];
-    /// <summary>The digits of each style without the digit itself: below 50, below 100, larger, critical, healing.</summary>
+    /// <summary>
+    /// The digits of each style without the digit itself: below 50, below 100, larger, critical, healing.
+    /// </summary>
     public string[] Numbers { get; set; } = [];
     /// <summary>How large each style is.</summary>
     public float[] NumberSizes { get; set; } = [];

@@ -17,7 +17,9 @@ public static class Animations
     public static void PlayAnimation(this Job j, Entity entity, int animationIndex, float playSpeed = 1) =>
         j.Set(entity, new PlayAnim(animationIndex, playSpeed));
 
-    /// <summary>Gives an entity that has a <see cref="SpriteUv"/> the animations of a drawing. An unknown drawing gives none.</summary>
+    /// <summary>
+    /// Gives an entity that has a <see cref="SpriteUv"/> the animations of a drawing. An unknown drawing gives none.
+    /// </summary>
     public static void AddAnimator(this BattleContext battle, Entity entity, string drawing, float speed = 1, float scale = 1)
     {
         if (battle.Pictures.Animator(drawing) is not { } animator)
@@ -47,7 +49,8 @@ public static class Animations
 /// <summary>Begins the animations that other systems asked for.</summary>
 sealed class PlayAnimationSystem : BattleSystem
 {
-    void Begin(Job j, ref PlayAnim wish, ref SpriteSheetAnimatorData animator, ref SpriteSheetAnimationData data, ref SpriteIndex index)
+    void Begin(Job j, ref PlayAnim wish, ref SpriteSheetAnimatorData animator, ref SpriteSheetAnimationData data,
+        ref SpriteIndex index)
     {
         if (!wish.IsWanted)
             return;
@@ -59,7 +62,10 @@ sealed class PlayAnimationSystem : BattleSystem
         animator.AnimationIndex = wish.AnimationIndex;
         int key = SpriteData.GetAnimationsKey(animator.AnimatorId, wish.AnimationIndex);
         index = new SpriteIndex { Play = animation.PlayOnStart, Key = key, MaxValue = animation.Sprites.Length };
-        data = new SpriteSheetAnimationData { WrapMode = animation.WrapMode, Samples = animation.Samples, Speed = wish.PlaySpeed };
+        data = new SpriteSheetAnimationData
+        {
+            WrapMode = animation.WrapMode, Samples = animation.Samples, Speed = wish.PlaySpeed,
+        };
         if (animation.TransformAnimationData is { } movement)
             j.Put(j.Self, new TransformIndex { Play = animation.PlayOnStart, Key = key, MaxValue = movement.Position.Length });
         else if (j.Has<TransformIndex>(j.Self))

@@ -2,7 +2,9 @@ using Engine.Audio;
 
 namespace Vornhald.Battle.Render;
 
-/// <summary>Plays particles, lets the next in their sequence follow, keeps them beside whom they follow, and ends them.</summary>
+/// <summary>
+/// Plays particles, lets the next in their sequence follow, keeps them beside whom they follow, and ends them.
+/// </summary>
 [None<Destroy>]
 sealed class SpriteSheetParticleSystem : BattleSystem
 {
@@ -138,7 +140,9 @@ sealed class SpriteSheetParticleSystem : BattleSystem
         scale = new NonUniformScale(follow.TagScale);
     }
 
-    /// <summary>Begins the sounds of new particles, and ends those whose particle has gone, whoever removed it.</summary>
+    /// <summary>
+    /// Begins the sounds of new particles, and ends those whose particle has gone, whoever removed it.
+    /// </summary>
     void PlaySounds()
     {
         silent.Clear();

@@ -1,7 +1,9 @@
 namespace Vornhald.Battle.Render;
 
-/// <summary>The particles that code asks for by name. The value is the place in the list of particles, which configuration
-/// stores.</summary>
+/// <summary>
+/// The particles that code asks for by name. The value is the place in the list of particles, which configuration
+/// stores.
+/// </summary>
 public enum SpriteSheetParticleValue
 {
     None, Exp1, HolyLightBasicRingStart, LavaBubble, HallTreasureChest, Explode0, HpRecoveryProps, Explode1, AFire,

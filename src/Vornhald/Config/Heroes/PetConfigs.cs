@@ -6,6 +6,9 @@ public enum AttributeRarity { White, Blue, Purple, Gold }
 public abstract class PetBaseConfig : LocSerializedConfig
 {
     public AssetRef IconReference, PictureReference;
+    /// <summary>Its drawing in a battle, and where it stands in it.</summary>
+    public AssetRef SpriteReference;
+    public Vector2 Pivot = new(0.5f, 0);
     public LocalizedString Desc;
     /// <summary>World units a second, and seconds of one walk, from the least to the most.</summary>
     public Vector2 SpeedRange, ColdDownRange;
@@ -20,6 +23,9 @@ public abstract class PetBaseConfig : LocSerializedConfig
     /// <summary>One for each level.</summary>
     public List<LocalizedString> SkillDescList = [];
     public List<float> SkillColdDownTime = [], SkillTime = [];
+
+    /// <summary>The pet uses its skill.</summary>
+    public abstract void SkillInvoke(BattleContext battle, Entity pet);
 
     public int Weight(PetAttributeBaseConfig? attribute) =>
         attribute == null ? 0 : AttributeWeightDic.GetValueOrDefault(attribute.Rarity);

@@ -33,6 +33,22 @@ public sealed class FightTests : IDisposable
     }
 
     [Fact]
+    public void The_last_boss_of_an_endless_run_begins_it_anew()
+    {
+        battle.Steer = ScriptedPlayer.Fight;
+        battle.Enter(MapMode.Endless);
+        battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 500);
+        battle.World.Get<Player>(battle.Hero).AtkAddition = 100;
+        for (int seconds = 0; seconds < 600 && battle.Director.EndlessLoopRound == 0; seconds++)
+            battle.Play(1);
+        Assert.Equal((1, 0), (battle.Director.EndlessLoopRound, battle.Director.Round));
+        battle.Play(60);
+        Assert.Null(battle.Result);
+        Assert.True(battle.Director.Round > 0);
+        Assert.Empty(app.Logged);
+    }
+
+    [Fact]
     public void Twenty_battles_leave_nothing_behind()
     {
         battle.Steer = ScriptedPlayer.Fight;

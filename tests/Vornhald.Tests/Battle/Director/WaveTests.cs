@@ -9,6 +9,8 @@ public sealed class WaveTests : IDisposable
 
     readonly TestApp app = new();
 
+    public WaveTests() => Account.LoadSave(null); // an experienced player's battles are saved, which needs all systems
+
     HeadlessBattle Play(params EnemyGroupConfig[] rounds)
     {
         Database.SetConfig(new EnemyGroupConfigAsset { EnemyGroupConfigs = [.. rounds] });

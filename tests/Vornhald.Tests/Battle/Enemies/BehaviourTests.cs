@@ -282,4 +282,21 @@ public sealed class BehaviourTests : IDisposable
         test.Tick(0.25f, 4);
         Assert.Equal(new Vector2(12, 1), test.Get<Translation>(enemy).XY, (a, b) => Vector2.Distance(a, b) < 0.6f);
     }
+
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(5, 0)]
+    public void Ghosts_gather_then_fly_to_their_marks(float heroSteps, int hits)
+    {
+        var boss = Enemy(10);
+        var skill = test.Create(new Parent(boss), new Translation(), new LocalToWorld(), new DisableWhenComplete(),
+            new SummonGhost { LockTime = 0.5f, FireCount = 2, FireInterval = 1, BulletSpeed = 20, Damage = 9, Duration = -1 });
+        test.Tick(0.1f, 10);
+        Assert.Equal(2, test.World.Query<SummonGhostBullet>().Count);
+        test.Services.PlayerPosProp = new(heroSteps, 0);
+        test.Tick(0.1f, 7); // the first has left and arrived
+        Assert.Equal((1, hits), (test.World.Query<SummonGhostBullet>().Count, test.Get<Buf<DamageEvent>>(hero).Count));
+        test.Tick(0.1f, 20);
+        Assert.Equal((0, true), (test.World.Query<SummonGhostBullet>().Count, test.Has<Disabled>(skill)));
+    }
 }

@@ -79,4 +79,18 @@ public sealed class SpriteSystemTests
         w.Tick();
         Assert.Equal(0.1f + 0.9f * brightness, w.Get<SpriteColor>(unit).Value.X, 3);
     }
+
+    [Fact]
+    public void The_hero_may_carry_a_light_of_his_own()
+    {
+        using var w = TestWorld.With(new TestServices { DefaultNight = true, NightLightIntensity = 0.2f }, typeof(ColorChangeSystem));
+        w.Create(new InnerWorldLight { LightIntensity = 0.1f, PointLightOuterRadius = 4, PointLightIntensity = 1 },
+            new LocalToWorld { Value = Matrix3x2.Identity });
+        Entity near = Unit(2), far = Unit(5);
+        w.Tick();
+        Assert.Equal((1, 0.19f), (w.Get<SpriteColor>(near).Value.X, w.Get<SpriteColor>(far).Value.X));
+
+        Entity Unit(float distance) => w.Create(new Enemy(), SpriteColor.White, new SpriteLightColor { LastFrameColor = Vector3.One },
+            new LocalToWorld { Value = Matrix3x2.CreateTranslation(distance, 0) });
+    }
 }

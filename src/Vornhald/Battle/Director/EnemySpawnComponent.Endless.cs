@@ -1,0 +1,35 @@
+namespace Vornhald.Battle.Director;
+
+// A run without end: each boss closes a loop and opens the next, harder one.
+public sealed partial class EnemySpawnComponent
+{
+    /// <summary>Of the waves that come now. A new loop ends those of the old one, but not the battle.</summary>
+    CancellationTokenSource loop = new();
+
+    CancellationToken BeginLoop()
+    {
+        loop.Cancel();
+        loop = CancellationTokenSource.CreateLinkedTokenSource(Left);
+        return loop.Token;
+    }
+
+    /// <summary>A small boss is worth a rest, the great one a new loop.</summary>
+    public async Task OnKillEndlessBoss(Entity boss)
+    {
+        const int SmallShower = 50, GreatShower = 500;
+        CancellationToken left = Left;
+        bool isSmall = World.Has<SmallBoss>(boss);
+        await PlayBossDeadAnim(isSmall ? SmallShower : GreatShower);
+        await TimeSystem.WaitResume(left);
+        await screens.OpenEndlessStore(isSmall);
+        if (isSmall || left.IsCancellationRequested)
+            return;
+        EndlessLoopRound++;
+        Gains.OnCoinChanged?.Invoke(); // the purse has grown
+        Round = 0;
+        CancellationToken loopLeft = BeginLoop();
+        LoadEnemy(); // the old templates stay: creatures that are still there may bring more from them
+        SaveBattleSnapshot(first: true);
+        SendWaves(0, 0, loopLeft);
+    }
+}

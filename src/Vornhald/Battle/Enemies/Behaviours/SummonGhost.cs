@@ -1,0 +1,96 @@
+namespace Vornhald.Battle.Enemies;
+
+/// <summary>A skill: ghosts gather at the boss, then fly one after the other to marked places near the hero.</summary>
+public struct SummonGhost : IUnitLogic
+{
+    /// <summary>Seconds from one ghost to the next.</summary>
+    public float LockTime;
+    public int FireCount;
+    /// <summary>Seconds between their departures.</summary>
+    public float FireInterval;
+    public float BulletSpeed;
+    /// <summary>How far to the side of the hero a mark may be: least and most.</summary>
+    public Vector2 BulletOffset;
+    public float Damage;
+    public float Duration { get; set; }
+}
+
+/// <summary>The ghosts are being called.</summary>
+public struct SummonGhostState
+{
+    public float Timer;
+    public int Count;
+}
+
+public struct SummonGhostBullet
+{
+    public float Damage;
+    /// <summary>Seconds until it leaves.</summary>
+    public float FireTimer;
+    public float BulletSpeed;
+    /// <summary>The mark.</summary>
+    public Entity TargetEntity;
+    /// <summary>The boss.</summary>
+    public Entity SkillEntity;
+}
+
+public sealed class SummonGhostLogicVariable : UnitLogicVariable<SummonGhost>;
+
+[None<Dead, Destroy>]
+sealed class SummonGhostLogicSystem : UnitLogicSystem<SummonGhost>
+{
+    const float Rest = 2, Height = 1, Arrival = 1, Reach = 1.7f, Size = 1.5f, BlastSize = 3;
+
+    [All<SummonGhost>, None<SummonGhostState>]
+    void Begin(Job j) => j.Add<SummonGhostState>(j.Self);
+
+    void Call(Job j, in SummonGhost summon, ref SummonGhostState state, in Parent boss)
+    {
+        if ((state.Timer -= Dt) >= 0)
+            return;
+        if (state.Count >= summon.FireCount)
+        {
+            j.Remove<SummonGhostState>(j.Self);
+            j.Add<Disabled>(j.Self);
+            return;
+        }
+        if (!j.TryGet(boss.Value, out LocalToWorld place))
+            return;
+        float side = j.Rng().NextFloat(summon.BulletOffset.X, summon.BulletOffset.Y);
+        var mark = Particles.Create(j, new(SpriteSheetParticleValue.ShadowOfTheOldDaysSummonGhost)
+        {
+            Position = new(HeroPos.X + side, HeroPos.Y + Height, 0), LifeTime = MathUtility.Infinity,
+        });
+        var ghost = Particles.Create(j, new(SpriteSheetParticleValue.ShadowOfTheOldDaysSoulBullet)
+        {
+            Position = new(place.Position, 0), Scale = new(Size), LifeTime = MathUtility.Infinity,
+        });
+        j.Put(ghost, new SummonGhostBullet
+        {
+            Damage = summon.Damage, BulletSpeed = summon.BulletSpeed, TargetEntity = mark, SkillEntity = boss.Value,
+            FireTimer = summon.LockTime * (summon.FireCount - state.Count) + summon.FireInterval * state.Count,
+        });
+        state.Timer = ++state.Count < summon.FireCount ? summon.LockTime : Rest;
+    }
+
+    void Fly(Job j, ref SummonGhostBullet ghost, ref Translation place)
+    {
+        if ((ghost.FireTimer -= Dt) >= 0)
+        {
+            if (j.TryGet(ghost.SkillEntity, out LocalToWorld boss))
+                place.XY = boss.Position;
+            return;
+        }
+        if (!j.TryGet(ghost.TargetEntity, out LocalToWorld mark))
+            return;
+        var way = mark.Position - place.XY;
+        place.XY += way.Direction() * Math.Min(way.Length(), ghost.BulletSpeed * Dt);
+        if (Vector2.Distance(place.XY, mark.Position) >= Arrival)
+            return;
+        if (Vector2.Distance(place.XY, HeroPos) < Reach)
+            j.Append(Hero, new DamageEvent { AttackerBullet = j.Self, Damage = ghost.Damage, DamageColdDown = 1, IsEnemySkillDamage = true });
+        Particles.Create(j, new(SpriteSheetParticleValue.BasicMonsterExplode) { Position = new(mark.Position, 0), Scale = new(BlastSize) });
+        j.Add<Destroy>(ghost.TargetEntity);
+        j.Add<Destroy>(j.Self);
+    }
+}
