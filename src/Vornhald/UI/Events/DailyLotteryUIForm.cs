@@ -67,6 +67,7 @@ public sealed class DailyLotteryUIForm : BaseUIForm
     {
         if (isFinished)
             return;
+        int before = scratched;
         foreach (Image tile in m_Tiles)
         {
             if (!tile.Enabled || Vector2.DistanceSquared(tile.Rect.Center, finger.Position) > Brush * Brush)
@@ -74,7 +75,8 @@ public sealed class DailyLotteryUIForm : BaseUIForm
             tile.Enabled = false;
             scratched++;
         }
-        Sounds.Play("event:/UI/Button/Lottery-Scratching");
+        if (scratched > before)
+            Sounds.Play("event:/UI/Button/Lottery-Scratching");
         if (scratched < m_Tiles.Length * Enough)
             return;
         int coins = Cards.Finish(type);
