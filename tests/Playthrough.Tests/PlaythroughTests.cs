@@ -44,7 +44,7 @@ public sealed class PlaythroughTests : IDisposable
             Thread.Sleep(1500);
             game.Photograph("result");
             game.Click("Confirm");
-            game.WaitForForm("HallUIForm");
+            SeeHall(game);
             long memory = game.Memory;
             GoOutAndGiveUp(game, fighter);
             Assert.InRange(game.Memory, 0, memory + MemoryPlay);
@@ -150,8 +150,13 @@ public sealed class PlaythroughTests : IDisposable
     static void EnterHall(GameProcess game)
     {
         game.Click("StartGame");
+        SeeHall(game);
+    }
+
+    static void SeeHall(GameProcess game)
+    {
         game.WaitForForm("HallUIForm");
-        Thread.Sleep(1000);
+        Thread.Sleep(1500); // until the wave is gone
         game.Photograph("hall");
     }
 
@@ -184,7 +189,7 @@ public sealed class PlaythroughTests : IDisposable
         game.Haste = 1;
         game.WaitForForm("ResultUIForm");
         game.Click("Confirm");
-        game.WaitForForm("HallUIForm");
+        SeeHall(game);
     }
 
     /// <summary>Between two level-ups.</summary>

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
 using Microsoft.Extensions.Logging;
 
 namespace Engine;
@@ -123,14 +124,18 @@ public static class Wait
         Seconds(milliseconds / 1000, cancellation);
 
     /// <summary>Continues on the main thread: at once when already there, else in the next frame.</summary>
-    public static Task MainThread(App app) => app.Tasks.IsCurrent ? Task.CompletedTask : app.Tasks.Switch();
+    public static MainThreadSwitch MainThread(App app) => new(app.Tasks);
+}
 
-    static Task Switch(this MainThread tasks)
-    {
-        var switched = new TaskCompletionSource();
-        tasks.Post(static state => ((TaskCompletionSource)state!).SetResult(), switched);
-        return switched.Task;
-    }
+/// <summary>
+/// Awaited to get to the main thread. A task wouldn't do: one that completes before it is awaited continues where it is.
+/// </summary>
+public readonly struct MainThreadSwitch(MainThread tasks) : INotifyCompletion
+{
+    public MainThreadSwitch GetAwaiter() => this;
+    public bool IsCompleted => tasks.IsCurrent;
+    public void OnCompleted(Action continuation) => tasks.Post(static work => ((Action)work!)(), continuation);
+    public void GetResult() { }
 }
 
 public static class TaskExtensions

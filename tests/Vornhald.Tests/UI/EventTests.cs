@@ -43,4 +43,28 @@ public class EventTests
         Assert.Equal((1, false), (account.SignInData.MonthlySignInNum, account.SignInData.CanMonthlySignIn));
         Assert.Empty(game.Errors);
     }
+
+    [Fact]
+    public void A_scratch_card_keeps_its_prize_until_it_is_scratched()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        game.Open<DailyLotteryUIForm>();
+        int prize = account.LotteryData.lastRandomProbBackUp!.awardNumber;
+        game.Press("Return");
+        game.WaitFor("the door", () => !game.Forms.Has<DailyLotteryUIForm>());
+        game.Open<DailyLotteryUIForm>();
+        game.Pass(0.5);
+        Assert.Equal(prize, account.LotteryData.lastRandomProbBackUp!.awardNumber);
+        RectTransform area = game.Find("Card/ScratchArea")!.Rect();
+        for (int line = -2; line <= 2; line++)
+        {
+            game.Drag(area.Center + new Vector2(-380, line * 100), area.Center + new Vector2(380, line * 100), 20);
+            if (line == -1)
+                game.Photograph("scratch-card");
+        }
+        game.Photograph("scratch-card-won");
+        Assert.Equal((prize, false), (account.Coin.Value, account.LotteryData.CanGetLuckyLottery));
+        Assert.Empty(game.Errors);
+    }
 }

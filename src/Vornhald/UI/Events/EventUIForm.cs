@@ -22,6 +22,8 @@ public sealed class EventUIForm : BaseUIForm
             }
             yield return new("ui/icons/moon", "Script/Event.Month", "Script/Event.MonthDesc",
                 static () => UIComponent.Current.Open<MonthlySignInUIForm>(), static () => Calendars.CanMonthlySignIn);
+            yield return new("ui/icons/luck", "Script/Event.Lottery", "Script/Event.LotteryDesc",
+                static () => UIComponent.Current.Open<DailyLotteryUIForm>(), static () => Account.Instance.LotteryData.CanGetLuckyLottery);
         }
     }
 

@@ -1,0 +1,98 @@
+namespace Vornhald.UI;
+
+/// <summary>
+/// The scratch card of the day, and more of them for videos. What it hides is settled before it is touched, so that
+/// looking away doesn't change it.
+/// </summary>
+public sealed class DailyLotteryUIForm : BaseUIForm
+{
+    const float Brush = 62, Enough = 0.65f;
+
+    [At("TopBar/Return")] Button m_ExitButton;
+    RichText m_TitleTextRichText;
+    RichText m_CoinTextRichText;
+    RichText m_HintRichText;
+    RectTransform m_ScratchAreaRectTransform;
+    [At("Card/ScratchArea/Layer/Tile_{0}")] Image[] m_Tiles;
+    Button m_AdsButton;
+
+    LotteryType type;
+    int scratched;
+    bool isFinished = true;
+
+    protected override bool EnableBlurBackground => false;
+    protected override FormMotion Motion => FormMotion.Default with { Release = true };
+
+    static LotteryData Cards => Account.Instance.LotteryData;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ExitButton.Do(Close);
+        m_AdsButton.Click += () =>
+        {
+            var video = new RewardVideoPlayEvent();
+            video.Reward += _ =>
+            {
+                Cards.isOpenedADS = true;
+                ShowCard(LotteryType.ADS);
+            };
+            Main.ShowRewardVideo(AdPlaceId.ExtraLottery, video);
+        };
+        PointerListener finger = m_ScratchAreaRectTransform.Object.GetOrAdd<PointerListener>();
+        finger.Down += Scratch;
+        finger.Dragged += Scratch;
+        if (Cards.CanGetLuckyLottery)
+            ShowCard(LotteryType.Lucky);
+        else if (Cards is { isOpenedADS: true, m_curAdsLotteryNum: > 0, lastRandomProbBackUp: not null })
+            ShowCard(LotteryType.ADS); // unlocked, but not scratched to the end
+        else
+            ShowResult(Cards.lastDailyLotteryBackUp?.awardNumber ?? 0);
+    }
+
+    void ShowCard(LotteryType card)
+    {
+        (type, scratched, isFinished) = (card, 0, false);
+        Cards.Draw(card);
+        GameHost.Current.SaveAccount();
+        m_TitleTextRichText.Text = Ls(card == LotteryType.Lucky ? "LotteryUI.Lucky" : "LotteryUI.Ads");
+        m_HintRichText.Text = Ls("LotteryUI.Scratch");
+        m_CoinTextRichText.Text = Cards.lastRandomProbBackUp!.awardNumber.ToString("N0", UIComponent.Current.Texts.Culture);
+        m_AdsButton.Object.Active = false;
+        foreach (Image tile in m_Tiles)
+            tile.Enabled = true;
+    }
+
+    void Scratch(PointerData finger)
+    {
+        if (isFinished)
+            return;
+        int before = scratched;
+        foreach (Image tile in m_Tiles)
+        {
+            if (!tile.Enabled || Vector2.DistanceSquared(tile.Rect.Center, finger.Position) > Brush * Brush)
+                continue;
+            tile.Enabled = false;
+            scratched++;
+        }
+        if (scratched > before)
+            Sounds.Play("event:/UI/Button/Lottery-Scratching");
+        if (scratched < m_Tiles.Length * Enough)
+            return;
+        int coins = Cards.Finish(type);
+        GameHost.Current.SaveAccount();
+        ShowResult(coins);
+    }
+
+    void ShowResult(int coins)
+    {
+        isFinished = true;
+        foreach (Image tile in m_Tiles)
+            tile.Enabled = false;
+        m_TitleTextRichText.Text = Ls("LotteryUI.Lucky");
+        m_CoinTextRichText.Text = coins.ToString("N0", UIComponent.Current.Texts.Culture);
+        m_HintRichText.Text = Ls("LotteryUI.Won");
+        m_AdsButton.Object.Active = Cards.m_curAdsLotteryNum > 0;
+        m_AdsButton.Object.Find("Label")!.Get<RichText>()!.Text = Ls("LotteryUI.Another", Cards.m_curAdsLotteryNum);
+    }
+}
