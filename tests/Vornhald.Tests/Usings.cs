@@ -1,5 +1,5 @@
-global using Ecs;
 global using System.Numerics;
+global using Ecs;
 global using Vornhald.Battle.Buffs;
 global using Vornhald.Battle.Combat;
 global using Vornhald.Battle.Core;
@@ -9,8 +9,8 @@ global using Vornhald.Battle.Entities;
 global using Vornhald.Battle.Events;
 global using Vornhald.Battle.Movement;
 global using Vornhald.Battle.PetsProps;
-global using Vornhald.Battle.Render;
 global using Vornhald.Battle.Progression;
+global using Vornhald.Battle.Render;
 global using Vornhald.Battle.SuperWeapons;
 global using Vornhald.Battle.Weapons;
 global using Vornhald.Config;

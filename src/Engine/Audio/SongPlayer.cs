@@ -68,7 +68,7 @@ sealed class SongPlayer
         {
             Note note = notes[next];
             if (levels[note.Track] > 0)
-                {
+            {
                 int delay = (int)(turnStart + note.At - position);
                 mixer.Start(owner, bus, note.Samples, tracks[note.Track].Gain, 1, false, delay, note.Track);
             }

@@ -27,7 +27,10 @@ public sealed class AnalyticsLog(string file) : IAnalytics
                 File.Move(file, file + ".old", overwrite: true);
             File.AppendAllText(file, JsonSerializer.Serialize(new
             {
-                Time = DateTimeOffset.UtcNow, Name = name, User = user, Properties = properties.ToDictionary(static property => property.Key, static property => property.Value),
+                Time = DateTimeOffset.UtcNow,
+                Name = name,
+                User = user,
+                Properties = properties.ToDictionary(static property => property.Key, static property => property.Value),
             }) + '\n');
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

@@ -3,10 +3,10 @@ using Vornhald.Battle.Buffs;
 using Vornhald.Battle.Combat;
 using Vornhald.Battle.Core;
 using Vornhald.Battle.Events;
-using Vornhald.Config;
-using PlayerControllerSystem = Vornhald.OuterSystem.PlayerControllerSystem;
-using Vornhald.PlayerData;
 using Vornhald.Battle.Progression;
+using Vornhald.Config;
+using Vornhald.PlayerData;
+using PlayerControllerSystem = Vornhald.OuterSystem.PlayerControllerSystem;
 
 namespace Tests.UI;
 

@@ -110,7 +110,8 @@ sealed class PropsSystem : CombatSystem
         else if (trigger.Timer > 0)
             j.Put(Hero, trigger with
             {
-                LastflipX = flip, Generated = false,
+                LastflipX = flip,
+                Generated = false,
                 LastEffectState = flip != trigger.LastflipX || trigger.LastEffectState != 1 ? 1 : 2,
             });
     }

@@ -179,7 +179,8 @@ public sealed class AchievementOverSeaPanel : TaskListPanel
 
     protected override IEnumerable<TaskView> Tasks() => Listed(shown).Select(found => new TaskView(
         found.Config.AchievementDesc, found.Entry.Progress, found.Config.AchievementTarget, (int)found.Entry.AchievementStatus,
-        () => Receive([found])) { Name = found.Config.Name, Reward = found.Config.OverseaRewardList.FirstOrDefault() });
+        () => Receive([found]))
+    { Name = found.Config.Name, Reward = found.Config.OverseaRewardList.FirstOrDefault() });
 
     protected override void ReceiveAll() => Receive([.. Listed(shown)]);
 

@@ -54,7 +54,7 @@ public sealed class GridTests
     [InlineData("..", "..", 1.1f, 1.3f, 1.1f, 1.3f)]
     [InlineData(".#", "..", 0.5f, 1.5f, 0.5f, 1.3f)] // past the corner, on foot at full speed
     [InlineData(".#", ".#", 0.5f, 1.5f, 0.5f, 1.3f)]
-    
+
     public void Walls_let_slide_along_them(string above, string below, float walkX, float walkY, float pushX, float pushY)
     {
         PathFindingGrid grid = Grid(above, below);

@@ -5,7 +5,7 @@ namespace Tests.Battle;
 /// <summary>Draws a crowd as the player sees it. The picture is kept beside the tests for whoever wants to look.</summary>
 public sealed class BattleViewTests
 {
-    static readonly string[] crowd = 
+    static readonly string[] crowd =
     [
         "gloop", "lurefish", "grinstar", "clerk", "cottager", "brolly", "booter", "ticker", "stowaway", "hornblower", "pianist", "bowler",
         "bellhop", "organist", "chandelier",
