@@ -7,7 +7,7 @@ using Vornhald.PlayerData;
 
 namespace Bench;
 
-/// <summary>Scripted players of three skills fight the first map from many seeds, and a table tells how they fared.</summary>
+/// <summary>Scripted players of three skills fight a map from many seeds, and a table tells how they fared.</summary>
 static class Balance
 {
     const float LongestBattle = 1080, Sample = 60;
@@ -15,11 +15,15 @@ static class Balance
     static readonly (string Name, Func<HeadlessBattle, Vector2> Steer)[] players =
         [("stands still", ScriptedPlayer.StandStill), ("flees", ScriptedPlayer.Flee), ("fights", ScriptedPlayer.Fight)];
 
+    /// <summary>The scene of the map.</summary>
+    static string place = "quay";
+
     public static void Print(string[] args)
     {
         CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
         MapMode mode = args.Length > 0 ? Enum.Parse<MapMode>(args[0]) : MapMode.Easy;
         int seeds = args.Length > 1 ? int.Parse(args[1]) : 20;
+        place = args.Length > 3 ? args[3] : place;
         foreach (string mistake in Database.LoadDatabase("content"))
             Console.Error.WriteLine(mistake);
         foreach (var (name, steer) in players.Where(player => args.Length < 3 || player.Name == args[2]))
@@ -72,7 +76,7 @@ static class Balance
     {
         string folder = Path.Combine(Path.GetTempPath(), "vornhald-balance");
         using var app = new App(new AppOptions("content", folder, NullLogger.Instance), new PictureDisplay(9, 16));
-        var battle = new HeadlessBattle(app, Database.Get<MapDatabase>()!.Values[0], seed) { Steer = steer };
+        var battle = new HeadlessBattle(app, Database.Get<MapDatabase>()!.Values.First(map => map.Scene == place), seed) { Steer = steer };
         battle.Enter(mode);
         var creatures = new List<int>();
         var (health, damage, dealt) = (new List<float>(), new List<float>(), 0f);

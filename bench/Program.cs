@@ -1,7 +1,7 @@
 using Bench;
 
 // Prints figures against their goals: dotnet run --project bench -c Release -- [group ...]. It informs and never fails.
-// "-- balance [Easy] [20] [fights]" lets scripted players fight the first map and tells how they fared.
+// "-- balance [Easy] [20] [fights] [garden]" lets scripted players fight a map and tells how they fared.
 // "-- look folder 10 120 400" keeps pictures of these seconds of such a battle.
 // "-- pictures battle/enemies sheet.png" draws all pictures of a folder side by side instead, "-- missing" lists battle
 // systems that aren't built.
