@@ -1,5 +1,4 @@
 using Engine;
-using Engine.Testing;
 using Engine.Ui;
 using Vornhald.Game;
 using Vornhald.PlayerData;
@@ -10,7 +9,9 @@ namespace Bench;
 /// <summary>What the interface costs: forms at rest, and a form that opens.</summary>
 static class FormFigures
 {
-    public static IEnumerable<Figure> All()
+    public static IEnumerable<Figure> All() => Forms().Concat(Labels());
+
+    static IEnumerable<Figure> Forms()
     {
         using var game = new GameDriver(1080, 1920);
         game.Finish(game.Game.LoadResource(null));
@@ -34,13 +35,13 @@ static class FormFigures
                 game.WaitFor<SettingUIForm>();
             });
         });
-        game.Forms.CloseAll();
-        yield return Labels(game);
     }
 
-    static Figure Labels(Driver game)
+    /// <summary>On a small picture, as a card fills in the pixels of a real one.</summary>
+    static IEnumerable<Figure> Labels()
     {
         const int Count = 100;
+        using var game = new GameDriver(54, 96);
         for (int i = 0; i < Count; i++)
         {
             SceneObject label = UiRoot.Current.Object.AddChild($"Label {i}");
@@ -49,6 +50,6 @@ static class FormFigures
             label.Rect().AnchoredPosition = new(i % 5 * 210 - 420, i / 5 * 50 - 480);
         }
         game.Frames(20);
-        return new Figure("forms.labels", "ms", 0.5, () => Figure.Milliseconds(20, () => UiRoot.Current.Draw(game.Display)));
+        yield return new Figure("forms.labels", "ms", 0.5, () => Figure.Milliseconds(20, () => UiRoot.Current.Draw(game.Display)));
     }
 }

@@ -37,6 +37,11 @@ public sealed class PlaythroughTests : IDisposable
             fighter.Fight(view => view.Battle?.Time > 40, 60);
             Rest(game, fighter);
             game.Haste = 16;
+            fighter.Fight(static view => view.Battle?.Time > 200, 60);
+            game.Haste = 1;
+            fighter.Fight(static view => view.Forms is ["BattleInfoUIForm"] && view.Battle!.Enemies.Length > 30, 20);
+            game.Photograph("crowd");
+            game.Haste = 16;
             fighter.Fight(static _ => false, 150);
             Assert.Contains("LevelUpChooseUIForm", fighter.Seen);
             game.Haste = 1;
