@@ -1,4 +1,7 @@
 using System.Diagnostics;
+using Engine;
+using Microsoft.Extensions.Logging.Abstractions;
+using Vornhald.Battle.Render;
 
 namespace Bench;
 
@@ -21,6 +24,22 @@ static class StartFigures
         Start(game, known);
         yield return new Figure("start.warm", "ms", 1500, () => Start(game, known), Runs: 5);
         known.Delete(recursive: true);
+
+        DirectoryInfo drawn = Directory.CreateTempSubdirectory("atlas-");
+        yield return new Figure("atlas.drawn", "ms", 3000, () => LoadAtlas(drawn), Runs: 1); // later runs would find them drawn
+        yield return new Figure("atlas.cached", "ms", 200, () => LoadAtlas(drawn));
+        drawn.Delete(recursive: true);
+    }
+
+    /// <summary>All pictures of a battle, from their drawings or as they were kept.</summary>
+    static double LoadAtlas(DirectoryInfo home)
+    {
+        string content = Path.Combine(AppContext.BaseDirectory, "content");
+        using var app = new App(new AppOptions(content, home.FullName, NullLogger.Instance), new PictureDisplay(9, 16));
+        var clock = Stopwatch.StartNew();
+        for (Task loading = SpriteData.Load(app); !loading.IsCompleted; Thread.Yield())
+            app.Frame(1 / 60.0);
+        return clock.Elapsed.TotalMilliseconds;
     }
 
     static double Start(string game, DirectoryInfo home)

@@ -105,6 +105,19 @@ sealed class GameProcess : IDisposable
         hands.Press(false);
     }
 
+    /// <summary>Holds the joystick to the right, by a share of the screen's width, while something is done.</summary>
+    public void Drag(float share, Action meanwhile)
+    {
+        const float Width = 1080, Height = 1920;
+        hands.Move(Width / 2, Height * 0.7f);
+        Thread.Sleep(60);
+        hands.Press();
+        Thread.Sleep(60);
+        hands.Move(Width * (0.5f + share), Height * 0.7f);
+        meanwhile();
+        hands.Press(false);
+    }
+
     public void Photograph(string station) =>
         hands.SavePicture(Path.Combine(pictures, $"{++stations:00}-{station}.png"));
 

@@ -177,10 +177,10 @@ public sealed class PlaythroughTests : IDisposable
         game.Photograph("map");
         game.Click("btnChoose");
         game.Click("Easy/Btn");
-        game.WaitFor("battle", static view => view.Battle != null);
-        hands.Key("d", true); // the first step begins the night
+        float[] start = game.WaitFor("battle", static view => view.Battle != null && view.Forms.Length == 0).Battle!.Hero;
+        Thread.Sleep(1000);
+        game.Drag(0.2f, () => game.WaitFor("first step", view => view.Battle!.Hero[0] > start[0] + 1));
         game.WaitForForm("BattleInfoUIForm");
-        hands.Key("d", false);
     }
 
     void GoOutAndGiveUp(GameProcess game, Fighter fighter)

@@ -63,6 +63,9 @@ public sealed class AssetStore(string contentFolder, ILogger log) : IDisposable
 
     public string ContentFolder { get; } = contentFolder;
 
+    /// <summary>Something is still on its way.</summary>
+    public bool IsLoading => entries.Values.Any(static entry => !entry.Loading.IsCompleted);
+
     public void Register<T>(IAssetLoader<T> loader) where T : class => loaders[typeof(T)] = loader;
 
     public AssetHandle<T> Load<T>(AssetRef asset) where T : class

@@ -63,11 +63,22 @@ public class Driver : IDisposable, ILogger
         }
     }
 
-    /// <summary>Lets time pass, as the game's unscaled clock counts it.</summary>
+    /// <summary>Lets time pass, as the game's unscaled clock counts it, with everything loaded that was asked for.</summary>
     public void Pass(double seconds)
     {
+        FinishLoading();
         for (double end = App.Clock.UnscaledNow + seconds; App.Clock.UnscaledNow < end;)
             Frames();
+        FinishLoading();
+    }
+
+    protected virtual bool IsLoading => App.Assets.IsLoading;
+
+    /// <summary>Loading takes as long as the machine needs, and what has come may ask for more.</summary>
+    void FinishLoading()
+    {
+        int idle = 0;
+        WaitFor("end of the loading", () => (idle = IsLoading ? 0 : idle + 1) > 2);
     }
 
     public void WaitFor(string what, Func<bool> condition)

@@ -18,6 +18,9 @@ public sealed class LayoutLibrary(string contentFolder, AssetStore assets)
     /// <summary>Gives the text of a key as the player reads it.</summary>
     public Func<string, string> Texts { get; set; } = static key => key;
 
+    /// <summary>A layout is still being made.</summary>
+    public bool IsLoading => !last.IsCompleted;
+
     public static string SpriteAddress(string name) => name[0] == '/' ? name[1..] : "ui/" + name;
 
     public IEnumerable<string> Names => assets.List("forms", ".ui").Select(Path.GetFileName).Where(static name => name != StyleFile)!;

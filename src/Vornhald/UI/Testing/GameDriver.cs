@@ -16,6 +16,7 @@ public sealed class GameDriver : Driver
 
     public GameHost Game { get; }
     public UIComponent Forms => Game.Forms;
+    protected override bool IsLoading => base.IsLoading || Forms.Layouts.IsLoading;
 
     /// <summary>Loads the content and begins with a player who is new here.</summary>
     public Account NewPlayer()
