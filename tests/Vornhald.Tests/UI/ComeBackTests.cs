@@ -17,6 +17,7 @@ public class ComeBackTests
         {
             m_IsValid = true, m_MapGuid = map.Guid, m_MapMode = MapMode.Easy, m_HeroGuid = hero.Guid,
             m_HeroSkinGuid = hero.HeroSkinConfigs[0].Guid, m_Hp = 40, m_Coin = 120, m_Time = 95, m_Level = 3,
+            m_BattleWeaponDetails = [new() { m_IsDefault = true, m_WeaponGuid = hero.WeaponParam.Guid }],
         });
         game.Game.Start();
         game.Press("Agreement");

@@ -34,13 +34,8 @@ public sealed partial class PlayerControllerSystem
 
     void Receive(WeaponDetail weapon, BattleSnapshotWeaponDetail saved)
     {
-        foreach (PartConfig part in saved.m_Parts.Select(weapon.WeaponConfig.FindPart).OfType<PartConfig>())
-            AddPartItem(weapon, new WeaponPart(part));
-        foreach ((PartType color, Guid guid) in saved.m_Blessings)
-        {
-            if (color.Entries()?.Find(guid) is { } entry)
-                AddPartItem(weapon, new BlessPart(color, entry));
-        }
+        foreach (PartBase item in saved.ItemsOn(weapon.WeaponConfig))
+            AddPartItem(weapon, item);
         if (weapon.WeaponConfig.WeaponLogicVariable!.GetSuperEquipmentConfig(saved.m_WeaponEvoType) is { } evolved)
             EvoWeapon(weapon, saved.m_WeaponEvoType, evolved);
         World.Get<KillData>(weapon.WeaponEntity).KillCount = saved.m_KillCount;

@@ -12,6 +12,7 @@ public sealed class ComeBackUIForm : BaseUIForm, IAnswers<bool>
     RichText m_HeroLvRichText;
     RichText m_LifeValueTextRichText;
     RichText m_CoinValueTextRichText;
+    [At("Panel/Weapons/Weapon_{0}")] EquipmentItem[] m_Weapons;
     Button m_ContinueButton;
     Button m_GiveUpButton;
 
@@ -41,6 +42,29 @@ public sealed class ComeBackUIForm : BaseUIForm, IAnswers<bool>
         m_HeroLvRichText.Text = Ls("Battle.Level", battle.m_Level);
         m_LifeValueTextRichText.Text = $"{battle.m_Hp:F0}";
         m_CoinValueTextRichText.Text = ((int)battle.m_Coin).ToString("N0", UIComponent.Current.Texts.Culture);
+        for (int i = 0; i < m_Weapons.Length; i++)
+        {
+            WeaponDetail? weapon = i < battle.m_BattleWeaponDetails.Count ? Recall(battle.m_BattleWeaponDetails[i], i) : null;
+            m_Weapons[i].SceneObject.Active = weapon != null;
+            if (weapon != null)
+                m_Weapons[i].RefreshData(weapon, showDetail: true);
+        }
+    }
+
+    /// <summary>As the hero carried it. None when the game doesn't know the weapon any more.</summary>
+    static WeaponDetail? Recall(BattleSnapshotWeaponDetail saved, int index)
+    {
+        if (Database.Get<WeaponDatabase>()!.Find(saved.m_WeaponGuid) is not { } config)
+            return null;
+        var weapon = new WeaponDetail(Entity.Null, config, index, saved.m_IsDefault)
+        {
+            WeaponEvoType = saved.m_WeaponEvoType,
+            SuperEquipmentConfig = config.WeaponLogicVariable!.GetSuperEquipmentConfig(saved.m_WeaponEvoType),
+        };
+        PartBase[] items = [.. saved.ItemsOn(config)];
+        weapon.WeaponParts.AddRange(items.OfType<WeaponPart>());
+        weapon.BlessParts.AddRange(items.OfType<BlessPart>());
+        return weapon;
     }
 
     async Task Decide(bool goesOn)

@@ -11,6 +11,18 @@ public sealed class BattleSnapshotWeaponDetail
     public int m_KillCount;
     public List<Guid> m_Parts = [];
     public List<(PartType Type, Guid Entry)> m_Blessings = [];
+
+    /// <summary>What is on it, without what doesn't exist any more.</summary>
+    public IEnumerable<PartBase> ItemsOn(WeaponConfig weapon)
+    {
+        foreach (PartConfig part in m_Parts.Select(weapon.FindPart).OfType<PartConfig>())
+            yield return new WeaponPart(part);
+        foreach ((PartType color, Guid guid) in m_Blessings)
+        {
+            if (color.Entries()?.Find(guid) is { } entry)
+                yield return new BlessPart(color, entry);
+        }
+    }
 }
 
 [SavedAs("Vornhald.BattleTreasureChestDetail")]
