@@ -33,7 +33,6 @@ sealed class GameProcess : IDisposable
 
     static string Root { get; } = FindRoot();
     public string PrivateFolder { get; }
-    public bool HasExited => process.HasExited;
     public long Memory { get { process.Refresh(); return process.WorkingSet64; } }
 
     static string FindRoot()

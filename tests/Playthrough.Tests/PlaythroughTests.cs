@@ -80,6 +80,7 @@ public sealed class PlaythroughTests : IDisposable
             game.Haste = 16;
             new Fighter(game, hands).Fight(static view => view.Battle?.Time > 60, 60);
             cutOff = game.Look().Battle!.Time;
+            Assert.DoesNotContain("Error", game.Log());
             game.Kill();
         }
         using (GameProcess game = Start("gone-on"))
@@ -113,6 +114,7 @@ public sealed class PlaythroughTests : IDisposable
         game.Click("Button");
         game.WaitForForm("HallUIForm");
         Assert.Contains(Directory.GetFiles(saves), static file => new FileInfo(file).Length == 3);
+        Quit(game);
     }
 
     [Fact]

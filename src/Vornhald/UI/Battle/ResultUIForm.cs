@@ -64,8 +64,7 @@ public sealed class ResultUIForm : BaseUIForm
         });
         if (!settlement.IsVictory)
             Sounds.Play("event:/PlayerEffect/Battle-Defeat");
-        int seconds = (int)settlement.Seconds;
-        m_TimeRichText.Text = $"{seconds / 60:00}:{seconds % 60:00}";
+        m_TimeRichText.Text = BattleInfoUIForm.BattleTime((int)settlement.Seconds);
         m_KillRichText.Text = settlement.Kills.ToString("N0", UIComponent.Current.Texts.Culture);
         m_LevelRichText.Text = settlement.Level.ToString(UIComponent.Current.Texts.Culture);
         m_NoteRichText.Text = settlement.IsFirstVictory ? Ls("Result.FirstVictory")
