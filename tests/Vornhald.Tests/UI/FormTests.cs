@@ -101,6 +101,14 @@ public sealed class FormTests : IDisposable
     }
 
     [Fact]
+    public void A_form_that_is_still_being_loaded_for_later_opens_all_the_same()
+    {
+        Forms.Load<A>();
+        A a = Open<A>(data: 1);
+        Assert.Equal(["open 1"], a.Calls);
+    }
+
+    [Fact]
     public void Messages_reach_those_who_listened_when_they_were_sent()
     {
         var heard = new List<string>();

@@ -159,6 +159,11 @@ public sealed class UIComponent
         {
             handle.OnComplete(form =>
             {
+                if (handle.Status != UIFromStatus.Open) // it was only being loaded for later
+                {
+                    handle.Status = UIFromStatus.Open;
+                    Append(handle, isPassive: false);
+                }
                 onOpen?.Invoke(form);
                 form.OnOpen(userData);
             });
