@@ -20,10 +20,10 @@ sealed class TestApp : IDisposable, ILogger
         var clock = Stopwatch.StartNew();
         while (!work.IsCompleted)
         {
-            if (clock.Elapsed.TotalSeconds > 20)
+            if (clock.Elapsed.TotalSeconds > 120) // the first run draws all pictures
                 throw new TimeoutException("The work doesn't end. Logged: " + string.Join('\n', Logged));
             App.Frame(1 / 60.0);
-            Thread.Yield();
+            Thread.Sleep(1);
         }
         return work.GetAwaiter().GetResult();
     }

@@ -13,7 +13,7 @@ namespace Engine.Testing;
 public class Driver : IDisposable, ILogger
 {
     const float FrameSeconds = 1 / 60f;
-    static readonly TimeSpan patience = TimeSpan.FromSeconds(60);
+    static readonly TimeSpan patience = TimeSpan.FromSeconds(120);
 
     readonly bool ownsFolder;
 

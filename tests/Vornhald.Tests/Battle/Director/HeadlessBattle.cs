@@ -100,7 +100,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
         var clock = Stopwatch.StartNew(); // pictures are made in the background
         while (!work.IsCompleted)
         {
-            if (clock.Elapsed.TotalSeconds > 60)
+            if (clock.Elapsed.TotalSeconds > 120)
                 throw new TimeoutException("The battle is stuck on its way in or out.");
             Frame();
             Thread.Yield();
