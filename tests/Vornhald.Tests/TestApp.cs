@@ -7,11 +7,8 @@ namespace Tests;
 /// <summary>An application without a window on the test's own thread, whose frames pass as the test asks.</summary>
 sealed class TestApp : IDisposable, ILogger
 {
-    public TestApp(int width = 9, int height = 16)
-    {
-        Vornhald.PlayerData.Account.LoadSave(null); // another test may have left its player on this thread
+    public TestApp(int width = 9, int height = 16) =>
         App = new App(new AppOptions("content", Folder, this) { PictureCache = Engine.Testing.Driver.PictureCache }, new PictureDisplay(width, height));
-    }
 
     public App App { get; }
     public string Folder { get; } = Directory.CreateTempSubdirectory("vornhald-").FullName;
