@@ -35,7 +35,7 @@ public sealed class GlobalEnhancementData
             m_GlobalEnhancementDic[type][guid]++;
     }
 
-    public int GetLevel(Guid guid) => m_GlobalEnhancementDic[GetGlobalEnhancementType(guid).Type].GetValueOrDefault(guid);
+    public int GetLevel(Guid guid) => m_GlobalEnhancementDic.GetValueOrDefault(GetGlobalEnhancementType(guid).Type)?.GetValueOrDefault(guid) ?? 0;
     public int GetTotalLevel(GlobalEnhancementType type) => m_GlobalEnhancementDic.GetValueOrDefault(type)?.Values.Sum() ?? 0;
 
     public void BackLevel(Guid guid, GlobalEnhancementType type)
