@@ -16,8 +16,21 @@ sealed class Catalogue
     public object? Get(string name) => assets.GetValueOrDefault(name);
 
     /// <summary>Notes the references that it meets.</summary>
-    public static ConfigReader Reader(List<(Type Type, string Key)> references) =>
-        new(typeof(Catalogue).Assembly, new LocalizedString.Converter(), new AssetRefConverter(), new ConfigRefConverter(references));
+    public static ConfigReader Reader(List<(Type Type, string Key)> references) => new(typeof(Catalogue).Assembly, (type, written) =>
+    {
+        if (written is float number)
+            return type == typeof(FloatNumeric) ? new FloatNumeric(number) : type == typeof(IntNumeric) ? new IntNumeric((int)number) : null;
+        string text = (string)written;
+        if (type == typeof(LocalizedString))
+            return LocalizedString.Parse(text);
+        if (type == typeof(AssetRef))
+            return new AssetRef(text);
+        if (!type.IsGenericType || type.GetGenericTypeDefinition() != typeof(ConfigRef<>))
+            return null;
+        if (text != "")
+            references.Add((type.GetGenericArguments()[0], text));
+        return Activator.CreateInstance(type, text);
+    });
 
     public static Catalogue Read(string folder)
     {

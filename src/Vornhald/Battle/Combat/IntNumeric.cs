@@ -1,10 +1,6 @@
-using System.Text.Json;
-using System.Text.Json.Serialization;
-
 namespace Vornhald.Battle.Combat;
 
 /// <summary>A counted stat: like <see cref="FloatNumeric"/>, cut to whole numbers.</summary>
-[JsonConverter(typeof(IntNumericConverter))]
 public struct IntNumeric(int basicValue, float ratio = 0) : INumeric
 {
     public int BasicValue = basicValue;
@@ -23,12 +19,4 @@ public struct IntNumeric(int basicValue, float ratio = 0) : INumeric
         new(l.BasicValue - r.BasicValue, l.Ratio - r.Ratio);
 
     public override readonly string ToString() => FormattableString.Invariant($" {BasicValue}");
-}
-
-/// <summary>In files it is a plain number.</summary>
-sealed class IntNumericConverter : JsonConverter<IntNumeric>
-{
-    public override IntNumeric Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => new(reader.GetInt32());
-    public override void Write(Utf8JsonWriter writer, IntNumeric value, JsonSerializerOptions options) =>
-        writer.WriteNumberValue(value.BasicValue);
 }
