@@ -25,6 +25,7 @@ sealed class OnClaimAirDropPropsEventDispatcher : BaseEcsEventDispatcher<OnClaim
 {
     protected override void Invoke(OnClaimAirDropPropsEvent arg)
     {
+        Battle.Services.AudioEvent.StartEvent("event:/PlayerEffect/PickUp-Prop");
         Database.Get<PropsDatabase>()?.Find(arg.AirDropData.Guid)?.Invoke(Battle, new(arg.Pos.X, arg.Pos.Y));
         var drops = Battle.Frame.Find<OuterSystem.AirDropSystem>()!;
         drops.CreatePropList.Remove(arg.AirDropData);

@@ -42,7 +42,6 @@ public sealed class ResultUIForm : BaseUIForm
 
     static async Task Leave(Func<Task> where)
     {
-        Sounds.Play(Sounds.Click);
         await Transition.Show();
         await where();
         await Transition.Hide();
@@ -62,8 +61,7 @@ public sealed class ResultUIForm : BaseUIForm
             BattleResult.EndlessTaskOver => "Result.TaskOver",
             _ => "Result.Timeout",
         });
-        if (!settlement.IsVictory)
-            Sounds.Play("event:/PlayerEffect/Battle-Defeat");
+        Sounds.Play(settlement.IsVictory ? "event:/PlayerEffect/Battle-Vectory" : "event:/PlayerEffect/Battle-Defeat");
         m_TimeRichText.Text = BattleInfoUIForm.BattleTime((int)settlement.Seconds);
         m_KillRichText.Text = settlement.Kills.ToString("N0", UIComponent.Current.Texts.Culture);
         m_LevelRichText.Text = settlement.Level.ToString(UIComponent.Current.Texts.Culture);

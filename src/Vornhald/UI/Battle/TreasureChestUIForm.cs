@@ -126,7 +126,6 @@ public sealed class ChestFindUIGroup : UIGroupBase
         Sounds.Play("event:/UI/Button/Button-ReceiveChest");
         m_Animator.Play("Come").Forget();
         await taken.Task;
-        Sounds.Play(Sounds.Click);
         Close();
     }
 }
@@ -144,7 +143,6 @@ public sealed class NewWeaponDialogUIGroup : UIGroupBase
         foreach ((NewWeapon cell, WeaponConfig weapon) in cells.Zip(weapons))
             cell.Button.Click += () => chosen.TrySetResult(weapon);
         WeaponConfig taken = await chosen.Task;
-        Sounds.Play(Sounds.Click);
         Close();
         return taken;
     }
