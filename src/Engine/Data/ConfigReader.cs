@@ -11,7 +11,8 @@ namespace Engine.Data;
 
 /// <summary>
 /// Reads hand-written configuration: public fields by their exact names, enumerations by name, comments allowed. Where a
-/// field may hold several kinds, "$type" says which: the short name of the class. A mistake names file and line.
+/// field may hold several kinds, "$type" says which: the short name of the class. What converts itself from a text or a
+/// float may be written as one. A mistake names file and line.
 /// </summary>
 /// <remarks>
 /// The serializer of the platform would compile some ten thousand methods for the kinds of a game first: a second that
@@ -24,22 +25,21 @@ public sealed class ConfigReader
 
     readonly Dictionary<string, Type> kinds = [];
     readonly ConcurrentDictionary<Type, Dictionary<string, Member>> members = [];
-    readonly Func<Type, object, object?> fromPlain;
+    readonly ConcurrentDictionary<(Type Written, Type Type), MethodInfo?> conversions = [];
+    readonly Action<object>? made;
 
     sealed record Member(string Name, Type Type, bool IsRequired, Action<object, object?> Set);
 
     /// <param name="assembly">Its classes and structs are the kinds.</param>
-    /// <param name="fromPlain">
-    /// Makes things that are written as one text or number, such as the name of a picture. Null for all that it doesn't know.
-    /// </param>
-    public ConfigReader(Assembly assembly, Func<Type, object, object?>? fromPlain = null)
+    /// <param name="made">Is told of everything that was made of a single text or number.</param>
+    public ConfigReader(Assembly assembly, Action<object>? made = null)
     {
         foreach (Type type in assembly.GetTypes())
         {
             if (!type.IsAbstract && !type.ContainsGenericParameters)
                 kinds[type.Name] = type;
         }
-        this.fromPlain = fromPlain ?? (static (_, _) => null);
+        this.made = made;
     }
 
     /// <exception cref="ConfigException">With the file, the line and the way out.</exception>
@@ -85,7 +85,7 @@ public sealed class ConfigReader
         {
             JsonTokenType.True or JsonTokenType.False when type == typeof(bool) => reader.GetBoolean(),
             JsonTokenType.Number when type.IsPrimitive || type == typeof(decimal) => Number(ref reader, type),
-            JsonTokenType.Number when fromPlain(type, reader.GetSingle()) is { } made => made,
+            JsonTokenType.Number => Convert(reader.GetSingle(), type),
             JsonTokenType.String => Text(reader.GetString()!, type),
             JsonTokenType.StartArray when Arguments(type, typeof(ICollection<>)) is [var element] => List(ref reader, type, element),
             JsonTokenType.StartObject when Arguments(type, typeof(IDictionary<,>)) is [var key, var value] => Map(ref reader, type, key, value),
@@ -100,7 +100,7 @@ public sealed class ConfigReader
         TypeCode.Single => reader.GetSingle(),
         TypeCode.Double => reader.GetDouble(),
         TypeCode.Int64 => reader.GetInt64(),
-        _ => Convert.ChangeType(reader.GetDecimal(), type, CultureInfo.InvariantCulture),
+        _ => System.Convert.ChangeType(reader.GetDecimal(), type, CultureInfo.InvariantCulture),
     };
 
     object Text(string text, Type type)
@@ -116,7 +116,17 @@ public sealed class ConfigReader
             return Guid.Parse(text);
         return type == typeof(TimeSpan) ? TimeSpan.Parse(text, CultureInfo.InvariantCulture)
             : type == typeof(DateTime) ? DateTime.Parse(text, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind)
-            : fromPlain(type, text) ?? throw new FormatException($"\"{text}\" is no {type.Name}.");
+            : Convert(text, type);
+    }
+
+    object Convert<T>(T written, Type type)
+    {
+        MethodInfo? way = conversions.GetOrAdd((typeof(T), type), static pair => Array.Find(pair.Type.GetMethods(BindingFlags.Static | BindingFlags.Public),
+            method => method.Name == "op_Implicit" && method.ReturnType == pair.Type && method.GetParameters()[0].ParameterType == pair.Written));
+        object thing = way?.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [written], null)
+            ?? throw new FormatException($"\"{written}\" is no {type.Name}.");
+        made?.Invoke(thing);
+        return thing;
     }
 
     object List(ref Utf8JsonReader reader, Type type, Type element)

@@ -16,26 +16,16 @@ sealed class Catalogue
     public object? Get(string name) => assets.GetValueOrDefault(name);
 
     /// <summary>Notes the references that it meets.</summary>
-    public static ConfigReader Reader(List<(Type Type, string Key)> references) => new(typeof(Catalogue).Assembly, (type, written) =>
+    public static ConfigReader Reader(List<IConfigRef> references) => new(typeof(Catalogue).Assembly, made =>
     {
-        if (written is float number)
-            return type == typeof(FloatNumeric) ? new FloatNumeric(number) : type == typeof(IntNumeric) ? new IntNumeric((int)number) : null;
-        string text = (string)written;
-        if (type == typeof(LocalizedString))
-            return LocalizedString.Parse(text);
-        if (type == typeof(AssetRef))
-            return new AssetRef(text);
-        if (!type.IsGenericType || type.GetGenericTypeDefinition() != typeof(ConfigRef<>))
-            return null;
-        if (text != "")
-            references.Add((type.GetGenericArguments()[0], text));
-        return Activator.CreateInstance(type, text);
+        if (made is IConfigRef { Key: not "" } reference)
+            references.Add(reference);
     });
 
     public static Catalogue Read(string folder)
     {
         var catalogue = new Catalogue();
-        var references = new List<(Type Type, string Key)>();
+        var references = new List<IConfigRef>();
         ConfigReader reader = Reader(references);
         var files = new List<(string Name, object Content)>();
         foreach (string file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
