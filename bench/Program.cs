@@ -2,6 +2,7 @@ using Bench;
 
 // Prints figures against their goals: dotnet run --project bench -c Release -- [group ...]. It informs and never fails.
 // "-- balance [Easy] [20] [fights] [garden]" lets scripted players fight a map and tells how they fared.
+// "-- sound [folder]" tells how loud each sound and each minute of a battle is, and draws the sounds into the folder.
 // "-- look folder 10 120 400" keeps pictures of these seconds of such a battle.
 // "-- pictures battle/enemies sheet.png" draws all pictures of a folder side by side instead, "-- missing" lists battle
 // systems that aren't built.
@@ -13,6 +14,11 @@ if (args is ["pictures", string folder, string file])
 if (args is ["balance", .. string[] rest])
 {
     Balance.Print(rest);
+    return 0;
+}
+if (args is ["sound", .. string[] drawn])
+{
+    SoundLevels.Print(drawn.FirstOrDefault());
     return 0;
 }
 if (args is ["look", string pictures, .. string[] moments])

@@ -19,12 +19,15 @@ public sealed class AudioSystem : IDisposable
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
     };
 
+    /// <summary>Whoever starts the game wants to see it first.</summary>
+    static readonly ParallelOptions atLeisure = new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
+
     readonly ILogger log;
     readonly Dictionary<string, Patch> patches = [];
     readonly Dictionary<string, SoundEvent> events = [];
     readonly Dictionary<string, Song> songs = [];
     readonly Dictionary<string, Snapshot> snapshots = [];
-    readonly ConcurrentDictionary<(string Patch, string Note, float Held), Lazy<float[]>> sounds = new();
+    readonly ConcurrentDictionary<(string Patch, int Pitch, float Held), Lazy<float[]>> sounds = new();
     readonly ConcurrentDictionary<string, bool> unknown = new();
     readonly Dictionary<string, Recent> recent = [];
     readonly Random random = new(7);
@@ -41,7 +44,7 @@ public sealed class AudioSystem : IDisposable
                 Read(file);
         }
         // Where nobody listens, sounds are made when they are asked for.
-        Prepared = withDevice ? Task.Run(() => Parallel.ForEach(events.Values, Prepare)) : Task.CompletedTask;
+        Prepared = withDevice ? Task.Run(() => Parallel.ForEach(events.Values, atLeisure, Prepare)) : Task.CompletedTask;
         if (withDevice)
             device = AudioDevice.Open(Mixer, log);
     }
@@ -59,6 +62,8 @@ public sealed class AudioSystem : IDisposable
             Merge(read.Events, events);
             Merge(read.Songs, songs);
             Merge(read.Snapshots, snapshots);
+            foreach ((string path, BusSound sound) in read.Buses)
+                Mixer.Bus(path).Sound = sound;
         }
         catch (Exception error) when (error is JsonException or ArgumentException)
         {
@@ -79,10 +84,9 @@ public sealed class AudioSystem : IDisposable
     {
         try
         {
-            if (sound.Song != "")
-                _ = new SongPlayer(songs[sound.Song], Sound);
+            Songs(sound);
             foreach (string note in sound.Patch != "" ? sound.Notes : [])
-                Sound(sound.Patch, note, sound.Held);
+                Sound(sound.Patch, Notes.Pitch(note), sound.Held);
         }
         catch (Exception error) when (error is FormatException or KeyNotFoundException)
         {
@@ -90,9 +94,18 @@ public sealed class AudioSystem : IDisposable
         }
     }
 
-    float[] Sound(string patch, string note, float held) => sounds.GetOrAdd((patch, note, held), key => new Lazy<float[]>(() =>
+    SongPlayer[] Songs(SoundEvent sound)
+    {
+        (int From, string Name)[] parts = sound.Song == "" ? [] : [(0, sound.Song), .. sound.Rises.OrderBy(static rise => rise.Key).Select(static rise => (rise.Key, rise.Value))];
+        return [.. parts.Select((part, i) => new SongPlayer(songs[part.Name], Sound)
+        {
+            FromStage = part.From, ToStage = i + 1 < parts.Length ? parts[i + 1].From : float.MaxValue,
+        })];
+    }
+
+    float[] Sound(string patch, int pitch, float held) => sounds.GetOrAdd((patch, pitch, held), key => new Lazy<float[]>(() =>
         patches.TryGetValue(key.Patch, out Patch? known)
-            ? Synth.Render(known, Notes.Frequency(key.Note), key.Held)
+            ? Synth.Render(known, Notes.Frequency(key.Pitch), key.Held)
             : throw new KeyNotFoundException($"no patch \"{key.Patch}\""))).Value;
 
     /// <summary>Starts an event. An unknown one is logged once and stays silent.</summary>
@@ -109,11 +122,10 @@ public sealed class AudioSystem : IDisposable
             if (!recent.TryGetValue(path, out Recent? last))
                 recent[path] = last = new Recent();
             last.Playing.RemoveAll(static instance => !instance.IsPlaying);
-            long now = Environment.TickCount64;
-            if (last.Playing.Count >= sound.Voices || now - last.At < sound.Gap * 1000)
+            if (last.Playing.Count >= sound.Voices || Mixer.Time - last.At < sound.Gap)
                 return SoundInstance.Silent;
-            last.At = now;
-            var instance = new SoundInstance();
+            last.At = Mixer.Time;
+            var instance = new SoundInstance { Pan = sound.Width * (random.NextSingle() * 2 - 1), Hush = sound.Hush };
             last.Playing.Add(instance);
             Play(sound, instance, sound.Notes[random.Next(sound.Notes.Length)],
                 MathF.Pow(2, sound.Spread * (random.NextSingle() * 2 - 1) / 12));
@@ -135,13 +147,14 @@ public sealed class AudioSystem : IDisposable
                 };
                 return;
             }
-            await Prepared;
             Bus bus = Mixer.Bus(sound.Bus);
             instance.Volume *= sound.Gain;
-            if (sound.Song != "")
-                Mixer.Play(instance, bus, new SongPlayer(songs[sound.Song], Sound));
-            else
-                Mixer.Play(instance, bus, Sound(sound.Patch, note, sound.Held), speed, sound.Loop);
+            // What isn't ready yet is made at once, but not while the picture waits.
+            Task<T> Make<T>(Func<T> make) => Prepared.IsCompleted ? Task.FromResult(make()) : Task.Run(make);
+            foreach (SongPlayer song in sound.Song != "" ? await Make(() => Songs(sound)) : [])
+                Mixer.Play(instance, bus, song);
+            if (sound.Patch != "")
+                Mixer.Play(instance, bus, await Make(() => Sound(sound.Patch, Notes.Pitch(note), sound.Held)), speed, sound.Loop);
         }
         catch (Exception error) when (error is FormatException or KeyNotFoundException)
         {
@@ -166,6 +179,6 @@ public sealed class AudioSystem : IDisposable
     sealed class Recent
     {
         public readonly List<SoundInstance> Playing = [];
-        public long At = long.MinValue / 2;
+        public double At = double.MinValue;
     }
 }

@@ -112,13 +112,16 @@ public sealed partial class EnemySpawnComponent
 
     float lastTotalHit;
 
-    /// <summary>The player sees that the hero is hurt, wherever he looks.</summary>
+    /// <summary>The player sees and hears that the hero is hurt, wherever he looks.</summary>
     void ShowWounds()
     {
         if (!World.TryGet(Hero, out DefenseData defense))
             return;
         if (defense.TotalHit > lastTotalHit)
+        {
             PlayVulnerableEffect();
+            Services.AudioEvent.StartEvent("event:/PlayerEffect/Hurt");
+        }
         lastTotalHit = defense.TotalHit;
     }
 }

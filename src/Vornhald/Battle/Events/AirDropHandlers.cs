@@ -25,6 +25,7 @@ sealed class OnClaimAirDropPropsEventDispatcher : BaseEcsEventDispatcher<OnClaim
 {
     protected override void Invoke(OnClaimAirDropPropsEvent arg)
     {
+        Battle.Services.AudioEvent.StartEvent("event:/PlayerEffect/PickUp-Prop");
         if (Database.Get<PropsDatabase>()?.Find(arg.AirDropData.Guid) is { } prop)
         {
             prop.Invoke(Battle, new(arg.Pos.X, arg.Pos.Y));

@@ -67,7 +67,6 @@ public sealed class BattleFinishUIForm : BaseUIForm
 
     async Task ShowResult()
     {
-        Sounds.Play(Sounds.Click);
         await Close();
         UIComponent.Current.Close<BattleInfoUIForm>();
         ResultUIForm.Show(result);

@@ -53,7 +53,6 @@ public sealed class ResultUIForm : BaseUIForm
 
     static async Task Leave(Func<Task> where)
     {
-        Sounds.Play(Sounds.Click);
         await Transition.Show();
         await where();
         await Transition.Hide();

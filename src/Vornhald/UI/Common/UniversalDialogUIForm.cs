@@ -90,7 +90,6 @@ public sealed class UniversalDialogUIForm : BaseUIForm
         if (isAnswered)
             return;
         isAnswered = true;
-        Sounds.Play(Sounds.Click);
         foreach (Button button in SceneObject.GetAll<Button>())
             button.Interactable = false;
         Guard.Each(before, App.Current.Log);

@@ -30,6 +30,7 @@ public sealed class UIComponent
         ShowTexts();
         Layouts = layouts;
         UiRoot.Current.InlineSprite = InlineSprites.Find;
+        UiRoot.Current.Pressed = Sounds.Answer;
         SceneObject ui = UiRoot.Current.Object;
         root = ui.AddChild("Forms");
         standBy = ui.AddChild("StandBy");

@@ -54,7 +54,6 @@ public sealed class MapDropItem : UIGroupBase
         Bind.Sprite(this, m_BgImage, Database.Get<PropsDatabase>()!.GetSprite(material?.PropRarity ?? PropRarity.White));
         m_MapDropItemButton.Click += () =>
         {
-            Sounds.Play(Sounds.Click);
             SendUIMessage(UIMessageKey.ShowDropGroup, userData);
         };
         RegisterUIMessageReceiver(UIMessageKey.ShowDropGroup, touched => m_SelectImage.Object.Active = touched == userData);

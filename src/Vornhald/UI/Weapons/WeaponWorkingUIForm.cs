@@ -59,7 +59,6 @@ public sealed class WeaponWorkingUIForm : BaseUIForm
     {
         if (!on)
             return;
-        Sounds.Play(Sounds.Click);
         RefreshItems();
     }
 

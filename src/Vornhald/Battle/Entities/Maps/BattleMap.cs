@@ -83,6 +83,9 @@ public sealed class MapTile
     /// <summary>What the ground does there.</summary>
     public TerrainAuthoring? Terrain;
 
+    /// <summary>It hurts whoever touches it.</summary>
+    public HarmfulNeutralAuthoring? Harm;
+
     /// <summary>All cells of this character together may have given way.</summary>
     public Collapse? Collapse;
 
@@ -95,6 +98,7 @@ public sealed class MapTile
         Entity thing = world.Create(
             new MapItem(), new Translation(place, place.Y * Constant.YRatio), new Rotation(), new NonUniformScale(Scale), new LocalToWorld());
         Terrain?.AddTo(world, thing);
+        Harm?.AddTo(battle, thing);
         if (Light.Radius > 0)
             world.Put(thing, Light with { Intensity = Light.Intensity * lamps.X, Radius = Light.Radius * lamps.Y });
         if (Sprites.Count > 0)

@@ -49,7 +49,6 @@ public sealed class EvoWeaponDialogUIGroup : UIGroupBase
         await m_Animator.Play("EvoWeaponDialog");
         m_SkipButton.Object.Active = false;
         await read.Task;
-        Sounds.Play(Sounds.Click);
         Close();
     }
 }

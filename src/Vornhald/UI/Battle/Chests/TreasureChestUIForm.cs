@@ -161,9 +161,8 @@ public sealed class ChestFindUIGroup : UIGroupBase
         Open();
         Sounds.Play("event:/UI/Button/Button-ReceiveChest");
         m_Animator.Play("Come").Forget();
-        bool isTaken = await answer.Task;
-        Sounds.Play(isTaken ? Sounds.Click : "event:/UI/Button/Button-Close");
+        await answer.Task;
         Close();
-        return isTaken;
+        return answer.Task.Result;
     }
 }

@@ -51,11 +51,7 @@ public sealed class NewWeaponDialogUIGroup : UIGroupBase
             && !BattleContext.Current!.World.Has<Beginner>(BattleContext.Current.Services.CenterControlComponent.GetPlayerEntity);
         m_RefreshTextRichText.Text = RefreshTicket.Label("NewWeapon.Refresh", refreshesLeft, Refreshes);
         Select(weapons[weapons.Count / 2]);
-        cells = await Cells.Fill<NewWeapon>(this, m_WeaponsRectTransform, weapons, cell => cell.Button.Click += () =>
-        {
-            Sounds.Play(Sounds.Click);
-            Select(cell.Offer);
-        });
+        cells = await Cells.Fill<NewWeapon>(this, m_WeaponsRectTransform, weapons, cell => cell.Button.Click += () => Select(cell.Offer));
         Select(chosen);
     }
 
