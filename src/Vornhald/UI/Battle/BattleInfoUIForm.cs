@@ -27,6 +27,7 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
         gains = Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
         m_MenuButton.Click += static () => UIComponent.Current.Open<PauseUIForm>();
         FollowGains();
+        FollowProps();
         if (Director.IsEndless)
         {
             m_RoundRichText.Object.Active = true;
@@ -58,6 +59,7 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
         if (kills != shownKills)
             m_KillLabelRichText.Text = (shownKills = kills).ToString("N0", UIComponent.Current.Texts.Culture);
         ShowFanaticism();
+        ShowCrates();
     }
 
     /// <summary>Minutes go on beyond the hour.</summary>

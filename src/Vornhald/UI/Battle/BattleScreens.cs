@@ -37,6 +37,7 @@ public sealed class BattleScreens : IBattleScreens
     }
 
     public void OpenPause() => Pause();
+    public void ShowHurt() => Forms.Get<BattleInfoUIForm>()?.ShowHurt().Forget();
 
     public static void Pause()
     {
