@@ -3,6 +3,8 @@ namespace Vornhald.UI;
 // Props: the crates still to come, and how long those that were taken go on helping.
 public sealed partial class BattleInfoUIForm
 {
+    public const int CrateSlots = 5;
+
     RectTransform m_AirDropRectTransform;
     RichText m_AirDropTimeRichText;
     [At("AirDrop/Slot_{0}")] Image[] m_AirDropSlots;

@@ -54,6 +54,12 @@ public sealed class BattleScreens : IBattleScreens
         await Wait.Until(static () => !Forms.Has<LevelUpChooseUIForm>(), left);
     }
 
+    public async Task OpenEndlessStore(bool isSmall)
+    {
+        await Forms.OpenAsync<EndlessBossStoreUIForm>(isSmall);
+        await Wait.Until(static () => !Forms.Has<EndlessBossStoreUIForm>());
+    }
+
     public async Task OpenTreasureChest(Rarity rarity)
     {
         await Forms.OpenAsync<TreasureChestUIForm>(rarity);

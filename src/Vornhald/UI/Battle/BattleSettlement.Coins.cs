@@ -33,7 +33,12 @@ public sealed partial class BattleSettlement
     IEnumerable<RewardBaseConfig> Countable => Rewards.Where(static reward =>
         reward is CoinRewardConfig or MaterialRewardConfig or ActivityLimitMaterialRewardConfig);
 
-    public bool CanDouble => !isDoubled && Countable.Any();
+    /// <summary>Endless runs have paid enough.</summary>
+    public bool CanDouble => !isDoubled && !director.IsEndless && Countable.Any();
+
+    /// <summary>What was bet on a loop that he didn't survive.</summary>
+    public int LostStake { get; private set; }
+    public void ForgetStake() => LostStake = 0;
 
     /// <summary>Gives it all once more and saves it. Festivals give no more than they have left.</summary>
     public List<RewardBaseConfig> Double()

@@ -24,6 +24,7 @@ public sealed partial class BattleSettlement
         Kills = battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt;
         Level = gains.Level;
         Coins = CountCoins(player.CoinAddition.Value, gains.Coin);
+        LostStake = battle.Get<EndlessDeals>().Stake;
         Honor = director.LiquorData.FanaticismForever ? 0 : (int)(frenzy.FanaticismTotalTimer * (player.PrestigeAddition.Value + (IsVictory ? 2 : 1)));
         Weapons = [.. gains.WeaponDictionary.Select(weapon => (weapon,
             battle.World.TryGet(weapon.WeaponEntity, out KillData kills) ? kills.KillCount : 0))];

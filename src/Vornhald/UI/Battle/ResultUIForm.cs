@@ -37,7 +37,7 @@ public sealed class ResultUIForm : BaseUIForm
     public override void OnInit(object? userData)
     {
         base.OnInit(null);
-        m_AdsButton.Do(Double);
+        m_AdsButton.Do(() => settlement!.LostStake > 0 ? AskForStake() : Double());
         m_ConfirmButton.Do(static () => Leave(GameHost.Current.LeaveBattle));
         m_AgainButton.Do(static () =>
         {
@@ -126,10 +126,24 @@ public sealed class ResultUIForm : BaseUIForm
     void ShowDoubling()
     {
         int left = Account.Instance.DoubleCoinCount;
-        m_AdsButton.Object.Active = settlement!.CanDouble && !GameHost.Current.Stage.Director.IsEndless;
+        m_AdsButton.Object.Active = settlement!.CanDouble || settlement.LostStake > 0;
+        if (settlement.LostStake > 0)
+        {
+            m_DoubleRichText.Text = $"<sprite name=play> {Ls("ResultUI.ReturnContract")}";
+            return;
+        }
         m_AdsButton.Interactable = left > 0;
         string price = Account.Instance.DoubleCoinTicket.Value > 0 ? "ticket" : "play";
         m_DoubleRichText.Text = $"<sprite name={price}> {Ls("ResultUI.DoubleCoin")} {left}/{DoublesPerDay}";
+    }
+
+    /// <summary>The bet of an endless run is lost with it, unless somebody asks nicely.</summary>
+    async Task AskForStake()
+    {
+        if (!await Main.WatchVideo(AdPlaceId.ContractReturn))
+            return;
+        Claim.Pay([new CoinRewardConfig(settlement!.LostStake)], settlement.ForgetStake);
+        ShowDoubling();
     }
 
     async Task Double()
