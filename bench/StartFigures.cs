@@ -40,6 +40,7 @@ static class StartFigures
     {
         using var game = new GameDriver { Haste = 100 };
         game.NewPlayer();
+        game.Finish(game.Game.PrepareBattle()); // as it does behind the title
         var clock = Stopwatch.StartNew();
         game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy).Forget();
         game.WaitFor("battle", () => !game.Forms.Has<LoadingMapUIForm>() && game.Forms.Has<BattleInfoUIForm>());
