@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Movement;
 
 /// <summary>Turns enemies to where they want to go, leads them through the stages of their speed, and announces bosses.</summary>
-sealed class EnemyControlSystem : BattleSystem
+sealed partial class EnemyControlSystem : BattleSystem
 {
     Vector2 target;
     float dt;

@@ -22,8 +22,7 @@ public sealed class BattleMap
 
     /// <summary>From content/maps, without the ending of the file.</summary>
     public static BattleMap Read(string contentFolder, string name) =>
-        (BattleMap)new ConfigReader(typeof(BattleMap).Assembly, new AssetRefConverter())
-            .Read(Path.Combine(contentFolder, "maps", name + ".json"));
+        (BattleMap)Catalogue.Reader([]).Read(Path.Combine(contentFolder, "maps", name + ".json"));
 
     /// <summary>Lays the ground of a battle, which nobody can walk on before.</summary>
     public void Build(BattleContext battle, MapMode mode)
@@ -83,6 +82,9 @@ public sealed class MapTile
     /// <summary>What the ground does there.</summary>
     public TerrainAuthoring? Terrain;
 
+    /// <summary>It hurts whoever touches it.</summary>
+    public HarmfulNeutralAuthoring? Harm;
+
     /// <summary>All cells of this character together may have given way.</summary>
     public Collapse? Collapse;
 
@@ -95,6 +97,7 @@ public sealed class MapTile
         Entity thing = world.Create(
             new MapItem(), new Translation(place, place.Y * Constant.YRatio), new Rotation(), new NonUniformScale(Scale), new LocalToWorld());
         Terrain?.AddTo(world, thing);
+        Harm?.AddTo(battle, thing);
         if (Light.Radius > 0)
             world.Put(thing, Light with { Intensity = Light.Intensity * lamps.X, Radius = Light.Radius * lamps.Y });
         if (Sprites.Count > 0)
