@@ -67,6 +67,7 @@ public sealed partial class EnemySpawnComponent
             Restore(snapshot);
         else
             SaveBattleSnapshot();
+        BeginReinforcement();
         Battle.Clock.GameSpeed = Snapshot?.m_MapSpeedMode == MapSpeedMode.Speed2X ? DoubleSpeed : 1;
         Battle.Frame.SetGroup("WeaponSystemGroup", enabled: true);
         Start = true;
@@ -105,6 +106,7 @@ public sealed partial class EnemySpawnComponent
         EnemyDataDic = [];
         MaterialDictionary = [];
         Snapshot = null;
+        SelectTimeLimitedReinforcementConfig = null;
         LiquorData = default;
         LiquorReferenceData = new LiquorReferenceData();
         screens.ShowDirection(false);

@@ -27,6 +27,7 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
         gains = Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
         m_MenuButton.Click += static () => UIComponent.Current.Open<PauseUIForm>();
         FollowGains();
+        FollowReinforcement();
         if (Director.IsEndless)
         {
             m_RoundRichText.Object.Active = true;
@@ -54,7 +55,10 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
             return;
         int seconds = (int)Director.Time, kills = Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt;
         if (seconds != shownSeconds)
+        {
             m_TimeRichText.Text = BattleTime(shownSeconds = seconds);
+            CountReinforcement(seconds);
+        }
         if (kills != shownKills)
             m_KillLabelRichText.Text = (shownKills = kills).ToString("N0", UIComponent.Current.Texts.Culture);
         ShowFanaticism();
