@@ -164,7 +164,19 @@ public sealed class PlaythroughTests : IDisposable
     {
         game.WaitForForm("HallUIForm");
         Thread.Sleep(1500); // until the wave is gone
+        CloseNews(game);
         game.Photograph("hall");
+    }
+
+    /// <summary>The calendars of the day open by themselves, one after the other.</summary>
+    static void CloseNews(GameProcess game)
+    {
+        for (int quiet = 0; quiet < 4; quiet++)
+        {
+            if (game.Look().Forms.Length > 1 && (game.TryClick("Mask") || game.TryClick("Return")))
+                quiet = 0;
+            Thread.Sleep(500);
+        }
     }
 
     /// <summary>Walks to where the nights begin, and chooses the first map.</summary>

@@ -45,9 +45,25 @@ public class RoadTests
         Stop<ResultUIForm>("result");
         long coins = Account.Instance.Coin.Value;
         Assert.True(coins > 0);
+        game.Press("Ads");
+        game.Press("WarningButton"); // the end of the video
+        Stop<RewardUIForm>("doubled");
+        game.Click(new Vector2(540, 960)); // anywhere
+        game.WaitFor("end of the rewards", () => !game.Forms.Has<RewardUIForm>());
+        Assert.True(Account.Instance.Coin.Value > coins);
+        coins = Account.Instance.Coin.Value;
         game.Press("Confirm");
         game.WaitFor<HallUIForm>();
         Assert.Equal(coins, game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!.Coin.Value);
+
+        // What is due today comes by itself, one after the other.
+        Stop<DaysSignInOverSeaUIForm>("first-week", 2);
+        game.Strike(Key.Escape);
+        game.Press("Return");
+        Stop<MonthlySignInUIForm>("month", 2);
+        game.Strike(Key.Escape);
+        game.Press("Return");
+        Assert.True(Account.Instance.Coin.Value > coins);
         game.ExpectNoErrors();
     }
 }

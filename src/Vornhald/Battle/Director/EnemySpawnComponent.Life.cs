@@ -68,6 +68,8 @@ public sealed partial class EnemySpawnComponent
         else
             SaveBattleSnapshot();
         BeginReinforcement();
+        if (snapshot == null && IsEndless)
+            Gains.MaxWeaponCount = 1; // the stores sell more room
         Battle.Clock.GameSpeed = Snapshot?.m_MapSpeedMode == MapSpeedMode.Speed2X ? DoubleSpeed : 1;
         Battle.Frame.SetGroup("WeaponSystemGroup", enabled: true);
         Start = true;

@@ -1,25 +1,14 @@
-using System.Text.Json;
-using System.Text.Json.Serialization;
-
 namespace Vornhald.Battle.Enemies;
 
 /// <summary>A kind of buff, in files by its name: "Freeze".</summary>
-[JsonConverter(typeof(Converter))]
 public readonly record struct BuffKind(ComponentType Type)
 {
     static readonly Dictionary<string, ComponentType> kinds = typeof(BuffKind).Assembly.GetTypes()
         .Where(static type => type.IsValueType && typeof(IBuffData).IsAssignableFrom(type))
         .ToDictionary(static type => type.Name, ComponentTypes.Of);
 
-    sealed class Converter : JsonConverter<BuffKind>
-    {
-        public override BuffKind Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
-            kinds.TryGetValue(reader.GetString() ?? "", out ComponentType? kind) ? new BuffKind(kind)
-                : throw new JsonException($"There is no buff \"{reader.GetString()}\".");
-
-        public override void Write(Utf8JsonWriter writer, BuffKind value, JsonSerializerOptions options) =>
-            writer.WriteStringValue(kinds.First(kind => kind.Value == value.Type).Key);
-    }
+    public static implicit operator BuffKind(string name) => kinds.TryGetValue(name, out ComponentType? kind) ? new BuffKind(kind)
+        : throw new FormatException($"There is no buff \"{name}\".");
 }
 
 /// <summary>How often a creature is spared a kind of buff.</summary>

@@ -26,7 +26,12 @@ sealed class OnClaimAirDropPropsEventDispatcher : BaseEcsEventDispatcher<OnClaim
     protected override void Invoke(OnClaimAirDropPropsEvent arg)
     {
         Battle.Services.AudioEvent.StartEvent("event:/PlayerEffect/PickUp-Prop");
-        Database.Get<PropsDatabase>()?.Find(arg.AirDropData.Guid)?.Invoke(Battle, new(arg.Pos.X, arg.Pos.Y));
+        if (Database.Get<PropsDatabase>()?.Find(arg.AirDropData.Guid) is { } prop)
+        {
+            prop.Invoke(Battle, new(arg.Pos.X, arg.Pos.Y));
+            if (prop.Seconds > 0)
+                CoreMain.SendUIMessage(UIMessageKey.UseProp, prop);
+        }
         var drops = Battle.Frame.Find<OuterSystem.AirDropSystem>()!;
         drops.CreatePropList.Remove(arg.AirDropData);
         drops.UsedPropList.Add(arg.AirDropData);

@@ -25,9 +25,10 @@ public sealed class WeaponDetail(Entity weaponEntity, WeaponConfig weaponConfig,
     public LocalizedString Name => SuperEquipmentConfig?.Name ?? WeaponConfig.Name;
 
     /// <summary>Its numbers by their names, for texts that tell them.</summary>
-    public Dictionary<string, object> GetArguments(World world)
+    public Dictionary<string, object> GetArguments(World world) => GetArguments(world.Get<EquipmentData>(WeaponEntity));
+
+    public static Dictionary<string, object> GetArguments(EquipmentData data)
     {
-        EquipmentData data = world.Get<EquipmentData>(WeaponEntity);
         return Enum.GetValues<StatType>().ToDictionary(static stat => stat.ToString(), stat => (object)data.GetValue(stat));
     }
 }

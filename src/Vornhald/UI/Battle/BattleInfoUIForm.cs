@@ -8,6 +8,7 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
     RichText m_KillLabelRichText;
     RichText m_CoinLabelRichText;
     Button m_MenuButton;
+    Button m_DebugButton;
 
     OuterSystem.PlayerControllerSystem gains;
     int shownSeconds = -1, shownKills = -1;
@@ -26,8 +27,11 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
         base.OnInit(userData);
         gains = Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
         m_MenuButton.Click += static () => UIComponent.Current.Open<PauseUIForm>();
+        UIForms.Bind(m_DebugButton, nameof(DataDebugWindow));
+        m_DebugButton.Object.Active = ChannelSetting.Current.BuildForTest;
         FollowGains();
         FollowReinforcement();
+        FollowProps();
         if (Director.IsEndless)
         {
             m_RoundRichText.Object.Active = true;
@@ -62,6 +66,7 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
         if (kills != shownKills)
             m_KillLabelRichText.Text = (shownKills = kills).ToString("N0", UIComponent.Current.Texts.Culture);
         ShowFanaticism();
+        ShowCrates();
     }
 
     /// <summary>Minutes go on beyond the hour.</summary>

@@ -37,6 +37,7 @@ public sealed class BattleScreens : IBattleScreens
     }
 
     public void OpenPause() => Pause();
+    public void ShowHurt() => Forms.Get<BattleInfoUIForm>()?.ShowHurt().Forget();
 
     public static void Pause()
     {
@@ -51,6 +52,12 @@ public sealed class BattleScreens : IBattleScreens
     {
         await Forms.OpenAsync<LevelUpChooseUIForm>(type);
         await Wait.Until(static () => !Forms.Has<LevelUpChooseUIForm>(), left);
+    }
+
+    public async Task OpenEndlessStore(bool isSmall)
+    {
+        await Forms.OpenAsync<EndlessBossStoreUIForm>(isSmall);
+        await Wait.Until(static () => !Forms.Has<EndlessBossStoreUIForm>());
     }
 
     public async Task OpenTreasureChest(Rarity rarity)

@@ -8,9 +8,7 @@ namespace Vornhald.UI;
 /// </summary>
 public sealed partial class BattleSettlement
 {
-    const float CoinsPerSecond = 750 / 900f, LongestBattle = 900;
     const float VictoryTalk = 0.2f, DefeatTalk = 0.05f;
-    const int MostCoins = 50_000;
 
     readonly BattleContext battle = BattleContext.Current!;
     readonly EnemySpawnComponent director = GameHost.Current.Stage.Director;
@@ -25,7 +23,8 @@ public sealed partial class BattleSettlement
         Seconds = director.Time;
         Kills = battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt;
         Level = gains.Level;
-        Coins = Math.Min(MostCoins, (int)((1 + player.CoinAddition.Value) * TimeCoins(director.MapMode, Seconds, IsVictory)) + (int)gains.Coin);
+        Coins = CountCoins(player.CoinAddition.Value, gains.Coin);
+        LostStake = battle.Get<EndlessDeals>().Stake;
         Honor = director.LiquorData.FanaticismForever ? 0 : (int)(frenzy.FanaticismTotalTimer * (player.PrestigeAddition.Value + (IsVictory ? 2 : 1)));
         Weapons = [.. gains.WeaponDictionary.Select(weapon => (weapon,
             battle.World.TryGet(weapon.WeaponEntity, out KillData kills) ? kills.KillCount : 0))];
@@ -44,13 +43,6 @@ public sealed partial class BattleSettlement
     public IReadOnlyList<(WeaponDetail Weapon, int Kills)> Weapons { get; }
     public List<RewardBaseConfig> Rewards { get; } = [];
     public bool IsFirstVictory { get; private set; }
-
-    /// <summary>Coins for the time that the hero held out, and as much as for a whole night on top for a victory.</summary>
-    public static int TimeCoins(MapMode mode, float seconds, bool victory)
-    {
-        float rate = mode == MapMode.Easy ? CoinsPerSecond / 2 : CoinsPerSecond;
-        return (victory ? (int)(rate * LongestBattle) : 0) + (int)(Math.Clamp(seconds, 0, LongestBattle) * rate);
-    }
 
     public static BattleSettlement Book(BattleResult result)
     {

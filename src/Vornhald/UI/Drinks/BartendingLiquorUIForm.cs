@@ -34,6 +34,7 @@ public sealed class BartendingLiquorUIForm : BaseUIForm
     {
         base.OnOpen(userData);
         drink = (BartendPossessEffectData)userData!;
+        m_CastButton.Object.Active = BattleContext.Current == null; // in a battle it has been drunk
         m_NameRichText.Text = NameOf(drink);
         m_DetailDescRichText.Text = Describe(drink);
         Bind.Sprite(this, m_IconImage, drink.BartendingFormula?.IconReference ?? "ui/icons/mug");

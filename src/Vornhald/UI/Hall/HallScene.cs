@@ -24,6 +24,14 @@ public sealed class HallScene : UIGroupBase
         new("Collection", "ui/icons/star"), new("GlobalEnhancement", "ui/icons/up"),
     ];
 
+    /// <summary>Where something new waits.</summary>
+    static readonly Dictionary<string, Func<bool>> news = new()
+    {
+        ["HeroManager"] = static () => Account.Instance.HeroData.NewItem,
+        ["WeaponManager"] = static () => Account.Instance.WeaponData.NewItem,
+        ["Task"] = static () => DailyWeeklyOverSeaTaskUIForm.HasNews,
+    };
+
     Image m_HeroImage;
     Image m_ShadowImage;
     [At("Canvas/Places")] RectTransform m_PlacesRectTransform;
@@ -80,6 +88,8 @@ public sealed class HallScene : UIGroupBase
             return; // the hall's own screen isn't there yet, or another has his attention
         Control.Tick();
         Walk(Control.JoyStickValue);
+        if (Time.Frame % 30 == 0)
+            ShowMarks();
         Touch();
     }
 
@@ -96,6 +106,12 @@ public sealed class HallScene : UIGroupBase
         m_HeroImage.Rect.Rotation = MathF.Sin(step) * 5;
         m_HeroImage.Flip = direction.X < -0.1f || m_HeroImage.Flip && direction.X < 0.1f;
         PlaceHero();
+    }
+
+    void ShowMarks()
+    {
+        foreach ((TouchFunction function, _, SceneObject label) in places)
+            label.Find("New")!.Active = news.TryGetValue(function.FunctionName, out Func<bool>? isNew) && isNew();
     }
 
     void PlaceHero()

@@ -12,7 +12,10 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
     Image m_imgIconTopImage;
     RectTransform m_OverseaEnterButtonGroupRectTransform;
 
+    Button m_SearchDropButton;
+
     MapUIForm? form;
+    MapConfig? shown;
 
     public override void BindParent(UIBase parent) => form = parent as MapUIForm;
 
@@ -24,12 +27,14 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
             Sounds.Play("event:/UI/Button/Button-Close");
             form!.ShowSelectMapGroup();
         };
+        m_SearchDropButton.Click += () => UIComponent.Current.Open<MapDropUIForm>(userData: shown);
     }
 
     protected override void OnOpen(object? userData)
     {
         if (userData is not MapConfig map)
             return;
+        shown = map;
         m_txtTitleNameRichText.Text = Text(map.Name);
         m_txtShortDescRichText.Text = Text(map.MapAttrDesc);
         m_txtLongDescRichText.Text = Text(map.MapDetailedDesc);

@@ -22,8 +22,7 @@ public sealed class BattleMap
 
     /// <summary>From content/maps, without the ending of the file.</summary>
     public static BattleMap Read(string contentFolder, string name) =>
-        (BattleMap)new ConfigReader(typeof(BattleMap).Assembly, new AssetRefConverter())
-            .Read(Path.Combine(contentFolder, "maps", name + ".json"));
+        (BattleMap)Catalogue.Reader([]).Read(Path.Combine(contentFolder, "maps", name + ".json"));
 
     /// <summary>Lays the ground of a battle, which nobody can walk on before.</summary>
     public void Build(BattleContext battle, MapMode mode)

@@ -32,14 +32,20 @@ public sealed class UpgradePartItem : UIGroupBase
                 break;
             case WeaponPart part:
                 Show(part.Name, Text(part.Desc), "LevelUp.Part", Icon(part), Frame(part.PartConfig.PartRarity));
-                m_SuperWeaponConflict.Active = part.PartConfig.NotApplicableWeaponEvoTypes.Count > 0;
-                foreach (WeaponEvoType type in part.PartConfig.NotApplicableWeaponEvoTypes)
-                    m_SuperWeaponConflict.Find(type.ToString())!.Active = true;
+                ShowConflicts(m_SuperWeaponConflict, part.PartConfig);
                 break;
             case FullLevelItemConfig reward:
                 Show(reward.Name, Text(reward.Desc, ("CoinCount", Coins(reward))), "LevelUp.Help", reward.IconReference, "ui/parts/reward-gold");
                 break;
         }
+    }
+
+    /// <summary>The evolutions in which the part is of no use.</summary>
+    public static void ShowConflicts(SceneObject marks, PartConfig? part)
+    {
+        marks.Active = part is { NotApplicableWeaponEvoTypes.Count: > 0 };
+        foreach (WeaponEvoType type in Enum.GetValues<WeaponEvoType>())
+            marks.Find(type.ToString())!.Active = part?.NotApplicableWeaponEvoTypes.Contains(type) == true;
     }
 
     public static AssetRef Icon(PartBase part) => part switch

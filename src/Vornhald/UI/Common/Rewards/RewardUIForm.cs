@@ -27,6 +27,7 @@ public sealed class RewardUIForm : BaseUIForm
     {
         base.OnInit(userData);
         m_MaskButton.Click += () => Close().Forget();
+        m_RewardScrollViewScrollRect.Object.GetOrAdd<PointerListener>().Click += _ => Close().Forget();
     }
 
     public override void OnOpen(object? userData)
