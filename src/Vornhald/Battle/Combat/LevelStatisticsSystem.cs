@@ -5,6 +5,8 @@ sealed class LevelStatisticsSystem : BattleSystem
 {
     /// <summary>Stands for elites among the kinds.</summary>
     public const int EliteKey = -1;
+    /// <summary>Stands for bosses that the map itself has beaten.</summary>
+    public const int RevengeKey = -3;
 
     Query killed = null!;
     readonly List<Entity> found = [];
@@ -15,9 +17,17 @@ sealed class LevelStatisticsSystem : BattleSystem
     protected override void OnCreate() =>
         killed = World.Query([typeof(Enemy), typeof(Dead), typeof(Destroy)], [typeof(NoStatistics)]);
 
+    bool hasRevenge;
+
+    [All<Boss>, None<NoStatistics>]
+    void Avenge(Job j, in Dead dead) => hasRevenge |= j.Has<HarmfulNeutral>(dead.Killer);
+
     /// <summary>A killed creature is marked for one tick before it goes.</summary>
     protected override void Update()
     {
+        base.Update();
+        if (hasRevenge)
+            KillEnemyTypeDic[RevengeKey] = 1;
         if (killed.IsEmpty)
             return;
         found.Clear();
