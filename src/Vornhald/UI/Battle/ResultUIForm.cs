@@ -113,12 +113,15 @@ public sealed class ResultUIForm : BaseUIForm
     /// <summary>They come up one after the other.</summary>
     void ShowRewards()
     {
+        const int Few = 4;
         int place = 0;
-        Cells.Fill<RewardItem>(this, m_RewardsRectTransform, settlement!.Rewards, cell =>
+        float size = settlement!.Rewards.Count <= Few ? 1.35f : 1;
+        m_RewardsRectTransform.Object.Get<LayoutGroup>()!.Spacing = new Vector2(size > 1 ? 78 : 16, 20);
+        Cells.Fill<RewardItem>(this, m_RewardsRectTransform, settlement.Rewards, cell =>
         {
             cell.HideName();
             cell.Transform.Scale = Vector2.Zero;
-            cell.Transform.Zoom(1, 0.3f, Ease.BackOut, delay: 0.3f + RewardDelay * place++).Forget();
+            cell.Transform.Zoom(size, 0.3f, Ease.BackOut, delay: 0.3f + RewardDelay * place++).Forget();
         }).Forget();
     }
 
