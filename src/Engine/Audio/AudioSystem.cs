@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
-using System.Text.Json;
-using System.Text.Json.Serialization;
+using Engine.Data;
 using Microsoft.Extensions.Logging;
 
 namespace Engine.Audio;
@@ -11,13 +10,7 @@ namespace Engine.Audio;
 /// </summary>
 public sealed class AudioSystem : IDisposable
 {
-    static readonly JsonSerializerOptions json = new()
-    {
-        Converters = { new JsonStringEnumConverter() },
-        ReadCommentHandling = JsonCommentHandling.Skip,
-        AllowTrailingCommas = true,
-        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-    };
+    static readonly ConfigReader reader = new(typeof(SoundFile).Assembly);
 
     /// <summary>Whoever starts the game wants to see it first.</summary>
     static readonly ParallelOptions atLeisure = new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
@@ -57,7 +50,7 @@ public sealed class AudioSystem : IDisposable
     {
         try
         {
-            SoundFile read = JsonSerializer.Deserialize<SoundFile>(File.ReadAllText(file), json)!;
+            SoundFile read = reader.Read<SoundFile>(file);
             Merge(read.Patches, patches);
             Merge(read.Events, events);
             Merge(read.Songs, songs);
@@ -65,7 +58,7 @@ public sealed class AudioSystem : IDisposable
             foreach ((string path, BusSound sound) in read.Buses)
                 Mixer.Bus(path).Sound = sound;
         }
-        catch (Exception error) when (error is JsonException or ArgumentException)
+        catch (Exception error) when (error is ConfigException or ArgumentException)
         {
             log.LogError("Broken sound file {File}: {Cause}", file, error.Message);
         }

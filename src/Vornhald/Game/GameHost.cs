@@ -67,11 +67,12 @@ public sealed partial class GameHost : IDisposable
     public ServerComponent Server { get; }
     public BattleStage Stage { get; }
 
-    /// <summary>Has the pictures of battles ready before the first one, while the player looks at the title.</summary>
-    async Task PrepareBattle()
+    /// <summary>Has pictures and code of battles ready before the first one, while the player looks at the title.</summary>
+    internal async Task PrepareBattle()
     {
         await Wait.Seconds(1);
         await App.Sprites.Atlas("battle", App.Assets);
+        await Task.Run(Stage.Rehearse);
     }
 
     /// <summary>Every change that matters ends with this.</summary>
