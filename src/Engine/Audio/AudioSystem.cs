@@ -1,23 +1,16 @@
 using System.Collections.Concurrent;
-using System.Text.Json;
-using System.Text.Json.Serialization;
+using Engine.Data;
 using Microsoft.Extensions.Logging;
 
 namespace Engine.Audio;
 
 /// <summary>
-/// Plays events by their path. All sounds are made from the patches and notes in content/sound when the game starts;
-/// they are ready before the first picture, or wait until they are.
+/// Plays events by their path. All sounds are made from the patches and notes in content/sound while the game starts; one
+/// that is asked for before its turn is made at once.
 /// </summary>
 public sealed class AudioSystem : IDisposable
 {
-    static readonly JsonSerializerOptions json = new()
-    {
-        Converters = { new JsonStringEnumConverter() },
-        ReadCommentHandling = JsonCommentHandling.Skip,
-        AllowTrailingCommas = true,
-        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-    };
+    static readonly ConfigReader reader = new(typeof(SoundFile).Assembly);
 
     /// <summary>Whoever starts the game wants to see it first.</summary>
     static readonly ParallelOptions atLeisure = new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
@@ -57,7 +50,7 @@ public sealed class AudioSystem : IDisposable
     {
         try
         {
-            SoundFile read = JsonSerializer.Deserialize<SoundFile>(File.ReadAllText(file), json)!;
+            SoundFile read = reader.Read<SoundFile>(file);
             Merge(read.Patches, patches);
             Merge(read.Events, events);
             Merge(read.Songs, songs);
@@ -65,7 +58,7 @@ public sealed class AudioSystem : IDisposable
             foreach ((string path, BusSound sound) in read.Buses)
                 Mixer.Bus(path).Sound = sound;
         }
-        catch (Exception error) when (error is JsonException or ArgumentException)
+        catch (Exception error) when (error is ConfigException or ArgumentException)
         {
             log.LogError("Broken sound file {File}: {Cause}", file, error.Message);
         }

@@ -23,7 +23,7 @@ public sealed class ConfigReader
     const string Kind = "$type";
     static readonly JsonReaderOptions format = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
 
-    readonly Dictionary<string, Type> kinds = [];
+    readonly Lazy<Dictionary<string, Type>> kinds;
     readonly ConcurrentDictionary<Type, Dictionary<string, Member>> members = [];
     readonly ConcurrentDictionary<(Type Written, Type Type), MethodInfo?> conversions = [];
     readonly Action<object>? made;
@@ -34,16 +34,25 @@ public sealed class ConfigReader
     /// <param name="made">Is told of everything that was made of a single text or number.</param>
     public ConfigReader(Assembly assembly, Action<object>? made = null)
     {
-        foreach (Type type in assembly.GetTypes())
+        kinds = new(() =>
         {
-            if (!type.IsAbstract && !type.ContainsGenericParameters)
-                kinds[type.Name] = type;
-        }
+            var found = new Dictionary<string, Type>();
+            foreach (Type type in assembly.GetTypes())
+            {
+                if (!type.IsAbstract && !type.ContainsGenericParameters)
+                    found[type.Name] = type;
+            }
+            return found;
+        });
         this.made = made;
     }
 
+    /// <summary>A file that says itself what it is.</summary>
     /// <exception cref="ConfigException">With the file, the line and the way out.</exception>
-    public object Read(string file)
+    public object Read(string file) => Read<object>(file);
+
+    /// <exception cref="ConfigException">With the file, the line and the way out.</exception>
+    public T Read<T>(string file) where T : class
     {
         byte[] text = File.ReadAllBytes(file);
         if (text.AsSpan().StartsWith(Encoding.UTF8.Preamble))
@@ -52,7 +61,7 @@ public sealed class ConfigReader
         try
         {
             reader.Read();
-            return Value(ref reader, typeof(object)) ?? throw new FormatException("There is nothing in it.");
+            return (T?)Value(ref reader, typeof(T)) ?? throw new FormatException("There is nothing in it.");
         }
         catch (Exception error) when (error is JsonException or FormatException or InvalidOperationException)
         {
@@ -211,11 +220,11 @@ public sealed class ConfigReader
                 continue;
             }
             string name = reader.GetString() ?? "";
-            return kinds.TryGetValue(name, out Type? kind) && declared.IsAssignableFrom(kind) ? kind
-                : throw new FormatException($"There is no {(declared == typeof(object) ? "" : declared.Name + " ")}\"{name}\".{Similar(name, kinds.Keys)}");
+            return kinds.Value.TryGetValue(name, out Type? kind) && declared.IsAssignableFrom(kind) ? kind
+                : throw new FormatException($"There is no {(declared == typeof(object) ? "" : declared.Name + " ")}\"{name}\".{Similar(name, kinds.Value.Keys)}");
         }
         return !declared.IsAbstract && declared != typeof(object) ? declared
-            : throw new FormatException($"Say first what this is, as in \"{Kind}\": \"{kinds.Values.FirstOrDefault(declared.IsAssignableFrom)?.Name}\".");
+            : throw new FormatException($"Say first what this is, as in \"{Kind}\": \"{kinds.Value.Values.FirstOrDefault(declared.IsAssignableFrom)?.Name}\".");
     }
 
     static string Similar(string name, IEnumerable<string> known)

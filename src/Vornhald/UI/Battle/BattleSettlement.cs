@@ -121,6 +121,8 @@ public sealed partial class BattleSettlement
         if (record == null)
             return;
         record.Win(mode);
+        if (mode == MapMode.Normal && map.GetEnemyGroupConfigAsset(MapMode.Nightmare) == null)
+            record.UnlockMapMode(MapMode.Endless); // or nobody could ever get there
         if (record.FirstRewards.GetValueOrDefault(mode) != TaskStatus.Complete || !map.CompletionReward.TryGetValue(mode, out RewardBaseConfig? reward))
             return;
         record.FirstRewards[mode] = TaskStatus.Claim;
