@@ -22,6 +22,8 @@ public sealed class BattleScreensTests : InBattle
         Assert.Equal(time, game.Game.Stage.Director.Time);
         game.Press("Continue");
         game.WaitFor("battle", () => game.Game.Stage.Director.Time > time);
+        game.App.Input.IsMinimised = true;
+        game.WaitFor<PauseUIForm>();
         game.ExpectNoErrors();
     }
 

@@ -95,9 +95,12 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
             if (!await Dialogs.Ask(Ls("EndlessMode"), Ls("FirstEnterEndlessTip"), Ls("EnterQuendrel")))
                 return;
         }
-        await form!.Close();
-        await Transition.Show();
-        await GameHost.Current.EnterBattle(map, mode);
-        await Transition.Hide();
+        await TimeLimitedReinforcementUIForm.Offer(async () =>
+        {
+            await form!.Close();
+            await Transition.Show();
+            await GameHost.Current.EnterBattle(map, mode);
+            await Transition.Hide();
+        });
     }
 }
