@@ -32,6 +32,7 @@ public sealed class HallScene : UIGroupBase
         ["Task"] = static () => DailyWeeklyOverSeaTaskUIForm.HasNews,
     };
 
+    HallGuests m_Guests;
     Figure m_HeroFigure;
     Image m_ShadowImage;
     [At("Canvas/Places")] RectTransform m_PlacesRectTransform;
@@ -67,7 +68,9 @@ public sealed class HallScene : UIGroupBase
     {
         HeroItemData? chosen = Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock);
         HeroConfig? config = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
-        m_HeroFigure.Show(config?.FindSkin(chosen?.SkinGuid ?? default)?.Figure ?? default);
+        AssetRef figure = config?.FindSkin(chosen?.SkinGuid ?? default)?.Figure ?? default;
+        m_HeroFigure.Show(figure);
+        m_Guests.Miss(figure);
     }
 
     void AddPlace(TouchFunction function, RectTransform place)
