@@ -5,8 +5,8 @@ using Microsoft.Extensions.Logging;
 namespace Engine.Audio;
 
 /// <summary>
-/// Plays events by their path. All sounds are made from the patches and notes in content/sound when the game starts;
-/// they are ready before the first picture, or wait until they are.
+/// Plays events by their path. All sounds are made from the patches and notes in content/sound while the game starts; one
+/// that is asked for before its turn is made at once.
 /// </summary>
 public sealed class AudioSystem : IDisposable
 {

@@ -77,6 +77,8 @@ public sealed class BattleScreensTests : InBattle
         Assert.NotNull(game.Find("AdReborn"));
         game.Press("Leave");
         game.WaitFor<ResultUIForm>();
+        game.Pass(1.5);
+        game.Photograph("result-defeat");
         Assert.Equal("The tide took it all", game.Text("TitleContent/Title"));
         game.ExpectNoErrors();
     }

@@ -27,9 +27,10 @@ public class RoadTests
         game.Press("Setting");
         Stop<SettingUIForm>("settings");
         game.Press("ReturnClose");
-        Assert.Empty(game.Find("Function")!.Get<Button>()!.CanPress ? "There is nothing to do in the middle of the room" : "");
+        game.Steer(Vector2.UnitY, 0.5);
+        Assert.False(game.Find("Function")!.Get<Button>()!.CanPress, "There is nothing to do in the middle of the room");
+        game.Photograph($"{locale}/room");
         game.Steer(-Vector2.UnitY, 0.5);
-        game.Photograph($"{locale}/entrance");
         game.Press("Function");
         Stop<MapOverseaUIForm>("map");
         game.Press("btnChoose");

@@ -67,6 +67,7 @@ public sealed partial class EnemySpawnComponent
             Restore(snapshot);
         else
             SaveBattleSnapshot();
+        BeginReinforcement();
         if (snapshot == null && IsEndless)
             Gains.MaxWeaponCount = 1; // the stores sell more room
         Battle.Clock.GameSpeed = Snapshot?.m_MapSpeedMode == MapSpeedMode.Speed2X ? DoubleSpeed : 1;
@@ -107,6 +108,7 @@ public sealed partial class EnemySpawnComponent
         EnemyDataDic = [];
         MaterialDictionary = [];
         Snapshot = null;
+        SelectTimeLimitedReinforcementConfig = null;
         LiquorData = default;
         LiquorReferenceData = new LiquorReferenceData();
         screens.ShowDirection(false);

@@ -9,6 +9,21 @@ public sealed partial class EnemySpawnComponent
     {
         Put(schedule.Heals.GetValueOrDefault(round), seconds, GenerateHpRecoveryProps, left);
         Put(schedule.Magnets.GetValueOrDefault(round), seconds, GenerateMagnetProps, left);
+        PutRecord(round, seconds, left);
+    }
+
+    /// <summary>One at most while the game runs: whoever wants them all comes back.</summary>
+    bool hasPutRecord;
+
+    void PutRecord(int round, float seconds, CancellationToken left)
+    {
+        const int LastRounds = 5;
+        const float Probability = 0.05f;
+        if (hasPutRecord || round < Waves.EnemyGroupConfigs.Count - LastRounds
+            || !Account.Instance.CdData.NeedPickUp(loader.MapConfig!.Guid) || dice.NextSingle() >= Probability)
+            return;
+        hasPutRecord = true;
+        Put(1, seconds, GenerateCdProps, left);
     }
 
     /// <summary>Each at a moment of its own within the time.</summary>
@@ -39,7 +54,17 @@ public sealed partial class EnemySpawnComponent
         Entity magnet = CreatePickup(SpriteSheetParticleValue.Magnet,
             PlaceNearHero(new RectEnemySpawnShape { a = view.X - 1, b = view.Y - 1 }), scale: 2);
         World.Add<Magnet>(magnet);
+        Battle.Particles.Create(new ParticleParam((int)SpriteSheetParticleValue.PropsShine), new Vector2(0, 0.2f), magnet);
         return magnet;
+    }
+
+    /// <summary>A record for the player in the hall.</summary>
+    public Entity GenerateCdProps()
+    {
+        Entity record = CreatePickup(SpriteSheetParticleValue.Cd, PlaceIn(new OutOfScreenRectangularRingShape(), PlayerPos, View));
+        World.Get<Props>(record).UsePlayerPickRange = true;
+        World.Add<Cd>(record);
+        return record;
     }
 
     public Entity GenerateCoinProps(Vector2 place, int worth)

@@ -75,6 +75,7 @@ public sealed partial class EnemySpawnComponent(IBattleLoader loader, IBattleScr
         UpdateBlocking();
         if (!Battle.Clock.IsPaused)
             Time += Battle.Clock.FrameDelta;
+        EndReinforcement();
         queue.RunNext(Left);
         ShowWounds();
     }

@@ -271,7 +271,7 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
     /// <summary>It pierces, bounces or sticks.</summary>
     static bool Survives(Job j)
     {
-        if (j.Has<Rebound>(j.Self))
+        if (j.Has<Rebound>(j.Self) && !j.Has<IgnoreRebound>(j.Self))
             return true;
         if (!j.Has<Penetrate>(j.Self))
             return j.Has<StickyBomb>(j.Self);

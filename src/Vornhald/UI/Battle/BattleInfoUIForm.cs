@@ -30,6 +30,7 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
         UIForms.Bind(m_DebugButton, nameof(DataDebugWindow));
         m_DebugButton.Object.Active = ChannelSetting.Current.BuildForTest;
         FollowGains();
+        FollowReinforcement();
         FollowProps();
         if (Director.IsEndless)
         {
@@ -58,7 +59,10 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
             return;
         int seconds = (int)Director.Time, kills = Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt;
         if (seconds != shownSeconds)
+        {
             m_TimeRichText.Text = BattleTime(shownSeconds = seconds);
+            CountReinforcement(seconds);
+        }
         if (kills != shownKills)
             m_KillLabelRichText.Text = (shownKills = kills).ToString("N0", UIComponent.Current.Texts.Culture);
         ShowFanaticism();

@@ -14,7 +14,7 @@ public sealed record TouchFunction(string FunctionName, AssetRef Icon)
 /// </summary>
 public sealed class HallScene : UIGroupBase
 {
-    const float Reach = 170, Speed = 520, LabelHeight = 150;
+    const float Reach = 170, Speed = 520;
     static readonly Vector2 lowest = new(110, 440), highest = new(970, 980);
 
     static readonly TouchFunction[] functions =
@@ -40,7 +40,8 @@ public sealed class HallScene : UIGroupBase
     Template m_LabelTemplate;
 
     readonly List<(TouchFunction Function, RectTransform Place, SceneObject Label)> places = [];
-    Vector2 hero = new(540, 760);
+    /// <summary>He begins at the door: that is where most evenings lead.</summary>
+    Vector2 hero = new(540, 590);
     TouchFunction? near;
 
     static ControlComponent Control => GameHost.Current.Stage.Control;
@@ -80,7 +81,7 @@ public sealed class HallScene : UIGroupBase
         label.Find("Text")!.Get<RichText>()!.Text = function.Text;
         label.Rect().AnchorMin = place.AnchorMin;
         label.Rect().AnchorMax = place.AnchorMax;
-        label.Rect().AnchoredPosition = place.AnchoredPosition + new Vector2(0, LabelHeight);
+        label.Rect().AnchoredPosition = place.AnchoredPosition + place.Object.Find("Sign")!.Rect().AnchoredPosition;
     }
 
     public override void OnUpdate()

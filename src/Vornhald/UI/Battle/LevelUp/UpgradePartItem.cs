@@ -28,7 +28,7 @@ public sealed class UpgradePartItem : UIGroupBase
         {
             case BlessPart bless:
                 Show(bless.Name, Text(bless.Desc), "LevelUp.Blessing", Icon(bless), "ui/parts/reward-white");
-                m_IconImage.Color = bless.Type.Color();
+                m_FrameImage.Color = bless.Type.Color();
                 break;
             case WeaponPart part:
                 Show(part.Name, Text(part.Desc), "LevelUp.Part", Icon(part), Frame(part.PartConfig.PartRarity));
@@ -48,19 +48,7 @@ public sealed class UpgradePartItem : UIGroupBase
             marks.Find(type.ToString())!.Active = part?.NotApplicableWeaponEvoTypes.Contains(type) == true;
     }
 
-    public static AssetRef Icon(PartBase part) => part switch
-    {
-        BlessPart bless => "ui/icons/" + bless.Type switch
-        {
-            PartType.Red => "flame",
-            PartType.Blue => "moon",
-            PartType.Green => "luck",
-            PartType.Gold => "star",
-            _ => "violet",
-        },
-        { IconReference.IsValid: true } => part.IconReference,
-        _ => "ui/icons/part",
-    };
+    public static AssetRef Icon(PartBase part) => part.IconReference.IsValid ? part.IconReference : "ui/icons/part";
 
     static AssetRef Frame(PartRarity rarity) => "ui/parts/reward-" + rarity switch
     {
@@ -90,6 +78,8 @@ public sealed class UpgradePartItem : UIGroupBase
         CanvasGroup group = SceneObject.GetOrAdd<CanvasGroup>();
         group.Alpha = 0;
         group.Fade(1, 0.2f, delay: delay).Forget();
+        Transform.Scale = new Vector2(0.86f);
+        Transform.Zoom(1, 0.3f, Ease.BackOut, delay).Forget();
     }
 
     public void SetHighLight(bool isLit) => m_ChosenImage.Object.Active = isLit;
