@@ -191,6 +191,9 @@ public sealed class PlaythroughTests : IDisposable
         game.Photograph("map");
         game.Click("btnChoose");
         game.Click("Easy/Btn");
+        // Who has lost the last night is offered help first.
+        if (game.WaitFor("way out", static view => view.Battle != null || view.Find("ShowReward") != null).Battle == null)
+            game.Click("Enter");
         float[] start = game.WaitFor("battle", static view => view.Battle != null && view.Forms.Length == 0).Battle!.Hero;
         Thread.Sleep(1000);
         game.Drag(0.2f, () => game.WaitFor("first step", view => view.Battle!.Hero[0] > start[0] + 1));

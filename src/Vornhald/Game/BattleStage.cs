@@ -78,6 +78,8 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
     {
         if (BattleContext.Current is not { } battle)
             return;
+        if (game.App.Input.IsMinimised)
+            Director.OnApplicationPause();
         battle.Advance(Time.UnscaledDelta, catchesUp: game.App.Clock.Haste > 1, beforeTick: () =>
         {
             control.Tick();

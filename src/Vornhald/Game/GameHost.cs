@@ -27,6 +27,8 @@ public sealed partial class GameHost : IDisposable
             PlaySound = path => Audio.Start(path),
         };
         Forms.RegisterUIMessageReceiver(UIMessageKey.GetAchievement, static achievement => TopTips.AddAchievement((Guid)achievement!));
+        Forms.RegisterUIMessageReceiver(UIMessageKey.EscortEnd,
+            static isSaved => RightTips.ShowTips(UIComponent.Current.ScriptText((bool)isSaved! ? "Escort.Saved" : "Escort.Lost")));
         ServiceSettings settings = ServiceSettings.Load(app.Options.PrivateFolder);
         var state = new LocalServerState(Path.Combine(app.Options.PrivateFolder, "servers.json"));
         Http = settings.AreLocal ? new HttpClient(new LocalServers(settings, state)) : new HttpClient();

@@ -75,5 +75,7 @@ public static class UIMessageKey
     public const string RefreshPassOverReward = nameof(RefreshPassOverReward);
     /// <summary>The achievement's Guid.</summary>
     public const string GetAchievement = nameof(GetAchievement);
+    /// <summary>Whether the cart has reached its goal.</summary>
+    public const string EscortEnd = nameof(EscortEnd);
     public const string RefreshNoviceGuidance = nameof(RefreshNoviceGuidance);
 }

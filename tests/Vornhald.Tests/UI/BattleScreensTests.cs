@@ -22,6 +22,8 @@ public sealed class BattleScreensTests : InBattle
         Assert.Equal(time, game.Game.Stage.Director.Time);
         game.Press("Continue");
         game.WaitFor("battle", () => game.Game.Stage.Director.Time > time);
+        game.App.Input.IsMinimised = true;
+        game.WaitFor<PauseUIForm>();
         game.ExpectNoErrors();
     }
 
@@ -75,6 +77,8 @@ public sealed class BattleScreensTests : InBattle
         Assert.NotNull(game.Find("AdReborn"));
         game.Press("Leave");
         game.WaitFor<ResultUIForm>();
+        game.Pass(1.5);
+        game.Photograph("result-defeat");
         Assert.Equal("The tide took it all", game.Text("TitleContent/Title"));
         game.ExpectNoErrors();
     }

@@ -14,7 +14,7 @@ sealed partial class EnemyControlSystem : BattleSystem
         return true;
     }
 
-    [All<Enemy>, None<Dashing, Escaping, KeepDistancing, Drunk, FollowTarget>]
+    [All<Enemy>, None<Dashing, Escaping, KeepDistancing, Drunk, FollowTarget, Leviathan>]
     void FaceHero(ref DirectionData direction, in UpdateDir wish, in LocalToWorld place)
     {
         Vector2 toTarget = (target + wish.OffsetFromCenter - place.Position).Direction();

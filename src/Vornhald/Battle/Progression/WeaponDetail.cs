@@ -14,6 +14,9 @@ public sealed class WeaponDetail(Entity weaponEntity, WeaponConfig weaponConfig,
     /// <summary>The hero came with it, so it has what he can do with weapons.</summary>
     public bool IsDefault { get; } = isDefault;
 
+    /// <summary>What helps it in the first minutes.</summary>
+    public TimeLimitedReinforcementConfig? TimeLimitedReinforcementConfig { get; internal set; }
+
     public WeaponEvoType WeaponEvoType { get; internal set; }
     public SuperEquipmentConfig? SuperEquipmentConfig { get; internal set; }
     public bool IsEvo => WeaponEvoType != WeaponEvoType.Basic;

@@ -30,6 +30,7 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
         UIForms.Bind(m_DebugButton, nameof(DataDebugWindow));
         m_DebugButton.Object.Active = ChannelSetting.Current.BuildForTest;
         FollowGains();
+        FollowReinforcement();
         FollowProps();
         if (Director.IsEndless)
         {
@@ -41,6 +42,12 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
         RegisterUIMessageReceiver(UIMessageKey.ShowMagnetAdReward, _ => OfferMagnet().Forget());
         RegisterUIMessageReceiver(UIMessageKey.CreateBoss, boss => Show<BossHpBar>(m_BossHpBarRootRectTransform, boss));
         RegisterUIMessageReceiver(UIMessageKey.CreateItemIndicator, thing => Show<ItemIndicator>(m_ItemIndicatorRootRectTransform, thing));
+    }
+
+    public override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        RefreshEndlessWeapon(); // the battle has set its rules since the form was loaded
     }
 
     void Show<T>(RectTransform place, object? entity) where T : UIGroupBase, new()
@@ -58,7 +65,10 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
             return;
         int seconds = (int)Director.Time, kills = Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt;
         if (seconds != shownSeconds)
+        {
             m_TimeRichText.Text = BattleTime(shownSeconds = seconds);
+            CountReinforcement(seconds);
+        }
         if (kills != shownKills)
             m_KillLabelRichText.Text = (shownKills = kills).ToString("N0", UIComponent.Current.Texts.Culture);
         ShowFanaticism();

@@ -86,6 +86,7 @@ public sealed partial class BattleSettlement
         Rewards.AddRange(director.MaterialDictionary.Select(static found => new LiquorMaterialRewardConfig { MaterialGuid = found.Key, Count = found.Value })
             .OrderBy(static found => found.GetRarity()));
         account.LastBattleResult = Result;
+        account.IsCompletePlayIndependently = true;
         if (!director.MapModeIsStandardOrWildOrEndless)
             account.BartendingData.PossessBartendPossessEffectiveDataList.Clear(); // they last for one battle
         statistics.GameOverStatistics(map, Coins, Seconds, hasDrunk);
@@ -120,6 +121,8 @@ public sealed partial class BattleSettlement
         if (record == null)
             return;
         record.Win(mode);
+        if (mode == MapMode.Normal && map.GetEnemyGroupConfigAsset(MapMode.Nightmare) == null)
+            record.UnlockMapMode(MapMode.Endless); // or nobody could ever get there
         if (record.FirstRewards.GetValueOrDefault(mode) != TaskStatus.Complete || !map.CompletionReward.TryGetValue(mode, out RewardBaseConfig? reward))
             return;
         record.FirstRewards[mode] = TaskStatus.Claim;

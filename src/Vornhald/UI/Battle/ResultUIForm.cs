@@ -4,9 +4,11 @@ namespace Vornhald.UI;
 public sealed class ResultUIForm : BaseUIForm
 {
     const int DoublesPerDay = 5, Jokes = 6;
-    const float CountSeconds = 0.7f, RewardDelay = 0.08f, Fallen = 84;
+    const float CountSeconds = 0.7f, RewardDelay = 0.08f, Fallen = 84, Lower = 76;
 
     RichText m_TitleRichText;
+    Image m_TitleContentImage;
+    [At("TitleContent")] SpriteList m_Ribbons;
     RichText m_PlaceRichText;
     RichText m_JokeRichText;
     Image m_RaysImage;
@@ -17,6 +19,7 @@ public sealed class ResultUIForm : BaseUIForm
     [At("Panel/Rewards")] RectTransform m_RewardsRectTransform;
     [At("Panel/Weapons/Row_{0}")] ResultWeaponRow[] m_Rows;
     RichText m_NoteRichText;
+    RichText m_NothingRichText;
     Button m_AdsButton;
     [At("Panel/Ads/Label")] RichText m_DoubleRichText;
     Button m_AgainButton;
@@ -88,9 +91,14 @@ public sealed class ResultUIForm : BaseUIForm
         m_PlaceRichText.Text = $"{Text(stage.MapConfig!.Name)} - {UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{stage.Director.MapMode}")}";
         m_JokeRichText.Text = Ls($"{(night.IsVictory ? "Result.Toast" : "Result.Excuse")}.{Random.Shared.Next(1, Jokes + 1)}");
         Sounds.Play(night.IsVictory ? "event:/PlayerEffect/Battle-Vectory" : "event:/PlayerEffect/Battle-Defeat");
+        m_TitleContentImage.Sprite = m_Ribbons.Sprites[night.IsVictory ? 1 : 0];
+        m_TitleRichText.Color = night.IsVictory ? new SkiaSharp.SKColor(0x0B, 0x21, 0x29) : new SkiaSharp.SKColor(0xF5, 0xEA, 0xD3);
         m_RaysImage.Grey = night.IsVictory ? 0 : 1;
         if (night.Result == BattleResult.Defeat)
+        {
             m_HeroImage.Rect.Rotation = Fallen; // still asleep on the table
+            m_HeroImage.Rect.AnchoredPosition -= new Vector2(0, Lower);
+        }
     }
 
     void ShowFacts(BattleSettlement night)
@@ -113,12 +121,16 @@ public sealed class ResultUIForm : BaseUIForm
     /// <summary>They come up one after the other.</summary>
     void ShowRewards()
     {
+        const int Few = 4;
         int place = 0;
-        Cells.Fill<RewardItem>(this, m_RewardsRectTransform, settlement!.Rewards, cell =>
+        m_NothingRichText.Object.Active = settlement!.Rewards.Count == 0;
+        float size = settlement!.Rewards.Count <= Few ? 1.35f : 1;
+        m_RewardsRectTransform.Object.Get<LayoutGroup>()!.Spacing = new Vector2(size > 1 ? 78 : 16, 20);
+        Cells.Fill<RewardItem>(this, m_RewardsRectTransform, settlement.Rewards, cell =>
         {
             cell.HideName();
             cell.Transform.Scale = Vector2.Zero;
-            cell.Transform.Zoom(1, 0.3f, Ease.BackOut, delay: 0.3f + RewardDelay * place++).Forget();
+            cell.Transform.Zoom(size, 0.3f, Ease.BackOut, delay: 0.3f + RewardDelay * place++).Forget();
         }).Forget();
     }
 

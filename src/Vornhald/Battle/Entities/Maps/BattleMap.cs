@@ -78,6 +78,8 @@ public sealed class MapTile
     public int LayerOrder;
     /// <summary>What it lights up around it.</summary>
     public Light Light;
+    /// <summary>What rises from it, for as long as it stands there.</summary>
+    public ParticleParam Effect;
 
     /// <summary>What the ground does there.</summary>
     public TerrainAuthoring? Terrain;
@@ -102,6 +104,8 @@ public sealed class MapTile
             world.Put(thing, Light with { Intensity = Light.Intensity * lamps.X, Radius = Light.Radius * lamps.Y });
         if (Sprites.Count > 0)
             Show(battle, thing, Sprites[world.Random.NextInt(Sprites.Count)].Address);
+        if (Effect.IsValid)
+            battle.Particles.Create(new CreateParticleEvent(Effect) { Parent = thing, LifeTime = MathUtility.Infinity });
         return thing;
     }
 

@@ -78,6 +78,8 @@ public sealed class UpgradePartItem : UIGroupBase
         CanvasGroup group = SceneObject.GetOrAdd<CanvasGroup>();
         group.Alpha = 0;
         group.Fade(1, 0.2f, delay: delay).Forget();
+        Transform.Scale = new Vector2(0.86f);
+        Transform.Zoom(1, 0.3f, Ease.BackOut, delay).Forget();
     }
 
     public void SetHighLight(bool isLit) => m_ChosenImage.Object.Active = isLit;

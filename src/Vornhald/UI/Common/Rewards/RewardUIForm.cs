@@ -61,7 +61,9 @@ public sealed class RewardUIForm : BaseUIForm
 
     async Task Fill(List<(RewardBaseConfig Reward, int Count)> rewards, CancellationToken closed)
     {
+        const int Few = 3;
         Cells.Clear(m_ContentRectTransform);
+        m_ContentRectTransform.Scale = new Vector2(rewards.Count <= Few ? 1.4f : 1);
         foreach ((RewardBaseConfig reward, int count) in rewards)
         {
             RewardUIFormItem cell = await Cells.Add<RewardUIFormItem>(this, m_ContentRectTransform, (reward, count));
