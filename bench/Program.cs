@@ -2,7 +2,9 @@ using Bench;
 
 // Prints figures against their goals: dotnet run --project bench -c Release -- [group ...]. It informs and never fails.
 // "-- balance [Easy] [20] [fights] [garden]" lets scripted players fight a map and tells how they fared.
+// "-- sound [folder]" tells how loud each sound and each minute of a battle is, and draws the sounds into the folder.
 // "-- look folder 10 120 400" keeps pictures of these seconds of such a battle.
+// "-- weapons sheet.png [bow bell]" draws weapons at work, as they are found and as they may become.
 // "-- pictures battle/enemies sheet.png" draws all pictures of a folder side by side instead, "-- missing" lists battle
 // systems that aren't built.
 if (args is ["pictures", string folder, string file])
@@ -10,9 +12,19 @@ if (args is ["pictures", string folder, string file])
     ContactSheet.Save(folder, file);
     return 0;
 }
+if (args is ["weapons", string sheet, .. string[] some])
+{
+    WeaponPictures.Save(sheet, some);
+    return 0;
+}
 if (args is ["balance", .. string[] rest])
 {
     Balance.Print(rest);
+    return 0;
+}
+if (args is ["sound", .. string[] drawn])
+{
+    SoundLevels.Print(drawn.FirstOrDefault());
     return 0;
 }
 if (args is ["look", string pictures, .. string[] moments])

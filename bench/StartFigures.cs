@@ -2,6 +2,9 @@ using System.Diagnostics;
 using Engine;
 using Microsoft.Extensions.Logging.Abstractions;
 using Vornhald.Battle.Render;
+using Vornhald.Config;
+using Vornhald.PlayerData;
+using Vornhald.UI;
 
 namespace Bench;
 
@@ -29,6 +32,19 @@ static class StartFigures
         yield return new Figure("atlas.drawn", "ms", 3000, () => LoadAtlas(drawn), Runs: 1); // later runs would find them drawn
         yield return new Figure("atlas.cached", "ms", 200, () => LoadAtlas(drawn));
         drawn.Delete(recursive: true);
+        yield return new Figure("start.battle", "ms", 1000, LoadBattle, Runs: 1); // the first one after a start
+    }
+
+    /// <summary>From the map's button to the hero on his ground, without the bar that fills at its own pace.</summary>
+    static double LoadBattle()
+    {
+        using var game = new GameDriver { Haste = 100 };
+        game.NewPlayer();
+        game.Finish(game.Game.PrepareBattle()); // as it does behind the title
+        var clock = Stopwatch.StartNew();
+        game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy).Forget();
+        game.WaitFor("battle", () => !game.Forms.Has<LoadingMapUIForm>() && game.Forms.Has<BattleInfoUIForm>());
+        return clock.Elapsed.TotalMilliseconds;
     }
 
     /// <summary>All pictures of a battle, from their drawings or as they were kept.</summary>

@@ -11,8 +11,10 @@ try
 {
     using PrivateFolder folder = PrivateFolder.Open(options.PrivateFolder);
     using var log = new LogFile(Path.Combine(folder.Path, "vornhald.log"));
+    string content = Path.Combine(AppContext.BaseDirectory, "content");
+    _ = Task.Run(() => Database.LoadDatabase(content)); // the title asks again, and hears of errors
     var display = new WindowDisplay(Title);
-    using var app = new App(new AppOptions(Path.Combine(AppContext.BaseDirectory, "content"), folder.Path, log), display);
+    using var app = new App(new AppOptions(content, folder.Path, log), display);
     using var game = new GameHost(app, withSoundCard: true);
     if (options.DriveFolder != null)
         _ = new Drive(options.DriveFolder, display);

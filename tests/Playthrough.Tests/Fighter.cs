@@ -14,7 +14,7 @@ sealed class Fighter(GameProcess game, Hands hands)
     static readonly (string Form, string[] Buttons)[] answers =
     [
         ("LevelUpChooseUIForm", ["UpgradePartItem"]),
-        ("TreasureChestUIForm", ["Take", "NewWeapon", "Chest"]),
+        ("TreasureChestUIForm", ["Take", "Confirm", "Chest"]),
         ("BattleFinishUIForm", ["Reborn", "Comfirm", "Leave"]),
     ];
 

@@ -93,15 +93,16 @@ sealed class GameProcess : IDisposable
     }
 
     /// <summary>Presses it if it is there.</summary>
-    public void TryClick(string widget)
+    public bool TryClick(string widget)
     {
         if (Look().Find(widget) is not [var left, var top, var width, var height])
-            return;
+            return false;
         hands.Move(left + width / 2, top + height / 2);
         Thread.Sleep(60);
         hands.Press();
         Thread.Sleep(60);
         hands.Press(false);
+        return true;
     }
 
     /// <summary>Holds the joystick to the right, by a share of the screen's width, while something is done.</summary>

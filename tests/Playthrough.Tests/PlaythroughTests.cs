@@ -164,7 +164,19 @@ public sealed class PlaythroughTests : IDisposable
     {
         game.WaitForForm("HallUIForm");
         Thread.Sleep(1500); // until the wave is gone
+        CloseNews(game);
         game.Photograph("hall");
+    }
+
+    /// <summary>The calendars of the day open by themselves, one after the other.</summary>
+    static void CloseNews(GameProcess game)
+    {
+        for (int quiet = 0; quiet < 4; quiet++)
+        {
+            if (game.Look().Forms.Length > 1 && (game.TryClick("Mask") || game.TryClick("Return")))
+                quiet = 0;
+            Thread.Sleep(500);
+        }
     }
 
     /// <summary>Walks to where the nights begin, and chooses the first map.</summary>
@@ -179,6 +191,9 @@ public sealed class PlaythroughTests : IDisposable
         game.Photograph("map");
         game.Click("btnChoose");
         game.Click("Easy/Btn");
+        // Who has lost the last night is offered help first.
+        if (game.WaitFor("way out", static view => view.Battle != null || view.Find("ShowReward") != null).Battle == null)
+            game.Click("Enter");
         float[] start = game.WaitFor("battle", static view => view.Battle != null && view.Forms.Length == 0).Battle!.Hero;
         Thread.Sleep(1000);
         game.Drag(0.2f, () => game.WaitFor("first step", view => view.Battle!.Hero[0] > start[0] + 1));

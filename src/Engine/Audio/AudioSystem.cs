@@ -1,30 +1,26 @@
 using System.Collections.Concurrent;
-using System.Text.Json;
-using System.Text.Json.Serialization;
+using Engine.Data;
 using Microsoft.Extensions.Logging;
 
 namespace Engine.Audio;
 
 /// <summary>
-/// Plays events by their path. All sounds are made from the patches and notes in content/sound when the game starts;
-/// they are ready before the first picture, or wait until they are.
+/// Plays events by their path. All sounds are made from the patches and notes in content/sound while the game starts; one
+/// that is asked for before its turn is made at once.
 /// </summary>
 public sealed class AudioSystem : IDisposable
 {
-    static readonly JsonSerializerOptions json = new()
-    {
-        Converters = { new JsonStringEnumConverter() },
-        ReadCommentHandling = JsonCommentHandling.Skip,
-        AllowTrailingCommas = true,
-        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-    };
+    static readonly ConfigReader reader = new(typeof(SoundFile).Assembly);
+
+    /// <summary>Whoever starts the game wants to see it first.</summary>
+    static readonly ParallelOptions atLeisure = new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
 
     readonly ILogger log;
     readonly Dictionary<string, Patch> patches = [];
     readonly Dictionary<string, SoundEvent> events = [];
     readonly Dictionary<string, Song> songs = [];
     readonly Dictionary<string, Snapshot> snapshots = [];
-    readonly ConcurrentDictionary<(string Patch, string Note, float Held), Lazy<float[]>> sounds = new();
+    readonly ConcurrentDictionary<(string Patch, int Pitch, float Held), Lazy<float[]>> sounds = new();
     readonly ConcurrentDictionary<string, bool> unknown = new();
     readonly Dictionary<string, Recent> recent = [];
     readonly Random random = new(7);
@@ -41,7 +37,7 @@ public sealed class AudioSystem : IDisposable
                 Read(file);
         }
         // Where nobody listens, sounds are made when they are asked for.
-        Prepared = withDevice ? Task.Run(() => Parallel.ForEach(events.Values, Prepare)) : Task.CompletedTask;
+        Prepared = withDevice ? Task.Run(() => Parallel.ForEach(events.Values, atLeisure, Prepare)) : Task.CompletedTask;
         if (withDevice)
             device = AudioDevice.Open(Mixer, log);
     }
@@ -54,13 +50,15 @@ public sealed class AudioSystem : IDisposable
     {
         try
         {
-            SoundFile read = JsonSerializer.Deserialize<SoundFile>(File.ReadAllText(file), json)!;
+            SoundFile read = reader.Read<SoundFile>(file);
             Merge(read.Patches, patches);
             Merge(read.Events, events);
             Merge(read.Songs, songs);
             Merge(read.Snapshots, snapshots);
+            foreach ((string path, BusSound sound) in read.Buses)
+                Mixer.Bus(path).Sound = sound;
         }
-        catch (Exception error) when (error is JsonException or ArgumentException)
+        catch (Exception error) when (error is ConfigException or ArgumentException)
         {
             log.LogError("Broken sound file {File}: {Cause}", file, error.Message);
         }
@@ -79,10 +77,9 @@ public sealed class AudioSystem : IDisposable
     {
         try
         {
-            if (sound.Song != "")
-                _ = new SongPlayer(songs[sound.Song], Sound);
+            Songs(sound);
             foreach (string note in sound.Patch != "" ? sound.Notes : [])
-                Sound(sound.Patch, note, sound.Held);
+                Sound(sound.Patch, Notes.Pitch(note), sound.Held);
         }
         catch (Exception error) when (error is FormatException or KeyNotFoundException)
         {
@@ -90,9 +87,18 @@ public sealed class AudioSystem : IDisposable
         }
     }
 
-    float[] Sound(string patch, string note, float held) => sounds.GetOrAdd((patch, note, held), key => new Lazy<float[]>(() =>
+    SongPlayer[] Songs(SoundEvent sound)
+    {
+        (int From, string Name)[] parts = sound.Song == "" ? [] : [(0, sound.Song), .. sound.Rises.OrderBy(static rise => rise.Key).Select(static rise => (rise.Key, rise.Value))];
+        return [.. parts.Select((part, i) => new SongPlayer(songs[part.Name], Sound)
+        {
+            FromStage = part.From, ToStage = i + 1 < parts.Length ? parts[i + 1].From : float.MaxValue,
+        })];
+    }
+
+    float[] Sound(string patch, int pitch, float held) => sounds.GetOrAdd((patch, pitch, held), key => new Lazy<float[]>(() =>
         patches.TryGetValue(key.Patch, out Patch? known)
-            ? Synth.Render(known, Notes.Frequency(key.Note), key.Held)
+            ? Synth.Render(known, Notes.Frequency(key.Pitch), key.Held)
             : throw new KeyNotFoundException($"no patch \"{key.Patch}\""))).Value;
 
     /// <summary>Starts an event. An unknown one is logged once and stays silent.</summary>
@@ -109,11 +115,10 @@ public sealed class AudioSystem : IDisposable
             if (!recent.TryGetValue(path, out Recent? last))
                 recent[path] = last = new Recent();
             last.Playing.RemoveAll(static instance => !instance.IsPlaying);
-            long now = Environment.TickCount64;
-            if (last.Playing.Count >= sound.Voices || now - last.At < sound.Gap * 1000)
+            if (last.Playing.Count >= sound.Voices || Mixer.Time - last.At < sound.Gap)
                 return SoundInstance.Silent;
-            last.At = now;
-            var instance = new SoundInstance();
+            last.At = Mixer.Time;
+            var instance = new SoundInstance { Pan = sound.Width * (random.NextSingle() * 2 - 1), Hush = sound.Hush };
             last.Playing.Add(instance);
             Play(sound, instance, sound.Notes[random.Next(sound.Notes.Length)],
                 MathF.Pow(2, sound.Spread * (random.NextSingle() * 2 - 1) / 12));
@@ -135,13 +140,14 @@ public sealed class AudioSystem : IDisposable
                 };
                 return;
             }
-            await Prepared;
             Bus bus = Mixer.Bus(sound.Bus);
             instance.Volume *= sound.Gain;
-            if (sound.Song != "")
-                Mixer.Play(instance, bus, new SongPlayer(songs[sound.Song], Sound));
-            else
-                Mixer.Play(instance, bus, Sound(sound.Patch, note, sound.Held), speed, sound.Loop);
+            // What isn't ready yet is made at once, but not while the picture waits.
+            Task<T> Make<T>(Func<T> make) => Prepared.IsCompleted ? Task.FromResult(make()) : Task.Run(make);
+            foreach (SongPlayer song in sound.Song != "" ? await Make(() => Songs(sound)) : [])
+                Mixer.Play(instance, bus, song);
+            if (sound.Patch != "")
+                Mixer.Play(instance, bus, await Make(() => Sound(sound.Patch, Notes.Pitch(note), sound.Held)), speed, sound.Loop);
         }
         catch (Exception error) when (error is FormatException or KeyNotFoundException)
         {
@@ -166,6 +172,6 @@ public sealed class AudioSystem : IDisposable
     sealed class Recent
     {
         public readonly List<SoundInstance> Playing = [];
-        public long At = long.MinValue / 2;
+        public double At = double.MinValue;
     }
 }

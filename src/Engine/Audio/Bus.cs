@@ -9,20 +9,28 @@ public sealed class Bus(string path, Bus? parent)
     internal readonly float[] Samples = new float[Mixer.Block * 2];
 
     public string Path { get; } = path;
+    /// <summary>As the player likes it.</summary>
     public float Volume { get; set; } = 1;
     public bool Mute { get; set; }
+    internal BusSound Sound { get; set; } = new();
     internal float SnapshotGain { get; set; } = 1;
     internal float LowPass { get; set; }
+    /// <summary>How far it steps back for something more important.</summary>
+    internal float Hush { get; set; }
 
-    float Target => (Mute ? 0 : Volume * SnapshotGain) * (parent?.Target ?? 1);
+    float Target => (Mute ? 0 : Volume * Sound.Gain * SnapshotGain) * (parent?.Target ?? 1);
+    float Cut => LowPass > 0 ? LowPass : parent?.Cut ?? 0;
+    float Room => Sound.Room > 0 ? Sound.Room : parent?.Room ?? 0;
 
-    /// <summary>Adds what this bus collected to the mix, and empties it. Changes of volume are eased, so they don't click.</summary>
-    internal void MixInto(Span<float> mix)
+    /// <summary>
+    /// Adds what this bus collected to the mix and its share to the room, and empties it. Changes of volume are eased, so they don't click.
+    /// </summary>
+    internal void MixInto(Span<float> mix, Span<float> sent)
     {
-        float target = Target;
+        float target = Target * (1 - Hush), room = Room;
         float reach = Mixer.Block / (EaseSeconds * Synth.Rate);
         float step = Math.Clamp(target - gain, -reach, reach) / Mixer.Block;
-        float open = LowPass > 0 ? 1 - MathF.Exp(-MathF.Tau * LowPass / Synth.Rate) : 1;
+        float open = Cut > 0 ? 1 - MathF.Exp(-MathF.Tau * Cut / Synth.Rate) : 1;
         for (int i = 0; i < mix.Length; i += 2)
         {
             gain += step;
@@ -30,6 +38,8 @@ public sealed class Bus(string path, Bus? parent)
             right += (Samples[i + 1] - right) * open;
             mix[i] += left * gain;
             mix[i + 1] += right * gain;
+            sent[i] += left * gain * room;
+            sent[i + 1] += right * gain * room;
         }
         if (MathF.Abs(target - gain) < 0.0001f)
             gain = target;

@@ -4,19 +4,26 @@ namespace Engine.Audio;
 public sealed class Mixer
 {
     internal const int Block = 256;
-    const int MaxVoices = 96;
+    const int MaxVoices = 160;
+    /// <summary>Whatever was turned down comes back so slowly.</summary>
+    const float HushSeconds = 0.5f;
 
     readonly Lock access = new();
     readonly Dictionary<string, Bus> buses = [];
     readonly List<Bus> order = [];
     readonly Voice[] voices = new Voice[MaxVoices];
-    readonly List<(SoundInstance Instance, Bus Bus)> songs = [];
-    readonly float[] rest = new float[Block * 2];
+    readonly List<(SoundInstance Instance, Bus Bus, SongPlayer Song)> songs = [];
+    readonly Room room = new();
+    readonly float[] rest = new float[Block * 2], sent = new float[Block * 2];
     int restLeft;
-    float limit = 1;
+    float limit = 1, hush;
+    Bus? loudest;
 
     /// <summary>How far the music has risen.</summary>
     public float Stage { get; set; }
+
+    /// <summary>How much has been heard, in seconds.</summary>
+    public double Time { get; private set; }
 
     public Bus Bus(string path)
     {
@@ -31,23 +38,22 @@ public sealed class Mixer
         }
     }
 
-    /// <summary>When all voices are busy, the one that has sounded longest gives way.</summary>
     internal void Play(SoundInstance instance, Bus bus, float[] samples, float speed, bool loop)
     {
         lock (access)
-            Start(instance, bus, samples, 1, speed, loop, 0, -1);
+            Start(instance, bus, samples, 1, speed, loop, 0, null, 0);
     }
 
     internal void Play(SoundInstance instance, Bus bus, SongPlayer song)
     {
-        instance.Song = song;
+        instance.IsMusic = true;
         lock (access)
-            songs.Add((instance, bus));
+            songs.Add((instance, bus, song));
     }
 
-    /// <summary>Of a song's note the track tells how loud it is as the stage changes; else it is -1.</summary>
+    /// <summary>When all voices are busy, the one that has sounded longest gives way. A song's notes are as loud as their track.</summary>
     internal void Start(
-        SoundInstance owner, Bus bus, float[] samples, float gain, float speed, bool loop, int delay, int track)
+        SoundInstance owner, Bus bus, float[] samples, float gain, float speed, bool loop, int delay, SongPlayer? song, int track)
     {
         int place = 0;
         for (int i = 0; i < voices.Length; i++)
@@ -65,13 +71,14 @@ public sealed class Mixer
         owner.Voices++;
         voices[place] = new Voice
         {
-            Owner = owner, Bus = bus, Samples = samples, Gain = gain, Speed = speed, Loop = loop, Delay = delay, Track = track,
+            Owner = owner, Bus = bus, Samples = samples, Gain = gain, Speed = speed, Loop = loop, Delay = delay,
+            Song = song, Track = track,
         };
     }
 
     static void End(ref Voice voice)
     {
-        if (--voice.Owner.Voices == 0 && voice.Owner.Song == null)
+        if (--voice.Owner.Voices == 0 && !voice.Owner.IsMusic)
             voice.Owner.IsPlaying = false;
         voice = default;
     }
@@ -100,26 +107,35 @@ public sealed class Mixer
     {
         for (int i = songs.Count - 1; i >= 0; i--)
         {
-            (SoundInstance song, Bus bus) = songs[i];
-            Fade(song);
-            if (song.IsPlaying)
-                song.Song!.Advance(Block, this, song, bus);
+            (SoundInstance instance, Bus bus, SongPlayer song) = songs[i];
+            Fade(instance);
+            if (instance.IsPlaying)
+                song.Advance(Block, this, instance, bus);
             else
                 songs.RemoveAt(i);
         }
+        hush = Math.Max(0, hush - Block / (HushSeconds * Synth.Rate));
         foreach (ref Voice voice in voices.AsSpan())
         {
             if (voice.Samples == null)
                 continue;
-            if (voice.Owner.Song == null)
+            if (!voice.Owner.IsMusic)
                 Fade(voice.Owner);
+            if (voice.Owner.Hush > hush)
+                (hush, loudest) = (voice.Owner.Hush, voice.Bus);
             if (!voice.Owner.IsPlaying || !voice.Add())
                 End(ref voice);
         }
         mix.Clear();
+        Array.Clear(sent);
         foreach (Bus bus in order)
-            bus.MixInto(mix);
+        {
+            bus.Hush = bus == loudest ? 0 : hush;
+            bus.MixInto(mix, sent);
+        }
+        room.Add(sent, mix);
         Limit(mix);
+        Time += Block / (double)Synth.Rate;
     }
 
     static void Fade(SoundInstance instance)
@@ -158,13 +174,14 @@ public sealed class Mixer
         public double Position;
         public float Gain, Speed;
         public bool Loop;
+        public SongPlayer? Song;
         public int Delay, Track;
 
         /// <summary>False when it has ended.</summary>
         public bool Add()
         {
-            float pan = Track >= 0 ? Owner.Song!.TrackAt(Track).Pan : Owner.Pan;
-            float gain = Gain * Owner.Gain * Owner.Volume * (Track >= 0 ? Owner.Song!.Level(Track) : 1);
+            float pan = Song?.TrackAt(Track).Pan ?? Owner.Pan;
+            float gain = Gain * Owner.Gain * Owner.Volume * (Song?.Level(Track) ?? 1);
             float left = gain * Math.Min(1, 1 - pan), right = gain * Math.Min(1, 1 + pan);
             float[] samples = Samples!;
             int i = Delay;

@@ -1,6 +1,6 @@
 namespace Engine.Audio;
 
-public enum Wave { Sine, Triangle, Square, Saw, Noise }
+public enum Wave { Sine, Triangle, Square, Saw, Noise, String }
 
 /// <summary>One voice of an instrument or noise. Times are seconds, pitches are relative to the note played.</summary>
 public sealed record Layer
@@ -17,13 +17,15 @@ public sealed record Layer
     public float Decay { get; init; } = 0.15f;
     public float Sustain { get; init; }
     public float Release { get; init; } = 0.05f;
-    /// <summary>Another sine that shakes this one's phase: little for wood, more for bells and brass.</summary>
+    /// <summary>Another sine that shakes a sine's phase: little for wood, more for bells and brass.</summary>
     public float Shake { get; init; }
     public float ShakePitch { get; init; } = 2;
     public float Vibrato { get; init; }
     /// <summary>Hertz; 0 lets everything pass. The cut moves to <see cref="LowPassTo"/> with the decay.</summary>
     public float LowPass { get; init; }
     public float LowPassTo { get; init; }
+    /// <summary>How much the cut itself rings: 0.7 doesn't, 4 sings.</summary>
+    public float Resonance { get; init; } = 0.7f;
     public float HighPass { get; init; }
 }
 

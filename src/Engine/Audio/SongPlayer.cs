@@ -1,67 +1,119 @@
+using System.Globalization;
+
 namespace Engine.Audio;
 
 /// <summary>Plays the notes of a song in time, over and over, and fades tracks in and out with the stage.</summary>
 sealed class SongPlayer
 {
     const float FadeSeconds = 1.2f;
+    /// <summary>People play the first note of a bar a little louder, and none exactly in time.</summary>
+    const float OnBeat = 0.9f, OffBeat = 0.78f, LooseSeconds = 0.004f;
 
-    readonly record struct Note(int At, int Track, float[] Samples);
+    readonly record struct Note(int At, int Track, float Gain, float[] Samples);
+    readonly record struct Step(string Text, string Chord, double At, double Length, float Gain);
 
-    readonly Track[] tracks;
+    readonly Song song;
     readonly float[] levels;
     readonly Note[] notes;
     readonly int length;
     long position, turnStart;
     int next;
 
-    public SongPlayer(Song song, Func<string, string, float, float[]> render)
+    public SongPlayer(Song song, Func<string, int, float, float[]> render)
     {
-        tracks = song.Tracks;
-        levels = new float[tracks.Length];
-        double bar = 60.0 / song.BeatsPerMinute * song.BeatsPerBar * Synth.Rate;
-        int bars = 1;
-        var found = new List<Note>();
-        for (int track = 0; track < tracks.Length; track++)
+        this.song = song;
+        levels = new float[song.Tracks.Length];
+        double bar = 60.0 / song.BeatsPerMinute * song.BeatsPerBar;
+        var steps = song.Tracks.Select(static _ => new List<Step>()).ToArray();
+        int bars = 0;
+        foreach (char part in song.Form.Where(char.IsLetter))
         {
-            string[] written = tracks[track].Bars.Split('|', StringSplitOptions.TrimEntries);
-            bars = Math.Max(bars, written.Length);
-            for (int i = 0; i < written.Length; i++)
-                Read(track, written[i], i * bar, bar, found, render);
+            string[] chords = Bars(song.Chords, part);
+            string[][] lines = [.. song.Tracks.Select(track => Bars(track.Parts, part))];
+            int count = Math.Max(chords.Length, lines.Max(static line => line.Length));
+            for (int track = 0; track < lines.Length; track++)
+            {
+                for (int i = 0; i < count && lines[track].Length > 0; i++)
+                    Read(lines[track][i % lines[track].Length], chords.Length > 0 ? chords[i % chords.Length] : "", (bars + i) * bar, bar, steps[track]);
+            }
+            bars += count;
         }
-        length = (int)(bars * bar);
-        notes = [.. found.OrderBy(static note => note.At)];
+        length = (int)(bars * bar * Synth.Rate);
+        notes = [.. steps.SelectMany((line, track) => Play(line, track, render)).OrderBy(static note => note.At)];
     }
 
-    void Read(int track, string text, double start, double bar, List<Note> found, Func<string, string, float, float[]> render)
+    /// <summary>Of the first entry for this part.</summary>
+    string[] Bars(Dictionary<string, string> parts, char part)
+    {
+        string text = parts.FirstOrDefault(entry => entry.Key.Contains(part)).Value ?? "";
+        string[] bars = text == "" ? [] : song.Lines.GetValueOrDefault(text, text).Split('|', StringSplitOptions.TrimEntries);
+        for (int i = 1; i < bars.Length; i++)
+        {
+            if (bars[i] == "%")
+                bars[i] = bars[i - 1];
+        }
+        return bars;
+    }
+
+    void Read(string text, string chords, double start, double bar, List<Step> into)
     {
         string[] steps = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        double step = bar / Math.Max(1, steps.Length);
+        string[] inBar = chords.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         for (int i = 0; i < steps.Length; i++)
         {
-            if (steps[i] is "-" or ".")
+            float gain = i == 0 ? 1 : i * song.BeatsPerBar % steps.Length == 0 ? OnBeat : OffBeat;
+            string chord = inBar.Length > 0 ? inBar[i * inBar.Length / steps.Length] : "";
+            into.Add(new Step(steps[i], chord, start + i * bar / steps.Length, bar / steps.Length, gain));
+        }
+    }
+
+    IEnumerable<Note> Play(List<Step> steps, int track, Func<string, int, float, float[]> render)
+    {
+        var random = new Random(track);
+        Track player = song.Tracks[track];
+        for (int i = 0; i < steps.Count; i++)
+        {
+            Step step = steps[i];
+            if (step.Text is "-" or ".")
                 continue;
-            int held = 1;
-            while (i + held < steps.Length && steps[i + held] == "-")
-                held++;
-            foreach (string note in steps[i].Split('+'))
+            double held = step.Length;
+            for (int j = i + 1; j < steps.Count && steps[j].Text == "-"; j++)
+                held += steps[j].Length;
+            foreach (string note in step.Text.Split('+'))
             {
-                float seconds = (float)(held * step / Synth.Rate);
-                found.Add(new Note((int)(start + i * step), track, render(tracks[track].Patch, note, seconds)));
+                int pitch = int.TryParse(note, NumberStyles.None, CultureInfo.InvariantCulture, out int number)
+                    ? Notes.InChord(step.Chord, number, Notes.Pitch(player.Lowest))
+                    : Notes.Pitch(note);
+                double at = step.At + random.NextDouble() * LooseSeconds;
+                yield return new Note((int)(at * Synth.Rate), track, step.Gain, render(player.Patch, pitch + player.Octave * 12, (float)held));
             }
         }
     }
 
+    /// <summary>Between these stages it is heard; it begins anew each time.</summary>
+    public float FromStage { get; init; }
+    public float ToStage { get; init; } = float.MaxValue;
+    public double Seconds => length / (double)Synth.Rate;
+
     public float Level(int track) => levels[track];
-    public Track TrackAt(int track) => tracks[track];
+    public Track TrackAt(int track) => song.Tracks[track];
 
     /// <summary>Starts the notes that fall into the next samples.</summary>
     public void Advance(int samples, Mixer mixer, SoundInstance owner, Bus bus)
     {
+        bool isHeard = mixer.Stage >= FromStage && mixer.Stage < ToStage;
         float ease = position == 0 ? 1 : samples / (FadeSeconds * Synth.Rate);
-        for (int i = 0; i < tracks.Length; i++)
+        bool isSilent = true;
+        for (int i = 0; i < levels.Length; i++)
         {
-            float target = mixer.Stage >= tracks[i].FromStage && mixer.Stage <= tracks[i].ToStage ? 1 : 0;
+            float target = isHeard && mixer.Stage >= song.Tracks[i].FromStage && mixer.Stage <= song.Tracks[i].ToStage ? 1 : 0;
             levels[i] += Math.Clamp(target - levels[i], -ease, ease);
+            isSilent &= levels[i] == 0;
+        }
+        if (isSilent && !isHeard)
+        {
+            (position, turnStart, next) = (0, 0, 0);
+            return;
         }
         long end = position + samples;
         while (notes.Length > 0 && turnStart + notes[next].At < end)
@@ -70,7 +122,7 @@ sealed class SongPlayer
             if (levels[note.Track] > 0)
             {
                 int delay = (int)(turnStart + note.At - position);
-                mixer.Start(owner, bus, note.Samples, tracks[note.Track].Gain, 1, false, delay, note.Track);
+                mixer.Start(owner, bus, note.Samples, song.Tracks[note.Track].Gain * note.Gain, 1, false, delay, this, note.Track);
             }
             if (++next == notes.Length)
                 (next, turnStart) = (0, turnStart + length);

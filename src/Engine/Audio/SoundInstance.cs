@@ -9,7 +9,8 @@ public sealed class SoundInstance
     internal int Voices;
     internal float Gain = 1;
     internal float FadePerSample;
-    internal SongPlayer? Song;
+    internal bool IsMusic;
+    internal float Hush;
     internal Action? Stopped;
 
     public bool IsPlaying { get; internal set; } = true;

@@ -28,6 +28,7 @@ public sealed class App : IDisposable
         Assets = new AssetStore(options.ContentFolder, Log);
         Sprites = new SpriteLoader(options.PictureCache);
         Assets.Register(Sprites);
+        Assets.Register(new PuppetLoader(Sprites));
         Input = new InputState();
     }
 
@@ -80,8 +81,8 @@ public sealed class App : IDisposable
         Scenes.LateUpdate();
         if (Display.BeginFrame())
         {
-            foreach (IDrawable drawable in drawables.ToArray())
-                Guard.Run(drawable, static (d, app) => d.Draw(app.Display), this, Log);
+            for (int i = 0; i < drawables.Count; i++) // one may come or go meanwhile
+                Guard.Run(drawables[i], static (d, app) => d.Draw(app.Display), this, Log);
             Display.EndFrame();
         }
         Tasks.RunEndOfFrame();

@@ -1,109 +1,245 @@
+using System.Collections;
+using System.Collections.Concurrent;
+using System.Globalization;
 using System.Reflection;
+using System.Runtime.CompilerServices;
+using System.Text;
 using System.Text.Json;
 using System.Text.Json.Serialization;
-using System.Text.Json.Serialization.Metadata;
-using System.Text.RegularExpressions;
 
 namespace Engine.Data;
 
 /// <summary>
 /// Reads hand-written configuration: public fields by their exact names, enumerations by name, comments allowed. Where a
-/// field may hold several kinds, "$type" says which: the short name of the class. A mistake names file and line.
+/// field may hold several kinds, "$type" says which: the short name of the class. What converts itself from a text or a
+/// float may be written as one. A mistake names file and line.
 /// </summary>
-public sealed partial class ConfigReader
+/// <remarks>
+/// The serializer of the platform would compile some ten thousand methods for the kinds of a game first: a second that
+/// every start had to wait.
+/// </remarks>
+public sealed class ConfigReader
 {
-    readonly Dictionary<string, Type> types = [];
-    readonly JsonSerializerOptions options;
+    const string Kind = "$type";
+    static readonly JsonReaderOptions format = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
 
-    /// <summary>The kinds are the classes and structs of this assembly.</summary>
-    public ConfigReader(Assembly assembly, params JsonConverter[] converters)
+    readonly Lazy<Dictionary<string, Type>> kinds;
+    readonly ConcurrentDictionary<Type, Dictionary<string, Member>> members = [];
+    readonly ConcurrentDictionary<(Type Written, Type Type), MethodInfo?> conversions = [];
+    readonly Action<object>? made;
+
+    sealed record Member(string Name, Type Type, bool IsRequired, Action<object, object?> Set);
+
+    /// <param name="assembly">Its classes and structs are the kinds.</param>
+    /// <param name="made">Is told of everything that was made of a single text or number.</param>
+    public ConfigReader(Assembly assembly, Action<object>? made = null)
     {
-        Type[] known = [.. assembly.GetTypes().Where(static type => !type.IsAbstract && !type.ContainsGenericParameters)];
-        foreach (Type type in known)
-            types[type.Name] = type;
-        options = new JsonSerializerOptions
+        kinds = new(() =>
         {
-            IncludeFields = true,
-            IgnoreReadOnlyProperties = true,
-            AllowOutOfOrderMetadataProperties = true,
-            AllowTrailingCommas = true,
-            ReadCommentHandling = JsonCommentHandling.Skip,
-            UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-            TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { info => AddKinds(info, known) } },
-        };
-        options.Converters.Add(new JsonStringEnumConverter());
-        foreach (JsonConverter converter in converters)
-            options.Converters.Add(converter);
+            var found = new Dictionary<string, Type>();
+            foreach (Type type in assembly.GetTypes())
+            {
+                if (!type.IsAbstract && !type.ContainsGenericParameters)
+                    found[type.Name] = type;
+            }
+            return found;
+        });
+        this.made = made;
     }
 
-    static void AddKinds(JsonTypeInfo info, Type[] known)
-    {
-        if (info.Kind != JsonTypeInfoKind.Object || info.Type.IsSealed || info.Type.Assembly == typeof(object).Assembly)
-            return;
-        var kinds = new JsonPolymorphismOptions { TypeDiscriminatorPropertyName = "$type" };
-        foreach (Type kind in known.Where(info.Type.IsAssignableFrom))
-            kinds.DerivedTypes.Add(new JsonDerivedType(kind, kind.Name));
-        if (kinds.DerivedTypes.Count > 0)
-            info.PolymorphismOptions = kinds;
-    }
+    /// <summary>A file that says itself what it is.</summary>
+    /// <exception cref="ConfigException">With the file, the line and the way out.</exception>
+    public object Read(string file) => Read<object>(file);
 
     /// <exception cref="ConfigException">With the file, the line and the way out.</exception>
-    public object Read(string file)
+    public T Read<T>(string file) where T : class
     {
-        string text = File.ReadAllText(file);
-        Match kind = Kind().Match(text);
-        if (!kind.Success)
-            throw new ConfigException(file, 1, "Say first what this is, as in \"$type\": \"HeroConfig\".");
-        if (!types.TryGetValue(kind.Groups[1].Value, out Type? type))
-            throw new ConfigException(file, Line(text, kind.Index), $"There is no \"{kind.Groups[1].Value}\".{Similar(kind.Groups[1].Value)}");
+        byte[] text = File.ReadAllBytes(file);
+        if (text.AsSpan().StartsWith(Encoding.UTF8.Preamble))
+            text = text[Encoding.UTF8.Preamble.Length..];
+        var reader = new Utf8JsonReader(text, format);
         try
         {
-            // The kind of the whole file is known now; spaces in its place keep all lines where they are.
-            text = text[..kind.Index] + new string(' ', kind.Length) + text[(kind.Index + kind.Length)..];
-            return JsonSerializer.Deserialize(text, type, options)!;
+            reader.Read();
+            return (T?)Value(ref reader, typeof(T)) ?? throw new FormatException("There is nothing in it.");
         }
-        catch (JsonException error)
+        catch (Exception error) when (error is JsonException or FormatException or InvalidOperationException)
         {
-            throw new ConfigException(file, (error.LineNumber ?? 0) + 1, Explain(error));
-        }
-        catch (NotSupportedException error)
-        {
-            throw new ConfigException(file, 1, error.Message);
+            int line = text.AsSpan(0, (int)Math.Min(reader.TokenStartIndex, text.Length)).Count((byte)'\n') + 1;
+            throw new ConfigException(file, line, error.Message);
         }
     }
 
     /// <summary>A piece of configuration that came from elsewhere. Null when it isn't one.</summary>
     public T? Parse<T>(string json) where T : class
     {
+        var reader = new Utf8JsonReader(Encoding.UTF8.GetBytes(json), format);
         try
         {
-            return JsonSerializer.Deserialize<T>(json, options);
+            reader.Read();
+            return (T?)Value(ref reader, typeof(T));
         }
-        catch (Exception error) when (error is JsonException or NotSupportedException)
+        catch (Exception error) when (error is JsonException or FormatException or InvalidOperationException)
         {
             return null;
         }
     }
 
-    string Explain(JsonException error)
+    object? Value(ref Utf8JsonReader reader, Type type)
     {
-        string cause = error.InnerException?.Message ?? error.Message.Split(" Path:")[0];
-        return $"{cause} (at {error.Path})";
+        if (reader.TokenType == JsonTokenType.Null && (!type.IsValueType || Nullable.GetUnderlyingType(type) != null))
+            return null;
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        return reader.TokenType switch
+        {
+            JsonTokenType.True or JsonTokenType.False when type == typeof(bool) => reader.GetBoolean(),
+            JsonTokenType.Number when type.IsPrimitive || type == typeof(decimal) => Number(ref reader, type),
+            JsonTokenType.Number => Convert(reader.GetSingle(), type),
+            JsonTokenType.String => Text(reader.GetString()!, type),
+            JsonTokenType.StartArray when Arguments(type, typeof(ICollection<>)) is [var element] => List(ref reader, type, element),
+            JsonTokenType.StartObject when Arguments(type, typeof(IDictionary<,>)) is [var key, var value] => Map(ref reader, type, key, value),
+            JsonTokenType.StartObject => Thing(ref reader, type),
+            _ => throw new FormatException($"Here belongs: {type.Name}."),
+        };
     }
 
-    string Similar(string name)
+    static object Number(ref Utf8JsonReader reader, Type type) => Type.GetTypeCode(type) switch
     {
-        string[] near = [.. types.Keys.Where(known => known.Contains(name, StringComparison.OrdinalIgnoreCase)
-            || name.Contains(known, StringComparison.OrdinalIgnoreCase)).Where(static known => known.Length > 5).Take(3)];
+        TypeCode.Int32 => reader.GetInt32(),
+        TypeCode.Single => reader.GetSingle(),
+        TypeCode.Double => reader.GetDouble(),
+        TypeCode.Int64 => reader.GetInt64(),
+        _ => System.Convert.ChangeType(reader.GetDecimal(), type, CultureInfo.InvariantCulture),
+    };
+
+    object Text(string text, Type type)
+    {
+        if (type == typeof(string))
+            return text;
+        if (type.IsEnum)
+        {
+            return Enum.TryParse(type, text, out object? named) ? named
+                : throw new FormatException($"\"{text}\" is no {type.Name}. There are {string.Join(", ", Enum.GetNames(type))}.");
+        }
+        if (type == typeof(Guid))
+            return Guid.Parse(text);
+        return type == typeof(TimeSpan) ? TimeSpan.Parse(text, CultureInfo.InvariantCulture)
+            : type == typeof(DateTime) ? DateTime.Parse(text, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind)
+            : Convert(text, type);
+    }
+
+    object Convert<T>(T written, Type type)
+    {
+        MethodInfo? way = conversions.GetOrAdd((typeof(T), type), static pair => Array.Find(pair.Type.GetMethods(BindingFlags.Static | BindingFlags.Public),
+            method => method.Name == "op_Implicit" && method.ReturnType == pair.Type && method.GetParameters()[0].ParameterType == pair.Written));
+        object thing = way?.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [written], null)
+            ?? throw new FormatException($"\"{written}\" is no {type.Name}.");
+        made?.Invoke(thing);
+        return thing;
+    }
+
+    object List(ref Utf8JsonReader reader, Type type, Type element)
+    {
+        var list = new ArrayList();
+        while (reader.Read() && reader.TokenType != JsonTokenType.EndArray)
+            list.Add(Value(ref reader, element));
+        Array array = list.ToArray(element);
+        return type.IsArray ? array : Activator.CreateInstance(type, array)!;
+    }
+
+    IDictionary Map(ref Utf8JsonReader reader, Type type, Type keys, Type values)
+    {
+        var map = (IDictionary)Activator.CreateInstance(type)!;
+        while (reader.Read() && reader.TokenType != JsonTokenType.EndObject)
+        {
+            string text = reader.GetString()!;
+            object key = keys == typeof(int) ? int.Parse(text, CultureInfo.InvariantCulture) : Text(text, keys);
+            reader.Read();
+            map[key] = Value(ref reader, values);
+        }
+        return map;
+    }
+
+    static Type[]? Arguments(Type type, Type collection) => type.GetInterfaces()
+        .FirstOrDefault(known => known.IsGenericType && known.GetGenericTypeDefinition() == collection)?.GetGenericArguments();
+
+    object Thing(ref Utf8JsonReader reader, Type declared)
+    {
+        Type type = KindOf(reader, declared);
+        Dictionary<string, Member> fields = members.GetOrAdd(type, FieldsOf);
+        object thing = RuntimeHelpers.GetUninitializedObject(type);
+        if (type.GetConstructor(Type.EmptyTypes) is { } constructor)
+            constructor.Invoke(thing, null);
+        int given = 0;
+        while (reader.Read() && reader.TokenType != JsonTokenType.EndObject)
+        {
+            string name = reader.GetString()!;
+            if (name == Kind)
+            {
+                reader.Skip();
+                continue;
+            }
+            if (!fields.TryGetValue(name, out Member? member))
+                throw new FormatException($"{type.Name} has no \"{name}\".{Similar(name, fields.Keys)}");
+            reader.Read();
+            member.Set(thing, Value(ref reader, member.Type));
+            given += member.IsRequired ? 1 : 0;
+        }
+        if (given < fields.Values.Count(static member => member.IsRequired))
+            throw new FormatException($"{type.Name} needs {string.Join(" and ", fields.Values.Where(static member => member.IsRequired).Select(static member => member.Name))}.");
+        (thing as IJsonOnDeserialized)?.OnDeserialized();
+        return thing;
+    }
+
+    static Dictionary<string, Member> FieldsOf(Type type)
+    {
+        var found = new Dictionary<string, Member>();
+        foreach (MemberInfo member in type.GetMembers(BindingFlags.Instance | BindingFlags.Public))
+        {
+            if (member is FieldInfo field)
+                Add(field.FieldType, field.SetValue);
+            else if (member is PropertyInfo { CanWrite: true } property)
+                Add(property.PropertyType, property.SetValue);
+
+            void Add(Type declared, Action<object, object?> set) => found.TryAdd(member.Name, new Member(
+                member.Name, member.GetCustomAttribute<WrittenAsAttribute>()?.Type ?? declared, member.IsDefined(typeof(RequiredMemberAttribute)), set));
+        }
+        return found;
+    }
+
+    /// <summary>The reader is a copy that may run ahead: the kind needn't come first.</summary>
+    Type KindOf(Utf8JsonReader reader, Type declared)
+    {
+        while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
+        {
+            bool isKind = reader.ValueTextEquals(Kind);
+            reader.Read();
+            if (!isKind)
+            {
+                reader.Skip();
+                continue;
+            }
+            string name = reader.GetString() ?? "";
+            return kinds.Value.TryGetValue(name, out Type? kind) && declared.IsAssignableFrom(kind) ? kind
+                : throw new FormatException($"There is no {(declared == typeof(object) ? "" : declared.Name + " ")}\"{name}\".{Similar(name, kinds.Value.Keys)}");
+        }
+        return !declared.IsAbstract && declared != typeof(object) ? declared
+            : throw new FormatException($"Say first what this is, as in \"{Kind}\": \"{kinds.Value.Values.FirstOrDefault(declared.IsAssignableFrom)?.Name}\".");
+    }
+
+    static string Similar(string name, IEnumerable<string> known)
+    {
+        string[] near = [.. known.Where(other => other.Contains(name, StringComparison.OrdinalIgnoreCase)
+            || name.Contains(other, StringComparison.OrdinalIgnoreCase)).Where(static other => other.Length > 5).Take(3)];
         return near.Length == 0 ? "" : $" Is it {string.Join(" or ", near)}?";
     }
+}
 
-    static int Line(string text, int place) => text.AsSpan(0, place).Count('\n') + 1;
-
-    [GeneratedRegex("""
-        "\$type"\s*:\s*"(\w+)"\s*,?
-        """)]
-    private static partial Regex Kind();
+/// <summary>Configuration says the name of an enumeration's value where the field holds its number.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class WrittenAsAttribute(Type type) : Attribute
+{
+    public Type Type { get; } = type;
 }
 
 /// <summary>A mistake in a file that people write.</summary>

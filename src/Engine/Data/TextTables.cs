@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text;
-using System.Text.Json;
 using System.Text.RegularExpressions;
 using Microsoft.Extensions.Logging;
 
@@ -13,6 +12,8 @@ namespace Engine.Data;
 public sealed partial class TextTables
 {
     public static readonly IReadOnlyList<string> Locales = ["en", "zh-Hans", "zh-Hant"];
+
+    static readonly ConfigReader reader = new(typeof(TextTables).Assembly);
 
     readonly Dictionary<string, string[]> texts = [];
     readonly HashSet<string> missing = [];
@@ -53,8 +54,7 @@ public sealed partial class TextTables
     {
         try
         {
-            var options = new JsonSerializerOptions { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
-            foreach ((string key, string[] languages) in JsonSerializer.Deserialize<Dictionary<string, string[]>>(File.ReadAllText(file), options)!)
+            foreach ((string key, string[] languages) in reader.Read<Dictionary<string, string[]>>(file))
             {
                 if (languages.Length != Locales.Count)
                     log.LogError("{File}: \"{Key}\" needs {Count} texts: {Locales}", file, key, Locales.Count, string.Join(", ", Locales));
@@ -62,9 +62,9 @@ public sealed partial class TextTables
                     log.LogError("{File}: \"{Key}\" has a text already", file, key);
             }
         }
-        catch (JsonException error)
+        catch (ConfigException error)
         {
-            log.LogError("{File}({Line}): {Cause}", file, error.LineNumber + 1, error.Message);
+            log.LogError("{Cause}", error.Message);
         }
     }
 

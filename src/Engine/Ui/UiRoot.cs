@@ -31,6 +31,8 @@ public sealed class UiRoot : Component, IDrawable
     public bool IsTraditional { get; set; }
     /// <summary>The address of the picture that texts call by a short name.</summary>
     public Func<string, string> InlineSprite { get; set; } = static name => "ui/icons/" + name;
+    /// <summary>Called after whatever was pressed has done its work.</summary>
+    public Action? Pressed { get; set; }
     internal Tweens Tweens => tweens;
     /// <summary>Layers that look different from the frame before: none while nothing moves.</summary>
     public int ChangedLayers { get; private set; }

@@ -172,7 +172,7 @@ public sealed partial class Account
         return instance;
     }
 
-    void CompleteLessons() => m_IsCompleteBeginnerTutorial = m_IsCompletePlayIndependently = m_IsCompleteFirstMeetBarInside =
+    void CompleteLessons() => m_IsCompleteBeginnerTutorial = m_IsCompleteFirstMeetBarInside =
         m_IsCompleteDailyTaskTutorial = m_IsCompleteHeroManageTutorial = m_IsCompleteWeaponManageTutorial =
         m_IsCompleteAirDropTutorial = m_IsCompleteSupplyBoxTutorial = m_IsCompleteMaterialBoxTutorial =
         m_IsCompleteGlobalEnhancementTutorial = m_IsCompletePetTutorial = true;

@@ -16,13 +16,16 @@ sealed class Catalogue
     public object? Get(string name) => assets.GetValueOrDefault(name);
 
     /// <summary>Notes the references that it meets.</summary>
-    public static ConfigReader Reader(List<(Type Type, string Key)> references) =>
-        new(typeof(Catalogue).Assembly, new LocalizedString.Converter(), new AssetRefConverter(), new ConfigRefConverter(references));
+    public static ConfigReader Reader(List<IConfigRef> references) => new(typeof(Catalogue).Assembly, made =>
+    {
+        if (made is IConfigRef { Key: not "" } reference)
+            references.Add(reference);
+    });
 
     public static Catalogue Read(string folder)
     {
         var catalogue = new Catalogue();
-        var references = new List<(Type Type, string Key)>();
+        var references = new List<IConfigRef>();
         ConfigReader reader = Reader(references);
         var files = new List<(string Name, object Content)>();
         foreach (string file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))

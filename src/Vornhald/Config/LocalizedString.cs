@@ -1,6 +1,3 @@
-using System.Text.Json;
-using System.Text.Json.Serialization;
-
 namespace Vornhald.Config;
 
 /// <summary>Refers to a text by table and key, written "Config/Hero.Marlo.Name"; without a table it is in "Config".</summary>
@@ -21,12 +18,4 @@ public readonly record struct LocalizedString(string Table, string Key)
 
     /// <summary>In the player's language.</summary>
     public string Of(TextTables texts, params ReadOnlySpan<object?> arguments) => IsEmpty ? "" : texts.Get(Table, Key, arguments);
-
-    public sealed class Converter : JsonConverter<LocalizedString>
-    {
-        public override LocalizedString Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
-            Parse(reader.GetString() ?? "");
-        public override void Write(Utf8JsonWriter writer, LocalizedString value, JsonSerializerOptions options) =>
-            writer.WriteStringValue(value.ToString());
-    }
 }

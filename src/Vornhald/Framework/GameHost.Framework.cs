@@ -40,7 +40,7 @@ public sealed partial class GameHost
         {
             await Framework.Launch();
             PlayMusic("event:/BGM/Title");
-            Forms.Open<TitleUIForm>();
+            await Forms.OpenAsync<TitleUIForm>();
             PrepareBattle().Forget();
         }
         catch (Exception error)

@@ -29,6 +29,15 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
     public MapConfig? MapConfig { get; private set; }
     public (Guid Hero, Guid Skin) CurrentHero => (Account.Instance.CurrentHeroGuidWithUnlock, Account.Instance.CurrentHeroSkinGuid);
 
+    /// <summary>Sets up a battle that nobody fights: the first time, that takes a second.</summary>
+    public void Rehearse()
+    {
+        using var battle = new BattleContext(Services, game.App.Log);
+        battle.Frame.Create();
+    }
+
+    BattleServices Services => new(center, control, Director, this, this, this, camera);
+
     public async Task Enter(MapConfig map, MapMode mode)
     {
         control.SwitchController(Account.Instance.SettingData.JoyStickMode);
@@ -69,6 +78,8 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
     {
         if (BattleContext.Current is not { } battle)
             return;
+        if (game.App.Input.IsMinimised)
+            Director.OnApplicationPause();
         battle.Advance(Time.UnscaledDelta, catchesUp: game.App.Clock.Haste > 1, beforeTick: () =>
         {
             control.Tick();
@@ -92,8 +103,7 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
         hero = Database.Get<HeroDatabase>()!.Find(heroGuid)!;
         SpriteData pictures = await SpriteData.Load(game.App);
         onProgress?.Invoke(0.5f);
-        var services = new BattleServices(center, control, Director, this, this, this, camera);
-        var battle = new BattleContext(services, game.App.Log, seed: (uint)Random.Shared.Next(1, int.MaxValue)) { Pictures = pictures };
+        var battle = new BattleContext(Services, game.App.Log, seed: (uint)Random.Shared.Next(1, int.MaxValue)) { Pictures = pictures };
         center.Enter(battle.World);
         battle.Frame.Create();
         battle.Frame.SetGroup("WeaponSystemGroup", enabled: false);

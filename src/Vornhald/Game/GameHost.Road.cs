@@ -6,6 +6,8 @@ namespace Vornhald.Game;
 public sealed partial class GameHost
 {
     const string HallMusic = "event:/BGM/Bar";
+    /// <summary>The stage in which all tracks of a song play.</summary>
+    const float WholeBand = 3;
 
     HallScene? hall;
     SoundInstance? music;
@@ -57,6 +59,7 @@ public sealed partial class GameHost
             return;
         playing = path ?? "";
         music?.Stop(fadeSeconds: 1);
+        Audio.Mixer.Stage = WholeBand;
         music = path == null ? null : Audio.Start(path);
     }
 

@@ -27,6 +27,8 @@ public sealed partial class GameHost : IDisposable
             PlaySound = path => Audio.Start(path),
         };
         Forms.RegisterUIMessageReceiver(UIMessageKey.GetAchievement, static achievement => TopTips.AddAchievement((Guid)achievement!));
+        Forms.RegisterUIMessageReceiver(UIMessageKey.EscortEnd,
+            static isSaved => RightTips.ShowTips(UIComponent.Current.ScriptText((bool)isSaved! ? "Escort.Saved" : "Escort.Lost")));
         ServiceSettings settings = ServiceSettings.Load(app.Options.PrivateFolder);
         var state = new LocalServerState(Path.Combine(app.Options.PrivateFolder, "servers.json"));
         Http = settings.AreLocal ? new HttpClient(new LocalServers(settings, state)) : new HttpClient();
@@ -67,11 +69,12 @@ public sealed partial class GameHost : IDisposable
     public ServerComponent Server { get; }
     public BattleStage Stage { get; }
 
-    /// <summary>Has the pictures of battles ready before the first one, while the player looks at the title.</summary>
-    async Task PrepareBattle()
+    /// <summary>Has pictures and code of battles ready before the first one, while the player looks at the title.</summary>
+    internal async Task PrepareBattle()
     {
         await Wait.Seconds(1);
         await App.Sprites.Atlas("battle", App.Assets);
+        await Task.Run(Stage.Rehearse);
     }
 
     /// <summary>Every change that matters ends with this.</summary>

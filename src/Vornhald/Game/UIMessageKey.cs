@@ -22,6 +22,10 @@ public static class UIMessageKey
     public const string RefreshExchangeTicketBtn = nameof(RefreshExchangeTicketBtn);
     public const string UpdateCloudSaveStatus = nameof(UpdateCloudSaveStatus);
     public const string ShowMagnetAdReward = nameof(ShowMagnetAdReward);
+    /// <summary>The prop that the hero has taken, when it helps for a while.</summary>
+    public const string UseProp = nameof(UseProp);
+    /// <summary>The battle entity of a pet that has come along.</summary>
+    public const string CreatePetTip = nameof(CreatePetTip);
     public const string RefreshAirDropProps = nameof(RefreshAirDropProps);
     /// <summary>The form that sends it.</summary>
     public const string CloseBartendAnimation = nameof(CloseBartendAnimation);
@@ -71,5 +75,7 @@ public static class UIMessageKey
     public const string RefreshPassOverReward = nameof(RefreshPassOverReward);
     /// <summary>The achievement's Guid.</summary>
     public const string GetAchievement = nameof(GetAchievement);
+    /// <summary>Whether the cart has reached its goal.</summary>
+    public const string EscortEnd = nameof(EscortEnd);
     public const string RefreshNoviceGuidance = nameof(RefreshNoviceGuidance);
 }

@@ -7,14 +7,20 @@ public sealed class AudioTests : IDisposable
 {
     const string Sounds = """
         {
-          "Patches": { "tone": { "Layers": [ { "Gain": 0.5, "Sustain": 1 } ], "Seconds": 0.2 } },
+          "Patches": {
+            "tone": { "Layers": [ { "Gain": 0.5, "Sustain": 1 } ], "Seconds": 0.2 },
+            "drone": { "Layers": [ { "Gain": 0.01, "Sustain": 1 } ], "Seconds": 1 }
+          },
           "Events": {
             "beep": { "Patch": "tone", "Bus": "SFX/UI", "Gap": 0, "Voices": 2 },
             "tune": { "Song": "scale", "Bus": "BGM" },
+            "long": { "Patch": "drone", "Bus": "SFX/Loud", "Hush": 1 },
+            "journey": { "Song": "scale", "Rises": { "4": "storm" }, "Bus": "BGM" },
             "pause": { "Snapshot": "pause" }
           },
-          "Songs": { "scale": { "BeatsPerMinute": 120, "BeatsPerBar": 1, "Tracks": [
-            { "Patch": "tone", "Bars": "a4 . | ." }, { "Patch": "tone", "FromStage": 2, "Bars": ". a5 | ." } ] } },
+          "Songs": { "scale": { "BeatsPerMinute": 120, "BeatsPerBar": 1, "Chords": { "A": "Am | C" }, "Tracks": [
+            { "Patch": "tone", "Parts": { "A": "a4 . | ." } }, { "Patch": "tone", "FromStage": 2, "Parts": { "A": ". 8 | ." } } ] },
+            "storm": { "BeatsPerMinute": 120, "BeatsPerBar": 1, "Tracks": [ { "Patch": "tone", "Parts": { "A": "a4 a4 a4 a4" } } ] } },
           "Snapshots": { "pause": { "Gains": { "BGM": 0 } } }
         }
         """;
@@ -84,5 +90,35 @@ public sealed class AudioTests : IDisposable
         tune.Stop(0.1f);
         Listen(0.2);
         Assert.Equal(0, Listen(1));
+    }
+
+    [Theory, InlineData("Dm", 1, "d3"), InlineData("Dm", 3, "f3"), InlineData("D", 3, "f#3"), InlineData("Bb", 5, "f4"), InlineData("C", 8, "c4")]
+    public void Notes_of_a_chord_are_counted_from_its_root(string chord, int number, string note) =>
+        Assert.Equal(Notes.Pitch(note), Notes.InChord(chord, number, Notes.Pitch("c3")));
+
+    [Fact]
+    public void What_matters_hushes_the_rest_and_lets_it_come_back()
+    {
+        audio.Mixer.Bus("SFX/UI");
+        audio.Start("long");
+        Listen(0.1);
+        audio.Start("beep");
+        Assert.InRange(Listen(0.2), 0, 0.05f);
+        Listen(2);
+        audio.Start("beep");
+        Assert.True(Listen(0.2) > 0.3f);
+    }
+
+    [Fact]
+    public void A_late_stage_brings_another_song_from_its_beginning()
+    {
+        audio.Start("journey");
+        Listen(0.6);
+        audio.Mixer.Stage = 4;
+        Listen(2); // the first one fades away
+        Assert.All(Enumerable.Range(0, 8), _ => Assert.True(Listen(0.125) > 0.3f));
+        audio.Mixer.Stage = 1;
+        Listen(2);
+        Assert.Contains(Enumerable.Range(0, 8), _ => Listen(0.125) < 0.01f);
     }
 }

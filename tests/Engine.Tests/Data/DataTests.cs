@@ -33,9 +33,10 @@ public sealed class DataTests : IDisposable
 
         foreach ((string wrong, string told) in new[]
         {
-            ("{ \"$type\": \"Menu\",\n\n \"Snaks\": [] }", "bad.json(3): The JSON property 'Snaks'"),
+            ("{ \"$type\": \"Menu\",\n\n \"Snaks\": [] }", "bad.json(3): Menu has no \"Snaks\"."),
             ("{ \"$type\": \"Menu\", \"Snacks\": [\n{ \"$type\": \"Hering\" } ] }", "bad.json(2)"),
             ("{ \"$type\": \"Herrings\" }", "Is it Herring?"),
+            ("{ \"$type\": \"Herring\",\n \"Price\": null }", "bad.json(2): Here belongs: Int32"),
             ("{}", "Say first what this is"),
         })
             Assert.Contains(told, Assert.Throws<ConfigException>(() => reader.Read(Write("bad.json", wrong))).Message);

@@ -4,31 +4,12 @@ using Vornhald.Battle.Combat;
 using Vornhald.Battle.Core;
 using Vornhald.Battle.Events;
 using Vornhald.Battle.Progression;
-using Vornhald.Config;
 using Vornhald.PlayerData;
-using PlayerControllerSystem = Vornhald.OuterSystem.PlayerControllerSystem;
 
 namespace Tests.UI;
 
-public sealed class BattleScreensTests : IDisposable
+public sealed class BattleScreensTests : InBattle
 {
-    readonly GameDriver game = new();
-
-    public BattleScreensTests()
-    {
-        game.Finish(game.Game.LoadResource(null));
-        Account.CreateNew(new Version(1, 0, 0));
-        game.Haste = 8;
-        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
-        game.WaitFor<BattleInfoUIForm>();
-        game.Haste = 1;
-        game.Pass(1);
-    }
-
-    static PlayerControllerSystem Gains => BattleContext.Current!.Frame.Find<PlayerControllerSystem>()!;
-
-    public void Dispose() => game.Dispose();
-
     [Fact]
     public void The_battle_rests_while_the_pause_is_open()
     {
@@ -41,6 +22,8 @@ public sealed class BattleScreensTests : IDisposable
         Assert.Equal(time, game.Game.Stage.Director.Time);
         game.Press("Continue");
         game.WaitFor("battle", () => game.Game.Stage.Director.Time > time);
+        game.App.Input.IsMinimised = true;
+        game.WaitFor<PauseUIForm>();
         game.ExpectNoErrors();
     }
 
@@ -63,37 +46,6 @@ public sealed class BattleScreensTests : IDisposable
         Assert.False(BattleContext.Current.Clock.IsPaused);
         game.Pass(2);
         game.Photograph("battle");
-        game.ExpectNoErrors();
-    }
-
-    [Fact]
-    public void Chests_give_weapons_while_a_hand_is_free_then_parts_and_coins()
-    {
-        Task opened = game.Game.Stage.Director.OpenTreasureChest(Rarity.Rare);
-        game.WaitFor<TreasureChestUIForm>();
-        game.Pass(1);
-        game.Photograph("chest");
-        game.Press("Chest");
-        game.WaitFor("weapons", () => game.Find("Weapons")?.Children.Count > 0);
-        game.Pass(1);
-        game.Photograph("chest-weapons");
-        game.Click(game.Find("Weapons")!.Children[0].Rect().Center);
-        game.Finish(opened);
-        Assert.Equal(2, Gains.WeaponCount);
-
-        Gains.MaxWeaponCount = 2;
-        float before = Gains.Coin;
-        opened = game.Game.Stage.Director.OpenTreasureChest(Rarity.Rare);
-        game.Press("Chest");
-        for (int found = 1; !opened.IsCompleted; found++)
-        {
-            game.Press("Take");
-            game.Pass(0.5);
-            if (found == 1)
-                game.Photograph("chest-part");
-        }
-        Assert.Equal(2, Gains.WeaponDictionary.Sum(weapon => weapon.WeaponParts.Count));
-        Assert.True(Gains.Coin > before);
         game.ExpectNoErrors();
     }
 
@@ -125,6 +77,8 @@ public sealed class BattleScreensTests : IDisposable
         Assert.NotNull(game.Find("AdReborn"));
         game.Press("Leave");
         game.WaitFor<ResultUIForm>();
+        game.Pass(1.5);
+        game.Photograph("result-defeat");
         Assert.Equal("The tide took it all", game.Text("TitleContent/Title"));
         game.ExpectNoErrors();
     }

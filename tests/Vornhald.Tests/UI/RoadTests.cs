@@ -27,14 +27,23 @@ public class RoadTests
         game.Press("Setting");
         Stop<SettingUIForm>("settings");
         game.Press("ReturnClose");
-        Assert.Empty(game.Find("Function")!.Get<Button>()!.CanPress ? "There is nothing to do in the middle of the room" : "");
+        game.Steer(Vector2.UnitY, 0.5);
+        Assert.False(game.Find("Function")!.Get<Button>()!.CanPress, "There is nothing to do in the middle of the room");
+        game.Photograph($"{locale}/room");
         game.Steer(-Vector2.UnitY, 0.5);
-        game.Photograph($"{locale}/entrance");
         game.Press("Function");
         Stop<MapOverseaUIForm>("map");
         game.Press("btnChoose");
         game.WaitFor("modes", () => game.Find("Easy/Btn") != null);
         game.Photograph($"{locale}/modes");
+        game.Press("SearchDrop");
+        game.WaitFor<MapDropUIForm>();
+        game.WaitFor("drops", () => game.Find("MaterialContent")?.Children.Count > 1);
+        game.Pass(0.5);
+        game.Click(game.Find("MaterialContent")!.Children[0].Rect().Center);
+        game.Photograph($"{locale}/drops");
+        game.Strike(Key.Escape);
+        game.WaitFor("modes", () => !game.Forms.Has<MapDropUIForm>());
         game.Press("Easy/Btn");
         Stop<LoadingMapUIForm>("loading");
         game.Haste = 4;
@@ -45,9 +54,25 @@ public class RoadTests
         Stop<ResultUIForm>("result");
         long coins = Account.Instance.Coin.Value;
         Assert.True(coins > 0);
+        game.Press("Ads");
+        game.Press("WarningButton"); // the end of the video
+        Stop<RewardUIForm>("doubled");
+        game.Click(new Vector2(540, 960)); // anywhere
+        game.WaitFor("end of the rewards", () => !game.Forms.Has<RewardUIForm>());
+        Assert.True(Account.Instance.Coin.Value > coins);
+        coins = Account.Instance.Coin.Value;
         game.Press("Confirm");
         game.WaitFor<HallUIForm>();
         Assert.Equal(coins, game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!.Coin.Value);
+
+        // What is due today comes by itself, one after the other.
+        Stop<DaysSignInOverSeaUIForm>("first-week", 2);
+        game.Strike(Key.Escape);
+        game.Press("Return");
+        Stop<MonthlySignInUIForm>("month", 2);
+        game.Strike(Key.Escape);
+        game.Press("Return");
+        Assert.True(Account.Instance.Coin.Value > coins);
         game.ExpectNoErrors();
     }
 }

@@ -35,9 +35,16 @@ sealed class AtlasCache(string folder)
             foreach (string old in Directory.EnumerateFiles(folder, Path.GetFileName(FileOf(name, "*"))))
                 File.Delete(old);
             string file = FileOf(name, hash);
-            using (FileStream stream = File.Create(file + ".new"))
-                stream.Write(atlas.Pixels.AsSpan());
-            File.Move(file + ".new", file + ".rgba", overwrite: true);
+            try
+            {
+                using (FileStream stream = File.Create(file + ".new"))
+                    stream.Write(atlas.Pixels.AsSpan());
+                File.Move(file + ".new", file + ".rgba", overwrite: true);
+            }
+            finally
+            {
+                File.Delete(file + ".new"); // half a picture must not take the room that saves need
+            }
             File.WriteAllText(file + ".json", JsonSerializer.Serialize(new Listing(atlas.Width, atlas.Height, atlas.Entries)));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

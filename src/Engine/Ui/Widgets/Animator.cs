@@ -27,6 +27,8 @@ public sealed class Animator : Component
     /// <summary>Completes at the end of the state, or when another takes its place.</summary>
     public Task Play(string state)
     {
+        if (playing is { } before)
+            Show(before, before.Seconds); // or what it has begun would stay half-way
         Stop();
         playingName = state;
         playing = states.TryGetValue(state, out LayoutState? own) ? own

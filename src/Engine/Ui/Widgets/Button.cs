@@ -89,7 +89,13 @@ public abstract class Selectable : Widget, IPointerTarget
     public void PointerClick(in PointerData pointer)
     {
         if (interactable)
-            Clicked();
+            Press(this);
+    }
+
+    private protected static void Press(Selectable pressed)
+    {
+        pressed.Clicked();
+        UiRoot.Current.Pressed?.Invoke();
     }
 
     protected abstract void Clicked();
@@ -148,7 +154,7 @@ public sealed class Button : Selectable
     {
         if (!CanPress)
             return false;
-        Clicked();
+        Press(this);
         return true;
     }
 

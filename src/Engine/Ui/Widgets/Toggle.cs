@@ -55,7 +55,7 @@ public sealed class Toggle : Selectable
     {
         if (!CanPress)
             return false;
-        Clicked();
+        Press(this);
         return true;
     }
 

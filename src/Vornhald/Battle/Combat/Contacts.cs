@@ -39,6 +39,10 @@ public record struct TriggerBody(uint BelongsTo, uint CollidesWith)
     public static readonly TriggerBody Weapon = new(WeaponLayer, EnemyLayer);
     public static readonly TriggerBody Enemy = new(EnemyLayer, WeaponLayer | HarmfulNeutralLayer);
     public static readonly TriggerBody Player = new(PlayerLayer, WeaponLayer | HarmfulNeutralLayer);
+    public static readonly TriggerBody HarmfulNeutral = new(HarmfulNeutralLayer, EnemyLayer | PlayerLayer);
+    public static readonly TriggerBody CreatureTrap = new(HarmfulNeutralLayer, EnemyLayer);
+    /// <summary>Tramples its own kind.</summary>
+    public static readonly TriggerBody Trampling = new(EnemyLayer | WeaponLayer, EnemyLayer | WeaponLayer);
     /// <summary>Hurts both sides.</summary>
     public static readonly TriggerBody Explosion = new(EnemyLayer | WeaponLayer, EnemyLayer | PlayerLayer);
 

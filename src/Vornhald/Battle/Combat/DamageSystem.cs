@@ -14,6 +14,8 @@ sealed class DamageSystem : DamageStep
     float criticalChance;
     bool endless;
     long total;
+    /// <summary>One sound for all critical hits of a tick.</summary>
+    volatile bool wasCritical;
 
     /// <summary>All damage dealt to creatures in this battle.</summary>
     public float TotalDamage
@@ -33,6 +35,14 @@ sealed class DamageSystem : DamageStep
             && hp.Hp.FillAmount <= low.LowHpRatio)
             criticalChance = 1;
         return true;
+    }
+
+    protected override void Update()
+    {
+        wasCritical = false;
+        base.Update();
+        if (wasCritical)
+            Services.AudioEvent.StartEvent("event:/Battle/Hit-Critical");
     }
 
     /// <summary>The battle is won: the waves end, and everybody who fights goes at once.</summary>
@@ -73,7 +83,10 @@ sealed class DamageSystem : DamageStep
         var random = j.Rng();
         bool critical = random.NextFloat() < criticalChance;
         if (critical)
+        {
             damage *= 2;
+            wasCritical = true;
+        }
         float spread = Math.Min(damage / 5, MaxSpread);
         damage += random.NextFloat(-spread, spread);
         Numbers.Show((int)damage, place.XY, critical ? TextAppearType.Critical : TextAppearType.Normal);

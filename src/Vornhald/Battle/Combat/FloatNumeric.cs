@@ -1,12 +1,9 @@
-using System.Text.Json;
-using System.Text.Json.Serialization;
-
 namespace Vornhald.Battle.Combat;
 
 /// <summary>
 /// A measured stat: basic value x (1 + scale) x (1 + ratio). Ratios of several sources add up, scales multiply.
+/// In files it is a plain number, or an object once it carries a scale or a ratio.
 /// </summary>
-[JsonConverter(typeof(FloatNumericConverter))]
 public struct FloatNumeric(float basicValue, float ratio = 0) : INumeric
 {
     public float BasicValue = basicValue;
@@ -32,26 +29,4 @@ public struct FloatNumeric(float basicValue, float ratio = 0) : INumeric
     public static implicit operator FloatNumeric(float value) => new(value);
 
     public override readonly string ToString() => FormattableString.Invariant($" {BasicValue}");
-}
-
-/// <summary>In files a stat is a plain number, or an object once it carries a scale or a ratio.</summary>
-sealed class FloatNumericConverter : JsonConverter<FloatNumeric>
-{
-    record struct Parts(float BasicValue, float BasicScale, float Ratio);
-
-    public override FloatNumeric Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
-    {
-        if (reader.TokenType == JsonTokenType.Number)
-            return reader.GetSingle();
-        var parts = JsonSerializer.Deserialize<Parts>(ref reader);
-        return new(parts.BasicValue, parts.Ratio) { BasicScale = parts.BasicScale };
-    }
-
-    public override void Write(Utf8JsonWriter writer, FloatNumeric value, JsonSerializerOptions options)
-    {
-        if (value is { BasicScale: 0, Ratio: 0 })
-            writer.WriteNumberValue(value.BasicValue);
-        else
-            JsonSerializer.Serialize(writer, new Parts(value.BasicValue, value.BasicScale, value.Ratio));
-    }
 }

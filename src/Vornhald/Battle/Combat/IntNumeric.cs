@@ -1,10 +1,6 @@
-using System.Text.Json;
-using System.Text.Json.Serialization;
-
 namespace Vornhald.Battle.Combat;
 
 /// <summary>A counted stat: like <see cref="FloatNumeric"/>, cut to whole numbers.</summary>
-[JsonConverter(typeof(IntNumericConverter))]
 public struct IntNumeric(int basicValue, float ratio = 0) : INumeric
 {
     public int BasicValue = basicValue;
@@ -22,13 +18,7 @@ public struct IntNumeric(int basicValue, float ratio = 0) : INumeric
     public static IntNumeric operator -(in IntNumeric l, in IntNumeric r) =>
         new(l.BasicValue - r.BasicValue, l.Ratio - r.Ratio);
 
-    public override readonly string ToString() => FormattableString.Invariant($" {BasicValue}");
-}
+    public static implicit operator IntNumeric(float value) => new((int)value);
 
-/// <summary>In files it is a plain number.</summary>
-sealed class IntNumericConverter : JsonConverter<IntNumeric>
-{
-    public override IntNumeric Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => new(reader.GetInt32());
-    public override void Write(Utf8JsonWriter writer, IntNumeric value, JsonSerializerOptions options) =>
-        writer.WriteNumberValue(value.BasicValue);
+    public override readonly string ToString() => FormattableString.Invariant($" {BasicValue}");
 }

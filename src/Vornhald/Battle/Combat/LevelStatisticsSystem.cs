@@ -5,6 +5,8 @@ sealed class LevelStatisticsSystem : BattleSystem
 {
     /// <summary>Stands for elites among the kinds.</summary>
     public const int EliteKey = -1;
+    /// <summary>Stands for bosses that the map itself has beaten.</summary>
+    public const int RevengeKey = -3;
 
     Query killed = null!;
     readonly List<Entity> found = [];
@@ -15,9 +17,17 @@ sealed class LevelStatisticsSystem : BattleSystem
     protected override void OnCreate() =>
         killed = World.Query([typeof(Enemy), typeof(Dead), typeof(Destroy)], [typeof(NoStatistics)]);
 
+    bool hasRevenge;
+
+    [All<Boss>, None<NoStatistics>]
+    void Avenge(Job j, in Dead dead) => hasRevenge |= j.Has<HarmfulNeutral>(dead.Killer);
+
     /// <summary>A killed creature is marked for one tick before it goes.</summary>
     protected override void Update()
     {
+        base.Update();
+        if (hasRevenge)
+            KillEnemyTypeDic[RevengeKey] = 1;
         if (killed.IsEmpty)
             return;
         found.Clear();
@@ -31,7 +41,25 @@ sealed class LevelStatisticsSystem : BattleSystem
             Count(enemy.Index);
             if (enemy.Elite)
                 Count(EliteKey);
+            if (Feat(entity) is { } feat)
+                Count(feat);
         }
+    }
+
+    /// <summary>Some creatures are worth more in a special moment.</summary>
+    int? Feat(Entity killed)
+    {
+        if (World.Has<Dashing>(killed) && World.Has<Fuse>(killed))
+            return -2;
+        if (!World.Has<Boss>(killed))
+            return null;
+        if (World.Has<HarmfulNeutral>(World.Get<Dead>(killed).Killer))
+            return -3;
+        if (World.Has<DespairShadow>(killed) && World.Has<GrabIn>(Services.CenterControlComponent.GetPlayerEntity))
+            return -4;
+        if (World.TryGet(killed, out Leviathan leviathan) && leviathan is { PincerAttackCount: > 2, PincerAttackSuccess: false })
+            return -5;
+        return World.TryGet(killed, out OnionPrince prince) && prince.HasBreakShell ? -6 : null;
     }
 
     void Count(int key) => KillEnemyTypeDic[key] = KillEnemyTypeDic.GetValueOrDefault(key) + 1;

@@ -4,6 +4,8 @@ namespace Vornhald.Battle.Combat;
 sealed class RecycleSystem : CombatSystem
 {
     const float FarAway = 20, Inside = 5;
+    /// <summary>Who comes back does it unseen.</summary>
+    const float BeyondEdge = 2.5f;
     const int Attempts = 100;
 
     /// <summary>From the hero to the edges of the view.</summary>
@@ -22,7 +24,8 @@ sealed class RecycleSystem : CombatSystem
             j.Add<Disabled>(j.Self);
     }
 
-    [All<Enemy, NoRecycleTag>, None<Recycle, SpecialRecycle>]
+    /// <summary>A boss stays, or nobody could win any more.</summary>
+    [All<Enemy, NoRecycleTag>, None<Recycle, SpecialRecycle, Boss>]
     void Go(Job j, in Translation place)
     {
         if (IsFar(place))
@@ -53,7 +56,7 @@ sealed class RecycleSystem : CombatSystem
         do
         {
             var along = new Vector2(random.NextFloat(-1, 1), random.Chance(0.5f) ? 1 : -1);
-            edge = HeroPos + view * (random.Chance(0.5f) ? along : new(along.Y, along.X));
+            edge = HeroPos + (view + new Vector2(BeyondEdge)) * (random.Chance(0.5f) ? along : new(along.Y, along.X));
         }
         while (++attempts < Attempts && Map.Valid && !Map.IsWalkable(edge));
         return edge;

@@ -18,8 +18,7 @@ public sealed class BattleFrame
         ["FirstSystems"] =
         [
             "FlameOutSystem", "MonsterAttraction", "LevelStatisticsSystem", "PointLightLogicSystem",
-            "OuterSystem.PropsSystem", "OuterSystem.DamageSystem", "OuterSystem.AirDropSystem",
-            "OuterSystem.EnemyControlSystem", "UpdateSubStitutePositionSystem",
+            "OuterSystem.PropsSystem", "OuterSystem.AirDropSystem", "UpdateSubStitutePositionSystem",
         ],
         // What was raised since the last tick.
         ["Events"] =
@@ -43,6 +42,7 @@ public sealed class BattleFrame
         [
             "PropsSystem", "NumberSystem", "QuadrantSystem", "CollisionVarSystem", "EnemyControlSystem",
             "EndlessGrowthSystem", "UniversalWeaponSystem", "PlayerControllerSystem", "OuterSystem.PlayerControllerSystem",
+            "FateCardSystem",
         ],
         ["TerrainSystemGroup"] =
         [

@@ -58,6 +58,7 @@ public interface IEnemySpawnComponent
     void ShowDirection(bool visible) { }
     void PlayPlayerDeadEffect(float radiusAddition, float damageAddition, float repelDistanceAddition) { }
     Task PlayCharacterDeadAnim() => Task.CompletedTask;
+    void ShowFullLevelUpRewardTip(FullLevelItemConfig fullLevelItemConfig) { }
     Task PlayBossDeadAnim(int rateOverTime) => Task.CompletedTask;
     void PlayLevelUpEffect(float radiusAddition, float damageAddition, float repelDistanceAddition, bool isSupper) { }
     void PlayVulnerableEffect() { }

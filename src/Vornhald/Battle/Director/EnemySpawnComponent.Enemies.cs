@@ -41,6 +41,8 @@ public sealed partial class EnemySpawnComponent
             tag.AddTo(World, template);
         foreach (UnitLogicVariableBase logic in variant.UnitLogicVariables.Where(logic => logic.SupportMode.HasFlag(MapMode)))
             logic.AddUnitLogic(World, template);
+        foreach (BuffVariableBase buff in variant.BuffVariableBases.Concat(MapMode == MapMode.Nightmare ? variant.NightmareBuffVariableBases : []))
+            buff.AddBuff(World, template);
         return World.MakeTemplate(template, variant.AIVariable?.AddAI(World, template, MapMode) ?? []);
     }
 

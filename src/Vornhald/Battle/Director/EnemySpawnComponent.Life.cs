@@ -67,6 +67,9 @@ public sealed partial class EnemySpawnComponent
             Restore(snapshot);
         else
             SaveBattleSnapshot();
+        BeginReinforcement();
+        if (snapshot == null && IsEndless)
+            Gains.MaxWeaponCount = 1; // the stores sell more room
         Battle.Clock.GameSpeed = Snapshot?.m_MapSpeedMode == MapSpeedMode.Speed2X ? DoubleSpeed : 1;
         Battle.Frame.SetGroup("WeaponSystemGroup", enabled: true);
         Start = true;
@@ -81,7 +84,11 @@ public sealed partial class EnemySpawnComponent
     }
 
     /// <summary>The hero came back to life.</summary>
-    public void ResumeBattle() => Battle.Frame.Find<DamageSystem>()!.Enabled = true;
+    public void ResumeBattle()
+    {
+        Battle.Frame.Find<DamageSystem>()!.Enabled = true;
+        ShowDirection(true);
+    }
 
     /// <summary>The result is shown.</summary>
     public void BattleFinish()
@@ -105,6 +112,7 @@ public sealed partial class EnemySpawnComponent
         EnemyDataDic = [];
         MaterialDictionary = [];
         Snapshot = null;
+        SelectTimeLimitedReinforcementConfig = null;
         LiquorData = default;
         LiquorReferenceData = new LiquorReferenceData();
         screens.ShowDirection(false);

@@ -60,6 +60,43 @@ public sealed partial class EnemySpawnComponent
         SendShockWave(Radius, Distance, damage: 0);
     }
 
+    /// <summary>The hero falls where he stood, and fades while the player decides what comes next.</summary>
+    public async Task PlayCharacterDeadAnim()
+    {
+        const float FallSeconds = 0.8f, FadeSeconds = 1;
+        if (!World.TryGet(Hero, out SpriteSheetAnimatorData animator) || !World.TryGet(Hero, out SpriteUv look))
+            return;
+        CancellationToken left = Battle.Ended;
+        ShowDirection(false);
+        Entity body = World.Create(World.Get<Translation>(Hero), new Rotation(), new NonUniformScale(1), new LocalToWorld(), look, World.Get<SpritePivot>(Hero),
+            SpriteColor.White, new SpriteMatrix(), animator, new SpriteIndex(), new SpriteSheetAnimationData(), new PlayAnim(Animations.Fall));
+        World.Put(body, World.TryGet(Hero, out Light light) ? light : new Light { Radius = SpriteSheetRenderSystem.HeroGlow });
+        await Wait.Seconds(FallSeconds, left);
+        Fade(body, FadeSeconds, left).Forget();
+    }
+
+    /// <summary>His light goes out with him.</summary>
+    static async Task Fade(Entity body, float seconds, CancellationToken left)
+    {
+        float radius = World.Get<Light>(body).Radius;
+        for (float passed = 0; passed < seconds; passed += Engine.Time.Delta)
+        {
+            World.Get<SpriteColor>(body) = new SpriteColor(new Vector4(1, 1, 1, 1 - passed / seconds));
+            World.Get<Light>(body).Radius = radius * (1 - passed / seconds);
+            await Wait.Frame(left);
+        }
+        World.Destroy(body);
+    }
+
+    /// <summary>What the game has picked for the player rises above the hero.</summary>
+    public void ShowFullLevelUpRewardTip(FullLevelItemConfig fullLevelItemConfig)
+    {
+        const float Height = 4, Rise = 1.5f, Seconds = 1.2f, Scale = 1.6f;
+        World.Create(new Parent(Hero), new Translation(0, Height, Constant.FrontLayer), new Rotation(), new NonUniformScale(Scale), new LocalToWorld(),
+            new IgnoreZ(), new DirectionData { Value = Vector2.UnitY }, new SpeedData(Rise), new SelfDestroy(Seconds),
+            new SpriteUv(Battle.Pictures.Picture(fullLevelItemConfig.IconReference.Address)), SpriteColor.White, SpritePivot.Center, new SpriteMatrix());
+    }
+
     /// <summary>The view rests on the fallen boss while he bursts.</summary>
     public async Task PlayBossDeadAnim(int rateOverTime)
     {
@@ -112,13 +149,16 @@ public sealed partial class EnemySpawnComponent
 
     float lastTotalHit;
 
-    /// <summary>The player sees that the hero is hurt, wherever he looks.</summary>
+    /// <summary>The player sees and hears that the hero is hurt, wherever he looks.</summary>
     void ShowWounds()
     {
         if (!World.TryGet(Hero, out DefenseData defense))
             return;
         if (defense.TotalHit > lastTotalHit)
+        {
             PlayVulnerableEffect();
+            Services.AudioEvent.StartEvent("event:/PlayerEffect/Hurt");
+        }
         lastTotalHit = defense.TotalHit;
     }
 }

@@ -15,6 +15,8 @@ public struct UseSkill
     public float Count;
     /// <summary>Seconds until it may want the next.</summary>
     public float WaitTime;
+    /// <summary>The first is the one with this behaviour, if the boss has it.</summary>
+    public ComponentType? LastResort;
 }
 
 /// <summary>Chooses skills by their weights of the moment, and switches their behaviours on.</summary>
@@ -47,7 +49,8 @@ sealed class UniversalSkillSystem : CombatSystem
             var random = j.Rng();
             for (int i = 0; i < wish.Count && sum > 0; i++)
             {
-                ref readonly var skill = ref Pick(skills.Span, random.NextInt(sum));
+                ref readonly var skill = ref Pick(j, skills.Span, wish.LastResort, random.NextInt(sum));
+                wish.LastResort = null;
                 Begin(j, skill, place.Position);
                 if (skill.ColdDownIncludeDuration)
                     wish.WaitTime += skill.Duration;
@@ -81,8 +84,13 @@ sealed class UniversalSkillSystem : CombatSystem
         return sum;
     }
 
-    static ref readonly SkillEntityData Pick(ReadOnlySpan<SkillEntityData> skills, int left)
+    static ref readonly SkillEntityData Pick(Job j, ReadOnlySpan<SkillEntityData> skills, ComponentType? lastResort, int left)
     {
+        for (int last = skills.Length - 1; last >= 0 && lastResort != null; last--)
+        {
+            if (j.Has(skills[last].MainEntity, lastResort))
+                return ref skills[last];
+        }
         int i = 0;
         while ((left -= skills[i].Weight) >= 0)
             i++;

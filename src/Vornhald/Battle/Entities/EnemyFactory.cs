@@ -47,8 +47,19 @@ public static class EnemyFactory
         AddRecycling(world, enemy, variant, director.Round, drinks);
         AddDrinks(world, enemy, variant, drinks);
         if (director.IsEndless)
-            world.Put(enemy, new EndlessEnemy { IgnoreSpeedAdd = variant.IgnoreSpeedAdd });
+            PrepareForLoops(world, enemy, variant);
         return enemy;
+    }
+
+    static void PrepareForLoops(World world, Entity enemy, EnemyDataConfig variant)
+    {
+        world.Put(enemy, new EndlessEnemy { IgnoreSpeedAdd = variant.IgnoreSpeedAdd });
+        var immunities = new Buf<ImmuneBuffData>();
+        IEnumerable<BuffKind> own = variant.UnitLogicVariables.OfType<AddImmuneLogicVariable>().FirstOrDefault()?.Immunities
+            .Select(static immunity => immunity.IgnoreBuff) ?? [];
+        foreach (BuffKind kind in (Database.Get<EnemyDatabase>()?.AllIgnoreBuffList ?? []).Except(own))
+            immunities.Add(new ImmuneBuffData(kind.Type, 0));
+        world.Put(enemy, immunities);
     }
 
     static void AddBody(World world, Entity enemy, EnemyConfig kind, EnemyDataConfig variant, float scale)

@@ -25,7 +25,13 @@ sealed class OnClaimAirDropPropsEventDispatcher : BaseEcsEventDispatcher<OnClaim
 {
     protected override void Invoke(OnClaimAirDropPropsEvent arg)
     {
-        Database.Get<PropsDatabase>()?.Find(arg.AirDropData.Guid)?.Invoke(Battle, new(arg.Pos.X, arg.Pos.Y));
+        Battle.Services.AudioEvent.StartEvent("event:/PlayerEffect/PickUp-Prop");
+        if (Database.Get<PropsDatabase>()?.Find(arg.AirDropData.Guid) is { } prop)
+        {
+            prop.Invoke(Battle, new(arg.Pos.X, arg.Pos.Y));
+            if (prop.Seconds > 0)
+                CoreMain.SendUIMessage(UIMessageKey.UseProp, prop);
+        }
         var drops = Battle.Frame.Find<OuterSystem.AirDropSystem>()!;
         drops.CreatePropList.Remove(arg.AirDropData);
         drops.UsedPropList.Add(arg.AirDropData);

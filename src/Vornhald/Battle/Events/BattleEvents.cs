@@ -28,8 +28,9 @@ public record struct OverloadChipCooledEvent;
 
 // Bosses, warnings, the camera.
 public record struct OnBossCreate(Entity BossEntity, Vector3 Pos);
-public record struct AttackAreaEvent(float DurationTime, float AttackWidth, float AttackCenter, float BackDistance);
-public record struct WarningAreaEvent(float DestroyTime, float AttackCenter, Entity Entity);
+/// <summary>On a run: a blow from above has hit the hero, or will hit a column of the lane.</summary>
+public record struct AttackAreaEvent(float BackDistance);
+public record struct WarningAreaEvent(float DestroyTime, float AttackCenter);
 public record struct CreateWarningEvent(
     WarningAreaType WarningAreaType, Vector3 Position, float Radius, float DestroyTime);
 public record struct EscapeEvent(Vector3 EnermyPos, Entity Entity);
@@ -61,14 +62,12 @@ public record struct ParkourPropTimeOut(Entity WeaponEntity);
 public record struct ParkourShakeCameraEvent;
 
 // Effects that need more than an entity.
-public record struct CreateGridEffect;
 public record struct OnCreatePointLightEvent(
     Entity Entity, Vector2 Offset, Vector4 Color, float Intensity, float LightRadius, float FalloffIntensity);
 
 // Ways and places.
 public record struct OnOxygenTerrainDestroy(Vector3 Pos);
 public record struct OnPlayerTransport(Vector3 Pos);
-public record struct OnInsideBulletEvent;
 
 /// <summary>Locks or frees the cells around a place, half extents in cells.</summary>
 public record struct ChangeGrid(bool IsAddCollision, (int X, int Y) Range, Vector2 Pos)
@@ -76,6 +75,3 @@ public record struct ChangeGrid(bool IsAddCollision, (int X, int Y) Range, Vecto
     public ChangeGrid(bool isAddCollision, float range, Vector2 pos)
         : this(isAddCollision, ((int)range, (int)range < 4 ? 1 : (int)range / 2), pos) { }
 }
-
-/// <summary>On the hero while one of his weapons is out.</summary>
-public record struct FlameOutInit(Entity WeaponEntity);

@@ -7,7 +7,7 @@ sealed class OnPetsArriveEventDispatcher : BaseEcsEventDispatcher<OnPetsArriveEv
         foreach (var guid in Account.Instance.PetData.CarryPetList)
         {
             if (Database.Get<PetsDatabase>()?.Find(guid) is { } pet)
-                PetFactory.Build(Battle, pet, Battle.Services.CenterControlComponent.PlayerPosProp);
+                CoreMain.SendUIMessage(UIMessageKey.CreatePetTip, PetFactory.Build(Battle, pet, Battle.Services.CenterControlComponent.PlayerPosProp));
         }
     }
 }

@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Movement;
 
 /// <summary>Turns enemies to where they want to go, leads them through the stages of their speed, and announces bosses.</summary>
-sealed class EnemyControlSystem : BattleSystem
+sealed partial class EnemyControlSystem : BattleSystem
 {
     Vector2 target;
     float dt;
@@ -14,7 +14,7 @@ sealed class EnemyControlSystem : BattleSystem
         return true;
     }
 
-    [All<Enemy>, None<Dashing, Escaping, KeepDistancing, Drunk, FollowTarget>]
+    [All<Enemy>, None<Dashing, Escaping, KeepDistancing, Drunk, FollowTarget, Leviathan>]
     void FaceHero(ref DirectionData direction, in UpdateDir wish, in LocalToWorld place)
     {
         Vector2 toTarget = (target + wish.OffsetFromCenter - place.Position).Direction();

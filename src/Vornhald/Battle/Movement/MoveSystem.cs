@@ -48,7 +48,7 @@ sealed class MoveSystem : BattleSystem
         Face(ref sprite, place, direction.Value.X);
     }
 
-    [FreeToMove, All<Enemy, IgnoreObstacles>, None<IgnoreObstaclesFlipWithDirection>]
+    [FreeToMove, All<Enemy, IgnoreObstacles>, None<IgnoreObstaclesFlipWithDirection, DespairShadow>]
     void WalkThroughWalls(ref Translation place, ref SpriteUv sprite, in ORCAAgent agent)
     {
         place.XY += agent.Velocity * dt;

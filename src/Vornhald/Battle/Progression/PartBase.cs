@@ -30,8 +30,8 @@ public sealed class BlessPart(PartType type, AttributeEntryConfig attributeEntry
 
     public override LocalizedString Name => AttributeEntryConfig.Name;
     public override LocalizedString Desc => AttributeEntryConfig.Desc;
-    /// <summary>Blessings show their colour instead.</summary>
-    public override AssetRef IconReference => default;
+    /// <summary>Whoever gives it.</summary>
+    public override AssetRef IconReference => Type.Entries()?.GodSprite ?? default;
     internal override void Enable(World world, WeaponDetail weapon, Entity hero) =>
         AttributeEntryConfig.EnableAttributeEntry(world, hero);
 }

@@ -21,7 +21,11 @@ public sealed partial class PlayerControllerSystem
         int influence = World.Has<FanaticismStatus>(Hero)
             ? Math.Clamp(Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuid)?.Level ?? 0, 0, 2) : 0;
         int index = GetFullLevelRewardSmartChoice(influence);
-        Database.Get<FullLevelItemDatabase>()?.Values.ElementAtOrDefault(index)?.InvokeUpgrade(World, Hero, 0);
+        if (Database.Get<FullLevelItemDatabase>()?.Values.ElementAtOrDefault(index) is { } reward)
+        {
+            reward.InvokeUpgrade(World, Hero, 0);
+            Services.EnemySpawn.ShowFullLevelUpRewardTip(reward);
+        }
         if (index != ForCrowd) // which brings a wave of its own
             Services.EnemySpawn.PlayLevelUpEffect(0, 0, 0, isSupper: false);
         return index;

@@ -14,6 +14,9 @@ public sealed class WeaponDetail(Entity weaponEntity, WeaponConfig weaponConfig,
     /// <summary>The hero came with it, so it has what he can do with weapons.</summary>
     public bool IsDefault { get; } = isDefault;
 
+    /// <summary>What helps it in the first minutes.</summary>
+    public TimeLimitedReinforcementConfig? TimeLimitedReinforcementConfig { get; internal set; }
+
     public WeaponEvoType WeaponEvoType { get; internal set; }
     public SuperEquipmentConfig? SuperEquipmentConfig { get; internal set; }
     public bool IsEvo => WeaponEvoType != WeaponEvoType.Basic;
@@ -22,9 +25,10 @@ public sealed class WeaponDetail(Entity weaponEntity, WeaponConfig weaponConfig,
     public LocalizedString Name => SuperEquipmentConfig?.Name ?? WeaponConfig.Name;
 
     /// <summary>Its numbers by their names, for texts that tell them.</summary>
-    public Dictionary<string, object> GetArguments(World world)
+    public Dictionary<string, object> GetArguments(World world) => GetArguments(world.Get<EquipmentData>(WeaponEntity));
+
+    public static Dictionary<string, object> GetArguments(EquipmentData data)
     {
-        EquipmentData data = world.Get<EquipmentData>(WeaponEntity);
         return Enum.GetValues<StatType>().ToDictionary(static stat => stat.ToString(), stat => (object)data.GetValue(stat));
     }
 }

@@ -1,6 +1,3 @@
-using System.Text.Json;
-using System.Text.Json.Serialization;
-
 namespace Vornhald.Battle.Render;
 
 /// <summary>A value that configuration may pin; code fills in only what is left open.</summary>
@@ -28,7 +25,7 @@ public struct BoolToggleValue(bool enable, bool value)
 public struct ParticleParam(int id)
 {
     /// <summary>Its place in the list of particles; 0 is none. Configuration says its name.</summary>
-    [JsonConverter(typeof(ParticleNameConverter))]
+    [WrittenAs(typeof(SpriteSheetParticleValue))]
     public int Id = id;
     /// <summary>Turns left and right with its parent.</summary>
     public bool SyncFlip;
@@ -57,13 +54,4 @@ public struct AppearanceParticle
 {
     public ParticleParam ParticleParam;
     public bool FollowWithNoRotate;
-}
-
-sealed class ParticleNameConverter : JsonConverter<int>
-{
-    public override int Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
-        reader.GetString() is { } name && Enum.TryParse(name, out SpriteSheetParticleValue particle) ? (int)particle
-            : throw new JsonException($"There is no particle \"{reader.GetString()}\".");
-    public override void Write(Utf8JsonWriter writer, int value, JsonSerializerOptions options) =>
-        writer.WriteStringValue(((SpriteSheetParticleValue)value).ToString());
 }

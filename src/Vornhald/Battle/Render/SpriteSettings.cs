@@ -1,6 +1,3 @@
-using System.Text.Json;
-using System.Text.Json.Serialization;
-
 namespace Vornhald.Battle.Render;
 
 /// <summary>The pictures that battle code itself asks for, and the animations that drawings have by their folder. From
@@ -29,15 +26,6 @@ public sealed class SpriteSettings
     /// <summary>By folder or drawing; the longest fitting address counts.</summary>
     public Dictionary<string, SpriteSheetAnimator> Animators { get; set; } = [];
 
-    public static T Read<T>(string contentFolder, string name) => JsonSerializer.Deserialize<T>(
-        File.ReadAllText(Path.Combine(contentFolder, "render", name + ".json")), options)!;
-
-    static readonly JsonSerializerOptions options = new()
-    {
-        ReadCommentHandling = JsonCommentHandling.Skip,
-        AllowTrailingCommas = true,
-        IncludeFields = true,
-        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-        Converters = { new JsonStringEnumConverter() },
-    };
+    public static T Read<T>(string contentFolder, string name) where T : class =>
+        Catalogue.Reader([]).Read<T>(Path.Combine(contentFolder, "render", name + ".json"));
 }

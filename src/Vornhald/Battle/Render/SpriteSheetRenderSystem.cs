@@ -4,7 +4,8 @@ namespace Vornhald.Battle.Render;
 [None<Destroy>]
 sealed class SpriteSheetRenderSystem : BattleSystem
 {
-    const float Invisible = 0.05f, OnGround = 1000, HeroGlow = 8;
+    internal const float HeroGlow = 8;
+    const float Invisible = 0.05f, OnGround = 1000, BeforeCrowd = -1, Clearness = 0.7f;
 
     RenderList list = null!;
     Vector2 middle, half;
@@ -18,6 +19,7 @@ sealed class SpriteSheetRenderSystem : BattleSystem
             ? (view.Center, new Vector2(view.HalfWidth, view.HalfHeight))
             : (Vector2.Zero, new Vector2(float.PositiveInfinity));
         RunNow(nameof(Gather)); // on one thread, because the list grows
+        RunNow(nameof(ShineThrough));
         RunNow(nameof(GlowAround));
         RunNow(nameof(GlowAroundHero));
         Numbers.Gather(list, Battle.Pictures);
@@ -35,14 +37,19 @@ sealed class SpriteSheetRenderSystem : BattleSystem
         Vector4 axes = Vector4.Abs(quad.Axes);
         Vector2 reach = (new Vector2(axes.X, axes.Y) + new Vector2(axes.Z, axes.W)) / 2;
         Vector2 offset = Vector2.Abs(quad.Position.AsVector2() - middle) - reach - half;
-        if (offset.X >= 0 || offset.Y >= 0)
-            return;
-        list.Add(new SpriteInstance
-        {
-            Matrix = quad.Axes, Position = quad.Position.AsVector2(), Source = sprite.Value,
-            Tint = RenderList.Tint(color.Value), White = color.WhiteProgress,
-        }, quad.Position.Z, j.Self.Index);
+        if (offset.X < 0 && offset.Y < 0)
+            Add(quad, sprite, color, color.Value, quad.Position.Z, j.Self.Index);
     }
+
+    void Add(in SpriteMatrix quad, in SpriteUv sprite, in SpriteColor color, Vector4 tint, float depth, int order) => list.Add(new SpriteInstance
+    {
+        Matrix = quad.Axes, Position = quad.Position.AsVector2(), Source = sprite.Value, Tint = RenderList.Tint(tint), White = color.WhiteProgress,
+    }, depth, order);
+
+    /// <summary>A crowd may press around the hero, but never hides him.</summary>
+    [All<Player>]
+    void ShineThrough(Job j, in SpriteMatrix quad, in SpriteUv sprite, in SpriteColor color) =>
+        Add(quad, sprite, color, color.Value with { W = color.Value.W * Clearness }, quad.Position.Z + BeforeCrowd, j.Self.Index);
 
     /// <summary>Lamps throw flat rings on the ground.</summary>
     void GlowAround(Job j, in Light light, in LocalToWorld place) => Glow(place.Position, light.Radius, j.Self);

@@ -14,6 +14,8 @@ sealed class UniversalWeaponSystem : BattleSystem
         return true;
     }
 
+    void Age(ref WeaponTime time) => time.Timer += dt;
+
     void Count(Job j, ref Buf<BulletData> bullets, in Buf<NewGenerateEquipmentLogicData> made)
     {
         for (int i = bullets.Count - 1; i >= 0; i--)

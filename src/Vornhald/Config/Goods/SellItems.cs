@@ -1,6 +1,6 @@
 namespace Vornhald.Config;
 
-/// <summary>A prop. In the middle of a battle it comes by air.</summary>
+/// <summary>A prop.</summary>
 public sealed class SellPropConfig : SellItemBaseConfig
 {
     /// <summary>In one endless run; -1 is without end.</summary>
@@ -16,21 +16,7 @@ public sealed class SellPropConfig : SellItemBaseConfig
     public override int GetItemNum() => Account.PropData.PropDic.GetValueOrDefault(Itemguid);
     public override RewardBaseConfig ConvertRewardItem(int count) => new PropRewardConfig(Itemguid, count);
 
-    public override void RewardItem(int count)
-    {
-        if (!BattleDelivery.TryBring(this))
-            GiveAndShow(count);
-    }
-}
-
-/// <summary>Brings goods into the battle that is going on; the battle registers itself.</summary>
-public static class BattleDelivery
-{
-    [ThreadStatic] static Func<SellPropConfig, bool>? bring;
-
-    /// <summary>The function answers false when there is no battle.</summary>
-    public static void Register(Func<SellPropConfig, bool>? delivery) => bring = delivery;
-    internal static bool TryBring(SellPropConfig goods) => bring?.Invoke(goods) == true;
+    public override void RewardItem(int count) => GiveAndShow(count);
 }
 
 public sealed class SellMaterialConfig : SellItemBaseConfig

@@ -74,7 +74,7 @@ public sealed class EndlessEnemyGroupConfigAsset
     public List<ConfigRef<EnemyGroupConfigAsset>> EndlessEnemyGroupConfigs = [];
 
     internal EnemyGroupConfigAsset? OfLoop(int loop) =>
-        EndlessEnemyGroupConfigs.Count == 0 ? null : EndlessEnemyGroupConfigs[loop % EndlessEnemyGroupConfigs.Count];
+        EndlessEnemyGroupConfigs.Count == 0 ? default : EndlessEnemyGroupConfigs[loop % EndlessEnemyGroupConfigs.Count];
 }
 
 /// <summary>A map to run across instead of fighting on.</summary>

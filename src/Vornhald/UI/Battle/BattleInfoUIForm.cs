@@ -8,6 +8,7 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
     RichText m_KillLabelRichText;
     RichText m_CoinLabelRichText;
     Button m_MenuButton;
+    Button m_DebugButton;
 
     OuterSystem.PlayerControllerSystem gains;
     int shownSeconds = -1, shownKills = -1;
@@ -26,7 +27,11 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
         base.OnInit(userData);
         gains = Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
         m_MenuButton.Click += static () => UIComponent.Current.Open<PauseUIForm>();
+        UIForms.Bind(m_DebugButton, nameof(DataDebugWindow));
+        m_DebugButton.Object.Active = ChannelSetting.Current.BuildForTest;
         FollowGains();
+        FollowReinforcement();
+        FollowProps();
         if (Director.IsEndless)
         {
             m_RoundRichText.Object.Active = true;
@@ -37,6 +42,12 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
         RegisterUIMessageReceiver(UIMessageKey.ShowMagnetAdReward, _ => OfferMagnet().Forget());
         RegisterUIMessageReceiver(UIMessageKey.CreateBoss, boss => Show<BossHpBar>(m_BossHpBarRootRectTransform, boss));
         RegisterUIMessageReceiver(UIMessageKey.CreateItemIndicator, thing => Show<ItemIndicator>(m_ItemIndicatorRootRectTransform, thing));
+    }
+
+    public override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        RefreshEndlessWeapon(); // the battle has set its rules since the form was loaded
     }
 
     void Show<T>(RectTransform place, object? entity) where T : UIGroupBase, new()
@@ -54,10 +65,14 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
             return;
         int seconds = (int)Director.Time, kills = Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt;
         if (seconds != shownSeconds)
+        {
             m_TimeRichText.Text = BattleTime(shownSeconds = seconds);
+            CountReinforcement(seconds);
+        }
         if (kills != shownKills)
             m_KillLabelRichText.Text = (shownKills = kills).ToString("N0", UIComponent.Current.Texts.Culture);
         ShowFanaticism();
+        ShowCrates();
     }
 
     /// <summary>Minutes go on beyond the hour.</summary>

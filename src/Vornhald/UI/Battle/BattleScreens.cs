@@ -37,6 +37,7 @@ public sealed class BattleScreens : IBattleScreens
     }
 
     public void OpenPause() => Pause();
+    public void ShowHurt() => Forms.Get<BattleInfoUIForm>()?.ShowHurt().Forget();
 
     public static void Pause()
     {
@@ -51,6 +52,23 @@ public sealed class BattleScreens : IBattleScreens
     {
         await Forms.OpenAsync<LevelUpChooseUIForm>(type);
         await Wait.Until(static () => !Forms.Has<LevelUpChooseUIForm>(), left);
+    }
+
+    public async Task OpenEndlessStore(bool isSmall)
+    {
+        await Forms.OpenAsync<EndlessBossStoreUIForm>(isSmall);
+        await Wait.Until(static () => !Forms.Has<EndlessBossStoreUIForm>());
+    }
+
+    public async Task ShowCurses(List<CurseEntryConfig> fallen, List<CurseEntryConfig> wardedOff)
+    {
+        static string Line(string key, CurseEntryConfig curse) => Main.Ls(key, Text(curse.Name), Text(curse.Desc));
+        static string Text(LocalizedString text) => Forms.Texts.Get(text.Table, text.Key);
+        TimeSystem.Pause();
+        await Dialogs.Tell(Main.Ls("Curses.Title"), string.Join('\n', [
+            .. fallen.Select(static curse => Line("Curses.Fallen", curse)), .. wardedOff.Select(static curse => Line("Curses.WardedOff", curse)),
+        ]));
+        TimeSystem.TryResume();
     }
 
     public async Task OpenTreasureChest(Rarity rarity)

@@ -8,9 +8,7 @@ namespace Vornhald.UI;
 /// </summary>
 public sealed partial class BattleSettlement
 {
-    const float CoinsPerSecond = 750 / 900f, LongestBattle = 900;
     const float VictoryTalk = 0.2f, DefeatTalk = 0.05f;
-    const int MostCoins = 50_000;
 
     readonly BattleContext battle = BattleContext.Current!;
     readonly EnemySpawnComponent director = GameHost.Current.Stage.Director;
@@ -25,7 +23,8 @@ public sealed partial class BattleSettlement
         Seconds = director.Time;
         Kills = battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt;
         Level = gains.Level;
-        Coins = Math.Min(MostCoins, (int)((1 + player.CoinAddition.Value) * TimeCoins(director.MapMode, Seconds, IsVictory)) + (int)gains.Coin);
+        Coins = CountCoins(player.CoinAddition.Value, gains.Coin);
+        LostStake = battle.Get<EndlessDeals>().Stake;
         Honor = director.LiquorData.FanaticismForever ? 0 : (int)(frenzy.FanaticismTotalTimer * (player.PrestigeAddition.Value + (IsVictory ? 2 : 1)));
         Weapons = [.. gains.WeaponDictionary.Select(weapon => (weapon,
             battle.World.TryGet(weapon.WeaponEntity, out KillData kills) ? kills.KillCount : 0))];
@@ -44,13 +43,6 @@ public sealed partial class BattleSettlement
     public IReadOnlyList<(WeaponDetail Weapon, int Kills)> Weapons { get; }
     public List<RewardBaseConfig> Rewards { get; } = [];
     public bool IsFirstVictory { get; private set; }
-
-    /// <summary>Coins for the time that the hero held out, and as much as for a whole night on top for a victory.</summary>
-    public static int TimeCoins(MapMode mode, float seconds, bool victory)
-    {
-        float rate = mode == MapMode.Easy ? CoinsPerSecond / 2 : CoinsPerSecond;
-        return (victory ? (int)(rate * LongestBattle) : 0) + (int)(Math.Clamp(seconds, 0, LongestBattle) * rate);
-    }
 
     public static BattleSettlement Book(BattleResult result)
     {
@@ -94,6 +86,7 @@ public sealed partial class BattleSettlement
         Rewards.AddRange(director.MaterialDictionary.Select(static found => new LiquorMaterialRewardConfig { MaterialGuid = found.Key, Count = found.Value })
             .OrderBy(static found => found.GetRarity()));
         account.LastBattleResult = Result;
+        account.IsCompletePlayIndependently = true;
         if (!director.MapModeIsStandardOrWildOrEndless)
             account.BartendingData.PossessBartendPossessEffectiveDataList.Clear(); // they last for one battle
         statistics.GameOverStatistics(map, Coins, Seconds, hasDrunk);
@@ -128,6 +121,8 @@ public sealed partial class BattleSettlement
         if (record == null)
             return;
         record.Win(mode);
+        if (mode == MapMode.Normal && map.GetEnemyGroupConfigAsset(MapMode.Nightmare) == null)
+            record.UnlockMapMode(MapMode.Endless); // or nobody could ever get there
         if (record.FirstRewards.GetValueOrDefault(mode) != TaskStatus.Complete || !map.CompletionReward.TryGetValue(mode, out RewardBaseConfig? reward))
             return;
         record.FirstRewards[mode] = TaskStatus.Claim;

@@ -12,6 +12,7 @@ public sealed class PauseUIForm : BaseUIForm
     RichText m_CoinLabelRichText;
     [At("Panel/Attributes")] SceneObject m_Attributes;
     RectTransform m_WeaponsRectTransform;
+    RectTransform m_DrinksRectTransform;
     EquipmentDetailPanel m_EquipmentDetailPanel;
     Button m_ContinueButton;
     Button m_ExitBattleButton;
@@ -44,6 +45,7 @@ public sealed class PauseUIForm : BaseUIForm
         m_KillLabelRichText.Text = $"{Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt:N0}";
         m_CoinLabelRichText.Text = $"{(int)gains.Coin:N0}";
         ShowAttributes(gains);
+        Cells.Fill<LiquorItem>(this, m_DrinksRectTransform, Director.BartendPossessEffectDatas).Forget();
         Cells.Fill<PauseWeaponAttrItem>(this, m_WeaponsRectTransform, gains.WeaponDictionary.Take(4),
             cell => cell.Detail = m_EquipmentDetailPanel).Forget();
     }

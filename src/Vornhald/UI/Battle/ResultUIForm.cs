@@ -3,7 +3,15 @@ namespace Vornhald.UI;
 /// <summary>How the night ended, what it brought, and the way home.</summary>
 public sealed class ResultUIForm : BaseUIForm
 {
+    const int DoublesPerDay = 5, Jokes = 6;
+    const float CountSeconds = 0.7f, RewardDelay = 0.08f, Fallen = 84, Lower = 76;
+
     RichText m_TitleRichText;
+    Image m_TitleContentImage;
+    [At("TitleContent")] SpriteList m_Ribbons;
+    RichText m_PlaceRichText;
+    RichText m_JokeRichText;
+    Image m_RaysImage;
     Image m_HeroImage;
     [At("Panel/Facts/Time/Value")] RichText m_TimeRichText;
     [At("Panel/Facts/Kill/Value")] RichText m_KillRichText;
@@ -11,8 +19,13 @@ public sealed class ResultUIForm : BaseUIForm
     [At("Panel/Rewards")] RectTransform m_RewardsRectTransform;
     [At("Panel/Weapons/Row_{0}")] ResultWeaponRow[] m_Rows;
     RichText m_NoteRichText;
+    RichText m_NothingRichText;
+    Button m_AdsButton;
+    [At("Panel/Ads/Label")] RichText m_DoubleRichText;
     Button m_AgainButton;
     Button m_ConfirmButton;
+
+    BattleSettlement? settlement;
 
     protected override FormMotion Motion => new() { Release = true };
 
@@ -27,6 +40,7 @@ public sealed class ResultUIForm : BaseUIForm
     public override void OnInit(object? userData)
     {
         base.OnInit(null);
+        m_AdsButton.Do(() => settlement!.LostStake > 0 ? AskForStake() : Double());
         m_ConfirmButton.Do(static () => Leave(GameHost.Current.LeaveBattle));
         m_AgainButton.Do(static () =>
         {
@@ -42,7 +56,6 @@ public sealed class ResultUIForm : BaseUIForm
 
     static async Task Leave(Func<Task> where)
     {
-        Sounds.Play(Sounds.Click);
         await Transition.Show();
         await where();
         await Transition.Hide();
@@ -53,31 +66,108 @@ public sealed class ResultUIForm : BaseUIForm
         base.OnOpen(userData);
         HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
         Bind.Sprite(this, m_HeroImage, hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Figure ?? default, fadeSeconds: 0);
-        if (userData is not BattleSettlement settlement)
+        settlement = userData as BattleSettlement;
+        if (settlement == null)
             return;
-        m_TitleRichText.Text = Ls(settlement.Result switch
+        ShowOutcome(settlement);
+        ShowFacts(settlement);
+        m_NoteRichText.Text = settlement.IsFirstVictory ? Ls("Result.FirstVictory")
+            : settlement.Experience == 0 && !settlement.IsExperienceCut ? ""
+            : Ls(settlement.IsExperienceCut ? "Result.ExperienceFull" : "Result.Experience", hero == null ? "" : Text(hero.Name), settlement.Experience);
+        ShowRewards();
+        ShowDoubling();
+    }
+
+    void ShowOutcome(BattleSettlement night)
+    {
+        m_TitleRichText.Text = Ls(night.Result switch
         {
             BattleResult.Victory => "Result.Victory",
             BattleResult.Defeat => "Result.Defeat",
             BattleResult.EndlessTaskOver => "Result.TaskOver",
             _ => "Result.Timeout",
         });
-        if (!settlement.IsVictory)
-            Sounds.Play("event:/PlayerEffect/Battle-Defeat");
-        m_TimeRichText.Text = BattleInfoUIForm.BattleTime((int)settlement.Seconds);
-        m_KillRichText.Text = settlement.Kills.ToString("N0", UIComponent.Current.Texts.Culture);
-        m_LevelRichText.Text = settlement.Level.ToString(UIComponent.Current.Texts.Culture);
-        m_NoteRichText.Text = settlement.IsFirstVictory ? Ls("Result.FirstVictory")
-            : settlement.Experience == 0 && !settlement.IsExperienceCut ? ""
-            : Ls(settlement.IsExperienceCut ? "Result.ExperienceFull" : "Result.Experience", hero == null ? "" : Text(hero.Name), settlement.Experience);
-        Cells.Fill<RewardItem>(this, m_RewardsRectTransform, settlement.Rewards).Forget();
-        int most = Math.Max(1, settlement.Weapons.Max(static weapon => weapon.Kills));
+        BattleStage stage = GameHost.Current.Stage;
+        m_PlaceRichText.Text = $"{Text(stage.MapConfig!.Name)} - {UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{stage.Director.MapMode}")}";
+        m_JokeRichText.Text = Ls($"{(night.IsVictory ? "Result.Toast" : "Result.Excuse")}.{Random.Shared.Next(1, Jokes + 1)}");
+        Sounds.Play(night.IsVictory ? "event:/PlayerEffect/Battle-Vectory" : "event:/PlayerEffect/Battle-Defeat");
+        m_TitleContentImage.Sprite = m_Ribbons.Sprites[night.IsVictory ? 1 : 0];
+        m_TitleRichText.Color = night.IsVictory ? new SkiaSharp.SKColor(0x0B, 0x21, 0x29) : new SkiaSharp.SKColor(0xF5, 0xEA, 0xD3);
+        m_RaysImage.Grey = night.IsVictory ? 0 : 1;
+        if (night.Result == BattleResult.Defeat)
+        {
+            m_HeroImage.Rect.Rotation = Fallen; // still asleep on the table
+            m_HeroImage.Rect.AnchoredPosition -= new Vector2(0, Lower);
+        }
+    }
+
+    void ShowFacts(BattleSettlement night)
+    {
+        Count(m_TimeRichText, (int)night.Seconds, BattleInfoUIForm.BattleTime);
+        Count(m_KillRichText, night.Kills, static count => count.ToString("N0", UIComponent.Current.Texts.Culture));
+        Count(m_LevelRichText, night.Level, static level => level.ToString(UIComponent.Current.Texts.Culture));
+        int most = Math.Max(1, night.Weapons.Max(static weapon => weapon.Kills));
         for (int i = 0; i < m_Rows.Length; i++)
         {
-            m_Rows[i].SceneObject.Active = i < settlement.Weapons.Count;
-            if (i < settlement.Weapons.Count)
-                m_Rows[i].Show(settlement.Weapons[i].Weapon, settlement.Weapons[i].Kills, most);
+            m_Rows[i].SceneObject.Active = i < night.Weapons.Count;
+            if (i < night.Weapons.Count)
+                m_Rows[i].Show(night.Weapons[i].Weapon, night.Weapons[i].Kills, most);
         }
+    }
+
+    static void Count(RichText label, int goal, Func<int, string> write) =>
+        Tween.Run(label, nameof(Count), 0, goal, CountSeconds, value => label.Text = write((int)MathF.Round(value))).Forget();
+
+    /// <summary>They come up one after the other.</summary>
+    void ShowRewards()
+    {
+        const int Few = 4;
+        int place = 0;
+        m_NothingRichText.Object.Active = settlement!.Rewards.Count == 0;
+        float size = settlement!.Rewards.Count <= Few ? 1.35f : 1;
+        m_RewardsRectTransform.Object.Get<LayoutGroup>()!.Spacing = new Vector2(size > 1 ? 78 : 16, 20);
+        Cells.Fill<RewardItem>(this, m_RewardsRectTransform, settlement.Rewards, cell =>
+        {
+            cell.HideName();
+            cell.Transform.Scale = Vector2.Zero;
+            cell.Transform.Zoom(size, 0.3f, Ease.BackOut, delay: 0.3f + RewardDelay * place++).Forget();
+        }).Forget();
+    }
+
+    /// <summary>A few times a day the night pays twice. Endless ones have paid enough.</summary>
+    void ShowDoubling()
+    {
+        int left = Account.Instance.DoubleCoinCount;
+        m_AdsButton.Object.Active = settlement!.CanDouble || settlement.LostStake > 0;
+        if (settlement.LostStake > 0)
+        {
+            m_DoubleRichText.Text = $"<sprite name=play> {Ls("ResultUI.ReturnContract")}";
+            return;
+        }
+        m_AdsButton.Interactable = left > 0;
+        string price = Account.Instance.DoubleCoinTicket.Value > 0 ? "ticket" : "play";
+        m_DoubleRichText.Text = $"<sprite name={price}> {Ls("ResultUI.DoubleCoin")} {left}/{DoublesPerDay}";
+    }
+
+    /// <summary>The bet of an endless run is lost with it, unless somebody asks nicely.</summary>
+    async Task AskForStake()
+    {
+        if (!await Main.WatchVideo(AdPlaceId.ContractReturn))
+            return;
+        Claim.Pay([new CoinRewardConfig(settlement!.LostStake)], settlement.ForgetStake);
+        ShowDoubling();
+    }
+
+    async Task Double()
+    {
+        if (Account.Instance.DoubleCoinTicket.Value > 0)
+            Account.Instance.DoubleCoinTicket.Modify(-1);
+        else if (!await Main.WatchVideo(AdPlaceId.ResultDoubleCoin, new AssetGet("金币", "7", settlement!.Coins)))
+            return;
+        List<RewardBaseConfig> again = settlement!.Double();
+        UIComponent.Current.Open<RewardUIForm>(userData: ((IEnumerable<RewardBaseConfig>)again, true));
+        ShowRewards();
+        ShowDoubling();
     }
 }
 
@@ -92,6 +182,7 @@ public sealed class ResultWeaponRow : UIGroupBase
     {
         Bind.Sprite(this, m_IconImage, weapon.IconReference, fadeSeconds: 0);
         m_CountRichText.Text = kills.ToString("N0", UIComponent.Current.Texts.Culture);
-        m_FillImage.FillAmount = kills / (float)most;
+        m_FillImage.FillAmount = 0;
+        m_FillImage.Fill(kills / (float)most, 0.7f).Forget();
     }
 }

@@ -37,7 +37,6 @@ public sealed class CollectionUIForm : BaseUIForm
 
     public void Show(CollectionConfig item)
     {
-        Sounds.Play(Sounds.Click);
         cells.ForEach(cell => cell.Choose(item));
         m_BotGroupRectTransform.Object.Active = true;
         m_TargetNameRichText.Text = Text(item.Name);

@@ -23,9 +23,20 @@ public static class Sounds
     public const string PanelOpen = "event:/UI/Effect/UI-PanelOpen";
     public const string PanelClose = "event:/UI/Effect/UI-PanelClose";
 
+    [ThreadStatic] static long lastFrame;
+
     public static void Play(string? path)
     {
-        if (path != null)
-            UIComponent.Current.PlaySound?.Invoke(path);
+        if (path == null)
+            return;
+        lastFrame = Time.Frame;
+        UIComponent.Current.PlaySound?.Invoke(path);
+    }
+
+    /// <summary>Whatever is pressed can be heard: without a sound of its own, as a tap.</summary>
+    internal static void Answer()
+    {
+        if (lastFrame != Time.Frame)
+            Play(Click);
     }
 }

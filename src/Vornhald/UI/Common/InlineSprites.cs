@@ -7,6 +7,7 @@ static class InlineSprites
     {
         ["coin"] = "battle/loot/coin",
         ["purpleEye"] = "ui/icons/violet",
+        ["ticket"] = "items/ticket",
         ["pureEyeBall"] = "ui/icons/clear",
     };
 

@@ -15,7 +15,6 @@ public static class Options
             {
                 if (!on)
                     return;
-                Sounds.Play(Sounds.Click);
                 set(value);
             };
         }

@@ -27,6 +27,7 @@ public sealed class TopTips : UIGroupBase
         isShowing = true;
         while (waiting.TryDequeue(out AchievementConfig? next))
         {
+            await Wait.Until(static () => BattleContext.Current == null); // the fight and its result come first
             int level = next.Type == AchievementDataType.Hide ? 4 : (int)next.Level + 1;
             m_AchievementNameRichText.Text = Text(next.Name);
             Sounds.Play($"event:/UI/Effect/AchievementTips-LV{level}");

@@ -10,6 +10,7 @@ public sealed class Transition : UIGroupBase
     {
         Transition wave = await UIComponent.Current.Overlay<Transition>();
         wave.m_CurtainRectTransform.Object.Active = true;
+        Sounds.Play("event:/UI/Effect/UI-WetTransition-Open");
         await wave.SceneObject.Get<Animator>()!.Play("Show");
     }
 

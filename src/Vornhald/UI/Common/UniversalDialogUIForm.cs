@@ -90,7 +90,6 @@ public sealed class UniversalDialogUIForm : BaseUIForm
         if (isAnswered)
             return;
         isAnswered = true;
-        Sounds.Play(Sounds.Click);
         foreach (Button button in SceneObject.GetAll<Button>())
             button.Interactable = false;
         Guard.Each(before, App.Current.Log);
@@ -119,6 +118,22 @@ public sealed class IconContentUIGroup : UIGroupBase
     RichText m_NameRichText;
     Image m_IconImage;
     RichText m_DescRichText;
+
+    protected override void OnOpen(object? userData)
+    {
+        (AssetRef icon, LocalizedString name, LocalizedString desc) = userData switch
+        {
+            WeaponConfig weapon => (weapon.IconReference, weapon.Name, weapon.WeaponLogicVariable?.Desc ?? default),
+            PartConfig part => (part.IconReference.IsValid ? part.IconReference : "ui/icons/part", part.Name, part.Desc),
+            HeroConfig { HeroSkinConfigs: [var first, ..] } hero => (first.Portrait, hero.Name, first.Desc),
+            HeroSkinConfig skin => (skin.Portrait, skin.SkinName, skin.Desc),
+            CoinUnlockCdConfig record => (record.IconReference, record.Name, record.Desc),
+            _ => default((AssetRef, LocalizedString, LocalizedString)),
+        };
+        Bind.Sprite(this, m_IconImage, icon);
+        m_NameRichText.Text = Text(name);
+        m_DescRichText.Text = GameUtility.RemoveHighlight(Text(desc));
+    }
 
     public void Reset()
     {

@@ -59,7 +59,7 @@ public sealed class BartendingUIForm : BaseUIForm
     {
         if (isShaking || units.Count >= Bartender.MostUnits || Left(material) <= 0)
             return;
-        Sounds.Play(Sounds.Click);
+        Sounds.Play("event:/UI/DrinkMixing/DrinkMixing-Additem");
         units.Add(material);
         Refresh();
     }
@@ -68,7 +68,6 @@ public sealed class BartendingUIForm : BaseUIForm
     {
         if (isShaking || place >= units.Count)
             return;
-        Sounds.Play(Sounds.Click);
         units.RemoveAt(place);
         Refresh();
     }
@@ -131,6 +130,7 @@ public sealed class BartendingUIForm : BaseUIForm
     async Task Shake()
     {
         isShaking = true;
+        Sounds.Play("event:/UI/DrinkMixing/DrinkMixing-Shake");
         await m_ShakerRectTransform.Shake(34, ShakeSeconds);
         isShaking = false;
     }

@@ -21,7 +21,10 @@ public sealed class DailyLotteryUIForm : BaseUIForm
     bool isFinished = true;
 
     protected override bool EnableBlurBackground => false;
-    protected override FormMotion Motion => FormMotion.Default with { Release = true };
+    protected override FormMotion Motion => FormMotion.Default with
+    {
+        Release = true, OpenSound = "event:/UI/Button/Lottery-Open", CloseSound = "event:/UI/Button/Lottery-Close",
+    };
 
     static LotteryData Cards => Account.Instance.LotteryData;
 
@@ -79,6 +82,7 @@ public sealed class DailyLotteryUIForm : BaseUIForm
             Sounds.Play("event:/UI/Button/Lottery-Scratching");
         if (scratched < m_Tiles.Length * Enough)
             return;
+        Sounds.Play($"event:/UI/Effect/LotteryImpact-Lv{4 - (int)Cards.lastRandomProbBackUp!.awardTitleType}");
         int coins = Cards.Finish(type);
         GameHost.Current.SaveAccount();
         ShowResult(coins);

@@ -27,6 +27,8 @@ public sealed class EventUIForm : BaseUIForm
         }
     }
 
+    public static bool HasNews => Entries.Any(static entry => entry.HasNews());
+
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);

@@ -24,6 +24,8 @@ public sealed class HandleUIForm
     public object? UserData { get; internal set; }
     /// <summary>The form that this one closed when it opened with <see cref="OpenMode.TopSwitch"/>.</summary>
     public HandleUIForm? SwitchHandleUIForm { get; internal set; }
+    /// <summary>Why it can't be opened.</summary>
+    public Exception? Failure { get; internal set; }
     internal CancellationTokenSource Loading { get; } = new();
 
     internal void OnComplete(Action<UIFormBase> action) => completions.Add(action);

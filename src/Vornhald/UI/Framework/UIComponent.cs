@@ -30,6 +30,7 @@ public sealed class UIComponent
         ShowTexts();
         Layouts = layouts;
         UiRoot.Current.InlineSprite = InlineSprites.Find;
+        UiRoot.Current.Pressed = Sounds.Answer;
         SceneObject ui = UiRoot.Current.Object;
         root = ui.AddChild("Forms");
         standBy = ui.AddChild("StandBy");
@@ -121,6 +122,8 @@ public sealed class UIComponent
         catch (Exception error)
         {
             Log.Error($"The form {type.Name} can't be opened: {error.Message}", error);
+            handle.Failure = error;
+            RightTips.ShowTips(error.Message);
             if (pool.GetValueOrDefault(type) == handle && handle.UIFormBase == null)
                 RemoveFromPool(type); // the next try reads the layout again
         }
@@ -187,13 +190,14 @@ public sealed class UIComponent
         handle.UIFormBase!.OnReopen(userData);
     }
 
-    /// <summary>Opens a form and gives it once it is open. Fails when its layout can't be loaded.</summary>
+    /// <summary>Opens a form and gives it once it is open. Fails with the reason when it can't be loaded.</summary>
     public async Task<T> OpenAsync<T>(object? userData = null, OpenMode openMode = OpenMode.Cover) where T : UIFormBase
     {
         T? opened = null;
         Open<T>(openMode, userData, form => opened = form);
+        HandleUIForm? handle = pool.GetValueOrDefault(typeof(T));
         await Wait.Until(() => opened != null || !pool.ContainsKey(typeof(T)));
-        return opened ?? throw new InvalidOperationException($"{typeof(T).Name} didn't open.");
+        return opened ?? throw new InvalidOperationException(handle?.Failure?.Message ?? $"{typeof(T).Name} didn't open.", handle?.Failure);
     }
 
     void Append(HandleUIForm handle, bool isPassive)

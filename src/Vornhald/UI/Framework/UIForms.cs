@@ -18,7 +18,6 @@ public static class UIForms
             return false;
         button.Click += () =>
         {
-            Sounds.Play(Sounds.Click);
             UIComponent.Current.Open(type);
         };
         return true;

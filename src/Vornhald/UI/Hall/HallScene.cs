@@ -14,7 +14,7 @@ public sealed record TouchFunction(string FunctionName, AssetRef Icon)
 /// </summary>
 public sealed class HallScene : UIGroupBase
 {
-    const float Reach = 170, Speed = 520, LabelHeight = 150;
+    const float Reach = 170, Speed = 520;
     static readonly Vector2 lowest = new(110, 440), highest = new(970, 980);
 
     static readonly TouchFunction[] functions =
@@ -24,16 +24,25 @@ public sealed class HallScene : UIGroupBase
         new("Collection", "ui/icons/star"), new("GlobalEnhancement", "ui/icons/up"),
     ];
 
-    Image m_HeroImage;
+    /// <summary>Where something new waits.</summary>
+    static readonly Dictionary<string, Func<bool>> news = new()
+    {
+        ["HeroManager"] = static () => Account.Instance.HeroData.NewItem,
+        ["WeaponManager"] = static () => Account.Instance.WeaponData.NewItem,
+        ["Task"] = static () => DailyWeeklyOverSeaTaskUIForm.HasNews,
+    };
+
+    HallGuests m_Guests;
+    Figure m_HeroFigure;
     Image m_ShadowImage;
     [At("Canvas/Places")] RectTransform m_PlacesRectTransform;
     [At("Canvas/Labels")] RectTransform m_LabelsRectTransform;
     Template m_LabelTemplate;
 
     readonly List<(TouchFunction Function, RectTransform Place, SceneObject Label)> places = [];
-    Vector2 hero = new(540, 760);
+    /// <summary>He begins at the door: that is where most evenings lead.</summary>
+    Vector2 hero = new(540, 590);
     TouchFunction? near;
-    float step;
 
     static ControlComponent Control => GameHost.Current.Stage.Control;
 
@@ -60,7 +69,9 @@ public sealed class HallScene : UIGroupBase
     {
         HeroItemData? chosen = Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock);
         HeroConfig? config = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
-        Bind.Sprite(this, m_HeroImage, config?.FindSkin(chosen?.SkinGuid ?? default)?.Figure ?? default);
+        AssetRef figure = config?.FindSkin(chosen?.SkinGuid ?? default)?.Figure ?? default;
+        m_HeroFigure.Show(figure);
+        m_Guests.Miss(figure);
     }
 
     void AddPlace(TouchFunction function, RectTransform place)
@@ -70,7 +81,7 @@ public sealed class HallScene : UIGroupBase
         label.Find("Text")!.Get<RichText>()!.Text = function.Text;
         label.Rect().AnchorMin = place.AnchorMin;
         label.Rect().AnchorMax = place.AnchorMax;
-        label.Rect().AnchoredPosition = place.AnchoredPosition + new Vector2(0, LabelHeight);
+        label.Rect().AnchoredPosition = place.AnchoredPosition + place.Object.Find("Sign")!.Rect().AnchoredPosition;
     }
 
     public override void OnUpdate()
@@ -80,6 +91,8 @@ public sealed class HallScene : UIGroupBase
             return; // the hall's own screen isn't there yet, or another has his attention
         Control.Tick();
         Walk(Control.JoyStickValue);
+        if (Time.Frame % 30 == 0)
+            ShowMarks();
         Touch();
     }
 
@@ -87,20 +100,24 @@ public sealed class HallScene : UIGroupBase
     {
         if (direction == Vector2.Zero)
         {
-            step = 0;
-            m_HeroImage.Rect.Rotation *= 0.7f;
+            m_HeroFigure.Loop("idle", 1.4f);
             return;
         }
         hero = Vector2.Clamp(hero + direction * Speed * Time.Delta, lowest, highest);
-        step += Time.Delta * 11;
-        m_HeroImage.Rect.Rotation = MathF.Sin(step) * 5;
-        m_HeroImage.Flip = direction.X < -0.1f || m_HeroImage.Flip && direction.X < 0.1f;
+        m_HeroFigure.Loop("walk", 0.56f);
+        m_HeroFigure.Flip = direction.X < -0.1f || m_HeroFigure.Flip && direction.X < 0.1f;
         PlaceHero();
+    }
+
+    void ShowMarks()
+    {
+        foreach ((TouchFunction function, _, SceneObject label) in places)
+            label.Find("New")!.Active = news.TryGetValue(function.FunctionName, out Func<bool>? isNew) && isNew();
     }
 
     void PlaceHero()
     {
-        m_HeroImage.Rect.AnchoredPosition = hero + new Vector2(0, MathF.Abs(MathF.Sin(step)) * 14);
+        m_HeroFigure.Rect.AnchoredPosition = hero;
         m_ShadowImage.Rect.AnchoredPosition = hero - new Vector2(75, 22);
     }
 

@@ -14,6 +14,7 @@ public sealed partial class HallUIForm
         ("MenuArea/DropDown/HelpArea/Help", "HelpUIForm"),
         ("MenuArea/DropDown/NoticeArea/Notice", "NoticeBoardUIForm"),
         ("MenuArea/DropDown/RecommandArea/Recommand", "RecommendUIForm"),
+        ("MenuArea/DropDown/DebugArea/Debug", "DataDebugWindow"),
         ("MailArea/Mail", "MailBoxUIForm"),
         ("StoreArea/Store", "StoreOverSeaUIForm"),
         ("SupplyBoxArea/SupplyBox", "SupplyBoxUIForm"),
@@ -23,6 +24,7 @@ public sealed partial class HallUIForm
     ];
 
     Button m_MenuButton;
+    RectTransform m_DebugAreaRectTransform;
     RectTransform m_NoviceGuidanceAreaRectTransform;
     [At("ButtonPanel/Corner/MenuArea/DropDown")] LayoutGroup m_DropDownLayoutGroup;
     [At("ButtonPanel/Corner/MenuArea/DropDown")] CanvasGroup m_DropDownCanvasGroup;
@@ -38,6 +40,7 @@ public sealed partial class HallUIForm
             Button button = SceneObject.GetAll<Button>().First(found => found.Object.Path.EndsWith("/" + path, StringComparison.Ordinal));
             button.Object.Parent!.Active = UIForms.Bind(button, form);
         }
+        m_DebugAreaRectTransform.Object.Active = ChannelSetting.Current.BuildForTest;
         m_BottomRectTransform.Object.Active = m_BottomRectTransform.Object.Find("Entries")!.Children.Any(static entry => entry.Active);
         m_NoviceGuidanceAreaRectTransform.Object.Active &= !Account.Instance.NoviceGuidanceTaskData.IsCompleteAllTask;
         RegisterUIMessageReceiver(UIMessageKey.RefreshNoviceGuidance, _ => m_NoviceGuidanceAreaRectTransform.Object.Active = false);

@@ -13,9 +13,6 @@ public sealed partial class HallUIForm : UIFormBase
     Image m_HeroIconImage;
     RichText m_HeroNameRichText;
 
-    RectTransform m_NewMailIconRectTransform;
-    float untilLook;
-
     Animator Animator => SceneObject.Get<Animator>()!;
     public override bool CoversOthers => false;
 
@@ -28,6 +25,8 @@ public sealed partial class HallUIForm : UIFormBase
         Show(Account.Instance.Coin, m_MoneyRichText);
         Show(Account.Instance.BindDiamond, m_BindDiamondRichText);
         ShowHero();
+        RegisterUIMessageReceiver(UIMessageKey.ShowLiquorIcon, _ => ShowDrinks());
+        ShowDrinks();
     }
 
     /// <summary>After another hero or another look was chosen, too.</summary>
@@ -47,20 +46,17 @@ public sealed partial class HallUIForm : UIFormBase
         AddDependency(new Subscription(() => purse.OnModify -= Write));
     }
 
-    /// <summary>Post may come at any time.</summary>
     public override void OnUpdate()
     {
         base.OnUpdate();
-        if ((untilLook -= Time.UnscaledDelta) > 0)
-            return;
-        untilLook = 1;
-        m_NewMailIconRectTransform.Object.Active = MailBoxUIForm.HasNews;
+        ShowMarks();
     }
 
     public override async void OnOpen(object? userData)
     {
         base.OnOpen(userData);
         await Animator.Play("HallUIForm");
+        await TellNews();
     }
 
     public void ShowFunctionButton(string name, AssetRef icon, Action? onClick)

@@ -90,7 +90,6 @@ public sealed class MapCellItem : UIGroupBase, IScrollCell
                 strip.SelectCell(index).Forget();
                 return;
             }
-            Sounds.Play(Sounds.Click);
             strip.OnClickMap?.Invoke(map!);
         };
     }

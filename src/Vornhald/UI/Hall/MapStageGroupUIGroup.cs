@@ -12,7 +12,10 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
     Image m_imgIconTopImage;
     RectTransform m_OverseaEnterButtonGroupRectTransform;
 
+    Button m_SearchDropButton;
+
     MapUIForm? form;
+    MapConfig? shown;
 
     public override void BindParent(UIBase parent) => form = parent as MapUIForm;
 
@@ -24,12 +27,14 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
             Sounds.Play("event:/UI/Button/Button-Close");
             form!.ShowSelectMapGroup();
         };
+        m_SearchDropButton.Click += () => UIComponent.Current.Open<MapDropUIForm>(userData: shown);
     }
 
     protected override void OnOpen(object? userData)
     {
         if (userData is not MapConfig map)
             return;
+        shown = map;
         m_txtTitleNameRichText.Text = Text(map.Name);
         m_txtShortDescRichText.Text = Text(map.MapAttrDesc);
         m_txtLongDescRichText.Text = Text(map.MapDetailedDesc);
@@ -48,8 +53,8 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
     {
         bool open = record.UnlockMode.HasFlag(mode);
         entry.Find("Mode")!.Get<RichText>()!.Text = UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{mode}");
-        entry.Find("EnableDesc")!.Active = open;
-        entry.Find("DisableDesc")!.Active = !open;
+        ShowDesc("EnableDesc", open, $"Map.Mode.{mode}");
+        ShowDesc("DisableDesc", !open, mode == MapMode.Normal ? "Map.Closed.Normal" : "Map.Closed");
         ShowFirstReward(entry.Find("First")!, map.CompletionReward.GetValueOrDefault(mode), record.FirstRewards.GetValueOrDefault(mode));
         Button enter = entry.Find("Btn")!.Get<Button>()!;
         enter.Interactable = open;
@@ -57,6 +62,12 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
         enter.Object.Find("Label")!.Active = open;
         enter.ClearClicks();
         enter.Do(() => EnterBattle(map, mode));
+
+        void ShowDesc(string name, bool isShown, string key)
+        {
+            entry.Find(name)!.Active = isShown;
+            entry.Find(name)!.Get<RichText>()!.Text = Ls(key);
+        }
     }
 
     /// <summary>What the first victory pays. Modes without such a reward show none.</summary>
@@ -67,7 +78,7 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
             return;
         bool claimed = status == TaskStatus.Claim;
         Bind.Sprite(this, first.Find("Gem")!.Get<Image>()!, reward.GetItemIcon(), fadeSeconds: 0);
-        first.Find("RewardNum")!.Get<RichText>()!.Text = reward.GetCount().ToString(UIComponent.Current.Texts.Culture);
+        first.Find("RewardNum")!.Get<RichText>()!.Text = reward.GetCount() > 1 ? reward.GetCount().ToString(UIComponent.Current.Texts.Culture) : "";
         first.Find("Received")!.Active = claimed;
         Button more = first.Find("Button")!.Get<Button>()!;
         more.Interactable = !claimed;
@@ -84,9 +95,12 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
             if (!await Dialogs.Ask(Ls("EndlessMode"), Ls("FirstEnterEndlessTip"), Ls("EnterQuendrel")))
                 return;
         }
-        await form!.Close();
-        await Transition.Show();
-        await GameHost.Current.EnterBattle(map, mode);
-        await Transition.Hide();
+        await TimeLimitedReinforcementUIForm.Offer(async () =>
+        {
+            await form!.Close();
+            await Transition.Show();
+            await GameHost.Current.EnterBattle(map, mode);
+            await Transition.Hide();
+        });
     }
 }

@@ -11,6 +11,7 @@ public abstract class MapUIForm : BaseUIForm
     [At("Wnd/TopBar/Return")] Button m_btnReturnButton;
     RichText m_NameRichText;
     RichText m_DescRichText;
+    [At("Wnd/Bg/SelectMapGroup/Words/Facts")] SceneObject m_Facts;
     RectTransform m_SelectMapGroupRectTransform;
     RectTransform m_ChaoticSpaceBackgroundRectTransform;
     RectTransform m_TaruNetworkBackgroundRectTransform;
@@ -42,8 +43,17 @@ public abstract class MapUIForm : BaseUIForm
     void ShowWords(MapConfig map)
     {
         m_NameRichText.Text = Text(map.Name);
-        m_DescRichText.Text = Text(map.MapShortDesc);
+        bool isOpen = Account.Instance.MapData.GetMapItemData(map.Guid) != null;
+        m_DescRichText.Text = isOpen ? Text(map.MapShortDesc) : Ls("Map.Locked");
+        m_Facts.Active = isOpen;
+        m_Facts.Find("Nights/Value")!.Get<RichText>()!.Text = Counted(map, "");
+        m_Facts.Find("Won/Value")!.Get<RichText>()!.Text = Counted(map, "-Win");
     }
+
+    /// <summary>In all modes together.</summary>
+    static string Counted(MapConfig map, string suffix) => Enum.GetValues<MapMode>()
+        .Sum(mode => Account.Instance.StatisticsData.GetStatisticsCount(AchievementDataType.Explore, $"{map.MapIndex}-{mode}{suffix}"))
+        .ToString(UIComponent.Current.Texts.Culture);
 
     public override async void OnOpen(object? userData)
     {

@@ -129,7 +129,6 @@ public sealed class MailItem : UIGroupBase
         m_TimeTextRichText.Text = taken ? mail.CreateDateTime.ToString("d", UIComponent.Current.Texts.Culture) : MailText.Days(mail);
         m_OpenButton.Click += () =>
         {
-            Sounds.Play(Sounds.Click);
             form.OpenMail(mail);
         };
     }

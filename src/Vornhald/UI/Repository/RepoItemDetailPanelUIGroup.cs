@@ -58,7 +58,6 @@ public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup
 
     async Task Use()
     {
-        Sounds.Play(Sounds.Click);
         if (material is ExpendableMaterial usable && Account.Instance.MaterialPackData_CanConsume(material.Guid, count) && await usable.Use(count))
             Pack.RemoveMaterial(material.Guid, count);
         GameHost.Current.SaveAccount();

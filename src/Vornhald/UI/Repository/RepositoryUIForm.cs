@@ -103,7 +103,6 @@ public sealed class RepoItem : UIGroupBase
         m_NewTipRectTransform.Object.Active = pack.GetMaterialItemData(material.Guid)?.IsNew == true;
         m_SelectButton.Click += () =>
         {
-            Sounds.Play(Sounds.Click);
             pack.DisableMaterialIsNew(material.Guid);
             m_NewTipRectTransform.Object.Active = false;
             form.OpenItemDetail(material);

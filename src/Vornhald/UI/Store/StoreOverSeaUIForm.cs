@@ -91,7 +91,6 @@ public sealed class StoreOverSeaUIForm : BaseUIForm
     /// <summary>Gifts and videos need no questions, the platform's store asks its own.</summary>
     public void Choose(StoreItemOverSeaBaseConfig goods)
     {
-        Sounds.Play(Sounds.Click);
         if (goods is StoreItemOverSeaCommonPropConfig { IsAdPay: true } video)
             Watch(video);
         else if (goods.CurrencyType == CurrencyType.Cash)
@@ -240,7 +239,6 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup
 
     void Show(int chosen)
     {
-        Sounds.Play(Sounds.Click);
         count = Math.Clamp(chosen, 1, Most);
         m_CountRichText.Text = count.ToString(UIComponent.Current.Texts.Culture);
         m_MinusButton.Interactable = count > 1;
@@ -289,7 +287,6 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup
 
     void Show(int amount)
     {
-        Sounds.Play(Sounds.Click);
         target = Math.Max(Step, amount);
         m_OriginRichText.Text = Currencies.Text(Cost(target), rule.OriginCurrency);
         m_TargetRichText.Text = Currencies.Text(target, rule.TargetCurrency);

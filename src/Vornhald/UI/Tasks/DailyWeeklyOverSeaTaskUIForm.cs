@@ -22,6 +22,12 @@ public sealed class DailyWeeklyOverSeaTaskUIForm : BaseUIForm
     protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
+    static bool HasWeeklyReward => Account.Instance.WeeklyTaskOverSeaData.WeeklyTaskOverSeaItemDatas
+        .Any(static task => task.WeeklyTaskOverSeaStatus == WeeklyTaskOverSeaStatus.Complete);
+
+    /// <summary>Something done waits for its reward.</summary>
+    public static bool HasNews => DailyTaskOverSeaPanel.HasReward || HasWeeklyReward || Account.Instance.AchievementData.NewItem;
+
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
@@ -51,8 +57,7 @@ public sealed class DailyWeeklyOverSeaTaskUIForm : BaseUIForm
         base.OnUpdate();
         Account account = Account.Instance;
         m_DailyRemindRectTransform.Object.Active = !m_DailyToggle.IsOn && DailyTaskOverSeaPanel.HasReward;
-        m_WeeklyRemindRectTransform.Object.Active = !m_WeeklyToggle.IsOn
-            && account.WeeklyTaskOverSeaData.WeeklyTaskOverSeaItemDatas.Any(static task => task.WeeklyTaskOverSeaStatus == WeeklyTaskOverSeaStatus.Complete);
+        m_WeeklyRemindRectTransform.Object.Active = !m_WeeklyToggle.IsOn && HasWeeklyReward;
         m_AchievementRemindRectTransform.Object.Active = !m_AchievementToggle.IsOn && account.AchievementData.NewItem;
         ShowNextDailyTaskRefreshTime(m_DailyToggle.IsOn ? account.NextResetTime : m_WeeklyToggle.IsOn ? account.NextWeekResetTime : null);
     }

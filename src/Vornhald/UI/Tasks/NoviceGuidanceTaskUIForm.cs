@@ -44,7 +44,6 @@ public sealed class NoviceGuidanceTaskUIForm : BaseUIForm
 
     void Receive(NoviceGuidanceTaskItemData[] tasks)
     {
-        Sounds.Play(Sounds.Click);
         NoviceGuidanceTaskItemData[] ready = [.. tasks.Where(static task => task.TaskStatus == TaskStatus.Complete)];
         Claim.Pay(ready.Select(static task => Configs.FindTask(task.Guid)?.Reward).OfType<RewardBaseConfig>(), () =>
         {

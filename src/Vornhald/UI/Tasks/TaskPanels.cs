@@ -14,7 +14,6 @@ public abstract class TaskListPanel : UIGroupBase
         base.OnInit(userData);
         m_ReceiveAllButton.Click += () =>
         {
-            Sounds.Play(Sounds.Click);
             ReceiveAll();
         };
     }
@@ -164,7 +163,6 @@ public sealed class AchievementOverSeaPanel : TaskListPanel
             {
                 if (!on)
                     return;
-                Sounds.Play(Sounds.Click);
                 shown = kind;
                 Refresh();
             };

@@ -69,7 +69,6 @@ public sealed class ComeBackUIForm : BaseUIForm, IAnswers<bool>
 
     async Task Decide(bool goesOn)
     {
-        Sounds.Play(Sounds.Click);
         await Close();
         answer.TrySetResult(goesOn);
     }

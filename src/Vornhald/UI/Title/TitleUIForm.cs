@@ -36,7 +36,6 @@ public sealed partial class TitleUIForm : BaseUIForm
         m_AgreementToggle.SetWithoutNotify(Game.Preferences.Get(AgreementKey, 0) != 0);
         m_AgreementToggle.ValueChanged += agreed =>
         {
-            Sounds.Play(Sounds.Click);
             Game.Preferences.Set(AgreementKey, agreed ? 1 : 0);
             Game.Preferences.Flush();
         };

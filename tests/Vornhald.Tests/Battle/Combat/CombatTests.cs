@@ -177,19 +177,22 @@ public sealed class CombatTests : IDisposable
     }
 
     [Fact]
-    public void A_creature_left_behind_comes_back_at_the_edge_of_the_view()
+    public void A_creature_left_behind_comes_back_just_beyond_the_view_or_goes()
     {
         (test.Services.CameraRectWidth, test.Services.CameraRectHeight) = (20, 12);
         var stays = Enemy(30, 0, 10, new Recycle());
         var returns = Enemy(30.01f, 0, 10, new Recycle());
         var old = Enemy(40, 0, 10, new Recycle { RecycleType = UnitRecycleType.GroupRecycle, GroupID = 3 });
+        var goes = Enemy(40, 0, 10, new NoRecycleTag());
+        var boss = Enemy(40, 0, 10, new NoRecycleTag(), new Boss());
         test.Tick(times: 2);
         Assert.Equal(30, test.Get<Translation>(stays).X);
         var place = test.Get<Translation>(returns).XY;
-        Assert.True(Math.Abs(place.X) == 10 || Math.Abs(place.Y) == 6, place.ToString());
+        Assert.True(Math.Abs(place.X) == 12.5f || Math.Abs(place.Y) == 8.5f, place.ToString());
         Assert.False(test.Has<Disabled>(returns));
         test.Tick();
-        Assert.False(test.World.Exists(old));
+        Assert.False(test.World.Exists(old) || test.World.Exists(goes));
+        Assert.True(test.World.Exists(boss)); // without him nobody could win
     }
 
     [Fact]

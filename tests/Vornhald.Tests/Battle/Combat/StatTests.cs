@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Tests.Battle.Combat;
 
 public class StatTests
@@ -31,9 +29,8 @@ public class StatTests
     [InlineData("""{"BasicValue":4,"BasicScale":1,"Ratio":0.5}""", 12)]
     public void FilesHoldANumberOrItsParts(string json, float value)
     {
-        var stat = JsonSerializer.Deserialize<FloatNumeric>(json);
-        Assert.Equal(value, stat.Value);
-        Assert.Equal(json, JsonSerializer.Serialize(stat));
+        List<FloatNumeric> stats = Catalogue.Reader([]).Parse<List<FloatNumeric>>($"[{json}]")!;
+        Assert.Equal(value, Assert.Single(stats).Value);
     }
 
     [Fact]

@@ -40,7 +40,11 @@ public sealed class FightTests : IDisposable
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 500);
         battle.World.Get<Player>(battle.Hero).AtkAddition = 100;
         for (int seconds = 0; seconds < 600 && battle.Director.EndlessLoopRound == 0; seconds++)
+        {
             battle.Play(1);
+            foreach (Entity boss in battle.World.Query<Boss>(typeof(Dead)).ToList()) // whether he would find him is another matter
+                battle.World.Get<Buf<DamageEvent>>(boss).Add(new DamageEvent { Attacker = battle.Hero, Damage = 1e6f });
+        }
         Assert.Equal((1, 0), (battle.Director.EndlessLoopRound, battle.Director.Round));
         battle.Play(60);
         Assert.Null(battle.Result);

@@ -207,5 +207,8 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public bool PerformanceMode => false;
     public GraphicLevel GraphicLevel => GraphicLevel.High;
     public bool DamageTextVisible => true;
-    public SoundInstance StartEvent(string path, bool autoRelease = true) => SoundInstance.Silent;
+    /// <summary>For those who want to listen.</summary>
+    public AudioSystem? Audio { get; init; }
+    public SoundInstance StartEvent(string path, bool autoRelease = true) => Audio?.Start(path) ?? SoundInstance.Silent;
+    public void SetStage(float stage) => Audio?.Mixer.Stage = stage;
 }

@@ -1,34 +1,7 @@
 namespace Tests.Battle.Enemies;
 
-/// <summary>A hero at the origin and creatures with behaviours.</summary>
-public sealed class BehaviourTests : IDisposable
+public sealed class BehaviourTests : CreatureTests
 {
-    readonly TestWorld test = TestWorld.With([.. typeof(BattleSystem).Assembly.GetTypes().Where(type =>
-        type.IsSubclassOf(typeof(BattleSystem)) && !type.IsAbstract
-        && (type.Namespace == "Vornhald.Battle.Enemies"
-            || type.Name is "TransformSystem" or "DestroySystem" or "QuadrantSystem" or "LifeSystem"))]);
-    readonly Entity hero;
-
-    public BehaviourTests()
-    {
-        test.Battle.Get<PathFindingGrid>().SetGrid(1, 1, 100, new(-50), [true]);
-        test.Services.GetPlayerEntity = hero = test.Create(
-            new Player(), new HPData(100), new Translation(0, 0), new LocalToWorld(), new Buf<DamageEvent>(), new ORCAAgent());
-    }
-
-    public void Dispose()
-    {
-        Assert.Empty(test.Logged);
-        test.Dispose();
-    }
-
-    Entity Enemy(float x, params object[] more) => test.Create([
-        new Enemy(), new AttackData { Atk = 10, AttackRange = 1 }, new HPData(10), new DefenseData(), new Translation(x, 0),
-        new LocalToWorld(), new DirectionData(), new SpeedData(1), new UpdateDir(), new ORCAAgent(), new SpriteColor(),
-        new Buf<DamageEvent>(), new Buf<ForceEvent>(), .. more]);
-
-    float X(Entity who) => test.Get<Translation>(who).X;
-
     [Fact]
     public void A_rush_ends_where_the_hero_stood_and_hits_harder_on_the_way()
     {

@@ -59,6 +59,24 @@ public sealed class FactoryTests
         Assert.Equal(["0", "7", "goes", "stays"], marks);
     }
 
+    [Fact]
+    public void Bosses_withstand_what_would_hold_them()
+    {
+        Content.Load<EnemyDatabase>();
+        using TestWorld w = World();
+        w.Services.IsEndless = true;
+        EnemyDataConfig boss = Variant();
+        var own = new AddImmuneLogicVariable { BuffList = [new BuffKind(ComponentTypes.Of(typeof(Freeze)))] };
+        boss.UnitLogicVariables = [own];
+        Entity enemy = EnemyFactory.Build(w.Battle, kind, boss);
+        own.AddUnitLogic(w.World, enemy);
+        // What it doesn't know by itself it learns in an endless run.
+        ImmuneBuffData[] immunities = w.Get<Buf<ImmuneBuffData>>(enemy).Span.ToArray();
+        Assert.Equal(Database.Get<EnemyDatabase>()!.AllIgnoreBuffList.Count, immunities.Length);
+        Assert.Equal(1, Assert.Single(immunities, static immunity => immunity.BuffType == ComponentTypes.Of(typeof(Freeze))).Probability);
+        Assert.Equal(0, Assert.Single(immunities, static immunity => immunity.BuffType == ComponentTypes.Of(typeof(Imprison))).Probability);
+    }
+
     // Each source adds a bullet more than the one before: by nature, two breakthroughs, three skills, an ornament.
     [Theory]
     [InlineData(0, 0, false, 1)]

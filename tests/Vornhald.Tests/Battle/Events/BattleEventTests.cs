@@ -89,4 +89,27 @@ public sealed class BattleEventTests : IDisposable
         Frames(3);
         Assert.Equal(2, test.Services.Sounds.Count(sound => sound.Contains("Chest")));
     }
+
+    [Fact]
+    public void A_row_of_barrels_leaves_one_gap_and_the_boss_rests_a_second()
+    {
+        Entity skill = test.Create(new ParkourShockComplete());
+        test.Battle.Events.Raise(new ParkourShockEvent(2, skill));
+        float[] row = [.. test.World.Query<ParkourObstacle, Translation>().ToList().Select(barrel => test.Get<Translation>(barrel).X).Order()];
+        Assert.Equal(7, row.Length);
+        Assert.All(row, x => Assert.Equal(1, MathF.Abs(x) % 2));
+        Assert.InRange(row[0], -7, -5);
+        Frames(70);
+        Assert.Equal((true, false), (test.Has<Disabled>(skill), test.Has<ParkourShockComplete>(skill)));
+    }
+
+    [Fact]
+    public void Lights_show_the_way_of_a_cart_until_it_is_over()
+    {
+        test.Battle.Events.Raise(new OnCreateColdCarEvent(test.Create(), new(1, 2), new(3, 4)));
+        Assert.Equal([1, 3], test.World.Query<EscortLight>().ToList().Select(light => test.Get<Translation>(light).X).Order());
+        test.Battle.Events.Raise(new OnColdCarFailedEvent());
+        Frames(3);
+        Assert.Equal(0, test.World.Query<EscortLight>().Count);
+    }
 }

@@ -27,6 +27,30 @@ public sealed class PetTests : IDisposable
         Assert.Empty(app.Logged);
     }
 
+    [Fact]
+    public void The_hound_fetches_the_greatest_heap_of_gems()
+    {
+        var hound = Content.Load<PetsDatabase>().Values.OfType<AlienHoundPetConfig>().Single();
+        new PetRewardConfig { PetGuid = hound.Guid }.GetReward();
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]) { Steer = static _ => Vector2.UnitX };
+        battle.Enter(Vornhald.PlayerData.MapMode.Easy);
+        battle.Play(0.1f); // his first step sets the hero free
+        battle.Steer = static _ => Vector2.Zero;
+        battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50);
+        battle.Play(hound.SkillColdDownTime[0] - 1);
+        Vector2 hero = battle.World.Get<Translation>(battle.Hero).XY;
+        Entity Gem(Vector2 place) => battle.World.Create(new Translation(place), new LocalToWorld(), new Props(), new Exp { Count = 0 });
+        Entity[] heap = [.. Enumerable.Range(0, 200).Select(i => Gem(hero + new Vector2(8 + i % 10 * 0.1f, 0)))];
+        Entity alone = Gem(hero + new Vector2(-8, 0));
+        battle.Play(6);
+        Assert.All(heap, gem => Assert.False(battle.World.Exists(gem)));
+        Assert.True(battle.World.Exists(alone));
+        Entity pet = battle.World.Query<Pet>().ToList().Single();
+        Assert.InRange(Vector2.Distance(battle.World.Get<Translation>(pet).XY, hero), 0, 2 * hound.MaxRange);
+        battle.Leave();
+        Assert.Empty(app.Logged);
+    }
+
     public void Dispose()
     {
         Account.LoadSave(null);

@@ -7,7 +7,7 @@ public sealed class ProgressTests : IDisposable
 {
     static readonly Guid shotgun = new("c6d09ded-c2a5-41dd-a955-daf96f85ae6b");
     readonly TestApp app = new();
-    readonly TestWorld test = TestWorld.With<Progress>();
+    readonly TestWorld test = TestWorld.With(typeof(Progress), typeof(FlameOutSystem), typeof(EcsEventSystem));
     readonly Progress progress;
     readonly Entity hero;
     readonly List<int> chosen = [];
@@ -162,5 +162,24 @@ public sealed class ProgressTests : IDisposable
 
         weapon.BlessParts[0] = new BlessPart(PartType.Blue, new AttributeEntryConfig());
         Assert.Equal((WeaponEvoType.Mixed, null), progress.GetEvoWeapon(weapon));
+    }
+
+    [Fact]
+    public void A_curse_puts_a_weapon_out_for_a_while()
+    {
+        Entity weapon = progress.GetWeapon(Database.Get<WeaponDatabase>()!.Find(shotgun)!, isDefault: true).WeaponEntity;
+        Entity part = test.Create(new Parent(weapon));
+        test.World.Put(hero, new FlameOut { Interval = 2, FlameTime = 1, IntervalTimer = 0.5f });
+        bool IsOut() => test.Has<Disabled>(weapon) && test.Has<Disabled>(part);
+        string burning = "";
+        for (int i = 0; i < 16; i++)
+        {
+            test.Tick(0.25f);
+            burning += IsOut() ? '-' : '+';
+        }
+        Assert.Matches("^\\+{1,3}-{4,5}\\+{7,9}-+$", burning);
+        test.World.Remove<FlameOut>(hero); // lifted in the middle
+        test.Tick(0.25f, 3);
+        Assert.False(IsOut());
     }
 }

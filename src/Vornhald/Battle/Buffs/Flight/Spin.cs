@@ -82,6 +82,6 @@ sealed class SpinBuffSystem : BuffSystem<Spin>
         (spin.IsFirstSet, spin.OldPlayerPos) = (true, HeroPlace);
     }
 
-    [All<Enemy>, None<Dead, Destroy>]
+    [All<Enemy>, None<Dead, Destroy, Leviathan>]
     void TurnEnemy(in Spin spin, ref Rotation rotation) => rotation.Angle += spin.Offset * Degree * Dt;
 }

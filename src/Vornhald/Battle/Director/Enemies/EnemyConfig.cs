@@ -30,4 +30,9 @@ public sealed class EnemyConfig : UnitConfig
 }
 
 /// <summary>All kinds of creatures.</summary>
-public sealed class EnemyDatabase : SerializedDatabase<EnemyConfig>;
+public sealed class EnemyDatabase : SerializedDatabase<EnemyConfig>
+{
+    /// <summary>In an endless run everybody learns to withstand these, loop by loop.</summary>
+    public List<BuffKind> AllIgnoreBuffList = [];
+    public List<IgnoreBuffListConfig> IgnoreBuffListConfigs = [];
+}

@@ -28,7 +28,9 @@ public sealed class EnemyDataConfig
     public bool RemoveCollider;
     public bool PlayIdleAnimWhenStop;
     public UnitRecycleType UnitRecycleType;
+    /// <summary>It comes with these.</summary>
     public List<BuffVariableBase> BuffVariableBases = [];
+    /// <summary>And with these in nightmares.</summary>
     public List<BuffVariableBase> NightmareBuffVariableBases = [];
     public List<UnitLogicVariableBase> UnitLogicVariables = [];
     /// <summary>Chooses among skills.</summary>

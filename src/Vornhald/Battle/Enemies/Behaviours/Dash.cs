@@ -96,7 +96,7 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
         else
             Let(j, dash);
         j.Put(j.Self, new Dashing { Stage = windsUp ? DashStage.WindUp : DashStage.Rush, Timer = time, AttackData = attack });
-        j.Put(j.Self, new DirectionData { Value = way.Direction() });
+        j.Put(j.Self, new DirectionData { Value = j.Has<DespairShadow>(j.Self) ? Vector2.UnitY : way.Direction() });
     }
 
     [None<Dead, Destroy>]

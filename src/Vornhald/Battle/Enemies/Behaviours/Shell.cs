@@ -26,6 +26,8 @@ public struct RemoveShell
     public bool IsBreak;
     public int BreakAnimId;
     public int WalkAnimId;
+    /// <summary>Seconds since then, for those who need a moment to stand up.</summary>
+    public float Timer;
 }
 
 public sealed class ShellLogicVariable : UnitLogicVariable<Shell>;
@@ -79,6 +81,8 @@ sealed class ShellLogicSystem : UnitLogicSystem<Shell>
         if (shell.DoNotChangeDirWhenLeaveShell)
             j.Remove<UpdateDir>(j.Self);
         j.Remove<Shell>(j.Self);
+        if (j.Has<OnionPrince>(j.Self))
+            return;
         if (shell.HasBreakAnim)
         {
             (leaving.BreakAnimId, leaving.WalkAnimId) = (shell.BreakAnimId, shell.WalkAnimId);
@@ -90,7 +94,7 @@ sealed class ShellLogicSystem : UnitLogicSystem<Shell>
             j.PlayAnimation(j.Self, shell.WalkAnimId);
     }
 
-    [None<Dead, Destroy, Shell>]
+    [None<Dead, Destroy, Shell, OnionPrince>]
     void WalkOn(Job j, in RemoveShell leaving)
     {
         if (!j.IsPlayed(leaving.BreakAnimId))

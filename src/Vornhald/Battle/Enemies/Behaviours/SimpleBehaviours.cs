@@ -34,10 +34,22 @@ public struct DestroyInArea : IUnitLogic
     public float Duration { get; set; }
 }
 
+/// <summary>A skill for a run: throws a row of obstacles across the lane, with one gap.</summary>
+public struct ParkourShock : IUnitLogic
+{
+    /// <summary>Of each place in the row.</summary>
+    public float ObstacleLength;
+    public float Duration { get; set; }
+}
+
+/// <summary>They are thrown.</summary>
+public struct ParkourShockComplete;
+
 public sealed class PlayAnimWhenBirthLogicVariable : UnitLogicVariable<PlayAnimWhenBirth>;
 public sealed class ColorChangeLogicVariable : UnitLogicVariable<ColorChange>;
 public sealed class PointLightLogicVariable : UnitLogicVariable<PointLight>;
 public sealed class DestroyInAreaLogicVariable : UnitLogicVariable<DestroyInArea>;
+public sealed class ParkourShockLogicVariable : UnitLogicVariable<ParkourShock>;
 
 sealed class PlayAnimWhenBirthLogicSystem : UnitLogicSystem<PlayAnimWhenBirth>
 {
@@ -86,5 +98,15 @@ sealed class DestroyInAreaLogicSystem : UnitLogicSystem<DestroyInArea>
             return;
         j.Add<NoStatistics>(j.Self);
         j.Add<Dead>(j.Self);
+    }
+}
+
+sealed class ParkourShockLogicSystem : UnitLogicSystem<ParkourShock>
+{
+    [None<Destroy, ParkourShockComplete>]
+    void Throw(Job j, in ParkourShock shock)
+    {
+        Events.Raise(j, new ParkourShockEvent(shock.ObstacleLength, j.Self));
+        j.Add<ParkourShockComplete>(j.Self);
     }
 }

@@ -40,6 +40,8 @@ public struct SpawnUnit : IUnitLogic
     /// <summary>At least so many seconds; 0 for the whole animation.</summary>
     public float PlayAnimTime;
     public bool StopWhenPlay;
+    /// <summary>It carries them until it falls.</summary>
+    public bool CarryUnit;
     public bool FollowParent;
     public bool RandomLifeTime;
     public Vector2 RandomLifeRange;

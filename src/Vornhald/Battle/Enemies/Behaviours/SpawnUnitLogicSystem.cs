@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Enemies;
 sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
 {
     const int Attempts = 26, WalkAnimation = 1;
-    const float WarningRadius = 10, WarningLasts = 1;
+    const float WarningRadius = 10, WarningLasts = 1, ShoulderHeight = 0.7f;
 
     readonly List<Entity> spawners = [];
     Query living = null!, fallen = null!;
@@ -112,6 +112,8 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
         World.Get<SpawnUnit>(spawner) = spawn;
         if (!isDone)
             return;
+        if (World.Has<PincerAttack>(spawner))
+            return; // it lets the hero go first
         if (World.Has<DisableWhenComplete>(spawner))
             World.Add<Disabled>(spawner);
         else
@@ -154,6 +156,12 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
 
     void Mark(Entity unit, Entity owner, SpawnUnit spawn)
     {
+        if (spawn.CarryUnit)
+        {
+            World.Put(unit, new BeCarriedEnemy { ParentEntity = owner, Duration = MathUtility.Infinity });
+            if (World.TryGet(owner, out BoneData body) && World.TryGet(owner, out SpriteTransform picture))
+                World.Get<Translation>(unit).Y += body.HeadPos.Y * picture.Scale * ShoulderHeight;
+        }
         if (spawn.FollowParent)
             World.Put(unit, new UpdateDirByEntity { TargetEntity = owner });
         if (spawn.RandomLifeTime)

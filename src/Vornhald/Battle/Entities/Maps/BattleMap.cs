@@ -22,8 +22,7 @@ public sealed class BattleMap
 
     /// <summary>From content/maps, without the ending of the file.</summary>
     public static BattleMap Read(string contentFolder, string name) =>
-        (BattleMap)new ConfigReader(typeof(BattleMap).Assembly, new AssetRefConverter())
-            .Read(Path.Combine(contentFolder, "maps", name + ".json"));
+        (BattleMap)Catalogue.Reader([]).Read(Path.Combine(contentFolder, "maps", name + ".json"));
 
     /// <summary>Lays the ground of a battle, which nobody can walk on before.</summary>
     public void Build(BattleContext battle, MapMode mode)
@@ -79,9 +78,14 @@ public sealed class MapTile
     public int LayerOrder;
     /// <summary>What it lights up around it.</summary>
     public Light Light;
+    /// <summary>What rises from it, for as long as it stands there.</summary>
+    public ParticleParam Effect;
 
     /// <summary>What the ground does there.</summary>
     public TerrainAuthoring? Terrain;
+
+    /// <summary>It hurts whoever touches it.</summary>
+    public HarmfulNeutralAuthoring? Harm;
 
     /// <summary>All cells of this character together may have given way.</summary>
     public Collapse? Collapse;
@@ -95,10 +99,13 @@ public sealed class MapTile
         Entity thing = world.Create(
             new MapItem(), new Translation(place, place.Y * Constant.YRatio), new Rotation(), new NonUniformScale(Scale), new LocalToWorld());
         Terrain?.AddTo(world, thing);
+        Harm?.AddTo(battle, thing);
         if (Light.Radius > 0)
             world.Put(thing, Light with { Intensity = Light.Intensity * lamps.X, Radius = Light.Radius * lamps.Y });
         if (Sprites.Count > 0)
             Show(battle, thing, Sprites[world.Random.NextInt(Sprites.Count)].Address);
+        if (Effect.IsValid)
+            battle.Particles.Create(new CreateParticleEvent(Effect) { Parent = thing, LifeTime = MathUtility.Infinity });
         return thing;
     }
 

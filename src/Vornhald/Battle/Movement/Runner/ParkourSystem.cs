@@ -122,7 +122,7 @@ sealed class ParkourSystem : CombatSystem
             else if (!World.Has<ParkourIgnoreObstacle>(Hero) && MathF.Abs(ahead) < HitAhead && distance < HitDistance)
             {
                 Clear(obstacle, place);
-                Hit();
+                Hit(LeadLost);
             }
         }
     }
@@ -136,14 +136,14 @@ sealed class ParkourSystem : CombatSystem
         });
     }
 
-    void Hit()
+    internal void Hit(float leadLost)
     {
         Entity shield = Particles.Create(new CreateParticleEvent(SpriteSheetParticleValue.Shield)
         {
             Position = new Vector3(0, 0, -0.1f), Parent = Hero, IgnoreZ = true, LifeTime = MathUtility.Infinity,
         });
         World.Put(Hero, new ParkourIgnoreObstacle { Timer = ShieldTime, ShieldEntity = shield });
-        World.Get<ParkourState>(Hero).LeadDistance -= LeadLost;
+        World.Get<ParkourState>(Hero).LeadDistance -= leadLost;
         Events.Raise(new ParkourShakeCameraEvent());
     }
 

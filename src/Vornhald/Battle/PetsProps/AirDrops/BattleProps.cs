@@ -20,6 +20,8 @@ public sealed class ShockWavePropConfig : PropBaseConfig
     public float Distance;
     public float DurationTime;
 
+    public override float Seconds => DurationTime;
+
     public override void Invoke(BattleContext battle, Vector2 place) => battle.World.Create(
         new Translation(battle.Services.CenterControlComponent.PlayerPosProp), new LocalToWorld(), new SelfDestroy(DurationTime),
         new ShockWave { Count = new(Count), Interval = Interval, Radius = Radius, Distance = Distance, Time = DurationTime });
@@ -29,6 +31,8 @@ public sealed class ShockWavePropConfig : PropBaseConfig
 public sealed class MagicIcePropConfig : PropBaseConfig
 {
     public float FreezeTime;
+
+    public override float Seconds => FreezeTime;
 
     public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
     {
@@ -75,6 +79,8 @@ public sealed class FirecrackersPropConfig : PropBaseConfig
     public float EnemyDamage;
     public float PlayerDamage;
     public float Repluse;
+
+    public override float Seconds => DurationTime;
 
     public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
     {

@@ -10,6 +10,9 @@ public sealed class HpRecoveryPropConfig : PropBaseConfig
     public float HpRecoveryAdd;
     public float DurationTime;
 
+    public override float Seconds => DurationTime;
+    public override bool LastsLonger => true;
+
     public override void Invoke(BattleContext battle, Vector2 place)
     {
         var (world, hero) = (battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
@@ -32,6 +35,9 @@ public sealed class LockHpPropConfig : PropBaseConfig
 {
     public float SpeedAddRatio;
     public float DurationTime;
+
+    public override float Seconds => DurationTime;
+    public override bool LastsLonger => true;
 
     public override void Invoke(BattleContext battle, Vector2 place)
     {
@@ -58,6 +64,9 @@ public sealed class OverloadChipPropConfig : PropBaseConfig
     /// <summary>Seconds in which nobody fires afterwards.</summary>
     public float ColdTime;
 
+    public override float Seconds => Duration;
+    public override bool LastsLonger => true;
+
     public override void Invoke(BattleContext battle, Vector2 place)
     {
         var (world, hero) = (battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
@@ -81,6 +90,8 @@ public sealed class WeaponAttackPropConfig : PropBaseConfig
 {
     public float AttackAddRatio;
     public float DurationTime;
+
+    public override float Seconds => DurationTime;
 
     public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
     {

@@ -47,8 +47,7 @@ public struct HasPets;
 [None<Dead, Destroy>]
 sealed class PetSystem : CombatSystem
 {
-    const float StandsStill = 0.3f, Turning = 0.3f;
-    const int Idle = 0, Walk = 1;
+    const float StandsStill = 0.3f, Turning = 0.3f, MostHaste = 1.5f, Arrived = 1.7f;
 
     /// <summary>They come once he moves.</summary>
     [All<Player>, None<HasPets>]
@@ -58,7 +57,8 @@ sealed class PetSystem : CombatSystem
         Events.Raise(j, new OnPetsArriveEvent());
     }
 
-    void Stroll(Job j, ref PetMove move, in PetBehavior behavior, ref Translation place, ref SpriteUv sprite)
+    [None<AlienHoundSkill>]
+    void Stroll(Job j, ref PetMove move, in PetBehavior behavior, ref Translation place)
     {
         bool stands = behavior.Behavior == PetBehaviorType.Attack && !behavior.MoveWhenSkill;
         if (!stands && (move.Timer += Dt) >= move.MaxTime)
@@ -68,15 +68,9 @@ sealed class PetSystem : CombatSystem
             move.TargetDir = (HeroPos - place.XY).Direction();
             move.Speed = 1 + (j.TryGet(Hero, out SpeedData hero) ? hero.Value : 0);
         }
-        var (from, to) = (move.Direction, move.TargetDir);
-        move.Direction = from.Rotate(Turning * MathF.Atan2(from.X * to.Y - from.Y * to.X, Vector2.Dot(from, to)));
+        move.Direction = move.Direction.Rotate(Turning * EcsMath.SignedAngle(move.Direction, move.TargetDir));
         if (!stands)
-            place.XY += move.Direction * (move.Speed * Dt);
-        place.Z = place.Y * Constant.YRatio;
-        sprite.FlipX = move.Direction.X < 0;
-        int animation = stands || move.Speed == 0 ? Idle : Walk;
-        if (j.TryGet(j.Self, out SpriteSheetAnimatorData animator) && animator.AnimationIndex != animation)
-            j.PlayAnimation(j.Self, animation);
+            Go(ref place, move.Direction * (move.Speed * Dt));
     }
 
     static void Plan(ref PetMove move, Rng random, float distance)
@@ -88,6 +82,35 @@ sealed class PetSystem : CombatSystem
         move.Speed = random.Chance(StandsStill) ? 0 : random.NextFloat(move.SpeedRange.X, move.SpeedRange.Y);
         if (move.Speed > 0)
             move.TargetDir = EcsMath.ToVector(random.NextFloat(MathF.Tau));
+    }
+
+    /// <summary>Straight to the gems; then it looks for the hero at once.</summary>
+    void Fetch(Job j, in AlienHoundSkill run, ref PetMove move, ref PetBehavior behavior, ref Translation place)
+    {
+        Vector2 way = run.Pos - place.XY;
+        (move.Direction, move.Speed) = (way.Direction(), run.PickUpSpeed);
+        Go(ref place, move.Direction * Math.Min(move.Speed * Dt, way.Length()));
+        if (way.Length() >= Arrived)
+            return;
+        (behavior.Behavior, behavior.BehaviorTimer, move.MaxTime) = (PetBehaviorType.Search, 0, 0);
+        j.Remove<AlienHoundSkill>(j.Self);
+    }
+
+    static void Go(ref Translation place, Vector2 way)
+    {
+        place.XY += way;
+        place.Z = place.Y * Constant.YRatio;
+    }
+
+    /// <summary>Its legs go as fast as it does. Its skill is seen as long as it lasts.</summary>
+    void Animate(Job j, in PetMove move, in PetBehavior behavior, in SpriteSheetAnimatorData animator, ref SpriteSheetAnimationData animation, ref SpriteUv sprite)
+    {
+        sprite.FlipX = move.Direction.X < 0;
+        int wanted = behavior.Behavior == PetBehaviorType.Attack ? Animations.Attack : move.Speed > 0 ? Animations.Walk : Animations.Idle;
+        if (animator.AnimationIndex != wanted)
+            j.PlayAnimation(j.Self, wanted);
+        else if (wanted == Animations.Walk)
+            animation.Speed = Math.Min(2 * move.Speed / (move.SpeedRange.X + move.SpeedRange.Y), MostHaste);
     }
 
     void Think(Job j, in Pet pet, ref PetBehavior behavior)

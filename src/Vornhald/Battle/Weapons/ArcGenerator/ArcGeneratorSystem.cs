@@ -17,8 +17,6 @@ sealed partial class ArcGeneratorSystem : WeaponSystem<ArcGeneratorEquipment, Ar
             state.RingEffectEntity = j.Has<Blue>(j.Self) || j.Has<Purple>(j.Self) ? SpawnField(j, weapon) : SpawnRing(j, weapon);
         j.Put(j.Self, state);
         j.Add<Buf<ArcTarget>>(j.Self);
-        if (j.Has<Green>(j.Self))
-            Events.Raise(j, new CreateGridEffect());
     }
 
     Entity SpawnRing(Job j, in EquipmentData weapon) => Particles.Create(j, new CreateParticleEvent(weapon.SubstituteParticleParam)

@@ -15,11 +15,9 @@ public sealed partial class LevelUpChooseUIForm : BaseUIForm
     Button m_RefreshButton;
     Button m_SmartChoiceButton;
     [At("Refresh/Label")] RichText m_LabelRichText;
-    RichText m_RefreshTicketCountRichText;
 
     LevelUpType levelUpType;
     int freeRefreshes, freeTotal, paidRefreshes;
-    bool hasUsedTicket;
 
     protected override bool EnableVolume => true;
     protected override FormMotion Motion => new() { OpenSound = "event:/UI/Effect/UpgradePanel", CloseSound = null };
@@ -57,40 +55,19 @@ public sealed partial class LevelUpChooseUIForm : BaseUIForm
         bool isFree = freeRefreshes > 0;
         m_RefreshButton.Object.Active = isOffered && (isFree || paidRefreshes > 0) && !Director.LiquorData.IsRandomSelect
             && levelUpType != LevelUpType.Beginner;
-        string text = Ls(!isFree && Account.Instance.RefreshTicket.Value > 0 ? "SwitchWeapon.Ticket" : "SwitchWeapon");
-        m_LabelRichText.Text = $"{text} {(isFree ? freeRefreshes : paidRefreshes)}/{(isFree ? freeTotal : PaidRefreshes)}";
-        m_RefreshTicketCountRichText.Text = Account.Instance.RefreshTicket.Value.ToString(UIComponent.Current.Texts.Culture);
+        m_LabelRichText.Text = RefreshTicket.Label("SwitchWeapon", isFree ? freeRefreshes : paidRefreshes, isFree ? freeTotal : PaidRefreshes, isFree);
     }
 
     async Task Refresh()
     {
         Sounds.Play("event:/UI/Button/Button-RefreshTask");
         if (freeRefreshes > 0)
-        {
             freeRefreshes--;
-        }
-        else if (Account.Instance.RefreshTicket.Value > 0)
-        {
-            Account.Instance.RefreshTicket.Modify(-1);
+        else if (await RefreshTicket.Pay(AdPlaceId.RefreshWeaponPart, new AssetGet("刷新配件", "5", 1)))
             paidRefreshes--;
-            hasUsedTicket = true;
-        }
-        else if (await Main.WatchVideo(AdPlaceId.RefreshWeaponPart, new AssetGet("刷新配件", "5", 1)))
-        {
-            paidRefreshes--;
-        }
         else
-        {
             return;
-        }
         shownWeapon++;
         GenerateLevelUpReward();
-    }
-
-    protected override void OnClosed()
-    {
-        if (hasUsedTicket)
-            GameHost.Current.SaveAccount();
-        hasUsedTicket = false;
     }
 }

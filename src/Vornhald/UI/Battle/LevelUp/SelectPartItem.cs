@@ -41,7 +41,6 @@ public sealed class SelectPartItem : UIGroupBase
         {
             card.Button.Click += () =>
             {
-                Sounds.Play(Sounds.Click);
                 pick(card.Offer);
             };
         }

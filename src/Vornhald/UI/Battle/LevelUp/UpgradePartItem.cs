@@ -28,13 +28,11 @@ public sealed class UpgradePartItem : UIGroupBase
         {
             case BlessPart bless:
                 Show(bless.Name, Text(bless.Desc), "LevelUp.Blessing", Icon(bless), "ui/parts/reward-white");
-                m_IconImage.Color = bless.Type.Color();
+                m_FrameImage.Color = bless.Type.Color();
                 break;
             case WeaponPart part:
                 Show(part.Name, Text(part.Desc), "LevelUp.Part", Icon(part), Frame(part.PartConfig.PartRarity));
-                m_SuperWeaponConflict.Active = part.PartConfig.NotApplicableWeaponEvoTypes.Count > 0;
-                foreach (WeaponEvoType type in part.PartConfig.NotApplicableWeaponEvoTypes)
-                    m_SuperWeaponConflict.Find(type.ToString())!.Active = true;
+                ShowConflicts(m_SuperWeaponConflict, part.PartConfig);
                 break;
             case FullLevelItemConfig reward:
                 Show(reward.Name, Text(reward.Desc, ("CoinCount", Coins(reward))), "LevelUp.Help", reward.IconReference, "ui/parts/reward-gold");
@@ -42,19 +40,15 @@ public sealed class UpgradePartItem : UIGroupBase
         }
     }
 
-    public static AssetRef Icon(PartBase part) => part switch
+    /// <summary>The evolutions in which the part is of no use.</summary>
+    public static void ShowConflicts(SceneObject marks, PartConfig? part)
     {
-        BlessPart bless => "ui/icons/" + bless.Type switch
-        {
-            PartType.Red => "flame",
-            PartType.Blue => "moon",
-            PartType.Green => "luck",
-            PartType.Gold => "star",
-            _ => "violet",
-        },
-        { IconReference.IsValid: true } => part.IconReference,
-        _ => "ui/icons/part",
-    };
+        marks.Active = part is { NotApplicableWeaponEvoTypes.Count: > 0 };
+        foreach (WeaponEvoType type in Enum.GetValues<WeaponEvoType>())
+            marks.Find(type.ToString())!.Active = part?.NotApplicableWeaponEvoTypes.Contains(type) == true;
+    }
+
+    public static AssetRef Icon(PartBase part) => part.IconReference.IsValid ? part.IconReference : "ui/icons/part";
 
     static AssetRef Frame(PartRarity rarity) => "ui/parts/reward-" + rarity switch
     {
@@ -84,6 +78,8 @@ public sealed class UpgradePartItem : UIGroupBase
         CanvasGroup group = SceneObject.GetOrAdd<CanvasGroup>();
         group.Alpha = 0;
         group.Fade(1, 0.2f, delay: delay).Forget();
+        Transform.Scale = new Vector2(0.86f);
+        Transform.Zoom(1, 0.3f, Ease.BackOut, delay).Forget();
     }
 
     public void SetHighLight(bool isLit) => m_ChosenImage.Object.Active = isLit;

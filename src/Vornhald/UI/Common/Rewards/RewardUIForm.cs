@@ -27,6 +27,7 @@ public sealed class RewardUIForm : BaseUIForm
     {
         base.OnInit(userData);
         m_MaskButton.Click += () => Close().Forget();
+        m_RewardScrollViewScrollRect.Object.GetOrAdd<PointerListener>().Click += _ => Close().Forget();
     }
 
     public override void OnOpen(object? userData)
@@ -60,7 +61,9 @@ public sealed class RewardUIForm : BaseUIForm
 
     async Task Fill(List<(RewardBaseConfig Reward, int Count)> rewards, CancellationToken closed)
     {
+        const int Few = 3;
         Cells.Clear(m_ContentRectTransform);
+        m_ContentRectTransform.Scale = new Vector2(rewards.Count <= Few ? 1.4f : 1);
         foreach ((RewardBaseConfig reward, int count) in rewards)
         {
             RewardUIFormItem cell = await Cells.Add<RewardUIFormItem>(this, m_ContentRectTransform, (reward, count));

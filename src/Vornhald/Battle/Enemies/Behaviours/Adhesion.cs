@@ -1,0 +1,59 @@
+namespace Vornhald.Battle.Enemies;
+
+/// <summary>Leaps at the hero and clings to him until it is killed.</summary>
+public struct Adhesion : IUnitLogic
+{
+    /// <summary>It leaps so far.</summary>
+    public float Radius;
+    public int AnimId;
+    /// <summary>Where it hangs, seen from him.</summary>
+    public Vector2 Offset;
+    /// <summary>It is easier to hit then; 0 for half as large again.</summary>
+    public float ColliderRatio;
+    /// <summary>By the second.</summary>
+    public float AdhesionDamage;
+    public float Duration { get; set; }
+}
+
+public struct Adhesing;
+
+public sealed class AdhesionLogicVariable : UnitLogicVariable<Adhesion>;
+
+[None<Dead, Destroy>]
+sealed class AdhesionLogicSysytem : UnitLogicSystem<Adhesion>
+{
+    const float Larger = 1.5f, InFront = 0.001f;
+
+    [None<Adhesing>]
+    void Leap(Job j, in Adhesion adhesion, in Translation place, ref ColliderShape2D outline)
+    {
+        if (Vector2.Distance(HeroPos, place.XY) >= adhesion.Radius)
+            return;
+        float ratio = adhesion.ColliderRatio == 0 ? Larger : adhesion.ColliderRatio;
+        outline.Size *= ratio;
+        outline.Radius *= ratio;
+        j.PlayAnimation(j.Self, adhesion.AnimId);
+        j.Add<Adhesing>(j.Self);
+        j.Add<StopMove>(j.Self);
+        j.Add<IgnoreZ>(j.Self);
+    }
+
+    [All<Adhesing>]
+    void Cling(Job j, in Adhesion adhesion, ref Translation place, ref SpriteUv picture)
+    {
+        j.Append(Hero, new DamageEvent { Attacker = j.Self, Damage = adhesion.AdhesionDamage, MulByDeltaTime = true });
+        place.XY = HeroPos + adhesion.Offset;
+        if (j.TryGet(Hero, out LocalToWorld hero))
+            place.Z = hero.Z - InFront;
+        if (j.TryGet(Hero, out SpriteUv heroPicture))
+            picture.FlipX = heroPicture.FlipX;
+    }
+
+    [All<Adhesing>, None<Adhesion>]
+    void LetGo(Job j)
+    {
+        j.Remove<Adhesing>(j.Self);
+        j.Remove<StopMove>(j.Self);
+        j.Remove<IgnoreZ>(j.Self);
+    }
+}

@@ -1,0 +1,102 @@
+namespace Vornhald.Battle.Enemies;
+
+// A cart that crosses the map, if the hero keeps the creatures off it, and pays him at its goal.
+
+/// <summary>Goes to a place and leaves the battle there.</summary>
+public struct StraightForwardAndQuit : IUnitLogic
+{
+    /// <summary>A cart chooses a goal so far away.</summary>
+    public float MinDistance;
+    public float MaxDistance;
+    /// <summary>Near enough.</summary>
+    public float OffSet;
+    public Vector2 Destination;
+    public float Duration { get; set; }
+}
+
+/// <summary>Creatures wear it down by touch; the hero's shots pass through it.</summary>
+public struct GetHurtByEnemyCollision : IUnitLogic
+{
+    public float Damage;
+    /// <summary>Seconds between two hits, however many touch it.</summary>
+    public float Interval;
+    public float Timer;
+    public float Duration { get; set; }
+}
+
+/// <summary>A cart that hasn't chosen its goal yet.</summary>
+public struct NeedColdCarIndicator;
+
+public sealed class StraightForwardAndQuitLogicVariable : UnitLogicVariable<StraightForwardAndQuit>;
+public sealed class GetHurtByEnemyCollisionLogicVariable : UnitLogicVariable<GetHurtByEnemyCollision>
+{
+    const float BarHeight = 2.5f, BarScale = 2;
+
+    public override void AddUnitLogic(World world, Entity entity)
+    {
+        base.AddUnitLogic(world, entity);
+        world.Put(entity, TriggerBody.CreatureTrap);
+        world.Add<Buf<CollisionEvent>>(entity);
+        world.Add<NeedColdCarIndicator>(entity);
+        if (BattleContext.Current is { } battle && !world.Has<NeedHpBar>(entity))
+            world.Put(entity, new NeedHpBar
+            {
+                HeadPos = new(0, BarHeight, 0), Scale = BarScale, AlwaysExist = true,
+                HpBarSpriteUvScaleData = battle.Pictures.HpBar, HpBarFillSpriteUvScaleData = battle.Pictures.HpBarFill,
+            });
+    }
+}
+
+[None<Dead, Destroy>]
+sealed class StraightForwardAndQuitLogicSystem : UnitLogicSystem<StraightForwardAndQuit>
+{
+    [All<NeedColdCarIndicator>]
+    void ChooseGoal(Job j, ref StraightForwardAndQuit way, in LocalToWorld place)
+    {
+        var random = j.Rng();
+        float distance = random.NextFloat(way.MinDistance, way.MaxDistance);
+        way.Destination = place.Position + EcsMath.ToVector(random.NextFloat(MathF.Tau)) * distance;
+        j.Put(j.Self, new UpdateDirByPos { TargetPos = way.Destination });
+        j.Add<NoActivityCoinDrop>(j.Self);
+        j.Remove<NeedColdCarIndicator>(j.Self);
+        Events.Raise(j, new OnCreateColdCarEvent(j.Self, place.Position, way.Destination));
+    }
+
+    [None<NeedColdCarIndicator>]
+    void Arrive(Job j, in StraightForwardAndQuit way, in LocalToWorld place)
+    {
+        if (Vector2.Distance(place.Position, way.Destination) > way.OffSet)
+            return;
+        if (j.Has<NoActivityCoinDrop>(j.Self))
+        {
+            j.Remove<NoActivityCoinDrop>(j.Self);
+            Events.Raise(j, new OnColdCarSuccessEvent());
+        }
+        j.Put(j.Self, new Dead());
+    }
+}
+
+[None<Dead, Destroy>]
+sealed class GetHurtByEnemyCollisionLogicSystem : UnitLogicSystem<GetHurtByEnemyCollision>
+{
+    void Wear(Job j, ref GetHurtByEnemyCollision cart, ref HPData hp, ref SpriteColor color, in Buf<CollisionEvent> contacts)
+    {
+        if ((cart.Timer -= Dt) >= 0 || !IsTouched(j, contacts))
+            return;
+        cart.Timer = color.WhiteProgressTimer = cart.Interval;
+        if ((hp.Hp.CurrentValue -= cart.Damage) > 0)
+            return;
+        j.Add<Destroy>(j.Self);
+        Events.Raise(j, new OnColdCarFailedEvent());
+    }
+
+    static bool IsTouched(Job j, in Buf<CollisionEvent> contacts)
+    {
+        foreach (ref readonly var contact in contacts.Span)
+        {
+            if (j.Has<Enemy>(contact.Other))
+                return true;
+        }
+        return false;
+    }
+}

@@ -1,0 +1,80 @@
+namespace Vornhald.Battle.Enemies;
+
+/// <summary>Swallows all who come near, and grows. What hurts it makes it smaller again.</summary>
+public struct Fuse : IUnitLogic
+{
+    /// <summary>It carries this meanwhile.</summary>
+    public ParticleParam ParticleParam;
+    /// <summary>At size 1; a larger one reaches further.</summary>
+    public float Radius;
+    /// <summary>Swallowed in this tick.</summary>
+    public float TotalAddHp;
+    /// <summary>Of one with the default size, before what the battle adds.</summary>
+    public float DefaultMaxHpValue;
+    public float DefaultScale;
+    public float MaxScaleLimit;
+    public float Duration { get; set; }
+}
+
+public struct FuseInitStatus { public Entity ParticleEntity; }
+
+public sealed class FuseLogicVariable : UnitLogicVariable<Fuse>
+{
+    public override IEnumerable<int> ParticleIds => [Value.ParticleParam.Id];
+}
+
+[None<Dead, Destroy>]
+sealed class FuseLogicSystem : UnitLogicSystem<Fuse>
+{
+    float bonus;
+
+    protected override bool Begin()
+    {
+        if (!base.Begin())
+            return false;
+        bonus = World.TryGet(Hero, out MechanicsData rules) ? 1 + rules.EnemyHpAddRatio : 1;
+        return true;
+    }
+
+    [None<FuseInitStatus>]
+    void Open(Job j, in Fuse fuse) => j.Put(j.Self, new FuseInitStatus
+    {
+        ParticleEntity = fuse.ParticleParam.IsValid ? Particles.Create(j, new(fuse.ParticleParam) { Parent = j.Self }) : Entity.Null,
+    });
+
+    /// <summary>Others like it, and whoever must be beaten to win, are left alone.</summary>
+    void Swallow(Job j, ref Fuse fuse, in SpriteTransform picture, in LocalToWorld place)
+    {
+        fuse.TotalAddHp = 0;
+        foreach (ref readonly var unit in Units.Near(place.Position, fuse.Radius * picture.Scale))
+        {
+            if (unit.Entity == Hero || j.Has<Fuse>(unit.Entity) || j.Has<Boss>(unit.Entity)
+                || !j.TryGet(unit.Entity, out HPData hp))
+                continue;
+            j.Add<Destroy>(unit.Entity);
+            fuse.TotalAddHp += hp.Hp.CurrentValue;
+        }
+    }
+
+    /// <summary>Its area follows its hit points.</summary>
+    void Grow(in Fuse fuse, ref HPData hp, ref SpriteTransform picture)
+    {
+        float least = fuse.DefaultMaxHpValue * bonus;
+        if (fuse.TotalAddHp > 0)
+            hp.AddHpAddExpandLimit(fuse.TotalAddHp);
+        if (hp.Hp.CurrentValue < hp.Hp.MaxValue.Value)
+            hp.Hp.MaxValue = Math.Max(hp.Hp.CurrentValue, least);
+        else
+            hp.Hp.CurrentValue = Math.Min(hp.Hp.CurrentValue, least * MathF.Pow(fuse.MaxScaleLimit / fuse.DefaultScale, 2));
+        float scale = fuse.DefaultScale * MathF.Sqrt(hp.Hp.MaxValue.Value / least);
+        picture.Scale += (Math.Max(Math.Min(scale, fuse.MaxScaleLimit), fuse.DefaultScale) - picture.Scale) * 0.5f;
+    }
+
+    [None<Fuse>]
+    void Close(Job j, in FuseInitStatus status)
+    {
+        if (!status.ParticleEntity.IsNull)
+            j.Add<Destroy>(status.ParticleEntity);
+        j.Remove<FuseInitStatus>(j.Self);
+    }
+}

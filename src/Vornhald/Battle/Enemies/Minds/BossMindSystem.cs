@@ -1,0 +1,50 @@
+namespace Vornhald.Battle.Enemies;
+
+/// <summary>The mind of a great boss.</summary>
+public interface IBossMind : IAi
+{
+    /// <summary>Shortest and longest pause between two wishes for a skill.</summary>
+    Vector2 SkillColdDownRange { get; }
+}
+
+public abstract class BossMindVariable<T> : AIVariable<T> where T : struct, IBossMind
+{
+    const int FirstWish = 10, LastFirstWish = 15;
+
+    /// <summary>Whoever appears looks around first.</summary>
+    public override Entity[] AddAI(World world, Entity boss, MapMode mode)
+    {
+        Value.Timer = world.Random.NextInt(FirstWish, LastFirstWish);
+        return base.AddAI(world, boss, mode);
+    }
+}
+
+/// <summary>Wants a skill after each pause. Who has lost half of the hit points pauses half as long, and may want two.</summary>
+[None<Dead, Destroy>]
+abstract class BossMindSystem<T> : CombatSystem where T : struct, IBossMind
+{
+    const float Hurt = 0.5f, SecondSkill = 0.3f;
+
+    /// <summary>It plans on while a skill runs, and never hurries.</summary>
+    protected virtual bool IsRestless => false;
+    /// <summary>The part of a pause that it really waits.</summary>
+    protected virtual float Patience(Vector2 place) => 1;
+    /// <summary>The behaviour that a hurt boss asks for, once.</summary>
+    protected virtual ComponentType? LastResort(ref T mind) => null;
+
+    [All<Buf<SkillEntityData>>]
+    void Think(Job j, ref T mind, in HPData hp, in LocalToWorld place)
+    {
+        if (!IsRestless && j.Has<UseSkill>(j.Self) || (mind.Timer -= Dt) > 0)
+            return;
+        var random = j.Rng();
+        bool isHurt = hp.Hp.FillAmount < Hurt;
+        float pause = random.NextFloat(mind.SkillColdDownRange.X, mind.SkillColdDownRange.Y);
+        mind.Timer = pause * Patience(place.Position) * (isHurt && !IsRestless ? 0.5f : 1);
+        j.Put(j.Self, new UseSkill
+        {
+            Count = isHurt && random.Chance(SecondSkill) ? 2 : 1,
+            LastResort = isHurt ? LastResort(ref mind) : null,
+        });
+    }
+}

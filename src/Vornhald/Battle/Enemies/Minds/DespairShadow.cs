@@ -1,0 +1,95 @@
+namespace Vornhald.Battle.Enemies;
+
+/// <summary>Climbs the map with the dark behind it. Whoever falls back is lost in it, so the hero must keep ahead.</summary>
+public struct DespairShadow : IBossMind
+{
+    /// <summary>Places of its skills, seen from where it stands.</summary>
+    public Vector2 WildDancePos;
+    public Vector2 SuddenStrikePos;
+    public Vector2 GrabPos;
+    /// <summary>Towards the hero; it climbs at its own speed.</summary>
+    public float HorizontalSpeed;
+    /// <summary>It strikes ahead of itself again and again.</summary>
+    public float ForwardRadius;
+    public float ForwardDamage;
+    public float ForwardDamageInterval;
+    public Vector2 ForwardDamagePos;
+    /// <summary>By the second, to all who are in the dark.</summary>
+    public float BackDamage;
+    /// <summary>It waits when it is so far above the hero.</summary>
+    public float LeadDistance;
+    public ParticleParam AttackParticleParam;
+    /// <summary>It has made its great leap.</summary>
+    public bool HalfHpSkill;
+    public float ForwardDamageTimer;
+    public float Timer { get; set; }
+
+    readonly Vector2 IBossMind.SkillColdDownRange => new(5, 10);
+}
+
+public sealed class DespairShadowAIVariable : BossMindVariable<DespairShadow>;
+
+sealed class DespairShadowLogicSystem : BossMindSystem<DespairShadow>
+{
+    const float DeadAhead = 1, Dark = 30, DeepDarkDamage = 100, Near = 20;
+
+    protected override float Patience(Vector2 place) => MathF.Abs(HeroPos.Y - place.Y) < Near ? 0.5f : 1;
+
+    protected override ComponentType? LastResort(ref DespairShadow mind)
+    {
+        if (mind.HalfHpSkill)
+            return null;
+        mind.HalfHpSkill = true;
+        return ComponentTypes.Of(typeof(Dash));
+    }
+
+    [None<StopMove>]
+    void Climb(ref Translation place, in DespairShadow shadow, in SpeedData speed)
+    {
+        var way = HeroPos - place.XY;
+        if (MathF.Abs(way.X) > DeadAhead)
+            place.X += way.Direction().X * shadow.HorizontalSpeed * Dt;
+        place.Y += speed.Value * Dt;
+    }
+
+    void Wait(Job j, in DespairShadow shadow, in LocalToWorld place)
+    {
+        float lead = place.Position.Y - HeroPos.Y;
+        bool waits = j.Has<StopMove>(j.Self);
+        if (!waits && lead > shadow.LeadDistance)
+            j.Add<StopMove>(j.Self);
+        else if (waits && lead < shadow.LeadDistance && !j.Has<UseSkill>(j.Self))
+            j.Remove<StopMove>(j.Self);
+    }
+
+    /// <summary>Of its skills only the leap leaves it time for this.</summary>
+    void StrikeAhead(Job j, ref DespairShadow shadow, in LocalToWorld place)
+    {
+        if (j.Has<UseSkill>(j.Self) && !j.Has<Dash>(j.Self) || (shadow.ForwardDamageTimer -= Dt) >= 0)
+            return;
+        shadow.ForwardDamageTimer = shadow.ForwardDamageInterval;
+        var center = place.Position + shadow.ForwardDamagePos;
+        if (shadow.AttackParticleParam.IsValid)
+            Particles.Create(j, new(shadow.AttackParticleParam) { Position = new(center, 0), IgnoreZ = true });
+        foreach (ref readonly var unit in Units.Near(center, shadow.ForwardRadius))
+        {
+            if (unit.Entity != j.Self && unit.Pos.Y >= center.Y - SpatialHash.QuadrantCellSize)
+                j.Append(unit.Entity, new DamageEvent { Attacker = j.Self, Damage = shadow.ForwardDamage });
+        }
+    }
+
+    void Darken(Job j, in DespairShadow shadow, in LocalToWorld place)
+    {
+        float behind = place.Position.Y - HeroPos.Y;
+        if (behind > 0)
+            Hurt(j, Hero, behind < Dark ? shadow.BackDamage : DeepDarkDamage);
+        foreach (ref readonly var unit in Units.Near(place.Position, Dark))
+        {
+            if (unit.Entity != Hero && unit.Pos.Y < place.Position.Y - SpatialHash.QuadrantCellSize)
+                Hurt(j, unit.Entity, shadow.BackDamage);
+        }
+    }
+
+    static void Hurt(Job j, Entity who, float damage) =>
+        j.Append(who, new DamageEvent { Attacker = j.Self, Damage = damage, MulByDeltaTime = true });
+}

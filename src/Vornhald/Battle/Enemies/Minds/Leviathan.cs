@@ -1,0 +1,42 @@
+namespace Vornhald.Battle.Enemies;
+
+/// <summary>Too large to turn quickly: whoever runs around it is out of reach of its pincers.</summary>
+public struct Leviathan : IBossMind
+{
+    /// <summary>In degrees.</summary>
+    public float RotatePerSecond;
+    /// <summary>The point that it swings around in a spinning rush, up being where it looks.</summary>
+    public Vector2 SkillRotateOffset;
+    public Vector2 SkillColdDownRange { get; set; }
+    public int PincerAttackCount;
+    /// <summary>It has caught the hero at least once.</summary>
+    public bool PincerAttackSuccess;
+    public float Timer { get; set; }
+}
+
+public sealed class LeviathanAIVariable : BossMindVariable<Leviathan>;
+
+sealed class LeviathanLogicSystem : BossMindSystem<Leviathan>
+{
+    const float Degree = MathF.PI / 180, AlmostThere = 0.999f;
+
+    [None<StopMove, Spin>]
+    void Turn(ref DirectionData direction, in Leviathan mind, in LocalToWorld place)
+    {
+        var toHero = (HeroPos - place.Position).Direction();
+        if (Vector2.Dot(toHero, direction.Value) >= AlmostThere || direction.Value == Vector2.Zero)
+        {
+            direction.Value = toHero;
+            return;
+        }
+        float angle = EcsMath.SignedAngle(direction.Value, toHero), most = mind.RotatePerSecond * Degree * Dt;
+        direction.Value = direction.Value.Rotate(Math.Clamp(angle, -most, most)).Direction();
+    }
+
+    void Swing(ref Translation place, ref DirectionData direction, in Leviathan mind, in Spin spin)
+    {
+        var pivot = place.XY + mind.SkillRotateOffset.Rotate(direction.Value.Angle());
+        direction.Value = direction.Value.Rotate(spin.Offset * Degree * Dt).Direction();
+        place.XY = pivot + direction.Value * MathF.Abs(mind.SkillRotateOffset.Y);
+    }
+}

@@ -1,0 +1,41 @@
+namespace Vornhald.Battle.Events;
+
+/// <summary>One of the hero's weapons rests, with all that belongs to it.</summary>
+sealed class OnFlameOutEventDispatcher : BaseEcsEventDispatcher<OnFlameOut>
+{
+    protected override void Invoke(OnFlameOut arg)
+    {
+        var weapon = Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.GetWeaponDetail(false).WeaponEntity;
+        Battle.World.Put(Battle.Services.CenterControlComponent.GetPlayerEntity, new FlameOutInit { WeaponEntity = weapon });
+        bool isSaw = Battle.World.Has<ChainSawEquipment>(weapon);
+        foreach (var part in WeaponParts.Of(Battle.World, weapon))
+        {
+            Battle.World.Add<Disabled>(part);
+            if (isSaw && part != weapon)
+                Battle.World.Add<Destroy>(part);
+        }
+    }
+}
+
+sealed class OnFlameOutRecoverEventDispatcher : BaseEcsEventDispatcher<OnFlameOutRecover>
+{
+    protected override void Invoke(OnFlameOutRecover arg)
+    {
+        Battle.World.Remove<FlameOutInit>(Battle.Services.CenterControlComponent.GetPlayerEntity);
+        var weapon = arg.FlameOutInit.WeaponEntity;
+        if (!Battle.World.Exists(weapon))
+            return;
+        foreach (var part in WeaponParts.Of(Battle.World, weapon))
+            Battle.World.Remove<Disabled>(part);
+        if (Battle.World.Has<EquipmentData>(weapon))
+            (Battle.World.Get<EquipmentData>(weapon).Timer, Battle.World.Get<EquipmentData>(weapon).Shooting) = (0, false);
+    }
+}
+
+static class WeaponParts
+{
+    /// <summary>The weapon and what hangs on it, resting or not.</summary>
+    public static List<Entity> Of(World world, Entity weapon) =>
+        [weapon, .. world.Query([typeof(Parent)], [], [typeof(Parent), typeof(Disabled)]).ToList()
+            .Where(part => world.Get<Parent>(part).Value == weapon)];
+}

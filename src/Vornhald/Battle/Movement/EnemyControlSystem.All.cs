@@ -1,0 +1,57 @@
+namespace Vornhald.Battle.Movement;
+
+// What happens to all creatures at once. For the main thread.
+sealed partial class EnemyControlSystem
+{
+    Query fighting = null!, templates = null!;
+
+    protected override void OnCreate()
+    {
+        fighting = World.Query<Enemy>(typeof(Dead), typeof(Destroy));
+        templates = World.Query<Enemy, Prefab>();
+    }
+
+    /// <summary>The hero strikes everybody who fights.</summary>
+    public void TakeDamageToAllEnemy(float damage)
+    {
+        foreach (Entity enemy in fighting.ToList())
+            World.Get<Buf<DamageEvent>>(enemy).Add(new DamageEvent { Attacker = Services.CenterControlComponent.GetPlayerEntity, Damage = damage });
+    }
+
+    /// <summary>Draws everybody to the hero, or pushes them off, the harder the further off they are.</summary>
+    public void ForceEventToAllEnemy(float value, bool isReverse)
+    {
+        Vector2 hero = Services.CenterControlComponent.PlayerPosProp;
+        foreach (Entity enemy in fighting.ToList())
+        {
+            Vector2 toHero = hero - World.Get<LocalToWorld>(enemy).Position;
+            World.Get<Buf<ForceEvent>>(enemy).Add(new ForceEvent(value, isReverse ? -toHero : toHero));
+        }
+    }
+
+    /// <summary>Whoever comes from now on never gets this kind of buff.</summary>
+    public void SetEnemysIgnoreImmuneBuff(ComponentType buff)
+    {
+        foreach (Entity template in templates.ToList())
+        {
+            World.Add<Buf<ImmuneBuffData>>(template);
+            ref Buf<ImmuneBuffData> immunities = ref World.Get<Buf<ImmuneBuffData>>(template);
+            if (!immunities.Span.ToArray().Any(immunity => immunity.BuffType == buff))
+                immunities.Add(new ImmuneBuffData(buff, 1));
+        }
+    }
+
+    /// <summary>Whoever comes from now on is stronger by these shares.</summary>
+    public void EnemyAdjust(float hpValue, float speedValue, float atkValue, float antiRepulseValue)
+    {
+        foreach (Entity template in templates.ToList())
+        {
+            ref HPData hp = ref World.Get<HPData>(template);
+            hp.ModifyMaxValue(ratio: true, hpValue);
+            hp.Hp.Reset();
+            World.Get<SpeedData>(template).FixValue.Ratio += speedValue;
+            World.Get<AttackData>(template).Atk *= 1 + atkValue;
+            World.Get<DefenseData>(template).AntiRepulseForce *= 1 + antiRepulseValue;
+        }
+    }
+}

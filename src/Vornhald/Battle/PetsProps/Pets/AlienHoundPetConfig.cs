@@ -1,0 +1,53 @@
+namespace Vornhald.Battle.PetsProps;
+
+/// <summary>On the hound while it runs to where most gems lie.</summary>
+public struct AlienHoundSkill
+{
+    public Vector2 Pos;
+    public float PickUpSpeed;
+}
+
+/// <summary>Runs to where the hero has left most gems, and sends him whatever lies on its way there and back.</summary>
+public sealed class AlienHoundPetConfig : PetBaseConfig
+{
+    /// <summary>Gems this close together are one heap.</summary>
+    const float Heap = 5;
+
+    // By level.
+    /// <summary>How far from the hero it looks.</summary>
+    public List<float> Radius = [];
+    /// <summary>Around itself.</summary>
+    public List<float> PickUpRange = [];
+    public List<float> PickUpSpeed = [];
+
+    public override void SkillInvoke(BattleContext battle, Entity pet) => battle.Start(async left =>
+    {
+        World world = battle.World;
+        int level = Account.Instance.PetData.GetPetItemLevel(Guid) - 1;
+        if (FindHeap(battle, Radius[level]) is not { } heap)
+            return;
+        battle.Services.AudioEvent.StartEvent("event:/Props/Props-Magnet");
+        world.Put(pet, new AlienHoundSkill { Pos = heap, PickUpSpeed = PickUpSpeed[level] });
+        while (world.Has<AlienHoundSkill>(pet)
+            || Vector2.Distance(world.Get<Translation>(pet).XY, battle.Services.CenterControlComponent.PlayerPosProp) > MaxRange)
+        {
+            foreach (ref readonly QuadrantData gem in battle.Get<Quadrants>().Props.Near(world.Get<Translation>(pet).XY, PickUpRange[level]))
+            {
+                if (world.Has<Exp>(gem.Entity))
+                    world.Get<Props>(gem.Entity).Pick = true;
+            }
+            await Wait.Frame(left);
+        }
+    });
+
+    static Vector2? FindHeap(BattleContext battle, float radius)
+    {
+        var gems = new List<Vector2>();
+        foreach (ref readonly QuadrantData thing in battle.Get<Quadrants>().Props.Near(battle.Services.CenterControlComponent.PlayerPosProp, radius))
+        {
+            if (battle.World.Has<Exp>(thing.Entity))
+                gems.Add(thing.Pos);
+        }
+        return gems.GroupBy(static gem => (MathF.Floor(gem.X / Heap), MathF.Floor(gem.Y / Heap))).MaxBy(static heap => heap.Count())?.Last();
+    }
+}

@@ -1,0 +1,76 @@
+namespace Vornhald.UI;
+
+// The coins of a night, and the second helping.
+public sealed partial class BattleSettlement
+{
+    const float CoinsPerSecond = 750 / 900f, LongestBattle = 900;
+    const int MostCoins = 50_000;
+
+    /// <summary>Coins for the time that the hero held out, and as much as for a whole night on top for a victory.</summary>
+    public static int TimeCoins(MapMode mode, float seconds, bool victory)
+    {
+        float rate = mode == MapMode.Easy ? CoinsPerSecond / 2 : CoinsPerSecond;
+        return (victory ? (int)(rate * LongestBattle) : 0) + (int)(Math.Clamp(seconds, 0, LongestBattle) * rate);
+    }
+
+    /// <summary>Each loop of an endless run that is done pays in full, the last one for its time.</summary>
+    static int EndlessCoins(int loops, float seconds)
+    {
+        const int CoinsPerMinute = 50, MinutesPerLoop = 15, CoinsPerLoop = 750;
+        return (int)(Math.Clamp(seconds / 60, 0, loops * MinutesPerLoop) * CoinsPerMinute) + (loops - 1) * CoinsPerLoop;
+    }
+
+    int CountCoins(float addition, float found)
+    {
+        int loops = director.IsEndless ? director.EndlessLoopRound + 1 : 1;
+        int earned = director.IsEndless ? EndlessCoins(loops, Seconds) : TimeCoins(director.MapMode, Seconds, IsVictory);
+        return Math.Min(loops * MostCoins, (int)((1 + addition) * earned) + (int)found);
+    }
+
+    bool isDoubled;
+
+    /// <summary>Things that there can be more of.</summary>
+    IEnumerable<RewardBaseConfig> Countable => Rewards.Where(static reward =>
+        reward is CoinRewardConfig or MaterialRewardConfig or ActivityLimitMaterialRewardConfig);
+
+    /// <summary>Endless runs have paid enough.</summary>
+    public bool CanDouble => !isDoubled && !director.IsEndless && Countable.Any();
+
+    /// <summary>What was bet on a loop that he didn't survive.</summary>
+    public int LostStake { get; private set; }
+    public void ForgetStake() => LostStake = 0;
+
+    /// <summary>Gives it all once more and saves it. Festivals give no more than they have left.</summary>
+    public List<RewardBaseConfig> Double()
+    {
+        Account account = Account.Instance;
+        isDoubled = true;
+        var again = new List<RewardBaseConfig>();
+        foreach (RewardBaseConfig reward in Countable.ToArray())
+        {
+            if (reward is ActivityLimitMaterialRewardConfig coins)
+            {
+                if (account.ActivityData.FindActivityItemData(coins.Key) is not StoreActivityItemData festival)
+                    continue;
+                int more = Math.Min(coins.Count, festival.RemainGetCoinLimit);
+                festival.AddActivityCoin(isUseAds: false, more);
+                again.Add(new ActivityLimitMaterialRewardConfig(festival) { Count = more });
+                coins.Count += more;
+                continue;
+            }
+            reward.GetReward();
+            again.Add(Copy(reward));
+            reward.Double();
+        }
+        account.UseDoubleCoin();
+        GameHost.Current.SaveAccount();
+        return again;
+    }
+
+    static RewardBaseConfig Copy(RewardBaseConfig reward) => reward switch
+    {
+        CoinRewardConfig coins => new CoinRewardConfig(coins.GetCount()),
+        MaterialRewardConfig material => new MaterialRewardConfig(material.MaterialGuid, material.GetCount()),
+        _ => reward,
+    };
+}

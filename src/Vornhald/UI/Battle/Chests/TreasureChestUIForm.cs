@@ -1,0 +1,169 @@
+using SkiaSharp;
+
+namespace Vornhald.UI;
+
+/// <summary>
+/// A chest that the hero has found: a new weapon while he has a hand free, else an evolution, or parts and coins. As many
+/// lights come on as there are things inside.
+/// </summary>
+public sealed class TreasureChestUIForm : BaseUIForm
+{
+    const int ManyMuted = 3;
+
+    /// <summary>How many parts a chest may hold, and what its coins are worth.</summary>
+    static readonly Dictionary<Rarity, (int Items, int Coins)> contents = new()
+    {
+        [Rarity.Normal] = (1, 150), [Rarity.Rare] = (2, 250), [Rarity.Epic] = (3, 400),
+    };
+
+    static readonly Dictionary<Rarity, SKColor> shine = new()
+    {
+        [Rarity.Normal] = new(0xF5, 0xEA, 0xD3), [Rarity.Rare] = new(0xAE, 0x9B, 0xE3), [Rarity.Epic] = new(0xFF, 0xC2, 0x3D),
+    };
+
+    /// <summary>The middle ones come on first.</summary>
+    static readonly int[] lightOrder = [2, 0, 3, 1];
+
+    Button m_ChestButton;
+    Button m_SkipButton;
+    RichText m_HintRichText;
+    [At("Lights/Light_{0}")] Image[] m_Lights;
+    ChestFindUIGroup m_Find;
+    EvoWeaponDialogUIGroup m_EvoWeaponDialog;
+    NewWeaponDialogUIGroup m_NewWeaponDialog;
+    RandomWeaponDialogUIGroup m_RandomWeaponDialog;
+
+    (int Items, int Coins) inside;
+
+    protected override bool EnableVolume => true;
+    protected override FormMotion Motion => new() { Release = true };
+
+    static OuterSystem.PlayerControllerSystem Gains => BattleContext.Current!.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+    static EnemySpawnComponent Director => GameHost.Current.Stage.Director;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(null);
+        m_SkipButton.Click += Animator.Skip;
+        Rarity rarity = userData is Rarity found ? found : Rarity.Normal;
+        m_ChestButton.Do(() => OpenChest(rarity));
+    }
+
+    async Task OpenChest(Rarity rarity)
+    {
+        inside = contents[Director.LiquorData.MuteWeaponCount >= ManyMuted && Gains.GetCanAddWeaponPartWeaponList().Count > 0 ? Rarity.Normal : rarity];
+        (Rarity light, int lights, Func<Task> give) = Decide(rarity);
+        for (int i = 0; i < m_Lights.Length; i++)
+        {
+            m_Lights[lightOrder[i]].Object.Active = i < lights;
+            m_Lights[i].Color = shine[light];
+        }
+        m_HintRichText.Object.Active = false;
+        m_SkipButton.Object.Active = true;
+        Sounds.Play("event:/UI/Effect/OpenChest");
+        Animator.Signal += _ => Sounds.Play($"event:/UI/Effect/LotteryImpact-Lv{(int)light + 1}"); // when the lights come out
+        await Animator.Play("OpenChest");
+        m_SkipButton.Object.Active = m_ChestButton.Object.Active = false;
+        await give();
+        Director.LiquorData = Director.LiquorData with { IgnoreEmptyTreasureCount = Director.LiquorData.IgnoreEmptyTreasureCount - 1 };
+        await Close();
+    }
+
+    /// <summary>The light that falls out, how many lights, and what happens then.</summary>
+    (Rarity Light, int Lights, Func<Task> Give) Decide(Rarity rarity)
+    {
+        LiquorData drinks = Director.LiquorData;
+        if (drinks.EmptyTreasureChestCount >= 1 && drinks.IgnoreEmptyTreasureCount <= 0)
+        {
+            Director.LiquorData = drinks with { EmptyTreasureChestCount = drinks.EmptyTreasureChestCount - 1 };
+            return (rarity, 0, () => m_Find.Show("ui/icons/box", Ls("Chest.Empty"), "", Ls("Chest.EmptyDesc")));
+        }
+        if (Gains.CanAddNewWeapon && WeaponOffer.Draw() is { Count: > 0 } weapons)
+            return (Rarity.Normal, weapons.Count, () => GiveWeapon(weapons));
+        WeaponDetail[] ready = [.. Gains.GetCanEvoWeaponList().Where(static weapon => Gains.GetEvoWeapon(weapon).Config != null)];
+        if (ready.Length == 0)
+            return (rarity, Math.Min(Gains.GetRemainCanAddPartCount(), inside.Items) + 1, GiveParts);
+        WeaponDetail chosen = ready[Random.Shared.Next(ready.Length)];
+        return (Gains.GetEvoWeapon(chosen).Type == WeaponEvoType.Mixed ? Rarity.Rare : Rarity.Epic, 2, () => Evolve(chosen));
+    }
+
+    /// <summary>Some drinks leave the choice to chance.</summary>
+    async Task GiveWeapon(List<WeaponOffer> weapons)
+    {
+        bool isCopy = weapons[0].IsCopy;
+        WeaponOffer taken = Director.LiquorData.IsRandomSelect && !isCopy
+            ? await m_RandomWeaponDialog.Draw(weapons) : await m_NewWeaponDialog.Choose(weapons);
+        taken.Take();
+    }
+
+    async Task Evolve(WeaponDetail weapon)
+    {
+        await m_EvoWeaponDialog.Show(weapon, Gains);
+        await GiveCoins(1);
+    }
+
+    /// <summary>Each item is a part or, where none fits any more, some more coins.</summary>
+    async Task GiveParts()
+    {
+        int items = inside.Items;
+        for (; items > 0 && Gains.GetCanAddWeaponPartWeaponList() is { Count: > 0 } weapons; items--)
+        {
+            WeaponDetail weapon = weapons[Random.Shared.Next(weapons.Count)];
+            if (Gains.GetWeaponParts(weapon, 1) is not [PartConfig config, ..])
+                continue;
+            var part = new WeaponPart(config);
+            if (await m_Find.Show(UpgradePartItem.Icon(part), Ls("Chest.Part", Text(weapon.Name)), Text(part.Name), Text(part.Desc), part))
+                Gains.AddPartItem(weapon, part);
+        }
+        await GiveCoins(items + 1);
+    }
+
+    async Task GiveCoins(int rolls)
+    {
+        int worth = Director.MapMode == MapMode.Easy ? inside.Coins / 2 : inside.Coins;
+        int coins = 0;
+        for (int i = 0; i < rolls; i++)
+            coins += (int)(worth * (0.7f + Random.Shared.NextSingle() * 0.6f));
+        float ratio = Director.LiquorData.ExtraTreasureChestCoinAdjustRatio;
+        coins = (int)((Gains.GetCoinAddition() + 1) * coins * (ratio == 0 ? 1 : ratio));
+        Gains.ModifyCoinWithOutAddition(coins).Forget();
+        await m_Find.Show("battle/loot/coin@4", Ls("Chest.Coins"), coins.ToString("N0", UIComponent.Current.Texts.Culture), "");
+    }
+}
+
+/// <summary>One thing out of a chest, until the player takes it. Parts he may leave.</summary>
+public sealed class ChestFindUIGroup : UIGroupBase
+{
+    Image m_IconImage;
+    RichText m_TitleRichText;
+    RichText m_NameRichText;
+    RichText m_DescRichText;
+    Button m_TakeButton;
+    Button m_DiscardButton;
+    [At("Card/SuperWeaponConflict")] SceneObject m_SuperWeaponConflict;
+    [At("")] Animator m_Animator;
+    TaskCompletionSource<bool> answer = new();
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(null);
+        m_TakeButton.Click += () => answer.TrySetResult(true);
+        m_DiscardButton.Click += () => answer.TrySetResult(false);
+    }
+
+    public async Task<bool> Show(AssetRef icon, string title, string name, string description, WeaponPart? part = null)
+    {
+        Bind.Sprite(this, m_IconImage, icon, fadeSeconds: 0);
+        (m_TitleRichText.Text, m_NameRichText.Text) = (title, name);
+        m_DescRichText.Text = GameUtility.ReplaceHighlight(description);
+        m_DiscardButton.Object.Active = part != null;
+        UpgradePartItem.ShowConflicts(m_SuperWeaponConflict, part?.PartConfig);
+        answer = new TaskCompletionSource<bool>();
+        Open();
+        Sounds.Play("event:/UI/Button/Button-ReceiveChest");
+        m_Animator.Play("Come").Forget();
+        await answer.Task;
+        Close();
+        return answer.Task.Result;
+    }
+}

@@ -1,0 +1,131 @@
+namespace Vornhald.UI;
+
+/// <summary>New weapons, of which the player takes one. He may have others brought a few times.</summary>
+public sealed class NewWeaponDialogUIGroup : UIGroupBase
+{
+    const int Refreshes = 3;
+
+    [At("Weapons")] RectTransform m_WeaponsRectTransform;
+    Button m_ConfirmButton;
+    Button m_RefreshButton;
+    [At("Refresh/Label")] RichText m_RefreshTextRichText;
+    RichText m_TipRichText;
+
+    readonly List<WeaponOffer> shown = [];
+    List<NewWeapon> cells = [];
+    WeaponOffer chosen = null!;
+    int refreshesLeft = Refreshes;
+    TaskCompletionSource taken = new();
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(null);
+        m_ConfirmButton.Click += () => taken.TrySetResult();
+        m_RefreshButton.Do(async () =>
+        {
+            if (!await RefreshTicket.Pay(AdPlaceId.SwitchWeapon, new AssetGet("刷新武器", "9", 1)) || taken.Task.IsCompleted)
+                return;
+            refreshesLeft--;
+            await Fill(WeaponOffer.Draw(shown));
+        });
+    }
+
+    public async Task<WeaponOffer> Choose(List<WeaponOffer> weapons)
+    {
+        LiquorData drinks = GameHost.Current.Stage.Director.LiquorData;
+        m_TipRichText.Text = weapons[0].IsCopy ? Ls("Bartend.CopyWeaponPickUpDesc")
+            : drinks.ReplaceDefaultWeapon && shown.Count == 0 ? Ls("Bartend.CopyWeaponDesc") : "";
+        taken = new TaskCompletionSource();
+        Open();
+        await Fill(weapons);
+        await taken.Task;
+        Sounds.Play("event:/UI/Button/Button-Hold");
+        Close();
+        return chosen;
+    }
+
+    async Task Fill(List<WeaponOffer> weapons)
+    {
+        shown.AddRange(weapons);
+        m_RefreshButton.Object.Active = refreshesLeft > 0 && WeaponOffer.HasMore
+            && !BattleContext.Current!.World.Has<Beginner>(BattleContext.Current.Services.CenterControlComponent.GetPlayerEntity);
+        m_RefreshTextRichText.Text = RefreshTicket.Label("NewWeapon.Refresh", refreshesLeft, Refreshes);
+        Select(weapons[weapons.Count / 2]);
+        cells = await Cells.Fill<NewWeapon>(this, m_WeaponsRectTransform, weapons, cell => cell.Button.Click += () => Select(cell.Offer));
+        Select(chosen);
+    }
+
+    void Select(WeaponOffer weapon)
+    {
+        chosen = weapon;
+        foreach (NewWeapon cell in cells)
+            cell.IsChosen = cell.Offer == weapon;
+    }
+}
+
+/// <summary>A card with a weapon.</summary>
+public sealed class NewWeapon : UIGroupBase
+{
+    [At("")] Button m_Button;
+    Image m_IconImage;
+    RichText m_NameRichText;
+    RichText m_DescRichText;
+    RichText m_DataRichText;
+    Image m_ChosenImage;
+
+    public Button Button => m_Button;
+    public WeaponOffer Offer { get; private set; } = null!;
+    public bool IsChosen { set => m_ChosenImage.Object.Active = value; }
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(null);
+        Offer = (WeaponOffer)userData!;
+        Bind.Sprite(this, m_IconImage, Offer.Icon, fadeSeconds: 0);
+        m_NameRichText.Text = Text(Offer.Name);
+        m_DescRichText.Text = GameUtility.RemoveHighlight(Text(Offer.Desc));
+        m_DataRichText.Text = Text(Offer.DataDesc, Offer.Data);
+    }
+}
+
+/// <summary>The drink that lets chance choose: new weapons run past, slow down, and the one in the middle is it.</summary>
+public sealed class RandomWeaponDialogUIGroup : UIGroupBase
+{
+    const int Steps = 18;
+    const float FastStep = 0.06f, SlowStep = 0.4f, SlotWidth = 240;
+
+    RectTransform m_ReelRectTransform;
+    [At("Strip/Reel/NewWeapon_{0}")] Image[] m_Slots;
+    RichText m_NameRichText;
+    RichText m_DescRichText;
+    Button m_ConfirmButton;
+
+    public async Task<WeaponOffer> Draw(List<WeaponOffer> weapons)
+    {
+        var taken = new TaskCompletionSource();
+        m_NameRichText.Text = m_DescRichText.Text = "";
+        m_ConfirmButton.Interactable = false;
+        m_ConfirmButton.Click += () => taken.TrySetResult();
+        Open();
+        int first = Random.Shared.Next(weapons.Count);
+        WeaponOffer At(int step, int slot) => weapons[(first + step + slot) % weapons.Count];
+        for (int step = 0; step <= Steps; step++)
+        {
+            for (int slot = 0; slot < m_Slots.Length; slot++)
+                Bind.Sprite(this, m_Slots[slot], At(step, slot).Icon, fadeSeconds: 0);
+            Sounds.Play("event:/UI/Button/Button-Tab");
+            m_ReelRectTransform.AnchoredPosition = m_ReelRectTransform.AnchoredPosition with { X = SlotWidth };
+            await m_ReelRectTransform.Move(m_ReelRectTransform.AnchoredPosition with { X = 0 },
+                FastStep + (SlowStep - FastStep) * step * step / (Steps * Steps), Ease.Linear);
+        }
+        WeaponOffer drawn = At(Steps, m_Slots.Length / 2);
+        m_NameRichText.Text = Text(drawn.Name);
+        m_DescRichText.Text = $"{GameUtility.RemoveHighlight(Text(drawn.Desc))}\n{Text(drawn.DataDesc, drawn.Data)}";
+        Sounds.Play("event:/UI/Button/Button-ReceiveChest");
+        m_ConfirmButton.Interactable = true;
+        await taken.Task;
+        Sounds.Play("event:/UI/Button/Button-Hold");
+        Close();
+        return drawn;
+    }
+}

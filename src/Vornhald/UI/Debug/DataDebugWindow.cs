@@ -1,0 +1,65 @@
+namespace Vornhald.UI;
+
+/// <summary>
+/// Gives testers what they need: any currency, any thing, any map in any mode. Only test builds have it, in the menu of the
+/// hall and in battles. What it changes is saved with the next save.
+/// </summary>
+public sealed class DataDebugWindow : BaseUIForm
+{
+    [At("TopBar/Return")] Button m_ReturnButton;
+    ScrollRect m_ScrollViewScrollRect;
+
+    protected override bool EnableBlurBackground => false;
+    protected override bool EnableVolume => true;
+    protected override FormMotion Motion => new() { Release = true };
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ReturnButton.Do(Close);
+        Cells.Fill<DebugGroup>(this, m_ScrollViewScrollRect.Content!, DebugActions.All.GroupBy(static action => action.Group)).Forget();
+    }
+
+    public override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        if (BattleContext.Current != null)
+            TimeSystem.Pause();
+    }
+
+    protected override void OnClosed()
+    {
+        if (BattleContext.Current != null)
+            TimeSystem.TryResume();
+    }
+}
+
+/// <summary>Actions about one subject.</summary>
+public sealed class DebugGroup : UIGroupBase
+{
+    RichText m_TitleRichText;
+    RectTransform m_ActionsRectTransform;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        var group = (IGrouping<string, DebugAction>)userData!;
+        m_TitleRichText.Text = group.Key;
+        Cells.Fill<DebugItem>(this, m_ActionsRectTransform, group).Forget();
+    }
+}
+
+public sealed class DebugItem : UIGroupBase
+{
+    [At("")] Button m_Button;
+    RichText m_LabelRichText;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        var action = (DebugAction)userData!;
+        SceneObject.Name = action.Label;
+        m_LabelRichText.Text = action.Label;
+        m_Button.Click += action.Run;
+    }
+}

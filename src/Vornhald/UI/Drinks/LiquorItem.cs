@@ -1,0 +1,16 @@
+namespace Vornhald.UI;
+
+/// <summary>A drink that the player holds or has had. Pressing it tells what it does.</summary>
+public sealed class LiquorItem : UIGroupBase
+{
+    [At("")] Button m_Button;
+    Image m_IconImage;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        var drink = (BartendPossessEffectData)userData!;
+        Bind.Sprite(this, m_IconImage, drink.BartendingFormula?.IconReference ?? "ui/icons/mug");
+        m_Button.Click += () => UIComponent.Current.Open<BartendingLiquorUIForm>(userData: drink);
+    }
+}

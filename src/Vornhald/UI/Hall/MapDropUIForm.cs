@@ -1,0 +1,85 @@
+namespace Vornhald.UI;
+
+/// <summary>What can be found on a map: what its creatures drop for the bar, and records. Touching a thing tells about it.</summary>
+public sealed class MapDropUIForm : BaseUIForm
+{
+    Button m_MaskBaseButton;
+    RectTransform m_MaterialContentRectTransform;
+    RectTransform m_CDRectTransform;
+    RectTransform m_CdContentRectTransform;
+    MapDropShowUIGroup m_MapDropShow;
+
+    protected override FormMotion Motion => new() { Release = true };
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_MaskBaseButton.Do(Close);
+        RegisterUIMessageReceiver(UIMessageKey.ShowDropGroup, drop => m_MapDropShow.Open(drop));
+        if (userData is not MapConfig map)
+            return;
+        Cells.Fill<MapDropItem>(this, m_MaterialContentRectTransform, Materials(map)).Forget();
+        CdBaseConfig[] records = [.. Records(map)];
+        m_CDRectTransform.Object.Active = records.Length > 0;
+        Cells.Fill<MapDropItem>(this, m_CdContentRectTransform, records).Forget();
+    }
+
+    /// <summary>The first thing that each kind of creature drops, each once.</summary>
+    public static IEnumerable<BartendingRawMaterial> Materials(MapConfig map) => Database.Get<EnemyDatabase>()!.Values
+        .Where(kind => map.MapEnemyUnits.Contains(kind.Guid))
+        .Select(static kind => kind.MaterialDropBaseConfigs.OfType<NormalMaterialDropConfig>().FirstOrDefault()?.Guid).Distinct()
+        .Select(static guid => guid is { } known ? Database.Get<MaterialBaseDatabase>()!.Find(known) : null).OfType<BartendingRawMaterial>();
+
+    static IEnumerable<CdBaseConfig> Records(MapConfig map) => Database.Get<CDDatabase>()!.Values.Where(record => !record.Ignore && record switch
+    {
+        FragmentCdConfig fragment => fragment.MapList.Contains(map.Guid),
+        PickUpCdConfig lying => lying.MapGuid == map.Guid,
+        _ => false,
+    });
+}
+
+/// <summary>Something to be found. The one that was touched last is marked.</summary>
+public sealed class MapDropItem : UIGroupBase
+{
+    [At("")] Button m_MapDropItemButton;
+    Image m_BgImage;
+    Image m_RewardIconImage;
+    Image m_SelectImage;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        var material = userData as BartendingRawMaterial;
+        Bind.Sprite(this, m_RewardIconImage, material?.IconReference ?? (userData as CdBaseConfig)?.IconReference ?? default);
+        Bind.Sprite(this, m_BgImage, Database.Get<PropsDatabase>()!.GetSprite(material?.PropRarity ?? PropRarity.White));
+        m_MapDropItemButton.Click += () =>
+        {
+            SendUIMessage(UIMessageKey.ShowDropGroup, userData);
+        };
+        RegisterUIMessageReceiver(UIMessageKey.ShowDropGroup, touched => m_SelectImage.Object.Active = touched == userData);
+    }
+}
+
+/// <summary>The name of a find, how many the player has, and where it comes from.</summary>
+public sealed class MapDropShowUIGroup : UIGroupBase
+{
+    RichText m_NameRichText;
+    RichText m_DescRichText;
+    RichText m_NumDescRichText;
+
+    protected override void OnOpen(object? userData)
+    {
+        (LocalizedString name, LocalizedString desc, int count, IEnumerable<LocalizedString> ways) = userData switch
+        {
+            BartendingRawMaterial material => (material.Name, material.Desc, Account.Instance.MaterialPackData.GetMaterialCount(material.Guid), material.LocalList.Concat(material.GetWay)),
+            PickUpCdConfig record => (record.Name, default, Owned(record), record.LocalList),
+            FragmentCdConfig record => (record.Name, default, Owned(record), record.LocalList),
+            _ => (default, default, 0, []),
+        };
+        m_NameRichText.Text = Text(name);
+        m_NumDescRichText.Text = Ls("MapDropUI.Obtain", count);
+        m_DescRichText.Text = string.Join('\n', ways.Select(static way => "- " + GameUtility.ReplaceHighlight(Text(way))).Prepend(Text(desc)));
+    }
+
+    static int Owned(CdBaseConfig record) => Account.Instance.CdData.OwnedList.Contains(record.Guid) ? 1 : 0;
+}

@@ -1,0 +1,76 @@
+namespace Vornhald.UI;
+
+/// <summary>Whoever has lost the last night may take some help along. It costs a video and lasts for a while.</summary>
+public sealed class TimeLimitedReinforcementUIForm : BaseUIForm
+{
+    Button m_CloseButton;
+    ToggleGroup m_ContentToggleGroup;
+    RectTransform m_RowsRectTransform;
+    Button m_ShowRewardButton;
+    Button m_EnterButton;
+
+    TimeLimitedReinforcementConfig? selected;
+
+    protected override FormMotion Motion => new() { Release = true };
+
+    static bool IsOffered => Account.Instance is { IsCompletePlayIndependently: true, LastBattleResult: not BattleResult.Victory }
+        && Database.Get<TimeLimitedReinforcementDatabase>() is { Values.Count: > 0 };
+
+    /// <summary>Goes into the battle, with or without help. Closing the offer goes nowhere.</summary>
+    public static async Task Offer(Func<Task> enter)
+    {
+        if (IsOffered)
+            UIComponent.Current.Open<TimeLimitedReinforcementUIForm>(userData: enter);
+        else
+            await enter();
+    }
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        var enter = (Func<Task>)userData!;
+        m_CloseButton.Do(Close);
+        m_EnterButton.Do(async () =>
+        {
+            await Close();
+            await enter();
+        });
+        m_ShowRewardButton.Do(async () =>
+        {
+            if (selected == null || !await Main.WatchVideo(AdPlaceId.TimeLimitedReinforcement, new AssetGet($"限时强化{selected.Name.Key}", "8", 1)))
+                return;
+            GameHost.Current.Stage.Director.SelectTimeLimitedReinforcementConfig = selected;
+            await Close();
+            await enter();
+        });
+        Cells.Fill<ReinforcementItem>(this, m_RowsRectTransform, Database.Get<TimeLimitedReinforcementDatabase>()!.Values).Forget();
+    }
+
+    /// <summary>The first one is chosen unless the player says otherwise.</summary>
+    internal void Join(Toggle toggle, TimeLimitedReinforcementConfig config)
+    {
+        toggle.Group = m_ContentToggleGroup;
+        toggle.ValueChanged += on => selected = on ? config : selected;
+        toggle.IsOn = selected == null;
+    }
+}
+
+/// <summary>One kind of help.</summary>
+public sealed class ReinforcementItem : UIGroupBase
+{
+    [At("")] Toggle m_ReinforcementItemToggle;
+    Image m_IconImage;
+    RichText m_LabelRichText;
+
+    TimeLimitedReinforcementConfig config = null!;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        config = (TimeLimitedReinforcementConfig)userData!;
+        m_LabelRichText.Text = Text(config.Name);
+        Bind.Sprite(this, m_IconImage, config.IconReference);
+    }
+
+    public override void BindParent(UIBase parent) => ((TimeLimitedReinforcementUIForm)parent).Join(m_ReinforcementItemToggle, config);
+}

@@ -1,0 +1,106 @@
+using Vornhald.Battle.Progression;
+using Vornhald.Battle.Weapons;
+using Vornhald.Config;
+using Vornhald.PlayerData;
+
+namespace Tests.UI;
+
+/// <summary>What comes out of the chests of a battle, and what the player may do about it.</summary>
+public sealed class ChestTests : InBattle
+{
+    Task Open(Rarity rarity = Rarity.Rare)
+    {
+        Task opened = game.Game.Stage.Director.OpenTreasureChest(rarity);
+        game.Press("Chest");
+        return opened;
+    }
+
+    string[] Offered() => [.. game.Find("Weapons")!.GetAll<RichText>().Where(text => text.Object.Name == "Name").Select(text => text.PlainText)];
+
+    [Fact]
+    public void A_free_hand_gets_a_weapon_and_a_ticket_brings_others()
+    {
+        Account.Instance.RefreshTicket.Modify(2);
+        Task opened = Open();
+        game.WaitFor("weapons", () => game.Find("Weapons")?.Children.Count == 3);
+        game.Pass(0.5);
+        game.Photograph("chest-weapons");
+        string[] first = Offered();
+        game.Press("Refresh");
+        game.WaitFor("others", () => game.Find("Weapons")!.Children.Count == 3 && !Offered().Intersect(first).Any());
+        Assert.Equal(1, Account.Instance.RefreshTicket.Value);
+        game.Pass(0.5);
+        game.Click(game.Find("Weapons")!.Children[0].Rect().Center);
+        string chosen = Offered()[0];
+        game.Press("Confirm");
+        game.Finish(opened);
+        Assert.Equal(2, Gains.WeaponCount);
+        Assert.Equal(chosen, Gains.WeaponDictionary[1].Name.Of(game.Game.Texts));
+        Assert.Equal(0, Gains.Coin);
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void Full_hands_get_parts_to_take_or_to_leave_and_coins()
+    {
+        Gains.MaxWeaponCount = 1;
+        Task opened = Open();
+        game.WaitFor("part", () => game.Find("Discard") != null);
+        game.Pass(0.5);
+        game.Photograph("chest-part");
+        game.Press("Discard");
+        game.Pass(0.5);
+        game.Press("Take");
+        game.Pass(0.5);
+        Assert.Null(game.Find("Discard"));
+        game.Photograph("chest-coins");
+        game.Press("Take");
+        game.Finish(opened);
+        Assert.Single(Gains.WeaponDictionary[0].WeaponParts);
+        Assert.True(Gains.Coin > 0);
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void A_weapon_with_all_it_can_carry_evolves()
+    {
+        (Gains.MaxWeaponCount, Gains.MaxWeaponPartCount) = (1, 1);
+        WeaponDetail weapon = Gains.WeaponDictionary[0];
+        Gains.AddPartItem(weapon, new WeaponPart(Gains.GetWeaponParts(weapon, 1)[0]));
+        for (int i = 0; i < Gains.MaxWeaponBlessCount; i++)
+            Gains.AddPartItem(weapon, Gains.DrawBlessing(PartType.Red)!);
+        Task opened = Open(Rarity.Epic);
+        game.WaitFor("evolution", () => game.Find("EvoWeaponDialog") != null);
+        game.Pass(0.9);
+        game.Photograph("chest-evolution-begins");
+        game.Pass(1.8);
+        game.Photograph("chest-evolution");
+        game.Press("Confirm");
+        game.Press("Take");
+        game.Finish(opened);
+        Assert.Equal(WeaponEvoType.Red, weapon.WeaponEvoType);
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void Drinks_leave_the_weapon_to_chance_or_the_chest_empty()
+    {
+        var director = game.Game.Stage.Director;
+        director.LiquorData = director.LiquorData with { IsRandomSelect = true, EmptyTreasureChestCount = 1, IgnoreEmptyTreasureCount = 1 };
+        Task opened = Open();
+        game.WaitFor("draw", () => game.Find("RandomWeaponDialog") != null);
+        game.Pass(5);
+        game.Photograph("chest-random");
+        string drawn = game.Text("RandomWeaponDialog/Name");
+        game.Press("Confirm");
+        game.Finish(opened);
+        Assert.Equal(drawn, Gains.WeaponDictionary[1].Name.Of(game.Game.Texts));
+
+        opened = Open();
+        game.Press("Take");
+        game.Finish(opened);
+        Assert.Equal(2, Gains.WeaponCount);
+        Assert.Equal(0, director.LiquorData.EmptyTreasureChestCount);
+        game.ExpectNoErrors();
+    }
+}

@@ -1,0 +1,77 @@
+using Vornhald.Battle.Core;
+using Vornhald.Battle.Progression;
+using Vornhald.Config;
+using Vornhald.PlayerData;
+
+namespace Tests.UI;
+
+public sealed class EndlessStoreTests : InBattle
+{
+    static EndlessDeals Deals => BattleContext.Current!.Get<EndlessDeals>();
+
+    [Fact]
+    public void Between_loops_battle_coins_buy_room_and_help_and_a_bet_pays_twice()
+    {
+        Gains.MaxWeaponCount = 1;
+        Gains.ModifyCoinWithOutAddition(9000);
+        Task left = new BattleScreens().OpenEndlessStore(isSmall: false);
+        game.WaitFor<EndlessBossStoreUIForm>();
+        game.WaitFor("shelf", () => game.Find("Items")!.Children.Count >= 4);
+        game.Pass(1);
+        game.Photograph("endless-store");
+        Assert.True(BattleContext.Current!.Clock.IsPaused);
+
+        int price = Database.Get<EndlessSellItemDatabase>()!.Values[0].GetPrice(Gains);
+        game.Click(game.Find("Items")!.Children[0].Rect().Center);
+        game.Pass(0.5);
+        game.Photograph("endless-buy");
+        Vector2 buy = game.Find("Buy")!.Rect().Center;
+        game.Click(buy);
+        game.Click(buy); // too late
+        game.Pass(0.5);
+        Assert.Equal((2, 9000 - price), (Gains.MaxWeaponCount, (int)Gains.Coin));
+
+        game.Press("Hunting");
+        game.Press("Button");
+        game.WaitFor("bet", () => Deals.HasSignHuntingContract);
+        Assert.Equal(0, Gains.Coin);
+        game.Press("Continue");
+        game.Finish(left);
+        Assert.False(BattleContext.Current.Clock.IsPaused);
+
+        Gains.ModifyCoinWithOutAddition(1000);
+        left = new BattleScreens().OpenEndlessStore(isSmall: false);
+        game.WaitFor<RewardUIForm>();
+        Assert.Equal(9000 - price + 2000, (int)Gains.Coin);
+        game.Pass(1);
+        game.Click(new Vector2(540, 960));
+        game.Press("Continue");
+        game.Finish(left);
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void After_a_small_boss_fate_deals_a_hand_and_a_new_loop_tells_its_curses()
+    {
+        Task left = new BattleScreens().OpenEndlessStore(isSmall: true);
+        game.WaitFor("shelf", () => game.Find("Items")?.Children.Count >= 2);
+        game.Pass(1);
+        game.Click(game.Find("Items")!.Children[0].Rect().Center);
+        game.Pass(0.5);
+        game.Photograph("endless-fate");
+        game.Press("Buy");
+        game.WaitFor("cards", static () => BattleContext.Current!.Get<EndlessFate>().Cards.Count > 0);
+        game.Press("Continue");
+        game.Finish(left);
+
+        List<CurseEntryConfig> curses = Database.Get<CurseDataBase>()!.Values;
+        left = new BattleScreens().ShowCurses(curses[..2], curses[2..3]);
+        game.Pass(1);
+        Assert.True(BattleContext.Current!.Clock.IsPaused);
+        game.Photograph("endless-curses");
+        game.Press("Button");
+        game.Finish(left);
+        Assert.False(BattleContext.Current.Clock.IsPaused);
+        game.ExpectNoErrors();
+    }
+}

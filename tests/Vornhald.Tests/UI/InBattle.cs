@@ -1,0 +1,30 @@
+using Vornhald.Battle.Core;
+using Vornhald.Config;
+using Vornhald.PlayerData;
+using PlayerControllerSystem = Vornhald.OuterSystem.PlayerControllerSystem;
+
+namespace Tests.UI;
+
+/// <summary>A new player's first battle has just begun.</summary>
+public abstract class InBattle : IDisposable
+{
+    protected readonly GameDriver game = new();
+
+    protected InBattle()
+    {
+        game.NewPlayer();
+        game.Haste = 8;
+        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
+        game.WaitFor<BattleInfoUIForm>();
+        game.Haste = 1;
+        game.Pass(1);
+    }
+
+    protected static PlayerControllerSystem Gains => BattleContext.Current!.Frame.Find<PlayerControllerSystem>()!;
+
+    public virtual void Dispose()
+    {
+        game.Dispose();
+        GC.SuppressFinalize(this);
+    }
+}
