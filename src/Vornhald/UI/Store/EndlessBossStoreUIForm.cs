@@ -93,6 +93,16 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
             yield return Offer(prop);
         foreach (AttributeImprovementPropConfig item in Some(Database.Get<AttributeImprovementPropDatabase>()!.Values, counts.attributeProp))
             yield return Offer(item, () => Gains.HasPrependAttributeEntry(item.PrependAttributeEntryConfigs) ? null : Ls("EndLessBossStore.NoBless"));
+        int drinks = isSmall ? 0 : Random.Shared.Next(Goods.Drinks.X, Goods.Drinks.Y);
+        for (int i = 0; i < drinks; i++)
+            yield return OfferDrink();
+    }
+
+    static EndlessOffer OfferDrink()
+    {
+        BartendPossessEffectData drink = Bartender.Lucky();
+        return new(drink.BartendingFormula?.IconReference ?? "ui/icons/mug", BartendingLiquorUIForm.NameOf(drink), BartendingLiquorUIForm.Describe(drink),
+            PropRarity.Purple, Random.Shared.Next(Goods.DrinkPrice.X, Goods.DrinkPrice.Y), () => GameHost.Current.Stage.Director.Drink(drink), static () => null);
     }
 
     static IEnumerable<T> Some<T>(IEnumerable<T> goods, Int2 count)
