@@ -79,6 +79,8 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
 
     IEnumerable<EndlessOffer> RefreshSpecialItems()
     {
+        if (isSmall && Database.Get<FateCardDatabase>()?.DrawHand(ref Battle.World.Random, Battle.Services.EnemySpawn.EndlessLoopRound) is { Count: > 0 } hand)
+            yield return Offer(hand);
         EndlessSellItemDatabase.PropRefreshRangeTimes counts = isSmall ? Goods.SmallBoss : Goods.BigBoss;
         foreach (SellEndlessBaseConfig item in Goods.Values)
         {
@@ -112,6 +114,11 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
 
     static EndlessOffer Offer(SellEndlessBaseConfig item, Func<string?> refusal) =>
         new(item.IconReference, Text(item.Name), Text(item.Desc), item.PropRarity, item.GetPrice(Gains), () => item.RewardItem(Battle, Gains), refusal);
+
+    /// <summary>Free, but all or nothing.</summary>
+    static EndlessOffer Offer(List<FateCardEntryConfig> hand) => new(new AssetRef("ui/icons/luck"), Ls("EndLessBossStore.Fate"),
+        string.Join("\n", hand.Select(static card => $"{(card.IsPositive ? '+' : '–')} {Text(card.Desc)}")),
+        PropRarity.Purple, 0, () => Battle.Get<EndlessFate>().TakeCards(Battle, hand), static () => null);
 
     static EndlessOffer Offer(SellPropConfig prop) => new(prop.GetItemIcon(), Text(prop.GetItemName()), Text(prop.GetItemDesc()), prop.GetRarity(),
         (int)(prop.Price * Goods.EndlessPropPriceRatio), () =>
