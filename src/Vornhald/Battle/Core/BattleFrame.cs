@@ -115,7 +115,7 @@ public sealed class BattleFrame
             "PetSystem", "LifeSystem", "ForceSystem", "AttackSystem",
             "KillCountSystem", "HealingSystem", "InvulnerabilitySystem", "HitReactionSystem", "ShieldSystem",
             "FanaticismSystem", "DamageSystem", "DropSystem", "DeathSystem",
-            "HpBarSystem", "AirDropSystem", "ParkourSystem", "RecycleSystem", "PlayerLimitSystem",
+            "HpBarSystem", "AirDropSystem", "SentryGunSystem", "MagicBarrierSystem", "ParkourSystem", "RecycleSystem", "PlayerLimitSystem",
         ],
         // Rests until the battle has started.
         ["WeaponSystemGroup"] =
