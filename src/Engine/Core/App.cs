@@ -28,6 +28,7 @@ public sealed class App : IDisposable
         Assets = new AssetStore(options.ContentFolder, Log);
         Sprites = new SpriteLoader(options.PictureCache);
         Assets.Register(Sprites);
+        Assets.Register(new PuppetLoader(Sprites));
         Input = new InputState();
     }
 

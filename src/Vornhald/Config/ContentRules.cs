@@ -44,6 +44,8 @@ static class ContentRules
             Demand(story.GetBeforeStoryStageConfig(0) != null && story.GetBeforeStoryStageConfig(story.FinishStageIndex) != null,
                 $"The story {story.Name} needs a stage 0 and its last stage.");
         }
+        foreach (Flowchart talk in Database.All.OfType<Flowchart>())
+            Demand(!talk.Lost.Any(), $"A talk has no block \"{string.Join("\", \"", talk.Lost)}\", but it leads there.");
         foreach (GlobalEnhancementConfig improvement in Database.All.OfType<GlobalEnhancementOverSeaDatabase>().SelectMany(static database => database.Values))
             Demand(improvement.MaxLevel > 1, $"{improvement.Name} needs a level besides the one that describes how it is without.");
         foreach (SupplyBoxBaseConfig box in Database.Get<SupplyBoxDataBase>()!.Values)

@@ -10,18 +10,19 @@ static class AtlasBuilder
     const int Gap = 8; // as wide as a pixel of the deepest mip level
     const int FullWidth = 4096;
     /// <summary>Raise it when the same drawings give another atlas.</summary>
-    public const int Version = 4;
+    public const int Version = 5;
 
     /// <summary>A picture that stands alone fills its image, so that it can be repeated.</summary>
     public static AtlasContent Build(
-        IReadOnlyList<(string Address, string File)> files, Motions motions, float scale, bool isAlone)
+        IReadOnlyList<(string Address, string File)> files, Motions motions, float scale, bool isAlone, bool inParts)
     {
         var broken = new SortedDictionary<string, string>(StringComparer.Ordinal);
         List<Drawing> drawings = [.. files.AsParallel().AsOrdered().SelectMany(file =>
         {
             try
             {
-                return Drawing.Read(file.Address, File.ReadAllText(file.File, Encoding.UTF8), motions).ToArray();
+                string svg = File.ReadAllText(file.File, Encoding.UTF8);
+                return (inParts ? Drawing.ReadParts(svg) : Drawing.Read(file.Address, svg, motions)).ToArray();
             }
             catch (Exception error) when (error is System.Xml.XmlException or FormatException or IOException)
             {
@@ -68,7 +69,7 @@ static class AtlasBuilder
     static (SKRectI[] Places, int Width, int Height) Pack(Vector2[] sizes)
     {
         var places = new SKRectI[sizes.Length];
-        int x = Gap, y = Gap, row = 0;
+        int x = Gap, y = Gap, row = 0, widest = 0;
         foreach (int i in Enumerable.Range(0, sizes.Length).OrderByDescending(i => sizes[i].Y).ThenBy(i => i))
         {
             int width = (int)MathF.Ceiling(sizes[i].X), height = (int)MathF.Ceiling(sizes[i].Y);
@@ -76,9 +77,10 @@ static class AtlasBuilder
                 (x, y, row) = (Gap, y + row, 0);
             places[i] = SKRectI.Create(x, y, width, height);
             x += (width + 2 * Gap - 1) / Gap * Gap;
+            widest = Math.Max(widest, x);
             row = Math.Max(row, (height + 2 * Gap - 1) / Gap * Gap);
         }
-        return (places, FullWidth, y + row + Gap);
+        return (places, widest, y + row + Gap);
     }
 }
 

@@ -33,7 +33,7 @@ sealed class Drawing
     public string Address { get; }
     public Vector2 Origin { get; }
     public Vector2 Size { get; }
-    public Vector2 Pivot { get; }
+    public Vector2 Pivot { get; private init; }
     public SKRect Slice { get; }
     public float Resolution { get; }
     public float Scale { get; }
@@ -54,6 +54,27 @@ sealed class Drawing
     }
 
     /// <summary>
+    /// Each sheet of the drawing for itself, from the lowest to the highest: "00 shadow", "01 leg-l" ... Their pivots are
+    /// their joints.
+    /// </summary>
+    public static IEnumerable<Drawing> ReadParts(string svg)
+    {
+        XElement root = XDocument.Parse(svg).Root!;
+        var whole = new Drawing("", root);
+        XElement[] sheets = [.. root.Elements().Where(static element => element.Name.LocalName != "defs")];
+        for (int i = 0; i < sheets.Length; i++)
+        {
+            var part = new XElement(root);
+            part.Elements().Where(static element => element.Name.LocalName != "defs").Where((_, place) => place != i).Remove();
+            Vector2 joint = Joint(sheets[i]) is [var x, var y] ? (new Vector2(x, y) - whole.Origin) / whole.Size : default;
+            yield return new Drawing($"{i:00} {sheets[i].Attribute("id")?.Value}", part) { Pivot = joint with { Y = 1 - joint.Y } };
+        }
+    }
+
+    static float[] Joint(XElement group) => [.. (group.Attribute("data-pivot")?.Value ?? "0 0").Split(' ')
+        .Select(static number => float.Parse(number, CultureInfo.InvariantCulture))];
+
+    /// <summary>
     /// Moves the named groups about their joints, and "all" of it but the shadow about the drawing's pivot.
     /// </summary>
     Drawing Move(string name, Motion motion)
@@ -63,8 +84,7 @@ sealed class Drawing
         foreach (XElement group in groups)
         {
             if (motion.TryGetValue(group.Attribute("id")?.Value ?? "", out float[]? by))
-                group.SetAttributeValue("transform", Transform(by, group.Attribute("data-pivot")?.Value.Split(' ')
-                    .Select(number => float.Parse(number, CultureInfo.InvariantCulture)).ToArray() ?? [0, 0]));
+                group.SetAttributeValue("transform", Transform(by, Joint(group)));
         }
         if (motion.TryGetValue("all", out float[]? whole))
         {

@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>
 /// One frame: for each named group of a drawing its shift x, y, its turn in degrees, and its scale x, y.
 /// </summary>
-sealed class Motion : Dictionary<string, float[]>;
+public sealed class Motion : Dictionary<string, float[]>;
 
 /// <summary>
 /// How drawings move, from content/art/motions.json: for a folder or a single drawing the frames of each of its
@@ -14,6 +14,12 @@ sealed class Motion : Dictionary<string, float[]>;
 sealed class Motions(Dictionary<string, Dictionary<string, Motion[]>> byAddress)
 {
     public const string FileName = "motions.json";
+
+    public static Motions Read(AssetStore store)
+    {
+        string file = Path.Combine(store.ContentFolder, "art", FileName);
+        return Parse(File.Exists(file) ? File.ReadAllText(file) : "{}");
+    }
 
     public static Motions Parse(string json) => new(JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, Motion[]>>>(
         json, new JsonSerializerOptions { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true })!);

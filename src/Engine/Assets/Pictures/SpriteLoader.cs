@@ -48,9 +48,18 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
 
     static bool IsAlone(string address) => address.Contains('@') || address.StartsWith(Scenes, StringComparison.Ordinal);
 
-    async Task<Dictionary<string, Sprite>> Make(string name, AssetStore store)
+    /// <summary>The sheets of a single drawing by their names, from the lowest to the highest.</summary>
+    internal async Task<IReadOnlyList<Sprite>> Parts(string address, AssetStore store)
     {
-        AtlasContent content = await Task.Run(() => Content(name, store));
+        Dictionary<string, Sprite> parts = await Make(address, store, inParts: true);
+        if (broken.TryGetValue(address, out string? reason))
+            throw new FormatException(reason);
+        return [.. parts.OrderBy(static part => part.Key, StringComparer.Ordinal).Select(static part => part.Value)];
+    }
+
+    async Task<Dictionary<string, Sprite>> Make(string name, AssetStore store, bool inParts = false)
+    {
+        AtlasContent content = await Task.Run(() => Content(name, store, inParts));
         foreach ((string address, string reason) in content.Broken)
             broken[address] = reason;
         if (content.Entries.Length == 0)
@@ -66,7 +75,7 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
         });
     }
 
-    AtlasContent Content(string name, AssetStore store)
+    AtlasContent Content(string name, AssetStore store, bool inParts)
     {
         bool isAlone = IsAlone(name);
         string[] parts = name.Split('@');
@@ -80,15 +89,16 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
         files = Array.FindAll(files, static file => File.Exists(file.File));
         string motionsFile = Path.Combine(store.ContentFolder, Root, Motions.FileName);
         string motions = isAlone || !File.Exists(motionsFile) ? "{}" : File.ReadAllText(motionsFile);
-        string hash = Hash(files, $"{AtlasBuilder.Version} {scale} {motions}");
+        string hash = Hash(files, $"{AtlasBuilder.Version} {scale} {inParts} {motions}");
         return made.GetOrAdd(hash, _ => new Lazy<AtlasContent>(() =>
         {
             var cache = new AtlasCache(cacheFolder);
-            if (cache.Read(name, hash) is { } known)
+            string file = inParts ? name + "-parts" : name;
+            if (cache.Read(file, hash) is { } known)
                 return known;
-            AtlasContent built = AtlasBuilder.Build(files, Motions.Parse(motions), scale, isAlone);
+            AtlasContent built = AtlasBuilder.Build(files, Motions.Parse(motions), scale, isAlone, inParts);
             if (built.Broken.Count == 0) // else the next start reports it again
-                cache.Write(name, hash, built);
+                cache.Write(file, hash, built);
             return built;
         })).Value;
     }

@@ -25,6 +25,7 @@ sealed class LayoutBuilder(LayoutLibrary library)
         ["btn"] = static (builder, node, thing) => builder.AddSelectable(node, thing, thing.Add<Button>()),
         ["tgl"] = static (builder, node, thing) => builder.AddSelectable(node, thing, thing.Add<Toggle>()),
         ["tabs"] = static (builder, node, thing) => { builder.AddImage(node, thing); thing.Add<ToggleGroup>().AllowSwitchOff = node.Has("loose"); },
+        ["fig"] = static (_, node, thing) => AddFigure(node, thing),
         ["spin"] = static (builder, node, thing) => { builder.AddImage(node, thing); thing.Add<Spinner>(); },
         ["bar"] = static (builder, node, thing) => builder.AddImage(node, thing),
         ["scroll"] = static (_, node, thing) => AddScroll(node, thing),
@@ -252,6 +253,17 @@ sealed class LayoutBuilder(LayoutLibrary library)
         slider.Max = node.Number("max", 1);
         slider.WholeNumbers = node.Has("whole");
         slider.SetWithoutNotify(node.Number("value", slider.Min));
+    }
+
+    /// <summary><c>drawing=/battle/heroes/captain@2 motion=idle:2</c>: the motion takes two seconds.</summary>
+    static void AddFigure(LayoutNode node, SceneObject thing)
+    {
+        Figure figure = thing.Add<Figure>();
+        figure.Flip = node.Has("flip");
+        if (node.Get("drawing") is { } drawing)
+            figure.Show(LayoutLibrary.SpriteAddress(drawing));
+        if (node.Get("motion")?.Split(':') is [var motion, var seconds])
+            figure.Loop(motion, float.Parse(seconds, System.Globalization.CultureInfo.InvariantCulture));
     }
 
     static void AddInput(LayoutNode node, SceneObject thing) =>

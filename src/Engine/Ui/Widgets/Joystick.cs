@@ -22,12 +22,12 @@ public sealed class Joystick : Widget, IPointerTarget
     /// <summary>Each axis from -1 to 1.</summary>
     public Vector2 Value { get => value; set => Set(ref this.value, value); }
 
-    /// <summary>In a layer of its own below all forms.</summary>
+    /// <summary>In a layer of its own below all forms and their signs.</summary>
     public static Joystick Create(Vector2? home = null)
     {
         SceneObject layer = UiRoot.Current.Object.AddChild("Joystick");
         layer.Rect().Stretch();
-        layer.Add(new Canvas { SortingOrder = -1 });
+        layer.Add(new Canvas { SortingOrder = -2 });
         return layer.Add(new Joystick { Home = home });
     }
 

@@ -42,6 +42,7 @@ public sealed class BattleFrame
         [
             "PropsSystem", "NumberSystem", "QuadrantSystem", "CollisionVarSystem", "EnemyControlSystem",
             "EndlessGrowthSystem", "UniversalWeaponSystem", "PlayerControllerSystem", "OuterSystem.PlayerControllerSystem",
+            "FateCardSystem",
         ],
         ["TerrainSystemGroup"] =
         [

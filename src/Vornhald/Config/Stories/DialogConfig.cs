@@ -5,12 +5,14 @@ public sealed class DialogConfig : LocSerializedConfig
 {
     /// <summary>The guest's name in the hall.</summary>
     public string Key = "";
-    public AssetRef FirstDialog;
-    public List<AssetRef> VictoryList = [], DefeatList = [], NewWeaponList = [], NewPartList = [], GetAchievementList = [], LogInList = [],
+    /// <summary>How he looks there.</summary>
+    public AssetRef Figure;
+    public ConfigRef<Flowchart> FirstDialog;
+    public List<ConfigRef<Flowchart>> VictoryList = [], DefeatList = [], NewWeaponList = [], NewPartList = [], GetAchievementList = [], LogInList = [],
         ChatList = [];
     public List<ActivityDialogConfig> ActivityList = [];
 
-    public List<AssetRef> GetDialogList(DialogType type) => type switch
+    public List<ConfigRef<Flowchart>> GetDialogList(DialogType type) => type switch
     {
         DialogType.Victory => VictoryList,
         DialogType.Defeat => DefeatList,
@@ -22,15 +24,15 @@ public sealed class DialogConfig : LocSerializedConfig
         _ => [FirstDialog],
     };
 
-    public List<AssetRef>? GetActivityDialogList(Guid activity) =>
+    public List<ConfigRef<Flowchart>>? GetActivityDialogList(Guid activity) =>
         ActivityList.Find(entry => entry.ActivityGuid == activity) is { DialogList.Count: > 0 } entry ? entry.DialogList : null;
 }
 
 public sealed class ActivityDialogConfig
 {
     public Guid ActivityGuid;
-    public AssetRef FirstDialog;
-    public List<AssetRef> DialogList = [];
+    public ConfigRef<Flowchart> FirstDialog;
+    public List<ConfigRef<Flowchart>> DialogList = [];
 }
 
 public sealed class DialogDatabase : SerializedDatabase<DialogConfig>

@@ -116,7 +116,7 @@ public sealed class OpenNpcDialog : EffectBaseConfig
     /// <summary>To these heroes, or to all; and never to those.</summary>
     public List<Guid> HeroList = [], BesidesHeroList = [];
     public string NpcKey = "";
-    public AssetRef DialogSceneObject;
+    public ConfigRef<Flowchart> DialogSceneObject;
     public bool IsCrossStage, IsSpecial;
     public Guid StoryGuid;
 

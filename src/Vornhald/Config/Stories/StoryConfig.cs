@@ -59,8 +59,8 @@ public sealed class StoryConfig : LocSerializedConfig
         return dialog == null ? DialogIcon.None : dialog.IsSpecial && !isCrossStage ? DialogIcon.Special : DialogIcon.Normal;
     }
 
-    public AssetRef GetNpcStoryDialogAsset(int index, string key) =>
-        GetStoryStageConfig(index)?.EffectList.OfType<OpenNpcDialog>().FirstOrDefault(dialog => dialog.NpcKey == key)?.DialogSceneObject ?? default;
+    public Flowchart? GetNpcStoryDialogAsset(int index, string key) =>
+        GetStoryStageConfig(index)?.EffectList.OfType<OpenNpcDialog>().FirstOrDefault(dialog => dialog.NpcKey == key)?.DialogSceneObject;
 
     public bool IsNpcHide(int index, string key) =>
         GetStoryStageConfig(index)?.EffectList.OfType<HideNpcInBar>().Any(hidden => hidden.DialogKey == key) == true;

@@ -32,7 +32,8 @@ public sealed class HallScene : UIGroupBase
         ["Task"] = static () => DailyWeeklyOverSeaTaskUIForm.HasNews,
     };
 
-    Image m_HeroImage;
+    HallGuests m_Guests;
+    Figure m_HeroFigure;
     Image m_ShadowImage;
     [At("Canvas/Places")] RectTransform m_PlacesRectTransform;
     [At("Canvas/Labels")] RectTransform m_LabelsRectTransform;
@@ -42,7 +43,6 @@ public sealed class HallScene : UIGroupBase
     /// <summary>He begins at the door: that is where most evenings lead.</summary>
     Vector2 hero = new(540, 590);
     TouchFunction? near;
-    float step;
 
     static ControlComponent Control => GameHost.Current.Stage.Control;
 
@@ -69,7 +69,9 @@ public sealed class HallScene : UIGroupBase
     {
         HeroItemData? chosen = Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock);
         HeroConfig? config = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
-        Bind.Sprite(this, m_HeroImage, config?.FindSkin(chosen?.SkinGuid ?? default)?.Figure ?? default);
+        AssetRef figure = config?.FindSkin(chosen?.SkinGuid ?? default)?.Figure ?? default;
+        m_HeroFigure.Show(figure);
+        m_Guests.Miss(figure);
     }
 
     void AddPlace(TouchFunction function, RectTransform place)
@@ -98,14 +100,12 @@ public sealed class HallScene : UIGroupBase
     {
         if (direction == Vector2.Zero)
         {
-            step = 0;
-            m_HeroImage.Rect.Rotation *= 0.7f;
+            m_HeroFigure.Loop("idle", 1.4f);
             return;
         }
         hero = Vector2.Clamp(hero + direction * Speed * Time.Delta, lowest, highest);
-        step += Time.Delta * 11;
-        m_HeroImage.Rect.Rotation = MathF.Sin(step) * 5;
-        m_HeroImage.Flip = direction.X < -0.1f || m_HeroImage.Flip && direction.X < 0.1f;
+        m_HeroFigure.Loop("walk", 0.56f);
+        m_HeroFigure.Flip = direction.X < -0.1f || m_HeroFigure.Flip && direction.X < 0.1f;
         PlaceHero();
     }
 
@@ -117,7 +117,7 @@ public sealed class HallScene : UIGroupBase
 
     void PlaceHero()
     {
-        m_HeroImage.Rect.AnchoredPosition = hero + new Vector2(0, MathF.Abs(MathF.Sin(step)) * 14);
+        m_HeroFigure.Rect.AnchoredPosition = hero;
         m_ShadowImage.Rect.AnchoredPosition = hero - new Vector2(75, 22);
     }
 

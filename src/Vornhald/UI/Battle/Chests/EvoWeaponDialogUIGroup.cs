@@ -20,6 +20,7 @@ public sealed class EvoWeaponDialogUIGroup : UIGroupBase
     {
         base.OnInit(null);
         m_SkipButton.Click += m_Animator.Skip;
+        m_Animator.Signal += static _ => Sounds.Play("event:/PlayerEffect/Battle-SuperImpact"); // when the flames meet
         m_ConfirmButton.Click += () => read.TrySetResult();
     }
 
@@ -44,7 +45,6 @@ public sealed class EvoWeaponDialogUIGroup : UIGroupBase
         m_GodRichText.Text = isPure && color.Entries() is { } god ? $"{Text(god.Title)} {Text(god.Name)}" : "";
         read = new TaskCompletionSource();
         Open();
-        Sounds.Play("event:/PlayerEffect/Battle-SuperImpact");
         m_SkipButton.Object.Active = true;
         await m_Animator.Play("EvoWeaponDialog");
         m_SkipButton.Object.Active = false;

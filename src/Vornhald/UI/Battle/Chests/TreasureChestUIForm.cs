@@ -61,6 +61,7 @@ public sealed class TreasureChestUIForm : BaseUIForm
         m_HintRichText.Object.Active = false;
         m_SkipButton.Object.Active = true;
         Sounds.Play("event:/UI/Effect/OpenChest");
+        Animator.Signal += _ => Sounds.Play($"event:/UI/Effect/LotteryImpact-Lv{(int)light + 1}"); // when the lights come out
         await Animator.Play("OpenChest");
         m_SkipButton.Object.Active = m_ChestButton.Object.Active = false;
         await give();

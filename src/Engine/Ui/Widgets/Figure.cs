@@ -1,0 +1,128 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Engine.Ui;
+
+/// <summary>
+/// A drawing whose parts move about their joints, as the keyframes of its motions say. The parts follow softly, so one
+/// motion flows into the next.
+/// </summary>
+public sealed class Figure : Graphic
+{
+    const float Softness = 0.06f; // seconds until a part has come two thirds of its way
+
+    record struct Pose(float X, float Y, float Turn, float Width, float Height)
+    {
+        public static readonly Pose Rest = new(0, 0, 0, 1, 1);
+
+        public static Pose Of(Motion frame, string part) => !frame.TryGetValue(part, out float[]? by) ? Rest
+            : new(by.ElementAtOrDefault(0), by.ElementAtOrDefault(1), by.ElementAtOrDefault(2), by.Length > 3 ? by[3] : 1, by.Length > 4 ? by[4] : 1);
+
+        public static Pose Mix(in Pose a, in Pose b, float share) => new(float.Lerp(a.X, b.X, share), float.Lerp(a.Y, b.Y, share),
+            float.Lerp(a.Turn, b.Turn, share), float.Lerp(a.Width, b.Width, share), float.Lerp(a.Height, b.Height, share));
+
+        public readonly SKMatrix About(Vector2 joint) => SKMatrix.CreateTranslation(joint.X + X, joint.Y + Y)
+            .PreConcat(SKMatrix.CreateRotationDegrees(Turn)).PreConcat(SKMatrix.CreateScale(Width, Height))
+            .PreConcat(SKMatrix.CreateTranslation(-joint.X, -joint.Y));
+    }
+
+    AssetHandle<Puppet>? loading;
+    Puppet? puppet;
+    Pose[] poses = [];
+    Pose whole = Pose.Rest;
+    string motion = "";
+    float seconds = 1, time;
+    TaskCompletionSource? ended;
+    bool flip;
+
+    public bool Flip { get => flip; set => Set(ref flip, value); }
+    public string Playing => motion;
+
+    /// <summary>Appears as soon as its drawing is there; until then the one before stays.</summary>
+    public async void Show(AssetRef drawing)
+    {
+        if (loading?.Address == drawing.Address)
+            return;
+        AssetHandle<Puppet> mine = App.Current.Assets.Load<Puppet>(drawing);
+        AssetHandle<Puppet>? before = loading;
+        loading = mine;
+        Puppet? loaded = await mine.Loaded;
+        before?.Dispose();
+        if (loading != mine || IsDestroyed)
+            return;
+        puppet = loaded;
+        poses = [.. Enumerable.Repeat(Pose.Rest, loaded?.Parts.Count ?? 0)];
+        Changed();
+    }
+
+    /// <summary>Goes on with a motion until another is asked for. A drawing that doesn't know it stands still.</summary>
+    public void Loop(string name, float secondsEach)
+    {
+        if (motion == name && ended == null)
+            return;
+        Begin(name, secondsEach);
+    }
+
+    /// <summary>Makes a motion once and comes to rest. Completes then, or when another takes its place.</summary>
+    public Task Play(string name, float secondsInAll)
+    {
+        Begin(name, secondsInAll);
+        return (ended = new TaskCompletionSource()).Task;
+    }
+
+    void Begin(string name, float length)
+    {
+        TaskCompletionSource? before = ended;
+        (motion, seconds, time, ended) = (name, length, 0, null);
+        before?.TrySetResult();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (puppet == null || motion == "" && time > 10 * Softness) // it stands still, and is drawn no more
+            return;
+        time += Time.Delta;
+        if (ended != null && time >= seconds)
+            Begin("", 1);
+        Motion[] frames = puppet.Motions.GetValueOrDefault(motion) ?? [];
+        float place = frames.Length == 0 ? 0 : time / seconds % 1 * frames.Length;
+        float follow = 1 - MathF.Exp(-Time.Delta / Softness);
+        Pose At(string part) => frames.Length == 0 ? Pose.Rest
+            : Pose.Mix(Pose.Of(frames[(int)place], part), Pose.Of(frames[((int)place + 1) % frames.Length], part), place % 1);
+        for (int i = 0; i < poses.Length; i++)
+            poses[i] = Pose.Mix(poses[i], At(puppet.Parts[i].Name), follow);
+        whole = Pose.Mix(whole, At("all"), follow);
+        Changed();
+    }
+
+    internal override void Draw(SKCanvas canvas)
+    {
+        if (puppet == null || Color.Alpha == 0)
+            return;
+        Vector2 size = puppet.Size;
+        float scale = Math.Min(Rect.Size.X / size.X, Rect.Size.Y / size.Y);
+        canvas.Save();
+        canvas.Translate(Rect.Size.X / 2, Rect.Size.Y);
+        canvas.Scale(flip ? -scale : scale, scale);
+        canvas.Translate(-size.X / 2, -size.Y);
+        using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White.WithAlpha(Shown.Alpha), ColorFilter = Filter() };
+        SKRect area = SKRect.Create(size.X, size.Y);
+        for (int i = 0; i < poses.Length; i++)
+        {
+            Puppet.Part part = puppet.Parts[i];
+            SKMatrix place = poses[i].About(part.Joint);
+            canvas.Save();
+            canvas.Concat(part.Name == "shadow" ? place : whole.About(size with { X = size.X / 2 }).PreConcat(place));
+            canvas.DrawImage(part.Sprite.Picture, area, SpriteDrawing.Smooth, paint);
+            canvas.Restore();
+        }
+        canvas.Restore();
+    }
+
+    protected override void OnDestroy()
+    {
+        loading?.Dispose();
+        ended?.TrySetResult();
+        base.OnDestroy();
+    }
+}

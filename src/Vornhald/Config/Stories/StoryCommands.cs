@@ -1,0 +1,94 @@
+namespace Vornhald.Config;
+
+/// <summary>Somebody speaks: a guest by his key, or "Hero", whoever that is tonight.</summary>
+public sealed class Say : StoryCommand
+{
+    public string Who = "";
+    public LocalizedString Text;
+
+    public override async Task<string?> Execute(IStoryTeller teller)
+    {
+        await teller.Say(Who, TextOf(Text));
+        return null;
+    }
+}
+
+/// <summary>The player answers, and that decides how it goes on.</summary>
+public sealed class Ask : StoryCommand
+{
+    public List<StoryAnswer> Answers = [];
+
+    public override IEnumerable<string> LeadsTo => Answers.Select(static answer => answer.Block);
+    public override async Task<string?> Execute(IStoryTeller teller) =>
+        Answers[await teller.Ask(Answers.ConvertAll(static answer => TextOf(answer.Text)))].Block;
+}
+
+public sealed class StoryAnswer
+{
+    public LocalizedString Text;
+    public string Block = "";
+}
+
+/// <summary>Goes on with another block, if a condition is set only when it is met.</summary>
+public sealed class GoOn : StoryCommand
+{
+    public ConditionBaseConfig? Condition;
+    public string Block = "";
+
+    public override IEnumerable<string> LeadsTo => [Block];
+    public override Task<string?> Execute(IStoryTeller teller) =>
+        Task.FromResult(Condition?.GetConditionFinish() == false ? null : Block);
+}
+
+/// <summary>Does what a stage of a story could do, too.</summary>
+public sealed class InvokeEffect : StoryCommand
+{
+    public required EffectBaseConfig Effect;
+
+    public override Task<string?> Execute(IStoryTeller teller)
+    {
+        Effect.InvokeEffect(EffectScene.Hall, null);
+        return Task.FromResult<string?>(null);
+    }
+}
+
+/// <summary>Moves a guest's figure.</summary>
+public sealed class PlaySkeletonAnim : StoryCommand
+{
+    public string Who = "", AnimationName = "";
+    public float Seconds = 1;
+    public bool WaitUntilFinished = true;
+
+    public override async Task<string?> Execute(IStoryTeller teller)
+    {
+        Task moving = teller.Move(Who, AnimationName, Seconds);
+        if (WaitUntilFinished)
+            await moving;
+        return null;
+    }
+}
+
+/// <summary>Something to drink for the next night. Who has two already puts the second one down for it.</summary>
+public sealed class DrinkLiquor : StoryCommand
+{
+    /// <summary>Of the recipe.</summary>
+    public Guid LiquorGuid;
+
+    public override Task<string?> Execute(IStoryTeller teller)
+    {
+        AddBartendData(Account.Instance, LiquorGuid);
+        return Task.FromResult<string?>(null);
+    }
+
+    public static void AddBartendData(Account account, Guid recipe)
+    {
+        List<BartendPossessEffectData> held = account.BartendingData.PossessBartendPossessEffectiveDataList;
+        if (held.Exists(drink => drink.Guid == recipe))
+            return;
+        if (held.Count > 1)
+            held.RemoveAt(1);
+        held.Add(new BartendPossessEffectData { Guid = recipe, isFormula = true });
+        Main.SaveAccount();
+        CoreMain.SendUIMessage(UIMessageKey.ShowLiquorIcon);
+    }
+}

@@ -1,0 +1,149 @@
+namespace Vornhald.UI;
+
+/// <summary>
+/// The guests of the hall. Who has something to say has a bubble over his head until he is heard: the next part of a story,
+/// how the last night went, or just talk.
+/// </summary>
+public sealed class HallGuests : UIGroupBase, IStoryStage
+{
+    const float SmallTalk = 0.3f;
+
+    readonly Dictionary<string, (DialogType Type, int Index)> talks = [];
+
+    static DialogData Dialogs => Account.Instance.DialogData;
+    static StoryData Stories => Account.Instance.StoryData;
+    IEnumerable<SceneObject> Guests => Transform.Object.Children;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        foreach (SceneObject guest in Guests)
+        {
+            guest.Get<Figure>()!.Show(ConfigOf(guest.Name)?.Figure ?? default);
+            BubbleOf(guest).Do(() => DialogOpen(guest.Name));
+        }
+        StoryStages.Add(this);
+        AddDependency(new Subscription(() => StoryStages.Remove(this)));
+        StartDialog();
+    }
+
+    static DialogConfig? ConfigOf(string key) => Database.Get<DialogDatabase>()?.FindByKey(key);
+    static Button BubbleOf(SceneObject guest) => guest.Find("Above/Bubble")!.Get<Button>()!;
+
+    /// <summary>Somebody who goes out tonight doesn't sit here at the same time.</summary>
+    public void Miss(AssetRef hero)
+    {
+        foreach (SceneObject guest in Guests)
+            guest.Active = ConfigOf(guest.Name)?.Figure != hero;
+    }
+
+    /// <summary>Each guest thinks about whether he has something to say.</summary>
+    public void StartDialog(bool onlyStory = false)
+    {
+        foreach (SceneObject guest in Guests)
+        {
+            if (Choose(guest.Name) is not { } talk)
+                continue;
+            if (talk is { Index: < 0, Type: not DialogType.Story })
+                return;
+            if (onlyStory && talk.Type is not (DialogType.FirstMeet or DialogType.Story or DialogType.Festival))
+                continue;
+            talks[guest.Name] = talk;
+            Button bubble = BubbleOf(guest);
+            bubble.Object.Find("Face")!.Get<Image>()!.Color = talk is (DialogType.Story, 2) ? new(0xFF, 0xC2, 0x3D) : SkiaSharp.SKColors.White;
+            bubble.Object.Active = true;
+        }
+    }
+
+    static (DialogType Type, int Index)? Choose(string key)
+    {
+        int story = Stories.IsNpcHasStoryDialog(key);
+        if (ConfigOf(key) is not { } config || !Dialogs.NpcDialogDic.TryGetValue(key, out List<DialogType>? waiting))
+            return story < 0 ? null : (DialogType.Story, story);
+        bool isNew = waiting.Contains(DialogType.FirstMeet);
+        if (Random.Shared.NextDouble() < Dialogs.WeightDic[key].ActivityDialogWeight() && story < 0 && !isNew
+            && Dialogs.WeightDic[key].GetRandomActivityDialog() != null)
+        {
+            return (DialogType.Festival, 0);
+        }
+        waiting.RemoveAll(type => config.GetDialogList(type).Count == 0);
+        if (waiting.Count == 0 && Random.Shared.NextDouble() < SmallTalk)
+            waiting.Add(DialogType.Chat);
+        if (isNew)
+            return (DialogType.FirstMeet, 0);
+        if (story >= 0)
+            return (DialogType.Story, story);
+        if (waiting.Count == 0)
+            return null;
+        DialogType type = waiting.PickOne();
+        return (type, Dialogs.GetRandomDialogIndex(key, type));
+    }
+
+    async Task DialogOpen(string key)
+    {
+        if (!talks.Remove(key, out var talk))
+            return;
+        BubbleOf(Transform.Object.Find(key)!).Object.Active = false;
+        (Guid story, int stage) = talk.Type == DialogType.Story ? Stories.GetStoryDialogConfig(key, isCrossStage: talk.Index == 0) : default;
+        Flowchart? told = talk.Type switch
+        {
+            DialogType.Story => Database.Get<StoryDatabase>()?.Find(story)?.GetNpcStoryDialogAsset(stage, key),
+            DialogType.Festival => TalkOfFestival(key),
+            _ => ConfigOf(key)!.GetDialogList(talk.Type)[talk.Index],
+        };
+        if (told == null)
+        {
+            Log.Warning($"{key} has nothing to say about {talk.Type} {talk.Index}");
+            return;
+        }
+        Dialogs.ClearDialog(key);
+        StoryUIForm form = await UIComponent.Current.OpenAsync<StoryUIForm>(told);
+        await form.Told;
+        if (talk.Type != DialogType.Story)
+        {
+            Dialogs.ReduceWeight(key, talk.Type, talk.Index, told.Once);
+        }
+        else
+        {
+            if (talk.Index == 0)
+                Stories.RemoveCrossStageDialog(story, key);
+            else
+                Stories.AddDialogProgress(story, key);
+            Stories.CheckStoryProgress(EffectScene.Hall, invokeEffect: true);
+        }
+        Main.SaveAccount();
+    }
+
+    /// <summary>What a guest says about a festival he says once before everything else about it.</summary>
+    static Flowchart? TalkOfFestival(string key)
+    {
+        if (Dialogs.WeightDic[key].GetRandomActivityDialog() is not (var festival, var index) || index < 0)
+            return null;
+        ActivityDialogConfig? config = ConfigOf(key)!.ActivityList.Find(entry => entry.ActivityGuid == festival);
+        ActivityDialogData said = Dialogs.WeightDic[key].GetActivityDialogData(festival)!;
+        if (!said.FirstMeet)
+        {
+            said.FinishFirstMeet();
+            return config?.FirstDialog;
+        }
+        said.FinishDialog(index);
+        return config?.DialogList[index];
+    }
+
+    void IStoryStage.RefreshDialogs(bool onlyStory) => StartDialog(onlyStory);
+    void IStoryStage.CreateNpc(CreateNpcInBar effect) => Show(effect.DialogKey, true);
+    void IStoryStage.HideNpc(string key) => Show(key, false);
+
+    void Show(string key, bool isHere)
+    {
+        if (Transform.Object.Find(key) is { } guest)
+            guest.Active = isHere;
+    }
+
+    void IStoryStage.RemoveDialogs()
+    {
+        talks.Clear();
+        foreach (SceneObject guest in Guests)
+            BubbleOf(guest).Object.Active = false;
+    }
+}

@@ -1,0 +1,78 @@
+namespace Vornhald.UI;
+
+/// <summary>Tells a flowchart: somebody speaks, and the player goes on with a tap or chooses an answer.</summary>
+public sealed class StoryUIForm : BaseUIForm, IStoryTeller
+{
+    /// <summary>Whoever the player goes out with tonight.</summary>
+    const string Hero = "Hero";
+
+    Button m_NextButton;
+    Figure m_SpeakerFigure;
+    RichText m_NameRichText;
+    RichText m_WordsRichText;
+    RectTransform m_AnswersRectTransform;
+    Template m_AnswerTemplate;
+
+    TaskCompletionSource<int> answer = new();
+
+    protected override bool EnableBlurBackground => false;
+    protected override FormMotion Motion => new() { Release = true };
+
+    /// <summary>Ends when the last word is said.</summary>
+    public Task Told { get; private set; } = Task.CompletedTask;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_NextButton.Click += () => answer.TrySetResult(0);
+        if (userData is Flowchart story)
+            Told = Tell(story);
+    }
+
+    async Task Tell(Flowchart story)
+    {
+        await story.Run(this);
+        await Close();
+    }
+
+    public async Task Say(string who, string text)
+    {
+        (string name, AssetRef drawing) = Speaker(who);
+        m_NameRichText.Text = name;
+        m_WordsRichText.Text = text;
+        m_WordsRichText.Alpha = 0;
+        m_WordsRichText.Fade(1, 0.25f).Forget();
+        m_SpeakerFigure.Show(drawing);
+        m_SpeakerFigure.Play("walk", 0.5f).Forget(); // whoever speaks can't stand still
+        await Answer();
+    }
+
+    static (string Name, AssetRef Drawing) Speaker(string who)
+    {
+        if (who != Hero)
+            return Database.Get<DialogDatabase>()?.FindByKey(who) is { } guest ? (Text(guest.Name), guest.Figure) : (who, default);
+        HeroConfig hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock)!;
+        return (Text(hero.Name), hero.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Figure ?? default);
+    }
+
+    public async Task<int> Ask(IReadOnlyList<string> answers)
+    {
+        m_NextButton.Interactable = false;
+        for (int i = 0; i < answers.Count; i++)
+        {
+            int place = i;
+            SceneObject made = m_AnswerTemplate.Make(m_AnswersRectTransform.Object);
+            made.Find("Label")!.Get<RichText>()!.Text = answers[i];
+            made.Get<Button>()!.Click += () => answer.TrySetResult(place);
+        }
+        int chosen = await Answer();
+        foreach (SceneObject made in m_AnswersRectTransform.Object.Children.ToArray())
+            made.Destroy();
+        m_NextButton.Interactable = true;
+        return chosen;
+    }
+
+    Task<int> Answer() => (answer = new TaskCompletionSource<int>()).Task;
+
+    public Task Move(string who, string motion, float seconds) => m_SpeakerFigure.Play(motion, seconds);
+}

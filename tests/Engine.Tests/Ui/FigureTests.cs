@@ -1,0 +1,69 @@
+using Engine;
+using Engine.Testing;
+using Engine.Ui;
+using SkiaSharp;
+
+namespace Tests.Ui;
+
+public sealed class FigureTests : IDisposable
+{
+    readonly string content = Directory.CreateTempSubdirectory("figures-").FullName;
+    readonly Driver driver;
+
+    public FigureTests()
+    {
+        Write("art/crowd/flag.svg", """
+            <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 20">
+              <defs><rect id="cloth" width="20" height="20"/></defs>
+              <g id="shadow"><rect y="18" width="40" height="2" fill="#0000FF"/></g>
+              <g id="flag" data-pivot="10 10"><use href="#cloth" fill="#FF0000"/></g>
+            </svg>
+            """);
+        Write("art/motions.json", """{ "crowd": { "blow": [ { "flag": [20] } ] } }""");
+        Write("forms/styles.ui", "");
+        Write("forms/Mast.ui", "fig Mast c 0,0 400x200 drawing=/crowd/flag@5 motion=blow:1");
+        driver = new Driver(content);
+    }
+
+    void Write(string file, string text)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(content, file))!);
+        File.WriteAllText(Path.Combine(content, file), text);
+    }
+
+    [Fact]
+    public void Its_parts_follow_a_motion_and_come_to_rest()
+    {
+        var layouts = new LayoutLibrary(content, driver.App.Assets);
+        Figure figure = driver.Finish(layouts.Create("Mast", driver.Ui.Object)).Get<Figure>()!;
+        driver.Pass(1);
+        Assert.Equal("blue red", Seen());
+        figure.Flip = true;
+        Assert.Equal("red blue", Seen());
+        figure.Flip = false;
+
+        Task once = figure.Play("blow", 0.5f);
+        driver.Pass(0.4);
+        Assert.False(once.IsCompleted);
+        driver.Pass(1);
+        Assert.True(once.IsCompleted);
+        Assert.Equal("red blue", Seen());
+        driver.ExpectNoErrors();
+    }
+
+    /// <summary>At the foot of both halves, where the shadow stays.</summary>
+    string Seen()
+    {
+        driver.Display.IsShown = true;
+        driver.App.Frame(0);
+        using SKBitmap shown = SKBitmap.FromImage(driver.Display.Capture());
+        string At(int x) => shown.GetPixel(x, 480 + 48) is { Red: > 200 } ? "red" : "blue";
+        return $"{At(270 - 50)} {At(270 + 50)}";
+    }
+
+    public void Dispose()
+    {
+        driver.Dispose();
+        Directory.Delete(content, recursive: true);
+    }
+}
