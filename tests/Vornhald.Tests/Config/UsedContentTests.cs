@@ -63,7 +63,7 @@ public sealed partial class UsedContentTests
         {
             string name = Path.GetFileName(address);
             return words.Contains(address) || words.Contains("/" + address) || address.StartsWith("ui/") && words.Contains(address["ui/".Length..])
-                || address.StartsWith("ui/icons/") && naming.Contains($"<sprite name={name}>")
+                || address.StartsWith("ui/icons/") && Regex.IsMatch(naming, $"(<sprite name|icon)={name}\\b")
                 || address.StartsWith("ui/parts/") && naming.Split("look=").Skip(1).Any(look => look.Split(' ')[0].Split(',').Any(name.StartsWith))
                 || words.Contains(address[..(address.LastIndexOf('-') + 1)]);
         }
