@@ -21,21 +21,36 @@ static class Balance
     public static void Print(string[] args)
     {
         CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
-        MapMode mode = args.Length > 0 ? Enum.Parse<MapMode>(args[0]) : MapMode.Easy;
-        int seeds = args.Length > 1 ? int.Parse(args[1]) : 20;
-        place = args.Length > 3 ? args[3] : place;
         foreach (string mistake in Database.LoadDatabase("content"))
             Console.Error.WriteLine(mistake);
-        foreach (var (name, steer) in players.Where(player => args.Length < 3 || player.Name == args[2]))
+        if (args is ["weapons", ..])
+            WeaponBalance.Print(minutes: Number(args, 1, 6), seeds: Number(args, 2, 2));
+        else if (args is ["colors", ..])
+            WeaponBalance.PrintColors(seeds: Number(args, 1, 1));
+        else if (args is ["parts", ..])
+            WeaponBalance.PrintParts(seeds: Number(args, 1, 1));
+        else
+            Fight(args.Length > 0 ? Enum.Parse<MapMode>(args[0]) : MapMode.Easy, Number(args, 1, 20), args.ElementAtOrDefault(2), args.ElementAtOrDefault(3));
+    }
+
+    static int Number(string[] args, int place, int otherwise) => args.Length > place ? int.Parse(args[place]) : otherwise;
+
+    static void Fight(MapMode mode, int seeds, string? player, string? scene)
+    {
+        place = scene ?? place;
+        foreach (var (name, steer) in players.Where(one => player == null || player == one.Name))
         {
-            Course[] courses = Play(mode, steer, seeds);
+            Course[] courses = InParallel([.. Enumerable.Range(1, seeds)], seed => Play(mode, steer, (uint)seed));
             Console.WriteLine($"""
 
                 A player who {name}: {courses.Count(course => course.Won)} of {seeds} battles won
                   minutes lived    {Spread(courses, course => course.Seconds / 60)}
                   level            {Spread(courses, course => course.Level)}
-                  weapons          {Spread(courses, course => course.Kills.Count)}
-                  seconds a choice {Spread(courses, course => course.Seconds / Math.Max(1, course.Choices))}
+                  weapons          {Spread(courses, course => course.Weapons.Count)}
+                  seconds a choice {Spread(courses, course => course.Seconds / Math.Max(1, course.Choices.Count))}
+                  first choice at  {Spread(courses, course => course.Choices.FirstOrDefault())}
+                  longest wait     {Spread(courses, course => course.Waits.DefaultIfEmpty().Max())}
+                  weapons found at {string.Join(", ", Enumerable.Range(0, 3).Select(i => $"{Median(courses.Where(course => course.Chests.Count > i).Select(course => course.Chests[i])):0}"))}
                   creatures at the end of each minute, in the middle run
                     {string.Join(" ", courses.OrderBy(course => course.Seconds).ElementAt(seeds / 2).Creatures.Select(count => $"{count,4}"))}
                   damage a second in each minute
@@ -43,11 +58,13 @@ static class Balance
                   hit points then
                     {string.Join(" ", courses.OrderBy(course => course.Seconds).ElementAt(seeds / 2).Health.Select(count => $"{count,4:0}"))}
                 """);
-            int kills = courses.Sum(course => course.Kills.Sum(weapon => weapon.Kills));
-            foreach (var weapon in courses.SelectMany(course => course.Kills).GroupBy(weapon => weapon.Name))
-                Console.WriteLine($"  {weapon.Key,-32} {weapon.Sum(one => one.Kills) * 100.0 / Math.Max(1, kills),5:0.0} % of all kills, {weapon.Average(one => one.PerMinute),6:0} in each minute it was carried");
+            foreach (var weapon in courses.SelectMany(static course => course.Weapons).GroupBy(static weapon => weapon.Name)
+                .OrderBy(static weapon => Median(weapon.Select(static one => one.FairShare))))
+                Console.WriteLine($"  {weapon.Key,-24} {Median(weapon.Select(static one => one.FairShare)),5:0%} of its fair share of the damage, in {weapon.Count()} battles");
         }
     }
+
+    static float Median(IEnumerable<float> values) => values.Order().ToArray() is { Length: > 0 } sorted ? sorted[sorted.Length / 2] : 0;
 
     static string Spread(Course[] courses, Func<Course, float> value)
     {
@@ -56,49 +73,52 @@ static class Balance
     }
 
     /// <summary>Each battle has a thread of its own, as applications must.</summary>
-    static Course[] Play(MapMode mode, Func<HeadlessBattle, Vector2> steer, int seeds)
+    internal static TResult[] InParallel<T, TResult>(IReadOnlyList<T> battles, Func<T, TResult> play)
     {
-        var waiting = new ConcurrentQueue<int>(Enumerable.Range(0, seeds));
-        var courses = new Course[seeds];
-        Thread[] threads = [.. Enumerable.Range(0, Math.Min(seeds, Environment.ProcessorCount)).Select(_ => new Thread(() =>
+        var waiting = new ConcurrentQueue<int>(Enumerable.Range(0, battles.Count));
+        var results = new TResult[battles.Count];
+        Thread[] threads = [.. Enumerable.Range(0, Math.Min(battles.Count, Environment.ProcessorCount)).Select(_ => new Thread(() =>
         {
-            while (waiting.TryDequeue(out int seed))
-                courses[seed] = Play(mode, steer, (uint)seed + 1);
+            while (waiting.TryDequeue(out int i))
+                results[i] = play(battles[i]);
         }))];
         foreach (Thread thread in threads)
             thread.Start();
         foreach (Thread thread in threads)
             thread.Join();
-        return courses;
+        return results;
     }
+
+    internal static App NewApp() => new(
+        new AppOptions("content", Path.Combine(Path.GetTempPath(), "vornhald-balance"), NullLogger.Instance), new PictureDisplay(9, 16));
 
     static Course Play(MapMode mode, Func<HeadlessBattle, Vector2> steer, uint seed)
     {
-        string folder = Path.Combine(Path.GetTempPath(), "vornhald-balance");
-        using var app = new App(new AppOptions("content", folder, NullLogger.Instance), new PictureDisplay(9, 16));
-        var battle = new HeadlessBattle(app, Database.Get<MapDatabase>()!.Values.First(map => map.Scene == place), seed) { Steer = steer };
+        using App app = NewApp();
+        var ledger = new DamageLedger();
+        var battle = new HeadlessBattle(app, Database.Get<MapDatabase>()!.Values.First(map => map.Scene == place), seed) { Steer = ledger.Watch(steer) };
         battle.Enter(mode);
         var creatures = new List<int>();
         var (health, damage, dealt) = (new List<float>(), new List<float>(), 0f);
         while (battle.Result == null && battle.Director.Time < LongestBattle)
         {
             battle.Play(Sample);
-            float total = battle.Battle.Frame.Find<DamageSystem>()!.TotalDamage;
-            damage.Add((total - dealt) / Sample);
-            dealt = total;
+            damage.Add((ledger.Total - dealt) / Sample);
+            dealt = ledger.Total;
             creatures.Add(battle.Director.EnemyCount);
             health.Add(battle.World.Get<HPData>(battle.Hero).Hp.CurrentValue);
         }
-        float seconds = battle.Director.Time;
-        var course = new Course(battle.Result == BattleResult.Victory, seconds, battle.Gains.Level, battle.Choices.Count, creatures, health, damage,
-            [.. battle.Gains.WeaponDictionary.Select(weapon => (weapon.WeaponConfig.Name.Key, Kills(battle, weapon),
-                Kills(battle, weapon) * 60 / Math.Max(1, seconds - battle.TakenAt.GetValueOrDefault(weapon))))]);
+        var course = new Course(battle.Result == BattleResult.Victory, battle.Director.Time, battle.Gains.Level, [.. battle.Choices],
+            [.. battle.TakenAt.Values], creatures, health, damage,
+            [.. battle.Gains.WeaponDictionary.Select(weapon => (weapon.WeaponConfig.Name.Key, ledger.FairShare(weapon)))]);
         battle.Leave();
         return course;
     }
 
-    static int Kills(HeadlessBattle battle, WeaponDetail weapon) => battle.World.Get<KillData>(weapon.WeaponEntity).KillCount;
-
-    sealed record Course(bool Won, float Seconds, int Level, int Choices, List<int> Creatures, List<float> Health, List<float> Damage,
-        List<(string Name, int Kills, float PerMinute)> Kills);
+    sealed record Course(bool Won, float Seconds, int Level, List<float> Choices, List<float> Chests, List<int> Creatures,
+        List<float> Health, List<float> Damage, List<(string Name, float FairShare)> Weapons)
+    {
+        /// <summary>From one choice to the next, the way to the first one included.</summary>
+        public IEnumerable<float> Waits => Choices.Prepend(0).Zip(Choices, static (from, to) => to - from);
+    }
 }

@@ -22,18 +22,20 @@ static class WeaponPictures
         using SKSurface sheet = SKSurface.Create(new SKImageInfo(types.Length * Cell, weapons.Length * Cell));
         using var font = new SKFont(SKTypeface.Default, 14);
         using var ink = new SKPaint { Color = SKColors.White, IsAntialias = true };
-        for (int row = 0; row < weapons.Length; row++)
+        Parallel.For(0, weapons.Length * types.Length, place =>
         {
-            for (int column = 0; column < types.Length; column++)
+            (WeaponConfig weapon, WeaponEvoType type) = (weapons[place / types.Length], types[place % types.Length]);
+            if (type != WeaponEvoType.Basic && weapon.WeaponLogicVariable?.GetSuperEquipmentConfig(type) == null)
+                return;
+            using SKImage shown = Fight(weapon, type);
+            SKRect cell = SKRect.Create(place % types.Length * Cell, place / types.Length * Cell, Cell - 2, Cell - 2);
+            lock (sheet)
             {
-                if (types[column] != WeaponEvoType.Basic && weapons[row].WeaponLogicVariable?.GetSuperEquipmentConfig(types[column]) == null)
-                    continue;
-                using SKImage shown = Fight(weapons[row], types[column]);
                 sheet.Canvas.DrawImage(shown, SKRect.Create((shown.Width - Cell * 2) / 2, (shown.Height - Cell * 2) / 2, Cell * 2, Cell * 2),
-                    SKRect.Create(column * Cell, row * Cell, Cell - 2, Cell - 2), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), null);
-                sheet.Canvas.DrawText($"{weapons[row].IconReference} {types[column]}", column * Cell + 6, row * Cell + 18, SKTextAlign.Left, font, ink);
+                    cell, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), null);
+                sheet.Canvas.DrawText($"{weapon.IconReference} {type}", cell.Left + 6, cell.Top + 18, SKTextAlign.Left, font, ink);
             }
-        }
+        });
         using SKImage image = sheet.Snapshot();
         using SKData png = image.Encode(SKEncodedImageFormat.Png, 100);
         File.WriteAllBytes(file, png.ToArray());
@@ -58,9 +60,14 @@ static class WeaponPictures
         camera.Size = battle.Size * 0.6f;
         camera.Rig.Target = battle.Center.Position;
         using var view = new BattleView(app, battle.Battle, camera, BattleMap.Read("content", battle.MapConfig.Scene).Ground.Address);
-        int before = Shots();
-        for (int i = 0; i < 30 && (i == 0 || Shots() <= before); i++)
-            battle.Play(0.1f);
+        while (app.Assets.IsLoading)
+            app.Frame(BattleClock.Tick);
+        // Shots are seen best a moment after they set out.
+        for (int i = 0; i < 30 && Shots() > 0; i++)
+            battle.Play(0.05f);
+        for (int i = 0; i < 100 && Shots() == 0; i++)
+            battle.Play(0.05f);
+        battle.Play(0.2f);
         SKImage shown = app.Display.Capture();
         battle.Leave();
         return shown;

@@ -21,6 +21,9 @@ public class DebugTests
         Assert.True(game.Forms.Get<DataDebugWindow>()!.SceneObject.GetAll<Button>().First(button => button.Object.Name == "Endless").Press());
         game.WaitFor<BattleInfoUIForm>();
         Assert.True(BattleContext.Current!.Services.EnemySpawn.IsEndless);
+        game.Pass(2);
+        game.Photograph("endless");
+        Assert.Equal(3, game.Find("EquipmentRoot")!.Descendants().Count(thing => thing.Name == "Lock" && thing.ActiveInTree));
         game.ExpectNoErrors();
     }
 }

@@ -27,4 +27,21 @@ public class DialogTests
         Assert.False(game.Forms.Has<UniversalDialogUIForm>());
         game.ExpectNoErrors();
     }
+
+    [Fact]
+    public void A_dialog_can_show_a_thing_and_forgets_it_afterwards()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        UniversalDialogData.Create("New here", Vornhald.Config.Database.Get<Vornhald.Config.HeroDatabase>()!.Values[1]).AddOkBtn();
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Pass(0.8);
+        game.Photograph("dialog-thing");
+        Assert.Equal("Odette", game.Text("IconContent/Name"));
+        game.Press("ButtonGroup/Button");
+        game.WaitFor("end", () => !game.Forms.Has<UniversalDialogUIForm>());
+        UniversalDialogData.Create("And", "a text").AddOkBtn();
+        game.WaitFor<UniversalDialogUIForm>();
+        Assert.Null(game.Find("IconContent"));
+    }
 }

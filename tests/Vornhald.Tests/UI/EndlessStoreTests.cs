@@ -49,4 +49,29 @@ public sealed class EndlessStoreTests : InBattle
         game.Finish(left);
         game.ExpectNoErrors();
     }
+
+    [Fact]
+    public void After_a_small_boss_fate_deals_a_hand_and_a_new_loop_tells_its_curses()
+    {
+        Task left = new BattleScreens().OpenEndlessStore(isSmall: true);
+        game.WaitFor("shelf", () => game.Find("Items")?.Children.Count >= 2);
+        game.Pass(1);
+        game.Click(game.Find("Items")!.Children[0].Rect().Center);
+        game.Pass(0.5);
+        game.Photograph("endless-fate");
+        game.Press("Buy");
+        game.WaitFor("cards", static () => BattleContext.Current!.Get<EndlessFate>().Cards.Count > 0);
+        game.Press("Continue");
+        game.Finish(left);
+
+        List<CurseEntryConfig> curses = Database.Get<CurseDataBase>()!.Values;
+        left = new BattleScreens().ShowCurses(curses[..2], curses[2..3]);
+        game.Pass(1);
+        Assert.True(BattleContext.Current!.Clock.IsPaused);
+        game.Photograph("endless-curses");
+        game.Press("Button");
+        game.Finish(left);
+        Assert.False(BattleContext.Current.Clock.IsPaused);
+        game.ExpectNoErrors();
+    }
 }

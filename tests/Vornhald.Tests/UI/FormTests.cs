@@ -131,4 +131,25 @@ public sealed class FormTests : IDisposable
         CoreMain.SendUIMessage("Key", 2);
         Assert.Empty(heard);
     }
+
+    [Fact]
+    public void Whatever_is_pressed_is_heard_once()
+    {
+        var heard = new List<string>();
+        Forms.PlaySound = heard.Add;
+        Button plain = Add("Plain", static () => { }), own = Add("Own", static () => Sounds.Play(Sounds.Error));
+        game.Frames();
+        Assert.True(plain.Press());
+        Assert.Equal([Sounds.Click], heard);
+        game.Frames();
+        Assert.True(own.Press());
+        Assert.Equal([Sounds.Click, Sounds.Error], heard);
+
+        static Button Add(string name, Action work)
+        {
+            Button button = UiRoot.Current.Object.AddChild(name).Add(new Button());
+            button.Click += work;
+            return button;
+        }
+    }
 }

@@ -36,6 +36,14 @@ public class RoadTests
         game.Press("btnChoose");
         game.WaitFor("modes", () => game.Find("Easy/Btn") != null);
         game.Photograph($"{locale}/modes");
+        game.Press("SearchDrop");
+        game.WaitFor<MapDropUIForm>();
+        game.WaitFor("drops", () => game.Find("MaterialContent")?.Children.Count > 1);
+        game.Pass(0.5);
+        game.Click(game.Find("MaterialContent")!.Children[0].Rect().Center);
+        game.Photograph($"{locale}/drops");
+        game.Strike(Key.Escape);
+        game.WaitFor("modes", () => !game.Forms.Has<MapDropUIForm>());
         game.Press("Easy/Btn");
         Stop<LoadingMapUIForm>("loading");
         game.Haste = 4;

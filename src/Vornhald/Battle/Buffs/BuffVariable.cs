@@ -4,6 +4,8 @@ namespace Vornhald.Battle.Buffs;
 public abstract class BuffVariableBase
 {
     public abstract void AddBuff(World world, Entity entity);
+    /// <summary>What only changes something once has nothing to take back.</summary>
+    public virtual void RemoveBuff(World world, Entity entity) { }
     /// <summary>Each shot of the weapon gets it from now on.</summary>
     public abstract void AddBulletBuff(World world, Entity weapon);
     /// <summary>Whoever a shot of the weapon hits gets it from now on.</summary>
@@ -26,6 +28,8 @@ public abstract class BuffVariable<T> : BuffVariableBase where T : struct, IBuff
         if (world.Random.Chance(Probability))
             world.Put(entity, world.TryGet(entity, out T present) ? Add(present, Value) : Value);
     }
+
+    public override void RemoveBuff(World world, Entity entity) => world.Remove<T>(entity);
 
     public override void AddBulletBuff(World world, Entity weapon) => Register<BulletBuffCreatorData>(world, weapon);
     public override void AddAttackBuff(World world, Entity weapon) => Register<AttackBuffCreatorData>(world, weapon);

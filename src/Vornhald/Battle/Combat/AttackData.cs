@@ -26,5 +26,4 @@ public struct AddBuffToPlayer
     /// <summary>Seconds of grace at first.</summary>
     public float SafeCountDown;
     public float Timer;
-    public float Duration;
 }

@@ -42,6 +42,7 @@ public sealed class BattleFrame
         [
             "PropsSystem", "NumberSystem", "QuadrantSystem", "CollisionVarSystem", "EnemyControlSystem",
             "EndlessGrowthSystem", "UniversalWeaponSystem", "PlayerControllerSystem", "OuterSystem.PlayerControllerSystem",
+            "FateCardSystem",
         ],
         ["TerrainSystemGroup"] =
         [
@@ -114,7 +115,7 @@ public sealed class BattleFrame
             "PetSystem", "LifeSystem", "ForceSystem", "AttackSystem",
             "KillCountSystem", "HealingSystem", "InvulnerabilitySystem", "HitReactionSystem", "ShieldSystem",
             "FanaticismSystem", "DamageSystem", "DropSystem", "DeathSystem",
-            "HpBarSystem", "AirDropSystem", "ParkourSystem", "RecycleSystem", "PlayerLimitSystem",
+            "HpBarSystem", "AirDropSystem", "SentryGunSystem", "MagicBarrierSystem", "ParkourSystem", "RecycleSystem", "PlayerLimitSystem",
         ],
         // Rests until the battle has started.
         ["WeaponSystemGroup"] =

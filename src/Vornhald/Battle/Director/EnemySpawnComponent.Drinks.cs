@@ -10,23 +10,28 @@ public sealed partial class EnemySpawnComponent
     void TakeDrinks() => BartendPossessEffectDatas =
         MapModeIsStandardOrWildOrEndless ? [] : [.. Account.Instance.BartendingData.PossessBartendPossessEffectiveDataList];
 
-    public void ExecuteHeroLiquorEffect(World world, Entity hero)
+    public void ExecuteHeroLiquorEffect(World world, Entity hero) => BartendPossessEffectDatas.ForEach(drink => Strengthen(drink, world, hero));
+    public void ExecuteWeaponLiquorEffect(World world, Entity weapon) => BartendPossessEffectDatas.ForEach(drink => Sharpen(drink, world, weapon));
+
+    /// <summary>In the middle of a battle.</summary>
+    public void Drink(BartendPossessEffectData drink)
     {
-        foreach (BartendPossessEffectData drink in BartendPossessEffectDatas)
-        {
-            foreach (StatEntry entry in drink.BartendingFormula?.AdditionalFeatures ?? LevelsOf(drink).SelectMany(static level => level.LiquorStatEntries))
-                entry.Invoke(world, hero);
-        }
+        BartendPossessEffectDatas.Add(drink);
+        Strengthen(drink, World, Hero);
+        foreach (WeaponDetail weapon in Gains.WeaponDictionary)
+            Sharpen(drink, World, weapon.WeaponEntity);
     }
 
-    public void ExecuteWeaponLiquorEffect(World world, Entity weapon)
+    static void Strengthen(BartendPossessEffectData drink, World world, Entity hero)
     {
-        foreach (BartendPossessEffectData drink in BartendPossessEffectDatas)
-        {
-            foreach (StatModifer modifier in drink.BartendingFormula?.AdditionalModiferFeatures
-                ?? LevelsOf(drink).SelectMany(static level => level.LiquorStatModifiers))
-                world.Get<EquipmentData>(weapon).Modify(modifier);
-        }
+        foreach (StatEntry entry in drink.BartendingFormula?.AdditionalFeatures ?? LevelsOf(drink).SelectMany(static level => level.LiquorStatEntries))
+            entry.Invoke(world, hero);
+    }
+
+    static void Sharpen(BartendPossessEffectData drink, World world, Entity weapon)
+    {
+        foreach (StatModifer modifier in drink.BartendingFormula?.AdditionalModiferFeatures ?? LevelsOf(drink).SelectMany(static level => level.LiquorStatModifiers))
+            world.Get<EquipmentData>(weapon).Modify(modifier);
     }
 
     static IEnumerable<BartendingEffectItemStat> LevelsOf(BartendPossessEffectData drink) =>

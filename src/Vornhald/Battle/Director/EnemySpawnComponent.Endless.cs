@@ -21,6 +21,11 @@ public sealed partial class EnemySpawnComponent
         bool isSmall = World.Has<SmallBoss>(boss);
         await PlayBossDeadAnim(isSmall ? SmallShower : GreatShower);
         await TimeSystem.WaitResume(left);
+        EndlessFate fate = Battle.Get<EndlessFate>();
+        if (isSmall)
+            fate.DropCards(Battle);
+        else
+            fate.LiftCurses(Battle);
         await screens.OpenEndlessStore(isSmall);
         if (isSmall || left.IsCancellationRequested)
             return;
@@ -29,7 +34,10 @@ public sealed partial class EnemySpawnComponent
         Round = 0;
         CancellationToken loopLeft = BeginLoop();
         LoadEnemy(); // the old templates stay: creatures that are still there may bring more from them
+        var (fallen, wardedOff) = fate.LayCurses(Battle);
         SaveBattleSnapshot(first: true);
         SendWaves(0, 0, loopLeft);
+        if (fallen.Count + wardedOff.Count > 0)
+            await screens.ShowCurses(fallen, wardedOff);
     }
 }

@@ -84,7 +84,11 @@ public sealed partial class EnemySpawnComponent
     }
 
     /// <summary>The hero came back to life.</summary>
-    public void ResumeBattle() => Battle.Frame.Find<DamageSystem>()!.Enabled = true;
+    public void ResumeBattle()
+    {
+        Battle.Frame.Find<DamageSystem>()!.Enabled = true;
+        ShowDirection(true);
+    }
 
     /// <summary>The result is shown.</summary>
     public void BattleFinish()

@@ -41,18 +41,19 @@ public sealed partial class EnemySpawnComponent
 
     public Entity GenerateHpRecoveryProps()
     {
-        Entity heal = CreatePickup(SpriteSheetParticleValue.HpRecoveryProps, PlaceNearHero(new OutOfScreenRectangularRingShape()));
+        Entity heal = CreatePickup(SpriteSheetParticleValue.HpRecoveryProps, PlaceNearHero(new OutOfScreenRectangularRingShape(), View + new Vector2(Unseen)));
         var points = new Buf<RestoreHpEvent>();
         points.Add(new RestoreHpEvent(HealPoints));
         World.Put(heal, points);
         return heal;
     }
 
+    /// <summary>It may appear before the player's eyes, so it does it with a puff.</summary>
     public Entity GenerateMagnetProps()
     {
-        Vector2 view = View;
-        Entity magnet = CreatePickup(SpriteSheetParticleValue.Magnet,
-            PlaceNearHero(new RectEnemySpawnShape { a = view.X - 1, b = view.Y - 1 }), scale: 2);
+        Vector2 view = View, place = PlaceNearHero(new RectEnemySpawnShape { a = view.X - 1, b = view.Y - 1 }, view);
+        Entity magnet = CreatePickup(SpriteSheetParticleValue.Magnet, place, scale: 2);
+        Battle.Particles.Create(new CreateParticleEvent(SpriteSheetParticleValue.FootDust) { Position = new Vector3(place, 0), Scale = new Vector3(3) });
         World.Add<Magnet>(magnet);
         Battle.Particles.Create(new ParticleParam((int)SpriteSheetParticleValue.PropsShine), new Vector2(0, 0.2f), magnet);
         return magnet;
@@ -61,7 +62,7 @@ public sealed partial class EnemySpawnComponent
     /// <summary>A record for the player in the hall.</summary>
     public Entity GenerateCdProps()
     {
-        Entity record = CreatePickup(SpriteSheetParticleValue.Cd, PlaceIn(new OutOfScreenRectangularRingShape(), PlayerPos, View));
+        Entity record = CreatePickup(SpriteSheetParticleValue.Cd, PlaceIn(new OutOfScreenRectangularRingShape(), PlayerPos, View + new Vector2(Unseen)));
         World.Get<Props>(record).UsePlayerPickRange = true;
         World.Add<Cd>(record);
         return record;
@@ -76,8 +77,8 @@ public sealed partial class EnemySpawnComponent
     }
 
     /// <summary>A hero who stands still gets it where he stands.</summary>
-    Vector2 PlaceNearHero(IEnemySpawnShape shape) =>
-        World.Has<StillState>(Hero) ? PlayerPos : PlaceIn(shape, PlayerPos, View);
+    Vector2 PlaceNearHero(IEnemySpawnShape shape, Vector2 view) =>
+        World.Has<StillState>(Hero) ? PlayerPos : PlaceIn(shape, PlayerPos, view);
 
     public Entity GenerateTreasureChest(Vector2 place, Rarity rarity)
     {

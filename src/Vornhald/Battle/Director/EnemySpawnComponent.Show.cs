@@ -67,17 +67,22 @@ public sealed partial class EnemySpawnComponent
         if (!World.TryGet(Hero, out SpriteSheetAnimatorData animator) || !World.TryGet(Hero, out SpriteUv look))
             return;
         CancellationToken left = Battle.Ended;
+        ShowDirection(false);
         Entity body = World.Create(World.Get<Translation>(Hero), new Rotation(), new NonUniformScale(1), new LocalToWorld(), look, World.Get<SpritePivot>(Hero),
             SpriteColor.White, new SpriteMatrix(), animator, new SpriteIndex(), new SpriteSheetAnimationData(), new PlayAnim(Animations.Fall));
+        World.Put(body, World.TryGet(Hero, out Light light) ? light : new Light { Radius = SpriteSheetRenderSystem.HeroGlow });
         await Wait.Seconds(FallSeconds, left);
         Fade(body, FadeSeconds, left).Forget();
     }
 
+    /// <summary>His light goes out with him.</summary>
     static async Task Fade(Entity body, float seconds, CancellationToken left)
     {
+        float radius = World.Get<Light>(body).Radius;
         for (float passed = 0; passed < seconds; passed += Engine.Time.Delta)
         {
             World.Get<SpriteColor>(body) = new SpriteColor(new Vector4(1, 1, 1, 1 - passed / seconds));
+            World.Get<Light>(body).Radius = radius * (1 - passed / seconds);
             await Wait.Frame(left);
         }
         World.Destroy(body);

@@ -53,8 +53,10 @@ public sealed partial class EnemySpawnComponent(IBattleLoader loader, IBattleScr
     static Entity Hero => Services.CenterControlComponent.GetPlayerEntity;
     static Vector2 PlayerPos => Services.CenterControlComponent.PlayerPosProp;
     static Vector2 View => new(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight);
+    /// <summary>Half a creature: whatever appears at the edge of the view keeps so far off it.</summary>
+    const float Unseen = 2;
     /// <summary>Creatures appear beyond what will ever be seen, or they would pop up while the view still grows.</summary>
-    SpawnField Field => new(PlayerPos, View * Math.Max(1, 2 * LateSize / View.Y), Battle.Get<PathFindingGrid>());
+    SpawnField Field => new(PlayerPos, View * Math.Max(1, 2 * LateSize / View.Y) + new Vector2(2 * Unseen), Battle.Get<PathFindingGrid>());
 
     T? Pick<T>(IReadOnlyList<T> candidates, Func<T, int> weight) => GameUtility.WeightToProbability(candidates, weight, dice);
 

@@ -36,6 +36,8 @@ public interface IBattleScreens
     void ShowHurt() { }
     /// <summary>Between the loops of an endless run, and after its small bosses, the player may spend his coins.</summary>
     Task OpenEndlessStore(bool isSmall) => Task.CompletedTask;
+    /// <summary>Tells what the new loop has brought, and what the hero's talisman has kept from him.</summary>
+    Task ShowCurses(List<CurseEntryConfig> fallen, List<CurseEntryConfig> wardedOff) => Task.CompletedTask;
     /// <summary>Ends when the player has taken what was inside.</summary>
     Task OpenTreasureChest(Rarity rarity) => Task.CompletedTask;
 }

@@ -58,3 +58,17 @@ public sealed class SyncRotationLogicVariable : UnitLogicVariableBase
 {
     public override void AddUnitLogic(World world, Entity entity) => world.Add<SyncRotation>(entity);
 }
+
+/// <summary>A hero within its reach catches these from the creature, again and again.</summary>
+public sealed class AddBuffToPlayerLogicVariable : UnitLogicVariableBase
+{
+    public AddBuffToPlayer Value;
+    public List<BuffVariableBase> AttackBuff = [];
+
+    public override void AddUnitLogic(World world, Entity entity)
+    {
+        world.Put(entity, Value);
+        world.Add<Buf<AttackBuffCreatorData>>(entity);
+        AttackBuff.ForEach(buff => buff.AddAttackBuff(world, entity));
+    }
+}

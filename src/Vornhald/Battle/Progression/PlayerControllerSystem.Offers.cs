@@ -34,7 +34,7 @@ public sealed partial class PlayerControllerSystem
         if (FreeBlessSlots(weapon) < 1)
             return offers;
         int blessings = parts == 0 ? maxPartCount : Math.Max(2, maxPartCount - offers.Count);
-        offers.AddRange(DrawBlessings(Colors(weapon), blessings));
+        offers.AddRange(DrawBlessings([.. Colors(weapon).Except(Battle.Get<EndlessFate>().IgnoreBlessList)], blessings));
         return offers;
     }
 

@@ -17,7 +17,8 @@ public sealed partial class PlayerControllerSystem
             AddAttributeEntry(bless.AttributeEntryConfig);
             weapon.BlessParts.Add(bless);
         }
-        part.Enable(World, weapon, Hero);
+        if (part is not BlessPart { Type: var color } || !Battle.Get<EndlessFate>().DepriveBlessList.Contains(color))
+            part.Enable(World, weapon, Hero);
         Resonate(weapon);
         RefreshWeaponShapeBuff(weapon.WeaponEntity, 1);
         OnItemChanged?.Invoke();

@@ -7,6 +7,7 @@ public sealed partial class PlayerControllerSystem
     {
         (snapshot.m_Level, snapshot.m_Exp, snapshot.m_TotalExp, snapshot.m_Coin) = (Level, Exp, TotalExp, Coin);
         (snapshot.m_ActivityCoin, snapshot.m_TreasureChestCount, snapshot.m_HasCd) = (ActivityCoin, TreasureChestCount, HasCd);
+        Battle.Get<EndlessFate>().Record(snapshot);
         snapshot.m_BattleWeaponDetails = weapons.ConvertAll(weapon => new BattleSnapshotWeaponDetail
         {
             m_IsDefault = weapon.IsDefault, m_WeaponGuid = weapon.WeaponGuid, m_WeaponEvoType = weapon.WeaponEvoType,
@@ -19,6 +20,7 @@ public sealed partial class PlayerControllerSystem
     /// <summary>The hero has nothing yet but the weapon he came with. What doesn't exist any more is left out.</summary>
     public void Receive(BattleSnapshot snapshot)
     {
+        Battle.Get<EndlessFate>().ReceiveCurses(Battle, snapshot);
         foreach (BattleSnapshotWeaponDetail saved in snapshot.m_BattleWeaponDetails)
         {
             WeaponDetail? weapon = saved.m_IsDefault ? weapons.Find(static held => held.IsDefault)
@@ -28,6 +30,7 @@ public sealed partial class PlayerControllerSystem
         }
         (Level, Exp, TotalExp, Coin) = (snapshot.m_Level, snapshot.m_Exp, snapshot.m_TotalExp, snapshot.m_Coin);
         (ActivityCoin, TreasureChestCount, HasCd) = (snapshot.m_ActivityCoin, snapshot.m_TreasureChestCount, snapshot.m_HasCd);
+        Battle.Get<EndlessFate>().ReceiveCards(Battle, snapshot);
         OnExpChanged?.Invoke();
         OnCoinChanged?.Invoke();
     }

@@ -22,7 +22,7 @@ public sealed class DamageNumbers
         if (!Visible)
             return;
         bool isLarge = type is TextAppearType.Critical or TextAppearType.Heal;
-        float spacing = isLarge ? 0.8f : 0.6f;
+        float spacing = isLarge ? 0.66f : 0.48f;
         int style = type switch
         {
             TextAppearType.Critical => 3,

@@ -4,7 +4,8 @@ namespace Vornhald.Battle.Render;
 [None<Destroy>]
 sealed class SpriteSheetRenderSystem : BattleSystem
 {
-    const float Invisible = 0.05f, OnGround = 1000, HeroGlow = 8, BeforeCrowd = -1, Clearness = 0.7f;
+    internal const float HeroGlow = 8;
+    const float Invisible = 0.05f, OnGround = 1000, BeforeCrowd = -1, Clearness = 0.7f;
 
     RenderList list = null!;
     Vector2 middle, half;

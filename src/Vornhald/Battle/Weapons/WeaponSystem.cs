@@ -14,7 +14,7 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
 
     WeaponControl control = null!;
     float attack;
-    bool hasHero, showsChains;
+    bool hasHero, hasFallen, showsChains;
 
     protected Entity Hero { get; private set; }
     protected Vector2 HeroPlace { get; private set; }
@@ -34,6 +34,7 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
         HeroPlace = Services.CenterControlComponent.PlayerPosProp;
         View = new Vector2(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight);
         hasHero = World.TryGet(Hero, out Player player);
+        hasFallen = World.Has<Disabled>(Hero);
         attack = player.AtkAddition.Value;
         showsChains = Services.Account is { PerformanceMode: false, GraphicLevel: > GraphicLevel.Low };
         return true;
@@ -181,7 +182,7 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
         in EmissionPointData point, in LocalToWorld place)
     {
         shots.Clear();
-        if (!control.EnableGenerateJob)
+        if (!control.EnableGenerateJob || hasFallen)
             return;
         weapon.Timer -= Dt;
         if (weapon.Timer > 0 && !weapon.Shooting)

@@ -60,5 +60,7 @@ public sealed class EndlessSellItemDatabase : SerializedDatabase<SellEndlessBase
 
     /// <summary>On the usual prices of props.</summary>
     public float EndlessPropPriceRatio = 1;
+    /// <summary>Of a drink, and how many stand beside the things of the great store.</summary>
+    public Int2 DrinkPrice = new(300, 601), Drinks = new(1, 3);
     public PropRefreshRangeTimes SmallBoss = new(), BigBoss = new();
 }

@@ -94,6 +94,7 @@ public sealed class BattleFinishUIForm : BaseUIForm
         world.Remove<Dead>(Hero);
         world.Remove<LinkHpBar>(Hero);
         world.Get<HPData>(Hero).Hp.Reset();
+        EndlessFate.OnRevival(Battle, Hero);
         world.Put(Hero, new LockHp { Time = ImmuneSeconds * (1 + world.Get<MechanicsData>(Hero).LockHpRatio) });
         if (world.Has<SpriteColor>(Hero))
             world.Get<SpriteColor>(Hero) = SpriteColor.White;

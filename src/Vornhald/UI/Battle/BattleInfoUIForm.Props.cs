@@ -89,7 +89,7 @@ public sealed class PropTimer : UIGroupBase
         base.OnUpdate();
         if (IsOver)
             return;
-        left -= TimeSystem.DeltaTime;
+        left -= BattleContext.Current?.PassedInFrame ?? 0;
         m_PropProgressImage.FillAmount = left / whole;
         if (IsOver)
             Go().Forget();

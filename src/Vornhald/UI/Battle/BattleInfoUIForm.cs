@@ -44,6 +44,12 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
         RegisterUIMessageReceiver(UIMessageKey.CreateItemIndicator, thing => Show<ItemIndicator>(m_ItemIndicatorRootRectTransform, thing));
     }
 
+    public override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        RefreshEndlessWeapon(); // the battle has set its rules since the form was loaded
+    }
+
     void Show<T>(RectTransform place, object? entity) where T : UIGroupBase, new()
     {
         if (entity is Entity)

@@ -60,6 +60,17 @@ public sealed class BattleScreens : IBattleScreens
         await Wait.Until(static () => !Forms.Has<EndlessBossStoreUIForm>());
     }
 
+    public async Task ShowCurses(List<CurseEntryConfig> fallen, List<CurseEntryConfig> wardedOff)
+    {
+        static string Line(string key, CurseEntryConfig curse) => Main.Ls(key, Text(curse.Name), Text(curse.Desc));
+        static string Text(LocalizedString text) => Forms.Texts.Get(text.Table, text.Key);
+        TimeSystem.Pause();
+        await Dialogs.Tell(Main.Ls("Curses.Title"), string.Join('\n', [
+            .. fallen.Select(static curse => Line("Curses.Fallen", curse)), .. wardedOff.Select(static curse => Line("Curses.WardedOff", curse)),
+        ]));
+        TimeSystem.TryResume();
+    }
+
     public async Task OpenTreasureChest(Rarity rarity)
     {
         await Forms.OpenAsync<TreasureChestUIForm>(rarity);

@@ -21,7 +21,8 @@ public sealed class ItemIndicator : UIGroupBase
         Bind.Sprite(this, m_IconImage, Picture(BattleContext.Current!.World));
     }
 
-    string Picture(World world) => world.Has<AirDrop>(item) || world.Has<BoxOpenProp>(item) ? "battle/loot/crate@2"
+    AssetRef Picture(World world) => world.Has<AirDrop>(item) ? "battle/loot/crate@2"
+        : world.TryGet(item, out BoxOpenProp box) ? Database.Get<PropsDatabase>()!.Find(box.EffectData.Guid)?.IconReference ?? default
         : world.Has<Magnet>(item) ? "battle/loot/magnet@2"
         : "battle/loot/chest@2";
 

@@ -26,17 +26,17 @@ public sealed class LoadingMapUIForm : BaseUIForm, IUIProgress
     public override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        if (userData is not (MapConfig map, HeroConfig))
+        if (userData is not (MapConfig map, HeroConfig hero))
             return;
         Bind.Sprite(this, m_MapIconImage, map.IconReference);
         m_MapNameRichText.Text = Text(map.Name);
-        string[] tips = [.. UIComponent.Current.Texts.All.Keys
-            .Where(static key => key.StartsWith("Tips/", StringComparison.Ordinal) && key.EndsWith(".Title", StringComparison.Ordinal))];
-        if (tips.Length == 0)
-            return;
-        string tip = tips[Random.Shared.Next(tips.Length)]["Tips/".Length..^".Title".Length];
-        m_TipTitleRichText.Text = UIComponent.Current.Texts.Get("Tips", tip + ".Title");
-        m_TipContentRichText.Text = UIComponent.Current.Texts.Get("Tips", tip + ".Content");
+        List<TipConfig> house = Database.Get<TipDatabase>()!.Universal;
+        TipConfig[] tips = [.. house, .. map.TipConfigs, .. hero.TipConfigs];
+        // Who goes out for the first time needs to know one thing.
+        bool isFirst = Account.Instance.StatisticsData.GetStatisticsCount(AchievementDataType.Explore, "Times") == 0;
+        TipConfig tip = isFirst ? house[0] : tips[Random.Shared.Next(tips.Length)];
+        m_TipTitleRichText.Text = Text(tip.Title);
+        m_TipContentRichText.Text = Text(tip.Content);
     }
 
     public Task SetProgress(int progress)

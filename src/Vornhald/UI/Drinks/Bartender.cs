@@ -110,9 +110,15 @@ public static class Bartender
         if (Held.Count >= MostDrinks)
             return null;
         Account.Instance.AddTaskProgress("DrinkCockTail", 1);
+        return Keep(Lucky());
+    }
+
+    /// <summary>Whatever comes out when nobody looks.</summary>
+    public static BartendPossessEffectData Lucky()
+    {
         int draw = Random.Shared.Next(100);
         if (draw < 20 && Recipes.Count > 0)
-            return Keep(Recipe(Recipes.PickOne()));
+            return Recipe(Recipes.PickOne());
         var effects = new Dictionary<Guid, (int, bool)>();
         EffectLibraryType[] kinds = [EffectLibraryType.Positive, EffectLibraryType.Survive, EffectLibraryType.Negative, EffectLibraryType.Negative];
         foreach (EffectLibraryType kind in kinds[..(draw < 50 ? 3 : 4)])
@@ -123,7 +129,7 @@ public static class Bartender
             int levels = effect.LiquorStatEntries.Count, place = levels > 2 ? Random.Shared.Next(1, levels - 1) : levels - 1;
             effects[effect.Guid] = ((int)effect.LiquorStatEntries[place].BartEndingEffectLevel, kind != EffectLibraryType.Negative);
         }
-        return Keep(Mix(effects));
+        return Mix(effects);
     }
 
     /// <summary>A drink by the recipe, ready-made. Null when there is no hand left to hold it.</summary>

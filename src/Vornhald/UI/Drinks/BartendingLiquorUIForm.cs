@@ -53,7 +53,7 @@ public sealed class BartendingLiquorUIForm : BaseUIForm
         return string.Concat(adjectives.Select(effect => Text(effect.EffectAdj) + space)) + Text(effects[^1].EffectNoun);
     }
 
-    static string Describe(BartendPossessEffectData drink) => drink.BartendingFormula is { } recipe
+    public static string Describe(BartendPossessEffectData drink) => drink.BartendingFormula is { } recipe
         ? GameUtility.ReplaceHighlight(Text(recipe.Desc))
         : string.Join("\n", drink.EffectLevelDic.Select(static effect =>
             $"<sprite name={(effect.Value.IsPositive ? "up" : "down")}> {GameUtility.ReplaceHighlight(Text(effect.Key.LiquorStatEntries[effect.Value.Level - 1].Desc))}"));

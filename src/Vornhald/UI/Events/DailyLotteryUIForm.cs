@@ -23,7 +23,9 @@ public sealed class DailyLotteryUIForm : BaseUIForm
     protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => FormMotion.Default with
     {
-        Release = true, OpenSound = "event:/UI/Button/Lottery-Open", CloseSound = "event:/UI/Button/Lottery-Close",
+        Release = true,
+        OpenSound = "event:/UI/Button/Lottery-Open",
+        CloseSound = "event:/UI/Button/Lottery-Close",
     };
 
     static LotteryData Cards => Account.Instance.LotteryData;

@@ -79,6 +79,8 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
 
     IEnumerable<EndlessOffer> RefreshSpecialItems()
     {
+        if (isSmall && Database.Get<FateCardDatabase>()?.DrawHand(ref Battle.World.Random, Battle.Services.EnemySpawn.EndlessLoopRound) is { Count: > 0 } hand)
+            yield return Offer(hand);
         EndlessSellItemDatabase.PropRefreshRangeTimes counts = isSmall ? Goods.SmallBoss : Goods.BigBoss;
         foreach (SellEndlessBaseConfig item in Goods.Values)
         {
@@ -91,6 +93,16 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
             yield return Offer(prop);
         foreach (AttributeImprovementPropConfig item in Some(Database.Get<AttributeImprovementPropDatabase>()!.Values, counts.attributeProp))
             yield return Offer(item, () => Gains.HasPrependAttributeEntry(item.PrependAttributeEntryConfigs) ? null : Ls("EndLessBossStore.NoBless"));
+        int drinks = isSmall ? 0 : Random.Shared.Next(Goods.Drinks.X, Goods.Drinks.Y);
+        for (int i = 0; i < drinks; i++)
+            yield return OfferDrink();
+    }
+
+    static EndlessOffer OfferDrink()
+    {
+        BartendPossessEffectData drink = Bartender.Lucky();
+        return new(drink.BartendingFormula?.IconReference ?? "ui/icons/mug", BartendingLiquorUIForm.NameOf(drink), BartendingLiquorUIForm.Describe(drink),
+            PropRarity.Purple, Random.Shared.Next(Goods.DrinkPrice.X, Goods.DrinkPrice.Y), () => GameHost.Current.Stage.Director.Drink(drink), static () => null);
     }
 
     static IEnumerable<T> Some<T>(IEnumerable<T> goods, Int2 count)
@@ -102,6 +114,11 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
 
     static EndlessOffer Offer(SellEndlessBaseConfig item, Func<string?> refusal) =>
         new(item.IconReference, Text(item.Name), Text(item.Desc), item.PropRarity, item.GetPrice(Gains), () => item.RewardItem(Battle, Gains), refusal);
+
+    /// <summary>Free, but all or nothing.</summary>
+    static EndlessOffer Offer(List<FateCardEntryConfig> hand) => new(new AssetRef("ui/icons/luck"), Ls("EndLessBossStore.Fate"),
+        string.Join("\n", hand.Select(static card => $"{(card.IsPositive ? '+' : '–')} {Text(card.Desc)}")),
+        PropRarity.Purple, 0, () => Battle.Get<EndlessFate>().TakeCards(Battle, hand), static () => null);
 
     static EndlessOffer Offer(SellPropConfig prop) => new(prop.GetItemIcon(), Text(prop.GetItemName()), Text(prop.GetItemDesc()), prop.GetRarity(),
         (int)(prop.Price * Goods.EndlessPropPriceRatio), () =>

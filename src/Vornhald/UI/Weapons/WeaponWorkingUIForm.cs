@@ -77,7 +77,8 @@ public sealed class WeaponWorkingUIForm : BaseUIForm
         WeaponConfig = Database.Get<WeaponDatabase>()!.Find(weapon.Guid)!;
         Bind.Sprite(this, m_WeaponIconImage, WeaponConfig.IconReference);
         m_WeaponNameRichText.Text = Text(WeaponConfig.Name);
-        m_WeaponDescRichText.Text = Text(WeaponConfig.WeaponLogicVariable?.Desc ?? WeaponConfig.Desc);
+        WeaponLogicVariableBase recipe = WeaponConfig.WeaponLogicVariable!;
+        m_WeaponDescRichText.Text = $"{Text(recipe.Desc)}\n<color=#8FD6C8>{Text(recipe.DataDesc, WeaponDetail.GetArguments(recipe.EquipmentData))}</color>";
         ShowEnabled();
         RefreshItems();
     }
@@ -144,14 +145,14 @@ public sealed class WeaponWorkingUIForm : BaseUIForm
                 m_UnlockPartPanel.Open((part, price.ItemNeeds, (Action)Unlock));
                 break;
             case CoinUnlockStateConfig coins:
-                UniversalDialogData.Create(Text(part.Name), Text(part.Desc))
+                UniversalDialogData.Create(Text(WeaponConfig.Name), (object)part)
                     .AddBtn($"{unlock} <sprite name=coin>{coins.UnlockCoin}", () => Deal.Run(new Price(coins.UnlockCoin, CurrencyType.Coin), Unlock),
                         Account.Instance.CanAfford(coins.UnlockCoin))
                     .AddCancelBtn();
                 break;
             case AchievementUnlockStateConfig rule:
                 string name = Text(Database.Get<AchievementDatabase>()?.Find(rule.Guid)?.Name ?? default);
-                UniversalDialogData.Create(Text(part.Name), Text(part.Desc))
+                UniversalDialogData.Create(Text(WeaponConfig.Name), (object)part)
                     .AddBtn(unlock, Unlock, Ls("NeedAchievement", name),
                         Account.Instance.AchievementData.GetAchievementProgress(rule.Guid) != AchievementStatus.UnComplete)
                     .AddCancelBtn();

@@ -147,23 +147,29 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     {
         if (Gains.WeaponDictionary.FindAll(Gains.CanAddPart) is { Count: > 0 } weapons)
         {
+            // The one on which most is built has the better chance to be offered.
+            weapons.Add(weapons.MaxBy(static weapon => weapon.WeaponParts.Count + weapon.BlessParts.Count)!);
             WeaponDetail weapon = weapons[dice.Next(weapons.Count)];
-            if (Gains.GetWeaponPartSelectList(weapon, 3) is { Count: > 0 } offers)
+            if (Gains.GetWeaponPartSelectList(weapon, 4) is { Count: > 0 } offers)
             {
                 Choices.Add(Director.Time);
                 Gains.AddPartItem(weapon, offers[dice.Next(offers.Count)]);
             }
         }
+        Director.PlayLevelUpEffect(0, 0, 0, isSupper: false);
         return Task.CompletedTask;
     }
 
-    /// <summary>A new weapon while there is room, else something for an old one.</summary>
+    /// <summary>A new weapon while there is room, else an evolution or something for an old one.</summary>
     public Task OpenTreasureChest(Rarity rarity)
     {
-        if (!Gains.CanAddNewWeapon || Gains.GetNewWeaponList(1) is not [WeaponConfig weapon])
-            return ChooseLevelUp();
         Choices.Add(Director.Time);
-        TakenAt[Gains.GetWeapon(weapon)] = Director.Time;
+        if (Gains.CanAddNewWeapon && Gains.GetNewWeaponList(1) is [WeaponConfig weapon])
+            TakenAt[Gains.GetWeapon(weapon)] = Director.Time;
+        else if (Gains.GetCanEvoWeaponList() is [WeaponDetail ready, ..])
+            Gains.EvoWeapon(ready);
+        else if (Gains.GetCanAddWeaponPartWeaponList() is { Count: > 0 } weapons && Gains.GetWeaponParts(weapons[0], 1) is [PartConfig part, ..])
+            Gains.AddPartItem(weapons[0], new WeaponPart(part));
         return Task.CompletedTask;
     }
 

@@ -5,6 +5,8 @@ static class ScriptedPlayer
 {
     const int Directions = 16;
     const float Sight = 10, Step = 2.5f, TooNear = 4, OutOfReach = 7;
+    /// <summary>Seconds from one decision to the next: people don't look round sixty times a second.</summary>
+    const float Reaction = 0.25f;
 
     public static Vector2 StandStill(HeadlessBattle battle) => Vector2.Zero;
 
@@ -16,6 +18,8 @@ static class ScriptedPlayer
 
     static Vector2 Choose(HeadlessBattle battle, float greed)
     {
+        if (battle.Director.Time % Reaction > BattleClock.Tick)
+            return battle.JoyStickValue;
         Vector2 hero = battle.Battle.Services.CenterControlComponent.PlayerPosProp;
         Vector2 best = Vector2.Zero;
         float most = Worth(battle, hero, greed);

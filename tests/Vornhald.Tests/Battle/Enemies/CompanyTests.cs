@@ -86,4 +86,22 @@ public sealed class CompanyTests : CreatureTests
         Assert.Equal(arrives, test.World.Exists(cart) && test.Has<Dead>(cart) && !test.Has<NoActivityCoinDrop>(cart));
         Assert.Equal(arrives, test.World.Exists(cart));
     }
+
+    [Fact]
+    public void A_sting_slows_the_hero_for_a_while()
+    {
+        using TestWorld world = TestWorld.With(typeof(AttackSystem), typeof(SpeedChangeBuffSystem), typeof(TransformSystem), typeof(EndBuffSystem));
+        Entity legs = world.Services.GetPlayerEntity = world.Create(
+            new Player(), new SpeedData(10), new Translation(), new LocalToWorld(), new Buf<DamageEvent>());
+        Entity jelly = world.Create(new Enemy(), new AttackData { AttackRange = 2 }, new Translation(1, 0), new LocalToWorld());
+        new AddBuffToPlayerLogicVariable
+        {
+            Value = new() { ColdDown = 9 },
+            AttackBuff = [new SpeedChangeBuffVariable { Value = new() { FixValue = new(-0.5f, 0), Time = 1 } }],
+        }.AddUnitLogic(world.World, jelly);
+        world.Tick(0.1f, 5);
+        Assert.Equal(5, world.Get<SpeedData>(legs).Value);
+        world.Tick(0.1f, 12);
+        Assert.Equal(10, world.Get<SpeedData>(legs).Value);
+    }
 }

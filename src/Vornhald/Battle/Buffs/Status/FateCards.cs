@@ -19,3 +19,7 @@ public struct VulnerableSpeedUp { public float SpeedUpRadio; }
 /// <summary>Wounds add up more slowly.</summary>
 public struct AccumulateWoundSpeedDown { public float value; }
 public struct NonHealingWound;
+/// <summary>When the hero gets up again, all creatures are hurt; the more, the later the loop.</summary>
+public struct EasterTimeDamage { public float Damage; }
+/// <summary>He gets up with only this part of his hit points.</summary>
+public struct EasterTimeLoseHp { public float HpRadio; }

@@ -5,7 +5,6 @@ sealed class PickupSchedule(EnemyGroupConfigAsset waves, Random random)
 {
     public Dictionary<int, int> Heals { get; } = Draw(waves.HpPutConfigs, random);
     public Dictionary<int, int> Magnets { get; } = Draw(waves.MagnetPutConfigs, random);
-    public Dictionary<int, int> PetTransports { get; } = Draw(waves.PetTransportProps, random);
 
     /// <summary>A later rule replaces an earlier one for the same round.</summary>
     static Dictionary<int, int> Draw(IEnumerable<RoundPutConfig> rules, Random random)

@@ -48,6 +48,15 @@ public sealed class BattleSnapshot
     public List<BattleSnapshotWeaponDetail> m_BattleWeaponDetails = [];
     public Dictionary<Guid, int> m_MaterialDictionary = [];
 
+    /// <summary>The curses of an endless run, what wards them off, and the chance of the next.</summary>
+    public List<Guid> m_CurseEntryConfigs = [], m_ProtectiveCurseEntryConfigs = [];
+    public int m_ProtectiveCurseCnt;
+    public List<PartType> m_ProtectiveBlessCounteract = [];
+    public float m_CurTriggerProbability;
+    /// <summary>The hero's cards of fate, and the seconds that they last.</summary>
+    public List<Guid> m_FateCardEntryGuids = [];
+    public float m_FateCardTime;
+
     public float m_TotalDamage;
     public int m_KillCount;
     /// <summary>By the kind's place in the list of all kinds.</summary>

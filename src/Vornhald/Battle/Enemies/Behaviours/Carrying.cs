@@ -32,10 +32,10 @@ sealed class BeCarriedEnemyLogicSystem : UnitLogicSystem<BeCarriedEnemy>
     const float InFront = 0.001f;
 
     [None<StopMove>]
-    void Mount(Job j, ref BeCarriedEnemy rider, in LocalToWorld place)
+    void Mount(Job j, ref BeCarriedEnemy rider, in Translation place)
     {
         if (j.TryGet(rider.ParentEntity, out LocalToWorld carrier))
-            rider.Offset = place.Position - carrier.Position;
+            rider.Offset = place.XY - carrier.Position; // who has just been brought is nowhere in the world yet
         j.Add<StopMove>(j.Self);
         j.Add<IgnoreZ>(j.Self);
     }

@@ -1,0 +1,79 @@
+using Tests.Battle.Director;
+using Vornhald.Battle.Buffs;
+using Vornhald.Battle.Progression;
+using Vornhald.Battle.Weapons;
+
+namespace Bench;
+
+/// <summary>
+/// Tells how much each weapon has done, with whatever its shots left burning. Only hit points that a creature still had
+/// count, so a cannon doesn't shine on sprats.
+/// </summary>
+sealed class DamageLedger
+{
+    readonly Dictionary<Entity, WeaponDetail> owners = [];
+    readonly Dictionary<WeaponDetail, (float Dealt, float Fair)> accounts = [];
+
+    public float Total { get; private set; }
+
+    /// <summary>
+    /// What the weapon has dealt as part of what it would have, had all he carried at the time been alike but for what he has
+    /// put on them: a new one counts as one thing, and each part or blessing as another.
+    /// </summary>
+    public float FairShare(WeaponDetail weapon) =>
+        accounts.GetValueOrDefault(weapon) is { Fair: > 0 } account ? account.Dealt / account.Fair : 0;
+
+    /// <summary>A player who is asked before each tick, and so lets the ledger see each.</summary>
+    public Func<HeadlessBattle, Vector2> Watch(Func<HeadlessBattle, Vector2> player) => battle =>
+    {
+        Note(battle);
+        return player(battle);
+    };
+
+    /// <summary>Reads the hits that the next tick will take off.</summary>
+    void Note(HeadlessBattle battle)
+    {
+        List<WeaponDetail> weapons = battle.Gains.WeaponDictionary;
+        foreach (WeaponDetail weapon in weapons)
+            owners.TryAdd(weapon.WeaponEntity, weapon);
+        foreach (Entity shot in battle.World.Query<EquipmentLogicData>().ToList())
+        {
+            if (owners.TryGetValue(battle.World.Get<EquipmentLogicData>(shot).EquipmentEntity, out WeaponDetail? owner))
+                owners.TryAdd(shot, owner);
+        }
+        float before = Total;
+        foreach (Entity creature in battle.Director.EnemyEntityQuery.ToList())
+            Note(battle.World, creature);
+        float unit = (Total - before) / weapons.Sum(Things);
+        foreach (WeaponDetail weapon in weapons)
+        {
+            var (dealt, fair) = accounts.GetValueOrDefault(weapon);
+            accounts[weapon] = (dealt, fair + unit * Things(weapon));
+        }
+    }
+
+    static int Things(WeaponDetail weapon) => 1 + weapon.WeaponParts.Count + weapon.BlessParts.Count;
+
+    void Note(World world, Entity creature)
+    {
+        float left = world.Get<HPData>(creature).Hp.CurrentValue;
+        foreach (ref readonly DamageEvent hit in world.Get<Buf<DamageEvent>>(creature).Span)
+        {
+            float damage = Math.Min(Math.Max(left, 0), world.Get<DefenseData>(creature).CalcDamage(hit, BattleClock.Tick, false));
+            left -= damage;
+            Total += damage;
+            if ((OwnerOf(hit.Attacker) ?? OwnerOf(hit.AttackerBullet) ?? WhoHarmed(world, creature)) is { } owner)
+            {
+                var (dealt, fair) = accounts.GetValueOrDefault(owner);
+                accounts[owner] = (dealt + damage, fair);
+            }
+        }
+    }
+
+    WeaponDetail? OwnerOf(Entity source) => owners.GetValueOrDefault(source);
+
+    /// <summary>Flames and poison don't know their weapon, but the shot that brought them.</summary>
+    WeaponDetail? WhoHarmed(World world, Entity creature) =>
+        (world.TryGet(creature, out OnFire fire) ? OwnerOf(fire.Creator) : null)
+        ?? (world.TryGet(creature, out OnPoisoned poison) ? OwnerOf(poison.Creator) : null);
+}

@@ -1,0 +1,107 @@
+namespace Vornhald.Battle.PetsProps;
+
+// Props that strike whole stretches of the map.
+
+/// <summary>Stones fall around the hero, each on a mark, and hurt him, too.</summary>
+public sealed class MeteoritePropConfig : PropBaseConfig
+{
+    const float Falls = 2.2f, LongestPause = 1.4f;
+    const int MostRefusals = 6;
+
+    public float DurationTime;
+    /// <summary>Between two showers.</summary>
+    public float WaitTime;
+    /// <summary>Stones of a shower; the second is never reached.</summary>
+    public Int2 Num;
+    public float EnemyDamage, PlayerDamage, Repluse;
+    public Vector2 RadiusRange;
+    /// <summary>How much of the view it reaches.</summary>
+    public float AreaHeightRatio = 0.4f, AreaWidthRatio = 0.5f;
+
+    public override float Seconds => DurationTime;
+
+    public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
+    {
+        for (float time = DurationTime; time > 0; time -= WaitTime)
+        {
+            foreach (var (center, radius) in Aim(battle))
+            {
+                battle.Start(left => Fall(battle, center, radius, left));
+                float pause = battle.World.Random.NextFloat(LongestPause);
+                time -= pause;
+                await CustomTask.Delay(TimeSpan.FromSeconds(pause), left);
+            }
+            await CustomTask.Delay(TimeSpan.FromSeconds(WaitTime), left);
+        }
+    });
+
+    /// <summary>They don't overlap.</summary>
+    List<(Vector2 Center, float Radius)> Aim(BattleContext battle)
+    {
+        ref var random = ref battle.World.Random;
+        var camera = battle.Services.CameraControl;
+        var reach = new Vector2(camera.CameraRectWidth * AreaWidthRatio, camera.CameraRectHeight * AreaHeightRatio);
+        var marks = new List<(Vector2 Center, float Radius)>();
+        for (int left = random.NextInt(Num.X, Num.Y), refused = 0; left > 0 && refused <= MostRefusals;)
+        {
+            float radius = random.NextFloat(RadiusRange.X, RadiusRange.Y);
+            var center = battle.Services.CenterControlComponent.PlayerPosProp + reach * new Vector2(random.NextFloat(-1, 1), random.NextFloat(-1, 1));
+            if (marks.Exists(mark => Vector2.Distance(mark.Center, center) < radius))
+            {
+                refused++;
+                continue;
+            }
+            marks.Add((center, radius));
+            (left, refused) = (left - 1, 0);
+        }
+        return marks;
+    }
+
+    async Task Fall(BattleContext battle, Vector2 center, float radius, CancellationToken left)
+    {
+        battle.Events.Raise(new CreateWarningEvent(WarningAreaType.Custom, new(center, 0), radius, Falls));
+        await CustomTask.Delay(TimeSpan.FromSeconds(Falls), left);
+        battle.Particles.Create(new(SpriteSheetParticleValue.Explode0) { Position = new(center, 0), Scale = new(radius / 2) });
+        Blast.Strike(battle, center, radius, EnemyDamage, PlayerDamage, Repluse);
+    }
+}
+
+/// <summary>A ball rolls off where the hero last went, and leaves a burning lane.</summary>
+public sealed class CannonPropConfig : PropBaseConfig
+{
+    const float BallRadius = 2, LaneRadius = 1.5f, LaneStep = 1.5f, LaneBurns = 0.25f;
+
+    /// <summary>Of the fuse.</summary>
+    public float WaitTime;
+    public float BulletTime, BulletSpeed, BulletDamage, BulletRepluse;
+    /// <summary>Of the lane.</summary>
+    public float DurationTime, Damage;
+
+    public override float Seconds => WaitTime + DurationTime;
+
+    public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
+    {
+        await CustomTask.Delay(TimeSpan.FromSeconds(WaitTime), left);
+        var (way, at) = (battle.Services.Control.LastJoyStickValue, battle.Services.CenterControlComponent.PlayerPosProp);
+        var ball = battle.Particles.Create(new(SpriteSheetParticleValue.Grenade) { Position = new(at, 0), Scale = new(3), LifeTime = BulletTime });
+        battle.World.Put(ball, new DirectionData { Value = way });
+        battle.World.Put(ball, new SpeedData(BulletSpeed));
+        for (float flown = 0; flown < BulletTime * BulletSpeed; flown += LaneStep)
+        {
+            var here = at + way * flown;
+            Blast.Strike(battle, here, BallRadius, BulletDamage, null, BulletRepluse);
+            battle.Start(left => Burn(battle, here, left));
+            await CustomTask.Delay(TimeSpan.FromSeconds(LaneStep / BulletSpeed), left);
+        }
+    });
+
+    async Task Burn(BattleContext battle, Vector2 here, CancellationToken left)
+    {
+        battle.Particles.Create(new(SpriteSheetParticleValue.FirePath) { Position = new(here, 0), Scale = new(LaneRadius), LifeTime = DurationTime });
+        for (float time = DurationTime; time > 0; time -= LaneBurns)
+        {
+            await CustomTask.Delay(TimeSpan.FromSeconds(LaneBurns), left);
+            Blast.Strike(battle, here, LaneRadius, Damage * LaneBurns, null, 0);
+        }
+    }
+}

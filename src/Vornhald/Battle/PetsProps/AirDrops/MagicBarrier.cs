@@ -1,0 +1,97 @@
+namespace Vornhald.Battle.PetsProps;
+
+/// <summary>A circle that creatures can't enter until they have worn it down.</summary>
+public struct MagicBarrier
+{
+    public float Hp;
+    public float Radius;
+}
+
+public sealed class MagicBarrierPropConfig : PropBaseConfig
+{
+    const float PushesFor = 0.5f;
+
+    public float BarrierRadius;
+    public float BarrierHp;
+
+    /// <summary>First everybody is pushed out, then it closes.</summary>
+    public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
+    {
+        battle.World.Create(new Translation(place), new LocalToWorld(), new SelfDestroy(1), new ShockWave
+        {
+            Count = new(1), Interval = 999, Radius = BarrierRadius + 1, Distance = 2 * BarrierRadius, Time = 2,
+        });
+        await CustomTask.Delay(TimeSpan.FromSeconds(PushesFor), left);
+        var barrier = battle.Particles.Create(new(SpriteSheetParticleValue.MagicBarrier)
+        {
+            Position = new(place, 0), Scale = new(BarrierRadius / 2), LifeTime = MathUtility.Infinity,
+        });
+        battle.World.Put(barrier, new MagicBarrier { Hp = BarrierHp, Radius = BarrierRadius });
+        var closed = battle.Get<ClosedCells>();
+        var cells = ClosedCells.Below(battle.Get<PathFindingGrid>(), place, BarrierRadius);
+        closed.Close(battle.Get<PathFindingGrid>(), cells);
+        await Wait.Until(() => !battle.World.Exists(barrier), left);
+        closed.Open(battle.Get<PathFindingGrid>(), cells);
+    });
+
+    /// <summary>Cells that barriers have closed. Where two overlap, a cell opens with the last.</summary>
+    sealed class ClosedCells
+    {
+        readonly Dictionary<(int X, int Y), int> barriers = [];
+
+        public static HashSet<(int X, int Y)> Below(PathFindingGrid map, Vector2 place, float radius)
+        {
+            var cells = new HashSet<(int X, int Y)>();
+            for (float x = -radius; x <= radius; x += map.CellSize / 2)
+            {
+                for (float y = -radius; y <= radius; y += map.CellSize / 2)
+                {
+                    if (x * x + y * y <= radius * radius)
+                        cells.Add(map.GetXY(place + new Vector2(x, y)));
+                }
+            }
+            return cells;
+        }
+
+        /// <summary>Obstacles stay what they are.</summary>
+        public void Close(PathFindingGrid map, HashSet<(int X, int Y)> cells)
+        {
+            cells.RemoveWhere(cell => !map.IsWalkable(cell.X, cell.Y) && !barriers.ContainsKey(cell));
+            foreach (var cell in cells)
+            {
+                barriers[cell] = barriers.GetValueOrDefault(cell) + 1;
+                map.LockGrid(cell.X, cell.Y, Walkable.Enemy);
+            }
+        }
+
+        public void Open(PathFindingGrid map, HashSet<(int X, int Y)> cells)
+        {
+            foreach (var cell in cells.Where(cell => --barriers[cell] == 0))
+            {
+                barriers.Remove(cell);
+                map.UnlockGrid(cell.X, cell.Y, Walkable.All);
+            }
+        }
+    }
+}
+
+sealed class MagicBarrierSystem : CombatSystem
+{
+    const float Rim = 1;
+
+    [None<Destroy>]
+    void Stand(Job j, ref MagicBarrier barrier, in LocalToWorld place)
+    {
+        foreach (ref readonly var unit in Units.Near(place.Position, barrier.Radius + Rim))
+        {
+            if (unit.Entity == Hero)
+                continue;
+            if (j.Has<IgnoreObstacles>(unit.Entity) && !j.Has<Imprison>(unit.Entity)) // it would float over
+                j.Put(unit.Entity, new Imprison { Time = 1, NoParticle = true });
+            if (Vector2.Distance(unit.Pos, place.Position) > barrier.Radius - Rim && j.TryGet(unit.Entity, out AttackData attack))
+                barrier.Hp -= attack.Atk * Dt;
+        }
+        if (barrier.Hp < 0)
+            j.Add<Destroy>(j.Self);
+    }
+}

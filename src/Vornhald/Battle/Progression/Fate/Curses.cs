@@ -1,0 +1,81 @@
+namespace Vornhald.Battle.Progression;
+
+/// <summary>Lies on a whole loop of an endless run.</summary>
+public sealed class CurseEntryConfig : LocSerializedConfig
+{
+    public LocalizedString Desc;
+    public List<FateCardEntry> CurseEntries = [];
+}
+
+public sealed class CurseDataBase : SerializedDatabase<CurseEntryConfig>
+{
+    /// <summary>Chance that the first loop brings curses.</summary>
+    public float FirstTriggerProbability = 1;
+    /// <summary>Added after a loop without any.</summary>
+    public float IncreaseProbability = 0.3f;
+    /// <summary>What is left of the chance after a loop with some.</summary>
+    public float TriggerReduceProbability = 0.5f;
+}
+
+/// <summary>All creatures of the loop are stronger by these shares. The next loop has creatures of its own.</summary>
+public sealed class EnemyAdjust : FateCardEntry
+{
+    public float HpValue, SpeedValue, AtkValue, AntiRepulseValue;
+
+    public override void Invoke(World world, Entity hero) =>
+        BattleContext.Current!.Frame.Find<EnemyControlSystem>()!.EnemyAdjust(HpValue, SpeedValue, AtkValue, AntiRepulseValue);
+    public override void Remove(World world, Entity hero) { }
+}
+
+/// <summary>No creature of the loop can get this.</summary>
+public sealed class AllEnemyIgnoreImmuneBuff : FateCardEntry
+{
+    public required BuffKind IgnoreBuff;
+
+    public override void Invoke(World world, Entity hero) =>
+        BattleContext.Current!.Frame.Find<EnemyControlSystem>()!.SetEnemysIgnoreImmuneBuff(IgnoreBuff.Type);
+    public override void Remove(World world, Entity hero) { }
+}
+
+public sealed class AddBuffToPlayerCurse : FateCardEntry
+{
+    public List<BuffVariableBase> PlayerBuff = [];
+
+    public override void Invoke(World world, Entity hero) => PlayerBuff.ForEach(buff => buff.AddBuff(world, hero));
+    public override void Remove(World world, Entity hero) => PlayerBuff.ForEach(buff => buff.RemoveBuff(world, hero));
+}
+
+/// <summary>Turns one colour of blessings against the hero.</summary>
+public abstract class BlessCurseEntry : FateCardEntry
+{
+    public PartType TargetType;
+    private protected abstract List<PartType> Colors(EndlessFate fate);
+
+    public sealed override void Invoke(World world, Entity hero) => Colors(BattleContext.Current!.Get<EndlessFate>()).Add(TargetType);
+    public sealed override void Remove(World world, Entity hero) => Colors(BattleContext.Current!.Get<EndlessFate>()).Remove(TargetType);
+}
+
+/// <summary>They aren't offered.</summary>
+public sealed class IgnoreBless : BlessCurseEntry
+{
+    private protected override List<PartType> Colors(EndlessFate fate) => fate.IgnoreBlessList;
+}
+
+/// <summary>New ones colour the weapon, but do nothing for the hero.</summary>
+public sealed class ConcludeBlessEffect : BlessCurseEntry
+{
+    private protected override List<PartType> Colors(EndlessFate fate) => fate.DepriveBlessList;
+}
+
+/// <summary>Wards off curses until the next one is bought.</summary>
+public sealed class EndLessProtectiveTalisman : SellEndlessBaseConfig
+{
+    /// <summary>These, each as often as it stands here.</summary>
+    public List<ConfigRef<CurseEntryConfig>> Curses = [];
+    /// <summary>So many of any kind.</summary>
+    public int Count;
+    /// <summary>One against each of these colours.</summary>
+    public List<PartType> Parts = [];
+
+    public override void RewardItem(BattleContext battle, OuterSystem.PlayerControllerSystem gains) => battle.Get<EndlessFate>().Carry(this);
+}

@@ -1,0 +1,158 @@
+namespace Vornhald.Battle.Progression;
+
+/// <summary>What lies on the hero of an endless run: the curses of this loop, and the cards that he has taken.</summary>
+public sealed class EndlessFate
+{
+    /// <summary>Seconds of a hand of cards.</summary>
+    public const float HandLasts = 300;
+    const int MostCurses = 3;
+
+    readonly List<CurseEntryConfig> wardedCurses = [];
+    readonly List<PartType> wardedColors = [];
+    int wards;
+    float chance;
+
+    public List<CurseEntryConfig> Curses { get; } = [];
+    public List<FateCardEntryConfig> Cards { get; private set; } = [];
+    public float CardTime { get; private set; }
+    /// <summary>Blessings of these colours aren't offered, or don't help.</summary>
+    public List<PartType> IgnoreBlessList { get; } = [];
+    public List<PartType> DepriveBlessList { get; } = [];
+    internal Dictionary<FateCardEntry, Entity> ChangedWeapons { get; } = [];
+
+    public void TakeCards(BattleContext battle, List<FateCardEntryConfig> hand, float seconds = HandLasts)
+    {
+        DropCards(battle);
+        (Cards, CardTime) = (hand, seconds);
+        Invoke(battle, hand.SelectMany(static card => card.FateCardEntries));
+    }
+
+    public void DropCards(BattleContext battle)
+    {
+        Remove(battle, Cards.SelectMany(static card => card.FateCardEntries));
+        Cards = [];
+    }
+
+    internal void Pass(BattleContext battle, float seconds)
+    {
+        if (Cards.Count > 0 && (CardTime -= seconds) <= 0)
+            DropCards(battle);
+    }
+
+    /// <summary>A new loop may bring new curses. Tells which have come, and which were warded off.</summary>
+    public (List<CurseEntryConfig> Fallen, List<CurseEntryConfig> WardedOff) LayCurses(BattleContext battle)
+    {
+        var (fallen, wardedOff) = (new List<CurseEntryConfig>(), new List<CurseEntryConfig>());
+        if (Database.Get<CurseDataBase>() is not { } curses || !IsCursed(ref battle.World.Random, curses))
+            return (fallen, wardedOff);
+        List<CurseEntryConfig> all = [.. curses.Values];
+        for (int left = battle.World.Random.NextInt(1, MostCurses + 1); left > 0 && all.Count > 0; left--)
+        {
+            CurseEntryConfig curse = all[battle.World.Random.NextInt(all.Count)];
+            all.Remove(curse);
+            (WardsOff(curse) ? wardedOff : fallen).Add(curse);
+        }
+        Lay(battle, fallen);
+        return (fallen, wardedOff);
+    }
+
+    void Lay(BattleContext battle, List<CurseEntryConfig> curses)
+    {
+        Curses.AddRange(curses);
+        Invoke(battle, curses.SelectMany(static curse => curse.CurseEntries));
+    }
+
+    public void LiftCurses(BattleContext battle)
+    {
+        Remove(battle, Curses.SelectMany(static curse => curse.CurseEntries));
+        Curses.Clear();
+    }
+
+    bool IsCursed(ref Rng random, CurseDataBase curses)
+    {
+        if (chance == 0)
+            chance = curses.FirstTriggerProbability;
+        bool isCursed = random.Chance(chance);
+        chance = isCursed ? chance * curses.TriggerReduceProbability : chance + curses.IncreaseProbability;
+        return isCursed;
+    }
+
+    /// <summary>Each ward helps once: first that against this very curse, then that against any, last that of its colour.</summary>
+    bool WardsOff(CurseEntryConfig curse)
+    {
+        if (wardedCurses.Remove(curse))
+            return true;
+        if (wards > 0)
+        {
+            wards--;
+            return true;
+        }
+        return curse.CurseEntries.OfType<BlessCurseEntry>().Any(entry => wardedColors.Remove(entry.TargetType));
+    }
+
+    /// <summary>What is left of the last one is lost.</summary>
+    internal void Carry(EndLessProtectiveTalisman talisman)
+    {
+        wardedCurses.Clear();
+        wardedCurses.AddRange(talisman.Curses.Select(static curse => curse.Value!));
+        wardedColors.Clear();
+        wardedColors.AddRange(talisman.Parts.Distinct());
+        wards = talisman.Count;
+    }
+
+    static void Invoke(BattleContext battle, IEnumerable<FateCardEntry> entries)
+    {
+        foreach (FateCardEntry entry in entries)
+            entry.Invoke(battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
+    }
+
+    static void Remove(BattleContext battle, IEnumerable<FateCardEntry> entries)
+    {
+        foreach (FateCardEntry entry in entries)
+            entry.Remove(battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
+    }
+
+    /// <summary>The hero has got up again, with all his hit points.</summary>
+    public static void OnRevival(BattleContext battle, Entity hero)
+    {
+        int loop = battle.Services.EnemySpawn.EndlessLoopRound;
+        if (battle.World.TryGet(hero, out EasterTimeDamage blow))
+            battle.Frame.Find<EnemyControlSystem>()!.TakeDamageToAllEnemy(
+                blow.Damage * (1 + Enumerable.Range(1, Math.Max(0, loop)).Sum(static i => 0.5f * i * i + 10)));
+        if (battle.World.TryGet(hero, out EasterTimeLoseHp price))
+            battle.World.Get<HPData>(hero).Hp.CurrentValue *= price.HpRadio;
+    }
+
+    public void Record(BattleSnapshot snapshot)
+    {
+        snapshot.m_CurseEntryConfigs = Curses.ConvertAll(static curse => curse.Guid);
+        snapshot.m_FateCardEntryGuids = Cards.ConvertAll(static card => card.Guid);
+        (snapshot.m_FateCardTime, snapshot.m_CurTriggerProbability, snapshot.m_ProtectiveCurseCnt) = (CardTime, chance, wards);
+        (snapshot.m_ProtectiveCurseEntryConfigs, snapshot.m_ProtectiveBlessCounteract) = (wardedCurses.ConvertAll(static curse => curse.Guid), [.. wardedColors]);
+    }
+
+    /// <summary>Before the hero has his weapons back, as some curses decide what he gets with them.</summary>
+    public void ReceiveCurses(BattleContext battle, BattleSnapshot snapshot)
+    {
+        (chance, wards) = (snapshot.m_CurTriggerProbability, snapshot.m_ProtectiveCurseCnt);
+        wardedCurses.AddRange(Find(snapshot.m_ProtectiveCurseEntryConfigs));
+        wardedColors.AddRange(snapshot.m_ProtectiveBlessCounteract);
+        Lay(battle, [.. Find(snapshot.m_CurseEntryConfigs)]);
+    }
+
+    public void ReceiveCards(BattleContext battle, BattleSnapshot snapshot)
+    {
+        IEnumerable<FateCardEntryConfig> cards = Database.Get<FateCardDatabase>()?.Values.SelectMany(static group => group.All) ?? [];
+        TakeCards(battle, [.. cards.Where(card => snapshot.m_FateCardEntryGuids.Contains(card.Guid))], snapshot.m_FateCardTime);
+    }
+
+    /// <summary>What doesn't exist any more is forgotten.</summary>
+    static IEnumerable<CurseEntryConfig> Find(List<Guid> curses) =>
+        curses.Select(static guid => Database.Get<CurseDataBase>()?.Find(guid)).OfType<CurseEntryConfig>();
+}
+
+/// <summary>Cards of fate last only a while.</summary>
+sealed class FateCardSystem : BattleSystem
+{
+    protected override void Update() => Battle.Get<EndlessFate>().Pass(Battle, Clock.Delta);
+}

@@ -1,0 +1,114 @@
+namespace Tests.Battle.PetsProps;
+
+/// <summary>Props with a will of their own, as the game has them.</summary>
+public sealed class PlacedPropTests : IDisposable
+{
+    readonly PropsDatabase props = Content.Load<PropsDatabase>();
+    readonly TestApp app = new();
+    readonly TestWorld test = TestWorld.With([.. typeof(BattleSystem).Assembly.GetTypes()
+        .Where(static type => type.IsSubclassOf(typeof(BattleSystem)) && !type.IsAbstract && type.Name is not ("DamageSystem" or "MoveSystem"))]);
+    readonly Entity hero;
+
+    public PlacedPropTests()
+    {
+        test.Battle.Get<PathFindingGrid>().SetGrid(100, 100, 1, new(-50), [.. Enumerable.Repeat(true, 10_000)]);
+        test.Services.GetPlayerEntity = hero = test.Create(new Player(), new HPData(100), new SpeedData(4), new Translation(0, 0),
+            new LocalToWorld(), new Buf<DamageEvent>(), new ORCAAgent(), new SpriteUv(), new DirectionData());
+    }
+
+    public void Dispose()
+    {
+        Assert.Empty(test.Logged);
+        test.Dispose();
+        app.Dispose();
+    }
+
+    T Prop<T>() where T : PropBaseConfig => props.Values.OfType<T>().First();
+
+    Entity Enemy(float x, float y = 0, params object[] more) => test.Create([
+        new Enemy(), new AttackData { Atk = 100 }, new HPData(1e6f), new Translation(x, y), new LocalToWorld(), new ORCAAgent(), .. more]);
+
+    void Pass(float seconds)
+    {
+        for (int i = 0; i < seconds * 60; i++)
+        {
+            test.Battle.Advance(BattleClock.Tick + 1e-6f);
+            app.App.Frame(BattleClock.Tick);
+        }
+    }
+
+    float Harm(Entity who) => test.Get<Buf<DamageEvent>>(who).Span.ToArray().Sum(static hit => hit.Damage);
+
+    [Fact]
+    public void A_barrier_keeps_walkers_out_until_it_is_worn_down()
+    {
+        var map = test.Battle.Get<PathFindingGrid>();
+        var barrier = Prop<MagicBarrierPropConfig>();
+        barrier.Invoke(test.Battle, default);
+        Pass(0.7f);
+        Assert.Equal((false, true, true), (map.EnemyMayStand(Vector2.Zero), map.PlayerMayStand(Vector2.Zero), map.EnemyMayStand(new(barrier.BarrierRadius + 1, 0))));
+        Enemy(barrier.BarrierRadius);
+        Pass(barrier.BarrierHp / 100 - 0.5f);
+        Assert.False(map.EnemyMayStand(Vector2.Zero));
+        Pass(1);
+        Assert.True(map.EnemyMayStand(Vector2.Zero));
+    }
+
+    [Fact]
+    public void A_cannon_ball_goes_one_way_and_its_lane_burns()
+    {
+        Entity ahead = Enemy(8, 0, new Buf<DamageEvent>()), behind = Enemy(-8, 0, new Buf<DamageEvent>());
+        var cannon = Prop<CannonPropConfig>();
+        cannon.Invoke(test.Battle, default);
+        Pass(cannon.WaitTime + cannon.BulletTime);
+        float hit = Harm(ahead);
+        Assert.True(hit >= cannon.BulletDamage);
+        Pass(2);
+        Assert.True(Harm(ahead) > hit);
+        Assert.Equal((0, 0), (Harm(behind), Harm(hero)));
+    }
+
+    [Fact]
+    public void Stars_fall_on_marks_and_hurt_everybody_there()
+    {
+        Entity[] crowd = [.. Enumerable.Range(0, 400).Select(i => Enemy(i % 20 - 10, i / 20 - 10, new Buf<DamageEvent>()))];
+        Prop<MeteoritePropConfig>().Invoke(test.Battle, default);
+        Pass(2);
+        Assert.All(crowd, one => Assert.Equal(0, Harm(one)));
+        Pass(8);
+        Assert.InRange(crowd.Count(one => Harm(one) > 0), 20, 399);
+    }
+
+    [Fact]
+    public void The_doorman_throws_at_all_and_goes_off_in_the_end()
+    {
+        var gun = Prop<SentryGunPropConfig>();
+        gun.Invoke(test.Battle, new(20, 0));
+        Pass(1.5f);
+        Assert.InRange(test.World.Query<SentryGunBullet>().Count, 20, 100);
+        Entity near = Enemy(22, 0, new Buf<DamageEvent>());
+        Pass(gun.DurationTime - 1.4f);
+        Assert.Equal(0, test.World.Query<SentryGun>().Count);
+        Assert.Contains(test.Get<Buf<DamageEvent>>(near).Span.ToArray(), hit => hit.Damage == gun.SentryGun.DestoryDamage);
+    }
+
+    [Fact]
+    public void Roadworks_find_something_every_time()
+    {
+        var drill = Prop<AutomaticDrillingPlatformPropConfig>();
+        drill.Invoke(test.Battle, new(20, 0));
+        Pass(drill.Duration + 1);
+        int finds = test.World.Query<Coin>().Count + test.World.Query<TreasureChest>().Count;
+        Assert.InRange(finds, (int)(drill.Duration / drill.Interval) - 1, (int)(drill.Duration / drill.Interval));
+    }
+
+    [Fact]
+    public void Champagne_is_a_weapon_for_a_while()
+    {
+        var bottle = Prop<CarryingChampagnePropConfig>();
+        bottle.Invoke(test.Battle, default);
+        Assert.Equal(1, test.World.Query<EquipmentData, Buf<GenerateJob>>().Count);
+        Pass(bottle.Duration + 0.5f);
+        Assert.Equal(0, test.World.Query<EquipmentData, Buf<GenerateJob>>().Count);
+    }
+}

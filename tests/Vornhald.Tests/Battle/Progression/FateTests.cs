@@ -1,0 +1,115 @@
+using Progress = Vornhald.OuterSystem.PlayerControllerSystem;
+
+namespace Tests.Battle.Progression;
+
+/// <summary>Curses and cards of fate, with the game's own content.</summary>
+public sealed class FateTests : IDisposable
+{
+    static readonly Type[] rules = [.. typeof(FateCardEntry).Assembly.GetTypes()
+        .Where(static type => type.BaseType is { IsGenericType: true } above && above.GetGenericTypeDefinition() == typeof(BaseFataCardEntry<>))
+        .Select(static type => type.BaseType!.GetGenericArguments()[0])];
+
+    readonly TestApp app = new();
+    readonly TestWorld test = TestWorld.With(typeof(Progress), typeof(EnemyControlSystem), typeof(FateCardSystem));
+    readonly Entity hero, creature;
+
+    public FateTests()
+    {
+        Database.LoadDatabase(Path.Combine(AppContext.BaseDirectory, "content"));
+        test.Services.GetPlayerEntity = hero = test.Create(
+            new Player { PickRange = 2, Lucky = 5 }, new HPData(100), new DefenseData(), new SpeedData(5), new MechanicsData(freshCount: 1, reviveCount: 2),
+            new Translation(), new LocalToWorld());
+        creature = test.World.MakeTemplate(test.Create(new Enemy(), new HPData(10), new SpeedData(2), new AttackData { Atk = 4 }, new DefenseData())).Root;
+        test.Battle.Frame.Find<Progress>()!.GetWeapon(Database.Get<WeaponDatabase>()!.Values[0]);
+    }
+
+    public void Dispose()
+    {
+        Assert.Empty(test.Logged);
+        test.Dispose();
+        app.Dispose();
+    }
+
+    EndlessFate Fate => test.Battle.Get<EndlessFate>();
+
+    /// <summary>All that a card or a curse can change.</summary>
+    string Describe()
+    {
+        Player player = test.Get<Player>(hero);
+        HPData hp = test.Get<HPData>(hero), theirs = test.Get<HPData>(creature);
+        DefenseData defense = test.Get<DefenseData>(hero);
+        MechanicsData mechanics = test.Get<MechanicsData>(hero);
+        EquipmentData weapon = test.Get<EquipmentData>(test.Battle.Frame.Find<Progress>()!.DefaultWeaponEntity);
+        return FormattableString.Invariant($"""
+            {player.PickRange.Value:0.00} {player.Lucky.Value:0.00} {hp.Hp.MaxValue.Value:0.00} {hp.HpRecovery:0.00} {hp.NoHpRecovery} {defense.DamageReduction:0.00}
+            {defense.NoDefense} {mechanics.ReviveCount} {mechanics.NoReviveCount} {test.Get<SpeedData>(hero).Value:0.00}
+            {weapon.BulletCount.Value} {weapon.ColdDown.Value:0.00} {weapon.Atk.Value:0.00} {weapon.BulletSize.Value:0.00}
+            {string.Join(' ', rules.Where(rule => test.World.Has(hero, ComponentTypes.Of(rule))).Select(static rule => rule.Name))}
+            {string.Join(' ', Fate.IgnoreBlessList)} {string.Join(' ', Fate.DepriveBlessList)}
+            """);
+    }
+
+    string Creature() => FormattableString.Invariant(
+        $"{test.Get<HPData>(creature).Hp.MaxValue.Value} {test.Get<SpeedData>(creature).Value} {test.Get<AttackData>(creature).Atk} {test.Has<Buf<ImmuneBuffData>>(creature)}");
+
+    [Fact]
+    public void Every_card_does_something_and_takes_it_back()
+    {
+        string before = Describe();
+        foreach (FateCardEntryConfig card in Database.Get<FateCardDatabase>()!.Values.SelectMany(static group => group.All))
+        {
+            Fate.TakeCards(test.Battle, [card], seconds: 1);
+            Assert.True(Describe() != before, card.Desc.ToString());
+            test.Tick(0.3f, 4);
+            Assert.Equal(before, Describe());
+        }
+    }
+
+    [Fact]
+    public void Every_curse_does_something_until_the_loop_is_over()
+    {
+        string before = Describe();
+        foreach (CurseEntryConfig curse in Database.Get<CurseDataBase>()!.Values)
+        {
+            string creatures = Creature();
+            Fate.ReceiveCurses(test.Battle, new BattleSnapshot { m_CurseEntryConfigs = [curse.Guid] });
+            Assert.True(Describe() != before || Creature() != creatures, curse.Name.ToString());
+            Fate.LiftCurses(test.Battle);
+            Assert.Equal(before, Describe());
+        }
+    }
+
+    [Fact]
+    public void A_talisman_keeps_one_curse_out_and_the_first_loop_is_always_cursed()
+    {
+        new EndLessProtectiveTalisman { Count = 1 }.RewardItem(test.Battle, test.Battle.Frame.Find<Progress>()!);
+        var (fallen, wardedOff) = Fate.LayCurses(test.Battle);
+        Assert.Single(wardedOff);
+        Assert.Equal(fallen, Fate.Curses);
+        int loops = 0, cursed = 0;
+        for (; loops < 200; loops++)
+        {
+            Fate.LiftCurses(test.Battle);
+            (fallen, wardedOff) = Fate.LayCurses(test.Battle);
+            Assert.Empty(wardedOff);
+            Assert.InRange(fallen.Distinct().Count(), fallen.Count, 3);
+            cursed += Math.Sign(fallen.Count);
+        }
+        Assert.InRange(cursed, 80, 160); // a quiet loop makes the next one likelier
+    }
+
+    [Fact]
+    public void Hands_are_mixed_and_get_better_loop_by_loop()
+    {
+        double Worth(int loop)
+        {
+            var hands = Enumerable.Range(0, 300).Select(_ => Database.Get<FateCardDatabase>()!.DrawHand(ref test.World.Random, loop)).ToList();
+            Assert.All(hands, static hand => Assert.Equal(hand.Distinct(), hand));
+            Assert.All(hands, static hand => Assert.InRange(hand.Count, 1, 6));
+            Assert.All(hands, static hand => Assert.True(hand[0].IsPositive));
+            Assert.Contains(hands, static hand => !hand[^1].IsPositive);
+            return hands.Average(static hand => hand.Sum(static card => Math.Max(0, card.PointNum)));
+        }
+        Assert.True(Worth(5) > Worth(0) + 0.5);
+    }
+}
