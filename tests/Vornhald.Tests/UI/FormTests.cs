@@ -7,6 +7,8 @@ public sealed class FormTests : IDisposable
     [UIAssetName("MaskUIForm")] sealed class B : Recorded;
     [UIAssetName("MaskUIForm")] sealed class C : Recorded;
     [UIAssetName("NoSuchLayout")] sealed class Missing : Recorded;
+    [UIAssetName("MaskUIForm")] sealed class WithPanel : UIFormBase { [At("Background")] public Panel Inner = null!; }
+    sealed class Panel : UIGroupBase;
 
     abstract class Recorded : UIFormBase
     {
@@ -106,6 +108,15 @@ public sealed class FormTests : IDisposable
         Forms.Load<A>();
         A a = Open<A>(data: 1);
         Assert.Equal(["open 1"], a.Calls);
+    }
+
+    [Fact]
+    public void A_released_form_takes_its_groups_with_it()
+    {
+        SceneObject place = Open<WithPanel>().Inner.SceneObject;
+        Assert.Single(Forms.Groups.GetAll(place));
+        Forms.Release<WithPanel>();
+        Assert.Empty(Forms.Groups.GetAll(place));
     }
 
     [Fact]

@@ -5,29 +5,23 @@ sealed class LevelStatisticsSystem : BattleSystem
 {
     /// <summary>Stands for elites among the kinds.</summary>
     public const int EliteKey = -1;
-    /// <summary>Stands for bosses that the map itself has beaten.</summary>
-    public const int RevengeKey = -3;
 
-    Query killed = null!;
+    Query killed = null!, dead = null!;
     readonly List<Entity> found = [];
 
     public int KillEnemyCnt { get; set; }
     public Dictionary<int, int> KillEnemyTypeDic { get; set; } = [];
 
-    protected override void OnCreate() =>
+    protected override void OnCreate()
+    {
         killed = World.Query([typeof(Enemy), typeof(Dead), typeof(Destroy)], [typeof(NoStatistics)]);
-
-    bool hasRevenge;
-
-    [All<Boss>, None<NoStatistics>]
-    void Avenge(Job j, in Dead dead) => hasRevenge |= j.Has<HarmfulNeutral>(dead.Killer);
+        dead = World.Query([typeof(Enemy), typeof(Dead)], [typeof(NoStatistics)]);
+    }
 
     /// <summary>A killed creature is marked for one tick before it goes.</summary>
     protected override void Update()
     {
-        base.Update();
-        if (hasRevenge)
-            KillEnemyTypeDic[RevengeKey] = 1;
+        RememberFeats();
         if (killed.IsEmpty)
             return;
         found.Clear();
@@ -41,8 +35,20 @@ sealed class LevelStatisticsSystem : BattleSystem
             Count(enemy.Index);
             if (enemy.Elite)
                 Count(EliteKey);
+        }
+    }
+
+    /// <summary>At the moment of death: the last boss of a night only goes when the battle is over.</summary>
+    void RememberFeats()
+    {
+        if (dead.IsEmpty)
+            return;
+        found.Clear();
+        dead.Collect(found);
+        foreach (Entity entity in found)
+        {
             if (Feat(entity) is { } feat)
-                Count(feat);
+                KillEnemyTypeDic[feat] = 1;
         }
     }
 

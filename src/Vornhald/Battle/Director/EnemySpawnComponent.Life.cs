@@ -66,8 +66,10 @@ public sealed partial class EnemySpawnComponent
         if (snapshot != null)
             Restore(snapshot);
         else
+        {
             SaveBattleSnapshot();
-        BeginReinforcement();
+            BeginReinforcement();
+        }
         if (snapshot == null && IsEndless)
             Gains.MaxWeaponCount = 1; // the stores sell more room
         Battle.Clock.GameSpeed = Snapshot?.m_MapSpeedMode == MapSpeedMode.Speed2X ? DoubleSpeed : 1;

@@ -24,6 +24,7 @@ public sealed partial class EnemySpawnComponent
         snapshot.m_EnemyGroupIndex = Start && !first ? Round + 1 : 0;
         snapshot.m_AsyncEnemyGroupIndex = AsyncRound;
         (snapshot.m_EndlessLoopRound, snapshot.m_TotalEndlessRound, snapshot.m_Time) = (EndlessLoopRound, TotalEndlessRound, Time);
+        snapshot.m_SelectTimeLimitedReinforcement = SelectTimeLimitedReinforcementConfig?.Guid ?? Guid.Empty;
         snapshot.m_MaterialDictionary = MaterialDictionary;
         RecordHero(snapshot);
         Gains.Record(snapshot);
@@ -53,9 +54,11 @@ public sealed partial class EnemySpawnComponent
     void Restore(BattleSnapshot snapshot)
     {
         (EndlessLoopRound, TotalEndlessRound, Time) = (snapshot.m_EndlessLoopRound, snapshot.m_TotalEndlessRound, snapshot.m_Time);
+        SelectTimeLimitedReinforcementConfig = Database.Get<TimeLimitedReinforcementDatabase>()?.Find(snapshot.m_SelectTimeLimitedReinforcement);
         MaterialDictionary = snapshot.m_MaterialDictionary;
         World.Remove<Disabled>(Hero);
         Gains.Receive(snapshot); // first, as blessings change what the hero can stand
+        BeginReinforcement();
         RestoreHero(snapshot);
         (Damage.TotalDamage, Statistics.KillEnemyCnt, Statistics.KillEnemyTypeDic) =
             (snapshot.m_TotalDamage, snapshot.m_KillCount, snapshot.m_KillTypes);

@@ -326,6 +326,7 @@ public sealed class UIComponent
             form.Release();
             form.OnDispose();
             form.SceneObject.Destroy();
+            Groups.ForgetDestroyed();
         }
         RemoveFromPool(type);
     }

@@ -62,6 +62,16 @@ public sealed class UIGroups
         thing.Destroy();
     }
 
+    /// <summary>Forgets the groups whose object was destroyed with its form.</summary>
+    public void ForgetDestroyed()
+    {
+        foreach (SceneObject thing in byObject.Keys)
+        {
+            if (thing.IsDestroyed)
+                byObject.Remove(thing);
+        }
+    }
+
     public void ReleaseAll()
     {
         foreach (SceneObject thing in byObject.Keys.ToArray())

@@ -53,6 +53,20 @@ public sealed class FightTests : IDisposable
     }
 
     [Fact]
+    public void A_record_on_the_ground_is_the_players_once_the_hero_walks_there()
+    {
+        battle.Enter(MapMode.Easy);
+        Entity record = battle.Director.GenerateCdProps();
+        battle.Steer = it => it.World.Exists(record)
+            ? Vector2.Normalize(it.World.Get<Translation>(record).XY - it.World.Get<Translation>(it.Hero).XY)
+            : Vector2.Zero;
+        battle.Play(1);
+        Assert.False(battle.Gains.HasCd);
+        battle.Play(10);
+        Assert.True(battle.Gains.HasCd);
+    }
+
+    [Fact]
     public void Twenty_battles_leave_nothing_behind()
     {
         battle.Steer = ScriptedPlayer.Fight;

@@ -12,6 +12,8 @@ public sealed class SnapshotTests : IDisposable
         Content.Load<MapDatabase>();
         Account.Instance.IsCompleteBeginnerTutorial = true;
         var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]) { Steer = ScriptedPlayer.Fight };
+        TimeLimitedReinforcementConfig help = Content.Load<TimeLimitedReinforcementDatabase>().Values[1];
+        battle.Director.SelectTimeLimitedReinforcementConfig = help;
         battle.Enter(MapMode.Easy);
         battle.Play(30); // into the second round
         battle.Gains.GetWeapon(battle.Gains.GetNewWeaponList(1)[0]);
@@ -34,6 +36,7 @@ public sealed class SnapshotTests : IDisposable
         battle.Resume(saved);
         Assert.Equal(before, Describe(battle));
         Assert.Equal([prop], Crates(battle).CreatePropList);
+        Assert.Equal(help, battle.Director.SelectTimeLimitedReinforcementConfig);
         battle.Play(0.2f);
         Assert.Equal(2, battle.Director.Round); // the one that would have come next
 

@@ -28,6 +28,7 @@ public sealed class BattleSnapshot
     public int m_EndlessLoopRound;
     public int m_TotalEndlessRound;
     public float m_Time;
+    public Guid m_SelectTimeLimitedReinforcement;
 
     public (float X, float Y) m_HeroPos;
     public float m_Hp;
