@@ -1,3 +1,4 @@
+using Microsoft.Extensions.Logging;
 using Vornhald.Game;
 
 const string Title = "Vornhald";
@@ -11,6 +12,8 @@ try
 {
     using PrivateFolder folder = PrivateFolder.Open(options.PrivateFolder);
     using var log = new LogFile(Path.Combine(folder.Path, "vornhald.log"));
+    log.LogInformation("Vornhald {Version} on {System}, {Memory} MB, {Language}",
+        GameHost.AppVersion, DeviceFacts.System, DeviceFacts.SystemMemoryMegabytes, DeviceFacts.Language);
     string content = Path.Combine(AppContext.BaseDirectory, "content");
     _ = Task.Run(() => Database.LoadDatabase(content)); // the title asks again, and hears of errors
     var display = new WindowDisplay(Title);

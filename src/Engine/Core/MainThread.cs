@@ -120,9 +120,6 @@ public static class Wait
     public static Task RealSeconds(double seconds, CancellationToken cancellation = default) =>
         Tasks.Add(clock => (seconds -= clock.UnscaledDelta) <= 0, cancellation);
 
-    public static Task Milliseconds(double milliseconds, CancellationToken cancellation = default) =>
-        Seconds(milliseconds / 1000, cancellation);
-
     /// <summary>Continues on the main thread: at once when already there, else in the next frame.</summary>
     public static MainThreadSwitch MainThread(App app) => new(app.Tasks);
 }

@@ -152,13 +152,6 @@ public sealed class RectTransform : Component
         Layout?.Arrange();
     }
 
-    /// <summary>A place on the canvas, y up, as an anchored position of a child whose anchors are in the middle.</summary>
-    public Vector2 FromCanvas(Vector2 point)
-    {
-        Vector2 local = ToLocal(point);
-        return new Vector2(local.X - Size.X / 2, Size.Y / 2 - local.Y);
-    }
-
     /// <summary>A place on the canvas, y up, as seen from the upper left corner, y down.</summary>
     public Vector2 ToLocal(Vector2 point) => Matrix3x2.Invert(ToCanvas, out Matrix3x2 back)
         ? Vector2.Transform(point with { Y = UiRoot.CanvasSize.Y - point.Y }, back)

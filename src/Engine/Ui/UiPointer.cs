@@ -32,7 +32,6 @@ public sealed class UiPointer(UiRoot root)
     sealed class Press
     {
         public Vector2 Start, Last;
-        public SceneObject? Hit;
         public IPointerTarget? Pressed, Dragged;
         public bool IsDragging;
     }
@@ -42,9 +41,6 @@ public sealed class UiPointer(UiRoot root)
 
     /// <summary>The field that takes typed text.</summary>
     public InputField? Focus { get; internal set; }
-
-    /// <summary>Whether this pointer was pressed on a widget, so that it steers nothing below.</summary>
-    public bool Owns(int id) => presses.TryGetValue(id, out Press? press) && press.Hit != null;
 
     internal void Route(InputState input)
     {
@@ -68,7 +64,7 @@ public sealed class UiPointer(UiRoot root)
     void Down(in PointerEvent pointer)
     {
         SceneObject? hit = Hit(pointer.Position);
-        var press = new Press { Start = pointer.Position, Last = pointer.Position, Hit = hit };
+        var press = new Press { Start = pointer.Position, Last = pointer.Position };
         press.Pressed = Nearest(hit, static target => target.TakesPress);
         press.Dragged = Nearest(hit, static target => target.TakesDrag);
         presses[pointer.Id] = press;

@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Numerics;
 using System.Xml.Linq;
 using SkiaSharp;
-using Svg.Skia;
 
 namespace Engine;
 
@@ -112,12 +111,9 @@ sealed class Drawing
 
     public void Draw(SKCanvas canvas, float scale)
     {
-        using var svg = new SKSvg();
-        using SKPicture picture = svg.FromSvg(root.ToString())
-            ?? throw new FormatException("It holds no drawing.");
         canvas.Scale(scale);
         canvas.Translate(-Origin.X, -Origin.Y);
-        canvas.DrawPicture(picture);
+        new SvgPainter(canvas, root).Paint();
     }
 
     float[] Numbers(string attribute, params float[] otherwise)

@@ -35,6 +35,10 @@ sealed class LayoutBuilder(LayoutLibrary library)
         ["col"] = static (builder, node, thing) => builder.AddLayout(node, thing, LayoutDirection.Column),
         ["row"] = static (builder, node, thing) => builder.AddLayout(node, thing, LayoutDirection.Row),
         ["grid"] = static (builder, node, thing) => builder.AddLayout(node, thing, LayoutDirection.Grid),
+        ["cells"] = static (_, node, thing) => thing.Add(new VirtualGrid
+        {
+            CellSize = node.Pair("cell") ?? new Vector2(200), Spacing = node.Pair("gap") ?? Vector2.Zero, Columns = (int)node.Number("columns", 1),
+        }),
         ["sort"] = static (_, node, thing) => thing.Add<SortingGroup>().SortingOrder = (int)node.Number("order", 1),
     };
 

@@ -12,12 +12,10 @@ public sealed class Animator : Component
     readonly Dictionary<string, LayoutState> states = [];
     LayoutState? playing;
     TaskCompletionSource? done;
+    string playingName = "";
     float time;
 
-    public float Speed { get; set; } = 1;
     public IEnumerable<string> States => states.Keys;
-    public string? Playing => playing == null ? null : playingName;
-    string playingName = "";
 
     /// <summary>A number that a state gives on its way.</summary>
     public event Action<int>? Signal;
@@ -51,13 +49,6 @@ public sealed class Animator : Component
         return state;
     }
 
-    /// <summary>Shows a moment of a state, from 0 to 1, without playing it.</summary>
-    public void Sample(string state, float share)
-    {
-        if (states.TryGetValue(state, out LayoutState? own))
-            Show(own, share * own.Seconds);
-    }
-
     void Stop()
     {
         playing = null;
@@ -69,7 +60,7 @@ public sealed class Animator : Component
     /// <summary>Jumps to the end of the running state; its remaining signals are given.</summary>
     public void Skip() => Advance(float.MaxValue / 2);
 
-    protected override void OnUpdate() => Advance(Time.Delta * Speed);
+    protected override void OnUpdate() => Advance(Time.Delta);
 
     protected override void OnDisable()
     {

@@ -54,13 +54,6 @@ public sealed class Carousel : Widget, IPointerTarget
     /// <summary>Binds all cells again: their items changed.</summary>
     public void Rebind() => Count = count;
 
-    public void JumpTo(float index)
-    {
-        Tween.Kill(this);
-        position = index;
-        Place();
-    }
-
     public Task ScrollTo(int index, float seconds = SnapSeconds, Ease ease = Ease.Out)
     {
         float from = position, to = Math.Clamp(index, 0, Math.Max(0, count - 1));
@@ -158,6 +151,7 @@ public sealed class VirtualGrid : Widget
     readonly List<IScrollCell> cells = [];
     readonly Dictionary<int, IScrollCell> shown = [];
     int count;
+    (float Above, float Height) placed;
 
     public Func<IScrollCell>? MakeCell { get; set; }
     public Vector2 CellSize { get; set; } = new(200);
@@ -180,6 +174,7 @@ public sealed class VirtualGrid : Widget
         foreach (IScrollCell cell in shown.Values)
             cell.Object.Active = false;
         shown.Clear();
+        placed = default;
         int rows = (count + Columns - 1) / Columns;
         Rect.SizeDelta = Rect.SizeDelta with { Y = Math.Max(0, rows * (CellSize.Y + Spacing.Y) - Spacing.Y) };
         Place();
@@ -189,9 +184,10 @@ public sealed class VirtualGrid : Widget
 
     void Place()
     {
-        if (MakeCell == null || Object.Parent?.Rect() is not { Size.Y: > 0 } view)
+        if (MakeCell == null || Object.Parent?.Rect() is not { Size.Y: > 0 } view || placed == (Rect.AnchoredPosition.Y, view.Size.Y))
             return;
         float row = CellSize.Y + Spacing.Y, above = Rect.AnchoredPosition.Y;
+        placed = (above, view.Size.Y);
         int first = Math.Max(0, (int)MathF.Floor(above / row)) * Columns;
         int end = Math.Min(count, ((int)MathF.Floor((above + view.Size.Y) / row) + 1) * Columns);
         foreach (int gone in shown.Keys.Where(index => index < first || index >= end).ToArray())

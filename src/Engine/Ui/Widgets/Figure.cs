@@ -36,7 +36,6 @@ public sealed class Figure : Graphic
     bool flip;
 
     public bool Flip { get => flip; set => Set(ref flip, value); }
-    public string Playing => motion;
 
     /// <summary>Appears as soon as its drawing is there; until then the one before stays.</summary>
     public async void Show(AssetRef drawing)

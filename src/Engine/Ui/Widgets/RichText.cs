@@ -39,7 +39,6 @@ public sealed class RichText : Graphic
     /// <summary>Of the text as it is drawn, shrunk and wrapped.</summary>
     public Vector2 ShownSize => new(Layout().Width, Layout().Height);
     public float PreferredWidth => Measure(0).X;
-    public float PreferredHeight => Measure(Rect.Size.X).Y;
 
     /// <summary>As it is read, without tags.</summary>
     public string PlainText => Markup.Plain(text);

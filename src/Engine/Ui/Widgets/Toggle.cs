@@ -49,8 +49,6 @@ public sealed class Toggle : Selectable
         Show();
     }
 
-    public void ClearListeners() => ValueChanged = null;
-
     public bool Press()
     {
         if (!CanPress)
@@ -91,7 +89,6 @@ public sealed class ToggleGroup : Component
     readonly List<Toggle> toggles = [];
 
     public bool AllowSwitchOff { get; set; }
-    public IReadOnlyList<Toggle> Toggles => toggles;
 
     internal void Add(Toggle toggle) => toggles.Add(toggle);
     internal void Remove(Toggle toggle) => toggles.Remove(toggle);

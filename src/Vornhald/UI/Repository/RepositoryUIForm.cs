@@ -8,9 +8,11 @@ public sealed class RepositoryUIForm : BaseUIForm
     [At("MenuBar/Row/Expendables")] Toggle m_ExpendablesToggle;
     [At("MenuBar/Row/Materials")] Toggle m_MaterialsToggle;
     [At("MenuBar/Row/Others")] Toggle m_OthersToggle;
-    ScrollRect m_RepoScrollViewScrollRect;
+    [At("RepoScrollView/Content")] VirtualGrid m_Items;
+    [At("RepoScrollView/Content/RepoItem")] Template m_ItemTemplate;
     RectTransform m_EmptyRectTransform;
     RepoItemDetailPanelUIGroup m_RepoItemDetailPanel;
+    MaterialBase[] shown = [];
 
     protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
@@ -31,8 +33,18 @@ public sealed class RepositoryUIForm : BaseUIForm
                 LoadItem(type);
             };
         }
+        m_Items.MakeCell = MakeItem;
         LoadItem(null);
     }
+
+    RepoItem MakeItem()
+    {
+        RepoItem item = UIComponent.Current.Groups.Add<RepoItem>(m_ItemTemplate.Make(m_Items.Object), this);
+        UIComponent.Current.Groups.BindParent(this, item);
+        return item;
+    }
+
+    internal MaterialBase this[int place] => shown[place];
 
     (Toggle Tab, RepositoryItemType? Type)[] Tabs =>
     [
@@ -49,9 +61,9 @@ public sealed class RepositoryUIForm : BaseUIForm
                     where material != null && (type == null || material.GetRepositoryItemType() == type)
                     orderby material.PropRarity descending, material.GetRepositoryItemType(), entry.Value.Count
                     select material;
-        MaterialBase[] shown = [.. owned];
+        shown = [.. owned];
         m_EmptyRectTransform.Object.Active = shown.Length == 0;
-        Cells.Fill<RepoItem>(this, m_RepoScrollViewScrollRect.Content!, shown).Forget();
+        m_Items.Count = shown.Length;
     }
 
     public void OpenItemDetail(MaterialBase material) => m_RepoItemDetailPanel.Open(material);
@@ -79,7 +91,7 @@ public sealed class RepositoryUIForm : BaseUIForm
 }
 
 /// <summary>One material of the storeroom.</summary>
-public sealed class RepoItem : UIGroupBase
+public sealed class RepoItem : UIGroupBase, IScrollCell
 {
     [At("")] Button m_SelectButton;
     RewardItem m_RewardItem;
@@ -87,25 +99,32 @@ public sealed class RepoItem : UIGroupBase
     RectTransform m_NewTipRectTransform;
 
     RepositoryUIForm form = null!;
+    MaterialBase material = null!;
 
-    public override void BindParent(UIBase parent) => form = (RepositoryUIForm)parent;
+    SceneObject IScrollCell.Object => SceneObject;
+    static MaterialPackData Pack => Account.Instance.MaterialPackData;
 
     public override void OnInit(object? userData)
     {
         base.OnInit(null);
-        if (userData is not MaterialBase material)
-            return;
-        MaterialPackData pack = Account.Instance.MaterialPackData;
-        m_RewardItem.ShowReward(new MaterialRewardConfig(material.Guid, pack.GetMaterialCount(material.Guid)));
-        m_RewardItem.HideName();
+        form = (RepositoryUIForm)userData!;
         m_RewardItem.SceneObject.GetOrAdd<CanvasGroup>().BlocksRaycasts = false; // the whole cell is pressed
-        m_NameRichText.Text = Text(material.Name);
-        m_NewTipRectTransform.Object.Active = pack.GetMaterialItemData(material.Guid)?.IsNew == true;
         m_SelectButton.Click += () =>
         {
-            pack.DisableMaterialIsNew(material.Guid);
+            Pack.DisableMaterialIsNew(material.Guid);
             m_NewTipRectTransform.Object.Active = false;
             form.OpenItemDetail(material);
         };
     }
+
+    public void UpdateContent(int index)
+    {
+        material = form[index];
+        m_RewardItem.ShowReward(new MaterialRewardConfig(material.Guid, Pack.GetMaterialCount(material.Guid)));
+        m_RewardItem.HideName();
+        m_NameRichText.Text = Text(material.Name);
+        m_NewTipRectTransform.Object.Active = Pack.GetMaterialItemData(material.Guid)?.IsNew == true;
+    }
+
+    public void UpdatePosition(float position) { }
 }
