@@ -3,7 +3,7 @@ using Bench;
 // Prints figures against their goals: dotnet run --project bench -c Release -- [group ...]. It informs and never fails.
 // "-- balance [Easy] [20] [fights] [garden]" lets scripted players fight a map and tells how they fared.
 // "-- sound [folder]" tells how loud each sound and each minute of a battle is, and draws the sounds into the folder.
-// "-- look folder 10 120 400" keeps pictures of these seconds of such a battle.
+// "-- look folder 10 120 400 [garden]" keeps pictures of these seconds of such a battle.
 // "-- weapons sheet.png [bow bell]" draws weapons at work, as they are found and as they may become.
 // "-- pictures battle/enemies sheet.png" draws all pictures of a folder side by side instead, "-- missing" lists battle
 // systems that aren't built.
@@ -29,7 +29,8 @@ if (args is ["sound", .. string[] drawn])
 }
 if (args is ["look", string pictures, .. string[] moments])
 {
-    BattlePictures.Save(pictures, Vornhald.PlayerData.MapMode.Easy, moments.Select(int.Parse));
+    string[] scenes = [.. moments.Where(static word => !int.TryParse(word, out _))];
+    BattlePictures.Save(pictures, scenes.FirstOrDefault("quay"), Vornhald.PlayerData.MapMode.Easy, moments.Except(scenes).Select(int.Parse));
     return 0;
 }
 if (args is ["missing"])
