@@ -23,5 +23,7 @@ public sealed class AttributeEntryConfig : LocSerializedConfig
 public sealed class AttributeEntryDatabase : SerializedDatabase<AttributeEntryConfig>
 {
     public AssetRef GodSprite;
+    /// <summary>Heard when their weapon grows.</summary>
+    public string? VoiceEventReference;
     public LocalizedString Title, Name, Desc;
 }

@@ -18,4 +18,8 @@ public static class PartTypeExtensions
     /// <summary>The entries that blessings of this colour can bring.</summary>
     public static AttributeEntryDatabase? Entries(this PartType partType) =>
         Database.Get<AttributeEntryDatabase>($"{partType}AttributeEntryDatabase");
+
+    /// <summary>Who has helped a weapon to become this; null where several had a hand in it.</summary>
+    public static AttributeEntryDatabase? Giver(this WeaponEvoType type) =>
+        type > WeaponEvoType.Mixed ? Database.Get<AttributeEntryDatabase>($"{type}AttributeEntryDatabase") : null;
 }

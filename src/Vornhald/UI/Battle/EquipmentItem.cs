@@ -21,6 +21,7 @@ public sealed class EquipmentItem : UIGroupBase
     {
         Bind.Sprite(this, m_IconImage, weapon.IconReference);
         m_ArtifactBlessingEffectImage.Object.Active = weapon.IsEvo;
+        Bind.Sprite(this, m_ArtifactBlessingEffectImage, weapon.WeaponEvoType.Giver()?.GodSprite ?? "ui/icons/star");
         for (int i = 0; i < weapon.WeaponParts.Count; i++)
             Mark(m_Parts, i, weapon.WeaponParts[i], showDetail);
         for (int i = 0; i < weapon.BlessParts.Count; i++)

@@ -25,7 +25,10 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
     bool isSmall;
 
     protected override bool EnableVolume => true;
-    protected override FormMotion Motion => new() { Release = true };
+    protected override FormMotion Motion => new()
+    {
+        Release = true, OpenSound = "event:/UI/Effect/Curtain-Seizeon", CloseSound = "event:/UI/Effect/Curtain-Pull",
+    };
 
     static BattleContext Battle => BattleContext.Current!;
     static PlayerControllerSystem Gains => Battle.Frame.Find<PlayerControllerSystem>()!;

@@ -1,6 +1,6 @@
 namespace Vornhald.UI;
 
-/// <summary>A weapon grows: its blessings fly into it, and something larger comes out.</summary>
+/// <summary>A weapon grows: whoever has blessed it flies into it, and something larger comes out.</summary>
 public sealed class EvoWeaponDialogUIGroup : UIGroupBase
 {
     Image m_IconImage;
@@ -9,18 +9,20 @@ public sealed class EvoWeaponDialogUIGroup : UIGroupBase
     [At("Card/Flame_{0}")] Image[] m_Flames;
     RichText m_NameRichText;
     RichText m_GodRichText;
+    Image m_GodPictureImage;
     RichText m_DescRichText;
     Button m_ConfirmButton;
     Button m_SkipButton;
     [At("")] Animator m_Animator;
 
     TaskCompletionSource read = new();
+    string change = "";
 
     public override void OnInit(object? userData)
     {
         base.OnInit(null);
         m_SkipButton.Click += m_Animator.Skip;
-        m_Animator.Signal += static _ => Sounds.Play("event:/PlayerEffect/Battle-SuperImpact"); // when the flames meet
+        m_Animator.Signal += _ => Sounds.Play($"event:/UI/Remould/Remould-{change}"); // when they meet
         m_ConfirmButton.Click += () => read.TrySetResult();
     }
 
@@ -31,21 +33,23 @@ public sealed class EvoWeaponDialogUIGroup : UIGroupBase
         {
             m_Flames[i].Object.Active = i < weapon.BlessParts.Count;
             if (i < weapon.BlessParts.Count)
-                m_Flames[i].Color = weapon.BlessParts[i].Type.Color();
+                Bind.Sprite(this, m_Flames[i], weapon.BlessParts[i].IconReference, fadeSeconds: 0);
         }
         gains.EvoWeapon(weapon);
         SuperEquipmentConfig evolved = weapon.SuperEquipmentConfig!;
         Bind.Sprite(this, m_SuperIconImage, evolved.IconReference, fadeSeconds: 0);
         m_NameRichText.Text = Text(evolved.Name);
         m_DescRichText.Text = GameUtility.ReplaceHighlight(Text(evolved.Desc));
-        // Who gave all of its blessings has had a hand in it.
-        bool isPure = weapon.WeaponEvoType != WeaponEvoType.Mixed;
-        PartType color = weapon.BlessParts[0].Type;
-        m_NameRichText.Color = m_LightImage.Color = isPure ? color.Color() : new SkiaSharp.SKColor(0xF5, 0xEA, 0xD3);
-        m_GodRichText.Text = isPure && color.Entries() is { } god ? $"{Text(god.Title)} {Text(god.Name)}" : "";
+        AttributeEntryDatabase? god = weapon.WeaponEvoType.Giver();
+        change = god == null ? "Unspecialized" : weapon.WeaponEvoType.ToString();
+        m_NameRichText.Color = m_LightImage.Color = god == null ? new SkiaSharp.SKColor(0xF5, 0xEA, 0xD3) : weapon.BlessParts[0].Type.Color();
+        m_GodRichText.Text = god == null ? "" : $"{Text(god.Name)} · {Text(god.Title)}";
+        m_GodPictureImage.Object.Active = god != null;
+        Bind.Sprite(this, m_GodPictureImage, god?.GodSprite ?? default, fadeSeconds: 0);
         read = new TaskCompletionSource();
         Open();
         m_SkipButton.Object.Active = true;
+        Sounds.Play(god?.VoiceEventReference);
         await m_Animator.Play("EvoWeaponDialog");
         m_SkipButton.Object.Active = false;
         await read.Task;
