@@ -17,7 +17,7 @@ static class BattlePictures
         using var app = new App(new AppOptions("content", Path.Combine(Path.GetTempPath(), "vornhald-pictures"), NullLogger.Instance),
             new PictureDisplay(540, 960));
         app.Assets.Register(new SpriteLoader(app.Options.PrivateFolder));
-        var battle = new HeadlessBattle(app, Database.Get<MapDatabase>()!.Values.Find(map => map.Scene == scene)!, seed: 3) { Steer = ScriptedPlayer.Fight };
+        var battle = new HeadlessBattle(app, Database.Get<MapDatabase>()!.Values.Find(map => map.Scene == scene)!, seed: 6) { Steer = ScriptedPlayer.Fight };
         battle.Enter(mode);
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50); // he must live to see the last one
         var camera = new BattleCamera(battle.Center);
@@ -26,6 +26,8 @@ static class BattlePictures
         {
             while (battle.Director.Time < second && battle.Result == null)
                 battle.Play(1);
+            if (battle.Result != null)
+                break;
             camera.Size = battle.Size;
             camera.Rig.Target = battle.Center.Position;
             using var view = new BattleView(app, battle.Battle, camera, ground); // drawing every frame would take all day

@@ -1,3 +1,4 @@
+using Vornhald.Config;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;
@@ -28,5 +29,43 @@ public sealed class GuestTests
         Assert.DoesNotContain(DialogType.FirstMeet, account.DialogData.NpcDialogDic["Captain"]);
         Assert.Null(game.Find("Captain/Above/Bubble"));
         game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void Stories_come_before_talk_and_some_talk_comes_once()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.DialogData.ClearAllDialog();
+        List<DialogType> waiting = account.DialogData.NpcDialogDic["Captain"];
+        waiting.Clear();
+        waiting.Add(DialogType.Defeat);
+        game.Finish(game.Game.LoadHall());
+        Hear("number nine");
+        Assert.Contains("Captain", account.StoryData.StoryList[0].ItemDialogList);
+
+        for (int i = 0; i < 2; i++)
+        {
+            waiting.Clear();
+            waiting.Add(DialogType.Defeat);
+            account.DialogData.WeightDic["Captain"].WeightDic[DialogType.Defeat][1] = 0;
+            StoryStages.Do(static hall => hall.RefreshDialogs(onlyStory: false));
+            if (i == 0)
+                Hear("lost a ship");
+        }
+        Assert.Null(game.Find("Captain/Above/Bubble"));
+        Assert.Single(account.BartendingData.PossessBartendPossessEffectiveDataList);
+
+        void Hear(string words)
+        {
+            game.Press("Captain/Above/Bubble");
+            game.WaitFor<StoryUIForm>();
+            Assert.Contains(words, game.Text("Words"));
+            while (game.Forms.Has<StoryUIForm>())
+            {
+                game.Press("Next");
+                game.Pass(0.5);
+            }
+        }
     }
 }

@@ -12,7 +12,7 @@ public sealed class ResultUIForm : BaseUIForm
     RichText m_PlaceRichText;
     RichText m_JokeRichText;
     Image m_RaysImage;
-    Image m_HeroImage;
+    Figure m_HeroFigure;
     [At("Panel/Facts/Time/Value")] RichText m_TimeRichText;
     [At("Panel/Facts/Kill/Value")] RichText m_KillRichText;
     [At("Panel/Facts/Level/Value")] RichText m_LevelRichText;
@@ -65,7 +65,7 @@ public sealed class ResultUIForm : BaseUIForm
     {
         base.OnOpen(userData);
         HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
-        Bind.Sprite(this, m_HeroImage, hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Figure ?? default, fadeSeconds: 0);
+        m_HeroFigure.Show(hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Figure ?? default);
         settlement = userData as BattleSettlement;
         if (settlement == null)
             return;
@@ -96,9 +96,10 @@ public sealed class ResultUIForm : BaseUIForm
         m_RaysImage.Grey = night.IsVictory ? 0 : 1;
         if (night.Result == BattleResult.Defeat)
         {
-            m_HeroImage.Rect.Rotation = Fallen; // still asleep on the table
-            m_HeroImage.Rect.AnchoredPosition -= new Vector2(0, Lower);
+            m_HeroFigure.Rect.Rotation = Fallen; // still asleep on the table
+            m_HeroFigure.Rect.AnchoredPosition -= new Vector2(0, Lower);
         }
+        m_HeroFigure.Loop(night.IsVictory ? "cheer" : "idle", night.IsVictory ? 0.9f : 3);
     }
 
     void ShowFacts(BattleSettlement night)

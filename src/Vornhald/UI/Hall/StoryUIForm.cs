@@ -44,7 +44,17 @@ public sealed class StoryUIForm : BaseUIForm, IStoryTeller
         m_WordsRichText.Fade(1, 0.25f).Forget();
         m_SpeakerFigure.Show(drawing);
         m_SpeakerFigure.Play("walk", 0.5f).Forget(); // whoever speaks can't stand still
+        Babble(who, Math.Clamp(text.Length / 7, 2, 7)).Forget();
         await Answer();
+    }
+
+    async Task Babble(string who, int syllables)
+    {
+        for (; syllables > 0; syllables--)
+        {
+            Sounds.Play($"event:/Voice/{who}");
+            await Wait.Seconds(0.1, Released);
+        }
     }
 
     static (string Name, AssetRef Drawing) Speaker(string who)
