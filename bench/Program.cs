@@ -1,7 +1,8 @@
 using Bench;
 
 // Prints figures against their goals: dotnet run --project bench -c Release -- [group ...]. It informs and never fails.
-// "-- balance [Easy] [20] [fights] [garden]" lets scripted players fight a map and tells how they fared.
+// "-- balance [Easy] [20] [fights] [garden]" lets scripted players fight a map and tells how they fared;
+// with "weapons", "colors" or "parts" instead it compares weapons.
 // "-- sound [folder]" tells how loud each sound and each minute of a battle is, and draws the sounds into the folder.
 // "-- look folder 10 120 400 [garden]" keeps pictures of these seconds of such a battle.
 // "-- weapons sheet.png [bow bell]" draws weapons at work, as they are found and as they may become.
