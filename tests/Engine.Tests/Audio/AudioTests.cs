@@ -16,12 +16,14 @@ public sealed class AudioTests : IDisposable
             "tune": { "Song": "scale", "Bus": "BGM" },
             "long": { "Patch": "drone", "Bus": "SFX/Loud", "Hush": 1 },
             "journey": { "Song": "scale", "Rises": { "4": "storm" }, "Bus": "BGM" },
+            "note": { "Patch": "tone", "Bus": "BGM/Bar" },
+            "water": { "Snapshot": "water" },
             "pause": { "Snapshot": "pause" }
           },
           "Songs": { "scale": { "BeatsPerMinute": 120, "BeatsPerBar": 1, "Chords": { "A": "Am | C" }, "Tracks": [
             { "Patch": "tone", "Parts": { "A": "a4 . | ." } }, { "Patch": "tone", "FromStage": 2, "Parts": { "A": ". 8 | ." } } ] },
             "storm": { "BeatsPerMinute": 120, "BeatsPerBar": 1, "Tracks": [ { "Patch": "tone", "Parts": { "A": "a4 a4 a4 a4" } } ] } },
-          "Snapshots": { "pause": { "Gains": { "BGM": 0 } } }
+          "Snapshots": { "pause": { "Gains": { "BGM": 0 } }, "water": { "LowPass": { "BGM": 40 } } }
         }
         """;
 
@@ -120,5 +122,15 @@ public sealed class AudioTests : IDisposable
         audio.Mixer.Stage = 1;
         Listen(2);
         Assert.Contains(Enumerable.Range(0, 8), _ => Listen(0.125) < 0.01f);
+    }
+
+    [Fact]
+    public void Under_water_all_buses_below_a_muffled_one_are_muffled()
+    {
+        audio.Start("note");
+        float before = Listen(0.3);
+        audio.Start("water");
+        audio.Start("note");
+        Assert.InRange(Listen(0.3), 0.001f, before / 4);
     }
 }

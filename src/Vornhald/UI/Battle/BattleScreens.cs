@@ -74,6 +74,7 @@ public sealed class BattleScreens : IBattleScreens
         static string Line(string key, CurseEntryConfig curse) => Main.Ls(key, Text(curse.Name), Text(curse.Desc));
         static string Text(LocalizedString text) => Forms.Texts.Get(text.Table, text.Key);
         TimeSystem.Pause();
+        Sounds.Play(wardedOff.Count > 0 ? "event:/UI/Effect/AmuletCrack" : "event:/UI/Effect/Curse-Open");
         await Dialogs.Tell(Main.Ls("Curses.Title"), string.Join('\n', [
             .. fallen.Select(static curse => Line("Curses.Fallen", curse)), .. wardedOff.Select(static curse => Line("Curses.WardedOff", curse)),
         ]));
