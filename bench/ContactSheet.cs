@@ -6,16 +6,19 @@ using SkiaSharp;
 /// drawing all its frames.</summary>
 static class ContactSheet
 {
-    const int Columns = 8;
+    const int Columns = 8, ColumnsOfAll = 20;
 
     public static void Save(string folder, string file)
     {
         using var store = new AssetStore("content", NullLogger.Instance);
-        Dictionary<string, Sprite> all = new SpriteLoader(Path.GetTempPath()).Atlas(folder.Split('/')[0], store).Result;
+        var loader = new SpriteLoader(Path.GetTempPath());
+        bool isAll = folder == "all";
+        string[] atlases = isAll ? ["battle", "weapons", "items", "ui"] : [folder.Split('/')[0]];
+        var all = atlases.SelectMany(atlas => loader.Atlas(atlas, store).Result).ToDictionary();
         bool isDrawing = all.ContainsKey(folder);
-        Sprite[] sprites = [.. all.Values.Where(sprite => sprite.Address.StartsWith(folder, StringComparison.Ordinal)
+        Sprite[] sprites = [.. all.Values.Where(sprite => (isAll || sprite.Address.StartsWith(folder, StringComparison.Ordinal))
             && (isDrawing || !all.ContainsKey(sprite.Address[..sprite.Address.LastIndexOf('/')])))];
-        int columns = Math.Min(Columns, sprites.Length), rows = (sprites.Length + Columns - 1) / Columns;
+        int columns = Math.Min(isAll ? ColumnsOfAll : Columns, sprites.Length), rows = (sprites.Length + columns - 1) / columns;
         int cell = sprites.Length == 1 ? 800 : 200;
         using SKSurface surface = SKSurface.Create(new SKImageInfo(columns * cell, rows * (cell + 20)));
         surface.Canvas.Clear(new SKColor(0x16, 0x3B, 0x45));
@@ -25,7 +28,7 @@ static class ContactSheet
         for (int i = 0; i < sprites.Length; i++)
         {
             Sprite sprite = sprites[i];
-            float x = i % Columns * cell, y = i / Columns * (cell + 20);
+            float x = i % columns * cell, y = i / columns * (cell + 20);
             float large = cell * 0.8f / Math.Max(sprite.Size.X, sprite.Size.Y), small = 40 / Math.Max(sprite.Size.X, sprite.Size.Y);
             surface.Canvas.DrawImage(sprite.Atlas.Image, sprite.Source,
                 SKRect.Create(x, y, sprite.Size.X * large, sprite.Size.Y * large), smooth, null);

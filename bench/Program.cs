@@ -1,12 +1,13 @@
 using Bench;
 
 // Prints figures against their goals: dotnet run --project bench -c Release -- [group ...]. It informs and never fails.
-// "-- balance [Easy] [20] [fights] [garden]" lets scripted players fight a map and tells how they fared.
+// "-- balance [Easy] [20] [fights] [garden]" lets scripted players fight a map and tells how they fared;
+// with "weapons", "colors" or "parts" instead it compares weapons.
 // "-- sound [folder]" tells how loud each sound and each minute of a battle is, and draws the sounds into the folder.
 // "-- look folder 10 120 400 [garden]" keeps pictures of these seconds of such a battle.
 // "-- weapons sheet.png [bow bell]" draws weapons at work, as they are found and as they may become.
-// "-- pictures battle/enemies sheet.png" draws all pictures of a folder side by side instead, "-- missing" lists battle
-// systems that aren't built.
+// "-- pictures battle/enemies sheet.png" draws the pictures of a folder side by side, "-- pictures all sheet.png" those of all.
+// "-- missing" lists battle systems that aren't built.
 if (args is ["pictures", string folder, string file])
 {
     ContactSheet.Save(folder, file);

@@ -49,6 +49,8 @@ static class ScriptedPlayer
             if (distance < TooNear)
                 worth -= (TooNear - distance) * 0.5f;
         }
+        foreach (Entity plant in battle.World.Query<HarmfulNeutral>().ToList())
+            worth -= 4 * Math.Max(0, 1 - Vector2.Distance(battle.World.Get<Translation>(plant).XY, place) / TooNear);
         if (greed == 0)
             return worth;
         foreach (ref readonly QuadrantData pickup in quadrants.Props.Near(place, Sight))
