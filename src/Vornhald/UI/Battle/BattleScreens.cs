@@ -36,6 +36,15 @@ public sealed class BattleScreens : IBattleScreens
             DirectionIndicator.Show(battle, visible);
     }
 
+    public async Task ShowArrival(Task begun)
+    {
+        SceneObject arrival = await Forms.Layouts.Create(nameof(HeroArrival), UiRoot.Current.Object);
+        Forms.Groups.Add<HeroArrival>(arrival);
+        await Task.WhenAny(begun); // left or begun
+        await Wait.Frames(2); // until the hero himself is drawn
+        Forms.Groups.ReleaseInstance(arrival);
+    }
+
     public void OpenPause() => Pause();
     public void ShowHurt() => Forms.Get<BattleInfoUIForm>()?.ShowHurt().Forget();
 
