@@ -12,7 +12,6 @@ public sealed class AudioSystem : IDisposable
 {
     static readonly ConfigReader reader = new(typeof(SoundFile).Assembly);
 
-    /// <summary>Whoever starts the game wants to see it first.</summary>
     static readonly ParallelOptions atLeisure = new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
 
     readonly ILogger log;
@@ -37,7 +36,7 @@ public sealed class AudioSystem : IDisposable
                 Read(file);
         }
         // Music waits until it is played: nobody hears all of it in one evening. Where nobody listens, all sounds do.
-        Prepared = withDevice ? Task.Run(() => Parallel.ForEach(events.Values.Where(static sound => sound.Song == ""), atLeisure, Prepare)) : Task.CompletedTask;
+        Prepared = withDevice ? PrepareAll() : Task.CompletedTask;
         if (withDevice)
             device = AudioDevice.Open(Mixer, log);
     }
@@ -71,6 +70,13 @@ public sealed class AudioSystem : IDisposable
             if (!into.TryAdd(name, value))
                 throw new ArgumentException($"\"{name}\" stands in two files.");
         }
+    }
+
+    /// <summary>Whoever starts the game wants to see it first. What sounds meanwhile is made when it is asked for.</summary>
+    async Task PrepareAll()
+    {
+        await Task.Delay(1500).ConfigureAwait(false);
+        Parallel.ForEach(events.Values.Where(static sound => sound.Song == ""), atLeisure, Prepare);
     }
 
     void Prepare(SoundEvent sound)
