@@ -90,11 +90,7 @@ sealed class GameProcess : IDisposable
         WaitFor(form, view => view.Forms.Contains(form), seconds);
 
     /// <summary>Presses a widget in its middle, as soon as it can be pressed.</summary>
-    public void Click(string widget, double seconds = 30)
-    {
-        WaitFor(widget, view => view.Find(widget) != null, seconds);
-        TryClick(widget);
-    }
+    public void Click(string widget, double seconds = 30) => WaitFor(widget, _ => TryClick(widget), seconds);
 
     /// <summary>Presses it if it is there.</summary>
     public bool TryClick(string widget)

@@ -55,8 +55,8 @@ public sealed class PlaythroughTests : IDisposable
             Assert.InRange(game.Memory, 0, memory + MemoryPlay);
             Quit(game);
         }
-        long earned = Coins();
-        Assert.True(earned > 0, "The night brought nothing.");
+        var earned = Earned();
+        Assert.True(earned is { Coins: > 0, Nights: 2 }, $"The nights brought {earned}.");
 
         using (GameProcess game = Start("second-start"))
         {
@@ -64,7 +64,7 @@ public sealed class PlaythroughTests : IDisposable
             EnterHall(game);
             Quit(game);
         }
-        Assert.Equal(earned, Coins());
+        Assert.Equal(earned, Earned());
     }
 
     [Fact]
@@ -128,7 +128,7 @@ public sealed class PlaythroughTests : IDisposable
         game.Click("Agreement");
         game.Click("StartGame");
         game.WaitForForm("UniversalDialogUIForm");
-        Thread.Sleep(600);
+        Thread.Sleep(2500); // until the wave is gone
         game.Photograph("told");
         game.Click("Button");
         game.WaitForForm("HallUIForm");
@@ -250,5 +250,10 @@ public sealed class PlaythroughTests : IDisposable
         Assert.DoesNotContain("Error", game.Log());
     }
 
-    long Coins() => new SaveComponent(home).BinaryLoad<Account>(GameHost.AccountFile).Value!.Coin.Value;
+    (long Coins, long Nights, long Kills) Earned()
+    {
+        Account account = new SaveComponent(home).BinaryLoad<Account>(GameHost.AccountFile).Value!;
+        long Count(AchievementDataType kind, string key) => account.StatisticsData.GetStatisticsCount(kind, key);
+        return (account.Coin.Value, Count(AchievementDataType.Explore, "Times"), Count(AchievementDataType.Fight, "Kill"));
+    }
 }
