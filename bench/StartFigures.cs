@@ -42,8 +42,7 @@ static class StartFigures
         game.NewPlayer();
         game.Finish(game.Game.PrepareBattle()); // as it does behind the title
         var clock = Stopwatch.StartNew();
-        game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy).Forget();
-        game.WaitFor("battle", () => !game.Forms.Has<LoadingMapUIForm>() && game.Forms.Has<BattleInfoUIForm>());
+        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
         return clock.Elapsed.TotalMilliseconds;
     }
 

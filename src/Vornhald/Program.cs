@@ -13,7 +13,7 @@ try
     using PrivateFolder folder = PrivateFolder.Open(options.PrivateFolder);
     using var log = new LogFile(Path.Combine(folder.Path, "vornhald.log"));
     log.LogInformation("Vornhald {Version} on {System}, {Memory} MB, {Language}",
-        GameHost.AppVersion, DeviceFacts.System, DeviceFacts.SystemMemoryMegabytes, DeviceFacts.Language);
+        GameHost.AppVersion, DeviceFacts.System, DeviceFacts.SystemMemoryMegabytes, DeviceFacts.Language.EnglishName);
     string content = Path.Combine(AppContext.BaseDirectory, "content");
     _ = Task.Run(() => Database.LoadDatabase(content)); // the title asks again, and hears of errors
     var display = new WindowDisplay(Title);

@@ -6,7 +6,7 @@ namespace Tests;
 sealed class Fighter(GameProcess game, Hands hands)
 {
     const int Directions = 16;
-    const float Step = 2.5f, TooNear = 4;
+    const float Step = 2.5f, TooNear = 4, Threat = 7;
     static readonly (string Key, Vector2 Direction)[] keys =
         [("w", Vector2.UnitY), ("s", -Vector2.UnitY), ("a", -Vector2.UnitX), ("d", Vector2.UnitX)];
 
@@ -94,8 +94,10 @@ sealed class Fighter(GameProcess game, Hands hands)
         foreach (float[] enemy in battle.Enemies)
         {
             float distance = To(enemy, place);
+            if (distance > Threat)
+                continue;
             worth -= 1 / (distance * distance + 0.2f) + Math.Max(0, TooNear - distance) * 0.5f;
         }
-        return worth + battle.Gems.Sum(gem => 0.4f / (To(gem, place) + 1)) + battle.Chests.Sum(chest => 4 / (To(chest, place) + 1));
+        return worth + battle.Gems.Sum(gem => 0.8f / (To(gem, place) + 1)) + battle.Chests.Sum(chest => 12 / (To(chest, place) + 1));
     }
 }

@@ -23,7 +23,10 @@ sealed class GameProcess : IDisposable
     public GameProcess(string name, string privateFolder, Hands hands, params string[] options)
     {
         this.hands = hands;
-        pictures = Directory.CreateDirectory(Path.Combine(Root, "artifacts", name)).FullName;
+        pictures = Path.Combine(Root, "artifacts", name);
+        if (Directory.Exists(pictures))
+            Directory.Delete(pictures, recursive: true);
+        Directory.CreateDirectory(pictures);
         PrivateFolder = privateFolder;
         driveFolder = Directory.CreateTempSubdirectory("drive-").FullName;
         string game = Path.Combine(Root, "src/Vornhald/bin/Release/net10.0/Vornhald.dll");
@@ -67,9 +70,10 @@ sealed class GameProcess : IDisposable
     {
         long lastFrame = -1;
         var sinceFrame = Stopwatch.StartNew();
-        double crowd = Crowd;
+        double crowd = 1;
         for (var clock = Stopwatch.StartNew(); clock.Elapsed.TotalSeconds < seconds * crowd; Thread.Sleep(30))
         {
+            crowd = Math.Max(crowd, Crowd);
             GameView view = Look();
             if (condition(view))
                 return view;
@@ -123,7 +127,7 @@ sealed class GameProcess : IDisposable
 
     public void WaitForEnd()
     {
-        Assert.True(process.WaitForExit(10_000), "The game doesn't end.");
+        Assert.True(process.WaitForExit(TimeSpan.FromSeconds(10 * Crowd)), "The game doesn't end.");
         Assert.Equal(0, process.ExitCode);
     }
 
@@ -136,7 +140,8 @@ sealed class GameProcess : IDisposable
 
     public string Log()
     {
-        string log = File.ReadAllText(Path.Combine(PrivateFolder, "vornhald.log"));
+        string file = Path.Combine(PrivateFolder, "vornhald.log");
+        string log = File.Exists(file) ? File.ReadAllText(file) : "Error: the game has written no log.";
         File.WriteAllText(Path.Combine(pictures, "vornhald.log"), log);
         return log;
     }

@@ -171,11 +171,13 @@ public sealed class PlaythroughTests : IDisposable
     /// <summary>The calendars of the day open by themselves, one after the other.</summary>
     static void CloseNews(GameProcess game)
     {
-        for (int quiet = 0; quiet < 4; quiet++)
+        const int Most = 60;
+        for (int quiet = 0, tries = 0; quiet < 4; quiet++)
         {
             if (game.Look().Forms.Length > 1 && (game.TryClick("Mask") || game.TryClick("Return")))
                 quiet = 0;
             Thread.Sleep(500);
+            Assert.True(++tries < Most, "The hall doesn't come to rest.");
         }
     }
 
@@ -204,7 +206,8 @@ public sealed class PlaythroughTests : IDisposable
     {
         GoOut(game);
         game.Haste = 16;
-        fighter.Fight(static view => view.Battle?.Time > 60, 60);
+        fighter.Fight(view => view.Battle?.Time > 60 && fighter.Seen.Contains("TreasureChestUIForm"), 100);
+        Assert.Contains("TreasureChestUIForm", fighter.Seen);
         Pause(game, fighter);
         game.Click("ExitBattle");
         game.Click("Button");
@@ -217,9 +220,11 @@ public sealed class PlaythroughTests : IDisposable
     /// <summary>Between two level-ups.</summary>
     static void Pause(GameProcess game, Fighter fighter)
     {
+        const int Most = 60;
         game.Haste = 1;
-        while (!game.Look().Forms.Contains("PauseUIForm"))
+        for (int tries = 0; !game.Look().Forms.Contains("PauseUIForm"); tries++)
         {
+            Assert.True(tries < Most, "The battle can't be paused.");
             fighter.Fight(static view => view.Forms is ["BattleInfoUIForm"], 30);
             game.TryClick("Menu");
             Thread.Sleep(600);

@@ -12,7 +12,6 @@ public sealed class AudioSystem : IDisposable
 {
     static readonly ConfigReader reader = new(typeof(SoundFile).Assembly);
 
-    /// <summary>Whoever starts the game wants to see it first.</summary>
     static readonly ParallelOptions atLeisure = new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
 
     readonly ILogger log;
@@ -36,8 +35,8 @@ public sealed class AudioSystem : IDisposable
             foreach (string file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
                 Read(file);
         }
-        // Where nobody listens, sounds are made when they are asked for.
-        Prepared = withDevice ? Task.Run(() => Parallel.ForEach(events.Values, atLeisure, Prepare)) : Task.CompletedTask;
+        // Music waits until it is played: nobody hears all of it in one evening. Where nobody listens, all sounds do.
+        Prepared = withDevice ? PrepareAll() : Task.CompletedTask;
         if (withDevice)
             device = AudioDevice.Open(Mixer, log);
     }
@@ -73,17 +72,23 @@ public sealed class AudioSystem : IDisposable
         }
     }
 
+    /// <summary>Whoever starts the game wants to see it first. What sounds meanwhile is made when it is asked for.</summary>
+    async Task PrepareAll()
+    {
+        await Task.Delay(1500).ConfigureAwait(false);
+        Parallel.ForEach(events.Values.Where(static sound => sound.Song == ""), atLeisure, Prepare);
+    }
+
     void Prepare(SoundEvent sound)
     {
         try
         {
-            Songs(sound);
             foreach (string note in sound.Patch != "" ? sound.Notes : [])
                 Sound(sound.Patch, Notes.Pitch(note), sound.Held);
         }
         catch (Exception error) when (error is FormatException or KeyNotFoundException)
         {
-            log.LogError("A sound can't be made: {Cause}", error.Message);
+            // Whoever plays it is told.
         }
     }
 
@@ -143,7 +148,7 @@ public sealed class AudioSystem : IDisposable
             Bus bus = Mixer.Bus(sound.Bus);
             instance.Volume *= sound.Gain;
             // What isn't ready yet is made at once, but not while the picture waits.
-            Task<T> Make<T>(Func<T> make) => Prepared.IsCompleted ? Task.FromResult(make()) : Task.Run(make);
+            Task<T> Make<T>(Func<T> make) => device == null || Prepared.IsCompleted && sound.Song == "" ? Task.FromResult(make()) : Task.Run(make);
             foreach (SongPlayer song in sound.Song != "" ? await Make(() => Songs(sound)) : [])
                 Mixer.Play(instance, bus, song);
             if (sound.Patch != "")
@@ -151,7 +156,8 @@ public sealed class AudioSystem : IDisposable
         }
         catch (Exception error) when (error is FormatException or KeyNotFoundException)
         {
-            instance.IsPlaying = false; // its cause was logged when it was prepared
+            instance.IsPlaying = false;
+            log.LogError("A sound can't be made: {Cause}", error.Message);
         }
     }
 

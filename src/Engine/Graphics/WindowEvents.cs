@@ -24,7 +24,11 @@ sealed unsafe class WindowEvents(Func<Vector2, Vector2> toCanvas)
         [SDL_Keycode.SDLK_F11] = Key.F11, [SDL_Keycode.SDLK_F12] = Key.F12,
     };
 
+    const ulong EchoNanoseconds = 40_000_000; // no finger clicks twice in that time
+
     readonly List<SDL_FingerID> fingers = []; // place 0 becomes pointer 1
+    ulong lastDown;
+    bool isEcho;
 
     public void Handle(in SDL_Event next, InputState input)
     {
@@ -50,7 +54,15 @@ sealed unsafe class WindowEvents(Func<Vector2, Vector2> toCanvas)
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
                 Point(PointerPhase.Moved, 0, next.motion.x, next.motion.y);
                 break;
+            // Where window managers look at clicks first, a quick one comes a second time.
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when next.button.timestamp - lastDown < EchoNanoseconds:
+                isEcho = true;
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when isEcho:
+                isEcho = false;
+                break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when next.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                lastDown = next.button.timestamp;
                 SDL_CaptureMouse(true); // a drag goes on outside the window
                 Point(PointerPhase.Down, 0, next.button.x, next.button.y);
                 break;

@@ -58,7 +58,7 @@ public sealed class Drive
         };
     }
 
-    /// <summary>Left, top, width and height on the screen by path, of everything that can be pressed.</summary>
+    /// <summary>Left, top, width and height on the screen by path, of everything that can be pressed and isn't covered.</summary>
     Dictionary<string, float[]> Pressable()
     {
         var found = new Dictionary<string, float[]>();
@@ -67,9 +67,18 @@ public sealed class Drive
             if (!widget.CanPress)
                 continue;
             Vector2 size = widget.Object.Rect().Size, center = widget.Object.Rect().Center;
+            if (LayerOf(UiRoot.Current.Pointer.Hit(center)) != LayerOf(widget.Object))
+                continue;
             Vector2 corner = display.ToScreen(center - size / 2), other = display.ToScreen(center + size / 2);
             found[widget.Object.Path] = [corner.X, other.Y, other.X - corner.X, corner.Y - other.Y];
         }
         return found;
+    }
+
+    static SceneObject? LayerOf(SceneObject? thing)
+    {
+        while (thing != null && thing.Get<Canvas>() == null)
+            thing = thing.Parent;
+        return thing;
     }
 }

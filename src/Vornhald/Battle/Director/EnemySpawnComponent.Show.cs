@@ -23,7 +23,9 @@ public sealed partial class EnemySpawnComponent
         camera.Size = EntranceCameraSize + LiquorData.AddCameraRigVirtualCameraLen;
         TimeSystem.Pause();
         double end = Engine.Time.Now + LongestEntrance;
-        await Wait.Until(() => Services.Control.JoyStickValue != Vector2.Zero || Engine.Time.Now >= end, Left);
+        Task begun = Wait.Until(() => Services.Control.JoyStickValue != Vector2.Zero || Engine.Time.Now >= end, Left);
+        screens.ShowArrival(begun).Forget();
+        await begun;
         World.Remove<Disabled>(Hero);
         TimeSystem.Resume();
         camera.Zoom(CameraSize + LiquorData.AddCameraRigVirtualCameraLen, ZoomSeconds);

@@ -32,6 +32,8 @@ public interface IBattleScreens
     /// <summary>The arrow that shows the hero's direction.</summary>
     void ShowDirection(bool visible);
     void OpenPause();
+    /// <summary>The hero arrives and waits until the battle has begun.</summary>
+    Task ShowArrival(Task begun) => Task.CompletedTask;
     /// <summary>The edges of the view redden for a moment; again and again while it still lasts changes nothing.</summary>
     void ShowHurt() { }
     /// <summary>Between the loops of an endless run, and after its small bosses, the player may spend his coins.</summary>

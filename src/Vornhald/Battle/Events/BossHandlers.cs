@@ -67,8 +67,11 @@ sealed class OnBossCreateEventDispatcher : BaseEcsEventDispatcher<OnBossCreate>
 
 sealed class ShakeCameraEventDispatcher : BaseEcsEventDispatcher<ShakeCameraEvent>
 {
-    protected override void Invoke(ShakeCameraEvent arg) =>
+    protected override void Invoke(ShakeCameraEvent arg)
+    {
         Battle.Services.CameraControl.ShakeCamera(arg.ShakeIntensity, arg.ShakeTime);
+        Battle.Services.AudioEvent.StartEvent("event:/Battle/Stomp");
+    }
 }
 
 sealed class SummonGhostLogicSystem_ShakeCameraEventDispatcher : BaseEcsEventDispatcher<SummonGhostShakeCameraEvent>

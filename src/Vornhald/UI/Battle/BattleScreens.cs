@@ -36,6 +36,15 @@ public sealed class BattleScreens : IBattleScreens
             DirectionIndicator.Show(battle, visible);
     }
 
+    public async Task ShowArrival(Task begun)
+    {
+        SceneObject arrival = await Forms.Layouts.Create(nameof(HeroArrival), UiRoot.Current.Object);
+        Forms.Groups.Add<HeroArrival>(arrival);
+        await Task.WhenAny(begun); // left or begun
+        await Wait.Frames(2); // until the hero himself is drawn
+        Forms.Groups.ReleaseInstance(arrival);
+    }
+
     public void OpenPause() => Pause();
     public void ShowHurt() => Forms.Get<BattleInfoUIForm>()?.ShowHurt().Forget();
 
@@ -65,6 +74,7 @@ public sealed class BattleScreens : IBattleScreens
         static string Line(string key, CurseEntryConfig curse) => Main.Ls(key, Text(curse.Name), Text(curse.Desc));
         static string Text(LocalizedString text) => Forms.Texts.Get(text.Table, text.Key);
         TimeSystem.Pause();
+        Sounds.Play(wardedOff.Count > 0 ? "event:/UI/Effect/AmuletCrack" : "event:/UI/Effect/Curse-Open");
         await Dialogs.Tell(Main.Ls("Curses.Title"), string.Join('\n', [
             .. fallen.Select(static curse => Line("Curses.Fallen", curse)), .. wardedOff.Select(static curse => Line("Curses.WardedOff", curse)),
         ]));

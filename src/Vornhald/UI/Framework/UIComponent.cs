@@ -270,6 +270,7 @@ public sealed class UIComponent
     public T? Get<T>() where T : UIFormBase => open.Find(static handle => handle.UIFormBase!.GetType() == typeof(T))?.UIFormBase as T;
     public bool Has<T>() where T : UIFormBase => Get<T>() != null;
     public IReadOnlyList<UIFormBase> GetAll() => [.. open.Select(static handle => handle.UIFormBase!)];
+    public UIFormBase? Top => open.Count > 0 ? open[^1].UIFormBase : null;
     public int GetOpeningFormCount() => open.Count;
 
     public void Close<T>(object? userData = null, Action? onClosed = null, bool ignoreOpenMode = false, bool ignoreLock = false)

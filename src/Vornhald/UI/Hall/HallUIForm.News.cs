@@ -39,9 +39,10 @@ public sealed partial class HallUIForm
             await Tell<NoviceGuidanceTaskUIForm>();
     }
 
+    /// <summary>Until the hall can be seen again: a reward may lie above the form that gave it.</summary>
     async Task Tell<T>() where T : UIFormBase
     {
         await UIComponent.Current.OpenAsync<T>();
-        await Wait.Until(static () => !UIComponent.Current.Has<T>(), Released);
+        await Wait.Until(() => UIComponent.Current.Top == this, Released);
     }
 }

@@ -121,7 +121,12 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
     /// <summary>Free, but all or nothing.</summary>
     static EndlessOffer Offer(List<FateCardEntryConfig> hand) => new(new AssetRef("ui/icons/luck"), Ls("EndLessBossStore.Fate"),
         string.Join("\n", hand.Select(static card => $"{(card.IsPositive ? '+' : '–')} {Text(card.Desc)}")),
-        PropRarity.Purple, 0, () => Battle.Get<EndlessFate>().TakeCards(Battle, hand), static () => null);
+        PropRarity.Purple, 0, () =>
+        {
+            Sounds.Play("event:/UI/Effect/FatecardAni");
+            Battle.Get<EndlessFate>().TakeCards(Battle, hand);
+        },
+        static () => null);
 
     static EndlessOffer Offer(SellPropConfig prop) => new(prop.GetItemIcon(), Text(prop.GetItemName()), Text(prop.GetItemDesc()), prop.GetRarity(),
         (int)(prop.Price * Goods.EndlessPropPriceRatio), () =>

@@ -1,0 +1,24 @@
+namespace Vornhald.UI;
+
+/// <summary>The hero comes down on the battle's ground, just where and as large as he will fight, and waits to be steered.</summary>
+public sealed class HeroArrival : UIGroupBase
+{
+    Figure m_HeroFigure;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
+        m_HeroFigure.Show(hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Figure ?? default);
+        Arrive().Forget();
+    }
+
+    async Task Arrive()
+    {
+        const float Height = 1200, FallSeconds = 0.4f, CheerSeconds = 0.9f;
+        m_HeroFigure.Rect.AnchoredPosition = new Vector2(0, Height);
+        await m_HeroFigure.Rect.Move(Vector2.Zero, FallSeconds, Ease.In);
+        await m_HeroFigure.Play("cheer", CheerSeconds);
+        m_HeroFigure.Loop("idle", 1.4f);
+    }
+}
