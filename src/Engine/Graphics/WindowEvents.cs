@@ -24,10 +24,10 @@ sealed unsafe class WindowEvents(Func<Vector2, Vector2> toCanvas)
         [SDL_Keycode.SDLK_F11] = Key.F11, [SDL_Keycode.SDLK_F12] = Key.F12,
     };
 
-    const ulong EchoNanoseconds = 40_000_000; // no finger clicks twice in that time
+    const ulong EchoNanoseconds = 40_000_000; // no finger clicks twice in that time, but a late frame hears two clicks at once
 
     readonly List<SDL_FingerID> fingers = []; // place 0 becomes pointer 1
-    ulong lastDown;
+    (ulong Time, float X, float Y) lastDown;
     bool isEcho;
 
     public void Handle(in SDL_Event next, InputState input)
@@ -55,14 +55,15 @@ sealed unsafe class WindowEvents(Func<Vector2, Vector2> toCanvas)
                 Point(PointerPhase.Moved, 0, next.motion.x, next.motion.y);
                 break;
             // Where window managers look at clicks first, a quick one comes a second time.
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when next.button.timestamp - lastDown < EchoNanoseconds:
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when next.button.timestamp - lastDown.Time < EchoNanoseconds
+                && (next.button.x, next.button.y) == (lastDown.X, lastDown.Y):
                 isEcho = true;
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when isEcho:
                 isEcho = false;
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when next.button.Button == SDLButton.SDL_BUTTON_LEFT:
-                lastDown = next.button.timestamp;
+                lastDown = (next.button.timestamp, next.button.x, next.button.y);
                 SDL_CaptureMouse(true); // a drag goes on outside the window
                 Point(PointerPhase.Down, 0, next.button.x, next.button.y);
                 break;
