@@ -59,7 +59,8 @@ public class Driver : IDisposable, ILogger
         {
             // Forms take what lies below them as their back, so now and then a frame has to be drawn.
             Display.IsShown = App.Clock.Frame % 20 == 0;
-            App.Frame(FrameSeconds);
+            // Loading takes no time of the game, so that a fast machine sees the same as a slow one.
+            App.Frame(App.Assets.IsLoading ? 0 : FrameSeconds);
         }
     }
 
