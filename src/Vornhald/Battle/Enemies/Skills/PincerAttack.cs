@@ -71,7 +71,8 @@ sealed class PincerAttackLogicSystem : SkillStages<PincerAttack, PincerAttacking
                 if (j.TryGet(boss, out Leviathan mind))
                     j.Set(boss, mind with
                     {
-                        PincerAttackCount = mind.PincerAttackCount + 1, PincerAttackSuccess = mind.PincerAttackSuccess || lands,
+                        PincerAttackCount = mind.PincerAttackCount + 1,
+                        PincerAttackSuccess = mind.PincerAttackSuccess || lands,
                     });
                 now.Timer = lands ? attack.PrepareTime : attack.FailedTime;
                 if (lands)
