@@ -32,12 +32,16 @@ public sealed class AccountServicesTests : IDisposable
         Assert.DoesNotContain(app.Logged, line => line.StartsWith("Error"));
     }
 
+    const int Silence = 0;
+
     public static TheoryData<string, int, string> Faults => new()
     {
         { "no JSON", 200, "<html>Sign in to this hotel's network</html>" },
         { "nothing", 200, "" },
         { "wrong sign", 200, "{\"code\":0,\"channelInfo\":{\"channel\":\"google\"},\"sign\":\"0\"}" },
         { "server error", 500, "{}" },
+        { "half a reply", 200, "{\"code\":0,\"channelInfo\":{\"chan" },
+        { "silence", Silence, "" },
     };
 
     [Theory, MemberData(nameof(Faults))]
@@ -117,6 +121,8 @@ public sealed class AccountServicesTests : IDisposable
         {
             Asked.Add(request.RequestUri!.AbsoluteUri);
             (int status, string body) = answer(request);
+            if (status == Silence)
+                return Task.FromException<HttpResponseMessage>(new TaskCanceledException()); // as a client ends its patience
             return Task.FromResult(new HttpResponseMessage((HttpStatusCode)status) { Content = new StringContent(body) });
         }
     }
