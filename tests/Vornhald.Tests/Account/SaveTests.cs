@@ -52,6 +52,21 @@ public sealed class SaveTests : IDisposable
     }
 
     [Fact]
+    public void Who_begins_anew_after_damage_still_has_what_was_before()
+    {
+        saves.BinarySave("Account", Filler.FullAccount());
+        saves.BinarySave("Account", Filler.FullAccount());
+        string file = Path.Combine(saves.DirPath, "Account");
+        byte[] good = File.ReadAllBytes(file + ".bak");
+        File.WriteAllBytes(file, [1, 2, 3]);
+        Assert.Equal(LoadState.Unreadable, saves.BinaryLoad<Account>("Account").State);
+        saves.BinarySave("Account", Account.CreateNew(new Version(1, 0, 0)));
+        Assert.Equal(good, File.ReadAllBytes(file + ".bak"));
+        saves.BinarySave("Account", Account.CreateNew(new Version(1, 0, 0)));
+        Assert.Equal(good, File.ReadAllBytes(Assert.Single(Directory.GetFiles(saves.DirPath, "Account.before-*"))));
+    }
+
+    [Fact]
     public void Nothing_is_made_that_only_the_file_knows()
     {
         // A root of another class, as a hostile or foreign file has it.

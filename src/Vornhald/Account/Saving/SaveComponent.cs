@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.IO.Compression;
 using System.Text;
 
@@ -17,6 +18,9 @@ public sealed class SaveComponent(string privateFolder)
     const int Signature = 0x4D61E29B, MainVersion = 0, HeaderSize = 16;
     public const int SubVersion = 23;
     const long LargestPayload = 64 << 20;
+
+    /// <summary>Saves whose file couldn't be read. Their backup is better than what the file holds.</summary>
+    readonly HashSet<string> damaged = [];
 
     public string DirPath { get; } = Path.Combine(privateFolder, "Save");
 
@@ -40,12 +44,12 @@ public sealed class SaveComponent(string privateFolder)
             header.Write(SubVersion);
             header.Write((int)content.Length - HeaderSize);
         }
-        SafeFile.Write(file, content.GetBuffer().AsSpan(0, (int)content.Length), keepBackup: true);
+        SafeFile.Write(file, content.GetBuffer().AsSpan(0, (int)content.Length), keepBackup: !damaged.Remove(fileName));
     }
 
     /// <summary>
-    /// A file that can't be read is kept under another name, so that nothing is ever written over it, and its backup is
-    /// tried.
+    /// A file that can't be read is kept under another name, and so is its backup: whatever the player decides now, nothing
+    /// is written over them.
     /// </summary>
     public LoadResult<T> BinaryLoad<T>(string fileName) where T : class
     {
@@ -60,7 +64,11 @@ public sealed class SaveComponent(string privateFolder)
             return result;
         }
         Log.Warning($"The save {file} can't be read: {result.Cause}");
-        File.Copy(file, $"{file}.damaged-{DateTime.Now:yyyyMMdd-HHmmss}", overwrite: true);
+        string now = DateTime.Now.ToString("yyyyMMdd-HHmmss", CultureInfo.InvariantCulture);
+        File.Copy(file, $"{file}.damaged-{now}", overwrite: true);
+        if (File.Exists(file + SafeFile.BackupSuffix))
+            File.Copy(file + SafeFile.BackupSuffix, $"{file}.before-{now}", overwrite: true);
+        damaged.Add(fileName);
         return result;
     }
 
