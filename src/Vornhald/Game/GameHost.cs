@@ -31,7 +31,7 @@ public sealed partial class GameHost : IDisposable
             static isSaved => RightTips.ShowTips(UIComponent.Current.ScriptText((bool)isSaved! ? "Escort.Saved" : "Escort.Lost")));
         ServiceSettings settings = ServiceSettings.Load(app.Options.PrivateFolder);
         var state = new LocalServerState(Path.Combine(app.Options.PrivateFolder, "servers.json"));
-        Http = settings.AreLocal ? new HttpClient(new LocalServers(settings, state)) : new HttpClient();
+        Http = new HttpClient(new LocalServers(settings, state));
         AccountServices = new FenmarlMailRuntime(Http, settings, AppVersion)
         {
             Cache = new MailCache(Path.Combine(app.Options.PrivateFolder, "mail.bytes")),

@@ -23,6 +23,8 @@ public sealed record QueryBanInfo(string? ClientId, string? DeviceId);
 
 public sealed record QueryBanInfoResponse(long ErrorCode, string? BanReason, long StartTime, long Duration, string? Sign)
 {
+    const double LongestBan = int.MaxValue; // seconds: a lifetime
+
     DateTimeOffset serverTime;
 
     [JsonIgnore]
@@ -34,8 +36,8 @@ public sealed record QueryBanInfoResponse(long ErrorCode, string? BanReason, lon
     {
         get
         {
-            DateTimeOffset end = DateTimeOffset.FromUnixTimeSeconds(StartTime).AddMinutes(Duration);
-            return StartTime != 0 && end > serverTime ? end - serverTime : TimeSpan.Zero;
+            double left = StartTime + Duration * 60.0 - serverTime.ToUnixTimeSeconds();
+            return StartTime == 0 ? TimeSpan.Zero : TimeSpan.FromSeconds(Math.Clamp(left, 0, LongestBan));
         }
     }
 

@@ -52,7 +52,14 @@ public sealed partial class FenmarlMailRuntime
     {
         while (!cancellation.IsCancellationRequested)
         {
-            await CheckNewMails(client);
+            try
+            {
+                await CheckNewMails(client);
+            }
+            catch (Exception error) when (error is not OperationCanceledException)
+            {
+                Log.Warning($"The mail couldn't be taken in; it is asked for again later: {error.Message}");
+            }
             await Wait.Seconds(CheckSeconds, cancellation);
         }
     }

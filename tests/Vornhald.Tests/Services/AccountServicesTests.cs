@@ -76,6 +76,47 @@ public sealed class AccountServicesTests : IDisposable
         Assert.NotNull(app.Finish(answer));
     }
 
+    [Theory]
+    [InlineData(0, 60, 0)]
+    [InlineData(1000, 1, 40)]
+    [InlineData(1000, 0, 0)]
+    [InlineData(long.MaxValue, long.MaxValue, int.MaxValue)]
+    [InlineData(long.MinValue, 60, 0)]
+    public void A_ban_ends_by_the_servers_clock(long start, long minutes, double seconds)
+    {
+        var reply = new QueryBanInfoResponse(0, null, start, minutes, null);
+        reply.SetServerNowTime(DateTimeOffset.FromUnixTimeSeconds(1020));
+        Assert.Equal(seconds, reply.LeftTime.TotalSeconds);
+    }
+
+    [Fact]
+    public void Strangers_are_asked_over_https_only()
+    {
+        using var http = new HttpClient(new LocalServers(new ServiceSettings(), new LocalServerState()));
+        var far = new ServerComponent(http, new ServiceSettings { GameServer = "http://192.0.2.1" });
+        Assert.Null(app.Finish(far.CheckBan("player")));
+        Assert.Contains(app.Logged, static line => line.Contains("HTTPS"));
+        Assert.Equal(0, app.Finish(new ServerComponent(http, new ServiceSettings { ServerList = "https://far.invalid" }).CheckBan("player")));
+    }
+
+    [Fact]
+    public void Mail_that_cannot_be_kept_is_asked_for_again()
+    {
+        var signs = new Signs(new SigningKeys());
+        var post = new Fake(_ =>
+        {
+            var reply = new ValidMailResponse(0, [new() { Id = 3, InvalidTime = DateTimeOffset.UtcNow.AddDays(1).ToUnixTimeSeconds() }], null);
+            return (200, ServiceJson.Write(reply with { Sign = signs.MailReply(new(0, "me", "google", null), reply) }));
+        });
+        FenmarlMailRuntime client = Client(post);
+        client.ServerUrl = "http://post.invalid";
+        client.CheckMails("me", "google", new Overfull(), []);
+        app.App.Clock.Haste = 600;
+        for (int tenSeconds = 0; tenSeconds < 66; tenSeconds++)
+            app.App.Frame(1 / 60f);
+        Assert.InRange(post.Asked.Count, 2, 3);
+    }
+
     [Fact]
     public void Mail_arrives_once_and_is_kept()
     {
@@ -105,6 +146,18 @@ public sealed class AccountServicesTests : IDisposable
     {
         await work;
         return true;
+    }
+
+    /// <summary>Takes no news.</summary>
+    sealed class Overfull : IMailUpdate
+    {
+        public void OnMailUpdateSuccess(ClientMailData mailData)
+        {
+            if (mailData.ReceivedMails.Count > 0)
+                throw new IOException("No space left on device");
+        }
+
+        public void OnMailUpdateFailed(ClientMailData mailData, string errorMsg) { }
     }
 
     sealed class Listener : IMailUpdate

@@ -5,17 +5,20 @@ namespace Vornhald.Services.Local;
 
 /// <summary>
 /// The servers that the game brings along: they answer inside the process by the same protocol as real ones, and open
-/// no port. Each function of a server is one entry of its table.
+/// no port. Each function of a server is one entry of its table. Whoever else is asked is asked over the network, and in the
+/// clear only on this computer.
 /// </summary>
-public sealed class LocalServers : HttpMessageHandler
+public sealed class LocalServers : DelegatingHandler
 {
-    public const string AccountServer = "http://account.vornhald.invalid";
-    public const string GameServer = "http://game.vornhald.invalid";
+    const string Here = ".vornhald.invalid";
+    public const string AccountServer = "http://account" + Here;
+    public const string GameServer = "http://game" + Here;
     public const string ServerList = AccountServer + "/servers.json";
 
     readonly Dictionary<string, Func<string, string>> functions;
 
     public LocalServers(ServiceSettings settings, LocalServerState state)
+        : base(new HttpClientHandler())
     {
         functions = new AccountFunctions(new Signs(settings.Keys), state).All
             .Concat(GameFunctions.All)
@@ -24,8 +27,14 @@ public sealed class LocalServers : HttpMessageHandler
 
     protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation)
     {
+        Uri address = request.RequestUri!;
+        if (!address.Host.EndsWith(Here, StringComparison.Ordinal))
+        {
+            return address.Scheme == Uri.UriSchemeHttps || address.IsLoopback ? await base.SendAsync(request, cancellation)
+                : throw new HttpRequestException("It is only asked over HTTPS.");
+        }
         string body = request.Content == null ? "" : await request.Content.ReadAsStringAsync(cancellation);
-        var response = functions.TryGetValue(request.RequestUri!.AbsoluteUri, out Func<string, string>? answer)
+        var response = functions.TryGetValue(address.AbsoluteUri, out Func<string, string>? answer)
             ? new HttpResponseMessage(HttpStatusCode.OK) { Content = new StringContent(answer(body), Encoding.UTF8) }
             : new HttpResponseMessage(HttpStatusCode.NotFound) { Content = new StringContent("") };
         response.Headers.Date = DateTimeOffset.UtcNow;
