@@ -62,10 +62,12 @@ public sealed class BattleScreensTests : InBattle
             battle.Events.Raise(new OnBattleFinish(BattleResult.Defeat));
         }
         game.Forms.RegisterUIMessageReceiver(UIMessageKey.BattleEnd, result => game.Forms.Open<BattleFinishUIForm>(userData: result));
+        battle.Frame.Find<LevelStatisticsSystem>()!.LastCoin = -50; // as if two minutes had passed
         Fall();
         game.WaitFor<BattleFinishUIForm>();
         game.Pass(1);
         game.Photograph("finish-defeat");
+        Assert.Matches("5[0-5]$", game.Text("CoinText"));
         game.Press("Reborn");
         game.WaitFor("battle", () => !battle.Clock.IsPaused);
         Assert.False(battle.World.Has<Dead>(hero));
@@ -75,6 +77,7 @@ public sealed class BattleScreensTests : InBattle
         game.WaitFor<BattleFinishUIForm>();
         Assert.Null(game.Find("Reborn"));
         Assert.NotNull(game.Find("AdReborn"));
+        Assert.Matches(@"\b[0-5]$", game.Text("CoinText")); // only what has come since
         game.Press("Leave");
         game.WaitFor<ResultUIForm>();
         game.Pass(1.5);

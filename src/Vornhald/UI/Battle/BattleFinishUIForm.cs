@@ -45,10 +45,18 @@ public sealed class BattleFinishUIForm : BaseUIForm
             _ => "BattleFinishUI.Timeout",
         });
         m_ResultTextRichText.Text = Ls(result == BattleResult.Victory ? "BattleFinishUI.VictoryDesc" : "BattleFinishUI.DefeatDesc");
-        m_CoinTextRichText.Text = $"<sprite name=coin> {BattleSettlement.TimeCoins(director.MapMode, director.Time, result == BattleResult.Victory):N0}";
         Battle.World.TryGet(Hero, out FanaticismData frenzy);
-        m_HonorTextRichText.Text = $"<sprite name=flame> {(int)frenzy.FanaticismTotalTimer:N0}";
+        ShowGains(BattleSettlement.TimeCoins(director.MapMode, director.Time, result == BattleResult.Victory), (int)frenzy.FanaticismTotalTimer);
         ShowButtons();
+    }
+
+    /// <summary>Who has got up and fallen again hears what has come since.</summary>
+    void ShowGains(int coins, int honor)
+    {
+        LevelStatisticsSystem told = Battle.Frame.Find<LevelStatisticsSystem>()!;
+        m_CoinTextRichText.Text = $"<sprite name=coin> {coins - told.LastCoin:N0}";
+        m_HonorTextRichText.Text = $"<sprite name=flame> {honor - told.LastHonor:N0}";
+        (told.LastCoin, told.LastHonor) = (coins, honor);
     }
 
     void ShowButtons()
