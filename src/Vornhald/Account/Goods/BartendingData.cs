@@ -48,6 +48,8 @@ public sealed class BartendPossessEffectData
 
     public BartendingFormula? BartendingFormula => isFormula ? Database.Get<BartendingFormulaDatabase>()?.Find(Guid) : null;
 
+    public AssetRef IconReference => BartendingFormula?.IconReference ?? "items/drink";
+
     /// <summary>Effects that content has no longer are left out.</summary>
     public Dictionary<BartendingEffectItemData, (int Level, bool IsPositive)> EffectLevelDic => isFormula ? []
         : (from effect in LevelDic

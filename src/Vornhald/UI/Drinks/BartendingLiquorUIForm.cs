@@ -37,7 +37,7 @@ public sealed class BartendingLiquorUIForm : BaseUIForm
         m_CastButton.Object.Active = BattleContext.Current == null; // in a battle it has been drunk
         m_NameRichText.Text = NameOf(drink);
         m_DetailDescRichText.Text = Describe(drink);
-        Bind.Sprite(this, m_IconImage, drink.BartendingFormula?.IconReference ?? "items/drink");
+        Bind.Sprite(this, m_IconImage, drink.IconReference);
     }
 
     /// <summary>A mixture is named after what it does: all but the last as adjectives.</summary>

@@ -10,7 +10,7 @@ public sealed class LiquorItem : UIGroupBase
     {
         base.OnInit(userData);
         var drink = (BartendPossessEffectData)userData!;
-        Bind.Sprite(this, m_IconImage, drink.BartendingFormula?.IconReference ?? "items/drink");
+        Bind.Sprite(this, m_IconImage, drink.IconReference);
         m_Button.Click += () => UIComponent.Current.Open<BartendingLiquorUIForm>(userData: drink);
     }
 }

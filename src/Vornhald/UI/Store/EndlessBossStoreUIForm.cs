@@ -104,7 +104,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
     static EndlessOffer OfferDrink()
     {
         BartendPossessEffectData drink = Bartender.Lucky();
-        return new(drink.BartendingFormula?.IconReference ?? "ui/icons/mug", BartendingLiquorUIForm.NameOf(drink), BartendingLiquorUIForm.Describe(drink),
+        return new(drink.IconReference, BartendingLiquorUIForm.NameOf(drink), BartendingLiquorUIForm.Describe(drink),
             PropRarity.Purple, Random.Shared.Next(Goods.DrinkPrice.X, Goods.DrinkPrice.Y), () => GameHost.Current.Stage.Director.Drink(drink), static () => null);
     }
 

@@ -35,7 +35,7 @@ sealed class GrabLogicSystem : SkillStages<Grab, Grabing>
 
     protected override Grabing? Start(Job j, ref Grab grab, Entity boss, Vector2 place)
     {
-        grab.GrabPos = j.TryGet(boss, out DespairShadow shadow) ? place + shadow.GrabPos : place;
+        grab.GrabPos = PlaceOf(j, boss, place, static shadow => shadow.GrabPos);
         Warn(j, grab.GrabPos, grab.GrabRadius, grab.PrepareTime + grab.GrabTime);
         return new() { Timer = grab.PrepareTime };
     }

@@ -37,6 +37,10 @@ abstract class SkillStages<T, TStage> : UnitLogicSystem<T> where T : struct, IUn
         }
     }
 
+    /// <summary>The great shadow has a place for each of its skills. Others strike where they stand.</summary>
+    protected static Vector2 PlaceOf(Job j, Entity boss, Vector2 place, Func<DespairShadow, Vector2> ofShadow) =>
+        j.TryGet(boss, out DespairShadow shadow) ? place + ofShadow(shadow) : place;
+
     protected static void Rest(Job j, Entity boss)
     {
         j.Remove<TStage>(j.Self);

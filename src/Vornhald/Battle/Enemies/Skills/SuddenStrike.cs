@@ -37,7 +37,7 @@ sealed class SuddenStrikeLogicSystem : SkillStages<SuddenStrike, SuddenStriking>
     }
 
     static void Aim(Job j, ref SuddenStrike strike, Entity boss, Vector2 place) =>
-        strike.DamagePos = j.TryGet(boss, out DespairShadow shadow) ? place + shadow.SuddenStrikePos : place;
+        strike.DamagePos = PlaceOf(j, boss, place, static shadow => shadow.SuddenStrikePos);
 
     static int Circles(in SuddenStrike strike) => (int)MathF.Ceiling(Length / Math.Max(strike.DamageRadius, 1));
 

@@ -25,7 +25,7 @@ sealed class WildDanceLogicSystem : SkillStages<WildDance, WildDancing>
 {
     protected override WildDancing? Start(Job j, ref WildDance dance, Entity boss, Vector2 place)
     {
-        dance.DamagePos = j.TryGet(boss, out DespairShadow shadow) ? place + shadow.WildDancePos : place;
+        dance.DamagePos = PlaceOf(j, boss, place, static shadow => shadow.WildDancePos);
         Warn(j, dance.DamagePos, dance.DamageRadius, dance.DamageCount * dance.DamageInterval);
         return new() { Timer = dance.DamageInterval };
     }
