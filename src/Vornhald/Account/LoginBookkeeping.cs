@@ -41,8 +41,8 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
     {
         foreach (ActiveActivity activity in announced)
         {
-            DateTime start = DateTimeOffset.FromUnixTimeSeconds(activity.StartTime).LocalDateTime;
-            DateTime end = DateTimeOffset.FromUnixTimeSeconds(activity.EndTime).LocalDateTime;
+            DateTime start = TrustedClock.OnTheWall(DateTimeOffset.FromUnixTimeSeconds(activity.StartTime));
+            DateTime end = TrustedClock.OnTheWall(DateTimeOffset.FromUnixTimeSeconds(activity.EndTime));
             BaseActivityItemData? known = account.ActivityData.ActivityItemDatas
                 .FirstOrDefault(record => record.Key == activity.Key && record.Guid.ToString() == activity.Guid);
             if (known != null)
@@ -62,8 +62,8 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
     /// <summary>Days change for whoever plays now, also when the festivals can't be asked for.</summary>
     public override void Tick()
     {
-        if (isLoggedIn && Account.HasInstance && (TrustedClock.IsSynchronised || ChannelSetting.Current.BuildForTest))
-            Account.Instance.ResetIfDue(ChannelSetting.Current.BuildForTest ? DateTime.Now : TrustedClock.Now);
+        if (isLoggedIn && Account.HasInstance && TrustedClock.IsSynchronised)
+            Account.Instance.ResetIfDue(TrustedClock.Now);
     }
 
     public override void OnShutdown() => TrustedClock.Synchronise(null);

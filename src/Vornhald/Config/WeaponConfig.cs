@@ -1,7 +1,7 @@
 namespace Vornhald.Config;
 
 /// <summary>A weapon: how it fights, and the parts that change it.</summary>
-public sealed class WeaponConfig : ItemConfig
+public sealed partial class WeaponConfig : ItemConfig
 {
     public WeaponLogicVariableBase? WeaponLogicVariable;
     /// <summary>Offered in endless runs.</summary>
