@@ -14,7 +14,7 @@ public sealed partial class GameHost
     string playing = "";
 
     /// <summary>How the services call this edition.</summary>
-    public string Channel => "desktop";
+    public string Channel { get; private set; } = "";
 
     /// <summary>Made up once for this computer.</summary>
     public string DeviceId
@@ -31,7 +31,7 @@ public sealed partial class GameHost
     /// <summary>Loads the content of the game, and gives what is wrong with it. The share grows ever more slowly until all is there.</summary>
     public async Task<IReadOnlyList<string>> LoadResource(Action<float>? percentUpdate)
     {
-        Task<IReadOnlyList<string>> loading = Task.Run(() => Database.LoadDatabase(App.Options.ContentFolder));
+        Task<IReadOnlyList<string>> loading = Task.Run(LoadContent);
         for (float share = 0; !loading.IsCompleted; share += 0.008f * (1 - share))
         {
             percentUpdate?.Invoke(Math.Min(share, 0.99f));
@@ -39,6 +39,13 @@ public sealed partial class GameHost
         }
         percentUpdate?.Invoke(1);
         return await loading;
+    }
+
+    /// <summary>Test builds also look for whatever would only be noticed while playing.</summary>
+    IReadOnlyList<string> LoadContent()
+    {
+        IReadOnlyList<string> mistakes = Database.LoadDatabase(App.Options.ContentFolder);
+        return mistakes.Count == 0 && ChannelSetting.Current.BuildForTest ? ContentValidator.Check(App.Options.ContentFolder, Texts) : mistakes;
     }
 
     public Task EnterBattle(MapConfig map, MapMode mode) => Stage.Enter(map, mode);

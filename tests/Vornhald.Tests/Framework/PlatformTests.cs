@@ -1,5 +1,8 @@
+using System.Globalization;
 using Engine;
+using Engine.Data;
 using Engine.Services;
+using Microsoft.Extensions.Logging.Abstractions;
 using Vornhald.Framework;
 
 namespace Tests.Framework;
@@ -92,6 +95,20 @@ public sealed class PlatformTests : IDisposable
     }
 
     [Theory]
+    [InlineData("de-DE", "en")]
+    [InlineData("zh-CN", "zh-Hans")]
+    [InlineData("zh-TW", "zh-Hant")]
+    public void The_game_speaks_as_the_computer_until_the_player_or_the_channel_chooses(string computer, string spoken)
+    {
+        CultureInfo.CurrentUICulture = new CultureInfo(computer);
+        var preferences = new Preferences(Path.Combine(app.Folder, "settings.json"), NullLogger.Instance);
+        LocalizationComponent Start(bool isFree) => new(new TextTables(app.Folder, NullLogger.Instance), preferences, new() { Localization = isFree, LocCode = "zh-Hant" });
+        Assert.Equal(spoken, Start(isFree: true).Locale);
+        Start(isFree: true).ChangeLanguage("zh-Hans");
+        Assert.Equal(("zh-Hans", "zh-Hant"), (Start(isFree: true).Locale, Start(isFree: false).Locale));
+    }
+
+    [Theory]
     [InlineData(0, "0")]
     [InlineData(999.9, "999")]
     [InlineData(1239, "1.23K")]
@@ -99,5 +116,5 @@ public sealed class PlatformTests : IDisposable
     [InlineData(999_999, "999K")]
     [InlineData(-2_500_000, "-2.50M")]
     public void Large_numbers_are_cut_short(double value, string text) =>
-        Assert.Equal(text, Numbers.Short(value, System.Globalization.CultureInfo.InvariantCulture));
+        Assert.Equal(text, Numbers.Short(value, CultureInfo.InvariantCulture));
 }
