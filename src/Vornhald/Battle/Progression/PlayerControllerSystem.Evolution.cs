@@ -82,6 +82,7 @@ public sealed partial class PlayerControllerSystem
         if (weapon.IsDefault)
             Battle.Get<HeroFeatures>().AddToWeapon(World, weapon.WeaponEntity, Hero);
         Services.EnemySpawn.ExecuteWeaponLiquorEffect(World, weapon.WeaponEntity);
+        Battle.Get<StagePets>().GetNewWeaponImprove(World, weapon.WeaponEntity);
         foreach (StatModifer help in weapon.TimeLimitedReinforcementConfig?.AddStatModifer ?? [])
             World.Get<EquipmentData>(weapon.WeaponEntity).Modify(help);
     }
