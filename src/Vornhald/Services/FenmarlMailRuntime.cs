@@ -14,6 +14,9 @@ public sealed partial class FenmarlMailRuntime(HttpClient http, ServiceSettings 
 
     public ChannelInfo? ChannelInfo { get; private set; }
 
+    /// <summary>Somebody answered the last question, if only with nonsense.</summary>
+    public bool IsAnswered { get; private set; }
+
     /// <summary>The address before every path. Discovery sets it to the first server that answers.</summary>
     public string ServerUrl { get; set; } = "";
 
@@ -35,6 +38,7 @@ public sealed partial class FenmarlMailRuntime(HttpClient http, ServiceSettings 
     {
         string address = settings.AreLocal ? Local.LocalServers.ServerList : settings.ServerList;
         Reply? reply = await Exchange(new HttpRequestMessage(HttpMethod.Get, address));
+        IsAnswered = reply != null;
         return reply == null ? null : ServiceJson.Read<ServerData>(reply.Text);
     }
 
@@ -87,9 +91,23 @@ public sealed partial class FenmarlMailRuntime(HttpClient http, ServiceSettings 
 
     public async Task<DateTimeOffset?> QueryServerTime() => (await Post("/queryServerTime", "{}"))?.Date;
 
+    /// <summary>Puts the trusted clock right. Whom it can't believe it doesn't ask again: the next one is asked.</summary>
+    public async Task SynchronizeWebTime()
+    {
+        if (await QueryServerTime() is { } time && TrustedClock.Synchronise(time))
+            return;
+        foreach (string host in settings.TimeServers)
+        {
+            if (await NetworkTime.Ask(host) is { } told && TrustedClock.Synchronise(told))
+                return;
+        }
+        TrustedClock.Synchronise(null);
+    }
+
     async Task<Answer<T>?> Ask<T>(string path, object request, Func<T, bool>? isGenuine = null) where T : class
     {
         Reply? reply = await Post(path, ServiceJson.Write(request));
+        IsAnswered = reply != null;
         if (reply == null || ServiceJson.Read<T>(reply.Text) is not { } record)
             return null;
         if (isGenuine == null || isGenuine(record))
@@ -117,6 +135,7 @@ public sealed partial class FenmarlMailRuntime(HttpClient http, ServiceSettings 
                 if (response.IsSuccessStatusCode)
                     return new Reply(text, response.Headers.Date);
                 Log.Warning($"{request.RequestUri} answered {(int)response.StatusCode}.");
+                return new Reply("", null);
             }
             catch (Exception error) when (error is HttpRequestException or OperationCanceledException or IOException
                 or UriFormatException or InvalidOperationException)

@@ -1,36 +1,8 @@
 namespace Vornhald.Game;
 
-/// <summary>What a video or a purchase gives, for the analytics.</summary>
-public readonly record struct AssetGet(string Type, string Id, int Number);
-
 // Videos that pay.
 public static partial class Main
 {
-    /// <summary>Of these it is counted how often players see the offer.</summary>
-    static readonly HashSet<AdPlaceId> watchedPlaces =
-    [
-        AdPlaceId.Reborn, AdPlaceId.RefreshWeaponPart, AdPlaceId.ResultDoubleCoin, AdPlaceId.ExtraLottery, AdPlaceId.TimeLimitedReinforcement,
-        AdPlaceId.Magnet, AdPlaceId.ExtraBartend, AdPlaceId.FreeBartend, AdPlaceId.FormulaExtraBartend, AdPlaceId.StoreBindDiamond,
-        AdPlaceId.ActivityStore, AdPlaceId.SummerDrink, AdPlaceId.RightAdTips_Coin, AdPlaceId.RightAdTips_CubicCrystal, AdPlaceId.RightAdTips_Stamp,
-        AdPlaceId.RightAdTips_HeroExp, AdPlaceId.RightAdTips_PetExp, AdPlaceId.RightAdTips_AirDropBox, AdPlaceId.RightAdTips_BindDiamond,
-    ];
-
-    /// <summary>A button that offers a video has come into view.</summary>
-    public static void AdExposed(AdPlaceId placeId)
-    {
-        if (watchedPlaces.Contains(placeId))
-            GameHost.Current.Analytics.Track("ads_button_show", ("ads_id", $"{placeId}"), ("ads_scene", AdPlaceIdConvertToScene(placeId)));
-    }
-
-    static string AdPlaceIdConvertToScene(AdPlaceId placeId) => placeId switch
-    {
-        AdPlaceId.Reborn or AdPlaceId.RefreshWeaponPart or AdPlaceId.SwitchWeapon or AdPlaceId.Magnet
-            or AdPlaceId.BossStoreRefreshTimes or AdPlaceId.ContractReturn => "battle",
-        AdPlaceId.ResultDoubleCoin => "battle_end",
-        AdPlaceId.TimeLimitedReinforcement => "battle_start",
-        _ => "hall",
-    };
-
     /// <summary>
     /// Give the reward in a listener of <see cref="RewardVideoPlayEvent.Reward"/>, added before. Each showing needs an
     /// event of its own.
@@ -45,16 +17,14 @@ public static partial class Main
             playEvent.OnClose(AdsComponent.PlaceId);
             return;
         }
-        IAnalytics analytics = GameHost.Current.Analytics;
         AdsData seen = Account.Instance.AdsData;
         bool isFirst = !seen.HasSeeAds;
-        double start = Time.UnscaledNow;
-        playEvent.PlayStart += _ => start = Time.UnscaledNow;
-        playEvent.Reward += _ => analytics.Track("ads_watch_success", ("ads_id", $"{placeId}"),
-            ("ads_scene", AdPlaceIdConvertToScene(placeId)), ("is_first_watch", isFirst),
-            ("ads_duration", (int)(Time.UnscaledNow - start)), ("asset_type", assetGet.Type), ("asset_id", assetGet.Id), ("asset_num", assetGet.Number));
+        DateTime start = DateTime.Now;
+        playEvent.PlayStart += _ => start = DateTime.Now;
+        playEvent.Reward += _ => TrackOffer("ads_watch_success", placeId, ("is_first_watch", isFirst), ("ads_duration", SecondsSince(start)),
+            ("asset_get", new[] { assetGet }), ("ads_platform", ads.AdsPlatform?.GetType().Name));
         playEvent.PlayClick += _ => seen.HasClickAds = true;
-        playEvent.PlayFail += _ => analytics.Track("ads_ready_failed", ("ads_id", $"{placeId}"), ("ads_scene", AdPlaceIdConvertToScene(placeId)));
+        playEvent.PlayFail += _ => TrackOffer("ads_ready_failed", placeId);
         playEvent.Close += _ => ads.LoadRewardVideo(AdsComponent.PlaceId);
         seen.HasSeeAds = true;
         ads.ShowRewardVideo(AdsComponent.PlaceId, playEvent, loadEvent);

@@ -102,7 +102,7 @@ public sealed partial class BattleSettlement
         if (IsVictory && mode is MapMode.Standard or MapMode.Wild)
             WinRanked(account, mode);
         account.LastBattleResult = Result;
-        account.IsCompletePlayIndependently = true;
+        account.IsCompletePlayIndependently = account.CommentData.isFromBattleEnd = true;
         if (!director.MapModeIsStandardOrWildOrEndless)
             account.BartendingData.PossessBartendPossessEffectiveDataList.Clear(); // they last for one battle
         statistics.GameOverStatistics(Map, Coins, Seconds, HasDrunk);
