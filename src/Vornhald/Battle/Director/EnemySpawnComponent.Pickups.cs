@@ -70,6 +70,13 @@ public sealed partial class EnemySpawnComponent
         return record;
     }
 
+    /// <summary>A chest that is opened by picking it up.</summary>
+    public void GenerateTreasureProp(IEnemySpawnShape shape)
+    {
+        if (Database.Get<PropsDatabase>()?.Values.OfType<TreasurePropConfig>().FirstOrDefault() is { } chest)
+            chest.Create(Battle, new AirDropData(chest.Guid, AirDropFrom.Bartending), PlaceNearHero(shape, View));
+    }
+
     public Entity GenerateCoinProps(Vector2 place, int worth)
     {
         Entity coin = CreatePickup(SpriteSheetParticleValue.Coin, place);

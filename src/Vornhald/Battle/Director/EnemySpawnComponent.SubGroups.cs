@@ -42,7 +42,8 @@ public sealed partial class EnemySpawnComponent
         float clock = 0, last = 0;
         while (creatures.Count < count)
         {
-            float interval = subGroup.RefreshTime * (Math.Max(RefreshTimeRatio, LeastRatio) + 1) / count;
+            float haste = World.Has<FanaticismStatus>(Hero) ? Battle.Get<StagePets>().FanaticismEnemySpawnAddRatio : 0;
+            float interval = subGroup.RefreshTime * (Math.Max(RefreshTimeRatio - haste, LeastRatio) + 1) / count;
             await Wait.Frame(left);
             clock += Battle.PassedInFrame * SpawnSpeed;
             int due = (int)Math.Min((clock - last) / interval, count - creatures.Count);

@@ -65,7 +65,7 @@ public sealed partial class EnemySpawnComponent
         await creatures;
     }
 
-    Task StartSpawnGroups(BaseEnemyGroupConfig group, CancellationToken left) =>
+    public Task StartSpawnGroups(BaseEnemyGroupConfig group, CancellationToken left) =>
         Task.WhenAll(group.EnemySubGroupConfigs.ConvertAll(subGroup => StartSpawnGroup(group, subGroup, left)));
 
     /// <summary>Groups beside the rounds, each held back until its rounds have come.</summary>
