@@ -11,6 +11,7 @@ static class WaveRules
             {
                 demand(variant.SpeedStages.Count > 0 && variant.SpeedStages.TrueForAll(static stage => stage.Duration > 0),
                     $"{kind.Name}, {variant.Name}: it needs a stage of its speed, and each takes some time.");
+                demand(variant.TemplateTags.OfType<BossAuthoring>().All(static boss => boss.EndGameTime > 0), $"{kind.Name}, {variant.Name}: a boss needs the seconds in which he must fall.");
             }
         }
         foreach (EnemyGroupConfigAsset waves in Database.All.OfType<EnemyGroupConfigAsset>())
