@@ -10,6 +10,8 @@ public sealed partial class GameHost
     const float WholeBand = 3;
 
     HallScene? hall;
+    /// <summary>None during battles.</summary>
+    public HallScene? Hall => hall;
     SoundInstance? music;
     string playing = "";
 
@@ -38,7 +40,10 @@ public sealed partial class GameHost
             await Wait.Frame();
         }
         percentUpdate?.Invoke(1);
-        return await loading;
+        IReadOnlyList<string> mistakes = await loading;
+        if (!ChannelSetting.Current.Localization)
+            Texts.Locale = ChannelSetting.Current.LocCode;
+        return mistakes;
     }
 
     /// <summary>Test builds also look for whatever would only be noticed while playing.</summary>

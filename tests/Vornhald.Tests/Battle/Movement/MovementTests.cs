@@ -84,6 +84,37 @@ public sealed class MovementTests
         Assert.Equal((1f, true), (w.Get<MoveData>(hero).StopTime, w.Get<SpriteUv>(hero).FlipX));
     }
 
+    [Theory]
+    [InlineData(typeof(Player), TurnSprintStage.Ready, true)]
+    [InlineData(typeof(Player), TurnSprintStage.Turned, false)]
+    [InlineData(typeof(SelfAssemblyState), TurnSprintStage.Ready, false)]
+    [InlineData(typeof(DesperateResistBulletPlayerTrigger), TurnSprintStage.Ready, false)]
+    public void He_is_drawn_walking_unless_he_does_something_else(Type state, TurnSprintStage dash, bool walks)
+    {
+        using TestWorld w = OpenField();
+        Entity hero = Hero(w);
+        w.World.Put(hero, new PlayAnim { IsWanted = false });
+        w.World.Put(hero, new SpriteSheetAnimatorData { AnimationIndex = Animations.Attack });
+        w.World.Put(hero, new TurnSprint { Rider = true, Stage = dash });
+        w.World.Add(hero, ComponentTypes.Of(state));
+        w.Services.JoyStickValue = Vector2.UnitX;
+        w.Tick();
+        Assert.Equal(walks, w.Get<PlayAnim>(hero).IsWanted);
+    }
+
+    [Fact]
+    public void Who_rushes_again_and_again_stands_in_between_and_looks_at_the_hero()
+    {
+        using TestWorld w = OpenField();
+        Hero(w);
+        Entity enemy = Enemy(w, new(9, 0));
+        w.World.Put(enemy, new Dash { HasColdDown = true });
+        w.World.Put(enemy, new SpriteSheetAnimatorData { AnimationIndex = Animations.Walk });
+        w.World.Put(enemy, new PlayAnim { AnimationIndex = Animations.Walk });
+        w.Tick(times: 5);
+        Assert.Equal((9, true, Animations.Idle), (w.Get<Translation>(enemy).X, w.Get<SpriteUv>(enemy).FlipX, w.Get<PlayAnim>(enemy).AnimationIndex));
+    }
+
     [Fact]
     public void A_jump_to_another_place_is_no_speed()
     {
