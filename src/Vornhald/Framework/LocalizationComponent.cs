@@ -16,7 +16,7 @@ public sealed class LocalizationComponent : FrameworkComponent
     public LocalizationComponent(TextTables texts, Preferences preferences, ChannelSetting channel)
     {
         (this.texts, this.preferences) = (texts, preferences);
-        texts.Locale = LocaleOf(CultureInfo.CurrentUICulture);
+        texts.Locale = Languages.Spoken(CultureInfo.CurrentUICulture).Locale()!;
         texts.Locale = channel.Localization ? preferences.Get(LanguageKey, "") : channel.LocCode;
     }
 
@@ -28,22 +28,5 @@ public sealed class LocalizationComponent : FrameworkComponent
         preferences.Set(LanguageKey, locale);
         preferences.Flush();
         texts.Locale = locale;
-    }
-
-    /// <summary>How a language calls itself.</summary>
-    public static string GetLanguageLabel(string locale) => locale switch
-    {
-        "en" => "English",
-        "zh-Hans" => "简体中文",
-        "zh-Hant" => "繁體中文",
-        _ => throw new ArgumentOutOfRangeException(nameof(locale), locale, "The game doesn't speak it."),
-    };
-
-    /// <summary>English for whoever speaks nothing that the game does.</summary>
-    internal static string LocaleOf(CultureInfo culture)
-    {
-        if (culture.TwoLetterISOLanguageName != "zh")
-            return "en";
-        return culture.Name.Contains("Hant") || culture.Name is "zh-TW" or "zh-HK" or "zh-MO" ? "zh-Hant" : "zh-Hans";
     }
 }

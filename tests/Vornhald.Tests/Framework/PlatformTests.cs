@@ -4,6 +4,7 @@ using Engine.Data;
 using Engine.Services;
 using Microsoft.Extensions.Logging.Abstractions;
 using Vornhald.Framework;
+using Vornhald.Game;
 
 namespace Tests.Framework;
 
@@ -106,6 +107,31 @@ public sealed class PlatformTests : IDisposable
         Assert.Equal(spoken, Start(isFree: true).Locale);
         Start(isFree: true).ChangeLanguage("zh-Hans");
         Assert.Equal(("zh-Hans", "zh-Hant"), (Start(isFree: true).Locale, Start(isFree: false).Locale));
+    }
+
+    [Fact]
+    public void Why_the_game_cant_start_is_told_in_the_players_language()
+    {
+        string Tell(string xml, Language language, string key)
+        {
+            string file = Path.Combine(app.Folder, "texts.xml");
+            File.WriteAllText(file, xml);
+            return new StartException(key, "full", 3).InWords(LocalizationXml.Load(file, language));
+        }
+
+        string own = File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "content", "text", "LocalizationScriptDictionary.xml"));
+        foreach (Language language in new[] { Language.English, Language.ChineseSimplified, Language.ChineseTraditional })
+            Assert.All(["Start.Failed", "Start.IsOpen", "Start.NoFolder"], key => Assert.DoesNotContain("<NoKey>", Tell(own, language, key)));
+
+        const string Two = """
+            <Dictionaries><Dictionary Language="English"><String Key="a" Value="{0}\n{1}" /><String Key="a" Value="later" /></Dictionary>
+            <Dictionary Language="French"><String Key="b" Value="plein" /></Dictionary></Dictionaries>
+            """;
+        Assert.Equal("full\n3", Tell(Two, Language.English, "a"));
+        Assert.Equal("<NoKey>b full 3", Tell(Two, Language.English, "b"));
+        // Nothing is fetched or unfolded for a file, and half a file is none.
+        Assert.Equal("<NoKey>a full 3", Tell("<!DOCTYPE x [<!ENTITY e SYSTEM \"file:///etc/hostname\">]>" + Two, Language.English, "a"));
+        Assert.Equal("<NoKey>a full 3", Tell(Two[..^20], Language.English, "a"));
     }
 
     [Theory]
