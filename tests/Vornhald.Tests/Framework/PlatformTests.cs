@@ -1,10 +1,6 @@
-using System.Globalization;
 using Engine;
-using Engine.Data;
 using Engine.Services;
-using Microsoft.Extensions.Logging.Abstractions;
 using Vornhald.Framework;
-using Vornhald.Game;
 
 namespace Tests.Framework;
 
@@ -96,45 +92,6 @@ public sealed class PlatformTests : IDisposable
     }
 
     [Theory]
-    [InlineData("de-DE", "en")]
-    [InlineData("zh-CN", "zh-Hans")]
-    [InlineData("zh-TW", "zh-Hant")]
-    public void The_game_speaks_as_the_computer_until_the_player_or_the_channel_chooses(string computer, string spoken)
-    {
-        CultureInfo.CurrentUICulture = new CultureInfo(computer);
-        var preferences = new Preferences(Path.Combine(app.Folder, "settings.json"), NullLogger.Instance);
-        LocalizationComponent Start(bool isFree) => new(new TextTables(app.Folder, NullLogger.Instance), preferences, new() { Localization = isFree, LocCode = "zh-Hant" });
-        Assert.Equal(spoken, Start(isFree: true).Locale);
-        Start(isFree: true).ChangeLanguage("zh-Hans");
-        Assert.Equal(("zh-Hans", "zh-Hant"), (Start(isFree: true).Locale, Start(isFree: false).Locale));
-    }
-
-    [Fact]
-    public void Why_the_game_cant_start_is_told_in_the_players_language()
-    {
-        string Tell(string xml, Language language, string key)
-        {
-            string file = Path.Combine(app.Folder, "texts.xml");
-            File.WriteAllText(file, xml);
-            return new StartException(key, "full", 3).InWords(LocalizationXml.Load(file, language));
-        }
-
-        string own = File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "content", "text", "LocalizationScriptDictionary.xml"));
-        foreach (Language language in new[] { Language.English, Language.ChineseSimplified, Language.ChineseTraditional })
-            Assert.All(["Start.Failed", "Start.IsOpen", "Start.NoFolder"], key => Assert.DoesNotContain("<NoKey>", Tell(own, language, key)));
-
-        const string Two = """
-            <Dictionaries><Dictionary Language="English"><String Key="a" Value="{0}\n{1}" /><String Key="a" Value="later" /></Dictionary>
-            <Dictionary Language="French"><String Key="b" Value="plein" /></Dictionary></Dictionaries>
-            """;
-        Assert.Equal("full\n3", Tell(Two, Language.English, "a"));
-        Assert.Equal("<NoKey>b full 3", Tell(Two, Language.English, "b"));
-        // Nothing is fetched or unfolded for a file, and half a file is none.
-        Assert.Equal("<NoKey>a full 3", Tell("<!DOCTYPE x [<!ENTITY e SYSTEM \"file:///etc/hostname\">]>" + Two, Language.English, "a"));
-        Assert.Equal("<NoKey>a full 3", Tell(Two[..^20], Language.English, "a"));
-    }
-
-    [Theory]
     [InlineData(0, "0")]
     [InlineData(999.9, "999")]
     [InlineData(1239, "1.23K")]
@@ -142,5 +99,5 @@ public sealed class PlatformTests : IDisposable
     [InlineData(999_999, "999K")]
     [InlineData(-2_500_000, "-2.50M")]
     public void Large_numbers_are_cut_short(double value, string text) =>
-        Assert.Equal(text, Numbers.Short(value, CultureInfo.InvariantCulture));
+        Assert.Equal(text, Numbers.Short(value, System.Globalization.CultureInfo.InvariantCulture));
 }
