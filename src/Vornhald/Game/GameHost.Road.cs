@@ -40,10 +40,7 @@ public sealed partial class GameHost
             await Wait.Frame();
         }
         percentUpdate?.Invoke(1);
-        IReadOnlyList<string> mistakes = await loading;
-        if (!ChannelSetting.Current.Localization)
-            Texts.Locale = ChannelSetting.Current.LocCode;
-        return mistakes;
+        return await loading;
     }
 
     /// <summary>Test builds also look for whatever would only be noticed while playing.</summary>
