@@ -5,7 +5,7 @@ public sealed class HeroBuffTests
     const float Tenth = 0.1f;
 
     static TestWorld With(params Type[] systems) => TestWorld.With([typeof(TriggerEventSystem), typeof(TransformSystem), typeof(QuadrantSystem),
-        typeof(CollisionVarSystem), .. systems, typeof(DestroySystem)]);
+        typeof(CollisionVarSystem), typeof(EcsEventSystem), .. systems, typeof(DestroySystem)]);
 
     static Entity Hero(TestWorld test, params object[] more)
     {

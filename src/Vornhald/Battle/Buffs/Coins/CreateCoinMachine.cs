@@ -49,13 +49,7 @@ sealed class CreatCoinMachineSystem : BuffSystem<CreateCoinMachine>
         if ((buff.Timer -= Dt) > 0)
             return;
         buff.Timer = buff.CoinMachineInterval;
-        Rng random = j.Rng();
-        Vector2 place = FindPlace(ref random, HeroPlace, buff.DistanceRange, buff.AngleRange);
-        Entity machine = Particles.Create(j, new CreateParticleEvent(buff.MachinData.CoinMachine)
-        {
-            Position = new Vector3(place, 0), LifeTime = buff.MachinData.Duration,
-        });
-        j.Put(machine, buff.MachinData);
+        Events.Raise(j, new CreatCoinMachineEvent(buff));
     }
 
     [None<Destroy>]
