@@ -25,6 +25,9 @@ public abstract class PropBaseConfig : LocSerializedConfig
     public virtual float Seconds => 0;
     public virtual bool LastsLonger => false;
 
+    /// <summary>Creatures that it may bring into the battle.</summary>
+    public virtual IEnumerable<EnemyParam> EnemyParams => [];
+
     /// <summary>The hero has taken it here.</summary>
     public abstract void Invoke(BattleContext battle, Vector2 place);
 

@@ -77,6 +77,8 @@ public sealed class OpenTreasureChestEntry : StatEntry
     public bool SpawnExtraEnemy;
     public EnemyGroupConfig EnemyGroupConfig = new();
 
+    public override IEnumerable<EnemyParam> EnemyParams => EnemyGroupConfig.EnemyParams;
+
     public override void Invoke(World world, Entity hero)
     {
         if (SystemMain.EnemySpawn is not EnemySpawnComponent director)
