@@ -142,6 +142,20 @@ public sealed class AddCoinMachineEfficient : BuffValueStatEntry<CreateCoinMachi
         buff.CoinIntervalRange -= new Vector2(Math.Clamp(buff.CoinIntervalRange.X - MinValue, 0, Value));
 }
 
+/// <summary>His cursed coins hurt creatures so much more.</summary>
+public sealed class AddCurseDamage : BuffValueStatEntry<CurseOfGold>
+{
+    public float Value;
+    protected override void Change(ref CurseOfGold buff) => buff.Destruct.EnemyDamage += Value;
+}
+
+/// <summary>And so much farther.</summary>
+public sealed class AddCurseDamageAround : BuffValueStatEntry<CurseOfGold>
+{
+    public float Value;
+    protected override void Change(ref CurseOfGold buff) => buff.AroundRate += Value;
+}
+
 /// <summary>Night where it would be day, and the other way round.</summary>
 public sealed class DayAlternatesWithNightStatEntry : LiquorStatEntry
 {
