@@ -3,7 +3,7 @@ using Vornhald.PlayerData;
 
 namespace Tests.Battle.PetsProps;
 
-/// <summary>Props that call somebody, or lend the hero a weapon.</summary>
+/// <summary>Props that call somebody, find something, or lend the hero a weapon.</summary>
 public sealed class CallingPropTests : IDisposable
 {
     readonly TestApp app = new();
@@ -51,6 +51,17 @@ public sealed class CallingPropTests : IDisposable
         List<Entity> drawn = battle.World.Query<Enemy, ExpDrop>().ToList().FindAll(creature => battle.World.Get<ExpDrop>(creature).Count == 5);
         Assert.Equal(4, drawn.Count);
         Assert.All(drawn, creature => Assert.Equal(150, battle.World.Get<HPData>(creature).Hp.MaxValue.Value));
+    }
+
+    [Fact]
+    public void Roadworks_find_ingredients_and_chests()
+    {
+        battle.Enter(MapMode.Easy);
+        battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50);
+        AutomaticDrillingPlatformPropConfig drill = Database.Get<PropsDatabase>()!.Values.OfType<AutomaticDrillingPlatformPropConfig>().First();
+        drill.Invoke(battle.Battle, new(-60, 0));
+        battle.Play(drill.Duration + 1);
+        Assert.InRange(battle.World.Query<EnemyMaterial>().Count + battle.World.Query<TreasureChest>().Count, 3, drill.Duration / drill.Interval);
     }
 
     [Fact]
