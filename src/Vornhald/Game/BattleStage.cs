@@ -6,7 +6,7 @@ namespace Vornhald.Game;
 /// Where battles are fought: it gives the director a loaded map with the hero on it, moves the battle on with the frames,
 /// and shows it.
 /// </summary>
-public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, IAudioEvent, IDisposable
+public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IAccount, IAudioEvent, IDisposable
 {
     readonly GameHost game;
     readonly CenterControlComponent center = new();
@@ -82,6 +82,7 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
             return;
         if (game.App.Input.IsMinimised)
             Director.OnApplicationPause();
+        Record(battle);
         battle.Advance(Time.UnscaledDelta, catchesUp: game.App.Clock.Haste > 1, beforeTick: () =>
         {
             control.Tick();

@@ -43,4 +43,26 @@ public class StoreTests
         Assert.Equal(120, account.Diamond.Value); // the first time brings double
         Assert.Empty(game.Errors);
     }
+
+    [Fact]
+    public void A_held_button_goes_on_counting()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer().AddCurrency(120, CurrencyType.BindDiamond);
+        game.Open<StoreOverSeaUIForm>();
+        game.Press("GetCoin");
+        game.Pass(0.4);
+        int Chosen() => int.Parse(game.Text("Target"), System.Globalization.NumberStyles.AllowThousands | System.Globalization.NumberStyles.AllowLeadingWhite, null);
+        int step = Chosen();
+        Vector2 add = game.Find("ExchangeCurrencyPanel/Window/Add")!.Rect().Center;
+        game.Pointer(PointerPhase.Down, add);
+        game.Pass(0.4);
+        Assert.Equal(step, Chosen());
+        game.Pass(0.6);
+        Assert.InRange(Chosen(), 5 * step, 9 * step);
+        game.Pointer(PointerPhase.Up, add);
+        int chosen = Chosen();
+        game.Pass(1);
+        Assert.Equal(chosen, Chosen());
+    }
 }
