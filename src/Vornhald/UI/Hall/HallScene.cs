@@ -83,9 +83,8 @@ public sealed class HallScene : UIGroupBase
     /// <summary>The hero who goes out tonight, in his present look.</summary>
     public void ShowHero()
     {
-        HeroItemData? chosen = Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock);
-        HeroConfig? config = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
-        AssetRef figure = config?.FindSkin(chosen?.SkinGuid ?? default)?.Figure ?? default;
+        HeroConfig? config = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuid);
+        AssetRef figure = config?.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Figure ?? default;
         m_Walker.Show(config, figure);
         m_Guests.Miss(figure);
         m_Guests.HeroChange();
