@@ -54,15 +54,11 @@ public class HallTests
         using var game = new GameDriver();
         game.NewPlayer();
         game.Finish(game.Game.LoadHall());
-        MapConfig lost = Database.Get<MapDatabase>()!.Values[0];
-        string scene = lost.Scene;
-        lost.Scene = "nowhere";
-        Task battle = game.Game.EnterBattle(lost, MapMode.Easy);
+        Task battle = game.Game.EnterBattle(new MapConfig { Guid = Guid.NewGuid() }, MapMode.Easy);
         game.Press("ButtonGroup/Button");
-        lost.Scene = scene;
         game.Finish(battle);
         Assert.True(game.Forms.Has<HallUIForm>());
-        game.Finish(game.Game.EnterBattle(lost, MapMode.Easy));
+        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
         game.WaitFor<BattleInfoUIForm>();
         Assert.Single(game.Errors);
     }

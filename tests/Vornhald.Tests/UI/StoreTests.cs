@@ -65,4 +65,16 @@ public class StoreTests
         game.Pass(1);
         Assert.Equal(chosen, Chosen());
     }
+
+    [Fact]
+    public void What_was_bought_but_cannot_be_given_is_tried_again()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        string open = Path.Combine(game.PrivateFolder, "purchases.json");
+        File.WriteAllText(open, """[{ "ProductId": "sold.long.ago", "TransactionId": "1" }]""");
+        game.Finish(game.Game.LoadHall());
+        Assert.Contains("can't be handed over", Assert.Single(game.Errors));
+        Assert.Contains("sold.long.ago", File.ReadAllText(open));
+    }
 }
