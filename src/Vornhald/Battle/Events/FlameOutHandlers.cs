@@ -5,7 +5,8 @@ sealed class OnFlameOutEventDispatcher : BaseEcsEventDispatcher<OnFlameOut>
 {
     protected override void Invoke(OnFlameOut arg)
     {
-        var weapon = Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.GetWeaponDetail(false).WeaponEntity;
+        if (Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.GetWeaponDetail(false) is not { WeaponEntity: var weapon })
+            return;
         Battle.World.Put(Battle.Services.CenterControlComponent.GetPlayerEntity, new FlameOutInit { WeaponEntity = weapon });
         bool isSaw = Battle.World.Has<ChainSawEquipment>(weapon);
         foreach (var part in WeaponParts.Of(Battle.World, weapon))

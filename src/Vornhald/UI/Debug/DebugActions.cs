@@ -26,7 +26,7 @@ static class DebugActions
         ("Money", "5 double tickets", static () => Account.DoubleCoinTicket.Modify(5)),
 
         ("Battle", "Battle coins", static () => Gains?.ModifyCoinWithOutAddition(100_000)),
-        ("Battle", "A level", static () => Gains?.ModifyExp(Gains.LevelUpNeed(Gains.Level + 1)).Forget()),
+        ("Battle", "A level", static () => Battle(static director => director.EnqueModifyExp(Gains!.LevelUpNeed(Gains.Level + 1)))),
         ("Battle", "A chest", static () => Battle(static director => director.OpenTreasureChest(Rarity.Epic).Forget())),
         ("Battle", "Nothing hurts", static () => Battle(static _ =>
             BattleContext.Current!.World.Put(BattleContext.Current.Services.CenterControlComponent.GetPlayerEntity, new LockHp { Time = MathUtility.Infinity }))),
