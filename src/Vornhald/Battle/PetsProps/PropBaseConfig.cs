@@ -25,6 +25,9 @@ public abstract class PropBaseConfig : LocSerializedConfig
     protected virtual Vector3 PropLightPos => Vector3.UnitZ;
     protected virtual float PropLightScale => 1;
 
+    /// <summary>Creatures that it can bring.</summary>
+    public virtual IEnumerable<EnemyParam> EnemyParams => [];
+
     /// <summary>How long it helps; and whether a second one adds to that of the first.</summary>
     public virtual float Seconds => 0;
     public virtual bool LastsLonger => false;
