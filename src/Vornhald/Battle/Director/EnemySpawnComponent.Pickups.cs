@@ -75,7 +75,7 @@ public sealed partial class EnemySpawnComponent
     /// <summary>A chest that is opened by picking it up.</summary>
     public void GenerateTreasureProp(IEnemySpawnShape shape)
     {
-        if (Database.Get<PropsDatabase>()?.Values.OfType<TreasurePropConfig>().FirstOrDefault() is { } chest)
+        if (Database.Get<PropsDatabase>()?.Values.Find(static prop => prop.GetType() == typeof(TreasurePropConfig)) is { } chest)
             chest.Create(Battle, new AirDropData(chest.Guid, AirDropFrom.Bartending), PlaceNearHero(shape, View));
     }
 

@@ -3,15 +3,19 @@ namespace Vornhald.Battle.PetsProps;
 // Props that bring more to pick up.
 
 /// <summary>A chest, opened at once.</summary>
-public sealed class TreasurePropConfig : PropBaseConfig
+public class TreasurePropConfig : PropBaseConfig
 {
     public Rarity Rarity;
+
+    protected sealed override bool SkipPickAnim => true;
+    protected sealed override Vector3 PropLightPos => new(0, 0.38f, 1);
+    protected sealed override float PropLightScale => 1.5f;
 
     public override void Invoke(BattleContext battle, Vector2 place) => battle.Events.Raise(new OnClaimTreasureChestEvent(Rarity));
 }
 
 /// <summary>A chest, or somebody who looked like one.</summary>
-public sealed class TreasureChestMonsterPropConfig : PropBaseConfig
+public sealed class TreasureChestMonsterPropConfig : TreasurePropConfig
 {
     const float MostLuck = 30;
 
