@@ -9,7 +9,7 @@ public sealed partial class GameHost
     public LoginBookkeeping Login { get; private set; } = null!;
     public IAnalytics Analytics { get; private set; } = null!;
     public IStore Store { get; private set; } = null!;
-    public MailSender Mail { get; private set; } = null!;
+    public MailSender Mail { get; internal set; } = null!;
     /// <summary>Why the title never opened; null when it did.</summary>
     public string? StartFailure { get; private set; }
 

@@ -6,7 +6,7 @@ namespace Vornhald.Game;
 /// Where battles are fought: it gives the director a loaded map with the hero on it, moves the battle on with the frames,
 /// and shows it.
 /// </summary>
-public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, IAudioEvent, IDisposable
+public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IAccount, IAudioEvent, IDisposable
 {
     readonly GameHost game;
     readonly CenterControlComponent center = new();
@@ -51,19 +51,6 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
         await Director.EnterBattle<LoadingMapUIForm>(snapshot);
     }
 
-    /// <summary>The battle that was interrupted when the game last ended, if it can still go on.</summary>
-    public BattleSnapshot? FindInterrupted() =>
-        game.Save.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value is { m_IsValid: true } snapshot
-        && Database.Get<MapDatabase>()?.Find(snapshot.m_MapGuid) != null && Database.Get<HeroDatabase>()?.Find(snapshot.m_HeroGuid) != null
-            ? snapshot : null;
-
-    /// <summary>The player doesn't want to go on: it isn't offered again.</summary>
-    public void GiveUp(BattleSnapshot snapshot)
-    {
-        snapshot.m_IsValid = false;
-        game.Save.BinarySave(BattleSnapshot.FileName, snapshot);
-    }
-
     public async Task Leave()
     {
         view?.Dispose();
@@ -87,8 +74,6 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
             center.Tick();
         });
     }
-
-    void IBattleLoader.SaveSnapshot(BattleSnapshot snapshot) => game.Save.BinarySave(BattleSnapshot.FileName, snapshot);
 
     Task IBattleLoader.UnloadHall()
     {

@@ -7,8 +7,8 @@ public sealed partial class EnemySpawnComponent
     public List<BartendPossessEffectData> BartendPossessEffectDatas { get; private set; } = [];
 
     /// <summary>Ranked and endless battles begin sober.</summary>
-    void TakeDrinks() => BartendPossessEffectDatas =
-        MapModeIsStandardOrWildOrEndless ? [] : [.. Account.Instance.BartendingData.PossessBartendPossessEffectiveDataList];
+    void TakeDrinks(BattleSnapshot? snapshot) => BartendPossessEffectDatas =
+        snapshot != null ? [.. snapshot.m_LiquorPossessEffectData] : MapModeIsStandardOrWildOrEndless ? [] : [.. Account.Instance.BartendingData.PossessBartendPossessEffectiveDataList];
 
     public void ExecuteHeroLiquorEffect(World world, Entity hero) => BartendPossessEffectDatas.ForEach(drink => Strengthen(drink, world, hero));
     public void ExecuteWeaponLiquorEffect(World world, Entity weapon) => BartendPossessEffectDatas.ForEach(drink => Sharpen(drink, world, weapon));

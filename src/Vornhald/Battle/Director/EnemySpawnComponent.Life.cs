@@ -16,12 +16,13 @@ public sealed partial class EnemySpawnComponent
     {
         MapMode = mode;
         EndlessLoopRound = snapshot?.m_EndlessLoopRound ?? 0;
-        TakeDrinks();
+        TakeDrinks(snapshot);
         RefreshTimeRatio = EnemyRefreshBlockingTimeRatio = 0;
         CancellationTokenSource = new CancellationTokenSource();
         Guid hero = snapshot?.m_HeroGuid ?? loader.CurrentHero.Hero;
         Guid skin = snapshot?.m_HeroSkinGuid ?? loader.CurrentHero.Skin;
         Snapshot = snapshot ?? NewSnapshot(hero, skin, map, mode);
+        Recording = snapshot == null ? Snapshot : null;
 
         await screens.ShowLoading<T>(map, Database.Get<HeroDatabase>()!.Find(hero)!);
         await screens.SetProgress(5);
@@ -113,7 +114,7 @@ public sealed partial class EnemySpawnComponent
         enemies = null;
         EnemyDataDic = [];
         MaterialDictionary = [];
-        Snapshot = null;
+        Snapshot = Recording = null;
         SelectTimeLimitedReinforcementConfig = null;
         LiquorData = default;
         LiquorReferenceData = new LiquorReferenceData();

@@ -86,6 +86,8 @@ public sealed partial class BattleSettlement
         Rewards.AddRange(director.MaterialDictionary.Select(static found => new LiquorMaterialRewardConfig { MaterialGuid = found.Key, Count = found.Value })
             .OrderBy(static found => found.GetRarity()));
         account.LastBattleResult = Result;
+        if (director.Snapshot is { } snapshot)
+            account.Settle(snapshot.m_StartDateTime);
         account.IsCompletePlayIndependently = true;
         if (!director.MapModeIsStandardOrWildOrEndless)
             account.BartendingData.PossessBartendPossessEffectiveDataList.Clear(); // they last for one battle
