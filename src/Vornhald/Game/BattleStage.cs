@@ -75,6 +75,8 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
         });
     }
 
+    IAnalytics IBattleLoader.Analytics => game.Analytics;
+
     Task IBattleLoader.UnloadHall()
     {
         game.UnloadHall();

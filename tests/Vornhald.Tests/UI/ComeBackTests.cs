@@ -25,9 +25,8 @@ public sealed class ComeBackTests : IDisposable
             m_TypeStoreObjectQueue = { [typeof(DamageSystem)] = new([0f]) },
         };
         night.AddWeapon(own.Guid, isDefault: true, 0);
-        night.AddWeapon(Guid.NewGuid(), isDefault: false, 1); // the game has it no longer
-        night.AddWeapon(other.Guid, isDefault: false, 2);
-        night.AddPart(2, other.Guid, new WeaponPart(other.GetPartConfigList()[0]));
+        night.AddWeapon(other.Guid, isDefault: false, 1);
+        night.AddPart(1, other.Guid, new WeaponPart(other.GetPartConfigList()[0]));
         return night;
     }
 
@@ -44,7 +43,10 @@ public sealed class ComeBackTests : IDisposable
     [InlineData("GiveUp")]
     public void An_interrupted_battle_is_offered_once(string choice)
     {
-        Interrupt(Night());
+        BattleSnapshot night = Night();
+        if (choice == "GiveUp")
+            night.m_BattleSnapshotEvents.Insert(1, new BattleSnapshotGetWeapon { m_Index = 1, m_WeaponGuid = Guid.NewGuid() }); // the game has it no longer
+        Interrupt(night);
         ComeBackUIForm form = game.WaitFor<ComeBackUIForm>();
         game.Pass(0.6);
         game.Photograph("come-back");

@@ -23,6 +23,7 @@ public sealed partial class EnemySpawnComponent
         Guid skin = snapshot?.m_HeroSkinGuid ?? loader.CurrentHero.Skin;
         Snapshot = snapshot ?? NewSnapshot(hero, skin, map, mode);
         Recording = snapshot == null ? Snapshot : null;
+        PreInvokeStartEntries(hero);
 
         await screens.ShowLoading<T>(map, Database.Get<HeroDatabase>()!.Find(hero)!);
         await screens.SetProgress(5);
@@ -68,11 +69,13 @@ public sealed partial class EnemySpawnComponent
             Restore(snapshot);
         else
         {
+            if (IsEndless)
+                Gains.MaxWeaponCount = 1; // the stores sell more room
+            ExecuteExtraTreasureChestSpawnEffect();
+            ExecuteExtraRandomPetCreateEffect();
             SaveBattleSnapshot();
             BeginReinforcement();
         }
-        if (snapshot == null && IsEndless)
-            Gains.MaxWeaponCount = 1; // the stores sell more room
         Battle.Clock.GameSpeed = Snapshot?.m_MapSpeedMode == MapSpeedMode.Speed2X ? DoubleSpeed : 1;
         Battle.Frame.SetGroup("WeaponSystemGroup", enabled: true);
         Start = true;

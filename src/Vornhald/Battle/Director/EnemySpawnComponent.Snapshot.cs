@@ -33,6 +33,8 @@ public sealed partial class EnemySpawnComponent
         (snapshot.m_TreasureChestCount, snapshot.m_EndlessWeaponCount) = (Gains.TreasureChestCount, IsEndless ? Gains.MaxWeaponCount : 0);
         (snapshot.m_CollectionList, snapshot.m_BattleTreasureChestDetails) = (Ground!.CollectionList, Ground.GetAllTreasureChest());
         snapshot.m_BattlePropDetails = Crates.GetAllProps();
+        (snapshot.m_StagePets, snapshot.m_PetAddLucky) = Battle.Get<StagePets>().Record(World);
+        snapshot.m_ActivityEnemySpawnList = ActivityEnemySpawnList.ConvertAll(static guests => guests.Guid);
         foreach (IBattleSnapshotReceive system in Battle.Frame.All<IBattleSnapshotReceive>())
         {
             snapshot.ClearRecord(system);
@@ -69,6 +71,8 @@ public sealed partial class EnemySpawnComponent
         if (IsEndless)
             Gains.MaxWeaponCount = snapshot.m_EndlessWeaponCount;
         BeginReinforcement();
+        PetFactory.Return(Battle, snapshot.m_StagePets, snapshot.m_PetAddLucky, snapshot.m_HeroPos);
+        ActivityEnemySpawnList.RemoveAll(guests => !snapshot.m_ActivityEnemySpawnList.Contains(guests.Guid));
         RestoreHero(snapshot); // last, as blessings change what he can stand
         Ground!.CollectionList = snapshot.m_CollectionList;
         foreach (BattleTreasureChestDetail chest in snapshot.m_BattleTreasureChestDetails)

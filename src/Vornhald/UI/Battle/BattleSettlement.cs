@@ -88,7 +88,7 @@ public sealed partial class BattleSettlement
         account.LastBattleResult = Result;
         if (director.Snapshot is { } snapshot)
             account.Settle(snapshot.m_StartDateTime);
-        account.IsCompletePlayIndependently = true;
+        account.IsCompletePlayIndependently = account.CommentData.isFromBattleEnd = true;
         if (!director.MapModeIsStandardOrWildOrEndless)
             account.BartendingData.PossessBartendPossessEffectiveDataList.Clear(); // they last for one battle
         statistics.GameOverStatistics(map, Coins, Seconds, hasDrunk);

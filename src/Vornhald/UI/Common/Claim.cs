@@ -40,7 +40,7 @@ public static class Deal
     {
         if (!Account.Instance.CanAfford(price.Amount, price.Currency))
         {
-            RightTips.ShowCurrencyNotEnough(Name(price.Currency));
+            RightTips.ShowCurrencyNotEnough(GameUtility.GetCurrencyName(price.Currency));
             Sounds.Play(Sounds.Error);
             return false;
         }
@@ -50,12 +50,4 @@ public static class Deal
         redraw?.Invoke();
         return true;
     }
-
-    static string Name(CurrencyType currency) => currency switch
-    {
-        CurrencyType.Coin => UIComponent.Current.ScriptText("RewardUI.Coin"),
-        CurrencyType.BindDiamond => UIComponent.Current.ScriptText("BindDiamond"),
-        CurrencyType.Diamond => UIComponent.Current.ScriptText("Diamond"),
-        _ => "",
-    };
 }

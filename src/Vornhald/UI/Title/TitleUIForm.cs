@@ -19,6 +19,7 @@ public sealed partial class TitleUIForm : BaseUIForm
     RichText m_BgTextRichText;
 
     (bool Found, bool IsForceServer) serverInfo;
+    Task reaching = Task.CompletedTask;
 
     /// <summary>What save migrations want to tell once the game has been entered.</summary>
     public static List<Func<Task>> OnLogin => onLogin ??= [];
@@ -53,7 +54,7 @@ public sealed partial class TitleUIForm : BaseUIForm
     {
         base.OnOpen(userData);
         m_WaitProgressCanvasGroup.Fade(1, 0.5f).Forget();
-        serverInfo = await Game.AccountServices.Init(Game.Channel);
+        Reach().Forget();
         await LoadContent();
     }
 

@@ -33,9 +33,14 @@ public sealed class SnapshotTests : IDisposable
         }
         WeaponDetail changed = battle.Gains.WeaponDictionary[1];
         battle.Gains.EvoWeapon(changed, WeaponEvoType.Mixed, changed.WeaponConfig.WeaponLogicVariable!.GetSuperEquipmentConfig(WeaponEvoType.Mixed)!);
+        battle.Gains.ModifyCoinWithOutAddition(EndlessDeals.LeastStake);
+        battle.Battle.Get<EndlessDeals>().Sign(battle.Gains);
         battle.Gains.ModifyCoin(70);
         (battle.Gains.TreasureChestCount, battle.Gains.HasCd) = (2, true);
         battle.Battle.Frame.Find<Statistics>()!.DeadCount = 1;
+        Entity pet = PetFactory.Create(battle.Battle, Database.Get<PetsDatabase>()!.Values[0], Vector2.Zero);
+        battle.World.Put(pet, new Diviner { TotalAddLucky = 2 });
+        battle.World.Get<Player>(battle.Hero).Lucky.BasicValue += 2;
         AirDropData prop = new(Database.Get<PropsDatabase>()!.Values[0].Guid, AirDropFrom.Default);
         Crates(battle).CreatePropList.Add(prop);
         Crates(battle).Drop(new AirDrop { AirDropData = prop, LiquorSource = true }, new Vector2(30, 0));
@@ -71,9 +76,9 @@ public sealed class SnapshotTests : IDisposable
     {
         HPData hp = battle.World.Get<HPData>(battle.Hero);
         Statistics told = battle.Battle.Frame.Find<Statistics>()!;
-        return $"{battle.Director.Time:0.0} s, level {battle.Gains.Level}, {battle.Gains.Exp} of {battle.Gains.TotalExp} and {battle.Gains.Coin} coins, "
+        return $"{battle.Director.Time:0.0} s, luck {battle.World.Get<Player>(battle.Hero).Lucky.Value}, {battle.Battle.Get<StagePets>().StagePetEntitys.Count} pets, level {battle.Gains.Level}, {battle.Gains.Exp} of {battle.Gains.TotalExp} and {battle.Gains.Coin} coins, "
             + $"{told.KillEnemyCount} kills of {told.KillEnemyTypeDic.Count} kinds, {told.DeadCount} deaths, {battle.Battle.Frame.Find<DamageSystem>()!.TotalDamage} damage, "
-            + $"{battle.Gains.TreasureChestCount} chests, record {battle.Gains.HasCd}, "
+            + $"{battle.Battle.Get<EndlessDeals>().Stake} at stake, {battle.Gains.TreasureChestCount} chests, record {battle.Gains.HasCd}, "
             + $"{hp.Hp.CurrentValue:0.0} of {hp.Hp.MaxValue.Value:0.0}: " + string.Join("; ", battle.Gains.WeaponDictionary.Select(weapon =>
                 $"{weapon.WeaponConfig.Name} {weapon.WeaponEvoType} {battle.World.Get<KillData>(weapon.WeaponEntity).KillCount} kills "
                 + string.Join(' ', weapon.WeaponParts.Concat<PartBase>(weapon.BlessParts).Select(static part => part.Name))

@@ -20,6 +20,10 @@ static class SnapshotWeapons
 {
     public static WeaponConfig? Find(Guid weapon) => Database.Get<WeaponDatabase>()?.Find(weapon);
 
+    /// <summary>Endless runs have parts of their own.</summary>
+    public static PartConfig? Part(this WeaponDetail weapon, Guid guid) =>
+        weapon.WeaponConfig.FindPart(guid) ?? weapon.WeaponConfig.EndlessPartConfigs.Find(part => part.Guid == guid);
+
     public static WeaponDetail? Of(this List<WeaponDetail> weapons, int index, Guid weapon) =>
         weapons.ElementAtOrDefault(index) is { } held && held.WeaponGuid == weapon ? held : weapons.Find(other => other.WeaponGuid == weapon);
 }
@@ -58,13 +62,13 @@ public sealed class BattleSnapshotWeaponPart : IBattleSnapshotEvent
 
     public void Invoke(BattleSnapshot battleSnapshot, OuterSystem.PlayerControllerSystem gains)
     {
-        if (gains.WeaponDictionary.Of(m_WeaponIndex, m_WeaponGuid) is { } weapon && weapon.WeaponConfig.FindPart(m_PartGuid) is { } part)
+        if (gains.WeaponDictionary.Of(m_WeaponIndex, m_WeaponGuid) is { } weapon && weapon.Part(m_PartGuid) is { } part)
             gains.AddPartItem(weapon, new WeaponPart(part));
     }
 
     public void Show(List<WeaponDetail> weapons)
     {
-        if (weapons.Of(m_WeaponIndex, m_WeaponGuid) is { } weapon && weapon.WeaponConfig.FindPart(m_PartGuid) is { } part)
+        if (weapons.Of(m_WeaponIndex, m_WeaponGuid) is { } weapon && weapon.Part(m_PartGuid) is { } part)
             weapon.WeaponParts.Add(new WeaponPart(part));
     }
 }
