@@ -29,6 +29,18 @@ public sealed partial class GameHost
         Mail = new MailSender(MailSettings.Load(Private("mail.json")));
     }
 
+    /// <summary>Not 0 when a tester wants the usual account server.</summary>
+    internal const string SkipTestServices = "SkipTestMailUrl";
+
+    /// <summary>Test builds have an account server of their own.</summary>
+    internal async Task AskTestServices()
+    {
+        if (!ChannelSetting.Current.BuildForTest || Services.TestAccountServer == "" || Preferences.Get(SkipTestServices, 0) != 0)
+            return;
+        AccountServices.ServerUrl = Services.TestAccountServer;
+        await AccountServices.QueryChannelDetailWithSign(Channel);
+    }
+
     static Task<bool> AskToTake(StoreProduct product) =>
         Dialogs.Ask(product.Title, Main.Ls("Store.NoPayment", product.PriceText), Main.Ls("Store.Take"));
 

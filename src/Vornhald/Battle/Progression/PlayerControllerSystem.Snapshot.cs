@@ -17,7 +17,7 @@ public sealed partial class PlayerControllerSystem : IBattleSnapshotReceive
             Exp, Coin, Level, fate.IgnoreBlessList, fate.Curses.ConvertAll(static curse => curse.Guid), fate.DepriveBlessList, chance, colors,
             deals.HasSignHuntingContract, deals.SignedHuntingContractCount, deals.Stake,
             new HashSet<Guid>(), wards, wardedCurses, new List<Guid>(), // a talisman works as soon as it is bought
-            fate.Cards.ConvertAll(static card => card.Guid), handTaken, deals.Bought, Guid.Empty, TotalExp, HasCd,
+            fate.Cards.ConvertAll(static card => card.Guid), handTaken, deals.Bought, fate.CarryProtective, TotalExp, HasCd,
         ])
             snapshot.Record(this, value);
         foreach (WeaponDetail weapon in weapons)
@@ -42,11 +42,11 @@ public sealed partial class PlayerControllerSystem : IBattleSnapshotReceive
         List<Guid> hand = Take<List<Guid>>([]);
         float handTaken = Take(0f);
         deals.Bought = Take(deals.Bought);
-        Take(Guid.Empty);
+        fate.CarryProtective = Take(fate.CarryProtective);
         (TotalExp, HasCd) = (Take(TotalExp), Take(HasCd));
-        fate.RenewCurses(Battle, curses); // some decide what he gets with his weapons
+        fate.ReturnCurses(Battle, curses); // some decide what he gets with his weapons
         TakeAgain(snapshot);
-        fate.RenewCards(Battle, hand, EndlessFate.HandLasts - snapshot.m_Time + handTaken);
+        fate.ReturnCards(Battle, hand, EndlessFate.HandLasts - snapshot.m_Time + handTaken);
         OnExpChanged?.Invoke();
         OnCoinChanged?.Invoke();
 

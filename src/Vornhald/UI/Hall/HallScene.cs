@@ -64,6 +64,8 @@ public sealed class HallScene : UIGroupBase
         PlaceHero();
     }
 
+    public HallGuests Guests => m_Guests;
+
     /// <summary>The hero who goes out tonight, in his present look.</summary>
     public void ShowHero()
     {

@@ -15,6 +15,9 @@ public sealed class EndlessFate
     public List<CurseEntryConfig> Curses { get; } = [];
     public List<FateCardEntryConfig> Cards { get; private set; } = [];
     public float CardTime { get; private set; }
+    /// <summary>The talisman that he bought last, and whether anything is left of it.</summary>
+    public Guid CarryProtective { get; internal set; }
+    public bool HasProtective => wards > 0 || wardedCurses.Count > 0 || wardedColors.Count > 0;
     /// <summary>Blessings of these colours aren't offered, or don't help.</summary>
     public List<PartType> IgnoreBlessList { get; } = [];
     public List<PartType> DepriveBlessList { get; } = [];
@@ -97,7 +100,7 @@ public sealed class EndlessFate
         wardedCurses.AddRange(talisman.Curses.Select(static curse => curse.Value!));
         wardedColors.Clear();
         wardedColors.UnionWith(talisman.Parts);
-        wards = talisman.Count;
+        (wards, CarryProtective) = (talisman.Count, talisman.Guid);
     }
 
     static void Invoke(BattleContext battle, IEnumerable<FateCardEntry> entries)
@@ -123,6 +126,10 @@ public sealed class EndlessFate
             battle.World.Get<HPData>(hero).Hp.CurrentValue *= price.HpRadio;
     }
 
+    /// <summary>Who gets up again isn't rid of what his curses have put on him.</summary>
+    public void RenewCurses(BattleContext battle) =>
+        Invoke(battle, Curses.SelectMany(static curse => curse.CurseEntries).OfType<AddBuffToPlayerCurse>());
+
     /// <summary>As the snapshot of the battle has it.</summary>
     internal (float Chance, HashSet<PartType> Colors, int Wards, List<Guid> Curses) Protection
     {
@@ -130,9 +137,9 @@ public sealed class EndlessFate
         set => (chance, wardedColors, wards, wardedCurses) = (value.Chance, value.Colors, value.Wards, [.. Find(value.Curses)]);
     }
 
-    internal void RenewCurses(BattleContext battle, List<Guid> curses) => Lay(battle, [.. Find(curses)]);
+    internal void ReturnCurses(BattleContext battle, List<Guid> curses) => Lay(battle, [.. Find(curses)]);
 
-    internal void RenewCards(BattleContext battle, List<Guid> hand, float seconds)
+    internal void ReturnCards(BattleContext battle, List<Guid> hand, float seconds)
     {
         IEnumerable<FateCardEntryConfig> cards = Database.Get<FateCardDatabase>()?.Values.SelectMany(static group => group.All) ?? [];
         TakeCards(battle, [.. cards.Where(card => hand.Contains(card.Guid))], seconds);
