@@ -50,9 +50,14 @@ public sealed partial class BattleStage
 
     void IBattleLoader.SaveSnapshot(BattleSnapshot snapshot) => Save(snapshot);
 
-    /// <summary>A battle goes on without, and tries again after the next round.</summary>
+    /// <summary>
+    /// A battle goes on without, and tries again after the next round. One that is over stays as it was until the account
+    /// says so: else its coins would be lost with it.
+    /// </summary>
     void Save(BattleSnapshot snapshot)
     {
+        if (!snapshot.m_IsValid && game.HasUnsaved)
+            return;
         try
         {
             game.Save.BinarySave(BattleSnapshot.FileName, snapshot);
