@@ -59,8 +59,8 @@ public sealed class SaveComponent(string privateFolder)
         LoadResult<T> result = Read<T>(file);
         if (result.State == LoadState.Loaded)
         {
-            if (result.SubVersion < SubVersion) // it is about to be brought up to date
-                File.Copy(file, $"{file}.version-{result.SubVersion}", overwrite: true);
+            if (result.SubVersion < SubVersion)
+                KeepOld(file, result.SubVersion);
             return result;
         }
         Log.Warning($"The save {file} can't be read: {result.Cause}");
@@ -70,6 +70,19 @@ public sealed class SaveComponent(string privateFolder)
             File.Copy(file + SafeFile.BackupSuffix, $"{file}.before-{now}", overwrite: true);
         damaged.Add(fileName);
         return result;
+    }
+
+    /// <summary>It is about to be brought up to date. A full disk is no reason not to play: the next save is told of it.</summary>
+    static void KeepOld(string file, int version)
+    {
+        try
+        {
+            File.Copy(file, $"{file}.version-{version}", overwrite: true);
+        }
+        catch (IOException error)
+        {
+            Log.Warning($"{file} can't be kept as it was: {error.Message}");
+        }
     }
 
     /// <summary>The state before the last save.</summary>
