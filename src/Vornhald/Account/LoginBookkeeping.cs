@@ -6,7 +6,7 @@ namespace Vornhald.PlayerData;
 /// </summary>
 public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel) : FrameworkComponent
 {
-    const double SecondsBetweenAttempts = 10;
+    const double SecondsBetweenAttempts = 30;
 
     bool isLoggedIn, hadFocus = true;
 

@@ -80,12 +80,15 @@ public sealed partial class GameHost
 
     public async Task LoadHall()
     {
-        Account.Instance.StoryData.CheckStoryProgress(EffectScene.Hall, invokeEffect: false);
+        Account account = Account.Instance;
+        if (account.HeroData.GetHeroItemData(account.CurrentHeroGuid) == null && !account.AllowTrialHeroHashSet.Contains(account.CurrentHeroGuid))
+            account.CurrentHeroGuid = account.CurrentHeroGuidWithUnlock; // he is gone, or was here on trial
+        account.StoryData.CheckStoryProgress(EffectScene.Hall, invokeEffect: false);
         PlayMusic(Record);
         Purchases ??= await Purchases.Start(Store);
         hall = Forms.Groups.Add<HallScene>(await Forms.Layouts.Create(nameof(HallScene), UiRoot.Current.Object));
         await Forms.OpenAsync<HallUIForm>();
-        Account.Instance.StoryData.InvokeStoryStageEffect(EffectScene.Hall, null);
+        account.StoryData.InvokeStoryStageEffect(EffectScene.Hall, null);
     }
 
     /// <summary>After another hero or another look was chosen.</summary>
