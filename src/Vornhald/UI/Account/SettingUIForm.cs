@@ -81,7 +81,8 @@ public sealed class SettingUIForm : BaseUIForm
         MusicMute(settings.MusicMute);
         SoundEffectMute(settings.SfxMute);
         m_PictureSettingsDisableImage.Object.Active = InBattle;
-        m_LanguangeButton.Object.Active = m_DeleteSaveButton.Object.Active = !InBattle;
+        m_LanguangeButton.Object.Active = !InBattle && ChannelSetting.Current.Localization;
+        m_DeleteSaveButton.Object.Active = !InBattle && ChannelSetting.Current.DeleteSave;
         m_VersionRichText.Text = GameHost.AppVersion;
         m_UserIDRichText.Text = Ls("Setting.UserId", Account.Instance.UserId);
     }
