@@ -26,7 +26,7 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
 
     public EnemySpawnComponent Director { get; }
     public ControlComponent Control => control;
-    public MapConfig? MapConfig { get; private set; }
+    public MapConfig? MapConfig { get; internal set; }
     /// <summary>Of the atlas from the next battle on.</summary>
     public int MaxTextureSize { get; set; } = SpriteLoader.LargestTexture;
     public (Guid Hero, Guid Skin) CurrentHero => (Account.Instance.CurrentHeroGuidWithUnlock, Account.Instance.CurrentHeroSkinGuid);

@@ -130,7 +130,8 @@ public sealed class BattleScreensTests : InBattle
         Entity hero = BattleContext.Current!.Services.CenterControlComponent.GetPlayerEntity;
         BattleContext.Current.World.Get<Player>(hero).CoinAddition = 0.5f;
         var first = new BindDiamondRewardConfig { BindDiamondNum = 7 };
-        game.Game.Stage.MapConfig!.CompletionReward[MapMode.Easy] = first;
+        MapConfig quay = game.Game.Stage.MapConfig!;
+        game.Game.Stage.MapConfig = new() { Guid = quay.Guid, Name = quay.Name, CompletionReward = { [MapMode.Easy] = first } };
         account.DoubleCoinTicket.Modify(2);
         account.DoubleCoinCount = 5;
         game.Forms.Open<BattleFinishUIForm>(userData: BattleResult.Victory);
@@ -151,6 +152,22 @@ public sealed class BattleScreensTests : InBattle
         game.WaitFor<RewardUIForm>();
         Assert.Equal((2 * coins, 1, 4), (account.Coin.Value, account.DoubleCoinTicket.Value, account.DoubleCoinCount));
         Assert.Equal((7, 7), (account.BindDiamond.Value, first.BindDiamondNum));
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void A_hero_with_full_hands_is_helped_otherwise_and_told_how_much()
+    {
+        (Gains.MaxWeaponPartCount, Gains.MaxWeaponBlessCount) = (0, 0);
+        Task gained = Gains.ModifyExp(Gains.LevelUpNeed(2));
+        game.WaitFor<LevelUpChooseUIForm>();
+        game.Pass(1);
+        game.Photograph("level-up-full");
+        SceneObject tips = game.Find("UpgradeInfo")!.Children[0];
+        Assert.StartsWith("40 coins", tips.Find("PartDesc")!.Get<RichText>()!.PlainText);
+        game.Click(tips.Rect().Center);
+        game.Finish(gained);
+        Assert.Equal(40, Gains.Coin);
         game.ExpectNoErrors();
     }
 }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Ecs;
 using Vornhald.Battle.Core;
 using Vornhald.Battle.Events;
+using Vornhald.Battle.Movement;
 using Vornhald.Battle.PetsProps;
 using Vornhald.Battle.Progression;
 using Vornhald.Config;
@@ -106,6 +107,23 @@ public sealed class HudTests : InBattle
         Assert.EndsWith(talisman.Desc.Of(game.Game.Texts), game.Text("SidContent"));
         LetGo("ProtectiveSidBar");
         Assert.Null(game.Find("SidContent"));
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void A_run_shows_how_far_the_hero_is_and_nobody_gets_up_from_it()
+    {
+        BattleContext battle = BattleContext.Current!;
+        battle.World.Put(battle.Services.CenterControlComponent.GetPlayerEntity, new ParkourState { Timer = 758, VictoryTime = 2000 });
+        MapConfig quay = game.Game.Stage.MapConfig!;
+        game.Game.Stage.MapConfig = new ParkourMapConfig { Guid = quay.Guid, Name = quay.Name, Scene = quay.Scene };
+        game.Finish(game.Forms.Get<BattleInfoUIForm>()!.Close());
+        game.Open<BattleInfoUIForm>();
+        game.Photograph("hud-run");
+        Assert.Equal("37%", game.Text("Distance"));
+        Assert.Null(game.Find("EquipmentRoot"));
+        game.Open<BattleFinishUIForm>(BattleResult.Defeat);
+        Assert.Null(game.Find("Reborn"));
         game.ExpectNoErrors();
     }
 }

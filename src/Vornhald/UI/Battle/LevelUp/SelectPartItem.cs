@@ -10,6 +10,7 @@ public sealed class SelectPartItem : UIGroupBase
 
     EquipmentItem m_EquipmentItem;
     EquipmentDetailPanel m_EquipmentDetailPanel;
+    Image m_HelpImage;
     RichText m_NameRichText;
     RectTransform m_UpgradeInfoRectTransform;
 
@@ -19,6 +20,7 @@ public sealed class SelectPartItem : UIGroupBase
         var (weapon, offers, pick) = (PartOffers)userData!;
         m_EquipmentDetailPanel.SceneObject.Active = false;
         m_EquipmentItem.SceneObject.Active = weapon != null;
+        m_HelpImage.Object.Active = weapon == null;
         if (weapon != null)
             ShowWeapon(weapon);
         else
