@@ -53,7 +53,15 @@ sealed class MailServer : IDisposable
     }
 
     public int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
-    public string Heard => heard.ToString();
+
+    public string Heard
+    {
+        get
+        {
+            lock (heard)
+                return heard.ToString();
+        }
+    }
 
     async Task Serve()
     {
@@ -101,7 +109,8 @@ sealed class MailServer : IDisposable
         {
             if (letter[0] == '\n')
             {
-                heard.Append(line).Append('\n');
+                lock (heard)
+                    heard.Append(line).Append('\n');
                 return line.ToString().TrimEnd('\r');
             }
             line.Append((char)letter[0]);
