@@ -84,6 +84,12 @@ public sealed class BattleScreensTests : InBattle
         game.Pass(1.5);
         game.Photograph("result-defeat");
         Assert.Equal("The tide took it all", game.Text("TitleContent/Title"));
+        Vector2 home = game.Find("Confirm")!.Rect().Center;
+        game.Press("Again");
+        game.Click(home); // too late
+        game.Haste = 8;
+        game.WaitFor<BattleInfoUIForm>();
+        Assert.False(game.Forms.Has<HallUIForm>());
         game.ExpectNoErrors();
     }
 
