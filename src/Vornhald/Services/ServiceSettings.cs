@@ -18,6 +18,9 @@ public sealed record ServiceSettings
     /// <summary>The address of the game server (boards, bans), or "local".</summary>
     public string GameServer { get; init; } = Local;
 
+    /// <summary>The account server of test builds. Empty: the same as for everyone.</summary>
+    public string TestServer { get; init; } = "";
+
     public SigningKeys Keys { get; init; } = new();
 
     [JsonIgnore]

@@ -65,7 +65,8 @@ public sealed class UniversalDialogData
     public UniversalDialogData SetADButton(string label, Action? onClick, bool showAdIcon = true) =>
         Do(shown => shown.SetAdButton(label, onClick, showAdIcon));
 
-    public UniversalDialogData SetOrderLayer(int order) => Do(shown => shown.SortOrderChange(order));
+    /// <summary>Keeps the dialog above all forms that lie lower, also those that open later.</summary>
+    public UniversalDialogData SetOrderLayer(int order) => Do(shown => shown.SetOrderLayer(order));
 }
 
 /// <summary>Dialogs come one after another, so that none swallows another's text or buttons.</summary>

@@ -10,7 +10,6 @@ public sealed partial class TitleUIForm : BaseUIForm
 
     Button m_StartGameButton;
     Toggle m_AgreementToggle;
-    Button m_CloudSaveButton;
     Button m_UpdateButton;
     CanvasGroup m_WaitProgressCanvasGroup;
     CanvasGroup m_OperateGroupCanvasGroup;
@@ -54,7 +53,26 @@ public sealed partial class TitleUIForm : BaseUIForm
         base.OnOpen(userData);
         m_WaitProgressCanvasGroup.Fade(1, 0.5f).Forget();
         serverInfo = await Game.AccountServices.Init(Game.Channel);
+        OfferUpdate();
         await LoadContent();
+    }
+
+    /// <summary>Each new version is told of once; the button stays.</summary>
+    void OfferUpdate()
+    {
+        if (!serverInfo.Found || !Version.TryParse(Game.AccountServices.ChannelInfo?.LatestVersionCode, out Version? latest)
+            || latest <= Version.Parse(GameHost.AppVersion))
+        {
+            return;
+        }
+        m_UpdateButton.Object.Active = true;
+        m_UpdateButton.Click += () => UIComponent.Current.Open<UpdateTipUIForm>(userData: latest);
+        string shown = $"updateTipShow_{latest}";
+        if (Game.Preferences.Has(shown))
+            return;
+        UIComponent.Current.Open<UpdateTipUIForm>(userData: latest);
+        Game.Preferences.Set(shown, 1);
+        Game.Preferences.Flush();
     }
 
     /// <summary>Without its content the game can't be played, so what is wrong is told, and can be tried again.</summary>
