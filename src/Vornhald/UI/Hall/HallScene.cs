@@ -60,8 +60,16 @@ public sealed class HallScene : UIGroupBase
             if (place.Active)
                 AddPlace(function, place.Rect());
         }
+        InEachLanguage(ShowNames);
         Control.SwitchController(Account.Instance.SettingData.JoyStickMode);
         PlaceHero();
+    }
+
+    void ShowNames()
+    {
+        foreach ((TouchFunction function, _, SceneObject label) in places)
+            label.Find("Text")!.Get<RichText>()!.Text = function.Text;
+        near = null; // its button is written anew
     }
 
     /// <summary>The hero who goes out tonight, in his present look.</summary>
@@ -78,7 +86,6 @@ public sealed class HallScene : UIGroupBase
     {
         SceneObject label = m_LabelTemplate.Make(m_LabelsRectTransform.Object);
         places.Add((function, place, label));
-        label.Find("Text")!.Get<RichText>()!.Text = function.Text;
         label.Rect().AnchorMin = place.AnchorMin;
         label.Rect().AnchorMax = place.AnchorMax;
         label.Rect().AnchoredPosition = place.AnchoredPosition + place.Object.Find("Sign")!.Rect().AnchoredPosition;
