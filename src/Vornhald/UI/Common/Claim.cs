@@ -20,7 +20,6 @@ public static class Claim
         if (!account.MaterialPackData_CanConsume(needs.MaterialList) || !account.CanAfford(needs.Coin))
         {
             RightTips.ShowTips(UIComponent.Current.ScriptText("NoEnoughMaterial"));
-            Sounds.Play(Sounds.Error);
             return false;
         }
         account.MaterialPackData_Modify(needs.MaterialList, -1);
@@ -40,8 +39,7 @@ public static class Deal
     {
         if (!Account.Instance.CanAfford(price.Amount, price.Currency))
         {
-            RightTips.ShowCurrencyNotEnough(Name(price.Currency));
-            Sounds.Play(Sounds.Error);
+            RightTips.ShowCurrencyNotEnough(price.Currency);
             return false;
         }
         Account.Instance.Afford(-price.Amount, price.Currency);
@@ -50,12 +48,4 @@ public static class Deal
         redraw?.Invoke();
         return true;
     }
-
-    static string Name(CurrencyType currency) => currency switch
-    {
-        CurrencyType.Coin => UIComponent.Current.ScriptText("RewardUI.Coin"),
-        CurrencyType.BindDiamond => UIComponent.Current.ScriptText("BindDiamond"),
-        CurrencyType.Diamond => UIComponent.Current.ScriptText("Diamond"),
-        _ => "",
-    };
 }
