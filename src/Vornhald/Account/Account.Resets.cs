@@ -12,16 +12,25 @@ public sealed partial class Account
     /// <summary>Does what is due. However many days were missed, it is done once.</summary>
     public void ResetIfDue(DateTime now)
     {
+        // A clock that was ahead for a while may have put them off for years.
+        m_NextResetTime = Earlier(m_NextResetTime, NextDay(now));
+        m_NextWeekResetTime = Earlier(m_NextWeekResetTime, NextWeek(now));
+        m_NextResetMonthTime = Earlier(m_NextResetMonthTime, NextMonth(now));
         if (now > m_NextResetTime)
             OnResetTimerData(now);
         if (now > m_NextResetMonthTime)
             OnResetMonthTimerData(now);
     }
 
+    static DateTime Earlier(DateTime one, DateTime other) => one < other ? one : other;
+    static DateTime NextDay(DateTime now) => now.Date.AddDays(now.Hour < ResetHour ? 0 : 1).AddHours(ResetHour);
+    static DateTime NextWeek(DateTime now) => now.Date.AddDays(7 - ((int)now.DayOfWeek + 6) % 7).AddHours(ResetHour);
+    static DateTime NextMonth(DateTime now) => new DateTime(now.Year, now.Month, 1).AddMonths(1).AddHours(ResetHour);
+
     public void OnResetTimerData(DateTime now)
     {
         m_LastResetDateTime = now;
-        m_NextResetTime = now.Date.AddDays(now.Hour < ResetHour ? 0 : 1).AddHours(ResetHour);
+        m_NextResetTime = NextDay(now);
 
         m_DoubleCoinCount = DoubleCoinsPerDay;
         m_RefreshTicketGetCount = m_RebornTicketGetCount = m_DoubleCoinTicketGetCount = 0;
@@ -53,14 +62,13 @@ public sealed partial class Account
         foreach (PassOverSeaData pass in m_ActivityData.OpenPasses)
             pass.LoadWeekLyTaskDatas();
         m_StoreOverSeaData.Refresh(RefreshCycle.Week);
-        int daysToMonday = 7 - ((int)now.DayOfWeek + 6) % 7;
-        m_NextWeekResetTime = now.Date.AddDays(daysToMonday).AddHours(ResetHour);
+        m_NextWeekResetTime = NextWeek(now);
     }
 
     public void OnResetMonthTimerData(DateTime now)
     {
         m_LastResetMonthDateTime = now;
-        m_NextResetMonthTime = new DateTime(now.Year, now.Month, 1).AddMonths(1).AddHours(ResetHour);
+        m_NextResetMonthTime = NextMonth(now);
         m_SignInData.MonthlySignInNum = 0;
         m_StoreOverSeaData.Refresh(RefreshCycle.Month);
     }

@@ -8,7 +8,7 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
 {
     const double SecondsBetweenAttempts = 10;
 
-    bool isLoggedIn;
+    bool isLoggedIn, hadFocus = true;
 
     /// <summary>After every login, also one with another account.</summary>
     public void OnLoginIn()
@@ -27,7 +27,7 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
     {
         while (!TrustedClock.IsSynchronised)
         {
-            TrustedClock.Synchronise(await services.QueryServerTime());
+            await services.SynchronizeWebTime();
             if (!TrustedClock.IsSynchronised)
                 await Wait.RealSeconds(SecondsBetweenAttempts);
         }
@@ -62,6 +62,10 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
     /// <summary>Days change for whoever plays now, also when the festivals can't be asked for.</summary>
     public override void Tick()
     {
+        bool hasFocus = App.Current.Input.HasFocus;
+        if (hasFocus && !hadFocus)
+            services.SynchronizeWebTime().Forget(); // a computer that slept has lost count
+        hadFocus = hasFocus;
         if (isLoggedIn && Account.HasInstance && (TrustedClock.IsSynchronised || ChannelSetting.Current.BuildForTest))
             Account.Instance.ResetIfDue(ChannelSetting.Current.BuildForTest ? DateTime.Now : TrustedClock.Now);
     }

@@ -1,11 +1,13 @@
+using System.Text.Json.Serialization;
+
 namespace Vornhald.Config;
 
 /// <summary>A weapon: how it fights, and the parts that change it.</summary>
-public sealed class WeaponConfig : ItemConfig
+public sealed class WeaponConfig : ItemConfig, IJsonOnDeserialized
 {
     public WeaponLogicVariableBase? WeaponLogicVariable;
     /// <summary>Offered in endless runs.</summary>
-    public List<PartConfig> EndlessPartConfigs = [];
+    public List<EndlessPartConfig> EndlessPartConfigs = [];
     /// <summary>Offered at level-ups.</summary>
     public List<PartConfig> OverseasPartConfigs = [];
     public LocalizedString Desc;
@@ -13,6 +15,15 @@ public sealed class WeaponConfig : ItemConfig
 
     public IReadOnlyList<PartConfig> GetPartConfigList() => OverseasPartConfigs;
     public PartConfig? FindPart(Guid guid) => OverseasPartConfigs.Find(part => part.Guid == guid);
+
+    void IJsonOnDeserialized.OnDeserialized()
+    {
+        foreach (EndlessPartConfig part in EndlessPartConfigs)
+        {
+            if (FindPart(part.NormalPart) is { } normal)
+                part.TakeAfter(normal);
+        }
+    }
 
     /// <summary>What blessings of one colour make of it; none when it doesn't change.</summary>
     public (SuperEquipmentConfig? Config, WeaponEvoType Type) SelectSuperEquipment(PartType partType) =>

@@ -9,7 +9,7 @@ public sealed partial class GameHost
     public LoginBookkeeping Login { get; private set; } = null!;
     public IAnalytics Analytics { get; private set; } = null!;
     public IStore Store { get; private set; } = null!;
-    public Mailer Mail { get; private set; } = null!;
+    public MailSender Mail { get; private set; } = null!;
     /// <summary>Why the title never opened; null when it did.</summary>
     public string? StartFailure { get; private set; }
 
@@ -26,7 +26,7 @@ public sealed partial class GameHost
         Login = Framework.Add(new LoginBookkeeping(AccountServices, Channel));
         Analytics = new AnalyticsLog(Private("analytics.log"));
         Store = new LocalStore(Private("purchases.json"), AskToTake);
-        Mail = new Mailer(MailSettings.Load(Private("mail.json")));
+        Mail = new MailSender(MailSettings.Load(Private("mail.json")));
     }
 
     static Task<bool> AskToTake(StoreProduct product) =>

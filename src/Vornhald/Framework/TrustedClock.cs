@@ -8,11 +8,31 @@ namespace Vornhald.Framework;
 /// </summary>
 public static class TrustedClock
 {
+    /// <summary>The years in which this game can be played.</summary>
+    static readonly DateTimeOffset earliest = new(2026, 1, 1, 0, 0, 0, TimeSpan.Zero), latest = earliest.AddYears(10);
+    static readonly TimeSpan agreement = TimeSpan.FromDays(1);
+
     [ThreadStatic] static (DateTimeOffset Time, long At)? known;
 
     public static bool IsSynchronised => known != null;
     public static DateTime Now => known is var (time, at) ? (time + Stopwatch.GetElapsedTime(at)).LocalDateTime : DateTime.Now;
 
-    /// <summary>Null forgets it.</summary>
-    public static void Synchronise(DateTimeOffset? time) => known = time is { } now ? (now, Stopwatch.GetTimestamp()) : null;
+    /// <summary>False when the time can't be right, and nothing changes. Null forgets what was known.</summary>
+    public static bool Synchronise(DateTimeOffset? time)
+    {
+        if (time is { } told && !IsPlausible(told, DateTimeOffset.UtcNow))
+        {
+            Log.Warning($"A server says that it is {told:u}, which can't be.");
+            return false;
+        }
+        known = time is { } now ? (now, Stopwatch.GetTimestamp()) : null;
+        return true;
+    }
+
+    /// <summary>
+    /// The computer's clock may be wrong, and a server's too, but hardly both alike. When they differ the server is believed,
+    /// within reason.
+    /// </summary>
+    internal static bool IsPlausible(DateTimeOffset told, DateTimeOffset computer) =>
+        (told - computer).Duration() < agreement || told >= earliest && told < latest;
 }

@@ -89,6 +89,7 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
     }
 
     void IBattleLoader.SaveSnapshot(BattleSnapshot snapshot) => game.Save.BinarySave(BattleSnapshot.FileName, snapshot);
+    IAnalytics IBattleLoader.Analytics => game.Analytics;
 
     Task IBattleLoader.UnloadHall()
     {

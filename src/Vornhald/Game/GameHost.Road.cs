@@ -38,7 +38,10 @@ public sealed partial class GameHost
             await Wait.Frame();
         }
         percentUpdate?.Invoke(1);
-        return await loading;
+        IReadOnlyList<string> mistakes = await loading;
+        if (!ChannelSetting.Current.Localization)
+            Texts.Locale = ChannelSetting.Current.LocCode;
+        return mistakes;
     }
 
     public Task EnterBattle(MapConfig map, MapMode mode) => Stage.Enter(map, mode);

@@ -10,15 +10,4 @@ public static partial class GameUtility
 
     public static string RemoveHighlight(string text) =>
         text.Replace("<h>", "", StringComparison.Ordinal).Replace("</h>", "", StringComparison.Ordinal);
-
-    /// <summary>Empty for money that has no name in the game.</summary>
-    public static string GetCurrencyName(CurrencyType type) => type switch
-    {
-        CurrencyType.Coin => Main.Ls("RewardUI.Coin"),
-        CurrencyType.BindDiamond => Main.Ls("BindDiamond"),
-        CurrencyType.Diamond => Main.Ls("Diamond"),
-        CurrencyType.PassTokens => Main.Ls("PassToken"),
-        CurrencyType.ProofOfHeroes => Main.Ls("ProofOfHeroes"),
-        _ => "",
-    };
 }

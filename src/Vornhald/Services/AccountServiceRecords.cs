@@ -4,6 +4,12 @@ namespace Vornhald.Services;
 
 // What travels between the game and the account services, in the order in which it is written.
 
+/// <summary>An answer that the server may sign.</summary>
+public interface ISigned
+{
+    string? Sign { get; }
+}
+
 public sealed record ServerData(bool IsForceServer, List<string>? Urls);
 
 public sealed record ChannelInfo
@@ -17,11 +23,11 @@ public sealed record ChannelInfo
 }
 
 public sealed record QueryChannelRequest(string? Channel);
-public sealed record QueryChannelResponse(long Code, ChannelInfo? ChannelInfo, string? Sign);
+public sealed record QueryChannelResponse(long Code, ChannelInfo? ChannelInfo, string? Sign) : ISigned;
 
 public sealed record QueryBanInfo(string? ClientId, string? DeviceId);
 
-public sealed record QueryBanInfoResponse(long ErrorCode, string? BanReason, long StartTime, long Duration, string? Sign)
+public sealed record QueryBanInfoResponse(long ErrorCode, string? BanReason, long StartTime, long Duration, string? Sign) : ISigned
 {
     const double LongestBan = int.MaxValue; // seconds: a lifetime
 
@@ -46,13 +52,13 @@ public sealed record QueryBanInfoResponse(long ErrorCode, string? BanReason, lon
 
 public sealed record FenmarlUser(string? UserId, string? Name, string? Data, string? Sign);
 public sealed record UserInfoRequest(string? UserId);
-public sealed record UserInfoResponse(long ErrorCode, FenmarlUser? Info, string? Sign);
+public sealed record UserInfoResponse(long ErrorCode, FenmarlUser? Info, string? Sign) : ISigned;
 public sealed record ServerCommonMailResponse(long Code, string? Msg);
 
 /// <summary>An activity that runs now; times are seconds since 1970 in UTC.</summary>
 public sealed record ActiveActivity(string? Key, string? Guid, long StartTime, long EndTime);
 public sealed record QueryActivitiesInActiveRequest(string? Channel);
-public sealed record QueryActivitiesInActiveResponse(long ErrorCode, List<ActiveActivity>? ActivitiesConfig, string? Sign);
+public sealed record QueryActivitiesInActiveResponse(long ErrorCode, List<ActiveActivity>? ActivitiesConfig, string? Sign) : ISigned;
 
 public sealed record ValidMailRequest(long RecievedId, string? ClientId, string? Channel, string? Sign);
-public sealed record ValidMailResponse(long ErrorCode, List<MailInfo>? Mails, string? Sign);
+public sealed record ValidMailResponse(long ErrorCode, List<MailInfo>? Mails, string? Sign) : ISigned;

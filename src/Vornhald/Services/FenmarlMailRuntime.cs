@@ -14,6 +14,9 @@ public sealed partial class FenmarlMailRuntime(HttpClient http, ServiceSettings 
 
     public ChannelInfo? ChannelInfo { get; private set; }
 
+    /// <summary>Somebody answered the last question, if only with nonsense.</summary>
+    public bool IsAnswered { get; private set; }
+
     /// <summary>The address before every path. Discovery sets it to the first server that answers.</summary>
     public string ServerUrl { get; set; } = "";
 
@@ -42,15 +45,18 @@ public sealed partial class FenmarlMailRuntime(HttpClient http, ServiceSettings 
     {
         string address = settings.AreLocal ? Local.LocalServers.ServerList : settings.ServerList;
         Reply? reply = await Exchange(new HttpRequestMessage(HttpMethod.Get, address));
+        IsAnswered = reply != null;
         return reply == null ? null : ServiceJson.Read<ServerData>(reply.Text);
     }
 
-    public async Task<ChannelInfo?> QueryChannelDetailWithSign(string channelName)
+    // Most questions exist twice: of the answers to those with a sign, only genuine ones count.
+
+    public Task<ChannelInfo?> QueryChannelDetail(string channelName) => QueryChannel(new(channelName), null);
+    public Task<ChannelInfo?> QueryChannelDetailWithSign(string channelName) => QueryChannel(new(channelName), signs.Channel);
+
+    async Task<ChannelInfo?> QueryChannel(QueryChannelRequest request, Func<QueryChannelRequest, QueryChannelResponse, string>? sign)
     {
-        var request = new QueryChannelRequest(channelName);
-        var answer = await Ask<QueryChannelResponse>("/queryChannelDetailWithSign", request,
-            reply => reply.Sign == signs.Channel(request, reply));
-        if (answer?.Record is not { Code: 0 } found)
+        if ((await Ask("/queryChannelDetail", request, sign))?.Record is not { Code: 0 } found)
             return null;
         ChannelInfo = found.ChannelInfo;
         return ChannelInfo;
@@ -60,47 +66,70 @@ public sealed partial class FenmarlMailRuntime(HttpClient http, ServiceSettings 
     public bool CanEnterGame() => Version.TryParse(ChannelInfo?.MinVersionCode, out Version? lowest)
         && Version.TryParse(gameVersion, out Version? own) && own >= lowest;
 
-    public async Task<QueryBanInfoResponse?> QueryBanInfo(string clientId, string deviceId)
+    public Task<QueryBanInfoResponse?> QueryBanInfo(string clientId, string deviceId) => QueryBan(new(clientId, deviceId), null);
+    public Task<QueryBanInfoResponse?> QueryBanInfoWithSign(string clientId, string deviceId) => QueryBan(new(clientId, deviceId), signs.Ban);
+
+    async Task<QueryBanInfoResponse?> QueryBan(QueryBanInfo request, Func<QueryBanInfo, QueryBanInfoResponse, string>? sign)
     {
-        var answer = await Ask<QueryBanInfoResponse>("/queryBan", new QueryBanInfo(clientId, deviceId));
+        var answer = await Ask("/queryBan", request, sign);
         if (answer is not { Date: { } date })
             return null;
         answer.Record.SetServerNowTime(date);
         return answer.Record;
     }
 
+    public async Task<ServerCommonMailResponse?> UploadUserData(string userId, string userName, string userData) =>
+        (await Ask<FenmarlUser, ServerCommonMailResponse>("/userData", new(userId, userName, userData, null)))?.Record;
+
     public async Task<ServerCommonMailResponse?> UploadUserDataWithSign(string userId, string userName, string userData)
     {
         var user = new FenmarlUser(userId, userName, userData, null);
-        return (await Ask<ServerCommonMailResponse>("/userDataWithSign", user with { Sign = signs.UserUpload(user) }))?.Record;
+        return (await Ask<FenmarlUser, ServerCommonMailResponse>("/userDataWithSign", user with { Sign = signs.UserUpload(user) }))?.Record;
     }
 
-    public async Task<UserInfoResponse?> QueryUserInfoWithSign(string userId)
-    {
-        var request = new UserInfoRequest(userId);
-        return (await Ask<UserInfoResponse>("/queryUserWithSign", request,
-            reply => reply.Sign == signs.UserReply(request, reply)))?.Record;
-    }
+    public async Task<UserInfoResponse?> QueryUserInfo(string userId) =>
+        (await Ask<UserInfoRequest, UserInfoResponse>("/queryUser", new(userId)))?.Record;
+
+    public async Task<UserInfoResponse?> QueryUserInfoWithSign(string userId) =>
+        (await Ask<UserInfoRequest, UserInfoResponse>("/queryUser", new(userId), signs.UserReply))?.Record;
+
+    public Task<IReadOnlyList<ActiveActivity>?> QueryActivitiesInActive() => QueryActivities(null);
+    public Task<IReadOnlyList<ActiveActivity>?> QueryActivitiesInActiveWithSign() => QueryActivities(signs.Activity);
 
     /// <summary>Null when nobody could be asked; an empty list when nothing runs.</summary>
-    public async Task<IReadOnlyList<ActiveActivity>?> QueryActivitiesInActive()
+    async Task<IReadOnlyList<ActiveActivity>?> QueryActivities(Func<QueryActivitiesInActiveRequest, QueryActivitiesInActiveResponse, string>? sign)
     {
         if (ChannelInfo == null)
             return null;
-        var answer = await Ask<QueryActivitiesInActiveResponse>(
-            "/queryActivitiesInActive", new QueryActivitiesInActiveRequest(ChannelInfo.Channel));
+        var answer = await Ask("/queryActivitiesInActive", new(ChannelInfo.Channel), sign);
         return answer?.Record is { ErrorCode: 0 } reply ? reply.ActivitiesConfig ?? [] : null;
     }
 
     public async Task<DateTimeOffset?> QueryServerTime() => (await Post("/queryServerTime", "{}"))?.Date;
 
-    async Task<Answer<T>?> Ask<T>(string path, object request, Func<T, bool>? isGenuine = null) where T : class
+    /// <summary>Puts the trusted clock right. Whom it can't believe it doesn't ask again: the next one is asked.</summary>
+    public async Task SynchronizeWebTime()
     {
-        Reply? reply = await Post(path, ServiceJson.Write(request));
-        if (reply == null || ServiceJson.Read<T>(reply.Text) is not { } record)
+        if (await QueryServerTime() is { } time && TrustedClock.Synchronise(time))
+            return;
+        foreach (string host in settings.TimeServers)
+        {
+            if (await NetworkTime.Ask(host) is { } told && TrustedClock.Synchronise(told))
+                return;
+        }
+        TrustedClock.Synchronise(null);
+    }
+
+    /// <summary>With a sign, the question goes to the path for signed answers.</summary>
+    async Task<Answer<TReply>?> Ask<TRequest, TReply>(string path, TRequest request, Func<TRequest, TReply, string>? sign = null)
+        where TReply : class
+    {
+        Reply? reply = await Post(sign == null ? path : path + "WithSign", ServiceJson.Write(request));
+        IsAnswered = reply != null;
+        if (reply == null || ServiceJson.Read<TReply>(reply.Text) is not { } record)
             return null;
-        if (isGenuine == null || isGenuine(record))
-            return new Answer<T>(record, reply.Date);
+        if (sign == null || sign(request, record) == (record as ISigned)?.Sign)
+            return new Answer<TReply>(record, reply.Date);
         Log.Warning($"The reply to {path} has a wrong sign and is ignored.");
         return null;
     }
@@ -124,6 +153,7 @@ public sealed partial class FenmarlMailRuntime(HttpClient http, ServiceSettings 
                 if (response.IsSuccessStatusCode)
                     return new Reply(text, response.Headers.Date);
                 Log.Warning($"{request.RequestUri} answered {(int)response.StatusCode}.");
+                return new Reply("", null);
             }
             catch (Exception error) when (error is HttpRequestException or OperationCanceledException or IOException
                 or UriFormatException or InvalidOperationException)

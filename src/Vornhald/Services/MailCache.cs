@@ -14,12 +14,7 @@ public sealed class MailCache(string file)
         return mails;
     }
 
-    public void Save()
-    {
-        string fresh = file + ".new";
-        File.WriteAllText(fresh, JsonSerializer.Serialize(clients));
-        File.Move(fresh, file, overwrite: true);
-    }
+    public void Save() => SafeFile.Write(file, JsonSerializer.Serialize(clients));
 
     static Dictionary<string, ClientMailData> Read(string file)
     {

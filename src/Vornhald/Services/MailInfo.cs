@@ -105,6 +105,8 @@ public sealed class ClientMailData
                 continue;
             ReceivedMails.Add(mail);
             MailStates.TryAdd(mail.Id, EnumMailReadState.Received);
+            if (!string.IsNullOrEmpty(mail.Version) && !Version.TryParse(mail.Version, out _))
+                Log.Warning($"The mail \"{mail.Title}\" is for a version \"{mail.Version}\", which is none, so every game may use it.");
             LastReceivedId = Math.Max(LastReceivedId, mail.Id);
             changed = true;
         }

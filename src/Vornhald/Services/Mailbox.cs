@@ -69,8 +69,7 @@ public sealed partial class FenmarlMailRuntime
         ClientMailData mails = Mails(client);
         var request = new ValidMailRequest(mails.LastReceivedId, client, channel, null);
         request = request with { Sign = signs.MailRequest(request) };
-        var answer = await Ask<ValidMailResponse>("/mailsWithSign", request,
-            reply => reply.Sign == signs.MailReply(request, reply));
+        var answer = await Ask<ValidMailRequest, ValidMailResponse>("/mails", request, signs.MailReply);
         bool isCurrent = client == clientId; // a late reply of another account tells nobody
         if (answer?.Record is not { } reply)
         {

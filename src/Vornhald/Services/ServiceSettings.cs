@@ -21,6 +21,9 @@ public sealed record ServiceSettings
     /// <summary>The account server of test builds. Empty: the same as for everyone.</summary>
     public string TestServer { get; init; } = "";
 
+    /// <summary>Who is asked for the time, one after another, when real account services don't tell it.</summary>
+    public IReadOnlyList<string> TimeServers { get; init; } = ["pool.ntp.org"];
+
     public SigningKeys Keys { get; init; } = new();
 
     [JsonIgnore]
@@ -57,6 +60,4 @@ public sealed record SigningKeys
     public string UserReply { get; init; } = "vornhald-user-reply0";
     public string Ban { get; init; } = "vornhald-ban-0";
     public string Activity { get; init; } = "vornhald-events";
-    public string CloudRequest { get; init; } = "vornhald-cloud0";
-    public string CloudReply { get; init; } = "vornhald-cloud-rep";
 }

@@ -44,6 +44,17 @@ public sealed class ResetTests
         Assert.Equal(3, account.SignInData.NoviceTaskDay);
     }
 
+    /// <summary>Whoever played once with a clock of 2099 has new days all the same.</summary>
+    [Fact]
+    public void A_clock_that_was_ahead_puts_nothing_off_for_long()
+    {
+        account.ResetIfDue(new DateTime(2099, 5, 5));
+        var now = new DateTime(2026, 12, 23, 12, 0, 0);
+        account.ResetIfDue(now);
+        Assert.Equal((1, new(2026, 12, 24, 4, 0, 0), new(2026, 12, 28, 4, 0, 0), new(2027, 1, 1, 4, 0, 0)),
+            (account.SignInData.NoviceTaskDay, account.NextResetTime, account.NextWeekResetTime, account.NextResetMonthTime));
+    }
+
     /// <summary>The clock that counts goes by the hour on the player's wall, also on days of 23 and 25 hours.</summary>
     [Fact]
     public void The_trusted_clock_follows_the_wall()

@@ -29,6 +29,12 @@ public sealed class AccountServicesTests : IDisposable
         Assert.InRange(time, DateTimeOffset.UtcNow.AddMinutes(-1), DateTimeOffset.UtcNow.AddMinutes(1));
         Assert.Equal(0, app.Finish(client.UploadUserDataWithSign("player", "小明", "{}"))!.Code);
         Assert.Equal("小明", app.Finish(client.QueryUserInfoWithSign("player"))!.Info!.Name);
+        // Each question can be asked with and without signs.
+        Assert.NotNull(app.Finish(client.QueryChannelDetail("google")));
+        Assert.False(app.Finish(client.QueryBanInfoWithSign("player", "device"))!.IsBanned);
+        Assert.NotNull(app.Finish(client.QueryActivitiesInActiveWithSign()));
+        Assert.Equal(0, app.Finish(client.UploadUserData("player", "小红", "{}"))!.Code);
+        Assert.Equal("小红", app.Finish(client.QueryUserInfo("player"))!.Info!.Name);
         Assert.DoesNotContain(app.Logged, line => line.StartsWith("Error"));
     }
 

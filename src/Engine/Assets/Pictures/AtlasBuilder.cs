@@ -10,7 +10,7 @@ static class AtlasBuilder
     const int Gap = 8; // as wide as a pixel of the deepest mip level
     const int FullWidth = 4096;
     /// <summary>Raise it when the same drawings give another atlas.</summary>
-    public const int Version = 6;
+    public const int Version = 7;
 
     /// <summary>A picture that stands alone fills its image, so that it can be repeated.</summary>
     public static AtlasContent Build(

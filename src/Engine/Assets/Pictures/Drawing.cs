@@ -8,10 +8,14 @@ namespace Engine;
 /// <summary>
 /// One SVG of content/art, or one frame of it, on its way into an atlas. The drawing's root element tells what else the
 /// game must know: data-pivot="x y" in shares with y up, data-slice="left top right bottom" in units, data-scale="1.6"
-/// when it stands larger than drawn in the battle's world, data-resolution="0.7" when it is never seen in full size.
+/// when it stands larger than drawn in the battle's world, data-resolution="0.7" when it is never seen in full size,
+/// data-sheets="true" when the atlas shall hold its sheets one by one as well, to be moved while it is shown.
 /// </summary>
 sealed class Drawing
 {
+    /// <summary>Stands between a drawing's address and the names of its sheets.</summary>
+    public const string Sheets = "/sheets/";
+
     readonly XElement root;
 
     Drawing(string address, XElement root)
@@ -38,7 +42,8 @@ sealed class Drawing
     public float Scale { get; }
 
     /// <summary>
-    /// The drawing at rest, then one for each frame of its motions: "gloop", "gloop/walk1", "gloop/walk2" ...
+    /// The drawing at rest, then one for each frame of its motions: "gloop", "gloop/walk1", "gloop/walk2" ... Where it asks
+    /// for them its sheets follow: "cat/sheets/00 shadow" ...
     /// </summary>
     public static IEnumerable<Drawing> Read(string address, string svg, Motions motions)
     {
@@ -50,13 +55,15 @@ sealed class Drawing
             for (int i = 0; i < frames.Length; i++)
                 yield return still.Move($"{name}{i + 1}", frames[i]);
         }
+        foreach (Drawing sheet in root.Attribute("data-sheets") == null ? [] : ReadParts(svg, address + Sheets))
+            yield return sheet;
     }
 
     /// <summary>
     /// Each sheet of the drawing for itself, from the lowest to the highest: "00 shadow", "01 leg-l" ... Their pivots are
     /// their joints.
     /// </summary>
-    public static IEnumerable<Drawing> ReadParts(string svg)
+    public static IEnumerable<Drawing> ReadParts(string svg, string folder = "")
     {
         XElement root = XDocument.Parse(svg).Root!;
         var whole = new Drawing("", root);
@@ -66,7 +73,7 @@ sealed class Drawing
             var part = new XElement(root);
             part.Elements().Where(static element => element.Name.LocalName != "defs").Where((_, place) => place != i).Remove();
             Vector2 joint = Joint(sheets[i]) is [var x, var y] ? (new Vector2(x, y) - whole.Origin) / whole.Size : default;
-            yield return new Drawing($"{i:00} {sheets[i].Attribute("id")?.Value}", part) { Pivot = joint with { Y = 1 - joint.Y } };
+            yield return new Drawing($"{folder}{i:00} {sheets[i].Attribute("id")?.Value}", part) { Pivot = joint with { Y = 1 - joint.Y } };
         }
     }
 

@@ -11,21 +11,6 @@ public sealed class Figure : Graphic
 {
     const float Softness = 0.06f; // seconds until a part has come two thirds of its way
 
-    record struct Pose(float X, float Y, float Turn, float Width, float Height)
-    {
-        public static readonly Pose Rest = new(0, 0, 0, 1, 1);
-
-        public static Pose Of(Motion frame, string part) => !frame.TryGetValue(part, out float[]? by) ? Rest
-            : new(by.ElementAtOrDefault(0), by.ElementAtOrDefault(1), by.ElementAtOrDefault(2), by.Length > 3 ? by[3] : 1, by.Length > 4 ? by[4] : 1);
-
-        public static Pose Mix(in Pose a, in Pose b, float share) => new(float.Lerp(a.X, b.X, share), float.Lerp(a.Y, b.Y, share),
-            float.Lerp(a.Turn, b.Turn, share), float.Lerp(a.Width, b.Width, share), float.Lerp(a.Height, b.Height, share));
-
-        public readonly SKMatrix About(Vector2 joint) => SKMatrix.CreateTranslation(joint.X + X, joint.Y + Y)
-            .PreConcat(SKMatrix.CreateRotationDegrees(Turn)).PreConcat(SKMatrix.CreateScale(Width, Height))
-            .PreConcat(SKMatrix.CreateTranslation(-joint.X, -joint.Y));
-    }
-
     AssetHandle<Puppet>? loading;
     Puppet? puppet;
     Pose[] poses = [];
@@ -90,7 +75,7 @@ public sealed class Figure : Graphic
             : Pose.Mix(Pose.Of(frames[(int)place], part), Pose.Of(frames[((int)place + 1) % frames.Length], part), place % 1);
         for (int i = 0; i < poses.Length; i++)
             poses[i] = Pose.Mix(poses[i], At(puppet.Parts[i].Name), follow);
-        whole = Pose.Mix(whole, At("all"), follow);
+        whole = Pose.Mix(whole, At(Puppet.Whole), follow);
         Changed();
     }
 
@@ -109,9 +94,11 @@ public sealed class Figure : Graphic
         for (int i = 0; i < poses.Length; i++)
         {
             Puppet.Part part = puppet.Parts[i];
-            SKMatrix place = poses[i].About(part.Joint);
+            Matrix3x2 place = poses[i].About(part.Joint);
+            if (part.Name != Puppet.Shadow)
+                place *= whole.About(size with { X = size.X / 2 });
             canvas.Save();
-            canvas.Concat(part.Name == "shadow" ? place : whole.About(size with { X = size.X / 2 }).PreConcat(place));
+            canvas.Concat(new SKMatrix(place.M11, place.M21, place.M31, place.M12, place.M22, place.M32, 0, 0, 1));
             canvas.DrawImage(part.Sprite.Picture, area, SpriteDrawing.Smooth, paint);
             canvas.Restore();
         }

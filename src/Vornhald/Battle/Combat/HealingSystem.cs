@@ -77,7 +77,10 @@ sealed class HealingSystem : DamageStep
 
     void HurtAround(Job j, in HealingToDamage hurting, float amount, Vector2 position)
     {
-        Particles.Create(j, new(hurting.ParticleParam) { Parent = j.Self, Position = new(position, 0), IgnoreZ = true });
+        var ring = new CreateParticleEvent(hurting.ParticleParam) { Parent = j.Self, IgnoreZ = true };
+        if (!ring.AsAChild)
+            ring.Position = new(position, 0);
+        Particles.Create(j, ring);
         foreach (ref readonly var unit in Units.Near(position, hurting.Around))
             if (unit.Entity != Hero)
                 j.Append(unit.Entity, new DamageEvent { Damage = amount * hurting.Radio });

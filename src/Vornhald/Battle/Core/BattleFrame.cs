@@ -131,7 +131,7 @@ public sealed class BattleFrame
         ["SpriteSheetRenderSystemGroup"] =
         [
             "ColorChangeSystem", "SpriteSheetUvSystem", "SpriteSheetColorSystem", "SpriteSheetMatrixSystem",
-            "SpriteSheetRenderSystem",
+            "SkeletonSkinSystem", "SpriteSheetRenderSystem",
         ],
         ["LateSystems"] =
         [

@@ -34,7 +34,7 @@ public interface IControlComponent
 /// <summary>The battle director.</summary>
 public interface IEnemySpawnComponent
 {
-    LiquorData LiquorData { get; }
+    LiquorData LiquorData { get; set; }
     CancellationTokenSource CancellationTokenSource { get; }
     int Round { get; }
     bool IsEndless { get; }

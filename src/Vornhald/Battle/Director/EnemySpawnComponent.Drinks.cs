@@ -10,6 +10,35 @@ public sealed partial class EnemySpawnComponent
     void TakeDrinks() => BartendPossessEffectDatas =
         MapModeIsStandardOrWildOrEndless ? [] : [.. Account.Instance.BartendingData.PossessBartendPossessEffectiveDataList];
 
+    /// <summary>Some have a say before the hero is there: his own weapon may come evolved.</summary>
+    void PreInvokeStartEntries(Guid hero)
+    {
+        foreach (StartConfigEntry entry in BartendPossessEffectDatas.SelectMany(static drink => drink.BartendingFormula?.AdditionalFeatures ?? [])
+            .OfType<StartConfigEntry>())
+            entry.Invoke(this);
+        if (!LiquorData.InitEvoRandomSuperWeapon)
+            return;
+        Guid weapon = Database.Get<HeroDatabase>()!.Find(hero)!.WeaponParam.Guid;
+        EvolvedWeapon[] valid = [.. LiquorReferenceData.ValidSuperEquipmentConfigs.Where(evolved => evolved.Weapon == weapon)];
+        LiquorData = LiquorData with { WeaponEvoType = valid.Length == 0 ? WeaponEvoType.Mixed : dice.GetItems(valid, 1)[0].Evolution };
+    }
+
+    /// <summary>Chests at the start of the battle: some anywhere, some around the hero.</summary>
+    void ExecuteExtraTreasureChestSpawnEffect()
+    {
+        const float Beside = 5;
+        for (int i = 0; i < LiquorData.TreachestCount; i++)
+            GenerateTreasureChest(Vector2.Zero, (Rarity)dice.Next(Enum.GetValues<Rarity>().Length));
+        for (int i = 0; i < LiquorData.TreachestAroundCount; i++)
+            GenerateTreasureChest(PlayerPos + Beside * (i switch { 0 => Vector2.UnitX, 1 => -Vector2.UnitY, _ => -Vector2.UnitX }), Rarity.Normal);
+    }
+
+    void ExecuteExtraRandomPetCreateEffect()
+    {
+        PetFactory.CreateRandom(Battle, LiquorData.RandomSpawnPetCount, PlayerPos);
+        LiquorData = LiquorData with { RandomSpawnPetCount = 0 };
+    }
+
     public void ExecuteHeroLiquorEffect(World world, Entity hero) => BartendPossessEffectDatas.ForEach(drink => Strengthen(drink, world, hero));
     public void ExecuteWeaponLiquorEffect(World world, Entity weapon) => BartendPossessEffectDatas.ForEach(drink => Sharpen(drink, world, weapon));
 

@@ -17,7 +17,10 @@ public sealed partial class EnemySpawnComponent
     public void LoadEnemy()
     {
         var templates = new Dictionary<Guid, EntityTemplateHandle>();
-        var wanted = new Queue<EnemyParam>([.. Waves.EnemyParams, .. LoadStoryEnemies()]);
+        ActivityEnemySpawnList = FestivalContents<SpecialEnemySpawnConfig>();
+        var wanted = new Queue<EnemyParam>([
+            .. Waves.EnemyParams, .. ActivityEnemySpawnList.SelectMany(static guests => guests.EnemyGroupConfig.EnemyParams), .. LoadStoryEnemies(),
+        ]);
         while (wanted.TryDequeue(out EnemyParam? param))
         {
             if (templates.ContainsKey(param.DataGuid))

@@ -22,6 +22,7 @@ public sealed partial class EnemySpawnComponent
         Guid hero = snapshot?.m_HeroGuid ?? loader.CurrentHero.Hero;
         Guid skin = snapshot?.m_HeroSkinGuid ?? loader.CurrentHero.Skin;
         Snapshot = snapshot ?? NewSnapshot(hero, skin, map, mode);
+        PreInvokeStartEntries(hero);
 
         await screens.ShowLoading<T>(map, Database.Get<HeroDatabase>()!.Find(hero)!);
         await screens.SetProgress(5);
@@ -69,6 +70,8 @@ public sealed partial class EnemySpawnComponent
         {
             SaveBattleSnapshot();
             BeginReinforcement();
+            ExecuteExtraTreasureChestSpawnEffect();
+            ExecuteExtraRandomPetCreateEffect();
         }
         if (snapshot == null && IsEndless)
             Gains.MaxWeaponCount = 1; // the stores sell more room

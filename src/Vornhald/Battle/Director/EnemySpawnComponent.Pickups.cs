@@ -9,6 +9,8 @@ public sealed partial class EnemySpawnComponent
     {
         Put(schedule.Heals.GetValueOrDefault(round), seconds, GenerateHpRecoveryProps, left);
         Put(schedule.Magnets.GetValueOrDefault(round), seconds, GenerateMagnetProps, left);
+        foreach ((Guid prop, Dictionary<int, int> counts) in schedule.Props)
+            Put(counts.GetValueOrDefault(round), seconds, () => GenerateProps(prop), left);
         PutRecord(round, seconds, left);
     }
 
@@ -51,7 +53,7 @@ public sealed partial class EnemySpawnComponent
     /// <summary>It may appear before the player's eyes, so it does it with a puff.</summary>
     public Entity GenerateMagnetProps()
     {
-        Vector2 view = View, place = PlaceNearHero(new RectEnemySpawnShape { a = view.X - 1, b = view.Y - 1 }, view);
+        Vector2 place = PlaceNearHero(InView, View);
         Entity magnet = CreatePickup(SpriteSheetParticleValue.Magnet, place, scale: 2);
         Battle.Particles.Create(new CreateParticleEvent(SpriteSheetParticleValue.FootDust) { Position = new Vector3(place, 0), Scale = new Vector3(3) });
         World.Add<Magnet>(magnet);
@@ -68,6 +70,13 @@ public sealed partial class EnemySpawnComponent
         return record;
     }
 
+    /// <summary>A chest that is opened by picking it up.</summary>
+    public void GenerateTreasureProp(IEnemySpawnShape shape)
+    {
+        if (Database.Get<PropsDatabase>()?.Values.OfType<TreasurePropConfig>().FirstOrDefault() is { } chest)
+            chest.Create(Battle, new AirDropData(chest.Guid, AirDropFrom.Bartending), PlaceNearHero(shape, View));
+    }
+
     public Entity GenerateCoinProps(Vector2 place, int worth)
     {
         Entity coin = CreatePickup(SpriteSheetParticleValue.Coin, place);
@@ -75,6 +84,8 @@ public sealed partial class EnemySpawnComponent
         World.Put(coin, new Coin { Count = worth });
         return coin;
     }
+
+    static IEnemySpawnShape InView => new RectEnemySpawnShape { a = View.X - 1, b = View.Y - 1 };
 
     /// <summary>A hero who stands still gets it where he stands.</summary>
     Vector2 PlaceNearHero(IEnemySpawnShape shape, Vector2 view) =>

@@ -28,7 +28,7 @@ public sealed partial class EnemySpawnComponent
         await begun;
         World.Remove<Disabled>(Hero);
         TimeSystem.Resume();
-        camera.Zoom(CameraSize + LiquorData.AddCameraRigVirtualCameraLen, ZoomSeconds);
+        camera.Zoom(loader.MapConfig is ParkourMapConfig run ? run.CameraDistance : CameraSize + LiquorData.AddCameraRigVirtualCameraLen, ZoomSeconds);
     }
 
     /// <summary>A new level pushes the creatures away. What upgrades have changed about it is a ratio or a plain value.</summary>

@@ -9,6 +9,7 @@ public sealed partial class EnemySpawnComponent
     static OuterSystem.PropsSystem? Ground => Battle.Frame.Find<OuterSystem.PropsSystem>();
     static OuterSystem.AirDropSystem Crates => Battle.Frame.Find<OuterSystem.AirDropSystem>()!;
     static LevelStatisticsSystem Statistics => Battle.Frame.Find<LevelStatisticsSystem>()!;
+    static OuterSystem.LevelStatisticsSystem Report => Battle.Frame.Find<OuterSystem.LevelStatisticsSystem>()!;
     static DamageSystem Damage => Battle.Frame.Find<DamageSystem>()!;
 
     static BattleSnapshot NewSnapshot(Guid hero, Guid skin, MapConfig map, MapMode mode) => new()
@@ -30,7 +31,8 @@ public sealed partial class EnemySpawnComponent
         Gains.Record(snapshot);
         (snapshot.m_TotalDamage, snapshot.m_KillCount, snapshot.m_KillTypes) =
             (Damage.TotalDamage, Statistics.KillEnemyCnt, Statistics.KillEnemyTypeDic);
-        snapshot.m_BattleTreasureChestDetails = Ground!.GetAllTreasureChest();
+        (snapshot.m_DeadCount, snapshot.m_CollectionList) = (Report.DeadCount, Ground!.CollectionList);
+        snapshot.m_BattleTreasureChestDetails = Ground.GetAllTreasureChest();
         Crates.Record(snapshot);
         snapshot.m_RoundData.Add(new RoundData
         {
@@ -62,6 +64,7 @@ public sealed partial class EnemySpawnComponent
         RestoreHero(snapshot);
         (Damage.TotalDamage, Statistics.KillEnemyCnt, Statistics.KillEnemyTypeDic) =
             (snapshot.m_TotalDamage, snapshot.m_KillCount, snapshot.m_KillTypes);
+        (Report.DeadCount, Ground!.CollectionList) = (snapshot.m_DeadCount, snapshot.m_CollectionList);
         foreach (BattleTreasureChestDetail chest in snapshot.m_BattleTreasureChestDetails)
             GenerateTreasureChest(new Vector2(chest.m_Pos.X, chest.m_Pos.Y), chest.m_Rarity);
         Crates.Receive(snapshot);

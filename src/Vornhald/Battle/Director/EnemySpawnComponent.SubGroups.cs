@@ -42,7 +42,8 @@ public sealed partial class EnemySpawnComponent
         float clock = 0, last = 0;
         while (creatures.Count < count)
         {
-            float interval = subGroup.RefreshTime * (Math.Max(RefreshTimeRatio, LeastRatio) + 1) / count;
+            float haste = World.Has<FanaticismStatus>(Hero) ? Battle.Get<StagePets>().FanaticismEnemySpawnAddRatio : 0;
+            float interval = subGroup.RefreshTime * (Math.Max(RefreshTimeRatio - haste, LeastRatio) + 1) / count;
             await Wait.Frame(left);
             clock += Battle.PassedInFrame * SpawnSpeed;
             int due = (int)Math.Min((clock - last) / interval, count - creatures.Count);
@@ -77,11 +78,11 @@ public sealed partial class EnemySpawnComponent
     static bool Fights(Entity creature) =>
         World.Exists(creature) && !World.Has<Dead>(creature) && !World.Has<Destroy>(creature);
 
-    /// <summary>Who is left when the round is over falls.</summary>
+    /// <summary>Who is left when the round is over falls, and so when a new loop ends it.</summary>
     async Task DieWithRound(List<Entity> creatures, int round, CancellationToken left)
     {
-        while (Round == round)
-            await Wait.Seconds(PollingSeconds, left);
+        while (Round == round && !left.IsCancellationRequested)
+            await Wait.Seconds(PollingSeconds, Left);
         foreach (Entity creature in creatures)
             World.Add<Dead>(creature);
     }

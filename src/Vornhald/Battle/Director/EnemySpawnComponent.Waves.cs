@@ -32,7 +32,7 @@ public sealed partial class EnemySpawnComponent
     public async Task SyncSpawnEnemy(int first, CancellationToken left)
     {
         EnemyGroupConfigAsset waves = Waves;
-        var pickups = new PickupSchedule(waves, dice);
+        var pickups = new PickupSchedule(waves, FestivalContents<SpecialPropSpawnConfig>(), dice);
         for (int round = first; round < waves.EnemyGroupConfigs.Count; round++)
         {
             EnemyGroupConfig group = waves.EnemyGroupConfigs[round];
@@ -41,6 +41,7 @@ public sealed partial class EnemySpawnComponent
             await RunRound(round, group, pickups, left);
             if (round < waves.EnemyGroupConfigs.Count - 1)
                 SaveBattleSnapshot();
+            TellProgress(round);
         }
     }
 
@@ -54,6 +55,7 @@ public sealed partial class EnemySpawnComponent
         Round = round;
         EnemySpawnGroupSwitchCallback(round, replayed: false);
         Ground?.ResetAllFarExp();
+        await SpawnFestivalGroups(round, left);
         Task creatures = StartSpawnGroups(group, left);
         if (Start)
         {
@@ -63,7 +65,7 @@ public sealed partial class EnemySpawnComponent
         await creatures;
     }
 
-    Task StartSpawnGroups(BaseEnemyGroupConfig group, CancellationToken left) =>
+    public Task StartSpawnGroups(BaseEnemyGroupConfig group, CancellationToken left) =>
         Task.WhenAll(group.EnemySubGroupConfigs.ConvertAll(subGroup => StartSpawnGroup(group, subGroup, left)));
 
     /// <summary>Groups beside the rounds, each held back until its rounds have come.</summary>
@@ -73,10 +75,9 @@ public sealed partial class EnemySpawnComponent
         for (AsyncRound = first; AsyncRound < groups.Count; AsyncRound++)
         {
             AsyncEnemyGroupConfig group = groups[AsyncRound];
-            if (group.RoundRange.Y < Round)
-                continue;
-            await Wait.Until(() => group.RoundRange.Contains(Round), left);
-            await StartSpawnGroups(group, left);
+            await Wait.Until(() => Round >= group.RoundRange.X, left);
+            if (Round <= group.RoundRange.Y) // it may be too late, as endless runs leave out rounds
+                await StartSpawnGroups(group, left);
         }
     }
 
@@ -98,4 +99,20 @@ public sealed partial class EnemySpawnComponent
         if (!replayed && round is FirstMagnetOffer or SecondMagnetOffer && MapMode is not (MapMode.Standard or MapMode.Wild))
             MagnetAdRewardLogic(round).Forget();
     }
+
+    /// <summary>How far new players come. Whoever has won once is none any more.</summary>
+    void TellProgress(int round)
+    {
+        if (Account.Instance.IsPassTheFirstLevel || Battle.Frame.Find<OuterSystem.LevelStatisticsSystem>() is not { } statistics)
+            return;
+        loader.Analytics?.Track("play_independently", ("enemy_group_index", round), ("hero_level", Gains.Level),
+            ("death_num", statistics.DeadCount), ("cur_weapon_detail", Gains.WeaponDictionary.ConvertAll(Describe)), ("time", Time));
+    }
+
+    static Dictionary<string, string> Describe(WeaponDetail weapon) => new()
+    {
+        ["weapon_name"] = weapon.WeaponConfig.Name.Key,
+        ["part_list"] = string.Join("、", weapon.WeaponParts.Select(static part => part.Name.Key)),
+        ["evo_type"] = weapon.WeaponEvoType.ToString(),
+    };
 }

@@ -10,6 +10,7 @@ public interface IBattleLoader
 
     Task UnloadHall();
     void SaveSnapshot(BattleSnapshot snapshot) { }
+    IAnalytics? Analytics => null;
 
     /// <summary>
     /// Makes the battle's world with the hero resting on the map and the weapons switched off, then awaits the director's
@@ -34,6 +35,7 @@ public interface IBattleScreens
     void OpenPause();
     /// <summary>The hero arrives and waits until the battle has begun.</summary>
     Task ShowArrival(Task begun) => Task.CompletedTask;
+    void ShowTip(LocalizedString text) { }
     /// <summary>The edges of the view redden for a moment; again and again while it still lasts changes nothing.</summary>
     void ShowHurt() { }
     /// <summary>Between the loops of an endless run, and after its small bosses, the player may spend his coins.</summary>

@@ -22,9 +22,9 @@ public static class HeroFactory
         features.Learn(hero, record?.HeroInfluenceLevel ?? 0, record?.HeroProficiencyLevel ?? 0, ornament);
         if (map is ParkourMapConfig run)
             battle.World.Put(entity, new ParkourState { LeadDistance = run.StartDistance, VictoryTime = run.VictoryTime });
+        battle.Services.EnemySpawn.ExecuteHeroLiquorEffect(battle.World, entity); // may take his weapon
         if (map is ParkourMapConfig || !battle.Services.EnemySpawn.LiquorData.ReplaceDefaultWeapon)
             TakeWeapon(battle, hero);
-        battle.Services.EnemySpawn.ExecuteHeroLiquorEffect(battle.World, entity);
         if (isEnhanced)
             Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Player, except: default);
         features.AddToHero(battle.World, entity);

@@ -7,13 +7,24 @@ sealed class OnPetsArriveEventDispatcher : BaseEcsEventDispatcher<OnPetsArriveEv
         foreach (var guid in Account.Instance.PetData.CarryPetList)
         {
             if (Database.Get<PetsDatabase>()?.Find(guid) is { } pet)
-                CoreMain.SendUIMessage(UIMessageKey.CreatePetTip, PetFactory.Build(Battle, pet, Battle.Services.CenterControlComponent.PlayerPosProp));
+                PetFactory.Create(Battle, pet, Battle.Services.CenterControlComponent.PlayerPosProp);
         }
     }
 }
 
 sealed class OnPetUseSkillEventDispatcher : BaseEcsEventDispatcher<OnPetUseSkillEvent>
 {
-    protected override void Invoke(OnPetUseSkillEvent arg) =>
-        Database.Get<PetsDatabase>()?.Find(arg.PetGuid)?.SkillInvoke(Battle, arg.Entity);
+    protected override void Invoke(OnPetUseSkillEvent arg)
+    {
+        if (Database.Get<PetsDatabase>()?.Find(arg.PetGuid) is not { } pet)
+            return;
+        ref PetBehavior behavior = ref Battle.World.Get<PetBehavior>(arg.Entity);
+        if (pet.DelayedSkill)
+            behavior.NoActiveSkill = true; // until the skill says so
+        else
+            behavior.SwitchTo(PetBehaviorType.Attack);
+        pet.SkillInvoke(Battle, arg.Entity);
+        if (!pet.DelayedSkill)
+            PetBaseConfig.CreateWitchTemplate(Battle, arg.Entity);
+    }
 }

@@ -14,18 +14,19 @@ sealed partial class EnemyControlSystem : BattleSystem
         return true;
     }
 
-    [All<Enemy>, None<Dashing, Escaping, KeepDistancing, Drunk, FollowTarget, Leviathan>]
+    [All<Enemy>, None(
+        typeof(Dashing), typeof(Escaping), typeof(KeepDistancing), typeof(Drunk), typeof(Fall), typeof(FollowTarget), typeof(Leviathan))]
     void FaceHero(ref DirectionData direction, in UpdateDir wish, in LocalToWorld place)
     {
         Vector2 toTarget = (target + wish.OffsetFromCenter - place.Position).Direction();
         direction.Value = wish.Reverse ? -toTarget : toTarget;
     }
 
-    [All<Enemy>, None<Drunk, FollowTarget, Dash>]
+    [All<Enemy>, None<Drunk, Fall, FollowTarget, Dash>]
     void FacePlace(ref DirectionData direction, in UpdateDirByPos wish, in LocalToWorld place) =>
         direction.Value = (wish.TargetPos - place.Position).Direction();
 
-    [All<Enemy>, None<Drunk, FollowTarget, Dash>]
+    [All<Enemy>, None<Drunk, Fall, FollowTarget, Dash>]
     void FaceEntity(Job j, ref DirectionData direction, in UpdateDirByEntity wish, in LocalToWorld place)
     {
         if (j.TryGet(wish.TargetEntity, out LocalToWorld other))
@@ -46,7 +47,7 @@ sealed partial class EnemyControlSystem : BattleSystem
         j.Remove<UpdateDir>(j.Self);
     }
 
-    [None<Parabola, Dash>]
+    [None<Fall, Parabola, Dash>]
     void NextStage(ref SpeedControl control)
     {
         control.Timer += dt;
@@ -56,11 +57,11 @@ sealed partial class EnemyControlSystem : BattleSystem
         control.Timer = 0;
     }
 
-    [None<Dash>]
+    [None<Fall, Dash>]
     void ChangeSpeed(ref SpeedData speed, in SpeedControl control)
     {
         SpeedStage stage = control.SpeedStages[control.StageIndex];
-        float share = control.Timer / stage.Duration;
+        float share = stage.Duration > 0 ? control.Timer / stage.Duration : 1;
         speed.BasicValue = Approach(speed.BasicValue, stage.Speed, stage.Immediately, share);
         speed.NormalValue = Approach(speed.NormalValue, stage.NormalDirSpeed, stage.NormalDirSpeedImmediately, share);
     }

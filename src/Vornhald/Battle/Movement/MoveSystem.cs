@@ -156,10 +156,10 @@ sealed class MoveSystem : BattleSystem
     [None<ParkourEnemy>]
     void EnterCrowd(ref ORCAAgent agent, in Translation place) => agent.Position = place.XY;
 
-    [None<HpBarData, HpBarFillData, IgnoreZ, Parabola, AttackOffset>]
+    [None<HpBarData, HpBarFillData, IgnoreZ, Fall, Parabola, AttackOffset>]
     void SetDepth(ref Translation place) => place.Z = place.Y * Constant.YRatio;
 
-    [None<HpBarData, HpBarFillData, IgnoreZ, Parabola>]
+    [None<HpBarData, HpBarFillData, IgnoreZ, Fall, Parabola>]
     void SetShiftedDepth(ref Translation place, in AttackOffset offset) =>
         place.Z = place.Y * Constant.YRatio + offset.ZOffset;
 }

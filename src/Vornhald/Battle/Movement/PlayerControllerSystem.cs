@@ -48,11 +48,14 @@ sealed class PlayerControllerSystem : BattleSystem
             direction.Value = direction.StickValue = direction.OppositeValue ? -stick : stick;
     }
 
-    [All<Player>, None<Dead, ParkourState, StillState, TurnSprintStartDash>]
-    void Animate(ref PlayAnim wish, in SpriteSheetAnimatorData animator, in DirectionData direction, in SpeedData speed)
+    /// <summary>Some of what he does has a picture of its own, which must last.</summary>
+    [All<Player>, None<Dead, ParkourState, StillState, SelfAssemblyState, DesperateResistBulletPlayerTrigger, TurnSprintStartDash>]
+    void Animate(Job j, ref PlayAnim wish, in SpriteSheetAnimatorData animator, in DirectionData direction, in SpeedData speed)
     {
+        if (isClimbing || j.TryGet(j.Self, out TurnSprint dash) && dash is { Rider: true, Stage: TurnSprintStage.Turned })
+            return;
         int wanted = direction.Value == Vector2.Zero ? Animations.Idle : Animations.Walk;
-        if (animator.AnimationIndex != wanted && !isClimbing)
+        if (animator.AnimationIndex != wanted)
             wish = new PlayAnim(wanted, speed.Value / speed.BasicValue);
     }
 

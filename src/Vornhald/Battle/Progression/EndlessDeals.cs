@@ -6,7 +6,7 @@ public sealed class EndlessDeals
     public const int MostContracts = 3, LeastStake = 5000;
 
     /// <summary>Purchases of each kind of prop.</summary>
-    public Dictionary<Guid, int> Bought { get; } = [];
+    public Dictionary<Guid, int> Bought { get; private set; } = [];
 
     /// <summary>All his coins are staked on the coming round: whatever he earns in it counts twice.</summary>
     public bool HasSignHuntingContract { get; private set; }
@@ -20,6 +20,18 @@ public sealed class EndlessDeals
         (HasSignHuntingContract, Stake) = (true, (int)gains.Coin);
         SignedHuntingContractCount++;
         gains.ModifyCoinWithOutAddition(-Stake);
+    }
+
+    public void Record(BattleSnapshot snapshot)
+    {
+        (snapshot.m_HasSignHuntingContract, snapshot.m_SignedHuntingContractCount) = (HasSignHuntingContract, SignedHuntingContractCount);
+        (snapshot.m_SingContractCoin, snapshot.m_EndLessStorePropLimit) = (Stake, Bought);
+    }
+
+    public void Receive(BattleSnapshot snapshot)
+    {
+        (HasSignHuntingContract, SignedHuntingContractCount) = (snapshot.m_HasSignHuntingContract, snapshot.m_SignedHuntingContractCount);
+        (Stake, Bought) = (snapshot.m_SingContractCoin, snapshot.m_EndLessStorePropLimit);
     }
 
     /// <summary>Stake and winnings.</summary>

@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Progression;
 
 /// <summary>How much harder the creatures of a map are in a mode, and how much more the hero earns.</summary>
-public sealed class GameLevelMechanicsEntry : StatEntry
+public sealed class GameLevelMechanicsEntry : MechanicsEntry
 {
     public float HpRatio, SpeedRatio, AtkRatio, AntiRepulseForceRatio, CoinAddtionRatio, HonorAddtionRatio;
 

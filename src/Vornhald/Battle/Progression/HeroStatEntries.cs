@@ -115,9 +115,68 @@ public sealed class FanaticismDurationModifyRatioEntry : StatEntry
     public override void Invoke(World world, Entity hero) => world.Get<FanaticismData>(hero).FanaticismStatusDuration *= 1 + Ratio;
 }
 
-/// <summary>Any buff for the hero.</summary>
-public sealed class BuffStatEntry : StatEntry
+/// <summary>A frenzy that never ends.</summary>
+public sealed class FanaticismStatusEntry : LiquorStatEntry
 {
-    public required BuffVariableBase Value;
-    public override void Invoke(World world, Entity hero) => Value.AddBuff(world, hero);
+    public override void Invoke(World world, Entity hero)
+    {
+        world.Get<FanaticismData>(hero).Value = 1;
+        world.Put(hero, new FanaticismStatus(float.MaxValue));
+        base.Invoke(world, hero);
+        BattleContext.Current!.Events.Raise(new FanaticismAction(true));
+    }
+
+    protected override void Change(ref LiquorData rules) => rules.FanaticismForever = true;
+}
+
+/// <summary>A bigger or smaller hero, and just as easy to hit.</summary>
+public sealed class CharacterScaleAdditionEntry : LiquorStatEntry
+{
+    public float Value;
+
+    public override void Invoke(World world, Entity hero)
+    {
+        world.Get<ORCAAgent>(hero).Radius *= 1 + Value;
+        world.Get<SpriteTransform>(hero).Scale *= 1 + Value;
+        base.Invoke(world, hero);
+    }
+
+    protected override void Change(ref LiquorData rules) => rules.ScaleRatio = Value;
+}
+
+/// <summary>These buffs never get hold of him.</summary>
+public sealed class PlayerBuffImmuneEntry : StatEntry
+{
+    public List<BuffKind> BuffList = [];
+
+    public override void Invoke(World world, Entity hero)
+    {
+        if (!world.Has<Buf<ImmuneBuffData>>(hero))
+            world.Add<Buf<ImmuneBuffData>>(hero);
+        foreach (BuffKind kind in BuffList)
+            world.Get<Buf<ImmuneBuffData>>(hero).Add(new ImmuneBuffData(kind.Type, Probability: 1));
+    }
+}
+
+/// <summary>He begins without his own weapon. The first chest has one, or another of those he has.</summary>
+public sealed class ReplaceDefaultWeaponEntry : LiquorStatEntry
+{
+    public bool ReplaceDefaultWeapon;
+    public bool GainCommonWeapon;
+
+    protected override void Change(ref LiquorData rules) =>
+        (rules.ReplaceDefaultWeapon, rules.GetSameWeapon) = (ReplaceDefaultWeapon, GainCommonWeapon);
+}
+
+/// <summary>The view is so much higher, in half heights.</summary>
+public sealed class AddMaxCinemaDisStatEntry : LiquorStatEntry
+{
+    public float Value;
+    protected override void Change(ref LiquorData rules) => rules.AddCameraRigVirtualCameraLen = Value;
+}
+
+/// <summary>The cat likes it. Nothing else happens.</summary>
+public sealed class CatNipStatEntry : StatEntry
+{
+    public override void Invoke(World world, Entity hero) { }
 }

@@ -48,3 +48,26 @@ public class PartConfig : LocSerializedConfig
             buff.AddAttackBuff(world, weapon);
     }
 }
+
+/// <summary>
+/// A part as endless runs offer it, where weapons have room for any number. One that says nothing of its own is just like
+/// the part that it stands for.
+/// </summary>
+public sealed class EndlessPartConfig : PartConfig
+{
+    /// <summary>The more, the oftener it comes up.</summary>
+    public int Weight = 1;
+    /// <summary>So many on one weapon; -1 is any number.</summary>
+    public int MaxLimit = -1;
+    /// <summary>Who has this one is offered the endless one, too.</summary>
+    public Guid NormalPart;
+
+    internal void TakeAfter(PartConfig normal)
+    {
+        if (!Name.IsEmpty)
+            return;
+        (Name, Desc, IconReference, PartRarity, LockStateConfig) = (normal.Name, normal.Desc, normal.IconReference, normal.PartRarity, normal.LockStateConfig);
+        (IsUnique, IsResonator, NotApplicableWeaponEvoTypes) = (normal.IsUnique, normal.IsResonator, normal.NotApplicableWeaponEvoTypes);
+        (StatModifiers, EquipmentBuff, BulletBuff, AttackBuff) = (normal.StatModifiers, normal.EquipmentBuff, normal.BulletBuff, normal.AttackBuff);
+    }
+}

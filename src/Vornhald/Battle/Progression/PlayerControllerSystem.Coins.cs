@@ -14,8 +14,8 @@ public sealed partial class PlayerControllerSystem
     public float GetCoinAddition()
     {
         float addition = World.TryGet(Hero, out Player player) ? player.CoinAddition.Value : 0;
-        foreach (Entity weapon in World.Query<KillEnemyCoinAdd>(typeof(BuffCreator)).ToList())
-            addition += World.Get<KillEnemyCoinAdd>(weapon).TotalAddition;
+        foreach (WeaponDetail weapon in weapons)
+            addition += World.TryGet(weapon.WeaponEntity, out KillEnemyCoinAdd kills) ? kills.TotalAddition : 0;
         return addition;
     }
 

@@ -31,11 +31,33 @@ public sealed partial class PlayerControllerSystem
             EvoWeapon(weapon, type, config);
     }
 
+    public void EvoWeapon(WeaponDetail weapon, WeaponEvoType type, SuperEquipmentConfig config)
+    {
+        Replace(weapon, type, config);
+        if (World.Has<Light>(Hero) && Battle.Frame.Find<ColorChangeSystem>() is { } night)
+            night.GlobalLightIntensity += EvolutionLight;
+        OnItemChanged?.Invoke();
+    }
+
+    /// <summary>
+    /// Endless runs put more on a weapon that has evolved. Shots that stay for good would never hear of it, so they are made
+    /// anew.
+    /// </summary>
+    void RenewShots(WeaponDetail weapon)
+    {
+        if (!IsEndless || weapon.SuperEquipmentConfig is not { } config
+            || World.Get<EquipmentData>(weapon.WeaponEntity) is { ColdDown.BasicValue: >= 0, BulletDuration.BasicValue: >= 0 })
+            return;
+        foreach (BulletData shot in World.Get<Buf<BulletData>>(weapon.WeaponEntity).Span.ToArray())
+            World.Add<Destroy>(shot.BulletEntity);
+        Replace(weapon, weapon.WeaponEvoType, config);
+    }
+
     /// <summary>
     /// Puts the evolved weapon in the place of the old one. It keeps its age, its kills and its parts; those that are of no
     /// use to it rest.
     /// </summary>
-    public void EvoWeapon(WeaponDetail weapon, WeaponEvoType type, SuperEquipmentConfig config)
+    void Replace(WeaponDetail weapon, WeaponEvoType type, SuperEquipmentConfig config)
     {
         Entity old = weapon.WeaponEntity, evolved = config.Upgrade(World, Hero, weapon.WeaponConfig);
         World.Get<WeaponTime>(evolved) = World.Get<WeaponTime>(old);
@@ -51,9 +73,6 @@ public sealed partial class PlayerControllerSystem
                 part.PartConfig.Enable(World, evolved);
         }
         Resonate(weapon);
-        if (World.Has<Light>(Hero) && Battle.Frame.Find<ColorChangeSystem>() is { } night)
-            night.GlobalLightIntensity += EvolutionLight;
-        OnItemChanged?.Invoke();
     }
 
     /// <summary>What the hero does for a weapon besides its parts.</summary>
@@ -63,6 +82,7 @@ public sealed partial class PlayerControllerSystem
         if (weapon.IsDefault)
             Battle.Get<HeroFeatures>().AddToWeapon(World, weapon.WeaponEntity, Hero);
         Services.EnemySpawn.ExecuteWeaponLiquorEffect(World, weapon.WeaponEntity);
+        Battle.Get<StagePets>().GetNewWeaponImprove(World, weapon.WeaponEntity);
         foreach (StatModifer help in weapon.TimeLimitedReinforcementConfig?.AddStatModifer ?? [])
             World.Get<EquipmentData>(weapon.WeaponEntity).Modify(help);
     }

@@ -12,19 +12,40 @@ public sealed partial class PlayerControllerSystem
     int FreeBlessSlots(WeaponDetail weapon) => GetMaxWeaponBlessCount(0) - weapon.BlessParts.Count;
 
     /// <summary>Parts that fit the weapon, in any order; -1 is all of them.</summary>
-    public List<PartConfig> GetWeaponParts(WeaponDetail weapon, int count) =>
-        Draw(weapon.WeaponConfig.OverseasPartConfigs.FindAll(part => Fits(weapon, part)), count < 0 ? int.MaxValue : count);
+    public List<PartConfig> GetWeaponParts(WeaponDetail weapon, int count) => IsEndless ? DrawEndless(weapon, count)
+        : Draw(weapon.WeaponConfig.GetPartConfigList().Where(part => Fits(weapon, part)), count < 0 ? int.MaxValue : count);
+
+    /// <summary>Common ones come more often.</summary>
+    List<PartConfig> DrawEndless(WeaponDetail weapon, int count)
+    {
+        List<EndlessPartConfig> left = weapon.WeaponConfig.EndlessPartConfigs.FindAll(part => Fits(weapon, part));
+        var drawn = new List<PartConfig>();
+        while (drawn.Count < count && GameUtility.WeightToProbability(left, static part => part.Weight, dice) is { } part)
+        {
+            left.Remove(part);
+            drawn.Add(part);
+        }
+        return drawn;
+    }
 
     /// <summary>For a weapon of his own the player has chosen the parts in the workshop.</summary>
-    static bool IsEnabled(WeaponDetail weapon, PartConfig part) =>
-        Account.Instance.WeaponData.GetWeaponItemData(weapon.WeaponGuid) is { } own
+    static bool IsEnabled(WeaponDetail weapon, PartConfig part) => !part.IgnoreSelect
+        && (Account.Instance.WeaponData.GetWeaponItemData(weapon.WeaponGuid) is { } own
             ? own.PartItemList.Any(item => item.Guid == part.Guid && item.PartState == PartState.Enable)
-            : part.LockStateConfig is NoNeedUnlockConfig;
+            : part.LockStateConfig is NoNeedUnlockConfig);
 
-    bool Fits(WeaponDetail weapon, PartConfig part) => !part.IgnoreSelect && IsEnabled(weapon, part)
-        && weapon.WeaponParts.Count(held => held.PartConfig == part) < MostCopies
-        && part.Suits(weapon.WeaponEvoType) && CanResonate(weapon, part)
-        && !weapon.WeaponParts.Exists(held => part.MutexPartConfigs.Contains(held.PartConfig.Guid));
+    /// <summary>An endless run makes use of all that the player has.</summary>
+    static bool IsOwned(WeaponDetail weapon, EndlessPartConfig part) => part.LockStateConfig is NoNeedUnlockConfig
+        || Account.Instance.WeaponData.GetWeaponItemData(weapon.WeaponGuid)?.PartItemList.Any(item => item.Guid == part.NormalPart) == true;
+
+    static int Copies(WeaponDetail weapon, PartConfig part) => weapon.WeaponParts.Count(held => held.PartConfig == part);
+
+    bool Fits(WeaponDetail weapon, PartConfig part) => part.Suits(weapon.WeaponEvoType)
+        && !weapon.WeaponParts.Exists(held => part.MutexPartConfigs.Contains(held.PartConfig.Guid))
+        && (part is EndlessPartConfig endless
+            ? IsOwned(weapon, endless) && (endless.MaxLimit == -1 || Copies(weapon, part) < endless.MaxLimit)
+                && (!part.IsUnique || weapon.WeaponParts.Find(static held => held.PartConfig.IsUnique) is not { } unique || unique.PartConfig == part)
+            : IsEnabled(weapon, part) && Copies(weapon, part) < MostCopies && CanResonate(weapon, part));
 
     /// <summary>Up to two parts, and blessings for the rest. Where one kind finds no room the other takes its place.</summary>
     public List<PartBase> GetWeaponPartSelectList(WeaponDetail weapon, int maxPartCount)
@@ -64,7 +85,7 @@ public sealed partial class PlayerControllerSystem
 
     public bool CanAddPart(WeaponDetail weapon) => FreeBlessSlots(weapon) > 0 || CanAddWeaponPart(weapon);
     bool CanAddWeaponPart(WeaponDetail weapon) =>
-        FreePartSlots(weapon) > 0 && weapon.WeaponConfig.OverseasPartConfigs.Exists(part => Fits(weapon, part));
+        FreePartSlots(weapon) > 0 && (IsEndless ? weapon.WeaponConfig.EndlessPartConfigs : weapon.WeaponConfig.GetPartConfigList()).Any(part => Fits(weapon, part));
 
     public List<WeaponDetail> GetCanAddWeaponPartWeaponList() => weapons.FindAll(CanAddWeaponPart);
     public List<WeaponDetail> GetCanAddBlessPartWeaponList() => weapons.FindAll(weapon => FreeBlessSlots(weapon) > 0);

@@ -18,9 +18,13 @@ public sealed partial class PlayerControllerSystem
             weapon.BlessParts.Add(bless);
         }
         if (part is not BlessPart { Type: var color } || !Battle.Get<EndlessFate>().DepriveBlessList.Contains(color))
+        {
             part.Enable(World, weapon, Hero);
+            RefreshWeaponShapeBuff(weapon.WeaponEntity, 1);
+        }
         Resonate(weapon);
-        RefreshWeaponShapeBuff(weapon.WeaponEntity, 1);
+        if (part is WeaponPart)
+            RenewShots(weapon);
         OnItemChanged?.Invoke();
     }
 

@@ -7,7 +7,9 @@ public sealed partial class PlayerControllerSystem
     {
         (snapshot.m_Level, snapshot.m_Exp, snapshot.m_TotalExp, snapshot.m_Coin) = (Level, Exp, TotalExp, Coin);
         (snapshot.m_ActivityCoin, snapshot.m_TreasureChestCount, snapshot.m_HasCd) = (ActivityCoin, TreasureChestCount, HasCd);
+        snapshot.m_MaxWeaponCount = MaxWeaponCount;
         Battle.Get<EndlessFate>().Record(snapshot);
+        Battle.Get<EndlessDeals>().Record(snapshot);
         snapshot.m_BattleWeaponDetails = weapons.ConvertAll(weapon => new BattleSnapshotWeaponDetail
         {
             m_IsDefault = weapon.IsDefault, m_WeaponGuid = weapon.WeaponGuid, m_WeaponEvoType = weapon.WeaponEvoType,
@@ -30,6 +32,9 @@ public sealed partial class PlayerControllerSystem
         }
         (Level, Exp, TotalExp, Coin) = (snapshot.m_Level, snapshot.m_Exp, snapshot.m_TotalExp, snapshot.m_Coin);
         (ActivityCoin, TreasureChestCount, HasCd) = (snapshot.m_ActivityCoin, snapshot.m_TreasureChestCount, snapshot.m_HasCd);
+        if (snapshot.m_MaxWeaponCount > 0)
+            MaxWeaponCount = snapshot.m_MaxWeaponCount;
+        Battle.Get<EndlessDeals>().Receive(snapshot);
         Battle.Get<EndlessFate>().ReceiveCards(Battle, snapshot);
         OnExpChanged?.Invoke();
         OnCoinChanged?.Invoke();

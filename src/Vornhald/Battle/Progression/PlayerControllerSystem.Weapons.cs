@@ -45,11 +45,11 @@ public sealed partial class PlayerControllerSystem
     }
 
     /// <summary>Weapons of the player that the hero doesn't carry yet, in any order.</summary>
-    public List<WeaponConfig> GetNewWeaponList(int count) => Draw([.. Account.Instance.WeaponData.WeaponList
+    public List<WeaponConfig> GetNewWeaponList(int count) => Draw(Account.Instance.WeaponData.WeaponList
         .Where(static own => own.Enable).Select(static own => Database.Get<WeaponDatabase>()!.Find(own.Guid)).OfType<WeaponConfig>()
-        .Where(weapon => !weapons.Exists(held => held.WeaponConfig == weapon))], count);
+        .Where(weapon => !weapons.Exists(held => held.WeaponConfig == weapon)), count);
 
-    List<T> Draw<T>(List<T> candidates, int count)
+    List<T> Draw<T>(IEnumerable<T> candidates, int count)
     {
         T[] shuffled = [.. candidates];
         dice.Shuffle(shuffled);

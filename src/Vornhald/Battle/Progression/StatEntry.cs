@@ -25,6 +25,26 @@ public abstract class RatioStatEntry : ValueStatEntry
     }
 }
 
+/// <summary>Bends the rules of the whole battle. They hold until it is left, and in an endless run until a boss falls.</summary>
+public abstract class LiquorStatEntry : StatEntry
+{
+    public override void Invoke(World world, Entity hero)
+    {
+        LiquorData rules = SystemMain.EnemySpawn.LiquorData;
+        Change(ref rules);
+        SystemMain.EnemySpawn.LiquorData = rules;
+    }
+
+    protected abstract void Change(ref LiquorData rules);
+}
+
+/// <summary>Has a say already before the hero exists.</summary>
+public abstract class StartConfigEntry : StatEntry
+{
+    public abstract void Invoke(EnemySpawnComponent director);
+    public override void Invoke(World world, Entity hero) { }
+}
+
 /// <summary>A bonus that changes the rules of the hero's progress.</summary>
 public abstract class ProgressStatEntry : StatEntry
 {

@@ -13,11 +13,13 @@ public sealed class SpriteData
     readonly List<SpriteSheetAnimator> animators = [];
     readonly List<SpriteUvScaleData[]> frames = []; // by key
     readonly ParticleFrame[][] particleFrames;
+    readonly Dictionary<string, Skeleton> skeletons = [];
 
     /// <summary>For battles that nobody looks at.</summary>
     public static readonly SpriteData Empty = new(new Dictionary<string, Sprite>(), new SpriteSettings(), new ParticleSettings());
 
-    public SpriteData(IReadOnlyDictionary<string, Sprite> sprites, SpriteSettings settings, ParticleSettings particles)
+    public SpriteData(IReadOnlyDictionary<string, Sprite> sprites, SpriteSettings settings, ParticleSettings particles,
+        IReadOnlyDictionary<string, Puppet>? puppets = null)
     {
         foreach ((string address, Sprite sprite) in sprites)
             pictures[address] = new SpriteUvScaleData(sprite.Uv, sprite.WorldSize);
@@ -37,6 +39,11 @@ public sealed class SpriteData
             Enumerable.Range(0, 10).Select(digit => Sized(Picture(style + digit), size)).ToArray())];
         foreach (string drawing in sprites.Keys.Where(address => address.Count(c => c == '/') == 2).Order(StringComparer.Ordinal))
             AddAnimator(drawing, settings);
+        foreach ((string drawing, Puppet puppet) in puppets ?? new Dictionary<string, Puppet>())
+        {
+            if (Animator(drawing) is { } animator)
+                skeletons[drawing] = new Skeleton(puppet, sprites[drawing].Pivot, animator);
+        }
 
         int count = Enum.GetValues<SpriteSheetParticleValue>().Length;
         ParticleStarts = new SpriteSheetParticleData[count];
@@ -72,7 +79,7 @@ public sealed class SpriteData
         string content = app.Assets.ContentFolder;
         Dictionary<string, Sprite> sprites = await app.Sprites.Atlas("battle", app.Assets);
         return new SpriteData(sprites, SpriteSettings.Read<SpriteSettings>(content, "sprites"),
-            SpriteSettings.Read<ParticleSettings>(content, "particles"));
+            SpriteSettings.Read<ParticleSettings>(content, "particles"), Puppet.In(sprites, app.Assets));
     }
 
     static SpriteUvScaleData Sized(SpriteUvScaleData picture, float size) => picture with { Scale = picture.Scale * size };
@@ -81,6 +88,9 @@ public sealed class SpriteData
 
     /// <summary>Null for a drawing without animations, and for none.</summary>
     public SpriteSheetAnimator? Animator(string drawing) => byDrawing.GetValueOrDefault(drawing);
+
+    /// <summary>Null for what is shown picture by picture, like nearly all drawings.</summary>
+    public Skeleton? Skeleton(string drawing) => skeletons.GetValueOrDefault(drawing);
 
     public static int GetAnimationsKey(int animatorIdx, int animationIdx) =>
         animationIdx + animatorIdx * SpriteSheetAnimator.MaxAnimations;

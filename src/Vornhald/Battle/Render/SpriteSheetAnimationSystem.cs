@@ -43,6 +43,8 @@ public static class Animations
         sprite.SpriteQuadScale = picture.Scale;
         sprite.UnitSize = picture.Scale.X * scale;
         sprite.UnitAreaSize = picture.Scale.X * picture.Scale.Y * scale;
+        if (battle.Pictures.Skeleton(drawing) is { } skeleton)
+            SkeletonEntitySkin.Add(world, entity, skeleton);
     }
 }
 

@@ -19,6 +19,7 @@ sealed class SpriteSheetRenderSystem : BattleSystem
             ? (view.Center, new Vector2(view.HalfWidth, view.HalfHeight))
             : (Vector2.Zero, new Vector2(float.PositiveInfinity));
         RunNow(nameof(Gather)); // on one thread, because the list grows
+        RunNow(nameof(GatherSheets));
         RunNow(nameof(ShineThrough));
         RunNow(nameof(GlowAround));
         RunNow(nameof(GlowAroundHero));
@@ -30,15 +31,36 @@ sealed class SpriteSheetRenderSystem : BattleSystem
         Run(nameof(KeepColor));
     }
 
+    [None<SkeletonEntitySkin>]
     void Gather(Job j, in SpriteMatrix quad, in SpriteUv sprite, in SpriteColor color)
     {
-        if (color.Value.W <= Invisible || sprite.Value == default)
-            return;
+        if (color.Value.W > Invisible && sprite.Value != default && IsInView(quad))
+            Add(quad, sprite, color, color.Value, quad.Position.Z, j.Self.Index);
+    }
+
+    bool IsInView(in SpriteMatrix quad)
+    {
         Vector4 axes = Vector4.Abs(quad.Axes);
         Vector2 reach = (new Vector2(axes.X, axes.Y) + new Vector2(axes.Z, axes.W)) / 2;
         Vector2 offset = Vector2.Abs(quad.Position.AsVector2() - middle) - reach - half;
-        if (offset.X < 0 && offset.Y < 0)
-            Add(quad, sprite, color, color.Value, quad.Position.Z, j.Self.Index);
+        return offset.X < 0 && offset.Y < 0;
+    }
+
+    /// <summary>From the lowest sheet up: what is equally deep keeps its order.</summary>
+    void GatherSheets(Job j, in SkeletonEntitySkin skin, in Buf<Pose> poses, in SpriteMatrix quad, in SpriteColor color)
+    {
+        if (color.Value.W <= Invisible || !IsInView(quad))
+            return;
+        var whole = new Matrix3x2(quad.Axes.X, quad.Axes.Y, quad.Axes.Z, quad.Axes.W, quad.Position.X, quad.Position.Y);
+        for (int sheet = 0; sheet < skin.Skeleton.Count; sheet++)
+        {
+            Matrix3x2 place = skin.Skeleton.Place(sheet, poses.Span) * whole;
+            list.Add(new SpriteInstance
+            {
+                Matrix = new Vector4(place.M11, place.M12, place.M21, place.M22), Position = place.Translation,
+                Source = skin.Skeleton.Source(sheet), Tint = RenderList.Tint(color.Value), White = color.WhiteProgress,
+            }, quad.Position.Z, j.Self.Index);
+        }
     }
 
     void Add(in SpriteMatrix quad, in SpriteUv sprite, in SpriteColor color, Vector4 tint, float depth, int order) => list.Add(new SpriteInstance

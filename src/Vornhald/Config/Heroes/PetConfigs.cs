@@ -23,9 +23,31 @@ public abstract class PetBaseConfig : LocSerializedConfig
     /// <summary>One for each level.</summary>
     public List<LocalizedString> SkillDescList = [];
     public List<float> SkillColdDownTime = [], SkillTime = [];
+    /// <summary>Seen where it uses its skill.</summary>
+    public ParticleParam SkillEffectTemplate;
+
+    /// <summary>Its place in the lists that go by level.</summary>
+    public int Level => Account.Instance.PetData.GetPetItemLevel(Guid) - 1;
 
     /// <summary>The pet uses its skill.</summary>
-    public abstract void SkillInvoke(BattleContext battle, Entity pet);
+    public virtual void SkillInvoke(BattleContext battle, Entity pet) { }
+    /// <summary>What a pet with <see cref="NoActiveSkill"/> does from the moment it joins the battle.</summary>
+    public virtual void PassiveSkillInvoke(BattleContext battle, Entity pet) { }
+
+    /// <summary>The witch helps, and everybody shall see it.</summary>
+    public static void CreateWitchTemplate(BattleContext battle, Entity pet)
+    {
+        const float Shows = 2;
+        if (battle.Get<StagePets>().GhostWitchBuffRatio != 0 && Database.Get<PetsDatabase>() is { WitchSkillTemplate.IsValid: true } pets)
+            battle.Particles.Create(new(pets.WitchSkillTemplate) { Parent = pet, LifeTime = Shows });
+    }
+
+    protected Entity ShowSkill(BattleContext battle, Vector2 place, float scale, float seconds) => SkillEffectTemplate.IsValid
+        ? battle.Particles.Create(new(SkillEffectTemplate) { Position = new(place, 0), Scale = new(scale), LifeTime = seconds }) : Entity.Null;
+
+    /// <summary>Above the pet.</summary>
+    protected Entity ShowSkill(BattleContext battle, Entity pet, float seconds) => SkillEffectTemplate.IsValid
+        ? battle.Particles.Create(new(SkillEffectTemplate) { Parent = pet, Position = new(0, 2, 0), LifeTime = seconds }) : Entity.Null;
 
     public int Weight(PetAttributeBaseConfig? attribute) =>
         attribute == null ? 0 : AttributeWeightDic.GetValueOrDefault(attribute.Rarity);
@@ -39,6 +61,22 @@ public sealed class PetAttributeBaseConfig : LocSerializedConfig
     public AttributeRarity Rarity;
     public List<StatEntry> StatEntryList = [];
     public List<StatModifer> StatModiferList = [];
+    public List<PetEntry> PetEntryList = [];
+
+    /// <summary>What it does for a weapon of the hero.</summary>
+    public void Improve(World world, Entity weapon)
+    {
+        foreach (StatModifer modifier in StatModiferList)
+            world.Get<EquipmentData>(weapon).Modify(modifier);
+    }
+}
+
+/// <summary>A number by the level of a pet. The witch makes it greater.</summary>
+public sealed class GhostWitchBuffValue
+{
+    public List<float> ValueList = [];
+
+    public float Value(int level) => ValueList[level] * (1 + (BattleContext.Current?.Get<StagePets>().GhostWitchBuffRatio ?? 0));
 }
 
 public sealed class PetsDatabase : SerializedDatabase<PetBaseConfig>
@@ -46,6 +84,8 @@ public sealed class PetsDatabase : SerializedDatabase<PetBaseConfig>
     /// <summary>To leave level 1, level 2, and any higher one.</summary>
     public List<int> LevelUpExp = [0, 0, 0];
     public int ResetPrice;
+    /// <summary>Seen at a pet whose skill the witch has made stronger.</summary>
+    public ParticleParam WitchSkillTemplate;
     /// <summary>In place of a pet that the player has already.</summary>
     public List<RewardBaseConfig> OwnPetReward = [];
 }

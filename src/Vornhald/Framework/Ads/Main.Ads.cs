@@ -1,8 +1,5 @@
 namespace Vornhald.Game;
 
-/// <summary>What a video or a purchase gives, for the analytics.</summary>
-public readonly record struct AssetGet(string Type, string Id, int Number);
-
 // Videos that pay.
 public static partial class Main
 {
@@ -20,15 +17,14 @@ public static partial class Main
             playEvent.OnClose(AdsComponent.PlaceId);
             return;
         }
-        IAnalytics analytics = GameHost.Current.Analytics;
         AdsData seen = Account.Instance.AdsData;
         bool isFirst = !seen.HasSeeAds;
-        double start = Time.UnscaledNow;
-        playEvent.PlayStart += _ => start = Time.UnscaledNow;
-        playEvent.Reward += _ => analytics.Track("ads_watch_success", ("ads_id", $"{placeId}"), ("is_first_watch", isFirst),
-            ("ads_duration", (int)(Time.UnscaledNow - start)), ("asset_type", assetGet.Type), ("asset_id", assetGet.Id), ("asset_num", assetGet.Number));
+        DateTime start = DateTime.Now;
+        playEvent.PlayStart += _ => start = DateTime.Now;
+        playEvent.Reward += _ => TrackOffer("ads_watch_success", placeId, ("is_first_watch", isFirst), ("ads_duration", SecondsSince(start)),
+            ("asset_get", new[] { assetGet }), ("ads_platform", ads.AdsPlatform?.GetType().Name));
         playEvent.PlayClick += _ => seen.HasClickAds = true;
-        playEvent.PlayFail += _ => analytics.Track("ads_ready_failed", ("ads_id", $"{placeId}"));
+        playEvent.PlayFail += _ => TrackOffer("ads_ready_failed", placeId);
         playEvent.Close += _ => ads.LoadRewardVideo(AdsComponent.PlaceId);
         seen.HasSeeAds = true;
         ads.ShowRewardVideo(AdsComponent.PlaceId, playEvent, loadEvent);

@@ -7,18 +7,19 @@ public readonly record struct ServerFunction(string Address, Func<string, string
 sealed class AccountFunctions(Signs signs, LocalServerState state)
 {
     const string Version = "1.0"; // lower than any installed version, so nobody is asked to update
+    static readonly ServerCommonMailResponse wrongSign = new(1, "wrong sign");
 
     public IEnumerable<ServerFunction> All =>
     [
         new(LocalServers.ServerList, _ => ServiceJson.Write(new ServerData(false, [LocalServers.AccountServer]))),
-        On<QueryChannelRequest>("/queryChannelDetailWithSign", Channel),
-        On("/queryServerTime", "{}"), // the answer is the date in its header
-        On("/queryBan", "{\"errorCode\":0}"),
-        On<QueryActivitiesInActiveRequest>("/queryActivitiesInActive", static _ =>
-            new QueryActivitiesInActiveResponse(0, Database.Get<FestivalCalendar>()?.On(DateTime.Now), null)),
+        On("/queryServerTime", static (string _) => "{}"), // the answer is the date in its header
+        .. Both<QueryChannelRequest>("/queryChannelDetail", Channel),
+        .. Both<QueryBanInfo>("/queryBan", Ban),
+        .. Both<QueryActivitiesInActiveRequest>("/queryActivitiesInActive", Activities),
+        .. Both<UserInfoRequest>("/queryUser", FindUser),
+        On<FenmarlUser>("/userData", KeepUser),
+        On<FenmarlUser>("/userDataWithSign", user => user.Sign == signs.UserUpload(user) ? KeepUser(user) : wrongSign),
         On<ValidMailRequest>("/mailsWithSign", Mails),
-        On<FenmarlUser>("/userDataWithSign", KeepUser),
-        On<UserInfoRequest>("/queryUserWithSign", FindUser),
     ];
 
     object Channel(QueryChannelRequest request)
@@ -26,6 +27,18 @@ sealed class AccountFunctions(Signs signs, LocalServerState state)
         var info = new ChannelInfo { Channel = request.Channel, LatestVersionCode = Version, MinVersionCode = Version };
         var reply = new QueryChannelResponse(0, info, null);
         return reply with { Sign = signs.Channel(request, reply) };
+    }
+
+    object Ban(QueryBanInfo request)
+    {
+        var reply = new QueryBanInfoResponse(0, null, 0, 0, null);
+        return reply with { Sign = signs.Ban(request, reply) };
+    }
+
+    object Activities(QueryActivitiesInActiveRequest request)
+    {
+        var reply = new QueryActivitiesInActiveResponse(0, Database.Get<FestivalCalendar>()?.On(DateTime.Now), null);
+        return reply with { Sign = signs.Activity(request, reply) };
     }
 
     object Mails(ValidMailRequest request)
@@ -49,8 +62,6 @@ sealed class AccountFunctions(Signs signs, LocalServerState state)
 
     object KeepUser(FenmarlUser user)
     {
-        if (user.Sign != signs.UserUpload(user))
-            return new ServerCommonMailResponse(1, "wrong sign");
         state.Keep(user);
         return new ServerCommonMailResponse(0, null);
     }
@@ -61,9 +72,11 @@ sealed class AccountFunctions(Signs signs, LocalServerState state)
         return reply with { Sign = signs.UserReply(request, reply) };
     }
 
-    static ServerFunction On(string path, string answer) => new(LocalServers.AccountServer + path, _ => answer);
+    static ServerFunction On(string path, Func<string, string> answer) => new(LocalServers.AccountServer + path, answer);
 
     static ServerFunction On<T>(string path, Func<T, object> answer) where T : class =>
-        new(LocalServers.AccountServer + path,
-            body => ServiceJson.Read<T>(body) is { } request ? ServiceJson.Write(answer(request)) : "");
+        On(path, body => ServiceJson.Read<T>(body) is { } request ? ServiceJson.Write(answer(request)) : "");
+
+    /// <summary>Whoever doesn't ask for a sign gets one all the same.</summary>
+    static ServerFunction[] Both<T>(string path, Func<T, object> answer) where T : class => [On(path, answer), On(path + "WithSign", answer)];
 }

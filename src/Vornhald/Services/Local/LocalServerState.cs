@@ -20,10 +20,8 @@ public sealed class LocalServerState
     public void Keep(FenmarlUser user)
     {
         users[user.UserId ?? ""] = user with { Sign = null };
-        if (file == null)
-            return;
-        File.WriteAllText(file + ".new", JsonSerializer.Serialize(users));
-        File.Move(file + ".new", file, overwrite: true);
+        if (file != null)
+            SafeFile.Write(file, JsonSerializer.Serialize(users));
     }
 
     static Dictionary<string, FenmarlUser> Read(string? file)

@@ -69,6 +69,8 @@ public sealed class BattleFinishUIForm : BaseUIForm
         m_AdRebornButton.Object.Active = result == BattleResult.Defeat && !free && mechanics.AdsReviveCount >= 1;
         m_AdRebornButton.Object.Find("Label")!.Get<RichText>()!.Text =
             tickets > 0 ? Ls("BattleFinishUI.TicketRevive", tickets) : Ls("BattleFinishUI.Revive", mechanics.AdsReviveCount, mechanics.MaxAdsReviveCount);
+        if (m_AdRebornButton.Object.Active)
+            Main.AdExposed(AdPlaceId.Reborn);
         m_ComfirmButton.Object.Active = won;
         m_LeaveButton.Object.Active = !won;
     }

@@ -12,6 +12,7 @@ public sealed partial class BattleInfoUIForm
     async Task OfferMagnet()
     {
         offerLeft = OfferSeconds;
+        Main.AdExposed(AdPlaceId.Magnet);
         RectTransform place = m_MagnetAdRewardButton.Rect;
         place.Move(place.AnchoredPosition with { X = 0 }, SlideSeconds).Forget();
         while (offerLeft > 0)

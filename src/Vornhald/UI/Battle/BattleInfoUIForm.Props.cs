@@ -123,6 +123,6 @@ public sealed class PetTimer : UIGroupBase
         if (BattleContext.Current is not { } battle || !battle.World.TryGet(pet, out PetBehavior skill))
             return;
         m_PetColdDownImage.FillAmount = skill.NoActiveSkill ? 1
-            : skill.Behavior == PetBehaviorType.Attack ? 0 : 1 - skill.BehaviorTimer / skill.ColdDownValue;
+            : skill.Behavior == PetBehaviorType.Attack ? 0 : 1 - skill.SkillColdDownTimer / skill.ColdDown;
     }
 }

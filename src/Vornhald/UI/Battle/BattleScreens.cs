@@ -46,6 +46,7 @@ public sealed class BattleScreens : IBattleScreens
     }
 
     public void OpenPause() => Pause();
+    public void ShowTip(LocalizedString text) => RightTips.ShowTips(text.Of(Forms.Texts));
     public void ShowHurt() => Forms.Get<BattleInfoUIForm>()?.ShowHurt().Forget();
 
     public static void Pause()

@@ -86,7 +86,7 @@ public sealed partial class BattleSettlement
         Rewards.AddRange(director.MaterialDictionary.Select(static found => new LiquorMaterialRewardConfig { MaterialGuid = found.Key, Count = found.Value })
             .OrderBy(static found => found.GetRarity()));
         account.LastBattleResult = Result;
-        account.IsCompletePlayIndependently = true;
+        account.IsCompletePlayIndependently = account.CommentData.isFromBattleEnd = true;
         if (!director.MapModeIsStandardOrWildOrEndless)
             account.BartendingData.PossessBartendPossessEffectiveDataList.Clear(); // they last for one battle
         statistics.GameOverStatistics(map, Coins, Seconds, hasDrunk);

@@ -146,6 +146,8 @@ public sealed class ResultUIForm : BaseUIForm
             return;
         }
         m_AdsButton.Interactable = left > 0;
+        if (settlement.CanDouble && left > 0)
+            Main.AdExposed(AdPlaceId.ResultDoubleCoin);
         string price = Account.Instance.DoubleCoinTicket.Value > 0 ? "ticket" : "play";
         m_DoubleRichText.Text = $"<sprite name={price}> {Ls("ResultUI.DoubleCoin")} {left}/{DoublesPerDay}";
     }

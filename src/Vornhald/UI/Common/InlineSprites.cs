@@ -9,6 +9,8 @@ static class InlineSprites
         ["purpleEye"] = "ui/icons/violet",
         ["ticket"] = "items/ticket",
         ["pureEyeBall"] = "ui/icons/clear",
+        ["proofOfHeroes"] = "items/proof",
+        ["passToken"] = "items/proof",
     };
 
     public static string Find(string name) => addresses.GetValueOrDefault(name) ?? "ui/icons/" + name;

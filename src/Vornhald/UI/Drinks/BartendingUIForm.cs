@@ -19,6 +19,7 @@ public sealed class BartendingUIForm : BaseUIForm
     BartendingFormulaUIGroup m_BartendingFormula;
 
     readonly List<Guid> units = [];
+    readonly HashSet<AdPlaceId> videos = [];
     List<BartendMateralItem> cells = [];
     bool isShaking;
 
@@ -89,9 +90,17 @@ public sealed class BartendingUIForm : BaseUIForm
             _ => Ls("Bartend.Full"),
         };
         m_BlendedClickButton.Interactable = units.Count >= Bartender.FewestUnits && held < Bartender.MostDrinks;
-        Label(m_BlendedClickButton, held == 1 ? "<sprite name=play> " + Ls("Bartend.ExtraBartend") : Ls("Bartend.Blend"));
+        Label(m_BlendedClickButton, held == 1 ? Video(AdPlaceId.ExtraBartend) + Ls("Bartend.ExtraBartend") : Ls("Bartend.Blend"));
         m_FreeBartendClickButton.Interactable = held == 0;
-        Label(m_FreeBartendClickButton, (Data.FreeBartendingCount < 1 ? "<sprite name=play> " : "") + Ls("Bartend.FreeBartend"));
+        Label(m_FreeBartendClickButton, (Data.FreeBartendingCount < 1 ? Video(AdPlaceId.FreeBartend) : "") + Ls("Bartend.FreeBartend"));
+    }
+
+    /// <summary>The mark of an offer that costs a video. Each counts as shown once a visit.</summary>
+    string Video(AdPlaceId place)
+    {
+        if (videos.Add(place))
+            Main.AdExposed(place);
+        return "<sprite name=play> ";
     }
 
     static void Label(Button button, string text) => button.Object.Find("Label")!.Get<RichText>()!.Text = text;

@@ -99,6 +99,8 @@ public sealed class DailyLotteryUIForm : BaseUIForm
         m_CoinTextRichText.Text = coins.ToString("N0", UIComponent.Current.Texts.Culture);
         m_HintRichText.Text = Ls("LotteryUI.Won");
         m_AdsButton.Object.Active = Cards.m_curAdsLotteryNum > 0;
+        if (m_AdsButton.Object.Active)
+            Main.AdExposed(AdPlaceId.ExtraLottery);
         m_AdsButton.Object.Find("Label")!.Get<RichText>()!.Text = Ls("LotteryUI.Another", Cards.m_curAdsLotteryNum);
     }
 }

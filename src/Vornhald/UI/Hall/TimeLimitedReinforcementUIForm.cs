@@ -43,6 +43,7 @@ public sealed class TimeLimitedReinforcementUIForm : BaseUIForm
             await Close();
             await enter();
         });
+        Main.AdExposed(AdPlaceId.TimeLimitedReinforcement);
         Cells.Fill<ReinforcementItem>(this, m_RowsRectTransform, Database.Get<TimeLimitedReinforcementDatabase>()!.Values).Forget();
     }
 

@@ -35,35 +35,44 @@ public sealed class Purchases
             RightTips.ShowTips(UIComponent.Current.ScriptText("PayNotInitialized"));
     }
 
-    /// <summary>The second column of the first week, with all that the days so far owe.</summary>
-    void HandOverWeek(Purchase purchase)
+    /// <summary>What can't be given stays unconfirmed, so that the next start tries again.</summary>
+    void HandOver(Purchase purchase)
     {
-        Account account = Account.Instance;
-        if (!account.NoviceSupportReward)
+        try
         {
-            Claim.Pay(DaysSignInOverSeaUIForm.SecondColumn(0, account.SignInData.CurSignNum - 1), () =>
-            {
-                account.NoviceSupportReward = true;
-                account.AccumulatedRechargeData.CurrentPoint += Week.AccumulatedRechargeNum;
-                account.StoreData.IsFirstPay = false;
-            });
+            if (purchase.ProductId == Week.StoreId)
+                GiveWeek();
+            else if (Goods.FirstOrDefault(goods => goods.StoreId == purchase.ProductId) is { } bought)
+                Give(bought);
+            else
+                throw new InvalidOperationException("Nothing is sold under that name.");
+        }
+        catch (Exception error)
+        {
+            Log.Error($"{purchase.ProductId} was bought, but can't be handed over", error);
+            GameHost.Current.SaveAccount(); // a part of it may have been given
+            return;
         }
         store.Confirm(purchase);
         CoreMain.SendUIMessage(UIMessageKey.IAPBuyComplete, purchase.ProductId);
     }
 
-    void HandOver(Purchase purchase)
+    /// <summary>The second column of the first week, with all that the days so far owe.</summary>
+    static void GiveWeek()
     {
-        if (purchase.ProductId == Week.StoreId)
-        {
-            HandOverWeek(purchase);
+        Account account = Account.Instance;
+        if (account.NoviceSupportReward)
             return;
-        }
-        if (Goods.FirstOrDefault(goods => goods.StoreId == purchase.ProductId) is not { } bought)
+        Claim.Pay(DaysSignInOverSeaUIForm.SecondColumn(0, account.SignInData.CurSignNum - 1), () =>
         {
-            Log.Warning($"{purchase.ProductId} was bought, but nothing is sold under that name.");
-            return;
-        }
+            account.NoviceSupportReward = true;
+            account.AccumulatedRechargeData.CurrentPoint += Week.AccumulatedRechargeNum;
+            account.StoreData.IsFirstPay = false;
+        });
+    }
+
+    static void Give(StoreItemOverSeaBaseConfig bought)
+    {
         Account account = Account.Instance;
         Claim.Pay(Contents(bought), () =>
         {
@@ -73,8 +82,6 @@ public sealed class Purchases
             account.AccumulatedRechargeData.CurrentPoint += bought.AccumulatedRechargeNum;
             account.StoreData.IsFirstPay = false;
         });
-        store.Confirm(purchase);
-        CoreMain.SendUIMessage(UIMessageKey.IAPBuyComplete, purchase.ProductId);
     }
 
     /// <summary>The first purchase of a kind of eyes brings an extra.</summary>

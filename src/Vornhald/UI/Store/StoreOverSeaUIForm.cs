@@ -58,7 +58,7 @@ public sealed class StoreOverSeaUIForm : BaseUIForm
         foreach ((RichText text, CurrencyType currency) in ((RichText, CurrencyType)[])[(m_CoinRichText, CurrencyType.Coin),
             (m_BindDiamondRichText, CurrencyType.BindDiamond), (m_DiamondRichText, CurrencyType.Diamond), (m_ProofRichText, CurrencyType.ProofOfHeroes)])
         {
-            text.Text = Currencies.Text(account.GetValueByCurrency(currency), currency);
+            text.Text = GameUtility.GetCurrencyText(account.GetValueByCurrency(currency), currency);
         }
         ShowGoods();
     }
@@ -117,27 +117,13 @@ public sealed class StoreOverSeaUIForm : BaseUIForm
         bool bought = Deal.Run(new Price((long)goods.Price * count, goods.CurrencyType), () =>
         {
             data.BuyProp(goods.Guid, count);
+            if (goods is StoreItemOverSeaSkinConfig skin)
+                Main.BuySkin(skin);
             Claim.Pay(Enumerable.Repeat(Purchases.Contents(goods), count).SelectMany(static contents => contents), static () => { });
         });
         Refresh();
         return bought;
     }
-}
-
-/// <summary>Amounts with the picture of their currency.</summary>
-static class Currencies
-{
-    public static string Sprite(CurrencyType currency) => currency switch
-    {
-        CurrencyType.Coin => "<sprite name=coin>",
-        CurrencyType.BindDiamond => "<sprite name=purpleEye>",
-        CurrencyType.Diamond => "<sprite name=pureEyeBall>",
-        CurrencyType.ProofOfHeroes => "<sprite name=trophy>",
-        _ => "",
-    };
-
-    public static string Text(long amount, CurrencyType currency) =>
-        $"{Sprite(currency)} {amount.ToString("N0", UIComponent.Current.Texts.Culture)}";
 }
 
 /// <summary>One thing on the shelf.</summary>
@@ -172,6 +158,8 @@ public sealed class StoreOverSeaPropItem : UIGroupBase
         m_BuyButton.Object.Active = !soldOut;
         m_BuyButton.Object.Find("Label")!.Get<RichText>()!.Text = PriceText(goods);
         m_BuyButton.Click += () => form.Choose(goods);
+        if (!soldOut && goods is StoreItemOverSeaCommonPropConfig { IsAdPay: true } video)
+            Main.AdExposed(video.AdPlaceId);
     }
 
     public static AssetRef Picture(StoreItemOverSeaBaseConfig goods) => goods switch
@@ -187,7 +175,7 @@ public sealed class StoreOverSeaPropItem : UIGroupBase
         StoreItemOverSeaCommonPropConfig { IsAdPay: true } => "<sprite name=play> " + Ls("Store.Free"),
         { CurrencyType: CurrencyType.Cash } => GameHost.Current.Purchases?.PriceOf(goods.StoreId) ?? "",
         { Price: 0 } => Ls("Store.Free"),
-        _ => Currencies.Text(goods.Price, goods.CurrencyType),
+        _ => GameUtility.GetCurrencyText(goods.Price, goods.CurrencyType),
     };
 }
 
@@ -243,7 +231,7 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup
         m_CountRichText.Text = count.ToString(UIComponent.Current.Texts.Culture);
         m_MinusButton.Interactable = count > 1;
         m_AddButton.Interactable = m_MaxButton.Interactable = count < Most;
-        m_PriceRichText.Text = Currencies.Text((long)goods.Price * count, goods.CurrencyType);
+        m_PriceRichText.Text = GameUtility.GetCurrencyText((long)goods.Price * count, goods.CurrencyType);
     }
 }
 
@@ -288,8 +276,8 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup
     void Show(int amount)
     {
         target = Math.Max(Step, amount);
-        m_OriginRichText.Text = Currencies.Text(Cost(target), rule.OriginCurrency);
-        m_TargetRichText.Text = Currencies.Text(target, rule.TargetCurrency);
+        m_OriginRichText.Text = GameUtility.GetCurrencyText(Cost(target), rule.OriginCurrency);
+        m_TargetRichText.Text = GameUtility.GetCurrencyText(target, rule.TargetCurrency);
         m_MinusButton.Interactable = target > Step;
         m_AddButton.Interactable = Account.Instance.CanAfford(Cost(target + Step), rule.OriginCurrency);
     }

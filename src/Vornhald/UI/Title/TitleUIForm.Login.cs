@@ -34,12 +34,21 @@ public sealed partial class TitleUIForm
         }
     }
 
+    /// <summary>Joins a search that is under way.</summary>
+    Task Reach() => reaching.IsCompleted ? reaching = FindServer() : reaching;
+
+    async Task FindServer()
+    {
+        serverInfo = await Game.AccountServices.Init(Game.Channel);
+        Game.AccountServices.SynchronizeWebTime().Forget();
+    }
+
     /// <summary>Asked anew at each press: one failure must not shut the door until the next start.</summary>
     async Task ReachServer()
     {
         while (!serverInfo.Found)
         {
-            serverInfo = await Game.AccountServices.Init(Game.Channel);
+            await Reach();
             if (serverInfo.Found || !serverInfo.IsForceServer)
                 return;
             await Wait.Seconds(1);
@@ -50,7 +59,8 @@ public sealed partial class TitleUIForm
     static Task AskToTryAgain(bool canLeave = false)
     {
         var again = new TaskCompletionSource();
-        UniversalDialogData question = UniversalDialogData.Create(Ls("Tip"), Ls("Tip.NetworkError")).AddBtn(Ls("TryAgain"), again.SetResult);
+        UniversalDialogData question = UniversalDialogData.Create(Ls("Tip"), Ls(Game.AccountServices.IsAnswered ? "Tip.ServerConfused" : "Tip.NetworkError"))
+            .AddBtn(Ls("TryAgain"), again.SetResult);
         if (canLeave)
             question.AddBtn(Ls("Exit"), App.Current.Quit);
         return again.Task;

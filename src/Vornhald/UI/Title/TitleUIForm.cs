@@ -18,6 +18,7 @@ public sealed partial class TitleUIForm : BaseUIForm
     RichText m_BgTextRichText;
 
     (bool Found, bool IsForceServer) serverInfo;
+    Task reaching = Task.CompletedTask;
 
     /// <summary>What save migrations want to tell once the game has been entered.</summary>
     public static List<Func<Task>> OnLogin => onLogin ??= [];
@@ -52,14 +53,14 @@ public sealed partial class TitleUIForm : BaseUIForm
     {
         base.OnOpen(userData);
         m_WaitProgressCanvasGroup.Fade(1, 0.5f).Forget();
-        serverInfo = await Game.AccountServices.Init(Game.Channel);
-        OfferUpdate();
+        OfferUpdate().Forget();
         await LoadContent();
     }
 
     /// <summary>Each new version is told of once; the button stays.</summary>
-    void OfferUpdate()
+    async Task OfferUpdate()
     {
+        await Reach();
         if (!serverInfo.Found || !Version.TryParse(Game.AccountServices.ChannelInfo?.LatestVersionCode, out Version? latest)
             || latest <= Version.Parse(GameHost.AppVersion))
         {

@@ -13,7 +13,7 @@ public sealed class BuffContentTests
     {
         var faults = new List<string>();
         foreach (PartConfig part in Content.Load<WeaponDatabase>().Values.SelectMany(weapon => weapon.OverseasPartConfigs.Concat(weapon.EndlessPartConfigs))
-            .Where(static part => !part.MutexPartConfigs.Contains(part.Guid)))
+            .Where(static part => !part.MutexPartConfigs.Contains(part.Guid) && part is not EndlessPartConfig { MaxLimit: 1 }))
         {
             foreach (BuffVariableBase buff in (BuffVariableBase[])[.. part.EquipmentBuff, .. part.BulletBuff, .. part.AttackBuff])
             {

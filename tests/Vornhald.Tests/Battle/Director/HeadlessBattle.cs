@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Engine;
 using Engine.Audio;
+using Engine.Services;
 using Microsoft.Extensions.Logging;
 using Vornhald.Battle.Entities;
 using Vornhald.PlayerData;
@@ -59,6 +60,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     /// <summary>As it was last written down.</summary>
     public BattleSnapshot? Saved { get; private set; }
     void IBattleLoader.SaveSnapshot(BattleSnapshot snapshot) => Saved = snapshot;
+    public IAnalytics? Analytics { get; init; }
 
     public void Resume(BattleSnapshot snapshot)
     {

@@ -22,7 +22,11 @@ public sealed class SnapshotTests : IDisposable
             foreach (PartBase part in battle.Gains.GetWeaponPartSelectList(weapon, 3))
                 battle.Gains.AddPartItem(weapon, part);
         }
+        battle.Gains.ModifyCoinWithOutAddition(EndlessDeals.LeastStake);
+        battle.Battle.Get<EndlessDeals>().Sign(battle.Gains);
         battle.Gains.ModifyCoin(70);
+        battle.Gains.MaxWeaponCount = 3;
+        battle.Battle.Frame.Find<Vornhald.OuterSystem.LevelStatisticsSystem>()!.DeadCount = 2;
         AirDropData prop = new(Database.Get<PropsDatabase>()!.Values[0].Guid, AirDropFrom.Default);
         Crates(battle).Drop(new AirDrop { AirDropData = prop }, new Vector2(30, 0));
         Assert.Equal(1, battle.Director.Round);
@@ -52,6 +56,8 @@ public sealed class SnapshotTests : IDisposable
     {
         HPData hp = battle.World.Get<HPData>(battle.Hero);
         return $"{battle.Director.Time:0.0} s, level {battle.Gains.Level}, {battle.Gains.Exp} and {battle.Gains.Coin} coins, "
+            + $"{battle.Battle.Get<EndlessDeals>().Stake} at stake, room for {battle.Gains.MaxWeaponCount} weapons, "
+            + $"fallen {battle.Battle.Frame.Find<Vornhald.OuterSystem.LevelStatisticsSystem>()!.DeadCount} times, "
             + $"{hp.Hp.CurrentValue:0.0} of {hp.Hp.MaxValue.Value:0.0}: " + string.Join("; ", battle.Gains.WeaponDictionary.Select(weapon =>
                 $"{weapon.WeaponConfig.Name} {battle.World.Get<KillData>(weapon.WeaponEntity).KillCount} kills "
                 + string.Join(' ', weapon.WeaponParts.Concat<PartBase>(weapon.BlessParts).Select(static part => part.Name))

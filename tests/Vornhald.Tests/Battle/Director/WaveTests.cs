@@ -1,4 +1,5 @@
 using Engine;
+using Engine.Services;
 using Vornhald.PlayerData;
 
 namespace Tests.Battle.Director;
@@ -11,15 +12,25 @@ public sealed class WaveTests : IDisposable
 
     public WaveTests() => Account.LoadSave(null); // an experienced player's battles are saved, which needs all systems
 
-    HeadlessBattle Play(params EnemyGroupConfig[] rounds)
+    HeadlessBattle Play(params EnemyGroupConfig[] rounds) => Play(new EnemyGroupConfigAsset { EnemyGroupConfigs = [.. rounds] });
+
+    HeadlessBattle Play(EnemyGroupConfigAsset waves, MapMode mode = MapMode.Easy, IAnalytics? analytics = null)
     {
-        Database.SetConfig(new EnemyGroupConfigAsset { EnemyGroupConfigs = [.. rounds] });
-        var battle = new HeadlessBattle(app.App, new MapConfig { OverseasEasyEnemyGroupConfigAsset = new(nameof(EnemyGroupConfigAsset)) })
+        Database.SetConfig(waves);
+        Database.SetConfig(new EndlessEnemyGroupConfigAsset { EndlessEnemyGroupConfigs = [new(nameof(EnemyGroupConfigAsset))] });
+        var map = new MapConfig
         {
-            Systems = [],
-            Steer = static _ => Vector2.UnitX, // his first step sets the hero free
+            OverseasEasyEnemyGroupConfigAsset = new(nameof(EnemyGroupConfigAsset)),
+            OverseasStandardEnemyGroupConfigAsset = new(nameof(EnemyGroupConfigAsset)),
+            OverseasEndlessEnemyGroupConfigAsset = new(nameof(EndlessEnemyGroupConfigAsset)),
         };
-        battle.Enter(MapMode.Easy);
+        var battle = new HeadlessBattle(app.App, map)
+        {
+            Systems = [typeof(Vornhald.OuterSystem.PlayerControllerSystem), typeof(Vornhald.OuterSystem.LevelStatisticsSystem)],
+            Steer = static _ => Vector2.UnitX, // his first step sets the hero free
+            Analytics = analytics,
+        };
+        battle.Enter(mode);
         battle.Play(0.1f);
         return battle;
     }
@@ -49,6 +60,98 @@ public sealed class WaveTests : IDisposable
         battle.Play(1);
         Assert.Equal(14, battle.Director.EnemyCount);
         Assert.Empty(app.Logged);
+    }
+
+    [Fact]
+    public void Creatures_of_a_round_fall_when_it_ends_and_when_its_loop_does()
+    {
+        EnemySubGroupConfig guests = Creatures(3);
+        guests.DeadInNextGroup = true;
+        HeadlessBattle battle = Play(
+            new EnemyGroupConfig { EnemySubGroupConfigs = [guests, Creatures(1, overSeconds: 2)] },
+            new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(1, overSeconds: 60)] });
+        battle.Play(1.5f);
+        Assert.Equal(3, battle.Director.EnemyCount);
+        battle.Play(2);
+        Assert.Equal((1, 1), (battle.Director.Round, battle.Director.EnemyCount));
+
+        using var loop = new CancellationTokenSource();
+        battle.Director.StartSpawnGroup(new EnemyGroupConfig(), guests, loop.Token).Forget();
+        battle.Play(0.2f);
+        Assert.Equal(4, battle.Director.EnemyCount);
+        loop.Cancel();
+        battle.Play(1.2f);
+        Assert.Equal(1, battle.Director.EnemyCount);
+        Assert.Empty(app.Logged);
+    }
+
+    [Fact]
+    public void A_group_that_has_missed_its_round_doesnt_hold_up_the_next()
+    {
+        HeadlessBattle battle = Play(
+            new EnemyGroupConfigAsset
+            {
+                EnemyGroupConfigs =
+                [
+                    new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(1, overSeconds: 1)] },
+                    new EnemyGroupConfig { PartLoopUse = true, UseLoop = new(1, -1) },
+                    new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(1, overSeconds: 60)] },
+                ],
+                AsyncEnemyGroupConfigs =
+                [
+                    new AsyncEnemyGroupConfig { RoundRange = new(1, 1), EnemySubGroupConfigs = [Creatures(50)] },
+                    new AsyncEnemyGroupConfig { RoundRange = new(2, 2), EnemySubGroupConfigs = [Creatures(5)] },
+                ],
+            }, MapMode.Endless);
+        battle.Play(2);
+        Assert.Equal((2, 6), (battle.Director.Round, battle.Director.EnemyCount));
+    }
+
+    /// <summary>What is on this week.</summary>
+    sealed class Fair(params BaseActivityContentConfig[] contents) : BaseActivityItemData
+    {
+        public override BaseActivityConfig GetActivityConfig() => new StoreActivityConfig { ContentConfigs = [.. contents] };
+    }
+
+    [Theory]
+    [InlineData(MapMode.Easy, 5)]
+    [InlineData(MapMode.Standard, 0)]
+    public void An_open_festival_sends_its_guests_once_but_not_into_ranked_battles(MapMode mode, int guests)
+    {
+        Account.Instance.ActivityData.AddNewActivity(new Fair(new SpecialEnemySpawnConfig
+        {
+            SpawnRange = new(1, 3), SpawnProbability = 1, EnemyGroupConfig = new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(5)] },
+        }));
+        EnemyGroupConfig round = new() { EnemySubGroupConfigs = [Creatures(1, overSeconds: 1)] };
+        HeadlessBattle battle = Play(new EnemyGroupConfigAsset { EnemyGroupConfigs = [round, round, round, round] }, mode);
+        battle.Play(0.8f);
+        Assert.Equal(0, battle.Director.EnemyCount);
+        battle.Play(5);
+        Assert.Equal(4 + guests, battle.Director.EnemyCount);
+    }
+
+    sealed class Notes : IAnalytics
+    {
+        public List<Dictionary<string, object?>> Rounds { get; } = [];
+        public void SetUser(string key, object? value) { }
+        public void Track(string name, params (string Key, object? Value)[] properties)
+        {
+            if (name == "play_independently")
+                Rounds.Add(properties.ToDictionary(static property => property.Key, static property => property.Value));
+        }
+    }
+
+    [Fact]
+    public void It_is_told_how_far_new_players_come()
+    {
+        var notes = new Notes();
+        HeadlessBattle battle = Play(new EnemyGroupConfigAsset
+        {
+            EnemyGroupConfigs = [new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(1, overSeconds: 1)] }, new EnemyGroupConfig()],
+        }, analytics: notes);
+        battle.Play(2);
+        Assert.Equal([0, 1], notes.Rounds.Select(static round => round["enemy_group_index"]));
+        Assert.InRange((float)notes.Rounds[0]["time"]!, 1, 1.1f);
     }
 
     public void Dispose()

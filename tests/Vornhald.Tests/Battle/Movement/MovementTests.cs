@@ -84,6 +84,24 @@ public sealed class MovementTests
         Assert.Equal((1f, true), (w.Get<MoveData>(hero).StopTime, w.Get<SpriteUv>(hero).FlipX));
     }
 
+    [Theory]
+    [InlineData(typeof(Player), TurnSprintStage.Ready, true)]
+    [InlineData(typeof(Player), TurnSprintStage.Turned, false)]
+    [InlineData(typeof(SelfAssemblyState), TurnSprintStage.Ready, false)]
+    [InlineData(typeof(DesperateResistBulletPlayerTrigger), TurnSprintStage.Ready, false)]
+    public void He_is_drawn_walking_unless_he_does_something_else(Type state, TurnSprintStage dash, bool walks)
+    {
+        using TestWorld w = OpenField();
+        Entity hero = Hero(w);
+        w.World.Put(hero, new PlayAnim { IsWanted = false });
+        w.World.Put(hero, new SpriteSheetAnimatorData { AnimationIndex = Animations.Attack });
+        w.World.Put(hero, new TurnSprint { Rider = true, Stage = dash });
+        w.World.Add(hero, ComponentTypes.Of(state));
+        w.Services.JoyStickValue = Vector2.UnitX;
+        w.Tick();
+        Assert.Equal(walks, w.Get<PlayAnim>(hero).IsWanted);
+    }
+
     [Fact]
     public void A_jump_to_another_place_is_no_speed()
     {

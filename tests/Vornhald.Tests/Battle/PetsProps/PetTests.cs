@@ -21,7 +21,7 @@ public sealed class PetTests : IDisposable
         Assert.InRange(Vector2.Distance(place, battle.World.Get<Translation>(battle.Hero).XY), 0, 3 * cat.MaxRange);
         Entity near = battle.World.Create(new Enemy(), new Translation(place), new LocalToWorld(), new ORCAAgent());
         battle.Play(0.1f);
-        Assert.Equal(cat.DamageAdd[0], battle.World.Get<Vulnerable>(near).DamageAdd);
+        Assert.Equal(cat.DamageAdd.Value(0), battle.World.Get<Vulnerable>(near).DamageAdd);
         Assert.False(battle.World.Has<Vulnerable>(battle.Hero));
         battle.Leave();
         Assert.Empty(app.Logged);

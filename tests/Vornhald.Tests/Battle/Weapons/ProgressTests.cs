@@ -95,6 +95,50 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
+    public void Endless_runs_have_parts_and_limits_of_their_own()
+    {
+        WeaponConfig shotgunConfig = Database.Get<WeaponDatabase>()!.Find(shotgun)!;
+        Assert.All(shotgunConfig.EndlessPartConfigs, part => Assert.Equal(shotgunConfig.FindPart(part.NormalPart)!.Name, part.Name));
+        EndlessPartConfig any = new() { Guid = Guid.NewGuid() }, two = new() { Guid = Guid.NewGuid(), MaxLimit = 2 },
+            unique = new() { Guid = Guid.NewGuid(), IsUnique = true }, other = new() { Guid = Guid.NewGuid(), IsUnique = true },
+            never = new() { Guid = Guid.NewGuid(), Weight = 0 };
+        WeaponDetail weapon = progress.GetWeapon(new WeaponConfig
+        {
+            WeaponLogicVariable = new DoubleBarreledShotgunLogicVariable(), EndlessPartConfigs = [any, two, unique, other, never],
+        });
+        test.Services.IsEndless = true;
+        void Offers(params PartConfig[] expected) => Assert.Equal(expected.ToHashSet(), [.. progress.GetWeaponParts(weapon, 9)]);
+        Offers(any, two, unique, other);
+        for (int i = 0; i < 8; i++)
+            progress.AddPartItem(weapon, new WeaponPart(any));
+        progress.AddPartItem(weapon, new WeaponPart(two));
+        progress.AddPartItem(weapon, new WeaponPart(unique));
+        Offers(any, two, unique);
+        progress.AddPartItem(weapon, new WeaponPart(two));
+        Offers(any, unique);
+        Assert.True(progress.CanAddPart(weapon));
+    }
+
+    [Theory]
+    [InlineData(true, -1, true)]
+    [InlineData(true, 3, false)]
+    [InlineData(false, -1, false)]
+    public void Shots_that_stay_for_good_hear_of_new_parts_in_endless_runs(bool isEndless, float duration, bool isRenewed)
+    {
+        test.Services.IsEndless = isEndless;
+        WeaponDetail weapon = progress.GetWeapon(new WeaponConfig { WeaponLogicVariable = new DoubleBarreledShotgunLogicVariable() });
+        progress.EvoWeapon(weapon, WeaponEvoType.Red, new SuperEquipmentLogicConfig<DoubleBarreledShotgunEquipment, Red>
+        {
+            EquipmentData = new() { Atk = 1, ColdDown = 1, BulletDuration = duration },
+        });
+        Entity shot = test.Create(new Translation()), evolved = weapon.WeaponEntity;
+        test.Get<Buf<BulletData>>(evolved).Add(new BulletData { BulletEntity = shot });
+        progress.AddPartItem(weapon, new WeaponPart(new PartConfig { StatModifiers = [new StatModifer { StatType = StatType.Atk, Value = 1 }] }));
+        Assert.Equal(2, test.Get<EquipmentData>(weapon.WeaponEntity).Atk.Value);
+        Assert.Equal((isRenewed, isRenewed), (test.Has<Destroy>(shot), weapon.WeaponEntity != evolved));
+    }
+
+    [Fact]
     public void Parts_change_the_weapon_and_blessings_the_hero()
     {
         WeaponDetail weapon = progress.GetWeapon(Database.Get<WeaponDatabase>()!.Find(shotgun)!);

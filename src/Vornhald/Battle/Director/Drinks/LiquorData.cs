@@ -77,5 +77,11 @@ public sealed class LiquorReferenceData
     public Action? OnOpenTreasureChest;
     public Action<bool>? OnDayAlternatesWithNight;
     /// <summary>Evolved weapons that a drink may grant.</summary>
-    public List<(Guid Weapon, WeaponEvoType Evolution)> ValidSuperEquipmentConfigs = [];
+    public List<EvolvedWeapon> ValidSuperEquipmentConfigs = [];
+}
+
+public record struct EvolvedWeapon
+{
+    public Guid Weapon;
+    public WeaponEvoType Evolution;
 }

@@ -1,10 +1,12 @@
 namespace Vornhald.Battle.Director;
 
 /// <summary>How many pickups of each sort the rounds of this battle bring, drawn once.</summary>
-sealed class PickupSchedule(EnemyGroupConfigAsset waves, Random random)
+sealed class PickupSchedule(EnemyGroupConfigAsset waves, IEnumerable<SpecialPropSpawnConfig> festivals, Random random)
 {
     public Dictionary<int, int> Heals { get; } = Draw(waves.HpPutConfigs, random);
     public Dictionary<int, int> Magnets { get; } = Draw(waves.MagnetPutConfigs, random);
+    public List<(Guid Prop, Dictionary<int, int> Counts)> Props { get; } =
+        [.. festivals.Select(festival => (festival.PropGuid, Draw(festival.PropsPutConfig, random)))];
 
     /// <summary>A later rule replaces an earlier one for the same round.</summary>
     static Dictionary<int, int> Draw(IEnumerable<RoundPutConfig> rules, Random random)

@@ -45,6 +45,12 @@ public sealed class BattleSnapshot
     public int m_ActivityCoin;
     public int m_TreasureChestCount;
     public bool m_HasCd;
+    /// <summary>How often the hero fell.</summary>
+    public int m_DeadCount;
+    /// <summary>Things of stories that he found.</summary>
+    public List<Guid> m_CollectionList = [];
+    /// <summary>Endless runs sell room for more.</summary>
+    public int m_MaxWeaponCount;
     /// <summary>In the order of the hero's slots.</summary>
     public List<BattleSnapshotWeaponDetail> m_BattleWeaponDetails = [];
     public Dictionary<Guid, int> m_MaterialDictionary = [];
@@ -57,6 +63,12 @@ public sealed class BattleSnapshot
     /// <summary>The hero's cards of fate, and the seconds that they last.</summary>
     public List<Guid> m_FateCardEntryGuids = [];
     public float m_FateCardTime;
+
+    /// <summary>His bet with the store of an endless run, and what he has bought there.</summary>
+    public bool m_HasSignHuntingContract;
+    public int m_SignedHuntingContractCount;
+    public int m_SingContractCoin;
+    public Dictionary<Guid, int> m_EndLessStorePropLimit = [];
 
     public float m_TotalDamage;
     public int m_KillCount;

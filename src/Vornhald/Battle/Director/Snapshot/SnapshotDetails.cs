@@ -15,8 +15,11 @@ public sealed class BattleSnapshotWeaponDetail
     /// <summary>What is on it, without what doesn't exist any more.</summary>
     public IEnumerable<PartBase> ItemsOn(WeaponConfig weapon)
     {
-        foreach (PartConfig part in m_Parts.Select(weapon.FindPart).OfType<PartConfig>())
-            yield return new WeaponPart(part);
+        foreach (Guid guid in m_Parts)
+        {
+            if ((weapon.FindPart(guid) ?? weapon.EndlessPartConfigs.Find(part => part.Guid == guid)) is { } part)
+                yield return new WeaponPart(part);
+        }
         foreach ((PartType color, Guid guid) in m_Blessings)
         {
             if (color.Entries()?.Find(guid) is { } entry)

@@ -12,6 +12,8 @@ public abstract class BaseEnemyGroupConfig
 
     /// <summary>Seconds until the last of its creatures has come.</summary>
     public float MaxTime => EnemySubGroupConfigs.Count == 0 ? 0 : EnemySubGroupConfigs.Max(static group => group.MaxTime);
+    /// <summary>Every creature that it can bring, some of them several times.</summary>
+    public IEnumerable<EnemyParam> EnemyParams => EnemySubGroupConfigs.SelectMany(static group => group.EnemyParams);
 }
 
 /// <summary>A round of the battle.</summary>

@@ -18,7 +18,6 @@ public sealed class EnemyGroupConfigAsset
 
     /// <summary>Every creature that the waves can bring, some of them several times.</summary>
     public IEnumerable<EnemyParam> EnemyParams => EnemyGroupConfigs.Concat<BaseEnemyGroupConfig>(AsyncEnemyGroupConfigs)
-        .SelectMany(static group => group.EnemySubGroupConfigs)
-        .SelectMany(static subGroup => subGroup.EnemyParams)
+        .SelectMany(static group => group.EnemyParams)
         .Concat(CoinPutConfigs.SelectMany(static put => put.EnemyParams));
 }

@@ -20,9 +20,11 @@ public sealed class MeteoritePropConfig : PropBaseConfig
 
     public override float Seconds => DurationTime;
 
-    public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
+    public override void Invoke(BattleContext battle, Vector2 place) => Rain(battle, DurationTime);
+
+    public void Rain(BattleContext battle, float seconds) => battle.Start(async left =>
     {
-        for (float time = DurationTime; time > 0; time -= WaitTime)
+        for (float time = seconds; time > 0; time -= WaitTime)
         {
             foreach (var (center, radius) in Aim(battle))
             {

@@ -51,12 +51,18 @@ public sealed class AirDropSystem : BattleSystem
         if (Luggage.ImitationPropDic.GetValueOrDefault(prop.Guid) is var meant && meant != Guid.Empty)
             prop = new(meant, AirDropFrom.Imitation);
         CreatePropList.Add(prop);
+        DropNearHero(new() { AirDropData = prop }, distance);
+    }
+
+    /// <summary>Lets a crate fall somewhere within the distance. A hero who can't walk gets it where he stands.</summary>
+    public void DropNearHero(AirDrop content, float distance)
+    {
         Span<Vector2> place = stackalloc Vector2[1];
         var view = new Vector2(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight);
         var hero = Services.CenterControlComponent;
         new EllipseEnemySpawnShape { a = 2 * distance, b = 2 * distance }.Scatter(
             ref World.Random, new SpawnField(hero.PlayerPosProp, view, Map), hero.PlayerPosProp, place);
-        Drop(new() { AirDropData = prop }, World.Has<StillState>(hero.GetPlayerEntity) ? hero.PlayerPosProp : place[0]);
+        Drop(content, World.Has<StillState>(hero.GetPlayerEntity) ? hero.PlayerPosProp : place[0]);
     }
 
     /// <summary>Lets a crate fall.</summary>

@@ -1,12 +1,5 @@
 namespace Vornhald.Battle.PetsProps;
 
-/// <summary>On the hound while it runs to where most gems lie.</summary>
-public struct AlienHoundSkill
-{
-    public Vector2 Pos;
-    public float PickUpSpeed;
-}
-
 /// <summary>Runs to where the hero has left most gems, and sends him whatever lies on its way there and back.</summary>
 public sealed class AlienHoundPetConfig : PetBaseConfig
 {
@@ -18,24 +11,20 @@ public sealed class AlienHoundPetConfig : PetBaseConfig
     public List<float> Radius = [];
     /// <summary>Around itself.</summary>
     public List<float> PickUpRange = [];
-    public List<float> PickUpSpeed = [];
+    public GhostWitchBuffValue PickUpSpeed = new();
 
     public override void SkillInvoke(BattleContext battle, Entity pet) => battle.Start(async left =>
     {
         World world = battle.World;
-        int level = Account.Instance.PetData.GetPetItemLevel(Guid) - 1;
-        if (FindHeap(battle, Radius[level]) is not { } heap)
+        float range = PickUpRange[Level];
+        if (FindHeap(battle, Radius[Level]) is not { } heap)
             return;
         battle.Services.AudioEvent.StartEvent("event:/Props/Props-Magnet");
-        world.Put(pet, new AlienHoundSkill { Pos = heap, PickUpSpeed = PickUpSpeed[level] });
+        world.Put(pet, new AlienHoundSkill { Pos = heap, PickUpSpeed = PickUpSpeed.Value(Level) });
         while (world.Has<AlienHoundSkill>(pet)
             || Vector2.Distance(world.Get<Translation>(pet).XY, battle.Services.CenterControlComponent.PlayerPosProp) > MaxRange)
         {
-            foreach (ref readonly QuadrantData gem in battle.Get<Quadrants>().Props.Near(world.Get<Translation>(pet).XY, PickUpRange[level]))
-            {
-                if (world.Has<Exp>(gem.Entity))
-                    world.Get<Props>(gem.Entity).Pick = true;
-            }
+            PetSkills.Gather(battle, world.Get<Translation>(pet).XY, range, withCoins: false);
             await Wait.Frame(left);
         }
     });

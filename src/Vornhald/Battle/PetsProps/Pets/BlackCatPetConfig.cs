@@ -4,27 +4,23 @@ namespace Vornhald.Battle.PetsProps;
 public sealed class BlackCatPetConfig : PetBaseConfig
 {
     // By level.
-    public List<float> Radius = [];
+    public GhostWitchBuffValue Radius = new();
     /// <summary>Seconds of bad luck.</summary>
-    public List<float> BuffTime = [];
+    public GhostWitchBuffValue BuffTime = new();
     /// <summary>0.5 is half as much damage again.</summary>
-    public List<float> DamageAdd = [];
+    public GhostWitchBuffValue DamageAdd = new();
 
-    public override void SkillInvoke(BattleContext battle, Entity pet) => battle.Start(async left =>
+    public override void SkillInvoke(BattleContext battle, Entity pet)
     {
-        int level = Account.Instance.PetData.GetPetItemLevel(Guid) - 1;
-        battle.Particles.Create(new(SpriteSheetParticleValue.DecelerationRing)
+        var (radius, badLuck) = (Radius.Value(Level), new Vulnerable { DamageAdd = DamageAdd.Value(Level), Time = BuffTime.Value(Level) });
+        battle.Particles.Create(new(SpriteSheetParticleValue.DecelerationRing) { Parent = pet, Scale = new(radius), LifeTime = SkillTime[Level] });
+        PetSkills.Last(battle, SkillTime[Level], () =>
         {
-            Parent = pet, Scale = new(Radius[level]), LifeTime = SkillTime[level],
-        });
-        for (float time = SkillTime[level]; time > 0; time -= battle.PassedInFrame)
-        {
-            foreach (ref readonly var unit in battle.Get<Quadrants>().Units.Near(battle.World.Get<Translation>(pet).XY, Radius[level]))
+            foreach (ref readonly QuadrantData unit in battle.Get<Quadrants>().Units.Near(battle.World.Get<Translation>(pet).XY, radius))
             {
                 if (battle.World.Has<Enemy>(unit.Entity))
-                    battle.World.Put(unit.Entity, new Vulnerable { DamageAdd = DamageAdd[level], Time = BuffTime[level] });
+                    battle.World.Put(unit.Entity, badLuck);
             }
-            await Wait.Frame(left);
-        }
-    });
+        });
+    }
 }

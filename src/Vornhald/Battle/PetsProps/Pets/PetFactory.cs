@@ -3,9 +3,45 @@ namespace Vornhald.Battle.PetsProps;
 /// <summary>Makes pets.</summary>
 static class PetFactory
 {
-    public static Entity Build(BattleContext battle, PetBaseConfig config, Vector2 place)
+    /// <summary>The pet joins the battle, with all that it has learnt.</summary>
+    public static Entity Create(BattleContext battle, PetBaseConfig config, Vector2 place)
     {
-        int level = Account.Instance.PetData.GetPetItemLevel(config.Guid) - 1;
+        World world = battle.World;
+        StagePets stage = battle.Get<StagePets>();
+        Entity pet = Build(battle, config, place), hero = battle.Services.CenterControlComponent.GetPlayerEntity;
+        if (config.NoActiveSkill)
+            config.PassiveSkillInvoke(battle, pet);
+        stage.StagePetEntitys.Add(pet);
+        foreach (PetAttributeBaseConfig trait in StagePets.TraitsOf(config.Guid))
+        {
+            trait.StatEntryList.ForEach(entry => entry.Invoke(world, hero));
+            trait.PetEntryList.ForEach(entry => entry.Invoke(world, pet));
+            foreach (WeaponDetail weapon in battle.Frame.Find<OuterSystem.PlayerControllerSystem>()?.WeaponDictionary ?? [])
+                trait.Improve(world, weapon.WeaponEntity);
+        }
+        CoreMain.SendUIMessage(UIMessageKey.CreatePetTip, pet);
+        return pet;
+    }
+
+    /// <summary>So many that aren't there yet: first those that the player takes along, then others of his, then any.</summary>
+    public static void CreateRandom(BattleContext battle, int count, Vector2 place)
+    {
+        PetData own = Account.Instance.PetData;
+        for (int i = 0; i < count; i++)
+        {
+            PetBaseConfig[] absent = [.. (Database.Get<PetsDatabase>()?.Values ?? []).Where(pet => !battle.Get<StagePets>().ExistPetInBattle(battle.World, pet.Guid))];
+            if (absent.Length == 0)
+                return;
+            int rank = absent.Max(Rank);
+            PetBaseConfig[] best = [.. absent.Where(pet => Rank(pet) == rank)];
+            Create(battle, best[battle.World.Random.NextInt(best.Length)], place);
+        }
+
+        int Rank(PetBaseConfig pet) => own.IsCarryPet(pet.Guid) ? 2 : own.GetPetItemData(pet.Guid) != null ? 1 : 0;
+    }
+
+    static Entity Build(BattleContext battle, PetBaseConfig config, Vector2 place)
+    {
         Entity pet = battle.World.Create(
             new Pet { PetGuid = config.Guid }, new Translation(place), new Rotation(), new NonUniformScale(1), new LocalToWorld(),
             new PetMove
@@ -13,12 +49,14 @@ static class PetFactory
                 MaxRange = config.MaxRange, ColdDownRange = config.ColdDownRange, SpeedRange = config.SpeedRange,
                 Direction = Vector2.UnitX, TargetDir = Vector2.UnitX,
             },
-            new PetBehavior
-            {
-                ColdDownValue = config.SkillColdDownTime[level], SkillTime = config.SkillTime[level],
-                NoActiveSkill = config.NoActiveSkill, MoveWhenSkill = config.MoveWhenSkill,
-            },
+            new PetBehavior { NoActiveSkill = config.NoActiveSkill, MoveWhenSkill = config.MoveWhenSkill },
             SpriteColor.White, new SpriteUv(), new SpritePivot { Value = config.Pivot }, new SpriteMatrix(), new SpriteTransform { Scale = 1 });
+        if (!config.NoActiveSkill)
+        {
+            ref PetBehavior behavior = ref battle.World.Get<PetBehavior>(pet);
+            behavior.ColdDownValue = config.SkillColdDownTime[config.Level] * battle.Get<StagePets>().PetSkillColdDownRatio;
+            behavior.SkillTime = config.SkillTime[config.Level];
+        }
         battle.AddAnimator(pet, config.SpriteReference.Address);
         return pet;
     }

@@ -1,53 +1,10 @@
 namespace Vornhald.Battle.PetsProps;
 
-/// <summary>A companion of the hero.</summary>
-public struct Pet { public Guid PetGuid; }
-
-/// <summary>How a pet strolls.</summary>
-public struct PetMove
-{
-    /// <summary>Of the current walk.</summary>
-    public float Timer;
-    public float MaxTime;
-    /// <summary>Farther from the hero it runs back.</summary>
-    public float MaxRange;
-    /// <summary>Shortest and longest walk, slowest and fastest.</summary>
-    public Vector2 ColdDownRange;
-    public Vector2 SpeedRange;
-    public Vector2 Direction;
-    /// <summary>Where it turns to.</summary>
-    public Vector2 TargetDir;
-    public float Speed;
-    public bool IsChasePlayerState;
-}
-
-public enum PetBehaviorType
-{
-    Search,
-    Attack,
-}
-
-/// <summary>When a pet uses its skill.</summary>
-public struct PetBehavior
-{
-    public PetBehaviorType Behavior;
-    /// <summary>Seconds since it last changed its mind.</summary>
-    public float BehaviorTimer;
-    public float ColdDownValue;
-    /// <summary>How long the skill takes it.</summary>
-    public float SkillTime;
-    public bool NoActiveSkill;
-    public bool MoveWhenSkill;
-}
-
-/// <summary>On the hero: his pets are with him.</summary>
-public struct HasPets;
-
 /// <summary>Pets stroll around the hero and use their skills.</summary>
 [None<Dead, Destroy>]
 sealed class PetSystem : CombatSystem
 {
-    const float StandsStill = 0.3f, Turning = 0.3f, MostHaste = 1.5f, Arrived = 1.7f;
+    const float StandsStill = 0.3f, Turning = 0.3f, MostHaste = 1.5f, Arrived = 1.7f, SparesFor = 3;
 
     /// <summary>They come once he moves.</summary>
     [All<Player>, None<HasPets>]
@@ -92,7 +49,8 @@ sealed class PetSystem : CombatSystem
         Go(ref place, move.Direction * Math.Min(move.Speed * Dt, way.Length()));
         if (way.Length() >= Arrived)
             return;
-        (behavior.Behavior, behavior.BehaviorTimer, move.MaxTime) = (PetBehaviorType.Search, 0, 0);
+        behavior.SwitchTo(PetBehaviorType.Search);
+        move.MaxTime = 0;
         j.Remove<AlienHoundSkill>(j.Self);
     }
 
@@ -118,11 +76,66 @@ sealed class PetSystem : CombatSystem
         if (behavior.NoActiveSkill)
             return;
         behavior.BehaviorTimer += Dt;
-        bool searches = behavior.Behavior == PetBehaviorType.Search;
-        if (behavior.BehaviorTimer < (searches ? behavior.ColdDownValue : behavior.SkillTime))
-            return;
-        (behavior.Behavior, behavior.BehaviorTimer) = (searches ? PetBehaviorType.Attack : PetBehaviorType.Search, 0);
-        if (searches)
+        if (behavior.Behavior == PetBehaviorType.Attack)
+        {
+            if (behavior.BehaviorTimer >= behavior.SkillTime)
+                behavior.SwitchTo(PetBehaviorType.Search);
+        }
+        else if ((behavior.SkillColdDownTimer += Dt) >= behavior.ColdDown)
+        {
             Events.Raise(j, new OnPetUseSkillEvent(pet.PetGuid, j.Self));
+        }
+    }
+
+    [None<Destroy>]
+    void HitOnce(Job j, ref MagicianBullet bullet, in Buf<CollisionEvent> contacts)
+    {
+        bool hits = contacts.Count > 0 && j.Has<Translation>(contacts[0].Other);
+        if (hits)
+        {
+            j.Append(contacts[0].Other, new DamageEvent { Attacker = Hero, AttackerBullet = j.Self, Damage = bullet.Damage, DamageColdDown = SparesFor });
+            j.Put(contacts[0].Other, new Imprison { Time = bullet.FreezeTime, NoParticle = true });
+        }
+        if ((bullet.Timer -= Dt) <= 0 || hits)
+            j.Add<Destroy>(j.Self);
+    }
+
+    /// <summary>A beam breaks when it gets too long, and ends with the robot's skill.</summary>
+    [All<Enemy>, None<Dead, Destroy>]
+    void HoldInBeam(Job j, in RobotLockState beam, in LocalToWorld place)
+    {
+        Entity robot = beam.RobotEntity;
+        bool isBroken = j.TryGet(robot, out LocalToWorld from) && Vector2.DistanceSquared(from.Position, place.Position) > beam.SkillRadiusSq;
+        if (isBroken)
+            j.Remove<Vulnerable>(j.Self);
+        if (isBroken || j.TryGet(robot, out PetBehavior behavior) && behavior.Behavior == PetBehaviorType.Search)
+            j.Remove<RobotLockState>(j.Self);
+    }
+
+    [All<Dead>]
+    void LetGo(Job j, in RobotLockState _) => j.Remove<RobotLockState>(j.Self);
+
+    /// <summary>Once nobody is left in its beams, it looks for others.</summary>
+    void Free(Job j, in RobotLockSkill held, ref PetBehavior behavior)
+    {
+        if (j.Has<RobotLockState>(held.Target0) || j.Has<RobotLockState>(held.Target1) || j.Has<RobotLockState>(held.Target2))
+            return;
+        behavior.SwitchTo(PetBehaviorType.Search);
+        j.Remove<RobotLockSkill>(j.Self);
+    }
+
+    /// <summary>Stretches from one to the other while the beam holds.</summary>
+    [None<Destroy>]
+    void Stretch(Job j, in RobotLine line, ref Translation place, ref Rotation rotation, ref NonUniformScale scale)
+    {
+        if (!j.Has<RobotLockState>(line.Target) || !j.TryGet(line.Target, out LocalToWorld end) || !j.TryGet(line.RobotEntity, out LocalToWorld start))
+        {
+            j.Add<Destroy>(j.Self);
+            return;
+        }
+        Vector2 way = end.Position - start.Position;
+        place.XY = start.Position + way / 2;
+        rotation.Angle = way.Angle();
+        scale = new NonUniformScale(1, way.Length());
     }
 }

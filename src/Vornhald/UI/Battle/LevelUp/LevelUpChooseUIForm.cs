@@ -56,6 +56,8 @@ public sealed partial class LevelUpChooseUIForm : BaseUIForm
         m_RefreshButton.Object.Active = isOffered && (isFree || paidRefreshes > 0) && !Director.LiquorData.IsRandomSelect
             && levelUpType != LevelUpType.Beginner;
         m_LabelRichText.Text = RefreshTicket.Label("SwitchWeapon", isFree ? freeRefreshes : paidRefreshes, isFree ? freeTotal : PaidRefreshes, isFree);
+        if (m_RefreshButton.Object.Active && !isFree)
+            Main.AdExposed(AdPlaceId.RefreshWeaponPart);
     }
 
     async Task Refresh()

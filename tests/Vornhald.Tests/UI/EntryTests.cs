@@ -6,7 +6,7 @@ using Vornhald.Services;
 namespace Tests.UI;
 
 /// <summary>Who gets in, and what those are told who don't.</summary>
-public sealed class TitleTests : IDisposable
+public sealed class EntryTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("vornhald-").FullName;
     readonly HttpListener server = new();
@@ -14,7 +14,7 @@ public sealed class TitleTests : IDisposable
     /// <summary>What the server answers on each path, one after the other; the last answer stays.</summary>
     readonly Dictionary<string, Queue<string>> answers = [];
 
-    public TitleTests()
+    public EntryTests()
     {
         server.Prefixes.Add(address + "/");
         server.Start();
@@ -95,7 +95,7 @@ public sealed class TitleTests : IDisposable
             Channel = "desktop", LatestVersionCode = "99.1", MinVersionCode = "1.0", ChangeLog = "The cellar has a cellar now.",
         }, null);
         answers["/queryChannelDetailWithSign"] = new([ServiceJson.Write(reply with { Sign = new Signs(new SigningKeys()).Channel(request, reply) })]);
-        using (GameDriver game = Start(new() { ServerList = address + "/servers.json" }))
+        using (GameDriver game = Start(new() { ServerList = address + "/servers.json", TimeServers = [] }))
         {
             game.WaitFor<UpdateTipUIForm>();
             game.Pass(1);
@@ -103,7 +103,7 @@ public sealed class TitleTests : IDisposable
             Assert.Equal("The cellar has a cellar now.", game.Text("ChangeLog"));
             game.Press("Cancel");
         }
-        using GameDriver again = Start(new() { ServerList = address + "/servers.json" });
+        using GameDriver again = Start(new() { ServerList = address + "/servers.json", TimeServers = [] });
         again.Press("TitleUIForm/Update");
         again.WaitFor<UpdateTipUIForm>();
     }

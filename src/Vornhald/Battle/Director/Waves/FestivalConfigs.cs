@@ -1,0 +1,21 @@
+namespace Vornhald.Battle.Director;
+
+/// <summary>A group that an open festival sends into a battle, once.</summary>
+public sealed class SpecialEnemySpawnConfig : BaseActivityContentConfig
+{
+    /// <summary>The rounds in which it may come.</summary>
+    public Int2 SpawnRange;
+    /// <summary>Drawn in each of these rounds until it has come.</summary>
+    public float SpawnProbability;
+    public EnemyGroupConfig EnemyGroupConfig = new();
+    /// <summary>Told to the player when it comes, with a sound.</summary>
+    public LocalizedString Tip;
+    public string EventReference = "";
+}
+
+/// <summary>A prop that lies about while a festival is open.</summary>
+public sealed class SpecialPropSpawnConfig : BaseActivityContentConfig
+{
+    public Guid PropGuid;
+    public List<SpecialPropsPutConfig> PropsPutConfig = [];
+}

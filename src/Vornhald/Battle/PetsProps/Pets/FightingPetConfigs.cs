@@ -1,0 +1,171 @@
+namespace Vornhald.Battle.PetsProps;
+
+// Pets that hurt or hold creatures.
+
+/// <summary>A whirlpool where it stood: it hurts, and draws everybody in.</summary>
+public sealed class MermaidPetConfig : PetBaseConfig
+{
+    // By level.
+    public GhostWitchBuffValue Radius = new();
+    /// <summary>By the second.</summary>
+    public GhostWitchBuffValue Damage = new();
+    public List<float> ForceValue = [];
+
+    public override void SkillInvoke(BattleContext battle, Entity pet)
+    {
+        World world = battle.World;
+        Entity hero = battle.Services.CenterControlComponent.GetPlayerEntity;
+        Vector2 place = world.Get<Translation>(pet).XY;
+        float radius = Radius.Value(Level), force = ForceValue[Level], damage = Damage.Value(Level) * (1 + world.Get<PetBehavior>(pet).AttackAddRatio);
+        ShowSkill(battle, place, radius / 2, SkillTime[Level]);
+        PetSkills.Last(battle, SkillTime[Level], () =>
+        {
+            foreach (ref readonly QuadrantData unit in battle.Get<Quadrants>().Units.Near(place, radius))
+            {
+                if (unit.Entity == hero || !world.Has<Buf<DamageEvent>>(unit.Entity))
+                    continue;
+                if (damage != 0)
+                    world.Get<Buf<DamageEvent>>(unit.Entity).Add(new DamageEvent { Attacker = hero, Damage = damage, MulByDeltaTime = true });
+                world.Get<Buf<ForceEvent>>(unit.Entity).Add(new ForceEvent(force, place - unit.Pos));
+            }
+        });
+    }
+}
+
+/// <summary>Waits until the hero is hurt, and then bursts.</summary>
+public sealed class BurstFungusPetConfig : PetBaseConfig
+{
+    const float Swells = 1.2f, Shows = 1.5f;
+
+    // By level.
+    public GhostWitchBuffValue Radius = new();
+    public GhostWitchBuffValue Damage = new();
+    public List<float> Repluse = [];
+
+    public override void SkillInvoke(BattleContext battle, Entity pet) => battle.Start(async left =>
+    {
+        World world = battle.World;
+        float Hp() => world.TryGet(battle.Services.CenterControlComponent.GetPlayerEntity, out HPData hp) ? hp.Hp.CurrentValue : 0;
+        float before = Hp();
+        await Wait.Until(() => Hp() < before, left);
+        PetBehavior behavior = world.Get<PetBehavior>(pet);
+        behavior.SwitchTo(PetBehaviorType.Attack);
+        behavior.NoActiveSkill = false;
+        world.Put(pet, behavior);
+        CreateWitchTemplate(battle, pet);
+        Vector2 place = world.Get<Translation>(pet).XY;
+        await CustomTask.Delay(TimeSpan.FromSeconds(Swells), left);
+        float radius = Radius.Value(Level);
+        Blast.Strike(battle, place, radius, Damage.Value(Level) * (1 + behavior.AttackAddRatio), null, Repluse[Level]);
+        ShowSkill(battle, place, radius / 3, Shows);
+    });
+}
+
+/// <summary>A ring of crackers, one after the other.</summary>
+public sealed class NianBeastPetConfig : PetBaseConfig
+{
+    const float Burst = 0.6f, Degree = MathF.PI / 180;
+
+    // By level.
+    /// <summary>Of the ring.</summary>
+    public GhostWitchBuffValue Radius = new();
+    /// <summary>Of a cracker.</summary>
+    public GhostWitchBuffValue ExplosionRadius = new();
+    public List<float> IntervalTime = [];
+    /// <summary>From one cracker to the next, in degrees.</summary>
+    public List<float> AddDegree = [];
+    public List<float> Damage = [];
+
+    /// <summary>Larger crackers look larger.</summary>
+    public bool ParticleRatio;
+
+    public override void SkillInvoke(BattleContext battle, Entity pet) => battle.Start(async left =>
+    {
+        Vector2 center = battle.World.Get<Translation>(pet).XY;
+        for (float angle = 0; angle < 360; angle += AddDegree[Level])
+        {
+            Vector2 place = center + EcsMath.ToVector(angle * Degree) * Radius.Value(Level);
+            float radius = ExplosionRadius.Value(Level);
+            battle.Particles.Create(new(SpriteSheetParticleValue.FirecrackerBomb)
+            {
+                Position = new(place, 0), Scale = new(ParticleRatio ? radius : 1), LifeTime = Burst,
+            });
+            Blast.Strike(battle, place, radius, Damage[Level], null, 0);
+            await CustomTask.Delay(TimeSpan.FromSeconds(IntervalTime[Level]), left);
+        }
+    });
+}
+
+/// <summary>Shots that find creatures by themselves and hold them, at each new level of the hero.</summary>
+public sealed class MagicianPetConfig : LevelUpPetConfig
+{
+    const float BetweenShots = 0.03f;
+
+    // By level.
+    public GhostWitchBuffValue Damage = new();
+    public GhostWitchBuffValue Num = new();
+    public GhostWitchBuffValue FreezeTime = new();
+    public List<float> BulletSpeed = [];
+    public List<float> BulletTimer = [];
+
+    /// <summary>Where the shots leave it.</summary>
+    public Vector2 Offset;
+
+    protected override void CelebrateLevel(BattleContext battle, Entity pet) => battle.Start(async left =>
+    {
+        Vector2 place = battle.World.Get<Translation>(pet).XY + Offset;
+        for (int i = (int)Num.Value(Level); i > 0; i--)
+        {
+            Shoot(battle, place);
+            await Wait.Seconds(BetweenShots, left);
+        }
+    });
+
+    void Shoot(BattleContext battle, Vector2 place)
+    {
+        World world = battle.World;
+        float angle = world.Random.NextFloat(MathF.Tau), seconds = BulletTimer[Level];
+        Entity shot = battle.Particles.Create(new(SpriteSheetParticleValue.MagicianPetBullet) { Position = new(place, 0), LifeTime = seconds });
+        world.Put(shot, new Rotation(angle));
+        world.Put(shot, new DirectionData { Value = EcsMath.ToVector(angle) });
+        world.Put(shot, new SpeedData(BulletSpeed[Level]));
+        world.Put(shot, new Buffs.Track { PerSecMaxOffset = 100, Radius = 20, IsChangeRotation = true, Time = seconds });
+        world.Put(shot, new MagicianBullet { Timer = seconds, Damage = Damage.Value(Level), FreezeTime = FreezeTime.Value(Level) });
+        world.Put(shot, ColliderShape2D.Box(Vector2.One));
+        world.Put(shot, TriggerBody.Weapon);
+        world.Add<Buf<CollisionEvent>>(shot);
+        world.Add<Buf<ImmuneCollision>>(shot);
+    }
+}
+
+/// <summary>Holds some creatures in its beams, in which everything hurts more: bosses before elites before whoever is near.</summary>
+public sealed class AuxiliaryRobotPetConfig : PetBaseConfig
+{
+    // By level.
+    public List<int> LockCount = [];
+    public GhostWitchBuffValue DamageAdd = new();
+    public List<float> SkillRadius = [];
+
+    public override void SkillInvoke(BattleContext battle, Entity pet)
+    {
+        World world = battle.World;
+        float radius = SkillRadius[Level];
+        Vector2 place = world.Get<Translation>(pet).XY;
+        var near = new List<(Entity Entity, int Rank, float Distance)>();
+        foreach (ref readonly QuadrantData unit in battle.Get<Quadrants>().Units.Near(place, radius))
+        {
+            if (world.TryGet(unit.Entity, out Enemy enemy) && !world.Has<RobotLockState>(unit.Entity))
+                near.Add((unit.Entity, world.Has<Boss>(unit.Entity) ? 0 : enemy.Elite ? 1 : 2, Vector2.Distance(unit.Pos, place)));
+        }
+        Entity[] held = [.. near.OrderBy(static unit => (unit.Rank, unit.Distance)).Take(LockCount[Level]).Select(static unit => unit.Entity)];
+        foreach (Entity target in held)
+        {
+            world.Put(target, new Vulnerable { DamageAdd = DamageAdd.Value(Level), Time = SkillTime[Level] });
+            world.Put(target, new RobotLockState { RobotEntity = pet, SkillRadiusSq = radius * radius });
+            if (SkillEffectTemplate.IsValid)
+                world.Put(ShowSkill(battle, place, 1, SkillTime[Level]), new RobotLine(pet, target));
+        }
+        if (held.Length > 0)
+            world.Put(pet, new RobotLockSkill { Target0 = held[0], Target1 = held.ElementAtOrDefault(1), Target2 = held.ElementAtOrDefault(2) });
+    }
+}

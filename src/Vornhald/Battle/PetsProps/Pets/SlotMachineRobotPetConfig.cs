@@ -1,0 +1,92 @@
+namespace Vornhald.Battle.PetsProps;
+
+/// <summary>Plays for the hero: coins, experience, a prop, or nothing.</summary>
+public sealed class SlotMachineRobotPetConfig : PetBaseConfig
+{
+    /// <summary>A prop that it may win.</summary>
+    public sealed class PropWeight
+    {
+        public Guid Value;
+        public int Weight;
+    }
+
+    /// <summary>Experience that it may win, as a part of what the next level takes.</summary>
+    public sealed class ExpWeight
+    {
+        public float Share;
+        public int Weight;
+    }
+
+    const float SmallGem = 50, LargeGem = 250;
+
+    // By level.
+    public List<float> CoinProbability = [], ExpProbability = [];
+    public GhostWitchBuffValue PropProbability = new();
+
+    /// <summary>Fewest and most coins.</summary>
+    public Int2 CoinRange;
+    public List<ExpWeight> ExpPercentageList = [];
+    public List<PropWeight> PropWeights = [];
+
+    /// <summary>The reels turn as long as its skill takes, then it pays.</summary>
+    public override void SkillInvoke(BattleContext battle, Entity pet) => battle.Start(async left =>
+    {
+        Vector2 place = battle.World.Get<Translation>(pet).XY;
+        var (won, pay) = Spin(battle);
+        battle.World.Put(pet, new SlotMachineRobotItem { Type = won });
+        if (won == SlotMachineRobotItemType.None)
+            return;
+        await CustomTask.Delay(TimeSpan.FromSeconds(SkillTime[Level]), left);
+        ShowSkill(battle, place, 1, SkillTime[Level]);
+        pay(place);
+    });
+
+    (SlotMachineRobotItemType, Action<Vector2> Pay) Spin(BattleContext battle)
+    {
+        float coins = CoinProbability[Level], exp = ExpProbability[Level], prop = PropProbability.Value(Level);
+        float drawn = battle.World.Random.NextFloat(Math.Max(coins + exp + prop, 1)), more = 1 + battle.Get<StagePets>().GhostWitchBuffRatio;
+        if (drawn < coins)
+            return (SlotMachineRobotItemType.Coin, place => PayCoins(battle, place, more));
+        if (drawn < coins + exp)
+        {
+            var gains = battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+            float won = more * (GameUtility.WeightToProbability(ExpPercentageList, static exp => exp.Weight)?.Share ?? 0) * gains.LevelUpNeed(gains.Level + 1);
+            return (SlotMachineRobotItemType.Exp, place => PayExp(battle, place, won));
+        }
+        return drawn < coins + exp + prop ? (SlotMachineRobotItemType.Prop, place => PayProp(battle, place)) : (SlotMachineRobotItemType.None, static _ => { });
+    }
+
+    void PayCoins(BattleContext battle, Vector2 place, float more)
+    {
+        ref Rng random = ref battle.World.Random;
+        for (float left = random.NextFloat(CoinRange.X * more, CoinRange.Y * more); left > 0; left--)
+        {
+            Entity coin = battle.Particles.Create(new(SpriteSheetParticleValue.Coin)
+            {
+                Position = new(place + new Vector2(random.NextFloat(), random.NextFloat()), 0), Scale = new(Pickup.CoinScale), LifeTime = MathUtility.Infinity,
+            });
+            battle.World.Put(coin, new Coin { Count = 1 });
+            battle.World.Put(coin, new Props { UsePlayerPickRange = true });
+        }
+    }
+
+    static void PayExp(BattleContext battle, Vector2 place, float won)
+    {
+        if (won <= 0)
+            return;
+        Entity gem = battle.Particles.Create(new(won >= LargeGem ? SpriteSheetParticleValue.Exp3 : won >= SmallGem ? SpriteSheetParticleValue.Exp2 : SpriteSheetParticleValue.Exp1)
+        {
+            Position = new(place, 0), Scale = new(1.5f), LifeTime = MathUtility.Infinity,
+        });
+        battle.World.Put(gem, new Exp { Count = won });
+        battle.World.Put(gem, new Props { UsePlayerPickRange = true });
+    }
+
+    /// <summary>A hero who can't walk gets it where he stands.</summary>
+    void PayProp(BattleContext battle, Vector2 place)
+    {
+        var hero = battle.Services.CenterControlComponent;
+        if (GameUtility.WeightToProbability(PropWeights, static prop => prop.Weight) is { } won && Database.Get<PropsDatabase>()?.Find(won.Value) is { } prop)
+            prop.Create(battle, new AirDropData(prop.Guid, AirDropFrom.Pet), battle.World.Has<StillState>(hero.GetPlayerEntity) ? hero.PlayerPosProp : place);
+    }
+}

@@ -1,0 +1,27 @@
+namespace Vornhald.Battle.PetsProps;
+
+/// <summary>The pets of this battle, and what some of them do for all others.</summary>
+public sealed class StagePets
+{
+    public List<Entity> StagePetEntitys { get; } = [];
+
+    /// <summary>What is left of everybody's pause between two skills.</summary>
+    public float PetSkillColdDownRatio { get; set; } = 1;
+    /// <summary>Groups come so much faster while the hero is in a frenzy.</summary>
+    public float FanaticismEnemySpawnAddRatio { get; set; }
+    /// <summary>Skills are so much stronger.</summary>
+    public float GhostWitchBuffRatio { get; set; }
+
+    public bool ExistPetInBattle(World world, Guid pet) => StagePetEntitys.Exists(entity => world.Get<Pet>(entity).PetGuid == pet);
+
+    /// <summary>What the player's pets have learnt, for a weapon that the hero has just taken.</summary>
+    public void GetNewWeaponImprove(World world, Entity weapon)
+    {
+        foreach (PetAttributeBaseConfig trait in StagePetEntitys.SelectMany(pet => TraitsOf(world.Get<Pet>(pet).PetGuid)))
+            trait.Improve(world, weapon);
+    }
+
+    public static IEnumerable<PetAttributeBaseConfig> TraitsOf(Guid pet) =>
+        (Account.Instance.PetData.GetPetItemData(pet)?.AttributesList ?? [])
+        .Select(static trait => Database.Get<PetAttributesDatabase>()?.Find(trait)).OfType<PetAttributeBaseConfig>();
+}

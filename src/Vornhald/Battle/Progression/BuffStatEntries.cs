@@ -1,0 +1,202 @@
+namespace Vornhald.Battle.Progression;
+
+// Buffs for the hero.
+
+/// <summary>Gives him the buff, or more of it.</summary>
+public abstract class BuffStatEntry<T> : StatEntry where T : BuffVariableBase, new()
+{
+    public T Value = new();
+    public override void Invoke(World world, Entity hero) => Value.AddBuff(world, hero);
+}
+
+public sealed class AmplificationBarrierStatEntry : BuffStatEntry<AmplificationBarrierBuffVariable>;
+public sealed class BeDamagedShockWaveStatEntry : BuffStatEntry<BeDamagedShockWaveVariable>;
+public sealed class BulletLockHpStatEntry : BuffStatEntry<BulletLockHpVariable>;
+public sealed class CreateBlackHoleStatEntry : BuffStatEntry<CreateBlackHoleBuffVariable>;
+public sealed class CreateCoinMachineEntry : BuffStatEntry<CreatCoinMachineVariable>;
+public sealed class CurseStatEntry : BuffStatEntry<CurseBuffVariable>;
+public sealed class DecelerationRingStatEntry : BuffStatEntry<DecelerationRingBuffVariable>;
+public sealed class DoubleReturnStatEntry : BuffStatEntry<DoubleReturnBuffVariable>;
+public sealed class EmergencyOxygenStatEntry : BuffStatEntry<EmergencyOxygenVariable>;
+public sealed class HidingStatEntry : BuffStatEntry<HidingBuffVariable>;
+public sealed class JoyStickOppositeStatEntry : BuffStatEntry<JoyStickOppositeVariable>;
+public sealed class KillToExtendFanaticalEntry : BuffStatEntry<KillToExtendFanaticalBuffVariable>;
+public sealed class LoseHpToIncreaseDefenseStatEntry : BuffStatEntry<LoseHpToIncreaseDefenseBuffVariable>;
+public sealed class MagmaProtectionStatEntry : BuffStatEntry<MagmaProtectionBuffVariable>;
+public sealed class MoveStatEntry : BuffStatEntry<MovingHpControlVariable>;
+public sealed class RoarPartyStatEntry : BuffStatEntry<RoarPartyBuffVariable>;
+public sealed class SelfAssemblyStatEntry : BuffStatEntry<SelfAssemblyVariable>;
+public sealed class ShockWaveStatEntry : BuffStatEntry<ShockWaveBuffVariable>;
+public sealed class ShortDistanceTransportStatEntry : BuffStatEntry<ShortDistanceTransportVariable>;
+public sealed class StandToIncreaseDefenseStatEntry : BuffStatEntry<StandToIncreaseDefenseBuffVariable>;
+public sealed class StillStateStatEntry : BuffStatEntry<StillStateBuffVariable>;
+public sealed class TeleportingStatEntry : BuffStatEntry<TeleportingBuffVariable>;
+public sealed class TurnSprintStatEntry : BuffStatEntry<TurnSprintBuffVariable>;
+public sealed class UpGradeHpRestoreStatEntry : BuffStatEntry<UpGradeHpRestoreBuffVariable>;
+
+/// <summary>A buff that only weapons and shots can have: the hero gets nothing from it.</summary>
+public abstract class WeaponBuffStatEntry<T> : BuffStatEntry<T> where T : BuffVariableBase, new()
+{
+    public sealed override void Invoke(World world, Entity hero) { }
+}
+
+public sealed class BulletSizeExtraEntry : WeaponBuffStatEntry<BulletSizeExtraAdditionVariable>;
+public sealed class CyclotronSlashEntry : WeaponBuffStatEntry<CyclotronSlashVariable>;
+
+/// <summary>Shields, on top of those that he has.</summary>
+public sealed class ShieldStatEntry : StatEntry
+{
+    public Shield Shield;
+
+    public override void Invoke(World world, Entity hero) =>
+        world.Put(hero, world.TryGet(hero, out Shield present) ? (Shield)StackAttribute.AddAll(present, Shield) : Shield);
+}
+
+/// <summary>The shock waves of broken shields reach so much farther.</summary>
+public sealed class ShieldBreakReleasesShockWaveStatEntry : ValueStatEntry
+{
+    public override void Invoke(World world, Entity hero)
+    {
+        world.TryGet(hero, out ShieldBreakReleasesShockWave waves);
+        waves.Scale.BasicValue += Value;
+        world.Put(hero, waves);
+    }
+}
+
+// Changes to a buff that he has; without it nothing happens, not even later.
+
+public abstract class BuffRatioStatEntry<T> : RatioStatEntry where T : struct, IBuffData
+{
+    protected abstract void Change(ref T buff);
+
+    public sealed override void Invoke(World world, Entity hero)
+    {
+        if (world.Has<T>(hero))
+            Change(ref world.Get<T>(hero));
+    }
+}
+
+public sealed class ShieldCountStatEntry : BuffRatioStatEntry<Shield>
+{
+    protected override void Change(ref Shield buff) => Modify(ref buff.ShieldCount);
+}
+
+public sealed class ShieldHpStatEntry : BuffRatioStatEntry<Shield>
+{
+    protected override void Change(ref Shield buff) => Modify(ref buff.ShieldHp);
+}
+
+public sealed class ShieldResetColdDownStatEntry : BuffRatioStatEntry<Shield>
+{
+    protected override void Change(ref Shield buff) => Modify(ref buff.ResetColdDown);
+}
+
+public sealed class ShockWaveCountStatEntry : BuffRatioStatEntry<ShockWave>
+{
+    protected override void Change(ref ShockWave buff) => Modify(ref buff.Count);
+}
+
+public sealed class ShockWaveIntervalStatEntry : BuffRatioStatEntry<ShockWave>
+{
+    protected override void Change(ref ShockWave buff) => Modify(ref buff.Interval);
+}
+
+public sealed class ShockWaveRadiusStatEntry : BuffRatioStatEntry<ShockWave>
+{
+    protected override void Change(ref ShockWave buff) => Modify(ref buff.Radius);
+}
+
+public sealed class ShockWaveDistanceStatEntry : BuffRatioStatEntry<ShockWave>
+{
+    protected override void Change(ref ShockWave buff) => Modify(ref buff.Distance);
+}
+
+public sealed class BlackHoleAddRadiusStatEntry : BuffRatioStatEntry<CreateBlackHole>
+{
+    protected override void Change(ref CreateBlackHole buff) => Modify(ref buff.BlackHoleRadius);
+}
+
+public sealed class TeleportingDistanceStatEntry : BuffRatioStatEntry<Teleporting>
+{
+    protected override void Change(ref Teleporting buff) => Modify(ref buff.Distance);
+}
+
+public sealed class TeleportingFreezeTimeStatEntry : BuffRatioStatEntry<Teleporting>
+{
+    protected override void Change(ref Teleporting buff) => Modify(ref buff.FreezeTime);
+}
+
+public sealed class DecelerationRingRadiusStatEntry : BuffRatioStatEntry<DecelerationRing>
+{
+    protected override void Change(ref DecelerationRing buff) => Modify(ref buff.Radius);
+}
+
+public sealed class DecelerationRingSpeedChangeRatioStatEntry : BuffRatioStatEntry<DecelerationRing>
+{
+    protected override void Change(ref DecelerationRing buff) => Modify(ref buff.Ratio);
+}
+
+public sealed class AmplificationBarrierScaleStatEntry : BuffRatioStatEntry<AmplificationBarrier>
+{
+    protected override void Change(ref AmplificationBarrier buff) => Modify(ref buff.ScaleRatio);
+}
+
+public sealed class AmplificationBarrierBuffDamageStatEntry : BuffRatioStatEntry<AmplificationBarrier>
+{
+    protected override void Change(ref AmplificationBarrier buff) => Modify(ref buff.DamageRatio);
+}
+
+public abstract class BuffValueStatEntry<T> : StatEntry where T : struct, IBuffData
+{
+    protected abstract void Change(ref T buff);
+
+    public sealed override void Invoke(World world, Entity hero)
+    {
+        if (world.Has<T>(hero))
+            Change(ref world.Get<T>(hero));
+    }
+}
+
+public sealed class TurnSprintDashSpeedRatioStatEntry : BuffValueStatEntry<TurnSprint>
+{
+    public float Value;
+    protected override void Change(ref TurnSprint buff) => buff.MoveSpeedAddRatio += Value;
+}
+
+public sealed class ReduceTurnSprintDashColdDownStatEntry : BuffValueStatEntry<TurnSprint>
+{
+    /// <summary>-0.2 is a fifth less.</summary>
+    public float Ratio;
+    protected override void Change(ref TurnSprint buff) => buff.DashCD *= 1 + Ratio;
+}
+
+/// <summary>Seconds in which nobody sees him, and those of his decoy.</summary>
+public sealed class AddHidingTime : BuffValueStatEntry<Hiding>
+{
+    public float HideValue, SubstitudeValue;
+
+    protected override void Change(ref Hiding buff)
+    {
+        buff.hidingTime += HideValue;
+        buff.splitEntityTime += SubstitudeValue;
+    }
+}
+
+/// <summary>While nobody sees him.</summary>
+public sealed class AddMoveSpeedPercent : BuffValueStatEntry<Hiding>
+{
+    public float Value;
+    protected override void Change(ref Hiding buff) => buff.moveAdditionPersent += Value;
+}
+
+/// <summary>He appears again with a shock wave.</summary>
+public sealed class AddWaveRadius : BuffValueStatEntry<Hiding>
+{
+    public float Value;
+
+    protected override void Change(ref Hiding buff)
+    {
+        buff.hasShockWave = true;
+        buff.waveScale += Value;
+    }
+}

@@ -1,0 +1,123 @@
+namespace Vornhald.Battle.Progression;
+
+// Bonuses that change the creatures. Those that are made from now on have it; additions add up, settings replace.
+
+public sealed class EnemyHpAdditionEntry : ValueStatEntry
+{
+    /// <summary>The easy mode doesn't get easier.</summary>
+    public override void Invoke(World world, Entity hero)
+    {
+        if (Value > 0 || (SystemMain.EnemySpawn as EnemySpawnComponent)?.MapMode != MapMode.Easy)
+            world.Get<MechanicsData>(hero).EnemyHpAddRatio += Value;
+    }
+}
+
+public sealed class EnemySpeedAdditionEntry : ValueStatEntry
+{
+    public override void Invoke(World world, Entity hero) => world.Get<MechanicsData>(hero).EnemySpeedAddRatio += Value;
+}
+
+/// <summary>0.25 makes their blows a quarter weaker.</summary>
+public sealed class EnemyAttackEntry : ValueStatEntry
+{
+    public override void Invoke(World world, Entity hero) => world.Get<MechanicsData>(hero).EnemyAtkAddRatio -= Value;
+}
+
+public sealed class EnemyAttackRangeEntry : LiquorStatEntry
+{
+    public float Value;
+    protected override void Change(ref LiquorData rules) => rules.EnemyAttackRangeAddRatio = Value;
+}
+
+public sealed class EnemySizeAdditionStatEntry : LiquorStatEntry
+{
+    public float Value;
+    protected override void Change(ref LiquorData rules) => rules.EnemySizeRatio += Value;
+}
+
+/// <summary>More of them: around coins, or in each group, where each then drops less.</summary>
+public sealed class EnemySpawnAdditionEntry : LiquorStatEntry
+{
+    public bool CoinProtectEnemy;
+    public float Value;
+
+    protected override void Change(ref LiquorData rules)
+    {
+        if (CoinProtectEnemy)
+            rules.CoinEnemyCountAddRatio += Value;
+        else
+            rules.EnemySpawnAddRatio += Value;
+    }
+}
+
+/// <summary>Groups come slower, or with a negative value faster.</summary>
+public sealed class EnemySpawnRefreshTimeStatEntry : ValueStatEntry
+{
+    public override void Invoke(World world, Entity hero)
+    {
+        if (SystemMain.EnemySpawn is EnemySpawnComponent director)
+            director.RefreshTimeRatio += Value;
+    }
+}
+
+/// <summary>Ordinary ones fall by themselves after so many seconds.</summary>
+public sealed class EnemySelfDestroyStatEntry : LiquorStatEntry
+{
+    public float SelfDestroyTime;
+    protected override void Change(ref LiquorData rules) => rules.SelfDestroyTime = SelfDestroyTime;
+}
+
+public sealed class EnemyDropCoinEntry : LiquorStatEntry
+{
+    public Vector2 WorthRange, CountRange;
+    public float SpawnRange;
+
+    protected override void Change(ref LiquorData rules) => rules.EnemyDropCoin = new EnemyDropCoin
+    {
+        CanDrop = true, WorthRange = WorthRange, CountRange = CountRange, SpawnRange = SpawnRange,
+    };
+}
+
+public sealed class EliteEnemyDropCoinEntry : LiquorStatEntry
+{
+    public float SingleCoinValue, TotalCoinRate, BaseCoinRate, CountRange;
+
+    protected override void Change(ref LiquorData rules) => rules.EliteDropCoin = new EliteDropCoin
+    {
+        CanDrop = true, SingleCoinValue = SingleCoinValue, TotalCoinRate = TotalCoinRate, BaseCoinNum = BaseCoinRate, CountRange = CountRange,
+    };
+}
+
+/// <summary>Stronger elites. 0.1 is 10 % more.</summary>
+public sealed class EliteEnemyBuffEntry : LiquorStatEntry
+{
+    public float AtkRate, HpRate, SpeedRate;
+
+    protected override void Change(ref LiquorData rules) => rules.EliteEnemyBUff = new EliteEnemyBUff
+    {
+        CanBuff = true, AtkRate = AtkRate, HpRate = HpRate, SpeedRate = SpeedRate,
+    };
+}
+
+/// <summary>Elites wait at the edge of the view instead of coming back elsewhere.</summary>
+public sealed class SpecialEnemyStatEntry : LiquorStatEntry
+{
+    public bool Value1;
+    protected override void Change(ref LiquorData rules) => rules.ElimeRecycleEffect_1 |= Value1;
+}
+
+/// <summary>A group of its own comes, and comes again so many seconds after it has come as a whole.</summary>
+public sealed class EnemyDashStatEntry : StatEntry
+{
+    public float Duration;
+    public EnemyGroupConfig EnemyGroupConfig = new();
+
+    public override void Invoke(World world, Entity hero) => BattleContext.Current!.Start(async left =>
+    {
+        while (SystemMain.EnemySpawn is EnemySpawnComponent director)
+        {
+            await CustomTask.Delay(TimeSpan.FromSeconds(Duration), left);
+            await director.StartSpawnGroups(EnemyGroupConfig, left);
+        }
+    });
+}

@@ -1,0 +1,89 @@
+namespace Vornhald.Battle.Progression;
+
+/// <summary>Changes how often and how strongly something happens in a battle.</summary>
+public abstract class MechanicsEntry : StatEntry;
+
+/// <summary>Free new offers for a level.</summary>
+public sealed class RefreshCountMechanicsEntry : MechanicsEntry
+{
+    public int Value;
+    public override void Invoke(World world, Entity hero) => world.Get<MechanicsData>(hero).FreshCount += Value;
+}
+
+/// <summary>Free new offers of weapons.</summary>
+public sealed class RefreshWeaponCountMechanicsEntry : MechanicsEntry
+{
+    public int Value;
+    public override void Invoke(World world, Entity hero) => world.Get<MechanicsData>(hero).RefreshWeaponCount += Value;
+}
+
+public sealed class ReviveMechanicsEntry : MechanicsEntry
+{
+    public int Value;
+
+    public override void Invoke(World world, Entity hero)
+    {
+        ref MechanicsData rules = ref world.Get<MechanicsData>(hero);
+        rules.MaxReviveCount += Value;
+        rules.ReviveCount += Value;
+    }
+}
+
+/// <summary>A longer moment without harm after a broken shield.</summary>
+public sealed class LockHpRatioMechanicsEntry : MechanicsEntry
+{
+    public float Value;
+    public override void Invoke(World world, Entity hero) => world.Get<MechanicsData>(hero).LockHpRatio += Value;
+}
+
+/// <summary>Another shock wave at each new level. Each value is added, or with its ratio is a share of the usual one.</summary>
+public sealed class UpGradeMechanicsEntry : MechanicsEntry
+{
+    public bool RadiusRatio;
+    public float RadiusValue;
+    public bool DamageRatio;
+    public float DamageValue;
+    public bool RepelRatio;
+    public float RepelValue;
+
+    public override void Invoke(World world, Entity hero)
+    {
+        ref MechanicsData rules = ref world.Get<MechanicsData>(hero);
+        (rules.UpGradeRadiusRatio, rules.UpGradeRadius) = (RadiusRatio, RadiusValue);
+        (rules.UpGradeDamageRatio, rules.UpGradeDamage) = (DamageRatio, DamageValue);
+        (rules.UpGradeRepelRatio, rules.UpGradeRepel) = (RepelRatio, RepelValue);
+    }
+}
+
+/// <summary>Seconds more of a frenzy.</summary>
+public sealed class FanaticismDurationMechanicsEntry : MechanicsEntry
+{
+    public float Value;
+    public override void Invoke(World world, Entity hero) => world.Get<FanaticismData>(hero).FanaticismStatusDuration += Value;
+}
+
+/// <summary>Each kill fills so much more of the gauge.</summary>
+public sealed class FanaticismProgressMechanicsEntry : MechanicsEntry
+{
+    public float Ratio;
+    public override void Invoke(World world, Entity hero) => world.Get<FanaticismData>(hero).PerKillIncreaseValue *= 1 + Ratio;
+}
+
+/// <summary>A trait of a pet that changes the pet itself.</summary>
+public abstract class PetEntry
+{
+    public abstract void Invoke(World world, Entity pet);
+}
+
+public sealed class AddPetAttackRatio : PetEntry
+{
+    public float Ratio;
+    public override void Invoke(World world, Entity pet) => world.Get<PetBehavior>(pet).AttackAddRatio += Ratio;
+}
+
+/// <summary>0.2 is a fifth less waiting.</summary>
+public sealed class ReducePetSkillCd : PetEntry
+{
+    public float Ratio;
+    public override void Invoke(World world, Entity pet) => world.Get<PetBehavior>(pet).ColdDownValueReduceRatio += Ratio;
+}

@@ -1,0 +1,95 @@
+using Tests.Battle.Director;
+using Vornhald.PlayerData;
+
+namespace Tests.Battle.Progression;
+
+/// <summary>Bonuses of heroes, drinks, pets and improvements.</summary>
+public sealed class StatEntryTests : IDisposable
+{
+    readonly TestApp app = new();
+    readonly HeadlessBattle battle;
+
+    public StatEntryTests()
+    {
+        Content.Load<HeroDatabase>();
+        Account.CreateNew(new Version(1, 0, 0));
+        battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]) { Steer = static _ => Vector2.UnitY };
+    }
+
+    public void Dispose()
+    {
+        battle.Leave();
+        Account.LoadSave(null);
+        Assert.Empty(app.Logged);
+        app.Dispose();
+    }
+
+    T Get<T>() where T : struct => battle.World.Get<T>(battle.Hero);
+    LiquorData Rules => battle.Director.LiquorData;
+
+    /// <summary>Given twice, what adds up adds up, and what replaces replaces.</summary>
+    [Fact]
+    public void Bonuses_do_what_they_say()
+    {
+        battle.Enter(MapMode.Normal);
+        battle.World.Put(battle.Hero, new CreateCoinMachine { CoinIntervalRange = new(2, 3), Time = -1 });
+        float given = Get<MechanicsData>().EnemyHpAddRatio;
+        foreach ((StatEntry entry, Func<float> number, float once, float twice) in new (StatEntry, Func<float>, float, float)[]
+        {
+            (new ShieldStatEntry { Shield = new Shield { ShieldCount = new(2), ShieldHp = 10 } }, () => Get<Shield>().ShieldCount.Value, 2, 4),
+            (new ShieldHpStatEntry { Ratio = true, Value = 0.5f }, () => Get<Shield>().ShieldHp.Value, 30, 40),
+            (new ShieldBreakReleasesShockWaveStatEntry { Value = 0.5f }, () => Get<ShieldBreakReleasesShockWave>().Scale.Value, 0.5f, 1),
+            (new ShockWaveStatEntry { Value = { Value = new ShockWave { Radius = 3 } } }, () => Get<ShockWave>().Radius.Value, 3, 6),
+            (new ShockWaveRadiusStatEntry { Value = 1 }, () => Get<ShockWave>().Radius.Value, 7, 8),
+            (new AddWaveRadius { Value = 1 }, () => battle.World.Has<Hiding>(battle.Hero) ? 1 : 0, 0, 0),
+            (new CharacterScaleAdditionEntry { Value = 1 }, () => Get<SpriteTransform>().Scale, 2, 4),
+            (new PlayerBuffImmuneEntry { BuffList = [new BuffKind(ComponentTypes.Of(typeof(Freeze)))] }, () => Get<Buf<ImmuneBuffData>>().Count, 1, 2),
+            (new ReviveMechanicsEntry { Value = 1 }, () => Get<MechanicsData>().ReviveCount, 2, 3),
+            (new UpGradeMechanicsEntry { DamageValue = 3 }, () => Get<MechanicsData>().UpGradeDamage, 3, 3),
+            (new FanaticismProgressMechanicsEntry { Ratio = -1 }, () => Get<FanaticismData>().PerKillIncreaseValue, 0, 0),
+            (new EnemyHpAdditionEntry { Value = -0.25f }, () => Get<MechanicsData>().EnemyHpAddRatio - given, -0.25f, -0.5f),
+            (new EnemySpawnAdditionEntry { Value = 0.5f }, () => Rules.EnemySpawnAddRatio - Rules.CoinEnemyCountAddRatio, 0.5f, 1),
+            (new EnemyAttackRangeEntry { Value = 0.5f }, () => Rules.EnemyAttackRangeAddRatio, 0.5f, 0.5f),
+            (new SingleDeadGetCoinStatEntry { GenerateCount = 3 }, () => Rules.IgnoreEmptyTreasureCount, 3, 6),
+            (new AddCoinMachineEfficient { Value = 0.75f, MinValue = 1 }, () => Get<CreateCoinMachine>().CoinIntervalRange.Y, 2.25f, 2),
+        })
+        {
+            entry.Invoke(battle.World, battle.Hero);
+            Assert.Equal((entry.GetType().Name, once), (entry.GetType().Name, number()));
+            entry.Invoke(battle.World, battle.Hero);
+            Assert.Equal((entry.GetType().Name, twice), (entry.GetType().Name, number()));
+        }
+        battle.Play(1);
+    }
+
+    [Fact]
+    public void Drinks_change_how_a_battle_begins()
+    {
+        BartendingFormula formula = Database.Get<BartendingFormulaDatabase>()!.Values[0];
+        List<StatEntry> features = formula.AdditionalFeatures;
+        formula.AdditionalFeatures =
+        [
+            new StartEvoRandomSuperWeaponStatEntry { InitEvoRandomSuperWeapon = true }, new SingleDeadGetCoinStatEntry { GenerateCount = 2 },
+            new RandomSpawnPetStatEntry { RandomCount = 1 }, new FanaticismStatusEntry(),
+        ];
+        Account.Instance.BartendingData.PossessBartendPossessEffectiveDataList.Add(new BartendPossessEffectData { Guid = formula.Guid, isFormula = true });
+        battle.Enter(MapMode.Normal);
+        formula.AdditionalFeatures = features;
+        battle.Play(1);
+        Assert.True(battle.Gains.WeaponDictionary[0].IsEvo);
+        Assert.Equal(2, battle.World.Query<TreasureChest>().Count);
+        Assert.Equal(1, battle.World.Query<Pet>().Count);
+        Assert.True(battle.Battle.Clock.DefaultTimeSpeed > 1);
+    }
+
+    [Fact]
+    public void Crates_rain_when_a_chest_is_opened()
+    {
+        battle.Enter(MapMode.Normal);
+        new OpenTreasureChestEntry { RandomValue = new(3, 3), RandomSpawnPos = new(6, 8), SpecificAirPropConfigs = [Database.Get<PropsDatabase>()!.Values[0].Guid] }
+            .Invoke(battle.World, battle.Hero);
+        battle.Battle.Events.Raise(new OnClaimTreasureChestEvent(Rarity.Normal));
+        battle.Play(0.1f);
+        Assert.Equal(3, battle.World.Query<AirDrop>().Count);
+    }
+}

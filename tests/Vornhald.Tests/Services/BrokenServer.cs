@@ -1,0 +1,110 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using Vornhald.Services;
+using Vornhald.Services.Local;
+
+namespace Tests.Services;
+
+public enum ServerFault { None, Silent, Slow, CutOff, NoJson, WrongSign, Status500, NoDate, Year2099 }
+
+/// <summary>
+/// Account services behind a real socket of this computer. They answer as the built-in ones do, and at one path with a
+/// fault for as long as it is set.
+/// </summary>
+sealed class BrokenServer : IDisposable
+{
+    readonly TcpListener listener = new(IPAddress.Loopback, 0);
+    readonly HttpMessageInvoker services = new(new LocalServers(new ServiceSettings(), new LocalServerState()));
+    readonly string path;
+
+    public BrokenServer(string path, ServerFault fault)
+    {
+        (this.path, Fault) = (path, fault);
+        listener.Start();
+        Address = $"http://{listener.LocalEndpoint}";
+        Serve();
+    }
+
+    public string Address { get; }
+    public volatile ServerFault Fault;
+    public List<string> Asked { get; } = [];
+
+    async void Serve()
+    {
+        try
+        {
+            while (true)
+                Answer(await listener.AcceptTcpClientAsync().ConfigureAwait(false));
+        }
+        catch (Exception error) when (error is SocketException or ObjectDisposedException)
+        {
+            // The test is over.
+        }
+    }
+
+    async void Answer(TcpClient client)
+    {
+        using (client)
+        {
+            try
+            {
+                NetworkStream stream = client.GetStream();
+                (string asked, string question) = await Read(stream).ConfigureAwait(false);
+                lock (Asked)
+                    Asked.Add(asked);
+                ServerFault fault = asked == path ? Fault : ServerFault.None;
+                if (fault is ServerFault.Silent or ServerFault.Slow)
+                    await Task.Delay(fault == ServerFault.Slow ? 6000 : 60_000).ConfigureAwait(false);
+                await stream.WriteAsync(await Reply(asked, question, fault).ConfigureAwait(false)).ConfigureAwait(false);
+            }
+            catch (Exception error) when (error is IOException or ObjectDisposedException)
+            {
+                // The game has lost its patience, or is over.
+            }
+        }
+    }
+
+    static async Task<(string Path, string Body)> Read(NetworkStream stream)
+    {
+        var text = new StringBuilder();
+        var buffer = new byte[4096];
+        for (int end = -1, length = 0; end < 0 || text.Length < end + 4 + length;)
+        {
+            int count = await stream.ReadAsync(buffer).ConfigureAwait(false);
+            if (count == 0)
+                throw new IOException();
+            text.Append(Encoding.UTF8.GetString(buffer, 0, count));
+            string so = text.ToString();
+            end = so.IndexOf("\r\n\r\n", StringComparison.Ordinal);
+            string? header = so.Split("\r\n").FirstOrDefault(static line => line.StartsWith("Content-Length: ", StringComparison.Ordinal));
+            length = header == null ? 0 : int.Parse(header["Content-Length: ".Length..], null);
+        }
+        string[] parts = text.ToString().Split("\r\n\r\n", 2);
+        return (parts[0].Split(' ')[1], parts[1]);
+    }
+
+    async Task<byte[]> Reply(string asked, string question, ServerFault fault)
+    {
+        using var request = new HttpRequestMessage(HttpMethod.Post, LocalServers.AccountServer + asked) { Content = new StringContent(question) };
+        using HttpResponseMessage answer = await services.SendAsync(request, default).ConfigureAwait(false);
+        string body = asked == "/servers.json" ? $$"""{"isForceServer":true,"urls":["{{Address}}"]}"""
+            : await answer.Content.ReadAsStringAsync().ConfigureAwait(false);
+        body = fault switch
+        {
+            ServerFault.NoJson => "<html>Sign in to this hotel's network</html>",
+            ServerFault.WrongSign => body.Replace("\"sign\":\"", "\"sign\":\"0", StringComparison.Ordinal),
+            _ => body,
+        };
+        string date = fault == ServerFault.NoDate ? "" : $"Date: {(fault == ServerFault.Year2099 ? new DateTime(2099, 1, 1) : DateTime.UtcNow):R}\r\n";
+        string status = fault == ServerFault.Status500 ? "500 Internal Server Error" : "200 OK";
+        int missing = fault == ServerFault.CutOff ? 10 : 0;
+        return Encoding.UTF8.GetBytes($"HTTP/1.1 {status}\r\n{date}Connection: close\r\nContent-Length: {Encoding.UTF8.GetByteCount(body) + missing}\r\n\r\n{body}");
+    }
+
+    public void Dispose()
+    {
+        listener.Dispose();
+        services.Dispose();
+    }
+}
