@@ -31,6 +31,8 @@ public sealed class SettingUIForm : BaseUIForm
     Button m_ExpandUserIDButton;
     RichText m_VersionRichText;
 
+    bool isStickChanged;
+
     protected override FormMotion Motion => new() { Appear = "SettingUIForm_Appear", Disappear = "SettingUIForm_DisAppear", Release = true };
 
     static SettingData Settings => Account.Instance.SettingData;
@@ -50,7 +52,7 @@ public sealed class SettingUIForm : BaseUIForm
 
         Options.Bind(m_PictureSettingToggles, [GraphicLevel.Low, GraphicLevel.Medium, GraphicLevel.High], () => Settings.GraphicLevel, SetPicture);
         Options.Bind(m_FrameSettingToggles, SettingData.TargetFrameList, () => Settings.TargetFrame, SetFrames);
-        Options.Bind(m_RockerSettingsToggles, [JoyStickMode.Dynamic, JoyStickMode.Static], () => Settings.JoyStickMode, mode => Settings.JoyStickMode = mode);
+        Options.Bind(m_RockerSettingsToggles, [JoyStickMode.Dynamic, JoyStickMode.Static], () => Settings.JoyStickMode, SetJoystick);
         m_DamageTextToggle.ValueChanged += static on => Settings.DamageTextVisible = on;
         m_PerformanceModeToggle.ValueChanged += static on => Settings.PerformanceMode = on;
         m_CompatibilityModeToggle.ValueChanged += SetCompatibility;
@@ -111,6 +113,13 @@ public sealed class SettingUIForm : BaseUIForm
             Dialogs.Tell(Ls("Tip"), Ls("Setting.CompatibilityMode")).Forget();
     }
 
+    /// <summary>The stick itself changes when the form is gone.</summary>
+    void SetJoystick(JoyStickMode mode)
+    {
+        Settings.JoyStickMode = mode;
+        isStickChanged = true;
+    }
+
     void SetFrames(int frames)
     {
         Settings.TargetFrame = frames;
@@ -150,7 +159,8 @@ public sealed class SettingUIForm : BaseUIForm
     public override void OnClose(object? userData, Action? closeComplete)
     {
         base.OnClose(userData, closeComplete);
-        GameHost.Current.Stage.Control.SwitchController(Settings.JoyStickMode);
+        if (isStickChanged)
+            GameHost.Current.Stage.Control.SwitchController(Settings.JoyStickMode);
         GameHost.Current.SaveAccount();
     }
 }

@@ -15,7 +15,7 @@ public sealed partial class TitleUIForm : BaseUIForm
     CanvasGroup m_OperateGroupCanvasGroup;
     RichText m_ProgressRichText;
     RichText m_VersionRichText;
-    RichText m_BgTextRichText;
+    ClickLinkText m_BgTextClickLinkText;
 
     (bool Found, bool IsForceServer) serverInfo;
     Task reaching = Task.CompletedTask;
@@ -39,13 +39,11 @@ public sealed partial class TitleUIForm : BaseUIForm
             Game.Preferences.Set(AgreementKey, agreed ? 1 : 0);
             Game.Preferences.Flush();
         };
-        m_BgTextRichText.LinkClicked += link =>
+        m_BgTextClickLinkText.LinkInfoList.Add(new("Privacy", static () =>
         {
-            if (link != "Privacy")
-                return;
             Sounds.Play(Sounds.Click);
             UIComponent.Current.Open<CertificationUIForm>();
-        };
+        }));
         m_StartGameButton.Do(StartGame);
     }
 
