@@ -19,7 +19,7 @@ public sealed partial class Account
     readonly DailyTaskOverSeaData m_DailyTaskOverSeaData = new();
     readonly WeeklyTaskOverSeaData m_WeeklyTaskOverSeaData = new();
     readonly AchievementData m_AchievementData = new();
-    readonly NoviceTaskData m_NoviceTaskData = new();
+    NoviceTaskData m_NoviceTaskData = new();
     readonly WeaponData m_WeaponData = new();
     readonly HeroData m_HeroData = new();
     readonly MapData m_MapData = new();
@@ -29,7 +29,7 @@ public sealed partial class Account
     int m_RefreshTicketUseCount, m_RebornTicketUseCount, m_RefreshTicketGetCount, m_RebornTicketGetCount, m_DoubleCoinTicketGetCount;
     readonly DialogData m_DialogData = new();
     readonly LotteryData m_LotteryData = new();
-    readonly SignInData m_SignInData = new();
+    SignInData m_SignInData = new();
     readonly SettingData m_SettingData = new();
     readonly StatisticsData m_StatisticsData = new();
     readonly CommentData m_CommentData = new();
@@ -56,7 +56,7 @@ public sealed partial class Account
     readonly MailData m_MailData = new();
     readonly StoreData m_StoreData = new();
     AccumulatedRechargeData m_AccumulatedRechargeData = new();
-    readonly StoreOverSeaData m_StoreOverSeaData = new();
+    StoreOverSeaData m_StoreOverSeaData = new();
     NoviceGuidanceTaskData m_NoviceGuidanceTaskData = new();
     readonly CloudSaveData m_CloudSaveData = new();
     DateTime m_LastSaveTime;
@@ -86,14 +86,14 @@ public sealed partial class Account
     public DailyTaskOverSeaData DailyTaskOverSeaData => m_DailyTaskOverSeaData;
     public WeeklyTaskOverSeaData WeeklyTaskOverSeaData => m_WeeklyTaskOverSeaData;
     public AchievementData AchievementData => m_AchievementData;
-    public NoviceTaskData NoviceTaskData => m_NoviceTaskData;
+    public NoviceTaskData NoviceTaskData { get => m_NoviceTaskData; set => m_NoviceTaskData = value; }
     public NoviceGuidanceTaskData NoviceGuidanceTaskData => m_NoviceGuidanceTaskData;
     public WeaponData WeaponData => m_WeaponData;
     public HeroData HeroData => m_HeroData;
     public MapData MapData => m_MapData;
     public DialogData DialogData => m_DialogData;
     public LotteryData LotteryData => m_LotteryData;
-    public SignInData SignInData => m_SignInData;
+    public SignInData SignInData { get => m_SignInData; set => m_SignInData = value; }
     public SettingData SettingData => m_SettingData;
     public StatisticsData StatisticsData => m_StatisticsData;
     public CommentData CommentData => m_CommentData;
@@ -112,7 +112,7 @@ public sealed partial class Account
     public MailData MailData => m_MailData;
     public StoreData StoreData => m_StoreData;
     public AccumulatedRechargeData AccumulatedRechargeData => m_AccumulatedRechargeData;
-    public StoreOverSeaData StoreOverSeaData => m_StoreOverSeaData;
+    public StoreOverSeaData StoreOverSeaData { get => m_StoreOverSeaData; set => m_StoreOverSeaData = value; }
     public CloudSaveData CloudSaveData => m_CloudSaveData;
     public CdKeyData CdKeyData => m_CdKeyData;
 

@@ -82,6 +82,11 @@ public static class BattleIncome
         return [.. boxes.Where(box => won.ContainsKey(box.Guid)).Select(box => Granted(new MaterialRewardConfig(box.Guid, won[box.Guid])))];
     }
 
+    /// <summary>Whoever has been out alone for the first time finds one of the commonest in any case.</summary>
+    public static IEnumerable<RewardBaseConfig> GiveFirstBox() => Account.IsCompletePlayIndependently ? []
+        : Database.Get<MaterialBaseDatabase>()!.GetMaterials<MaterialBoxMaterial>().OrderBy(static box => box.PropRarity).Take(1)
+            .Select(static box => Granted(new MaterialRewardConfig(box.Guid, 1))).ToArray();
+
     static float Of(List<RarityRatio> ratios, MaterialBoxMaterial box) => ratios.Find(entry => entry.Rarity == box.PropRarity).Ratio;
 
     static bool Drops(MapMode mode, PropRarity rarity) => mode switch

@@ -38,6 +38,17 @@ public sealed class SettingData
 
     public bool PerformanceMode { get => m_PerformanceMode; set => Set(ref m_PerformanceMode, value); }
 
+    /// <summary>The longest side of a battle's atlas that the computer should have to keep.</summary>
+    public static int GetMaxTextureSize(GraphicLevel level) => GetMaxTextureSize(level, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+
+    internal static int GetMaxTextureSize(GraphicLevel level, long megabytes) => (megabytes, level) switch
+    {
+        (_, < GraphicLevel.Low or > GraphicLevel.High) => throw new ArgumentOutOfRangeException(nameof(level), level, null),
+        ( < 2000, not GraphicLevel.High) => 2048,
+        ( >= 4000, not GraphicLevel.Low) => 8192,
+        _ => 4096,
+    };
+
     void Set<T>(ref T field, T value)
     {
         field = value;

@@ -9,7 +9,7 @@ public sealed partial class GameHost
     public LoginBookkeeping Login { get; private set; } = null!;
     public IAnalytics Analytics { get; private set; } = null!;
     public IStore Store { get; private set; } = null!;
-    public MailSender Mail { get; private set; } = null!;
+    public MailSender Mail { get; internal set; } = null!;
     /// <summary>Why the title never opened; null when it did.</summary>
     public string? StartFailure { get; private set; }
 
@@ -27,6 +27,18 @@ public sealed partial class GameHost
         Analytics = new AnalyticsLog(Private("analytics.log"));
         Store = new LocalStore(Private("purchases.json"), AskToTake);
         Mail = new MailSender(MailSettings.Load(Private("mail.json")));
+    }
+
+    /// <summary>Not 0 when a tester wants the usual account server.</summary>
+    internal const string SkipTestServices = "SkipTestMailUrl";
+
+    /// <summary>Test builds have an account server of their own.</summary>
+    internal async Task AskTestServices()
+    {
+        if (!ChannelSetting.Current.BuildForTest || Services.TestAccountServer == "" || Preferences.Get(SkipTestServices, 0) != 0)
+            return;
+        AccountServices.ServerUrl = Services.TestAccountServer;
+        await AccountServices.QueryChannelDetailWithSign(Channel);
     }
 
     static Task<bool> AskToTake(StoreProduct product) =>

@@ -27,6 +27,8 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
     public EnemySpawnComponent Director { get; }
     public ControlComponent Control => control;
     public MapConfig? MapConfig { get; private set; }
+    /// <summary>Of the atlas from the next battle on.</summary>
+    public int MaxTextureSize { get; set; } = SpriteLoader.LargestTexture;
     public (Guid Hero, Guid Skin) CurrentHero => (Account.Instance.CurrentHeroGuidWithUnlock, Account.Instance.CurrentHeroSkinGuid);
 
     /// <summary>Sets up a battle that nobody fights: the first time, that takes a second.</summary>
@@ -102,6 +104,7 @@ public sealed class BattleStage : IBattleLoader, IResourcesComponent, IAccount, 
     {
         MapConfig = Database.Get<MapDatabase>()!.Find(map)!;
         hero = Database.Get<HeroDatabase>()!.Find(heroGuid)!;
+        game.App.Sprites.MaxTextureSize = Math.Min(MaxTextureSize, SettingData.GetMaxTextureSize(Account.Instance.SettingData.GraphicLevel));
         SpriteData pictures = await SpriteData.Load(game.App);
         onProgress?.Invoke(0.5f);
         var battle = new BattleContext(Services, game.App.Log, seed: (uint)Random.Shared.Next(1, int.MaxValue)) { Pictures = pictures };

@@ -10,6 +10,8 @@ public sealed partial class GameHost
     const float WholeBand = 3;
 
     HallScene? hall;
+    /// <summary>None during battles.</summary>
+    public HallScene? Hall => hall;
     SoundInstance? music;
     string playing = "";
 

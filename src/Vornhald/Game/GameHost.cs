@@ -29,7 +29,7 @@ public sealed partial class GameHost : IDisposable
         Forms.RegisterUIMessageReceiver(UIMessageKey.GetAchievement, static achievement => TopTips.AddAchievement((Guid)achievement!));
         Forms.RegisterUIMessageReceiver(UIMessageKey.EscortEnd,
             static isSaved => RightTips.ShowTips(UIComponent.Current.ScriptText((bool)isSaved! ? "Escort.Saved" : "Escort.Lost")));
-        ServiceSettings settings = ServiceSettings.Load(app.Options.PrivateFolder);
+        ServiceSettings settings = Services = ServiceSettings.Load(app.Options.PrivateFolder);
         var state = new LocalServerState(Path.Combine(app.Options.PrivateFolder, "servers.json"));
         Http = new HttpClient(new LocalServers(settings, state));
         AccountServices = new FenmarlMailRuntime(Http, settings, AppVersion)
@@ -64,6 +64,7 @@ public sealed partial class GameHost : IDisposable
     public TextTables Texts { get; }
     public SaveComponent Save { get; }
     public UIComponent Forms { get; }
+    public ServiceSettings Services { get; }
     public HttpClient Http { get; }
     public FenmarlMailRuntime AccountServices { get; }
     public ServerComponent Server { get; }

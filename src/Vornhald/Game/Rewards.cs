@@ -59,6 +59,13 @@ public static partial class GameUtility
             UIComponent.Current.Open<RewardUIForm>(userData: rewards);
     }
 
+    /// <summary>The same things become one reward.</summary>
+    public static IEnumerable<RewardBaseConfig> Gather(IReadOnlyList<RewardBaseConfig> rewards) => CombineRewards(rewards).Select(static entry =>
+    {
+        entry.Reward.AddCount(entry.Count - entry.Reward.GetCount());
+        return entry.Reward;
+    });
+
     /// <summary>The same things become one entry with their sum, in the order in which they first came.</summary>
     public static List<(RewardBaseConfig Reward, int Count)> CombineRewards(IReadOnlyList<RewardBaseConfig> rewards)
     {

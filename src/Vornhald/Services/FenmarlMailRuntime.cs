@@ -34,13 +34,6 @@ public sealed partial class FenmarlMailRuntime(HttpClient http, ServiceSettings 
         return (false, servers.IsForceServer);
     }
 
-    /// <summary>Does nothing where the settings name none.</summary>
-    public void UseTestServer()
-    {
-        if (settings.TestServer != "")
-            ServerUrl = settings.TestServer;
-    }
-
     public async Task<ServerData?> QueryServerInfo()
     {
         string address = settings.AreLocal ? Local.LocalServers.ServerList : settings.ServerList;

@@ -18,8 +18,11 @@ public sealed record ServiceSettings
     /// <summary>The address of the game server (boards, bans), or "local".</summary>
     public string GameServer { get; init; } = Local;
 
-    /// <summary>The account server of test builds. Empty: the same as for everyone.</summary>
-    public string TestServer { get; init; } = "";
+    /// <summary>Game servers that testers may choose from.</summary>
+    public IReadOnlyList<string> TestGameServers { get; init; } = ["http://127.0.0.1:8080"];
+
+    /// <summary>The account server that test builds ask; empty for the usual one.</summary>
+    public string TestAccountServer { get; init; } = "";
 
     /// <summary>Who is asked for the time, one after another, when real account services don't tell it.</summary>
     public IReadOnlyList<string> TimeServers { get; init; } = ["pool.ntp.org"];

@@ -56,6 +56,15 @@ public sealed class SpriteLoaderTests : IDisposable
     }
 
     [Fact]
+    public async Task An_atlas_that_would_be_too_large_has_smaller_pictures()
+    {
+        loader.MaxTextureSize = 96;
+        Sprite still = (await store.Load<Sprite>("crowd/gloop").Loaded)!;
+        Assert.InRange(Math.Max(still.Atlas.Image.Width, still.Atlas.Image.Height), 1, 96);
+        Assert.Equal((40, SKColors.Red), (still.Size.X, Halves(still).Left));
+    }
+
+    [Fact]
     public async Task The_cache_follows_the_drawings_and_may_be_damaged()
     {
         Write("art/crowd/torn.svg", Figure); // an atlas with a broken drawing isn't kept

@@ -1,5 +1,9 @@
+using MailKit.Net.Smtp;
+using Tests.Services;
 using Vornhald.Battle.Core;
+using Vornhald.Battle.Director;
 using Vornhald.PlayerData;
+using Vornhald.Services;
 
 namespace Tests.UI;
 
@@ -24,6 +28,36 @@ public class DebugTests
         game.Pass(2);
         game.Photograph("endless");
         Assert.Equal(3, game.Find("EquipmentRoot")!.Descendants().Count(thing => thing.Name == "Lock" && thing.ActiveInTree));
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void A_tester_mails_his_save_once_and_chooses_the_server_and_the_pictures()
+    {
+        using var game = new GameDriver();
+        using var server = new MailServer(takesMail: true);
+        game.NewPlayer();
+        game.Game.SaveAccount();
+        game.Game.Save.BinarySave(BattleSnapshot.FileName, new BattleSnapshot());
+        game.Game.Mail = new MailSender(new MailSettings("localhost", "game", "sesame", "game@vornhald.example", "help@vornhald.example", server.Port))
+        {
+            NewClient = static () => new SmtpClient { ServerCertificateValidationCallback = static (_, _, _, _) => true },
+        };
+        DataDebugWindow window = game.Open<DataDebugWindow>();
+        Button Find(string label) => window.SceneObject.GetAll<Button>().First(button => button.Object.Name == label);
+        Find("Mail the save").Press();
+        Find("Mail the save").Press();
+        game.WaitFor("answer", () => server.Heard.Contains("QUIT"));
+        Assert.Single(System.Text.RegularExpressions.Regex.Matches(server.Heard, "filename=\"?Account"));
+        Assert.Contains("BattleSnapshot", server.Heard);
+
+        string address = game.Game.Services.TestGameServers[0];
+        Assert.False(Find(address).Object.Find("Mark")!.Active);
+        Find(address).Press();
+        Find("2048").Press();
+        game.Pass(0.1);
+        Assert.True(Find(address).Object.Find("Mark")!.Active);
+        Assert.Equal((address, 2048), (game.Game.Server.Url, game.Game.Stage.MaxTextureSize));
         game.ExpectNoErrors();
     }
 }

@@ -9,12 +9,13 @@ static class AtlasBuilder
 {
     const int Gap = 8; // as wide as a pixel of the deepest mip level
     const int FullWidth = 4096;
+    const float Smaller = 0.9f, Smallest = 0.05f;
     /// <summary>Raise it when the same drawings give another atlas.</summary>
     public const int Version = 7;
 
     /// <summary>A picture that stands alone fills its image, so that it can be repeated.</summary>
     public static AtlasContent Build(
-        IReadOnlyList<(string Address, string File)> files, Motions motions, float scale, bool isAlone, bool inParts)
+        IReadOnlyList<(string Address, string File)> files, Motions motions, float scale, bool isAlone, bool inParts, int largest)
     {
         var broken = new SortedDictionary<string, string>(StringComparer.Ordinal);
         List<Drawing> drawings = [.. files.AsParallel().AsOrdered().SelectMany(file =>
@@ -31,10 +32,9 @@ static class AtlasBuilder
                 return [];
             }
         })];
-        Vector2[] sizes = [.. drawings.Select(drawing => drawing.Size * drawing.Resolution * scale)];
-        (SKRectI[] places, int width, int height) = isAlone && sizes is [var size]
-            ? Fill((int)MathF.Ceiling(size.X), (int)MathF.Ceiling(size.Y))
-            : Pack(sizes);
+        (SKRectI[] places, int width, int height) = Place(drawings, scale, isAlone, largest);
+        while (!isAlone && Math.Max(width, height) > largest && scale > Smallest)
+            (places, width, height) = Place(drawings, scale *= Smaller, isAlone, largest);
 
         var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul, SKColorSpace.CreateSrgb());
         SKData pixels = SKData.Create(info.BytesSize);
@@ -62,18 +62,26 @@ static class AtlasBuilder
             width, height, [.. entries.Where(entry => !broken.ContainsKey(entry.Address))], broken, pixels);
     }
 
+    static (SKRectI[] Places, int Width, int Height) Place(List<Drawing> drawings, float scale, bool isAlone, int largest)
+    {
+        Vector2[] sizes = [.. drawings.Select(drawing => drawing.Size * drawing.Resolution * scale)];
+        return isAlone && sizes is [var size]
+            ? Fill((int)MathF.Ceiling(size.X), (int)MathF.Ceiling(size.Y))
+            : Pack(sizes, Math.Min(FullWidth, largest));
+    }
+
     static (SKRectI[] Places, int Width, int Height) Fill(int width, int height) =>
         ([SKRectI.Create(width, height)], width, height);
 
     /// <summary>Highest first, in rows from left to right. Places keep the order of the sizes.</summary>
-    static (SKRectI[] Places, int Width, int Height) Pack(Vector2[] sizes)
+    static (SKRectI[] Places, int Width, int Height) Pack(Vector2[] sizes, int fullWidth)
     {
         var places = new SKRectI[sizes.Length];
         int x = Gap, y = Gap, row = 0, widest = 0;
         foreach (int i in Enumerable.Range(0, sizes.Length).OrderByDescending(i => sizes[i].Y).ThenBy(i => i))
         {
             int width = (int)MathF.Ceiling(sizes[i].X), height = (int)MathF.Ceiling(sizes[i].Y);
-            if (x + width + Gap > FullWidth && x > Gap)
+            if (x + width + Gap > fullWidth && x > Gap)
                 (x, y, row) = (Gap, y + row, 0);
             places[i] = SKRectI.Create(x, y, width, height);
             x += (width + 2 * Gap - 1) / Gap * Gap;

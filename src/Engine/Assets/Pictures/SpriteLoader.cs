@@ -17,6 +17,21 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
     const string Root = "art", Scenes = "scenes/", Battle = "battle";
     static readonly ConcurrentDictionary<string, Lazy<AtlasContent>> made = []; // for all applications of the process
 
+    public const int LargestTexture = 8192;
+
+    /// <summary>No side of an atlas is longer; rather its pictures are smaller. The battle's is made anew when it changes.</summary>
+    public int MaxTextureSize
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            atlases.Remove(Battle);
+        }
+    } = LargestTexture;
+
     readonly Dictionary<string, Task<Dictionary<string, Sprite>>> atlases = [];
     readonly Dictionary<string, string> broken = [];
     Sprite? standIn;
@@ -89,14 +104,15 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
         files = Array.FindAll(files, static file => File.Exists(file.File));
         string motionsFile = Path.Combine(store.ContentFolder, Root, Motions.FileName);
         string motions = isAlone || !File.Exists(motionsFile) ? "{}" : File.ReadAllText(motionsFile);
-        string hash = Hash(files, $"{AtlasBuilder.Version} {scale} {inParts} {motions}");
+        int largest = isAlone ? LargestTexture : MaxTextureSize;
+        string hash = Hash(files, $"{AtlasBuilder.Version} {scale} {inParts} {(largest == LargestTexture ? "" : largest)}{motions}");
         return made.GetOrAdd(hash, _ => new Lazy<AtlasContent>(() =>
         {
             var cache = new AtlasCache(cacheFolder);
             string file = inParts ? name + "-parts" : name;
             if (cache.Read(file, hash) is { } known)
                 return known;
-            AtlasContent built = AtlasBuilder.Build(files, Motions.Parse(motions), scale, isAlone, inParts);
+            AtlasContent built = AtlasBuilder.Build(files, Motions.Parse(motions), scale, isAlone, inParts, largest);
             if (built.Broken.Count == 0) // else the next start reports it again
                 cache.Write(file, hash, built);
             return built;

@@ -74,6 +74,13 @@ public struct SelfAssemblyState
     public float AddSpeedRatio;
     public float WaveRadius;
     public float DizzinessTime;
+
+    /// <summary>What lets him do it once more.</summary>
+    public readonly SelfAssembly Again => new()
+    {
+        LockValue = LockValue, AssemblyDistance = AssemblyDistance, AddSpeedRatio = AddSpeedRatio, AnimId = AnimId,
+        WaveRadius = WaveRadius, DizzinessTime = DizzinessTime, Time = MathUtility.Infinity,
+    };
 }
 
 /// <summary>The hero is whisked away from a deadly hit.</summary>

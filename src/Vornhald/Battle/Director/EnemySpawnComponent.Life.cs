@@ -112,7 +112,7 @@ public sealed partial class EnemySpawnComponent
         await Wait.Frames(2); // what was cancelled ends while its world still stands
         Battle.Dispose();
         Round = AsyncRound = EndlessLoopRound = TotalEndlessRound = 0;
-        Time = RefreshTimeRatio = EnemyRefreshBlockingTimeRatio = 0;
+        Time = RefreshTimeRatio = EnemyRefreshBlockingTimeRatio = BlockingTime = 0;
         enemies = null;
         EnemyDataDic = [];
         MaterialDictionary = [];

@@ -5,6 +5,13 @@ public sealed partial class EnemySpawnComponent
 {
     const float PollingSeconds = 1;
 
+    /// <summary>Hit points that the round sends in a second, on average.</summary>
+    public int EnemyPerHpThisRound => Waves.EnemyGroupConfigs.ElementAtOrDefault(Round) is { MaxTime: > 0 } group
+        ? (int)(group.EnemySubGroupConfigs.Sum(HpOf) / group.MaxTime) : 0;
+
+    float HpOf(EnemySubGroupConfig subGroup) => subGroup.TotalCount / (float)Math.Max(1, subGroup.EnemyParams.Sum(static param => param.Weight))
+        * subGroup.EnemyParams.Sum(param => param.Weight * (EnemyDataDic.GetValueOrDefault(param.DataGuid)?.EnemyDataConfig.Hp ?? 0));
+
     /// <summary>Ends once the creatures have come and, where the sub-group asks for it, are gone again.</summary>
     public async Task StartSpawnGroup(BaseEnemyGroupConfig group, EnemySubGroupConfig subGroup, CancellationToken left)
     {

@@ -33,6 +33,8 @@ public sealed partial class EnemySpawnComponent(IBattleLoader loader, IBattleScr
     public float RefreshTimeRatio { get; set; }
     /// <summary>Slows the groups of ranked battles while the field is crowded.</summary>
     public float EnemyRefreshBlockingTimeRatio { get; private set; }
+    /// <summary>Seconds that it has cost so far.</summary>
+    public float BlockingTime { get; private set; }
 
     public LiquorData LiquorData { get; set; }
     public LiquorReferenceData LiquorReferenceData { get; set; } = new();
@@ -88,6 +90,7 @@ public sealed partial class EnemySpawnComponent(IBattleLoader loader, IBattleScr
         float least = Math.Clamp((EnemyCount - 100) / 10 * 0.01f, 0, Most);
         float recovered = EnemyRefreshBlockingTimeRatio - Recovery * Battle.Clock.Delta;
         EnemyRefreshBlockingTimeRatio = Math.Max(least, Math.Min(Most, recovered));
+        BlockingTime += Battle.Clock.Delta * EnemyRefreshBlockingTimeRatio;
     }
 
     /// <summary>The window was left: the battle waits, unless something else already lies over it.</summary>

@@ -4,7 +4,7 @@ namespace Vornhald.OuterSystem;
 public sealed partial class PlayerControllerSystem
 {
     /// <summary>As often as this a weapon may carry the same part.</summary>
-    const int MostCopies = 6;
+    public const int MostCopies = 6;
     const int MostRepeats = 50;
     static readonly PartType[] commonColors = [PartType.Red, PartType.Blue, PartType.Green];
 

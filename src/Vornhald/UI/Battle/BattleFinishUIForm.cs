@@ -5,14 +5,14 @@ namespace Vornhald.UI;
 /// <summary>The battle is over, or nearly: a fallen hero may get up again. Then comes the result.</summary>
 public sealed class BattleFinishUIForm : BaseUIForm
 {
-    const float ImmuneSeconds = 3;
-
     RichText m_TitleRichText;
     RichText m_ResultTextRichText;
     RichText m_CoinTextRichText;
     RichText m_HonorTextRichText;
     Button m_RebornButton;
     Button m_AdRebornButton;
+    [At("Buttons/Reborn/Label")] RichText m_RebornRichText;
+    [At("Buttons/AdReborn/Label")] RichText m_AdRebornRichText;
     Button m_LeaveButton;
     Button m_ComfirmButton;
     BattleResult result;
@@ -46,7 +46,11 @@ public sealed class BattleFinishUIForm : BaseUIForm
         });
         m_ResultTextRichText.Text = Ls(result == BattleResult.Victory ? "BattleFinishUI.VictoryDesc" : "BattleFinishUI.DefeatDesc");
         Battle.World.TryGet(Hero, out FanaticismData frenzy);
-        ShowGains(BattleSettlement.TimeCoins(director.MapMode, director.Time, result == BattleResult.Victory), (int)frenzy.FanaticismTotalTimer);
+        Battle.World.TryGet(Hero, out Player player);
+        ShowGains(
+            (int)(BattleSettlement.TimeCoins(director.MapMode, director.Time)
+                + (result == BattleResult.Victory ? BattleSettlement.VictoryCoins(director.MapMode) * (1 + player.CoinAddition.Value) : 0)),
+            director.LiquorData.FanaticismForever ? 0 : (int)(frenzy.FanaticismTotalTimer * (1 + player.PrestigeAddition.Value)));
         ShowButtons();
     }
 
@@ -59,16 +63,19 @@ public sealed class BattleFinishUIForm : BaseUIForm
         (told.LastCoin, told.LastHonor) = (coins, honor);
     }
 
+    /// <summary>Getting up is free at first, then it takes a ticket or a video. Runners don't get up.</summary>
     void ShowButtons()
     {
-        bool won = result == BattleResult.Victory;
+        bool won = result == BattleResult.Victory, mayGetUp = result == BattleResult.Defeat && GameHost.Current.Stage.MapConfig is not ParkourMapConfig;
         MechanicsData mechanics = Battle.World.TryGet(Hero, out MechanicsData found) ? found : default;
-        bool free = result == BattleResult.Defeat && mechanics.ReviveCount >= 1 && !mechanics.NoReviveCount;
-        long tickets = Account.Instance.RebornTicket.Value;
+        bool free = mayGetUp && mechanics.ReviveCount >= 1 && !mechanics.NoReviveCount;
         m_RebornButton.Object.Active = free;
-        m_AdRebornButton.Object.Active = result == BattleResult.Defeat && !free && mechanics.AdsReviveCount >= 1;
-        m_AdRebornButton.Object.Find("Label")!.Get<RichText>()!.Text =
-            tickets > 0 ? Ls("BattleFinishUI.TicketRevive", tickets) : Ls("BattleFinishUI.Revive", mechanics.AdsReviveCount, mechanics.MaxAdsReviveCount);
+        m_AdRebornButton.Object.Active = mayGetUp && !free && mechanics.AdsReviveCount >= 1 && Account.Instance.IsCompleteBeginnerTutorial;
+        m_RebornRichText.Text = Ls("BattleFinishUI.Revive", mechanics.ReviveCount, mechanics.MaxReviveCount);
+        long tickets = Account.Instance.RebornTicket.Value;
+        m_AdRebornRichText.Text = tickets > 0
+            ? $"<sprite name=ticket>{tickets} {Ls("BattleFinishUI.TicketRevive", mechanics.AdsReviveCount, mechanics.MaxAdsReviveCount)}"
+            : $"<sprite name=play> {Ls("BattleFinishUI.Revive", mechanics.AdsReviveCount, mechanics.MaxAdsReviveCount)}";
         if (m_AdRebornButton.Object.Active)
             Main.AdExposed(AdPlaceId.Reborn);
         m_ComfirmButton.Object.Active = won;
@@ -98,22 +105,14 @@ public sealed class BattleFinishUIForm : BaseUIForm
 
     async Task Revive()
     {
-        World world = Battle.World;
-        world.Get<MechanicsData>(Hero).ReduceReviveCount();
-        world.Remove<Disabled>(Hero);
-        world.Remove<Dead>(Hero);
-        world.Remove<LinkHpBar>(Hero);
-        world.Get<HPData>(Hero).Hp.Reset();
-        EndlessFate.OnRevival(Battle, Hero);
-        world.Put(Hero, new LockHp { Time = ImmuneSeconds * (1 + world.Get<MechanicsData>(Hero).LockHpRatio) });
-        if (world.Has<SpriteColor>(Hero))
-            world.Get<SpriteColor>(Hero) = SpriteColor.White;
-        HeroFactory.ShowHpBar(Battle, Hero, Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock)!);
+        HeroRevival.GetUp(Battle, Hero, Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock)!);
         Sounds.Play("event:/UI/Button/Button-Reborn");
         await Close();
         GameHost.Current.Stage.Director.ResumeBattle();
         Battle.Services.EnemySpawn.PlayLevelUpEffect(0, 0, 0, false);
         TimeSystem.TryResume();
+        if (GameHost.Current.Stage.Director.IsEndless)
+            Battle.Get<EndlessFate>().RenewCurses(Battle);
         // Levels that he earned as he fell wait for him.
         Battle.Frame.Find<PlayerControllerSystem>()!.ModifyExp(0).Forget();
     }

@@ -8,6 +8,7 @@ public sealed partial class BattleInfoUIForm
     RichText m_LevelRichText;
     RichText m_ExpAmountRichText;
     [At("Exp/Fill")] Image m_FillImage;
+    Image m_WaterFillImage;
     [At("EquipmentRoot/EquipmentItem_{0}")] EquipmentItem[] m_EquipmentItems;
     RectTransform m_BossHpBarRootRectTransform;
     RectTransform m_ItemIndicatorRootRectTransform;
@@ -49,9 +50,20 @@ public sealed partial class BattleInfoUIForm
         float share = Math.Clamp(gains.Exp / gains.LevelUpNeed(gains.Level + 1), 0, 1);
         Tween.Run(m_FillImage, nameof(ShowExp), m_FillImage.FillAmount, share, BarSeconds, value =>
         {
-            m_FillImage.FillAmount = value;
+            m_FillImage.FillAmount = m_WaterFillImage.FillAmount = value;
             m_ExpAmountRichText.Text = (MathF.Floor(value * 100) / 100).ToString("P0", UIComponent.Current.Texts.Culture);
         }).Forget();
+        Swell().Forget();
+    }
+
+    /// <summary>The bar lights up and settles again. More of it while it does changes nothing.</summary>
+    async Task Swell()
+    {
+        const float Light = 0.35f, SwellSeconds = 0.2f, SettleSeconds = 0.6f;
+        if (m_WaterFillImage.Alpha > 0)
+            return;
+        await m_WaterFillImage.Fade(Light, SwellSeconds);
+        await m_WaterFillImage.Fade(0, SettleSeconds);
     }
 
     public void RefreshItem()
@@ -81,10 +93,12 @@ public sealed partial class BattleInfoUIForm
 
     void ShowFanaticism()
     {
+        const float Thaws = 1.5f; // the lock goes slowly
         if (!Battle.World.TryGet(Hero, out FanaticismData gauge))
             return;
         bool isOn = Battle.World.Has<FanaticismStatus>(Hero), rests = !isOn && gauge.ColdDownTimer > 0;
         m_LockedImage.Object.Active = rests;
+        m_LockedImage.Alpha = Math.Min(1, gauge.ColdDownTimer / Thaws);
         float value = isOn ? 1 : rests ? 0 : gauge.Value;
         for (int i = 0; i < m_FanaticismFills.Length; i++)
             m_FanaticismFills[i].FillAmount = value * m_FanaticismFills.Length - i;

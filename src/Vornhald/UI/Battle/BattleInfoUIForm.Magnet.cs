@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 // The offer to gather everything that lies about. It stays for a while and goes by itself.
 public sealed partial class BattleInfoUIForm
 {
-    const float OfferSeconds = 15, SlideSeconds = 0.5f, Hidden = 240;
+    const float OfferSeconds = 15, SlideSeconds = 0.5f, Seen = -24, Hidden = 240;
 
     Button m_MagnetAdRewardButton;
     RichText m_CountDownRichText;
@@ -11,10 +11,13 @@ public sealed partial class BattleInfoUIForm
 
     async Task OfferMagnet()
     {
+        bool isThere = offerLeft > 0;
         offerLeft = OfferSeconds;
-        Main.AdExposed(AdPlaceId.Magnet);
+        if (isThere)
+            return; // it stays longer
         RectTransform place = m_MagnetAdRewardButton.Rect;
-        place.Move(place.AnchoredPosition with { X = 0 }, SlideSeconds).Forget();
+        place.Move(place.AnchoredPosition with { X = Seen }, SlideSeconds).Forget();
+        Main.AdExposed(AdPlaceId.Magnet);
         while (offerLeft > 0)
         {
             m_CountDownRichText.Text = BattleTime((int)MathF.Ceiling(offerLeft));

@@ -23,20 +23,28 @@ public sealed partial class BattleInfoUIForm
         RegisterUIMessageReceiver(UIMessageKey.CreatePetTip, pet => Show<PetTimer>(m_PropTimerAreaRectTransform, pet));
     }
 
+    /// <summary>Who carries props, or may buy some, sees what is still to come.</summary>
+    static bool HasAirDrop => Director.IsEndless || Account.Instance.PropData.CarryPropList.Count > 0 && GameHost.Current.Stage.MapConfig is not ParkourMapConfig;
+
     void ShowCrates()
     {
+        const float Bounce = 1.08f;
         int waiting = crates.WaitPropList.Count;
-        if (waiting > 0)
-            m_AirDropTimeRichText.Text = BattleTime((int)MathF.Ceiling(crates.Timer));
+        m_AirDropTimeRichText.Text = waiting > 0 ? BattleTime((int)MathF.Ceiling(crates.Timer)) : "";
         if (waiting == shownCrates)
             return;
-        shownCrates = waiting;
-        m_AirDropRectTransform.Object.Active = waiting > 0;
+        m_AirDropRectTransform.Object.Active = waiting > 0 || HasAirDrop;
         for (int i = 0; i < m_AirDropSlots.Length; i++)
         {
             Bind.Sprite(this, m_AirDropSlots[i], i < waiting
                 ? Database.Get<PropsDatabase>()!.Find(crates.WaitPropList[i].Guid)?.IconReference ?? default : default, fadeSeconds: 0);
         }
+        if (shownCrates >= 0)
+        {
+            m_AirDropRectTransform.Scale = new Vector2(Bounce);
+            m_AirDropRectTransform.Zoom(1, 0.3f, Ease.BackOut).Forget();
+        }
+        shownCrates = waiting;
     }
 
     /// <summary>A second one of a kind that goes on makes the first last longer.</summary>

@@ -13,12 +13,15 @@ public sealed partial class BattleInfoUIForm
         ShowReinforcement();
     }
 
+    /// <summary>It comes in from the side, and goes there when its time is over.</summary>
     void ShowReinforcement()
     {
         TimeLimitedReinforcementConfig? help = Director.SelectTimeLimitedReinforcementConfig;
-        m_TimeLimitedReinforcementRectTransform.Object.Active = help != null;
         if (help != null)
             Bind.Sprite(this, m_TimeLimitedReinforcementIconImage, help.IconReference);
+        bool isSeen = help != null && shownCards is not { Count: > 0 };
+        RectTransform place = m_TimeLimitedReinforcementRectTransform;
+        place.Move(place.AnchoredPosition with { X = isSeen ? Seen : Hidden }, SlideSeconds).Forget();
     }
 
     void CountReinforcement(int seconds)

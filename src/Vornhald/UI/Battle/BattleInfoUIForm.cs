@@ -10,6 +10,8 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
     Button m_MenuButton;
     Button m_DebugButton;
 
+    const float ClockBesideRound = 0.8f;
+
     OuterSystem.PlayerControllerSystem gains;
     int shownSeconds = -1, shownKills = -1;
 
@@ -31,10 +33,13 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
         m_DebugButton.Object.Active = ChannelSetting.Current.BuildForTest;
         FollowGains();
         FollowReinforcement();
+        FollowFate();
         FollowProps();
+        FollowRun();
         if (Director.IsEndless)
         {
             m_RoundRichText.Object.Active = true;
+            m_TimeRichText.Rect.Scale = new Vector2(ClockBesideRound);
             RegisterUIMessageReceiver(UIMessageKey.RefreshEndlessRound, _ => ShowRound());
             ShowRound();
         }
@@ -73,6 +78,9 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
             m_KillLabelRichText.Text = (shownKills = kills).ToString("N0", UIComponent.Current.Texts.Culture);
         ShowFanaticism();
         ShowCrates();
+        ShowFate();
+        ShowRun();
+        ShowFigures();
     }
 
     /// <summary>Minutes go on beyond the hour.</summary>

@@ -6,12 +6,13 @@ public sealed partial class BattleSettlement
     const float CoinsPerSecond = 750 / 900f, LongestBattle = 900;
     const int MostCoins = 50_000;
 
-    /// <summary>Coins for the time that the hero held out, and as much as for a whole night on top for a victory.</summary>
-    public static int TimeCoins(MapMode mode, float seconds, bool victory)
-    {
-        float rate = mode == MapMode.Easy ? CoinsPerSecond / 2 : CoinsPerSecond;
-        return (victory ? (int)(rate * LongestBattle) : 0) + (int)(Math.Clamp(seconds, 0, LongestBattle) * rate);
-    }
+    static float RateOf(MapMode mode) => mode == MapMode.Easy ? CoinsPerSecond / 2 : CoinsPerSecond;
+
+    /// <summary>For the time that the hero held out.</summary>
+    public static float TimeCoins(MapMode mode, float seconds) => Math.Clamp(seconds, 0, LongestBattle) * RateOf(mode);
+
+    /// <summary>A victory brings as much as a whole night on top.</summary>
+    public static float VictoryCoins(MapMode mode) => LongestBattle * RateOf(mode);
 
     /// <summary>Each loop of an endless run that is done pays in full, the last one for its time.</summary>
     static int EndlessCoins(int loops, float seconds)
@@ -23,15 +24,15 @@ public sealed partial class BattleSettlement
     int CountCoins(float addition, float found)
     {
         int loops = director.IsEndless ? director.EndlessLoopRound + 1 : 1;
-        int earned = director.IsEndless ? EndlessCoins(loops, Seconds) : TimeCoins(director.MapMode, Seconds, IsVictory);
+        int earned = director.IsEndless ? EndlessCoins(loops, Seconds) : (int)TimeCoins(director.MapMode, Seconds) + (IsVictory ? (int)VictoryCoins(director.MapMode) : 0);
         return Math.Min(loops * MostCoins, (int)((1 + addition) * earned) + (int)found);
     }
 
     bool isDoubled;
 
     /// <summary>Things that there can be more of.</summary>
-    IEnumerable<RewardBaseConfig> Countable => Rewards.Where(static reward =>
-        reward is CoinRewardConfig or MaterialRewardConfig or ActivityLimitMaterialRewardConfig);
+    IEnumerable<RewardBaseConfig> Countable => Rewards.Where(reward => !once.Contains(reward)
+        && reward is CoinRewardConfig or MaterialRewardConfig or ActivityLimitMaterialRewardConfig);
 
     /// <summary>Endless runs have paid enough.</summary>
     public bool CanDouble => !isDoubled && !director.IsEndless && Countable.Any();

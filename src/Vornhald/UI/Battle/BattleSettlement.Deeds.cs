@@ -3,7 +3,18 @@ namespace Vornhald.UI;
 // What the hero and his weapons did, for tasks, achievements and statistics.
 public sealed partial class BattleSettlement
 {
-    const int Rest = 120;
+    const int Rest = 120, Daring = 2;
+    static readonly Guid dangerousWeapon = new("1e3847fa-ce9c-46f6-9bcb-ce61fe8173ed"), edgyDrink = new("577997d8-b216-487f-a6f7-86df23bb5a4f");
+
+    void BookDeeds(Account account)
+    {
+        foreach (WeaponWork work in Weapons)
+            BookWeapon(account, work.Weapon, HasDrunk);
+        account.AddTaskProgress("KillPerSecond", Weapons.Select(static work => (int)work.KillsPerSecond).DefaultIfEmpty().Max(), HasDrunk);
+        if (IsVictory && director.BartendPossessEffectDatas.Exists(static drink => drink.isFormula && drink.Guid == edgyDrink))
+            account.AddTaskProgress("EdgeRunner", 1, HasDrunk);
+        BookHero(account, HasDrunk);
+    }
 
     /// <summary>A form of the weapon that he made for the first time is marked as new.</summary>
     void BookWeapon(Account account, WeaponDetail weapon, bool hasDrunk)
@@ -13,8 +24,11 @@ public sealed partial class BattleSettlement
             bool isNew = account.StatisticsData.AddSuperWeapon($"{weapon.WeaponGuid}+{(int)weapon.WeaponEvoType}");
             if (account.WeaponData.GetWeaponItemData(weapon.WeaponGuid) is { } owned)
             {
+                PartType[] colours = [.. weapon.BlessParts.Select(static part => part.Type).Distinct()];
                 if (isNew)
-                    MarkNew(owned, [.. weapon.BlessParts.Select(static part => part.Type).Distinct()]);
+                    MarkNew(owned, colours);
+                if (weapon.WeaponGuid == dangerousWeapon && colours is [PartType.Blue] && director.BartendPossessEffectDatas.Count >= Daring)
+                    account.AchievementData.AddProgress("DangerousDrive", 1, hasDrunk);
                 foreach (AchievementWeaponConfig feat in Achievements<AchievementWeaponConfig>().Where(feat => feat.WeaponGuid == weapon.WeaponGuid))
                     account.AddTaskProgress(feat.AchievementKey, 1, hasDrunk);
             }
@@ -41,10 +55,9 @@ public sealed partial class BattleSettlement
 
     void BookHero(Account account, bool hasDrunk)
     {
-        Entity hero = battle.Services.CenterControlComponent.GetPlayerEntity;
-        battle.World.TryGet(hero, out FanaticismData frenzy);
-        battle.World.TryGet(hero, out MoveData way);
-        battle.World.TryGet(hero, out DefenseData defense);
+        battle.World.TryGet(Hero, out FanaticismData frenzy);
+        battle.World.TryGet(Hero, out MoveData way);
+        battle.World.TryGet(Hero, out DefenseData defense);
         foreach ((string key, float amount) in ((string, float)[])
         [
             ("Fanatical", frenzy.FanaticismTotalTimer), ("Pedometer", new Vector2(way.TotalMoveX, way.TotalMoveY).Length()),

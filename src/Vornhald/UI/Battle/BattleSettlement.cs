@@ -12,37 +12,55 @@ public sealed partial class BattleSettlement
 
     readonly BattleContext battle = BattleContext.Current!;
     readonly EnemySpawnComponent director = GameHost.Current.Stage.Director;
+    readonly HashSet<RewardBaseConfig> once = [];
 
     BattleSettlement(BattleResult result)
     {
         Result = result;
-        Entity hero = battle.Services.CenterControlComponent.GetPlayerEntity;
-        battle.World.TryGet(hero, out Player player);
-        battle.World.TryGet(hero, out FanaticismData frenzy);
+        battle.World.TryGet(Hero, out Player player);
+        battle.World.TryGet(Hero, out FanaticismData frenzy);
         PlayerControllerSystem gains = battle.Frame.Find<PlayerControllerSystem>()!;
-        Seconds = director.Time;
-        Kills = battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt;
-        Level = gains.Level;
+        OuterSystem.LevelStatisticsSystem statistics = battle.Frame.Find<OuterSystem.LevelStatisticsSystem>()!;
+        (Seconds, Kills, Deaths) = (director.Time, statistics.KillEnemyCount, statistics.DeadCount);
+        (Level, Rounds) = (gains.Level, director.IsEndless ? director.TotalEndlessRound : 0);
         Coins = CountCoins(player.CoinAddition.Value, gains.Coin);
         LostStake = battle.Get<EndlessDeals>().Stake;
         Honor = director.LiquorData.FanaticismForever ? 0 : (int)(frenzy.FanaticismTotalTimer * (player.PrestigeAddition.Value + (IsVictory ? 2 : 1)));
-        Weapons = [.. gains.WeaponDictionary.Select(weapon => (weapon,
-            battle.World.TryGet(weapon.WeaponEntity, out KillData kills) ? kills.KillCount : 0))];
+        HasDrunk = Map is ParkourMapConfig || director.MapMode != MapMode.Wild && director.BartendPossessEffectDatas.Count > 0;
+        HeroStats = (IsVictory && battle.World.TryGet(Hero, out HPData hp) ? hp.Hp.CurrentValue : 0,
+            battle.World.Get<HPData>(Hero).HpRecovery, battle.World.Get<DefenseData>(Hero).Defense);
+        Weapons = [.. gains.WeaponDictionary.OrderBy(static weapon => weapon.Index).Take(Map is ParkourMapConfig ? 1 : int.MaxValue).Select(Work)];
     }
+
+    MapConfig Map { get; } = GameHost.Current.Stage.MapConfig!;
+    Entity Hero => battle.Services.CenterControlComponent.GetPlayerEntity;
 
     public BattleResult Result { get; }
     public bool IsVictory => Result == BattleResult.Victory;
     public float Seconds { get; }
     public int Kills { get; }
+    public int Deaths { get; }
     public int Level { get; }
+    /// <summary>Of an endless run.</summary>
+    public int Rounds { get; }
     public int Coins { get; }
     public int Honor { get; }
-    /// <summary>Of the hero, and whether the day had no room for all of it.</summary>
-    public int Experience { get; private set; }
-    public bool IsExperienceCut { get; private set; }
-    public IReadOnlyList<(WeaponDetail Weapon, int Kills)> Weapons { get; }
+    /// <summary>Not everything counts that was done under the effect of a drink.</summary>
+    public bool HasDrunk { get; }
+    /// <summary>What is left of the hero: nothing, unless he has won.</summary>
+    public (float Hp, float Recovery, float Defence) HeroStats { get; }
+    /// <summary>None for a hero who was only on trial.</summary>
+    public HeroLesson? Lesson { get; private set; }
+    public IReadOnlyList<WeaponWork> Weapons { get; }
     public List<RewardBaseConfig> Rewards { get; } = [];
     public bool IsFirstVictory { get; private set; }
+
+    WeaponWork Work(WeaponDetail weapon)
+    {
+        int kills = battle.World.TryGet(weapon.WeaponEntity, out KillData found) ? found.KillCount : 0;
+        float seconds = battle.World.TryGet(weapon.WeaponEntity, out WeaponTime time) ? time.Timer : 0;
+        return new(weapon, Math.Min(kills, Kills), seconds > 0 ? kills / seconds : 0);
+    }
 
     public static BattleSettlement Book(BattleResult result)
     {
@@ -54,43 +72,42 @@ public sealed partial class BattleSettlement
 
     void Book(Account account)
     {
-        MapConfig map = GameHost.Current.Stage.MapConfig!;
         MapMode mode = director.MapMode;
         OuterSystem.LevelStatisticsSystem statistics = battle.Frame.Find<OuterSystem.LevelStatisticsSystem>()!;
         PlayerControllerSystem gains = battle.Frame.Find<PlayerControllerSystem>()!;
-        var report = new BattleReport(map, mode, IsVictory, Seconds, statistics.KillEnemyTypeDic);
-        bool hasDrunk = map is ParkourMapConfig || mode != MapMode.Wild && director.BartendPossessEffectDatas.Count > 0;
-        string mapKey = $"{map.MapIndex}-{mode}";
+        var report = new BattleReport(Map, mode, IsVictory, Seconds, statistics.KillEnemyTypeDic);
+        string mapKey = $"{Map.MapIndex}-{mode}";
         Count(account.StatisticsData, mapKey);
-        (Experience, IsExperienceCut) = BattleIncome.TeachHero(report, battle.World.Get<Player>(battle.Services.CenterControlComponent.GetPlayerEntity).PrestigeAddition.Value);
-        Rewards.AddRange(BattleIncome.GiveBoxes(report));
+        Lesson = HeroLesson.Give(report, battle.World.Get<Player>(Hero).PrestigeAddition.Value);
+        Rewards.AddRange(GameUtility.Gather([.. BattleIncome.GiveFirstBox(), .. BattleIncome.GiveBoxes(report)]));
         if (IsVictory)
         {
             Count(account.StatisticsData, mapKey + "-Win");
-            statistics.VictoryStatistics(map, mode, hasDrunk);
-            WinMap(account.MapData.GetMapItemData(map.Guid), map, mode);
-            account.CdData.VictoryAddCd(map.Guid);
+            statistics.VictoryStatistics(Map, mode, HasDrunk);
+            WinMap(account.MapData.GetMapItemData(Map.Guid), mode);
+            account.CdData.VictoryAddCd(Map.Guid);
         }
         account.DialogData.AddDialog(IsVictory ? DialogType.Victory : DialogType.Defeat, IsVictory ? VictoryTalk : DefeatTalk);
-        foreach ((WeaponDetail weapon, _) in Weapons)
-            BookWeapon(account, weapon, hasDrunk);
-        BookHero(account, hasDrunk);
+        BookDeeds(account);
+        BookProps(account);
         if (gains.HasCd)
-            account.CdData.AddPickUpCd(map.Guid);
+            account.CdData.AddPickUpCd(Map.Guid);
         foreach (Guid item in battle.Frame.Find<OuterSystem.PropsSystem>()!.CollectionList)
             Give(new CollectionRewardConfig { CollectionGuid = item });
-        BookProps(account);
         if (Coins > 0)
             Give(new CoinRewardConfig(Coins));
         // Materials belong to the player since he picked them up.
         Rewards.AddRange(director.MaterialDictionary.Select(static found => new LiquorMaterialRewardConfig { MaterialGuid = found.Key, Count = found.Value })
             .OrderBy(static found => found.GetRarity()));
+        if (IsVictory && mode is MapMode.Standard or MapMode.Wild)
+            WinRanked(account, mode);
         account.LastBattleResult = Result;
         account.IsCompletePlayIndependently = account.CommentData.isFromBattleEnd = true;
         if (!director.MapModeIsStandardOrWildOrEndless)
             account.BartendingData.PossessBartendPossessEffectiveDataList.Clear(); // they last for one battle
-        statistics.GameOverStatistics(map, Coins, Seconds, hasDrunk);
-        Rewards.AddRange(BattleIncome.GiveFestivalCoins(report, gains.ActivityCoin));
+        statistics.GameOverStatistics(Map, Coins, Seconds, HasDrunk);
+        if (account.IsCompleteBeginnerTutorial)
+            Rewards.AddRange(BattleIncome.GiveFestivalCoins(report, gains.ActivityCoin));
     }
 
     void Give(RewardBaseConfig reward)
@@ -99,16 +116,23 @@ public sealed partial class BattleSettlement
         Rewards.Add(reward);
     }
 
+    /// <summary>Comes once, and so never twice as much of it.</summary>
+    void GiveOnce(RewardBaseConfig reward)
+    {
+        Give(reward);
+        once.Add(reward);
+    }
+
     /// <summary>What was carried into the battle and taken there is used up.</summary>
     void BookProps(Account account)
     {
         foreach (AirDropData prop in battle.Frame.Find<OuterSystem.AirDropSystem>()!.UsedPropList)
         {
-            account.AddTaskProgress("PickProps", 1);
+            account.AddTaskProgress("PickProps", 1, HasDrunk);
             if (prop.From != AirDropFrom.Default)
                 continue;
             account.PropData.UseProp(prop.Guid, 1);
-            account.AddTaskProgress("AirDrop", 1);
+            account.AddTaskProgress("AirDrop", 1, HasDrunk);
         }
     }
 
@@ -116,17 +140,47 @@ public sealed partial class BattleSettlement
         AchievementDataType.Explore, key, statistics.GetStatisticsCount(AchievementDataType.Explore, key) + 1);
 
     /// <summary>The first victory in each mode pays once.</summary>
-    void WinMap(MapItemData? record, MapConfig map, MapMode mode)
+    void WinMap(MapItemData? record, MapMode mode)
     {
         if (record == null)
             return;
         record.Win(mode);
-        if (mode == MapMode.Normal && map.GetEnemyGroupConfigAsset(MapMode.Nightmare) == null)
+        if (mode == MapMode.Normal && Map.GetEnemyGroupConfigAsset(MapMode.Nightmare) == null)
             record.UnlockMapMode(MapMode.Endless); // or nobody could ever get there
-        if (record.FirstRewards.GetValueOrDefault(mode) != TaskStatus.Complete || !map.CompletionReward.TryGetValue(mode, out RewardBaseConfig? reward))
+        if (record.FirstRewards.GetValueOrDefault(mode) != TaskStatus.Complete || !Map.CompletionReward.TryGetValue(mode, out RewardBaseConfig? reward))
             return;
         record.FirstRewards[mode] = TaskStatus.Claim;
-        Give(reward);
+        GiveOnce(reward);
         IsFirstVictory = true;
+    }
+
+    /// <summary>The first ranked victory of the day is worth something by itself.</summary>
+    void WinRanked(Account account, MapMode mode)
+    {
+        const int EyesOfTheDay = 50;
+        account.AddTaskProgress("ChaosSpaceVictory", 1, HasDrunk);
+        account.AddTaskProgress($"{mode}", 1, HasDrunk);
+        if (account.LeaderBoardData.ClaimTodayReward)
+            return;
+        account.LeaderBoardData.ClaimTodayReward = true;
+        account.AddTaskProgress("ChaosSpaceVictoryFirst", 1, HasDrunk);
+        GiveOnce(new BindDiamondRewardConfig { BindDiamondNum = EyesOfTheDay });
+    }
+}
+
+/// <summary>What a weapon did, all in all and in a second.</summary>
+public sealed record WeaponWork(WeaponDetail Weapon, int Kills, float KillsPerSecond);
+
+/// <summary>What the hero has learned, and where that has brought him. The day may have had no room for all of it.</summary>
+public sealed record HeroLesson(int Experience, bool IsCut, float ShareBefore, int Level, bool IsLevelUp, int Exp, int NeedExp)
+{
+    public static HeroLesson? Give(BattleReport battle, float addition)
+    {
+        if (Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuid) is not { } hero)
+            return null;
+        int Need() => Math.Max(1, Database.Get<HeroDatabase>()!.GetLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel)?.NeedExp ?? 0);
+        (int level, float share) = (hero.HeroLevel, hero.HeroExp / (float)Need());
+        (int learned, bool isCut) = BattleIncome.TeachHero(battle, addition);
+        return new(learned, isCut, share, hero.HeroLevel, hero.HeroLevel != level, hero.HeroExp, Need());
     }
 }

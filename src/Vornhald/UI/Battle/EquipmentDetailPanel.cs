@@ -7,11 +7,10 @@ namespace Vornhald.UI;
 public sealed class EquipmentDetailPanel : UIGroupBase
 {
     const float ScrollShare = 0.1f, HoldSeconds = 1;
-    const int MostCopies = 6;
 
     ScrollRect m_ScrollView;
     RichText m_TextRichText;
-    float readSeconds;
+    float readSeconds, scrolledTo;
 
     protected override void OnOpen(object? userData)
     {
@@ -22,26 +21,28 @@ public sealed class EquipmentDetailPanel : UIGroupBase
         if (weapon.WeaponParts.Count > 0)
             lines.Add(Heading("Battle.Parts"));
         lines.AddRange(weapon.WeaponParts.GroupBy(static part => part.PartConfig)
-            .Select(part => Text(part.Key.Desc) + Copies(part.Count(), battle.Services.EnemySpawn.IsEndless)));
+            .Select(part => Text(part.Key.Desc) + Copies(part.Count())));
         if (weapon.BlessParts.Count > 0)
             lines.Add(Heading("Battle.Blessings"));
         lines.AddRange(weapon.BlessParts.Select(static bless => Text(bless.Desc)));
-        m_TextRichText.Text = string.Join('\n', lines);
+        m_TextRichText.Text = GameUtility.ReplaceHighlight(string.Join('\n', lines));
         m_ScrollView.Offset = Vector2.Zero;
-        readSeconds = 0;
+        readSeconds = scrolledTo = 0;
     }
 
     static string Heading(string key) => $"<color=#FFC23D>{Ls(key)}</color>";
 
-    static string Copies(int count, bool isEndless) => count < 2 ? ""
-        : $" <color=#FFC23D>x{count}{(count >= MostCopies && !isEndless ? " " + Ls("Battle.Most") : "")}</color>";
+    static string Copies(int count) => count < 2 ? ""
+        : $" <color=#FFC23D>x{count}{(count >= OuterSystem.PlayerControllerSystem.MostCopies ? " " + Ls("Battle.Most") : "")}</color>";
 
     public override void OnUpdate()
     {
         base.OnUpdate();
-        if (!SceneObject.ActiveInTree || (readSeconds += Time.UnscaledDelta) < HoldSeconds)
+        bool isMoved = m_ScrollView.Offset.Y != scrolledTo; // by the reader, who knows better
+        if (!SceneObject.ActiveInTree || isMoved || (readSeconds += Time.UnscaledDelta) < HoldSeconds)
             return;
         float goal = m_ScrollView.Offset.Y + ScrollShare * m_ScrollView.Rect.Size.Y * Time.UnscaledDelta;
         m_ScrollView.Offset = new Vector2(0, Math.Min(goal, m_ScrollView.Excess.Y));
+        scrolledTo = m_ScrollView.Offset.Y;
     }
 }

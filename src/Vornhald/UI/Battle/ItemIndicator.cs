@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 /// <summary>Points from the edge of the screen to something worth fetching, and tells how far it is.</summary>
 public sealed class ItemIndicator : UIGroupBase
 {
-    const float Side = 130, Bottom = 420, Top = 400;
+    const float Side = 166, Bottom = 496, Top = 431;
 
     Image m_IconImage;
     RectTransform m_ArrowRectTransform;
@@ -24,6 +24,8 @@ public sealed class ItemIndicator : UIGroupBase
     AssetRef Picture(World world) => world.Has<AirDrop>(item) ? "battle/loot/crate@2"
         : world.TryGet(item, out BoxOpenProp box) ? Database.Get<PropsDatabase>()!.Find(box.EffectData.Guid)?.IconReference ?? default
         : world.Has<Magnet>(item) ? "battle/loot/magnet@2"
+        : world.Has<GetHurtByEnemyCollision>(item) ? "ui/icons/shop"
+        : GameHost.Current.Stage.MapConfig is { TreasureChestIndicatorIcon: { IsValid: true } chest } ? chest
         : "battle/loot/chest@2";
 
     public override void OnUpdate()

@@ -14,6 +14,10 @@ public sealed class PauseUIForm : BaseUIForm
     RectTransform m_WeaponsRectTransform;
     RectTransform m_DrinksRectTransform;
     EquipmentDetailPanel m_EquipmentDetailPanel;
+    [At("Panel/SidBars/CurseSidBar")] SceneObject m_CurseSidBar;
+    [At("Panel/SidBars/ProtectiveSidBar")] SceneObject m_ProtectiveSidBar;
+    RectTransform m_SidContentRectTransform;
+    [At("Panel/SidContent/Text")] RichText m_SidContentRichText;
     Button m_ContinueButton;
     Button m_ExitBattleButton;
     Button m_SettingButton;
@@ -39,8 +43,9 @@ public sealed class PauseUIForm : BaseUIForm
         m_EquipmentDetailPanel.SceneObject.Active = false;
         var gains = Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
         HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
-        m_HeroNameRichText.Text = Text(hero?.Name ?? default);
-        Bind.Sprite(this, m_HeroIconImage, hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Portrait ?? default);
+        HeroSkinConfig? skin = hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid);
+        m_HeroNameRichText.Text = Text(skin?.Name ?? hero?.Name ?? default);
+        Bind.Sprite(this, m_HeroIconImage, skin?.Portrait ?? default);
         m_TimeRichText.Text = BattleInfoUIForm.BattleTime((int)Director.Time);
         m_KillLabelRichText.Text = $"{Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt:N0}";
         m_CoinLabelRichText.Text = $"{(int)gains.Coin:N0}";
@@ -48,6 +53,29 @@ public sealed class PauseUIForm : BaseUIForm
         Cells.Fill<LiquorItem>(this, m_DrinksRectTransform, Director.BartendPossessEffectDatas).Forget();
         Cells.Fill<PauseWeaponAttrItem>(this, m_WeaponsRectTransform, gains.WeaponDictionary.Take(4),
             cell => cell.Detail = m_EquipmentDetailPanel).Forget();
+        ShowFate(Battle.Get<EndlessFate>());
+    }
+
+    /// <summary>What lies on the hero of an endless run, and what keeps more of it away.</summary>
+    void ShowFate(EndlessFate fate)
+    {
+        m_SidContentRectTransform.Object.Active = false;
+        ShowSidBar(m_CurseSidBar, fate.Curses.Count > 0, string.Join('\n', fate.Curses.Select(static curse => $"- {Text(curse.Desc)}")));
+        SellEndlessBaseConfig? talisman = Database.Get<EndlessSellItemDatabase>()?.Find(fate.CarryProtective);
+        ShowSidBar(m_ProtectiveSidBar, fate.HasProtective, $"- {Text(talisman?.Desc ?? default)}");
+    }
+
+    /// <summary>It tells more as long as it is held.</summary>
+    void ShowSidBar(SceneObject bar, bool isThere, string text)
+    {
+        bar.Active = isThere;
+        PointerListener pointer = bar.GetOrAdd<PointerListener>();
+        pointer.Down += _ =>
+        {
+            m_SidContentRichText.Text = text;
+            m_SidContentRectTransform.Object.Active = true;
+        };
+        pointer.Up += _ => m_SidContentRectTransform.Object.Active = false;
     }
 
     void ShowAttributes(OuterSystem.PlayerControllerSystem gains)

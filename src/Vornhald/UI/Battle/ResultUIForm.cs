@@ -13,12 +13,15 @@ public sealed class ResultUIForm : BaseUIForm
     RichText m_JokeRichText;
     Image m_RaysImage;
     Figure m_HeroFigure;
-    [At("Panel/Facts/Time/Value")] RichText m_TimeRichText;
-    [At("Panel/Facts/Kill/Value")] RichText m_KillRichText;
-    [At("Panel/Facts/Level/Value")] RichText m_LevelRichText;
-    [At("Panel/Rewards")] RectTransform m_RewardsRectTransform;
+    RichText m_HeroNameRichText;
+    [At("HeroPanel/Hp/Value")] RichText m_HpRichText;
+    [At("HeroPanel/RestoreHp/Value")] RichText m_RestoreHpRichText;
+    [At("HeroPanel/Defence/Value")] RichText m_DefenceRichText;
+    [At("Panel/Facts")] SceneObject m_Facts;
+    [At("Panel/ExpBar")] ResultExpBar m_ExpBar;
+    [At("Panel/RewardScrollView/Content")] RectTransform m_RewardsRectTransform;
     [At("Panel/Weapons/Row_{0}")] ResultWeaponRow[] m_Rows;
-    RichText m_NoteRichText;
+    RichText m_WarningRichText;
     RichText m_NothingRichText;
     Button m_AdsButton;
     [At("Panel/Ads/Label")] RichText m_DoubleRichText;
@@ -65,15 +68,16 @@ public sealed class ResultUIForm : BaseUIForm
     {
         base.OnOpen(userData);
         HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
-        m_HeroFigure.Show(hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Figure ?? default);
+        HeroSkinConfig? skin = hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid);
+        m_HeroFigure.Show(skin?.Figure ?? default);
+        m_HeroNameRichText.Text = Text(skin?.Name ?? hero?.Name ?? default);
         settlement = userData as BattleSettlement;
         if (settlement == null)
             return;
         ShowOutcome(settlement);
         ShowFacts(settlement);
-        m_NoteRichText.Text = settlement.IsFirstVictory ? Ls("Result.FirstVictory")
-            : settlement.Experience == 0 && !settlement.IsExperienceCut ? ""
-            : Ls(settlement.IsExperienceCut ? "Result.ExperienceFull" : "Result.Experience", hero == null ? "" : Text(hero.Name), settlement.Experience);
+        m_ExpBar.Show(settlement.Lesson);
+        m_WarningRichText.Text = string.Join("  ", settlement.IsFirstVictory ? Ls("Result.FirstVictory") : "", settlement.HasDrunk ? Ls("BartendWarningDesc") : "").Trim();
         ShowRewards();
         ShowDoubling();
     }
@@ -104,29 +108,48 @@ public sealed class ResultUIForm : BaseUIForm
 
     void ShowFacts(BattleSettlement night)
     {
-        Count(m_TimeRichText, (int)night.Seconds, BattleInfoUIForm.BattleTime);
-        Count(m_KillRichText, night.Kills, static count => count.ToString("N0", UIComponent.Current.Texts.Culture));
-        Count(m_LevelRichText, night.Level, static level => level.ToString(UIComponent.Current.Texts.Culture));
-        int most = Math.Max(1, night.Weapons.Max(static weapon => weapon.Kills));
+        Count("Time", (int)night.Seconds, BattleInfoUIForm.BattleTime);
+        Count("Kill", night.Kills);
+        Count("Level", night.Level);
+        Count("Coin", night.Coins);
+        Count("Death", night.Deaths);
+        Count("Honor", night.Honor);
+        Count("Wave", night.Rounds);
+        bool isEndless = GameHost.Current.Stage.Director.IsEndless;
+        m_Facts.Find("Honor")!.Active = !isEndless;
+        m_Facts.Find("Wave")!.Active = isEndless;
+        (float hp, float recovery, float defence) = night.HeroStats;
+        m_HpRichText.Text = $"{hp:F0}";
+        m_RestoreHpRichText.Text = $"{recovery:F1}";
+        m_DefenceRichText.Text = $"{defence:F1}";
+        int most = night.Weapons.Select(static work => work.Kills).Append(1).Max();
         for (int i = 0; i < m_Rows.Length; i++)
         {
             m_Rows[i].SceneObject.Active = i < night.Weapons.Count;
             if (i < night.Weapons.Count)
-                m_Rows[i].Show(night.Weapons[i].Weapon, night.Weapons[i].Kills, most);
+                m_Rows[i].Show(night.Weapons[i], most);
         }
     }
 
-    static void Count(RichText label, int goal, Func<int, string> write) =>
+    void Count(string fact, int goal, Func<int, string>? write = null)
+    {
+        RichText label = m_Facts.Find(fact)!.Find("Value")!.Get<RichText>()!;
+        write ??= static count => count.ToString("N0", UIComponent.Current.Texts.Culture);
         Tween.Run(label, nameof(Count), 0, goal, CountSeconds, value => label.Text = write((int)MathF.Round(value))).Forget();
+    }
 
     /// <summary>They come up one after the other.</summary>
     void ShowRewards()
     {
-        const int Few = 4;
+        const int Few = 4, Cell = 136, LargeCell = 168;
         int place = 0;
         m_NothingRichText.Object.Active = settlement!.Rewards.Count == 0;
-        float size = settlement!.Rewards.Count <= Few ? 1.35f : 1;
-        m_RewardsRectTransform.Object.Get<LayoutGroup>()!.Spacing = new Vector2(size > 1 ? 78 : 16, 20);
+        bool areFew = settlement.Rewards.Count <= Few;
+        float size = areFew ? 1.2f : 1;
+        LayoutGroup grid = m_RewardsRectTransform.Object.Get<LayoutGroup>()!;
+        grid.CellSize = new Vector2(areFew ? LargeCell : Cell);
+        grid.Spacing = new Vector2(areFew ? 56 : 16, 16);
+        grid.Padding = new SkiaSharp.SKRect(0, areFew ? 48 : 2, 0, 2);
         Cells.Fill<RewardItem>(this, m_RewardsRectTransform, settlement.Rewards, cell =>
         {
             cell.HideName();
@@ -146,15 +169,16 @@ public sealed class ResultUIForm : BaseUIForm
             return;
         }
         m_AdsButton.Interactable = left > 0;
-        if (settlement.CanDouble && left > 0)
+        if (m_AdsButton.Object.Active && left > 0)
             Main.AdExposed(AdPlaceId.ResultDoubleCoin);
         string price = Account.Instance.DoubleCoinTicket.Value > 0 ? "ticket" : "play";
         m_DoubleRichText.Text = $"<sprite name={price}> {Ls("ResultUI.DoubleCoin")} {left}/{DoublesPerDay}";
     }
 
-    /// <summary>The bet of an endless run is lost with it, unless somebody asks nicely.</summary>
+    /// <summary>The bet of an endless run is lost with it, unless somebody asks nicely. He is asked once.</summary>
     async Task AskForStake()
     {
+        m_AdsButton.Interactable = false;
         if (!await Main.WatchVideo(AdPlaceId.ContractReturn))
             return;
         Claim.Pay([new CoinRewardConfig(settlement!.LostStake)], settlement.ForgetStake);
@@ -174,18 +198,48 @@ public sealed class ResultUIForm : BaseUIForm
     }
 }
 
-/// <summary>A weapon and how many fell to it.</summary>
+/// <summary>How far the hero has come to his next level.</summary>
+public sealed class ResultExpBar : UIGroupBase
+{
+    const float FillSeconds = 0.6f;
+
+    RichText m_LevelNumRichText;
+    Image m_LevelProgressImage;
+    RichText m_ExpNumRichText;
+    SceneObject m_Levelup;
+    SceneObject m_MaxGet;
+
+    /// <summary>Who was only on trial learns nothing.</summary>
+    public void Show(HeroLesson? lesson)
+    {
+        SceneObject.Active = lesson != null;
+        if (lesson == null)
+            return;
+        m_LevelNumRichText.Text = Ls("Battle.Level", lesson.Level);
+        m_ExpNumRichText.Text = $"{lesson.Exp}<color=#FFC23D> (+{lesson.Experience})</color> / {lesson.NeedExp}";
+        m_Levelup.Active = lesson.IsLevelUp;
+        m_MaxGet.Active = lesson.IsCut && !lesson.IsLevelUp;
+        m_LevelProgressImage.FillAmount = lesson.IsLevelUp ? 0 : lesson.ShareBefore;
+        m_LevelProgressImage.Fill(lesson.Exp / (float)lesson.NeedExp, FillSeconds).Forget();
+    }
+}
+
+/// <summary>A weapon, how many fell to it, and how fast.</summary>
 public sealed class ResultWeaponRow : UIGroupBase
 {
-    Image m_IconImage;
+    EquipmentItem m_EquipmentItem;
+    RichText m_NameRichText;
     RichText m_CountRichText;
+    RichText m_RateRichText;
     Image m_FillImage;
 
-    public void Show(WeaponDetail weapon, int kills, int most)
+    public void Show(WeaponWork work, int most)
     {
-        Bind.Sprite(this, m_IconImage, weapon.IconReference, fadeSeconds: 0);
-        m_CountRichText.Text = kills.ToString("N0", UIComponent.Current.Texts.Culture);
+        m_EquipmentItem.RefreshData(work.Weapon, showDetail: true);
+        m_NameRichText.Text = Text(work.Weapon.Name);
+        m_CountRichText.Text = work.Kills.ToString("N0", UIComponent.Current.Texts.Culture);
+        m_RateRichText.Text = Ls("Result.Rate", work.KillsPerSecond);
         m_FillImage.FillAmount = 0;
-        m_FillImage.Fill(kills / (float)most, 0.7f).Forget();
+        m_FillImage.Fill(work.Kills / (float)most, 0.7f).Forget();
     }
 }

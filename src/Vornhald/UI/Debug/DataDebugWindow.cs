@@ -49,17 +49,27 @@ public sealed class DebugGroup : UIGroupBase
     }
 }
 
+/// <summary>One action, with a mark when it is the present choice of several.</summary>
 public sealed class DebugItem : UIGroupBase
 {
     [At("")] Button m_Button;
     RichText m_LabelRichText;
+    SceneObject m_Mark;
+    DebugAction action = null!;
 
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        var action = (DebugAction)userData!;
+        action = (DebugAction)userData!;
         SceneObject.Name = action.Label;
         m_LabelRichText.Text = action.Label;
-        m_Button.Click += action.Run;
+        m_Button.Do(action.Run);
+    }
+
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        m_Mark.Active = action.IsChosen?.Invoke() == true;
+        SceneObject.Active = action.IsPossible?.Invoke() != false;
     }
 }

@@ -3,15 +3,30 @@ using PlayerController = Vornhald.OuterSystem.PlayerControllerSystem;
 namespace Vornhald.UI;
 
 /// <summary>A wish of a tester.</summary>
-public sealed record DebugAction(string Group, string Label, Action Run);
+/// <param name="IsChosen">It is what is set now, among others of its group.</param>
+/// <param name="IsPossible">Otherwise it isn't shown.</param>
+public sealed record DebugAction(string Group, string Label, Func<Task> Run, Func<bool>? IsChosen = null, Func<bool>? IsPossible = null)
+{
+    public DebugAction(string group, string label, Action run, Func<bool>? isChosen = null, Func<bool>? isPossible = null)
+        : this(group, label, () => Done(run), isChosen, isPossible) { }
+
+    static Task Done(Action run)
+    {
+        run();
+        return Task.CompletedTask;
+    }
+}
 
 /// <summary>All that the debug window can do. One line more is one button more.</summary>
-static class DebugActions
+static partial class DebugActions
 {
     static Account Account => Account.Instance;
+    static GameHost Game => GameHost.Current;
     static PlayerController? Gains => BattleContext.Current?.Frame.Find<PlayerController>();
 
-    public static IEnumerable<DebugAction> All => Wishes.Select(static wish => new DebugAction(wish.Group, wish.Label, wish.Run)).Concat(Maps);
+    /// <summary>Without an account there is nothing to change but the installation.</summary>
+    public static IEnumerable<DebugAction> All => !Account.HasInstance ? Installation
+        : [.. Wishes.Select(static wish => new DebugAction(wish.Group, wish.Label, wish.Run)), .. Installation, .. Pictures, .. ClosedMaps, .. Maps];
 
     static readonly (string Group, string Label, Action Run)[] Wishes =
     [
@@ -24,22 +39,38 @@ static class DebugActions
         ("Money", "10 refresh tickets", static () => Account.RefreshTicket.Modify(10)),
         ("Money", "10 second winds", static () => Account.RebornTicket.Modify(10)),
         ("Money", "5 double tickets", static () => Account.DoubleCoinTicket.Modify(5)),
+        ("Money", "10 of every box ticket", static () => Each<BlindBoxDataBase, BlindBoxBaseConfig>(
+            static box => Account.StoreData.AddBlindBoxTicket(box.Guid, 10), static box => box is BlindBoxConfig)),
 
-        ("Battle", "Battle coins", static () => Gains?.ModifyCoinWithOutAddition(100_000)),
+        ("Battle", "Battle coins", static () =>
+        {
+            Gains?.ModifyCoinWithOutAddition(100_000);
+            foreach (Guid prop in Account.PropData.CarryPropList.ToArray())
+                Account.PropData.RemoveCarryProp(prop);
+        }),
         ("Battle", "A level", static () => Gains?.ModifyExp(Gains.LevelUpNeed(Gains.Level + 1)).Forget()),
         ("Battle", "A chest", static () => Battle(static director => director.OpenTreasureChest(Rarity.Epic).Forget())),
+        ("Battle", "A record", static () => Battle(static director => director.GenerateCdProps())),
         ("Battle", "Nothing hurts", static () => Battle(static _ =>
             BattleContext.Current!.World.Put(BattleContext.Current.Services.CenterControlComponent.GetPlayerEntity, new LockHp { Time = MathUtility.Infinity }))),
         ("Battle", "Victory", static () => Battle(static _ => BattleContext.Current!.Events.Raise(new OnBattleFinish(BattleResult.Victory)))),
         ("Battle", "Defeat", static () => Battle(static _ => BattleContext.Current!.Events.Raise(new OnBattleFinish(BattleResult.Defeat)))),
 
         ("Things", "999 of every prop", static () => Each<PropsDatabase, PropBaseConfig>(static prop => Account.PropData.AddProp(prop.Guid, 999), static prop => !prop.NoRandomGet)),
-        ("Things", "999 of every material", static () => Each<MaterialBaseDatabase, MaterialBase>(static material => Account.MaterialPackData.AddMaterial(material.Guid, 999))),
-        ("Things", "3 of every ingredient", static () =>
-            Each<MaterialBaseDatabase, MaterialBase>(static material => Account.MaterialPackData.AddMaterial(material.Guid, 3), static material => material is BartendingRawMaterial)),
+        ("Things", "999 of every material", static () => Materials(999, static _ => true)),
+        ("Things", "999 of every ingredient", static () => Materials(999, static material => material is BartendingRawMaterial)),
+        ("Things", "3 of every ingredient", static () => Materials(3, static material => material is BartendingRawMaterial)),
         ("Things", "Every record", static () => Account.CdData.AddAllCd()),
+        ("Things", "Perhaps a piece of one", static () => Account.CdData.VictoryAddCd(Database.Get<MapDatabase>()!.Values.PickOne().Guid)),
         ("Things", "Every card", static () => Each<PlayerCardDatabase, PlayerCardConfig>(
             static card => Account.LeaderBoardData.PlayerCardDataList.Add(new PlayerCardData { Guid = card.Guid, IsNew = true }))),
+        ("Things", "Every curiosity", static () => Each<CollectionDatabase, CollectionConfig>(static item => Account.CollectionData.AddCollectionData(item.Guid))),
+        ("Things", "Every ornament", static () => Each<OrnamentDatabase, OrnamentConfig>(static item => Account.OrnamentData.AddOrnament(item.Guid))),
+        ("Things", "Every part", static () => Each<WeaponDatabase, WeaponConfig>(static weapon =>
+        {
+            foreach (PartConfig part in weapon.GetPartConfigList())
+                Account.WeaponData.GetWeaponItemData(weapon.Guid)?.GainPart(part.Guid);
+        })),
 
         ("People", "500 fame for every hero", static () => Account.HeroData.HeroItemList.ToList().ForEach(static hero => hero.AddExp(500))),
         ("People", "All blessings", static () =>
@@ -47,6 +78,11 @@ static class DebugActions
             Account.WeaponData.AddBless(PartType.Purple);
             Account.WeaponData.AddBless(PartType.Gold);
         }),
+        ("People", "Every evolution seen", static () => Each<WeaponDatabase, WeaponConfig>(static weapon =>
+        {
+            foreach (WeaponEvoType form in Enum.GetValues<WeaponEvoType>().Where(static form => form != WeaponEvoType.Basic))
+                Account.StatisticsData.AddSuperWeapon($"{weapon.Guid}+{(int)form}");
+        })),
         ("People", "House rules, five levels", static () =>
         {
             foreach (string list in (string[])["PlayerGlobalEnhancementOverSeaDatabase", "EquipmentGlobalEnhancementOverSeaDatabase", "FunctionEnhancementOverSeaDatabase"])
@@ -59,46 +95,54 @@ static class DebugActions
             }
         }),
         ("People", "House rules, none", static () => Account.GlobalEnhancementData.BeginnerSetEnhancementLevel()),
+        ("People", "New stories", static () => Account.StoryData.CheckNewStory()),
+        ("People", "Guests talk again", static () => Game.Hall?.Guests.RestartDialog()),
 
-        ("Days", "Calendars are due", static () => Calendars(due: true)),
+        ("Days", "Calendars are due", static () =>
+        {
+            Account.SignInData.CanSignIn = Account.SignInData.CanMonthlySignIn = true;
+            Game.SaveAccount();
+        }),
+        ("Days", "Calendars begin anew", static () => (Account.SignInData, Account.NoviceSupportReward) = (new SignInData(), false)),
+        ("Days", "First tasks begin anew", static () =>
+        {
+            Account.NoviceTaskData = new NoviceTaskData();
+            Account.NoviceTaskData.CreateNoviceTask();
+        }),
         ("Days", "New daily tasks", static () => Account.DailyTaskOverSeaData.RefreshDilyTaskOverSeaTask()),
         ("Days", "New weekly tasks", static () => Account.WeeklyTaskOverSeaData.RefreshWeeklyTask()),
+        ("Days", "999 task changes", static () => Account.DailyTaskData.AddRefreshCount()),
+        ("Days", "40 minutes in battle", static () => Account.AddTaskProgress("Survival", 2400)),
+        ("Days", "The weekly chest", static () => Account.DailyTaskData.ResetWeekEnerge()),
+        ("Days", "30 for the weekly chest", static () => Account.DailyTaskData.AddTaskEnergy(30)),
+        ("Days", "10 levels of the season", static () => Account.ActivityData.OpenPasses.ToList().ForEach(static pass => pass.AddLevel(10))),
+        ("Days", "The store is full again", static () => Account.StoreOverSeaData = new StoreOverSeaData()),
+        ("Days", "The first box begins anew", static () => Each<SupplyBoxDataBase, SupplyBoxBaseConfig>(
+            static box => Account.SupplyBoxData.BeginnerBoxDic.Remove(box.Guid), static box => box is BeginnerSupplyBoxConfig)),
         ("Days", "All achievements", static () => Each<AchievementDatabase, AchievementConfig>(
             static deed => Account.AchievementData.SetProgress(deed.AchievementKey, deed.AchievementTarget))),
-        ("Days", "An achievement tip", static () => TopTips.AddAchievement(Database.Get<AchievementDatabase>()!.Values.PickOne().Guid)),
-        ("Days", "New stories", static () => Account.StoryData.CheckNewStory()),
+        ("Days", "An achievement tip", static () => AchievementTips(1)),
+        ("Days", "Three achievement tips", static () => AchievementTips(3)),
     ];
 
-    static IEnumerable<DebugAction> Maps =>
-        from map in Database.Get<MapDatabase>()!.Values
-        from mode in Enum.GetValues<MapMode>()
-        where map.GetEnemyGroupConfigAsset(mode) != null
-        select new DebugAction(UIComponent.Current.Texts.Get(map.Name.Table, map.Name.Key), mode.ToString(), () => Enter(map, mode).Forget());
-
-    static async Task Enter(MapConfig map, MapMode mode)
+    static void AchievementTips(int count)
     {
-        await Transition.Show();
-        if (BattleContext.Current != null)
-            await GameHost.Current.Stage.Leave();
-        await GameHost.Current.EnterBattle(map, mode);
-        await Transition.Hide();
+        for (int i = 0; i < count; i++)
+            TopTips.AddAchievement(Database.Get<AchievementDatabase>()!.Values.PickOne().Guid);
     }
+
+    static void Materials(int count, Func<MaterialBase, bool> which) =>
+        Each<MaterialBaseDatabase, MaterialBase>(material => Account.MaterialPackData.AddMaterial(material.Guid, count), which);
 
     static void Battle(Action<EnemySpawnComponent> wish)
     {
-        if (GameHost.Current.Stage.Director is { Start: true } director)
+        if (Game.Stage.Director is { Start: true } director)
             wish(director);
     }
 
     static void Each<TDatabase, T>(Action<T> wish, Func<T, bool>? which = null) where TDatabase : SerializedDatabase<T> where T : BaseSerializedConfig
     {
-        foreach (T thing in Database.Get<TDatabase>()!.Values.Where(which ?? (static _ => true)))
+        foreach (T thing in Database.Get<TDatabase>()?.Values.Where(which ?? (static _ => true)) ?? [])
             wish(thing);
-    }
-
-    static void Calendars(bool due)
-    {
-        Account.SignInData.CanSignIn = Account.SignInData.CanMonthlySignIn = due;
-        GameHost.Current.SaveAccount();
     }
 }

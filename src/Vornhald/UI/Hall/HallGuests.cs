@@ -37,6 +37,15 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
             guest.Active = ConfigOf(guest.Name)?.Figure != hero;
     }
 
+    /// <summary>Forgets what everybody wanted to say, and asks again.</summary>
+    public void RestartDialog()
+    {
+        talks.Clear();
+        foreach (SceneObject guest in Guests)
+            BubbleOf(guest).Object.Active = false;
+        StartDialog();
+    }
+
     /// <summary>Each guest thinks about whether he has something to say.</summary>
     public void StartDialog(bool onlyStory = false)
     {

@@ -65,6 +65,8 @@ public sealed class HallScene : UIGroupBase
         PlaceHero();
     }
 
+    public HallGuests Guests => m_Guests;
+
     void ShowNames()
     {
         foreach ((TouchFunction function, _, SceneObject label) in places)

@@ -9,8 +9,6 @@ public sealed partial class TitleUIForm
 
     async Task EnterGameLogic(Account account)
     {
-        if (ChannelSetting.Current.BuildForTest && Game.Preferences.Get("SkipTestMailUrl", 0) == 0)
-            Game.AccountServices.UseTestServer();
         if ((serverInfo.IsForceServer || account.Ban) && await IsBanned(account))
             return;
         if (account.Ban && !await CheckBanLogic(account))

@@ -11,6 +11,7 @@ public sealed partial class TitleUIForm
         try
         {
             await ReachServer();
+            await Game.AskTestServices();
             if (await LoadAccount() is not { } account)
                 return false;
             if (Game.AccountServices.ChannelInfo == null)

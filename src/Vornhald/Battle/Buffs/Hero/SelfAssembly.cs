@@ -88,11 +88,7 @@ sealed class SelfAssemblyBuffSystem : BuffSystem<SelfAssembly>
     void Rise(Job j, SelfAssemblyState state)
     {
         weapons.EnableGenerateJob = true;
-        j.Put(Hero, new SelfAssembly
-        {
-            LockValue = state.LockValue, AssemblyDistance = state.AssemblyDistance, AddSpeedRatio = state.AddSpeedRatio, AnimId = state.AnimId,
-            WaveRadius = state.WaveRadius, DizzinessTime = state.DizzinessTime, Time = MathUtility.Infinity,
-        });
+        j.Put(Hero, state.Again);
         if (j.TryGet(Hero, out SpeedData speed))
         {
             speed.FixValue.Ratio -= state.AddSpeedRatio;

@@ -58,6 +58,7 @@ public sealed class BattleSnapshot
     /// <summary>The curses of an endless run, what wards them off, and the chance of the next.</summary>
     public List<Guid> m_CurseEntryConfigs = [], m_ProtectiveCurseEntryConfigs = [];
     public int m_ProtectiveCurseCnt;
+    public Guid m_CarryProtective;
     public List<PartType> m_ProtectiveBlessCounteract = [];
     public float m_CurTriggerProbability;
     /// <summary>The hero's cards of fate, and the seconds that they last.</summary>

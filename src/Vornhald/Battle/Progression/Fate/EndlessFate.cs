@@ -15,6 +15,9 @@ public sealed class EndlessFate
     public List<CurseEntryConfig> Curses { get; } = [];
     public List<FateCardEntryConfig> Cards { get; private set; } = [];
     public float CardTime { get; private set; }
+    /// <summary>The talisman that he bought last, and whether anything is left of it.</summary>
+    public Guid CarryProtective { get; private set; }
+    public bool HasProtective => wards > 0 || wardedCurses.Count > 0 || wardedColors.Count > 0;
     /// <summary>Blessings of these colours aren't offered, or don't help.</summary>
     public List<PartType> IgnoreBlessList { get; } = [];
     public List<PartType> DepriveBlessList { get; } = [];
@@ -97,7 +100,7 @@ public sealed class EndlessFate
         wardedCurses.AddRange(talisman.Curses.Select(static curse => curse.Value!));
         wardedColors.Clear();
         wardedColors.AddRange(talisman.Parts.Distinct());
-        wards = talisman.Count;
+        (wards, CarryProtective) = (talisman.Count, talisman.Guid);
     }
 
     static void Invoke(BattleContext battle, IEnumerable<FateCardEntry> entries)
@@ -123,18 +126,23 @@ public sealed class EndlessFate
             battle.World.Get<HPData>(hero).Hp.CurrentValue *= price.HpRadio;
     }
 
+    /// <summary>Who gets up again isn't rid of what his curses have put on him.</summary>
+    public void RenewCurses(BattleContext battle) =>
+        Invoke(battle, Curses.SelectMany(static curse => curse.CurseEntries).OfType<AddBuffToPlayerCurse>());
+
     public void Record(BattleSnapshot snapshot)
     {
         snapshot.m_CurseEntryConfigs = Curses.ConvertAll(static curse => curse.Guid);
         snapshot.m_FateCardEntryGuids = Cards.ConvertAll(static card => card.Guid);
         (snapshot.m_FateCardTime, snapshot.m_CurTriggerProbability, snapshot.m_ProtectiveCurseCnt) = (CardTime, chance, wards);
+        snapshot.m_CarryProtective = CarryProtective;
         (snapshot.m_ProtectiveCurseEntryConfigs, snapshot.m_ProtectiveBlessCounteract) = (wardedCurses.ConvertAll(static curse => curse.Guid), [.. wardedColors]);
     }
 
     /// <summary>Before the hero has his weapons back, as some curses decide what he gets with them.</summary>
     public void ReceiveCurses(BattleContext battle, BattleSnapshot snapshot)
     {
-        (chance, wards) = (snapshot.m_CurTriggerProbability, snapshot.m_ProtectiveCurseCnt);
+        (chance, wards, CarryProtective) = (snapshot.m_CurTriggerProbability, snapshot.m_ProtectiveCurseCnt, snapshot.m_CarryProtective);
         wardedCurses.AddRange(Find(snapshot.m_ProtectiveCurseEntryConfigs));
         wardedColors.AddRange(snapshot.m_ProtectiveBlessCounteract);
         Lay(battle, [.. Find(snapshot.m_CurseEntryConfigs)]);

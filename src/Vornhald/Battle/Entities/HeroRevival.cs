@@ -1,0 +1,67 @@
+namespace Vornhald.Battle.Entities;
+
+/// <summary>Gets the fallen hero up again: whole, out of reach for a moment, and free of what held him.</summary>
+public static class HeroRevival
+{
+    const float ImmuneSeconds = 3;
+
+    public static void GetUp(BattleContext battle, Entity hero, HeroConfig config)
+    {
+        World world = battle.World;
+        world.Get<MechanicsData>(hero).ReduceReviveCount();
+        world.Remove<Disabled>(hero);
+        world.Remove<Dead>(hero);
+        world.Remove<LinkHpBar>(hero);
+        HeroFactory.ShowHpBar(battle, hero, config);
+        world.Put(hero, new LockHp { Time = ImmuneSeconds * (1 + world.Get<MechanicsData>(hero).LockHpRatio) });
+        world.Get<HPData>(hero).Hp.Reset();
+        EndlessFate.OnRevival(battle, hero);
+        if (world.Has<SpriteColor>(hero) && !world.Has<HidingState>(hero))
+            world.Get<SpriteColor>(hero) = SpriteColor.White;
+        world.Remove<Imprison>(hero);
+        Assemble(world, hero);
+        if (world.Has<LimitData>(hero))
+            world.Put(hero, new LimitData { Value = battle.Services.Resources.LimitMaxValue });
+        Escape(battle, hero);
+        battle.Get<WeaponControl>().EnableGenerateJob = true;
+    }
+
+    /// <summary>Who fell while he lay about in parts is whole again, and may fall apart once more.</summary>
+    static void Assemble(World world, Entity hero)
+    {
+        if (!world.TryGet(hero, out SelfAssemblyState state))
+            return;
+        world.Put(hero, state.Again);
+        world.Get<SpeedData>(hero).FixValue.Ratio -= state.AddSpeedRatio;
+        world.Remove<SelfAssemblyState>(hero);
+        foreach (Entity part in world.Query<AssemblyPart>().ToList())
+            world.Destroy(part);
+    }
+
+    /// <summary>A shadow that climbs after the hero would have him again at once, so he gets up well above it.</summary>
+    static void Escape(BattleContext battle, Entity hero)
+    {
+        const float Ahead = 10;
+        Entity shadow = battle.World.Query<DespairShadow, LocalToWorld>().First();
+        if (shadow.IsNull || battle.World.Get<Translation>(hero).Y >= battle.World.Get<LocalToWorld>(shadow).Position.Y)
+            return;
+        Vector2 goal = battle.World.Get<LocalToWorld>(shadow).Position + new Vector2(0, Ahead);
+        battle.World.Get<Translation>(hero) = new Translation(NearestFree(battle.Get<PathFindingGrid>(), goal));
+    }
+
+    internal static Vector2 NearestFree(PathFindingGrid map, Vector2 goal)
+    {
+        const int Farthest = 98;
+        if (!map.Valid || map.IsWalkable(goal))
+            return goal;
+        for (int i = 1; i <= Farthest; i++)
+        {
+            foreach (Vector2 side in (ReadOnlySpan<Vector2>)[Vector2.UnitY, Vector2.UnitX, -Vector2.UnitX])
+            {
+                if (map.IsWalkable(goal + side * i * map.CellSize))
+                    return goal + side * i * map.CellSize;
+            }
+        }
+        return goal;
+    }
+}

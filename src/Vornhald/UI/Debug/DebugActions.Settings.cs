@@ -1,0 +1,64 @@
+namespace Vornhald.UI;
+
+// Places to go to, and how the installation is set.
+static partial class DebugActions
+{
+    static readonly int[] textureSizes = [1024, 2048, 4096, SpriteLoader.LargestTexture];
+
+    static IEnumerable<DebugAction> Choices<T>(string group, IEnumerable<T> values, Func<T> get, Action<T> set) =>
+        values.Select(value => new DebugAction(group, $"{value}", () => set(value), () => Equals(value, get())));
+
+    static IEnumerable<DebugAction> Pictures =>
+    [
+        .. Choices("Pictures", Enum.GetValues<GraphicLevel>(), static () => Account.SettingData.GraphicLevel, static level => Account.SettingData.GraphicLevel = level),
+        .. Choices("Frames a second", SettingData.TargetFrameList, static () => Account.SettingData.TargetFrame, static frames => Account.SettingData.TargetFrame = frames),
+    ];
+
+    static IEnumerable<DebugAction> Installation =>
+    [
+        new("Installation", "Mail the save", SendSave),
+        new("Installation", "Test account server", static () =>
+        {
+            Game.Preferences.Set(GameHost.SkipTestServices, Game.Preferences.Get(GameHost.SkipTestServices, 0) == 0 ? 1 : 0);
+            Game.Preferences.Flush();
+        }, static () => Game.Preferences.Get(GameHost.SkipTestServices, 0) == 0),
+        .. Choices("Game server", Game.Services.TestGameServers, static () => Game.Server.CustomUrl, static server => Game.Server.CustomUrl = server),
+        .. Choices("Largest texture", textureSizes, static () => Game.Stage.MaxTextureSize, static size => Game.Stage.MaxTextureSize = size),
+    ];
+
+    /// <summary>To whoever looks after this installation, with the battle that was interrupted, if any.</summary>
+    static async Task SendSave()
+    {
+        if (Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value == null)
+        {
+            RightTips.ShowTips("There is no save to send.");
+            return;
+        }
+        IEnumerable<string> files = new[] { GameHost.AccountFile, BattleSnapshot.FileName }.Select(static name => Path.Combine(Game.Save.DirPath, name)).Where(File.Exists);
+        string? fault = await Game.Mail.SendEmail("存档", files, "");
+        RightTips.ShowTips(fault == null ? "The save is on its way." : $"The save wasn't sent: {fault}");
+    }
+
+    static string NameOf(MapConfig map) => UIComponent.Current.Texts.Get(map.Name.Table, map.Name.Key);
+
+    static IEnumerable<DebugAction> ClosedMaps => Database.Get<MapDatabase>()!.Values.Select(static map => new DebugAction("Open a map", NameOf(map), () =>
+    {
+        Account.MapData.AddMap(map.Guid);
+        Account.MapData.GetMapItemData(map.Guid)!.UnlockMapMode(MapMode.All | MapMode.Endless);
+    }, isPossible: () => Account.MapData.GetMapItemData(map.Guid) == null));
+
+    static IEnumerable<DebugAction> Maps =>
+        from map in Database.Get<MapDatabase>()!.Values
+        from mode in Enum.GetValues<MapMode>()
+        where map.GetEnemyGroupConfigAsset(mode) != null
+        select new DebugAction(NameOf(map), mode.ToString(), () => Enter(map, mode));
+
+    static async Task Enter(MapConfig map, MapMode mode)
+    {
+        await Transition.Show();
+        if (BattleContext.Current != null)
+            await Game.Stage.Leave();
+        await Game.EnterBattle(map, mode);
+        await Transition.Hide();
+    }
+}
