@@ -117,9 +117,9 @@ public static class Dialogs
     {
         var answer = new TaskCompletionSource<bool>();
         UIComponent forms = UIComponent.Current;
-        UniversalDialogData.Create(forms.ScriptText("Tip"), forms.ScriptText(textKey))
+        UniversalDialogData.Create(forms.ScriptText("Warning"), forms.ScriptText(textKey))
             .AddCancelBtn(() => answer.TrySetResult(false))
-            .AddWarningBtn(forms.ScriptText("Confirm"), () => answer.TrySetResult(true), seconds);
+            .AddWarningBtn(forms.ScriptText("Continue"), () => answer.TrySetResult(true), seconds);
         return answer.Task;
     }
 

@@ -60,12 +60,26 @@ public sealed class HallScene : UIGroupBase
             if (place.Active)
                 AddPlace(function, place.Rect());
         }
+        Decorate();
         InEachLanguage(ShowNames);
         Control.SwitchController(Account.Instance.SettingData.JoyStickMode);
         PlaceHero();
     }
 
     public HallGuests Guests => m_Guests;
+
+    /// <summary>Festivals put things up and take others away. The last one that wants something of a thing gets it.</summary>
+    void Decorate()
+    {
+        foreach (BaseActivityItemData festival in Account.Instance.ActivityData.OpenActivityItemList)
+        {
+            foreach (SpecialHallEntryConfig change in Database.Get<ActivityDatabase>()?.Find(festival.Guid)?.ContentConfigs.OfType<SpecialHallEntryConfig>() ?? [])
+                change.HallObjectPathList.ForEach(thing => SetHallObjectActive(thing.Path, thing.IsShown));
+        }
+    }
+
+    /// <summary>By the path below the room. What isn't there can't change.</summary>
+    public void SetHallObjectActive(string path, bool enable) => SceneObject.Find("Canvas/" + path)?.Active = enable;
 
     void ShowNames()
     {
