@@ -27,6 +27,7 @@ static class ContentRules
         Demand(Database.Get<SellItemDatabase>(SellItemDatabase.Special)?.Values.DistinctBy(static goods => goods.Itemguid).Count() >= 4,
             "There have to be four different special offers a day.");
 
+        WaveRules.Check(Demand);
         HeroDatabase heroes = Database.Get<HeroDatabase>()!;
         Demand(heroes.Values is [{ LockStateConfig: NoNeedUnlockConfig, HeroSkinConfigs.Count: > 0 }, ..], "The first hero has to be free, and to wear something.");
         (int, int)[] rows = [.. heroes.OverseasHeroLevelConfigList.Select(static row => (row.InfluenceLevel, row.Level))];

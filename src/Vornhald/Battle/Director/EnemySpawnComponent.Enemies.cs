@@ -20,6 +20,7 @@ public sealed partial class EnemySpawnComponent
         ActivityEnemySpawnList = FestivalContents<SpecialEnemySpawnConfig>();
         var wanted = new Queue<EnemyParam>([
             .. Waves.EnemyParams, .. ActivityEnemySpawnList.SelectMany(static guests => guests.EnemyGroupConfig.EnemyParams), .. LoadStoryEnemies(),
+            .. Database.Get<PropsDatabase>()?.Values.SelectMany(static prop => prop.EnemyParams) ?? [],
         ]);
         while (wanted.TryDequeue(out EnemyParam? param))
         {
@@ -35,6 +36,17 @@ public sealed partial class EnemySpawnComponent
                 Battle.Log.LogError("The waves name an unknown creature: {Kind} {Variant}", param.Guid, param.DataGuid);
         }
         EnemyDataDic = templates;
+    }
+
+    /// <summary>Whoever comes from now on belongs to this round, whoever sends him.</summary>
+    void BeginRound(int round)
+    {
+        Round = round;
+        foreach (EntityTemplateHandle template in EnemyDataDic.Values)
+        {
+            if (World.Has<Recycle>(template.Value.Root))
+                World.Get<Recycle>(template.Value.Root).GroupID = round;
+        }
     }
 
     EntityTemplate MakeTemplate(EnemyConfig kind, EnemyDataConfig variant)

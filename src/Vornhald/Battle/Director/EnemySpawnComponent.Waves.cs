@@ -52,7 +52,7 @@ public sealed partial class EnemySpawnComponent
             TotalEndlessRound++;
             CoreMain.SendUIMessage(UIMessageKey.RefreshEndlessRound);
         }
-        Round = round;
+        BeginRound(round);
         EnemySpawnGroupSwitchCallback(round, replayed: false);
         Ground?.ResetAllFarExp();
         await SpawnFestivalGroups(round, left);

@@ -5,7 +5,10 @@ sealed class OnFlameOutEventDispatcher : BaseEcsEventDispatcher<OnFlameOut>
 {
     protected override void Invoke(OnFlameOut arg)
     {
-        var weapon = Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.GetWeaponDetail(false).WeaponEntity;
+        var gains = Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+        if (gains.WeaponDictionary.Count == 0)
+            return;
+        var weapon = gains.GetWeaponDetail(false).WeaponEntity;
         Battle.World.Put(Battle.Services.CenterControlComponent.GetPlayerEntity, new FlameOutInit { WeaponEntity = weapon });
         bool isSaw = Battle.World.Has<ChainSawEquipment>(weapon);
         foreach (var part in WeaponParts.Of(Battle.World, weapon))

@@ -61,7 +61,7 @@ sealed partial class EnemyControlSystem : BattleSystem
     void ChangeSpeed(ref SpeedData speed, in SpeedControl control)
     {
         SpeedStage stage = control.SpeedStages[control.StageIndex];
-        float share = stage.Duration > 0 ? control.Timer / stage.Duration : 1;
+        float share = control.Timer / stage.Duration;
         speed.BasicValue = Approach(speed.BasicValue, stage.Speed, stage.Immediately, share);
         speed.NormalValue = Approach(speed.NormalValue, stage.NormalDirSpeed, stage.NormalDirSpeedImmediately, share);
     }

@@ -24,6 +24,7 @@ sealed class MoveSystem : BattleSystem
         Run(nameof(Walk));
         Run(nameof(WalkThroughWalls));
         Run(nameof(OnlyFace));
+        Run(nameof(LieInWait));
         Run(nameof(WalkHero));
         Run(nameof(ClimbOver));
         Run(nameof(Fly));
@@ -58,6 +59,17 @@ sealed class MoveSystem : BattleSystem
     [FreeToMove, All<Enemy, IgnoreObstacles, IgnoreObstaclesFlipWithDirection>]
     void OnlyFace(ref SpriteUv sprite, in Translation place, in DirectionData direction) =>
         Face(ref sprite, place, direction.Value.X);
+
+    /// <summary>Who rushes again and again doesn't walk in between.</summary>
+    [FreeToMove, All<Enemy>]
+    void LieInWait(ref SpriteUv sprite, ref PlayAnim wish, in Dash dash, in SpriteSheetAnimatorData animator, in Translation place, in DirectionData direction)
+    {
+        if (!dash.HasColdDown)
+            return;
+        Face(ref sprite, place, direction.Value.X);
+        if (animator.AnimationIndex == Animations.Walk)
+            wish = new PlayAnim(Animations.Idle);
+    }
 
     /// <summary>Right above or below the hero they would turn to and fro.</summary>
     void Face(ref SpriteUv sprite, in Translation place, float x)

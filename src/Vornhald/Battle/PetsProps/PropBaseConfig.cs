@@ -21,6 +21,9 @@ public abstract class PropBaseConfig : LocSerializedConfig
     /// <summary>Claimed in reach at once, without the flight.</summary>
     protected virtual bool SkipPickAnim => false;
 
+    /// <summary>Creatures that it can bring.</summary>
+    public virtual IEnumerable<EnemyParam> EnemyParams => [];
+
     /// <summary>How long it helps; and whether a second one adds to that of the first.</summary>
     public virtual float Seconds => 0;
     public virtual bool LastsLonger => false;

@@ -7,7 +7,7 @@ public sealed class HeroConfig : LocSerializedConfig
     /// <summary>The first is the one he starts with.</summary>
     public List<HeroSkinConfig> HeroSkinConfigs = [];
     public bool Ignore;
-    /// <summary>His name as a guest of the hall, and where he sits.</summary>
+    /// <summary>His name as a guest of the hall, and where he is: from the lower left corner of the room, whose door lies at 9, 1.</summary>
     public string HallTemplateName = "";
     public Vector3 HallPos;
     /// <summary>Guests with whom he shares a place.</summary>

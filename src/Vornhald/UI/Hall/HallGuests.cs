@@ -7,12 +7,25 @@ namespace Vornhald.UI;
 public sealed class HallGuests : UIGroupBase, IStoryStage
 {
     const float SmallTalk = 0.3f;
+    /// <summary>Units of the interface in one of the world, in which content places its guests.</summary>
+    const float Unit = 60;
 
     readonly Dictionary<string, (DialogType Type, int Index)> talks = [];
+    /// <summary>Who has no seat of his own here.</summary>
+    readonly Dictionary<string, SceneObject> visitors = [];
+    /// <summary>For those who stay outside.</summary>
+    SceneObject square = null!;
+    Template visitor = null!;
 
     static DialogData Dialogs => Account.Instance.DialogData;
     static StoryData Stories => Account.Instance.StoryData;
-    IEnumerable<SceneObject> Guests => Transform.Object.Children;
+    IEnumerable<SceneObject> Guests => [.. Transform.Object.Children, .. square.Children];
+
+    public override void BindParent(UIBase parent)
+    {
+        SceneObject world = parent.SceneObject.Find("Canvas/World")!;
+        (square, visitor) = (world.Find("Visitors")!, world.Find("Visitor")!.Get<Template>()!);
+    }
 
     public override void OnInit(object? userData)
     {
@@ -35,6 +48,33 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
     {
         foreach (SceneObject guest in Guests)
             guest.Active = ConfigOf(guest.Name)?.Figure != hero;
+    }
+
+    bool IsHere(string name) => Guests.Any(guest => guest.Name == name && guest.Active);
+
+    /// <summary>The player's other heroes come along, as far as there are seats. Whoever has one keeps it, unless its owner is back.</summary>
+    public void HeroChange()
+    {
+        HeroData owned = Account.Instance.HeroData;
+        List<HeroConfig> heroes = Database.Get<HeroDatabase>()!.Values;
+        Guid playing = Account.Instance.CurrentHeroGuidWithUnlock;
+        foreach (HeroConfig hero in heroes.Where(hero => hero.Guid == playing || hero.NpcRandomList.Exists(IsHere)))
+        {
+            if (visitors.Remove(hero.HallTemplateName, out SceneObject? left))
+                left.Destroy();
+        }
+        foreach (HeroConfig hero in HallCast.Choose(heroes, owned.HeroItemList.Select(static hero => hero.Guid), playing, IsHere, Random.Shared))
+            Seat(hero.HallTemplateName, (hero.FindSkin(owned.GetHeroItemData(hero.Guid)!.SkinGuid) ?? hero.HeroSkinConfigs[0]).Figure, hero.HallPos);
+    }
+
+    void Seat(string name, AssetRef figure, Vector3 place)
+    {
+        Vector2 at = new Vector2(place.X, place.Y) * Unit;
+        SceneObject guest = visitors[name] = visitor.Make(HallFloor.AreaOf(at) == HallArea.Square ? square : Transform.Object);
+        guest.Name = name;
+        guest.Rect().AnchoredPosition = at;
+        guest.Get<Figure>()!.Show(figure);
+        BubbleOf(guest).Do(() => DialogOpen(name));
     }
 
     /// <summary>Forgets what everybody wanted to say, and asks again.</summary>
@@ -92,7 +132,7 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
     {
         if (!talks.Remove(key, out var talk))
             return;
-        BubbleOf(Transform.Object.Find(key)!).Object.Active = false;
+        BubbleOf(Guests.First(guest => guest.Name == key)).Object.Active = false;
         (Guid story, int stage) = talk.Type == DialogType.Story ? Stories.GetStoryDialogConfig(key, isCrossStage: talk.Index == 0) : default;
         Flowchart? told = talk.Type switch
         {
@@ -140,12 +180,17 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
     }
 
     void IStoryStage.RefreshDialogs(bool onlyStory) => StartDialog(onlyStory);
-    void IStoryStage.CreateNpc(CreateNpcInBar effect) => Show(effect.DialogKey, true);
+    void IStoryStage.CreateNpc(CreateNpcInBar effect)
+    {
+        if (Transform.Object.Find(effect.DialogKey) == null && effect.HallTemplate.IsValid && !visitors.ContainsKey(effect.DialogKey))
+            Seat(effect.DialogKey, effect.HallTemplate, effect.HallPos);
+        Show(effect.DialogKey, true);
+    }
     void IStoryStage.HideNpc(string key) => Show(key, false);
 
     void Show(string key, bool isHere)
     {
-        if (Transform.Object.Find(key) is { } guest)
+        if (Guests.FirstOrDefault(guest => guest.Name == key) is { } guest)
             guest.Active = isHere;
     }
 

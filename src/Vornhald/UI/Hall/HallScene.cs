@@ -3,25 +3,29 @@ namespace Vornhald.UI;
 /// <summary>A place of the hall that does something when the hero stands there.</summary>
 public sealed record TouchFunction(string FunctionName, AssetRef Icon)
 {
+    /// <summary>Where it is; most places are called like what they do.</summary>
+    public string Place { get; init; } = FunctionName;
     /// <summary>Happens by itself, without the button.</summary>
     public bool AutoOpen { get; init; }
     public string Text => UIComponent.Current.ScriptText("Function." + FunctionName);
 }
 
 /// <summary>
-/// The tavern between two nights. The hero walks about in it; near a place he is offered what can be done there. Places
-/// whose screens don't exist are only furniture.
+/// The tavern between two nights, and the square before its door. The hero walks about; near a place he is offered what can
+/// be done there. Places whose screens don't exist are only furniture.
 /// </summary>
 public sealed class HallScene : UIGroupBase
 {
-    const float Reach = 170, Speed = 520;
-    static readonly Vector2 lowest = new(110, 440), highest = new(970, 980);
+    const float Reach = 170;
+    /// <summary>The view follows him so softly, and keeps him at least so high, in the room and on the square.</summary>
+    const float Softness = 0.25f, LowInRoom = 470, LowOnSquare = 800, Bottom = -1300;
 
     static readonly TouchFunction[] functions =
     [
         new("Quendrel", "ui/icons/moon"), new("HeroManager", "ui/icons/hero"), new("WeaponManager", "ui/icons/weapon"),
         new("Task", "ui/icons/tasks"), new("Bartending", "ui/icons/mug"), new("CdPlayer", "ui/icons/disc"),
         new("Collection", "ui/icons/star"), new("GlobalEnhancement", "ui/icons/up"),
+        new("Quendrel", "ui/icons/moon") { Place = "Boat" },
     ];
 
     /// <summary>Where something new waits.</summary>
@@ -33,16 +37,17 @@ public sealed class HallScene : UIGroupBase
     };
 
     HallGuests m_Guests;
-    Figure m_HeroFigure;
-    Image m_ShadowImage;
-    [At("Canvas/Places")] RectTransform m_PlacesRectTransform;
-    [At("Canvas/Labels")] RectTransform m_LabelsRectTransform;
+    CharacterControl m_Walker;
+    DoorController m_Door;
+    [At("Canvas/World")] HallSceneSwitcher m_Switcher;
+    RectTransform m_WorldRectTransform;
+    [At("Canvas/World/Places")] RectTransform m_PlacesRectTransform;
+    [At("Canvas/World/Labels")] RectTransform m_LabelsRectTransform;
     Template m_LabelTemplate;
 
     readonly List<(TouchFunction Function, RectTransform Place, SceneObject Label)> places = [];
-    /// <summary>He begins at the door: that is where most evenings lead.</summary>
-    Vector2 hero = new(540, 590);
     TouchFunction? near;
+    float view;
 
     static ControlComponent Control => GameHost.Current.Stage.Control;
 
@@ -55,15 +60,24 @@ public sealed class HallScene : UIGroupBase
             AddDependency(App.Current.Assets.Load<Sprite>(map.IconReference));
         foreach (TouchFunction function in functions)
         {
-            SceneObject place = m_PlacesRectTransform.Object.Find(function.FunctionName)!;
-            place.Active = HallUIForm.Knows(function.FunctionName);
+            SceneObject place = m_PlacesRectTransform.Object.Find(function.Place)!;
+            place.Active = HallUIForm.Knows(function.FunctionName) && (function.FunctionName != "Task" || Account.Instance.IsCompleteDailyTaskTutorial);
             if (place.Active)
                 AddPlace(function, place.Rect());
         }
         Decorate();
         InEachLanguage(ShowNames);
         Control.SwitchController(Account.Instance.SettingData.JoyStickMode);
-        PlaceHero();
+        m_Switcher.GoInside(0);
+        m_Door.PlayerPosChanged += area =>
+        {
+            if (area == HallArea.Square)
+                m_Switcher.GoOutside();
+            else
+                m_Switcher.GoInside();
+            ShowLabels();
+        };
+        ShowLabels();
     }
 
     public HallGuests Guests => m_Guests;
@@ -78,8 +92,8 @@ public sealed class HallScene : UIGroupBase
         }
     }
 
-    /// <summary>By the path below the room. What isn't there can't change.</summary>
-    public void SetHallObjectActive(string path, bool enable) => SceneObject.Find("Canvas/" + path)?.Active = enable;
+    /// <summary>By the path below the world. What isn't there can't change.</summary>
+    public void SetHallObjectActive(string path, bool enable) => m_WorldRectTransform.Object.Find(path)?.Active = enable;
 
     void ShowNames()
     {
@@ -94,8 +108,9 @@ public sealed class HallScene : UIGroupBase
         HeroItemData? chosen = Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock);
         HeroConfig? config = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
         AssetRef figure = config?.FindSkin(chosen?.SkinGuid ?? default)?.Figure ?? default;
-        m_HeroFigure.Show(figure);
+        m_Walker.Show(config, figure);
         m_Guests.Miss(figure);
+        m_Guests.HeroChange();
     }
 
     void AddPlace(TouchFunction function, RectTransform place)
@@ -113,23 +128,20 @@ public sealed class HallScene : UIGroupBase
         if (UIComponent.Current.GetOpeningFormCount() != 1)
             return; // the hall's own screen isn't there yet, or another has his attention
         Control.Tick();
-        Walk(Control.JoyStickValue);
+        m_Walker.Walk(Control.JoyStickValue);
+        m_Door.Watch(m_Walker.Place);
+        Follow();
         if (Time.Frame % 30 == 0)
             ShowMarks();
         Touch();
     }
 
-    void Walk(Vector2 direction)
+    void Follow()
     {
-        if (direction == Vector2.Zero)
-        {
-            m_HeroFigure.Loop("idle", 1.4f);
-            return;
-        }
-        hero = Vector2.Clamp(hero + direction * Speed * Time.Delta, lowest, highest);
-        m_HeroFigure.Loop("walk", 0.56f);
-        m_HeroFigure.Flip = direction.X < -0.1f || m_HeroFigure.Flip && direction.X < 0.1f;
-        PlaceHero();
+        float height = m_Walker.Place.Y;
+        float wanted = m_Door.PlayerPos == HallArea.Square ? Math.Max(Bottom, height - LowOnSquare) : Math.Min(0, height - LowInRoom);
+        view = wanted + (view - wanted) * MathF.Exp(-Time.Delta / Softness);
+        m_WorldRectTransform.AnchoredPosition = new Vector2(0, -view);
     }
 
     void ShowMarks()
@@ -138,10 +150,12 @@ public sealed class HallScene : UIGroupBase
             label.Find("New")!.Active = news.TryGetValue(function.FunctionName, out Func<bool>? isNew) && isNew();
     }
 
-    void PlaceHero()
+    /// <summary>Of the places on this side of the door. Where he stands, the button says it.</summary>
+    void ShowLabels()
     {
-        m_HeroFigure.Rect.AnchoredPosition = hero;
-        m_ShadowImage.Rect.AnchoredPosition = hero - new Vector2(75, 22);
+        bool isOutside = m_Door.PlayerPos == HallArea.Square;
+        foreach ((TouchFunction function, RectTransform place, SceneObject label) in places)
+            label.Active = function != near && function.Place == "Boat" == isOutside;
     }
 
     /// <summary>The nearest place within reach.</summary>
@@ -151,7 +165,7 @@ public sealed class HallScene : UIGroupBase
         float nearest = Reach;
         foreach ((TouchFunction function, RectTransform place, _) in places)
         {
-            float distance = Vector2.Distance(place.Center, hero);
+            float distance = Vector2.Distance(place.Center, m_Walker.Transform.Center);
             if (distance < nearest)
                 (found, nearest) = (function, distance);
         }
@@ -160,8 +174,7 @@ public sealed class HallScene : UIGroupBase
         if (near != null)
             SendUIMessage(UIMessageKey.HideFunctionButton, near);
         near = found;
-        foreach ((TouchFunction function, _, SceneObject label) in places)
-            label.Active = function != near; // the button says it now
+        ShowLabels();
         if (near != null)
             SendUIMessage(UIMessageKey.ShowFunctionButton, near);
     }

@@ -58,7 +58,7 @@ public sealed class WaveTests : IDisposable
         battle.Play(2.8f);
         Assert.Equal((1, 10), (battle.Director.Round, battle.Director.EnemyCount));
         battle.Play(1);
-        Assert.Equal(14, battle.Director.EnemyCount);
+        Assert.Equal([10, 4], battle.Director.EnemyEntityQuery.ToList().CountBy(it => battle.World.Get<Recycle>(it).GroupID).Select(static group => group.Value));
         Assert.Empty(app.Logged);
     }
 

@@ -103,6 +103,19 @@ public sealed class MovementTests
     }
 
     [Fact]
+    public void Who_rushes_again_and_again_stands_in_between_and_looks_at_the_hero()
+    {
+        using TestWorld w = OpenField();
+        Hero(w);
+        Entity enemy = Enemy(w, new(9, 0));
+        w.World.Put(enemy, new Dash { HasColdDown = true });
+        w.World.Put(enemy, new SpriteSheetAnimatorData { AnimationIndex = Animations.Walk });
+        w.World.Put(enemy, new PlayAnim { AnimationIndex = Animations.Walk });
+        w.Tick(times: 5);
+        Assert.Equal((9, true, Animations.Idle), (w.Get<Translation>(enemy).X, w.Get<SpriteUv>(enemy).FlipX, w.Get<PlayAnim>(enemy).AnimationIndex));
+    }
+
+    [Fact]
     public void A_jump_to_another_place_is_no_speed()
     {
         using TestWorld w = OpenField();

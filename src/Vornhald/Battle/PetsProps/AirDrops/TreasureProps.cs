@@ -20,6 +20,8 @@ public sealed class TreasureChestMonsterPropConfig : PropBaseConfig
     public required EnemyParam EnemyParam;
     public float SpawnTreasureChestEnemyProb;
 
+    public override IEnumerable<EnemyParam> EnemyParams => [EnemyParam];
+
     public override void Invoke(BattleContext battle, Vector2 place)
     {
         ref var random = ref battle.World.Random;

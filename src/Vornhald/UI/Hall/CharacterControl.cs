@@ -1,0 +1,59 @@
+namespace Vornhald.UI;
+
+/// <summary>The hero on his own feet between two nights, in the mood that his drinks have left him in.</summary>
+public sealed class CharacterControl : UIGroupBase
+{
+    /// <summary>How far a speed of 1 carries him in a second, and the speed at which his steps look right.</summary>
+    const float Stride = 104, UsualSpeed = 5;
+    const float BubbleSeconds = 2.4f, BubbleRise = 130;
+
+    Figure m_HeroFigure;
+    RectTransform m_DrinkRectTransform;
+    [At("Drink/Bubble_{0}")] Image[] m_Bubbles;
+
+    public float MoveSpeed { get; private set; } = UsualSpeed;
+    public Vector2 Place { get => Transform.AnchoredPosition; set => Transform.AnchoredPosition = value; }
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        RegisterUIMessageReceiver(UIMessageKey.ShowLiquorIcon, _ => PossessBartend());
+        PossessBartend();
+    }
+
+    public void Show(HeroConfig? hero, AssetRef figure)
+    {
+        m_HeroFigure.Show(figure);
+        if (hero != null)
+            MoveSpeed = hero.SpeedInBar > 0 ? hero.SpeedInBar : hero.Speed + 1;
+    }
+
+    /// <summary>Whoever had a drink can be told by it.</summary>
+    void PossessBartend() => m_DrinkRectTransform.Object.Active = Bartender.Held.Count > 0;
+
+    /// <summary>One step in a direction, or a rest. Up and down he goes on looking where he looked.</summary>
+    public void Walk(Vector2 direction)
+    {
+        if (direction == Vector2.Zero)
+        {
+            m_HeroFigure.Loop("idle", 1.4f);
+            return;
+        }
+        Place = HallFloor.Step(Place, Place + direction * (MoveSpeed * Stride * Time.Delta));
+        m_HeroFigure.Loop("walk", 0.56f * UsualSpeed / MoveSpeed);
+        m_HeroFigure.Flip = direction.X < -0.1f || m_HeroFigure.Flip && direction.X < 0.1f;
+    }
+
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (!m_DrinkRectTransform.Object.Active)
+            return;
+        for (int i = 0; i < m_Bubbles.Length; i++)
+        {
+            float age = (float)(Time.Now / BubbleSeconds + i / (float)m_Bubbles.Length) % 1;
+            m_Bubbles[i].Rect.AnchoredPosition = new Vector2(18 * MathF.Sin(7 * age + 2 * i), BubbleRise * age);
+            m_Bubbles[i].Alpha = MathF.Sin(MathF.PI * age);
+        }
+    }
+}

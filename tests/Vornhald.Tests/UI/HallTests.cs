@@ -1,0 +1,90 @@
+using Vornhald.Config;
+using Vornhald.PlayerData;
+
+namespace Tests.UI;
+
+/// <summary>Between two nights: the room, its door, the square, and who is there.</summary>
+public class HallTests
+{
+    [Fact]
+    public void The_hero_steps_out_of_the_door_and_comes_back()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        foreach (HeroConfig hero in Database.Get<HeroDatabase>()!.Values)
+            Account.Instance.HeroData.AddHero(hero.Guid);
+        game.Finish(game.Game.LoadHall());
+        game.Pass(1);
+        float Of(string name) => game.Find(name)!.Get<CanvasGroup>()!.Alpha;
+        Assert.Equal((1, 0), (Of("Guests"), Of("Front")));
+        Assert.Equal("Visitors", game.Find("Diver")!.Parent!.Name);
+        game.Steer(-Vector2.UnitY, 0.9);
+        game.Photograph("hall-door");
+        game.Steer(-Vector2.UnitY, 0.7);
+        game.Pass(1.5);
+        game.Photograph("hall-square");
+        Assert.Equal((0, 1), (Of("Guests"), Of("Front")));
+        game.Steer(-Vector2.UnitY, 1.5);
+        game.Pass(1.5);
+        game.Photograph("hall-boat");
+        Assert.True(game.Find("Function")!.Get<Button>()!.CanPress, "One can go out from the boat, too");
+        game.Steer(Vector2.UnitY, 2.5);
+        game.Pass(1);
+        Assert.Equal((1, 0), (Of("Guests"), Of("Front")));
+
+        // Whoever else is out leaves a seat, and a drink shows.
+        Account.Instance.CurrentHeroGuid = Database.Get<HeroDatabase>()!.Values.First(static hero => hero.HallTemplateName == "").Guid;
+        Bartender.FreeBartend();
+        CoreMain.SendUIMessage(UIMessageKey.ShowLiquorIcon);
+        game.Game.ShowHero();
+        game.Pass(1);
+        game.Photograph("hall-captain");
+        Assert.NotNull(game.Find("Barkeep"));
+        Assert.NotNull(game.Find("Walker/Drink"));
+        Account.Instance.CurrentHeroGuid = Database.Get<HeroDatabase>()!.Values[0].Guid;
+        game.Game.ShowHero();
+        Assert.Null(game.Find("Barkeep"));
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void A_festival_decorates_the_hall_and_the_boxes_take_their_turn()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        BaseActivityConfig festival = Database.Get<ActivityDatabase>()!.Values.First(static config => config.ContentConfigs.OfType<SpecialHallEntryConfig>().Any());
+        account.ActivityData.AddNewActivity(festival.CreateAccountData("lanterns", DateTime.Now, DateTime.Now.AddDays(1))!);
+        account.AccumulatedRechargeData.CurrentPoint = 5;
+        game.Finish(game.Game.LoadHall());
+        game.Pass(1);
+        game.Photograph("festival");
+        Assert.NotNull(game.Find("Festival/Lanterns"));
+        Assert.Equal((Database.Get<SupplyBoxDataBase>()!.GetRotateBoxRound(), 0), (account.SupplyBoxData.RotateBoxRound, account.AccumulatedRechargeData.CurrentPoint));
+        game.ExpectNoErrors();
+    }
+
+    /// <summary>Two heroes who share a seat take turns; one whose rivals the player doesn't have never misses an evening.</summary>
+    [Fact]
+    public void Heroes_who_share_a_seat_take_turns()
+    {
+        static HeroConfig Hero(string name, params string[] rivals) => new() { Guid = Guid.NewGuid(), HallTemplateName = name, NpcRandomList = [.. rivals] };
+        HeroConfig playing = Hero("Player"), one = Hero("One", "Two"), two = Hero("Two", "One"), lucky = Hero("Lucky", "Absent"), absent = Hero("Absent", "Lucky");
+        HeroConfig[] all = [playing, one, two, lucky, absent];
+        Guid[] owned = [playing.Guid, one.Guid, two.Guid, lucky.Guid];
+        var dice = new Random(3);
+        string[] evenings = [.. Enumerable.Range(0, 1000).Select(_ =>
+            string.Join(' ', HallCast.Choose(all, owned, playing.Guid, static _ => false, dice).Select(static hero => hero.HallTemplateName)))];
+        Assert.Equal(["One Lucky", "Two Lucky"], evenings.Distinct().Order());
+        Assert.InRange(evenings.Count(static evening => evening == "One Lucky"), 440, 560);
+        Assert.Empty(HallCast.Choose(all, [one.Guid, two.Guid], playing.Guid, static name => name == "One", dice));
+    }
+
+    [Theory]
+    [InlineData(540, 260, 0, -50, 540, 210)] // into the door
+    [InlineData(300, 260, 0, -50, 300, 250)] // against the wall
+    [InlineData(300, 260, -500, -50, 110, 250)] // along it
+    [InlineData(600, 100, 90, -90, 620, 10)] // through the door, along its frame
+    [InlineData(540, -35, 0, -90, 540, -125)]
+    public void Walls_stop_and_doors_let_through(float x, float y, float dx, float dy, float toX, float toY) =>
+        Assert.Equal(new Vector2(toX, toY), HallFloor.Step(new Vector2(x, y), new Vector2(x + dx, y + dy)));
+}
