@@ -134,7 +134,7 @@ public sealed class IconContentUIGroup : UIGroupBase
         {
             WeaponConfig weapon => (weapon.IconReference, weapon.Name, weapon.WeaponLogicVariable?.Desc ?? default),
             PartConfig part => (part.IconReference.IsValid ? part.IconReference : "ui/icons/part", part.Name, part.Desc),
-            HeroConfig { HeroSkinConfigs: [var first, ..] } hero => (first.Portrait, hero.Name, first.Desc),
+            HeroConfig { HeroSkinConfigs: [var first, ..] } hero => (first.Portrait, hero.Name, first.Desc.IsEmpty ? hero.AttributeText : first.Desc),
             HeroSkinConfig skin => (skin.Portrait, skin.SkinName, skin.Desc),
             CoinUnlockCdConfig record => (record.IconReference, record.Name, record.Desc),
             _ => default((AssetRef, LocalizedString, LocalizedString)),

@@ -51,15 +51,16 @@ public sealed partial class TitleUIForm : BaseUIForm
     {
         base.OnOpen(userData);
         m_WaitProgressCanvasGroup.Fade(1, 0.5f).Forget();
-        OfferUpdate().Forget();
+        Reach().Forget();
         await LoadContent();
+        await OfferUpdate();
     }
 
     /// <summary>Each new version is told of once; the button stays.</summary>
     async Task OfferUpdate()
     {
-        await Reach();
-        if (!serverInfo.Found || !Version.TryParse(Game.AccountServices.ChannelInfo?.LatestVersionCode, out Version? latest)
+        await reaching;
+        if (!SceneObject.IsAlive() || !serverInfo.Found || !Version.TryParse(Game.AccountServices.ChannelInfo?.LatestVersionCode, out Version? latest)
             || latest <= Version.Parse(GameHost.AppVersion))
         {
             return;
