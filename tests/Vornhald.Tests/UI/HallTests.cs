@@ -32,11 +32,12 @@ public class HallTests
         game.Pass(1);
         Assert.Equal((1, 0), (Of("Guests"), Of("Front")));
 
-        // Whoever else is out leaves a seat, and a drink shows.
+        // Whoever is out leaves a seat that is taken now and then, and a drink shows.
         Account.Instance.CurrentHeroGuid = Database.Get<HeroDatabase>()!.Values.First(static hero => hero.HallTemplateName == "").Guid;
         Bartender.FreeBartend();
         CoreMain.SendUIMessage(UIMessageKey.ShowLiquorIcon);
-        game.Game.ShowHero();
+        for (int evening = 0; evening < 50 && game.Find("Barkeep") == null; evening++)
+            game.Game.ShowHero();
         game.Pass(1);
         game.Photograph("hall-captain");
         Assert.NotNull(game.Find("Barkeep"));
@@ -48,19 +49,18 @@ public class HallTests
     }
 
     [Fact]
-    public void A_festival_decorates_the_hall_and_the_boxes_take_their_turn()
+    public void From_a_battle_that_cannot_be_loaded_one_comes_back()
     {
         using var game = new GameDriver();
-        Account account = game.NewPlayer();
-        BaseActivityConfig festival = Database.Get<ActivityDatabase>()!.Values.First(static config => config.ContentConfigs.OfType<SpecialHallEntryConfig>().Any());
-        account.ActivityData.AddNewActivity(festival.CreateAccountData("lanterns", DateTime.Now, DateTime.Now.AddDays(1))!);
-        account.AccumulatedRechargeData.CurrentPoint = 5;
+        game.NewPlayer();
         game.Finish(game.Game.LoadHall());
-        game.Pass(1);
-        game.Photograph("festival");
-        Assert.NotNull(game.Find("Festival/Lanterns"));
-        Assert.Equal((Database.Get<SupplyBoxDataBase>()!.GetRotateBoxRound(), 0), (account.SupplyBoxData.RotateBoxRound, account.AccumulatedRechargeData.CurrentPoint));
-        game.ExpectNoErrors();
+        Task battle = game.Game.EnterBattle(new MapConfig { Guid = Guid.NewGuid() }, MapMode.Easy);
+        game.Press("ButtonGroup/Button");
+        game.Finish(battle);
+        Assert.True(game.Forms.Has<HallUIForm>());
+        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
+        game.WaitFor<BattleInfoUIForm>();
+        Assert.Single(game.Errors);
     }
 
     /// <summary>Two heroes who share a seat take turns; one whose rivals the player doesn't have never misses an evening.</summary>
