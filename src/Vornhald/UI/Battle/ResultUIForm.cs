@@ -69,6 +69,7 @@ public sealed class ResultUIForm : BaseUIForm
     public override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        TimeSystem.Pause();
         HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
         HeroSkinConfig? skin = hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid);
         m_HeroFigure.Show(skin?.Figure ?? default);
