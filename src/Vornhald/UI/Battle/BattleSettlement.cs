@@ -67,6 +67,7 @@ public sealed partial class BattleSettlement
     {
         var settlement = new BattleSettlement(result);
         settlement.Book(Account.Instance);
+        settlement.director.BattleFinish(); // what has been paid for must not go on after the next start
         GameHost.Current.SaveAccount();
         return settlement;
     }
