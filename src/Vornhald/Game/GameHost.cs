@@ -76,21 +76,24 @@ public sealed partial class GameHost : IDisposable
         try
         {
             Save.BinarySave(AccountFile, Account.Instance);
-            cannotSave = false;
+            HasUnsaved = false;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"The progress can't be saved: {error.Message}");
-            if (!cannotSave)
+            if (!HasUnsaved)
                 UniversalDialogData.Create(Main.Ls("Warning"), Main.Ls("Save.Failed", error.Message)).AddOkBtn();
-            cannotSave = true; // told once; the next save tries again
+            HasUnsaved = true; // told once; the next save tries again
         }
     }
 
-    bool cannotSave;
+    /// <summary>The last save failed, so what came since then may be lost.</summary>
+    public bool HasUnsaved { get; private set; }
 
     public void Dispose()
     {
+        if (HasUnsaved)
+            SaveAccount();
         Framework.Dispose();
         Stage.Dispose();
         Preferences.Flush();

@@ -26,7 +26,7 @@ public static class HeroFactory
             battle.World.Put(entity, new ParkourState { LeadDistance = run.StartDistance, VictoryTime = run.VictoryTime });
         battle.Services.EnemySpawn.ExecuteHeroLiquorEffect(battle.World, entity); // may take his weapon
         if (map is ParkourMapConfig || !battle.Services.EnemySpawn.LiquorData.ReplaceDefaultWeapon)
-            TakeWeapon(battle, hero);
+            TakeWeapon(battle, hero, mayEvolve: snapshot == null);
         if (isEnhanced)
             Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Player, except: default);
         features.AddToHero(battle.World, entity);
@@ -36,8 +36,8 @@ public static class HeroFactory
         return entity;
     }
 
-    /// <summary>His own, as drinks would have it. On a run everybody has the same one.</summary>
-    static void TakeWeapon(BattleContext battle, HeroConfig hero)
+    /// <summary>His own, as drinks would have it. On a run everybody has the same one. In an interrupted battle it evolves with the rest.</summary>
+    static void TakeWeapon(BattleContext battle, HeroConfig hero, bool mayEvolve)
     {
         WeaponDatabase weapons = Database.Get<WeaponDatabase>()!;
         LiquorData drinks = battle.Services.EnemySpawn.LiquorData;
@@ -48,7 +48,7 @@ public static class HeroFactory
         var gains = battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
         WeaponDetail weapon = gains.GetWeapon(config, isDefault: true);
         WeaponEvoType color = isRunner ? WeaponEvoType.Blue : drinks.InitEvoRandomSuperWeapon ? drinks.WeaponEvoType : WeaponEvoType.Basic;
-        if (color != WeaponEvoType.Basic && config.WeaponLogicVariable!.GetSuperEquipmentConfig(color) is { } evolved)
+        if (mayEvolve && color != WeaponEvoType.Basic && config.WeaponLogicVariable!.GetSuperEquipmentConfig(color) is { } evolved)
             gains.EvoWeapon(weapon, color, evolved);
     }
 

@@ -47,19 +47,16 @@ public sealed partial class TitleUIForm
     /// <summary>True when the player is back in his interrupted battle. Who gives it up keeps its coins.</summary>
     static async Task<bool> GoOn(BattleSnapshot battle)
     {
-        if (await Forms.Ask<ComeBackUIForm, bool>(battle, otherwise: false))
+        if (BattleStage.CanResume(battle) && await Forms.Ask<ComeBackUIForm, bool>(battle, otherwise: false))
         {
             await Game.Stage.Resume(battle);
             return true;
         }
-        Game.Stage.GiveUp(battle);
-        if (battle.m_Coin < 1)
-            return false;
-        var coins = new CoinRewardConfig((int)battle.m_Coin);
-        coins.GetReward();
-        Game.SaveAccount();
-        await UIComponent.Current.OpenAsync<RewardUIForm>(coins);
-        await Wait.Until(static () => !UIComponent.Current.Has<RewardUIForm>());
+        if (Game.Stage.GiveUp(battle) is { Count: > 0 } rewards)
+        {
+            await UIComponent.Current.OpenAsync<RewardUIForm>(rewards);
+            await Wait.Until(static () => !UIComponent.Current.Has<RewardUIForm>());
+        }
         return false;
     }
 
