@@ -47,6 +47,9 @@ public interface IEnemySpawnComponent
     /// <summary>Materials found in this battle.</summary>
     Dictionary<Guid, int> MaterialDictionary { get; }
 
+    /// <summary>Learns what the hero takes. None while he only gets back what he had.</summary>
+    BattleSnapshot? Recording => null;
+
     /// <summary>None for a creature that this battle doesn't know.</summary>
     EntityTemplate FindTemplate(Guid variant) => default;
     /// <summary>Done one after the other with all that changes the hero's gains.</summary>

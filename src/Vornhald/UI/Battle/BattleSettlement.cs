@@ -102,6 +102,8 @@ public sealed partial class BattleSettlement
         if (IsVictory && mode is MapMode.Standard or MapMode.Wild)
             WinRanked(account, mode);
         account.LastBattleResult = Result;
+        if (director.Snapshot is { } snapshot)
+            account.Settle(snapshot.m_StartDateTime);
         account.IsCompletePlayIndependently = account.CommentData.isFromBattleEnd = true;
         if (!director.MapModeIsStandardOrWildOrEndless)
             account.BartendingData.PossessBartendPossessEffectiveDataList.Clear(); // they last for one battle

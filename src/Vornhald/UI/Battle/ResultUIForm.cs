@@ -44,8 +44,8 @@ public sealed class ResultUIForm : BaseUIForm
     {
         base.OnInit(null);
         m_AdsButton.Do(() => settlement!.LostStake > 0 ? AskForStake() : Double());
-        m_ConfirmButton.Do(static () => Leave(GameHost.Current.LeaveBattle));
-        m_AgainButton.Do(static () =>
+        m_ConfirmButton.Do(() => Leave(GameHost.Current.LeaveBattle));
+        m_AgainButton.Do(() =>
         {
             BattleStage stage = GameHost.Current.Stage;
             (MapConfig map, MapMode mode) = (stage.MapConfig!, stage.Director.MapMode);
@@ -57,8 +57,10 @@ public sealed class ResultUIForm : BaseUIForm
         });
     }
 
-    static async Task Leave(Func<Task> where)
+    /// <summary>There is one way out, whatever else is pressed while the wave comes.</summary>
+    async Task Leave(Func<Task> where)
     {
+        SetBackgroundRaycastTarget(false);
         await Transition.Show();
         await where();
         await Transition.Hide();

@@ -23,7 +23,7 @@ public sealed class NewWeaponDialogUIGroup : UIGroupBase
         m_ConfirmButton.Click += () => taken.TrySetResult();
         m_RefreshButton.Do(async () =>
         {
-            if (!await RefreshTicket.Pay(AdPlaceId.SwitchWeapon, new AssetGet("刷新武器", "9", 1)) || taken.Task.IsCompleted)
+            if (taken.Task.IsCompleted || !await RefreshTicket.Pay(AdPlaceId.SwitchWeapon, new AssetGet("刷新武器", "9", 1)))
                 return;
             refreshesLeft--;
             await Fill(WeaponOffer.Draw(shown));
