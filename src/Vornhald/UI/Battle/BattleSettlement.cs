@@ -66,9 +66,11 @@ public sealed partial class BattleSettlement
     public static BattleSettlement Book(BattleResult result)
     {
         var settlement = new BattleSettlement(result);
+        bool wasAlone = Account.Instance.IsCompletePlayIndependently;
         settlement.Book(Account.Instance);
         settlement.director.BattleFinish(); // what has been paid for must not go on after the next start
         GameHost.Current.SaveAccount();
+        settlement.Report(Account.Instance, wasAlone);
         return settlement;
     }
 
