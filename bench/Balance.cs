@@ -49,7 +49,9 @@ static class Balance
                   weapons          {Spread(courses, course => course.Weapons.Count)}
                   seconds a choice {Spread(courses, course => course.Seconds / Math.Max(1, course.Choices.Count))}
                   first choice at  {Spread(courses, course => course.Choices.FirstOrDefault())}
-                  longest wait     {Spread(courses, course => course.Waits.DefaultIfEmpty().Max())}
+                  longest wait     {Spread(courses, course => course.LongestWait.Seconds)}
+                  which began at   {Spread(courses, course => course.LongestWait.From)}
+                  choices at       {string.Join(" ", courses.OrderBy(course => course.Seconds).ElementAt(seeds / 2).Choices.Select(static at => $"{at:0}"))} in the middle run
                   weapons found at {string.Join(", ", Enumerable.Range(0, 3).Select(i => $"{Median(courses.Where(course => course.Chests.Count > i).Select(course => course.Chests[i])):0}"))}
                   creatures at the end of each minute, in the middle run
                     {string.Join(" ", courses.OrderBy(course => course.Seconds).ElementAt(seeds / 2).Creatures.Select(count => $"{count,4}"))}
@@ -119,6 +121,7 @@ static class Balance
         List<float> Health, List<float> Damage, List<(string Name, float FairShare)> Weapons)
     {
         /// <summary>From one choice to the next, the way to the first one included.</summary>
-        public IEnumerable<float> Waits => Choices.Prepend(0).Zip(Choices, static (from, to) => to - from);
+        public (float Seconds, float From) LongestWait =>
+            Choices.Prepend(0).Zip(Choices, static (from, to) => (to - from, from)).DefaultIfEmpty().Max();
     }
 }
