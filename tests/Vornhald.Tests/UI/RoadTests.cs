@@ -27,6 +27,7 @@ public class RoadTests
         game.Press("Setting");
         Stop<SettingUIForm>("settings");
         game.Press("ReturnClose");
+        game.WaitFor("the hall", () => !game.Forms.Has<SettingUIForm>());
         game.Steer(Vector2.UnitY, 0.5);
         Assert.False(game.Find("Function")!.Get<Button>()!.CanPress, "There is nothing to do in the middle of the room");
         game.Photograph($"{locale}/room");
