@@ -6,7 +6,7 @@ sealed class OnPetsArriveEventDispatcher : BaseEcsEventDispatcher<OnPetsArriveEv
     {
         foreach (var guid in Account.Instance.PetData.CarryPetList)
         {
-            if (Database.Get<PetsDatabase>()?.Find(guid) is { } pet)
+            if (!Battle.Get<StagePets>().ExistPetInBattle(Battle.World, guid) && Database.Get<PetsDatabase>()?.Find(guid) is { } pet)
                 PetFactory.Create(Battle, pet, Battle.Services.CenterControlComponent.PlayerPosProp);
         }
     }

@@ -40,6 +40,18 @@ static class PetFactory
         int Rank(PetBaseConfig pet) => own.IsCarryPet(pet.Guid) ? 2 : own.GetPetItemData(pet.Guid) != null ? 1 : 0;
     }
 
+    /// <summary>Into a battle that was interrupted, with the luck that they had brought. The others come as ever.</summary>
+    public static void Return(BattleContext battle, List<Guid> pets, float luck, Vector2 place)
+    {
+        foreach (PetBaseConfig config in pets.Select(static pet => Database.Get<PetsDatabase>()?.Find(pet)).OfType<PetBaseConfig>())
+        {
+            Entity pet = Create(battle, config, place);
+            if (luck > 0 && config is DivinerPetConfig)
+                battle.World.Put(pet, new Diviner { TotalAddLucky = luck });
+        }
+        battle.World.Get<Player>(battle.Services.CenterControlComponent.GetPlayerEntity).Lucky.BasicValue += luck;
+    }
+
     static Entity Build(BattleContext battle, PetBaseConfig config, Vector2 place)
     {
         Entity pet = battle.World.Create(

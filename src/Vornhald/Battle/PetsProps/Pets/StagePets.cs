@@ -14,6 +14,15 @@ public sealed class StagePets
 
     public bool ExistPetInBattle(World world, Guid pet) => StagePetEntitys.Exists(entity => world.Get<Pet>(entity).PetGuid == pet);
 
+    /// <summary>Who is there, and how much luck they have brought.</summary>
+    public (List<Guid> Pets, float Luck) Record(World world)
+    {
+        float luck = 0;
+        foreach (Entity pet in StagePetEntitys)
+            luck = world.TryGet(pet, out Diviner fortune) ? fortune.TotalAddLucky : luck;
+        return (StagePetEntitys.ConvertAll(pet => world.Get<Pet>(pet).PetGuid), luck);
+    }
+
     /// <summary>What the player's pets have learnt, for a weapon that the hero has just taken.</summary>
     public void GetNewWeaponImprove(World world, Entity weapon)
     {
