@@ -36,10 +36,13 @@ public class HallTests
         Account.Instance.CurrentHeroGuid = Database.Get<HeroDatabase>()!.Values.First(static hero => hero.HallTemplateName == "").Guid;
         Bartender.FreeBartend();
         CoreMain.SendUIMessage(UIMessageKey.ShowLiquorIcon);
-        game.Game.ShowHero();
+        game.WaitFor("turn of the barkeep, who comes on some evenings", () =>
+        {
+            game.Game.ShowHero();
+            return game.Find("Barkeep") != null;
+        });
         game.Pass(1);
         game.Photograph("hall-captain");
-        Assert.NotNull(game.Find("Barkeep"));
         Assert.NotNull(game.Find("Walker/Drink"));
         Account.Instance.CurrentHeroGuid = Database.Get<HeroDatabase>()!.Values[0].Guid;
         game.Game.ShowHero();
