@@ -1,7 +1,9 @@
+using System.Globalization;
 using Microsoft.Extensions.Logging;
 using Vornhald.Game;
 
-const string Title = "Vornhald";
+const string Title = "Vornhald", Failed = "Start.Failed";
+string content = Path.Combine(AppContext.BaseDirectory, "content");
 
 if (StartOptions.Read(args) is not { } options)
 {
@@ -14,7 +16,6 @@ try
     using var log = new LogFile(Path.Combine(folder.Path, "vornhald.log"));
     log.LogInformation("Vornhald {Version} on {System}, {Memory} MB, {Language}",
         GameHost.AppVersion, DeviceFacts.System, DeviceFacts.SystemMemoryMegabytes, DeviceFacts.Language.EnglishName);
-    string content = Path.Combine(AppContext.BaseDirectory, "content");
     _ = Task.Run(() => Database.LoadDatabase(content)); // the title asks again, and hears of errors
     var display = new WindowDisplay(Title);
     using var app = new App(new AppOptions(content, folder.Path, log), display);
@@ -23,11 +24,13 @@ try
         _ = new Drive(options.DriveFolder, display);
     game.Start();
     GameLoop.Run(app);
-    return game.StartFailure == null ? 0 : throw new StartException($"Vornhald can't start: {game.StartFailure}");
+    return game.StartFailure == null ? 0 : throw new StartException(Failed, game.StartFailure);
 }
 catch (Exception error) when (error is not OutOfMemoryException) // a frame catches its own
 {
-    Console.Error.WriteLine(error is StartException ? error.Message : $"{error}");
-    WindowDisplay.ShowMessage(Title, error.Message);
+    LocalizationXml texts = LocalizationXml.Load(Path.Combine(content, "text", "LocalizationScriptDictionary.xml"), Languages.Spoken(CultureInfo.CurrentUICulture));
+    string told = (error as StartException ?? new StartException(Failed, error.Message)).InWords(texts);
+    Console.Error.WriteLine(error is StartException ? told : $"{error}");
+    WindowDisplay.ShowMessage(Title, told);
     return 1;
 }

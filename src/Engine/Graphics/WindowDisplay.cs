@@ -219,5 +219,5 @@ public sealed unsafe class WindowDisplay : IDisplay
         SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_INFORMATION, title, text, null);
 
     static InvalidOperationException Failure() => new(
-        $"Vornhald can't open its window: {SDL_GetError()}. It needs a display and a graphics driver with OpenGL 3.3.");
+        $"No window can be opened: {SDL_GetError()}. It needs a display and a graphics driver with OpenGL 3.3.");
 }

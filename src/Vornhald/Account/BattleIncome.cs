@@ -129,7 +129,7 @@ public static class BattleIncome
         return rewards;
     }
 
-    static int Worth(ActivityDropEnemyData data, BattleReport battle) => (int)(data.Prob * data.Count * data.ActivityDropEnemyType switch
+    static int Worth(ActivityDropEnemyDropData data, BattleReport battle) => (int)(data.Prob * data.Count * data.ActivityDropEnemyType switch
     {
         ActivityDropEnemyType.Normal => battle.Ordinary,
         ActivityDropEnemyType.Elite => battle.Elites,

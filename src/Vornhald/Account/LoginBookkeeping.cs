@@ -6,7 +6,7 @@ namespace Vornhald.PlayerData;
 /// </summary>
 public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel) : FrameworkComponent
 {
-    const double SecondsBetweenAttempts = 10;
+    const double SecondsBetweenAttempts = 30;
 
     bool isLoggedIn, hadFocus = true;
 
@@ -41,8 +41,8 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
     {
         foreach (ActiveActivity activity in announced)
         {
-            DateTime start = DateTimeOffset.FromUnixTimeSeconds(activity.StartTime).LocalDateTime;
-            DateTime end = DateTimeOffset.FromUnixTimeSeconds(activity.EndTime).LocalDateTime;
+            DateTime start = TrustedClock.OnTheWall(DateTimeOffset.FromUnixTimeSeconds(activity.StartTime));
+            DateTime end = TrustedClock.OnTheWall(DateTimeOffset.FromUnixTimeSeconds(activity.EndTime));
             BaseActivityItemData? known = account.ActivityData.ActivityItemDatas
                 .FirstOrDefault(record => record.Key == activity.Key && record.Guid.ToString() == activity.Guid);
             if (known != null)
@@ -66,8 +66,8 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
         if (hasFocus && !hadFocus)
             services.SynchronizeWebTime().Forget(); // a computer that slept has lost count
         hadFocus = hasFocus;
-        if (isLoggedIn && Account.HasInstance && (TrustedClock.IsSynchronised || ChannelSetting.Current.BuildForTest))
-            Account.Instance.ResetIfDue(ChannelSetting.Current.BuildForTest ? DateTime.Now : TrustedClock.Now);
+        if (isLoggedIn && Account.HasInstance && TrustedClock.IsSynchronised)
+            Account.Instance.ResetIfDue(TrustedClock.Now);
     }
 
     public override void OnShutdown() => TrustedClock.Synchronise(null);

@@ -61,3 +61,31 @@ public sealed class MapItemData
         UnlockMapMode(MapMode.Endless);
     }
 }
+
+/// <summary>A level of a chapter, and whether it was won.</summary>
+[SavedAs("Vornhald.PlayerData.OverseasMapItemData")]
+public sealed class OverseasMapItemData
+{
+    readonly Guid m_LevelGuid;
+    bool m_Cleared;
+
+    OverseasMapItemData() { }
+    public OverseasMapItemData(Guid levelGuid, bool clear) => (m_LevelGuid, m_Cleared) = (levelGuid, clear);
+
+    public Guid LevelGuid => m_LevelGuid;
+    public bool Cleared { get => m_Cleared; set => m_Cleared = value; }
+}
+
+/// <summary>How hard the maps are that pay materials.</summary>
+[SavedAs("Vornhald.PlayerData.ResourceMapItemData")]
+public sealed class ResourceMapItemData
+{
+    readonly MapMode m_MapMode;
+    readonly int m_Difficulty;
+
+    ResourceMapItemData() { }
+    public ResourceMapItemData(MapMode mode, int diff) => (m_MapMode, m_Difficulty) = (mode, diff);
+
+    public MapMode MapMode => m_MapMode;
+    public int Difficulty => m_Difficulty;
+}

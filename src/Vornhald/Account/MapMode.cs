@@ -1,7 +1,7 @@
 namespace Vornhald.PlayerData;
 
 /// <summary>How a map is played. The numbers are saved.</summary>
-[Flags]
+[Flags, SavedAs("Vornhald.PlayerData.MapMode")]
 public enum MapMode
 {
     None = 0,

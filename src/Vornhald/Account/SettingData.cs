@@ -9,7 +9,7 @@ public sealed class SettingData
     float m_Transparency = 1, m_MusicVolume = 1, m_SfxVolume = 1;
     bool m_MusicMute, m_SfxMute, m_DamageTextVisible = true;
     GraphicLevel m_GraphicLevel = GraphicLevel.Medium;
-    int m_TargetFrame = 60;
+    int m_TargetFrame = 60; // as often as a battle moves
     JoyStickMode m_JoyStickMode;
     bool m_CompatibilityMode, m_PerformanceMode;
 

@@ -9,11 +9,15 @@ public static class Database
     static readonly ConcurrentDictionary<string, object> set = new();
     static Catalogue? catalogue;
 
-    /// <summary>Loads everything at the first call, and tells all at once what is wrong.</summary>
+    /// <summary>Loads everything once, and tells all at once what is wrong. Until that is mended it is read anew at each call.</summary>
     public static IReadOnlyList<string> LoadDatabase(string contentFolder)
     {
         lock (loading)
-            return (catalogue ??= Catalogue.Read(Path.Combine(contentFolder, "config"))).Mistakes;
+        {
+            if (catalogue is not { Mistakes.Count: 0 })
+                catalogue = Catalogue.Read(Path.Combine(contentFolder, "config"));
+            return catalogue.Mistakes;
+        }
     }
 
     public static T? Get<T>() where T : class => Get<T>(typeof(T).Name);

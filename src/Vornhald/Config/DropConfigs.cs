@@ -37,11 +37,10 @@ public sealed class TreasureChestDropConfig : DropConfig
     {
         float luck = world.TryGet(BattleContext.Current?.Services.CenterControlComponent.GetPlayerEntity ?? Entity.Null, out Player hero)
             ? Math.Clamp(hero.Lucky.Value, 0, MostLuck) : 0;
-        (Rarity Rarity, int Weight)[] chances =
-            [(Rarity.Normal, NormalWeight - (int)luck), (Rarity.Rare, RareWeight), (Rarity.Epic, EpicWeight)];
+        int normal = NormalWeight - (int)luck, drawn = world.Random.NextInt(normal + RareWeight + EpicWeight);
         world.Put(entity, new TreasureChestDrop
         {
-            Rarity = GameUtility.WeightToProbability(chances, static chance => chance.Weight).Rarity, Count = 1,
+            Rarity = drawn < normal ? Rarity.Normal : drawn < normal + RareWeight ? Rarity.Rare : Rarity.Epic, Count = 1,
         });
     }
 }

@@ -1,3 +1,4 @@
 namespace Vornhald.Config;
 
+[SavedAs("Vornhald.GraphicLevel", "Data")]
 public enum GraphicLevel { Low, Medium, High }

@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 namespace Vornhald.Config;
 
 /// <summary>A weapon: how it fights, and the parts that change it.</summary>
-public sealed class WeaponConfig : ItemConfig, IJsonOnDeserialized
+public sealed partial class WeaponConfig : ItemConfig, IJsonOnDeserialized
 {
     public WeaponLogicVariableBase? WeaponLogicVariable;
     /// <summary>Offered in endless runs.</summary>

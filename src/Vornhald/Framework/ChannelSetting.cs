@@ -13,4 +13,18 @@ public sealed class ChannelSetting
     public bool BuildForTest;
 
     public static ChannelSetting Current => Database.Get<ChannelSetting>() ?? new ChannelSetting();
+
+    /// <summary>Before the rest of the content is there. What is wrong with it is told with the rest.</summary>
+    public static ChannelSetting Load(string contentFolder)
+    {
+        string file = Path.Combine(contentFolder, "config", "channel.json");
+        try
+        {
+            return File.Exists(file) ? Catalogue.Reader([]).Read<ChannelSetting>(file) : new ChannelSetting();
+        }
+        catch (ConfigException)
+        {
+            return new ChannelSetting();
+        }
+    }
 }

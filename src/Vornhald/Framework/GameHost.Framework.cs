@@ -5,6 +5,7 @@ public sealed partial class GameHost
 {
     public FrameworkRoot Framework { get; private set; } = null!;
     public SettingComponent Settings { get; private set; } = null!;
+    public LocalizationComponent Localization { get; private set; } = null!;
     public AdsComponent Ads { get; private set; } = null!;
     public LoginBookkeeping Login { get; private set; } = null!;
     public IAnalytics Analytics { get; private set; } = null!;
@@ -20,7 +21,10 @@ public sealed partial class GameHost
 
     void AddFramework()
     {
+        var channel = ChannelSetting.Load(App.Options.ContentFolder);
+        Channel = channel.Channel;
         Framework = new FrameworkRoot(App);
+        Localization = Framework.Add(new LocalizationComponent(Texts, Preferences, channel));
         Settings = Framework.Add(new SettingComponent(App, Audio));
         Ads = Framework.Add(new AdsComponent());
         Login = Framework.Add(new LoginBookkeeping(AccountServices, Channel));

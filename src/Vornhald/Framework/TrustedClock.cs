@@ -4,7 +4,7 @@ namespace Vornhald.Framework;
 
 /// <summary>
 /// The time by which days, festivals and boxes change: that of the account services, as the player's clock would show it.
-/// Until these have answered it is the computer's own.
+/// Until these have answered, and in test builds, it is the computer's own.
 /// </summary>
 public static class TrustedClock
 {
@@ -12,20 +12,28 @@ public static class TrustedClock
     static readonly DateTimeOffset earliest = new(2026, 1, 1, 0, 0, 0, TimeSpan.Zero), latest = earliest.AddYears(10);
     static readonly TimeSpan agreement = TimeSpan.FromDays(1);
 
-    [ThreadStatic] static (DateTimeOffset Time, long At)? known;
+    [ThreadStatic] static (DateTimeOffset Time, long At, TimeZoneInfo Zone)? known;
 
-    public static bool IsSynchronised => known != null;
-    public static DateTime Now => known is var (time, at) ? (time + Stopwatch.GetElapsedTime(at)).LocalDateTime : DateTime.Now;
+    public static bool IsSynchronised => known != null || ChannelSetting.Current.BuildForTest;
 
-    /// <summary>False when the time can't be right, and nothing changes. Null forgets what was known.</summary>
-    public static bool Synchronise(DateTimeOffset? time)
+    public static DateTime Now => OnTheWall(known is var (time, at, _) && !ChannelSetting.Current.BuildForTest
+        ? time + Stopwatch.GetElapsedTime(at) : DateTimeOffset.UtcNow);
+
+    /// <summary>What the player's clock shows then.</summary>
+    public static DateTime OnTheWall(DateTimeOffset time) => TimeZoneInfo.ConvertTime(time, known?.Zone ?? TimeZoneInfo.Local).DateTime;
+
+    /// <summary>
+    /// False when the time can't be right, and nothing changes. Null forgets what was known. The player is where his
+    /// computer says, unless another zone is given.
+    /// </summary>
+    public static bool Synchronise(DateTimeOffset? time, TimeZoneInfo? zone = null)
     {
         if (time is { } told && !IsPlausible(told, DateTimeOffset.UtcNow))
         {
             Log.Warning($"A server says that it is {told:u}, which can't be.");
             return false;
         }
-        known = time is { } now ? (now, Stopwatch.GetTimestamp()) : null;
+        known = time is { } now ? (now, Stopwatch.GetTimestamp(), zone ?? TimeZoneInfo.Local) : null;
         return true;
     }
 

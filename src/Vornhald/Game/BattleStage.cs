@@ -29,7 +29,7 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
     public MapConfig? MapConfig { get; private set; }
     /// <summary>Of the atlas from the next battle on.</summary>
     public int MaxTextureSize { get; set; } = SpriteLoader.LargestTexture;
-    public (Guid Hero, Guid Skin) CurrentHero => (Account.Instance.CurrentHeroGuidWithUnlock, Account.Instance.CurrentHeroSkinGuid);
+    public (Guid Hero, Guid Skin) CurrentHero => (Account.Instance.CurrentHeroGuid, Account.Instance.CurrentHeroSkinGuid);
 
     /// <summary>Sets up a battle that nobody fights: the first time, that takes a second.</summary>
     public void Rehearse()
@@ -40,17 +40,25 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
 
     BattleServices Services => new(center, control, Director, this, this, this, camera);
 
-    public async Task Enter(MapConfig map, MapMode mode)
-    {
-        control.SwitchController(Account.Instance.SettingData.JoyStickMode);
-        await Director.EnterBattle<LoadingMapUIForm>(map, mode, null);
-    }
+    public Task Enter(MapConfig map, MapMode mode) => Enter(() => Director.EnterBattle<LoadingMapUIForm>(map, mode, null));
 
     /// <summary>Goes on with an interrupted battle.</summary>
-    public async Task Resume(BattleSnapshot snapshot)
+    public Task Resume(BattleSnapshot snapshot) => Enter(() => Director.EnterBattle<LoadingMapUIForm>(snapshot));
+
+    /// <summary>From a battle that can't be loaded the player comes back to the hall.</summary>
+    async Task Enter(Func<Task> load)
     {
         control.SwitchController(Account.Instance.SettingData.JoyStickMode);
-        await Director.EnterBattle<LoadingMapUIForm>(snapshot);
+        try
+        {
+            await load();
+        }
+        catch (Exception error) when (error is not OperationCanceledException)
+        {
+            Log.Error("The battle can't begin", error);
+            await game.LeaveBattle();
+            await Dialogs.Tell(Main.Ls("Tip"), Main.Ls("Battle.CannotBegin", error.Message));
+        }
     }
 
     public async Task Leave()
@@ -69,6 +77,7 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
             return;
         if (game.App.Input.IsMinimised)
             Director.OnApplicationPause();
+        Record(battle);
         battle.Advance(Time.UnscaledDelta, catchesUp: game.App.Clock.Haste > 1, beforeTick: () =>
         {
             control.Tick();

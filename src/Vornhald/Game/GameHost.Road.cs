@@ -16,7 +16,7 @@ public sealed partial class GameHost
     string playing = "";
 
     /// <summary>How the services call this edition.</summary>
-    public string Channel => "desktop";
+    public string Channel { get; private set; } = "";
 
     /// <summary>Made up once for this computer.</summary>
     public string DeviceId
@@ -33,17 +33,21 @@ public sealed partial class GameHost
     /// <summary>Loads the content of the game, and gives what is wrong with it. The share grows ever more slowly until all is there.</summary>
     public async Task<IReadOnlyList<string>> LoadResource(Action<float>? percentUpdate)
     {
-        Task<IReadOnlyList<string>> loading = Task.Run(() => Database.LoadDatabase(App.Options.ContentFolder));
+        Task<IReadOnlyList<string>> loading = Task.Run(LoadContent);
         for (float share = 0; !loading.IsCompleted; share += 0.008f * (1 - share))
         {
             percentUpdate?.Invoke(Math.Min(share, 0.99f));
             await Wait.Frame();
         }
         percentUpdate?.Invoke(1);
-        IReadOnlyList<string> mistakes = await loading;
-        if (!ChannelSetting.Current.Localization)
-            Texts.Locale = ChannelSetting.Current.LocCode;
-        return mistakes;
+        return await loading;
+    }
+
+    /// <summary>Test builds also look for whatever would only be noticed while playing.</summary>
+    IReadOnlyList<string> LoadContent()
+    {
+        IReadOnlyList<string> mistakes = Database.LoadDatabase(App.Options.ContentFolder);
+        return mistakes.Count == 0 && ChannelSetting.Current.BuildForTest ? ContentValidator.Check(App.Options.ContentFolder, Texts) : mistakes;
     }
 
     public Task EnterBattle(MapConfig map, MapMode mode) => Stage.Enter(map, mode);
@@ -76,12 +80,15 @@ public sealed partial class GameHost
 
     public async Task LoadHall()
     {
-        Account.Instance.StoryData.CheckStoryProgress(EffectScene.Hall, invokeEffect: false);
+        Account account = Account.Instance;
+        if (account.HeroData.GetHeroItemData(account.CurrentHeroGuid) == null && !account.AllowTrialHeroHashSet.Contains(account.CurrentHeroGuid))
+            account.CurrentHeroGuid = account.CurrentHeroGuidWithUnlock; // he is gone, or was here on trial
+        account.StoryData.CheckStoryProgress(EffectScene.Hall, invokeEffect: false);
         PlayMusic(Record);
         Purchases ??= await Purchases.Start(Store);
         hall = Forms.Groups.Add<HallScene>(await Forms.Layouts.Create(nameof(HallScene), UiRoot.Current.Object));
         await Forms.OpenAsync<HallUIForm>();
-        Account.Instance.StoryData.InvokeStoryStageEffect(EffectScene.Hall, null);
+        account.StoryData.InvokeStoryStageEffect(EffectScene.Hall, null);
     }
 
     /// <summary>After another hero or another look was chosen.</summary>

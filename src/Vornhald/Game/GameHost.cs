@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Net.Http;
 using Engine.Audio;
 using Vornhald.Services.Local;
@@ -19,7 +18,7 @@ public sealed partial class GameHost : IDisposable
         App = app;
         Audio = new AudioSystem(app.Options.ContentFolder, app.Log, withSoundCard);
         Preferences = new Preferences(Path.Combine(app.Options.PrivateFolder, "settings.json"), app.Log);
-        Texts = new TextTables(app.Options.ContentFolder, app.Log) { Locale = Preferences.Get("LanguageCode", SystemLanguage) };
+        Texts = new TextTables(app.Options.ContentFolder, app.Log);
         Save = new SaveComponent(app.Options.PrivateFolder);
         UiRoot.Create();
         Forms = new UIComponent(new LayoutLibrary(app.Options.ContentFolder, app.Assets), Texts)
@@ -39,16 +38,6 @@ public sealed partial class GameHost : IDisposable
         Server = new ServerComponent(Http, settings);
         Stage = new BattleStage(this);
         AddFramework();
-    }
-
-    /// <summary>Of the computer, when the game speaks it.</summary>
-    static string SystemLanguage
-    {
-        get
-        {
-            CultureInfo culture = CultureInfo.CurrentUICulture;
-            return culture.TwoLetterISOLanguageName != "zh" ? "en" : culture.Name.Contains("Hant") || culture.Name is "zh-TW" or "zh-HK" ? "zh-Hant" : "zh-Hans";
-        }
     }
 
     public static string AppVersion { get; } = typeof(GameHost).Assembly.GetName().Version!.ToString(3);

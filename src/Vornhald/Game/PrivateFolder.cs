@@ -25,8 +25,7 @@ public sealed class PrivateFolder : IDisposable
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            throw new StartException($"Vornhald can't keep your progress in {path}: {error.Message}\n"
-                + "Make room there or allow writing, then start again.");
+            throw new StartException("Start.NoFolder", path, error.Message);
         }
         try
         {
@@ -35,12 +34,15 @@ public sealed class PrivateFolder : IDisposable
         }
         catch (IOException)
         {
-            throw new StartException("Vornhald is already open. Two games at once would overwrite each other's progress.");
+            throw new StartException("Start.IsOpen");
         }
     }
 
     public void Dispose() => held.Dispose();
 }
 
-/// <summary>Why the game can't start, in words for the player.</summary>
-public sealed class StartException(string message) : Exception(message);
+/// <summary>Why the game can't start: a text for the player, and what it tells.</summary>
+public sealed class StartException(string key, params object?[] arguments) : Exception(key)
+{
+    public string InWords(LocalizationXml texts) => texts.GS(Message, arguments);
+}

@@ -51,14 +51,33 @@ public sealed class FigureTests : IDisposable
         driver.ExpectNoErrors();
     }
 
+    [Fact]
+    public void It_comes_into_sight_from_its_feet_up()
+    {
+        Write("forms/Mast.ui", "fig Mast c 0,0 400x200 drawing=/crowd/flag@5 appears=1");
+        var layouts = new LayoutLibrary(content, driver.App.Assets);
+        driver.Finish(layouts.Create("Mast", driver.Ui.Object));
+        driver.Pass(0.6);
+        Assert.Equal((255, 0), (At(-50, 40).Red, At(-50, -40).Red));
+        driver.Pass(1);
+        Assert.Equal((255, 255), (At(-50, 40).Red, At(-50, -40).Red));
+        driver.ExpectNoErrors();
+    }
+
     /// <summary>At the foot of both halves, where the shadow stays.</summary>
     string Seen()
+    {
+        string Side(int x) => At(x, 48) is { Red: > 200 } ? "red" : "blue";
+        return $"{Side(-50)} {Side(50)}";
+    }
+
+    /// <summary>From the middle, y down.</summary>
+    SKColor At(int x, int y)
     {
         driver.Display.IsShown = true;
         driver.App.Frame(0);
         using SKBitmap shown = SKBitmap.FromImage(driver.Display.Capture());
-        string At(int x) => shown.GetPixel(x, 480 + 48) is { Red: > 200 } ? "red" : "blue";
-        return $"{At(270 - 50)} {At(270 + 50)}";
+        return shown.GetPixel(270 + x, 480 + y);
     }
 
     public void Dispose()

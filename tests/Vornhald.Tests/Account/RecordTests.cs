@@ -142,6 +142,16 @@ public sealed class RecordTests
     }
 
     [Fact]
+    public void A_box_shows_and_gives_only_what_is_in_it()
+    {
+        MaterialBoxMaterial box = Database.Get<MaterialBaseDatabase>()!.GetMaterials<MaterialBoxMaterial>()
+            .First(static box => box.MaterialRewardCountByWeightList.Exists(static material => material.CountAndWeight.Exists(static entry => entry.Count == 0)));
+        Assert.All(box.Draw(50).OfType<MaterialRewardConfig>(), static material => Assert.True(material.Count > 0));
+        account.MaterialPackData.AddMaterial(box.Guid, 0);
+        Assert.Null(account.MaterialPackData.GetMaterialItemData(box.Guid));
+    }
+
+    [Fact]
     public void Boxes_keep_their_promise()
     {
         SupplyBoxDataBase boxes = Database.Get<SupplyBoxDataBase>()!;

@@ -55,15 +55,52 @@ public sealed class ResetTests
             (account.SignInData.NoviceTaskDay, account.NextResetTime, account.NextWeekResetTime, account.NextResetMonthTime));
     }
 
-    /// <summary>The clock that counts goes by the hour on the player's wall, also on days of 23 and 25 hours.</summary>
-    [Fact]
-    public void The_trusted_clock_follows_the_wall()
+    /// <summary>
+    /// A year of half hours, wherever the player lives. When his clocks change, a day is longer or shorter; it still has
+    /// one reset, at four by his clock.
+    /// </summary>
+    [Theory]
+    [InlineData(-5, 60, 2)]
+    [InlineData(1, 60, 2)]
+    [InlineData(2, 60, 0)] // at midnight
+    [InlineData(10.5, 30, 2)] // by half an hour
+    public void Resets_keep_to_the_clock_of_the_player(double hours, int change, int at)
     {
-        var utc = new DateTimeOffset(2026, 3, 29, 0, 59, 59, TimeSpan.Zero);
-        TrustedClock.Synchronise(utc);
-        Assert.InRange(TrustedClock.Now, utc.LocalDateTime, utc.LocalDateTime.AddSeconds(5));
+        var hour = new DateTime(1, 1, 1, at, 0, 0);
+        TimeZoneInfo zone = TimeZoneInfo.CreateCustomTimeZone("the player's", TimeSpan.FromHours(hours), null, null, null,
+        [
+            TimeZoneInfo.AdjustmentRule.CreateAdjustmentRule(DateTime.MinValue.Date, DateTime.MaxValue.Date, TimeSpan.FromMinutes(change),
+                TimeZoneInfo.TransitionTime.CreateFloatingDateRule(hour, 3, 5, DayOfWeek.Sunday),
+                TimeZoneInfo.TransitionTime.CreateFloatingDateRule(hour.AddHours(1), 10, 5, DayOfWeek.Sunday)),
+        ]);
+        TimeSpan step = TimeSpan.FromMinutes(30), four = TimeSpan.FromHours(4);
+        List<DateTime> days = [], weeks = [], months = [];
+        List<DateTimeOffset> resets = [];
+        DateTime now = default;
+        for (DateTimeOffset utc = new(2026, 1, 1, 12, 1, 0, TimeSpan.Zero); now < new DateTime(2026, 12, 31, 12, 0, 0); utc += step)
+        {
+            TrustedClock.Synchronise(utc, zone);
+            now = TrustedClock.Now;
+            (DateTime day, DateTime week, DateTime month) = (account.NextResetTime, account.NextWeekResetTime, account.NextResetMonthTime);
+            account.ResetIfDue(now);
+            if (account.NextResetTime != day)
+            {
+                days.Add(now);
+                resets.Add(utc);
+            }
+            if (account.NextWeekResetTime != week)
+                weeks.Add(now);
+            if (account.NextResetMonthTime != month)
+                months.Add(now);
+        }
         TrustedClock.Synchronise(null);
-        Assert.InRange(TrustedClock.Now, DateTime.Now.AddSeconds(-5), DateTime.Now.AddSeconds(5));
+        // The first of each is that of the new account.
+        Assert.Equal((365, 365, 53, 12), (days.Count, days.DistinctBy(static time => time.Date).Count(), weeks.Count, months.Count));
+        Assert.All([.. days.Skip(1), .. weeks.Skip(1), .. months.Skip(1)], time => Assert.InRange(time.TimeOfDay, four, four + step));
+        Assert.All(weeks.Skip(1), static time => Assert.Equal(DayOfWeek.Monday, time.DayOfWeek));
+        Assert.All(months.Skip(1), static time => Assert.Equal(1, time.Day));
+        int[] lengths = [.. resets.Skip(1).Zip(resets.Skip(2), static (one, next) => (int)(next - one).TotalMinutes).Distinct().Order()];
+        Assert.Equal([24 * 60 - change, 24 * 60, 24 * 60 + change], lengths);
     }
 
     [Fact]

@@ -37,18 +37,50 @@ public sealed class SaveTests : IDisposable
         string file = Path.Combine(saves.DirPath, "Account");
         byte[] good = File.ReadAllBytes(file);
         saves.BinarySave("Account", Filler.FullAccount());
-        var random = new Random(3);
-        for (int i = 0; i < 150; i++)
+        for (int end = 0; end < good.Length; end += 100)
         {
-            byte[] bad = i < 100 ? good[..(good.Length * i / 100)] : (byte[])good.Clone();
-            if (i >= 100)
-                bad[random.Next(16, bad.Length)] ^= (byte)(1 << random.Next(8));
-            File.WriteAllBytes(file, bad);
+            File.WriteAllBytes(file, good[..end]);
             LoadResult<Account> result = saves.BinaryLoad<Account>("Account");
-            Assert.True(result.State == LoadState.Unreadable && result.Cause != "" || i >= 100, $"cut at {i} %");
+            Assert.True(result.State == LoadState.Unreadable && result.Cause != "", $"cut after {end} bytes");
+        }
+        var random = new Random(3);
+        for (int i = 0; i < 50; i++)
+        {
+            byte[] bad = (byte[])good.Clone();
+            bad[random.Next(16, bad.Length)] ^= (byte)(1 << random.Next(8));
+            File.WriteAllBytes(file, bad);
+            Assert.NotEqual(LoadState.Missing, saves.BinaryLoad<Account>("Account").State);
         }
         Assert.NotEmpty(Directory.GetFiles(saves.DirPath, "Account.damaged-*"));
         Assert.Equal(LoadState.Loaded, saves.LoadBackup<Account>("Account").State);
+    }
+
+    /// <summary>So whenever the game is killed, at most the last change is lost.</summary>
+    [Fact]
+    public void At_every_moment_of_saving_there_is_a_whole_file()
+    {
+        Account account = Filler.FullAccount();
+        saves.BinarySave("Account", account);
+        Exception? failure = null;
+        var saving = new Thread(() =>
+        {
+            try
+            {
+                for (int i = 0; i < 100; i++)
+                    saves.BinarySave("Account", account);
+            }
+            catch (Exception error)
+            {
+                failure = error;
+            }
+        });
+        saving.Start();
+        var next = new SaveComponent(app.Folder);
+        var found = new HashSet<LoadState>();
+        while (saving.IsAlive)
+            found.Add(next.BinaryLoad<Account>("Account").State);
+        Assert.Null(failure);
+        Assert.Equal([LoadState.Loaded], found);
     }
 
     [Fact]
@@ -78,12 +110,31 @@ public sealed class SaveTests : IDisposable
         Assert.Throws<ArgumentException>(() => saves.BinaryLoad<Account>("../Account"));
     }
 
-    /// <summary>A file whose payload isn't packed, so that each of its bytes can be changed.</summary>
-    byte[] PlainFile()
+    /// <summary>A file whose payload isn't packed, so that its names and bytes can be changed.</summary>
+    static byte[] PlainFile(params (string Name, string Other)[] renamed)
     {
         using var payload = new MemoryStream();
         GraphWriter.Write(payload, Filler.FullAccount());
-        return [.. BitConverter.GetBytes(0x4D61E29B), .. new byte[4], .. BitConverter.GetBytes(SaveComponent.SubVersion), .. BitConverter.GetBytes((int)payload.Length), .. payload.ToArray()];
+        string text = Encoding.Latin1.GetString(payload.ToArray());
+        foreach ((string name, string other) in renamed)
+            text = text.Replace((char)name.Length + name, (char)other.Length + other); // each name has its length before it
+        return [.. BitConverter.GetBytes(0x4D61E29B), .. new byte[4], .. BitConverter.GetBytes(SaveComponent.SubVersion), .. BitConverter.GetBytes(text.Length), .. Encoding.Latin1.GetBytes(text)];
+    }
+
+    /// <summary>Older games wrote what a class inherits with the name of the class before it, and had other libraries.</summary>
+    [Fact]
+    public void Names_as_older_games_wrote_them_are_understood()
+    {
+        string library = new SavedAsAttribute("").Library;
+        byte[] old = PlainFile(("m_Value", "Variable`1+m_Value"), ("m_MaxValue", "Variable`1+m_MaxValue"), ("m_ShowRedPoint", "BaseActivityItemData+m_ShowRedPoint"),
+            (library, library.Replace("Assembly", "Older")), ("m_UserId", "m_Forgotten"));
+        Directory.CreateDirectory(saves.DirPath);
+        File.WriteAllBytes(Path.Combine(saves.DirPath, "Account"), old);
+        LoadResult<Account> loaded = saves.BinaryLoad<Account>("Account");
+        Assert.Equal((LoadState.Loaded, ""), (loaded.State, loaded.Cause));
+        Account expected = Filler.FullAccount();
+        expected.UserId = "";
+        Assert.Equal(Filler.Describe(expected), Filler.Describe(loaded.Value));
     }
 
     [Fact]

@@ -14,11 +14,11 @@ public sealed class AccountServicesTests : IDisposable
     FenmarlMailRuntime Client(HttpMessageHandler? server = null)
     {
         var settings = new ServiceSettings();
-        return new(new HttpClient(server ?? new LocalServers(settings, new LocalServerState())), settings, "1.0.0");
+        return new(new HttpClient(server ?? new LocalServers(settings, new LocalServerState()) { InnerHandler = new NoNetwork() }), settings, "1.0.0");
     }
 
     [Fact]
-    public void The_built_in_servers_let_a_player_in()
+    public void Without_a_network_the_built_in_servers_let_a_player_in()
     {
         FenmarlMailRuntime client = Client();
         Assert.Equal((true, false), app.Finish(client.Init("google")));
@@ -152,6 +152,12 @@ public sealed class AccountServicesTests : IDisposable
     {
         await work;
         return true;
+    }
+
+    sealed class NoNetwork : HttpMessageHandler
+    {
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation) =>
+            throw new InvalidOperationException($"{request.RequestUri} is somewhere else.");
     }
 
     /// <summary>Takes no news.</summary>

@@ -39,7 +39,7 @@ sealed class MailServer : IDisposable
 {
     readonly TcpListener listener = new(IPAddress.Loopback, 0);
     readonly bool takesMail;
-    readonly StringBuilder heard = new();
+    volatile string heard = ""; // asked for while it grows
 
     public MailServer(bool takesMail)
     {
@@ -57,7 +57,7 @@ sealed class MailServer : IDisposable
     };
 
     public int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
-    public string Heard => heard.ToString();
+    public string Heard => heard;
 
     async Task Serve()
     {
@@ -105,7 +105,7 @@ sealed class MailServer : IDisposable
         {
             if (letter[0] == '\n')
             {
-                heard.Append(line).Append('\n');
+                heard += line + "\n";
                 return line.ToString().TrimEnd('\r');
             }
             line.Append((char)letter[0]);

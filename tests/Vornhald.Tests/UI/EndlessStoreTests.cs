@@ -53,6 +53,11 @@ public sealed class EndlessStoreTests : InBattle
     [Fact]
     public void After_a_small_boss_fate_deals_a_hand_and_a_new_loop_tells_its_curses()
     {
+        Assert.Null(game.Find("Full"));
+        Gains.ModifyCoinWithOutAddition(Gains.CoinLimit);
+        game.Pass(0.5);
+        Assert.NotNull(game.Find("Full"));
+        game.Photograph("hud-full-purse");
         Task left = new BattleScreens().OpenEndlessStore(isSmall: true);
         game.WaitFor("shelf", () => game.Find("Items")?.Children.Count >= 2);
         game.Pass(1);

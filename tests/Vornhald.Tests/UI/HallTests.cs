@@ -32,22 +32,35 @@ public class HallTests
         game.Pass(1);
         Assert.Equal((1, 0), (Of("Guests"), Of("Front")));
 
-        // Whoever else is out leaves a seat, and a drink shows.
+        // Whoever is out leaves a seat that is taken now and then, and a drink shows.
         Account.Instance.CurrentHeroGuid = Database.Get<HeroDatabase>()!.Values.First(static hero => hero.HallTemplateName == "").Guid;
         Bartender.FreeBartend();
         CoreMain.SendUIMessage(UIMessageKey.ShowLiquorIcon);
-        game.WaitFor("turn of the barkeep, who comes on some evenings", () =>
-        {
+        for (int evening = 0; evening < 50 && game.Find("Barkeep") == null; evening++)
             game.Game.ShowHero();
-            return game.Find("Barkeep") != null;
-        });
         game.Pass(1);
         game.Photograph("hall-captain");
+        Assert.NotNull(game.Find("Barkeep"));
         Assert.NotNull(game.Find("Walker/Drink"));
         Account.Instance.CurrentHeroGuid = Database.Get<HeroDatabase>()!.Values[0].Guid;
         game.Game.ShowHero();
         Assert.Null(game.Find("Barkeep"));
         game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void From_a_battle_that_cannot_be_loaded_one_comes_back()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        game.Finish(game.Game.LoadHall());
+        Task battle = game.Game.EnterBattle(new MapConfig { Guid = Guid.NewGuid() }, MapMode.Easy);
+        game.Press("ButtonGroup/Button");
+        game.Finish(battle);
+        Assert.True(game.Forms.Has<HallUIForm>());
+        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
+        game.WaitFor<BattleInfoUIForm>();
+        Assert.Single(game.Errors);
     }
 
     /// <summary>Two heroes who share a seat take turns; one whose rivals the player doesn't have never misses an evening.</summary>

@@ -21,6 +21,21 @@ public sealed class HudTests : InBattle
 
     float Left(int place) => game.Find("PropTimerArea")!.Children[place].Find("PropProgress")!.Get<Image>()!.FillAmount;
 
+    /// <summary>The key 2 clears the picture for whoever films it.</summary>
+    [Fact]
+    public void A_battle_can_be_filmed_without_its_instruments()
+    {
+        game.Strike(Key.Two);
+        Assert.NotNull(game.Find("BattleInfoUIForm"));
+        game.Game.Stage.RecordMode = true;
+        game.Strike(Key.Two);
+        Assert.Null(game.Find("BattleInfoUIForm"));
+        game.Photograph("film");
+        game.Strike(Key.Two);
+        Assert.NotNull(game.Find("BattleInfoUIForm"));
+        game.ExpectNoErrors();
+    }
+
     [Fact]
     public void Props_tell_how_long_they_help_and_crates_when_they_come()
     {

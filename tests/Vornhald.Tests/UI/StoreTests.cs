@@ -43,4 +43,38 @@ public class StoreTests
         Assert.Equal(120, account.Diamond.Value); // the first time brings double
         Assert.Empty(game.Errors);
     }
+
+    [Fact]
+    public void A_held_button_goes_on_counting()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer().AddCurrency(120, CurrencyType.BindDiamond);
+        game.Open<StoreOverSeaUIForm>();
+        game.Press("GetCoin");
+        game.Pass(0.4);
+        int Chosen() => int.Parse(game.Text("Target"), System.Globalization.NumberStyles.AllowThousands | System.Globalization.NumberStyles.AllowLeadingWhite, null);
+        int step = Chosen();
+        Vector2 add = game.Find("ExchangeCurrencyPanel/Window/Add")!.Rect().Center;
+        game.Pointer(PointerPhase.Down, add);
+        game.Pass(0.4);
+        Assert.Equal(step, Chosen());
+        game.Pass(0.6);
+        Assert.InRange(Chosen(), 5 * step, 9 * step);
+        game.Pointer(PointerPhase.Up, add);
+        int chosen = Chosen();
+        game.Pass(1);
+        Assert.Equal(chosen, Chosen());
+    }
+
+    [Fact]
+    public void What_was_bought_but_cannot_be_given_is_tried_again()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        string open = Path.Combine(game.PrivateFolder, "purchases.json");
+        File.WriteAllText(open, """[{ "ProductId": "sold.long.ago", "TransactionId": "1" }]""");
+        game.Finish(game.Game.LoadHall());
+        Assert.Contains("can't be handed over", Assert.Single(game.Errors));
+        Assert.Contains("sold.long.ago", File.ReadAllText(open));
+    }
 }

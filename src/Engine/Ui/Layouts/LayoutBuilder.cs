@@ -259,11 +259,12 @@ sealed class LayoutBuilder(LayoutLibrary library)
         slider.SetWithoutNotify(node.Number("value", slider.Min));
     }
 
-    /// <summary><c>drawing=/battle/heroes/captain@2 motion=idle:2</c>: the motion takes two seconds.</summary>
+    /// <summary><c>drawing=/battle/heroes/captain@2 motion=idle:2 appears=1</c>: the motion takes two seconds.</summary>
     static void AddFigure(LayoutNode node, SceneObject thing)
     {
         Figure figure = thing.Add<Figure>();
         figure.Flip = node.Has("flip");
+        figure.Appears = node.Number("appears", 0);
         if (node.Get("drawing") is { } drawing)
             figure.Show(LayoutLibrary.SpriteAddress(drawing));
         if (node.Get("motion")?.Split(':') is [var motion, var seconds])

@@ -10,17 +10,20 @@ namespace Engine.Ui;
 public sealed class Figure : Graphic
 {
     const float Softness = 0.06f; // seconds until a part has come two thirds of its way
+    const float Streak = 0.2f; // of its height
 
     AssetHandle<Puppet>? loading;
     Puppet? puppet;
     Pose[] poses = [];
     Pose whole = Pose.Rest;
     string motion = "";
-    float seconds = 1, time;
+    float seconds = 1, time, seen = 1;
     TaskCompletionSource? ended;
     bool flip;
 
     public bool Flip { get => flip; set => Set(ref flip, value); }
+    /// <summary>Seconds in which a new drawing comes into sight from its feet up, behind a streak of light. It holds still meanwhile.</summary>
+    public float Appears { get; set; }
 
     /// <summary>Appears as soon as its drawing is there; until then the one before stays.</summary>
     public async void Show(AssetRef drawing)
@@ -36,6 +39,7 @@ public sealed class Figure : Graphic
             return;
         puppet = loaded;
         poses = [.. Enumerable.Repeat(Pose.Rest, loaded?.Parts.Count ?? 0)];
+        seen = Appears > 0 ? 0 : 1;
         Changed();
     }
 
@@ -65,6 +69,12 @@ public sealed class Figure : Graphic
     {
         if (puppet == null || motion == "" && time > 10 * Softness) // it stands still, and is drawn no more
             return;
+        if (seen < 1)
+        {
+            seen = Math.Min(1, seen + Time.Delta / Appears);
+            Changed();
+            return;
+        }
         time += Time.Delta;
         if (ended != null && time >= seconds)
             Begin("", 1);
@@ -91,6 +101,8 @@ public sealed class Figure : Graphic
         canvas.Translate(-size.X / 2, -size.Y);
         using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White.WithAlpha(Shown.Alpha), ColorFilter = Filter() };
         SKRect area = SKRect.Create(size.X, size.Y);
+        if (seen < 1)
+            canvas.SaveLayer();
         for (int i = 0; i < poses.Length; i++)
         {
             Puppet.Part part = puppet.Parts[i];
@@ -102,7 +114,25 @@ public sealed class Figure : Graphic
             canvas.DrawImage(part.Sprite.Picture, area, SpriteDrawing.Smooth, paint);
             canvas.Restore();
         }
+        if (seen < 1)
+        {
+            Hide(canvas, area);
+            canvas.Restore();
+        }
         canvas.Restore();
+    }
+
+    /// <summary>What the streak of light hasn't reached yet.</summary>
+    void Hide(SKCanvas canvas, SKRect area)
+    {
+        float below = area.Height * (1 - seen * (1 + Streak)) + area.Height * Streak;
+        SKPoint top = new(0, below - area.Height * Streak), foot = new(0, below);
+        using SKShader glow = SKShader.CreateLinearGradient(top, foot, [SKColors.White, SKColors.White.WithAlpha(0)], SKShaderTileMode.Clamp);
+        using SKShader rest = SKShader.CreateLinearGradient(top, foot, [SKColors.Transparent, SKColors.White], SKShaderTileMode.Clamp);
+        using var light = new SKPaint { Shader = glow, BlendMode = SKBlendMode.SrcATop };
+        using var mask = new SKPaint { Shader = rest, BlendMode = SKBlendMode.DstIn };
+        canvas.DrawPaint(light);
+        canvas.DrawPaint(mask);
     }
 
     protected override void OnDestroy()

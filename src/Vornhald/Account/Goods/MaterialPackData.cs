@@ -21,6 +21,8 @@ public sealed class MaterialPackData
 
     public void AddMaterial(Guid guid, int count)
     {
+        if (count <= 0)
+            return;
         if (m_Materials.TryGetValue(guid, out MaterialItemData? owned))
             (owned.Count, owned.IsNew) = ((int)Math.Min(int.MaxValue, (long)owned.Count + count), true);
         else

@@ -1,5 +1,6 @@
 namespace Vornhald.Battle.Combat;
 
+[SavedAs("Vornhald.BattleResult", "Vornhald.System")]
 public enum BattleResult
 {
     Defeat,

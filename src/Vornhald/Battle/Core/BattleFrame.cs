@@ -36,7 +36,7 @@ public sealed class BattleFrame
         // Before movement, so pictures and contacts lag one tick together.
         ["Transforms"] =
         [
-            "RepeatingMapSystem", "CollapseSystem", "DirectionIndicatorSystem", "TransformSystem",
+            "SphericalMapByMovePlayerSystem", "CollapseSystem", "DirectionIndicatorSystem", "TransformSystem",
         ],
         ["DataPreSystemGroup"] =
         [
@@ -50,7 +50,7 @@ public sealed class BattleFrame
         ],
         ["UnitLogicSystemGroup"] =
         [
-            "DashLogicSystem", "FuseLogicSystem", "GrabLogicSystem", "ShellLogicSystem",
+            "DashLogicSystem", "FuseLogicSystem", "GrabLogicSystem", "CoinMachinSystem", "ShellLogicSystem",
             "EscapeLogicSystem", "SkyFallsLogicSystem", "AdhesionLogicSysytem", "BlackHoleLogicSystem",
             "HarmfulNeutralSystem", "HellDevilLogicSystem", "HurtEnemyLogicSystem", "LeviathanLogicSystem",
             "SpawnUnitLogicSystem", "UniversalSkillSystem", "WildDanceLogicSystem", "FollowPathLogicSystem",

@@ -53,9 +53,12 @@ public sealed partial class EnemySpawnComponent
 
     static void Strengthen(BartendPossessEffectData drink, World world, Entity hero)
     {
-        foreach (StatEntry entry in drink.BartendingFormula?.AdditionalFeatures ?? LevelsOf(drink).SelectMany(static level => level.LiquorStatEntries))
+        foreach (StatEntry entry in EntriesOf(drink))
             entry.Invoke(world, hero);
     }
+
+    static IEnumerable<StatEntry> EntriesOf(BartendPossessEffectData drink) =>
+        drink.BartendingFormula?.AdditionalFeatures ?? LevelsOf(drink).SelectMany(static level => level.LiquorStatEntries);
 
     static void Sharpen(BartendPossessEffectData drink, World world, Entity weapon)
     {

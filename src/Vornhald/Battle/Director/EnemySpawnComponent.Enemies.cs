@@ -20,6 +20,7 @@ public sealed partial class EnemySpawnComponent
         ActivityEnemySpawnList = FestivalContents<SpecialEnemySpawnConfig>();
         var wanted = new Queue<EnemyParam>([
             .. Waves.EnemyParams, .. ActivityEnemySpawnList.SelectMany(static guests => guests.EnemyGroupConfig.EnemyParams), .. LoadStoryEnemies(),
+            .. BartendPossessEffectDatas.SelectMany(EntriesOf).SelectMany(static entry => entry.EnemyParams),
             .. Database.Get<PropsDatabase>()?.Values.SelectMany(static prop => prop.EnemyParams) ?? [],
         ]);
         while (wanted.TryDequeue(out EnemyParam? param))

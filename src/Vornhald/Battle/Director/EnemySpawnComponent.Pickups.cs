@@ -9,6 +9,8 @@ public sealed partial class EnemySpawnComponent
     {
         Put(schedule.Heals.GetValueOrDefault(round), seconds, GenerateHpRecoveryProps, left);
         Put(schedule.Magnets.GetValueOrDefault(round), seconds, GenerateMagnetProps, left);
+        if (Database.Get<PropsDatabase>()?.Values.OfType<FunctionPetTransportPropConfig>().FirstOrDefault() is { } call)
+            Put(schedule.Pets.GetValueOrDefault(round), seconds, () => GenerateProps(call.Guid), left);
         foreach ((Guid prop, Dictionary<int, int> counts) in schedule.Props)
             Put(counts.GetValueOrDefault(round), seconds, () => GenerateProps(prop), left);
         PutRecord(round, seconds, left);
@@ -73,7 +75,7 @@ public sealed partial class EnemySpawnComponent
     /// <summary>A chest that is opened by picking it up.</summary>
     public void GenerateTreasureProp(IEnemySpawnShape shape)
     {
-        if (Database.Get<PropsDatabase>()?.Values.OfType<TreasurePropConfig>().FirstOrDefault() is { } chest)
+        if (Database.Get<PropsDatabase>()?.Values.Find(static prop => prop.GetType() == typeof(TreasurePropConfig)) is { } chest)
             chest.Create(Battle, new AirDropData(chest.Guid, AirDropFrom.Bartending), PlaceNearHero(shape, View));
     }
 

@@ -11,6 +11,7 @@ public sealed class HeroFeatures
     const float PlainAttack = 100;
 
     readonly List<HeroBonuses> sources = [];
+    Bonuses? worn;
 
     /// <summary>What he has to see by at night.</summary>
     internal Light Light { get; set; }
@@ -26,19 +27,19 @@ public sealed class HeroFeatures
         sources.AddRange(hero.LevelDetailDescs.Take(breakthroughs));
         sources.AddRange(hero.OverseasHeroProficiencyConfigList.Take(skills)
             .Where(skill => breakthroughs >= skill.ActiveNeedInfluenceLevel));
-        if (ornament != null)
+        worn = ornament == null ? null : new Bonuses
         {
-            sources.Add(new Bonuses
-            {
-                AdditionalFeatures = ornament.AdditionalFeatures, StatModifiers = ornament.StatModifiers,
-                EquipmentBuff = ornament.EquipmentBuff, BulletBuff = ornament.BulletBuff, AttackBuff = ornament.AttackBuff,
-            });
-        }
+            AdditionalFeatures = ornament.AdditionalFeatures, StatModifiers = ornament.StatModifiers,
+            EquipmentBuff = ornament.EquipmentBuff, BulletBuff = ornament.BulletBuff, AttackBuff = ornament.AttackBuff,
+        };
+        if (worn != null)
+            sources.Add(worn);
     }
 
+    /// <summary>What he wears comes before what he has learnt, which may improve it.</summary>
     public void AddToHero(World world, Entity hero)
     {
-        foreach (HeroBonuses source in sources)
+        foreach (HeroBonuses source in sources.OrderBy(source => source == sources[0] ? 0 : source == worn ? 1 : 2))
         {
             foreach (StatEntry entry in source.AdditionalFeatures)
                 entry.Invoke(world, hero);

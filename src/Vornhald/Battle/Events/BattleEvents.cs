@@ -64,10 +64,19 @@ public record struct ParkourShakeCameraEvent;
 // Effects that need more than an entity.
 public record struct OnCreatePointLightEvent(
     Entity Entity, Vector2 Offset, Vector4 Color, float Intensity, float LightRadius, float FalloffIntensity);
+public record struct CreatCoinMachineEvent(CreateCoinMachine data);
+public record struct OnCreateBlackHoleEvent(float Radius, float ForceValue, float Duration);
+public record struct OnCreatLightning(Vector2 Position, RecoilLightning RecoilLightning);
+public record struct OnCreateShockWaveEvent(ShockWave shockWave, float scale);
+public record struct OnCreateSubstituteEvent(float Time, Vector2 Position, Vector3 Offset);
+public record struct OnCreatAssemblyPartEvent(float Distance, float WaveRadius, float DizzinessTime);
+public record struct OnRebronEvent;
 
 // Ways and places.
 public record struct OnOxygenTerrainDestroy(Vector3 Pos);
 public record struct OnPlayerTransport(Vector3 Pos);
+/// <summary>The hero came out of a gate; its way back is so long.</summary>
+public record struct OnTeleportCompleteEvent(Vector2 Pos, Vector2 Dir, float Dis);
 
 /// <summary>Locks or frees the cells around a place, half extents in cells.</summary>
 public record struct ChangeGrid(bool IsAddCollision, (int X, int Y) Range, Vector2 Pos)

@@ -5,10 +5,8 @@ sealed class OnFlameOutEventDispatcher : BaseEcsEventDispatcher<OnFlameOut>
 {
     protected override void Invoke(OnFlameOut arg)
     {
-        var gains = Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
-        if (gains.WeaponDictionary.Count == 0)
+        if (Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.GetWeaponDetail(false) is not { WeaponEntity: var weapon })
             return;
-        var weapon = gains.GetWeaponDetail(false).WeaponEntity;
         Battle.World.Put(Battle.Services.CenterControlComponent.GetPlayerEntity, new FlameOutInit { WeaponEntity = weapon });
         bool isSaw = Battle.World.Has<ChainSawEquipment>(weapon);
         foreach (var part in WeaponParts.Of(Battle.World, weapon))

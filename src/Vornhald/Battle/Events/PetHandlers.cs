@@ -14,17 +14,5 @@ sealed class OnPetsArriveEventDispatcher : BaseEcsEventDispatcher<OnPetsArriveEv
 
 sealed class OnPetUseSkillEventDispatcher : BaseEcsEventDispatcher<OnPetUseSkillEvent>
 {
-    protected override void Invoke(OnPetUseSkillEvent arg)
-    {
-        if (Database.Get<PetsDatabase>()?.Find(arg.PetGuid) is not { } pet)
-            return;
-        ref PetBehavior behavior = ref Battle.World.Get<PetBehavior>(arg.Entity);
-        if (pet.DelayedSkill)
-            behavior.NoActiveSkill = true; // until the skill says so
-        else
-            behavior.SwitchTo(PetBehaviorType.Attack);
-        pet.SkillInvoke(Battle, arg.Entity);
-        if (!pet.DelayedSkill)
-            PetBaseConfig.CreateWitchTemplate(Battle, arg.Entity);
-    }
+    protected override void Invoke(OnPetUseSkillEvent arg) => Database.Get<PetsDatabase>()?.Find(arg.PetGuid)?.UseSkill(Battle, arg.Entity);
 }

@@ -21,6 +21,10 @@ public abstract class PropBaseConfig : LocSerializedConfig
     /// <summary>Claimed in reach at once, without the flight.</summary>
     protected virtual bool SkipPickAnim => false;
 
+    /// <summary>The ring below it, beside its middle and by its size.</summary>
+    protected virtual Vector3 PropLightPos => Vector3.UnitZ;
+    protected virtual float PropLightScale => 1;
+
     /// <summary>Creatures that it can bring.</summary>
     public virtual IEnumerable<EnemyParam> EnemyParams => [];
 
@@ -42,7 +46,7 @@ public abstract class PropBaseConfig : LocSerializedConfig
         battle.World.Put(prop, new BoxOpenProp { EffectData = airDropData });
         battle.Particles.Create(new(SpriteSheetParticleValue.PropLight)
         {
-            Parent = prop, Position = new(0, 0, 1), IgnoreZ = true, LifeTime = MathUtility.Infinity,
+            Parent = prop, Position = PropLightPos, Scale = new(PropLightScale), IgnoreZ = true, LifeTime = MathUtility.Infinity,
         });
         return prop;
     }

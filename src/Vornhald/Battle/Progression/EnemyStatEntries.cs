@@ -112,6 +112,8 @@ public sealed class EnemyDashStatEntry : StatEntry
     public float Duration;
     public EnemyGroupConfig EnemyGroupConfig = new();
 
+    public override IEnumerable<EnemyParam> EnemyParams => EnemyGroupConfig.EnemyParams;
+
     public override void Invoke(World world, Entity hero) => BattleContext.Current!.Start(async left =>
     {
         while (SystemMain.EnemySpawn is EnemySpawnComponent director)

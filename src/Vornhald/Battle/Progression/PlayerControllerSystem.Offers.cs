@@ -12,8 +12,17 @@ public sealed partial class PlayerControllerSystem
     int FreeBlessSlots(WeaponDetail weapon) => GetMaxWeaponBlessCount(0) - weapon.BlessParts.Count;
 
     /// <summary>Parts that fit the weapon, in any order; -1 is all of them.</summary>
-    public List<PartConfig> GetWeaponParts(WeaponDetail weapon, int count) => IsEndless ? DrawEndless(weapon, count)
-        : Draw(weapon.WeaponConfig.GetPartConfigList().Where(part => Fits(weapon, part)), count < 0 ? int.MaxValue : count);
+    public List<PartConfig> GetWeaponParts(WeaponDetail weapon, int count)
+    {
+        if (IsEndless)
+            return DrawEndless(weapon, count);
+        List<PartConfig> parts = Draw(weapon.WeaponConfig.GetPartConfigList().Where(part => Fits(weapon, part)), int.MaxValue);
+        if (LessonFor(weapon) is { } lesson && parts.Find(lesson.IsFirst) is { } first)
+            parts = [first, .. parts.Where(part => part != first)];
+        return count < 0 ? parts : [.. parts.Take(count)];
+    }
+
+    Lesson? LessonFor(WeaponDetail weapon) => Lesson.Of(weapon, World.Has<Beginner>(Hero));
 
     /// <summary>Common ones come more often.</summary>
     List<PartConfig> DrawEndless(WeaponDetail weapon, int count)
@@ -45,7 +54,8 @@ public sealed partial class PlayerControllerSystem
         && (part is EndlessPartConfig endless
             ? IsOwned(weapon, endless) && (endless.MaxLimit == -1 || Copies(weapon, part) < endless.MaxLimit)
                 && (!part.IsUnique || weapon.WeaponParts.Find(static held => held.PartConfig.IsUnique) is not { } unique || unique.PartConfig == part)
-            : IsEnabled(weapon, part) && Copies(weapon, part) < MostCopies && CanResonate(weapon, part));
+            : IsEnabled(weapon, part) && Copies(weapon, part) < MostCopies && CanResonate(weapon, part)
+                && LessonFor(weapon)?.Offers(part, Copies(weapon, part)) != false);
 
     /// <summary>Up to two parts, and blessings for the rest. Where one kind finds no room the other takes its place.</summary>
     public List<PartBase> GetWeaponPartSelectList(WeaponDetail weapon, int maxPartCount)
@@ -55,7 +65,8 @@ public sealed partial class PlayerControllerSystem
         if (FreeBlessSlots(weapon) < 1)
             return offers;
         int blessings = parts == 0 ? maxPartCount : Math.Max(2, maxPartCount - offers.Count);
-        offers.AddRange(DrawBlessings([.. Colors(weapon).Except(Battle.Get<EndlessFate>().IgnoreBlessList)], blessings));
+        PartType[] colors = LessonFor(weapon) is { } lesson ? [lesson.Blessing] : [.. Colors(weapon).Except(Battle.Get<EndlessFate>().IgnoreBlessList)];
+        offers.AddRange(DrawBlessings(colors, blessings));
         return offers;
     }
 

@@ -24,8 +24,11 @@ public sealed partial class PlayerControllerSystem
     public List<WeaponDetail> WeaponDictionary => weapons;
     public int WeaponCount => weapons.Count;
     public bool CanAddNewWeapon => WeaponCount < GetMaxWeaponCount(0);
-    public Entity DefaultWeaponEntity => weapons[0].WeaponEntity;
-    public WeaponDetail GetWeaponDetail(bool isMainWeapon) => isMainWeapon ? weapons[0] : weapons[dice.Next(weapons.Count)];
+    /// <summary>Null for a hero who has left his weapon at home.</summary>
+    public Entity DefaultWeaponEntity => GetWeaponDetail(isMainWeapon: true)?.WeaponEntity ?? Entity.Null;
+    /// <summary>The first, or any.</summary>
+    public WeaponDetail? GetWeaponDetail(bool isMainWeapon) =>
+        weapons.Count == 0 ? null : weapons[isMainWeapon ? 0 : dice.Next(weapons.Count)];
 
     /// <summary>The hero takes a weapon, the only way there is in a battle.</summary>
     public WeaponDetail GetWeapon(WeaponConfig weaponConfig, bool isDefault = false)

@@ -4,6 +4,8 @@ namespace Vornhald.Battle.Progression;
 public abstract class StatEntry
 {
     public abstract void Invoke(World world, Entity hero);
+    /// <summary>Creatures that it may bring into the battle.</summary>
+    public virtual IEnumerable<EnemyParam> EnemyParams => [];
 }
 
 public abstract class ValueStatEntry : StatEntry

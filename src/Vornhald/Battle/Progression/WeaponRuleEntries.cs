@@ -6,8 +6,12 @@ namespace Vornhald.Battle.Progression;
 public sealed class WeaponLimitEntry : ProgressStatEntry
 {
     public int Value;
-    protected override void Invoke(OuterSystem.PlayerControllerSystem progress) =>
+
+    protected override void Invoke(OuterSystem.PlayerControllerSystem progress)
+    {
         progress.MaxWeaponCount = progress.GetMaxWeaponCount(Value);
+        SystemMain.EnemySpawn.LiquorData = SystemMain.EnemySpawn.LiquorData with { MuteWeaponCount = Value }; // these slots are shown closed
+    }
 }
 
 /// <summary>More parts on each weapon.</summary>

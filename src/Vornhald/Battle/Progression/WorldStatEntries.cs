@@ -77,6 +77,8 @@ public sealed class OpenTreasureChestEntry : StatEntry
     public bool SpawnExtraEnemy;
     public EnemyGroupConfig EnemyGroupConfig = new();
 
+    public override IEnumerable<EnemyParam> EnemyParams => EnemyGroupConfig.EnemyParams;
+
     public override void Invoke(World world, Entity hero)
     {
         if (SystemMain.EnemySpawn is not EnemySpawnComponent director)
@@ -138,6 +140,20 @@ public sealed class AddCoinMachineEfficient : BuffValueStatEntry<CreateCoinMachi
 
     protected override void Change(ref CreateCoinMachine buff) =>
         buff.CoinIntervalRange -= new Vector2(Math.Clamp(buff.CoinIntervalRange.X - MinValue, 0, Value));
+}
+
+/// <summary>His cursed coins hurt creatures so much more.</summary>
+public sealed class AddCurseDamage : BuffValueStatEntry<CurseOfGold>
+{
+    public float Value;
+    protected override void Change(ref CurseOfGold buff) => buff.Destruct.EnemyDamage += Value;
+}
+
+/// <summary>And so much farther.</summary>
+public sealed class AddCurseDamageAround : BuffValueStatEntry<CurseOfGold>
+{
+    public float Value;
+    protected override void Change(ref CurseOfGold buff) => buff.AroundRate += Value;
 }
 
 /// <summary>Night where it would be day, and the other way round.</summary>

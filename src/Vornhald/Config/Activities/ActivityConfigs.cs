@@ -93,7 +93,7 @@ public sealed class ActivityDatabase : SerializedDatabase<BaseActivityConfig>;
 
 public enum ActivityDropEnemyType { Normal, Elite, Boss }
 
-public struct ActivityDropEnemyData
+public struct ActivityDropEnemyDropData
 {
     public ActivityDropEnemyType ActivityDropEnemyType;
     public int Count;
@@ -105,7 +105,7 @@ public abstract class ActivityBaseDropConfig;
 
 public sealed class ActivityCoinDropConfig : ActivityBaseDropConfig
 {
-    public List<ActivityDropEnemyData> ActivityDropEnemyDropDatas = [];
+    public List<ActivityDropEnemyDropData> ActivityDropEnemyDropDatas = [];
 }
 
 /// <summary>For a victory on one map.</summary>

@@ -7,7 +7,7 @@ public abstract class BlindBoxBaseConfig : LocSerializedConfig
 }
 
 /// <summary>A box of the older kind: a plain list of rewards with their chances.</summary>
-public sealed class BlindBoxConfig : BlindBoxBaseConfig
+public sealed partial class BlindBoxConfig : BlindBoxBaseConfig
 {
     public AssetRef IconReference, TicketIconReference;
     public LocalizedString Desc, TicketName;

@@ -140,6 +140,8 @@ public sealed class SellBlindTicketConfig : SellItemBaseConfig
 /// <summary>A surprise. Whoever sells it draws one of its rewards, and hands over that one.</summary>
 public sealed class SellUnknownBoxConfig : SellItemBaseConfig
 {
+    /// <summary>For whoever writes content.</summary>
+    public string EditorName = "";
     /// <summary>How likely this box comes for coins, and for watching an advertisement.</summary>
     public int CoinWeight, AdWeight;
     public List<RewardBaseConfig> RewardList = [];

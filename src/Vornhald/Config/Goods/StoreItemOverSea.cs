@@ -105,6 +105,8 @@ public sealed class StoreItemOverSeaCurrencyExchangeDataBase : SerializedDatabas
 /// <summary>An offer that the hall shows.</summary>
 public sealed class ProductRecommendOverseaConfig : BaseSerializedConfig
 {
+    /// <summary>For whoever writes content.</summary>
+    public string ShowName = "";
     public ConfigRef<StoreItemOverSeaBaseConfig> Product;
     public ProductRecommendType ProductType;
     public LocalizedString Desc;

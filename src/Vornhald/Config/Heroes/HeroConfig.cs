@@ -1,7 +1,7 @@
 namespace Vornhald.Config;
 
 /// <summary>A hero: what he can stand, what he brings along, and how he looks.</summary>
-public sealed class HeroConfig : LocSerializedConfig
+public sealed partial class HeroConfig : LocSerializedConfig
 {
     public LocalizedString TitleName;
     /// <summary>The first is the one he starts with.</summary>
@@ -69,7 +69,7 @@ public sealed class OverseasHeroProficiencyConfig : HeroBonuses
 }
 
 /// <summary>A look of a hero.</summary>
-public sealed class HeroSkinConfig : UnitConfig
+public sealed partial class HeroSkinConfig : UnitConfig
 {
     public LocalizedString SkinName, NameWithoutTitle, Desc;
     public AssetRef CharacterHeadIcon, CharacterPictureReference;

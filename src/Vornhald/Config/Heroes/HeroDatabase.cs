@@ -24,7 +24,7 @@ public struct MapRatio
 
 public readonly record struct OverseasHeroProperty(float Attack, float Hp, float Speed, float Defense);
 
-public sealed class HeroDatabase : SerializedDatabase<HeroConfig>
+public sealed partial class HeroDatabase : SerializedDatabase<HeroConfig>
 {
     public List<OverseasHeroLevelConfig> OverseasHeroLevelConfigList = [];
     /// <summary>What each breakthrough costs, the first one first.</summary>

@@ -29,7 +29,20 @@ public abstract class PetBaseConfig : LocSerializedConfig
     /// <summary>Its place in the lists that go by level.</summary>
     public int Level => Account.Instance.PetData.GetPetItemLevel(Guid) - 1;
 
-    /// <summary>The pet uses its skill.</summary>
+    /// <summary>It's time, or something has asked for it.</summary>
+    public void UseSkill(BattleContext battle, Entity pet)
+    {
+        ref PetBehavior behavior = ref battle.World.Get<PetBehavior>(pet);
+        if (DelayedSkill)
+            behavior.NoActiveSkill = true; // until the skill says so
+        else
+            behavior.SwitchTo(PetBehaviorType.Attack);
+        SkillInvoke(battle, pet);
+        if (!DelayedSkill)
+            CreateWitchTemplate(battle, pet);
+    }
+
+    /// <summary>What the skill does.</summary>
     public virtual void SkillInvoke(BattleContext battle, Entity pet) { }
     /// <summary>What a pet with <see cref="NoActiveSkill"/> does from the moment it joins the battle.</summary>
     public virtual void PassiveSkillInvoke(BattleContext battle, Entity pet) { }

@@ -13,7 +13,7 @@ public sealed class CollectionConfig : LocSerializedConfig
 public sealed class CollectionDatabase : SerializedDatabase<CollectionConfig>;
 
 /// <summary>A record for the record player of the hall.</summary>
-public abstract class CdBaseConfig : LocSerializedConfig
+public abstract partial class CdBaseConfig : LocSerializedConfig
 {
     public AssetRef IconReference;
     /// <summary>The music on it.</summary>
@@ -101,7 +101,7 @@ public struct TipConfig
     public LocalizedString Title, Content;
 }
 
-public sealed class TipDatabase
+public sealed partial class TipDatabase
 {
     public List<TipConfig> Universal = [];
 }

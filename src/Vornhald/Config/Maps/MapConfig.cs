@@ -1,7 +1,7 @@
 namespace Vornhald.Config;
 
 /// <summary>A place to fight at: how it looks and sounds, who comes there in each mode, and what winning it pays.</summary>
-public class MapConfig : LocSerializedConfig
+public partial class MapConfig : LocSerializedConfig
 {
     /// <summary>A file of content/maps.</summary>
     public string Scene = "";

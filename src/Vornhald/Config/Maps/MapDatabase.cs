@@ -15,7 +15,7 @@ public abstract class OverseasLevelConfig : LocSerializedConfig
     public ConfigRef<EnemyGroupConfigAsset> EnemyGroupConfigAsset;
 }
 
-public sealed class MainLevelMapConfig : OverseasLevelConfig
+public sealed partial class MainLevelMapConfig : OverseasLevelConfig
 {
     public int Chapter;
 }
@@ -67,7 +67,7 @@ public sealed class ResourceMapConfig : OverseasLevelConfig
         select new OverseasPartRewardConfig(weapon.Guid, part.Guid);
 }
 
-public sealed class MapDatabase : SerializedDatabase<MapConfig>
+public sealed partial class MapDatabase : SerializedDatabase<MapConfig>
 {
     /// <summary>How many boxes of each rarity a battle gives for ordinary creatures, for strong ones, and for bosses.</summary>
     public List<RarityRatio> EnemyBoxDropRatio = [], EliteBoxDropProbability = [], BossBoxDropProbability = [];

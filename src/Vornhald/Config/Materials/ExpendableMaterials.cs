@@ -63,7 +63,10 @@ public sealed class MaterialBoxMaterial : ExpendableMaterial
         for (int i = 0; i < boxes; i++)
         {
             foreach (MaterialRewardCountByWeight material in MaterialRewardCountByWeightList)
-                rewards.Add(new MaterialRewardConfig(material.MaterialGuid, material.CountAndWeight.Draw()));
+            {
+                if (material.CountAndWeight.Draw() is > 0 and var count)
+                    rewards.Add(new MaterialRewardConfig(material.MaterialGuid, count));
+            }
             for (int ornaments = RandomOrnamentCountAndWeight.Draw(); ornaments > 0; ornaments--)
             {
                 if (GameUtility.ToFixed(RandomOrnamentRewardConfig) is { } ornament)

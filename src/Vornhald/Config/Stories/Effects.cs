@@ -52,7 +52,7 @@ public sealed class SpawnEnemyInMap : EffectBaseConfig
 }
 
 /// <summary>Something lies on a map whose finding brings creatures.</summary>
-public sealed class CreateEnemyItemOnMap : EffectBaseConfig
+public sealed partial class CreateEnemyItemOnMap : EffectBaseConfig
 {
     public Guid MapGuid;
     public EnemyGroupConfig EnemyGroupConfig = new();
@@ -73,7 +73,7 @@ public sealed class CreateEnemyItemOnMap : EffectBaseConfig
 }
 
 /// <summary>A curiosity lies on a map.</summary>
-public sealed class CreateItemOnMap : EffectBaseConfig
+public sealed partial class CreateItemOnMap : EffectBaseConfig
 {
     public Guid MapGuid, CollectionGuid;
     public Vector2 CreatePos;
@@ -86,7 +86,7 @@ public sealed class CreateItemOnMap : EffectBaseConfig
 }
 
 /// <summary>A guest comes to the hall.</summary>
-public sealed class CreateNpcInBar : EffectBaseConfig
+public sealed partial class CreateNpcInBar : EffectBaseConfig
 {
     public string DialogKey = "";
     public AssetRef HallTemplate;

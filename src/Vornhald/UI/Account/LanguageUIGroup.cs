@@ -3,8 +3,6 @@ namespace Vornhald.UI;
 /// <summary>The languages that the game speaks, each in its own words.</summary>
 public sealed class LanguageUIGroup : UIGroupBase
 {
-    static readonly string[] names = ["English", "简体中文", "繁體中文"];
-
     Button m_ConfirmButton;
     ToggleGroup m_LanguageSettingsGroupToggleGroup;
     [At("Panel/LanguageSettingsGroup/Rows")] RectTransform m_RowsRectTransform;
@@ -14,10 +12,10 @@ public sealed class LanguageUIGroup : UIGroupBase
     {
         base.OnInit(userData);
         m_ConfirmButton.Click += Confirm;
-        foreach ((string locale, string name) in TextTables.Locales.Zip(names))
+        foreach (string locale in TextTables.Locales)
         {
             SceneObject made = await UIComponent.Current.Layouts.Create("LanguageSettingsToggle", m_RowsRectTransform.Object, Released);
-            made.Find("Label")!.Get<RichText>()!.Text = name;
+            made.Find("Label")!.Get<RichText>()!.Text = Languages.LabelOf(locale);
             Toggle toggle = made.Get<Toggle>()!;
             toggle.Group = m_LanguageSettingsGroupToggleGroup;
             toggles[toggle] = locale;
@@ -30,9 +28,7 @@ public sealed class LanguageUIGroup : UIGroupBase
         Close();
         if (toggles.FirstOrDefault(static pair => pair.Key.IsOn).Value is not { } locale || locale == UIComponent.Current.Texts.Locale)
             return;
-        GameHost.Current.Preferences.Set("LanguageCode", locale);
-        GameHost.Current.Preferences.Flush();
-        UIComponent.Current.Texts.Locale = locale;
+        GameHost.Current.Localization.ChangeLanguage(locale);
         SendUIMessage(UIMessageKey.HideFunctionButton);
     }
 }

@@ -42,6 +42,7 @@ public sealed class SettingUIForm : BaseUIForm
         m_ProtoButtonButton.Click += static () => UIComponent.Current.Open<CertificationUIForm>();
         m_LanguangeButton.Click += () => m_Language.Open();
         UIForms.Bind(m_CDKeyButton, "CdkeyUIForm");
+        m_CDKeyButton.Object.Active &= ChannelSetting.Current.CdKey;
         UIForms.Bind(m_CloudSaveButton, "CloudSaveUIForm");
         m_DeleteSaveButton.Do(DeleteSave);
         m_ExpandUserIDButton.Click += CopyUserId;

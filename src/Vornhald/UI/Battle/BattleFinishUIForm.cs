@@ -1,5 +1,3 @@
-using PlayerControllerSystem = Vornhald.OuterSystem.PlayerControllerSystem;
-
 namespace Vornhald.UI;
 
 /// <summary>The battle is over, or nearly: a fallen hero may get up again. Then comes the result.</summary>
@@ -114,6 +112,6 @@ public sealed class BattleFinishUIForm : BaseUIForm
         if (GameHost.Current.Stage.Director.IsEndless)
             Battle.Get<EndlessFate>().RenewCurses(Battle);
         // Levels that he earned as he fell wait for him.
-        Battle.Frame.Find<PlayerControllerSystem>()!.ModifyExp(0).Forget();
+        Battle.Services.EnemySpawn.EnqueModifyExp(0);
     }
 }

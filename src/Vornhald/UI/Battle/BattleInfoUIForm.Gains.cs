@@ -38,7 +38,7 @@ public sealed partial class BattleInfoUIForm
         RefreshEndlessWeapon();
     }
 
-    void ShowCoin() => m_CoinLabelRichText.Text = ((int)gains.Coin).ToString("N0", UIComponent.Current.Texts.Culture);
+    void ShowCoin() => gains.ShowCoin(m_CoinLabelRichText);
 
     void ShowExp()
     {

@@ -17,6 +17,7 @@ static partial class DebugActions
     static IEnumerable<DebugAction> Installation =>
     [
         new("Installation", "Mail the save", SendSave),
+        new("Installation", "Film with the key 2", static () => Game.Stage.RecordMode = !Game.Stage.RecordMode, static () => Game.Stage.RecordMode),
         new("Installation", "Test account server", static () =>
         {
             Game.Preferences.Set(GameHost.SkipTestServices, Game.Preferences.Get(GameHost.SkipTestServices, 0) == 0 ? 1 : 0);

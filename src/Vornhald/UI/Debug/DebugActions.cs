@@ -48,7 +48,7 @@ static partial class DebugActions
             foreach (Guid prop in Account.PropData.CarryPropList.ToArray())
                 Account.PropData.RemoveCarryProp(prop);
         }),
-        ("Battle", "A level", static () => Gains?.ModifyExp(Gains.LevelUpNeed(Gains.Level + 1)).Forget()),
+        ("Battle", "A level", static () => Battle(static director => director.EnqueModifyExp(Gains!.LevelUpNeed(Gains.Level + 1)))),
         ("Battle", "A chest", static () => Battle(static director => director.OpenTreasureChest(Rarity.Epic).Forget())),
         ("Battle", "A record", static () => Battle(static director => director.GenerateCdProps())),
         ("Battle", "Nothing hurts", static () => Battle(static _ =>

@@ -57,7 +57,7 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
     {
         HeroData owned = Account.Instance.HeroData;
         List<HeroConfig> heroes = Database.Get<HeroDatabase>()!.Values;
-        Guid playing = Account.Instance.CurrentHeroGuidWithUnlock;
+        Guid playing = Account.Instance.CurrentHeroGuid;
         foreach (HeroConfig hero in heroes.Where(hero => hero.Guid == playing || hero.NpcRandomList.Exists(IsHere)))
         {
             if (visitors.Remove(hero.HallTemplateName, out SceneObject? left))

@@ -5,6 +5,7 @@ public sealed record TouchFunction(string FunctionName, AssetRef Icon)
 {
     /// <summary>Where it is; most places are called like what they do.</summary>
     public string Place { get; init; } = FunctionName;
+    public bool IsOutside { get; init; }
     /// <summary>Happens by itself, without the button.</summary>
     public bool AutoOpen { get; init; }
     public string Text => UIComponent.Current.ScriptText("Function." + FunctionName);
@@ -25,7 +26,7 @@ public sealed class HallScene : UIGroupBase
         new("Quendrel", "ui/icons/moon"), new("HeroManager", "ui/icons/hero"), new("WeaponManager", "ui/icons/weapon"),
         new("Task", "ui/icons/tasks"), new("Bartending", "ui/icons/mug"), new("CdPlayer", "ui/icons/disc"),
         new("Collection", "ui/icons/star"), new("GlobalEnhancement", "ui/icons/up"),
-        new("Quendrel", "ui/icons/moon") { Place = "Boat" },
+        new("Quendrel", "ui/icons/moon") { Place = "Boat", IsOutside = true },
     ];
 
     /// <summary>Where something new waits.</summary>
@@ -83,9 +84,8 @@ public sealed class HallScene : UIGroupBase
     /// <summary>The hero who goes out tonight, in his present look.</summary>
     public void ShowHero()
     {
-        HeroItemData? chosen = Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock);
-        HeroConfig? config = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
-        AssetRef figure = config?.FindSkin(chosen?.SkinGuid ?? default)?.Figure ?? default;
+        HeroConfig? config = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuid);
+        AssetRef figure = config?.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Figure ?? default;
         m_Walker.Show(config, figure);
         m_Guests.Miss(figure);
         m_Guests.HeroChange();
@@ -133,8 +133,8 @@ public sealed class HallScene : UIGroupBase
     void ShowLabels()
     {
         bool isOutside = m_Door.PlayerPos == HallArea.Square;
-        foreach ((TouchFunction function, RectTransform place, SceneObject label) in places)
-            label.Active = function != near && function.Place == "Boat" == isOutside;
+        foreach ((TouchFunction function, _, SceneObject label) in places)
+            label.Active = function != near && function.IsOutside == isOutside;
     }
 
     /// <summary>The nearest place within reach.</summary>

@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 /// <summary>The wardrobe of a hero.</summary>
 public sealed class HeroSkinChangePanelUIGroup : WindowUIGroup
 {
-    [At("Window/Picture")] Image m_PictureImage;
+    [At("Window/Picture")] Figure m_PictureFigure;
     [At("Window/SkinName")] RichText m_SkinNameRichText;
     [At("Window/SkinDesc")] RichText m_SkinDescRichText;
     [At("Window/SkinScrollView")] ScrollRect m_SkinScrollViewScrollRect;
@@ -35,7 +35,7 @@ public sealed class HeroSkinChangePanelUIGroup : WindowUIGroup
     public void SelectSkin(HeroSkinConfig skin)
     {
         chosen = skin;
-        Bind.Sprite(this, m_PictureImage, skin.Figure);
+        m_PictureFigure.Show(skin.Figure);
         m_SkinNameRichText.Text = Text(skin.SkinName);
         m_SkinDescRichText.Text = Text(skin.Desc);
         bool owned = Account.Instance.HeroData.HasSkin(hero.Guid, skin.Guid), worn = hero.SkinGuid == skin.Guid;

@@ -8,7 +8,7 @@ public sealed class OverseasHeroManageUIForm : BaseUIForm
     Button m_LeftImageButton;
     Button m_RightImageButton;
     Image m_HeroBgImage;
-    Image m_HeroPictureImage;
+    Figure m_HeroPictureFigure;
     [At("HeroOverviewPanel/HeroNameText")] RichText m_HeroNameTextRichText;
     [At("HeroOverviewPanel/HeroTitleText")] RichText m_HeroTitleTextRichText;
     [At("HeroOverviewPanel/LevelText")] RichText m_LevelTextRichText;
@@ -100,7 +100,7 @@ public sealed class OverseasHeroManageUIForm : BaseUIForm
         m_HeroTitleTextRichText.Text = Text(hero.TitleName);
         m_LevelTextRichText.Text = Ls("Hero.Level", Selected.HeroLevel);
         m_FeatureRichText.Text = Text(hero.AttributeText);
-        Bind.Sprite(this, m_HeroPictureImage, skin?.Figure ?? default);
+        m_HeroPictureFigure.Show(skin?.Figure ?? default);
         Pips.Show(m_Stars, Selected.HeroInfluenceLevel);
         Pips.Show(m_Pips, Selected.HeroProficiencyLevel);
         WeaponConfig? weapon = Database.Get<WeaponDatabase>()!.Find(hero.WeaponParam.Guid);

@@ -30,8 +30,8 @@ public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup
     {
         base.OnInit(userData);
         m_ReduceManyButton.Click += () => Choose(1);
-        m_ReduceButton.Click += () => Choose(count - 1);
-        m_AddButton.Click += () => Choose(count + 1);
+        m_ReduceButton.Repeat(() => Choose(count - 1));
+        m_AddButton.Repeat(() => Choose(count + 1));
         m_AddManyButton.Click += () => Choose(count + Many);
         m_UseButton.Do(Use);
     }

@@ -66,7 +66,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
 
     void ShowCoin()
     {
-        m_CoinLabelRichText.Text = ((int)Gains.Coin).ToString("N0", UIComponent.Current.Texts.Culture);
+        Gains.ShowCoin(m_CoinLabelRichText);
         int left = EndlessDeals.MostContracts - Deals.SignedHuntingContractCount;
         m_HuntTextRichText.Text = Deals.HasSignHuntingContract ? Ls("EndLessBossStore.Signed", Deals.Stake) : Ls("EndLessBossStore.Contract", EndlessDeals.LeastStake, left);
         m_HuntingButton.Interactable = Deals.CanSign(Gains.Coin);

@@ -205,8 +205,8 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_MinusButton.Click += () => Show(count - 1);
-        m_AddButton.Click += () => Show(count + 1);
+        m_MinusButton.Repeat(() => Show(count - 1));
+        m_AddButton.Repeat(() => Show(count + 1));
         m_MaxButton.Click += () => Show(Most);
         m_BuyButton.Click += () =>
         {
@@ -256,8 +256,8 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_MinusButton.Click += () => Show(target - Step);
-        m_AddButton.Click += () => Show(target + Step);
+        m_MinusButton.Repeat(() => Show(target - Step));
+        m_AddButton.Repeat(() => Show(target + Step));
         m_ConfirmButton.Click += () =>
         {
             if (!Deal.Run(new Price(Cost(target), rule.OriginCurrency), () => Account.Instance.AddCurrency(target, rule.TargetCurrency)))

@@ -5,6 +5,8 @@ public sealed class WeaponWorkingUIForm : BaseUIForm
 {
     /// <summary>A night needs something to choose from.</summary>
     const int FewestWeapons = 10;
+    /// <summary>Each guest may have something to say about a new part.</summary>
+    const float PartTalk = 0.1f;
 
     [At("TopBar/Return")] Button m_ExitButton;
     ScrollRect m_WeaponScrollViewScrollRect;
@@ -169,6 +171,7 @@ public sealed class WeaponWorkingUIForm : BaseUIForm
     void UnlockPart(WeaponItemData weapon, PartConfig part)
     {
         Sounds.Play("event:/UI/Button/Button-UnlockSuccess");
+        Account.Instance.DialogData.AddDialog(DialogType.UnlockPart, PartTalk);
         weapon.SetPartState(part.Guid, part.IsUnique && weapon.HaveUnique ? PartState.Disable : PartState.Enable);
         GameHost.Current.SaveAccount();
         if (weapon == Weapon)

@@ -5,7 +5,7 @@ public sealed class HeroBuffTests
     const float Tenth = 0.1f;
 
     static TestWorld With(params Type[] systems) => TestWorld.With([typeof(TriggerEventSystem), typeof(TransformSystem), typeof(QuadrantSystem),
-        typeof(CollisionVarSystem), .. systems, typeof(DestroySystem)]);
+        typeof(CollisionVarSystem), typeof(EcsEventSystem), .. systems, typeof(DestroySystem)]);
 
     static Entity Hero(TestWorld test, params object[] more)
     {
@@ -167,7 +167,7 @@ public sealed class HeroBuffTests
     [Fact]
     public void A_machine_throws_coins_until_its_time_is_up()
     {
-        using TestWorld test = With(typeof(CreatCoinMachineSystem), typeof(SpriteSheetParticleSystem));
+        using TestWorld test = With(typeof(CreatCoinMachineSystem), typeof(CoinMachinSystem), typeof(SpriteSheetParticleSystem));
         Hero(test, new CreateCoinMachine
         {
             MachinData = new CoinMachinData { CoinMachine = SpriteSheetParticleValue.CoinMachine, Duration = 1, SpeedRange = new(2, 2) }, DistanceRange = new(3, 3),

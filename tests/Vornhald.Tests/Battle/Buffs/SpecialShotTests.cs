@@ -105,7 +105,7 @@ public sealed class SpecialShotTests
     [Fact]
     public void Recoil_gathers_until_it_strikes()
     {
-        using TestWorld test = TestWorld.With(typeof(TriggerEventSystem), typeof(TransformSystem), typeof(RecoilLightningSystem));
+        using TestWorld test = TestWorld.With(typeof(TriggerEventSystem), typeof(TransformSystem), typeof(EcsEventSystem), typeof(RecoilLightningSystem));
         Entity weapon = Weapon(test, new Recoil { RepulseForce = 2 });
         Entity hero = test.Services.GetPlayerEntity;
         test.World.Put(hero, new RecoilLightning { DamageRadiusRate = 1, DamageRate = 10, ImpackRate = 1, LightningLifeTime = 1, DizzinessTime = 1, Time = -1 });
@@ -114,7 +114,7 @@ public sealed class SpecialShotTests
         test.Tick(Tenth, times: 3);
         Assert.Equal(0, test.Get<Buf<DamageEvent>>(near).Count);
         test.Get<Buf<ForceEvent>>(hero).Clear();
-        test.Tick(Tenth, times: 2);
+        test.Tick(Tenth, times: 3);
         Assert.Equal(20, test.Get<Buf<DamageEvent>>(near)[0].Damage);
         Assert.True(test.World.Has<Dizziness>(near));
         Assert.Equal(0, test.Get<Buf<DamageEvent>>(far).Count);

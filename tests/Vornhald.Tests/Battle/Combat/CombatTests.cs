@@ -5,7 +5,7 @@ public sealed class CombatTests : IDisposable
 {
     readonly TestWorld test = TestWorld.With([.. typeof(BattleSystem).Assembly.GetTypes().Where(type =>
         type.IsSubclassOf(typeof(BattleSystem)) && !type.IsAbstract
-        && type.Namespace is "Vornhald.Battle.Combat" or "Vornhald.Battle.PetsProps" || type.Name == "TransformSystem")]);
+        && type.Namespace is "Vornhald.Battle.Combat" or "Vornhald.Battle.PetsProps" || type.Name is "TransformSystem" or "QuadrantSystem")]);
     readonly Entity hero;
 
     public CombatTests()
@@ -133,6 +133,94 @@ public sealed class CombatTests : IDisposable
         Hit(hero, new() { Damage = 30 });
         test.Tick();
         Assert.Equal(70, Hp(hero));
+    }
+
+    [Theory]
+    [InlineData(RestoreType.Instant, 5)]
+    [InlineData(RestoreType.Continuous, 5)]
+    [InlineData(RestoreType.LeechLife, 10)] // nothing changes what he takes from others
+    public void Healing_may_be_worth_less_and_ends_near_creatures(RestoreType type, float healed)
+    {
+        test.World.Put(hero, new TreatmentEffect { Ratio = 0.5f });
+        test.World.Put(hero, new HealingNullify { Around = 3 });
+        test.Get<HPData>(hero).Hp.CurrentValue = 50;
+        var near = Enemy(2.9f, 0, 10, new ORCAAgent());
+        test.World.Remove<AttackData>(near);
+        test.Get<Buf<RestoreHpEvent>>(hero).Add(new(10, type, 1));
+        test.Tick(1, 2);
+        Assert.Equal((50, type == RestoreType.Continuous ? 1 : 0), (Hp(hero), test.Get<Buf<RestoreHpEvent>>(hero).Count));
+        test.Get<Translation>(near).X = 3.1f;
+        test.Get<Buf<RestoreHpEvent>>(hero).Clear();
+        test.Get<Buf<RestoreHpEvent>>(hero).Add(new(10, type, 1));
+        test.Tick(1, 2);
+        Assert.Equal(50 + healed, Hp(hero));
+    }
+
+    [Fact]
+    public void Every_heal_may_hurt_those_around()
+    {
+        test.World.Put(hero, new HealingToDamage { Around = 3, Radio = 2 });
+        test.Get<HPData>(hero).Hp.CurrentValue = 50;
+        Entity near = Enemy(2.5f, 0, 1000, new ORCAAgent()), far = Enemy(9, 0, 1000, new ORCAAgent());
+        test.Get<Buf<RestoreHpEvent>>(hero).Add(new(10));
+        test.Tick(times: 2);
+        Assert.InRange(Hp(near), 976, 984);
+        Assert.Equal(1000, Hp(far));
+    }
+
+    [Fact]
+    public void Who_is_badly_hurt_is_treated_once_nothing_has_hit_him_for_a_while()
+    {
+        test.World.Put(hero, new EmergencyTreatment { HpMaxRatio = 0.3f, MaxTime = 5, AddValue = 20 });
+        test.Tick();
+        Hit(hero, new() { Damage = 95 });
+        test.Tick(0.5f, 11);
+        Assert.Equal(5, Hp(hero));
+        test.Tick(0.5f, 3);
+        Assert.Equal(25, Hp(hero));
+        test.Tick(0.5f, 3);
+        Assert.Equal(30, Hp(hero), 3); // no more than the treatment promises
+    }
+
+    [Fact]
+    public void Under_the_bell_the_last_hit_points_stay()
+    {
+        test.World.Put(hero, new BulletLockHp { LockValue = 1, NearBullet = test.Create(new Marked()) });
+        test.Get<HPData>(hero).Hp.CurrentValue = 10;
+        Hit(hero, new() { Damage = 50 });
+        test.Tick();
+        Assert.Equal((1, 9), (Hp(hero), test.Get<DefenseData>(hero).TotalHit));
+    }
+
+    [Theory]
+    [InlineData(true, 15)]
+    [InlineData(false, 10)]
+    public void Some_shots_hurt_elites_more(bool isElite, float damage)
+    {
+        var bullet = test.Create(new ExtraDamageToBossAndElite { DamageIncrease = 0.5f });
+        var enemy = Enemy(9, 0, 1000);
+        test.Get<Enemy>(enemy).Elite = isElite;
+        Hit(enemy, new() { AttackerBullet = bullet, Damage = 10 });
+        test.Tick();
+        Assert.InRange(1000 - Hp(enemy), 0.8f * damage, 1.2f * damage);
+    }
+
+    [Fact]
+    public void An_elite_may_be_held_in_the_view()
+    {
+        (test.Services.CameraRectWidth, test.Services.CameraRectHeight) = (20, 12);
+        var walks = Enemy(15, 0, 10, new SpecialRecycle(), new SpeedData(3), new Recycle());
+        var stands = Enemy(15, 9, 10, new SpecialRecycle(), new SpeedData(0), new Recycle());
+        test.Get<Enemy>(walks).Elite = test.Get<Enemy>(stands).Elite = true;
+        test.Tick();
+        Assert.Equal(new Vector2(10, 6), test.Get<Translation>(stands).XY);
+        Assert.True(test.Has<IgnoreObstacles>(walks));
+        test.Get<Translation>(walks).X = 6;
+        test.Tick();
+        Assert.True(test.Has<IgnoreObstacles>(walks));
+        test.Get<Translation>(walks).X = 5;
+        test.Tick();
+        Assert.False(test.Has<IgnoreObstacles>(walks));
     }
 
     [Fact]

@@ -69,6 +69,13 @@ public sealed class LatencyTests : IDisposable
     }
 
     [Fact]
+    public void An_event_is_handled_in_the_next_tick()
+    {
+        test.World.Put(hero, new CreateBlackHole { Interval = 9, Duration = 1 });
+        Assert.Equal(2, TicksUntil(() => test.World.Query<BlackHoleArea>().Count > 0));
+    }
+
+    [Fact]
     public void What_ends_takes_its_children_along_in_the_next_tick()
     {
         Entity child = test.Create(new Parent(enemy), new Translation(), new LocalToWorld());

@@ -32,6 +32,27 @@ public sealed class FightTests : IDisposable
         Assert.Empty(app.Logged);
     }
 
+    /// <summary>Whoever tunes the game or looks for a fault needs the same battle twice.</summary>
+    [Fact]
+    public void One_seed_gives_one_battle()
+    {
+        Assert.Equal(Play(), Play());
+
+        string Play()
+        {
+            var again = new HeadlessBattle(app.App, battle.MapConfig) { Steer = ScriptedPlayer.Fight };
+            again.Enter(MapMode.Easy);
+            again.Play(60);
+            Guid elite = again.Director.EnemyDataDic.First(static kind => kind.Value.EnemyDataConfig.DropConfigs.Exists(static drop => drop is TreasureChestDropConfig)).Key;
+            IEnumerable<Rarity> chests = Enumerable.Range(0, 20).Select(_ => again.World.Get<TreasureChestDrop>(
+                again.Director.GenerateEnemy(elite, default, new LockPlayEnemySpawnDir())).Rarity);
+            string end = $"{again.Gains.TotalExp} {again.Gains.Coin} {again.World.Get<HPData>(again.Hero).Hp.CurrentValue} {string.Join(' ', chests)} "
+                + string.Join(' ', again.Director.EnemyEntityQuery.ToList().Select(it => again.World.Get<Translation>(it).XY));
+            again.Leave();
+            return end;
+        }
+    }
+
     [Fact]
     public void The_last_boss_of_an_endless_run_begins_it_anew()
     {

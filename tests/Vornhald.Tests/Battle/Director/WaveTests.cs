@@ -62,6 +62,20 @@ public sealed class WaveTests : IDisposable
         Assert.Empty(app.Logged);
     }
 
+    [Theory]
+    [InlineData(MapMode.Easy, 10, 50)]
+    [InlineData(MapMode.Easy, 610, 45)]
+    [InlineData(MapMode.Standard, 1000, 25)]
+    public void A_crowd_slows_down_those_who_want_to_come(MapMode mode, int crowd, int come)
+    {
+        HeadlessBattle battle = Play(new EnemyGroupConfigAsset
+        {
+            EnemyGroupConfigs = [new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(crowd), Creatures(100, overSeconds: 10)] }],
+        }, mode);
+        battle.Play(4.95f);
+        Assert.InRange(battle.Director.EnemyCount - crowd, come - 1, come + 1);
+    }
+
     [Fact]
     public void Creatures_of_a_round_fall_when_it_ends_and_when_its_loop_does()
     {

@@ -15,7 +15,7 @@ public sealed class ContentMapTests
         Assert.NotEmpty(maps);
         foreach (string file in maps)
         {
-            using TestWorld w = TestWorld.With<RepeatingMapSystem>();
+            using TestWorld w = TestWorld.With<SphericalMapByMovePlayerSystem>();
             w.Battle.Pictures = pictures;
             BattleMap map = BattleMap.Read(Path.Combine(AppContext.BaseDirectory, "content"), Path.GetFileNameWithoutExtension(file));
             map.Build(w.Battle, MapMode.Normal);
@@ -30,7 +30,7 @@ public sealed class ContentMapTests
     [Fact]
     public void A_patch_gives_way_by_chance_whenever_the_hero_comes_back()
     {
-        using TestWorld w = TestWorld.With(typeof(RepeatingMapSystem), typeof(CollapseSystem));
+        using TestWorld w = TestWorld.With(typeof(SphericalMapByMovePlayerSystem), typeof(CollapseSystem));
         new BattleMap
         {
             Rows = ["1111......", "1111......", ".........."],

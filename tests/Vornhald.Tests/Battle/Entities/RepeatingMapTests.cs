@@ -13,7 +13,7 @@ public sealed class RepeatingMapTests
     [InlineData(-101, 201, 0, 0, -120, 240)]
     public void Scenery_stands_where_it_is_nearest_to_the_hero(float heroX, float heroY, float x, float y, float newX, float newY)
     {
-        using TestWorld w = TestWorld.With<RepeatingMapSystem>();
+        using TestWorld w = TestWorld.With<SphericalMapByMovePlayerSystem>();
         w.Battle.Get<PathFindingGrid>().SetGrid(20, 40, 2, Vector2.Zero, new bool[800]);
         w.Services.PlayerPosProp = new(heroX, heroY);
         Entity lamp = w.Create(new Translation(x, y, 0.5f), new MapItem());

@@ -82,7 +82,7 @@ public sealed class PetSkillTests : IDisposable
     public void The_magician_holds_creatures_at_each_new_level()
     {
         Entity near = Creature(away: 3);
-        Join(new MagicianPetConfig { Damage = Of(5), Num = Of(3), FreezeTime = Of(9), BulletSpeed = [8], BulletTimer = [3], NoActiveSkill = true });
+        Join(new MagicianPetConfig { Damage = Of(5), Num = Of(20), FreezeTime = Of(9), BulletSpeed = [5], BulletTimer = [3], NoActiveSkill = true });
         battle.Play(0.5f);
         Assert.Equal(0, Lost(near));
         battle.Director.EnqueModifyExp(battle.Gains.LevelUpNeed(2));

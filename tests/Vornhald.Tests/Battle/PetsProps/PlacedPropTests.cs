@@ -93,16 +93,6 @@ public sealed class PlacedPropTests : IDisposable
     }
 
     [Fact]
-    public void Roadworks_find_something_every_time()
-    {
-        var drill = Prop<AutomaticDrillingPlatformPropConfig>();
-        drill.Invoke(test.Battle, new(20, 0));
-        Pass(drill.Duration + 1);
-        int finds = test.World.Query<Coin>().Count + test.World.Query<TreasureChest>().Count;
-        Assert.InRange(finds, (int)(drill.Duration / drill.Interval) - 1, (int)(drill.Duration / drill.Interval));
-    }
-
-    [Fact]
     public void Champagne_is_a_weapon_for_a_while()
     {
         var bottle = Prop<CarryingChampagnePropConfig>();

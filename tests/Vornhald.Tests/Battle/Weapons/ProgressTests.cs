@@ -1,3 +1,4 @@
+using Vornhald.PlayerData;
 using Progress = Vornhald.OuterSystem.PlayerControllerSystem;
 
 namespace Tests.Battle.Weapons;
@@ -92,6 +93,25 @@ public sealed class ProgressTests : IDisposable
             progress.AddPartItem(weapon, progress.DrawBlessing(PartType.Red)!);
         Assert.False(progress.CanAddPart(weapon));
         Assert.Empty(progress.GetCanAddWeaponPartWeaponList());
+    }
+
+    [Fact]
+    public void In_the_first_battle_a_tornado_becomes_something_for_sure()
+    {
+        Account.LoadSave(new Account { IsCompleteBeginnerTutorial = true });
+        WeaponDetail weapon = progress.GetWeapon(Database.Get<WeaponDatabase>()!.Find("626942f0-6dd0-4c50-9083-d358bb69af9f")!);
+        PartConfig first = progress.GetWeaponParts(weapon, 1)[0];
+        Assert.Equal("Config/Part.Tornado.Dog.Name", first.Name.ToString());
+        while (progress.GetWeaponPartSelectList(weapon, 4) is [PartBase offer, ..] && progress.CanAddPart(weapon))
+            progress.AddPartItem(weapon, offer);
+        Assert.Equal(6, weapon.WeaponParts.Count);
+        Assert.All(weapon.WeaponParts.GroupBy(static part => part.PartConfig), copies => Assert.InRange(copies.Count(), 1, copies.Key == first ? 1 : 2));
+        Assert.Equal(WeaponEvoType.Blue, progress.GetEvoWeapon(weapon).Type);
+
+        Account.Instance.IsCompletePlayIndependently = true;
+        weapon.WeaponParts.Clear();
+        Assert.True(progress.GetWeaponParts(weapon, -1).Count > 5);
+        Account.LoadSave(null);
     }
 
     [Fact]

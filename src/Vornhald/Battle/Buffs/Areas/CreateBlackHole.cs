@@ -22,22 +22,12 @@ public record struct BlackHoleArea(float Radius, float ForceValue);
 
 sealed class CreateBlackHoleBuffSystem : BuffSystem<CreateBlackHole>
 {
-    const float Nearest = 10, ScaleOfRadius = 1 / 6f;
-
     void Open(Job j, ref CreateBlackHole buff)
     {
         if ((buff.Timer -= Dt) >= 0)
             return;
         buff.Timer = buff.Interval;
-        float farthest = Math.Max(Nearest, Services.CameraControl.CameraRectWidth / 2);
-        Rng random = j.Rng();
-        float radius = buff.BlackHoleRadius.Value;
-        Entity hole = Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.SpacetimeSingularity)
-        {
-            Position = new Vector3(FindPlace(ref random, HeroPlace, new Vector2(Nearest, farthest), new Vector2(0, 360)), 0),
-            Scale = new Vector3(radius * ScaleOfRadius), LifeTime = buff.Duration,
-        });
-        j.Put(hole, new BlackHoleArea(radius, buff.ForceValue));
+        Events.Raise(j, new OnCreateBlackHoleEvent(buff.BlackHoleRadius.Value, buff.ForceValue, buff.Duration));
     }
 
     [None<Destroy>]

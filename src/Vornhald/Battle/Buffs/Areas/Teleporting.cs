@@ -97,7 +97,7 @@ sealed class TeleportingBuffSystem : BuffSystem<Teleporting>
         j.Set(Hero, new Translation(to));
         if (!j.Has<TransportTag>(Hero))
             j.Put(Hero, TransportTag.After(speed));
-        Services.AudioEvent.StartEvent("event:/Bless/Blue-Portal");
+        Events.Raise(j, new OnTeleportCompleteEvent(to, from - to, Vector2.Distance(from, to)));
         Freeze(j, buff, from, to);
     }
 

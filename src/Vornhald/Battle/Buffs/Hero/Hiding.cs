@@ -11,6 +11,8 @@ public struct Hiding : IBuffData
     public float waveScale;
     /// <summary>Seconds the decoy lasts.</summary>
     public float splitEntityTime;
+    /// <summary>Of the puff in which he leaves it.</summary>
+    public Vector3 hidingEffectOffset;
     public Trail Trail;
     public float alpha;
     public float ColdTime;
@@ -53,6 +55,7 @@ sealed class HidingBuffSystem : BuffSystem<Hiding>
         j.Put(decoy, new SpriteColor(buff.ReplaceColor));
         j.Add<SpriteMatrix>(decoy);
         j.Put(decoy, new SelfDestroy(buff.splitEntityTime));
+        Events.Raise(j, new OnCreateSubstituteEvent(buff.splitEntityTime, place.Position, buff.hidingEffectOffset));
         j.Put(j.Self, buff.Trail with { Time = buff.hidingTime });
         color.BasicColor.W = buff.alpha;
         j.Add<HidingState>(j.Self);
@@ -67,7 +70,7 @@ sealed class HidingBuffSystem : BuffSystem<Hiding>
         color.BasicColor.W = 1;
         j.Remove<HidingState>(j.Self);
         if (buff.hasShockWave && j.TryGet(j.Self, out ShockWave wave))
-            ShockWaveLogic.Release(j, Particles, place, wave.Radius.Value * buff.waveScale, wave.Distance.Value, wave.Damage);
+            Events.Raise(j, new OnCreateShockWaveEvent(wave, buff.waveScale));
     }
 }
 

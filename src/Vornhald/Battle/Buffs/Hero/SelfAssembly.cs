@@ -24,25 +24,20 @@ public sealed class SelfAssemblyVariable : BuffVariable<SelfAssembly>
 /// <summary>A part of the hero, to be picked up.</summary>
 public struct AssemblyPart;
 
+/// <summary>Shows him the way to it.</summary>
+public struct AssemblyLine { public Entity Part; }
+
 sealed class SelfAssemblyBuffSystem : BuffSystem<SelfAssembly>
 {
-    const float WaveDistance = 10, ShieldTime = 1, PartSize = 1.5f, Healing = 10, InFront = 0.01f;
-    static readonly SpriteSheetParticleValue[] looks =
-    [
-        SpriteSheetParticleValue.AssemblyPartBody, SpriteSheetParticleValue.AssemblyPartArmLeft, SpriteSheetParticleValue.AssemblyPartArmRight,
-        SpriteSheetParticleValue.AssemblyPartLegLeft, SpriteSheetParticleValue.AssemblyPartLegRight,
-    ];
+    const int Parts = 5;
+    const float ShieldTime = 1, Healing = 10, InFront = 0.01f, LineWidth = 0.15f;
 
-    WeaponControl weapons = null!;
     int found;
 
-    protected override void OnCreate() => weapons = Battle.Get<WeaponControl>();
-
     [All<SelfAssemblyState>]
-    void FallApart(Job j, in SelfAssembly buff, ref HPData hp, ref SpeedData speed, ref Buf<DamageEvent> hits, in LocalToWorld place)
+    void FallApart(Job j, in SelfAssembly buff, ref HPData hp, ref SpeedData speed, ref Buf<DamageEvent> hits)
     {
         found = 0;
-        weapons.EnableGenerateJob = false;
         hits.Clear();
         hp.Hp.CurrentValue = buff.LockValue;
         speed.FixValue.Ratio += buff.AddSpeedRatio;
@@ -54,18 +49,7 @@ sealed class SelfAssemblyBuffSystem : BuffSystem<SelfAssembly>
             WaveRadius = buff.WaveRadius, DizzinessTime = buff.DizzinessTime,
         });
         j.Remove<SelfAssembly>(j.Self);
-        ShockWaveLogic.Release(j, Particles, place, buff.WaveRadius, WaveDistance);
-        foreach (ref readonly QuadrantData unit in Units.Near(place.Position, buff.WaveRadius))
-        {
-            if (j.Has<Enemy>(unit.Entity))
-                Give(j, unit.Entity, new Dizziness { Creator = j.Self, Time = buff.DizzinessTime });
-        }
-        Rng random = j.Rng();
-        foreach (SpriteSheetParticleValue look in looks)
-        {
-            Vector2 at = FindPlace(ref random, place.Position, new Vector2(buff.AssemblyDistance), new Vector2(0, 360));
-            Particles.CreatePickup(j, (int)look, at, new AssemblyPart(), picked: false, PartSize);
-        }
+        Events.Raise(j, new OnCreatAssemblyPartEvent(buff.AssemblyDistance, buff.WaveRadius, buff.DizzinessTime));
     }
 
     [All<AssemblyPart, ClaimPropsState>, SingleThread]
@@ -74,7 +58,7 @@ sealed class SelfAssemblyBuffSystem : BuffSystem<SelfAssembly>
         if (!j.TryGet(Hero, out SelfAssemblyState state))
             return;
         j.Append(Hero, new RestoreHpEvent(Healing));
-        if (++found == looks.Length)
+        if (++found == Parts)
             Rise(j, state);
         place = new Translation(0, 0, InFront);
         rotation.Angle = j.Rng().NextFloat(MathF.Tau);
@@ -87,7 +71,7 @@ sealed class SelfAssemblyBuffSystem : BuffSystem<SelfAssembly>
     /// <summary>He is whole again, and may fall apart once more.</summary>
     void Rise(Job j, SelfAssemblyState state)
     {
-        weapons.EnableGenerateJob = true;
+        Events.Raise(j, new OnRebronEvent());
         j.Put(Hero, state.Again);
         if (j.TryGet(Hero, out SpeedData speed))
         {
@@ -97,10 +81,12 @@ sealed class SelfAssemblyBuffSystem : BuffSystem<SelfAssembly>
         j.Remove<SelfAssemblyState>(Hero);
     }
 
-    [All<AssemblyPart>, None<Destroy>]
-    void Vanish(Job j, in Parent _)
+    [None<Destroy>]
+    void PointTo(Job j, in AssemblyLine line, ref Translation place, ref Rotation rotation, ref NonUniformScale scale)
     {
-        if (!j.Has<SelfAssemblyState>(Hero))
+        if (j.Has<Props>(line.Part) && j.TryGet(line.Part, out LocalToWorld part))
+            Bolt.Span(HeroPlace, part.Position, LineWidth, ref place, ref rotation, ref scale);
+        else
             j.Add<Destroy>(j.Self);
     }
 }

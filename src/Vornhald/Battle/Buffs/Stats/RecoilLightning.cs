@@ -29,7 +29,7 @@ public struct LightningDamageArea { public RecoilLightning Buff; }
 
 sealed class RecoilLightningSystem : BuffSystem<RecoilLightning>
 {
-    const float Braking = 60, Once = 999, ShownShare = 0.5f;
+    const float Braking = 60, Once = 999;
 
     void Gather(Job j, ref RecoilLightning buff, in Buf<ForceEvent> pushes, in LocalToWorld place)
     {
@@ -43,22 +43,9 @@ sealed class RecoilLightningSystem : BuffSystem<RecoilLightning>
         else if (pushes.Count == 0 && buff.CanLightning)
         {
             (buff.CanLightning, buff.Timer) = (false, 0);
-            Discharge(j, buff, place.Position);
+            Events.Raise(j, new OnCreatLightning(place.Position, buff));
             buff.AllForce = 0;
         }
-    }
-
-    void Discharge(Job j, in RecoilLightning buff, Vector2 place)
-    {
-        float size = buff.LightningRate * buff.AllForce * ShownShare;
-        Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.ArcGeneratorConductorThunder)
-        {
-            Position = new Vector3(place, 0), Scale = new Vector3(size), LifeTime = buff.LightningLifeTime,
-        });
-        Entity area = j.Spawn();
-        j.Put(area, new LightningDamageArea { Buff = buff });
-        j.Put(area, new SelfDestroy(buff.LightningLifeTime));
-        TriggerBody.Arm(j, area, ColliderShape2D.Circle(buff.DamageRadiusRate), place, buff.AllForce);
     }
 
     void Strike(Job j, in LightningDamageArea area, in Buf<CollisionEvent> contacts)

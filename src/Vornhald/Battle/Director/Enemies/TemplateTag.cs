@@ -30,3 +30,23 @@ public sealed class EndlessBossAuthoring : TemplateTag
     public override void AddTo(World world, Entity template) =>
         world.Put(template, new EndlessBoss { LoopReduceTime = LoopReduceTime, EndGameMinTime = EndGameMinTime });
 }
+
+/// <summary>Its death or escape carries a story on.</summary>
+public sealed class StoryEscapeEnemyAuthoring : TemplateTag
+{
+    public int StoryStageIndex;
+
+    public override void AddTo(World world, Entity template) =>
+        world.Put(template, new StoryEscapeEnemy { StoryStageIndex = StoryStageIndex });
+}
+
+/// <summary>As strong as the bait that calls it says.</summary>
+public sealed class DynamicEnemyAuthoring : TemplateTag
+{
+    public override void AddTo(World world, Entity template) => world.Add<DynamicEnemy>(template);
+}
+
+public sealed class TentacleKindredAuthoring : TemplateTag
+{
+    public override void AddTo(World world, Entity template) => world.Add<TentacleKindred>(template);
+}

@@ -9,6 +9,11 @@ public readonly record struct SpawnField(Vector2 PlayerPos, Vector2 View, PathFi
     /// <summary>So often a place on bad ground is refused before the search ends.</summary>
     public const int MostRefusals = 50;
 
+    /// <summary>What the hero of the battle has around him.</summary>
+    public static SpawnField Of(BattleContext battle) => new(
+        battle.Services.CenterControlComponent.PlayerPosProp,
+        new Vector2(battle.Services.CameraControl.CameraRectWidth, battle.Services.CameraControl.CameraRectHeight), battle.Get<PathFindingGrid>());
+
     public bool IsFree(Vector2 place) => Ground == null || Ground.IsWalkable(place);
 
     public static bool IsOneDirection(Vector2 angles) => Math.Abs(angles.X - angles.Y) < 0.01f;

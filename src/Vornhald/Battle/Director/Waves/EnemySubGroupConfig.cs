@@ -28,6 +28,14 @@ public sealed class EnemySubGroupConfig
     /// <summary>In seconds, for <see cref="EnemySpawnRefreshType.Continuous"/>.</summary>
     public float RefreshTime;
 
+    /// <summary>The same creatures, but so many within so many seconds.</summary>
+    public EnemySubGroupConfig With(int totalCount, float refreshTime)
+    {
+        var changed = (EnemySubGroupConfig)MemberwiseClone();
+        (changed.TotalCount, changed.RefreshTime) = (totalCount, refreshTime);
+        return changed;
+    }
+
     public float MaxTime => Delay + (RefreshType == EnemySpawnRefreshType.Continuous ? RefreshTime : 0);
 }
 

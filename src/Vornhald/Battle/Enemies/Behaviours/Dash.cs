@@ -115,7 +115,7 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
 
             case DashStage.Rush when dashing.Timer > 0:
                 var step = direction.Value * (dash.Speed * Dt);
-                place.XY = j.Has<IgnoreObstacles>(j.Self) ? place.XY + step : Map.Walk(place.XY, step, isPlayer: false);
+                place.XY = j.Has<IgnoreObstacles>(j.Self) ? place.XY + step : Map.Walk(place.XY, step, isPlayer: true);
                 dashing.Timer -= Dt;
                 break;
 

@@ -138,14 +138,16 @@ sealed class ParkourSystem : CombatSystem
 
     internal void Hit(float leadLost)
     {
-        Entity shield = Particles.Create(new CreateParticleEvent(SpriteSheetParticleValue.Shield)
-        {
-            Position = new Vector3(0, 0, -0.1f), Parent = Hero, IgnoreZ = true, LifeTime = MathUtility.Infinity,
-        });
-        World.Put(Hero, new ParkourIgnoreObstacle { Timer = ShieldTime, ShieldEntity = shield });
+        World.Put(Hero, new ParkourIgnoreObstacle { Timer = ShieldTime, ShieldEntity = Shield(Particles, Hero) });
         World.Get<ParkourState>(Hero).LeadDistance -= leadLost;
         Events.Raise(new ParkourShakeCameraEvent());
     }
+
+    /// <summary>Seen around him while obstacles can't hurt him.</summary>
+    internal static Entity Shield(Particles particles, Entity hero) => particles.Create(new CreateParticleEvent(SpriteSheetParticleValue.Shield)
+    {
+        Position = new Vector3(0, 0, -0.1f), Parent = hero, IgnoreZ = true, LifeTime = MathUtility.Infinity,
+    });
 
     void EndProps()
     {

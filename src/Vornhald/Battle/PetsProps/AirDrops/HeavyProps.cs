@@ -107,3 +107,53 @@ public sealed class CannonPropConfig : PropBaseConfig
         }
     }
 }
+
+/// <summary>Draws creatures to the hero, with more experience the later it is.</summary>
+public sealed class EnemySpawnPropConfig : PropBaseConfig
+{
+    const int Block = 5;
+
+    public float DurationTime;
+    /// <summary>Hit points in the first round; each further one adds half as much.</summary>
+    public float BaseHp;
+    /// <summary>Creatures for each round so far.</summary>
+    public int BaseCount;
+    /// <summary>Of all together, for each five rounds; the last one goes on.</summary>
+    public List<float> TotalExp = [];
+    /// <summary>They are marked as dynamic.</summary>
+    public EnemyGroupConfig EnemyGroupConfig = new();
+
+    public override float Seconds => DurationTime;
+    public override IEnumerable<EnemyParam> EnemyParams => EnemyGroupConfig.EnemyParams;
+
+    public override void Invoke(BattleContext battle, Vector2 place)
+    {
+        int kinds = EnemyGroupConfig.EnemySubGroupConfigs.Count, rounds = battle.Services.EnemySpawn.Round + 1;
+        int count = kinds == 0 ? 0 : BaseCount * rounds / kinds;
+        if (count == 0 || battle.Services.EnemySpawn is not EnemySpawnComponent director)
+            return;
+        battle.Services.AudioEvent.StartEvent("event:/Props/Props-DevilBait");
+        float hp = (rounds * 0.5f + 1) * BaseHp, exp = TotalExp[Math.Min(rounds / Block, TotalExp.Count - 1)] / count;
+        battle.Start(async left =>
+        {
+            Task all = Task.WhenAll(EnemyGroupConfig.EnemySubGroupConfigs.ConvertAll(
+                kind => director.StartSpawnGroup(EnemyGroupConfig, kind.With(count, DurationTime / kinds), left)));
+            for (bool isOver = false; !isOver; await Wait.Frame(left))
+            {
+                isOver = all.IsCompleted;
+                SetDynamicEnemy(battle.World, hp, exp);
+            }
+            await all;
+        });
+    }
+
+    static void SetDynamicEnemy(World world, float hp, float exp)
+    {
+        foreach (Entity creature in world.Query<Enemy, DynamicEnemy>(typeof(Dead), typeof(Destroy)).ToList())
+        {
+            world.Get<HPData>(creature).Hp = new(hp);
+            world.Put(creature, new ExpDrop { Count = exp });
+            world.Remove<DynamicEnemy>(creature);
+        }
+    }
+}

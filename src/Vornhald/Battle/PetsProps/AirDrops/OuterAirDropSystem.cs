@@ -64,10 +64,9 @@ public sealed class AirDropSystem : BattleSystem, IBattleSnapshotReceive
     public void DropNearHero(AirDrop content, float distance)
     {
         Span<Vector2> place = stackalloc Vector2[1];
-        var view = new Vector2(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight);
         var hero = Services.CenterControlComponent;
         new EllipseEnemySpawnShape { a = 2 * distance, b = 2 * distance }.Scatter(
-            ref World.Random, new SpawnField(hero.PlayerPosProp, view, Map), hero.PlayerPosProp, place);
+            ref World.Random, SpawnField.Of(Battle), hero.PlayerPosProp, place);
         Drop(content, World.Has<StillState>(hero.GetPlayerEntity) ? hero.PlayerPosProp : place[0]);
     }
 

@@ -3,15 +3,19 @@ namespace Vornhald.Battle.PetsProps;
 // Props that bring more to pick up.
 
 /// <summary>A chest, opened at once.</summary>
-public sealed class TreasurePropConfig : PropBaseConfig
+public class TreasurePropConfig : PropBaseConfig
 {
     public Rarity Rarity;
+
+    protected sealed override bool SkipPickAnim => true;
+    protected sealed override Vector3 PropLightPos => new(0, 0.38f, 1);
+    protected sealed override float PropLightScale => 1.5f;
 
     public override void Invoke(BattleContext battle, Vector2 place) => battle.Events.Raise(new OnClaimTreasureChestEvent(Rarity));
 }
 
 /// <summary>A chest, or somebody who looked like one.</summary>
-public sealed class TreasureChestMonsterPropConfig : PropBaseConfig
+public sealed class TreasureChestMonsterPropConfig : TreasurePropConfig
 {
     const float MostLuck = 30;
 
@@ -48,9 +52,9 @@ public sealed class AutomaticDrillingPlatformPropConfig : PropBaseConfig
     /// <summary>How the finds fly.</summary>
     public Parabola Parabola;
     public Vector2 SpeedRange;
-    /// <summary>Of a chest; else it is a coin.</summary>
+    /// <summary>Of a chest. If it is none, of an ingredient of a drink, from the commonest on. It may find nothing.</summary>
     public float TreasureProbability;
-    public int CoinWorth;
+    public float WhiteMaterialProbability, BlueMaterialProbability, PurpleMaterialProbability, GoldMaterialProbability;
 
     public override float Seconds => Duration;
 
@@ -66,25 +70,52 @@ public sealed class AutomaticDrillingPlatformPropConfig : PropBaseConfig
 
     void Throw(BattleContext battle, Vector2 place)
     {
-        ref var random = ref battle.World.Random;
-        bool isChest = random.Chance(TreasureProbability);
-        var find = battle.Particles.Create(new(isChest ? battle.Services.Resources.TreasureChestParticleParam : SpriteSheetParticleValue.Coin)
-        {
-            Position = new(place, 0), Scale = new(Pickup.CoinScale), LifeTime = MathUtility.Infinity,
-        });
-        if (isChest)
-        {
-            battle.World.Put(find, new TreasureChest());
-        }
-        else
-        {
-            battle.World.Put(find, new Coin { Count = CoinWorth });
-            battle.World.Put(find, new Props { UsePlayerPickRange = true });
-        }
+        ref Rng random = ref battle.World.Random;
+        Entity find = Find(battle, place);
+        if (find.IsNull)
+            return;
         battle.World.Put(find, new DirectionData { Value = EcsMath.ToVector(random.NextFloat(MathF.Tau)) });
         battle.World.Put(find, new SpeedData(random.NextFloat(SpeedRange.X, SpeedRange.Y)));
         battle.World.Put(find, Parabola);
     }
+
+    Entity Find(BattleContext battle, Vector2 place)
+    {
+        ref Rng random = ref battle.World.Random;
+        if (random.Chance(TreasureProbability))
+        {
+            Entity chest = CreatePickup(battle, battle.Services.Resources.TreasureChestParticleParam, place);
+            battle.World.Put(chest, new TreasureChest());
+            return chest;
+        }
+        foreach ((float chance, PropRarity rarity) in (ReadOnlySpan<(float, PropRarity)>)[(WhiteMaterialProbability, PropRarity.White),
+            (BlueMaterialProbability, PropRarity.Blue), (PurpleMaterialProbability, PropRarity.Purple), (GoldMaterialProbability, PropRarity.Gold)])
+        {
+            if (random.Chance(chance))
+                return CreateTargetRarityMaterial(battle, rarity, place);
+        }
+        return Entity.Null;
+    }
+
+    /// <summary>One that creatures of this battle have with them.</summary>
+    static Entity CreateTargetRarityMaterial(BattleContext battle, PropRarity rarity, Vector2 place)
+    {
+        if (battle.Services.EnemySpawn is not EnemySpawnComponent director)
+            return Entity.Null;
+        BartendingRawMaterial? material = director.EnemyDataDic.Values
+            .SelectMany(static creature => creature.EnemyConfig.MaterialDropBaseConfigs).OfType<NormalMaterialDropConfig>()
+            .Select(static drop => Database.Get<MaterialBaseDatabase>()?.Find(drop.Guid)).OfType<BartendingRawMaterial>()
+            .FirstOrDefault(material => material.PropRarity == rarity);
+        if (material == null)
+            return Entity.Null;
+        Entity pickup = CreatePickup(battle, material.ParticleId, place);
+        battle.World.Put(pickup, new EnemyMaterial { Count = 1, Guid = material.Guid });
+        battle.World.Put(pickup, new Props { UsePlayerPickRange = true });
+        return pickup;
+    }
+
+    static Entity CreatePickup(BattleContext battle, in ParticleParam look, Vector2 place) =>
+        battle.Particles.Create(new(look) { Position = new(place, 0), Scale = new(1.5f), LifeTime = MathUtility.Infinity });
 }
 
 /// <summary>A bottle that goes off in all directions: an evolved weapon for a while.</summary>

@@ -133,9 +133,6 @@ sealed class PetSystem : CombatSystem
             j.Add<Destroy>(j.Self);
             return;
         }
-        Vector2 way = end.Position - start.Position;
-        place.XY = start.Position + way / 2;
-        rotation.Angle = way.Angle();
-        scale = new NonUniformScale(1, way.Length());
+        Bolt.Span(start.Position, end.Position, 1, ref place, ref rotation, ref scale);
     }
 }

@@ -10,7 +10,7 @@ public struct SphericalMap;
 /// The map repeats in all directions. Only one of all its copies exists, the one nearest to the hero: whatever he would
 /// have behind him half a map away is brought before him. On a map without end that holds for creatures and pickups, too.
 /// </summary>
-sealed class RepeatingMapSystem : BattleSystem
+sealed class SphericalMapByMovePlayerSystem : BattleSystem
 {
     Query endless = null!;
     Vector2 hero, size;

@@ -1,0 +1,46 @@
+namespace Vornhald.Battle.Enemies;
+
+/// <summary>Throws coins, some at a time, as often as the hero's buff says.</summary>
+public struct CoinMachinData : IUnitLogic
+{
+    /// <summary>How it looks.</summary>
+    public ParticleParam CoinMachine;
+    /// <summary>Of the coins.</summary>
+    public Vector2 SpeedRange;
+    public Parabola Parabola;
+
+    // While it stands.
+    /// <summary>Seconds until the next coin.</summary>
+    public float Timer;
+    /// <summary>Coins left of the series.</summary>
+    public int CurCoinCnt;
+
+    public float Duration { get; set; }
+}
+
+public sealed class CoinMachineLogicVariable : UnitLogicVariable<CoinMachinData>;
+
+sealed class CoinMachinSystem : UnitLogicSystem<CoinMachinData>
+{
+    const float CoinScale = 1.5f;
+
+    [None<Dead, Destroy>]
+    void Throw(Job j, ref CoinMachinData machine, in LocalToWorld place)
+    {
+        if ((machine.Timer -= Dt) > 0 || !j.TryGet(Hero, out CreateCoinMachine buff))
+            return;
+        Rng random = j.Rng();
+        if (machine.CurCoinCnt == 0)
+        {
+            machine.CurCoinCnt = (int)random.NextFloat(buff.CoinCntRange.X, buff.CoinCntRange.Y + 1);
+            machine.Timer = random.NextFloat(buff.CoinIntervalRange.X, buff.CoinIntervalRange.Y);
+            return;
+        }
+        machine.CurCoinCnt--;
+        machine.Timer = random.NextFloat(buff.MultiCoinInterval.X, buff.MultiCoinInterval.Y);
+        Entity coin = Particles.CreatePickup(j, (int)SpriteSheetParticleValue.Coin, place.Position, new Coin { Count = 1 }, picked: false, CoinScale);
+        j.Put(coin, new DirectionData { Value = EcsMath.ToVector(random.NextFloat(MathF.Tau)) });
+        j.Put(coin, new SpeedData { BasicValue = random.NextFloat(machine.SpeedRange.X, machine.SpeedRange.Y) });
+        j.Put(coin, machine.Parabola with { Time = MathUtility.Infinity });
+    }
+}

@@ -1,0 +1,48 @@
+namespace Vornhald.Battle.Events;
+
+/// <summary>The hero lies about in pieces: a wave keeps creatures off, and nobody fires until he is whole.</summary>
+sealed class OnCreateAssemblyPartEventDispatcher : BaseEcsEventDispatcher<OnCreatAssemblyPartEvent>
+{
+    const float WaveDistance = 10, PartSize = 1.5f;
+
+    static readonly SpriteSheetParticleValue[] looks =
+    [
+        SpriteSheetParticleValue.AssemblyPartBody, SpriteSheetParticleValue.AssemblyPartArmLeft, SpriteSheetParticleValue.AssemblyPartArmRight,
+        SpriteSheetParticleValue.AssemblyPartLegLeft, SpriteSheetParticleValue.AssemblyPartLegRight,
+    ];
+
+    protected override void Invoke(OnCreatAssemblyPartEvent arg)
+    {
+        World world = Battle.World;
+        Vector2 hero = Battle.Services.CenterControlComponent.PlayerPosProp;
+        Battle.Get<WeaponControl>().EnableGenerateJob = false;
+        Battle.Events.Raise(new OnCreateShockWaveEvent(new ShockWave { Radius = arg.WaveRadius, Distance = WaveDistance }, scale: 1));
+        foreach (ref readonly QuadrantData unit in Battle.Get<Quadrants>().Units.Near(hero, arg.WaveRadius))
+        {
+            if (world.Has<Enemy>(unit.Entity))
+                world.Put(unit.Entity, new Dizziness { Time = arg.DizzinessTime });
+        }
+        var around = new RelativeEnemySpawnCenter { AngleRange = new(0, 360), DistanceRange = new(arg.Distance) };
+        foreach (SpriteSheetParticleValue look in looks)
+            Scatter(look, around.GetCenter(ref world.Random, SpawnField.Of(Battle)));
+    }
+
+    void Scatter(SpriteSheetParticleValue look, Vector2 place)
+    {
+        Entity part = Battle.Particles.Create(new(look) { Position = new(place, 0), Scale = new(PartSize), LifeTime = MathUtility.Infinity });
+        Battle.World.Put(part, new Props { UsePlayerPickRange = true });
+        Battle.World.Add<AssemblyPart>(part);
+        Entity line = Battle.Particles.Create(new(SpriteSheetParticleValue.ArcGeneratorBasic) { LifeTime = MathUtility.Infinity });
+        Battle.World.Put(line, new AssemblyLine { Part = part });
+    }
+}
+
+sealed class OnRebornEventDispatcher : BaseEcsEventDispatcher<OnRebronEvent>
+{
+    protected override void Invoke(OnRebronEvent arg)
+    {
+        Battle.Get<WeaponControl>().EnableGenerateJob = true;
+        foreach (Entity part in Battle.World.Query<AssemblyPart>().ToList())
+            Battle.World.Add<Destroy>(part);
+    }
+}

@@ -1,0 +1,38 @@
+namespace Vornhald.Battle.PetsProps;
+
+// Props for the night.
+
+/// <summary>The whole night is brighter.</summary>
+public sealed class GlobalLightPropConfig : PropBaseConfig
+{
+    public float DurationTime;
+    public float AddIntensity;
+
+    public override float Seconds => DurationTime;
+    public override bool LastsLonger => true;
+
+    public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
+    {
+        ColorChangeSystem night = battle.Frame.Find<ColorChangeSystem>()!;
+        night.GlobalLightIntensity += AddIntensity;
+        await CustomTask.Delay(TimeSpan.FromSeconds(DurationTime), left);
+        night.GlobalLightIntensity -= AddIntensity;
+    });
+}
+
+/// <summary>A fire where it was taken.</summary>
+public sealed class PointLightPropConfig : PropBaseConfig
+{
+    public float DurationTime;
+    public float LightRadius;
+    public float Intensity;
+    /// <summary>The share of the radius in which the light grows weaker.</summary>
+    public float FalloffIntensity;
+
+    public override float Seconds => DurationTime;
+    public override bool LastsLonger => true;
+
+    public override void Invoke(BattleContext battle, Vector2 place) => battle.World.Put(
+        battle.Particles.Create(new(SpriteSheetParticleValue.PointLightPropFire) { Position = new(place, 0), Scale = new(1.5f), LifeTime = DurationTime }),
+        new Light { Radius = LightRadius, Intensity = Intensity, FalloffIntensity = FalloffIntensity });
+}

@@ -1,0 +1,93 @@
+namespace Vornhald.Battle.PetsProps;
+
+/// <summary>A weapon for a stretch of a run. Another one of its kind makes it last longer.</summary>
+public abstract class RunnerWeaponPropConfig : PropBaseConfig
+{
+    public required ConfigRef<WeaponConfig> Weapon;
+    /// <summary>On the weapon from the start, each as often as it stands here.</summary>
+    public List<ConfigRef<PartConfig>> Parts = [];
+
+    public sealed override bool LastsLonger => true;
+
+    protected Entity TakeWeapon(BattleContext battle, WeaponEvoType color = WeaponEvoType.Basic)
+    {
+        var gains = battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+        WeaponDetail weapon = gains.GetWeapon(Weapon.Value!);
+        Parts.ForEach(part => gains.AddPartItem(weapon, new WeaponPart(part.Value!)));
+        if (color != WeaponEvoType.Basic && Weapon.Value!.WeaponLogicVariable!.GetSuperEquipmentConfig(color) is { } evolved)
+            gains.EvoWeapon(weapon, color, evolved);
+        return weapon.WeaponEntity;
+    }
+
+    /// <summary>So far the chaser falls back.</summary>
+    protected static void ChangeLead(BattleContext battle, Func<float, float> change)
+    {
+        Entity hero = battle.Services.CenterControlComponent.GetPlayerEntity;
+        if (!battle.World.Has<ParkourState>(hero))
+            return;
+        ref float lead = ref battle.World.Get<ParkourState>(hero).LeadDistance;
+        lead = change(lead);
+    }
+}
+
+/// <summary>Flames that burn a way through all obstacles.</summary>
+public sealed class ParkourWildPropConfig : RunnerWeaponPropConfig
+{
+    public float AddDistance;
+    public float Duration;
+
+    public override float Seconds => Duration;
+
+    public override void Invoke(BattleContext battle, Vector2 place)
+    {
+        var (world, hero) = (battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
+        ChangeLead(battle, lead => lead + AddDistance);
+        bool isRunning = world.TryGet(hero, out ParkourWildFirePropState flames);
+        world.Put(hero, isRunning ? flames with { Timer = flames.Timer + Duration }
+            : new ParkourWildFirePropState { Timer = Duration, WeaponEntity = TakeWeapon(battle, WeaponEvoType.Blue) });
+        if (world.TryGet(hero, out ParkourIgnoreObstacle shield))
+            world.Put(hero, shield with { Timer = isRunning ? shield.Timer + Duration : Duration });
+        else if (!isRunning)
+            world.Put(hero, new ParkourIgnoreObstacle { Timer = Duration, ShieldEntity = ParkourSystem.Shield(battle.Particles, hero) });
+    }
+}
+
+/// <summary>Clears everything ahead.</summary>
+public sealed class ParkourGunPropConfig : RunnerWeaponPropConfig
+{
+    const float Reach = 30;
+
+    public float NoObstacleTime;
+
+    public override float Seconds => NoObstacleTime;
+
+    public override void Invoke(BattleContext battle, Vector2 place)
+    {
+        var (world, hero) = (battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
+        if (world.TryGet(hero, out ParkourGunPropState gun))
+        {
+            world.Put(hero, gun with { Timer = gun.Timer + NoObstacleTime });
+            return;
+        }
+        Entity weapon = TakeWeapon(battle);
+        world.Get<EquipmentData>(weapon).DirType = DirType.Constant;
+        world.Put(hero, new ParkourGunPropState { Timer = NoObstacleTime, Dis = Reach, WeaponEntity = weapon });
+    }
+}
+
+/// <summary>Clears everything around the hero, and gives him a lead of at least so much.</summary>
+public sealed class ParkourArcGeneratorPropConfig : RunnerWeaponPropConfig
+{
+    public float MinDistance;
+    public float DurationTime;
+
+    public override float Seconds => DurationTime;
+
+    public override void Invoke(BattleContext battle, Vector2 place)
+    {
+        var (world, hero) = (battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
+        ChangeLead(battle, lead => Math.Max(lead, MinDistance));
+        world.Put(hero, world.TryGet(hero, out ParkourArcGeneratorPropState arcs) ? arcs with { Timer = arcs.Timer + DurationTime }
+            : new ParkourArcGeneratorPropState { Timer = DurationTime, Radius = MinDistance, WeaponEntity = TakeWeapon(battle) });
+    }
+}

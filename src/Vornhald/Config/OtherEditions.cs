@@ -1,0 +1,123 @@
+namespace Vornhald.Config;
+
+// Content is shared with other editions of the game: phones, which place people and pictures elsewhere, and the first
+// edition, which had waves, parts and improvements of its own. What only those look at stands here, so that their files can
+// be loaded too. Nothing in this edition reads it.
+
+public partial class MapConfig
+{
+    public ConfigRef<EnemyGroupConfigAsset> EasyEnemyGroupConfigAsset, NormalEnemyGroupConfigAsset, NightmareEnemyGroupConfigAsset,
+        StandardEnemyGroupConfigAsset, WildEnemyGroupConfigAsset;
+    public AssetRef PreviewVideoReference, TreasureChestUIReference;
+    public List<AssetRef> ScreenFx = [];
+    public List<Guid> MapStaticUnits = [];
+}
+
+public sealed partial class MainLevelMapConfig
+{
+    public int FirstClearRewardCount;
+}
+
+public sealed partial class MapDatabase
+{
+    public int PartMapMaxEnterCount, ExpMapMaxEnterCount;
+}
+
+public sealed partial class HeroConfig
+{
+    public AssetRef HallTemplate, PCHallTemplate;
+    public Vector3 PCHallPos;
+    public float SpeedPC, SpeedInBarPC;
+    public LockStateConfig? LockStateConfigPC;
+}
+
+public sealed partial class HeroSkinConfig
+{
+    public AssetRef HallTemplateReference, HallTemplateReferencePc, TemplateReference, EntityTemplateReference, BattleTemplateReference,
+        HeadIconInSkinWind;
+    public Vector3 HallPos, PCHallPos;
+    public bool UseTwoTemplate;
+    /// <summary>Red, green, blue and how solid it is, from 0 to 1.</summary>
+    public Vector4 BgColor;
+    public Vector2 SkinAnchoredInDialog, SkinAnchoredPosition, SkinAnchoredPositionPC, ResultAnchoredPosition, ResultAnchoredPositionPC,
+        PauseCloseAnchoredPosition, PauseOpenAnchoredPosition;
+    public float HeroSkinScalePC = 1, ResultScalePC = 1;
+    public LockStateConfig? LockStateConfigPC;
+}
+
+public sealed partial class HeroDatabase
+{
+    public Vector3 KillEnemyGainExp;
+}
+
+public sealed partial class WeaponConfig
+{
+    public List<PartConfig> PartConfigs = [];
+    public List<WeaponParticleData> WeaponParticles = [];
+    public LockStateConfig? LockStateConfigPC;
+}
+
+/// <summary>The shots of one form of a weapon.</summary>
+public struct WeaponParticleData
+{
+    public WeaponEvoType WeaponEvoType;
+    public List<int> ParticleIds;
+}
+
+public abstract partial class CdBaseConfig
+{
+    public string BankAssetReference = "";
+}
+
+public sealed partial class BlindBoxConfig
+{
+    public List<RewardAndWeight> CopyItemsList = [];
+}
+
+public sealed partial class TipDatabase
+{
+    public List<TipConfig> UniversalPC = [], OverSeaUniversal = [];
+}
+
+public sealed partial class CreateEnemyItemOnMap
+{
+    public Vector2 CreatePosPC;
+}
+
+public sealed partial class CreateItemOnMap
+{
+    public Vector2 CreatePosPC;
+}
+
+public sealed partial class CreateNpcInBar
+{
+    public Vector3 PCHallPos;
+}
+
+/// <summary>Improvements by which the gods of the first edition were thanked.</summary>
+public sealed class GlobalEnhancementDatabase : SerializedDatabase<GlobalEnhancementConfig>
+{
+    public AssetRef GodImage;
+    public LocalizedString GodName, GodDesc;
+    public int Cost, LevelAddCost;
+}
+
+/// <summary>Looks that a store sells as one package.</summary>
+public sealed class DLCConfig : LocSerializedConfig
+{
+    public uint AppId;
+    public LocalizedString Desc;
+    public List<HeroSkinConfig> Content = [];
+}
+
+public sealed class DLCDatabase : SerializedDatabase<DLCConfig>
+{
+    public Dictionary<string, uint> DLCIdDic = [];
+}
+
+/// <summary>A day of the calendar that the first edition had.</summary>
+public sealed class SignInReward
+{
+    public RewardBaseConfig? signInConfg;
+    public int curAwardIndex;
+}

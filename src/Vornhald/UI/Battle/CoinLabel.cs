@@ -1,0 +1,11 @@
+namespace Vornhald.UI;
+
+/// <summary>How many coins the hero has in this battle, and that his purse holds no more.</summary>
+static class CoinLabel
+{
+    public static void ShowCoin(this OuterSystem.PlayerControllerSystem gains, RichText label)
+    {
+        label.Text = ((int)gains.Coin).ToString("N0", UIComponent.Current.Texts.Culture);
+        label.Object.Find("Full")!.Active = gains.Coin >= gains.CoinLimit;
+    }
+}

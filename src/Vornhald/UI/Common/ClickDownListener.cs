@@ -1,0 +1,35 @@
+namespace Vornhald.UI;
+
+/// <summary>Goes on pressing its button while the player holds it down.</summary>
+public sealed class ClickDownListener : Component
+{
+    const float InvokeTime = 0.5f, InvokeTimeDistance = 0.08f;
+
+    float untilNext = InvokeTime;
+
+    protected override void OnUpdate()
+    {
+        var button = Object.Get<Button>()!;
+        if (!button.IsPressed)
+        {
+            untilNext = InvokeTime;
+            return;
+        }
+        untilNext -= Time.Delta;
+        if (untilNext > 0)
+            return;
+        untilNext = InvokeTimeDistance;
+        if (button.Interactable)
+            button.Invoke();
+    }
+}
+
+static class RepeatExtensions
+{
+    /// <summary>For amounts: once a press, and on and on while it lasts.</summary>
+    public static void Repeat(this Button button, Action work)
+    {
+        button.Click += work;
+        button.Object.GetOrAdd<ClickDownListener>();
+    }
+}
