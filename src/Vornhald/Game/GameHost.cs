@@ -70,7 +70,7 @@ public sealed partial class GameHost : IDisposable
     /// <summary>Every change that matters ends with this.</summary>
     public void SaveAccount()
     {
-        if (!Account.HasInstance)
+        if (!Account.HasInstance || isForgotten)
             return;
         Account.Instance.LastSaveTime = TrustedClock.Now;
         try
@@ -89,6 +89,16 @@ public sealed partial class GameHost : IDisposable
 
     /// <summary>The last save failed, so what came since then may be lost.</summary>
     public bool HasUnsaved { get; private set; }
+
+    bool isForgotten;
+
+    /// <summary>Deletes all progress. What is still in memory must not come back, so nothing is saved until the next start.</summary>
+    public void DeleteSave()
+    {
+        if (Directory.Exists(Save.DirPath))
+            Directory.Delete(Save.DirPath, recursive: true);
+        isForgotten = true;
+    }
 
     public void Dispose()
     {

@@ -6,8 +6,6 @@ public static class HeroFactory
     const float WalkSpeed = 5; // the walk is drawn for it
     const float Radius = 0.3f, TimeHorizon = 1, HpBarScale = 2;
 
-    static readonly Guid difficulty = new("b7c17756-4cff-4373-a490-c08cde7fc971");
-
     /// <summary>The hero with his weapon and all that the player has made of him, on a map that may be harder or easier.</summary>
     public static Entity Build(
         BattleContext battle, HeroConfig hero, HeroSkinConfig skin, MapConfig map, MapMode mode, BattleSnapshot? snapshot = null)
@@ -31,7 +29,7 @@ public static class HeroFactory
             Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Player, except: default);
         features.AddToHero(battle.World, entity);
         if (isEnhanced)
-            Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Function, snapshot is { m_DisableDifficult: true } ? difficulty : default);
+            Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Function, snapshot is { m_DisableDifficult: true } ? GlobalEnhancementData.Difficulty : default);
         map.GetEnemyGroupConfigAsset(mode)?.GameLevelMechanicsEntry?.Invoke(battle.World, entity);
         return entity;
     }
