@@ -34,6 +34,7 @@ public sealed partial class EnemySpawnComponent
         (snapshot.m_DeadCount, snapshot.m_CollectionList) = (Report.DeadCount, Ground!.CollectionList);
         snapshot.m_BattleTreasureChestDetails = Ground.GetAllTreasureChest();
         Crates.Record(snapshot);
+        Battle.Get<StagePets>().Record(World, snapshot);
         snapshot.m_RoundData.Add(new RoundData
         {
             Round = IsEndless ? TotalEndlessRound : Round, Coin = Gains.Coin, KillCount = Statistics.KillEnemyCnt, Time = Time,
@@ -59,7 +60,8 @@ public sealed partial class EnemySpawnComponent
         SelectTimeLimitedReinforcementConfig = Database.Get<TimeLimitedReinforcementDatabase>()?.Find(snapshot.m_SelectTimeLimitedReinforcement);
         MaterialDictionary = snapshot.m_MaterialDictionary;
         World.Remove<Disabled>(Hero);
-        Gains.Receive(snapshot); // first, as blessings change what the hero can stand
+        Gains.Receive(snapshot); // first, as blessings and pets change what the hero can stand
+        PetFactory.Receive(Battle, snapshot);
         BeginReinforcement();
         RestoreHero(snapshot);
         (Damage.TotalDamage, Statistics.KillEnemyCnt, Statistics.KillEnemyTypeDic) =

@@ -27,6 +27,7 @@ public sealed class SnapshotTests : IDisposable
         battle.Gains.ModifyCoin(70);
         battle.Gains.MaxWeaponCount = 3;
         battle.Battle.Frame.Find<Vornhald.OuterSystem.LevelStatisticsSystem>()!.DeadCount = 2;
+        PetFactory.CreateRandom(battle.Battle, 2, default);
         AirDropData prop = new(Database.Get<PropsDatabase>()!.Values[0].Guid, AirDropFrom.Default);
         Crates(battle).Drop(new AirDrop { AirDropData = prop }, new Vector2(30, 0));
         Assert.Equal(1, battle.Director.Round);
@@ -40,6 +41,7 @@ public sealed class SnapshotTests : IDisposable
         battle.Resume(saved);
         Assert.Equal(before, Describe(battle));
         Assert.Equal([prop], Crates(battle).CreatePropList);
+        Assert.Equal(2, battle.World.Query<Pet>().Count);
         Assert.Equal(help, battle.Director.SelectTimeLimitedReinforcementConfig);
         battle.Play(0.2f);
         Assert.Equal(2, battle.Director.Round); // the one that would have come next

@@ -54,6 +54,9 @@ public sealed class BattleSnapshot
     /// <summary>In the order of the hero's slots.</summary>
     public List<BattleSnapshotWeaponDetail> m_BattleWeaponDetails = [];
     public Dictionary<Guid, int> m_MaterialDictionary = [];
+    /// <summary>The pets that have come, and the luck that one of them has brought so far.</summary>
+    public List<Guid> m_StagePets = [];
+    public float m_PetAddLucky;
 
     /// <summary>The curses of an endless run, what wards them off, and the chance of the next.</summary>
     public List<Guid> m_CurseEntryConfigs = [], m_ProtectiveCurseEntryConfigs = [];

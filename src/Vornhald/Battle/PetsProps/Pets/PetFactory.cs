@@ -29,7 +29,7 @@ static class PetFactory
         PetData own = Account.Instance.PetData;
         for (int i = 0; i < count; i++)
         {
-            PetBaseConfig[] absent = [.. (Database.Get<PetsDatabase>()?.Values ?? []).Where(pet => !battle.Get<StagePets>().ExistPetInBattle(battle.World, pet.Guid))];
+            PetBaseConfig[] absent = [.. Absent(battle)];
             if (absent.Length == 0)
                 return;
             int rank = absent.Max(Rank);
@@ -39,6 +39,22 @@ static class PetFactory
 
         int Rank(PetBaseConfig pet) => own.IsCarryPet(pet.Guid) ? 2 : own.GetPetItemData(pet.Guid) != null ? 1 : 0;
     }
+
+    /// <summary>Those of an interrupted battle are with the hero again.</summary>
+    public static void Receive(BattleContext battle, BattleSnapshot snapshot)
+    {
+        battle.World.Get<Player>(battle.Services.CenterControlComponent.GetPlayerEntity).Lucky.BasicValue += snapshot.m_PetAddLucky;
+        foreach (PetBaseConfig config in snapshot.m_StagePets.Select(Database.Get<PetsDatabase>()!.Find).OfType<PetBaseConfig>())
+        {
+            Entity pet = Create(battle, config, new Vector2(snapshot.m_HeroPos.X, snapshot.m_HeroPos.Y));
+            if (config is DivinerPetConfig)
+                battle.World.Put(pet, new Diviner { TotalAddLucky = snapshot.m_PetAddLucky });
+        }
+    }
+
+    /// <summary>Whoever isn't in the battle yet.</summary>
+    public static IEnumerable<PetBaseConfig> Absent(BattleContext battle) =>
+        (Database.Get<PetsDatabase>()?.Values ?? []).Where(pet => !battle.Get<StagePets>().ExistPetInBattle(battle.World, pet.Guid));
 
     static Entity Build(BattleContext battle, PetBaseConfig config, Vector2 place)
     {

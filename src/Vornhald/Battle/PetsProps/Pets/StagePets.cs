@@ -21,6 +21,12 @@ public sealed class StagePets
             trait.Improve(world, weapon);
     }
 
+    public void Record(World world, BattleSnapshot snapshot)
+    {
+        snapshot.m_StagePets = [.. StagePetEntitys.Select(pet => world.Get<Pet>(pet).PetGuid)];
+        snapshot.m_PetAddLucky = StagePetEntitys.Sum(pet => world.TryGet(pet, out Diviner fortune) ? fortune.TotalAddLucky : 0);
+    }
+
     public static IEnumerable<PetAttributeBaseConfig> TraitsOf(Guid pet) =>
         (Account.Instance.PetData.GetPetItemData(pet)?.AttributesList ?? [])
         .Select(static trait => Database.Get<PetAttributesDatabase>()?.Find(trait)).OfType<PetAttributeBaseConfig>();
