@@ -18,9 +18,10 @@ sealed class GameProcess : IDisposable
     readonly Hands hands;
     readonly string pictures;
     int stations;
+    double worstCrowd = 1, longestFrame;
 
     /// <summary>Each name is a folder of artifacts/ for the pictures and the log.</summary>
-    public GameProcess(string name, string privateFolder, Hands hands, params string[] options)
+    public GameProcess(string name, string privateFolder, Hands hands, bool isOffline = false)
     {
         this.hands = hands;
         pictures = Path.Combine(Root, "artifacts", name);
@@ -30,8 +31,19 @@ sealed class GameProcess : IDisposable
         PrivateFolder = privateFolder;
         driveFolder = Directory.CreateTempSubdirectory("drive-").FullName;
         string game = Path.Combine(Root, "src/Vornhald/bin/Release/net10.0/Vornhald.dll");
-        process = Process.Start(new ProcessStartInfo(
-            "dotnet", [game, "--private", privateFolder, "--drive", driveFolder, .. options]))!;
+        string[] command = ["dotnet", game, "--private", privateFolder, "--drive", driveFolder];
+        process = isOffline && CanUnplug ? Process.Start("unshare", ["-rn", .. command]) : Process.Start(command[0], command[1..]);
+    }
+
+    /// <summary>Some containers don't let a process go without their network.</summary>
+    static bool CanUnplug
+    {
+        get
+        {
+            using var probe = Process.Start("unshare", ["-rn", "true"]);
+            probe.WaitForExit();
+            return probe.ExitCode == 0;
+        }
     }
 
     static string Root { get; } = FindRoot();
@@ -60,8 +72,11 @@ sealed class GameProcess : IDisposable
         {
             if (process.HasExited)
                 Assert.Fail($"The game ended by itself with code {process.ExitCode}. See {pictures}.");
-            if (File.Exists(file))
-                return JsonSerializer.Deserialize<GameView>(File.ReadAllText(file), json)!;
+            if (!File.Exists(file))
+                continue;
+            GameView view = JsonSerializer.Deserialize<GameView>(File.ReadAllText(file), json)!;
+            (longestFrame, worstCrowd) = (view.LongestFrame, Math.Max(worstCrowd, Crowd));
+            return view;
         }
         throw new TimeoutException("The game doesn't show anything.");
     }
@@ -123,6 +138,7 @@ sealed class GameProcess : IDisposable
 
     public void WaitForEnd()
     {
+        Assert.InRange(longestFrame, 0, 2 * worstCrowd);
         Assert.True(process.WaitForExit(TimeSpan.FromSeconds(10 * Crowd)), "The game doesn't end.");
         Assert.Equal(0, process.ExitCode);
     }
@@ -152,12 +168,13 @@ sealed class GameProcess : IDisposable
 }
 
 /// <summary>What the game tells about itself. Places are left, top, width, height on the screen.</summary>
-sealed record GameView(long Frame, string[] Forms, Dictionary<string, float[]> Widgets, BattleView? Battle)
+sealed record GameView(long Frame, double LongestFrame, string[] Forms, Dictionary<string, float[]> Widgets, BattleView? Battle)
 {
     /// <summary>By the end of its path, such as "OperateGroup/StartGame". Null while it can't be pressed.</summary>
     public float[]? Find(string widget) =>
         Widgets.FirstOrDefault(pair => pair.Key == widget || pair.Key.EndsWith('/' + widget)).Value;
 }
 
-/// <summary>What a player sees of a battle, in units of its world.</summary>
-sealed record BattleView(float Time, float[] Hero, float[][] Enemies, float[][] Gems, float[][] Chests);
+/// <summary>What a player sees of a battle, in units of its world. A weapon is its id and those of what is on it.</summary>
+sealed record BattleView(
+    float Time, int Round, int Level, float Coin, int Kills, string[] Weapons, float[] Hero, float[][] Enemies, float[][] Gems, float[][] Chests);

@@ -1,3 +1,5 @@
+using Vornhald.Battle.Director;
+using Vornhald.Config;
 using Vornhald.Game;
 using Vornhald.PlayerData;
 using Vornhald.Services;
@@ -20,12 +22,13 @@ public sealed class PlaythroughTests : IDisposable
         Directory.Delete(home, recursive: true);
     }
 
-    GameProcess Start(string name) => new(name, home, hands);
+    GameProcess Start(string name, bool isOffline = false) => new(name, home, hands, isOffline);
+    SaveComponent Saves => new(home);
 
     [Fact]
     public void From_the_first_start_through_a_battle_and_home()
     {
-        using (GameProcess game = Start("first-night"))
+        using (GameProcess game = Start("first-night", isOffline: true))
         {
             game.WaitForForm("TitleUIForm");
             game.Click("Agreement");
@@ -70,7 +73,7 @@ public sealed class PlaythroughTests : IDisposable
     [Fact]
     public void A_battle_that_was_cut_off_goes_on()
     {
-        float cutOff;
+        BattleView cutOff;
         using (GameProcess game = Start("cut-off"))
         {
             game.WaitForForm("TitleUIForm");
@@ -78,11 +81,13 @@ public sealed class PlaythroughTests : IDisposable
             EnterHall(game);
             GoOut(game);
             game.Haste = 16;
-            new Fighter(game, hands).Fight(static view => view.Battle?.Time > 60, 60);
-            cutOff = game.Look().Battle!.Time;
+            new Fighter(game, hands).Fight(_ => Interrupted() is { m_EnemyGroupIndex: > 0, m_BattleSnapshotEvents.Count: > 1 }, 100);
+            cutOff = game.Look().Battle!;
             Assert.DoesNotContain("Error", game.Log());
             game.Kill();
         }
+        BattleSnapshot night = Interrupted()!;
+        Assert.InRange(night.m_EnemyGroupIndex, cutOff.Round, cutOff.Round + 1); // no more than this round is lost
         using (GameProcess game = Start("gone-on"))
         {
             game.WaitForForm("TitleUIForm");
@@ -91,18 +96,32 @@ public sealed class PlaythroughTests : IDisposable
             Thread.Sleep(600);
             game.Photograph("asked");
             game.Click("Continue");
-            game.WaitForForm("BattleInfoUIForm");
-            Assert.InRange(game.Look().Battle!.Time, 10, cutOff + 5);
+            BattleView goneOn = game.WaitForForm("BattleInfoUIForm").Battle!;
+            Assert.InRange(goneOn.Time, night.m_Time, night.m_Time + 5);
+            Assert.Equal((night.m_EnemyGroupIndex, night.m_Level, night.m_Coin, night.m_RoundData[^1].KillCount),
+                (goneOn.Round, goneOn.Level, goneOn.Coin, goneOn.Kills));
+            Assert.Equal(Weapons(night), goneOn.Weapons);
             Thread.Sleep(600);
             game.Photograph("battle");
             Quit(game);
         }
     }
 
+    BattleSnapshot? Interrupted() => Saves.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value;
+
+    /// <summary>As the game tells them: each with what was put on it.</summary>
+    static IEnumerable<string> Weapons(BattleSnapshot night) => night.m_BattleWeaponDetails.Select(slot => string.Join(' ',
+        [slot.m_WeaponGuid, .. night.m_BattleSnapshotEvents.Where(gain => gain.WeaponIndex == slot.m_Index).Select(static gain => gain switch
+        {
+            BattleSnapshotWeaponPart part => part.m_PartGuid,
+            BattleSnapshotBlessPart bless => bless.m_BlessGuid,
+            _ => Guid.Empty,
+        }).Where(static guid => guid != Guid.Empty).Order()]));
+
     [Fact]
     public void A_save_that_cannot_be_read_is_told_and_kept()
     {
-        string saves = Directory.CreateDirectory(new SaveComponent(home).DirPath).FullName;
+        string saves = Directory.CreateDirectory(Saves.DirPath).FullName;
         File.WriteAllBytes(Path.Combine(saves, GameHost.AccountFile), [1, 2, 3]);
         using GameProcess game = Start("damaged-save");
         game.WaitForForm("TitleUIForm");
@@ -120,19 +139,27 @@ public sealed class PlaythroughTests : IDisposable
     [Fact]
     public void A_full_disk_is_told_and_the_game_goes_on()
     {
-        string saves = Directory.CreateDirectory(new SaveComponent(home).DirPath).FullName;
-        string fresh = Path.Combine(saves, GameHost.AccountFile + ".new");
-        File.CreateSymbolicLink(fresh, "/dev/full"); // takes no byte, as a disk without room
+        Database.LoadDatabase(Path.Combine(AppContext.BaseDirectory, "content"));
+        Account player = Account.CreateNew(new Version(1, 0, 0));
+        player.Coin.Modify(77);
+        Saves.BinarySave(GameHost.AccountFile, player);
+        Saves.BinarySave(BattleSnapshot.FileName, new BattleSnapshot { m_IsValid = true, m_StartDateTime = DateTime.Now, m_Coin = 50 }); // to be paid out
+        string full = Path.Combine(Saves.DirPath, GameHost.AccountFile + ".new");
+        File.CreateSymbolicLink(full, "/dev/full"); // takes no byte, as a disk without room
         using GameProcess game = Start("full-disk");
         game.WaitForForm("TitleUIForm");
         game.Click("Agreement");
         game.Click("StartGame");
-        game.WaitForForm("UniversalDialogUIForm");
-        Thread.Sleep(2500); // until the wave is gone
+        game.Click("Mask");
+        game.WaitFor("words", static view => view.Forms.Contains("UniversalDialogUIForm") && view.Find("Button") != null); // the wave is gone
+        Thread.Sleep(600);
         game.Photograph("told");
+        Assert.Equal((77, true), (Earned().Coins, Interrupted()!.m_IsValid));
+        File.Delete(full);
         game.Click("Button");
         game.WaitForForm("HallUIForm");
         Quit(game);
+        Assert.Equal(77 + 50, Earned().Coins);
     }
 
     [Fact]
@@ -181,12 +208,15 @@ public sealed class PlaythroughTests : IDisposable
         }
     }
 
-    /// <summary>Walks to where the nights begin, and chooses the first map.</summary>
+    /// <summary>Walks out of the door and to the boat, and chooses the first map.</summary>
     void GoOut(GameProcess game)
     {
+        game.WaitFor("hero at the mat", static view => view.Find("Function") != null);
         hands.Key("s", true);
-        game.WaitFor("place with a button", static view => view.Find("Function") != null);
+        game.WaitFor("way to the door", static view => view.Find("Function") == null);
+        game.WaitFor("boat", static view => view.Find("Function") != null);
         hands.Key("s", false);
+        game.Photograph("boat");
         game.Click("Function");
         game.WaitForForm("MapOverseaUIForm");
         Thread.Sleep(2500);
@@ -252,7 +282,7 @@ public sealed class PlaythroughTests : IDisposable
 
     (long Coins, long Nights, long Kills) Earned()
     {
-        Account account = new SaveComponent(home).BinaryLoad<Account>(GameHost.AccountFile).Value!;
+        Account account = Saves.BinaryLoad<Account>(GameHost.AccountFile).Value!;
         long Count(AchievementDataType kind, string key) => account.StatisticsData.GetStatisticsCount(kind, key);
         return (account.Coin.Value, Count(AchievementDataType.Explore, "Times"), Count(AchievementDataType.Fight, "Kill"));
     }

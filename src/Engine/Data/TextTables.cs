@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.CompilerServices;
 using System.Text;
 using System.Text.RegularExpressions;
 using Microsoft.Extensions.Logging;
@@ -118,8 +119,8 @@ public sealed partial class TextTables
             return index < arguments.Length ? arguments[index] : null;
         foreach (object? argument in arguments)
         {
-            if (argument is ValueTuple<string, object> pair && pair.Item1 == name)
-                return pair.Item2;
+            if (argument is ITuple { Length: 2 } pair && name.Equals(pair[0])) // the value may be of any type
+                return pair[1];
             if (argument is IReadOnlyDictionary<string, object> named && named.TryGetValue(name, out object? value))
                 return value;
         }

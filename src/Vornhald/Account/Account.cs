@@ -60,6 +60,8 @@ public sealed partial class Account
     NoviceGuidanceTaskData m_NoviceGuidanceTaskData = new();
     readonly CloudSaveData m_CloudSaveData = new();
     DateTime m_LastSaveTime;
+    /// <summary>When the last battle that was settled had begun.</summary>
+    DateTime m_SettledBattle;
     bool m_NeedDo3To4Again, m_Ban;
     readonly CdKeyData m_CdKeyData = new();
 
@@ -129,6 +131,9 @@ public sealed partial class Account
     public bool NoviceSupportReward { get => m_NoviceSupportReward; set => m_NoviceSupportReward = value; }
     public HashSet<Guid> AllowTrialHeroHashSet { get => m_AllowTrialHeroHashSet; set => m_AllowTrialHeroHashSet = value; }
     public BattleResult LastBattleResult { get => m_LastBattleResult; set => m_LastBattleResult = value; }
+    /// <summary>It has been paid, though its snapshot may not know yet.</summary>
+    public bool HasSettled(DateTime battle) => m_SettledBattle != default && m_SettledBattle == battle;
+    public void Settle(DateTime battle) => m_SettledBattle = battle;
     public DateTime LastSaveTime { get => m_LastSaveTime; set => m_LastSaveTime = value; }
     public bool Ban { get => m_Ban; set => m_Ban = value; }
     public bool HasEnterEndlessMode { get => m_HasEnterEndlessMode; set => m_HasEnterEndlessMode = value; }

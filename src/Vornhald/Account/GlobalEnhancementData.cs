@@ -7,6 +7,9 @@ public enum GlobalEnhancementType { PlayerEnhancementType, EquipmentEnhancementT
 [SavedAs("Vornhald.PlayerData.GlobalEnhancementData")]
 public sealed class GlobalEnhancementData
 {
+    /// <summary>The one that makes all nights harder.</summary>
+    public static readonly Guid Difficulty = new("b7c17756-4cff-4373-a490-c08cde7fc971");
+
     readonly Dictionary<GlobalEnhancementType, Dictionary<Guid, int>> m_GlobalEnhancementDic = Enum.GetValues<GlobalEnhancementType>()
         .ToDictionary(static type => type, static _ => new Dictionary<Guid, int>());
     int m_ReviveCount;

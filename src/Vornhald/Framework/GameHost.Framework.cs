@@ -24,6 +24,7 @@ public sealed partial class GameHost
         var channel = ChannelSetting.Load(App.Options.ContentFolder);
         Channel = channel.Channel;
         Framework = new FrameworkRoot(App);
+        Framework.Add(Save);
         Localization = Framework.Add(new LocalizationComponent(Texts, Preferences, channel));
         Settings = Framework.Add(new SettingComponent(App, Audio));
         Ads = Framework.Add(new AdsComponent());

@@ -26,7 +26,7 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
 
     public EnemySpawnComponent Director { get; }
     public ControlComponent Control => control;
-    public MapConfig? MapConfig { get; private set; }
+    public MapConfig? MapConfig { get; internal set; }
     /// <summary>Of the atlas from the next battle on.</summary>
     public int MaxTextureSize { get; set; } = SpriteLoader.LargestTexture;
     public (Guid Hero, Guid Skin) CurrentHero => (Account.Instance.CurrentHeroGuid, Account.Instance.CurrentHeroSkinGuid);
@@ -61,19 +61,6 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
         }
     }
 
-    /// <summary>The battle that was interrupted when the game last ended, if it can still go on.</summary>
-    public BattleSnapshot? FindInterrupted() =>
-        game.Save.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value is { m_IsValid: true } snapshot
-        && Database.Get<MapDatabase>()?.Find(snapshot.m_MapGuid) != null && Database.Get<HeroDatabase>()?.Find(snapshot.m_HeroGuid) != null
-            ? snapshot : null;
-
-    /// <summary>The player doesn't want to go on: it isn't offered again.</summary>
-    public void GiveUp(BattleSnapshot snapshot)
-    {
-        snapshot.m_IsValid = false;
-        game.Save.BinarySave(BattleSnapshot.FileName, snapshot);
-    }
-
     public async Task Leave()
     {
         view?.Dispose();
@@ -99,7 +86,6 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
         });
     }
 
-    void IBattleLoader.SaveSnapshot(BattleSnapshot snapshot) => game.Save.BinarySave(BattleSnapshot.FileName, snapshot);
     IAnalytics IBattleLoader.Analytics => game.Analytics;
 
     Task IBattleLoader.UnloadHall()

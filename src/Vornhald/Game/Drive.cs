@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 using System.Text.Json;
 
@@ -13,7 +14,8 @@ public sealed class Drive
 
     readonly string view, haste;
     readonly WindowDisplay display;
-    double next;
+    double next, longest;
+    long lastFrame = Stopwatch.GetTimestamp();
 
     public Drive(string folder, WindowDisplay display)
     {
@@ -25,6 +27,8 @@ public sealed class Drive
 
     void Update()
     {
+        longest = Math.Max(longest, Stopwatch.GetElapsedTime(lastFrame).TotalSeconds);
+        lastFrame = Stopwatch.GetTimestamp();
         double now = Environment.TickCount64 / 1000.0;
         if (now < next)
             return;
@@ -34,6 +38,7 @@ public sealed class Drive
         File.WriteAllText(view + ".new", JsonSerializer.Serialize(new
         {
             Time.Frame,
+            LongestFrame = longest,
             Forms = UIComponent.Current.GetAll().Select(form => form.GetType().Name),
             Widgets = Pressable(),
             Battle = BattleContext.Current is { IsDisposed: false } battle ? See(battle) : null,
@@ -48,9 +53,17 @@ public sealed class Drive
         Vector2 hero = battle.Services.CenterControlComponent.PlayerPosProp;
         float[][] Places(Query query) => [.. query.ToList().Select(thing => battle.World.Get<Translation>(thing).XY)
             .Where(place => Vector2.Distance(place, hero) < Sight).Select(static place => new[] { place.X, place.Y })];
+        EnemySpawnComponent director = GameHost.Current.Stage.Director;
+        var gains = battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
         return new
         {
-            GameHost.Current.Stage.Director.Time,
+            director.Time,
+            director.Round,
+            gains.Level,
+            gains.Coin,
+            Kills = battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt,
+            Weapons = gains.WeaponDictionary.Select(static weapon => string.Join(' ', [weapon.WeaponGuid,
+                .. weapon.WeaponParts.Select(static part => part.PartConfig.Guid).Concat(weapon.BlessParts.Select(static bless => bless.AttributeEntryConfig.Guid)).Order()])),
             Hero = new[] { hero.X, hero.Y },
             Enemies = Places(battle.World.Query([typeof(Enemy), typeof(Translation)], [typeof(Dead), typeof(Destroy)])),
             Gems = Places(battle.World.Query([typeof(Props), typeof(Translation)], [typeof(Destroy)])),

@@ -70,27 +70,40 @@ public sealed partial class GameHost : IDisposable
     /// <summary>Every change that matters ends with this.</summary>
     public void SaveAccount()
     {
-        if (!Account.HasInstance)
+        if (!Account.HasInstance || isForgotten)
             return;
         Account.Instance.LastSaveTime = TrustedClock.Now;
         try
         {
             Save.BinarySave(AccountFile, Account.Instance);
-            cannotSave = false;
+            HasUnsaved = false;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"The progress can't be saved: {error.Message}");
-            if (!cannotSave)
+            if (!HasUnsaved)
                 UniversalDialogData.Create(Main.Ls("Warning"), Main.Ls("Save.Failed", error.Message)).AddOkBtn();
-            cannotSave = true; // told once; the next save tries again
+            HasUnsaved = true; // told once; the next save tries again
         }
     }
 
-    bool cannotSave;
+    /// <summary>The last save failed, so what came since then may be lost.</summary>
+    public bool HasUnsaved { get; private set; }
+
+    bool isForgotten;
+
+    /// <summary>Deletes all progress. What is still in memory must not come back, so nothing is saved until the next start.</summary>
+    public void DeleteSave()
+    {
+        if (Directory.Exists(Save.DirPath))
+            Directory.Delete(Save.DirPath, recursive: true);
+        isForgotten = true;
+    }
 
     public void Dispose()
     {
+        if (HasUnsaved)
+            SaveAccount();
         Framework.Dispose();
         Stage.Dispose();
         Preferences.Flush();

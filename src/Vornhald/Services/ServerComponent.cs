@@ -14,11 +14,17 @@ public sealed class ServerComponent(HttpClient http, ServiceSettings settings)
     /// <summary>The reply's text, or null when the server can't be reached or refuses.</summary>
     public async Task<string?> Post(string function, params (string Name, string Value)[] fields)
     {
+        using var form = new FormUrlEncodedContent(fields.Select(field => KeyValuePair.Create(field.Name, field.Value)));
+        return await Ask(function, address => http.PostAsync(address, form));
+    }
+
+    public Task<string?> Get(string function) => Ask(function, http.GetAsync);
+
+    async Task<string?> Ask(string function, Func<string, Task<HttpResponseMessage>> ask)
+    {
         try
         {
-            using var form = new FormUrlEncodedContent(
-                fields.Select(field => KeyValuePair.Create(field.Name, field.Value)));
-            using HttpResponseMessage response = await http.PostAsync($"{Url}/{function}", form);
+            using HttpResponseMessage response = await ask($"{Url}/{function}");
             if (response.IsSuccessStatusCode)
                 return await response.Content.ReadAsStringAsync();
             Log.Warning($"The game server answered {(int)response.StatusCode} to {function}.");

@@ -185,4 +185,35 @@ public sealed class WidgetTests : IDisposable
         group.Fade(1, 0);
         Assert.Equal(1, group.Alpha);
     }
+
+    [Fact]
+    public void A_long_text_goes_to_its_end_and_back_by_itself()
+    {
+        SceneObject made = Make("""
+            scroll A c 400x200 wander=0.5,1
+              rect Content top x1200
+            """);
+        ScrollRect view = made.Get<ScrollRect>()!;
+        driver.Pass(0.5);
+        Assert.Equal(1, view.NormalizedPosition.Y);
+        driver.WaitFor("its end", () => view.NormalizedPosition.Y < 0.01f);
+        driver.Pass(0.5);
+        Assert.Equal(0, view.NormalizedPosition.Y, 0.01f);
+        driver.WaitFor("its beginning", () => view.NormalizedPosition.Y > 0.99f);
+    }
+
+    [Fact]
+    public void Pictures_appear_slowly()
+    {
+        SceneObject made = Make("""
+            rect A fill reveal=0.5
+              img One c 100x100 #FFFFFF fillamount=0
+              rect Between c 100x100
+              img Two c 100x100 #FFFFFF fillamount=0
+            """);
+        driver.Pass(1);
+        Assert.Equal(0.5f, made.Find("Two")!.Get<Image>()!.FillAmount, 0.05f);
+        driver.Pass(1.1);
+        Assert.All(made.GetAll<Image>(), static picture => Assert.Equal(1, picture.FillAmount));
+    }
 }

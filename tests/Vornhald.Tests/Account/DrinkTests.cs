@@ -33,7 +33,7 @@ public sealed class DrinkTests : IDisposable
         held.Add(new BartendPossessEffectData { Guid = strong.Guid, isFormula = true });
         BartendingEffectItemData soup = Database.Get<BartendingEffectLibraryDatabase>()!.Values.SelectMany(static library => library.BartendingEffectItemDatas)
             .First(static effect => effect.LiquorStatEntries[1].LiquorStatEntries.OfType<MaxHpStatEntry>().Any());
-        held.Add(new BartendPossessEffectData { LevelDic = new() { [soup.Guid] = (2, true) } });
+        held.Add(new BartendPossessEffectData { LevelDic = new() { [soup.Guid] = new(2, true) } });
         (float fullHp, float fullAttack) = Enter(MapMode.Easy);
         Assert.True(fullHp > hp && fullAttack > attack, $"{hp} {fullHp} {attack} {fullAttack}");
         Assert.Empty(app.Logged);

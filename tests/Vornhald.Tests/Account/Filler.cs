@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Reflection;
-using System.Runtime.CompilerServices;
 using Vornhald.PlayerData;
 
 namespace Tests.Accounts;
@@ -43,7 +42,7 @@ sealed class Filler(int seed)
         if (!type.IsGenericType)
             return MakeRecord(type);
         Type[] of = type.GetGenericArguments();
-        if (typeof(ITuple).IsAssignableFrom(type))
+        if (type.IsValueType)
             return Activator.CreateInstance(type, [.. of.Select(Make)]);
         object made = Activator.CreateInstance(type)!;
         if (made is IDictionary map)
@@ -79,11 +78,11 @@ sealed class Filler(int seed)
     public static string Describe(object? value) => value switch
     {
         null => "-",
-        string or Guid or Version or decimal or ITuple => $"{value}",
+        string or Guid or Version or decimal => $"{value}",
         DateTime time => $"{time.Ticks}{time.Kind}",
         IDictionary map => "{" + string.Join(",", map.Keys.Cast<object>().Select(key => $"{key}:{Describe(map[key])}")) + "}",
         IEnumerable list => "[" + string.Join(",", list.Cast<object>().Select(Describe)) + "]",
-        _ when value.GetType().IsPrimitive || value.GetType().IsEnum => $"{value}",
+        _ when value.GetType() is { IsPrimitive: true } or { IsEnum: true } or { IsValueType: true, IsGenericType: true } => $"{value}",
         _ => value.GetType().Name + "(" + string.Join(",\n", SavedType.Of(value.GetType()).Fields
             .Select(field => $"{field.Name}={Describe(field.GetValue(value))}")) + ")",
     };

@@ -184,4 +184,23 @@ public sealed class SaveTests : IDisposable
         Assert.Contains(account.WeaponData.GetWeaponItemData(weapon)!.PartItemList, static part => part.Guid == new Guid("8a212ebe-77b1-420e-b304-2707fbb11a68"));
         Assert.Single(Directory.GetFiles(saves.DirPath, "Account.version-17"));
     }
+
+    [Fact]
+    public void Saves_come_by_themselves_and_as_text_for_whoever_asks()
+    {
+        saves.JsonSave("Drink", new BartendPossessEffectData { isFormula = true, Guid = Guid.Empty });
+        Assert.True(saves.JsonLoad<BartendPossessEffectData>("Drink")!.isFormula);
+        Assert.Null(saves.JsonLoad<BartendPossessEffectData>("Meal"));
+
+        int saved = 0;
+        using var root = new FrameworkRoot(app.App);
+        root.Add(saves);
+        foreach (float interval in new[] { 9.9f, 10 })
+        {
+            saves.EnableAutoSave(() => saved++, interval);
+            for (int second = 0; second < 41; second++) // a frame lasts a third of a second at most
+                app.App.Frame(0.25);
+        }
+        Assert.Equal(1, saved);
+    }
 }

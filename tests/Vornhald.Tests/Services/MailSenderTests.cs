@@ -25,16 +25,12 @@ public sealed class MailSenderTests : IDisposable
         File.WriteAllText(file, "all that he has");
         using var server = new MailServer(takesMail: outcome == "taken");
         bool isTrusted = outcome != "sent to a stranger";
-        var settings = new MailSettings("localhost", "game", "sesame", "game@vornhald.example", "help@vornhald.example", server.Port);
-        var sender = new MailSender(settings)
-        {
-            NewClient = () => new SmtpClient { ServerCertificateValidationCallback = isTrusted ? static (_, _, _, _) => true : null },
-        };
+        MailSender sender = MailServer.Sender(server, isTrusted);
         string? fault = app.Finish(sender.SendEmail("A report", [file], "The door is stuck."));
         Assert.Equal(outcome == "taken", fault == null);
         Assert.Equal(isTrusted, server.Heard.Contains("AUTH"));
         Assert.Equal(isTrusted, server.Heard.Contains(Convert.ToBase64String("all that he has"u8)));
-        Assert.DoesNotContain("sesame", string.Join('\n', app.Logged) + fault + settings);
+        Assert.DoesNotContain("sesame", string.Join('\n', app.Logged) + fault + MailServer.Settings(server));
     }
 }
 
@@ -51,6 +47,14 @@ sealed class MailServer : IDisposable
         listener.Start();
         Task.Run(Serve);
     }
+
+    public static MailSettings Settings(MailServer server) =>
+        new("localhost", "game", "sesame", "game@vornhald.example", "help@vornhald.example", server.Port);
+
+    public static MailSender Sender(MailServer server, bool isTrusted = true) => new(Settings(server))
+    {
+        NewClient = () => new SmtpClient { ServerCertificateValidationCallback = isTrusted ? static (_, _, _, _) => true : null },
+    };
 
     public int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
     public string Heard => heard;

@@ -4,6 +4,7 @@ using Vornhald.Battle.Combat;
 using Vornhald.Battle.Core;
 using Vornhald.Battle.Events;
 using Vornhald.Battle.Progression;
+using Vornhald.Config;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;
@@ -83,6 +84,12 @@ public sealed class BattleScreensTests : InBattle
         game.Pass(1.5);
         game.Photograph("result-defeat");
         Assert.Equal("The tide took it all", game.Text("TitleContent/Title"));
+        Vector2 home = game.Find("Confirm")!.Rect().Center;
+        game.Press("Again");
+        game.Click(home); // too late
+        game.Haste = 8;
+        game.WaitFor<BattleInfoUIForm>();
+        Assert.False(game.Forms.Has<HallUIForm>());
         game.ExpectNoErrors();
     }
 
@@ -99,6 +106,75 @@ public sealed class BattleScreensTests : InBattle
         Assert.True(battle.Clock.IsPaused);
         game.Press("Discard");
         game.WaitFor("battle", () => !battle.Clock.IsPaused);
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void Who_has_other_cards_brought_sees_them_before_he_can_pay_for_more()
+    {
+        Account.Instance.RefreshTicket.Modify(2);
+        Task gained = Gains.ModifyExp(Gains.LevelUpNeed(2));
+        game.WaitFor<LevelUpChooseUIForm>();
+        game.Pass(1);
+        Vector2 refresh = game.Find("Refresh")!.Rect().Center;
+        game.Click(refresh); // this one is free
+        game.Click(refresh);
+        game.Pass(1);
+        Assert.Equal(2, Account.Instance.RefreshTicket.Value);
+        game.Click(refresh);
+        game.Pass(1);
+        Assert.Equal(1, Account.Instance.RefreshTicket.Value);
+        game.Click(game.Find("UpgradeInfo")!.Children[0].Rect().Center);
+        game.Finish(gained);
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void A_victory_pays_at_once_and_twice_for_a_ticket_but_its_first_reward_comes_once()
+    {
+        Account account = Account.Instance;
+        Entity hero = BattleContext.Current!.Services.CenterControlComponent.GetPlayerEntity;
+        BattleContext.Current.World.Get<Player>(hero).CoinAddition = 0.5f;
+        var first = new BindDiamondRewardConfig { BindDiamondNum = 7 };
+        MapConfig quay = game.Game.Stage.MapConfig!;
+        game.Game.Stage.MapConfig = new() { Guid = quay.Guid, Name = quay.Name, CompletionReward = { [MapMode.Easy] = first } };
+        account.DoubleCoinTicket.Modify(2);
+        account.DoubleCoinCount = 5;
+        game.Forms.Open<BattleFinishUIForm>(userData: BattleResult.Victory);
+        game.WaitFor<BattleFinishUIForm>();
+        game.Pass(1);
+        Assert.Matches("56[2-5]$", game.Text("CoinText")); // 375 and half as much, and a little for the time
+        Vector2 confirm = game.Find("Comfirm")!.Rect().Center;
+        game.Click(confirm);
+        game.Click(confirm);
+        game.WaitFor<ResultUIForm>();
+        game.Pass(1.5);
+        game.Photograph("result-victory");
+        long coins = account.Coin.Value;
+        Assert.InRange(coins, 562, 565);
+        Assert.Contains($"\"gold_get\":{coins},\"is_win\":true", File.ReadAllText(Path.Combine(game.PrivateFolder, "analytics.log")));
+        Vector2 twice = game.Find("Ads")!.Rect().Center;
+        game.Click(twice);
+        game.Click(twice);
+        game.WaitFor<RewardUIForm>();
+        Assert.Equal((2 * coins, 1, 4), (account.Coin.Value, account.DoubleCoinTicket.Value, account.DoubleCoinCount));
+        Assert.Equal((7, 7), (account.BindDiamond.Value, first.BindDiamondNum));
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void A_hero_with_full_hands_is_helped_otherwise_and_told_how_much()
+    {
+        (Gains.MaxWeaponPartCount, Gains.MaxWeaponBlessCount) = (0, 0);
+        Task gained = Gains.ModifyExp(Gains.LevelUpNeed(2));
+        game.WaitFor<LevelUpChooseUIForm>();
+        game.Pass(1);
+        game.Photograph("level-up-full");
+        SceneObject tips = game.Find("UpgradeInfo")!.Children[0];
+        Assert.StartsWith("40 coins", tips.Find("PartDesc")!.Get<RichText>()!.PlainText);
+        game.Click(tips.Rect().Center);
+        game.Finish(gained);
+        Assert.Equal(40, Gains.Coin);
         game.ExpectNoErrors();
     }
 }

@@ -1,30 +1,56 @@
+using System.Net;
+using Tests.Services;
 using Vornhald.PlayerData;
+using Vornhald.Services;
 
 namespace Tests.UI;
 
-public class ComeBackTests
+public sealed class ComeBackTests : IDisposable
 {
+    readonly GameDriver game = new();
+
+    public ComeBackTests() => game.Finish(game.Game.LoadResource(null));
+
+    public void Dispose() => game.Dispose();
+
+    static BattleSnapshot Night()
+    {
+        HeroConfig hero = Database.Get<HeroDatabase>()!.Values[0];
+        WeaponConfig own = Database.Get<WeaponDatabase>()!.Find(hero.WeaponParam.Guid)!, other = Database.Get<WeaponDatabase>()!.Values.First(weapon => weapon != own);
+        var night = new BattleSnapshot
+        {
+            m_IsValid = true, m_MapGuid = Database.Get<MapDatabase>()!.Values[0].Guid, m_MapMode = MapMode.Easy, m_HeroGuid = hero.Guid,
+            m_HeroSkinGuid = hero.HeroSkinConfigs[0].Guid, m_Hp = 37.6f, m_MaxHp = 120, m_Coin = 120.9f, m_Time = 95, m_Level = 3,
+            m_StartDateTime = new DateTime(2026, 5, 1, 21, 0, 0),
+            m_TypeStoreObjectQueue = { [typeof(DamageSystem)] = new([0f]) },
+        };
+        night.AddWeapon(own.Guid, isDefault: true, 0);
+        night.AddWeapon(other.Guid, isDefault: false, 1);
+        night.AddPart(1, other.Guid, new WeaponPart(other.GetPartConfigList()[0]));
+        return night;
+    }
+
+    void Interrupt(BattleSnapshot night)
+    {
+        game.Game.Save.BinarySave(BattleSnapshot.FileName, night);
+        game.Game.Start();
+        game.Press("Agreement");
+        game.Press("StartGame");
+    }
+
     [Theory]
     [InlineData("Continue")]
     [InlineData("GiveUp")]
     public void An_interrupted_battle_is_offered_once(string choice)
     {
-        using var game = new GameDriver();
-        game.Finish(game.Game.LoadResource(null));
-        MapConfig map = Database.Get<MapDatabase>()!.Values[0];
-        HeroConfig hero = Database.Get<HeroDatabase>()!.Values[0];
-        game.Game.Save.BinarySave(BattleSnapshot.FileName, new BattleSnapshot
-        {
-            m_IsValid = true, m_MapGuid = map.Guid, m_MapMode = MapMode.Easy, m_HeroGuid = hero.Guid,
-            m_HeroSkinGuid = hero.HeroSkinConfigs[0].Guid, m_Hp = 40, m_Coin = 120, m_Time = 95, m_Level = 3,
-            m_BattleWeaponDetails = [new() { m_IsDefault = true, m_WeaponGuid = hero.WeaponParam.Guid }],
-        });
-        game.Game.Start();
-        game.Press("Agreement");
-        game.Press("StartGame");
-        game.WaitFor<ComeBackUIForm>();
+        BattleSnapshot night = Night();
+        if (choice == "GiveUp")
+            night.m_BattleSnapshotEvents.Insert(1, new BattleSnapshotGetWeapon { m_Index = 1, m_WeaponGuid = Guid.NewGuid() }); // the game has it no longer
+        Interrupt(night);
+        ComeBackUIForm form = game.WaitFor<ComeBackUIForm>();
         game.Pass(0.6);
         game.Photograph("come-back");
+        Assert.Equal(("38/120", "01:35"), (game.Text("LifeValueText"), game.Text("TimeText")));
         game.Press(choice);
         if (choice == "Continue")
         {
@@ -36,7 +62,79 @@ public class ComeBackTests
             game.WaitFor<RewardUIForm>();
             Assert.Equal(120, Account.Instance.Coin.Value);
             Assert.Null(game.Game.Stage.FindInterrupted());
+            game.Game.Save.BinarySave(BattleSnapshot.FileName, Night()); // as if the game had ended before it could say so
+            Assert.Null(game.Game.Stage.FindInterrupted());
         }
         game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void What_an_older_game_has_left_is_paid_out()
+    {
+        BattleSnapshot night = Night();
+        night.m_TypeStoreObjectQueue.Clear();
+        Interrupt(night);
+        game.WaitFor<RewardUIForm>();
+        Assert.Equal(120, Account.Instance.Coin.Value);
+        Assert.Null(game.Game.Stage.FindInterrupted());
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void A_report_is_sent_once_in_half_an_hour()
+    {
+        using var server = new MailServer(takesMail: true);
+        game.Game.Mail = MailServer.Sender(server);
+        Interrupt(Night());
+        game.WaitFor<ComeBackUIForm>();
+        game.Pass(0.6);
+        game.Press("Feedback");
+        game.Pass(0.4);
+        game.Press("InputField");
+        game.Type("ab");
+        game.Press("Confirm");
+        Assert.Equal("A few more words, please.", game.Text("ResultDesc"));
+        game.Press("InputField");
+        game.Type(" door at the end of the quay is stuck, and whoever knocks on it for long enough falls through the floor");
+        game.Pass(1.2);
+        game.Photograph("feedback");
+        game.Press("Confirm");
+        game.WaitFor<UniversalDialogUIForm>();
+        Assert.Contains(BattleSnapshot.FileName, server.Heard);
+        game.Press("Button");
+        game.Press("Feedback");
+        game.Pass(0.4);
+        game.Press("InputField");
+        game.Type("And another thing");
+        game.Press("Confirm");
+        Assert.Contains("half an hour", game.Text("ResultDesc"));
+        game.ExpectNoErrors();
+    }
+
+    [Theory]
+    [InlineData("1.0.0", "2026-05-01T00:00:00", null)]
+    [InlineData("any", "2026-05-01T00:00:00", null)]
+    [InlineData("99.0", "2026-05-01T00:00:00", "LeaderBoardBattleExpire")]
+    [InlineData("1.0.0", "2026-05-01T21:00:00", "LeaderBoardBattleExpire")]
+    [InlineData(null, "", "ServerErrorCode5")]
+    public void A_ranked_battle_goes_on_while_its_board_is_open(string? leastVersion, string opened, string? fault)
+    {
+        BattleSnapshot night = Night();
+        string map = night.m_MapGuid.ToString();
+        var server = new ServerComponent(new HttpClient(new Boards(function => function switch
+        {
+            "minVersion" => leastVersion,
+            "getLeaderBoardRule" => """{"seasonName":"Spring"}""",
+            _ => $$"""[{"name":"Spring_HonorLevel"},{"name":"{{map}},wild,kill","startTime":"{{opened}}","endTime":"2026-05-08T00:00:00"}]""",
+        })), new ServiceSettings { GameServer = "http://localhost" });
+        var boards = new LeaderBoardData();
+        Assert.Equal(fault, game.Finish(LeaderBoardTypeData.WhyNot(server, "desktop", boards, night.m_MapGuid, MapMode.Wild, night.m_StartDateTime)));
+    }
+
+    sealed class Boards(Func<string, string?> answer) : HttpMessageHandler
+    {
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation) =>
+            Task.FromResult(answer(request.RequestUri!.Segments[^1]) is { } body
+                ? new HttpResponseMessage(HttpStatusCode.OK) { Content = new StringContent(body) } : new HttpResponseMessage(HttpStatusCode.BadGateway));
     }
 }

@@ -29,4 +29,16 @@ public class GuidanceTests
         Assert.Equal(2, tasks.CurrentMapNum);
         Assert.Empty(game.Errors);
     }
+
+    [Fact]
+    public void A_lesson_reports_its_step_when_it_is_shown()
+    {
+        using var game = new GameDriver();
+        SceneObject page = game.Ui.Object.AddChild("Page");
+        game.Forms.Layouts.Extras["guide"](page, "英雄管理:3");
+        game.Forms.Layouts.Extras["guide"](page, "nothing known:1");
+        game.Frames(2);
+        string step = Assert.Single(File.ReadAllLines(Path.Combine(game.PrivateFolder, "analytics.log")), static line => line.Contains("guide_complete"));
+        Assert.Contains("\"guide_id\":\"3\"", step);
+    }
 }

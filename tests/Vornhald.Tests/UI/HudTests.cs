@@ -2,7 +2,9 @@ using System.Numerics;
 using Ecs;
 using Vornhald.Battle.Core;
 using Vornhald.Battle.Events;
+using Vornhald.Battle.Movement;
 using Vornhald.Battle.PetsProps;
+using Vornhald.Battle.Progression;
 using Vornhald.Config;
 using Vornhald.PlayerData;
 
@@ -71,6 +73,72 @@ public sealed class HudTests : InBattle
         game.Pass(0.5);
         game.Photograph("pause-drink");
         Assert.Null(game.Find("Cast"));
+        game.ExpectNoErrors();
+    }
+
+    void HoldDown(string name, string photograph)
+    {
+        Vector2 place = game.Find(name)!.Rect().Center;
+        game.Pointer(PointerPhase.Down, place);
+        game.Pass(0.3);
+        game.Photograph(photograph);
+    }
+
+    void LetGo(string name)
+    {
+        game.Pointer(PointerPhase.Up, game.Find(name)!.Rect().Center);
+        game.Pass(0.1);
+    }
+
+    [Fact]
+    public void Cards_of_fate_can_be_read_while_they_last()
+    {
+        BattleContext battle = BattleContext.Current!;
+        List<FateCardEntryConfig> hand = [.. Database.Get<FateCardDatabase>()!.Values.SelectMany(static group => group.All).Take(4)];
+        battle.Get<EndlessFate>().TakeCards(battle, hand, seconds: 3);
+        game.Pass(0.2);
+        HoldDown("TimeLimitedFateCard", "hud-fate");
+        Assert.Equal(hand.Count, game.Text("FateCardContent").Split('\n').Length);
+        LetGo("TimeLimitedFateCard");
+        Assert.Null(game.Find("FateCardPanel"));
+        game.WaitFor("end of the hand", () => game.Find("TimeLimitedFateCard") == null);
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void The_pause_tells_of_curses_and_of_what_keeps_them_away()
+    {
+        EndlessFate fate = BattleContext.Current!.Get<EndlessFate>();
+        fate.Curses.AddRange(Database.Get<CurseDataBase>()!.Values.Take(3));
+        var talisman = Database.Get<EndlessSellItemDatabase>()!.Values.OfType<EndLessProtectiveTalisman>().First();
+        talisman.RewardItem(BattleContext.Current, Gains);
+        game.Press("Menu");
+        game.WaitFor<PauseUIForm>();
+        game.Pass(0.6);
+        HoldDown("CurseSidBar", "pause-curses");
+        Assert.Equal(3, game.Text("SidContent").Split('\n').Length);
+        LetGo("CurseSidBar");
+        HoldDown("ProtectiveSidBar", "pause-protection");
+        Assert.EndsWith(talisman.Desc.Of(game.Game.Texts), game.Text("SidContent"));
+        LetGo("ProtectiveSidBar");
+        Assert.Null(game.Find("SidContent"));
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void A_run_shows_how_far_the_hero_is_and_nobody_gets_up_from_it()
+    {
+        BattleContext battle = BattleContext.Current!;
+        battle.World.Put(battle.Services.CenterControlComponent.GetPlayerEntity, new ParkourState { Timer = 758, VictoryTime = 2000 });
+        MapConfig quay = game.Game.Stage.MapConfig!;
+        game.Game.Stage.MapConfig = new ParkourMapConfig { Guid = quay.Guid, Name = quay.Name, Scene = quay.Scene };
+        game.Finish(game.Forms.Get<BattleInfoUIForm>()!.Close());
+        game.Open<BattleInfoUIForm>();
+        game.Photograph("hud-run");
+        Assert.Equal("37%", game.Text("Distance"));
+        Assert.Null(game.Find("EquipmentRoot"));
+        game.Open<BattleFinishUIForm>(BattleResult.Defeat);
+        Assert.Null(game.Find("Reborn"));
         game.ExpectNoErrors();
     }
 }

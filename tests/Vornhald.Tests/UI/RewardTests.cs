@@ -35,4 +35,24 @@ public class RewardTests
         game.WaitFor("closed form", () => closed);
         game.ExpectNoErrors();
     }
+
+    [Fact]
+    public void A_part_shows_the_weapon_that_it_is_for()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        WeaponConfig weapon = Database.Get<WeaponDatabase>()!.Values[0];
+        PartConfig part = weapon.GetPartConfigList()[0];
+        game.Open<RewardUIForm>(new List<RewardBaseConfig>
+        {
+            new OverseasPartRewardConfig(weapon.Guid, part.Guid), new HeroExpRewardConfig { HeroGuid = Database.Get<HeroDatabase>()!.Values[0].Guid, Exp = 20 }, new CoinRewardConfig(1500),
+        });
+        SceneObject list = game.Find("RewardScrollView/Content")!;
+        game.WaitFor("three rewards", () => list.Children.Count == 3);
+        game.Pass(1);
+        game.Photograph("reward-part");
+        Assert.Equal($"{weapon.Name.Of(game.Game.Texts)}·{part.Name.Of(game.Game.Texts)}",
+            list.Children[0].GetAll<RichText>().First(static label => label.Object.Name == "RewardName").Text);
+        game.ExpectNoErrors();
+    }
 }

@@ -95,6 +95,15 @@ sealed class LayoutBuilder(LayoutLibrary library)
                 animator.Add(state);
             }
         }
+        if (node.Numbers("wander", 2) is [var pace, var rest])
+            thing.Add(new TextScrollingTool { Speed = pace, StopTime = rest });
+        if (node.Has("reveal"))
+            thing.Add(new ShowImageSlowly(node.Number("reveal", 1)));
+        foreach ((string key, Action<SceneObject, string> add) in library.Extras)
+        {
+            if (node.Get(key) is { } value)
+                add(thing, value);
+        }
         if (node.Has("template"))
             thing.Add(new Template(parent => Copy(node, parent)));
         if (node.Has("back"))
@@ -196,7 +205,7 @@ sealed class LayoutBuilder(LayoutLibrary library)
         text.Shadow = node.Number("shadow", 0);
         text.Outline = node.Number("outline", 0);
         if (node.Has("links"))
-            thing.Add<TextLinks>();
+            thing.Add<ClickLinkText>();
     }
 
     void AddSelectable(LayoutNode node, SceneObject thing, Selectable selectable)

@@ -18,6 +18,9 @@ public sealed class LayoutLibrary(string contentFolder, AssetStore assets)
     /// <summary>Gives the text of a key as the player reads it.</summary>
     public Func<string, string> Texts { get; set; } = static key => key;
 
+    /// <summary>What the game's own keys put on a widget: key=value.</summary>
+    public Dictionary<string, Action<SceneObject, string>> Extras { get; } = [];
+
     /// <summary>A layout is still being made.</summary>
     public bool IsLoading => !last.IsCompleted;
 

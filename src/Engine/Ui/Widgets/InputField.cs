@@ -3,7 +3,10 @@ using SkiaSharp;
 
 namespace Engine.Ui;
 
-/// <summary>One line of typed text with cursor, selection, clipboard and the text that an input method composes.</summary>
+/// <summary>
+/// Typed text with cursor, selection, clipboard and what an input method composes: one line, or several when its label is
+/// a paragraph.
+/// </summary>
 public sealed class InputField : Widget, IPointerTarget
 {
     static readonly SKColor cursorColor = new(0xFF, 0xC2, 0x3D);
@@ -42,6 +45,8 @@ public sealed class InputField : Widget, IPointerTarget
     {
         Enter();
         float x = (Label ?? throw new InvalidOperationException($"{Object.Path} has no label.")).Rect.ToLocal(pointer.Position).X;
+        if (Label.Paragraph)
+            return;
         float[] stops = Layout().Stops;
         cursor = anchor = stops.Length == 0 ? 0 : Enumerable.Range(0, text.Length + 1).MinBy(i => Math.Abs(stops[i] - x));
         Changed();
@@ -122,7 +127,7 @@ public sealed class InputField : Widget, IPointerTarget
             case Key.Right: Go(Step(1), shift); break;
             case Key.Home: Go(0, shift); break;
             case Key.End: Go(text.Length, shift); break;
-            case Key.A when control: (anchor, cursor) = (0, text.Length); Changed(); break;
+            case Key.A when control: (anchor, cursor) = (0, text.Length); Show(); break;
             case Key.C when control: App.Current.Display.Clipboard = Selection; break;
             case Key.X when control: App.Current.Display.Clipboard = Selection; Replace(Math.Min(cursor, anchor), Math.Max(cursor, anchor), ""); break;
             case Key.V when control: Insert(App.Current.Display.Clipboard); break;
@@ -142,7 +147,7 @@ public sealed class InputField : Widget, IPointerTarget
         cursor = place;
         if (!select)
             anchor = place;
-        Changed();
+        Show();
     }
 
     void Show()
@@ -151,8 +156,19 @@ public sealed class InputField : Widget, IPointerTarget
         if (Label == null)
             return;
         bool empty = text == "" && composing == "";
-        Label.Text = empty ? HasFocus ? "" : placeholder : text[..cursor] + (composing == "" ? "" : $"<u>{composing}</u>") + text[cursor..];
-        Label.Alpha = empty ? 0.6f : 1;
+        bool isLine = !Label.Paragraph || !HasFocus;
+        Label.Text = !isLine ? Lines() : empty ? HasFocus ? "" : placeholder
+            : text[..cursor] + (composing == "" ? "" : $"<u>{composing}</u>") + text[cursor..];
+        Label.Alpha = empty && isLine ? 0.6f : 1;
+    }
+
+    /// <summary>Wherever the lines break, the cursor stands in its place: it is a letter of the text.</summary>
+    string Lines()
+    {
+        const string Cursor = "<color=#FFC23D>|</color>";
+        (int first, int end) = (Math.Min(cursor, anchor), Math.Max(cursor, anchor));
+        string marked = composing + text[first..end];
+        return text[..first] + (cursor == first ? Cursor : "") + (marked == "" ? "" : $"<u>{marked}</u>") + (cursor == first ? "" : Cursor) + text[end..];
     }
 
     TextLayout Layout()
@@ -166,7 +182,7 @@ public sealed class InputField : Widget, IPointerTarget
 
     internal override void Draw(SKCanvas canvas)
     {
-        if (!HasFocus || Label == null)
+        if (!HasFocus || Label == null || Label.Paragraph)
             return;
         float[] stops = Layout().Stops;
         float At(int place) => place < stops.Length ? stops[place] : 0;

@@ -46,9 +46,6 @@ public sealed class RichText : Graphic
     /// <summary>Of the layout's text, so that it changes with the language.</summary>
     public string? TextKey { get; set; }
 
-    /// <summary>Called with the id of a link that was clicked.</summary>
-    public event Action<string>? LinkClicked;
-
     internal override Vector2 Measure(float width)
     {
         using var measured = new TextLayout(text, size, IsBold, wrap ? width : 0, TextAlign.Left, 0);
@@ -145,9 +142,6 @@ public sealed class RichText : Graphic
         }
         return null;
     }
-
-    /// <summary>As if the player had clicked the link.</summary>
-    public void ClickLink(string id) => LinkClicked?.Invoke(id);
 
     protected override void OnDestroy()
     {

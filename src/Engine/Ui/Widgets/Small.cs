@@ -14,9 +14,14 @@ public sealed class SpriteList(IReadOnlyList<Sprite> sprites) : Component
     public IReadOnlyList<Sprite> Sprites { get; } = sprites;
 }
 
-/// <summary>Makes the links of a text on the same object work.</summary>
-public sealed class TextLinks : Component, IPointerTarget
+/// <summary>What a press of a link does.</summary>
+public readonly record struct LinkInfo(string LinkId, Action LinkAction);
+
+/// <summary>Makes the links of the text on the same object work. One that nobody has spoken for does nothing.</summary>
+public sealed class ClickLinkText : Component, IPointerTarget
 {
+    public List<LinkInfo> LinkInfoList { get; } = [];
+
     RichText Text => Object.Get<RichText>()!;
 
     public bool TakesPress => true;
@@ -25,7 +30,7 @@ public sealed class TextLinks : Component, IPointerTarget
     {
         if (Text.LinkAt(Text.Rect.ToLocal(pointer.Position)) is { } link)
         {
-            Text.ClickLink(link);
+            LinkInfoList.Find(known => known.LinkId == link).LinkAction?.Invoke();
             return;
         }
         // Beside its links the text belongs to the widget that it labels.
@@ -36,6 +41,50 @@ public sealed class TextLinks : Component, IPointerTarget
             labelled.PointerClick(pointer);
             return;
         }
+    }
+}
+
+/// <summary>
+/// Shows a text that is longer than its scroll view: slowly to one end, a rest, and back. What fits stays where it is.
+/// </summary>
+public sealed class TextScrollingTool : Component
+{
+    const float Near = 0.001f;
+
+    float speed, rest;
+
+    /// <summary>Shares of the way a second, upwards first.</summary>
+    public float Speed { get; init; }
+    /// <summary>Seconds at each end.</summary>
+    public float StopTime { get; init; }
+
+    protected override void OnStart() => (speed, rest) = (Speed, StopTime);
+
+    protected override void OnUpdate()
+    {
+        ScrollRect view = Object.Get<ScrollRect>()!;
+        if (view.Excess.Y <= 0)
+            return;
+        float value = view.NormalizedPosition.Y;
+        if (speed > 0 ? value > 1 - Near : value < Near)
+        {
+            if ((rest -= Time.Delta) > 0)
+                return;
+            (speed, rest) = (-speed, StopTime);
+        }
+        view.NormalizedPosition = new(0, Math.Clamp(value + speed * Time.Delta, 0, 1));
+    }
+}
+
+/// <summary>The first four pictures below the same object appear from left to right.</summary>
+public sealed class ShowImageSlowly(float speed) : Component
+{
+    const int Most = 4;
+
+    protected override void OnUpdate()
+    {
+        foreach (SceneObject child in Object.Children.Take(Most))
+            child.Get<Image>()?.FillAmount += speed * Time.Delta;
     }
 }
 

@@ -43,7 +43,7 @@ public sealed class BartendPossessEffectData
     /// <summary>Of the recipe.</summary>
     public Guid Guid;
     /// <summary>The effects of a mixture, their levels, and whether they are good.</summary>
-    public Dictionary<Guid, (int Level, bool IsPositive)> LevelDic = [];
+    public Dictionary<Guid, KeyValuePair<int, bool>> LevelDic = [];
     public bool isFormula;
 
     public BartendingFormula? BartendingFormula => isFormula ? Database.Get<BartendingFormulaDatabase>()?.Find(Guid) : null;
@@ -56,7 +56,7 @@ public sealed class BartendPossessEffectData
            from library in Database.Get<BartendingEffectLibraryDatabase>()?.Values ?? []
            from item in library.BartendingEffectItemDatas
            where item.Guid == effect.Key
-           select (item, effect.Value)).ToDictionary();
+           select (item, (effect.Value.Key, effect.Value.Value))).ToDictionary();
 
     public bool IsValid => isFormula ? BartendingFormula != null : EffectLevelDic.Count > 0;
 }

@@ -14,6 +14,8 @@ public sealed partial class LeaderBoardData
     readonly Dictionary<string, LeaderBoardUploadData> m_SelfUploadDataDic = []; // always empty; older saves have it
     string? m_LastSawMapId;
     bool m_ClaimTodayReward;
+    [NotSaved] LeaderBoardRule? m_CurrentLeaderBoardRule;
+    [NotSaved] List<LeaderBoardTypeData>? m_CurrentLeaderBoardTypeDataList;
 
     public string? PlayerName { get => m_PlayerName; set => m_PlayerName = value; }
     /// <summary>Others may see with what the player fights.</summary>
@@ -23,6 +25,13 @@ public sealed partial class LeaderBoardData
     public Guid SelectPlayerCard { get => m_SelectPlayerCard; set => m_SelectPlayerCard = value; }
     public Dictionary<string, LeaderBoardUploadData> SelfUploadDataDic => m_SelfUploadDataDic;
     public string? LastSawMapId { get => m_LastSawMapId; set => m_LastSawMapId = value; }
+    /// <summary>As the game server told them last.</summary>
+    public LeaderBoardRule? CurrentLeaderBoardRule { get => m_CurrentLeaderBoardRule; set => m_CurrentLeaderBoardRule = value; }
+    public List<LeaderBoardTypeData> CurrentLeaderBoardTypeDataList
+    {
+        get => m_CurrentLeaderBoardTypeDataList ?? [];
+        set => m_CurrentLeaderBoardTypeDataList = value;
+    }
     public bool ClaimTodayReward { get => m_ClaimTodayReward; set => m_ClaimTodayReward = value; }
 }
 

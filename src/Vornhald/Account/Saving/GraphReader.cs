@@ -50,6 +50,7 @@ sealed class GraphReader
 
     static object? Field(ClassRecord record, string name) => record.HasMember(name) ? record.GetRawValue(name) : null;
     int Number(ClassRecord record, string name) => (int)(Make(typeof(int), Field(record, name)) ?? 0);
+    float Decimals(ClassRecord record, string name) => (float)(Make(typeof(float), Field(record, name)) ?? 0f);
 
     Array MakeArray(Type type, ArrayRecord record)
     {
@@ -80,6 +81,14 @@ sealed class GraphReader
             return new Guid(Number(record, "_a"), (short)Number(record, "_b"), (short)Number(record, "_c"),
                 [.. Enumerable.Range(0, 8).Select(i => (byte)Number(record, $"_{(char)('d' + i)}"))]);
         }
+        if (type == typeof(Vector2))
+            return new Vector2(Decimals(record, "x"), Decimals(record, "y"));
+        if (type == typeof(Vector3))
+            return new Vector3(Decimals(record, "x"), Decimals(record, "y"), Decimals(record, "z"));
+        if (type == typeof(Type))
+            return Make(typeof(string), Field(record, "Data")) is string name ? SavedType.Find(name) : null;
+        if (type == typeof(object))
+            return SavedType.FindLoose(record.TypeName) is { } loose ? MakeClass(loose, record) : null;
         if (type == typeof(Version))
         {
             int[] parts = [Number(record, "_Major"), Number(record, "_Minor"), Number(record, "_Build"), Number(record, "_Revision")];
@@ -104,14 +113,29 @@ sealed class GraphReader
             int count = shape == typeof(List<>) ? Math.Clamp(Number(record, "_size"), 0, items.Length) : items.Length;
             MethodInfo add = shape == typeof(List<>) ? type.GetMethod("Add")!
                 : typeof(ICollection<>).MakeGenericType(element).GetMethod("Add")!;
+            PropertyInfo? key = shape == typeof(Dictionary<,>) && !of[0].IsValueType ? element.GetProperty("Key") : null;
             foreach (object? item in items.Cast<object?>().Take(count))
-                add.Invoke(made, [item]);
+            {
+                if (item != null && (key == null || key.GetValue(item) != null)) // what the game doesn't know leaves no gap
+                    add.Invoke(made, [item]);
+            }
+            return made;
+        }
+        if (shape == typeof(Queue<>))
+        {
+            made = Activator.CreateInstance(type)!;
+            this.made[record.Id] = made;
+            var items = (Array?)Make(of[0].MakeArrayType(), Field(record, "_array")) ?? Array.CreateInstance(of[0], 0);
+            int first = Math.Max(0, Number(record, "_head")), count = Math.Clamp(Number(record, "_size"), 0, items.Length);
+            for (int i = 0; i < count; i++)
+                type.GetMethod("Enqueue")!.Invoke(made, [items.GetValue((int)(((long)first + i) % items.Length))]);
             return made;
         }
         if (shape == typeof(KeyValuePair<,>))
         {
-            object? key = Make(of[0], Field(record, "key"));
-            return key == null ? null : Activator.CreateInstance(type, key, Make(of[1], Field(record, "value")));
+            // Older saves have some pairs as tuples.
+            object? key = Make(of[0], Field(record, "key") ?? Field(record, "Item1"));
+            return key == null ? null : Activator.CreateInstance(type, key, Make(of[1], Field(record, "value") ?? Field(record, "Item2")));
         }
         for (int i = 0; i < of.Length; i++)
             type.GetField($"Item{i + 1}")!.SetValue(made, Make(of[i], Field(record, $"Item{i + 1}")));

@@ -12,7 +12,7 @@ sealed class GraphWriter
 {
     enum Record : byte
     {
-        Header, ClassWithId, SystemClass = 4, Class = 5, String, BinaryArray, Reference = 9, Null, End, Library, PrimitiveArray = 15,
+        Header, ClassWithId, SystemClass = 4, Class = 5, String, BinaryArray, Primitive, Reference, Null, End, Library, PrimitiveArray = 15, ObjectArray,
     }
 
     enum Kind : byte { Primitive, String, Object, SystemClass, Class, ObjectArray, StringArray, PrimitiveArray }
@@ -58,7 +58,7 @@ sealed class GraphWriter
 
     void WriteObject(object value, int id)
     {
-        Type type = value.GetType();
+        Type type = value is Type ? typeof(Type) : value.GetType();
         if (type.IsArray)
             WriteArray((Array)value, id);
         else
@@ -88,6 +88,12 @@ sealed class GraphWriter
                 ("_Revision", typeof(int), version.Revision),
             ];
         }
+        if (value is Type named)
+            return [("Data", typeof(string), SavedType.Of(named).Name), ("AssemblyName", typeof(string), SavedType.Of(named).Library)];
+        if (value is Vector2 place)
+            return [("x", typeof(float), place.X), ("y", typeof(float), place.Y)];
+        if (value is Vector3 point)
+            return [("x", typeof(float), point.X), ("y", typeof(float), point.Y), ("z", typeof(float), point.Z)];
         if (type.IsGenericType)
         {
             Type[] of = type.GetGenericArguments();
@@ -98,6 +104,15 @@ sealed class GraphWriter
                 var items = Array.CreateInstance(of[0], list.Count);
                 list.CopyTo(items, 0);
                 return [("_items", items.GetType(), items), ("_size", typeof(int), items.Length), ("_version", typeof(int), 0)];
+            }
+            if (shape == typeof(Queue<>))
+            {
+                var items = (Array)type.GetMethod("ToArray")!.Invoke(value, null)!;
+                return
+                [
+                    ("_array", items.GetType(), items), ("_head", typeof(int), 0), ("_tail", typeof(int), 0),
+                    ("_size", typeof(int), items.Length), ("_version", typeof(int), 0),
+                ];
             }
             if (shape == typeof(Dictionary<,>))
             {
@@ -179,6 +194,7 @@ sealed class GraphWriter
         : type == typeof(string) ? Kind.String
         : type == typeof(object) ? Kind.Object
         : type == typeof(string[]) ? Kind.StringArray
+        : type == typeof(object[]) ? Kind.ObjectArray
         : type.IsArray && primitives.ContainsKey(type.GetElementType()!) ? Kind.PrimitiveArray
         : SavedType.Of(type).Library == null ? Kind.SystemClass : Kind.Class;
 
@@ -220,6 +236,12 @@ sealed class GraphWriter
             if (!isKnown)
                 writer.Write(text);
         }
+        else if (primitives.TryGetValue(value.GetType(), out byte primitive))
+        {
+            writer.Write((byte)Record.Primitive);
+            writer.Write(primitive);
+            WritePrimitive(value);
+        }
         else if (value.GetType().IsValueType)
         {
             WriteClass(value.GetType(), ++lastId, Members(value.GetType(), value));
@@ -259,6 +281,12 @@ sealed class GraphWriter
             writer.Write(id);
             writer.Write(array.Length);
             writer.Write(primitive);
+        }
+        else if (element == typeof(object))
+        {
+            writer.Write((byte)Record.ObjectArray);
+            writer.Write(id);
+            writer.Write(array.Length);
         }
         else
         {

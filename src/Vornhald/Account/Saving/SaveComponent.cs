@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.IO.Compression;
 using System.Text;
+using System.Text.Json;
 
 namespace Vornhald.PlayerData;
 
@@ -13,11 +14,17 @@ public readonly record struct LoadResult<T>(LoadState State, T? Value, int SubVe
 /// Keeps objects in files: a header of four numbers (signature, main version, sub version, length), then the packed
 /// objects. Files are replaced as a whole, and the one before stays as a backup.
 /// </summary>
-public sealed class SaveComponent(string privateFolder)
+public sealed class SaveComponent(string privateFolder) : FrameworkComponent
 {
     const int Signature = 0x4D61E29B, MainVersion = 0, HeaderSize = 16;
     public const int SubVersion = 23;
     const long LargestPayload = 64 << 20;
+
+    const float ShortestInterval = 10;
+    static readonly JsonSerializerOptions fieldsToo = new() { IncludeFields = true };
+
+    (Action Save, float Interval)? autoSave;
+    float sinceAutoSave;
 
     /// <summary>Saves whose file couldn't be read. Their backup is better than what the file holds.</summary>
     readonly HashSet<string> damaged = [];
@@ -59,8 +66,8 @@ public sealed class SaveComponent(string privateFolder)
         LoadResult<T> result = Read<T>(file);
         if (result.State == LoadState.Loaded)
         {
-            if (result.SubVersion < SubVersion) // it is about to be brought up to date
-                File.Copy(file, $"{file}.version-{result.SubVersion}", overwrite: true);
+            if (result.SubVersion < SubVersion)
+                KeepOld(file, result.SubVersion);
             return result;
         }
         Log.Warning($"The save {file} can't be read: {result.Cause}");
@@ -72,11 +79,50 @@ public sealed class SaveComponent(string privateFolder)
         return result;
     }
 
+    /// <summary>It is about to be brought up to date. A full disk is no reason not to play: the next save is told of it.</summary>
+    static void KeepOld(string file, int version)
+    {
+        try
+        {
+            File.Copy(file, $"{file}.version-{version}", overwrite: true);
+        }
+        catch (IOException error)
+        {
+            Log.Warning($"{file} can't be kept as it was: {error.Message}");
+        }
+    }
+
     /// <summary>The state before the last save.</summary>
     public LoadResult<T> LoadBackup<T>(string fileName) where T : class
     {
         string file = FileOf(fileName) + SafeFile.BackupSuffix;
         return File.Exists(file) ? Read<T>(file) : new(LoadState.Missing, null);
+    }
+
+    /// <summary>For whatever people should be able to read and change: public fields, as text.</summary>
+    public void JsonSave<T>(string fileName, T saveObject) where T : class
+    {
+        Directory.CreateDirectory(DirPath);
+        SafeFile.Write(FileOf(fileName) + ".json", JsonSerializer.Serialize(saveObject, fieldsToo));
+    }
+
+    /// <summary>Null when there is none.</summary>
+    public T? JsonLoad<T>(string fileName) where T : class => File.Exists(FileOf(fileName) + ".json")
+        ? JsonSerializer.Deserialize<T>(File.ReadAllText(FileOf(fileName) + ".json"), fieldsToo) : null;
+
+    /// <summary>Saves by itself from now on, every so many seconds. More often than every ten is refused.</summary>
+    public void EnableAutoSave(Action saveAction, float autoSaveInterval)
+    {
+        if (autoSaveInterval >= ShortestInterval)
+            autoSave = (saveAction, autoSaveInterval);
+    }
+
+    public override void Tick()
+    {
+        if (autoSave is not var (save, interval) || (sinceAutoSave += Time.UnscaledDelta) <= interval)
+            return;
+        sinceAutoSave = 0;
+        save();
     }
 
     static LoadResult<T> Read<T>(string file) where T : class

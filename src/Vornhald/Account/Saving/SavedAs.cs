@@ -4,7 +4,7 @@ namespace Vornhald.PlayerData;
 /// A class that save files may hold, under the name by which they know it. Its fields are saved by their own names, so
 /// renaming one loses it in every player's file.
 /// </summary>
-[AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct | AttributeTargets.Enum, Inherited = false)]
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct | AttributeTargets.Enum | AttributeTargets.Interface, Inherited = false)]
 public sealed class SavedAsAttribute(string name, string library = SavedAsAttribute.GameLibrary) : Attribute
 {
     public const string GameLibrary = "Assembly-Game";

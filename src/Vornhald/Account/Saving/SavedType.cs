@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Reflection;
+using System.Reflection.Metadata;
 using System.Runtime.CompilerServices;
 
 namespace Vornhald.PlayerData;
@@ -15,7 +16,16 @@ sealed class SavedType
         [typeof(Dictionary<,>)] = "System.Collections.Generic.Dictionary`2", [typeof(HashSet<>)] = "System.Collections.Generic.HashSet`1",
         [typeof(KeyValuePair<,>)] = "System.Collections.Generic.KeyValuePair`2", [typeof(ValueTuple<,>)] = "System.ValueTuple`2",
         [typeof(ValueTuple<,,>)] = "System.ValueTuple`3", [typeof(Nullable<>)] = "System.Nullable`1",
+        [typeof(Queue<>)] = "System.Collections.Generic.Queue`1", [typeof(Type)] = "System.Type",
+        [typeof(Vector2)] = "System.Numerics.Vector2", [typeof(Vector3)] = "System.Numerics.Vector3",
     };
+
+    /// <summary>All that may stand where a field says no more than "object", beside numbers and texts.</summary>
+    static readonly Lazy<Dictionary<string, Type>> loose = new(static () => new Type[]
+    {
+        typeof(Guid), typeof(List<Guid>), typeof(HashSet<Guid>), typeof(Dictionary<Guid, int>), typeof(Dictionary<int, int>),
+        typeof(List<PartType>), typeof(HashSet<PartType>), typeof(List<AirDropData>),
+    }.ToDictionary(static type => Plain(TypeName.Parse(Of(type).Name))));
 
     static readonly Lazy<Dictionary<string, Type>> byName = new(static () => typeof(SavedType).Assembly.GetTypes()
         .Where(static type => type.IsDefined(typeof(SavedAsAttribute), false))
@@ -65,6 +75,12 @@ sealed class SavedType
 
     /// <summary>Only classes with a name for saves are ever made from a file.</summary>
     public static Type? Find(string savedName) => byName.Value.GetValueOrDefault(savedName);
+
+    public static Type? FindLoose(TypeName savedName) => loose.Value.GetValueOrDefault(Plain(savedName));
+
+    /// <summary>Without libraries, which other editions of the game call otherwise.</summary>
+    static string Plain(TypeName name) => !name.IsConstructedGenericType ? name.FullName
+        : $"{name.GetGenericTypeDefinition().FullName}[{string.Join(',', name.GetGenericArguments().Select(Plain))}]";
 
     static IEnumerable<FieldInfo> AllFields(Type type)
     {

@@ -2,7 +2,8 @@ namespace Vornhald.Battle.Combat;
 
 /// <summary>Turns the hits of a frame into lost hit points, numbers and deaths.</summary>
 [None<Dead>]
-sealed class DamageSystem : DamageStep
+[SavedAs("Vornhald.OuterSystem.DamageSystem")]
+sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
 {
     /// <summary>A hit varies by a fifth, but never by more than this.</summary>
     const float MaxSpread = 10;
@@ -23,6 +24,9 @@ sealed class DamageSystem : DamageStep
         get => (float)total / TotalParts;
         set => total = (long)(value * TotalParts);
     }
+
+    public void RecordBattleSnapshot(BattleSnapshot snapshot) => snapshot.Record(this, TotalDamage);
+    public void ReceiveBattleSnapshot(BattleSnapshot snapshot) => TotalDamage = snapshot.Receive(this, TotalDamage);
 
     protected override bool Begin()
     {

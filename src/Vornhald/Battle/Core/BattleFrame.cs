@@ -172,8 +172,10 @@ public sealed class BattleFrame
             system.Join(battle);
     }
 
-    public T? Find<T>() where T : BattleSystem =>
-        groups.SelectMany(static group => group.Systems).OfType<T>().FirstOrDefault();
+    public T? Find<T>() where T : BattleSystem => All<T>().FirstOrDefault();
+
+    /// <summary>Those that can do something, in the order in which they run.</summary>
+    public IEnumerable<T> All<T>() => groups.SelectMany(static group => group.Systems).OfType<T>();
 
     public void SetGroup(string name, bool enabled) =>
         (groups.Find(group => group.Name == name) ?? throw new ArgumentException($"There is no group {name}.")).Enabled = enabled;

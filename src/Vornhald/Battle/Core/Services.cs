@@ -47,6 +47,9 @@ public interface IEnemySpawnComponent
     /// <summary>Materials found in this battle.</summary>
     Dictionary<Guid, int> MaterialDictionary { get; }
 
+    /// <summary>Learns what the hero takes. None while he only gets back what he had.</summary>
+    BattleSnapshot? Recording => null;
+
     /// <summary>None for a creature that this battle doesn't know.</summary>
     EntityTemplate FindTemplate(Guid variant) => default;
     /// <summary>Done one after the other with all that changes the hero's gains.</summary>
@@ -62,6 +65,8 @@ public interface IEnemySpawnComponent
     Task PlayBossDeadAnim(int rateOverTime) => Task.CompletedTask;
     void PlayLevelUpEffect(float radiusAddition, float damageAddition, float repelDistanceAddition, bool isSupper) { }
     void PlayVulnerableEffect() { }
+    /// <summary>Ends when the player has seen the curiosity that the hero found.</summary>
+    Task ShowCollection(Guid item) => Task.CompletedTask;
     Task OnKillEndlessBoss(Entity boss) => Task.CompletedTask;
     // What the hero drank before.
     void ExecuteHeroLiquorEffect(World world, Entity hero) { }

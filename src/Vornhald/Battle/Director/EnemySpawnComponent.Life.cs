@@ -16,12 +16,13 @@ public sealed partial class EnemySpawnComponent
     {
         MapMode = mode;
         EndlessLoopRound = snapshot?.m_EndlessLoopRound ?? 0;
-        TakeDrinks();
+        TakeDrinks(snapshot);
         RefreshTimeRatio = EnemyRefreshBlockingTimeRatio = 0;
         CancellationTokenSource = new CancellationTokenSource();
         Guid hero = snapshot?.m_HeroGuid ?? loader.CurrentHero.Hero;
         Guid skin = snapshot?.m_HeroSkinGuid ?? loader.CurrentHero.Skin;
         Snapshot = snapshot ?? NewSnapshot(hero, skin, map, mode);
+        Recording = snapshot == null ? Snapshot : null;
         PreInvokeStartEntries(hero);
 
         await screens.ShowLoading<T>(map, Database.Get<HeroDatabase>()!.Find(hero)!);
@@ -68,13 +69,13 @@ public sealed partial class EnemySpawnComponent
             Restore(snapshot);
         else
         {
-            SaveBattleSnapshot();
-            BeginReinforcement();
+            if (IsEndless)
+                Gains.MaxWeaponCount = 1; // the stores sell more room
             ExecuteExtraTreasureChestSpawnEffect();
             ExecuteExtraRandomPetCreateEffect();
+            SaveBattleSnapshot();
+            BeginReinforcement();
         }
-        if (snapshot == null && IsEndless)
-            Gains.MaxWeaponCount = 1; // the stores sell more room
         Battle.Clock.GameSpeed = Snapshot?.m_MapSpeedMode == MapSpeedMode.Speed2X ? DoubleSpeed : 1;
         Battle.Frame.SetGroup("WeaponSystemGroup", enabled: true);
         Start = true;
@@ -116,7 +117,7 @@ public sealed partial class EnemySpawnComponent
         enemies = null;
         EnemyDataDic = [];
         MaterialDictionary = [];
-        Snapshot = null;
+        Snapshot = Recording = null;
         SelectTimeLimitedReinforcementConfig = null;
         LiquorData = default;
         LiquorReferenceData = new LiquorReferenceData();

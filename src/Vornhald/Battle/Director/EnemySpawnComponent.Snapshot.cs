@@ -6,15 +6,15 @@ public sealed partial class EnemySpawnComponent
     /// <summary>Of the running battle, as it was last saved.</summary>
     public BattleSnapshot? Snapshot { get; private set; }
 
+    /// <summary>None until the hero of an interrupted battle has back what he had.</summary>
+    public BattleSnapshot? Recording { get; private set; }
+
     static OuterSystem.PropsSystem? Ground => Battle.Frame.Find<OuterSystem.PropsSystem>();
     static OuterSystem.AirDropSystem Crates => Battle.Frame.Find<OuterSystem.AirDropSystem>()!;
-    static LevelStatisticsSystem Statistics => Battle.Frame.Find<LevelStatisticsSystem>()!;
-    static OuterSystem.LevelStatisticsSystem Report => Battle.Frame.Find<OuterSystem.LevelStatisticsSystem>()!;
-    static DamageSystem Damage => Battle.Frame.Find<DamageSystem>()!;
 
     static BattleSnapshot NewSnapshot(Guid hero, Guid skin, MapConfig map, MapMode mode) => new()
     {
-        m_IsValid = true, m_StartDateTime = DateTime.UtcNow, m_HeroGuid = hero, m_HeroSkinGuid = skin, m_MapGuid = map.Guid, m_MapMode = mode,
+        m_IsValid = true, m_StartDateTime = TrustedClock.Now, m_HeroGuid = hero, m_HeroSkinGuid = skin, m_MapGuid = map.Guid, m_MapMode = mode,
     };
 
     /// <summary>Writes down how the battle stands. The first battle of a new player isn't worth it.</summary>
@@ -26,26 +26,30 @@ public sealed partial class EnemySpawnComponent
         snapshot.m_AsyncEnemyGroupIndex = AsyncRound;
         (snapshot.m_EndlessLoopRound, snapshot.m_TotalEndlessRound, snapshot.m_Time) = (EndlessLoopRound, TotalEndlessRound, Time);
         snapshot.m_SelectTimeLimitedReinforcement = SelectTimeLimitedReinforcementConfig?.Guid ?? Guid.Empty;
+        (snapshot.m_LiquorPossessEffectData, snapshot.m_LiquorData) = ([.. BartendPossessEffectDatas], LiquorData);
         snapshot.m_MaterialDictionary = MaterialDictionary;
         RecordHero(snapshot);
-        Gains.Record(snapshot);
-        (snapshot.m_TotalDamage, snapshot.m_KillCount, snapshot.m_KillTypes) =
-            (Damage.TotalDamage, Statistics.KillEnemyCnt, Statistics.KillEnemyTypeDic);
-        (snapshot.m_DeadCount, snapshot.m_CollectionList) = (Report.DeadCount, Ground!.CollectionList);
-        snapshot.m_BattleTreasureChestDetails = Ground.GetAllTreasureChest();
-        Crates.Record(snapshot);
-        Battle.Get<StagePets>().Record(World, snapshot);
-        snapshot.m_RoundData.Add(new RoundData
+        (snapshot.m_Coin, snapshot.m_Level, snapshot.m_ActivityCoin) = (Gains.Coin, Gains.Level, Gains.ActivityCoin);
+        (snapshot.m_TreasureChestCount, snapshot.m_EndlessWeaponCount) = (Gains.TreasureChestCount, IsEndless ? Gains.MaxWeaponCount : 0);
+        (snapshot.m_CollectionList, snapshot.m_BattleTreasureChestDetails) = (Ground!.CollectionList, Ground.GetAllTreasureChest());
+        snapshot.m_BattlePropDetails = Crates.GetAllProps();
+        (snapshot.m_StagePets, snapshot.m_PetAddLucky) = Battle.Get<StagePets>().Record(World);
+        snapshot.m_ActivityEnemySpawnList = ActivityEnemySpawnList.ConvertAll(static guests => guests.Guid);
+        foreach (IBattleSnapshotReceive system in Battle.Frame.All<IBattleSnapshotReceive>())
         {
-            Round = IsEndless ? TotalEndlessRound : Round, Coin = Gains.Coin, KillCount = Statistics.KillEnemyCnt, Time = Time,
-        });
+            snapshot.ClearRecord(system);
+            system.RecordBattleSnapshot(snapshot);
+        }
+        int kills = Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt;
+        snapshot.m_RoundData.Add(new RoundData { Round = IsEndless ? TotalEndlessRound : Round, Coin = Gains.Coin, KillCount = kills, Time = Time });
         loader.SaveSnapshot(snapshot);
     }
 
     static void RecordHero(BattleSnapshot snapshot)
     {
-        snapshot.m_HeroPos = (PlayerPos.X, PlayerPos.Y);
-        snapshot.m_Hp = World.Get<HPData>(Hero).Hp.CurrentValue;
+        snapshot.m_HeroPos = PlayerPos;
+        HPData life = World.Get<HPData>(Hero);
+        (snapshot.m_Hp, snapshot.m_MaxHp) = (life.Hp.CurrentValue, life.Hp.MaxValue.Value);
         snapshot.m_TotalHit = World.Get<DefenseData>(Hero).TotalHit;
         MechanicsData rules = World.Get<MechanicsData>(Hero);
         (snapshot.m_ReviveCount, snapshot.m_RefreshWeaponCount) = (rules.ReviveCount, rules.RefreshWeaponCount);
@@ -57,27 +61,31 @@ public sealed partial class EnemySpawnComponent
     void Restore(BattleSnapshot snapshot)
     {
         (EndlessLoopRound, TotalEndlessRound, Time) = (snapshot.m_EndlessLoopRound, snapshot.m_TotalEndlessRound, snapshot.m_Time);
+        LiquorData = snapshot.m_LiquorData;
         SelectTimeLimitedReinforcementConfig = Database.Get<TimeLimitedReinforcementDatabase>()?.Find(snapshot.m_SelectTimeLimitedReinforcement);
         MaterialDictionary = snapshot.m_MaterialDictionary;
         World.Remove<Disabled>(Hero);
-        Gains.Receive(snapshot); // first, as blessings and pets change what the hero can stand
-        PetFactory.Receive(Battle, snapshot);
+        foreach (IBattleSnapshotReceive system in Battle.Frame.All<IBattleSnapshotReceive>())
+            system.ReceiveBattleSnapshot(snapshot);
+        (Gains.ActivityCoin, Gains.TreasureChestCount) = (snapshot.m_ActivityCoin, snapshot.m_TreasureChestCount);
+        if (IsEndless)
+            Gains.MaxWeaponCount = snapshot.m_EndlessWeaponCount;
         BeginReinforcement();
-        RestoreHero(snapshot);
-        (Damage.TotalDamage, Statistics.KillEnemyCnt, Statistics.KillEnemyTypeDic) =
-            (snapshot.m_TotalDamage, snapshot.m_KillCount, snapshot.m_KillTypes);
-        (Report.DeadCount, Ground!.CollectionList) = (snapshot.m_DeadCount, snapshot.m_CollectionList);
+        PetFactory.Return(Battle, snapshot.m_StagePets, snapshot.m_PetAddLucky, snapshot.m_HeroPos);
+        ActivityEnemySpawnList.RemoveAll(guests => !snapshot.m_ActivityEnemySpawnList.Contains(guests.Guid));
+        RestoreHero(snapshot); // last, as blessings change what he can stand
+        Ground!.CollectionList = snapshot.m_CollectionList;
         foreach (BattleTreasureChestDetail chest in snapshot.m_BattleTreasureChestDetails)
             GenerateTreasureChest(new Vector2(chest.m_Pos.X, chest.m_Pos.Y), chest.m_Rarity);
-        Crates.Receive(snapshot);
+        snapshot.m_BattlePropDetails.ForEach(Crates.PutBack);
         camera.Size = CameraSize + LiquorData.AddCameraRigVirtualCameraLen;
+        Recording = snapshot;
     }
 
     static void RestoreHero(BattleSnapshot snapshot)
     {
-        var place = new Vector2(snapshot.m_HeroPos.X, snapshot.m_HeroPos.Y);
-        World.Get<Translation>(Hero).XY = Services.CenterControlComponent.PlayerPosProp = place;
-        World.Get<HPData>(Hero).Hp.CurrentValue = Math.Max(1, snapshot.m_Hp);
+        World.Get<Translation>(Hero).XY = Services.CenterControlComponent.PlayerPosProp = snapshot.m_HeroPos;
+        World.Get<HPData>(Hero).Hp.CurrentValue = snapshot.m_Hp > 0 ? snapshot.m_Hp : 1;
         World.Get<DefenseData>(Hero).TotalHit = snapshot.m_TotalHit;
         ref MechanicsData rules = ref World.Get<MechanicsData>(Hero);
         (rules.ReviveCount, rules.RefreshWeaponCount) = (snapshot.m_ReviveCount, snapshot.m_RefreshWeaponCount);

@@ -6,7 +6,8 @@ namespace Vornhald.Battle.Entities;
 /// </summary>
 public sealed class ControlComponent(InputState input) : IControlComponent
 {
-    static readonly Vector2 staticHome = new(540, 330);
+    /// <summary>Above the button of the hall, below the hero of a battle.</summary>
+    static readonly Vector2 staticHome = new(540, 500);
 
     /// <summary>None until the player has entered the game; keys work all the same.</summary>
     public Joystick? Joystick { get; private set; }

@@ -6,8 +6,6 @@ public static class HeroFactory
     const float WalkSpeed = 5; // the walk is drawn for it
     const float Radius = 0.3f, TimeHorizon = 1, HpBarScale = 2;
 
-    static readonly Guid difficulty = new("b7c17756-4cff-4373-a490-c08cde7fc971");
-
     /// <summary>The hero with his weapon and all that the player has made of him, on a map that may be harder or easier.</summary>
     public static Entity Build(
         BattleContext battle, HeroConfig hero, HeroSkinConfig skin, MapConfig map, MapMode mode, BattleSnapshot? snapshot = null)
@@ -26,18 +24,18 @@ public static class HeroFactory
             battle.World.Put(entity, new ParkourState { LeadDistance = run.StartDistance, VictoryTime = run.VictoryTime });
         battle.Services.EnemySpawn.ExecuteHeroLiquorEffect(battle.World, entity); // may take his weapon
         if (map is ParkourMapConfig || !battle.Services.EnemySpawn.LiquorData.ReplaceDefaultWeapon)
-            TakeWeapon(battle, hero);
+            TakeWeapon(battle, hero, mayEvolve: snapshot == null);
         if (isEnhanced)
             Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Player, except: default);
         features.AddToHero(battle.World, entity);
         if (isEnhanced)
-            Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Function, snapshot is { m_DisableDifficult: true } ? difficulty : default);
+            Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Function, snapshot is { m_DisableDifficult: true } ? GlobalEnhancementData.Difficulty : default);
         map.GetEnemyGroupConfigAsset(mode)?.GameLevelMechanicsEntry?.Invoke(battle.World, entity);
         return entity;
     }
 
-    /// <summary>His own, as drinks would have it. On a run everybody has the same one.</summary>
-    static void TakeWeapon(BattleContext battle, HeroConfig hero)
+    /// <summary>His own, as drinks would have it. On a run everybody has the same one. In an interrupted battle it evolves with the rest.</summary>
+    static void TakeWeapon(BattleContext battle, HeroConfig hero, bool mayEvolve)
     {
         WeaponDatabase weapons = Database.Get<WeaponDatabase>()!;
         LiquorData drinks = battle.Services.EnemySpawn.LiquorData;
@@ -48,7 +46,7 @@ public static class HeroFactory
         var gains = battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
         WeaponDetail weapon = gains.GetWeapon(config, isDefault: true);
         WeaponEvoType color = isRunner ? WeaponEvoType.Blue : drinks.InitEvoRandomSuperWeapon ? drinks.WeaponEvoType : WeaponEvoType.Basic;
-        if (color != WeaponEvoType.Basic && config.WeaponLogicVariable!.GetSuperEquipmentConfig(color) is { } evolved)
+        if (mayEvolve && color != WeaponEvoType.Basic && config.WeaponLogicVariable!.GetSuperEquipmentConfig(color) is { } evolved)
             gains.EvoWeapon(weapon, color, evolved);
     }
 

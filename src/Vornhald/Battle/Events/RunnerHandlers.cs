@@ -71,8 +71,10 @@ sealed class ParkourPropTimeOutEventDispatcher : BaseEcsEventDispatcher<ParkourP
     {
         var weapons = Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.WeaponDictionary;
         int spent = weapons.FindIndex(1, weapon => weapon.WeaponEntity == arg.WeaponEntity);
-        if (spent > 0)
-            weapons.RemoveAt(spent);
+        if (spent <= 0)
+            return;
+        Battle.Services.EnemySpawn.Recording?.RemoveWeapon(weapons[spent].Index);
+        weapons.RemoveAt(spent);
     }
 }
 

@@ -14,7 +14,12 @@ public enum AirDropFrom
 }
 
 /// <summary>A prop on its way into the battle.</summary>
-public record struct AirDropData(Guid Guid, AirDropFrom From);
+[SavedAs("Vornhald.AirDropData")]
+public record struct AirDropData(Guid Guid, AirDropFrom From)
+{
+    public Guid Guid = Guid;
+    public AirDropFrom From = From;
+}
 
 /// <summary>A crate on the ground; it opens when the hero comes near.</summary>
 public struct AirDrop

@@ -6,12 +6,12 @@ public sealed class EndlessDeals
     public const int MostContracts = 3, LeastStake = 5000;
 
     /// <summary>Purchases of each kind of prop.</summary>
-    public Dictionary<Guid, int> Bought { get; private set; } = [];
+    public Dictionary<Guid, int> Bought { get; internal set; } = [];
 
     /// <summary>All his coins are staked on the coming round: whatever he earns in it counts twice.</summary>
-    public bool HasSignHuntingContract { get; private set; }
-    public int SignedHuntingContractCount { get; private set; }
-    public int Stake { get; private set; }
+    public bool HasSignHuntingContract { get; internal set; }
+    public int SignedHuntingContractCount { get; internal set; }
+    public int Stake { get; internal set; }
 
     public bool CanSign(float coins) => !HasSignHuntingContract && SignedHuntingContractCount < MostContracts && coins >= LeastStake;
 
@@ -20,18 +20,6 @@ public sealed class EndlessDeals
         (HasSignHuntingContract, Stake) = (true, (int)gains.Coin);
         SignedHuntingContractCount++;
         gains.ModifyCoinWithOutAddition(-Stake);
-    }
-
-    public void Record(BattleSnapshot snapshot)
-    {
-        (snapshot.m_HasSignHuntingContract, snapshot.m_SignedHuntingContractCount) = (HasSignHuntingContract, SignedHuntingContractCount);
-        (snapshot.m_SingContractCoin, snapshot.m_EndLessStorePropLimit) = (Stake, Bought);
-    }
-
-    public void Receive(BattleSnapshot snapshot)
-    {
-        (HasSignHuntingContract, SignedHuntingContractCount) = (snapshot.m_HasSignHuntingContract, snapshot.m_SignedHuntingContractCount);
-        (Stake, Bought) = (snapshot.m_SingContractCoin, snapshot.m_EndLessStorePropLimit);
     }
 
     /// <summary>Stake and winnings.</summary>

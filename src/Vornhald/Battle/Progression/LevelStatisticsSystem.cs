@@ -3,7 +3,8 @@ using KillStatistics = Vornhald.Battle.Combat.LevelStatisticsSystem;
 namespace Vornhald.OuterSystem;
 
 /// <summary>Tells the account what was done in this battle, under the keys that tasks and achievements know.</summary>
-public sealed class LevelStatisticsSystem : BattleSystem
+[SavedAs("Vornhald.OuterSystem.LevelStatisticsSystem")]
+public sealed class LevelStatisticsSystem : BattleSystem, IBattleSnapshotReceive
 {
     /// <summary>Special kills are counted beside the kinds, below 0.</summary>
     static readonly (int Key, string Task)[] feats =
@@ -19,6 +20,20 @@ public sealed class LevelStatisticsSystem : BattleSystem
     public int KillEnemyCount => Kills.KillEnemyCnt;
     /// <summary>By the creature's place in the database.</summary>
     public IReadOnlyDictionary<int, int> KillEnemyTypeDic => Kills.KillEnemyTypeDic;
+
+    public void RecordBattleSnapshot(BattleSnapshot snapshot)
+    {
+        snapshot.Record(this, Kills.KillEnemyCnt);
+        snapshot.Record(this, DeadCount);
+        snapshot.Record(this, Kills.KillEnemyTypeDic);
+    }
+
+    public void ReceiveBattleSnapshot(BattleSnapshot snapshot)
+    {
+        Kills.KillEnemyCnt = snapshot.Receive(this, Kills.KillEnemyCnt);
+        DeadCount = snapshot.Receive(this, DeadCount);
+        Kills.KillEnemyTypeDic = snapshot.Receive(this, Kills.KillEnemyTypeDic);
+    }
 
     /// <summary>The battle is settled, won or lost.</summary>
     /// <param name="coin">What was paid out.</param>

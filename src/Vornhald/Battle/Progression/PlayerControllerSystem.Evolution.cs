@@ -64,6 +64,7 @@ public sealed partial class PlayerControllerSystem
         World.Get<KillData>(evolved) = World.Get<KillData>(old);
         World.Add<Destroy>(old);
         (weapon.WeaponEntity, weapon.WeaponEvoType, weapon.SuperEquipmentConfig) = (evolved, type, config);
+        Recording?.EvoWeapon(weapon.Index, weapon.WeaponGuid, type);
         AddFeatures(weapon);
         RefreshWeaponShapeBuff(evolved, weapon.WeaponParts.Count);
         foreach (WeaponPart part in weapon.WeaponParts)

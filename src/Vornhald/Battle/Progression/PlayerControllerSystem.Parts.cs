@@ -11,11 +11,13 @@ public sealed partial class PlayerControllerSystem
         if (part is WeaponPart weaponPart)
         {
             weapon.WeaponParts.Add(weaponPart);
+            Recording?.AddPart(weapon.Index, weapon.WeaponGuid, weaponPart);
         }
         else if (part is BlessPart bless)
         {
             AddAttributeEntry(bless.AttributeEntryConfig);
             weapon.BlessParts.Add(bless);
+            Recording?.AddBless(weapon.Index, weapon.WeaponGuid, bless);
         }
         if (part is not BlessPart { Type: var color } || !Battle.Get<EndlessFate>().DepriveBlessList.Contains(color))
         {

@@ -1,51 +1,66 @@
 namespace Vornhald.OuterSystem;
 
 // What the hero has gained goes into the snapshot of the battle, and comes back out of it.
-public sealed partial class PlayerControllerSystem
+[SavedAs("Vornhald.OuterSystem.PlayerControllerSystem")]
+public sealed partial class PlayerControllerSystem : IBattleSnapshotReceive
 {
-    public void Record(BattleSnapshot snapshot)
+    BattleSnapshot? Recording => Services.EnemySpawn.Recording;
+
+    public void RecordBattleSnapshot(BattleSnapshot snapshot)
     {
-        (snapshot.m_Level, snapshot.m_Exp, snapshot.m_TotalExp, snapshot.m_Coin) = (Level, Exp, TotalExp, Coin);
-        (snapshot.m_ActivityCoin, snapshot.m_TreasureChestCount, snapshot.m_HasCd) = (ActivityCoin, TreasureChestCount, HasCd);
-        snapshot.m_MaxWeaponCount = MaxWeaponCount;
-        Battle.Get<EndlessFate>().Record(snapshot);
-        Battle.Get<EndlessDeals>().Record(snapshot);
-        snapshot.m_BattleWeaponDetails = weapons.ConvertAll(weapon => new BattleSnapshotWeaponDetail
-        {
-            m_IsDefault = weapon.IsDefault, m_WeaponGuid = weapon.WeaponGuid, m_WeaponEvoType = weapon.WeaponEvoType,
-            m_KillCount = World.Get<KillData>(weapon.WeaponEntity).KillCount,
-            m_Parts = weapon.WeaponParts.ConvertAll(static part => part.PartConfig.Guid),
-            m_Blessings = weapon.BlessParts.ConvertAll(static bless => (bless.Type, bless.AttributeEntryConfig.Guid)),
-        });
+        EndlessFate fate = Battle.Get<EndlessFate>();
+        EndlessDeals deals = Battle.Get<EndlessDeals>();
+        var (chance, colors, wards, wardedCurses) = fate.Protection;
+        float handTaken = fate.Cards.Count == 0 ? 0 : snapshot.m_Time - EndlessFate.HandLasts + fate.CardTime;
+        foreach (object value in (object[])
+        [
+            Exp, Coin, Level, fate.IgnoreBlessList, fate.Curses.ConvertAll(static curse => curse.Guid), fate.DepriveBlessList, chance, colors,
+            deals.HasSignHuntingContract, deals.SignedHuntingContractCount, deals.Stake,
+            new HashSet<Guid>(), wards, wardedCurses, new List<Guid>(), // a talisman works as soon as it is bought
+            fate.Cards.ConvertAll(static card => card.Guid), handTaken, deals.Bought, fate.CarryProtective, TotalExp, HasCd,
+        ])
+            snapshot.Record(this, value);
+        foreach (WeaponDetail weapon in weapons)
+            snapshot.SyncWeaponDetail(weapon.Index, World.Get<KillData>(weapon.WeaponEntity).KillCount);
     }
 
-    /// <summary>The hero has nothing yet but the weapon he came with. What doesn't exist any more is left out.</summary>
-    public void Receive(BattleSnapshot snapshot)
+    public void ReceiveBattleSnapshot(BattleSnapshot snapshot)
     {
-        Battle.Get<EndlessFate>().ReceiveCurses(Battle, snapshot);
-        foreach (BattleSnapshotWeaponDetail saved in snapshot.m_BattleWeaponDetails)
-        {
-            WeaponDetail? weapon = saved.m_IsDefault ? weapons.Find(static held => held.IsDefault)
-                : Database.Get<WeaponDatabase>()?.Find(saved.m_WeaponGuid) is { } config ? GetWeapon(config) : null;
-            if (weapon != null)
-                Receive(weapon, saved);
-        }
-        (Level, Exp, TotalExp, Coin) = (snapshot.m_Level, snapshot.m_Exp, snapshot.m_TotalExp, snapshot.m_Coin);
-        (ActivityCoin, TreasureChestCount, HasCd) = (snapshot.m_ActivityCoin, snapshot.m_TreasureChestCount, snapshot.m_HasCd);
-        if (snapshot.m_MaxWeaponCount > 0)
-            MaxWeaponCount = snapshot.m_MaxWeaponCount;
-        Battle.Get<EndlessDeals>().Receive(snapshot);
-        Battle.Get<EndlessFate>().ReceiveCards(Battle, snapshot);
+        EndlessFate fate = Battle.Get<EndlessFate>();
+        EndlessDeals deals = Battle.Get<EndlessDeals>();
+        var (chance, colors, wards, wardedCurses) = fate.Protection;
+        (Exp, Coin, Level) = (Take(Exp), Take(Coin), Take(Level));
+        Take(fate.IgnoreBlessList); // what curses do comes with them
+        List<Guid> curses = Take<List<Guid>>([]);
+        Take(fate.DepriveBlessList);
+        (chance, colors) = (Take(chance), Take(colors));
+        (deals.HasSignHuntingContract, deals.SignedHuntingContractCount, deals.Stake) =
+            (Take(deals.HasSignHuntingContract), Take(deals.SignedHuntingContractCount), Take(deals.Stake));
+        Take<HashSet<Guid>>([]);
+        fate.Protection = (chance, colors, Take(wards), Take(wardedCurses));
+        Take<List<Guid>>([]);
+        List<Guid> hand = Take<List<Guid>>([]);
+        float handTaken = Take(0f);
+        deals.Bought = Take(deals.Bought);
+        fate.CarryProtective = Take(fate.CarryProtective);
+        (TotalExp, HasCd) = (Take(TotalExp), Take(HasCd));
+        fate.ReturnCurses(Battle, curses); // some decide what he gets with his weapons
+        TakeAgain(snapshot);
+        fate.ReturnCards(Battle, hand, EndlessFate.HandLasts - snapshot.m_Time + handTaken);
         OnExpChanged?.Invoke();
         OnCoinChanged?.Invoke();
+
+        T Take<T>(T now) => snapshot.Receive(this, now);
     }
 
-    void Receive(WeaponDetail weapon, BattleSnapshotWeaponDetail saved)
+    void TakeAgain(BattleSnapshot snapshot)
     {
-        foreach (PartBase item in saved.ItemsOn(weapon.WeaponConfig))
-            AddPartItem(weapon, item);
-        if (weapon.WeaponConfig.WeaponLogicVariable!.GetSuperEquipmentConfig(saved.m_WeaponEvoType) is { } evolved)
-            EvoWeapon(weapon, saved.m_WeaponEvoType, evolved);
-        World.Get<KillData>(weapon.WeaponEntity).KillCount = saved.m_KillCount;
+        foreach (IBattleSnapshotEvent gain in snapshot.m_BattleSnapshotEvents)
+            gain.Invoke(snapshot, this);
+        foreach (BattleSnapshotWeaponDetail slot in snapshot.m_BattleWeaponDetails)
+        {
+            if (weapons.Of(slot.m_Index, slot.m_WeaponGuid) is { } weapon)
+                World.Get<KillData>(weapon.WeaponEntity).KillCount = slot.m_KillCount;
+        }
     }
 }

@@ -36,6 +36,7 @@ public sealed partial class PlayerControllerSystem
         Entity weapon = weaponConfig.WeaponLogicVariable!.CreateWeapon(World, Hero);
         var detail = new WeaponDetail(weapon, weaponConfig, WeaponCount, isDefault);
         weapons.Add(detail);
+        Recording?.AddWeapon(detail.WeaponGuid, isDefault, detail.Index);
         AddFeatures(detail);
         OnItemChanged?.Invoke();
         if (WeaponCount > 1 && World.Has<Light>(Hero))

@@ -21,7 +21,7 @@ public sealed class PropsSystem : BattleSystem
     public List<BattleTreasureChestDetail> GetAllTreasureChest() => chests.ToList().ConvertAll(chest =>
     {
         Translation place = World.Get<Translation>(chest);
-        return new BattleTreasureChestDetail { m_Pos = (place.X, place.Y), m_Rarity = World.Get<TreasureChest>(chest).Rarity };
+        return new BattleTreasureChestDetail { m_Pos = new(place.X, place.Y, place.Z), m_Rarity = World.Get<TreasureChest>(chest).Rarity };
     });
 
     /// <summary>Once too many gems lie about, those far from the hero become a few, which are worth as much together.</summary>

@@ -57,10 +57,12 @@ public abstract class WeaponPartRewardConfig : RewardBaseConfig
 
     protected WeaponConfig? Weapon => Database.Get<WeaponDatabase>()?.Find(WeaponGuid);
     protected WeaponItemData? Owned => Account.WeaponData.GetWeaponItemData(WeaponGuid);
-    protected PartConfig? Part => Weapon?.FindPart(PartGuid);
+    protected virtual PartConfig? Part => Weapon?.FindPart(PartGuid);
 
+    /// <summary>Of the weapon that it belongs to.</summary>
+    public AssetRef GetWeaponIcon() => Weapon?.IconReference ?? default;
     public override LocalizedString GetItemTypeName() => "Script/Type.WeaponPart";
-    public override AssetRef GetItemIcon() => Part?.IconReference ?? default;
+    public override AssetRef GetItemIcon() => Part is { IconReference.IsValid: false } ? "ui/icons/part" : Part?.IconReference ?? default;
     public override LocalizedString GetItemName() => Part?.Name ?? default;
     public override LocalizedString GetItemDesc() => Part?.Desc ?? default;
     public override string GetFullName(TextTables texts) => $"{(Weapon?.Name ?? default).Of(texts)}·{GetItemName().Of(texts)}";
@@ -83,14 +85,16 @@ public sealed class OverseasPartRewardConfig : WeaponPartRewardConfig
 /// <summary>A part that goes on at once, unless the weapon has another one of which there may be only one.</summary>
 public sealed class PartRewardConfig : WeaponPartRewardConfig
 {
-    /// <summary>Whose uniqueness counts.</summary>
+    /// <summary>As the player knows it, and whose uniqueness counts.</summary>
     public Guid OverseaPartGuid;
+
+    protected override PartConfig? Part => Weapon?.FindPart(OverseaPartGuid);
 
     public override void GetReward()
     {
         if (Owned is { } weapon)
         {
-            bool isTaken = Weapon?.FindPart(OverseaPartGuid)?.IsUnique == true && weapon.HaveUnique;
+            bool isTaken = Part?.IsUnique == true && weapon.HaveUnique;
             weapon.SetPartState(PartGuid, isTaken ? PartState.Disable : PartState.Enable);
         }
     }

@@ -13,6 +13,7 @@ public sealed class SettingUIForm : BaseUIForm
     Image m_PictureSettingsDisableImage;
     Toggle m_DamageTextToggle;
     Toggle m_PerformanceModeToggle;
+    Toggle m_CompatibilityModeToggle;
     Slider m_MusicSliderSlider;
     Button m_MusicOpenButton;
     Button m_MusicMuteButton;
@@ -29,6 +30,8 @@ public sealed class SettingUIForm : BaseUIForm
     RichText m_UserIDRichText;
     Button m_ExpandUserIDButton;
     RichText m_VersionRichText;
+
+    bool isStickChanged;
 
     protected override FormMotion Motion => new() { Appear = "SettingUIForm_Appear", Disappear = "SettingUIForm_DisAppear", Release = true };
 
@@ -50,9 +53,10 @@ public sealed class SettingUIForm : BaseUIForm
 
         Options.Bind(m_PictureSettingToggles, [GraphicLevel.Low, GraphicLevel.Medium, GraphicLevel.High], () => Settings.GraphicLevel, SetPicture);
         Options.Bind(m_FrameSettingToggles, SettingData.TargetFrameList, () => Settings.TargetFrame, SetFrames);
-        Options.Bind(m_RockerSettingsToggles, [JoyStickMode.Dynamic, JoyStickMode.Static], () => Settings.JoyStickMode, mode => Settings.JoyStickMode = mode);
+        Options.Bind(m_RockerSettingsToggles, [JoyStickMode.Dynamic, JoyStickMode.Static], () => Settings.JoyStickMode, SetJoystick);
         m_DamageTextToggle.ValueChanged += static on => Settings.DamageTextVisible = on;
         m_PerformanceModeToggle.ValueChanged += static on => Settings.PerformanceMode = on;
+        m_CompatibilityModeToggle.ValueChanged += SetCompatibility;
         m_MusicSliderSlider.ValueChanged += static value => Settings.MusicVolume = value;
         m_SoundSliderSlider.ValueChanged += static value =>
         {
@@ -75,18 +79,22 @@ public sealed class SettingUIForm : BaseUIForm
     {
         m_DamageTextToggle.SetWithoutNotify(settings.DamageTextVisible);
         m_PerformanceModeToggle.SetWithoutNotify(settings.PerformanceMode);
+        m_CompatibilityModeToggle.SetWithoutNotify(settings.CompatibilityMode);
         m_MusicSliderSlider.SetWithoutNotify(settings.MusicVolume);
         m_SoundSliderSlider.SetWithoutNotify(settings.SfxVolume);
         m_TransparencySliderSlider.SetWithoutNotify(settings.Transparency);
         ShowTransparency(settings.Transparency);
         MusicMute(settings.MusicMute);
         SoundEffectMute(settings.SfxMute);
-        m_PictureSettingsDisableImage.Object.Active = InBattle;
+        RefreshGraphicGroupEnable();
         m_LanguangeButton.Object.Active = !InBattle && ChannelSetting.Current.Localization;
         m_DeleteSaveButton.Object.Active = !InBattle && ChannelSetting.Current.DeleteSave;
         m_VersionRichText.Text = GameHost.AppVersion;
-        m_UserIDRichText.Text = Ls("Setting.UserId", Account.Instance.UserId);
+        InEachLanguage(() => m_UserIDRichText.Text = Ls("Setting.UserId", Account.Instance.UserId));
     }
+
+    /// <summary>The level of the picture can't be chosen in a battle, nor where there is only one.</summary>
+    void RefreshGraphicGroupEnable() => m_PictureSettingsDisableImage.Object.Active = InBattle || Settings.CompatibilityMode;
 
     void ShowTransparency(float value) => m_TransparencyValueRichText.Text = (value * 100).ToString("F0", UIComponent.Current.Texts.Culture);
 
@@ -95,6 +103,22 @@ public sealed class SettingUIForm : BaseUIForm
         Settings.GraphicLevel = level;
         if (level == GraphicLevel.High)
             Dialogs.Tell(Ls("Tip"), Ls("Setting.HighGraphicLevelRisk")).Forget();
+    }
+
+    void SetCompatibility(bool on)
+    {
+        Settings.CompatibilityMode = on;
+        m_PictureSettingToggles[0].IsOn = true; // both ways it begins with the lowest level
+        RefreshGraphicGroupEnable();
+        if (on)
+            Dialogs.Tell(Ls("Tip"), Ls("Setting.CompatibilityMode")).Forget();
+    }
+
+    /// <summary>The stick itself changes when the form is gone.</summary>
+    void SetJoystick(JoyStickMode mode)
+    {
+        Settings.JoyStickMode = mode;
+        isStickChanged = true;
     }
 
     void SetFrames(int frames)
@@ -124,20 +148,20 @@ public sealed class SettingUIForm : BaseUIForm
         Dialogs.Tell(Ls("Tip"), Ls("CopyToClipboard")).Forget();
     }
 
-    /// <summary>Afterwards the game ends without saving: what is in memory must not come back.</summary>
+    /// <summary>Afterwards the player can only leave.</summary>
     async Task DeleteSave()
     {
         if (!await Dialogs.Warn("AreYouSureDeleteSave"))
             return;
-        if (Directory.Exists(GameHost.Current.Save.DirPath))
-            Directory.Delete(GameHost.Current.Save.DirPath, recursive: true);
-        Account.LoadSave(null);
+        GameHost.Current.DeleteSave();
         UniversalDialogData.Create(Ls("Tip"), Ls("DeleteSaveSuccess")).AddBtn(Ls("Confirm"), App.Current.Quit);
     }
 
     public override void OnClose(object? userData, Action? closeComplete)
     {
         base.OnClose(userData, closeComplete);
+        if (isStickChanged)
+            GameHost.Current.Stage.Control.SwitchController(Settings.JoyStickMode);
         GameHost.Current.SaveAccount();
     }
 }

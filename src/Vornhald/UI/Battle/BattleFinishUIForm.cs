@@ -72,7 +72,7 @@ public sealed class BattleFinishUIForm : BaseUIForm
         m_RebornRichText.Text = Ls("BattleFinishUI.Revive", mechanics.ReviveCount, mechanics.MaxReviveCount);
         long tickets = Account.Instance.RebornTicket.Value;
         m_AdRebornRichText.Text = tickets > 0
-            ? $"<sprite name=ticket>{tickets} {Ls("BattleFinishUI.TicketRevive", mechanics.AdsReviveCount, mechanics.MaxAdsReviveCount)}"
+            ? $"{Ls("BattleFinishUI.TicketRevive", mechanics.AdsReviveCount, mechanics.MaxAdsReviveCount)} <sprite name=ticket>{tickets}"
             : $"<sprite name=play> {Ls("BattleFinishUI.Revive", mechanics.AdsReviveCount, mechanics.MaxAdsReviveCount)}";
         if (m_AdRebornButton.Object.Active)
             Main.AdExposed(AdPlaceId.Reborn);

@@ -6,12 +6,14 @@ namespace Vornhald.UI;
 public sealed class EquipmentItem : UIGroupBase
 {
     const int MostMarks = 6;
+    const float Bounce = 1.25f; // something new
 
     Image m_IconImage;
     Image m_ArtifactBlessingEffectImage;
     Image m_LockImage;
     SceneObject m_Parts;
     SceneObject m_Bless;
+    AssetRef shown;
 
     /// <summary>The hero can carry no weapon here.</summary>
     public Image LockImage => m_LockImage;
@@ -19,7 +21,12 @@ public sealed class EquipmentItem : UIGroupBase
     /// <summary>Without details the parts are marks without pictures.</summary>
     public void RefreshData(WeaponDetail weapon, bool showDetail)
     {
-        Bind.Sprite(this, m_IconImage, weapon.IconReference);
+        if (shown != weapon.IconReference)
+        {
+            Bind.Sprite(this, m_IconImage, shown = weapon.IconReference);
+            m_IconImage.Rect.Scale = new Vector2(Bounce);
+            m_IconImage.Rect.Zoom(1, 0.4f, Ease.BackOut).Forget();
+        }
         m_ArtifactBlessingEffectImage.Object.Active = weapon.IsEvo;
         Bind.Sprite(this, m_ArtifactBlessingEffectImage, weapon.WeaponEvoType.Giver()?.GodSprite ?? "ui/icons/star");
         for (int i = 0; i < weapon.WeaponParts.Count; i++)

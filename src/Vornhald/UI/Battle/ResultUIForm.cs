@@ -33,19 +33,14 @@ public sealed class ResultUIForm : BaseUIForm
     protected override FormMotion Motion => new() { Release = true };
 
     /// <summary>Settles the battle. From here there is no way back into it.</summary>
-    public static void Show(BattleResult result)
-    {
-        BattleSettlement settlement = BattleSettlement.Book(result);
-        GameHost.Current.Stage.Director.BattleFinish();
-        UIComponent.Current.Open<ResultUIForm>(userData: settlement);
-    }
+    public static void Show(BattleResult result) => UIComponent.Current.Open<ResultUIForm>(userData: BattleSettlement.Book(result));
 
     public override void OnInit(object? userData)
     {
         base.OnInit(null);
         m_AdsButton.Do(() => settlement!.LostStake > 0 ? AskForStake() : Double());
-        m_ConfirmButton.Do(static () => Leave(GameHost.Current.LeaveBattle));
-        m_AgainButton.Do(static () =>
+        m_ConfirmButton.Do(() => Leave(GameHost.Current.LeaveBattle));
+        m_AgainButton.Do(() =>
         {
             BattleStage stage = GameHost.Current.Stage;
             (MapConfig map, MapMode mode) = (stage.MapConfig!, stage.Director.MapMode);
@@ -57,8 +52,10 @@ public sealed class ResultUIForm : BaseUIForm
         });
     }
 
-    static async Task Leave(Func<Task> where)
+    /// <summary>There is one way out, whatever else is pressed while the wave comes.</summary>
+    async Task Leave(Func<Task> where)
     {
+        SetBackgroundRaycastTarget(false);
         await Transition.Show();
         await where();
         await Transition.Hide();
@@ -67,6 +64,7 @@ public sealed class ResultUIForm : BaseUIForm
     public override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        TimeSystem.Pause();
         HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
         HeroSkinConfig? skin = hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid);
         m_HeroFigure.Show(skin?.Figure ?? default);

@@ -20,7 +20,6 @@ public static class Claim
         if (!account.MaterialPackData_CanConsume(needs.MaterialList) || !account.CanAfford(needs.Coin))
         {
             RightTips.ShowTips(UIComponent.Current.ScriptText("NoEnoughMaterial"));
-            Sounds.Play(Sounds.Error);
             return false;
         }
         account.MaterialPackData_Modify(needs.MaterialList, -1);
@@ -40,8 +39,7 @@ public static class Deal
     {
         if (!Account.Instance.CanAfford(price.Amount, price.Currency))
         {
-            RightTips.ShowCurrencyNotEnough(GameUtility.GetCurrencyName(price.Currency));
-            Sounds.Play(Sounds.Error);
+            RightTips.ShowCurrencyNotEnough(price.Currency);
             return false;
         }
         Account.Instance.Afford(-price.Amount, price.Currency);

@@ -10,12 +10,12 @@ public sealed class RightTips : UIGroupBase
     bool isShowing;
     float stayTime;
 
-    /// <summary>The same text again while it shows changes nothing; another one takes its place.</summary>
+    /// <summary>Heard as an error. The same text again while it shows changes nothing; another one takes its place.</summary>
     public static void ShowTips(string text, float stayTime = 3) => Show(text, stayTime).Forget();
 
     static async Task Show(string text, float stayTime) => (await UIComponent.Current.Overlay<RightTips>()).ShowText(text, stayTime);
 
-    public static void ShowCurrencyNotEnough(string currencyName) => ShowTips(currencyName + Ls("CurrencyLess"));
+    public static void ShowCurrencyNotEnough(CurrencyType currencyType) => ShowTips(GameUtility.GetCurrencyName(currencyType) + Ls("CurrencyLess"));
 
     async void ShowText(string text, float seconds)
     {

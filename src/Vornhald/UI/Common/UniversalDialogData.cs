@@ -65,7 +65,8 @@ public sealed class UniversalDialogData
     public UniversalDialogData SetADButton(string label, Action? onClick, bool showAdIcon = true) =>
         Do(shown => shown.SetAdButton(label, onClick, showAdIcon));
 
-    public UniversalDialogData SetOrderLayer(int order) => Do(shown => shown.SortOrderChange(order));
+    /// <summary>Keeps the dialog above all forms that lie lower, also those that open later.</summary>
+    public UniversalDialogData SetOrderLayer(int order) => Do(shown => shown.SetOrderLayer(order));
 }
 
 /// <summary>Dialogs come one after another, so that none swallows another's text or buttons.</summary>
@@ -116,9 +117,9 @@ public static class Dialogs
     {
         var answer = new TaskCompletionSource<bool>();
         UIComponent forms = UIComponent.Current;
-        UniversalDialogData.Create(forms.ScriptText("Tip"), forms.ScriptText(textKey))
+        UniversalDialogData.Create(forms.ScriptText("Warning"), forms.ScriptText(textKey))
             .AddCancelBtn(() => answer.TrySetResult(false))
-            .AddWarningBtn(forms.ScriptText("Confirm"), () => answer.TrySetResult(true), seconds);
+            .AddWarningBtn(forms.ScriptText("Continue"), () => answer.TrySetResult(true), seconds);
         return answer.Task;
     }
 

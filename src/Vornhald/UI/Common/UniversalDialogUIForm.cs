@@ -16,6 +16,7 @@ public sealed class UniversalDialogUIForm : BaseUIForm
     RectTransform m_WarningRectTransform;
 
     bool hasMainButton, isAnswered;
+    int lowestOrder;
 
     public override void OnOpen(object? userData)
     {
@@ -84,6 +85,14 @@ public sealed class UniversalDialogUIForm : BaseUIForm
         return made.Get<Button>()!;
     }
 
+    public void SetOrderLayer(int order)
+    {
+        lowestOrder = order * 100;
+        SortOrderChange(order);
+    }
+
+    protected override void OnSortOrderChanged(int sortOrder) => Canvas.SortingOrder = Math.Max(sortOrder, lowestOrder);
+
     /// <summary>The first answer counts, and no other can be given while the dialog goes.</summary>
     async void Answer(Action? before, Action? after)
     {
@@ -107,7 +116,7 @@ public sealed class UniversalDialogUIForm : BaseUIForm
         m_WarningRectTransform.Object.Active = false;
         foreach (SceneObject button in m_ButtonGroupRectTransform.Object.Children.ToArray())
             button.Destroy();
-        (hasMainButton, isAnswered) = (false, false);
+        (hasMainButton, isAnswered, lowestOrder) = (false, false, 0);
         UIComponent.Current.Dialogs.Closed().Forget();
     }
 }
@@ -125,7 +134,7 @@ public sealed class IconContentUIGroup : UIGroupBase
         {
             WeaponConfig weapon => (weapon.IconReference, weapon.Name, weapon.WeaponLogicVariable?.Desc ?? default),
             PartConfig part => (part.IconReference.IsValid ? part.IconReference : "ui/icons/part", part.Name, part.Desc),
-            HeroConfig { HeroSkinConfigs: [var first, ..] } hero => (first.Portrait, hero.Name, first.Desc),
+            HeroConfig { HeroSkinConfigs: [var first, ..] } hero => (first.Portrait, hero.Name, first.Desc.IsEmpty ? hero.AttributeText : first.Desc),
             HeroSkinConfig skin => (skin.Portrait, skin.SkinName, skin.Desc),
             CoinUnlockCdConfig record => (record.IconReference, record.Name, record.Desc),
             _ => default((AssetRef, LocalizedString, LocalizedString)),

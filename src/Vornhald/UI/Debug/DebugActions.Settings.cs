@@ -14,6 +14,13 @@ static partial class DebugActions
         .. Choices("Frames a second", SettingData.TargetFrameList, static () => Account.SettingData.TargetFrame, static frames => Account.SettingData.TargetFrame = frames),
     ];
 
+    /// <summary>Those that there are.</summary>
+    static IEnumerable<DebugAction> Screens =>
+        from screen in ((string Label, string Form)[])[("Notice board", "NoticeBoardUIForm"), ("News of the store", "ProductRecommendOverseaUIForm")]
+        let form = UIForms.Find(screen.Form)
+        where form != null
+        select new DebugAction("Screens", screen.Label, () => UIComponent.Current.Open(form));
+
     static IEnumerable<DebugAction> Installation =>
     [
         new("Installation", "Mail the save", SendSave),

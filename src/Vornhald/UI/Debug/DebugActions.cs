@@ -26,7 +26,7 @@ static partial class DebugActions
 
     /// <summary>Without an account there is nothing to change but the installation.</summary>
     public static IEnumerable<DebugAction> All => !Account.HasInstance ? Installation
-        : [.. Wishes.Select(static wish => new DebugAction(wish.Group, wish.Label, wish.Run)), .. Installation, .. Pictures, .. ClosedMaps, .. Maps];
+        : [.. Wishes.Select(static wish => new DebugAction(wish.Group, wish.Label, wish.Run)), .. Screens, .. Installation, .. Pictures, .. ClosedMaps, .. Maps];
 
     static readonly (string Group, string Label, Action Run)[] Wishes =
     [

@@ -73,7 +73,10 @@ public static class Bartender
     }
 
     static BartendPossessEffectData Recipe(BartendingFormula recipe) => new() { Guid = recipe.Guid, isFormula = true };
-    static BartendPossessEffectData Mix(Dictionary<Guid, (int Level, bool IsPositive)> effects) => new() { LevelDic = effects };
+    static BartendPossessEffectData Mix(Dictionary<Guid, (int Level, bool IsPositive)> effects) => new()
+    {
+        LevelDic = effects.ToDictionary(static effect => effect.Key, static effect => KeyValuePair.Create(effect.Value.Level, effect.Value.IsPositive)),
+    };
 
     static Dictionary<Guid, (int Level, bool IsPositive)> SpawnEffect(IReadOnlyList<Guid> units)
     {

@@ -76,6 +76,15 @@ public abstract class UIBase
     protected static string Text(LocalizedString text, params ReadOnlySpan<object?> arguments) =>
         text.IsEmpty ? "" : UIComponent.Current.Texts.Get(text.Table, text.Key, arguments);
 
+    /// <summary>Writes texts now, and anew whenever the player chooses another language.</summary>
+    protected void InEachLanguage(Action write)
+    {
+        TextTables tables = UIComponent.Current.Texts;
+        write();
+        tables.Changed += write;
+        AddDependency(new Subscription(() => tables.Changed -= write));
+    }
+
     /// <summary>Goes when the widget is released: a loaded asset, a subscription.</summary>
     public T AddDependency<T>(T dependency) where T : IDisposable
     {

@@ -26,6 +26,7 @@ public sealed class UIComponent
         current = this;
         Texts = texts;
         layouts.Texts = key => texts.Get("Forms", key);
+        layouts.Extras["guide"] = CompleteGuide.Add;
         texts.Changed += ShowTexts;
         ShowTexts();
         Layouts = layouts;

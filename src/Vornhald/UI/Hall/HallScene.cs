@@ -66,6 +66,8 @@ public sealed class HallScene : UIGroupBase
             if (place.Active)
                 AddPlace(function, place.Rect());
         }
+        Decorate();
+        InEachLanguage(ShowNames);
         Control.SwitchController(Account.Instance.SettingData.JoyStickMode);
         m_Switcher.GoInside(0);
         m_Door.PlayerPosChanged += area =>
@@ -81,6 +83,26 @@ public sealed class HallScene : UIGroupBase
 
     public HallGuests Guests => m_Guests;
 
+    /// <summary>Festivals put things up and take others away. The last one that wants something of a thing gets it.</summary>
+    void Decorate()
+    {
+        foreach (BaseActivityItemData festival in Account.Instance.ActivityData.OpenActivityItemList)
+        {
+            foreach (SpecialHallEntryConfig change in Database.Get<ActivityDatabase>()?.Find(festival.Guid)?.ContentConfigs.OfType<SpecialHallEntryConfig>() ?? [])
+                change.HallObjectPathList.ForEach(thing => SetHallObjectActive(thing.Path, thing.IsShown));
+        }
+    }
+
+    /// <summary>By the path below the world. What isn't there can't change.</summary>
+    public void SetHallObjectActive(string path, bool enable) => m_WorldRectTransform.Object.Find(path)?.Active = enable;
+
+    void ShowNames()
+    {
+        foreach ((TouchFunction function, _, SceneObject label) in places)
+            label.Find("Text")!.Get<RichText>()!.Text = function.Text;
+        near = null; // its button is written anew
+    }
+
     /// <summary>The hero who goes out tonight, in his present look.</summary>
     public void ShowHero()
     {
@@ -95,7 +117,6 @@ public sealed class HallScene : UIGroupBase
     {
         SceneObject label = m_LabelTemplate.Make(m_LabelsRectTransform.Object);
         places.Add((function, place, label));
-        label.Find("Text")!.Get<RichText>()!.Text = function.Text;
         label.Rect().AnchorMin = place.AnchorMin;
         label.Rect().AnchorMax = place.AnchorMax;
         label.Rect().AnchoredPosition = place.AnchoredPosition + place.Object.Find("Sign")!.Rect().AnchoredPosition;

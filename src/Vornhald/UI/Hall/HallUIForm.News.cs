@@ -12,6 +12,17 @@ public sealed partial class HallUIForm
 
     static SignInData Calendars => Account.Instance.SignInData;
 
+    /// <summary>The boxes take turns. What was collected for one doesn't count for the next.</summary>
+    static void TurnBoxes()
+    {
+        Account account = Account.Instance;
+        if (Database.Get<SupplyBoxDataBase>()?.GetRotateBoxRound() is not { } round || round == account.SupplyBoxData.RotateBoxRound)
+            return;
+        account.SupplyBoxData.ResetGuaranteeCount(round);
+        account.AccumulatedRechargeData.CurrentPoint = 0;
+        account.AccumulatedRechargeData.RechargeRewards.Clear();
+    }
+
     void ShowDrinks() => Cells.Fill<LiquorItem>(this, m_LiquorAreaRectTransform, Bartender.Held).Forget();
 
     /// <summary>Post may come at any time.</summary>
@@ -39,10 +50,20 @@ public sealed partial class HallUIForm
             await Tell<NoviceGuidanceTaskUIForm>();
     }
 
-    /// <summary>Until the hall can be seen again: a reward may lie above the form that gave it.</summary>
+    /// <summary>
+    /// Until the hall can be seen again: a reward may lie above the form that gave it. One that can't be opened has said so,
+    /// and keeps nobody waiting.
+    /// </summary>
     async Task Tell<T>() where T : UIFormBase
     {
-        await UIComponent.Current.OpenAsync<T>();
+        try
+        {
+            await UIComponent.Current.OpenAsync<T>();
+        }
+        catch (InvalidOperationException)
+        {
+            return;
+        }
         await Wait.Until(() => UIComponent.Current.Top == this, Released);
     }
 }

@@ -21,10 +21,11 @@ public sealed partial class HallUIForm : UIFormBase
         base.OnInit(userData);
         m_FunctionAreaCanvasGroup.BlocksRaycasts = false;
         BindButtons();
+        TurnBoxes();
         HearPlaces();
         Show(Account.Instance.Coin, m_MoneyRichText);
         Show(Account.Instance.BindDiamond, m_BindDiamondRichText);
-        ShowHero();
+        InEachLanguage(ShowHero);
         RegisterUIMessageReceiver(UIMessageKey.ShowLiquorIcon, _ => ShowDrinks());
         ShowDrinks();
     }

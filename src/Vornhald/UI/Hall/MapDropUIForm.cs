@@ -66,6 +66,7 @@ public sealed class MapDropShowUIGroup : UIGroupBase
     RichText m_NameRichText;
     RichText m_DescRichText;
     RichText m_NumDescRichText;
+    ScrollRect m_WaysScrollRect;
 
     protected override void OnOpen(object? userData)
     {
@@ -76,6 +77,7 @@ public sealed class MapDropShowUIGroup : UIGroupBase
             FragmentCdConfig record => (record.Name, default, Owned(record), record.LocalList),
             _ => (default, default, 0, []),
         };
+        m_WaysScrollRect.Offset = Vector2.Zero;
         m_NameRichText.Text = Text(name);
         m_NumDescRichText.Text = Ls("MapDropUI.Obtain", count);
         m_DescRichText.Text = string.Join('\n', ways.Select(static way => "- " + GameUtility.ReplaceHighlight(Text(way))).Prepend(Text(desc)));

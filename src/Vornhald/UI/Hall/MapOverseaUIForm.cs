@@ -27,9 +27,11 @@ public sealed class MapOverseaUIForm : MapUIForm
             if (!cell.Active)
                 continue;
             any = true;
-            cell.Find("Num")!.Get<RichText>()!.Text = materials.CanGetBoxCount(guid).ToString(UIComponent.Current.Texts.Culture);
+            RichText count = cell.Find("Num")!.Get<RichText>()!;
+            count.Text = materials.CanGetBoxCount(guid).ToString(UIComponent.Current.Texts.Culture);
             bool locked = name != "CasironChest" && !materials.MaterialBoxItemDatas.Any(box => box.MaterialBoxGuid == guid);
             cell.Find("Lock")!.Active = locked;
+            count.Object.Active = !locked;
             cell.Find("Lock")!.Get<Button>()!.Click += () => ShowUnlockInfo(guid);
         }
         m_BoxTitleRectTransform.Object.Active = any;
@@ -52,6 +54,7 @@ public sealed class MapOverseaUIForm : MapUIForm
 public sealed class RewardShowPageUIGroup : UIGroupBase
 {
     RewardItem m_RewardItem;
+    RichText m_RewardTitleRichText;
     [At("")] Button m_Button;
 
     public override void OnInit(object? userData)
@@ -64,5 +67,7 @@ public sealed class RewardShowPageUIGroup : UIGroupBase
     {
         Open();
         m_RewardItem.ShowReward(reward);
+        m_RewardItem.HideName();
+        m_RewardTitleRichText.Text = reward.GetFullName(UIComponent.Current.Texts);
     }
 }

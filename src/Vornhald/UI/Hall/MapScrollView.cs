@@ -85,7 +85,7 @@ public sealed class MapCellItem : UIGroupBase, IScrollCell
         strip = (MapScrollView)userData!;
         m_ChooseButton.Click += () =>
         {
-            if (!strip.IsSelected(index))
+            if (!strip.IsSelected(index)) // a place at the side comes to the middle first
             {
                 strip.SelectCell(index).Forget();
                 return;

@@ -86,6 +86,11 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
         more.Click += () => (form as MapOverseaUIForm)?.RewardShowPage.Show(reward);
     }
 
+    static void Report(MapConfig map, MapMode mode) => GameHost.Current.Analytics.Track("dungeon_start",
+        ("dungeon_mode", $"{mode}"), ("dungeon_id", map.Name.Key),
+        ("hero_name", Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock)?.Name.Key),
+        ("strengthen", GameHost.Current.Stage.Director.SelectTimeLimitedReinforcementConfig?.Name.Key ?? ""));
+
     async Task EnterBattle(MapConfig map, MapMode mode)
     {
         Sounds.Play("event:/UI/Effect/EnterGame");
@@ -98,6 +103,7 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
         await TimeLimitedReinforcementUIForm.Offer(async () =>
         {
             await form!.Close();
+            Report(map, mode);
             await Transition.Show();
             await GameHost.Current.EnterBattle(map, mode);
             await Transition.Hide();

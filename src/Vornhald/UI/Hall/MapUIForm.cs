@@ -13,8 +13,6 @@ public abstract class MapUIForm : BaseUIForm
     RichText m_DescRichText;
     [At("Wnd/Bg/SelectMapGroup/Words/Facts")] SceneObject m_Facts;
     RectTransform m_SelectMapGroupRectTransform;
-    RectTransform m_ChaoticSpaceBackgroundRectTransform;
-    RectTransform m_TaruNetworkBackgroundRectTransform;
     RectTransform m_DifficultWarningRectTransform;
 
     protected override bool EnableBlurBackground => false;
@@ -92,6 +90,7 @@ public abstract class MapUIForm : BaseUIForm
         await Animator.Play("MapUIForm_Switch");
         m_SelectMapGroupRectTransform.Object.Active = false;
         m_MapStageGroup.Open(map);
+        m_DifficultWarningRectTransform.Object.Active = Account.Instance.GlobalEnhancementData.GetLevel(GlobalEnhancementData.Difficulty) > 0;
     }
 
     /// <summary>An achievement may have earned the place already; then its reward is claimed now. True when the way is open.</summary>
@@ -127,4 +126,7 @@ public abstract class MapUIForm : BaseUIForm
         m_ScrollViewMapScrollView.SelectLastChoice().Forget();
         m_DifficultWarningRectTransform.Object.Active = false;
     }
+
+    /// <summary>What the guests wanted to say about the last night is old by now.</summary>
+    protected override void OnClosed() => Account.Instance.DialogData.ClearAllDialog();
 }

@@ -15,8 +15,7 @@ public sealed class OverseasHeroManageUIForm : BaseUIForm
     [At("HeroOverviewPanel/Stars/Star_{0}")] Image[] m_Stars;
     [At("HeroOverviewPanel/Proficiency/Pip_{0}")] Image[] m_Pips;
     [At("HeroOverviewPanel/Feature")] RichText m_FeatureRichText;
-    Image m_WeaponIconImage;
-    RichText m_DefultWeaponTextRichText;
+    Item m_Item;
     RectTransform m_HeroStateImageActiveRectTransform;
     Button m_EnableHeroButton;
     Button m_HeroDetailButtonButton;
@@ -103,9 +102,7 @@ public sealed class OverseasHeroManageUIForm : BaseUIForm
         m_HeroPictureFigure.Show(skin?.Figure ?? default);
         Pips.Show(m_Stars, Selected.HeroInfluenceLevel);
         Pips.Show(m_Pips, Selected.HeroProficiencyLevel);
-        WeaponConfig? weapon = Database.Get<WeaponDatabase>()!.Find(hero.WeaponParam.Guid);
-        Bind.Sprite(this, m_WeaponIconImage, weapon?.IconReference ?? default);
-        m_DefultWeaponTextRichText.Text = weapon == null ? "" : Text(weapon.Name);
+        m_Item.Show(Database.Get<WeaponDatabase>()!.Find(hero.WeaponParam.Guid));
         bool goes = Account.Instance.CurrentHeroGuidWithUnlock == Selected.Guid;
         m_HeroStateImageActiveRectTransform.Object.Active = goes;
         m_EnableHeroButton.Object.Active = !goes;

@@ -1,6 +1,9 @@
 namespace Vornhald.UI;
 
-/// <summary>A battle never came to its end: the player may go on with it, or keep what he had earned and go home.</summary>
+/// <summary>
+/// A battle never came to its end: the player may go on with it, or keep what he had earned and go home. What the game
+/// doesn't know any more is left out of the picture.
+/// </summary>
 public sealed class ComeBackUIForm : BaseUIForm, IAnswers<bool>
 {
     const int Order = 10_000;
@@ -10,13 +13,17 @@ public sealed class ComeBackUIForm : BaseUIForm, IAnswers<bool>
     Image m_HeroIconImage;
     RichText m_HeroNameRichText;
     RichText m_HeroLvRichText;
+    Slider m_HpAmountSlider;
     RichText m_LifeValueTextRichText;
     RichText m_CoinValueTextRichText;
     [At("Panel/Weapons/Weapon_{0}")] EquipmentItem[] m_Weapons;
     Button m_ContinueButton;
     Button m_GiveUpButton;
+    Button m_FeedbackButton;
+    [At("FeedbackDialog")] FeedbackDialogUIGroup m_FeedbackDialogUIGroup;
 
     readonly TaskCompletionSource<bool> answer = new();
+    bool isDecided;
 
     public Task<bool> Answer => answer.Task;
     protected override bool EnableBlurBackground => false;
@@ -25,50 +32,56 @@ public sealed class ComeBackUIForm : BaseUIForm, IAnswers<bool>
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_ContinueButton.Do(() => Decide(true));
+        m_FeedbackButton.Object.Active = GameHost.Current.Mail.CanSend;
+        m_FeedbackButton.Click += () => m_FeedbackDialogUIGroup.Open();
+        if (userData is not BattleSnapshot battle)
+            return;
+        m_ContinueButton.Do(() => GoOn(battle));
         m_GiveUpButton.Do(() => Decide(false));
-        if (userData is BattleSnapshot battle)
-            Show(battle);
+        Show(battle);
     }
 
     void Show(BattleSnapshot battle)
     {
-        MapConfig map = Database.Get<MapDatabase>()!.Find(battle.m_MapGuid)!;
         HeroSkinConfig? look = Database.Get<HeroDatabase>()!.Find(battle.m_HeroGuid)?.FindSkin(battle.m_HeroSkinGuid);
-        m_ModeTextRichText.Text = $"{Text(map.Name)} - {UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{battle.m_MapMode}")}";
+        m_ModeTextRichText.Text =
+            $"{Text(Database.Get<MapDatabase>()!.Find(battle.m_MapGuid)?.Name ?? default)} - {UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{battle.m_MapMode}")}";
         m_TimeTextRichText.Text = BattleInfoUIForm.BattleTime((int)battle.m_Time);
         Bind.Sprite(this, m_HeroIconImage, look?.Portrait ?? default);
         m_HeroNameRichText.Text = Text(look?.Name ?? default);
         m_HeroLvRichText.Text = Ls("Battle.Level", battle.m_Level);
-        m_LifeValueTextRichText.Text = $"{battle.m_Hp:F0}";
+        m_LifeValueTextRichText.Text = $"{battle.m_Hp:F0}/{battle.m_MaxHp:F0}";
+        m_HpAmountSlider.Value = battle.m_MaxHp > 0 ? Math.Clamp(battle.m_Hp / battle.m_MaxHp, 0, 1) : 0;
         m_CoinValueTextRichText.Text = ((int)battle.m_Coin).ToString("N0", UIComponent.Current.Texts.Culture);
+        var weapons = new List<WeaponDetail>();
+        battle.m_BattleSnapshotEvents.ForEach(gain => gain.Show(weapons));
         for (int i = 0; i < m_Weapons.Length; i++)
         {
-            WeaponDetail? weapon = i < battle.m_BattleWeaponDetails.Count ? Recall(battle.m_BattleWeaponDetails[i], i) : null;
-            m_Weapons[i].SceneObject.Active = weapon != null;
-            if (weapon != null)
-                m_Weapons[i].RefreshData(weapon, showDetail: true);
+            m_Weapons[i].SceneObject.Active = i < weapons.Count;
+            if (i < weapons.Count)
+                m_Weapons[i].RefreshData(weapons[i], showDetail: true);
         }
     }
 
-    /// <summary>As the hero carried it. None when the game doesn't know the weapon any more.</summary>
-    static WeaponDetail? Recall(BattleSnapshotWeaponDetail saved, int index)
+    /// <summary>A ranked battle only goes on while its board is open. Meanwhile the player may change his mind.</summary>
+    async Task GoOn(BattleSnapshot battle)
     {
-        if (Database.Get<WeaponDatabase>()!.Find(saved.m_WeaponGuid) is not { } config)
-            return null;
-        var weapon = new WeaponDetail(Entity.Null, config, index, saved.m_IsDefault)
+        GameHost game = GameHost.Current;
+        if (battle.m_IsLeaderBoard && await LeaderBoardTypeData.WhyNot(
+            game.Server, game.Channel, Account.Instance.LeaderBoardData, battle.m_MapGuid, battle.m_MapMode, battle.m_StartDateTime) is { } fault)
         {
-            WeaponEvoType = saved.m_WeaponEvoType,
-            SuperEquipmentConfig = config.WeaponLogicVariable!.GetSuperEquipmentConfig(saved.m_WeaponEvoType),
-        };
-        PartBase[] items = [.. saved.ItemsOn(config)];
-        weapon.WeaponParts.AddRange(items.OfType<WeaponPart>());
-        weapon.BlessParts.AddRange(items.OfType<BlessPart>());
-        return weapon;
+            if (!isDecided)
+                UniversalDialogData.Create(Ls("Tip"), Ls(fault)).SetOrderLayer(Order + 50).AddOkBtn();
+            return;
+        }
+        await Decide(true);
     }
 
     async Task Decide(bool goesOn)
     {
+        if (isDecided)
+            return;
+        isDecided = true;
         await Close();
         answer.TrySetResult(goesOn);
     }

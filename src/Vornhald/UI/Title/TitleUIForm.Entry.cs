@@ -1,18 +1,22 @@
-using System.Globalization;
-using System.Text;
-
 namespace Vornhald.UI;
 
 // From an account into the game: bans, the settings of the account, the notices of save migrations, then the hall or an
 // interrupted battle.
 public sealed partial class TitleUIForm
 {
+    /// <summary>How likely each guest remarks on the player's coming.</summary>
+    const float GreetingProbability = 0.2f;
+
     async Task EnterGameLogic(Account account)
     {
         if ((serverInfo.IsForceServer || account.Ban) && await IsBanned(account))
             return;
+        if (account.Ban && !await CheckBanLogic(account))
+            return;
         AskGameServer(account).Forget();
         account.SettingData.UseAccountSetting();
+        account.DialogData.AddDialog(DialogType.LogIn, GreetingProbability);
+        account.CommentData.isFromBattleEnd = false;
         Game.Ads.Init(new BuiltInAds());
         Game.Login.OnLoginIn();
         HearBattleEnd();
@@ -47,19 +51,16 @@ public sealed partial class TitleUIForm
     /// <summary>True when the player is back in his interrupted battle. Who gives it up keeps its coins.</summary>
     static async Task<bool> GoOn(BattleSnapshot battle)
     {
-        if (await Forms.Ask<ComeBackUIForm, bool>(battle, otherwise: false))
+        if (BattleStage.CanResume(battle) && await Forms.Ask<ComeBackUIForm, bool>(battle, otherwise: false))
         {
             await Game.Stage.Resume(battle);
             return true;
         }
-        Game.Stage.GiveUp(battle);
-        if (battle.m_Coin < 1)
-            return false;
-        var coins = new CoinRewardConfig((int)battle.m_Coin);
-        coins.GetReward();
-        Game.SaveAccount();
-        await UIComponent.Current.OpenAsync<RewardUIForm>(coins);
-        await Wait.Until(static () => !UIComponent.Current.Has<RewardUIForm>());
+        if (Game.Stage.GiveUp(battle) is { Count: > 0 } rewards)
+        {
+            await UIComponent.Current.OpenAsync<RewardUIForm>(rewards);
+            await Wait.Until(static () => !UIComponent.Current.Has<RewardUIForm>());
+        }
         return false;
     }
 
@@ -79,40 +80,51 @@ public sealed partial class TitleUIForm
             await Wait.Seconds(1);
             await AskToTryAgain();
         }
-        account.Ban = reply.IsBanned;
         if (!reply.IsBanned)
             return false;
-        Game.SaveAccount();
-        string text = $"检测到违规操作，游戏账号已被封停。\n封禁原因：{reply.BanReason}\n剩余时间：{LeftTime(reply.LeftTime)}";
-        UniversalDialogData.Create(Ls("Tip"), text).SetOrderLayer(BlockingOrder).AddOkBtn(App.Current.Quit);
+        RememberBan(account, Ls("Ban.Notice", reply.BanReason, LeftTime(reply.LeftTime)));
         return true;
     }
 
-    /// <summary>Days and hours, or hours, minutes and seconds.</summary>
-    internal static string LeftTime(TimeSpan left)
+    /// <summary>The player can only read it and leave.</summary>
+    static void RememberBan(Account account, string notice)
     {
-        var text = new StringBuilder();
-        void Add(int value, string unit) => text.Append(CultureInfo.InvariantCulture, $"{value:d2}{unit}");
-        if (left.Days > 0)
-            Add(left.Days, "天");
-        if (left.Hours > 0)
-            Add(left.Hours, "时");
-        if (left.Days > 0)
-            return text.ToString();
-        if (left.Minutes > 0)
-            Add(left.Minutes, "分");
-        Add(left.Seconds, "秒");
-        return text.ToString();
+        account.Ban = true;
+        Game.SaveAccount();
+        UniversalDialogData.Create(Ls("Tip"), notice).SetOrderLayer(BlockingOrder).AddOkBtn(App.Current.Quit);
+    }
+
+    /// <summary>Days and hours, or hours, minutes and seconds.</summary>
+    static string LeftTime(TimeSpan left)
+    {
+        (string Unit, int Value, bool Shown)[] parts =
+        [
+            ("Ban.Days", left.Days, left.Days > 0), ("Ban.Hours", left.Hours, left.Hours > 0),
+            ("Ban.Minutes", left.Minutes, left is { Days: 0, Minutes: > 0 }), ("Ban.Seconds", left.Seconds, left.Days == 0),
+        ];
+        return string.Concat(parts.Where(static part => part.Shown).Select(static part => Ls(part.Unit, part.Value))).Trim();
+    }
+
+    /// <summary>True when the ban that the account remembers has ended. The game server has the last word.</summary>
+    static async Task<bool> CheckBanLogic(Account account)
+    {
+        int? code;
+        while ((code = await Game.Server.CheckBan(account.UserId)) == null)
+            await AskToTryAgain(canLeave: true);
+        if (code != 0)
+        {
+            RememberBan(account, Ls("YourAccountHasBeenBanned", account.UserId));
+            return false;
+        }
+        account.Ban = false;
+        Game.SaveAccount();
+        return true;
     }
 
     /// <summary>Its answer may come at any time later; what can't be read counts as no answer.</summary>
     static async Task AskGameServer(Account account)
     {
-        if (await Game.Server.CheckBan(account.UserId) != 1)
-            return;
-        account.Ban = true;
-        Game.SaveAccount();
-        UniversalDialogData.Create(Ls("Tip"), Ls("YourAccountHasBeenBanned", account.UserId))
-            .SetOrderLayer(BlockingOrder).AddOkBtn(App.Current.Quit);
+        if (await Game.Server.CheckBan(account.UserId) == 1)
+            RememberBan(account, Ls("YourAccountHasBeenBanned", account.UserId));
     }
 }

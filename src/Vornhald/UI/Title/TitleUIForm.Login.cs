@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Vornhald.UI;
 
 // From the start button to an account: it is loaded, or made for a new player.
@@ -23,7 +21,7 @@ public sealed partial class TitleUIForm
             }
             if (!Game.AccountServices.CanEnterGame())
             {
-                TellUpdate(Game.AccountServices.ChannelInfo.UpdateUrl);
+                UniversalDialogData.Create(Ls("Tip"), Ls("ServerErrorCode17")).SetOrderLayer(BlockingOrder).AddOkBtn(UpdateTipUIForm.OpenPage);
                 return false;
             }
             EnterGameLogic(account).Forget();
@@ -59,11 +57,13 @@ public sealed partial class TitleUIForm
         }
     }
 
-    static Task AskToTryAgain()
+    static Task AskToTryAgain(bool canLeave = false)
     {
         var again = new TaskCompletionSource();
-        UniversalDialogData.Create(Ls("Tip"), Ls(Game.AccountServices.IsAnswered ? "Tip.ServerConfused" : "Tip.NetworkError"))
+        UniversalDialogData question = UniversalDialogData.Create(Ls("Tip"), Ls(Game.AccountServices.IsAnswered ? "Tip.ServerConfused" : "Tip.NetworkError"))
             .AddBtn(Ls("TryAgain"), again.SetResult);
+        if (canLeave)
+            question.AddBtn(Ls("Exit"), App.Current.Quit);
         return again.Task;
     }
 
@@ -85,6 +85,8 @@ public sealed partial class TitleUIForm
         {
             account = Account.CreateNew(Version.Parse(GameHost.AppVersion));
             Game.SaveAccount();
+            StartAnalytics(account);
+            Game.Analytics.Track("user_first", ("register_time", DateTime.Now));
             return account;
         }
         Account.LoadSave(account);
@@ -95,15 +97,14 @@ public sealed partial class TitleUIForm
             account.UserId = Guid.NewGuid().ToString();
             Game.SaveAccount();
         }
+        StartAnalytics(account);
         return account;
     }
 
-    static void TellUpdate(string? address) => UniversalDialogData.Create(Ls("Tip"), Ls("ServerErrorCode17"))
-        .SetOrderLayer(BlockingOrder).AddOkBtn(() =>
-        {
-            if (Uri.TryCreate(address, UriKind.Absolute, out Uri? page) && page.Scheme is "https" or "http")
-                Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true });
-            else
-                UniversalDialogData.Create(Ls("Tip"), Ls("CanNotGetUpdateUrl")).SetOrderLayer(BlockingOrder).AddOkBtn();
-        });
+    /// <summary>Whoever plays now is named in all that is noted from here on.</summary>
+    static void StartAnalytics(Account account)
+    {
+        Game.Analytics.SetUser("account_id", account.UserId);
+        Game.Analytics.SetUser("channel", Game.Channel);
+    }
 }

@@ -10,13 +10,12 @@ public sealed partial class TitleUIForm : BaseUIForm
 
     Button m_StartGameButton;
     Toggle m_AgreementToggle;
-    Button m_CloudSaveButton;
     Button m_UpdateButton;
     CanvasGroup m_WaitProgressCanvasGroup;
     CanvasGroup m_OperateGroupCanvasGroup;
     RichText m_ProgressRichText;
     RichText m_VersionRichText;
-    RichText m_BgTextRichText;
+    ClickLinkText m_BgTextClickLinkText;
 
     (bool Found, bool IsForceServer) serverInfo;
     Task reaching = Task.CompletedTask;
@@ -40,13 +39,11 @@ public sealed partial class TitleUIForm : BaseUIForm
             Game.Preferences.Set(AgreementKey, agreed ? 1 : 0);
             Game.Preferences.Flush();
         };
-        m_BgTextRichText.LinkClicked += link =>
+        m_BgTextClickLinkText.LinkInfoList.Add(new("Privacy", static () =>
         {
-            if (link != "Privacy")
-                return;
             Sounds.Play(Sounds.Click);
             UIComponent.Current.Open<CertificationUIForm>();
-        };
+        }));
         m_StartGameButton.Do(StartGame);
     }
 
@@ -56,6 +53,26 @@ public sealed partial class TitleUIForm : BaseUIForm
         m_WaitProgressCanvasGroup.Fade(1, 0.5f).Forget();
         Reach().Forget();
         await LoadContent();
+        await OfferUpdate();
+    }
+
+    /// <summary>Each new version is told of once; the button stays.</summary>
+    async Task OfferUpdate()
+    {
+        await reaching;
+        if (!SceneObject.IsAlive() || !serverInfo.Found || !Version.TryParse(Game.AccountServices.ChannelInfo?.LatestVersionCode, out Version? latest)
+            || latest <= Version.Parse(GameHost.AppVersion))
+        {
+            return;
+        }
+        m_UpdateButton.Object.Active = true;
+        m_UpdateButton.Click += () => UIComponent.Current.Open<UpdateTipUIForm>(userData: latest);
+        string shown = $"updateTipShow_{latest}";
+        if (Game.Preferences.Has(shown))
+            return;
+        UIComponent.Current.Open<UpdateTipUIForm>(userData: latest);
+        Game.Preferences.Set(shown, 1);
+        Game.Preferences.Flush();
     }
 
     /// <summary>Without its content the game can't be played, so what is wrong is told, and can be tried again.</summary>

@@ -60,7 +60,7 @@ public sealed class SuperWeaponItem : UIGroupBase
             return;
         bool told = evolution.IsKnown || !evolution.IsLocked;
         m_SuperWeaponNameRichText.Text = told ? Text(evolution.Config.Name) : Ls("WeaponUI.UnknowWeapon");
-        m_SuperWeaponDescRichText.Text = told ? Text(evolution.Config.Desc) : Ls("WeaponUI.UnknowWeaponDesc");
+        m_SuperWeaponDescRichText.Text = told ? Text(evolution.Config.Desc) : Condition(evolution.Config) ?? Ls("WeaponUI.UnknowWeaponDesc");
         Bind.Sprite(this, m_SuperWeaponIconImage, evolution.Config.IconReference, fadeSeconds: 0);
         m_SuperWeaponIconImage.Color = told ? SKColors.White : SKColors.Black;
         if (evolution.Colour is { } own)
@@ -82,6 +82,10 @@ public sealed class SuperWeaponItem : UIGroupBase
             Dialogs.Tell(Ls("WeaponUI.UnEnableFalse"), Ls("WeaponUI.SuperMin", 3)).Forget();
         };
     }
+
+    /// <summary>The hero who has to be known well before it can be found. Null when nobody has.</summary>
+    static string? Condition(SuperEquipmentConfig form) => Database.Get<HeroDatabase>()?.Find(form.UnLockNeedHero) is { } hero
+        ? Ls("SuperWeaponUnlockConditions", Text(hero.Name), form.UnLockNeedInfluence) : null;
 }
 
 /// <summary>One part: to be had, or switched on and off.</summary>

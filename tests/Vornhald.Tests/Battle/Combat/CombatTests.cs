@@ -72,6 +72,18 @@ public sealed class CombatTests : IDisposable
         Assert.Equal((2, 1), (test.World.Query<Coin, ClaimPropsState>().Count, test.World.Query<Exp, ClaimPropsState>().Count));
     }
 
+    [Fact]
+    public void Chests_stand_where_the_hero_can_get_them()
+    {
+        var isOpen = Enumerable.Repeat(true, 400).ToArray();
+        isOpen[10 + 10 * 20] = isOpen[12 + 9 * 20] = false; // below the body, and where the second one would stand
+        test.Battle.Get<PathFindingGrid>().SetGrid(20, 20, 1, new(-10), isOpen);
+        Hit(Enemy(0.5f, 0.5f, 5, new TreasureChestDrop { Rarity = Rarity.Epic, Count = 3 }), new() { Damage = 50 });
+        test.Tick(times: 3);
+        Assert.Equal([new(-1, -1), new(-1, 2)], test.World.Query<TreasureChest>().ToList().Select(it => test.Get<Translation>(it).XY).Order(
+            Comparer<Vector2>.Create(static (a, b) => a.Y.CompareTo(b.Y))));
+    }
+
     [Theory]
     [InlineData(20, 0.2f)]
     [InlineData(30, 0.3f)]
@@ -221,6 +233,35 @@ public sealed class CombatTests : IDisposable
         test.Get<Translation>(walks).X = 5;
         test.Tick();
         Assert.False(test.Has<IgnoreObstacles>(walks));
+    }
+
+    [Fact]
+    public void The_killed_are_counted_once_all_and_by_kind()
+    {
+        Entity elite = Enemy(9), decoy = Enemy(9, 0, 10, new NoStatistics()), lost = Enemy(99, 0, 10, new NoRecycleTag());
+        test.Get<Enemy>(elite) = new Enemy { Index = 3, Elite = true };
+        var other = Enemy(9);
+        test.Get<Enemy>(other).Index = 3;
+        foreach (Entity enemy in (Entity[])[elite, decoy, other])
+            Hit(enemy, new() { Damage = 50 });
+        test.Tick(times: 400); // a drawing without a death lies about for a while
+        Assert.False(test.World.Exists(elite) || test.World.Exists(lost));
+        var statistics = test.Battle.Frame.Find<LevelStatisticsSystem>()!;
+        Assert.Equal(2, statistics.KillEnemyCnt);
+        Assert.Equal((2, 1), (statistics.KillEnemyTypeDic[3], statistics.KillEnemyTypeDic[LevelStatisticsSystem.EliteKey]));
+    }
+
+    [Fact]
+    public void Hits_may_come_back_at_whoever_strikes()
+    {
+        test.World.Put(hero, new DoubleReturn { DamageRatio = 2, Repluse = 1 });
+        test.Get<DefenseData>(hero).DamageReduction = 8;
+        var enemy = Enemy(9, 0, 1000);
+        Hit(hero, new() { Attacker = enemy, Damage = 10 });
+        test.Tick(times: 2);
+        Assert.Equal(98, Hp(hero));
+        Assert.InRange(Hp(enemy), 976, 984); // as if nothing had protected the hero
+        Assert.Equal(Vector2.UnitX, test.Get<Buf<ForceEvent>>(enemy)[0].Dir.Direction());
     }
 
     [Fact]

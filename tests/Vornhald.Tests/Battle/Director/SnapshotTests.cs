@@ -1,15 +1,24 @@
+using System.Text;
+using Tests.Accounts;
 using Vornhald.PlayerData;
+using Statistics = Vornhald.OuterSystem.LevelStatisticsSystem;
 
 namespace Tests.Battle.Director;
 
 public sealed class SnapshotTests : IDisposable
 {
     readonly TestApp app = new();
+    readonly SaveComponent saves;
+
+    public SnapshotTests()
+    {
+        saves = new SaveComponent(app.Folder);
+        Content.Load<MapDatabase>();
+    }
 
     [Fact]
     public void An_interrupted_battle_goes_on_as_it_was()
     {
-        Content.Load<MapDatabase>();
         Account.Instance.IsCompleteBeginnerTutorial = true;
         var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]) { Steer = ScriptedPlayer.Fight };
         TimeLimitedReinforcementConfig help = Content.Load<TimeLimitedReinforcementDatabase>().Values[1];
@@ -22,30 +31,39 @@ public sealed class SnapshotTests : IDisposable
             foreach (PartBase part in battle.Gains.GetWeaponPartSelectList(weapon, 3))
                 battle.Gains.AddPartItem(weapon, part);
         }
+        WeaponDetail changed = battle.Gains.WeaponDictionary[1];
+        battle.Gains.EvoWeapon(changed, WeaponEvoType.Mixed, changed.WeaponConfig.WeaponLogicVariable!.GetSuperEquipmentConfig(WeaponEvoType.Mixed)!);
         battle.Gains.ModifyCoinWithOutAddition(EndlessDeals.LeastStake);
         battle.Battle.Get<EndlessDeals>().Sign(battle.Gains);
         battle.Gains.ModifyCoin(70);
-        battle.Gains.MaxWeaponCount = 3;
-        battle.Battle.Frame.Find<Vornhald.OuterSystem.LevelStatisticsSystem>()!.DeadCount = 2;
-        PetFactory.CreateRandom(battle.Battle, 2, default);
+        (battle.Gains.TreasureChestCount, battle.Gains.HasCd) = (2, true);
+        battle.Battle.Frame.Find<Statistics>()!.DeadCount = 1;
+        Entity pet = PetFactory.Create(battle.Battle, Database.Get<PetsDatabase>()!.Values[0], Vector2.Zero);
+        battle.World.Put(pet, new Diviner { TotalAddLucky = 2 });
+        battle.World.Get<Player>(battle.Hero).Lucky.BasicValue += 2;
         AirDropData prop = new(Database.Get<PropsDatabase>()!.Values[0].Guid, AirDropFrom.Default);
-        Crates(battle).Drop(new AirDrop { AirDropData = prop }, new Vector2(30, 0));
+        Crates(battle).CreatePropList.Add(prop);
+        Crates(battle).Drop(new AirDrop { AirDropData = prop, LiquorSource = true }, new Vector2(30, 0));
         Assert.Equal(1, battle.Director.Round);
         battle.Director.SaveBattleSnapshot();
         string before = Describe(battle);
-        new SaveComponent(app.Folder).BinarySave(BattleSnapshot.FileName, battle.Saved!);
+        saves.BinarySave(BattleSnapshot.FileName, battle.Saved!);
         battle.Leave(); // the game ends
 
-        BattleSnapshot saved = new SaveComponent(app.Folder).BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!;
-        Assert.True(saved.m_IsValid);
-        battle.Resume(saved);
-        Assert.Equal(before, Describe(battle));
-        Assert.Equal([prop], Crates(battle).CreatePropList);
-        Assert.Equal(2, battle.World.Query<Pet>().Count);
-        Assert.Equal(help, battle.Director.SelectTimeLimitedReinforcementConfig);
-        battle.Play(0.2f);
-        Assert.Equal(2, battle.Director.Round); // the one that would have come next
-
+        for (int times = 0; times < 2; times++) // a resumed battle may be interrupted again
+        {
+            BattleSnapshot saved = saves.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!;
+            Assert.True(saved.m_IsValid);
+            battle.Resume(saved);
+            Assert.Equal(before, Describe(battle));
+            Assert.Equal([prop], Crates(battle).CreatePropList);
+            Assert.True(Assert.IsType<BattleAirDropDetail>(Assert.Single(Crates(battle).GetAllProps())).m_LiquorSource);
+            Assert.Equal(help, battle.Director.SelectTimeLimitedReinforcementConfig);
+            battle.Play(0.2f);
+            Assert.Equal(2, battle.Director.Round); // the one that would have come next
+            if (times == 0)
+                battle.Leave();
+        }
         battle.Director.BattleFinish();
         Assert.False(battle.Saved!.m_IsValid);
         Assert.Empty(app.Logged);
@@ -57,13 +75,63 @@ public sealed class SnapshotTests : IDisposable
     static string Describe(HeadlessBattle battle)
     {
         HPData hp = battle.World.Get<HPData>(battle.Hero);
-        return $"{battle.Director.Time:0.0} s, level {battle.Gains.Level}, {battle.Gains.Exp} and {battle.Gains.Coin} coins, "
-            + $"{battle.Battle.Get<EndlessDeals>().Stake} at stake, room for {battle.Gains.MaxWeaponCount} weapons, "
-            + $"fallen {battle.Battle.Frame.Find<Vornhald.OuterSystem.LevelStatisticsSystem>()!.DeadCount} times, "
+        Statistics told = battle.Battle.Frame.Find<Statistics>()!;
+        return $"{battle.Director.Time:0.0} s, luck {battle.World.Get<Player>(battle.Hero).Lucky.Value}, {battle.Battle.Get<StagePets>().StagePetEntitys.Count} pets, level {battle.Gains.Level}, {battle.Gains.Exp} of {battle.Gains.TotalExp} and {battle.Gains.Coin} coins, "
+            + $"{told.KillEnemyCount} kills of {told.KillEnemyTypeDic.Count} kinds, {told.DeadCount} deaths, {battle.Battle.Frame.Find<DamageSystem>()!.TotalDamage} damage, "
+            + $"{battle.Battle.Get<EndlessDeals>().Stake} at stake, {battle.Gains.TreasureChestCount} chests, record {battle.Gains.HasCd}, "
             + $"{hp.Hp.CurrentValue:0.0} of {hp.Hp.MaxValue.Value:0.0}: " + string.Join("; ", battle.Gains.WeaponDictionary.Select(weapon =>
-                $"{weapon.WeaponConfig.Name} {battle.World.Get<KillData>(weapon.WeaponEntity).KillCount} kills "
+                $"{weapon.WeaponConfig.Name} {weapon.WeaponEvoType} {battle.World.Get<KillData>(weapon.WeaponEntity).KillCount} kills "
                 + string.Join(' ', weapon.WeaponParts.Concat<PartBase>(weapon.BlessParts).Select(static part => part.Name))
                 + $" {battle.World.Get<EquipmentData>(weapon.WeaponEntity).ColdDown.Value:0.00}"));
+    }
+
+    /// <summary>Players' files have these names: whoever changes one loses what stands under it.</summary>
+    const string Fields = """
+        m_IsValid m_StartDateTime m_HeroGuid m_HeroSkinGuid m_MapGuid m_MapMode m_IsLeaderBoard m_MapSpeedMode m_ControlAirDrop
+        m_DisableDifficult m_EnemyGroupIndex m_AsyncEnemyGroupIndex m_EndlessLoopRound m_TotalEndlessRound m_HeroPos m_BattleWeaponDetails
+        m_BattleSnapshotEvents m_BattleTreasureChestDetails m_BattlePropDetails m_ActivityEnemySpawnList m_MaterialDictionary m_CollectionList
+        m_EndlessWeaponCount m_StagePets m_Coin m_ActivityCoin m_Level m_Time m_Hp m_MaxHp m_TotalHit m_PetAddLucky m_ReviveCount
+        m_TreasureChestCount m_TypeStoreObjectQueue m_SelectTimeLimitedReinforcement m_FanaticismStatusColdDown m_FanaticismStatusTotalTime
+        m_RefreshWeaponCount m_LiquorPossessEffectData m_RoundData m_LiquorData m_Chapter m_MapLevel
+        """;
+
+    [Fact]
+    public void A_night_of_another_edition_is_read_but_for_what_only_that_knows()
+    {
+        Assert.Equal(Fields.Split([' ', '\n', '\r'], StringSplitOptions.RemoveEmptyEntries), SavedType.Of(typeof(BattleSnapshot)).Fields.Select(static field => field.Name));
+        Guid weapon = Guid.NewGuid();
+        var night = new BattleSnapshot
+        {
+            m_IsValid = true, m_HeroPos = new(3, 4), m_LiquorData = { EnemyDropCoin = { WorthRange = new(1, 2) }, GetSameWeapon = true },
+            m_BattlePropDetails = [new BattleAirDropDetail { m_EffectData = new(weapon, AirDropFrom.Pet), m_NeedGenerateExtraEnemy = true }],
+            m_LiquorPossessEffectData = [new() { LevelDic = { [weapon] = new(3, true) } }],
+            m_TypeStoreObjectQueue =
+            {
+                [typeof(DamageSystem)] = new([7.5f]),
+                [typeof(Statistics)] = new([3, 1, new Dictionary<int, int> { [-1] = 2 }]),
+                [typeof(Vornhald.OuterSystem.PlayerControllerSystem)] = new([
+                    weapon, true, new List<PartType> { PartType.Blue }, new HashSet<PartType> { PartType.Gold }, new HashSet<Guid> { weapon },
+                    new Dictionary<Guid, int> { [weapon] = 5 }, new List<AirDropData> { new(weapon, AirDropFrom.Endless) },
+                ]),
+            },
+        };
+        night.AddWeapon(weapon, isDefault: true, 0);
+        night.EvoWeapon(0, weapon, WeaponEvoType.Green);
+        string all = Filler.Describe(night);
+        saves.BinarySave(BattleSnapshot.FileName, night);
+        Assert.Equal(all, Filler.Describe(saves.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value));
+
+        using var payload = new MemoryStream();
+        GraphWriter.Write(payload, night);
+        string foreign = Encoding.Latin1.GetString(payload.ToArray()).Replace("Assembly-Game", "Assembly-Else")
+            .Replace("OuterSystem.DamageSystem", "OuterSystem.DamageStatue").Replace("Vornhald.BattleSnapshotEvoWeapon", "Vornhald.BattleSnapshotEvoUmbrel")
+            .Replace("Dictionary`2[[System.Int32", "Dictionary`2[[System.Int16");
+        using var stream = new MemoryStream(Encoding.Latin1.GetBytes(foreign));
+        BattleSnapshot read = GraphReader.Read<BattleSnapshot>(stream)!;
+        Assert.Equal([typeof(Statistics), typeof(Vornhald.OuterSystem.PlayerControllerSystem)], read.m_TypeStoreObjectQueue.Keys);
+        Assert.Equal([3, 1, null!], read.m_TypeStoreObjectQueue[typeof(Statistics)]);
+        Assert.IsType<BattleSnapshotGetWeapon>(Assert.Single(read.m_BattleSnapshotEvents));
+        Assert.Equal(night.m_HeroPos, read.m_HeroPos);
     }
 
     public void Dispose()

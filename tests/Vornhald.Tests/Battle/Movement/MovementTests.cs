@@ -147,6 +147,21 @@ public sealed class MovementTests
         void Push(float value, Vector2 direction) => w.Get<Buf<ForceEvent>>(unit).Add(new ForceEvent(value, direction));
     }
 
+    [Theory]
+    [InlineData(2, 8)]
+    [InlineData(-2, 12)]
+    public void The_hero_may_draw_everybody_to_him_in_pulses_or_push_them_off(float force, float x)
+    {
+        using TestWorld w = TestWorld.With(typeof(TransformSystem), typeof(MonsterAttraction), typeof(ForceSystem));
+        w.Battle.Get<PathFindingGrid>().SetGrid(100, 100, 1, new(-50), [.. Enumerable.Repeat(true, 100 * 100)]);
+        w.World.Put(Hero(w), new MonsterForce { Force = force, Interval = 1 });
+        Entity enemy = w.Create(new Enemy(), new Translation(10, 0), new LocalToWorld(), new Buf<ForceEvent>());
+        w.Tick(0.1f, times: 10);
+        Assert.Equal(10, w.Get<Translation>(enemy).X);
+        w.Tick(0.1f, times: 10);
+        Assert.Equal(x, w.Get<Translation>(enemy).X, 1e-4); // 10 away: 2 x 10 a second, for one tick
+    }
+
     [Fact]
     public void Enemies_turn_to_whom_they_are_told()
     {

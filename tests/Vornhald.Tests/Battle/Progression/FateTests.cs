@@ -72,7 +72,7 @@ public sealed class FateTests : IDisposable
         foreach (CurseEntryConfig curse in Database.Get<CurseDataBase>()!.Values)
         {
             string creatures = Creature();
-            Fate.ReceiveCurses(test.Battle, new BattleSnapshot { m_CurseEntryConfigs = [curse.Guid] });
+            Fate.ReturnCurses(test.Battle, [curse.Guid]);
             Assert.True(Describe() != before || Creature() != creatures, curse.Name.ToString());
             Fate.LiftCurses(test.Battle);
             Assert.Equal(before, Describe());

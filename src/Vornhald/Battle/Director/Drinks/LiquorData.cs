@@ -1,6 +1,7 @@
 namespace Vornhald.Battle.Director;
 
 /// <summary>What the drinks of this battle change; all zero without any.</summary>
+[SavedAs("Vornhald.LiquorData")]
 public struct LiquorData
 {
     /// <summary>The hero's size.</summary>
@@ -43,6 +44,7 @@ public struct LiquorData
     public bool AutoPickUpTreasureChestEnable;
 }
 
+[SavedAs("Vornhald.EnemyDropCoin")]
 public struct EnemyDropCoin
 {
     public bool CanDrop;
@@ -51,6 +53,7 @@ public struct EnemyDropCoin
     public float SpawnRange;
 }
 
+[SavedAs("Vornhald.EliteDropCoin")]
 public struct EliteDropCoin
 {
     public bool CanDrop;
@@ -60,6 +63,7 @@ public struct EliteDropCoin
     public float CountRange;
 }
 
+[SavedAs("Vornhald.EliteEnemyBUff")]
 public struct EliteEnemyBUff
 {
     public bool CanBuff;

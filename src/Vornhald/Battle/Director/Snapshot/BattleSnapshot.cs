@@ -1,23 +1,26 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Vornhald.Battle.Director;
 
 /// <summary>
-/// Everything needed to go on with a battle after the game was closed. It is saved at the start and after each round,
-/// and invalid once the battle is settled.
+/// Everything needed to go on with a battle after the game was closed. It is saved at the start and after each round, and
+/// invalid once the battle is settled. What the hero has taken is a list of events, which happen again when he goes on.
 /// </summary>
 [SavedAs("Vornhald.BattleSnapshot")]
-public sealed class BattleSnapshot
+public sealed partial class BattleSnapshot
 {
     public const string FileName = "BattleSnapshot";
 
+    // The file keeps this order.
     public bool m_IsValid;
     public DateTime m_StartDateTime;
     public Guid m_HeroGuid;
     public Guid m_HeroSkinGuid;
     public Guid m_MapGuid;
     public MapMode m_MapMode;
-    public MapSpeedMode m_MapSpeedMode;
     /// <summary>A battle for the leader board, whose player may choose its rules.</summary>
     public bool m_IsLeaderBoard;
+    public MapSpeedMode m_MapSpeedMode;
     /// <summary>Crates bring the carried props in their order instead of at random.</summary>
     public bool m_ControlAirDrop;
     /// <summary>The map is as hard as it is by itself.</summary>
@@ -27,62 +30,130 @@ public sealed class BattleSnapshot
     public int m_AsyncEnemyGroupIndex;
     public int m_EndlessLoopRound;
     public int m_TotalEndlessRound;
-    public float m_Time;
-    public Guid m_SelectTimeLimitedReinforcement;
-
-    public (float X, float Y) m_HeroPos;
-    public float m_Hp;
-    public float m_TotalHit;
-    public int m_ReviveCount;
-    public int m_RefreshWeaponCount;
-    public float m_FanaticismStatusColdDown;
-    public float m_FanaticismStatusTotalTime;
-
-    public int m_Level;
-    public float m_Exp;
-    public float m_TotalExp;
+    public Vector2 m_HeroPos;
+    /// <summary>What each slot holds now.</summary>
+    public List<BattleSnapshotWeaponDetail> m_BattleWeaponDetails = [];
+    public List<IBattleSnapshotEvent> m_BattleSnapshotEvents = [];
+    public List<BattleTreasureChestDetail> m_BattleTreasureChestDetails = [];
+    public List<BattlePropDetail> m_BattlePropDetails = [];
+    /// <summary>Of festivals that send creatures of their own.</summary>
+    public List<Guid> m_ActivityEnemySpawnList = [];
+    public Dictionary<Guid, int> m_MaterialDictionary = [];
+    /// <summary>Things of stories that were found.</summary>
+    public List<Guid> m_CollectionList = [];
+    /// <summary>Slots for weapons in an endless run.</summary>
+    public int m_EndlessWeaponCount;
+    public List<Guid> m_StagePets = [];
     public float m_Coin;
     public int m_ActivityCoin;
-    public int m_TreasureChestCount;
-    public bool m_HasCd;
-    /// <summary>How often the hero fell.</summary>
-    public int m_DeadCount;
-    /// <summary>Things of stories that he found.</summary>
-    public List<Guid> m_CollectionList = [];
-    /// <summary>Endless runs sell room for more.</summary>
-    public int m_MaxWeaponCount;
-    /// <summary>In the order of the hero's slots.</summary>
-    public List<BattleSnapshotWeaponDetail> m_BattleWeaponDetails = [];
-    public Dictionary<Guid, int> m_MaterialDictionary = [];
-    /// <summary>The pets that have come, and the luck that one of them has brought so far.</summary>
-    public List<Guid> m_StagePets = [];
+    public int m_Level;
+    public float m_Time;
+    public float m_Hp;
+    public float m_MaxHp;
+    public float m_TotalHit;
+    /// <summary>What a pet has added to the hero's luck.</summary>
     public float m_PetAddLucky;
-
-    /// <summary>The curses of an endless run, what wards them off, and the chance of the next.</summary>
-    public List<Guid> m_CurseEntryConfigs = [], m_ProtectiveCurseEntryConfigs = [];
-    public int m_ProtectiveCurseCnt;
-    public Guid m_CarryProtective;
-    public List<PartType> m_ProtectiveBlessCounteract = [];
-    public float m_CurTriggerProbability;
-    /// <summary>The hero's cards of fate, and the seconds that they last.</summary>
-    public List<Guid> m_FateCardEntryGuids = [];
-    public float m_FateCardTime;
-
-    /// <summary>His bet with the store of an endless run, and what he has bought there.</summary>
-    public bool m_HasSignHuntingContract;
-    public int m_SignedHuntingContractCount;
-    public int m_SingContractCoin;
-    public Dictionary<Guid, int> m_EndLessStorePropLimit = [];
-
-    public float m_TotalDamage;
-    public int m_KillCount;
-    /// <summary>By the kind's place in the list of all kinds.</summary>
-    public Dictionary<int, int> m_KillTypes = [];
-
-    public List<BattleTreasureChestDetail> m_BattleTreasureChestDetails = [];
-    /// <summary>Props that crates will bring, that the hero has taken, and that lie about.</summary>
-    public List<(Guid Prop, AirDropFrom From)> m_WaitingProps = [], m_UsedProps = [];
-    public List<((Guid Prop, AirDropFrom From) Content, float X, float Y)> m_LyingProps = [];
+    public int m_ReviveCount;
+    public int m_TreasureChestCount;
+    /// <summary>What systems of the battle have left, by their class.</summary>
+    public Dictionary<Type, Queue<object>> m_TypeStoreObjectQueue = [];
+    public Guid m_SelectTimeLimitedReinforcement;
+    public float m_FanaticismStatusColdDown;
+    public float m_FanaticismStatusTotalTime;
+    public int m_RefreshWeaponCount;
+    public List<BartendPossessEffectData> m_LiquorPossessEffectData = [];
     /// <summary>One for each save.</summary>
     public List<RoundData> m_RoundData = [];
+    public LiquorData m_LiquorData;
+    /// <summary>Of stages that are part of a story; there are none.</summary>
+    public int m_Chapter;
+    public int m_MapLevel;
+
+    /// <summary>Nobody can go on with a battle whose systems have left nothing: an older game has saved it.</summary>
+    public bool IsComplete => m_TypeStoreObjectQueue.Count > 0;
+
+    /// <summary>Brings one of an older game up to date, or ends it when too much has changed.</summary>
+    public static void UpgradeBattleSnapshotDataLogic(BattleSnapshot b, int oldVersion)
+    {
+        for (int version = oldVersion; version < SaveComponent.SubVersion; version++)
+        {
+            if (version is 3 or 13 or 14)
+                b.m_IsValid = false;
+            if (version == 11)
+                b.m_ActivityEnemySpawnList = [];
+        }
+    }
+}
+
+// What the hero takes, as it happens.
+public sealed partial class BattleSnapshot
+{
+    BattleSnapshotWeaponDetail? Slot(int index) => m_BattleWeaponDetails.Find(detail => detail.m_Index == index);
+
+    /// <summary>The weapon that he came with is there again by itself.</summary>
+    public void AddWeapon(Guid weaponGuid, bool isDefault, int index)
+    {
+        bool isKnown = Slot(index) != null;
+        if (isKnown && isDefault)
+            return;
+        if (!isKnown)
+            m_BattleWeaponDetails.Add(new() { m_IsDefault = isDefault, m_Index = index, m_WeaponGuid = weaponGuid });
+        m_BattleSnapshotEvents.Add(new BattleSnapshotGetWeapon { m_IsDefault = isDefault, m_Index = index, m_WeaponGuid = weaponGuid });
+    }
+
+    public void AddPart(int weaponIndex, Guid weaponGuid, WeaponPart weaponPart) => m_BattleSnapshotEvents.Add(
+        new BattleSnapshotWeaponPart { m_WeaponIndex = weaponIndex, m_WeaponGuid = weaponGuid, m_PartGuid = weaponPart.PartConfig.Guid });
+
+    public void AddBless(int weaponIndex, Guid weaponGuid, BlessPart blessPart) => m_BattleSnapshotEvents.Add(new BattleSnapshotBlessPart
+    {
+        m_WeaponIndex = weaponIndex, m_WeaponGuid = weaponGuid, m_BlessGuid = blessPart.AttributeEntryConfig.Guid, m_PartType = blessPart.Type,
+    });
+
+    public void EvoWeapon(int weaponIndex, Guid weaponGuid, WeaponEvoType weaponEvoType)
+    {
+        if (Slot(weaponIndex) is { } slot)
+            slot.m_WeaponEvoType = weaponEvoType;
+        m_BattleSnapshotEvents.Add(new BattleSnapshotEvoWeapon { m_WeaponIndex = weaponIndex, m_WeaponGuid = weaponGuid, m_WeaponEvoType = weaponEvoType });
+    }
+
+    public void SyncWeaponDetail(int weaponIndex, int killCount)
+    {
+        if (Slot(weaponIndex) is { } slot)
+            slot.m_KillCount = killCount;
+    }
+
+    /// <summary>It is gone, with everything on it.</summary>
+    public void RemoveWeapon(int weaponIndex)
+    {
+        m_BattleWeaponDetails.RemoveAll(detail => detail.m_Index == weaponIndex);
+        m_BattleSnapshotEvents.RemoveAll(gain => gain.WeaponIndex == weaponIndex);
+    }
+}
+
+// What systems of the battle leave, and take back in the same order.
+public sealed partial class BattleSnapshot
+{
+    public void Record(IBattleSnapshotReceive receive, object value)
+    {
+        if (!m_TypeStoreObjectQueue.TryGetValue(receive.GetType(), out Queue<object>? values))
+            m_TypeStoreObjectQueue[receive.GetType()] = values = [];
+        values.Enqueue(value);
+    }
+
+    /// <summary>False when there is nothing more of it, or something else than it asks for.</summary>
+    public bool TryReceive<T>(IBattleSnapshotReceive receive, [MaybeNullWhen(false)] out T value)
+    {
+        object? left = null;
+        m_TypeStoreObjectQueue.GetValueOrDefault(receive.GetType())?.TryDequeue(out left);
+        value = default;
+        if (left is not T wanted)
+            return false;
+        value = wanted;
+        return true;
+    }
+
+    /// <summary>What is there, or what the system has already.</summary>
+    public T Receive<T>(IBattleSnapshotReceive receive, T otherwise) => TryReceive(receive, out T? value) ? value! : otherwise;
+
+    public void ClearRecord(IBattleSnapshotReceive receive) => m_TypeStoreObjectQueue.GetValueOrDefault(receive.GetType())?.Clear();
 }

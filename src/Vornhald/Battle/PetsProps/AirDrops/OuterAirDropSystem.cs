@@ -4,7 +4,8 @@ namespace Vornhald.OuterSystem;
 /// Brings the props that the player carries, one crate after the other. Keeps what waits, what lies about and what the
 /// hero has taken.
 /// </summary>
-public sealed class AirDropSystem : BattleSystem
+[SavedAs("Vornhald.OuterSystem.AirDropSystem")]
+public sealed class AirDropSystem : BattleSystem, IBattleSnapshotReceive
 {
     const float CrateSize = 1.5f, FirstSpeed = 10;
 
@@ -12,7 +13,7 @@ public sealed class AirDropSystem : BattleSystem
 
     public List<AirDropData> WaitPropList { get; private set; } = [];
     /// <summary>Fallen and not yet taken.</summary>
-    public List<AirDropData> CreatePropList { get; } = [];
+    public List<AirDropData> CreatePropList { get; private set; } = [];
     public List<AirDropData> UsedPropList { get; private set; } = [];
 
     /// <summary>Seconds between two crates, and to the next one.</summary>
@@ -27,9 +28,7 @@ public sealed class AirDropSystem : BattleSystem
         if (!Services.EnemySpawn.Start || Clock.IsPaused || Services.Resources.isParkour
             || Database.Get<PropsDatabase>() is not { } props)
             return;
-        if (!isPacked)
-            WaitPropList.AddRange(Luggage.CarryPropList.Select(static prop => new AirDropData(prop, AirDropFrom.Default)));
-        isPacked = true;
+        Pack();
         if (ColdTime == 0)
             Timer = ColdTime = OfLevel(props.AirDropCdLevelList, Luggage.AirDropColdLevel);
         if (WaitPropList.Count == 0)
@@ -41,6 +40,13 @@ public sealed class AirDropSystem : BattleSystem
             return;
         Timer = ColdTime;
         DropNext(OfLevel(props.AirDropDistanceLevelList, Luggage.AirDropDistanceLevel));
+    }
+
+    void Pack()
+    {
+        if (!isPacked)
+            WaitPropList.AddRange(Luggage.CarryPropList.Select(static prop => new AirDropData(prop, AirDropFrom.Default)));
+        isPacked = true;
     }
 
     void DropNext(float distance)
@@ -82,29 +88,43 @@ public sealed class AirDropSystem : BattleSystem
     static float OfLevel(List<Int2> levels, int level) =>
         levels.Count == 0 ? 0 : levels[Math.Clamp(level - 1, 0, levels.Count - 1)].X;
 
-    public void Record(BattleSnapshot snapshot)
+    public void RecordBattleSnapshot(BattleSnapshot snapshot)
     {
-        snapshot.m_WaitingProps = WaitPropList.ConvertAll(static prop => (prop.Guid, prop.From));
-        snapshot.m_UsedProps = UsedPropList.ConvertAll(static prop => (prop.Guid, prop.From));
-        snapshot.m_LyingProps = World.Query([typeof(Translation)], [typeof(Destroy), typeof(ClaimPropsState)], [typeof(AirDrop), typeof(BoxOpenProp)])
-            .ToList().ConvertAll(lying =>
-            {
-                var (crate, place) = (World.TryGet(lying, out AirDrop drop), World.Get<Translation>(lying));
-                var prop = crate ? drop.AirDropData : World.Get<BoxOpenProp>(lying).EffectData;
-                return ((prop.Guid, prop.From), place.X, place.Y);
-            });
+        Pack();
+        foreach (List<AirDropData> props in (List<AirDropData>[])[WaitPropList, CreatePropList, UsedPropList])
+            snapshot.Record(this, props);
     }
 
-    /// <summary>What lay about falls once more, in crates.</summary>
-    public void Receive(BattleSnapshot snapshot)
+    public void ReceiveBattleSnapshot(BattleSnapshot snapshot)
     {
-        WaitPropList = snapshot.m_WaitingProps.ConvertAll(static prop => new AirDropData(prop.Prop, prop.From));
-        UsedPropList = snapshot.m_UsedProps.ConvertAll(static prop => new AirDropData(prop.Prop, prop.From));
-        foreach (var ((prop, from), x, y) in snapshot.m_LyingProps)
-        {
-            CreatePropList.Add(new(prop, from));
-            Drop(new() { AirDropData = new(prop, from) }, new(x, y));
-        }
+        WaitPropList = snapshot.Receive(this, WaitPropList);
+        CreatePropList = snapshot.Receive(this, CreatePropList);
+        UsedPropList = snapshot.Receive(this, UsedPropList);
         isPacked = true;
+    }
+
+    /// <summary>What lies about, in its crate or out of it.</summary>
+    public List<BattlePropDetail> GetAllProps() =>
+        World.Query([typeof(Translation)], [typeof(Destroy), typeof(ClaimPropsState)], [typeof(AirDrop), typeof(BoxOpenProp)]).ToList()
+        .ConvertAll<BattlePropDetail>(lying =>
+        {
+            Translation place = World.Get<Translation>(lying);
+            var pos = new Vector3(place.X, place.Y, place.Z);
+            return World.TryGet(lying, out AirDrop crate)
+                ? new BattleAirDropDetail
+                {
+                    m_EffectData = crate.AirDropData, m_Pos = pos, m_LiquorSource = crate.LiquorSource, m_NeedGenerateExtraEnemy = crate.ExtraEnemyTrigger,
+                }
+                : new BattleOpenBoxPropDetail { m_EffectData = World.Get<BoxOpenProp>(lying).EffectData, m_Pos = pos };
+        });
+
+    /// <summary>Crates fall once more.</summary>
+    public void PutBack(BattlePropDetail lying)
+    {
+        var place = new Vector2(lying.m_Pos.X, lying.m_Pos.Y);
+        if (lying is BattleAirDropDetail crate)
+            Drop(new() { AirDropData = lying.m_EffectData, LiquorSource = crate.m_LiquorSource, ExtraEnemyTrigger = crate.m_NeedGenerateExtraEnemy }, place);
+        else if (Database.Get<PropsDatabase>()?.Find(lying.m_EffectData.Guid) is { } prop)
+            CoreMain.SendUIMessage(UIMessageKey.CreateItemIndicator, prop.Create(Battle, lying.m_EffectData, place));
     }
 }

@@ -40,16 +40,16 @@ static class PetFactory
         int Rank(PetBaseConfig pet) => own.IsCarryPet(pet.Guid) ? 2 : own.GetPetItemData(pet.Guid) != null ? 1 : 0;
     }
 
-    /// <summary>Those of an interrupted battle are with the hero again.</summary>
-    public static void Receive(BattleContext battle, BattleSnapshot snapshot)
+    /// <summary>Into a battle that was interrupted, with the luck that they had brought.</summary>
+    public static void Return(BattleContext battle, List<Guid> pets, float luck, Vector2 place)
     {
-        battle.World.Get<Player>(battle.Services.CenterControlComponent.GetPlayerEntity).Lucky.BasicValue += snapshot.m_PetAddLucky;
-        foreach (PetBaseConfig config in snapshot.m_StagePets.Select(Database.Get<PetsDatabase>()!.Find).OfType<PetBaseConfig>())
+        foreach (PetBaseConfig config in pets.Select(static pet => Database.Get<PetsDatabase>()?.Find(pet)).OfType<PetBaseConfig>())
         {
-            Entity pet = Create(battle, config, new Vector2(snapshot.m_HeroPos.X, snapshot.m_HeroPos.Y));
-            if (config is DivinerPetConfig)
-                battle.World.Put(pet, new Diviner { TotalAddLucky = snapshot.m_PetAddLucky });
+            Entity pet = Create(battle, config, place);
+            if (luck > 0 && config is DivinerPetConfig)
+                battle.World.Put(pet, new Diviner { TotalAddLucky = luck });
         }
+        battle.World.Get<Player>(battle.Services.CenterControlComponent.GetPlayerEntity).Lucky.BasicValue += luck;
     }
 
     /// <summary>Whoever isn't in the battle yet.</summary>

@@ -14,17 +14,20 @@ public sealed class StagePets
 
     public bool ExistPetInBattle(World world, Guid pet) => StagePetEntitys.Exists(entity => world.Get<Pet>(entity).PetGuid == pet);
 
+    /// <summary>Who is there, and how much luck they have brought.</summary>
+    public (List<Guid> Pets, float Luck) Record(World world)
+    {
+        float luck = 0;
+        foreach (Entity pet in StagePetEntitys)
+            luck = world.TryGet(pet, out Diviner fortune) ? fortune.TotalAddLucky : luck;
+        return (StagePetEntitys.ConvertAll(pet => world.Get<Pet>(pet).PetGuid), luck);
+    }
+
     /// <summary>What the player's pets have learnt, for a weapon that the hero has just taken.</summary>
     public void GetNewWeaponImprove(World world, Entity weapon)
     {
         foreach (PetAttributeBaseConfig trait in StagePetEntitys.SelectMany(pet => TraitsOf(world.Get<Pet>(pet).PetGuid)))
             trait.Improve(world, weapon);
-    }
-
-    public void Record(World world, BattleSnapshot snapshot)
-    {
-        snapshot.m_StagePets = [.. StagePetEntitys.Select(pet => world.Get<Pet>(pet).PetGuid)];
-        snapshot.m_PetAddLucky = StagePetEntitys.Sum(pet => world.TryGet(pet, out Diviner fortune) ? fortune.TotalAddLucky : 0);
     }
 
     public static IEnumerable<PetAttributeBaseConfig> TraitsOf(Guid pet) =>

@@ -7,8 +7,8 @@ public sealed class EndlessFate
     public const float HandLasts = 300;
     const int MostCurses = 3;
 
-    readonly List<CurseEntryConfig> wardedCurses = [];
-    readonly List<PartType> wardedColors = [];
+    List<CurseEntryConfig> wardedCurses = [];
+    HashSet<PartType> wardedColors = [];
     int wards;
     float chance;
 
@@ -16,7 +16,7 @@ public sealed class EndlessFate
     public List<FateCardEntryConfig> Cards { get; private set; } = [];
     public float CardTime { get; private set; }
     /// <summary>The talisman that he bought last, and whether anything is left of it.</summary>
-    public Guid CarryProtective { get; private set; }
+    public Guid CarryProtective { get; internal set; }
     public bool HasProtective => wards > 0 || wardedCurses.Count > 0 || wardedColors.Count > 0;
     /// <summary>Blessings of these colours aren't offered, or don't help.</summary>
     public List<PartType> IgnoreBlessList { get; } = [];
@@ -99,7 +99,7 @@ public sealed class EndlessFate
         wardedCurses.Clear();
         wardedCurses.AddRange(talisman.Curses.Select(static curse => curse.Value!));
         wardedColors.Clear();
-        wardedColors.AddRange(talisman.Parts.Distinct());
+        wardedColors.UnionWith(talisman.Parts);
         (wards, CarryProtective) = (talisman.Count, talisman.Guid);
     }
 
@@ -130,28 +130,19 @@ public sealed class EndlessFate
     public void RenewCurses(BattleContext battle) =>
         Invoke(battle, Curses.SelectMany(static curse => curse.CurseEntries).OfType<AddBuffToPlayerCurse>());
 
-    public void Record(BattleSnapshot snapshot)
+    /// <summary>As the snapshot of the battle has it.</summary>
+    internal (float Chance, HashSet<PartType> Colors, int Wards, List<Guid> Curses) Protection
     {
-        snapshot.m_CurseEntryConfigs = Curses.ConvertAll(static curse => curse.Guid);
-        snapshot.m_FateCardEntryGuids = Cards.ConvertAll(static card => card.Guid);
-        (snapshot.m_FateCardTime, snapshot.m_CurTriggerProbability, snapshot.m_ProtectiveCurseCnt) = (CardTime, chance, wards);
-        snapshot.m_CarryProtective = CarryProtective;
-        (snapshot.m_ProtectiveCurseEntryConfigs, snapshot.m_ProtectiveBlessCounteract) = (wardedCurses.ConvertAll(static curse => curse.Guid), [.. wardedColors]);
+        get => (chance, wardedColors, wards, wardedCurses.ConvertAll(static curse => curse.Guid));
+        set => (chance, wardedColors, wards, wardedCurses) = (value.Chance, value.Colors, value.Wards, [.. Find(value.Curses)]);
     }
 
-    /// <summary>Before the hero has his weapons back, as some curses decide what he gets with them.</summary>
-    public void ReceiveCurses(BattleContext battle, BattleSnapshot snapshot)
-    {
-        (chance, wards, CarryProtective) = (snapshot.m_CurTriggerProbability, snapshot.m_ProtectiveCurseCnt, snapshot.m_CarryProtective);
-        wardedCurses.AddRange(Find(snapshot.m_ProtectiveCurseEntryConfigs));
-        wardedColors.AddRange(snapshot.m_ProtectiveBlessCounteract);
-        Lay(battle, [.. Find(snapshot.m_CurseEntryConfigs)]);
-    }
+    internal void ReturnCurses(BattleContext battle, List<Guid> curses) => Lay(battle, [.. Find(curses)]);
 
-    public void ReceiveCards(BattleContext battle, BattleSnapshot snapshot)
+    internal void ReturnCards(BattleContext battle, List<Guid> hand, float seconds)
     {
         IEnumerable<FateCardEntryConfig> cards = Database.Get<FateCardDatabase>()?.Values.SelectMany(static group => group.All) ?? [];
-        TakeCards(battle, [.. cards.Where(card => snapshot.m_FateCardEntryGuids.Contains(card.Guid))], snapshot.m_FateCardTime);
+        TakeCards(battle, [.. cards.Where(card => hand.Contains(card.Guid))], seconds);
     }
 
     /// <summary>What doesn't exist any more is forgotten.</summary>

@@ -112,7 +112,7 @@ public sealed class TreasureChestUIForm : BaseUIForm
             if (Gains.GetWeaponParts(weapon, 1) is not [PartConfig config, ..])
                 continue;
             var part = new WeaponPart(config);
-            if (await m_Find.Show(UpgradePartItem.Icon(part), Ls("Chest.Part", Text(weapon.Name)), Text(part.Name), Text(part.Desc), part))
+            if (await m_Find.Show(UpgradePartItem.Icon(part), Ls("Chest.Part", Text(weapon.Name)), Text(part.Name), Text(part.Desc), part, weapon))
                 Gains.AddPartItem(weapon, part);
         }
         await GiveCoins(items + 1);
@@ -134,7 +134,10 @@ public sealed class TreasureChestUIForm : BaseUIForm
 /// <summary>One thing out of a chest, until the player takes it. Parts he may leave.</summary>
 public sealed class ChestFindUIGroup : UIGroupBase
 {
-    Image m_IconImage;
+    [At("Card/Icon")] Image m_IconImage;
+    /// <summary>The weapon that a part goes on.</summary>
+    Image m_BelongImage;
+    [At("Card/Belong/Icon")] Image m_BelongIconImage;
     RichText m_TitleRichText;
     RichText m_NameRichText;
     RichText m_DescRichText;
@@ -151,8 +154,10 @@ public sealed class ChestFindUIGroup : UIGroupBase
         m_DiscardButton.Click += () => answer.TrySetResult(false);
     }
 
-    public async Task<bool> Show(AssetRef icon, string title, string name, string description, WeaponPart? part = null)
+    public async Task<bool> Show(AssetRef icon, string title, string name, string description, WeaponPart? part = null, WeaponDetail? owner = null)
     {
+        m_BelongImage.Object.Active = owner != null;
+        Bind.Sprite(this, m_BelongIconImage, owner?.IconReference ?? default, fadeSeconds: 0);
         Bind.Sprite(this, m_IconImage, icon, fadeSeconds: 0);
         (m_TitleRichText.Text, m_NameRichText.Text) = (title, name);
         m_DescRichText.Text = GameUtility.ReplaceHighlight(description);

@@ -23,7 +23,7 @@ public sealed class NewWeaponDialogUIGroup : UIGroupBase
         m_ConfirmButton.Click += () => taken.TrySetResult();
         m_RefreshButton.Do(async () =>
         {
-            if (!await RefreshTicket.Pay(AdPlaceId.SwitchWeapon, new AssetGet("刷新武器", "9", 1)) || taken.Task.IsCompleted)
+            if (taken.Task.IsCompleted || !await RefreshTicket.Pay(AdPlaceId.SwitchWeapon, new AssetGet("刷新武器", "9", 1)))
                 return;
             refreshesLeft--;
             await Fill(WeaponOffer.Draw(shown));
@@ -32,9 +32,9 @@ public sealed class NewWeaponDialogUIGroup : UIGroupBase
 
     public async Task<WeaponOffer> Choose(List<WeaponOffer> weapons)
     {
-        LiquorData drinks = GameHost.Current.Stage.Director.LiquorData;
+        bool isBare = BattleContext.Current!.Frame.Find<OuterSystem.PlayerControllerSystem>()!.WeaponCount == 0;
         m_TipRichText.Text = weapons[0].IsCopy ? Ls("Bartend.CopyWeaponPickUpDesc")
-            : drinks.ReplaceDefaultWeapon && shown.Count == 0 ? Ls("Bartend.CopyWeaponDesc") : "";
+            : isBare && GameHost.Current.Stage.Director.LiquorData.ReplaceDefaultWeapon ? Ls("Bartend.CopyWeaponDesc") : "";
         taken = new TaskCompletionSource();
         Open();
         await Fill(weapons);

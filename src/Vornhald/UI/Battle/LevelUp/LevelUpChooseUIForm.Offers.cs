@@ -31,18 +31,16 @@ public sealed partial class LevelUpChooseUIForm
     static int ExtraOffers => Battle.World.Has<FanaticismStatus>(Hero)
         ? Math.Min(Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock)?.Level ?? 0, 2) : 0;
 
-    void GenerateLevelUpReward()
+    /// <summary>Ends when the cards are there to be seen.</summary>
+    async Task GenerateLevelUpReward()
     {
         Cells.Clear(m_ContentRectTransform);
         SetBackgroundRaycastTarget(true);
         ShowRefreshButton(isOffered: weapons.Count > 0);
         m_SmartChoiceButton.Object.Active = weapons.Count == 0;
-        if (weapons.Count > 0)
-            ShowParts(WeaponToShow());
-        else
-            ShowFullLevelRewards();
         m_ContentCanvasGroup.Alpha = 0;
-        m_ContentCanvasGroup.Fade(1, 0.2f).Forget();
+        await (weapons.Count > 0 ? ShowParts(WeaponToShow()) : ShowFullLevelRewards());
+        await m_ContentCanvasGroup.Fade(1, 0.2f);
     }
 
     /// <summary>Beginners are led to build on one weapon until it has enough.</summary>
@@ -54,7 +52,7 @@ public sealed partial class LevelUpChooseUIForm
             : next;
     }
 
-    void ShowParts(WeaponDetail weapon) => Show(weapon, Gains.GetWeaponPartSelectList(weapon, Offers + ExtraOffers), async part =>
+    Task ShowParts(WeaponDetail weapon) => Show(weapon, Gains.GetWeaponPartSelectList(weapon, Offers + ExtraOffers), async part =>
     {
         Gains.AddPartItem(weapon, (PartBase)part);
         await Close();
@@ -62,13 +60,13 @@ public sealed partial class LevelUpChooseUIForm
     });
 
     /// <summary>No weapon has room left: help of another kind. Its first and third are stronger in the fanatic mode.</summary>
-    void ShowFullLevelRewards()
+    Task ShowFullLevelRewards()
     {
         const int FirstStronger = 4, SecondStronger = 5, Wave = 1;
         List<FullLevelItemConfig> all = Database.Get<FullLevelItemDatabase>()?.Values ?? [];
         int extra = ExtraOffers;
         int[] places = [extra > 0 ? FirstStronger : 0, Wave, extra > 1 ? SecondStronger : 2, 3];
-        Show(null, [.. places.Where(place => place < all.Count).Select(place => all[place])], async reward =>
+        return Show(null, [.. places.Where(place => place < all.Count).Select(place => all[place])], async reward =>
         {
             ((FullLevelItemConfig)reward).InvokeUpgrade(Battle.World, Hero, 0);
             await Close();
@@ -78,17 +76,17 @@ public sealed partial class LevelUpChooseUIForm
     }
 
     /// <summary>The first pick counts; until the form is gone nothing else can be pressed.</summary>
-    void Show(WeaponDetail? weapon, IReadOnlyList<object> offers, Func<object, Task> pick)
+    Task Show(WeaponDetail? weapon, IReadOnlyList<object> offers, Func<object, Task> pick)
     {
         if (offers.Count == 0)
         {
             Close().Forget(); // a battle must never wait for a choice that nobody can make
-            return;
+            return Task.CompletedTask;
         }
-        Cells.Fill<SelectPartItem>(this, m_ContentRectTransform, [new PartOffers(weapon, offers, offer =>
+        return Cells.Fill<SelectPartItem>(this, m_ContentRectTransform, [new PartOffers(weapon, offers, offer =>
         {
             SetBackgroundRaycastTarget(false);
             pick(offer).Forget();
-        })]).Forget();
+        })]);
     }
 }

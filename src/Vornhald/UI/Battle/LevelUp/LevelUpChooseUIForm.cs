@@ -46,7 +46,7 @@ public sealed partial class LevelUpChooseUIForm : BaseUIForm
         freeRefreshes = freeTotal = Battle.World.TryGet(Hero, out MechanicsData rules) ? rules.FreshCount : 0;
         paidRefreshes = levelUpType == LevelUpType.Beginner ? 0 : PaidRefreshes;
         OrderWeapons();
-        GenerateLevelUpReward();
+        GenerateLevelUpReward().Forget();
     }
 
     /// <summary>Free refreshes go first, then tickets, then videos.</summary>
@@ -70,6 +70,6 @@ public sealed partial class LevelUpChooseUIForm : BaseUIForm
         else
             return;
         shownWeapon++;
-        GenerateLevelUpReward();
+        await GenerateLevelUpReward(); // nobody pays for others before he has seen these
     }
 }

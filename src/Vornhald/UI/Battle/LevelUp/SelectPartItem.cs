@@ -10,17 +10,17 @@ public sealed class SelectPartItem : UIGroupBase
 
     EquipmentItem m_EquipmentItem;
     EquipmentDetailPanel m_EquipmentDetailPanel;
+    Image m_HelpImage;
     RichText m_NameRichText;
     RectTransform m_UpgradeInfoRectTransform;
 
-    List<UpgradePartItem> cards = [];
-
-    public override async void OnInit(object? userData)
+    public override void OnInit(object? userData)
     {
         base.OnInit(userData);
         var (weapon, offers, pick) = (PartOffers)userData!;
         m_EquipmentDetailPanel.SceneObject.Active = false;
         m_EquipmentItem.SceneObject.Active = weapon != null;
+        m_HelpImage.Object.Active = weapon == null;
         if (weapon != null)
             ShowWeapon(weapon);
         else
@@ -29,27 +29,21 @@ public sealed class SelectPartItem : UIGroupBase
         {
             Y = Math.Min(MostHeight, offers.Count * (CardHeight + CardGap) - CardGap),
         };
-        cards = await Cells.Fill<UpgradePartItem>(this, m_UpgradeInfoRectTransform, offers);
+        ShowCards(offers, pick).Forget();
+    }
+
+    async Task ShowCards(IReadOnlyList<object> offers, Action<object> pick)
+    {
+        List<UpgradePartItem> cards = await Cells.Fill<UpgradePartItem>(this, m_UpgradeInfoRectTransform, offers);
         for (int i = 0; i < cards.Count; i++)
             cards[i].Appear(i, CardDelay * i);
         if (GameHost.Current.Stage.Director.LiquorData.IsRandomSelect)
         {
-            await Draw();
+            pick((await new CardDraw(cards).Run(Released)).Offer);
             return;
         }
         foreach (UpgradePartItem card in cards)
-        {
-            card.Button.Click += () =>
-            {
-                pick(card.Offer);
-            };
-        }
-
-        async Task Draw()
-        {
-            UpgradePartItem drawn = await new CardDraw(cards).Run(Released);
-            pick(drawn.Offer);
-        }
+            card.Button.Click += () => pick(card.Offer);
     }
 
     void ShowWeapon(WeaponDetail weapon)

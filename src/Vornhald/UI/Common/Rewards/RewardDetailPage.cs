@@ -28,7 +28,7 @@ public sealed class RewardDetailPage : BaseUIForm
             return;
         m_RewardItem.ShowReward(reward);
         m_RewardItem.HideNameAndNum();
-        m_RewardTitleRichText.Text = Text(reward.GetItemName());
+        m_RewardTitleRichText.Text = reward.GetFullName(UIComponent.Current.Texts);
         m_RewardTypeRichText.Text = Text(reward.GetItemTypeName());
         m_DescRichText.Text = GameUtility.ReplaceHighlight(Text(reward.GetItemDesc()));
         long? owned = Owned(reward);
@@ -48,6 +48,8 @@ public sealed class RewardDetailPage : BaseUIForm
             CoinRewardConfig => account.Coin.Value,
             BindDiamondRewardConfig => account.BindDiamond.Value,
             DiamondRewardConfig => account.Diamond.Value,
+            PetExpItemRewardConfig food => account.PetData.PetExpItemDic.TryGetValue(food.PetExpGuid, out int count)
+                ? count : account.MaterialPackData.GetMaterialCount(food.PetExpGuid),
             RefreshTicketRewardConfig => account.RefreshTicket.Value,
             RebornTicketRewardConfig => account.RebornTicket.Value,
             _ => null,

@@ -9,6 +9,8 @@ public sealed class RewardItem : UIGroupBase
     RichText m_RewardNumRichText;
     RichText m_RewardNameRichText;
     Image m_RarityImage;
+    Image m_PartBadgeImage;
+    [At("PartBadge/PartIcon")] Image m_PartIconImage;
     [At("")] CanvasGroup m_RewardItemCanvasGroup;
     [At("")] SpriteList m_Frames;
 
@@ -31,16 +33,28 @@ public sealed class RewardItem : UIGroupBase
         m_RewardIconButton.ClearClicks();
         m_NumBgImage.Object.Active = false;
         m_RewardNumRichText.Text = m_RewardNameRichText.Text = "";
-        Bind.Sprite(this, m_RewardIconImage, reward?.GetItemIcon() ?? default);
+        var part = reward as WeaponPartRewardConfig;
+        Bind.Sprite(this, m_RewardIconImage, part?.GetWeaponIcon() ?? reward?.GetItemIcon() ?? default);
+        Bind.Sprite(this, m_PartIconImage, part?.GetItemIcon() ?? default);
+        m_PartBadgeImage.Object.Active = part != null;
         if (reward == null)
             return;
         PropRarity rarity = reward.GetRarity();
         m_RarityImage.Sprite = m_Frames.Sprites[rarity == PropRarity.None ? 0 : (int)rarity];
-        m_RewardNameRichText.Text = Text(reward.GetItemName());
+        m_RewardNameRichText.Text = reward.GetFullName(UIComponent.Current.Texts);
         m_RewardIconButton.Click += () => UIComponent.Current.Open<RewardDetailPage>(userData: reward);
-        if (reward.CanAccumulate())
-            ShowRewardCount(reward.GetCount());
+        if (CountOf(reward) is { } count)
+            ShowRewardCount(count);
     }
+
+    /// <summary>Null for what is there or isn't, and for what speaks for itself.</summary>
+    static int? CountOf(RewardBaseConfig reward) => reward switch
+    {
+        HeroExpRewardConfig or DoubleCoinTicketRewardConfig => null,
+        MedalRewardConfig => 1,
+        BlindBoxTicketRewardConfig ticket => ticket.Count,
+        _ => reward.CanAccumulate() ? reward.GetCount() : null,
+    };
 
     public void ShowRewardCount(int count)
     {

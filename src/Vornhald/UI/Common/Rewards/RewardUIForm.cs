@@ -43,7 +43,7 @@ public sealed class RewardUIForm : BaseUIForm
             _ => [],
         };
         filling = new CancellationTokenSource();
-        Fill(GameUtility.CombineRewards(rewards), filling.Token).Forget();
+        Fill(GameUtility.CombineRewards(rewards), withWeapons: userData is not RewardBaseConfig, filling.Token).Forget();
     }
 
     List<RewardBaseConfig> SetDouble(List<RewardBaseConfig> rewards, bool isDouble)
@@ -59,7 +59,7 @@ public sealed class RewardUIForm : BaseUIForm
     /// <summary>For rewards of another kind: what the title says.</summary>
     public void SetTitle(string key) => m_TitleRichText.Text = Ls(key);
 
-    async Task Fill(List<(RewardBaseConfig Reward, int Count)> rewards, CancellationToken closed)
+    async Task Fill(List<(RewardBaseConfig Reward, int Count)> rewards, bool withWeapons, CancellationToken closed)
     {
         const int Few = 3;
         Cells.Clear(m_ContentRectTransform);
@@ -69,8 +69,8 @@ public sealed class RewardUIForm : BaseUIForm
             RewardUIFormItem cell = await Cells.Add<RewardUIFormItem>(this, m_ContentRectTransform, (reward, count));
             if (closed.IsCancellationRequested)
                 return;
-            // A hero brings his own weapon along.
-            if (reward is HeroRewardConfig hero && Database.Get<HeroDatabase>()!.Find(hero.HeroGuid) is { } config)
+            // Among others, a hero brings his own weapon along.
+            if (withWeapons && reward is HeroRewardConfig hero && Database.Get<HeroDatabase>()!.Find(hero.HeroGuid) is { } config)
                 await Cells.Add<RewardUIFormItem>(this, m_ContentRectTransform, (new WeaponRewardConfig { WeaponGuid = config.WeaponParam.Guid }, 0));
             await Wait.Frame(closed);
             m_RewardScrollViewScrollRect.ScrollTo(m_RewardScrollViewScrollRect.Excess, 0.1f).Forget();

@@ -1,0 +1,68 @@
+using System.Globalization;
+
+namespace Vornhald.Services;
+
+/// <summary>The season of ranked battles.</summary>
+public sealed record LeaderBoardRule
+{
+    public bool Maintenance { get; init; }
+    public string? SeasonNo { get; init; }
+    public string? SeasonName { get; init; }
+    public DateTime SeasonStartTime { get; init; }
+    public LeaderBoardMapData? MapData { get; init; }
+    public LeaderBoardMapData? EndlessMapData { get; init; }
+    /// <summary>Drinks of the season.</summary>
+    public string? Bartending1 { get; init; }
+    public string? Bartending2 { get; init; }
+}
+
+/// <summary>A map on which ranked battles are fought for a while.</summary>
+public sealed record LeaderBoardMapData(string? MapId, DateTime StartTime, DateTime EndTime);
+
+/// <summary>An open board. Its name tells what it ranks: "map,mode,kind", or a season's name for the board of honour.</summary>
+public sealed record LeaderBoardTypeData
+{
+    public string Name { get; init; } = "";
+    public string StartTime { get; init; } = "";
+    public string EndTime { get; init; } = "";
+    public string? OrderBy { get; init; }
+
+    public Guid MapGuid { get; private set; }
+    public MapMode MapMode { get; private set; }
+    public string? Type { get; private set; }
+
+    public void Init()
+    {
+        if (Name.Split(',') is [var map, var mode, var kind, ..])
+        {
+            MapGuid = Guid.TryParse(map, out Guid guid) ? guid : default;
+            MapMode = mode switch { "standard" => MapMode.Standard, "wild" => MapMode.Wild, "endless" => MapMode.Endless, _ => MapMode };
+            Type = kind;
+        }
+        else if (Name.Contains("HonorLevel", StringComparison.Ordinal))
+            Type = "honor";
+    }
+
+    /// <summary>A board without times that can be read is never open.</summary>
+    public bool IsOpenAt(DateTime time) => Read(StartTime) < time && time < Read(EndTime);
+
+    static DateTime? Read(string time) => DateTime.TryParse(time, CultureInfo.InvariantCulture, out DateTime read) ? read : null;
+
+    /// <summary>Null when a battle that was begun then still counts, else the text that tells why it doesn't.</summary>
+    public static async Task<string?> WhyNot(ServerComponent server, string marketPlatform, LeaderBoardData boards, Guid map, MapMode mode, DateTime begun)
+    {
+        const string NoAnswer = "ServerErrorCode5", Expired = "LeaderBoardBattleExpire";
+        if (await server.Post("minVersion", ("marketPlatform", marketPlatform)) is not { } least)
+            return NoAnswer;
+        if (Version.TryParse(least, out Version? needed) && Version.Parse(GameHost.AppVersion) < needed)
+            return Expired;
+        if (await server.Get("getLeaderBoardRule") is not { } rule)
+            return NoAnswer;
+        boards.CurrentLeaderBoardRule = ServiceJson.Read<LeaderBoardRule>(rule);
+        if (await server.Get("getLeaderBoardType") is not { } types || ServiceJson.Read<List<LeaderBoardTypeData>>(types) is not { } open)
+            return NoAnswer;
+        open.ForEach(static board => board.Init());
+        boards.CurrentLeaderBoardTypeDataList = open;
+        return open.Exists(board => board.MapGuid == map && board.MapMode == mode && board.IsOpenAt(begun)) ? null : Expired;
+    }
+}

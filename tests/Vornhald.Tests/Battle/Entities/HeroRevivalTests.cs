@@ -1,0 +1,58 @@
+using System.Numerics;
+using Ecs;
+using Tests.Battle.Director;
+using Vornhald.Battle.Buffs;
+using Vornhald.Battle.Combat;
+using Vornhald.Battle.Core;
+using Vornhald.Battle.Entities;
+using Vornhald.Battle.Movement;
+using Vornhald.Battle.Weapons;
+using Vornhald.Config;
+using Vornhald.PlayerData;
+
+namespace Tests.Battle.Entities;
+
+public sealed class HeroRevivalTests
+{
+    [Fact]
+    public void Who_fell_in_parts_and_bound_gets_up_whole_and_fights_on()
+    {
+        using var app = new TestApp();
+        var battle = new HeadlessBattle(app.App, Tests.Content.Load<MapDatabase>().Values[0]) { Steer = ScriptedPlayer.Fight };
+        battle.Enter(MapMode.Easy);
+        battle.Play(0.1f);
+        (World world, Entity hero) = (battle.World, battle.Hero);
+        float pace = world.Get<SpeedData>(hero).FixValue.Ratio;
+        world.Get<SpeedData>(hero).FixValue.Ratio += 0.3f;
+        world.Put(hero, new SelfAssemblyState { AddSpeedRatio = 0.3f, LockValue = 30 });
+        world.Create(new AssemblyPart());
+        world.Put(hero, new Imprison { Time = 10 });
+        BattleContext.Current!.Get<WeaponControl>().EnableGenerateJob = false;
+        world.Get<MechanicsData>(hero).LockHpRatio = 0.5f;
+        int revivals = world.Get<MechanicsData>(hero).TotalReviveCount;
+        world.Get<HPData>(hero).Hp.CurrentValue = 0;
+        world.Put(hero, new Dead());
+
+        HeroRevival.GetUp(BattleContext.Current, hero, Database.Get<HeroDatabase>()!.Values[0]);
+        Assert.False(world.Has<Dead>(hero) || world.Has<SelfAssemblyState>(hero) || world.Has<Imprison>(hero));
+        Assert.Equal((1, 4.5f, 30), (world.Get<HPData>(hero).Hp.FillAmount, world.Get<LockHp>(hero).Time, world.Get<SelfAssembly>(hero).LockValue));
+        Assert.Equal(pace, world.Get<SpeedData>(hero).FixValue.Ratio, 4);
+        Assert.True(world.Query<AssemblyPart>().IsEmpty);
+        Assert.True(BattleContext.Current.Get<WeaponControl>().EnableGenerateJob);
+        Assert.Equal(revivals - 1, world.Get<MechanicsData>(hero).TotalReviveCount);
+        battle.Leave();
+        BattleContext.Current?.Dispose();
+        Assert.Empty(app.Logged);
+    }
+
+    [Fact]
+    public void A_place_is_sought_above_first_then_to_the_right_and_to_the_left()
+    {
+        var map = new PathFindingGrid();
+        bool[] walkable = new bool[9 * 9];
+        walkable[7 + 4 * 9] = walkable[1 + 4 * 9] = true;
+        map.SetGrid(9, 9, 1, Vector2.Zero, walkable);
+        Assert.Equal(new Vector2(7.5f, 4.5f), HeroRevival.NearestFree(map, new Vector2(4.5f, 4.5f)));
+        Assert.Equal(new Vector2(1.5f, 4.5f), HeroRevival.NearestFree(map, new Vector2(1.5f, 4.5f)));
+    }
+}

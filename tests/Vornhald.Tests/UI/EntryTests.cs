@@ -1,0 +1,110 @@
+using System.Net;
+using System.Text;
+using Vornhald.PlayerData;
+using Vornhald.Services;
+
+namespace Tests.UI;
+
+/// <summary>Who gets in, and what those are told who don't.</summary>
+public sealed class EntryTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("vornhald-").FullName;
+    readonly HttpListener server = new();
+    readonly string address = $"http://127.0.0.1:{Random.Shared.Next(20000, 60000)}";
+    /// <summary>What the server answers on each path, one after the other; the last answer stays.</summary>
+    readonly Dictionary<string, Queue<string>> answers = [];
+
+    public EntryTests()
+    {
+        server.Prefixes.Add(address + "/");
+        server.Start();
+        Serve();
+    }
+
+    async void Serve()
+    {
+        while (server.IsListening)
+        {
+            try
+            {
+                HttpListenerContext asked = await server.GetContextAsync();
+                Queue<string>? known = answers.GetValueOrDefault(asked.Request.Url!.AbsolutePath);
+                asked.Response.StatusCode = known == null ? 404 : 200;
+                asked.Response.Close(Encoding.UTF8.GetBytes(known == null ? "" : known.Count > 1 ? known.Dequeue() : known.Peek()), false);
+            }
+            catch (Exception error) when (error is HttpListenerException or ObjectDisposedException)
+            {
+                return;
+            }
+        }
+    }
+
+    public void Dispose()
+    {
+        server.Close();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    GameDriver Start(ServiceSettings settings, Action<Account>? prepare = null)
+    {
+        File.WriteAllText(Path.Combine(folder, ServiceSettings.FileName), ServiceJson.Write(settings));
+        var game = new GameDriver(privateFolder: folder);
+        prepare?.Invoke(game.NewPlayer());
+        if (prepare != null)
+            game.Game.SaveAccount();
+        game.Game.Preferences.Set("Agreement", 1);
+        game.Game.Start();
+        return game;
+    }
+
+    [Fact]
+    public void A_ban_that_has_ended_is_forgotten_once_the_game_server_says_so()
+    {
+        answers["/checkBan"] = new(["who?", "0"]);
+        using GameDriver game = Start(new() { GameServer = address }, static account => account.Ban = true);
+        game.Press("StartGame");
+        game.WaitFor<UniversalDialogUIForm>();
+        Assert.False(game.Forms.Has<HallUIForm>());
+        game.Press("ButtonGroup/Button"); // try again
+        game.WaitFor<HallUIForm>();
+        Assert.False(game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!.Ban);
+    }
+
+    [Fact]
+    public void Who_is_banned_can_only_leave()
+    {
+        answers["/checkBan"] = new(["2"]);
+        using GameDriver game = Start(new() { GameServer = address }, static account => account.Ban = true);
+        game.Press("StartGame");
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Pass(1);
+        Assert.Contains(Account.Instance.UserId, game.Text("Background/Content"));
+        game.Open<CertificationUIForm>(); // nothing that opens later hides it
+        game.Press("ButtonGroup/Button");
+        game.WaitFor("end", () => game.App.IsQuitting);
+        Assert.False(game.Forms.Has<HallUIForm>());
+    }
+
+    [Fact]
+    public void A_new_version_is_told_of_once()
+    {
+        answers["/servers.json"] = new([ServiceJson.Write(new ServerData(false, [address]))]);
+        var request = new QueryChannelRequest("desktop");
+        var reply = new QueryChannelResponse(0, new ChannelInfo
+        {
+            Channel = "desktop", LatestVersionCode = "99.1", MinVersionCode = "1.0", ChangeLog = "The cellar has a cellar now.",
+        }, null);
+        answers["/queryChannelDetailWithSign"] = new([ServiceJson.Write(reply with { Sign = new Signs(new SigningKeys()).Channel(request, reply) })]);
+        using (GameDriver game = Start(new() { ServerList = address + "/servers.json", TimeServers = [] }))
+        {
+            game.WaitFor<UpdateTipUIForm>();
+            game.Pass(1);
+            game.Photograph("update");
+            Assert.Equal("The cellar has a cellar now.", game.Text("ChangeLog"));
+            game.Press("Cancel");
+        }
+        using GameDriver again = Start(new() { ServerList = address + "/servers.json", TimeServers = [] });
+        again.Press("TitleUIForm/Update");
+        again.WaitFor<UpdateTipUIForm>();
+    }
+}
