@@ -208,12 +208,15 @@ public sealed class PlaythroughTests : IDisposable
         }
     }
 
-    /// <summary>Walks to where the nights begin, and chooses the first map.</summary>
+    /// <summary>Walks out of the door and to the boat, and chooses the first map.</summary>
     void GoOut(GameProcess game)
     {
+        game.WaitFor("hero at the mat", static view => view.Find("Function") != null);
         hands.Key("s", true);
-        game.WaitFor("place with a button", static view => view.Find("Function") != null);
+        game.WaitFor("way to the door", static view => view.Find("Function") == null);
+        game.WaitFor("boat", static view => view.Find("Function") != null);
         hands.Key("s", false);
+        game.Photograph("boat");
         game.Click("Function");
         game.WaitForForm("MapOverseaUIForm");
         Thread.Sleep(2500);

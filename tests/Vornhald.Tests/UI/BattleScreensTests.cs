@@ -152,6 +152,7 @@ public sealed class BattleScreensTests : InBattle
         game.Photograph("result-victory");
         long coins = account.Coin.Value;
         Assert.InRange(coins, 562, 565);
+        Assert.Contains($"\"gold_get\":{coins},\"is_win\":true", File.ReadAllText(Path.Combine(game.PrivateFolder, "analytics.log")));
         Vector2 twice = game.Find("Ads")!.Rect().Center;
         game.Click(twice);
         game.Click(twice);

@@ -65,6 +65,8 @@ public interface IEnemySpawnComponent
     Task PlayBossDeadAnim(int rateOverTime) => Task.CompletedTask;
     void PlayLevelUpEffect(float radiusAddition, float damageAddition, float repelDistanceAddition, bool isSupper) { }
     void PlayVulnerableEffect() { }
+    /// <summary>Ends when the player has seen the curiosity that the hero found.</summary>
+    Task ShowCollection(Guid item) => Task.CompletedTask;
     Task OnKillEndlessBoss(Entity boss) => Task.CompletedTask;
     // What the hero drank before.
     void ExecuteHeroLiquorEffect(World world, Entity hero) { }

@@ -147,6 +147,7 @@ public sealed partial class EnemySpawnComponent
 
     public void ShowDirection(bool visible) => screens.ShowDirection(visible);
     public void PlayVulnerableEffect() => screens.ShowHurt();
+    public Task ShowCollection(Guid item) => screens.ShowCollection(item);
     public Task OpenTreasureChest(Rarity rarity) => screens.OpenTreasureChest(rarity);
 
     float lastTotalHit;

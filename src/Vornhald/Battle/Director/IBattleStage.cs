@@ -36,6 +36,8 @@ public interface IBattleScreens
     /// <summary>The hero arrives and waits until the battle has begun.</summary>
     Task ShowArrival(Task begun) => Task.CompletedTask;
     void ShowTip(LocalizedString text) { }
+    /// <summary>Ends when the player has seen the curiosity.</summary>
+    Task ShowCollection(Guid item) => Task.CompletedTask;
     /// <summary>The edges of the view redden for a moment; again and again while it still lasts changes nothing.</summary>
     void ShowHurt() { }
     /// <summary>Between the loops of an endless run, and after its small bosses, the player may spend his coins.</summary>

@@ -8,6 +8,19 @@ sealed class OnClaimStoryItemEventDispatcher : BaseEcsEventDispatcher<OnClaimSto
         List<Guid> found = Battle.Frame.Find<OuterSystem.PropsSystem>()!.CollectionList;
         if (!found.Contains(arg.CollectionGuid))
             found.Add(arg.CollectionGuid);
+        Battle.Start(async left =>
+        {
+            await TimeSystem.WaitResume(left); // one after the other
+            TimeSystem.Pause();
+            try
+            {
+                await Battle.Services.EnemySpawn.ShowCollection(arg.CollectionGuid);
+            }
+            finally
+            {
+                TimeSystem.TryResume();
+            }
+        });
     }
 }
 

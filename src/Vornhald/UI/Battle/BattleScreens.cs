@@ -82,6 +82,12 @@ public sealed class BattleScreens : IBattleScreens
         TimeSystem.TryResume();
     }
 
+    public async Task ShowCollection(Guid item)
+    {
+        await Forms.OpenAsync<BattleCollectionUIForm>(item);
+        await Wait.Until(static () => !Forms.Has<BattleCollectionUIForm>());
+    }
+
     public async Task OpenTreasureChest(Rarity rarity)
     {
         await Forms.OpenAsync<TreasureChestUIForm>(rarity);

@@ -9,11 +9,11 @@ public sealed partial class BattleSettlement
     void BookDeeds(Account account)
     {
         foreach (WeaponWork work in Weapons)
-            BookWeapon(account, work.Weapon, HasDrunk);
-        account.AddTaskProgress("KillPerSecond", Weapons.Select(static work => (int)work.KillsPerSecond).DefaultIfEmpty().Max(), HasDrunk);
+            BookWeapon(account, work.Weapon, CountsLess);
+        account.AddTaskProgress("KillPerSecond", Weapons.Select(static work => (int)work.KillsPerSecond).DefaultIfEmpty().Max(), CountsLess);
         if (IsVictory && director.BartendPossessEffectDatas.Exists(static drink => drink.isFormula && drink.Guid == edgyDrink))
-            account.AddTaskProgress("EdgeRunner", 1, HasDrunk);
-        BookHero(account, HasDrunk);
+            account.AddTaskProgress("EdgeRunner", 1, CountsLess);
+        BookHero(account, CountsLess);
     }
 
     /// <summary>A form of the weapon that he made for the first time is marked as new.</summary>

@@ -26,7 +26,7 @@ public sealed partial class BattleSettlement
         Coins = CountCoins(player.CoinAddition.Value, gains.Coin);
         LostStake = battle.Get<EndlessDeals>().Stake;
         Honor = director.LiquorData.FanaticismForever ? 0 : (int)(frenzy.FanaticismTotalTimer * (player.PrestigeAddition.Value + (IsVictory ? 2 : 1)));
-        HasDrunk = Map is ParkourMapConfig || director.MapMode != MapMode.Wild && director.BartendPossessEffectDatas.Count > 0;
+        HasDrunk = director.MapMode != MapMode.Wild && director.BartendPossessEffectDatas.Count > 0;
         HeroStats = (IsVictory && battle.World.TryGet(Hero, out HPData hp) ? hp.Hp.CurrentValue : 0,
             battle.World.Get<HPData>(Hero).HpRecovery, battle.World.Get<DefenseData>(Hero).Defense);
         Weapons = [.. gains.WeaponDictionary.OrderBy(static weapon => weapon.Index).Take(Map is ParkourMapConfig ? 1 : int.MaxValue).Select(Work)];
@@ -45,8 +45,9 @@ public sealed partial class BattleSettlement
     public int Rounds { get; }
     public int Coins { get; }
     public int Honor { get; }
-    /// <summary>Not everything counts that was done under the effect of a drink.</summary>
     public bool HasDrunk { get; }
+    /// <summary>Not everything counts that was done under the effect of a drink, or on a run.</summary>
+    bool CountsLess => HasDrunk || Map is ParkourMapConfig;
     /// <summary>What is left of the hero: nothing, unless he has won.</summary>
     public (float Hp, float Recovery, float Defence) HeroStats { get; }
     /// <summary>None for a hero who was only on trial.</summary>
@@ -65,8 +66,11 @@ public sealed partial class BattleSettlement
     public static BattleSettlement Book(BattleResult result)
     {
         var settlement = new BattleSettlement(result);
+        bool wasAlone = Account.Instance.IsCompletePlayIndependently;
         settlement.Book(Account.Instance);
+        settlement.director.BattleFinish(); // what has been paid for must not go on after the next start
         GameHost.Current.SaveAccount();
+        settlement.Report(Account.Instance, wasAlone);
         return settlement;
     }
 
@@ -83,7 +87,7 @@ public sealed partial class BattleSettlement
         if (IsVictory)
         {
             Count(account.StatisticsData, mapKey + "-Win");
-            statistics.VictoryStatistics(Map, mode, HasDrunk);
+            statistics.VictoryStatistics(Map, mode, CountsLess);
             WinMap(account.MapData.GetMapItemData(Map.Guid), mode);
             account.CdData.VictoryAddCd(Map.Guid);
         }
@@ -107,7 +111,7 @@ public sealed partial class BattleSettlement
         account.IsCompletePlayIndependently = account.CommentData.isFromBattleEnd = true;
         if (!director.MapModeIsStandardOrWildOrEndless)
             account.BartendingData.PossessBartendPossessEffectiveDataList.Clear(); // they last for one battle
-        statistics.GameOverStatistics(Map, Coins, Seconds, HasDrunk);
+        statistics.GameOverStatistics(Map, Coins, Seconds, CountsLess);
         if (account.IsCompleteBeginnerTutorial)
             Rewards.AddRange(BattleIncome.GiveFestivalCoins(report, gains.ActivityCoin));
     }
@@ -130,11 +134,11 @@ public sealed partial class BattleSettlement
     {
         foreach (AirDropData prop in battle.Frame.Find<OuterSystem.AirDropSystem>()!.UsedPropList)
         {
-            account.AddTaskProgress("PickProps", 1, HasDrunk);
+            account.AddTaskProgress("PickProps", 1, CountsLess);
             if (prop.From != AirDropFrom.Default)
                 continue;
             account.PropData.UseProp(prop.Guid, 1);
-            account.AddTaskProgress("AirDrop", 1, HasDrunk);
+            account.AddTaskProgress("AirDrop", 1, CountsLess);
         }
     }
 
@@ -160,12 +164,12 @@ public sealed partial class BattleSettlement
     void WinRanked(Account account, MapMode mode)
     {
         const int EyesOfTheDay = 50;
-        account.AddTaskProgress("ChaosSpaceVictory", 1, HasDrunk);
-        account.AddTaskProgress($"{mode}", 1, HasDrunk);
+        account.AddTaskProgress("ChaosSpaceVictory", 1, CountsLess);
+        account.AddTaskProgress($"{mode}", 1, CountsLess);
         if (account.LeaderBoardData.ClaimTodayReward)
             return;
         account.LeaderBoardData.ClaimTodayReward = true;
-        account.AddTaskProgress("ChaosSpaceVictoryFirst", 1, HasDrunk);
+        account.AddTaskProgress("ChaosSpaceVictoryFirst", 1, CountsLess);
         GiveOnce(new BindDiamondRewardConfig { BindDiamondNum = EyesOfTheDay });
     }
 }

@@ -50,7 +50,7 @@ public sealed class PauseUIForm : BaseUIForm
         m_KillLabelRichText.Text = $"{Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt:N0}";
         m_CoinLabelRichText.Text = $"{(int)gains.Coin:N0}";
         ShowAttributes(gains);
-        Cells.Fill<LiquorItem>(this, m_DrinksRectTransform, Director.BartendPossessEffectDatas).Forget();
+        Cells.Fill<LiquorItem>(this, m_DrinksRectTransform, Director.BartendPossessEffectDatas.Where(static drink => drink.IsValid)).Forget();
         Cells.Fill<PauseWeaponAttrItem>(this, m_WeaponsRectTransform, gains.WeaponDictionary.Take(4),
             cell => cell.Detail = m_EquipmentDetailPanel).Forget();
         ShowFate(Battle.Get<EndlessFate>());

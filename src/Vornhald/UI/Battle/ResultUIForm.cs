@@ -33,12 +33,7 @@ public sealed class ResultUIForm : BaseUIForm
     protected override FormMotion Motion => new() { Release = true };
 
     /// <summary>Settles the battle. From here there is no way back into it.</summary>
-    public static void Show(BattleResult result)
-    {
-        BattleSettlement settlement = BattleSettlement.Book(result);
-        GameHost.Current.Stage.Director.BattleFinish();
-        UIComponent.Current.Open<ResultUIForm>(userData: settlement);
-    }
+    public static void Show(BattleResult result) => UIComponent.Current.Open<ResultUIForm>(userData: BattleSettlement.Book(result));
 
     public override void OnInit(object? userData)
     {
@@ -69,6 +64,7 @@ public sealed class ResultUIForm : BaseUIForm
     public override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        TimeSystem.Pause();
         HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
         HeroSkinConfig? skin = hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid);
         m_HeroFigure.Show(skin?.Figure ?? default);

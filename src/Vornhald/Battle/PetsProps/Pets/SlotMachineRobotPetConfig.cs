@@ -50,11 +50,14 @@ public sealed class SlotMachineRobotPetConfig : PetBaseConfig
         if (drawn < coins + exp)
         {
             var gains = battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
-            float won = more * (GameUtility.WeightToProbability(ExpPercentageList, static exp => exp.Weight)?.Share ?? 0) * gains.LevelUpNeed(gains.Level + 1);
+            float won = more * (GameUtility.WeightToProbability(ExpPercentageList, static exp => exp.Weight, Dice(battle))?.Share ?? 0) * gains.LevelUpNeed(gains.Level + 1);
             return (SlotMachineRobotItemType.Exp, place => PayExp(battle, place, won));
         }
         return drawn < coins + exp + prop ? (SlotMachineRobotItemType.Prop, place => PayProp(battle, place)) : (SlotMachineRobotItemType.None, static _ => { });
     }
+
+    /// <summary>The same battle again turns up the same.</summary>
+    static Random Dice(BattleContext battle) => new((int)battle.World.Random.NextUInt());
 
     void PayCoins(BattleContext battle, Vector2 place, float more)
     {
@@ -86,7 +89,7 @@ public sealed class SlotMachineRobotPetConfig : PetBaseConfig
     void PayProp(BattleContext battle, Vector2 place)
     {
         var hero = battle.Services.CenterControlComponent;
-        if (GameUtility.WeightToProbability(PropWeights, static prop => prop.Weight) is { } won && Database.Get<PropsDatabase>()?.Find(won.Value) is { } prop)
+        if (GameUtility.WeightToProbability(PropWeights, static prop => prop.Weight, Dice(battle)) is { } won && Database.Get<PropsDatabase>()?.Find(won.Value) is { } prop)
             prop.Create(battle, new AirDropData(prop.Guid, AirDropFrom.Pet), battle.World.Has<StillState>(hero.GetPlayerEntity) ? hero.PlayerPosProp : place);
     }
 }

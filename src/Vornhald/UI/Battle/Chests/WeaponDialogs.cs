@@ -32,9 +32,9 @@ public sealed class NewWeaponDialogUIGroup : UIGroupBase
 
     public async Task<WeaponOffer> Choose(List<WeaponOffer> weapons)
     {
-        LiquorData drinks = GameHost.Current.Stage.Director.LiquorData;
+        bool isBare = BattleContext.Current!.Frame.Find<OuterSystem.PlayerControllerSystem>()!.WeaponCount == 0;
         m_TipRichText.Text = weapons[0].IsCopy ? Ls("Bartend.CopyWeaponPickUpDesc")
-            : drinks.ReplaceDefaultWeapon && shown.Count == 0 ? Ls("Bartend.CopyWeaponDesc") : "";
+            : isBare && GameHost.Current.Stage.Director.LiquorData.ReplaceDefaultWeapon ? Ls("Bartend.CopyWeaponDesc") : "";
         taken = new TaskCompletionSource();
         Open();
         await Fill(weapons);

@@ -73,6 +73,8 @@ public sealed class UpgradePartItem : UIGroupBase
     /// <summary>Comes up a moment after the card above.</summary>
     public void Appear(int index, float delay)
     {
+        if (Offer is FullLevelItemConfig reward) // the stronger ones stand in the place of others
+            index = Database.Get<FullLevelItemDatabase>()!.Values.IndexOf(reward);
         m_Border.Active = index >= FirstExtra;
         m_Border.Find("Number")!.Get<RichText>()!.Text = $"+{index - FirstExtra + 1}";
         CanvasGroup group = SceneObject.GetOrAdd<CanvasGroup>();

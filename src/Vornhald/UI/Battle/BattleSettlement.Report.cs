@@ -1,0 +1,26 @@
+namespace Vornhald.UI;
+
+// The night in figures, for those who balance the game.
+public sealed partial class BattleSettlement
+{
+    void Report(Account account, bool wasAlone)
+    {
+        if (account.HeroData.GetHeroItemData(account.CurrentHeroGuid) is not { } hero)
+            return;
+        string mapKey = $"{Map.MapIndex}-{director.MapMode}";
+        int Explored(string key) => account.StatisticsData.GetStatisticsCount(AchievementDataType.Explore, key);
+        GameHost.Current.Analytics.Track("dungeon_finish",
+            ("dungeon_mode", $"{director.MapMode}"), ("dungeon_id", Map.Name.Key),
+            ("strengthen", director.SelectTimeLimitedReinforcementConfig?.Name.Key ?? ""),
+            ("death_num", Deaths), ("kill_num", Kills), ("gold_get", Coins), ("is_win", IsVictory), ("is_play_Independently", wasAlone),
+            ("is_first_challenge", Explored(mapKey) == 1), ("is_first_win", IsVictory && Explored(mapKey + "-Win") == 1),
+            ("survival_time", Seconds), ("influence_value", Honor), ("enhancement_level", account.GlobalEnhancementLevel),
+            ("total_battle_count", Explored("Times")), ("map_battle_count", Explored(mapKey)),
+            ("hero_name", Database.Get<HeroDatabase>()!.Find(hero.Guid)?.Name.Key ?? ""), ("hero_level", hero.HeroLevel),
+            ("hero_influence_Level", hero.HeroInfluenceLevel), ("hero_proficiency_level", hero.HeroProficiencyLevel),
+            ("weapon_detail", Weapons.Select(static work => new Dictionary<string, string>
+            {
+                ["weapon_name"] = work.Weapon.WeaponConfig.Name.Key, ["weapon_guid"] = $"{work.Weapon.WeaponGuid}", ["weapon_evo"] = $"{work.Weapon.WeaponEvoType}",
+            })));
+    }
+}
