@@ -19,14 +19,13 @@ public class MapTests
         game.Open<RewardUIForm>(new CoinRewardConfig(1));
         game.Pass(2);
         game.Strike(Key.Escape);
-        game.WaitFor("the map", () => !game.Forms.Has<RewardUIForm>());
         Assert.Equal(maps[1].Name.Of(game.Game.Texts), game.Text("Words/Name"));
         SceneObject strip = game.Find("ScrollView")!;
         int Locks() => strip.GetAll<Image>().Count(static picture => picture.Object is { Name: "Lock", ActiveInTree: true });
-        Assert.Equal(maps.Length - 1, Locks());
+        game.WaitFor("its lock", () => Locks() == maps.Length - 1);
+        Assert.False(game.Forms.Has<RewardUIForm>());
         game.Photograph("new-place");
-        game.Pass(1.5);
-        Assert.Equal(maps.Length - 2, Locks());
+        game.WaitFor("its end", () => Locks() == maps.Length - 2);
         game.ExpectNoErrors();
     }
 }
