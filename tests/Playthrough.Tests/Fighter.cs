@@ -15,6 +15,7 @@ sealed class Fighter(GameProcess game, Hands hands)
     [
         ("LevelUpChooseUIForm", ["UpgradePartItem"]),
         ("TreasureChestUIForm", ["Take", "Confirm", "Chest"]),
+        ("PetTransportUIForm", ["Leave"]),
         ("BattleFinishUIForm", ["Reborn", "Comfirm", "Leave"]),
     ];
 

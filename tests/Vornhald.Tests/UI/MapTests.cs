@@ -1,0 +1,32 @@
+using Vornhald.Config;
+using Vornhald.PlayerData;
+
+namespace Tests.UI;
+
+public class MapTests
+{
+    /// <summary>Even when a reward covers the strip at first.</summary>
+    [Fact]
+    public void A_new_place_comes_to_the_middle_and_loses_its_lock_before_the_players_eyes()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        MapConfig[] maps = [.. Database.Get<MapDatabase>()!.Values.Where(static map => !map.Ignore)];
+        account.MapData.MapItemList[0].IsNew = false;
+        account.MapData.AddMap(maps[1].Guid);
+        game.Forms.Open<MapOverseaUIForm>();
+        game.WaitFor<MapOverseaUIForm>();
+        game.Open<RewardUIForm>(new CoinRewardConfig(1));
+        game.Pass(2);
+        game.Strike(Key.Escape);
+        game.WaitFor("the map", () => !game.Forms.Has<RewardUIForm>());
+        Assert.Equal(maps[1].Name.Of(game.Game.Texts), game.Text("Words/Name"));
+        SceneObject strip = game.Find("ScrollView")!;
+        int Locks() => strip.GetAll<Image>().Count(static picture => picture.Object is { Name: "Lock", ActiveInTree: true });
+        Assert.Equal(maps.Length - 1, Locks());
+        game.Photograph("new-place");
+        game.Pass(1.5);
+        Assert.Equal(maps.Length - 2, Locks());
+        game.ExpectNoErrors();
+    }
+}
