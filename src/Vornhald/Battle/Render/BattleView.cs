@@ -17,6 +17,7 @@ public sealed class BattleView : IDrawable, IDisposable
     readonly RenderList list;
     readonly AssetHandle<Sprite> ground;
     readonly SpriteInstance[] floor = new SpriteInstance[1];
+    long shown;
 
     /// <summary>The ground is a drawing that fits to itself on all sides, such as "ground/quay".</summary>
     public BattleView(App app, BattleContext battle, BattleCamera camera, string groundAddress)
@@ -25,6 +26,7 @@ public sealed class BattleView : IDrawable, IDisposable
         list = battle.Get<RenderList>();
         ground = app.Assets.Load<Sprite>($"{groundAddress}@1.5");
         camera.Rig.Force(camera.Rig.Target);
+        shown = battle.Clock.Ticks;
         app.LateUpdating += Follow;
         app.Draw(this);
     }
@@ -35,10 +37,15 @@ public sealed class BattleView : IDrawable, IDisposable
         ? new Vector4(new Vector3(dark.LightIntensity), 1)
         : IsNight ? night : Vector4.One;
 
+    /// <summary>In step with those it shows, or they would tremble where frames and ticks don't fall together.</summary>
     void Follow()
     {
+        long ticks = battle.Clock.Ticks - shown;
+        if (ticks == 0)
+            return;
+        shown += ticks;
         Vector2 before = camera.Rig.View.Center;
-        camera.Advance(app.Clock.Delta);
+        camera.Advance(ticks * BattleClock.Tick);
         SpriteView view = camera.Rig.View;
         list.View = new SpriteView(2 * view.Center - before, view.HalfHeight + Margin); // as it will be when the next tick is drawn
     }
