@@ -83,4 +83,41 @@ public class RepositoryTests
         Assert.Equal(1, account.MaterialPackData.GetMaterialCount(basket.Guid));
         Assert.Empty(game.Errors);
     }
+
+    [Fact]
+    public void Fragments_change_a_trait_of_a_pet()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        PetItemData pet = account.PetData.AddPet(Database.Get<PetsDatabase>()!.Values[0].Guid);
+        PetAttributeBaseConfig Trait() => StagePets.TraitsOf(pet.Guid).Single();
+        Assert.Equal(AttributeRarity.White, Trait().Rarity);
+        game.Open<RepositoryUIForm>();
+        foreach (FragmentsExpendableMaterial fragments in Database.Get<MaterialBaseDatabase>()!.GetMaterials<FragmentsExpendableMaterial>())
+        {
+            void Choose(int place)
+            {
+                game.Pass(0.5);
+                game.Click(game.Find("Window/Choices/Content")!.Children[place].Rect().Center);
+            }
+
+            Task<bool> used = fragments.Use(1);
+            game.WaitFor<ServantTraitUIForm>();
+            Choose(0); // the pet
+            Choose(0); // its only trait
+            if (fragments.Custom)
+                Choose(1);
+            game.WaitFor<UniversalDialogUIForm>();
+            game.Pass(0.5);
+            game.Photograph(fragments.Custom ? "fragments-custom" : "fragments");
+            game.Press("ButtonGroup/Button");
+            Assert.True(game.Finish(used));
+            Assert.Equal(fragments.Custom ? AttributeRarity.Gold : fragments.AttributeRarity, Trait().Rarity);
+            game.Pass(1);
+            game.Photograph("fragments-result");
+            game.Press("Cancel");
+            game.WaitFor("the storeroom", () => !game.Forms.Has<ServantTraitUIForm>());
+        }
+        Assert.Empty(game.Errors);
+    }
 }

@@ -21,6 +21,7 @@ public sealed class RepositoryUIForm : BaseUIForm
     {
         MaterialScreens.Register<CannedCocktailExpendableMaterial>(OpenCan);
         MaterialScreens.Register<OptionalHeroPetMaterial>(static (chest, _) => Forms.Ask<OptionalHeroPetUIForm, bool>(chest, false));
+        MaterialScreens.Register<FragmentsExpendableMaterial>(static (fragments, _) => Forms.Ask<ServantTraitUIForm, bool>(fragments, false));
     }
 
     public override void OnInit(object? userData)
