@@ -50,18 +50,51 @@ public sealed class NervousTests : IDisposable
         game.ExpectNoErrors();
     }
 
-    [Fact]
-    public void The_night_begins_once()
+    [Theory]
+    [InlineData(BattleResult.Victory)]
+    [InlineData(BattleResult.Defeat)] // then he is offered help first
+    public void The_night_begins_once(BattleResult last)
     {
+        (account.IsCompletePlayIndependently, account.LastBattleResult) = (true, last);
+        foreach (MapMode mode in Enum.GetValues<MapMode>())
+            account.MapData.MapItemList[0].UnlockMapMode(mode);
         game.Open<MapOverseaUIForm>();
         game.Press("btnChoose");
         game.WaitFor("modes", () => game.Find("Easy/Btn") != null);
         PressTwice(game.Find("Easy/Btn")!);
+        if (last == BattleResult.Defeat)
+        {
+            game.WaitFor<TimeLimitedReinforcementUIForm>();
+            game.Pass(0.5);
+            for (int i = 0; i < 3; i++)
+                game.Click(new Vector2(850, 518)); // below the edge of the button lies that of another night
+        }
         game.Haste = 8;
         game.WaitFor<BattleInfoUIForm>();
         BattleContext battle = BattleContext.Current!;
         game.Pass(3);
         Assert.Same(battle, BattleContext.Current);
+        Assert.False(account.HasEnterEndlessMode);
         game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void A_second_answer_to_a_notice_presses_nothing_below_it()
+    {
+        game.Pass(1);
+        UniversalDialogData.Create("Tip", "text").AddOkBtn();
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Pass(0.5);
+        SceneObject ok = game.Find("ButtonGroup/Button")!;
+        bool isPressed = false;
+        SceneObject below = game.Forms.Get<HallUIForm>()!.SceneObject.AddChild("Below");
+        below.Rect().Stretch();
+        below.Add(new Image { RaycastTarget = true });
+        below.Add(new Button()).Click += () => isPressed = true;
+        PressTwice(ok);
+        Assert.False(isPressed);
+        game.WaitFor("end", () => !game.Forms.Has<UniversalDialogUIForm>());
+        game.Click(new Vector2(540, 1200));
+        Assert.True(isPressed);
     }
 }

@@ -27,10 +27,11 @@ public class RoadTests
         game.Press("Setting");
         Stop<SettingUIForm>("settings");
         game.Press("ReturnClose");
-        game.Steer(Vector2.UnitY, 0.5);
+        game.WaitFor("the hall", () => !game.Forms.Has<SettingUIForm>());
+        game.Steer(Vector2.UnitY, 0.3);
         Assert.False(game.Find("Function")!.Get<Button>()!.CanPress, "There is nothing to do in the middle of the room");
         game.Photograph($"{locale}/room");
-        game.Steer(-Vector2.UnitY, 0.5);
+        game.Steer(-Vector2.UnitY, 0.3);
         game.Press("Function");
         Stop<MapOverseaUIForm>("map");
         game.Press("btnChoose");

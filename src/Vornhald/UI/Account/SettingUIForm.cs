@@ -33,7 +33,7 @@ public sealed class SettingUIForm : BaseUIForm
 
     bool isStickChanged;
 
-    protected override FormMotion Motion => new() { Appear = "SettingUIForm_Appear", Disappear = "SettingUIForm_DisAppear", Release = true };
+    protected override FormMotion Motion => new() { Appear = "SettingUIForm_Appear", Disappear = "SettingUIForm_DisAppear", Release = true, LetsThrough = false };
 
     static SettingData Settings => Account.Instance.SettingData;
     static bool InBattle => BattleContext.Current != null;

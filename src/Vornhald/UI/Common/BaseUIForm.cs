@@ -38,7 +38,7 @@ public abstract class BaseUIForm : UIFormBase
 
     protected Animator Animator => SceneObject.GetOrAdd<Animator>();
 
-    /// <summary>A closing form lets touches through at once.</summary>
+    /// <summary>Whether presses end here or reach what lies below.</summary>
     public void SetBackgroundRaycastTarget(bool enable) => SceneObject.GetOrAdd<CanvasGroup>().BlocksRaycasts = enable;
 
     /// <summary>The last picture, blurred and darkened, comes up behind the form.</summary>
@@ -80,7 +80,7 @@ public abstract class BaseUIForm : UIFormBase
 
     async Task CloseOnce()
     {
-        SetBackgroundRaycastTarget(false);
+        SetBackgroundRaycastTarget(!Motion.LetsThrough);
         if (EnableBlurBackground)
             BackgroundImage.Paint(SKColors.Transparent, BackdropSeconds).Forget();
         Sounds.Play(Motion.CloseSound);

@@ -13,6 +13,8 @@ public sealed record FormMotion
     /// <summary>A form that is thrown away is made anew with the next opening.</summary>
     public bool Release { get; init; }
     public bool Animated { get; init; } = true;
+    /// <summary>While it goes, presses reach what lies below. Not where a second, hasty one would do harm there.</summary>
+    public bool LetsThrough { get; init; } = true;
 }
 
 /// <summary>The sounds that most screens share.</summary>

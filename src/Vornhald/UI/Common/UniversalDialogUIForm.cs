@@ -15,6 +15,8 @@ public sealed class UniversalDialogUIForm : BaseUIForm
     RichText m_AdsLabelRichText;
     RectTransform m_WarningRectTransform;
 
+    protected override FormMotion Motion => FormMotion.Default with { LetsThrough = false };
+
     bool hasMainButton, isAnswered;
     int lowestOrder;
 

@@ -18,7 +18,7 @@ public abstract class MapUIForm : BaseUIForm
     protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => new()
     {
-        Appear = "MapUIForm_Open", Disappear = "MapUIForm_Disappear", OpenSound = null, CloseSound = null, Release = true,
+        Appear = "MapUIForm_Open", Disappear = "MapUIForm_Disappear", OpenSound = null, CloseSound = null, Release = true, LetsThrough = false,
     };
 
     public override void OnInit(object? userData)

@@ -11,7 +11,7 @@ public sealed class TimeLimitedReinforcementUIForm : BaseUIForm
 
     TimeLimitedReinforcementConfig? selected;
 
-    protected override FormMotion Motion => new() { Release = true };
+    protected override FormMotion Motion => new() { Release = true, LetsThrough = false };
 
     static bool IsOffered => Account.Instance is { IsCompletePlayIndependently: true, LastBattleResult: not BattleResult.Victory }
         && Database.Get<TimeLimitedReinforcementDatabase>() is { Values.Count: > 0 };

@@ -21,7 +21,7 @@ public sealed class RewardUIForm : BaseUIForm
 
     public Button MaskButton => m_MaskButton;
     public CanvasGroup RewardScrollViewCanvasGroup => m_RewardScrollViewCanvasGroup;
-    protected override FormMotion Motion => new() { OpenSound = "event:/UI/Button/Button-ReceiveChest" };
+    protected override FormMotion Motion => new() { OpenSound = "event:/UI/Button/Button-ReceiveChest", LetsThrough = false };
 
     public override void OnInit(object? userData)
     {
@@ -42,6 +42,7 @@ public sealed class RewardUIForm : BaseUIForm
             (IEnumerable<RewardBaseConfig> list, bool isDouble) => SetDouble([.. list], isDouble),
             _ => [],
         };
+        filling?.Cancel(); // of an opening that others closed
         filling = new CancellationTokenSource();
         Fill(GameUtility.CombineRewards(rewards), withWeapons: userData is not RewardBaseConfig, filling.Token).Forget();
     }
