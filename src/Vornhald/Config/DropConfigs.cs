@@ -37,11 +37,7 @@ public sealed class TreasureChestDropConfig : DropConfig
     {
         float luck = world.TryGet(BattleContext.Current?.Services.CenterControlComponent.GetPlayerEntity ?? Entity.Null, out Player hero)
             ? Math.Clamp(hero.Lucky.Value, 0, MostLuck) : 0;
-        int normal = NormalWeight - (int)luck, drawn = world.Random.NextInt(normal + RareWeight + EpicWeight);
-        world.Put(entity, new TreasureChestDrop
-        {
-            Rarity = drawn < normal ? Rarity.Normal : drawn < normal + RareWeight ? Rarity.Rare : Rarity.Epic, Count = 1,
-        });
+        world.Put(entity, new TreasureChestDrop { Rarity = world.Random.NextRarity(NormalWeight - (int)luck, RareWeight, EpicWeight), Count = 1 });
     }
 }
 

@@ -5,7 +5,7 @@ sealed class OnFlameOutEventDispatcher : BaseEcsEventDispatcher<OnFlameOut>
 {
     protected override void Invoke(OnFlameOut arg)
     {
-        if (Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.GetWeaponDetail(false) is not { WeaponEntity: var weapon })
+        if (Battle.Gains.GetWeaponDetail(false) is not { WeaponEntity: var weapon })
             return;
         Battle.World.Put(Battle.Services.CenterControlComponent.GetPlayerEntity, new FlameOutInit { WeaponEntity = weapon });
         bool isSaw = Battle.World.Has<ChainSawEquipment>(weapon);

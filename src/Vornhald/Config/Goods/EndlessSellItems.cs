@@ -28,11 +28,8 @@ public sealed class EndlessLevelupConfig : SellEndlessBaseConfig
     public override void RewardItem(BattleContext battle, OuterSystem.PlayerControllerSystem gains) => battle.Start(async left =>
     {
         await TimeSystem.WaitResume(left);
-        if (gains.ChooseLevelUp == null)
-            return;
-        TimeSystem.Pause();
-        await gains.ChooseLevelUp(OuterSystem.LevelUpType.EndlessProp, left);
-        TimeSystem.TryResume();
+        if (gains.ChooseLevelUp is { } choose)
+            await TimeSystem.PauseFor(() => choose(OuterSystem.LevelUpType.EndlessProp, left));
     });
 }
 

@@ -27,7 +27,7 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        gains = Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+        gains = Battle.Gains;
         m_MenuButton.Click += static () => UIComponent.Current.Open<PauseUIForm>();
         UIForms.Bind(m_DebugButton, nameof(DataDebugWindow));
         m_DebugButton.Object.Active = ChannelSetting.Current.BuildForTest;

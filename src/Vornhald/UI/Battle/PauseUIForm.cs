@@ -41,7 +41,7 @@ public sealed class PauseUIForm : BaseUIForm
         base.OnOpen(userData);
         TimeSystem.Pause();
         m_EquipmentDetailPanel.SceneObject.Active = false;
-        var gains = Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+        var gains = Battle.Gains;
         HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
         HeroSkinConfig? skin = hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid);
         m_HeroNameRichText.Text = Text(skin?.Name ?? hero?.Name ?? default);
@@ -65,17 +65,14 @@ public sealed class PauseUIForm : BaseUIForm
         ShowSidBar(m_ProtectiveSidBar, fate.HasProtective, $"- {Text(talisman?.Desc ?? default)}");
     }
 
-    /// <summary>It tells more as long as it is held.</summary>
     void ShowSidBar(SceneObject bar, bool isThere, string text)
     {
         bar.Active = isThere;
-        PointerListener pointer = bar.GetOrAdd<PointerListener>();
-        pointer.Down += _ =>
+        bar.WhileHeld(() =>
         {
             m_SidContentRichText.Text = text;
             m_SidContentRectTransform.Object.Active = true;
-        };
-        pointer.Up += _ => m_SidContentRectTransform.Object.Active = false;
+        }, () => m_SidContentRectTransform.Object.Active = false);
     }
 
     void ShowAttributes(OuterSystem.PlayerControllerSystem gains)
@@ -129,12 +126,10 @@ public sealed class PauseWeaponAttrItem : UIGroupBase
         var weapon = (WeaponDetail)userData!;
         m_Equipment.RefreshData(weapon, showDetail: false);
         m_NameRichText.Text = Text(weapon.Name);
-        PointerListener pointer = SceneObject.GetOrAdd<PointerListener>();
-        pointer.Down += _ =>
+        SceneObject.WhileHeld(() =>
         {
             Sounds.Play("event:/UI/Button/Button-Hold");
             Detail?.Open(weapon);
-        };
-        pointer.Up += _ => Detail?.Close();
+        }, () => Detail?.Close());
     }
 }

@@ -22,7 +22,7 @@ static partial class DebugActions
 {
     static Account Account => Account.Instance;
     static GameHost Game => GameHost.Current;
-    static PlayerController? Gains => BattleContext.Current?.Frame.Find<PlayerController>();
+    static PlayerController? Gains => BattleContext.Current?.Gains;
 
     /// <summary>Without an account there is nothing to change but the installation.</summary>
     public static IEnumerable<DebugAction> All => !Account.HasInstance ? Installation

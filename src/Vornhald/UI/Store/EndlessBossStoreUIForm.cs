@@ -31,7 +31,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
     };
 
     static BattleContext Battle => BattleContext.Current!;
-    static PlayerControllerSystem Gains => Battle.Frame.Find<PlayerControllerSystem>()!;
+    static PlayerControllerSystem Gains => Battle.Gains;
     static AirDropSystem Crates => Battle.Frame.Find<AirDropSystem>()!;
     static EndlessDeals Deals => Battle.Get<EndlessDeals>();
     static EndlessSellItemDatabase Goods => Database.Get<EndlessSellItemDatabase>()!;
@@ -199,7 +199,7 @@ public sealed class EndlessPurchasePanelUIGroup : WindowUIGroup
 
     StoreEndlessItem item = null!;
 
-    static PlayerControllerSystem Gains => BattleContext.Current!.Frame.Find<PlayerControllerSystem>()!;
+    static PlayerControllerSystem Gains => BattleContext.Current!.Gains;
 
     public override void OnInit(object? userData)
     {

@@ -76,7 +76,7 @@ public sealed class OverloadChipPropConfig : PropBaseConfig
             return;
         }
         battle.Get<WeaponControl>().EnableGenerateJob = true;
-        foreach (var weapon in battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.WeaponDictionary)
+        foreach (var weapon in battle.Gains.WeaponDictionary)
         {
             world.Get<EquipmentData>(weapon.WeaponEntity).ColdDown.ModifyRatio(-ColdDownRatio);
             world.Put(weapon.WeaponEntity, new Overloaded { ColdDownRatio = ColdDownRatio });
@@ -95,7 +95,7 @@ public sealed class WeaponAttackPropConfig : PropBaseConfig
 
     public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
     {
-        var weapons = battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.WeaponDictionary.ConvertAll(weapon => weapon.WeaponEntity);
+        var weapons = battle.Gains.WeaponDictionary.ConvertAll(weapon => weapon.WeaponEntity);
         weapons.ForEach(weapon => battle.World.Get<EquipmentData>(weapon).Atk.ModifyRatio(AttackAddRatio));
         await CustomTask.Delay(TimeSpan.FromSeconds(DurationTime), left);
         foreach (var weapon in weapons.Where(battle.World.Has<EquipmentData>))

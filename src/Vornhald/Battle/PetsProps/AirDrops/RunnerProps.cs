@@ -11,11 +11,10 @@ public abstract class RunnerWeaponPropConfig : PropBaseConfig
 
     protected Entity TakeWeapon(BattleContext battle, WeaponEvoType color = WeaponEvoType.Basic)
     {
-        var gains = battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+        var gains = battle.Gains;
         WeaponDetail weapon = gains.GetWeapon(Weapon.Value!);
         Parts.ForEach(part => gains.AddPartItem(weapon, new WeaponPart(part.Value!)));
-        if (color != WeaponEvoType.Basic && Weapon.Value!.WeaponLogicVariable!.GetSuperEquipmentConfig(color) is { } evolved)
-            gains.EvoWeapon(weapon, color, evolved);
+        gains.EvoWeapon(weapon, color);
         return weapon.WeaponEntity;
     }
 

@@ -77,7 +77,7 @@ public abstract class LevelUpPetConfig : PetBaseConfig
 
     public sealed override void PassiveSkillInvoke(BattleContext battle, Entity pet) => battle.Start(async left =>
     {
-        var gains = battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+        var gains = battle.Gains;
         int level = gains.Level;
         while (true)
         {

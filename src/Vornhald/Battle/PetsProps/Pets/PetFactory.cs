@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.PetsProps;
 
-/// <summary>Makes pets.</summary>
+/// <summary>Brings pets into a battle.</summary>
 static class PetFactory
 {
     /// <summary>The pet joins the battle, with all that it has learnt.</summary>

@@ -38,7 +38,7 @@ public sealed class TreasureChestUIForm : BaseUIForm
     protected override bool EnableVolume => true;
     protected override FormMotion Motion => new() { Release = true };
 
-    static OuterSystem.PlayerControllerSystem Gains => BattleContext.Current!.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+    static OuterSystem.PlayerControllerSystem Gains => BattleContext.Current!.Gains;
     static EnemySpawnComponent Director => GameHost.Current.Stage.Director;
 
     public override void OnInit(object? userData)

@@ -32,7 +32,7 @@ public sealed class NewWeaponDialogUIGroup : UIGroupBase
 
     public async Task<WeaponOffer> Choose(List<WeaponOffer> weapons)
     {
-        bool isBare = BattleContext.Current!.Frame.Find<OuterSystem.PlayerControllerSystem>()!.WeaponCount == 0;
+        bool isBare = BattleContext.Current!.Gains.WeaponCount == 0;
         m_TipRichText.Text = weapons[0].IsCopy ? Ls("Bartend.CopyWeaponPickUpDesc")
             : isBare && GameHost.Current.Stage.Director.LiquorData.ReplaceDefaultWeapon ? Ls("Bartend.CopyWeaponDesc") : "";
         taken = new TaskCompletionSource();

@@ -25,7 +25,7 @@ public sealed partial class LevelUpChooseUIForm : BaseUIForm
     static BattleContext Battle => BattleContext.Current!;
     static EnemySpawnComponent Director => GameHost.Current.Stage.Director;
     static Entity Hero => Battle.Services.CenterControlComponent.GetPlayerEntity;
-    static OuterSystem.PlayerControllerSystem Gains => Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+    static OuterSystem.PlayerControllerSystem Gains => Battle.Gains;
 
     public override void OnInit(object? userData)
     {
