@@ -17,7 +17,11 @@ public sealed class RepositoryUIForm : BaseUIForm
     protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
-    static RepositoryUIForm() => MaterialScreens.Register<CannedCocktailExpendableMaterial>(OpenCan);
+    static RepositoryUIForm()
+    {
+        MaterialScreens.Register<CannedCocktailExpendableMaterial>(OpenCan);
+        MaterialScreens.Register<OptionalHeroPetMaterial>(static (chest, _) => Forms.Ask<OptionalHeroPetUIForm, bool>(chest, false));
+    }
 
     public override void OnInit(object? userData)
     {
