@@ -35,7 +35,7 @@ public sealed class TreasureChestDropConfig : DropConfig
 
     public override void SetDropData(World world, Entity entity, float ratio)
     {
-        float luck = world.TryGet(BattleContext.Current?.Services.CenterControlComponent.GetPlayerEntity ?? Entity.Null, out Player hero)
+        float luck = world.TryGet(BattleContext.Current?.Hero ?? Entity.Null, out Player hero)
             ? Math.Clamp(hero.Lucky.Value, 0, MostLuck) : 0;
         world.Put(entity, new TreasureChestDrop { Rarity = world.Random.NextRarity(NormalWeight - (int)luck, RareWeight, EpicWeight), Count = 1 });
     }

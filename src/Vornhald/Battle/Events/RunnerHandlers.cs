@@ -99,7 +99,7 @@ sealed class OnParkourBattleFinishEventDispatcher : BaseEcsEventDispatcher<OnPar
 
     async Task Catch(Entity chaser, CancellationToken left)
     {
-        var (world, hero) = (Battle.World, Battle.Services.CenterControlComponent.GetPlayerEntity);
+        var (world, hero) = (Battle.World, Battle.Hero);
         world.Get<ParkourEnemy>(chaser).PlayKillAnim = true;
         foreach (var weapon in Battle.Gains.WeaponDictionary)
         {

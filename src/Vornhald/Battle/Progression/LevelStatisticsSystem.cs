@@ -85,7 +85,7 @@ public sealed class LevelStatisticsSystem : BattleSystem, IBattleSnapshotReceive
         tasks.AddRange(feats.OfType<AchievementMapConfig>().Where(feat => feat.MapGuid == map.Guid).Select(static feat => feat.AchievementKey));
         foreach (string task in tasks)
             Account.AddTaskProgress(task, 1, hasLiquorEffect);
-        if (Battle.World.TryGet(Battle.Services.CenterControlComponent.GetPlayerEntity, out HPData hp) && hp.Hp.CurrentValue <= LastStand
+        if (Battle.World.TryGet(Battle.Hero, out HPData hp) && hp.Hp.CurrentValue <= LastStand
             && feats.Find(static feat => feat.AchievementKey == "DesperateSurvival") is AchievementCountConfig narrow)
             Account.AddTaskProgress(narrow.AchievementKey, narrow.AchievementTarget, hasLiquorEffect);
     }

@@ -41,7 +41,7 @@ public sealed class AttributeImprovementPropConfig : SellEndlessBaseConfig
     public List<StatEntry> StatEntries = [];
 
     public override void RewardItem(BattleContext battle, OuterSystem.PlayerControllerSystem gains) =>
-        StatEntries.ForEach(entry => entry.Invoke(battle.World, battle.Services.CenterControlComponent.GetPlayerEntity));
+        StatEntries.ForEach(entry => entry.Invoke(battle.World, battle.Hero));
 }
 
 public sealed class AttributeImprovementPropDatabase : SerializedDatabase<AttributeImprovementPropConfig>;

@@ -22,7 +22,7 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
 
     static BattleContext Battle => BattleContext.Current!;
     static EnemySpawnComponent Director => GameHost.Current.Stage.Director;
-    static Entity Hero => Battle.Services.CenterControlComponent.GetPlayerEntity;
+    static Entity Hero => Battle.Hero;
 
     public override void OnInit(object? userData)
     {
@@ -75,7 +75,7 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
             CountReinforcement(seconds);
         }
         if (kills != shownKills)
-            m_KillLabelRichText.Text = (shownKills = kills).ToString("N0", UIComponent.Current.Texts.Culture);
+            m_KillLabelRichText.Text = (shownKills = kills).InDigits();
         ShowFanaticism();
         ShowCrates();
         ShowFate();

@@ -33,7 +33,7 @@ public sealed partial class BattleSettlement
     }
 
     MapConfig Map { get; } = GameHost.Current.Stage.MapConfig!;
-    Entity Hero => battle.Services.CenterControlComponent.GetPlayerEntity;
+    Entity Hero => battle.Hero;
 
     public BattleResult Result { get; }
     public bool IsVictory => Result == BattleResult.Victory;

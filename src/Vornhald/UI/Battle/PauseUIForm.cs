@@ -78,7 +78,7 @@ public sealed class PauseUIForm : BaseUIForm
     void ShowAttributes(OuterSystem.PlayerControllerSystem gains)
     {
         World world = Battle.World;
-        Entity entity = Battle.Services.CenterControlComponent.GetPlayerEntity;
+        Entity entity = Battle.Hero;
         Player player = world.Get<Player>(entity);
         HPData hp = world.Get<HPData>(entity);
         m_HpFillImage.FillAmount = hp.Hp.FillAmount;

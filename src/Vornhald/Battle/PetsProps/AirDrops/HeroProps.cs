@@ -15,7 +15,7 @@ public sealed class HpRecoveryPropConfig : PropBaseConfig
 
     public override void Invoke(BattleContext battle, Vector2 place)
     {
-        var (world, hero) = (battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
+        var (world, hero) = (battle.World, battle.Hero);
         if (world.TryGet(hero, out HpRecoveryPropState running))
         {
             world.Put(hero, running with { Timer = running.Timer + DurationTime });
@@ -41,7 +41,7 @@ public sealed class LockHpPropConfig : PropBaseConfig
 
     public override void Invoke(BattleContext battle, Vector2 place)
     {
-        var (world, hero) = (battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
+        var (world, hero) = (battle.World, battle.Hero);
         battle.Services.AudioEvent.StartEvent("event:/Props/Props-Armor");
         ref var speed = ref world.Get<SpeedData>(hero);
         if (speed.LockHpSpeedRatio == 0)
@@ -69,7 +69,7 @@ public sealed class OverloadChipPropConfig : PropBaseConfig
 
     public override void Invoke(BattleContext battle, Vector2 place)
     {
-        var (world, hero) = (battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
+        var (world, hero) = (battle.World, battle.Hero);
         if (world.TryGet(hero, out OverloadChipPropState running) && !running.ColdState)
         {
             world.Put(hero, running with { Timer = running.Timer + Duration });
@@ -110,7 +110,7 @@ public sealed class FanaticismPropConfig : PropBaseConfig
 
     public override void Invoke(BattleContext battle, Vector2 place)
     {
-        var (world, hero) = (battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
+        var (world, hero) = (battle.World, battle.Hero);
         battle.Services.AudioEvent.StartEvent("event:/Props/Props-Adrenaline");
         ref var gauge = ref world.Get<FanaticismData>(hero);
         if (world.Has<FanaticismStatus>(hero))

@@ -37,7 +37,7 @@ public sealed class TreasureChestMonsterPropConfig : TreasurePropConfig
             battle.World.Add<UpdateDir>(monster);
             return;
         }
-        float luck = battle.World.TryGet(battle.Services.CenterControlComponent.GetPlayerEntity, out Player hero) ? hero.Lucky.Value : 0;
+        float luck = battle.World.TryGet(battle.Hero, out Player hero) ? hero.Lucky.Value : 0;
         battle.Events.Raise(new OnClaimTreasureChestEvent(
             random.NextRarity(Math.Max(0, NormalWeight - (int)Math.Min(luck, MostLuck)), RareWeight, EpicWeight)));
     }
@@ -124,7 +124,7 @@ public sealed class CarryingChampagnePropConfig : PropBaseConfig
 
     public override void Invoke(BattleContext battle, Vector2 place)
     {
-        var (world, hero) = (battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
+        var (world, hero) = (battle.World, battle.Hero);
         WeaponConfig config = Weapon.Value!;
         var weapon = config.GetSuperEquipmentConfig(Color) is { } evolved
             ? evolved.Upgrade(world, hero, config) : config.WeaponLogicVariable!.CreateWeapon(world, hero);

@@ -127,7 +127,7 @@ public sealed class TreasureChestUIForm : BaseUIForm
         float ratio = Director.LiquorData.ExtraTreasureChestCoinAdjustRatio;
         coins = (int)((Gains.GetCoinAddition() + 1) * coins * (ratio == 0 ? 1 : ratio));
         Gains.ModifyCoinWithOutAddition(coins).Forget();
-        await m_Find.Show("battle/loot/coin@4", Ls("Chest.Coins"), coins.ToString("N0", UIComponent.Current.Texts.Culture), "");
+        await m_Find.Show("battle/loot/coin@4", Ls("Chest.Coins"), coins.InDigits(), "");
     }
 }
 
