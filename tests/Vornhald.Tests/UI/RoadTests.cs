@@ -53,9 +53,12 @@ public class RoadTests
         Guid next = ((MapRewardConfig)map.CompletionReward[MapMode.Easy]).MapGuid;
         Assert.Null(Account.Instance.MapData.GetMapItemData(next));
         game.Open<DataDebugWindow>();
-        foreach (string wish in (string[])["Nothing hurts", "Victory"])
-            Assert.True(game.Forms.Get<DataDebugWindow>()!.SceneObject.GetAll<Button>().First(button => button.Object.Name == wish).Press(), wish);
+        game.Press("Nothing hurts");
         game.Strike(Key.Escape);
+        game.WaitFor("the battle", () => !game.Forms.Has<DataDebugWindow>());
+        BattleContext battle = BattleContext.Current!;
+        Assert.True(battle.World.Has<LockHp>(battle.Services.CenterControlComponent.GetPlayerEntity));
+        battle.Events.Raise(new OnBattleFinish(BattleResult.Victory));
         Stop<BattleFinishUIForm>("finish");
         game.Press("Comfirm");
         Stop<ResultUIForm>("result");
