@@ -191,6 +191,7 @@ public sealed class ResultUIForm : BaseUIForm
             return;
         List<RewardBaseConfig> again = settlement!.Double();
         UIComponent.Current.Open<RewardUIForm>(userData: ((IEnumerable<RewardBaseConfig>)again, true));
+        Count("Coin", settlement.Coins * 2);
         ShowRewards();
         ShowDoubling();
     }
