@@ -15,6 +15,8 @@ sealed class Drawing
 {
     /// <summary>Stands between a drawing's address and the names of its sheets.</summary>
     public const string Sheets = "/sheets/";
+    /// <summary>What a motion may reach beyond the drawing, as a share of its size.</summary>
+    const float Room = 0.125f;
 
     readonly XElement root;
 
@@ -34,8 +36,8 @@ sealed class Drawing
     }
 
     public string Address { get; }
-    public Vector2 Origin { get; }
-    public Vector2 Size { get; }
+    public Vector2 Origin { get; private init; }
+    public Vector2 Size { get; private init; }
     public Vector2 Pivot { get; private init; }
     public SKRect Slice { get; }
     public float Resolution { get; }
@@ -105,7 +107,14 @@ sealed class Drawing
             }
             moved.Add(body);
         }
-        return new Drawing($"{Address}/{name}", moved);
+        return new Drawing($"{Address}/{name}", moved).Widen(motion.Count > 0 ? Size * Room : Vector2.Zero);
+    }
+
+    /// <summary>Makes room on the left, on the right and above, where arms and hats go. The feet stay on the lower edge.</summary>
+    Drawing Widen(Vector2 room)
+    {
+        Vector2 size = Size + room * new Vector2(2, 1);
+        return new Drawing(Address, root) { Origin = Origin - room, Size = size, Pivot = (Size * Pivot + room * Vector2.UnitX) / size };
     }
 
     static string Transform(float[] by, float[] joint)
