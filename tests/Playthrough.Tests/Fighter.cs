@@ -15,6 +15,8 @@ sealed class Fighter(GameProcess game, Hands hands)
     [
         ("LevelUpChooseUIForm", ["UpgradePartItem"]),
         ("TreasureChestUIForm", ["Take", "Confirm", "Chest"]),
+        ("PetTransportUIForm", ["Leave"]),
+        ("BattleCollectionUIForm", ["Confirm"]),
         ("BattleFinishUIForm", ["Reborn", "Comfirm", "Leave"]),
     ];
 

@@ -151,7 +151,7 @@ public sealed class PlaythroughTests : IDisposable
         game.Click("Agreement");
         game.Click("StartGame");
         game.Click("Mask");
-        game.WaitFor("words", static view => view.Forms.Contains("UniversalDialogUIForm") && view.Find("Button") != null); // the wave is gone
+        game.WaitFor("words", static view => view.Forms.Contains("HallUIForm") && view.Find("Button") != null); // once the wave is gone
         Thread.Sleep(600);
         game.Photograph("told");
         Assert.Equal((77, true), (Earned().Coins, Interrupted()!.m_IsValid));

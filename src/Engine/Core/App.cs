@@ -46,6 +46,8 @@ public sealed class App : IDisposable
     public SpriteLoader Sprites { get; }
     public InputState Input { get; }
     public bool IsQuitting { get; private set; }
+    /// <summary>Otherwise everything stands still while another window has the keyboard.</summary>
+    public bool RunInBackground { get; set; } = true;
 
     /// <summary>Called once a frame before the components, in the order of subscription.</summary>
     public event Action? Updating;
@@ -72,6 +74,8 @@ public sealed class App : IDisposable
         Display.Poll(Input);
         if (Input.QuitAsked)
             Quit();
+        if (!RunInBackground && !Input.HasFocus)
+            return;
         Clock.Advance(seconds);
         Scenes.RunStarts();
         Guard.Each(Updating, Log);

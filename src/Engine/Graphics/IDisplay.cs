@@ -30,6 +30,12 @@ public interface IDisplay : IDisposable
 
     string Clipboard { get; set; }
 
+    /// <summary>Each frame waits for so many pictures of the screen; 0 doesn't wait, and may show halves of two frames.</summary>
+    int SyncCount { get; set; }
+
+    /// <summary>The screen stays on though nobody touches anything.</summary>
+    bool NeverSleep { get; set; }
+
     /// <summary>
     /// Where text is being typed, in canvas units; null when it isn't. Only then does text arrive, and input methods
     /// open their window beside the place.

@@ -30,6 +30,8 @@ public sealed class PictureDisplay : IDisplay
     public Vector2 Size { get; }
     public SKCanvas Canvas => surface.Canvas;
     public string Clipboard { get; set; } = "";
+    public int SyncCount { get; set; }
+    public bool NeverSleep { get; set; } = true;
     public SKRect? TextArea { get; set; }
 
     /// <summary>Handed to the input at the start of the next frame.</summary>

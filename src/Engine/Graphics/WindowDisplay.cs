@@ -41,7 +41,7 @@ public sealed unsafe class WindowDisplay : IDisplay
         if (context == null)
             throw Failure();
         SDL_SetWindowMinimumSize(window, 180, 320);
-        SDL_GL_SetSwapInterval(1); // one frame for each picture that the display shows
+        SyncCount = 1;
         gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
 
         // SDL has an answer for every name. Skia would believe it, call the egl* functions, and crash on X11.
@@ -60,6 +60,22 @@ public sealed unsafe class WindowDisplay : IDisplay
     {
         get => SDL_HasClipboardText() ? SDL_GetClipboardText() ?? "" : "";
         set => SDL_SetClipboardText(value);
+    }
+
+    public int SyncCount
+    {
+        get;
+        set
+        {
+            field = value;
+            SDL_GL_SetSwapInterval(value);
+        }
+    }
+
+    public bool NeverSleep
+    {
+        get => !SDL_ScreenSaverEnabled();
+        set => _ = value ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
     }
 
     public SKRect? TextArea

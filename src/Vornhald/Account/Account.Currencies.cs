@@ -63,7 +63,22 @@ public sealed partial class Account
             AddTaskProgress("SpendMoney", (int)-delta);
     }
 
+    // What is asked for most.
+    public void AddCoin(long delta) => m_Coin.Modify(delta);
+    public void AddBinddiamond(long delta) => m_BindDiamond.Modify(delta);
+    public void AffordBinddiamond(long delta) => m_BindDiamond.Modify(delta);
+    public bool CanAffordBinddiamond(long price) => CanAfford(price, CurrencyType.BindDiamond);
+    public void ModifyRefreshTick(int delta) => m_RefreshTicket.Modify(delta);
+    public void ModifyRebornTick(int delta) => m_RebornTicket.Modify(delta);
+    public void ModifyDoubleCoinTicket(int delta) => m_DoubleCoinTicket.Modify(delta);
+    public int MaterialPackData_GetMaterialCount(Guid material) => m_MaterialPackData.GetMaterialCount(material);
+    public void MaterialPackData_AddMaterial(Guid material, int count) => m_MaterialPackData.AddMaterial(material, count);
+    public void MaterialPackData_RemoveMaterial(Guid material, int count) => m_MaterialPackData.RemoveMaterial(material, count);
+    public MaterialItemData? MaterialPackData_GetMaterialItemData(Guid material) => m_MaterialPackData.GetMaterialItemData(material);
+    public void MaterialPackData_DisableMaterialIsNew(Guid material) => m_MaterialPackData.DisableMaterialIsNew(material);
+
     public bool MaterialPackData_CanConsume(Guid material, int count) => m_MaterialPackData.GetMaterialCount(material) >= count;
+    public bool MaterialPackData_CanConsume(MaterialBase material, int count) => MaterialPackData_CanConsume(material.Guid, count);
 
     public bool MaterialPackData_CanConsume(IEnumerable<MaterialParam> materials) =>
         materials.All(param => MaterialPackData_CanConsume(param.Material.Value?.Guid ?? Guid.Empty, param.Count));

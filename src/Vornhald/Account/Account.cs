@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Vornhald.PlayerData;
 
 /// <summary>
@@ -204,5 +206,18 @@ public sealed partial class Account
         m_NoviceGuidanceTaskData.AddProgress(key, progress, liquorOrNot);
         foreach (PassOverSeaData pass in m_ActivityData.OpenPasses)
             pass.AddProgress(key, progress, liquorOrNot);
+    }
+
+    /// <summary>How a board shows the player, with "-" for whatever it doesn't know. Who isn't on it sees what he sent.</summary>
+    public (string Score, string Rank) GetLeaderBoardScoreAndRank(string name)
+    {
+        const string Unknown = "-";
+        List<LeaderBoardItemData> entries = m_LeaderBoardData.LeaderBoardItemDataDic.GetValueOrDefault(name) ?? [];
+        int place = entries.FindIndex(entry => entry.UserId == m_UserId);
+        string score = place >= 0 ? entries[place].Score ?? Unknown
+            : LeaderBoardData.TryGetSelfUploadData(name, out LeaderBoardUploadData? sent) ? sent.Score.ToString(CultureInfo.InvariantCulture) : Unknown;
+        if (m_LeaderBoardData.CurrentLeaderBoardTypeDataList.Find(board => board.Name == name) is { } open)
+            score = GameUtility.ConvertToStandardScore(open.Type, score);
+        return (score, place >= 0 ? $"{place + 1}" : Unknown);
     }
 }

@@ -23,6 +23,11 @@ public sealed class SettingComponent : FrameworkComponent
     public bool IsGamePaused => GameSpeed <= 0;
     public bool IsNormalGameSpeed => GameSpeed == 1;
 
+    /// <summary>Goes on while the player looks at another window.</summary>
+    public bool RunInBackground { get => app.RunInBackground; set => app.RunInBackground = value; }
+    public bool NeverSleep { get => app.Display.NeverSleep; set => app.Display.NeverSleep = value; }
+    public int SyncCount { get => app.Display.SyncCount; set => app.Display.SyncCount = value; }
+
     public void PauseGame()
     {
         if (IsGamePaused)

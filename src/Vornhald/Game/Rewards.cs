@@ -38,7 +38,7 @@ public static partial class GameUtility
             case HeroRewardConfig hero when account.HeroData.GetHeroItemData(hero.HeroGuid) is { } owned
                 && Database.Get<HeroDatabase>()?.Find(hero.HeroGuid) is { } config:
                 Guid own = config.HeroProficiencyUpgradeMaterial;
-                return account.MaterialPackData.GetMaterialCount(own) + owned.HeroProficiencyLevel < config.OverseasHeroProficiencyConfigList.Count
+                return account.MaterialPackData_GetMaterialCount(own) + owned.HeroProficiencyLevel < config.OverseasHeroProficiencyConfigList.Count
                     ? new MaterialRewardConfig(own, 1) : Database.Get<SupplyBoxDataBase>()?.OverflowHeroReward;
             case PetRewardConfig pet when account.PetData.GetPetItemData(pet.PetGuid) != null:
                 return Database.Get<PetsDatabase>()?.OwnPetReward.FirstOrDefault();

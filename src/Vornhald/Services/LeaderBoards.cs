@@ -19,6 +19,9 @@ public sealed record LeaderBoardRule
 /// <summary>A map on which ranked battles are fought for a while.</summary>
 public sealed record LeaderBoardMapData(string? MapId, DateTime StartTime, DateTime EndTime);
 
+/// <summary>A place on a board. Where time counts, the score is a number of seconds.</summary>
+public sealed record LeaderBoardItemData(string? UserId, string? Name, string? Score);
+
 /// <summary>An open board. Its name tells what it ranks: "map,mode,kind", or a season's name for the board of honour.</summary>
 public sealed record LeaderBoardTypeData
 {

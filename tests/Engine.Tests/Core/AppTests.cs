@@ -43,6 +43,26 @@ public sealed class AppTests : IDisposable
     }
 
     [Fact]
+    public void Time_stands_still_in_the_background_if_asked_to()
+    {
+        void Frames(bool inBackground, bool hasFocus)
+        {
+            (app.RunInBackground, app.Input.HasFocus) = (inBackground, hasFocus);
+            app.Frame(0.1);
+        }
+
+        Frames(inBackground: true, hasFocus: false);
+        Assert.Equal(1, Time.Frame);
+        Frames(inBackground: false, hasFocus: false);
+        Assert.Equal(1, Time.Frame);
+        app.Input.QuitAsked = true;
+        Frames(inBackground: false, hasFocus: false);
+        Assert.True(app.IsQuitting);
+        Frames(inBackground: false, hasFocus: true);
+        Assert.Equal(2, Time.Frame);
+    }
+
+    [Fact]
     public void Components_run_their_hooks_in_order_and_a_failing_one_stops_nobody()
     {
         var steps = new List<string>();

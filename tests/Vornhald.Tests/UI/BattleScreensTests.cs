@@ -51,7 +51,7 @@ public sealed class BattleScreensTests : InBattle
     }
 
     [Fact]
-    public void A_fallen_hero_gets_up_once_for_nothing_and_then_the_night_is_over()
+    public void A_fallen_hero_gets_up_for_nothing_then_for_a_ticket_and_then_the_night_is_over()
     {
         BattleContext battle = BattleContext.Current!;
         Entity hero = battle.Services.CenterControlComponent.GetPlayerEntity;
@@ -74,10 +74,18 @@ public sealed class BattleScreensTests : InBattle
         Assert.False(battle.World.Has<Dead>(hero));
         Assert.Equal(1, battle.World.Get<HPData>(hero).Hp.FillAmount);
         game.Pass(5);
+        Account.Instance.RebornTicket.Modify(2);
         Fall();
         game.WaitFor<BattleFinishUIForm>();
         Assert.Null(game.Find("Reborn"));
-        Assert.NotNull(game.Find("AdReborn"));
+        Vector2 secondWind = game.Find("AdReborn")!.Rect().Center;
+        game.Click(secondWind);
+        game.Click(secondWind);
+        game.WaitFor("battle", () => !battle.Clock.IsPaused);
+        Assert.Equal((1, 2), (Account.Instance.RebornTicket.Value, battle.World.Get<MechanicsData>(hero).AdsReviveCount));
+        game.Pass(5);
+        Fall();
+        game.WaitFor<BattleFinishUIForm>();
         Assert.Matches(@"\b[0-5]$", game.Text("CoinText")); // only what has come since
         game.Press("Leave");
         game.WaitFor<ResultUIForm>();

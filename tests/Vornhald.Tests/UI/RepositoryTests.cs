@@ -43,4 +43,81 @@ public class RepositoryTests
         Assert.Equal((11, 1), (account.MaterialPackData.GetMaterialCount(can.Guid), account.BartendingData.PossessBartendPossessEffectiveDataList.Count));
         Assert.Empty(game.Errors);
     }
+
+    [Fact]
+    public void Out_of_a_basket_comes_whom_the_player_chooses()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        OptionalHeroPetMaterial basket = Database.Get<MaterialBaseDatabase>()!.GetMaterials<OptionalHeroPetMaterial>()[0];
+        Guid[] pets = [.. basket.OptionalRewards.Cast<PetRewardConfig>().Select(static pet => pet.PetGuid)];
+        account.PetData.AddPet(pets[1]);
+        account.MaterialPackData.AddMaterial(basket.Guid, 2);
+        game.Open<RepositoryUIForm>();
+
+        void Use()
+        {
+            game.Pass(0.5);
+            game.Click(game.Find("RepoScrollView/Content")!.Children.First(static cell => cell.Active).Rect().Center);
+            game.Pass(0.5);
+            game.Press("Use");
+            game.WaitFor<OptionalHeroPetUIForm>();
+            game.Pass(0.8);
+        }
+
+        Use();
+        game.Press("Cancel");
+        game.WaitFor("the storeroom", () => !game.Forms.Has<OptionalHeroPetUIForm>());
+        Assert.Equal((2, 1), (account.MaterialPackData.GetMaterialCount(basket.Guid), account.PetData.PetItemList.Count));
+
+        Use();
+        SceneObject[] choices = [.. game.Find("Window/Choices/Content")!.Children];
+        Assert.Equal([false, true, false, false], choices.Select(static choice => choice.Find("Owned")!.Active));
+        Assert.False(game.Find("Window/Confirm")!.Get<Button>()!.CanPress); // nobody is chosen yet
+        game.Click(choices[2].Rect().Center - new Vector2(0, 130));
+        game.Pass(0.3);
+        game.Photograph("basket");
+        game.Press("Confirm");
+        game.WaitFor<RewardUIForm>();
+        Assert.Equal([pets[1], pets[2]], account.PetData.PetItemList.Select(static pet => pet.Guid));
+        Assert.Equal(1, account.MaterialPackData.GetMaterialCount(basket.Guid));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Fragments_change_a_trait_of_a_pet()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        PetItemData pet = account.PetData.AddPet(Database.Get<PetsDatabase>()!.Values[0].Guid);
+        PetAttributeBaseConfig Trait() => StagePets.TraitsOf(pet.Guid).Single();
+        Assert.Equal(AttributeRarity.White, Trait().Rarity);
+        game.Open<RepositoryUIForm>();
+        foreach (FragmentsExpendableMaterial fragments in Database.Get<MaterialBaseDatabase>()!.GetMaterials<FragmentsExpendableMaterial>())
+        {
+            void Choose(int place)
+            {
+                game.Pass(0.5);
+                game.Click(game.Find("Window/Choices/Content")!.Children[place].Rect().Center);
+            }
+
+            Task<bool> used = fragments.Use(1);
+            game.WaitFor<ServantTraitUIForm>();
+            Choose(0); // the pet
+            Choose(0); // its only trait
+            if (fragments.Custom)
+                Choose(1);
+            game.WaitFor<UniversalDialogUIForm>();
+            game.Pass(0.5);
+            game.Photograph(fragments.Custom ? "fragments-custom" : "fragments");
+            game.Press("ButtonGroup/Button");
+            Assert.True(game.Finish(used));
+            Assert.Equal(fragments.Custom ? AttributeRarity.Gold : fragments.AttributeRarity, Trait().Rarity);
+            game.Pass(1);
+            game.Photograph("fragments-result");
+            game.Press("Cancel");
+            game.WaitFor("the storeroom", () => !game.Forms.Has<ServantTraitUIForm>());
+        }
+        Assert.Empty(game.Errors);
+    }
 }

@@ -97,6 +97,8 @@ sealed class LayoutBuilder(LayoutLibrary library)
         }
         if (node.Numbers("wander", 2) is [var pace, var rest])
             thing.Add(new TextScrollingTool { Speed = pace, StopTime = rest });
+        if (node.Has("breathes"))
+            thing.Add<Breath>();
         if (node.Has("reveal"))
             thing.Add(new ShowImageSlowly(node.Number("reveal", 1)));
         foreach ((string key, Action<SceneObject, string> add) in library.Extras)

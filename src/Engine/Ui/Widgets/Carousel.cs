@@ -118,12 +118,9 @@ public sealed class Carousel : Widget, IPointerTarget
             bound.Add(-1);
         }
         int first = (int)MathF.Ceiling(position - 0.5f / Interval - 0.5f);
-        for (int i = 0; i < cells.Count; i++)
-            cells[i].Object.Active = false;
-        for (int index = first; index <= position + 0.5f / Interval + 0.5f; index++)
+        int last = Math.Min(count - 1, (int)MathF.Floor(position + 0.5f / Interval + 0.5f));
+        for (int index = Math.Max(0, first); index <= last; index++)
         {
-            if (index < 0 || index >= count)
-                continue;
             float place = 0.5f + (index - position) * Interval;
             int slot = index % cells.Count;
             IScrollCell cell = cells[slot];
@@ -138,6 +135,8 @@ public sealed class Carousel : Widget, IPointerTarget
             rect.AnchoredPosition = Vertical ? new Vector2(0, -shift) : new Vector2(shift, 0);
             cell.UpdatePosition(place);
         }
+        for (int i = 0; i < cells.Count; i++) // those in view stay as they are: what they play goes on
+            cells[i].Object.Active = bound[i] >= Math.Max(0, first) && bound[i] <= last;
         PositionChanged?.Invoke(position);
     }
 }

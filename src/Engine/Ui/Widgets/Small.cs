@@ -8,6 +8,20 @@ public sealed class Spinner : Component
     protected override void OnUpdate() => this.Rect().Rotation += DegreesPerSecond * Time.UnscaledDelta;
 }
 
+/// <summary>The button that is waited for grows a little now and then.</summary>
+public sealed class Breath : Component
+{
+    const float Every = 3, Length = 0.8f, Growth = 0.02f;
+
+    float time = Length;
+
+    protected override void OnUpdate()
+    {
+        time = Object.Get<Selectable>() is { Interactable: true } ? (time + Time.UnscaledDelta) % Every : Length;
+        this.Rect().Scale = new(time < Length ? 1 + Growth * MathF.Sin(MathF.PI * time / Length) : 1);
+    }
+}
+
 /// <summary>Pictures that a layout holds ready for its screen.</summary>
 public sealed class SpriteList(IReadOnlyList<Sprite> sprites) : Component
 {

@@ -1,3 +1,6 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Text.Json;
+
 namespace Vornhald.PlayerData;
 
 /// <summary>What the boards show of the player.</summary>
@@ -5,6 +8,7 @@ namespace Vornhald.PlayerData;
 public sealed partial class LeaderBoardData
 {
     static readonly Guid firstCard = new("e294593a-b6f3-4779-9381-d7d8e19ae2d0");
+    static readonly JsonSerializerOptions fieldsToo = new() { IncludeFields = true };
 
     string? m_PlayerName;
     bool m_SelfConfigVisible = true;
@@ -16,6 +20,7 @@ public sealed partial class LeaderBoardData
     bool m_ClaimTodayReward;
     [NotSaved] LeaderBoardRule? m_CurrentLeaderBoardRule;
     [NotSaved] List<LeaderBoardTypeData>? m_CurrentLeaderBoardTypeDataList;
+    [NotSaved] Dictionary<string, List<LeaderBoardItemData>>? m_LeaderBoardItemDataDic;
 
     public string? PlayerName { get => m_PlayerName; set => m_PlayerName = value; }
     /// <summary>Others may see with what the player fights.</summary>
@@ -33,6 +38,36 @@ public sealed partial class LeaderBoardData
         set => m_CurrentLeaderBoardTypeDataList = value;
     }
     public bool ClaimTodayReward { get => m_ClaimTodayReward; set => m_ClaimTodayReward = value; }
+
+    /// <summary>The lists that came since the start, each with the best first.</summary>
+    public Dictionary<string, List<LeaderBoardItemData>> LeaderBoardItemDataDic => m_LeaderBoardItemDataDic ??= [];
+
+    /// <summary>A list that didn't come leaves the one before.</summary>
+    public void AddLeaderBoardItemData(string name, List<LeaderBoardItemData>? entries)
+    {
+        if (entries != null)
+            LeaderBoardItemDataDic[name] = entries;
+    }
+
+    /// <summary>What the player sent to a board last. It stays with the device, under the board's name.</summary>
+    public static bool TryGetSelfUploadData(string leaderBoardName, [NotNullWhen(true)] out LeaderBoardUploadData? record)
+    {
+        try
+        {
+            record = JsonSerializer.Deserialize<LeaderBoardUploadData>(GameHost.Current.Preferences.Get(leaderBoardName, "null"), fieldsToo);
+        }
+        catch (JsonException)
+        {
+            record = null;
+        }
+        return record != null;
+    }
+
+    public static void AddSelfUploadData(string leaderBoardName, LeaderBoardUploadData record)
+    {
+        GameHost.Current.Preferences.Set(leaderBoardName, JsonSerializer.Serialize(record, fieldsToo));
+        GameHost.Current.Preferences.Flush();
+    }
 }
 
 [SavedAs("Vornhald.MedalData")]

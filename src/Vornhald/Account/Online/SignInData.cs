@@ -70,7 +70,7 @@ public sealed class LotteryData
         else
             (m_curm_LuckyLotteryNum, lastLotteryTime) = (m_curm_LuckyLotteryNum + 1, TrustedClock.Now);
         m_LotteryProtectNum = Math.Min(m_LotteryProtectNum + 1, KindCards);
-        Account.Instance.AddCurrency(coins, CurrencyType.Coin);
+        Account.Instance.AddCoin(coins);
         return coins;
     }
 

@@ -15,7 +15,8 @@ public sealed class BattleContext : IDisposable
 
     readonly Dictionary<Type, object> shared = [];
     readonly CancellationTokenSource ended = new();
-    double due;
+    /// <summary>Between two ticks at first: frames never come to the millisecond, and each shall have its tick all the same.</summary>
+    double due = BattleClock.Tick / 2;
 
     public BattleContext(BattleServices services, ILogger log, int workers = 1, uint seed = 1)
     {
@@ -64,7 +65,7 @@ public sealed class BattleContext : IDisposable
     {
         due += seconds;
         if (!catchesUp)
-            due = Math.Min(due, MostTicksAtOnce * BattleClock.Tick);
+            due = Math.Min(due, (MostTicksAtOnce + 0.5) * BattleClock.Tick);
         PassedInFrame = 0;
         while (due >= BattleClock.Tick && !IsDisposed)
         {

@@ -73,6 +73,8 @@ public interface IEnemySpawnComponent
     void ExecuteWeaponLiquorEffect(World world, Entity weapon) { }
     /// <summary>Lets the player choose from a chest, and ends when he has.</summary>
     Task OpenTreasureChest(Rarity rarity) => Task.CompletedTask;
+    /// <summary>Introduces a pet of the player that has just come.</summary>
+    Task ShowPet(Guid pet) => Task.CompletedTask;
 }
 
 /// <summary>The hero and the map of this battle.</summary>

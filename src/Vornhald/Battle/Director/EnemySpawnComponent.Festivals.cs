@@ -25,11 +25,11 @@ public sealed partial class EnemySpawnComponent
     }
 
     /// <summary>Before the player's eyes: he gets an arrow to it.</summary>
-    public Entity GenerateProps(Guid propGuid)
+    public Entity GenerateProps(Guid propGuid, AirDropFrom from = AirDropFrom.Activity)
     {
         if (Database.Get<PropsDatabase>()?.Find(propGuid) is not { } prop)
             return Entity.Null;
-        Entity pickup = prop.Create(Battle, new AirDropData(propGuid, AirDropFrom.Activity), PlaceIn(InView, PlayerPos, View));
+        Entity pickup = prop.Create(Battle, new AirDropData(propGuid, from), PlaceIn(InView, PlayerPos, View));
         CoreMain.SendUIMessage(UIMessageKey.CreateItemIndicator, pickup);
         return pickup;
     }

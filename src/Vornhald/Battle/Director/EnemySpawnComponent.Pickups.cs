@@ -9,8 +9,8 @@ public sealed partial class EnemySpawnComponent
     {
         Put(schedule.Heals.GetValueOrDefault(round), seconds, GenerateHpRecoveryProps, left);
         Put(schedule.Magnets.GetValueOrDefault(round), seconds, GenerateMagnetProps, left);
-        if (Database.Get<PropsDatabase>()?.Values.OfType<FunctionPetTransportPropConfig>().FirstOrDefault() is { } call)
-            Put(schedule.Pets.GetValueOrDefault(round), seconds, () => GenerateProps(call.Guid), left);
+        if (PetFactory.Absent(Battle).Any(static pet => Account.Instance.PetData.IsCarryPet(pet.Guid)))
+            Put(schedule.Pets.GetValueOrDefault(round), seconds, GeneratePetTransportProps, left);
         foreach ((Guid prop, Dictionary<int, int> counts) in schedule.Props)
             Put(counts.GetValueOrDefault(round), seconds, () => GenerateProps(prop), left);
         PutRecord(round, seconds, left);
@@ -62,6 +62,11 @@ public sealed partial class EnemySpawnComponent
         Battle.Particles.Create(new ParticleParam((int)SpriteSheetParticleValue.PropsShine), new Vector2(0, 0.2f), magnet);
         return magnet;
     }
+
+    /// <summary>Brings one of the player's pets.</summary>
+    public Entity GeneratePetTransportProps() =>
+        Database.Get<PropsDatabase>()?.Values.OfType<FunctionPetTransportPropConfig>().FirstOrDefault() is { } call
+            ? GenerateProps(call.Guid, AirDropFrom.Pet) : Entity.Null;
 
     /// <summary>A record for the player in the hall.</summary>
     public Entity GenerateCdProps()

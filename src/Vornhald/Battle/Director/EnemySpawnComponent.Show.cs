@@ -149,6 +149,7 @@ public sealed partial class EnemySpawnComponent
     public void PlayVulnerableEffect() => screens.ShowHurt();
     public Task ShowCollection(Guid item) => screens.ShowCollection(item);
     public Task OpenTreasureChest(Rarity rarity) => screens.OpenTreasureChest(rarity);
+    public Task ShowPet(Guid pet) => screens.ShowPet(pet);
 
     float lastTotalHit;
 

@@ -46,6 +46,7 @@ public interface IBattleScreens
     Task ShowCurses(List<CurseEntryConfig> fallen, List<CurseEntryConfig> wardedOff) => Task.CompletedTask;
     /// <summary>Ends when the player has taken what was inside.</summary>
     Task OpenTreasureChest(Rarity rarity) => Task.CompletedTask;
+    Task ShowPet(Guid pet) => Task.CompletedTask;
 }
 
 /// <summary>How much of the battle is seen.</summary>

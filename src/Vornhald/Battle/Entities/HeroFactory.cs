@@ -18,7 +18,7 @@ public static class HeroFactory
         Entity entity = Build(battle, hero, skin, 1 + (isFair ? 0 : account.GlobalEnhancementData.ReviveCount),
             Database.Get<HeroDatabase>()!.GetOverseasHeroProperty(hero.Guid, record?.HeroInfluenceLevel ?? 0, record?.HeroLevel ?? 1));
         HeroFeatures features = battle.Get<HeroFeatures>();
-        features.HasEnhancements = !isFair && map is not ParkourMapConfig;
+        features.HasEnhancements = isEnhanced;
         features.Learn(hero, record?.HeroInfluenceLevel ?? 0, record?.HeroProficiencyLevel ?? 0, ornament);
         if (map is ParkourMapConfig run)
             battle.World.Put(entity, new ParkourState { LeadDistance = run.StartDistance, VictoryTime = run.VictoryTime });

@@ -53,7 +53,6 @@ public record struct FanaticismAction(bool Enable);
 public record struct OnFlameOut;
 public record struct OnFlameOutRecover(FlameOutInit FlameOutInit);
 public record struct OnPetUseSkillEvent(Guid PetGuid, Entity Entity);
-public record struct OnPetsArriveEvent;
 public record struct OnCreateColdCarEvent(Entity Entity, Vector2 StartPos, Vector2 EndPos);
 public record struct OnColdCarSuccessEvent;
 public record struct OnColdCarFailedEvent;

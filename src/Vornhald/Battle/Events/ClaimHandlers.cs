@@ -69,7 +69,7 @@ sealed class OnClaimMaterialEventDispatcher : BaseEcsEventDispatcher<OnClaimMate
 
     protected override void Invoke(OnClaimMaterialEvent arg)
     {
-        Account.Instance.MaterialPackData.AddMaterial(arg.MaterialGuid, arg.Count);
+        Account.Instance.MaterialPackData_AddMaterial(arg.MaterialGuid, arg.Count);
         var found = Battle.Services.EnemySpawn.MaterialDictionary;
         found[arg.MaterialGuid] = Math.Min(found.GetValueOrDefault(arg.MaterialGuid) + arg.Count, MostShown);
     }

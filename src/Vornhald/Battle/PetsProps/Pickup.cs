@@ -15,7 +15,7 @@ static class Pickup
             Position = position, Scale = new(scale), IgnoreZ = true, LifeTime = MathUtility.Infinity,
         });
         j.Put(pickup, content);
-        j.Put(pickup, new Props { Pick = picked, PickPos = picked ? position : default, UsePlayerPickRange = true });
+        j.Put(pickup, new Props { Pick = picked, UsePlayerPickRange = true });
         return pickup;
     }
 

@@ -56,18 +56,16 @@ sealed class PropsSystem : CombatSystem
             return;
         if (!props.Pick)
         {
-            var away = place.XY - HeroPos;
-            float range = props.UsePlayerPickRange ? pickRange : DefaultRange;
-            if (away.LengthSquared() >= range * range)
+            if (!Reaches(place, props.UsePlayerPickRange ? pickRange : DefaultRange))
                 return;
-            props.PickPos = new(place.XY, place.Z);
-            props.Dir = new(away.Direction(), 0);
             if (props.SkipPickAnim)
                 j.Add<ClaimPropsState>(j.Self);
             else
                 props.Pick = true;
             return;
         }
+        if (props.ClaimAnimTimer == 0) // also for what a magnet draws from afar
+            (props.PickPos, props.Dir) = (new(place.XY, place.Z), new((place.XY - HeroPos).Direction(), 0));
         props.ClaimAnimTimer += Dt;
         if (props.ClaimAnimTimer < HopTime)
         {

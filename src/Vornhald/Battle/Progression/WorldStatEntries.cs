@@ -178,16 +178,18 @@ public sealed class MeteoriteForeverStatEntry : StatEntry
 /// <summary>The hero carries a lamp through a dark world.</summary>
 public sealed class InnerWorldLightStatEntry : StatEntry
 {
-    public float LightIntensity, FalloffIntensity, PointLightOuterRadius, PointLightInnerRadius, PointLightIntensity;
+    /// <summary>What is seen of the ground without any lamp.</summary>
+    public float LightIntensity;
+    public float FalloffIntensity, PointLightOuterRadius, PointLightInnerRadius, PointLightIntensity;
     /// <summary>What is seen of creatures without any lamp.</summary>
     public float GlobalLightIntensity;
 
     public override void Invoke(World world, Entity hero)
     {
-        world.Put(hero, new InnerWorldLight
+        world.Put(hero, new InnerWorldLight { LightIntensity = LightIntensity });
+        world.Put(hero, new Light
         {
-            LightIntensity = LightIntensity, FalloffIntensity = FalloffIntensity, PointLightOuterRadius = PointLightOuterRadius,
-            PointLightInnerRadius = PointLightInnerRadius, PointLightIntensity = PointLightIntensity,
+            Radius = PointLightOuterRadius, Inner = PointLightInnerRadius, FalloffIntensity = FalloffIntensity, Intensity = PointLightIntensity,
         });
         if (BattleContext.Current!.Frame.Find<ColorChangeSystem>() is { } night)
             night.GlobalLightIntensity = GlobalLightIntensity;

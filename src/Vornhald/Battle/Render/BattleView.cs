@@ -7,6 +7,8 @@ public sealed class BattleView : IDrawable, IDisposable
 {
     /// <summary>Drawing units of the ground in one unit of the world.</summary>
     const float GroundUnits = 40;
+    /// <summary>Nothing shall appear at the edge while the view shakes.</summary>
+    const float Margin = 2;
     static readonly Vector4 night = new(0.42f, 0.48f, 0.68f, 1);
 
     readonly App app;
@@ -15,6 +17,7 @@ public sealed class BattleView : IDrawable, IDisposable
     readonly RenderList list;
     readonly AssetHandle<Sprite> ground;
     readonly SpriteInstance[] floor = new SpriteInstance[1];
+    long shown;
 
     /// <summary>The ground is a drawing that fits to itself on all sides, such as "ground/quay".</summary>
     public BattleView(App app, BattleContext battle, BattleCamera camera, string groundAddress)
@@ -23,17 +26,28 @@ public sealed class BattleView : IDrawable, IDisposable
         list = battle.Get<RenderList>();
         ground = app.Assets.Load<Sprite>($"{groundAddress}@1.5");
         camera.Rig.Force(camera.Rig.Target);
+        shown = battle.Clock.Ticks;
         app.LateUpdating += Follow;
         app.Draw(this);
     }
 
     public int Order => 0;
     bool IsNight => battle.Services.Resources.DefaultNight != battle.Services.EnemySpawn.LiquorData.DayAlternatesWithNight;
+    Vector4 GroundTint => battle.World.TryGet(battle.Services.CenterControlComponent.GetPlayerEntity, out InnerWorldLight dark)
+        ? new Vector4(new Vector3(dark.LightIntensity), 1)
+        : IsNight ? night : Vector4.One;
 
+    /// <summary>In step with those it shows, or they would tremble where frames and ticks don't fall together.</summary>
     void Follow()
     {
-        camera.Advance(app.Clock.Delta);
-        list.View = camera.Rig.View;
+        long ticks = battle.Clock.Ticks - shown;
+        if (ticks == 0)
+            return;
+        shown += ticks;
+        Vector2 before = camera.Rig.View.Center;
+        camera.Advance(ticks * BattleClock.Tick);
+        SpriteView view = camera.Rig.View;
+        list.View = new SpriteView(2 * view.Center - before, view.HalfHeight + Margin); // as it will be when the next tick is drawn
     }
 
     public void Draw(IDisplay display)
@@ -48,7 +62,7 @@ public sealed class BattleView : IDrawable, IDisposable
             {
                 Matrix = new Vector4(size.X, 0, 0, size.Y), Position = view.Center,
                 Source = new Vector4(first.X, -first.Y - tiles.Y, first.X + tiles.X, -first.Y), // y of pictures points down
-                Tint = RenderList.Tint(IsNight ? night : Vector4.One),
+                Tint = RenderList.Tint(GroundTint),
             };
             display.DrawSprites(tile.Atlas, floor, view);
         }

@@ -8,7 +8,7 @@ sealed class ColorChangeSystem : BattleSystem
 
     readonly List<Entity> found = [];
     readonly List<Lamp> lamps = [];
-    Query lights = null!, carried = null!;
+    Query lights = null!;
     float dt;
 
     /// <summary>What is seen without any lamp.</summary>
@@ -17,7 +17,6 @@ sealed class ColorChangeSystem : BattleSystem
     protected override void OnCreate()
     {
         lights = World.Query<Light, LocalToWorld>();
-        carried = World.Query<InnerWorldLight, LocalToWorld>();
         GlobalLightIntensity = Services.Resources.NightLightIntensity;
     }
 
@@ -32,15 +31,6 @@ sealed class ColorChangeSystem : BattleSystem
         lights.Collect(found);
         foreach (Entity lamp in found)
             lamps.Add(new Lamp(World.Get<LocalToWorld>(lamp).Position, World.Get<Light>(lamp)));
-        if (World.TryGet(carried.First(), out InnerWorldLight own))
-        {
-            GlobalLightIntensity = own.LightIntensity;
-            lamps.Add(new Lamp(World.Get<LocalToWorld>(carried.First()).Position, new Light
-            {
-                Radius = own.PointLightOuterRadius, Inner = own.PointLightInnerRadius,
-                FalloffIntensity = own.FalloffIntensity, Intensity = own.PointLightIntensity,
-            }));
-        }
         return true;
     }
 

@@ -32,7 +32,7 @@ public sealed class DamageNumbers
         int count = 0;
         for (int rest = type == TextAppearType.Miss ? 0 : number; rest > 0; rest /= 10)
             count++;
-        float x = place.X + spacing * ((count + 1) / 2);
+        float x = place.X + spacing * (count / 2);
         float z = place.Y * Constant.YRatio + Depth - (isLarge ? 1 : 0);
         for (int i = 0, rest = number; i < count; i++, rest /= 10)
         {

@@ -37,10 +37,12 @@ sealed class HpBarSystem : BattleSystem
         j.Set(frame, new HpBarData { UnitEntity = j.Self, HeadPos = head });
         j.Set(frame, new SpriteUv(bar));
         j.Set(frame, new NonUniformScale(scale));
-        j.Set(frame, new Translation(0, 0, 1001)); // unseen until it finds its unit
+        if (j.TryGet(j.Self, out LocalToWorld unit) && j.TryGet(j.Self, out SpriteTransform sprite))
+            j.Set(frame, Over(unit, sprite, head));
         j.Set(inside, new HpBarFillData { UnitEntity = j.Self });
         j.Set(inside, new SpriteUv(fill));
         j.Set(inside, new Parent(frame));
+        j.Set(inside, new NonUniformScale(ShareOf(j, j.Self), 1));
         j.Set(inside, new Translation(-0.5f * fill.Scale.X, 0, FillInFront));
     }
 
@@ -61,19 +63,20 @@ sealed class HpBarSystem : BattleSystem
 
     void Follow(Job j, ref Translation place, in HpBarData bar)
     {
-        if (!j.TryGet(bar.UnitEntity, out LocalToWorld unit) || !j.TryGet(bar.UnitEntity, out SpriteTransform sprite))
-            return;
-        Vector3 head = bar.HeadPos * sprite.Scale;
-        place = new Translation(unit.Position + head.AsVector2() + new Vector2(0, Above), unit.Z + head.Z + InFront);
+        if (j.TryGet(bar.UnitEntity, out LocalToWorld unit) && j.TryGet(bar.UnitEntity, out SpriteTransform sprite))
+            place = Over(unit, sprite, bar.HeadPos);
     }
 
-    void Fill(Job j, ref NonUniformScale scale, in HpBarFillData fill)
+    static Translation Over(in LocalToWorld unit, in SpriteTransform sprite, Vector3 head)
     {
-        if (!j.TryGet(fill.UnitEntity, out HPData hp))
-            return;
-        float share = hp.Hp.FillAmount;
-        scale.X = float.IsNaN(share) ? 1 : Math.Clamp(share, 0, 1);
+        head *= sprite.Scale;
+        return new Translation(unit.Position + head.AsVector2() + new Vector2(0, Above), unit.Z + head.Z + InFront);
     }
+
+    void Fill(Job j, ref NonUniformScale scale, in HpBarFillData fill) => scale.X = ShareOf(j, fill.UnitEntity);
+
+    static float ShareOf(Job j, Entity unit) =>
+        j.TryGet(unit, out HPData hp) && hp.Hp.FillAmount is var share && !float.IsNaN(share) ? Math.Clamp(share, 0, 1) : 1;
 
     void RemoveWithUnit(Job j, in HpBarData bar)
     {

@@ -10,12 +10,8 @@ public struct Light
     public float Intensity;
 }
 
-/// <summary>The light that the hero carries through the dark world.</summary>
+/// <summary>On the hero of a dark world: how much is seen of its ground. His own <see cref="Light"/> shows the rest.</summary>
 public struct InnerWorldLight
 {
     public float LightIntensity;
-    public float FalloffIntensity;
-    public float PointLightOuterRadius;
-    public float PointLightInnerRadius;
-    public float PointLightIntensity;
 }

@@ -18,6 +18,7 @@ sealed class SpriteSheetUvSystem : BattleSystem
     }
 
     /// <summary>What a unit wears or carries turns with it.</summary>
+    [None<AssemblyPart>]
     void TurnWithParent(Job j, ref SpriteUv sprite, in Parent parent)
     {
         if (j.TryGet(parent.Value, out SpriteUv above))

@@ -28,7 +28,7 @@ public sealed class SellMaterialConfig : SellItemBaseConfig
     public override LocalizedString GetItemDesc() => Material?.Desc ?? default;
     public override AssetRef GetItemIcon() => Material?.IconReference ?? default;
     public override PropRarity GetRarity() => Material?.PropRarity ?? ItemRarity;
-    public override int GetItemNum() => Account.MaterialPackData.GetMaterialCount(Itemguid);
+    public override int GetItemNum() => Account.MaterialPackData_GetMaterialCount(Itemguid);
     public override RewardBaseConfig ConvertRewardItem(int count) => new MaterialRewardConfig(Itemguid, count);
     public override void RewardItem(int count) => GiveAndShow(count);
 }
@@ -41,7 +41,7 @@ public sealed class SellPetExpItemConfig : SellItemBaseConfig
     public override LocalizedString GetItemDesc() => Material?.Desc ?? default;
     public override AssetRef GetItemIcon() => Material?.IconReference ?? default;
     public override PropRarity GetRarity() => Material?.PropRarity ?? ItemRarity;
-    public override void RewardItem(int count) => Account.MaterialPackData.AddMaterial(Itemguid, count);
+    public override void RewardItem(int count) => Account.MaterialPackData_AddMaterial(Itemguid, count);
 }
 
 public sealed class SellCdConfig : SellItemBaseConfig

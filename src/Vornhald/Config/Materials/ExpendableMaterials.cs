@@ -89,8 +89,13 @@ public sealed class OptionalHeroPetMaterial : ExpendableMaterial
 /// <summary>Changes a trait of a pet.</summary>
 public sealed class FragmentsExpendableMaterial : ExpendableMaterial
 {
+    /// <summary>The player chooses the new trait among the golden ones. Otherwise chance does, among those of one rarity.</summary>
     public bool Custom;
     public AttributeRarity AttributeRarity;
+
+    /// <summary>What a trait of this pet may become.</summary>
+    public PetAttributeBaseConfig[] TraitsFor(PetBaseConfig pet) => [.. pet.AttributeList.Select(static trait => trait.Value)
+        .OfType<PetAttributeBaseConfig>().Where(trait => trait.Rarity == (Custom ? AttributeRarity.Gold : AttributeRarity))];
 
     public override Task<bool> Use(int count) => MaterialScreens.Use(this, count);
 }

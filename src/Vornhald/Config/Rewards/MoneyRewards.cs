@@ -8,7 +8,7 @@ public sealed class CoinRewardConfig : CountedRewardConfig
     public CoinRewardConfig(int count) => RewardCoin = count;
 
     protected override ref int Amount => ref RewardCoin;
-    public override void GetReward() => Account.AddCurrency(RewardCoin, CurrencyType.Coin);
+    public override void GetReward() => Account.AddCoin(RewardCoin);
     public override PropRarity GetRarity() => PropRarity.White;
     public override LocalizedString GetItemTypeName() => "Script/CurrencyTypeName";
     public override AssetRef GetItemIcon() => Sprites?.CoinIconSprite ?? default;
@@ -35,7 +35,7 @@ public sealed class BindDiamondRewardConfig : CountedRewardConfig
     public int BindDiamondNum;
 
     protected override ref int Amount => ref BindDiamondNum;
-    public override void GetReward() => Account.AddCurrency(BindDiamondNum, CurrencyType.BindDiamond);
+    public override void GetReward() => Account.AddBinddiamond(BindDiamondNum);
     public override PropRarity GetRarity() => PropRarity.Gold;
     public override AssetRef GetItemIcon() => Sprites?.BindDiamondIconSprite ?? default;
     public override LocalizedString GetItemName() => "Script/BindDiamond";
@@ -48,7 +48,7 @@ public sealed class RebornTicketRewardConfig : CountedRewardConfig
     public int Count;
 
     protected override ref int Amount => ref Count;
-    public override void GetReward() => Account.RebornTicket.Modify(Count);
+    public override void GetReward() => Account.ModifyRebornTick(Count);
     public override PropRarity GetRarity() => PropRarity.Purple;
     public override AssetRef GetItemIcon() => Sprites?.RebornTicketIconSprite ?? default;
     public override LocalizedString GetItemName() => "Script/BattleFinishUI.RebornTicketRevive";
@@ -61,7 +61,7 @@ public sealed class RefreshTicketRewardConfig : CountedRewardConfig
     public int Count;
 
     protected override ref int Amount => ref Count;
-    public override void GetReward() => Account.RefreshTicket.Modify(Count);
+    public override void GetReward() => Account.ModifyRefreshTick(Count);
     public override PropRarity GetRarity() => PropRarity.Purple;
     public override AssetRef GetItemIcon() => Sprites?.RefreshTicketIconSprite ?? default;
     public override LocalizedString GetItemName() => "Script/BattleFinishUI.RefreshTicketRevive";
@@ -75,7 +75,7 @@ public sealed class DoubleCoinTicketRewardConfig : CountedRewardConfig
 
     protected override ref int Amount => ref Count;
     public override void Double() { }
-    public override void GetReward() => Account.DoubleCoinTicket.Modify(Count);
+    public override void GetReward() => Account.ModifyDoubleCoinTicket(Count);
     public override AssetRef GetItemIcon() => Sprites?.DoubleCoinTicketIconSprite ?? default;
     public override LocalizedString GetItemName() => "Script/DoubleCoinTicket";
     public override LocalizedString GetItemDesc() => "Script/DoubleCoinTicketDesc";

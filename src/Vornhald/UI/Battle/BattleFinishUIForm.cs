@@ -91,7 +91,7 @@ public sealed class BattleFinishUIForm : BaseUIForm
     {
         if (Account.Instance.RebornTicket.Value > 0)
         {
-            Account.Instance.RebornTicket.Modify(-1);
+            Account.Instance.ModifyRebornTick(-1);
             GameHost.Current.SaveAccount();
         }
         else if (!await Main.WatchVideo(AdPlaceId.Reborn, new AssetGet("复活", "0", 1)))

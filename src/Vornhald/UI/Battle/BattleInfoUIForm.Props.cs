@@ -21,6 +21,8 @@ public sealed partial class BattleInfoUIForm
         crates = Battle.Frame.Find<OuterSystem.AirDropSystem>()!;
         RegisterUIMessageReceiver(UIMessageKey.UseProp, prop => UseProp((PropBaseConfig)prop!).Forget());
         RegisterUIMessageReceiver(UIMessageKey.CreatePetTip, pet => Show<PetTimer>(m_PropTimerAreaRectTransform, pet));
+        foreach (Entity pet in Battle.Get<StagePets>().StagePetEntitys)
+            Show<PetTimer>(m_PropTimerAreaRectTransform, pet);
     }
 
     /// <summary>Who carries props, or may buy some, sees what is still to come.</summary>

@@ -93,4 +93,10 @@ public sealed class BattleScreens : IBattleScreens
         await Forms.OpenAsync<TreasureChestUIForm>(rarity);
         await Wait.Until(static () => !Forms.Has<TreasureChestUIForm>());
     }
+
+    public async Task ShowPet(Guid pet)
+    {
+        await Forms.OpenAsync<PetTransportUIForm>(pet);
+        await Wait.Until(static () => !Forms.Has<PetTransportUIForm>());
+    }
 }

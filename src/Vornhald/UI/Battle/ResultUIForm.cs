@@ -186,7 +186,7 @@ public sealed class ResultUIForm : BaseUIForm
     async Task Double()
     {
         if (Account.Instance.DoubleCoinTicket.Value > 0)
-            Account.Instance.DoubleCoinTicket.Modify(-1);
+            Account.Instance.ModifyDoubleCoinTicket(-1);
         else if (!await Main.WatchVideo(AdPlaceId.ResultDoubleCoin, new AssetGet("金币", "7", settlement!.Coins)))
             return;
         List<RewardBaseConfig> again = settlement!.Double();

@@ -32,13 +32,13 @@ static partial class DebugActions
     [
         ("Money", "Coins and violet eyes", static () =>
         {
-            Account.AddCurrency(10_000_000, CurrencyType.Coin);
-            Account.AddCurrency(10_000, CurrencyType.BindDiamond);
+            Account.AddCoin(10_000_000);
+            Account.AddBinddiamond(10_000);
         }),
         ("Money", "1000 clear eyes", static () => Account.AddCurrency(1000, CurrencyType.Diamond)),
-        ("Money", "10 refresh tickets", static () => Account.RefreshTicket.Modify(10)),
-        ("Money", "10 second winds", static () => Account.RebornTicket.Modify(10)),
-        ("Money", "5 double tickets", static () => Account.DoubleCoinTicket.Modify(5)),
+        ("Money", "10 refresh tickets", static () => Account.ModifyRefreshTick(10)),
+        ("Money", "10 second winds", static () => Account.ModifyRebornTick(10)),
+        ("Money", "5 double tickets", static () => Account.ModifyDoubleCoinTicket(5)),
         ("Money", "10 of every box ticket", static () => Each<BlindBoxDataBase, BlindBoxBaseConfig>(
             static box => Account.StoreData.AddBlindBoxTicket(box.Guid, 10), static box => box is BlindBoxConfig)),
 

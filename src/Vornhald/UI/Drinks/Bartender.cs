@@ -58,7 +58,7 @@ public static class Bartender
         BartendingFormula? recipe = GetForfuma(units);
         BartendPossessEffectData drink = recipe == null ? Mix(SpawnEffect(units)) : Recipe(recipe);
         foreach (Guid unit in units)
-            Account.Instance.MaterialPackData.RemoveMaterial(unit, 1);
+            Account.Instance.MaterialPackData_RemoveMaterial(unit, 1);
         if (recipe != null && Data.BartendingFormulaItemDatas.Add(recipe.Guid))
             Account.Instance.AddTaskProgress("Formula", 1);
         return Keep(drink);

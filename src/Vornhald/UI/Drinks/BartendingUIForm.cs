@@ -54,7 +54,7 @@ public sealed class BartendingUIForm : BaseUIForm
         Refresh();
     }
 
-    public int Left(Guid material) => Account.Instance.MaterialPackData.GetMaterialCount(material) - units.Count(unit => unit == material);
+    public int Left(Guid material) => Account.Instance.MaterialPackData_GetMaterialCount(material) - units.Count(unit => unit == material);
 
     public void Pour(Guid material)
     {

@@ -123,6 +123,10 @@ public sealed class MapCellItem : UIGroupBase, IScrollCell
     async Task ShowNew(MapItemData record)
     {
         record.IsNew = false;
+        await Wait.Until(static () => UIComponent.Current.Top is MapUIForm, Released); // the reward that opened the way lies above it
+        m_LockImage.Object.Active = true;
         await m_MapCellItemAnimator.Play("MapImgUnlock");
+        m_LockImage.Object.Active = false;
+        (m_LockImage.Alpha, m_LockImage.Rect.AnchoredPosition) = (1, Vector2.Zero); // for the next place that the cell shows
     }
 }

@@ -17,7 +17,12 @@ public sealed class RepositoryUIForm : BaseUIForm
     protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
-    static RepositoryUIForm() => MaterialScreens.Register<CannedCocktailExpendableMaterial>(OpenCan);
+    static RepositoryUIForm()
+    {
+        MaterialScreens.Register<CannedCocktailExpendableMaterial>(OpenCan);
+        MaterialScreens.Register<OptionalHeroPetMaterial>(static (chest, _) => Forms.Ask<OptionalHeroPetUIForm, bool>(chest, false));
+        MaterialScreens.Register<FragmentsExpendableMaterial>(static (fragments, _) => Forms.Ask<ServantTraitUIForm, bool>(fragments, false));
+    }
 
     public override void OnInit(object? userData)
     {
@@ -102,7 +107,6 @@ public sealed class RepoItem : UIGroupBase, IScrollCell
     MaterialBase material = null!;
 
     SceneObject IScrollCell.Object => SceneObject;
-    static MaterialPackData Pack => Account.Instance.MaterialPackData;
 
     public override void OnInit(object? userData)
     {
@@ -111,7 +115,7 @@ public sealed class RepoItem : UIGroupBase, IScrollCell
         m_RewardItem.SceneObject.GetOrAdd<CanvasGroup>().BlocksRaycasts = false; // the whole cell is pressed
         m_SelectButton.Click += () =>
         {
-            Pack.DisableMaterialIsNew(material.Guid);
+            Account.Instance.MaterialPackData_DisableMaterialIsNew(material.Guid);
             m_NewTipRectTransform.Object.Active = false;
             form.OpenItemDetail(material);
         };
@@ -120,10 +124,10 @@ public sealed class RepoItem : UIGroupBase, IScrollCell
     public void UpdateContent(int index)
     {
         material = form[index];
-        m_RewardItem.ShowReward(new MaterialRewardConfig(material.Guid, Pack.GetMaterialCount(material.Guid)));
+        m_RewardItem.ShowReward(new MaterialRewardConfig(material.Guid, Account.Instance.MaterialPackData_GetMaterialCount(material.Guid)));
         m_RewardItem.HideName();
         m_NameRichText.Text = Text(material.Name);
-        m_NewTipRectTransform.Object.Active = Pack.GetMaterialItemData(material.Guid)?.IsNew == true;
+        m_NewTipRectTransform.Object.Active = Account.Instance.MaterialPackData_GetMaterialItemData(material.Guid)?.IsNew == true;
     }
 
     public void UpdatePosition(float position) { }

@@ -29,12 +29,25 @@ public sealed class BattleFrameTests
         Assert.Equal(2.25f * BattleClock.Tick, TimeSystem.DeltaTime, 0.0001f);
     }
 
-    [Theory, InlineData(0.1f, false, 4), InlineData(0.1f, true, 6), InlineData(0.01f, false, 0)]
+    [Theory, InlineData(0.1f, false, 4), InlineData(0.1f, true, 6), InlineData(0.005f, false, 0)]
     public void Slow_machines_play_slowly_unless_they_must_catch_up(float seconds, bool catchesUp, int ticks)
     {
         using TestWorld test = TestWorld.With();
         test.Battle.Advance(seconds + 0.0001f, catchesUp);
         Assert.Equal(ticks, test.Battle.Clock.Ticks);
+    }
+
+    [Fact]
+    public void Frames_that_come_a_little_early_or_late_have_one_tick_each()
+    {
+        using TestWorld test = TestWorld.With();
+        test.Battle.Advance(1); // after a hitch, too
+        long before = test.Battle.Clock.Ticks;
+        for (int i = 1; i < 10; i++)
+        {
+            test.Battle.Advance(BattleClock.Tick + (i % 2 == 0 ? 0.003f : -0.003f));
+            Assert.Equal(before + i, test.Battle.Clock.Ticks);
+        }
     }
 
     [Fact]

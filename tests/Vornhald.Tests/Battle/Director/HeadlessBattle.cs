@@ -196,14 +196,14 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public float CameraRectWidth => CameraRectHeight * Aspect;
 
     public ColliderShape2D HeroColliderShape2D => HeroConfig.ColliderShape2D;
-    public bool DefaultNight => false;
+    public bool DefaultNight => MapConfig.DefaultNight;
     public bool isParkour => false;
     public bool IsPlayerLimit => false;
     public bool IsLimitBuff => false;
     public float LimitMaxValue => 0;
     public float LimitAddPerSceond => 0;
     public ParticleParam TreasureChestParticleParam => MapConfig.TreasureChestParticleParam;
-    public float NightLightIntensity => 1;
+    public float NightLightIntensity => MapConfig.NightLightIntensity;
 
     public bool HasInstance => true;
     public bool PerformanceMode => false;

@@ -69,6 +69,35 @@ public sealed class SnapshotTests : IDisposable
         Assert.Empty(app.Logged);
     }
 
+    [Fact]
+    public void An_endless_run_keeps_its_fate()
+    {
+        Account.Instance.IsCompleteBeginnerTutorial = true;
+        MapConfig map = Database.Get<MapDatabase>()!.Values.First(static map => map.GetEnemyGroupConfigAsset(MapMode.Endless) != null);
+        var battle = new HeadlessBattle(app.App, map);
+        battle.Enter(MapMode.Endless);
+        battle.Play(5);
+        EndlessFate fate = battle.Battle.Get<EndlessFate>();
+        new EndLessProtectiveTalisman { Count = 7, Parts = [PartType.Blue], Guid = map.Guid }.RewardItem(battle.Battle, battle.Gains);
+        fate.ReturnCurses(battle.Battle, [Database.Get<CurseDataBase>()!.Values.First(static curse => curse.CurseEntries.OfType<BlessCurseEntry>().Any()).Guid]);
+        fate.TakeCards(battle.Battle, [Database.Get<FateCardDatabase>()!.Values[0].All.First()]);
+        battle.Gains.MaxWeaponCount = 3;
+        battle.Play(5);
+        battle.Director.SaveBattleSnapshot();
+        string before = Fate();
+        saves.BinarySave(BattleSnapshot.FileName, battle.Saved!);
+        battle.Leave();
+        battle.Resume(saves.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!);
+        Assert.Equal(before, Fate());
+
+        string Fate()
+        {
+            fate = battle.Battle.Get<EndlessFate>();
+            return $"{string.Join(' ', fate.Curses.Select(static curse => curse.Name))} {string.Join(' ', fate.IgnoreBlessList)} {string.Join(' ', fate.DepriveBlessList)}, "
+                + $"{fate.Cards.Count} cards for {fate.CardTime:0} s, {Filler.Describe(fate.Protection)} {fate.CarryProtective}, room for {battle.Gains.MaxWeaponCount}";
+        }
+    }
+
     static Vornhald.OuterSystem.AirDropSystem Crates(HeadlessBattle battle) =>
         battle.Battle.Frame.Find<Vornhald.OuterSystem.AirDropSystem>()!;
 

@@ -15,6 +15,7 @@ public sealed class PetTests : IDisposable
         var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]) { Steer = static _ => Vector2.UnitX };
         battle.Enter(Vornhald.PlayerData.MapMode.Easy);
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50);
+        new PetTransportPropConfig().Invoke(battle.Battle, battle.World.Get<Translation>(battle.Hero).XY);
         battle.Play(cat.SkillColdDownTime[0] + 1);
         Entity pet = battle.World.Query<Pet>().ToList().Single();
         Vector2 place = battle.World.Get<Translation>(pet).XY;
@@ -37,6 +38,7 @@ public sealed class PetTests : IDisposable
         battle.Play(0.1f); // his first step sets the hero free
         battle.Steer = static _ => Vector2.Zero;
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50);
+        new PetTransportPropConfig().Invoke(battle.Battle, battle.World.Get<Translation>(battle.Hero).XY);
         battle.Play(hound.SkillColdDownTime[0] - 1);
         Vector2 hero = battle.World.Get<Translation>(battle.Hero).XY;
         Entity Gem(Vector2 place) => battle.World.Create(new Translation(place), new LocalToWorld(), new Props(), new Exp { Count = 0 });

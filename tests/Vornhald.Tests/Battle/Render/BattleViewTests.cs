@@ -55,6 +55,26 @@ public sealed class BattleViewTests
         Assert.Empty(app.Logged);
     }
 
+    /// <summary>However many frames are drawn between two ticks.</summary>
+    [Fact]
+    public void The_view_moves_in_step_with_the_battle()
+    {
+        using var app = new TestApp();
+        using var w = TestWorld.With();
+        var center = new CenterControlComponent();
+        var camera = new BattleCamera(center);
+        using var view = new BattleView(app.App, w.Battle, camera, "ground/quay");
+        center.Position = new Vector2(10, 0);
+        app.App.Frame(1 / 240.0);
+        Assert.Equal(0, camera.Rig.View.Center.X);
+        w.Tick();
+        app.App.Frame(1 / 240.0);
+        float moved = camera.Rig.View.Center.X;
+        app.App.Frame(1 / 240.0);
+        Assert.InRange(moved, 0.1f, 9);
+        Assert.Equal(moved, camera.Rig.View.Center.X);
+    }
+
     static Entity Stand(TestWorld w, string drawing, float x, float y, float scale)
     {
         Entity unit = w.Create(new Translation(x, y, y * Constant.YRatio), new Rotation(), new NonUniformScale(scale),

@@ -30,9 +30,10 @@ public sealed class HpBarTests
     {
         using var w = TestWorld.With(typeof(HpBarSystem), typeof(TransformSystem));
         Entity healed = Unit(w, 25), dead = Unit(w, 25), hero = Unit(w, 100, new NeedHpBar { Scale = 2, AlwaysExist = true });
-        w.Tick(times: 2);
+        w.Tick();
         Entity bar = w.Get<LinkHpBar>(healed).Entity;
-        Assert.Equal(new Vector2(5, 5.15f), w.Get<Translation>(bar).XY);
+        Assert.Equal(new Vector2(5, 5.15f), w.Get<Translation>(bar).XY); // never seen anywhere else
+        w.Tick();
         Assert.Equal(0.25f, w.Get<NonUniformScale>(w.World.Query<HpBarFillData>().ToList().Find(
             fill => w.Get<HpBarFillData>(fill).UnitEntity == healed)).X);
         w.Get<HPData>(healed).Hp.CurrentValue = 60;

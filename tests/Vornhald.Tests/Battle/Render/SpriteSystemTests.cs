@@ -81,14 +81,15 @@ public sealed class SpriteSystemTests
     }
 
     [Fact]
-    public void The_hero_may_carry_a_light_of_his_own()
+    public void A_light_that_the_hero_carries_can_be_made_brighter()
     {
-        using var w = TestWorld.With(new TestServices { DefaultNight = true, NightLightIntensity = 0.2f }, typeof(ColorChangeSystem));
-        w.Create(new InnerWorldLight { LightIntensity = 0.1f, PointLightOuterRadius = 4, PointLightIntensity = 1 },
-            new LocalToWorld { Value = Matrix3x2.Identity });
+        using var w = TestWorld.With(new TestServices { DefaultNight = true }, typeof(ColorChangeSystem));
+        Entity hero = w.Create(new LocalToWorld { Value = Matrix3x2.Identity });
+        new InnerWorldLightStatEntry { GlobalLightIntensity = 0.1f, PointLightOuterRadius = 4, PointLightIntensity = 1 }.Invoke(w.World, hero);
+        w.Battle.Frame.Find<ColorChangeSystem>()!.GlobalLightIntensity += 0.1f;
         Entity near = Unit(2), far = Unit(5);
         w.Tick();
-        Assert.Equal((1, 0.19f), (w.Get<SpriteColor>(near).Value.X, w.Get<SpriteColor>(far).Value.X));
+        Assert.Equal((1, 0.28f), (w.Get<SpriteColor>(near).Value.X, w.Get<SpriteColor>(far).Value.X));
 
         Entity Unit(float distance) => w.Create(new Enemy(), SpriteColor.White, new SpriteLightColor { LastFrameColor = Vector3.One },
             new LocalToWorld { Value = Matrix3x2.CreateTranslation(distance, 0) });

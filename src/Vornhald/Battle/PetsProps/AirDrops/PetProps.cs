@@ -2,10 +2,35 @@ namespace Vornhald.Battle.PetsProps;
 
 // Props for pets.
 
-/// <summary>Calls one more pet.</summary>
+/// <summary>Calls one more pet. One that the player takes along makes an entrance.</summary>
 public class PetTransportPropConfig : PropBaseConfig
 {
-    public sealed override void Invoke(BattleContext battle, Vector2 place) => PetFactory.CreateRandom(battle, 1, place);
+    public sealed override void Invoke(BattleContext battle, Vector2 place)
+    {
+        PetBaseConfig[] absent = [.. PetFactory.Absent(battle)];
+        PetBaseConfig[] carried = [.. absent.Where(static pet => Account.Instance.PetData.IsCarryPet(pet.Guid))];
+        PetBaseConfig[] candidates = carried.Length > 0 ? carried : absent;
+        if (candidates.Length == 0)
+            return;
+        PetBaseConfig pet = candidates[battle.World.Random.NextInt(candidates.Length)];
+        PetFactory.Create(battle, pet, place);
+        if (carried.Length > 0)
+            battle.Start(left => Introduce(battle, pet, left));
+    }
+
+    static async Task Introduce(BattleContext battle, PetBaseConfig pet, CancellationToken left)
+    {
+        await TimeSystem.WaitResume(left);
+        TimeSystem.Pause();
+        try
+        {
+            await battle.Services.EnemySpawn.ShowPet(pet.Guid);
+        }
+        finally
+        {
+            TimeSystem.TryResume();
+        }
+    }
 }
 
 /// <summary>The same, for those that lie about during a battle: taken as soon as the hero is there.</summary>

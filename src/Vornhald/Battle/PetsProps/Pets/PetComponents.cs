@@ -56,9 +56,6 @@ public struct PetBehavior
     }
 }
 
-/// <summary>On the hero: his pets are with him.</summary>
-public struct HasPets;
-
 /// <summary>On the hound while it runs to where most gems lie.</summary>
 public struct AlienHoundSkill
 {

@@ -29,7 +29,7 @@ static class PetFactory
         PetData own = Account.Instance.PetData;
         for (int i = 0; i < count; i++)
         {
-            PetBaseConfig[] absent = [.. (Database.Get<PetsDatabase>()?.Values ?? []).Where(pet => !battle.Get<StagePets>().ExistPetInBattle(battle.World, pet.Guid))];
+            PetBaseConfig[] absent = [.. Absent(battle)];
             if (absent.Length == 0)
                 return;
             int rank = absent.Max(Rank);
@@ -40,7 +40,7 @@ static class PetFactory
         int Rank(PetBaseConfig pet) => own.IsCarryPet(pet.Guid) ? 2 : own.GetPetItemData(pet.Guid) != null ? 1 : 0;
     }
 
-    /// <summary>Into a battle that was interrupted, with the luck that they had brought. The others come as ever.</summary>
+    /// <summary>Into a battle that was interrupted, with the luck that they had brought.</summary>
     public static void Return(BattleContext battle, List<Guid> pets, float luck, Vector2 place)
     {
         foreach (PetBaseConfig config in pets.Select(static pet => Database.Get<PetsDatabase>()?.Find(pet)).OfType<PetBaseConfig>())
@@ -51,6 +51,10 @@ static class PetFactory
         }
         battle.World.Get<Player>(battle.Services.CenterControlComponent.GetPlayerEntity).Lucky.BasicValue += luck;
     }
+
+    /// <summary>Whoever isn't in the battle yet.</summary>
+    public static IEnumerable<PetBaseConfig> Absent(BattleContext battle) =>
+        (Database.Get<PetsDatabase>()?.Values ?? []).Where(pet => !battle.Get<StagePets>().ExistPetInBattle(battle.World, pet.Guid));
 
     static Entity Build(BattleContext battle, PetBaseConfig config, Vector2 place)
     {

@@ -6,14 +6,6 @@ sealed class PetSystem : CombatSystem
 {
     const float StandsStill = 0.3f, Turning = 0.3f, MostHaste = 1.5f, Arrived = 1.7f, SparesFor = 3;
 
-    /// <summary>They come once he moves.</summary>
-    [All<Player>, None<HasPets>]
-    void Arrive(Job j)
-    {
-        j.Add<HasPets>(j.Self);
-        Events.Raise(j, new OnPetsArriveEvent());
-    }
-
     [None<AlienHoundSkill>]
     void Stroll(Job j, ref PetMove move, in PetBehavior behavior, ref Translation place)
     {

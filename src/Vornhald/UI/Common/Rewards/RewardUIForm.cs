@@ -42,6 +42,7 @@ public sealed class RewardUIForm : BaseUIForm
             (IEnumerable<RewardBaseConfig> list, bool isDouble) => SetDouble([.. list], isDouble),
             _ => [],
         };
+        filling?.Cancel(); // of an opening that others closed
         filling = new CancellationTokenSource();
         Fill(GameUtility.CombineRewards(rewards), withWeapons: userData is not RewardBaseConfig, filling.Token).Forget();
     }

@@ -1,0 +1,20 @@
+using System.Globalization;
+
+namespace Vornhald.Game;
+
+// What boards show.
+public static partial class GameUtility
+{
+    const double LongestTime = 1e9;
+
+    /// <summary>Boards of the kind "time" count seconds: 75.25 is shown as 01:15'250. Other scores stay as they are.</summary>
+    public static string ConvertToStandardScore(string? type, string score)
+    {
+        if (type != "time")
+            return score;
+        if (!double.TryParse(score, NumberStyles.Float, CultureInfo.InvariantCulture, out double seconds) || seconds is not (>= 0 and < LongestTime))
+            return "--:--";
+        var time = TimeSpan.FromSeconds(seconds);
+        return $"{(int)time.TotalMinutes:00}:{time.Seconds:00}'{time.Milliseconds:000}";
+    }
+}

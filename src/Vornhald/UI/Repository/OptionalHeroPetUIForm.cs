@@ -1,0 +1,77 @@
+namespace Vornhald.UI;
+
+/// <summary>One of several heroes or pets, as the player likes. Whom he has already is exchanged. Answers whether he chose.</summary>
+public sealed class OptionalHeroPetUIForm : BaseUIForm, IAnswers<bool>
+{
+    RichText m_TitleRichText;
+    [At("Window/Choices/Content")] RectTransform m_ContentRectTransform;
+    RichText m_SelectElementTextRichText;
+    Button m_ConfirmButton;
+    Button m_CancelButton;
+
+    readonly TaskCompletionSource<bool> answer = new();
+    List<OptionalHeroPetItem> cells = [];
+    RewardBaseConfig? selected;
+
+    public Task<bool> Answer => answer.Task;
+    protected override FormMotion Motion => new() { Release = true };
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        var chest = (OptionalHeroPetMaterial)userData!;
+        m_TitleRichText.Text = Ls(chest.IsHero ? "OptionalHeroPet.Hero" : "OptionalHeroPet.Pet");
+        m_ConfirmButton.Interactable = false;
+        m_ConfirmButton.Do(Confirm);
+        m_CancelButton.Do(Close);
+        LoadChoices(chest).Forget();
+    }
+
+    async Task LoadChoices(OptionalHeroPetMaterial chest) =>
+        cells = await Cells.Fill<OptionalHeroPetItem>(this, m_ContentRectTransform, chest.OptionalRewards);
+
+    public void SelectItem(RewardBaseConfig reward)
+    {
+        selected = reward;
+        cells.ForEach(cell => cell.Select(reward));
+        m_SelectElementTextRichText.Text = Text(reward.GetItemName());
+        m_ConfirmButton.Interactable = true;
+    }
+
+    /// <summary>Saved by whoever asked, together with the chest's end.</summary>
+    async Task Confirm()
+    {
+        List<RewardBaseConfig> granted = GameUtility.GetListReward([selected!]);
+        answer.TrySetResult(true);
+        await Close();
+        GameUtility.ShowRewards(granted);
+    }
+}
+
+/// <summary>One to choose. Its picture tells more when it is pressed.</summary>
+public sealed class OptionalHeroPetItem : UIGroupBase
+{
+    [At("")] Button m_UnselectedButton;
+    RectTransform m_SelectedRectTransform;
+    RewardItem m_RewardItem;
+    RectTransform m_OwnedRectTransform;
+
+    RewardBaseConfig reward = null!;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        reward = (RewardBaseConfig)userData!;
+        m_RewardItem.ShowReward(reward);
+        m_OwnedRectTransform.Object.Active = reward switch
+        {
+            HeroRewardConfig hero => Account.Instance.HeroData.GetHeroItemData(hero.HeroGuid) != null,
+            PetRewardConfig pet => Account.Instance.PetData.GetPetItemData(pet.PetGuid) != null,
+            _ => false,
+        };
+    }
+
+    public override void BindParent(UIBase parent) => m_UnselectedButton.Click += () => ((OptionalHeroPetUIForm)parent).SelectItem(reward);
+
+    public void Select(RewardBaseConfig chosen) => m_SelectedRectTransform.Object.Active = reward == chosen;
+}

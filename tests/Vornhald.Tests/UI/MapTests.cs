@@ -1,0 +1,31 @@
+using Vornhald.Config;
+using Vornhald.PlayerData;
+
+namespace Tests.UI;
+
+public class MapTests
+{
+    /// <summary>Even when a reward covers the strip at first.</summary>
+    [Fact]
+    public void A_new_place_comes_to_the_middle_and_loses_its_lock_before_the_players_eyes()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        MapConfig[] maps = [.. Database.Get<MapDatabase>()!.Values.Where(static map => !map.Ignore)];
+        account.MapData.MapItemList[0].IsNew = false;
+        account.MapData.AddMap(maps[1].Guid);
+        game.Forms.Open<MapOverseaUIForm>();
+        game.WaitFor<MapOverseaUIForm>();
+        game.Open<RewardUIForm>(new CoinRewardConfig(1));
+        game.Pass(2);
+        game.Strike(Key.Escape);
+        Assert.Equal(maps[1].Name.Of(game.Game.Texts), game.Text("Words/Name"));
+        SceneObject strip = game.Find("ScrollView")!;
+        int Locks() => strip.GetAll<Image>().Count(static picture => picture.Object is { Name: "Lock", ActiveInTree: true });
+        game.WaitFor("its lock", () => Locks() == maps.Length - 1);
+        Assert.False(game.Forms.Has<RewardUIForm>());
+        game.Photograph("new-place");
+        game.WaitFor("its end", () => Locks() == maps.Length - 2);
+        game.ExpectNoErrors();
+    }
+}
