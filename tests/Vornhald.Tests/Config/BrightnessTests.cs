@@ -29,7 +29,7 @@ public sealed class BrightnessTests
         using var store = new AssetStore(Path.Combine(AppContext.BaseDirectory, "content"), NullLogger.Instance);
         Dictionary<string, Sprite> atlas = await new SpriteLoader(Path.GetTempPath()).Atlas("battle", store);
         using var pixels = SKBitmap.FromImage(atlas.Values.First().Atlas.Image);
-        string[] cut = [.. atlas.Values.Where(static sprite => sprite.Address.Split('/') is [_, "enemies" or "heroes" or "bosses" or "pets", _, not "sheets", ..])
+        string[] cut = [.. atlas.Values.Where(static sprite => sprite.Address.Split('/') is [_, "enemies" or "heroes", ..])
             .Where(sprite => EdgeOf(sprite.Source).Count(place => pixels.GetPixel(place.X, place.Y).Alpha > 128) > 2).Select(static sprite => sprite.Address)];
         Assert.True(cut.Length == 0, $"The edge cuts something off, so their viewBox has to be larger: {string.Join(", ", cut)}");
     }

@@ -42,6 +42,8 @@ sealed class Drawing
     public SKRect Slice { get; }
     public float Resolution { get; }
     public float Scale { get; }
+    /// <summary>Its sheets are moved instead of its frames, and measure themselves by them: all have one size.</summary>
+    bool HasSheets => root.Attribute("data-sheets") != null;
 
     /// <summary>
     /// The drawing at rest, then one for each frame of its motions: "gloop", "gloop/walk1", "gloop/walk2" ... Where it asks
@@ -57,7 +59,7 @@ sealed class Drawing
             for (int i = 0; i < frames.Length; i++)
                 yield return still.Move($"{name}{i + 1}", frames[i]);
         }
-        foreach (Drawing sheet in root.Attribute("data-sheets") == null ? [] : ReadParts(svg, address + Sheets))
+        foreach (Drawing sheet in still.HasSheets ? ReadParts(svg, address + Sheets) : [])
             yield return sheet;
     }
 
@@ -107,7 +109,7 @@ sealed class Drawing
             }
             moved.Add(body);
         }
-        return new Drawing($"{Address}/{name}", moved).Widen(motion.Count > 0 ? Size * Room : Vector2.Zero);
+        return new Drawing($"{Address}/{name}", moved).Widen(motion.Count > 0 && !HasSheets ? Size * Room : Vector2.Zero);
     }
 
     /// <summary>Makes room on the left, on the right and above, where arms and hats go. The feet stay on the lower edge.</summary>
