@@ -22,6 +22,7 @@ public abstract class SumStatEntry<T>(NumberOf<T, float> number) : ValueStatEntr
     public sealed override void Invoke(World world, Entity hero) => number(ref world.Get<T>(hero)) += Value;
 }
 
+/// <summary>Gives the hero a mark by which systems know him.</summary>
 public abstract class MarkStatEntry<T> : StatEntry where T : struct
 {
     public sealed override void Invoke(World world, Entity hero) => world.Add<T>(hero);
