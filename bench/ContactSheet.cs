@@ -17,7 +17,7 @@ static class ContactSheet
         var all = atlases.SelectMany(atlas => loader.Atlas(atlas, store).Result).ToDictionary();
         bool isDrawing = all.ContainsKey(folder);
         Sprite[] sprites = [.. all.Values.Where(sprite => (isAll || sprite.Address.StartsWith(folder, StringComparison.Ordinal))
-            && (isDrawing || !all.ContainsKey(sprite.Address[..sprite.Address.LastIndexOf('/')])))];
+            && (isDrawing || !all.ContainsKey(sprite.Address[..sprite.Address.LastIndexOf('/')]) && !sprite.Address.Contains("/sheets/")))];
         int columns = Math.Min(isAll ? ColumnsOfAll : Columns, sprites.Length), rows = (sprites.Length + columns - 1) / columns;
         int cell = sprites.Length == 1 ? 800 : 200;
         using SKSurface surface = SKSurface.Create(new SKImageInfo(columns * cell, rows * (cell + 20)));

@@ -64,7 +64,18 @@ public sealed class AssetStore(string contentFolder, ILogger log) : IDisposable
     public string ContentFolder { get; } = contentFolder;
 
     /// <summary>Something is still on its way.</summary>
-    public bool IsLoading => entries.Values.Any(static entry => !entry.Loading.IsCompleted);
+    public bool IsLoading
+    {
+        get
+        {
+            foreach (Entry entry in entries.Values) // asked in every frame of a test: without garbage
+            {
+                if (!entry.Loading.IsCompleted)
+                    return true;
+            }
+            return false;
+        }
+    }
 
     public void Register<T>(IAssetLoader<T> loader) where T : class => loaders[typeof(T)] = loader;
 

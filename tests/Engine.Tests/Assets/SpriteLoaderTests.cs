@@ -36,6 +36,7 @@ public sealed class SpriteLoaderTests : IDisposable
 
         Sprite step = (await store.Load<Sprite>("crowd/gloop/walk1").Loaded)!;
         Assert.Equal((SKColors.Empty, SKColors.Red), Halves(step));
+        Assert.Equal((50, 22.5f, 0.5f, 0), (step.Size.X, step.Size.Y, step.Pivot.X, step.Pivot.Y)); // with room for what swings out
         Assert.Same(still.Atlas, step.Atlas);
     }
 
@@ -87,7 +88,7 @@ public sealed class SpriteLoaderTests : IDisposable
     {
         using SKBitmap bitmap = SKBitmap.FromImage(sprite.Atlas.Image);
         int middle = (int)sprite.Source.MidY;
-        return (bitmap.GetPixel((int)sprite.Source.Left + 8, middle), bitmap.GetPixel((int)sprite.Source.Right - 8, middle));
+        return (bitmap.GetPixel((int)sprite.Source.Left + 12, middle), bitmap.GetPixel((int)sprite.Source.Right - 12, middle));
     }
 
     void Write(string file, string text)

@@ -54,6 +54,29 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void A_button_rests_while_it_works_and_stays_as_its_work_leaves_it()
+    {
+        Button button = driver.Ui.Object.AddChild("Buy").Add(new Button());
+        var delivery = new TaskCompletionSource();
+        int bought = 0;
+        button.Do(async () =>
+        {
+            bought++;
+            await delivery.Task;
+            button.Interactable = bought < 2; // sold out
+        });
+        driver.Frames();
+        Assert.True(button.Press());
+        Assert.False(button.Press());
+        delivery.SetResult();
+        driver.Frames(2);
+        Assert.True(button.Press());
+        driver.Frames(2);
+        Assert.False(button.Press());
+        Assert.Equal(2, bought);
+    }
+
+    [Fact]
     public void Styles_give_children_first_and_the_line_itself_counts_more()
     {
         SceneObject made = Make("""

@@ -23,6 +23,32 @@ public sealed class BrightnessTests
         }
     }
 
+    [Fact]
+    public async Task No_motion_leaves_its_picture()
+    {
+        using var store = new AssetStore(Path.Combine(AppContext.BaseDirectory, "content"), NullLogger.Instance);
+        Dictionary<string, Sprite> atlas = await new SpriteLoader(Path.GetTempPath()).Atlas("battle", store);
+        using var pixels = SKBitmap.FromImage(atlas.Values.First().Atlas.Image);
+        string[] cut = [.. atlas.Values.Where(static sprite => sprite.Address.Split('/') is [_, "enemies" or "heroes", ..])
+            .Where(sprite => EdgeOf(sprite.Source).Count(place => pixels.GetPixel(place.X, place.Y).Alpha > 128) > 2).Select(static sprite => sprite.Address)];
+        Assert.True(cut.Length == 0, $"The edge cuts something off, so their viewBox has to be larger: {string.Join(", ", cut)}");
+    }
+
+    static IEnumerable<(int X, int Y)> EdgeOf(SKRect area)
+    {
+        (int left, int top, int right, int bottom) = ((int)area.Left, (int)area.Top, (int)area.Right - 1, (int)area.Bottom - 1);
+        for (int x = left; x <= right; x++)
+        {
+            yield return (x, top);
+            yield return (x, bottom);
+        }
+        for (int y = top; y <= bottom; y++)
+        {
+            yield return (left, y);
+            yield return (right, y);
+        }
+    }
+
     /// <summary>As a picture without colours would show it, from 0 to 1.</summary>
     static float Brightness(SKBitmap pixels, SKRect area)
     {

@@ -1,3 +1,6 @@
+using System.Collections;
+using System.Reflection;
+using System.Text.Json.Serialization;
 using Engine.Data;
 using Microsoft.Extensions.Logging.Abstractions;
 
@@ -66,14 +69,44 @@ public sealed class ContentTests : IDisposable
         string examples = Path.Combine(content, "examples");
         Catalogue read = Catalogue.Read(examples);
         Assert.True(read.Mistakes.Count == 0, string.Join('\n', read.Mistakes));
+        var missing = new Dictionary<Type, string[]>();
         foreach (string file in Directory.GetFiles(examples))
         {
             string text = File.ReadAllText(file);
-            string kind = text.Split("\"$type\": \"")[1].Split('"')[0];
-            Type type = typeof(Database).Assembly.GetTypes().Single(type => type.Name == kind);
-            string[] missing = [.. type.GetFields().Where(static field => !field.IsLiteral && !field.IsStatic).Select(static field => field.Name)
-                .Where(name => !text.Contains($"\"{name}\":"))];
-            Assert.True(missing.Length == 0, $"{Path.GetFileName(file)} lacks {string.Join(", ", missing)}");
+            foreach (Type type in KindsIn(Catalogue.Reader([]).Read(file)))
+            {
+                string[] lacking = [.. Written(type).Select(static field => field.Name).Where(name => !text.Contains($"\"{name}\":"))];
+                if (!missing.TryGetValue(type, out string[]? least) || lacking.Length < least.Length)
+                    missing[type] = lacking;
+            }
         }
+        // What belongs to several kinds, like a reward, is explained where it matters most.
+        Assert.True(missing.Values.All(static fields => fields.Length == 0), string.Join('\n', missing
+            .Where(static kind => kind.Value.Length > 0).Select(static kind => $"No example of {kind.Key.Name} explains {string.Join(", ", kind.Value)}")));
+    }
+
+    static IEnumerable<FieldInfo> Written(Type type) => type.GetFields(BindingFlags.Instance | BindingFlags.Public).Where(static field => !field.IsDefined(typeof(JsonIgnoreAttribute)));
+
+    /// <summary>A thing of content and all things in it, except those that are written as one text or number.</summary>
+    static HashSet<Type> KindsIn(object whole)
+    {
+        var found = new HashSet<Type>();
+        var open = new Stack<object?>([whole]);
+        while (open.TryPop(out object? thing))
+        {
+            if (thing is IEnumerable list and not string)
+            {
+                foreach (object? item in list)
+                    open.Push(item);
+            }
+            else if (thing is not null && thing.GetType() is { IsPrimitive: false, IsEnum: false } type && type.Assembly == typeof(Database).Assembly
+                && !type.GetMethods().Any(static method => method.Name == "op_Implicit"))
+            {
+                found.Add(type);
+                foreach (FieldInfo field in Written(type))
+                    open.Push(field.GetValue(thing));
+            }
+        }
+        return found;
     }
 }

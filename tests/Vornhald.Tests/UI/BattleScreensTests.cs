@@ -54,7 +54,7 @@ public sealed class BattleScreensTests : InBattle
     public void A_fallen_hero_gets_up_for_nothing_then_for_a_ticket_and_then_the_night_is_over()
     {
         BattleContext battle = BattleContext.Current!;
-        Entity hero = battle.Services.CenterControlComponent.GetPlayerEntity;
+        Entity hero = battle.Hero;
         void Fall()
         {
             battle.World.Remove<LockHp>(hero);
@@ -141,7 +141,7 @@ public sealed class BattleScreensTests : InBattle
     public void A_victory_pays_at_once_and_twice_for_a_ticket_but_its_first_reward_comes_once()
     {
         Account account = Account.Instance;
-        Entity hero = BattleContext.Current!.Services.CenterControlComponent.GetPlayerEntity;
+        Entity hero = BattleContext.Current!.Hero;
         BattleContext.Current.World.Get<Player>(hero).CoinAddition = 0.5f;
         var first = new BindDiamondRewardConfig { BindDiamondNum = 7 };
         MapConfig quay = game.Game.Stage.MapConfig!;
@@ -167,6 +167,8 @@ public sealed class BattleScreensTests : InBattle
         game.WaitFor<RewardUIForm>();
         Assert.Equal((2 * coins, 1, 4), (account.Coin.Value, account.DoubleCoinTicket.Value, account.DoubleCoinCount));
         Assert.Equal((7, 7), (account.BindDiamond.Value, first.BindDiamondNum));
+        game.Pass(1);
+        Assert.Equal($"{2 * coins:N0}", game.Text("Facts/Coin/Value"));
         game.ExpectNoErrors();
     }
 

@@ -5,6 +5,14 @@ namespace Tests.UI;
 
 public class MailTests
 {
+    /// <summary>One such mail must not keep the box shut.</summary>
+    [Theory]
+    [InlineData("[")]
+    [InlineData("[null]")]
+    [InlineData("""[{ "$type": "HeroConfig" }]""")]
+    [InlineData("""[{ "$type": "CoinRewardConfig", "RewardCoin": 99999999999999999999 }]""")]
+    public void What_is_no_reward_is_none(string extra) => Assert.Empty(MailText.Rewards(new MailInfo { ExtraInfo = extra }));
+
     [Fact]
     public void A_letter_pays_once_and_can_go()
     {

@@ -78,6 +78,50 @@ public sealed class NervousTests : IDisposable
         game.ExpectNoErrors();
     }
 
+    /// <summary>Whoever can't decide gets what he pressed first.</summary>
+    [Fact]
+    public void Of_two_ways_into_the_night_the_first_counts()
+    {
+        foreach (MapMode mode in Enum.GetValues<MapMode>())
+            account.MapData.MapItemList[0].UnlockMapMode(mode);
+        game.Open<MapOverseaUIForm>();
+        game.Press("btnChoose");
+        game.WaitFor("modes", () => game.Find("Easy/Btn") != null);
+        game.Pass(1);
+        Vector2 other = game.Find("Normal/Btn")!.Rect().Center;
+        game.Click(game.Find("Easy/Btn")!.Rect().Center);
+        game.Click(other);
+        game.Haste = 8;
+        game.WaitFor<BattleInfoUIForm>();
+        game.Pass(3);
+        Assert.Equal(MapMode.Easy, game.Game.Stage.Director.MapMode);
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void Help_and_no_help_lead_into_one_night()
+    {
+        (account.IsCompletePlayIndependently, account.LastBattleResult) = (true, BattleResult.Defeat);
+        game.Game.Ads.Init(new BuiltInAds());
+        int entered = 0;
+        game.Finish(TimeLimitedReinforcementUIForm.Offer(() =>
+        {
+            entered++;
+            return Task.CompletedTask;
+        }));
+        game.WaitFor<TimeLimitedReinforcementUIForm>();
+        game.Pass(1);
+        Vector2 without = game.Find("Enter")!.Rect().Center;
+        game.Press("ShowReward");
+        game.Click(without);
+        game.Pass(4);
+        if (game.Find("WarningButton") is { ActiveInTree: true })
+            game.Press("WarningButton"); // the video is over
+        game.Click(without);
+        game.Pass(2);
+        Assert.Equal(1, entered);
+    }
+
     [Fact]
     public void A_second_answer_to_a_notice_presses_nothing_below_it()
     {

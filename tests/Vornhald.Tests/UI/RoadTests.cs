@@ -49,12 +49,23 @@ public class RoadTests
         Stop<LoadingMapUIForm>("loading");
         game.Haste = 4;
         Stop<BattleInfoUIForm>("battle", 4);
-        CoreMain.SendUIMessage(UIMessageKey.BattleEnd, BattleResult.Victory);
+        MapConfig map = game.Game.Stage.MapConfig!;
+        Guid next = ((MapRewardConfig)map.CompletionReward[MapMode.Easy]).MapGuid;
+        Assert.Null(Account.Instance.MapData.GetMapItemData(next));
+        game.Open<DataDebugWindow>();
+        game.Press("Nothing hurts");
+        game.Strike(Key.Escape);
+        game.WaitFor("the battle", () => !game.Forms.Has<DataDebugWindow>());
+        BattleContext battle = BattleContext.Current!;
+        Assert.True(battle.World.Has<LockHp>(battle.Services.CenterControlComponent.GetPlayerEntity));
+        battle.Events.Raise(new OnBattleFinish(BattleResult.Victory));
         Stop<BattleFinishUIForm>("finish");
         game.Press("Comfirm");
         Stop<ResultUIForm>("result");
         long coins = Account.Instance.Coin.Value;
         Assert.True(coins > 0);
+        Assert.Equal(1, Account.Instance.StatisticsData.GetStatisticsCount(AchievementDataType.Explore, $"{map.MapIndex}-{MapMode.Easy}-Win"));
+        Assert.NotNull(Account.Instance.MapData.GetMapItemData(next)); // what the first victory pays
         game.Press("Ads");
         game.Press("WarningButton"); // the end of the video
         Stop<RewardUIForm>("doubled");

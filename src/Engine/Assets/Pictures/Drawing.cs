@@ -15,6 +15,8 @@ sealed class Drawing
 {
     /// <summary>Stands between a drawing's address and the names of its sheets.</summary>
     public const string Sheets = "/sheets/";
+    /// <summary>What a motion may reach beyond the drawing, as a share of its size.</summary>
+    const float Room = 0.125f;
 
     readonly XElement root;
 
@@ -34,12 +36,14 @@ sealed class Drawing
     }
 
     public string Address { get; }
-    public Vector2 Origin { get; }
-    public Vector2 Size { get; }
+    public Vector2 Origin { get; private init; }
+    public Vector2 Size { get; private init; }
     public Vector2 Pivot { get; private init; }
     public SKRect Slice { get; }
     public float Resolution { get; }
     public float Scale { get; }
+    /// <summary>Its sheets are moved instead of its frames, and measure themselves by them: all have one size.</summary>
+    bool HasSheets => root.Attribute("data-sheets") != null;
 
     /// <summary>
     /// The drawing at rest, then one for each frame of its motions: "gloop", "gloop/walk1", "gloop/walk2" ... Where it asks
@@ -55,7 +59,7 @@ sealed class Drawing
             for (int i = 0; i < frames.Length; i++)
                 yield return still.Move($"{name}{i + 1}", frames[i]);
         }
-        foreach (Drawing sheet in root.Attribute("data-sheets") == null ? [] : ReadParts(svg, address + Sheets))
+        foreach (Drawing sheet in still.HasSheets ? ReadParts(svg, address + Sheets) : [])
             yield return sheet;
     }
 
@@ -105,7 +109,14 @@ sealed class Drawing
             }
             moved.Add(body);
         }
-        return new Drawing($"{Address}/{name}", moved);
+        return new Drawing($"{Address}/{name}", moved).Widen(motion.Count > 0 && !HasSheets ? Size * Room : Vector2.Zero);
+    }
+
+    /// <summary>Makes room on the left, on the right and above, where arms and hats go. The feet stay on the lower edge.</summary>
+    Drawing Widen(Vector2 room)
+    {
+        Vector2 size = Size + room * new Vector2(2, 1);
+        return new Drawing(Address, root) { Origin = Origin - room, Size = size, Pivot = (Size * Pivot + room * Vector2.UnitX) / size };
     }
 
     static string Transform(float[] by, float[] joint)

@@ -14,15 +14,25 @@ public abstract class Selectable : Widget, IPointerTarget
 {
     static readonly SkiaSharp.SKColor disabledText = new(0x93, 0xAB, 0xB0);
 
-    bool interactable = true, isHovered, isPressed;
+    bool interactable = true, isBusy, isHovered, isPressed;
     ButtonLook? look;
 
     public bool Interactable
     {
-        get => interactable;
+        get => interactable && !isBusy;
         set
         {
             interactable = value;
+            Show();
+        }
+    }
+
+    /// <summary>Refuses as long as its work runs. What the work makes of <see cref="Interactable"/> holds afterwards.</summary>
+    private protected bool IsBusy
+    {
+        set
+        {
+            isBusy = value;
             Show();
         }
     }
@@ -50,7 +60,7 @@ public abstract class Selectable : Widget, IPointerTarget
                 if (above.Get<CanvasGroup>() is { Enabled: true } group && !(group.Interactable && group.BlocksRaycasts))
                     return false;
             }
-            return interactable && IsRunning;
+            return Interactable && IsRunning;
         }
     }
 
@@ -88,7 +98,7 @@ public abstract class Selectable : Widget, IPointerTarget
 
     public void PointerClick(in PointerData pointer)
     {
-        if (interactable)
+        if (Interactable)
             Press(this);
     }
 
@@ -104,7 +114,7 @@ public abstract class Selectable : Widget, IPointerTarget
     {
         if (look == null || Rect.Object.Get<Image>() is not { } image)
             return;
-        (image.Sprite, float shift) = interactable switch
+        (image.Sprite, float shift) = Interactable switch
         {
             false => (look.Disabled, look.Lip),
             _ when isPressed => (look.Pressed, look.Lip),
@@ -115,7 +125,7 @@ public abstract class Selectable : Widget, IPointerTarget
         foreach (Graphic graphic in Object.GetAll<Graphic>())
         {
             if (graphic != image)
-                graphic.Tint = !interactable ? disabledText : (isHovered || isPressed) && graphic is RichText ? look.HoverText : null;
+                graphic.Tint = !Interactable ? disabledText : (isHovered || isPressed) && graphic is RichText ? look.HoverText : null;
         }
     }
 }
@@ -137,7 +147,7 @@ public sealed class Button : Selectable
     {
         if (!Interactable)
             return;
-        Interactable = false;
+        IsBusy = true;
         try
         {
             await work();
@@ -145,7 +155,7 @@ public sealed class Button : Selectable
         finally
         {
             if (this.IsAlive())
-                Interactable = true;
+                IsBusy = false;
         }
     }
 

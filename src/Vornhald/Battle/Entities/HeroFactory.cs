@@ -43,11 +43,11 @@ public static class HeroFactory
         WeaponConfig config = (isRunner ? weapons.Values.Find(static weapon => weapon.WeaponLogicVariable is WildfireThreeLogicVariable)
             : weapons.Find(hero.WeaponParam.Guid))
             ?? throw new InvalidOperationException($"The weapon {hero.WeaponParam.Guid} of {hero.Name} doesn't exist.");
-        var gains = battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+        var gains = battle.Gains;
         WeaponDetail weapon = gains.GetWeapon(config, isDefault: true);
         WeaponEvoType color = isRunner ? WeaponEvoType.Blue : drinks.InitEvoRandomSuperWeapon ? drinks.WeaponEvoType : WeaponEvoType.Basic;
-        if (mayEvolve && color != WeaponEvoType.Basic && config.WeaponLogicVariable!.GetSuperEquipmentConfig(color) is { } evolved)
-            gains.EvoWeapon(weapon, color, evolved);
+        if (mayEvolve)
+            gains.EvoWeapon(weapon, color);
     }
 
     /// <summary>What the player has bought for all his battles.</summary>
@@ -90,15 +90,19 @@ public static class HeroFactory
         DirectionIndicator.Create(battle, entity);
         if (battle.Get<HeroFeatures>().Light is { Radius: > 0 } light)
             battle.World.Put(entity, light);
-        if (!isRunner)
-            ShowHpBar(battle, entity, hero);
+        ShowHpBar(battle, entity, hero);
         return entity;
     }
 
-    /// <summary>Above his head, from the start and again when he gets up.</summary>
-    public static void ShowHpBar(BattleContext battle, Entity entity, HeroConfig hero) => battle.World.Put(entity, new NeedHpBar
+    /// <summary>Above his head, from the start and again when he gets up. Who runs has none.</summary>
+    public static void ShowHpBar(BattleContext battle, Entity entity, HeroConfig hero)
     {
-        HeadPos = new(0, hero.Height, 0), Scale = HpBarScale, AlwaysExist = true,
-        HpBarSpriteUvScaleData = battle.Pictures.HpBar, HpBarFillSpriteUvScaleData = battle.Pictures.HpBarFill,
-    });
+        if (battle.Services.Resources.isParkour)
+            return;
+        battle.World.Put(entity, new NeedHpBar
+        {
+            HeadPos = new(0, hero.Height, 0), Scale = HpBarScale, AlwaysExist = true,
+            HpBarSpriteUvScaleData = battle.Pictures.HpBar, HpBarFillSpriteUvScaleData = battle.Pictures.HpBarFill,
+        });
+    }
 }

@@ -23,6 +23,7 @@ public abstract class BaseUIForm : UIFormBase
     public override void OnOpen(object? userData)
     {
         closing = null;
+        SceneObject.GetOrAdd<CanvasGroup>().Interactable = true;
         SetBackgroundRaycastTarget(true);
         if (!EnableSafeAreaAdapt)
             Transform.OffsetMax = -UIComponent.Current.Root.OffsetMax;
@@ -80,6 +81,7 @@ public abstract class BaseUIForm : UIFormBase
 
     async Task CloseOnce()
     {
+        SceneObject.GetOrAdd<CanvasGroup>().Interactable = false; // one choice closed it, so no other counts
         SetBackgroundRaycastTarget(!Motion.LetsThrough);
         if (EnableBlurBackground)
             BackgroundImage.Paint(SKColors.Transparent, BackdropSeconds).Forget();

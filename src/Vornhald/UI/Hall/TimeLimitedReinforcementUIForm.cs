@@ -10,6 +10,7 @@ public sealed class TimeLimitedReinforcementUIForm : BaseUIForm
     Button m_EnterButton;
 
     TimeLimitedReinforcementConfig? selected;
+    bool hasLeft;
 
     protected override FormMotion Motion => new() { Release = true, LetsThrough = false };
 
@@ -30,21 +31,27 @@ public sealed class TimeLimitedReinforcementUIForm : BaseUIForm
         base.OnInit(userData);
         var enter = (Func<Task>)userData!;
         m_CloseButton.Do(Close);
-        m_EnterButton.Do(async () =>
-        {
-            await Close();
-            await enter();
-        });
+        m_EnterButton.Do(() => Leave(enter, null));
         m_ShowRewardButton.Do(async () =>
         {
             if (selected == null || !await Main.WatchVideo(AdPlaceId.TimeLimitedReinforcement, new AssetGet($"限时强化{selected.Name.Key}", "8", 1)))
                 return;
-            GameHost.Current.Stage.Director.SelectTimeLimitedReinforcementConfig = selected;
-            await Close();
-            await enter();
+            await Leave(enter, selected);
         });
         Main.AdExposed(AdPlaceId.TimeLimitedReinforcement);
         Cells.Fill<ReinforcementItem>(this, m_RowsRectTransform, Database.Get<TimeLimitedReinforcementDatabase>()!.Values).Forget();
+    }
+
+    /// <summary>He goes once: a video may still end when he has gone without it.</summary>
+    async Task Leave(Func<Task> enter, TimeLimitedReinforcementConfig? help)
+    {
+        if (hasLeft)
+            return;
+        hasLeft = true;
+        if (help != null)
+            GameHost.Current.Stage.Director.SelectTimeLimitedReinforcementConfig = help;
+        await Close();
+        await enter();
     }
 
     /// <summary>The first one is chosen unless the player says otherwise.</summary>

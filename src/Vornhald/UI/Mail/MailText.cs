@@ -26,7 +26,7 @@ static class MailText
 
     /// <summary>What can't be read is no reward.</summary>
     public static List<RewardBaseConfig> Rewards(MailInfo mail) =>
-        string.IsNullOrEmpty(mail.ExtraInfo) ? [] : reader.Parse<List<RewardBaseConfig>>(mail.ExtraInfo) ?? [];
+        string.IsNullOrEmpty(mail.ExtraInfo) ? [] : [.. (reader.Parse<List<RewardBaseConfig?>>(mail.ExtraInfo) ?? []).OfType<RewardBaseConfig>()];
 
     public static string Days(MailInfo mail) => (mail.InvalidDateTime - DateTime.Now).Days switch
     {
