@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Core;
 
 /// <summary>
 /// One tick of a battle: every system in its order, then everything they recorded. Many rules count on this order, so it
-/// is written down here as a whole.
+/// is written down here as a whole. A name without a class is a rule that isn't built yet.
 /// </summary>
 public sealed class BattleFrame
 {
@@ -144,11 +144,14 @@ public sealed class BattleFrame
 
     internal BattleFrame(BattleContext battle) => this.battle = battle;
 
+    /// <summary>The systems of the table that have no class yet.</summary>
+    public static IEnumerable<string> Missing => Order.Values.SelectMany(static names => names).Except(Types.Keys);
+
     static Dictionary<string, Type> Types { get; } = typeof(BattleFrame).Assembly.GetTypes()
         .Where(static type => type.IsSubclassOf(typeof(BattleSystem)) && !type.IsAbstract)
         .ToDictionary(static type => type.Namespace == "Vornhald.OuterSystem" ? "OuterSystem." + type.Name : type.Name);
 
-    /// <summary>Creates all systems, or only some for a test.</summary>
+    /// <summary>Creates all systems that exist, or only some for a test.</summary>
     public void Create(IReadOnlyCollection<Type>? only = null)
     {
         battle.Events.FindHandlers();
@@ -157,8 +160,13 @@ public sealed class BattleFrame
             throw new InvalidOperationException($"Say in {nameof(BattleFrame)} when these run: {string.Join(", ", unknown)}.");
         foreach ((string name, string[] members) in Order)
         {
-            groups.Add(new Group(name, [.. members.Select(static member => Types[member]).Where(type => only == null || only.Contains(type))
-                .Select(static type => (BattleSystem)Activator.CreateInstance(type, nonPublic: true)!)]));
+            var systems = new List<BattleSystem>();
+            foreach (string member in members)
+            {
+                if (Types.TryGetValue(member, out Type? type) && (only == null || only.Contains(type)))
+                    systems.Add((BattleSystem)Activator.CreateInstance(type, nonPublic: true)!);
+            }
+            groups.Add(new Group(name, [.. systems]));
         }
         foreach (BattleSystem system in groups.SelectMany(static group => group.Systems))
             system.Join(battle);
