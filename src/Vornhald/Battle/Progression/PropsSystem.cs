@@ -41,7 +41,7 @@ public sealed class PropsSystem : BattleSystem
             World.Add<Destroy>(gem);
         }
         if (sum > 0)
-            Scatter(sum / FewGems, new SpawnField(hero, view, Map));
+            Scatter(sum / FewGems, new SpawnField(hero, view / 2 + new Vector2(FarAway), Map)); // the hole of the ring is wider than the view
     }
 
     void Scatter(float worth, SpawnField field)
