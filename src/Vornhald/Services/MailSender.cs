@@ -16,7 +16,7 @@ public sealed record MailSettings(string Host, string User, string Password, str
     {
         try
         {
-            return File.Exists(file) ? JsonSerializer.Deserialize<MailSettings>(File.ReadAllText(file)) : null;
+            return File.Exists(file) ? JsonSerializer.Deserialize<MailSettings>(File.ReadAllText(file), ServiceJson.Options) : null;
         }
         catch (JsonException error)
         {

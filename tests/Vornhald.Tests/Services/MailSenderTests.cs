@@ -15,6 +15,17 @@ public sealed class MailSenderTests : IDisposable
 
     public void Dispose() => app.Dispose();
 
+    [Fact]
+    public void An_installation_names_its_account_in_a_file()
+    {
+        string file = Path.Combine(app.Folder, "mail.json");
+        Assert.False(new MailSender(MailSettings.Load(file)).CanSend);
+        File.WriteAllText(file, """{ "host": "mail.example", "user": "game", "password": "sesame", "from": "game@mail.example", "to": "help@mail.example" }""");
+        Assert.Equal(new MailSettings("mail.example", "game", "sesame", "game@mail.example", "help@mail.example", 587), MailSettings.Load(file));
+        File.WriteAllText(file, "host = mail.example");
+        Assert.False(new MailSender(MailSettings.Load(file)).CanSend);
+    }
+
     [Theory]
     [InlineData("taken")]
     [InlineData("refused")]

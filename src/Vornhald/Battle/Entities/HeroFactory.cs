@@ -90,15 +90,19 @@ public static class HeroFactory
         DirectionIndicator.Create(battle, entity);
         if (battle.Get<HeroFeatures>().Light is { Radius: > 0 } light)
             battle.World.Put(entity, light);
-        if (!isRunner)
-            ShowHpBar(battle, entity, hero);
+        ShowHpBar(battle, entity, hero);
         return entity;
     }
 
-    /// <summary>Above his head, from the start and again when he gets up.</summary>
-    public static void ShowHpBar(BattleContext battle, Entity entity, HeroConfig hero) => battle.World.Put(entity, new NeedHpBar
+    /// <summary>Above his head, from the start and again when he gets up. Who runs has none.</summary>
+    public static void ShowHpBar(BattleContext battle, Entity entity, HeroConfig hero)
     {
-        HeadPos = new(0, hero.Height, 0), Scale = HpBarScale, AlwaysExist = true,
-        HpBarSpriteUvScaleData = battle.Pictures.HpBar, HpBarFillSpriteUvScaleData = battle.Pictures.HpBarFill,
-    });
+        if (battle.Services.Resources.isParkour)
+            return;
+        battle.World.Put(entity, new NeedHpBar
+        {
+            HeadPos = new(0, hero.Height, 0), Scale = HpBarScale, AlwaysExist = true,
+            HpBarSpriteUvScaleData = battle.Pictures.HpBar, HpBarFillSpriteUvScaleData = battle.Pictures.HpBarFill,
+        });
+    }
 }

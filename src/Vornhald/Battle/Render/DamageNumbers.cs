@@ -32,18 +32,18 @@ public sealed class DamageNumbers
         int count = 0;
         for (int rest = type == TextAppearType.Miss ? 0 : number; rest > 0; rest /= 10)
             count++;
-        float x = place.X + spacing * (count / 2);
+        float right = place.X + spacing * (count / 2), shift = isLarge ? 0.4f : 0;
         float z = place.Y * Constant.YRatio + Depth - (isLarge ? 1 : 0);
         for (int i = 0, rest = number; i < count; i++, rest /= 10)
         {
             Add(new Glyph
             {
-                Style = style, Digit = rest % 10, Place = new Vector2(x - spacing * i + (isLarge ? 0.4f : 0), place.Y),
-                Z = z, Size = 2, RiseEnd = RiseEnd, FadeStart = FadeStart, End = End,
+                Style = style, Digit = rest % 10, Place = new Vector2(right + shift - spacing * i, place.Y),
+                Middle = right + shift - spacing * (count - 1) / 2, Z = z, Size = 2, RiseEnd = RiseEnd, FadeStart = FadeStart, End = End,
             });
         }
         if (type != TextAppearType.Normal)
-            ShowTip(new Vector2(x - spacing * count - 0.18f, place.Y + 0.4f), type, End, RiseEnd, FadeStart, 1);
+            ShowTip(new Vector2(right - spacing * count - 0.18f, place.Y + 0.4f), type, End, RiseEnd, FadeStart, 1);
     }
 
     /// <summary>The sign alone, such as that of a dodge.</summary>
@@ -53,7 +53,7 @@ public sealed class DamageNumbers
             return;
         Add(new Glyph
         {
-            Style = -(int)type, Place = place, Z = place.Y * Constant.YRatio + Depth, Size = 1.35f * size,
+            Style = -(int)type, Place = place, Middle = place.X, Z = place.Y * Constant.YRatio + Depth, Size = 1.35f * size,
             RiseEnd = inTime, FadeStart = outTime, End = totalTime,
         });
     }
@@ -90,7 +90,7 @@ public sealed class DamageNumbers
             Vector2 size = picture.Scale * (glyph.Size * grown);
             list.Add(new SpriteInstance
             {
-                Matrix = new Vector4(size.X, 0, 0, size.Y), Position = glyph.Place + new Vector2(0, rise),
+                Matrix = new Vector4(size.X, 0, 0, size.Y), Position = new Vector2(glyph.Middle + (glyph.Place.X - glyph.Middle) * grown, glyph.Place.Y + rise),
                 Source = picture.Uvs, Tint = RenderList.Tint(new Vector4(1, 1, 1, alpha)),
             }, glyph.Z, i);
         }
@@ -109,6 +109,8 @@ public sealed class DamageNumbers
     {
         public int Style, Digit;
         public Vector2 Place;
+        /// <summary>Of the whole number, which grows and shrinks as one.</summary>
+        public float Middle;
         public float Z, Size, Age, RiseEnd, FadeStart, End;
     }
 }

@@ -69,15 +69,21 @@ sealed class SkeletonSkinSystem : BattleSystem
 {
     const float Softness = 0.05f; // seconds until a sheet has come two thirds of its way
 
-    float share;
+    float game, world;
 
     protected override bool Begin()
     {
-        share = 1 - MathF.Exp(-Clock.Delta / Softness);
-        return share > 0;
+        (game, world) = (ShareIn(Clock.Delta), ShareIn(Clock.FrameDelta));
+        return true;
     }
 
-    void Move(in SkeletonEntitySkin skin, ref Buf<Pose> poses, in SpriteSheetAnimatorData animator, in SpriteSheetAnimationData data, in SpriteIndex index) =>
-        skin.Skeleton.Follow(poses.Span, animator.AnimationIndex, index.Play ? index.ElapsedFrames : index.Value,
-            data.WrapMode == SpriteSheetWrapMode.Loop, share);
+    static float ShareIn(float seconds) => 1 - MathF.Exp(-seconds / Softness);
+
+    /// <summary>Also in a pause, for whom that is made: a boss that enters.</summary>
+    void Move(in SkeletonEntitySkin skin, ref Buf<Pose> poses, in SpriteSheetAnimatorData animator, in SpriteSheetAnimationData data, in SpriteIndex index)
+    {
+        if ((data.UpdateMode == UpdateMode.GameTime ? game : world) is > 0 and var share)
+            skin.Skeleton.Follow(poses.Span, animator.AnimationIndex, index.Play ? index.ElapsedFrames : index.Value,
+                data.WrapMode == SpriteSheetWrapMode.Loop, share);
+    }
 }

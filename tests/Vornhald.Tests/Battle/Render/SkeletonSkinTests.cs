@@ -66,6 +66,9 @@ public sealed class SkeletonSkinTests
         w.Battle.Clock.TimeScale = 0;
         w.Tick(times: 3);
         Assert.Equal(before, Places());
+        w.Get<SpriteSheetAnimationData>(pet).UpdateMode = UpdateMode.EngineDeltaTime; // like a boss that enters
+        w.Tick(times: 10);
+        Assert.NotEqual(before, Places());
 
         Vector2[] Places() => [.. w.Battle.Get<RenderList>().Sprites.ToArray().Select(static sheet => sheet.Position)];
     }
