@@ -54,11 +54,6 @@ public sealed class SceneManager : IDisposable
     }
 
     public SceneObject? FindByName(string name) => All().FirstOrDefault(thing => thing.Name == name);
-    public SceneObject? FindByTag(string tag) => All().FirstOrDefault(thing => thing.Tag == tag);
-
-    /// <summary>The first active component of a type in all scenes.</summary>
-    public T? FindFirst<T>() where T : Component =>
-        components.OfType<T>().FirstOrDefault(component => component.IsRunning);
 
     IEnumerable<SceneObject> All() =>
         scenes.SelectMany(scene => scene.Roots.ToArray().SelectMany(root => root.Descendants().Prepend(root)));

@@ -139,15 +139,6 @@ public sealed class SceneObject
         Refresh();
     }
 
-    /// <summary>Moves to another scene, such as the resident one that survives every scene change.</summary>
-    public void MoveTo(Scene scene)
-    {
-        SetParent(null);
-        Scene.Remove(this);
-        Enter(scene);
-        scene.Add(this);
-    }
-
     void Enter(Scene scene)
     {
         Scene = scene;

@@ -4,7 +4,7 @@ namespace Vornhald.PlayerData;
 
 /// <summary>
 /// All that a player has and has done. There is one at a time; it is saved as a whole after each change that matters.
-/// Other content is referred to by its Guid.
+/// Other content is referred to by its Guid. Other editions of the game have the same file, so what only they use is kept, too.
 /// </summary>
 [SavedAs("Vornhald.PlayerData.Account")]
 public sealed partial class Account

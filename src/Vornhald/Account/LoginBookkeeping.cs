@@ -9,6 +9,7 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
     const double SecondsBetweenAttempts = 30;
 
     bool isLoggedIn, hadFocus = true;
+    Task settingClock = Task.CompletedTask;
 
     /// <summary>After every login, also one with another account.</summary>
     public void OnLoginIn()
@@ -25,16 +26,26 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
 
     async Task Login(Account account)
     {
-        while (!TrustedClock.IsSynchronised)
-        {
-            await services.SynchronizeWebTime();
-            if (!TrustedClock.IsSynchronised)
-                await Wait.RealSeconds(SecondsBetweenAttempts);
-        }
+        if (!TrustedClock.IsSynchronised)
+            await SetClock();
         foreach (BaseActivityItemData open in account.ActivityData.OpenActivityItemList)
             open.Enable = false;
         if (await services.QueryActivitiesInActive() is { } announced)
             OpenActivities(account, announced);
+    }
+
+    /// <summary>Joins an attempt that is under way.</summary>
+    Task SetClock() => settingClock.IsCompleted ? settingClock = AskForTheTime() : settingClock;
+
+    /// <summary>Until somebody answers: without the time no day begins.</summary>
+    async Task AskForTheTime()
+    {
+        await services.SynchronizeWebTime();
+        while (!TrustedClock.IsSynchronised)
+        {
+            await Wait.RealSeconds(SecondsBetweenAttempts);
+            await services.SynchronizeWebTime();
+        }
     }
 
     static void OpenActivities(Account account, IReadOnlyList<ActiveActivity> announced)
@@ -63,8 +74,8 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
     public override void Tick()
     {
         bool hasFocus = App.Current.Input.HasFocus;
-        if (hasFocus && !hadFocus)
-            services.SynchronizeWebTime().Forget(); // a computer that slept has lost count
+        if (hasFocus && !hadFocus || TrustedClock.HasLostCount(DateTimeOffset.UtcNow))
+            SetClock().Forget();
         hadFocus = hasFocus;
         if (isLoggedIn && Account.HasInstance && TrustedClock.IsSynchronised)
             Account.Instance.ResetIfDue(TrustedClock.Now);

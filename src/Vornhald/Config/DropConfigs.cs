@@ -35,13 +35,9 @@ public sealed class TreasureChestDropConfig : DropConfig
 
     public override void SetDropData(World world, Entity entity, float ratio)
     {
-        float luck = world.TryGet(BattleContext.Current?.Services.CenterControlComponent.GetPlayerEntity ?? Entity.Null, out Player hero)
+        float luck = world.TryGet(BattleContext.Current?.Hero ?? Entity.Null, out Player hero)
             ? Math.Clamp(hero.Lucky.Value, 0, MostLuck) : 0;
-        int normal = NormalWeight - (int)luck, drawn = world.Random.NextInt(normal + RareWeight + EpicWeight);
-        world.Put(entity, new TreasureChestDrop
-        {
-            Rarity = drawn < normal ? Rarity.Normal : drawn < normal + RareWeight ? Rarity.Rare : Rarity.Epic, Count = 1,
-        });
+        world.Put(entity, new TreasureChestDrop { Rarity = world.Random.NextRarity(NormalWeight - (int)luck, RareWeight, EpicWeight), Count = 1 });
     }
 }
 

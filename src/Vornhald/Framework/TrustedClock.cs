@@ -8,39 +8,43 @@ namespace Vornhald.Framework;
 /// </summary>
 public static class TrustedClock
 {
-    /// <summary>The years in which this game can be played.</summary>
-    static readonly DateTimeOffset earliest = new(2026, 1, 1, 0, 0, 0, TimeSpan.Zero), latest = earliest.AddYears(10);
-    static readonly TimeSpan agreement = TimeSpan.FromDays(1);
+    static readonly TimeSpan agreement = TimeSpan.FromDays(1), drift = TimeSpan.FromMinutes(1);
 
-    [ThreadStatic] static (DateTimeOffset Time, long At, TimeZoneInfo Zone)? known;
+    [ThreadStatic] static (DateTimeOffset Time, long At, DateTimeOffset Computer, TimeZoneInfo Zone)? known;
 
     public static bool IsSynchronised => known != null || ChannelSetting.Current.BuildForTest;
 
-    public static DateTime Now => OnTheWall(known is var (time, at, _) && !ChannelSetting.Current.BuildForTest
-        ? time + Stopwatch.GetElapsedTime(at) : DateTimeOffset.UtcNow);
+    public static DateTimeOffset UtcNow => known is var (time, at, _, _) && !ChannelSetting.Current.BuildForTest
+        ? time + Stopwatch.GetElapsedTime(at) : DateTimeOffset.UtcNow;
+    public static DateTime Now => OnTheWall(UtcNow);
 
     /// <summary>What the player's clock shows then.</summary>
     public static DateTime OnTheWall(DateTimeOffset time) => TimeZoneInfo.ConvertTime(time, known?.Zone ?? TimeZoneInfo.Local).DateTime;
 
-    /// <summary>
-    /// False when the time can't be right, and nothing changes. Null forgets what was known. The player is where his
-    /// computer says, unless another zone is given.
-    /// </summary>
-    public static bool Synchronise(DateTimeOffset? time, TimeZoneInfo? zone = null)
-    {
-        if (time is { } told && !IsPlausible(told, DateTimeOffset.UtcNow))
-        {
-            Log.Warning($"A server says that it is {told:u}, which can't be.");
-            return false;
-        }
-        known = time is { } now ? (now, Stopwatch.GetTimestamp(), zone ?? TimeZoneInfo.Local) : null;
-        return true;
-    }
+    /// <summary>Null forgets what was known. The player is where his computer says, unless another zone is given.</summary>
+    public static void Synchronise(DateTimeOffset? time, TimeZoneInfo? zone = null) =>
+        known = time is { } now ? (now, Stopwatch.GetTimestamp(), DateTimeOffset.UtcNow, zone ?? TimeZoneInfo.Local) : null;
+
+    /// <summary>The computer has slept since then, or somebody has set its clock.</summary>
+    public static bool HasLostCount(DateTimeOffset computer) => known is var (_, at, then, _)
+        && (computer - then - Stopwatch.GetElapsedTime(at)).Duration() > drift;
 
     /// <summary>
-    /// The computer's clock may be wrong, and a server's too, but hardly both alike. When they differ the server is believed,
-    /// within reason.
+    /// The first answer with which another clock agrees, be it the computer's. Any of them may be wrong, but hardly two alike;
+    /// and one day in a wrong year would cost the player what he has collected in this month.
     /// </summary>
-    internal static bool IsPlausible(DateTimeOffset told, DateTimeOffset computer) =>
-        (told - computer).Duration() < agreement || told >= earliest && told < latest;
+    public static async Task<DateTimeOffset?> Agreed(DateTimeOffset computer, IEnumerable<Task<DateTimeOffset?>> servers)
+    {
+        List<DateTimeOffset> doubted = [computer];
+        foreach (Task<DateTimeOffset?> answer in servers)
+        {
+            if (await answer is not { } told)
+                continue;
+            if (doubted.Exists(other => (told - other).Duration() < agreement))
+                return told;
+            Log.Warning($"A server says that it is {told:u}, but no other clock does.");
+            doubted.Add(told);
+        }
+        return null;
+    }
 }

@@ -109,7 +109,7 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
         BattleMap place = BattleMap.Read(game.App.Options.ContentFolder, MapConfig.Scene);
         place.Build(battle, mode);
         HeroFactory.Build(battle, hero, hero.FindSkin(heroSkin) ?? hero.HeroSkinConfigs[0], MapConfig, mode, snapshot);
-        battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.ChooseLevelUp = BattleScreens.ChooseLevelUp;
+        battle.Gains.ChooseLevelUp = BattleScreens.ChooseLevelUp;
         await Director.BattlePrepare();
         view = new BattleView(game.App, battle, camera, place.Ground.Address);
         onProgress?.Invoke(1);

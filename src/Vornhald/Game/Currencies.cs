@@ -18,5 +18,5 @@ public static partial class GameUtility
     public static string GetCurrencyName(CurrencyType type) => Look(type).Name is { Length: > 0 } key ? Main.Ls(key) : "";
 
     public static string GetCurrencyText(long amount, CurrencyType type) =>
-        $"{GetCurrencyIcon(type)} {amount.ToString("N0", UIComponent.Current.Texts.Culture)}";
+        $"{GetCurrencyIcon(type)} {amount.InDigits()}";
 }

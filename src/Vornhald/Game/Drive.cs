@@ -54,7 +54,7 @@ public sealed class Drive
         float[][] Places(Query query) => [.. query.ToList().Select(thing => battle.World.Get<Translation>(thing).XY)
             .Where(place => Vector2.Distance(place, hero) < Sight).Select(static place => new[] { place.X, place.Y })];
         EnemySpawnComponent director = GameHost.Current.Stage.Director;
-        var gains = battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+        var gains = battle.Gains;
         return new
         {
             director.Time,

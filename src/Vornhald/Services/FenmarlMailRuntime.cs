@@ -100,18 +100,9 @@ public sealed partial class FenmarlMailRuntime(HttpClient http, ServiceSettings 
 
     public async Task<DateTimeOffset?> QueryServerTime() => (await Post("/queryServerTime", "{}"))?.Date;
 
-    /// <summary>Puts the trusted clock right. Whom it can't believe it doesn't ask again: the next one is asked.</summary>
-    public async Task SynchronizeWebTime()
-    {
-        if (await QueryServerTime() is { } time && TrustedClock.Synchronise(time))
-            return;
-        foreach (string host in settings.TimeServers)
-        {
-            if (await NetworkTime.Ask(host) is { } told && TrustedClock.Synchronise(told))
-                return;
-        }
-        TrustedClock.Synchronise(null);
-    }
+    /// <summary>Puts the trusted clock right. Each time server is asked only when those before it didn't settle the matter.</summary>
+    public async Task SynchronizeWebTime() => TrustedClock.Synchronise(await TrustedClock.Agreed(DateTimeOffset.UtcNow,
+        settings.TimeServers.Select(static host => NetworkTime.Ask(host)).Prepend(QueryServerTime())));
 
     /// <summary>With a sign, the question goes to the path for signed answers.</summary>
     async Task<Answer<TReply>?> Ask<TRequest, TReply>(string path, TRequest request, Func<TRequest, TReply, string>? sign = null)

@@ -44,7 +44,7 @@ public sealed partial class FenmarlMailRuntime
 
     public void Save(ClientMailData mails)
     {
-        mails.CheckMailState(DateTimeOffset.UtcNow, Version.Parse(gameVersion));
+        mails.CheckMailState(TrustedClock.UtcNow, Version.Parse(gameVersion));
         Cache?.Save();
     }
 

@@ -24,8 +24,11 @@ public sealed record ServiceSettings
     /// <summary>The account server that test builds ask; empty for the usual one.</summary>
     public string TestAccountServer { get; init; } = "";
 
-    /// <summary>Who is asked for the time, one after another, when real account services don't tell it.</summary>
-    public IReadOnlyList<string> TimeServers { get; init; } = ["pool.ntp.org"];
+    /// <summary>
+    /// Who is asked for the time, one after another, when real account services don't tell it, or another one than this
+    /// computer. Two can confirm each other.
+    /// </summary>
+    public IReadOnlyList<string> TimeServers { get; init; } = ["0.pool.ntp.org", "1.pool.ntp.org", "2.pool.ntp.org"];
 
     public SigningKeys Keys { get; init; } = new();
 

@@ -13,6 +13,23 @@ public sealed class WorkersTests
         Assert.Equal(alone, Fight(8));
     }
 
+    /// <summary>Once it is warm. Now and then a list still grows to a length that it hasn't had.</summary>
+    [Fact]
+    public void Most_ticks_make_no_garbage()
+    {
+        const int Ticks = 50, LongestWarmUp = 20;
+        Content.Load<HeroDatabase>();
+        using TestWorld test = CrowdedBattle.Create(workers: 1, enemies: 600, shots: 1500, pickups: 500);
+        Assert.Contains(Enumerable.Range(0, LongestWarmUp), _ => Enumerable.Range(0, Ticks).Count(_ => IsClean(test)) > Ticks / 2);
+    }
+
+    static bool IsClean(TestWorld test)
+    {
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        test.Tick();
+        return GC.GetAllocatedBytesForCurrentThread() == before;
+    }
+
     static (float X, float Y, float Hp)[] Fight(int workers)
     {
         using TestWorld test = CrowdedBattle.Create(workers, enemies: 3000, shots: 800, pickups: 500);

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Text;
+using Vornhald.Framework;
 using Vornhald.Services;
 using Vornhald.Services.Local;
 
@@ -146,6 +147,20 @@ public sealed class AccountServicesTests : IDisposable
         Assert.Equal([3_000_000_000], kept.ReceivedMails.Select(mail => mail.Id));
         Assert.Equal(3_000_000_000, kept.LastReceivedId);
         Assert.True(kept.GotReward(3_000_000_000));
+    }
+
+    /// <summary>A computer whose clock is ahead must not throw presents away, for the server sends each only once.</summary>
+    [Fact]
+    public void Mail_expires_by_the_right_time()
+    {
+        DateTimeOffset right = DateTimeOffset.UtcNow.AddYears(-3);
+        TrustedClock.Synchronise(right);
+        var mails = new ClientMailData { ReceivedMails = [new() { Id = 1, InvalidTime = right.AddDays(1).ToUnixTimeSeconds() }] };
+        Client().Save(mails);
+        TrustedClock.Synchronise(null);
+        Assert.Single(mails.ReceivedMails);
+        Client().Save(mails);
+        Assert.Empty(mails.ReceivedMails);
     }
 
     static async Task<bool> Finished(Task work)

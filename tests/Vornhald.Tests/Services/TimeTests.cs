@@ -8,15 +8,37 @@ namespace Tests.Services;
 /// <summary>Whom the game believes what time it is.</summary>
 public class TimeTests
 {
+    /// <summary>Whom the game asks, one after the other, until two clocks agree.</summary>
     [Theory]
-    [InlineData("2027-05-01", "2027-05-01", true)]
-    [InlineData("2027-05-01", "2015-01-01", true)] // the computer's battery is dead
-    [InlineData("2027-05-01", "2031-01-01", true)] // somebody wanted tomorrow's gifts
-    [InlineData("2099-01-01", "2027-05-01", false)]
-    [InlineData("1900-01-01", "2027-05-01", false)]
-    [InlineData("2045-05-01", "2045-05-01", true)] // still played, and both agree
-    public void A_time_that_cannot_be_is_not_believed(string told, string computer, bool believed) =>
-        Assert.Equal(believed, TrustedClock.IsPlausible(DateTimeOffset.Parse(told + "Z", null), DateTimeOffset.Parse(computer + "Z", null)));
+    [InlineData("2027-05-01", "2027-05-01", "2027-05-01", 1)]
+    [InlineData("2015-01-01", "2027-05-01 2027-05-01 2027-05-01", "2027-05-01", 2)] // the computer's battery is dead
+    [InlineData("2027-05-01", "2030-01-01 2027-05-01", "2027-05-01", 2)] // a server is confused
+    [InlineData("2031-01-01", "- 2027-05-01 1900-01-01 2027-05-01", "2027-05-01", 4)] // somebody wanted tomorrow's gifts
+    [InlineData("2045-05-01", "2045-05-01", "2045-05-01", 1)] // still played
+    [InlineData("2027-05-01", "2099-01-01 -", null, 2)]
+    public void A_time_counts_when_two_clocks_agree(string computer, string told, string? believed, int asked)
+    {
+        using var app = new TestApp();
+        int count = 0;
+        DateTimeOffset? time = app.Finish(TrustedClock.Agreed(At(computer), told.Split(' ').Select(answer =>
+        {
+            count++;
+            return Task.FromResult(answer == "-" ? null : (DateTimeOffset?)At(answer));
+        })));
+        Assert.Equal((believed, asked), (time?.ToString("yyyy-MM-dd", null), count));
+        static DateTimeOffset At(string day) => DateTimeOffset.Parse(day + "Z", null);
+    }
+
+    [Fact]
+    public void A_computer_that_slept_is_noticed()
+    {
+        DateTimeOffset now = DateTimeOffset.UtcNow;
+        TrustedClock.Synchronise(now.AddHours(5));
+        bool[] lost = [TrustedClock.HasLostCount(now), TrustedClock.HasLostCount(now.AddHours(8)), TrustedClock.HasLostCount(now.AddYears(-11))];
+        TrustedClock.Synchronise(null);
+        Assert.Equal([false, true, true], lost);
+        Assert.False(TrustedClock.HasLostCount(now.AddHours(8)));
+    }
 
     public static TheoryData<byte, uint, uint, string?> Replies => new()
     {

@@ -49,6 +49,15 @@ public sealed class TitleTests : IDisposable
         server.Fault = ServerFault.None;
         game.WaitFor("the right time", static () => TrustedClock.IsSynchronised && Account.Instance.SignInData.NoviceTaskDay == 1);
         Assert.InRange(Account.Instance.NextResetTime, DateTime.Now, DateTime.Now.AddDays(1));
+
+        // The time is asked for again when the player comes back, until the answer is of use.
+        server.Fault = ServerFault.Year2099;
+        game.App.Input.HasFocus = false;
+        game.Pass(0.1);
+        game.App.Input.HasFocus = true;
+        game.WaitFor("doubts", static () => !TrustedClock.IsSynchronised);
+        server.Fault = ServerFault.None;
+        game.WaitFor("the right time", static () => TrustedClock.IsSynchronised);
         game.ExpectNoErrors();
     }
 

@@ -68,7 +68,7 @@ public sealed class BattleScreensTests : InBattle
     public void A_fallen_hero_gets_up_for_nothing_then_for_a_ticket_and_then_the_night_is_over()
     {
         BattleContext battle = BattleContext.Current!;
-        Entity hero = battle.Services.CenterControlComponent.GetPlayerEntity;
+        Entity hero = battle.Hero;
         void Fall()
         {
             battle.World.Remove<LockHp>(hero);
@@ -155,7 +155,7 @@ public sealed class BattleScreensTests : InBattle
     public void A_victory_pays_at_once_and_twice_for_a_ticket_but_its_first_reward_comes_once()
     {
         Account account = Account.Instance;
-        Entity hero = BattleContext.Current!.Services.CenterControlComponent.GetPlayerEntity;
+        Entity hero = BattleContext.Current!.Hero;
         BattleContext.Current.World.Get<Player>(hero).CoinAddition = 0.5f;
         var first = new BindDiamondRewardConfig { BindDiamondNum = 7 };
         MapConfig quay = game.Game.Stage.MapConfig!;

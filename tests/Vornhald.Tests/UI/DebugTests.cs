@@ -1,9 +1,7 @@
-using MailKit.Net.Smtp;
 using Tests.Services;
 using Vornhald.Battle.Core;
 using Vornhald.Battle.Director;
 using Vornhald.PlayerData;
-using Vornhald.Services;
 
 namespace Tests.UI;
 
@@ -39,10 +37,7 @@ public class DebugTests
         game.NewPlayer();
         game.Game.SaveAccount();
         game.Game.Save.BinarySave(BattleSnapshot.FileName, new BattleSnapshot());
-        game.Game.Mail = new MailSender(new MailSettings("localhost", "game", "sesame", "game@vornhald.example", "help@vornhald.example", server.Port))
-        {
-            NewClient = static () => new SmtpClient { ServerCertificateValidationCallback = static (_, _, _, _) => true },
-        };
+        game.Game.Mail = MailServer.Sender(server);
         DataDebugWindow window = game.Open<DataDebugWindow>();
         Button Find(string label) => window.SceneObject.GetAll<Button>().First(button => button.Object.Name == label);
         Find("Mail the save").Press();

@@ -129,7 +129,7 @@ public sealed class HudTests : InBattle
     public void A_run_shows_how_far_the_hero_is_and_nobody_gets_up_from_it()
     {
         BattleContext battle = BattleContext.Current!;
-        battle.World.Put(battle.Services.CenterControlComponent.GetPlayerEntity, new ParkourState { Timer = 758, VictoryTime = 2000 });
+        battle.World.Put(battle.Hero, new ParkourState { Timer = 758, VictoryTime = 2000 });
         MapConfig quay = game.Game.Stage.MapConfig!;
         game.Game.Stage.MapConfig = new ParkourMapConfig { Guid = quay.Guid, Name = quay.Name, Scene = quay.Scene };
         game.Finish(game.Forms.Get<BattleInfoUIForm>()!.Close());

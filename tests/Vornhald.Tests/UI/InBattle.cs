@@ -20,7 +20,7 @@ public abstract class InBattle : IDisposable
         game.Pass(1);
     }
 
-    protected static PlayerControllerSystem Gains => BattleContext.Current!.Frame.Find<PlayerControllerSystem>()!;
+    protected static PlayerControllerSystem Gains => BattleContext.Current!.Gains;
 
     public virtual void Dispose()
     {

@@ -8,7 +8,6 @@ namespace Vornhald.PlayerData;
 public sealed partial class LeaderBoardData
 {
     static readonly Guid firstCard = new("e294593a-b6f3-4779-9381-d7d8e19ae2d0");
-    static readonly JsonSerializerOptions fieldsToo = new() { IncludeFields = true };
 
     string? m_PlayerName;
     bool m_SelfConfigVisible = true;
@@ -54,7 +53,7 @@ public sealed partial class LeaderBoardData
     {
         try
         {
-            record = JsonSerializer.Deserialize<LeaderBoardUploadData>(GameHost.Current.Preferences.Get(leaderBoardName, "null"), fieldsToo);
+            record = JsonSerializer.Deserialize<LeaderBoardUploadData>(GameHost.Current.Preferences.Get(leaderBoardName, "null"), SaveComponent.FieldsToo);
         }
         catch (JsonException)
         {
@@ -65,7 +64,7 @@ public sealed partial class LeaderBoardData
 
     public static void AddSelfUploadData(string leaderBoardName, LeaderBoardUploadData record)
     {
-        GameHost.Current.Preferences.Set(leaderBoardName, JsonSerializer.Serialize(record, fieldsToo));
+        GameHost.Current.Preferences.Set(leaderBoardName, JsonSerializer.Serialize(record, SaveComponent.FieldsToo));
         GameHost.Current.Preferences.Flush();
     }
 }

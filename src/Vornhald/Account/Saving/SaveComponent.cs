@@ -21,7 +21,7 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
     const long LargestPayload = 64 << 20;
 
     const float ShortestInterval = 10;
-    static readonly JsonSerializerOptions fieldsToo = new() { IncludeFields = true };
+    internal static readonly JsonSerializerOptions FieldsToo = new() { IncludeFields = true };
 
     (Action Save, float Interval)? autoSave;
     float sinceAutoSave;
@@ -103,12 +103,12 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
     public void JsonSave<T>(string fileName, T saveObject) where T : class
     {
         Directory.CreateDirectory(DirPath);
-        SafeFile.Write(FileOf(fileName) + ".json", JsonSerializer.Serialize(saveObject, fieldsToo));
+        SafeFile.Write(FileOf(fileName) + ".json", JsonSerializer.Serialize(saveObject, FieldsToo));
     }
 
     /// <summary>Null when there is none.</summary>
     public T? JsonLoad<T>(string fileName) where T : class => File.Exists(FileOf(fileName) + ".json")
-        ? JsonSerializer.Deserialize<T>(File.ReadAllText(FileOf(fileName) + ".json"), fieldsToo) : null;
+        ? JsonSerializer.Deserialize<T>(File.ReadAllText(FileOf(fileName) + ".json"), FieldsToo) : null;
 
     /// <summary>Saves by itself from now on, every so many seconds. More often than every ten is refused.</summary>
     public void EnableAutoSave(Action saveAction, float autoSaveInterval)

@@ -78,13 +78,8 @@ sealed class DropSystem : DamageStep
         }
         var random = j.Rng();
         var gem = new Exp { Count = drop.Count };
-        Particles.CreatePickup(j, (int)Gem(drop.Count), Beside(place.Position, ref random), gem, picked);
+        Particles.CreatePickup(j, (int)Pickup.Gem(drop.Count, endless), Beside(place.Position, ref random), gem, picked);
     }
-
-    SpriteSheetParticleValue Gem(float worth) =>
-        worth >= (endless ? 150 : 250) ? SpriteSheetParticleValue.Exp3
-        : worth >= (endless ? 30 : 50) ? SpriteSheetParticleValue.Exp2
-        : SpriteSheetParticleValue.Exp1;
 
     void DeadDropCoinLogic(Job j, in CoinDrop drop, in LocalToWorld place)
     {

@@ -36,6 +36,10 @@ public sealed class BattleContext : IDisposable
     public BattleClock Clock { get; } = new();
     public BattleEvents Events { get; }
     public BattleFrame Frame { get; }
+    /// <summary>None until he is made.</summary>
+    public Entity Hero => Services.CenterControlComponent.GetPlayerEntity;
+    /// <summary>What the hero has gained here: levels, weapons, coins.</summary>
+    public OuterSystem.PlayerControllerSystem Gains => Frame.Find<OuterSystem.PlayerControllerSystem>()!;
     public BattleServices Services { get; }
     /// <summary>Set before the systems are made.</summary>
     public SpriteData Pictures { get; set; } = SpriteData.Empty;

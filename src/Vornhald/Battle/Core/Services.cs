@@ -112,6 +112,7 @@ public interface ICameraControlComponent
 {
     float CameraRectWidth { get; }
     float CameraRectHeight { get; }
+    Vector2 View => new(CameraRectWidth, CameraRectHeight);
     void ShakeCamera(float intensity, float seconds) { }
 }
 

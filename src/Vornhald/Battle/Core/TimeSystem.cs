@@ -38,6 +38,20 @@ public static class TimeSystem
             Resume();
     }
 
+    /// <summary>The battle rests while something else has the player's attention.</summary>
+    public static async Task PauseFor(Func<Task> work)
+    {
+        Pause();
+        try
+        {
+            await work();
+        }
+        finally
+        {
+            TryResume();
+        }
+    }
+
     /// <summary>Ends with the battle, too, so nothing waits into the next one.</summary>
     public static Task WaitResume(CancellationToken cancellation = default)
     {

@@ -8,7 +8,8 @@ public sealed partial class EnemySpawnComponent
 
     /// <summary>Ranked and endless battles begin sober.</summary>
     void TakeDrinks(BattleSnapshot? snapshot) => BartendPossessEffectDatas =
-        snapshot != null ? [.. snapshot.m_LiquorPossessEffectData] : MapModeIsStandardOrWildOrEndless ? [] : [.. Account.Instance.BartendingData.PossessBartendPossessEffectiveDataList];
+        snapshot != null ? [.. snapshot.m_LiquorPossessEffectData] : MapModeIsStandardOrWildOrEndless ? []
+        : [.. Account.Instance.BartendingData.PossessBartendPossessEffectiveDataList];
 
     /// <summary>Some have a say before the hero is there: his own weapon may come evolved.</summary>
     void PreInvokeStartEntries(Guid hero)

@@ -51,10 +51,10 @@ public sealed partial class EnemySpawnComponent(IBattleLoader loader, IBattleScr
         ?? throw new InvalidOperationException("No battle is loaded.");
     static World World => Battle.World;
     static BattleServices Services => Battle.Services;
-    static OuterSystem.PlayerControllerSystem Gains => Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+    static OuterSystem.PlayerControllerSystem Gains => Battle.Gains;
     static Entity Hero => Services.CenterControlComponent.GetPlayerEntity;
     static Vector2 PlayerPos => Services.CenterControlComponent.PlayerPosProp;
-    static Vector2 View => new(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight);
+    static Vector2 View => Services.CameraControl.View;
     /// <summary>Half a creature: whatever appears at the edge of the view keeps so far off it.</summary>
     const float Unseen = 2;
     /// <summary>Creatures appear beyond what will ever be seen, or they would pop up while the view still grows.</summary>

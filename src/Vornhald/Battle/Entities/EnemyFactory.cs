@@ -13,7 +13,7 @@ public static class EnemyFactory
         World world = battle.World;
         IEnemySpawnComponent director = battle.Services.EnemySpawn;
         LiquorData drinks = director.LiquorData;
-        world.TryGet(battle.Services.CenterControlComponent.GetPlayerEntity, out MechanicsData rules);
+        world.TryGet(battle.Hero, out MechanicsData rules);
         EliteEnemyBUff boost = variant.IsElite && drinks.EliteEnemyBUff.CanBuff ? drinks.EliteEnemyBUff : default;
         float scale = variant.IgnoreScaleAdd ? variant.Scale : variant.Scale * (1 + drinks.EnemySizeRatio);
         float firstSpeed = variant.SpeedStages[0].Speed;

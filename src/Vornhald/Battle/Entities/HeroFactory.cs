@@ -43,11 +43,11 @@ public static class HeroFactory
         WeaponConfig config = (isRunner ? weapons.Values.Find(static weapon => weapon.WeaponLogicVariable is WildfireThreeLogicVariable)
             : weapons.Find(hero.WeaponParam.Guid))
             ?? throw new InvalidOperationException($"The weapon {hero.WeaponParam.Guid} of {hero.Name} doesn't exist.");
-        var gains = battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+        var gains = battle.Gains;
         WeaponDetail weapon = gains.GetWeapon(config, isDefault: true);
         WeaponEvoType color = isRunner ? WeaponEvoType.Blue : drinks.InitEvoRandomSuperWeapon ? drinks.WeaponEvoType : WeaponEvoType.Basic;
-        if (mayEvolve && color != WeaponEvoType.Basic && config.WeaponLogicVariable!.GetSuperEquipmentConfig(color) is { } evolved)
-            gains.EvoWeapon(weapon, color, evolved);
+        if (mayEvolve)
+            gains.EvoWeapon(weapon, color);
     }
 
     /// <summary>What the player has bought for all his battles.</summary>

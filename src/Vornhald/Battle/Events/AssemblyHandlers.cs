@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Events;
 /// <summary>The hero lies about in pieces: a wave keeps creatures off, and nobody fires until he is whole.</summary>
 sealed class OnCreateAssemblyPartEventDispatcher : BaseEcsEventDispatcher<OnCreatAssemblyPartEvent>
 {
-    const float WaveDistance = 10, PartSize = 1.5f;
+    const float WaveDistance = 10;
 
     static readonly SpriteSheetParticleValue[] looks =
     [
@@ -29,9 +29,7 @@ sealed class OnCreateAssemblyPartEventDispatcher : BaseEcsEventDispatcher<OnCrea
 
     void Scatter(SpriteSheetParticleValue look, Vector2 place)
     {
-        Entity part = Battle.Particles.Create(new(look) { Position = new(place, 0), Scale = new(PartSize), LifeTime = MathUtility.Infinity });
-        Battle.World.Put(part, new Props { UsePlayerPickRange = true });
-        Battle.World.Add<AssemblyPart>(part);
+        Entity part = Battle.Particles.CreatePickup(Battle.World, look, place, new AssemblyPart());
         Entity line = Battle.Particles.Create(new(SpriteSheetParticleValue.ArcGeneratorBasic) { LifeTime = MathUtility.Infinity });
         Battle.World.Put(line, new AssemblyLine { Part = part });
     }

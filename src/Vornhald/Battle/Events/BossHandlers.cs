@@ -40,28 +40,30 @@ sealed class OnBossCreateEventDispatcher : BaseEcsEventDispatcher<OnBossCreate>
 
     async Task Enter(Entity boss, Vector2 place, CancellationToken left)
     {
-        var (center, director) = (Battle.Services.CenterControlComponent, Battle.Services.EnemySpawn);
         await TimeSystem.WaitResume(left);
-        TimeSystem.Pause();
+        await TimeSystem.PauseFor(() => Show(boss, place, left));
+        if (Battle.World.Has<SpriteSheetAnimationData>(boss))
+            Battle.World.Get<SpriteSheetAnimationData>(boss).UpdateMode = UpdateMode.GameTime;
+    }
+
+    async Task Show(Entity boss, Vector2 place, CancellationToken left)
+    {
+        var (center, director) = (Battle.Services.CenterControlComponent, Battle.Services.EnemySpawn);
+        CoreMain.SendUIMessage(UIMessageKey.CreateBoss, boss);
+        center.FollowPlayer = false;
+        director.ShowDirection(false);
+        center.Position = place;
         try
         {
-            CoreMain.SendUIMessage(UIMessageKey.CreateBoss, boss);
-            center.FollowPlayer = false;
-            director.ShowDirection(false);
-            center.Position = place;
             Battle.Services.AudioEvent.StartEvent("event:/PlayerEffect/Battle-BossDebut");
             await Wait.Seconds(ShowSeconds, left);
-            center.FollowPlayer = true;
-            director.ShowDirection(true);
-            await Wait.Seconds(ReturnSeconds, left);
         }
         finally
         {
             center.FollowPlayer = true;
-            TimeSystem.TryResume();
         }
-        if (Battle.World.Has<SpriteSheetAnimationData>(boss))
-            Battle.World.Get<SpriteSheetAnimationData>(boss).UpdateMode = UpdateMode.GameTime;
+        director.ShowDirection(true);
+        await Wait.Seconds(ReturnSeconds, left);
     }
 }
 

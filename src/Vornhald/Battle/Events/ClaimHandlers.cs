@@ -17,16 +17,11 @@ sealed class OnClaimTreasureChestEventDispatcher : BaseEcsEventDispatcher<OnClai
         var director = Battle.Services.EnemySpawn;
         if (!director.Start)
             return;
-        TimeSystem.Pause();
-        try
+        await TimeSystem.PauseFor(() =>
         {
             Battle.Services.AudioEvent.StartEvent("event:/PlayerEffect/PickUp-TreasureChest");
-            await director.OpenTreasureChest(rarity);
-        }
-        finally
-        {
-            TimeSystem.TryResume();
-        }
+            return director.OpenTreasureChest(rarity);
+        });
         if (Battle.Frame.Find<OuterSystem.PlayerControllerSystem>() is { } gains)
             gains.TreasureChestCount++;
         director.PlayLevelUpEffect(0, 0, 0, false);
@@ -46,20 +41,20 @@ sealed class OnCreateTreasureChestEventDispatcher : BaseEcsEventDispatcher<OnCre
 sealed class OnClaimActivityCoinEventDispatcher : BaseEcsEventDispatcher<OnClaimActivityCoinEvent>
 {
     protected override void Invoke(OnClaimActivityCoinEvent arg) =>
-        Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.ActivityCoin += arg.Count;
+        Battle.Gains.ActivityCoin += arg.Count;
 }
 
 sealed class OnClaimCdEventDispatcher : BaseEcsEventDispatcher<OnClaimCdEvent>
 {
     protected override void Invoke(OnClaimCdEvent arg) =>
-        Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.HasCd = true;
+        Battle.Gains.HasCd = true;
 }
 
 /// <summary>Waits its turn among all that changes the purse.</summary>
 sealed class OnModifyCoinEventDispatcher : BaseEcsEventDispatcher<OnModifyCoinEvent>
 {
     protected override void Invoke(OnModifyCoinEvent arg) => Battle.Services.EnemySpawn.EnqueueFunc(
-        _ => Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.ModifyCoinWithOutAddition(arg.Coin));
+        _ => Battle.Gains.ModifyCoinWithOutAddition(arg.Coin));
 }
 
 /// <summary>Materials belong to the player at once, and are counted for the result.</summary>

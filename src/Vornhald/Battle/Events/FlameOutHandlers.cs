@@ -5,9 +5,9 @@ sealed class OnFlameOutEventDispatcher : BaseEcsEventDispatcher<OnFlameOut>
 {
     protected override void Invoke(OnFlameOut arg)
     {
-        if (Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.GetWeaponDetail(false) is not { WeaponEntity: var weapon })
+        if (Battle.Gains.GetWeaponDetail(false) is not { WeaponEntity: var weapon })
             return;
-        Battle.World.Put(Battle.Services.CenterControlComponent.GetPlayerEntity, new FlameOutInit { WeaponEntity = weapon });
+        Battle.World.Put(Battle.Hero, new FlameOutInit { WeaponEntity = weapon });
         bool isSaw = Battle.World.Has<ChainSawEquipment>(weapon);
         foreach (var part in WeaponParts.Of(Battle.World, weapon))
         {
@@ -22,7 +22,7 @@ sealed class OnFlameOutRecoverEventDispatcher : BaseEcsEventDispatcher<OnFlameOu
 {
     protected override void Invoke(OnFlameOutRecover arg)
     {
-        Battle.World.Remove<FlameOutInit>(Battle.Services.CenterControlComponent.GetPlayerEntity);
+        Battle.World.Remove<FlameOutInit>(Battle.Hero);
         var weapon = arg.FlameOutInit.WeaponEntity;
         if (!Battle.World.Exists(weapon))
             return;

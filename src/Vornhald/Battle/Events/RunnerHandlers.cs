@@ -69,7 +69,7 @@ sealed class ParkourPropTimeOutEventDispatcher : BaseEcsEventDispatcher<ParkourP
 {
     protected override void Invoke(ParkourPropTimeOut arg)
     {
-        var weapons = Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.WeaponDictionary;
+        var weapons = Battle.Gains.WeaponDictionary;
         int spent = weapons.FindIndex(1, weapon => weapon.WeaponEntity == arg.WeaponEntity);
         if (spent <= 0)
             return;
@@ -99,9 +99,9 @@ sealed class OnParkourBattleFinishEventDispatcher : BaseEcsEventDispatcher<OnPar
 
     async Task Catch(Entity chaser, CancellationToken left)
     {
-        var (world, hero) = (Battle.World, Battle.Services.CenterControlComponent.GetPlayerEntity);
+        var (world, hero) = (Battle.World, Battle.Hero);
         world.Get<ParkourEnemy>(chaser).PlayKillAnim = true;
-        foreach (var weapon in Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.WeaponDictionary)
+        foreach (var weapon in Battle.Gains.WeaponDictionary)
         {
             if (world.Exists(weapon.WeaponEntity))
                 world.Add<Destroy>(weapon.WeaponEntity);

@@ -11,15 +11,7 @@ sealed class OnClaimStoryItemEventDispatcher : BaseEcsEventDispatcher<OnClaimSto
         Battle.Start(async left =>
         {
             await TimeSystem.WaitResume(left); // one after the other
-            TimeSystem.Pause();
-            try
-            {
-                await Battle.Services.EnemySpawn.ShowCollection(arg.CollectionGuid);
-            }
-            finally
-            {
-                TimeSystem.TryResume();
-            }
+            await TimeSystem.PauseFor(() => Battle.Services.EnemySpawn.ShowCollection(arg.CollectionGuid));
         });
     }
 }

@@ -16,8 +16,7 @@ sealed class CreateWarningEventDispatcher : BaseEcsEventDispatcher<CreateWarning
 
     void ShowEdge(in CreateWarningEvent arg)
     {
-        var camera = Battle.Services.CameraControl;
-        var view = new Vector2(camera.CameraRectWidth, camera.CameraRectHeight);
+        var view = Battle.Services.CameraControl.View;
         var edge = arg.WarningAreaType switch
         {
             WarningAreaType.Top => Vector2.UnitY,

@@ -5,6 +5,32 @@ static class Pickup
 {
     public const float CoinScale = 1.25f;
 
+    /// <summary>How experience looks. On endless runs gems are worth less, and grow all the same.</summary>
+    public static SpriteSheetParticleValue Gem(float worth, bool isEndless = false) =>
+        worth >= (isEndless ? 150 : 250) ? SpriteSheetParticleValue.Exp3
+        : worth >= (isEndless ? 30 : 50) ? SpriteSheetParticleValue.Exp2
+        : SpriteSheetParticleValue.Exp1;
+
+    /// <summary>From the main thread.</summary>
+    public static Entity CreatePickup<T>(this Particles particles, World world, in ParticleParam look, Vector2 place, in T content, float scale = 1.5f)
+        where T : struct
+    {
+        Entity pickup = particles.Create(new(look) { Position = new(place, 0), Scale = new(scale), LifeTime = MathUtility.Infinity });
+        world.Put(pickup, content);
+        world.Put(pickup, new Props { UsePlayerPickRange = true });
+        return pickup;
+    }
+
+    /// <summary>It flies off to any side, and falls.</summary>
+    public static void TossCoin(this Particles particles, Job j, ref Rng random, Vector2 place, int worth, Vector2 speedRange, in Parabola flight)
+    {
+        const float Scale = 1.5f;
+        Entity coin = particles.CreatePickup(j, (int)SpriteSheetParticleValue.Coin, place, new Coin { Count = worth }, picked: false, Scale);
+        j.Put(coin, new DirectionData { Value = EcsMath.ToVector(random.NextFloat(MathF.Tau)) });
+        j.Put(coin, new SpeedData { BasicValue = random.NextFloat(speedRange.X, speedRange.Y) });
+        j.Put(coin, flight with { Time = MathUtility.Infinity });
+    }
+
     /// <summary>A picked one flies to the hero at once.</summary>
     public static Entity CreatePickup<T>(this Particles particles, Job j, int particle, Vector2 place, in T content, bool picked, float scale = 1.5f)
         where T : struct

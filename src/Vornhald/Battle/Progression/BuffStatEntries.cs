@@ -65,86 +65,30 @@ public sealed class ShieldBreakReleasesShockWaveStatEntry : ValueStatEntry
 
 // Changes to a buff that he has; without it nothing happens, not even later.
 
-public abstract class BuffRatioStatEntry<T> : RatioStatEntry where T : struct, IBuffData
+public abstract class BuffRatioStatEntry<T, TNumber>(NumberOf<T, TNumber> number) : RatioStatEntry
+    where T : struct, IBuffData where TNumber : INumeric
 {
-    protected abstract void Change(ref T buff);
-
     public sealed override void Invoke(World world, Entity hero)
     {
         if (world.Has<T>(hero))
-            Change(ref world.Get<T>(hero));
+            Modify(ref number(ref world.Get<T>(hero)));
     }
 }
 
-public sealed class ShieldCountStatEntry : BuffRatioStatEntry<Shield>
-{
-    protected override void Change(ref Shield buff) => Modify(ref buff.ShieldCount);
-}
-
-public sealed class ShieldHpStatEntry : BuffRatioStatEntry<Shield>
-{
-    protected override void Change(ref Shield buff) => Modify(ref buff.ShieldHp);
-}
-
-public sealed class ShieldResetColdDownStatEntry : BuffRatioStatEntry<Shield>
-{
-    protected override void Change(ref Shield buff) => Modify(ref buff.ResetColdDown);
-}
-
-public sealed class ShockWaveCountStatEntry : BuffRatioStatEntry<ShockWave>
-{
-    protected override void Change(ref ShockWave buff) => Modify(ref buff.Count);
-}
-
-public sealed class ShockWaveIntervalStatEntry : BuffRatioStatEntry<ShockWave>
-{
-    protected override void Change(ref ShockWave buff) => Modify(ref buff.Interval);
-}
-
-public sealed class ShockWaveRadiusStatEntry : BuffRatioStatEntry<ShockWave>
-{
-    protected override void Change(ref ShockWave buff) => Modify(ref buff.Radius);
-}
-
-public sealed class ShockWaveDistanceStatEntry : BuffRatioStatEntry<ShockWave>
-{
-    protected override void Change(ref ShockWave buff) => Modify(ref buff.Distance);
-}
-
-public sealed class BlackHoleAddRadiusStatEntry : BuffRatioStatEntry<CreateBlackHole>
-{
-    protected override void Change(ref CreateBlackHole buff) => Modify(ref buff.BlackHoleRadius);
-}
-
-public sealed class TeleportingDistanceStatEntry : BuffRatioStatEntry<Teleporting>
-{
-    protected override void Change(ref Teleporting buff) => Modify(ref buff.Distance);
-}
-
-public sealed class TeleportingFreezeTimeStatEntry : BuffRatioStatEntry<Teleporting>
-{
-    protected override void Change(ref Teleporting buff) => Modify(ref buff.FreezeTime);
-}
-
-public sealed class DecelerationRingRadiusStatEntry : BuffRatioStatEntry<DecelerationRing>
-{
-    protected override void Change(ref DecelerationRing buff) => Modify(ref buff.Radius);
-}
-
-public sealed class DecelerationRingSpeedChangeRatioStatEntry : BuffRatioStatEntry<DecelerationRing>
-{
-    protected override void Change(ref DecelerationRing buff) => Modify(ref buff.Ratio);
-}
-
-public sealed class AmplificationBarrierScaleStatEntry : BuffRatioStatEntry<AmplificationBarrier>
-{
-    protected override void Change(ref AmplificationBarrier buff) => Modify(ref buff.ScaleRatio);
-}
-
-public sealed class AmplificationBarrierBuffDamageStatEntry : BuffRatioStatEntry<AmplificationBarrier>
-{
-    protected override void Change(ref AmplificationBarrier buff) => Modify(ref buff.DamageRatio);
-}
+public sealed class ShieldCountStatEntry() : BuffRatioStatEntry<Shield, IntNumeric>(static (ref buff) => ref buff.ShieldCount);
+public sealed class ShieldHpStatEntry() : BuffRatioStatEntry<Shield, FloatNumeric>(static (ref buff) => ref buff.ShieldHp);
+public sealed class ShieldResetColdDownStatEntry() : BuffRatioStatEntry<Shield, FloatNumeric>(static (ref buff) => ref buff.ResetColdDown);
+public sealed class ShockWaveCountStatEntry() : BuffRatioStatEntry<ShockWave, IntNumeric>(static (ref buff) => ref buff.Count);
+public sealed class ShockWaveIntervalStatEntry() : BuffRatioStatEntry<ShockWave, FloatNumeric>(static (ref buff) => ref buff.Interval);
+public sealed class ShockWaveRadiusStatEntry() : BuffRatioStatEntry<ShockWave, FloatNumeric>(static (ref buff) => ref buff.Radius);
+public sealed class ShockWaveDistanceStatEntry() : BuffRatioStatEntry<ShockWave, FloatNumeric>(static (ref buff) => ref buff.Distance);
+public sealed class BlackHoleAddRadiusStatEntry() : BuffRatioStatEntry<CreateBlackHole, FloatNumeric>(static (ref buff) => ref buff.BlackHoleRadius);
+public sealed class TeleportingDistanceStatEntry() : BuffRatioStatEntry<Teleporting, FloatNumeric>(static (ref buff) => ref buff.Distance);
+public sealed class TeleportingFreezeTimeStatEntry() : BuffRatioStatEntry<Teleporting, FloatNumeric>(static (ref buff) => ref buff.FreezeTime);
+public sealed class DecelerationRingRadiusStatEntry() : BuffRatioStatEntry<DecelerationRing, FloatNumeric>(static (ref buff) => ref buff.Radius);
+public sealed class DecelerationRingSpeedChangeRatioStatEntry() : BuffRatioStatEntry<DecelerationRing, FloatNumeric>(static (ref buff) => ref buff.Ratio);
+public sealed class AmplificationBarrierScaleStatEntry() : BuffRatioStatEntry<AmplificationBarrier, FloatNumeric>(static (ref buff) => ref buff.ScaleRatio);
+public sealed class AmplificationBarrierBuffDamageStatEntry() : BuffRatioStatEntry<AmplificationBarrier, FloatNumeric>(static (ref buff) => ref buff.DamageRatio);
 
 public abstract class BuffValueStatEntry<T> : StatEntry where T : struct, IBuffData
 {
@@ -199,4 +143,27 @@ public sealed class AddWaveRadius : BuffValueStatEntry<Hiding>
         buff.hasShockWave = true;
         buff.waveScale += Value;
     }
+}
+
+/// <summary>The hero's coin machines drop so many seconds earlier, down to a least pause.</summary>
+public sealed class AddCoinMachineEfficient : BuffValueStatEntry<CreateCoinMachine>
+{
+    public float Value, MinValue;
+
+    protected override void Change(ref CreateCoinMachine buff) =>
+        buff.CoinIntervalRange -= new Vector2(Math.Clamp(buff.CoinIntervalRange.X - MinValue, 0, Value));
+}
+
+/// <summary>His cursed coins hurt creatures so much more.</summary>
+public sealed class AddCurseDamage : BuffValueStatEntry<CurseOfGold>
+{
+    public float Value;
+    protected override void Change(ref CurseOfGold buff) => buff.Destruct.EnemyDamage += Value;
+}
+
+/// <summary>And so much farther.</summary>
+public sealed class AddCurseDamageAround : BuffValueStatEntry<CurseOfGold>
+{
+    public float Value;
+    protected override void Change(ref CurseOfGold buff) => buff.AroundRate += Value;
 }

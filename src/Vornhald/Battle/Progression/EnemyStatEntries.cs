@@ -12,10 +12,7 @@ public sealed class EnemyHpAdditionEntry : ValueStatEntry
     }
 }
 
-public sealed class EnemySpeedAdditionEntry : ValueStatEntry
-{
-    public override void Invoke(World world, Entity hero) => world.Get<MechanicsData>(hero).EnemySpeedAddRatio += Value;
-}
+public sealed class EnemySpeedAdditionEntry() : SumStatEntry<MechanicsData>(static (ref rules) => ref rules.EnemySpeedAddRatio);
 
 /// <summary>0.25 makes their blows a quarter weaker.</summary>
 public sealed class EnemyAttackEntry : ValueStatEntry

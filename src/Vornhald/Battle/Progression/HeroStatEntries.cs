@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Progression;
 
-// Bonuses for the hero's own numbers. Value is added, to the basic value or with Ratio to the ratio.
+// Bonuses for the hero himself. Value is added to the basic value, or with Ratio to the ratio.
 
 public sealed class PickRangeStatEntry : RatioStatEntry
 {
@@ -24,38 +24,27 @@ public sealed class SpeedStatEntry : RatioStatEntry
     }
 }
 
+// One line a number: the value is added to it.
+
 /// <summary>Takes so much off every hit.</summary>
-public sealed class DefenseStatEntry : ValueStatEntry
-{
-    public override void Invoke(World world, Entity hero) => world.Get<DefenseData>(hero).DamageReduction += Value;
-}
-
+public sealed class DefenseStatEntry() : SumStatEntry<DefenseData>(static (ref data) => ref data.DamageReduction);
 /// <summary>Hit points regained per second.</summary>
-public sealed class RestoreHpStatEntry : ValueStatEntry
-{
-    public override void Invoke(World world, Entity hero) => world.Get<HPData>(hero).HpRecovery += Value;
-}
-
+public sealed class RestoreHpStatEntry() : SumStatEntry<HPData>(static (ref data) => ref data.HpRecovery);
 /// <summary>Chance of a critical hit, in percent.</summary>
-public sealed class LuckyAdditionStatEntry : ValueStatEntry
-{
-    public override void Invoke(World world, Entity hero) => world.Get<Player>(hero).Lucky.BasicValue += Value;
-}
+public sealed class LuckyAdditionStatEntry() : SumStatEntry<Player>(static (ref data) => ref data.Lucky.BasicValue);
+public sealed class CoinAdditionStatEntry() : SumStatEntry<Player>(static (ref data) => ref data.CoinAddition.BasicValue);
+public sealed class ExpAdditionStatEntry() : SumStatEntry<Player>(static (ref data) => ref data.ExpAddition.BasicValue);
+public sealed class PrestigeAdditionStatEntry() : SumStatEntry<Player>(static (ref data) => ref data.PrestigeAddition.BasicValue);
 
-public sealed class CoinAdditionStatEntry : ValueStatEntry
-{
-    public override void Invoke(World world, Entity hero) => world.Get<Player>(hero).CoinAddition.BasicValue += Value;
-}
+// One line a mark that he bears from now on.
 
-public sealed class ExpAdditionStatEntry : ValueStatEntry
-{
-    public override void Invoke(World world, Entity hero) => world.Get<Player>(hero).ExpAddition.BasicValue += Value;
-}
-
-public sealed class PrestigeAdditionStatEntry : ValueStatEntry
-{
-    public override void Invoke(World world, Entity hero) => world.Get<Player>(hero).PrestigeAddition.BasicValue += Value;
-}
+public sealed class BanFanaticismStateEntry : MarkStatEntry<BanFanaticism>;
+public sealed class BanHpRecoveryStateEntry : MarkStatEntry<BanHpCure>;
+public sealed class BanLockHpStateEntry : MarkStatEntry<BanLockHp>;
+/// <summary>Swamps do nothing to him.</summary>
+public sealed class MarshResidentsStatEntry : MarkStatEntry<SwampDwellers>;
+/// <summary>He counts as one of the deep.</summary>
+public sealed class TentacleKindredStatEntry : MarkStatEntry<TentacleKindred>;
 
 /// <summary>Chance to dodge a hit per unit of speed.</summary>
 public sealed class ProbMissEntry : ValueStatEntry
@@ -85,21 +74,6 @@ public sealed class MaxHpLimitEntry : ValueStatEntry
 public sealed class LevelUpInvincible : StatEntry
 {
     public override void Invoke(World world, Entity hero) => world.Get<MechanicsData>(hero).IsLevelUpInvincible = true;
-}
-
-public sealed class BanFanaticismStateEntry : StatEntry
-{
-    public override void Invoke(World world, Entity hero) => world.Add<BanFanaticism>(hero);
-}
-
-public sealed class BanHpRecoveryStateEntry : StatEntry
-{
-    public override void Invoke(World world, Entity hero) => world.Add<BanHpCure>(hero);
-}
-
-public sealed class BanLockHpStateEntry : StatEntry
-{
-    public override void Invoke(World world, Entity hero) => world.Add<BanLockHp>(hero);
 }
 
 /// <summary>Multiplies the wait for the next fanatic mode by 1 + ratio.</summary>
@@ -158,21 +132,38 @@ public sealed class PlayerBuffImmuneEntry : StatEntry
     }
 }
 
-/// <summary>He begins without his own weapon. The first chest has one, or another of those he has.</summary>
-public sealed class ReplaceDefaultWeaponEntry : LiquorStatEntry
+/// <summary>Heals him while he is badly hurt and nobody hits him.</summary>
+public sealed class EmergencyTreatmentStatEntry : StatEntry
 {
-    public bool ReplaceDefaultWeapon;
-    public bool GainCommonWeapon;
+    /// <summary>Up to this share of his hit points.</summary>
+    public float HpMaxRatio;
+    public float MaxTime;
+    public float AddValue;
 
-    protected override void Change(ref LiquorData rules) =>
-        (rules.ReplaceDefaultWeapon, rules.GetSameWeapon) = (ReplaceDefaultWeapon, GainCommonWeapon);
+    public override void Invoke(World world, Entity hero) => world.Put(hero, new EmergencyTreatment
+    {
+        HpMaxRatio = HpMaxRatio, Timer = MaxTime, MaxTime = MaxTime, AddValue = AddValue,
+    });
 }
 
-/// <summary>The view is so much higher, in half heights.</summary>
-public sealed class AddMaxCinemaDisStatEntry : LiquorStatEntry
+/// <summary>He leaves a road of ice where he runs.</summary>
+public sealed class PlayerMoveGenerateIceRoadEntry : StatEntry
 {
-    public float Value;
-    protected override void Change(ref LiquorData rules) => rules.AddCameraRigVirtualCameraLen = Value;
+    public ParticleParam ParticleParam;
+    public float IceRoadRepulseForce;
+    public float IceRoadDamageInterval;
+    public float DecelerateRatio;
+    public ColliderShape2D ColliderShape2D;
+    public float SizeValue;
+    public float IceRoadRadius;
+    public int MaxLimitCount;
+
+    public override void Invoke(World world, Entity hero) => world.Put(hero, new IceRoad
+    {
+        ParticleParam = ParticleParam, IceRoadRepulseForce = IceRoadRepulseForce, IceRoadDamageInterval = IceRoadDamageInterval,
+        DecelerateRatio = DecelerateRatio, ColliderShape2D = ColliderShape2D, SizeValue = SizeValue, IceRoadRadius = IceRoadRadius,
+        MaxLimitCount = MaxLimitCount, Time = MathUtility.Infinity,
+    });
 }
 
 /// <summary>The cat likes it. Nothing else happens.</summary>

@@ -39,7 +39,7 @@ public sealed class LevelStatisticsSystem : BattleSystem, IBattleSnapshotReceive
     /// <param name="coin">What was paid out.</param>
     public void GameOverStatistics(MapConfig map, int coin, float seconds, bool hasLiquorEffect = false)
     {
-        PlayerControllerSystem gains = Battle.Frame.Find<PlayerControllerSystem>()!;
+        PlayerControllerSystem gains = Battle.Gains;
         foreach ((string task, int amount) in ((string, int)[])
         [
             ("Experience", (int)gains.TotalExp), ("Treasure", gains.TreasureChestCount), ("Coin", coin), ("GoldenCoins", coin),
@@ -79,13 +79,13 @@ public sealed class LevelStatisticsSystem : BattleSystem, IBattleSnapshotReceive
             tasks.AddRange(["NightmareVictory", $"MapNightmareVictory{map.MapIndex}"]);
         if (mode == MapMode.Normal)
             tasks.Add($"MapNormalVictory{map.MapIndex}");
-        if (Battle.Frame.Find<PlayerControllerSystem>()!.TreasureChestCount == 0)
+        if (Battle.Gains.TreasureChestCount == 0)
             tasks.Add("Challenger");
         List<AchievementConfig> feats = Database.Get<AchievementDatabase>()?.Values ?? [];
         tasks.AddRange(feats.OfType<AchievementMapConfig>().Where(feat => feat.MapGuid == map.Guid).Select(static feat => feat.AchievementKey));
         foreach (string task in tasks)
             Account.AddTaskProgress(task, 1, hasLiquorEffect);
-        if (Battle.World.TryGet(Battle.Services.CenterControlComponent.GetPlayerEntity, out HPData hp) && hp.Hp.CurrentValue <= LastStand
+        if (Battle.World.TryGet(Battle.Hero, out HPData hp) && hp.Hp.CurrentValue <= LastStand
             && feats.Find(static feat => feat.AchievementKey == "DesperateSurvival") is AchievementCountConfig narrow)
             Account.AddTaskProgress(narrow.AchievementKey, narrow.AchievementTarget, hasLiquorEffect);
     }

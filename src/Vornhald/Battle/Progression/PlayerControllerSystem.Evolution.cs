@@ -20,7 +20,7 @@ public sealed partial class PlayerControllerSystem
             return (WeaponEvoType.Basic, null);
         PartType color = weapon.BlessParts[0].Type;
         WeaponEvoType type = weapon.BlessParts.TrueForAll(bless => bless.Type == color) ? color.ToWeaponEvoType() : WeaponEvoType.Mixed;
-        return (type, weapon.WeaponConfig.WeaponLogicVariable!.GetSuperEquipmentConfig(type));
+        return (type, weapon.WeaponConfig.GetSuperEquipmentConfig(type));
     }
 
     /// <summary>Does nothing for a weapon that isn't ready, or can't become what its blessings lead to.</summary>
@@ -28,6 +28,13 @@ public sealed partial class PlayerControllerSystem
     {
         (WeaponEvoType type, SuperEquipmentConfig? config) = GetEvoWeapon(weapon);
         if (config != null)
+            EvoWeapon(weapon, type, config);
+    }
+
+    /// <summary>Ready or not. Does nothing for a weapon that has no such form.</summary>
+    public void EvoWeapon(WeaponDetail weapon, WeaponEvoType type)
+    {
+        if (weapon.WeaponConfig.GetSuperEquipmentConfig(type) is { } config)
             EvoWeapon(weapon, type, config);
     }
 

@@ -3,7 +3,7 @@ namespace Vornhald.OuterSystem;
 /// <summary>What lies about on the map, for the director and the result.</summary>
 public sealed class PropsSystem : BattleSystem
 {
-    const int TooManyGems = 2000, FewGems = 10, Large = 250, Middling = 50;
+    const int TooManyGems = 2000, FewGems = 10;
     const float FarAway = 30, GemSize = 1.5f;
 
     Query gems = null!, chests = null!;
@@ -29,30 +29,27 @@ public sealed class PropsSystem : BattleSystem
     {
         if (gems.Count <= TooManyGems)
             return;
-        Vector2 hero = Services.CenterControlComponent.PlayerPosProp;
-        var view = new Vector2(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight);
+        var field = SpawnField.Of(Battle);
         float sum = 0;
         foreach (Entity gem in gems.ToList())
         {
-            Vector2 away = Vector2.Abs(World.Get<LocalToWorld>(gem).Position - hero) - view / 2;
+            Vector2 away = Vector2.Abs(World.Get<LocalToWorld>(gem).Position - field.PlayerPos) - field.View / 2;
             if (away.X <= FarAway && away.Y <= FarAway)
                 continue;
             sum += World.Get<Exp>(gem).Count;
             World.Add<Destroy>(gem);
         }
         if (sum > 0)
-            Scatter(sum / FewGems, new SpawnField(hero, view / 2 + new Vector2(FarAway), Map)); // the hole of the ring is wider than the view
+            Scatter(sum / FewGems, field with { View = field.View / 2 + new Vector2(FarAway) }); // the hole of the ring is wider than the view
     }
 
     void Scatter(float worth, SpawnField field)
     {
-        SpriteSheetParticleValue look = worth >= Large ? SpriteSheetParticleValue.Exp3
-            : worth >= Middling ? SpriteSheetParticleValue.Exp2 : SpriteSheetParticleValue.Exp1;
         var places = new Vector2[FewGems];
         new OutOfScreenRectangularRingShape { Width = FarAway }.Scatter(ref World.Random, field, field.PlayerPos, places);
         foreach (Vector2 place in places)
         {
-            Entity gem = Battle.Particles.Create(new CreateParticleEvent(look)
+            Entity gem = Battle.Particles.Create(new CreateParticleEvent(Pickup.Gem(worth))
             {
                 Position = new Vector3(place, place.Y * Constant.YRatio), Scale = new Vector3(GemSize), IgnoreZ = true, LifeTime = MathUtility.Infinity,
             });

@@ -13,6 +13,20 @@ public abstract class ValueStatEntry : StatEntry
     public float Value;
 }
 
+/// <summary>Finds a number in a component.</summary>
+public delegate ref TNumber NumberOf<T, TNumber>(ref T component);
+
+/// <summary>Adds its value to one of the hero's numbers.</summary>
+public abstract class SumStatEntry<T>(NumberOf<T, float> number) : ValueStatEntry where T : struct
+{
+    public sealed override void Invoke(World world, Entity hero) => number(ref world.Get<T>(hero)) += Value;
+}
+
+public abstract class MarkStatEntry<T> : StatEntry where T : struct
+{
+    public sealed override void Invoke(World world, Entity hero) => world.Add<T>(hero);
+}
+
 public abstract class RatioStatEntry : ValueStatEntry
 {
     /// <summary>The value is a part of the whole: 0.1 is 10 % more.</summary>
@@ -51,7 +65,7 @@ public abstract class StartConfigEntry : StatEntry
 public abstract class ProgressStatEntry : StatEntry
 {
     public sealed override void Invoke(World world, Entity hero) =>
-        Invoke(BattleContext.Current!.Frame.Find<OuterSystem.PlayerControllerSystem>()!);
+        Invoke(BattleContext.Current!.Gains);
 
     protected abstract void Invoke(OuterSystem.PlayerControllerSystem progress);
 }

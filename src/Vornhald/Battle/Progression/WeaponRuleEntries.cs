@@ -65,3 +65,38 @@ public sealed class CustomExpFormulaStatEntry : ProgressStatEntry
     public List<int> ExpNeedArray = [];
     protected override void Invoke(OuterSystem.PlayerControllerSystem progress) => progress.ExpNeedArray = ExpNeedArray;
 }
+
+/// <summary>Weapons come evolved: the hero's own, those of chests, or both.</summary>
+public sealed class StartEvoRandomSuperWeaponStatEntry : StartConfigEntry
+{
+    public bool InitEvoRandomSuperWeapon;
+    public bool GainRandomSuperWeapon;
+    /// <summary>But never these.</summary>
+    public List<EvolvedWeapon> SuperEquipmentMaskConfigs = [];
+
+    public override void Invoke(EnemySpawnComponent director)
+    {
+        director.LiquorData = director.LiquorData with
+        {
+            GainRandomSuperWeapon = GainRandomSuperWeapon,
+            InitEvoRandomSuperWeapon = InitEvoRandomSuperWeapon,
+        };
+        director.LiquorReferenceData.ValidSuperEquipmentConfigs = [.. GetWeaponEvoConfigList().Except(SuperEquipmentMaskConfigs)];
+    }
+
+    static IEnumerable<EvolvedWeapon> GetWeaponEvoConfigList() =>
+        from weapon in Database.Get<WeaponDatabase>()!.Values
+        from color in Enum.GetValues<WeaponEvoType>()
+        where color != WeaponEvoType.Basic
+        select new EvolvedWeapon { Weapon = weapon.Guid, Evolution = color };
+}
+
+/// <summary>He begins without his own weapon. The first chest has one, or another of those he has.</summary>
+public sealed class ReplaceDefaultWeaponEntry : LiquorStatEntry
+{
+    public bool ReplaceDefaultWeapon;
+    public bool GainCommonWeapon;
+
+    protected override void Change(ref LiquorData rules) =>
+        (rules.ReplaceDefaultWeapon, rules.GetSameWeapon) = (ReplaceDefaultWeapon, GainCommonWeapon);
+}

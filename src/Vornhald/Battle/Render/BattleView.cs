@@ -33,7 +33,7 @@ public sealed class BattleView : IDrawable, IDisposable
 
     public int Order => 0;
     bool IsNight => battle.Services.Resources.DefaultNight != battle.Services.EnemySpawn.LiquorData.DayAlternatesWithNight;
-    Vector4 GroundTint => battle.World.TryGet(battle.Services.CenterControlComponent.GetPlayerEntity, out InnerWorldLight dark)
+    Vector4 GroundTint => battle.World.TryGet(battle.Hero, out InnerWorldLight dark)
         ? new Vector4(new Vector3(dark.LightIntensity), 1)
         : IsNight ? night : Vector4.One;
 

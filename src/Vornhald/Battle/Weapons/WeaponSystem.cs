@@ -32,7 +32,7 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
         Stick = Services.Control.LastJoyStickValue;
         Hero = Services.CenterControlComponent.GetPlayerEntity;
         HeroPlace = Services.CenterControlComponent.PlayerPosProp;
-        View = new Vector2(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight);
+        View = Services.CameraControl.View;
         hasHero = World.TryGet(Hero, out Player player);
         hasFallen = World.Has<Disabled>(Hero);
         attack = player.AtkAddition.Value;

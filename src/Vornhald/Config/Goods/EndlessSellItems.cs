@@ -28,11 +28,8 @@ public sealed class EndlessLevelupConfig : SellEndlessBaseConfig
     public override void RewardItem(BattleContext battle, OuterSystem.PlayerControllerSystem gains) => battle.Start(async left =>
     {
         await TimeSystem.WaitResume(left);
-        if (gains.ChooseLevelUp == null)
-            return;
-        TimeSystem.Pause();
-        await gains.ChooseLevelUp(OuterSystem.LevelUpType.EndlessProp, left);
-        TimeSystem.TryResume();
+        if (gains.ChooseLevelUp is { } choose)
+            await TimeSystem.PauseFor(() => choose(OuterSystem.LevelUpType.EndlessProp, left));
     });
 }
 
@@ -44,7 +41,7 @@ public sealed class AttributeImprovementPropConfig : SellEndlessBaseConfig
     public List<StatEntry> StatEntries = [];
 
     public override void RewardItem(BattleContext battle, OuterSystem.PlayerControllerSystem gains) =>
-        StatEntries.ForEach(entry => entry.Invoke(battle.World, battle.Services.CenterControlComponent.GetPlayerEntity));
+        StatEntries.ForEach(entry => entry.Invoke(battle.World, battle.Hero));
 }
 
 public sealed class AttributeImprovementPropDatabase : SerializedDatabase<AttributeImprovementPropConfig>;

@@ -107,3 +107,13 @@ public sealed class PetAttributesDatabase : SerializedDatabase<PetAttributeBaseC
 {
     public AssetRef BlackBgIcon, BlueBgIcon, PurpleBgIcon, GoldBgIcon;
 }
+
+public sealed class PetExpItemConfig : LocSerializedConfig
+{
+    public AssetRef IconReference;
+    public LocalizedString Desc;
+    public PropRarity Rarity;
+    public float Exp;
+}
+
+public sealed class PetExpItemsDatabase : SerializedDatabase<PetExpItemConfig>;

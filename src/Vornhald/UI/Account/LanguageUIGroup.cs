@@ -15,7 +15,7 @@ public sealed class LanguageUIGroup : UIGroupBase
         foreach (string locale in TextTables.Locales)
         {
             SceneObject made = await UIComponent.Current.Layouts.Create("LanguageSettingsToggle", m_RowsRectTransform.Object, Released);
-            made.Find("Label")!.Get<RichText>()!.Text = Languages.LabelOf(locale);
+            made.SetLabel(Languages.LabelOf(locale));
             Toggle toggle = made.Get<Toggle>()!;
             toggle.Group = m_LanguageSettingsGroupToggleGroup;
             toggles[toggle] = locale;

@@ -19,7 +19,7 @@ public sealed class BattleFinishUIForm : BaseUIForm
     protected override FormMotion Motion => new() { Release = true };
 
     static BattleContext Battle => BattleContext.Current!;
-    static Entity Hero => Battle.Services.CenterControlComponent.GetPlayerEntity;
+    static Entity Hero => Battle.Hero;
 
     public override void OnInit(object? userData)
     {

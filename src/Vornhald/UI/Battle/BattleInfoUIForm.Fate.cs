@@ -11,16 +11,11 @@ public sealed partial class BattleInfoUIForm
     List<FateCardEntryConfig>? shownCards;
     int shownFateSeconds = -1;
 
-    void FollowFate()
+    void FollowFate() => m_TimeLimitedFateCardRectTransform.Object.WhileHeld(() =>
     {
-        PointerListener pointer = m_TimeLimitedFateCardRectTransform.Object.GetOrAdd<PointerListener>();
-        pointer.Down += _ =>
-        {
-            Sounds.Play("event:/UI/Button/Button-Hold");
-            m_FateCardPanelRectTransform.Object.Active = true;
-        };
-        pointer.Up += _ => m_FateCardPanelRectTransform.Object.Active = false;
-    }
+        Sounds.Play("event:/UI/Button/Button-Hold");
+        m_FateCardPanelRectTransform.Object.Active = true;
+    }, () => m_FateCardPanelRectTransform.Object.Active = false);
 
     void ShowFate()
     {

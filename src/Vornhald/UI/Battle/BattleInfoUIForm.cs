@@ -22,12 +22,12 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
 
     static BattleContext Battle => BattleContext.Current!;
     static EnemySpawnComponent Director => GameHost.Current.Stage.Director;
-    static Entity Hero => Battle.Services.CenterControlComponent.GetPlayerEntity;
+    static Entity Hero => Battle.Hero;
 
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        gains = Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+        gains = Battle.Gains;
         m_MenuButton.Click += static () => UIComponent.Current.Open<PauseUIForm>();
         UIForms.Bind(m_DebugButton, nameof(DataDebugWindow));
         m_DebugButton.Object.Active = ChannelSetting.Current.BuildForTest;
@@ -75,7 +75,7 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
             CountReinforcement(seconds);
         }
         if (kills != shownKills)
-            m_KillLabelRichText.Text = (shownKills = kills).ToString("N0", UIComponent.Current.Texts.Culture);
+            m_KillLabelRichText.Text = (shownKills = kills).InDigits();
         ShowFanaticism();
         ShowCrates();
         ShowFate();

@@ -58,17 +58,12 @@ public sealed class BattleScreens : IBattleScreens
     }
 
     /// <summary>Ends when the player has chosen.</summary>
-    public static async Task ChooseLevelUp(LevelUpType type, CancellationToken left)
-    {
-        await Forms.OpenAsync<LevelUpChooseUIForm>(type);
-        await Wait.Until(static () => !Forms.Has<LevelUpChooseUIForm>(), left);
-    }
+    public static Task ChooseLevelUp(LevelUpType type, CancellationToken left) => Forms.Visit<LevelUpChooseUIForm>(type, left);
 
-    public async Task OpenEndlessStore(bool isSmall)
-    {
-        await Forms.OpenAsync<EndlessBossStoreUIForm>(isSmall);
-        await Wait.Until(static () => !Forms.Has<EndlessBossStoreUIForm>());
-    }
+    public Task OpenEndlessStore(bool isSmall) => Forms.Visit<EndlessBossStoreUIForm>(isSmall);
+    public Task OpenTreasureChest(Rarity rarity) => Forms.Visit<TreasureChestUIForm>(rarity);
+    public Task ShowCollection(Guid item) => Forms.Visit<BattleCollectionUIForm>(item);
+    public Task ShowPet(Guid pet) => Forms.Visit<PetTransportUIForm>(pet);
 
     public async Task ShowCurses(List<CurseEntryConfig> fallen, List<CurseEntryConfig> wardedOff)
     {
@@ -80,23 +75,5 @@ public sealed class BattleScreens : IBattleScreens
             .. fallen.Select(static curse => Line("Curses.Fallen", curse)), .. wardedOff.Select(static curse => Line("Curses.WardedOff", curse)),
         ]));
         TimeSystem.TryResume();
-    }
-
-    public async Task ShowCollection(Guid item)
-    {
-        await Forms.OpenAsync<BattleCollectionUIForm>(item);
-        await Wait.Until(static () => !Forms.Has<BattleCollectionUIForm>());
-    }
-
-    public async Task OpenTreasureChest(Rarity rarity)
-    {
-        await Forms.OpenAsync<TreasureChestUIForm>(rarity);
-        await Wait.Until(static () => !Forms.Has<TreasureChestUIForm>());
-    }
-
-    public async Task ShowPet(Guid pet)
-    {
-        await Forms.OpenAsync<PetTransportUIForm>(pet);
-        await Wait.Until(static () => !Forms.Has<PetTransportUIForm>());
     }
 }

@@ -19,7 +19,7 @@ public sealed partial class BattleSettlement
         Result = result;
         battle.World.TryGet(Hero, out Player player);
         battle.World.TryGet(Hero, out FanaticismData frenzy);
-        PlayerControllerSystem gains = battle.Frame.Find<PlayerControllerSystem>()!;
+        PlayerControllerSystem gains = battle.Gains;
         OuterSystem.LevelStatisticsSystem statistics = battle.Frame.Find<OuterSystem.LevelStatisticsSystem>()!;
         (Seconds, Kills, Deaths) = (director.Time, statistics.KillEnemyCount, statistics.DeadCount);
         (Level, Rounds) = (gains.Level, director.IsEndless ? director.TotalEndlessRound : 0);
@@ -33,7 +33,7 @@ public sealed partial class BattleSettlement
     }
 
     MapConfig Map { get; } = GameHost.Current.Stage.MapConfig!;
-    Entity Hero => battle.Services.CenterControlComponent.GetPlayerEntity;
+    Entity Hero => battle.Hero;
 
     public BattleResult Result { get; }
     public bool IsVictory => Result == BattleResult.Victory;
@@ -78,7 +78,7 @@ public sealed partial class BattleSettlement
     {
         MapMode mode = director.MapMode;
         OuterSystem.LevelStatisticsSystem statistics = battle.Frame.Find<OuterSystem.LevelStatisticsSystem>()!;
-        PlayerControllerSystem gains = battle.Frame.Find<PlayerControllerSystem>()!;
+        PlayerControllerSystem gains = battle.Gains;
         var report = new BattleReport(Map, mode, IsVictory, Seconds, statistics.KillEnemyTypeDic);
         string mapKey = $"{Map.MapIndex}-{mode}";
         Count(account.StatisticsData, mapKey);

@@ -5,7 +5,7 @@ static class CoinLabel
 {
     public static void ShowCoin(this OuterSystem.PlayerControllerSystem gains, RichText label)
     {
-        label.Text = ((int)gains.Coin).ToString("N0", UIComponent.Current.Texts.Culture);
+        label.Text = ((int)gains.Coin).InDigits();
         label.Object.Find("Full")!.Active = gains.Coin >= gains.CoinLimit;
     }
 }

@@ -39,9 +39,7 @@ public sealed class ItemIndicator : UIGroupBase
             return;
         }
         Vector2 target = place.Position + Vector2.UnitY, canvas = UiRoot.CanvasSize;
-        ICameraControlComponent camera = battle.Services.CameraControl;
-        Vector2 seen = canvas / 2 + (target - battle.Services.CenterControlComponent.Position)
-            * canvas / new Vector2(camera.CameraRectWidth, camera.CameraRectHeight);
+        Vector2 seen = canvas / 2 + (target - battle.Services.CenterControlComponent.Position) * canvas / battle.Services.CameraControl.View;
         bool isInSight = seen.X > 0 && seen.X < canvas.X && seen.Y > Bottom && seen.Y < canvas.Y - Top;
         m_ItemIndicatorCanvasGroup.Alpha = isInSight ? 0 : 1;
         if (isInSight)

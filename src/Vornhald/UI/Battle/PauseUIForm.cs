@@ -41,7 +41,7 @@ public sealed class PauseUIForm : BaseUIForm
         base.OnOpen(userData);
         TimeSystem.Pause();
         m_EquipmentDetailPanel.SceneObject.Active = false;
-        var gains = Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+        var gains = Battle.Gains;
         HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
         HeroSkinConfig? skin = hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid);
         m_HeroNameRichText.Text = Text(skin?.Name ?? hero?.Name ?? default);
@@ -65,23 +65,20 @@ public sealed class PauseUIForm : BaseUIForm
         ShowSidBar(m_ProtectiveSidBar, fate.HasProtective, $"- {Text(talisman?.Desc ?? default)}");
     }
 
-    /// <summary>It tells more as long as it is held.</summary>
     void ShowSidBar(SceneObject bar, bool isThere, string text)
     {
         bar.Active = isThere;
-        PointerListener pointer = bar.GetOrAdd<PointerListener>();
-        pointer.Down += _ =>
+        bar.WhileHeld(() =>
         {
             m_SidContentRichText.Text = text;
             m_SidContentRectTransform.Object.Active = true;
-        };
-        pointer.Up += _ => m_SidContentRectTransform.Object.Active = false;
+        }, () => m_SidContentRectTransform.Object.Active = false);
     }
 
     void ShowAttributes(OuterSystem.PlayerControllerSystem gains)
     {
         World world = Battle.World;
-        Entity entity = Battle.Services.CenterControlComponent.GetPlayerEntity;
+        Entity entity = Battle.Hero;
         Player player = world.Get<Player>(entity);
         HPData hp = world.Get<HPData>(entity);
         m_HpFillImage.FillAmount = hp.Hp.FillAmount;
@@ -129,12 +126,10 @@ public sealed class PauseWeaponAttrItem : UIGroupBase
         var weapon = (WeaponDetail)userData!;
         m_Equipment.RefreshData(weapon, showDetail: false);
         m_NameRichText.Text = Text(weapon.Name);
-        PointerListener pointer = SceneObject.GetOrAdd<PointerListener>();
-        pointer.Down += _ =>
+        SceneObject.WhileHeld(() =>
         {
             Sounds.Play("event:/UI/Button/Button-Hold");
             Detail?.Open(weapon);
-        };
-        pointer.Up += _ => Detail?.Close();
+        }, () => Detail?.Close());
     }
 }

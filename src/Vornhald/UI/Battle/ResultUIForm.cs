@@ -132,7 +132,7 @@ public sealed class ResultUIForm : BaseUIForm
     void Count(string fact, int goal, Func<int, string>? write = null)
     {
         RichText label = m_Facts.Find(fact)!.Find("Value")!.Get<RichText>()!;
-        write ??= static count => count.ToString("N0", UIComponent.Current.Texts.Culture);
+        write ??= static count => count.InDigits();
         Tween.Run(label, nameof(Count), 0, goal, CountSeconds, value => label.Text = write((int)MathF.Round(value))).Forget();
     }
 
@@ -235,7 +235,7 @@ public sealed class ResultWeaponRow : UIGroupBase
     {
         m_EquipmentItem.RefreshData(work.Weapon, showDetail: true);
         m_NameRichText.Text = Text(work.Weapon.Name);
-        m_CountRichText.Text = work.Kills.ToString("N0", UIComponent.Current.Texts.Culture);
+        m_CountRichText.Text = work.Kills.InDigits();
         m_RateRichText.Text = Ls("Result.Rate", work.KillsPerSecond);
         m_FillImage.FillAmount = 0;
         m_FillImage.Fill(work.Kills / (float)most, 0.7f).Forget();

@@ -24,12 +24,20 @@ public sealed class ClickDownListener : Component
     }
 }
 
-static class RepeatExtensions
+static class HeldDown
 {
     /// <summary>For amounts: once a press, and on and on while it lasts.</summary>
     public static void Repeat(this Button button, Action work)
     {
         button.Click += work;
         button.Object.GetOrAdd<ClickDownListener>();
+    }
+
+    /// <summary>For whatever tells more as long as it is held.</summary>
+    public static void WhileHeld(this SceneObject thing, Action show, Action hide)
+    {
+        PointerListener pointer = thing.GetOrAdd<PointerListener>();
+        pointer.Down += _ => show();
+        pointer.Up += _ => hide();
     }
 }

@@ -77,7 +77,7 @@ public sealed class UniversalDialogUIForm : BaseUIForm
     Button Add(Template template, string label)
     {
         SceneObject made = template.Make(m_ButtonGroupRectTransform.Object);
-        made.Find("Label")!.Get<RichText>()!.Text = label;
+        made.SetLabel(label);
         // Escape cancels; where there is only one answer, it gives that.
         if (only != null)
             only.Tag = "";

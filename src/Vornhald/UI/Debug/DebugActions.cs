@@ -22,7 +22,7 @@ static partial class DebugActions
 {
     static Account Account => Account.Instance;
     static GameHost Game => GameHost.Current;
-    static PlayerController? Gains => BattleContext.Current?.Frame.Find<PlayerController>();
+    static PlayerController? Gains => BattleContext.Current?.Gains;
 
     /// <summary>Without an account there is nothing to change but the installation.</summary>
     public static IEnumerable<DebugAction> All => !Account.HasInstance ? Installation
@@ -52,7 +52,7 @@ static partial class DebugActions
         ("Battle", "A chest", static () => Battle(static director => director.OpenTreasureChest(Rarity.Epic).Forget())),
         ("Battle", "A record", static () => Battle(static director => director.GenerateCdProps())),
         ("Battle", "Nothing hurts", static () => Battle(static _ =>
-            BattleContext.Current!.World.Put(BattleContext.Current.Services.CenterControlComponent.GetPlayerEntity, new LockHp { Time = MathUtility.Infinity }))),
+            BattleContext.Current!.World.Put(BattleContext.Current.Hero, new LockHp { Time = MathUtility.Infinity }))),
         ("Battle", "Victory", static () => Battle(static _ => BattleContext.Current!.Events.Raise(new OnBattleFinish(BattleResult.Victory)))),
         ("Battle", "Defeat", static () => Battle(static _ => BattleContext.Current!.Events.Raise(new OnBattleFinish(BattleResult.Defeat)))),
 

@@ -90,9 +90,9 @@ public sealed class BartendingUIForm : BaseUIForm
             _ => Ls("Bartend.Full"),
         };
         m_BlendedClickButton.Interactable = units.Count >= Bartender.FewestUnits && held < Bartender.MostDrinks;
-        Label(m_BlendedClickButton, held == 1 ? Video(AdPlaceId.ExtraBartend) + Ls("Bartend.ExtraBartend") : Ls("Bartend.Blend"));
+        m_BlendedClickButton.Object.SetLabel(held == 1 ? Video(AdPlaceId.ExtraBartend) + Ls("Bartend.ExtraBartend") : Ls("Bartend.Blend"));
         m_FreeBartendClickButton.Interactable = held == 0;
-        Label(m_FreeBartendClickButton, (Data.FreeBartendingCount < 1 ? Video(AdPlaceId.FreeBartend) : "") + Ls("Bartend.FreeBartend"));
+        m_FreeBartendClickButton.Object.SetLabel((Data.FreeBartendingCount < 1 ? Video(AdPlaceId.FreeBartend) : "") + Ls("Bartend.FreeBartend"));
     }
 
     /// <summary>The mark of an offer that costs a video. Each counts as shown once a visit.</summary>
@@ -102,8 +102,6 @@ public sealed class BartendingUIForm : BaseUIForm
             Main.AdExposed(place);
         return "<sprite name=play> ";
     }
-
-    static void Label(Button button, string text) => button.Object.Find("Label")!.Get<RichText>()!.Text = text;
 
     /// <summary>The second drink is paid with a video.</summary>
     async Task BartendClick()

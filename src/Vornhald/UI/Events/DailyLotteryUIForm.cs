@@ -62,7 +62,7 @@ public sealed class DailyLotteryUIForm : BaseUIForm
         GameHost.Current.SaveAccount();
         m_TitleTextRichText.Text = Ls(card == LotteryType.Lucky ? "LotteryUI.Lucky" : "LotteryUI.Ads");
         m_HintRichText.Text = Ls("LotteryUI.Scratch");
-        m_CoinTextRichText.Text = Cards.lastRandomProbBackUp!.awardNumber.ToString("N0", UIComponent.Current.Texts.Culture);
+        m_CoinTextRichText.Text = Cards.lastRandomProbBackUp!.awardNumber.InDigits();
         m_AdsButton.Object.Active = false;
         foreach (Image tile in m_Tiles)
             tile.Enabled = true;
@@ -96,11 +96,11 @@ public sealed class DailyLotteryUIForm : BaseUIForm
         foreach (Image tile in m_Tiles)
             tile.Enabled = false;
         m_TitleTextRichText.Text = Ls("LotteryUI.Lucky");
-        m_CoinTextRichText.Text = coins.ToString("N0", UIComponent.Current.Texts.Culture);
+        m_CoinTextRichText.Text = coins.InDigits();
         m_HintRichText.Text = Ls("LotteryUI.Won");
         m_AdsButton.Object.Active = Cards.m_curAdsLotteryNum > 0;
         if (m_AdsButton.Object.Active)
             Main.AdExposed(AdPlaceId.ExtraLottery);
-        m_AdsButton.Object.Find("Label")!.Get<RichText>()!.Text = Ls("LotteryUI.Another", Cards.m_curAdsLotteryNum);
+        m_AdsButton.Object.SetLabel(Ls("LotteryUI.Another", Cards.m_curAdsLotteryNum));
     }
 }

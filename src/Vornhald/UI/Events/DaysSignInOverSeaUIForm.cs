@@ -34,7 +34,7 @@ public sealed class DaysSignInOverSeaUIForm : BaseUIForm
     void Refresh()
     {
         m_PayButton.Object.Active = !HasBoth;
-        m_PayButton.Object.Find("Label")!.Get<RichText>()!.Text = Ls("SignIn.Buy", GameHost.Current.Purchases?.PriceOf(Days.StoreId) ?? "");
+        m_PayButton.Object.SetLabel(Ls("SignIn.Buy", GameHost.Current.Purchases?.PriceOf(Days.StoreId) ?? ""));
         Cells.Fill<DaysSignInOverSeaItem>(this, m_ScrollViewScrollRect.Content!,
             Enumerable.Range(0, Days.Values.Count).Select(static object (day) => (day, Days.Values[day]))).Forget();
     }

@@ -2,13 +2,11 @@ using System.Reflection;
 
 namespace Vornhald.UI;
 
-public delegate void MessageReceiver(object? userData);
-
 /// <summary>
 /// Loads, opens, stacks and closes forms, one of each type, and carries the messages between them. The open list goes
 /// from the lowest form to the highest.
 /// </summary>
-public sealed class UIComponent
+public sealed partial class UIComponent
 {
     [ThreadStatic] static UIComponent? current;
 
@@ -16,7 +14,6 @@ public sealed class UIComponent
     readonly List<Type> poolOrder = [];
     readonly List<HandleUIForm> open = [];
     readonly List<HandleUIForm> switched = [];
-    readonly Dictionary<string, MessageReceiver?> receivers = [];
     readonly Dictionary<Type, Task> overlays = [];
     readonly SceneObject root, standBy;
     HandleUIForm? mask;
@@ -201,6 +198,13 @@ public sealed class UIComponent
         return opened ?? throw new InvalidOperationException(handle?.Failure?.Message ?? $"{typeof(T).Name} didn't open.", handle?.Failure);
     }
 
+    /// <summary>Opens a form, and ends when the player has left it.</summary>
+    public async Task Visit<T>(object? userData = null, CancellationToken cancellation = default) where T : UIFormBase
+    {
+        await OpenAsync<T>(userData);
+        await Wait.Until(() => !Has<T>(), cancellation);
+    }
+
     void Append(HandleUIForm handle, bool isPassive)
     {
         if (!isPassive && handle.OpenMode == OpenMode.TopSwitch && open.Count > 0)
@@ -274,89 +278,6 @@ public sealed class UIComponent
     public UIFormBase? Top => open.Count > 0 ? open[^1].UIFormBase : null;
     public int GetOpeningFormCount() => open.Count;
 
-    public void Close<T>(object? userData = null, Action? onClosed = null, bool ignoreOpenMode = false, bool ignoreLock = false)
-        where T : UIFormBase => Close(typeof(T), userData, onClosed, ignoreOpenMode, ignoreLock);
-
-    public void Close(UIFormBase form, object? userData = null, Action? onClosed = null, bool ignoreOpenMode = false,
-        bool ignoreLock = false) => Close(form.GetType(), userData, onClosed, ignoreOpenMode, ignoreLock);
-
-    public void Close(Type type, object? userData = null, Action? onClosed = null, bool ignoreOpenMode = false, bool ignoreLock = false)
-    {
-        if (!pool.TryGetValue(type, out HandleUIForm? handle))
-            return;
-        if (handle.Status == UIFromStatus.Loading)
-        {
-            handle.Loading.Cancel();
-            RemoveFromPool(type);
-            handle.Status = UIFromStatus.Close;
-        }
-        else if (handle.Status == UIFromStatus.Open && (ignoreLock || !handle.UIFormBase!.Lock))
-        {
-            handle.UIFormBase!.OnClose(userData, null);
-            RemoveFromOpen(handle, ignoreOpenMode);
-            handle.Status = UIFromStatus.Close;
-        }
-        onClosed?.Invoke();
-    }
-
-    void RemoveFromOpen(HandleUIForm handle, bool ignoreOpenMode)
-    {
-        open.Remove(handle);
-        if (handle.UIFormBase!.SceneObject.IsAlive())
-            handle.UIFormBase.SceneObject.SetParent(standBy);
-        if (handle.UIFormBase.NeedMask)
-            PlaceMask();
-        if (ignoreOpenMode || handle.OpenMode != OpenMode.TopSwitch || handle.SwitchHandleUIForm is not { UIFormBase: { } form } before)
-            return;
-        before.Status = UIFromStatus.Open;
-        Append(before, isPassive: true);
-        form.OnReopen(before.UserData);
-        switched.RemoveAll(other => other == before);
-    }
-
-    public void Release<T>() where T : UIFormBase => Release(typeof(T));
-    public void Release(UIFormBase form) => Release(form.GetType());
-
-    /// <summary>Throws a form away. The next opening makes a new one.</summary>
-    public void Release(Type type)
-    {
-        if (!pool.TryGetValue(type, out HandleUIForm? handle))
-            return;
-        handle.Loading.Cancel();
-        if (handle.UIFormBase is { } form)
-        {
-            form.Release();
-            form.OnDispose();
-            form.SceneObject.Destroy();
-            Groups.ForgetDestroyed();
-        }
-        RemoveFromPool(type);
-    }
-
-    public void CloseAll(bool ignoreLock = false)
-    {
-        foreach (Type type in poolOrder.AsEnumerable().Reverse().ToArray())
-        {
-            if (!pool.TryGetValue(type, out HandleUIForm? handle) || handle == mask || !Yields(handle, ignoreLock))
-                continue;
-            Close(type, ignoreOpenMode: true, ignoreLock: ignoreLock);
-            handle.SwitchHandleUIForm = null;
-        }
-    }
-
-    public void ReleaseAll(bool ignoreLock = false)
-    {
-        foreach (Type type in poolOrder.AsEnumerable().Reverse().ToArray())
-        {
-            if (!pool.TryGetValue(type, out HandleUIForm? handle) || handle == mask || !Yields(handle, ignoreLock))
-                continue;
-            Release(type);
-            switched.Remove(handle);
-        }
-    }
-
-    static bool Yields(HandleUIForm handle, bool ignoreLock) => ignoreLock || handle.UIFormBase is not { Lock: true };
-
     /// <summary>Open forms update from the highest to the lowest. An update may close forms.</summary>
     void Tick()
     {
@@ -405,24 +326,6 @@ public sealed class UIComponent
             part.Rect().OffsetMin = new Vector2(left, bottom);
             part.Rect().OffsetMax = new Vector2(-right, -top);
         }
-    }
-
-    public void RegisterUIMessageReceiver(string messageKey, MessageReceiver messageReceiver) =>
-        receivers[messageKey] = receivers.GetValueOrDefault(messageKey) + messageReceiver;
-
-    public bool HasReceiver(string messageKey) => receivers.GetValueOrDefault(messageKey) != null;
-
-    public void RemoveUIMessageReceiver(string messageKey, MessageReceiver messageReceiver)
-    {
-        if (receivers.TryGetValue(messageKey, out MessageReceiver? known))
-            receivers[messageKey] = known - messageReceiver;
-    }
-
-    /// <summary>All who listen now are told, in the order in which they registered, before this returns.</summary>
-    public void SendUIMessage(string messageKey, object? userData = null)
-    {
-        if (receivers.GetValueOrDefault(messageKey) is { } known)
-            known(userData);
     }
 
     public void Dispose()

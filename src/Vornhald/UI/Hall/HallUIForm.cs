@@ -41,7 +41,7 @@ public sealed partial class HallUIForm : UIFormBase
     /// <summary>Follows a purse as long as the form lives.</summary>
     void Show(LongVariable purse, RichText label)
     {
-        void Write(long value) => label.Text = value.ToString("N0", UIComponent.Current.Texts.Culture);
+        void Write(long value) => label.Text = value.InDigits();
         Write(purse.Value);
         purse.OnModify += Write;
         AddDependency(new Subscription(() => purse.OnModify -= Write));

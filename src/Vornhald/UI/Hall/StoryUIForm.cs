@@ -72,7 +72,7 @@ public sealed class StoryUIForm : BaseUIForm, IStoryTeller
         {
             int place = i;
             SceneObject made = m_AnswerTemplate.Make(m_AnswersRectTransform.Object);
-            made.Find("Label")!.Get<RichText>()!.Text = answers[i];
+            made.SetLabel(answers[i]);
             made.Get<Button>()!.Click += () => answer.TrySetResult(place);
         }
         int chosen = await Answer();

@@ -31,7 +31,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
     };
 
     static BattleContext Battle => BattleContext.Current!;
-    static PlayerControllerSystem Gains => Battle.Frame.Find<PlayerControllerSystem>()!;
+    static PlayerControllerSystem Gains => Battle.Gains;
     static AirDropSystem Crates => Battle.Frame.Find<AirDropSystem>()!;
     static EndlessDeals Deals => Battle.Get<EndlessDeals>();
     static EndlessSellItemDatabase Goods => Database.Get<EndlessSellItemDatabase>()!;
@@ -174,7 +174,7 @@ public sealed class StoreEndlessItem : UIGroupBase
         Bind.Sprite(this, m_ItemRarityImage, Database.Get<PropsDatabase>()!.GetSprite(Offer.Rarity), fadeSeconds: 0);
         Bind.Sprite(this, m_ItemIconImage, Offer.Icon, fadeSeconds: 0);
         m_ItemNameRichText.Text = Offer.Name;
-        m_ItemPriceRichText.Text = $"<sprite name=coin> {Offer.Price.ToString("N0", UIComponent.Current.Texts.Culture)}";
+        m_ItemPriceRichText.Text = $"<sprite name=coin> {Offer.Price.InDigits()}";
     }
 
     public void Sell()
@@ -199,7 +199,7 @@ public sealed class EndlessPurchasePanelUIGroup : WindowUIGroup
 
     StoreEndlessItem item = null!;
 
-    static PlayerControllerSystem Gains => BattleContext.Current!.Frame.Find<PlayerControllerSystem>()!;
+    static PlayerControllerSystem Gains => BattleContext.Current!.Gains;
 
     public override void OnInit(object? userData)
     {
@@ -213,7 +213,7 @@ public sealed class EndlessPurchasePanelUIGroup : WindowUIGroup
         EndlessOffer offer = item.Offer;
         Bind.Sprite(this, m_ItemIconImage, offer.Icon, fadeSeconds: 0);
         (m_ItemNameRichText.Text, m_ItemDescRichText.Text) = (offer.Name, GameUtility.ReplaceHighlight(offer.Desc));
-        m_BuyButton.Object.Find("Label")!.Get<RichText>()!.Text = $"<sprite name=coin> {offer.Price.ToString("N0", UIComponent.Current.Texts.Culture)}";
+        m_BuyButton.Object.SetLabel($"<sprite name=coin> {offer.Price.InDigits()}");
         string? refusal = offer.Refusal() ?? (Gains.Coin < offer.Price ? Ls("EndLessBossStore.CoinLess") : null);
         m_WarningTextRichText.Text = refusal ?? "";
         m_BuyButton.Interactable = refusal == null;

@@ -156,7 +156,7 @@ public sealed class StoreOverSeaPropItem : UIGroupBase
         m_LeftRichText.Text = goods.MaxBuyTimes == -1 || soldOut ? "" : Ls("Store.Left", Account.Instance.StoreOverSeaData.MaxBuyTimes(goods, int.MaxValue));
         m_SoldOutRectTransform.Object.Active = soldOut;
         m_BuyButton.Object.Active = !soldOut;
-        m_BuyButton.Object.Find("Label")!.Get<RichText>()!.Text = PriceText(goods);
+        m_BuyButton.Object.SetLabel(PriceText(goods));
         m_BuyButton.Click += () => form.Choose(goods);
         if (!soldOut && goods is StoreItemOverSeaCommonPropConfig { IsAdPay: true } video)
             Main.AdExposed(video.AdPlaceId);

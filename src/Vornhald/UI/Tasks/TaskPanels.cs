@@ -158,7 +158,7 @@ public sealed class AchievementOverSeaPanel : TaskListPanel
         for (int i = 0; i < kinds.Length; i++)
         {
             AchievementDataType kind = kinds[i];
-            m_Kinds[i].Object.Find("Label")!.Get<RichText>()!.Text = Ls("TaskUI." + kind);
+            m_Kinds[i].Object.SetLabel(Ls("TaskUI." + kind));
             m_Kinds[i].ValueChanged += on =>
             {
                 if (!on)
@@ -247,6 +247,6 @@ public sealed class StatisticsOverSeaItem : UIGroupBase
         if (userData is not (StatisticsOverSeaConfig config, long value))
             return;
         m_NameRichText.Text = Text(config.Name);
-        m_ValueRichText.Text = value.ToString("N0", UIComponent.Current.Texts.Culture);
+        m_ValueRichText.Text = value.InDigits();
     }
 }

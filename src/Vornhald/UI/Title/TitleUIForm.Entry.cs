@@ -57,10 +57,7 @@ public sealed partial class TitleUIForm
             return true;
         }
         if (Game.Stage.GiveUp(battle) is { Count: > 0 } rewards)
-        {
-            await UIComponent.Current.OpenAsync<RewardUIForm>(rewards);
-            await Wait.Until(static () => !UIComponent.Current.Has<RewardUIForm>());
-        }
+            await UIComponent.Current.Visit<RewardUIForm>(rewards);
         return false;
     }
 

@@ -36,7 +36,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public BattleContext Battle => BattleContext.Current!;
     public World World => Battle.World;
     public Entity Hero => center.PlayerEntity;
-    public Vornhald.OuterSystem.PlayerControllerSystem Gains => Battle.Frame.Find<Vornhald.OuterSystem.PlayerControllerSystem>()!;
+    public Vornhald.OuterSystem.PlayerControllerSystem Gains => Battle.Gains;
     /// <summary>For those who want to look.</summary>
     public SpriteData Pictures { get; init; } = SpriteData.Empty;
     /// <summary>Systems to run; all by default.</summary>

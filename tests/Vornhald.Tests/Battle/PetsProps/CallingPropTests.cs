@@ -4,26 +4,8 @@ using Vornhald.PlayerData;
 namespace Tests.Battle.PetsProps;
 
 /// <summary>Props that call somebody, find something, or lend the hero a weapon.</summary>
-public sealed class CallingPropTests : IDisposable
+public sealed class CallingPropTests : InWholeBattle
 {
-    readonly TestApp app = new();
-    readonly HeadlessBattle battle;
-
-    public CallingPropTests()
-    {
-        Content.Load<HeroDatabase>();
-        Account.CreateNew(new Version(1, 0, 0));
-        battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]) { Steer = static _ => Vector2.UnitX };
-    }
-
-    public void Dispose()
-    {
-        battle.Leave();
-        Account.LoadSave(null);
-        Assert.Empty(app.Logged);
-        app.Dispose();
-    }
-
     [Fact]
     public void A_bait_draws_creatures_that_are_as_strong_as_it_says()
     {

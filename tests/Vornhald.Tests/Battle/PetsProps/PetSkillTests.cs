@@ -4,29 +4,15 @@ using Vornhald.PlayerData;
 namespace Tests.Battle.PetsProps;
 
 /// <summary>What each kind of pet does for the hero.</summary>
-public sealed class PetSkillTests : IDisposable
+public sealed class PetSkillTests : InWholeBattle
 {
-    readonly TestApp app = new();
-    readonly HeadlessBattle battle;
-
     public PetSkillTests()
     {
-        Content.Load<HeroDatabase>();
-        Account.CreateNew(new Version(1, 0, 0));
-        battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]) { Steer = static _ => Vector2.UnitX };
         battle.Enter(MapMode.Easy);
         battle.Play(0.1f); // his first step sets the hero free
         battle.Steer = static _ => Vector2.Zero;
         battle.Battle.Frame.SetGroup("WeaponSystemGroup", enabled: false);
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50);
-    }
-
-    public void Dispose()
-    {
-        battle.Leave();
-        Account.LoadSave(null);
-        Assert.Empty(app.Logged);
-        app.Dispose();
     }
 
     World World => battle.World;

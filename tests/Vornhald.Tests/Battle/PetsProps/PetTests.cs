@@ -3,17 +3,14 @@ using Vornhald.PlayerData;
 
 namespace Tests.Battle.PetsProps;
 
-public sealed class PetTests : IDisposable
+public sealed class PetTests : InWholeBattle
 {
-    readonly TestApp app = new();
-
     [Fact]
     public void The_cat_stays_near_and_brings_bad_luck_to_others()
     {
         var cat = Content.Load<PetsDatabase>().Values.OfType<BlackCatPetConfig>().Single();
         new PetRewardConfig { PetGuid = cat.Guid }.GetReward();
-        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]) { Steer = static _ => Vector2.UnitX };
-        battle.Enter(Vornhald.PlayerData.MapMode.Easy);
+        battle.Enter(MapMode.Easy);
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50);
         new PetTransportPropConfig().Invoke(battle.Battle, battle.World.Get<Translation>(battle.Hero).XY);
         battle.Play(cat.SkillColdDownTime[0] + 1);
@@ -24,8 +21,6 @@ public sealed class PetTests : IDisposable
         battle.Play(0.1f);
         Assert.Equal(cat.DamageAdd.Value(0), battle.World.Get<Vulnerable>(near).DamageAdd);
         Assert.False(battle.World.Has<Vulnerable>(battle.Hero));
-        battle.Leave();
-        Assert.Empty(app.Logged);
     }
 
     [Fact]
@@ -33,8 +28,7 @@ public sealed class PetTests : IDisposable
     {
         var hound = Content.Load<PetsDatabase>().Values.OfType<AlienHoundPetConfig>().Single();
         new PetRewardConfig { PetGuid = hound.Guid }.GetReward();
-        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]) { Steer = static _ => Vector2.UnitX };
-        battle.Enter(Vornhald.PlayerData.MapMode.Easy);
+        battle.Enter(MapMode.Easy);
         battle.Play(0.1f); // his first step sets the hero free
         battle.Steer = static _ => Vector2.Zero;
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50);
@@ -49,14 +43,5 @@ public sealed class PetTests : IDisposable
         Assert.True(battle.World.Exists(alone));
         Entity pet = battle.World.Query<Pet>().ToList().Single();
         Assert.InRange(Vector2.Distance(battle.World.Get<Translation>(pet).XY, hero), 0, 2 * hound.MaxRange);
-        battle.Leave();
-        Assert.Empty(app.Logged);
-    }
-
-    public void Dispose()
-    {
-        Account.LoadSave(null);
-        BattleContext.Current?.Dispose();
-        app.Dispose();
     }
 }

@@ -4,25 +4,9 @@ using Vornhald.PlayerData;
 namespace Tests.Battle.Progression;
 
 /// <summary>Bonuses of heroes, drinks, pets and improvements.</summary>
-public sealed class StatEntryTests : IDisposable
+public sealed class StatEntryTests : InWholeBattle
 {
-    readonly TestApp app = new();
-    readonly HeadlessBattle battle;
-
-    public StatEntryTests()
-    {
-        Content.Load<HeroDatabase>();
-        Account.CreateNew(new Version(1, 0, 0));
-        battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]) { Steer = static _ => Vector2.UnitY };
-    }
-
-    public void Dispose()
-    {
-        battle.Leave();
-        Account.LoadSave(null);
-        Assert.Empty(app.Logged);
-        app.Dispose();
-    }
+    public StatEntryTests() => battle.Steer = static _ => Vector2.UnitY; // away from the chests beside him
 
     T Get<T>() where T : struct => battle.World.Get<T>(battle.Hero);
     LiquorData Rules => battle.Director.LiquorData;

@@ -60,8 +60,6 @@ public struct DamageDropCoinCollect
 
 sealed class DamageDropCoinBuffSystem : BuffSystem<DamageDropCoin>
 {
-    const float CoinScale = 1.5f;
-
     void Pace(Job j, ref DamageDropCoinCollect budget)
     {
         if (!budget.Init)
@@ -106,10 +104,6 @@ sealed class DamageDropCoinBuffSystem : BuffSystem<DamageDropCoin>
             return;
         buff.Init = true;
         Rng random = j.Rng();
-        Entity coin = Particles.CreatePickup(
-            j, (int)SpriteSheetParticleValue.Coin, place.Position, new Coin { Count = buff.DropCoinCount }, picked: false, CoinScale);
-        j.Put(coin, new DirectionData { Value = EcsMath.ToVector(random.NextFloat(MathF.Tau)) });
-        j.Put(coin, new SpeedData { BasicValue = random.NextFloat(buff.SpeedRange.X, buff.SpeedRange.Y) });
-        j.Put(coin, buff.Parabola with { Time = MathUtility.Infinity });
+        Particles.TossCoin(j, ref random, place.Position, buff.DropCoinCount, buff.SpeedRange, buff.Parabola);
     }
 }

@@ -27,7 +27,7 @@ public sealed class KillToGetTempHpBuffVariable : BuffVariable<KillToGetTempHp>
     public override void AddBuff(World world, Entity entity)
     {
         base.AddBuff(world, entity);
-        if (BattleContext.Current?.Services.CenterControlComponent.GetPlayerEntity is not { } hero || !world.Exists(hero)
+        if (BattleContext.Current?.Hero is not { } hero || !world.Exists(hero)
             || !world.Random.Chance(Probability))
             return;
         if (!world.Has<KillToGetTempHp>(hero))

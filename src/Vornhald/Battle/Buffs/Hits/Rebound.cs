@@ -47,7 +47,7 @@ sealed class ReboundBuffSystem : BuffSystem<Rebound>
 
     protected override bool Begin()
     {
-        view = new Vector2(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight) / 2;
+        view = Services.CameraControl.View / 2;
         return base.Begin();
     }
 

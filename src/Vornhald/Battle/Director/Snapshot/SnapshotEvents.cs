@@ -110,16 +110,13 @@ public sealed class BattleSnapshotEvoWeapon : IBattleSnapshotEvent
     public void Invoke(BattleSnapshot battleSnapshot, OuterSystem.PlayerControllerSystem gains)
     {
         if (battleSnapshot.m_BattleWeaponDetails.Find(detail => detail.m_Index == m_WeaponIndex)?.m_WeaponEvoType == m_WeaponEvoType
-            && gains.WeaponDictionary.Of(m_WeaponIndex, m_WeaponGuid) is { } weapon && weapon.WeaponEvoType != m_WeaponEvoType
-            && Evolved(weapon) is { } evolved)
-            gains.EvoWeapon(weapon, m_WeaponEvoType, evolved);
+            && gains.WeaponDictionary.Of(m_WeaponIndex, m_WeaponGuid) is { } weapon && weapon.WeaponEvoType != m_WeaponEvoType)
+            gains.EvoWeapon(weapon, m_WeaponEvoType);
     }
 
     public void Show(List<WeaponDetail> weapons)
     {
         if (weapons.Of(m_WeaponIndex, m_WeaponGuid) is { } weapon)
-            (weapon.WeaponEvoType, weapon.SuperEquipmentConfig) = (m_WeaponEvoType, Evolved(weapon));
+            (weapon.WeaponEvoType, weapon.SuperEquipmentConfig) = (m_WeaponEvoType, weapon.WeaponConfig.GetSuperEquipmentConfig(m_WeaponEvoType));
     }
-
-    SuperEquipmentConfig? Evolved(WeaponDetail weapon) => weapon.WeaponConfig.WeaponLogicVariable!.GetSuperEquipmentConfig(m_WeaponEvoType);
 }

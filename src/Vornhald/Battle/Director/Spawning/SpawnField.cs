@@ -12,7 +12,7 @@ public readonly record struct SpawnField(Vector2 PlayerPos, Vector2 View, PathFi
     /// <summary>What the hero of the battle has around him.</summary>
     public static SpawnField Of(BattleContext battle) => new(
         battle.Services.CenterControlComponent.PlayerPosProp,
-        new Vector2(battle.Services.CameraControl.CameraRectWidth, battle.Services.CameraControl.CameraRectHeight), battle.Get<PathFindingGrid>());
+        battle.Services.CameraControl.View, battle.Get<PathFindingGrid>());
 
     public bool IsFree(Vector2 place) => Ground == null || Ground.IsWalkable(place);
 

@@ -11,7 +11,8 @@ static class WaveRules
             {
                 demand(variant.SpeedStages.Count > 0 && variant.SpeedStages.TrueForAll(static stage => stage.Duration > 0),
                     $"{kind.Name}, {variant.Name}: it needs a stage of its speed, and each takes some time.");
-                demand(variant.TemplateTags.OfType<BossAuthoring>().All(static boss => boss.EndGameTime > 0), $"{kind.Name}, {variant.Name}: a boss needs the seconds in which he must fall.");
+                demand(variant.TemplateTags.OfType<BossAuthoring>().All(static boss => boss.EndGameTime > 0),
+                    $"{kind.Name}, {variant.Name}: a boss needs the seconds in which he must fall.");
             }
         }
         foreach (EnemyGroupConfigAsset waves in Database.All.OfType<EnemyGroupConfigAsset>())
@@ -26,7 +27,8 @@ static class WaveRules
         foreach (MapConfig map in Database.Get<MapDatabase>()!.Values.Where(static map => map is not ParkourMapConfig))
         {
             foreach (MapMode mode in Enum.GetValues<MapMode>().Where(static mode => mode != MapMode.Endless))
-                demand(map.GetEnemyGroupConfigAsset(mode) is not { } waves || waves.EnemyGroupConfigs.Exists(HasBoss), $"{map.Name}, {mode}: without a boss nobody can win.");
+                demand(map.GetEnemyGroupConfigAsset(mode) is not { } waves || waves.EnemyGroupConfigs.Exists(HasBoss),
+                    $"{map.Name}, {mode}: without a boss nobody can win.");
         }
     }
 

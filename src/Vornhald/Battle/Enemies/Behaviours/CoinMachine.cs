@@ -22,8 +22,6 @@ public sealed class CoinMachineLogicVariable : UnitLogicVariable<CoinMachinData>
 
 sealed class CoinMachinSystem : UnitLogicSystem<CoinMachinData>
 {
-    const float CoinScale = 1.5f;
-
     [None<Dead, Destroy>]
     void Throw(Job j, ref CoinMachinData machine, in LocalToWorld place)
     {
@@ -38,9 +36,6 @@ sealed class CoinMachinSystem : UnitLogicSystem<CoinMachinData>
         }
         machine.CurCoinCnt--;
         machine.Timer = random.NextFloat(buff.MultiCoinInterval.X, buff.MultiCoinInterval.Y);
-        Entity coin = Particles.CreatePickup(j, (int)SpriteSheetParticleValue.Coin, place.Position, new Coin { Count = 1 }, picked: false, CoinScale);
-        j.Put(coin, new DirectionData { Value = EcsMath.ToVector(random.NextFloat(MathF.Tau)) });
-        j.Put(coin, new SpeedData { BasicValue = random.NextFloat(machine.SpeedRange.X, machine.SpeedRange.Y) });
-        j.Put(coin, machine.Parabola with { Time = MathUtility.Infinity });
+        Particles.TossCoin(j, ref random, place.Position, worth: 1, machine.SpeedRange, machine.Parabola);
     }
 }

@@ -20,7 +20,7 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
     protected override void Update()
     {
         base.Update();
-        view = new(Services.CameraControl.CameraRectWidth, Services.CameraControl.CameraRectHeight);
+        view = Services.CameraControl.View;
         spawners.Clear();
         living.Collect(spawners);
         fallen.Collect(spawners);

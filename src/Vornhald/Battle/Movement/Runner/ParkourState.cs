@@ -42,25 +42,32 @@ public struct ParkourIgnoreObstacle
     public Entity ShieldEntity;
 }
 
-public struct ParkourWildFirePropState
+/// <summary>On the hero: how long a prop of the run still helps, and the weapon that goes with it.</summary>
+public interface IParkourPropState
 {
-    public float Timer;
-    public Entity WeaponEntity;
+    float Timer { get; set; }
+    Entity WeaponEntity { get; }
 }
 
-public struct ParkourGunPropState
+public struct ParkourWildFirePropState : IParkourPropState
 {
-    public float Timer;
+    public float Timer { get; set; }
+    public Entity WeaponEntity { get; set; }
+}
+
+public struct ParkourGunPropState : IParkourPropState
+{
     /// <summary>Obstacles up to here are cleared.</summary>
     public float Dis;
-    public Entity WeaponEntity;
+    public float Timer { get; set; }
+    public Entity WeaponEntity { get; set; }
 }
 
-public struct ParkourArcGeneratorPropState
+public struct ParkourArcGeneratorPropState : IParkourPropState
 {
-    public float Timer;
     public float Radius;
-    public Entity WeaponEntity;
+    public float Timer { get; set; }
+    public Entity WeaponEntity { get; set; }
 }
 
 /// <summary>A flame that has been fitted for the run.</summary>

@@ -156,16 +156,17 @@ sealed class ParkourSystem : CombatSystem
             World.Add<Destroy>(World.Get<ParkourIgnoreObstacle>(Hero).ShieldEntity);
             World.Remove<ParkourIgnoreObstacle>(Hero);
         }
-        if (World.Has<ParkourWildFirePropState>(Hero) && (World.Get<ParkourWildFirePropState>(Hero).Timer -= Dt) < 0)
-            End<ParkourWildFirePropState>(World.Get<ParkourWildFirePropState>(Hero).WeaponEntity);
-        if (World.Has<ParkourGunPropState>(Hero) && (World.Get<ParkourGunPropState>(Hero).Timer -= Dt) < 0)
-            End<ParkourGunPropState>(World.Get<ParkourGunPropState>(Hero).WeaponEntity);
-        if (World.Has<ParkourArcGeneratorPropState>(Hero) && (World.Get<ParkourArcGeneratorPropState>(Hero).Timer -= Dt) < 0)
-            End<ParkourArcGeneratorPropState>(World.Get<ParkourArcGeneratorPropState>(Hero).WeaponEntity);
+        End<ParkourWildFirePropState>();
+        End<ParkourGunPropState>();
+        End<ParkourArcGeneratorPropState>();
     }
 
-    void End<T>(Entity weapon) where T : struct
+    /// <summary>Once its time is up.</summary>
+    void End<T>() where T : struct, IParkourPropState
     {
+        if (!World.Has<T>(Hero) || (World.Get<T>(Hero).Timer -= Dt) >= 0)
+            return;
+        Entity weapon = World.Get<T>(Hero).WeaponEntity;
         World.Remove<T>(Hero);
         World.Add<Destroy>(weapon);
         Events.Raise(new ParkourPropTimeOut(weapon));

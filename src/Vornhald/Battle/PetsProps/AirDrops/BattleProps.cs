@@ -41,7 +41,7 @@ public sealed class MagicIcePropConfig : PropBaseConfig
         for (float time = FreezeTime; time > 0; time -= battle.PassedInFrame)
         {
             foreach (var creature in warm.ToList())
-                battle.World.Put(creature, new Freeze { Creator = battle.Services.CenterControlComponent.GetPlayerEntity, Time = MathUtility.Infinity });
+                battle.World.Put(creature, new Freeze { Creator = battle.Hero, Time = MathUtility.Infinity });
             await Wait.Frame(left);
         }
         foreach (var creature in battle.World.Query<Enemy, Freeze>(typeof(Dead), typeof(Destroy)).ToList())
@@ -108,7 +108,7 @@ static class Blast
     public static void Strike(
         BattleContext battle, Vector2 center, float radius, float damage, float? heroDamage, float repulse)
     {
-        var hero = battle.Services.CenterControlComponent.GetPlayerEntity;
+        var hero = battle.Hero;
         foreach (ref readonly var unit in battle.Get<Quadrants>().Units.Near(center, radius))
         {
             bool isHero = unit.Entity == hero;

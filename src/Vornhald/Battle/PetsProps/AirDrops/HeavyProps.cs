@@ -41,8 +41,7 @@ public sealed class MeteoritePropConfig : PropBaseConfig
     List<(Vector2 Center, float Radius)> Aim(BattleContext battle)
     {
         ref var random = ref battle.World.Random;
-        var camera = battle.Services.CameraControl;
-        var reach = new Vector2(camera.CameraRectWidth * AreaWidthRatio, camera.CameraRectHeight * AreaHeightRatio);
+        Vector2 reach = battle.Services.CameraControl.View * new Vector2(AreaWidthRatio, AreaHeightRatio);
         var marks = new List<(Vector2 Center, float Radius)>();
         for (int left = random.NextInt(Num.X, Num.Y), refused = 0; left > 0 && refused <= MostRefusals;)
         {

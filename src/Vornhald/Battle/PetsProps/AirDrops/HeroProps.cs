@@ -15,7 +15,7 @@ public sealed class HpRecoveryPropConfig : PropBaseConfig
 
     public override void Invoke(BattleContext battle, Vector2 place)
     {
-        var (world, hero) = (battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
+        var (world, hero) = (battle.World, battle.Hero);
         if (world.TryGet(hero, out HpRecoveryPropState running))
         {
             world.Put(hero, running with { Timer = running.Timer + DurationTime });
@@ -41,7 +41,7 @@ public sealed class LockHpPropConfig : PropBaseConfig
 
     public override void Invoke(BattleContext battle, Vector2 place)
     {
-        var (world, hero) = (battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
+        var (world, hero) = (battle.World, battle.Hero);
         battle.Services.AudioEvent.StartEvent("event:/Props/Props-Armor");
         ref var speed = ref world.Get<SpeedData>(hero);
         if (speed.LockHpSpeedRatio == 0)
@@ -69,14 +69,14 @@ public sealed class OverloadChipPropConfig : PropBaseConfig
 
     public override void Invoke(BattleContext battle, Vector2 place)
     {
-        var (world, hero) = (battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
+        var (world, hero) = (battle.World, battle.Hero);
         if (world.TryGet(hero, out OverloadChipPropState running) && !running.ColdState)
         {
             world.Put(hero, running with { Timer = running.Timer + Duration });
             return;
         }
         battle.Get<WeaponControl>().EnableGenerateJob = true;
-        foreach (var weapon in battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.WeaponDictionary)
+        foreach (var weapon in battle.Gains.WeaponDictionary)
         {
             world.Get<EquipmentData>(weapon.WeaponEntity).ColdDown.ModifyRatio(-ColdDownRatio);
             world.Put(weapon.WeaponEntity, new Overloaded { ColdDownRatio = ColdDownRatio });
@@ -95,7 +95,7 @@ public sealed class WeaponAttackPropConfig : PropBaseConfig
 
     public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
     {
-        var weapons = battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!.WeaponDictionary.ConvertAll(weapon => weapon.WeaponEntity);
+        var weapons = battle.Gains.WeaponDictionary.ConvertAll(weapon => weapon.WeaponEntity);
         weapons.ForEach(weapon => battle.World.Get<EquipmentData>(weapon).Atk.ModifyRatio(AttackAddRatio));
         await CustomTask.Delay(TimeSpan.FromSeconds(DurationTime), left);
         foreach (var weapon in weapons.Where(battle.World.Has<EquipmentData>))
@@ -110,7 +110,7 @@ public sealed class FanaticismPropConfig : PropBaseConfig
 
     public override void Invoke(BattleContext battle, Vector2 place)
     {
-        var (world, hero) = (battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
+        var (world, hero) = (battle.World, battle.Hero);
         battle.Services.AudioEvent.StartEvent("event:/Props/Props-Adrenaline");
         ref var gauge = ref world.Get<FanaticismData>(hero);
         if (world.Has<FanaticismStatus>(hero))

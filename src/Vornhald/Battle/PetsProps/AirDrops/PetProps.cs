@@ -14,22 +14,13 @@ public class PetTransportPropConfig : PropBaseConfig
             return;
         PetBaseConfig pet = candidates[battle.World.Random.NextInt(candidates.Length)];
         PetFactory.Create(battle, pet, place);
-        if (carried.Length > 0)
-            battle.Start(left => Introduce(battle, pet, left));
-    }
-
-    static async Task Introduce(BattleContext battle, PetBaseConfig pet, CancellationToken left)
-    {
-        await TimeSystem.WaitResume(left);
-        TimeSystem.Pause();
-        try
+        if (carried.Length == 0)
+            return;
+        battle.Start(async left =>
         {
-            await battle.Services.EnemySpawn.ShowPet(pet.Guid);
-        }
-        finally
-        {
-            TimeSystem.TryResume();
-        }
+            await TimeSystem.WaitResume(left);
+            await TimeSystem.PauseFor(() => battle.Services.EnemySpawn.ShowPet(pet.Guid));
+        });
     }
 }
 

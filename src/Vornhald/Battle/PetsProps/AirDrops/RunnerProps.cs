@@ -11,18 +11,27 @@ public abstract class RunnerWeaponPropConfig : PropBaseConfig
 
     protected Entity TakeWeapon(BattleContext battle, WeaponEvoType color = WeaponEvoType.Basic)
     {
-        var gains = battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+        var gains = battle.Gains;
         WeaponDetail weapon = gains.GetWeapon(Weapon.Value!);
         Parts.ForEach(part => gains.AddPartItem(weapon, new WeaponPart(part.Value!)));
-        if (color != WeaponEvoType.Basic && Weapon.Value!.WeaponLogicVariable!.GetSuperEquipmentConfig(color) is { } evolved)
-            gains.EvoWeapon(weapon, color, evolved);
+        gains.EvoWeapon(weapon, color);
         return weapon.WeaponEntity;
+    }
+
+    /// <summary>False when there is none yet.</summary>
+    protected static bool Prolong<T>(BattleContext battle, float seconds) where T : struct, IParkourPropState
+    {
+        Entity hero = battle.Hero;
+        if (!battle.World.Has<T>(hero))
+            return false;
+        battle.World.Get<T>(hero).Timer += seconds;
+        return true;
     }
 
     /// <summary>So far the chaser falls back.</summary>
     protected static void ChangeLead(BattleContext battle, Func<float, float> change)
     {
-        Entity hero = battle.Services.CenterControlComponent.GetPlayerEntity;
+        Entity hero = battle.Hero;
         if (!battle.World.Has<ParkourState>(hero))
             return;
         ref float lead = ref battle.World.Get<ParkourState>(hero).LeadDistance;
@@ -40,11 +49,11 @@ public sealed class ParkourWildPropConfig : RunnerWeaponPropConfig
 
     public override void Invoke(BattleContext battle, Vector2 place)
     {
-        var (world, hero) = (battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
+        var (world, hero) = (battle.World, battle.Hero);
         ChangeLead(battle, lead => lead + AddDistance);
-        bool isRunning = world.TryGet(hero, out ParkourWildFirePropState flames);
-        world.Put(hero, isRunning ? flames with { Timer = flames.Timer + Duration }
-            : new ParkourWildFirePropState { Timer = Duration, WeaponEntity = TakeWeapon(battle, WeaponEvoType.Blue) });
+        bool isRunning = Prolong<ParkourWildFirePropState>(battle, Duration);
+        if (!isRunning)
+            world.Put(hero, new ParkourWildFirePropState { Timer = Duration, WeaponEntity = TakeWeapon(battle, WeaponEvoType.Blue) });
         if (world.TryGet(hero, out ParkourIgnoreObstacle shield))
             world.Put(hero, shield with { Timer = isRunning ? shield.Timer + Duration : Duration });
         else if (!isRunning)
@@ -63,15 +72,11 @@ public sealed class ParkourGunPropConfig : RunnerWeaponPropConfig
 
     public override void Invoke(BattleContext battle, Vector2 place)
     {
-        var (world, hero) = (battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
-        if (world.TryGet(hero, out ParkourGunPropState gun))
-        {
-            world.Put(hero, gun with { Timer = gun.Timer + NoObstacleTime });
+        if (Prolong<ParkourGunPropState>(battle, NoObstacleTime))
             return;
-        }
         Entity weapon = TakeWeapon(battle);
-        world.Get<EquipmentData>(weapon).DirType = DirType.Constant;
-        world.Put(hero, new ParkourGunPropState { Timer = NoObstacleTime, Dis = Reach, WeaponEntity = weapon });
+        battle.World.Get<EquipmentData>(weapon).DirType = DirType.Constant;
+        battle.World.Put(battle.Hero, new ParkourGunPropState { Timer = NoObstacleTime, Dis = Reach, WeaponEntity = weapon });
     }
 }
 
@@ -85,9 +90,9 @@ public sealed class ParkourArcGeneratorPropConfig : RunnerWeaponPropConfig
 
     public override void Invoke(BattleContext battle, Vector2 place)
     {
-        var (world, hero) = (battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
         ChangeLead(battle, lead => Math.Max(lead, MinDistance));
-        world.Put(hero, world.TryGet(hero, out ParkourArcGeneratorPropState arcs) ? arcs with { Timer = arcs.Timer + DurationTime }
-            : new ParkourArcGeneratorPropState { Timer = DurationTime, Radius = MinDistance, WeaponEntity = TakeWeapon(battle) });
+        if (Prolong<ParkourArcGeneratorPropState>(battle, DurationTime))
+            return;
+        battle.World.Put(battle.Hero, new ParkourArcGeneratorPropState { Timer = DurationTime, Radius = MinDistance, WeaponEntity = TakeWeapon(battle) });
     }
 }

@@ -37,10 +37,9 @@ public sealed class TreasureChestMonsterPropConfig : TreasurePropConfig
             battle.World.Add<UpdateDir>(monster);
             return;
         }
-        float luck = battle.World.TryGet(battle.Services.CenterControlComponent.GetPlayerEntity, out Player hero) ? hero.Lucky.Value : 0;
-        int normal = Math.Max(0, NormalWeight - (int)Math.Min(luck, MostLuck)), drawn = random.NextInt(normal + RareWeight + EpicWeight);
+        float luck = battle.World.TryGet(battle.Hero, out Player hero) ? hero.Lucky.Value : 0;
         battle.Events.Raise(new OnClaimTreasureChestEvent(
-            drawn < normal ? Rarity.Normal : drawn < normal + RareWeight ? Rarity.Rare : Rarity.Epic));
+            random.NextRarity(Math.Max(0, NormalWeight - (int)Math.Min(luck, MostLuck)), RareWeight, EpicWeight)));
     }
 }
 
@@ -84,7 +83,10 @@ public sealed class AutomaticDrillingPlatformPropConfig : PropBaseConfig
         ref Rng random = ref battle.World.Random;
         if (random.Chance(TreasureProbability))
         {
-            Entity chest = CreatePickup(battle, battle.Services.Resources.TreasureChestParticleParam, place);
+            Entity chest = battle.Particles.Create(new(battle.Services.Resources.TreasureChestParticleParam)
+            {
+                Position = new(place, 0), Scale = new(1.5f), LifeTime = MathUtility.Infinity,
+            });
             battle.World.Put(chest, new TreasureChest());
             return chest;
         }
@@ -106,16 +108,9 @@ public sealed class AutomaticDrillingPlatformPropConfig : PropBaseConfig
             .SelectMany(static creature => creature.EnemyConfig.MaterialDropBaseConfigs).OfType<NormalMaterialDropConfig>()
             .Select(static drop => Database.Get<MaterialBaseDatabase>()?.Find(drop.Guid)).OfType<BartendingRawMaterial>()
             .FirstOrDefault(material => material.PropRarity == rarity);
-        if (material == null)
-            return Entity.Null;
-        Entity pickup = CreatePickup(battle, material.ParticleId, place);
-        battle.World.Put(pickup, new EnemyMaterial { Count = 1, Guid = material.Guid });
-        battle.World.Put(pickup, new Props { UsePlayerPickRange = true });
-        return pickup;
+        return material == null ? Entity.Null
+            : battle.Particles.CreatePickup(battle.World, material.ParticleId, place, new EnemyMaterial { Count = 1, Guid = material.Guid });
     }
-
-    static Entity CreatePickup(BattleContext battle, in ParticleParam look, Vector2 place) =>
-        battle.Particles.Create(new(look) { Position = new(place, 0), Scale = new(1.5f), LifeTime = MathUtility.Infinity });
 }
 
 /// <summary>A bottle that goes off in all directions: an evolved weapon for a while.</summary>
@@ -129,10 +124,10 @@ public sealed class CarryingChampagnePropConfig : PropBaseConfig
 
     public override void Invoke(BattleContext battle, Vector2 place)
     {
-        var (world, hero) = (battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
+        var (world, hero) = (battle.World, battle.Hero);
         WeaponConfig config = Weapon.Value!;
-        var weapon = config.WeaponLogicVariable!.GetSuperEquipmentConfig(Color) is { } evolved
-            ? evolved.Upgrade(world, hero, config) : config.WeaponLogicVariable.CreateWeapon(world, hero);
+        var weapon = config.GetSuperEquipmentConfig(Color) is { } evolved
+            ? evolved.Upgrade(world, hero, config) : config.WeaponLogicVariable!.CreateWeapon(world, hero);
         world.Get<EquipmentData>(weapon).DirType = DirType.NearestEnemy;
         world.Remove<Recoil>(weapon);
         world.Put(weapon, new SelfDestroy(Duration));

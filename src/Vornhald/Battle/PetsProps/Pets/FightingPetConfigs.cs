@@ -14,7 +14,7 @@ public sealed class MermaidPetConfig : PetBaseConfig
     public override void SkillInvoke(BattleContext battle, Entity pet)
     {
         World world = battle.World;
-        Entity hero = battle.Services.CenterControlComponent.GetPlayerEntity;
+        Entity hero = battle.Hero;
         Vector2 place = world.Get<Translation>(pet).XY;
         float radius = Radius.Value(Level), force = ForceValue[Level], damage = Damage.Value(Level) * (1 + world.Get<PetBehavior>(pet).AttackAddRatio);
         ShowSkill(battle, place, radius / 2, SkillTime[Level]);
@@ -45,7 +45,7 @@ public sealed class BurstFungusPetConfig : PetBaseConfig
     public override void SkillInvoke(BattleContext battle, Entity pet) => battle.Start(async left =>
     {
         World world = battle.World;
-        float Hp() => world.TryGet(battle.Services.CenterControlComponent.GetPlayerEntity, out HPData hp) ? hp.Hp.CurrentValue : 0;
+        float Hp() => world.TryGet(battle.Hero, out HPData hp) ? hp.Hp.CurrentValue : 0;
         float before = Hp();
         await Wait.Until(() => Hp() < before, left);
         PetBehavior behavior = world.Get<PetBehavior>(pet);

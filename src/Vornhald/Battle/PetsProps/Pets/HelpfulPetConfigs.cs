@@ -53,7 +53,7 @@ public sealed class TyrannicalDevilPetConfig : PetBaseConfig
         battle.Get<StagePets>().FanaticismEnemySpawnAddRatio = EnemySpawnAddRatio.Value(Level);
         battle.Start(async left =>
         {
-            bool IsInFrenzy() => battle.World.Has<FanaticismStatus>(battle.Services.CenterControlComponent.GetPlayerEntity);
+            bool IsInFrenzy() => battle.World.Has<FanaticismStatus>(battle.Hero);
             while (true)
             {
                 await Wait.Until(IsInFrenzy, left);
@@ -77,7 +77,7 @@ public abstract class LevelUpPetConfig : PetBaseConfig
 
     public sealed override void PassiveSkillInvoke(BattleContext battle, Entity pet) => battle.Start(async left =>
     {
-        var gains = battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+        var gains = battle.Gains;
         int level = gains.Level;
         while (true)
         {
@@ -130,7 +130,7 @@ public sealed class DivinerPetConfig : PetBaseConfig
         if (luck <= 0)
             return;
         world.Put(pet, new Diviner { TotalAddLucky = fortune.TotalAddLucky + luck });
-        world.Get<Player>(battle.Services.CenterControlComponent.GetPlayerEntity).Lucky.BasicValue += luck;
+        world.Get<Player>(battle.Hero).Lucky.BasicValue += luck;
         ShowSkill(battle, world.Get<Translation>(pet).XY, 1, Shows);
     }
 }

@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.PetsProps;
 
-/// <summary>Makes pets.</summary>
+/// <summary>Brings pets into a battle.</summary>
 static class PetFactory
 {
     /// <summary>The pet joins the battle, with all that it has learnt.</summary>
@@ -8,7 +8,7 @@ static class PetFactory
     {
         World world = battle.World;
         StagePets stage = battle.Get<StagePets>();
-        Entity pet = Build(battle, config, place), hero = battle.Services.CenterControlComponent.GetPlayerEntity;
+        Entity pet = Build(battle, config, place), hero = battle.Hero;
         if (config.NoActiveSkill)
             config.PassiveSkillInvoke(battle, pet);
         stage.StagePetEntitys.Add(pet);
@@ -49,7 +49,7 @@ static class PetFactory
             if (luck > 0 && config is DivinerPetConfig)
                 battle.World.Put(pet, new Diviner { TotalAddLucky = luck });
         }
-        battle.World.Get<Player>(battle.Services.CenterControlComponent.GetPlayerEntity).Lucky.BasicValue += luck;
+        battle.World.Get<Player>(battle.Hero).Lucky.BasicValue += luck;
     }
 
     /// <summary>Whoever isn't in the battle yet.</summary>

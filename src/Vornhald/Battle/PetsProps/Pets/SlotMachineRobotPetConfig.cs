@@ -17,8 +17,6 @@ public sealed class SlotMachineRobotPetConfig : PetBaseConfig
         public int Weight;
     }
 
-    const float SmallGem = 50, LargeGem = 250;
-
     // By level.
     public List<float> CoinProbability = [], ExpProbability = [];
     public GhostWitchBuffValue PropProbability = new();
@@ -49,7 +47,7 @@ public sealed class SlotMachineRobotPetConfig : PetBaseConfig
             return (SlotMachineRobotItemType.Coin, place => PayCoins(battle, place, more));
         if (drawn < coins + exp)
         {
-            var gains = battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+            var gains = battle.Gains;
             float won = more * (GameUtility.WeightToProbability(ExpPercentageList, static exp => exp.Weight, Dice(battle))?.Share ?? 0) * gains.LevelUpNeed(gains.Level + 1);
             return (SlotMachineRobotItemType.Exp, place => PayExp(battle, place, won));
         }
@@ -64,25 +62,15 @@ public sealed class SlotMachineRobotPetConfig : PetBaseConfig
         ref Rng random = ref battle.World.Random;
         for (float left = random.NextFloat(CoinRange.X * more, CoinRange.Y * more); left > 0; left--)
         {
-            Entity coin = battle.Particles.Create(new(SpriteSheetParticleValue.Coin)
-            {
-                Position = new(place + new Vector2(random.NextFloat(), random.NextFloat()), 0), Scale = new(Pickup.CoinScale), LifeTime = MathUtility.Infinity,
-            });
-            battle.World.Put(coin, new Coin { Count = 1 });
-            battle.World.Put(coin, new Props { UsePlayerPickRange = true });
+            Vector2 beside = place + new Vector2(random.NextFloat(), random.NextFloat());
+            battle.Particles.CreatePickup(battle.World, SpriteSheetParticleValue.Coin, beside, new Coin { Count = 1 }, Pickup.CoinScale);
         }
     }
 
     static void PayExp(BattleContext battle, Vector2 place, float won)
     {
-        if (won <= 0)
-            return;
-        Entity gem = battle.Particles.Create(new(won >= LargeGem ? SpriteSheetParticleValue.Exp3 : won >= SmallGem ? SpriteSheetParticleValue.Exp2 : SpriteSheetParticleValue.Exp1)
-        {
-            Position = new(place, 0), Scale = new(1.5f), LifeTime = MathUtility.Infinity,
-        });
-        battle.World.Put(gem, new Exp { Count = won });
-        battle.World.Put(gem, new Props { UsePlayerPickRange = true });
+        if (won > 0)
+            battle.Particles.CreatePickup(battle.World, Pickup.Gem(won), place, new Exp { Count = won });
     }
 
     /// <summary>A hero who can't walk gets it where he stands.</summary>

@@ -106,13 +106,13 @@ public sealed class EndlessFate
     static void Invoke(BattleContext battle, IEnumerable<FateCardEntry> entries)
     {
         foreach (FateCardEntry entry in entries)
-            entry.Invoke(battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
+            entry.Invoke(battle.World, battle.Hero);
     }
 
     static void Remove(BattleContext battle, IEnumerable<FateCardEntry> entries)
     {
         foreach (FateCardEntry entry in entries)
-            entry.Remove(battle.World, battle.Services.CenterControlComponent.GetPlayerEntity);
+            entry.Remove(battle.World, battle.Hero);
     }
 
     /// <summary>The hero has got up again, with all his hit points.</summary>

@@ -109,7 +109,7 @@ public abstract class ChangeWeaponEntry : FateCardEntry
 
     public sealed override void Invoke(World world, Entity hero)
     {
-        if (BattleContext.Current!.Frame.Find<OuterSystem.PlayerControllerSystem>()!.GetWeaponDetail(IsMainWeapon) is not { WeaponEntity: var weapon })
+        if (BattleContext.Current!.Gains.GetWeaponDetail(IsMainWeapon) is not { WeaponEntity: var weapon })
             return;
         BattleContext.Current.Get<EndlessFate>().ChangedWeapons[this] = weapon;
         Change(ref world.Get<EquipmentData>(weapon), Radio);

@@ -38,7 +38,7 @@ public sealed class TreasureChestUIForm : BaseUIForm
     protected override bool EnableVolume => true;
     protected override FormMotion Motion => new() { Release = true };
 
-    static OuterSystem.PlayerControllerSystem Gains => BattleContext.Current!.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+    static OuterSystem.PlayerControllerSystem Gains => BattleContext.Current!.Gains;
     static EnemySpawnComponent Director => GameHost.Current.Stage.Director;
 
     public override void OnInit(object? userData)
@@ -127,7 +127,7 @@ public sealed class TreasureChestUIForm : BaseUIForm
         float ratio = Director.LiquorData.ExtraTreasureChestCoinAdjustRatio;
         coins = (int)((Gains.GetCoinAddition() + 1) * coins * (ratio == 0 ? 1 : ratio));
         Gains.ModifyCoinWithOutAddition(coins).Forget();
-        await m_Find.Show("battle/loot/coin@4", Ls("Chest.Coins"), coins.ToString("N0", UIComponent.Current.Texts.Culture), "");
+        await m_Find.Show("battle/loot/coin@4", Ls("Chest.Coins"), coins.InDigits(), "");
     }
 }
 

@@ -32,7 +32,7 @@ public sealed class NewWeaponDialogUIGroup : UIGroupBase
 
     public async Task<WeaponOffer> Choose(List<WeaponOffer> weapons)
     {
-        bool isBare = BattleContext.Current!.Frame.Find<OuterSystem.PlayerControllerSystem>()!.WeaponCount == 0;
+        bool isBare = BattleContext.Current!.Gains.WeaponCount == 0;
         m_TipRichText.Text = weapons[0].IsCopy ? Ls("Bartend.CopyWeaponPickUpDesc")
             : isBare && GameHost.Current.Stage.Director.LiquorData.ReplaceDefaultWeapon ? Ls("Bartend.CopyWeaponDesc") : "";
         taken = new TaskCompletionSource();
@@ -48,7 +48,7 @@ public sealed class NewWeaponDialogUIGroup : UIGroupBase
     {
         shown.AddRange(weapons);
         m_RefreshButton.Object.Active = refreshesLeft > 0 && WeaponOffer.HasMore
-            && !BattleContext.Current!.World.Has<Beginner>(BattleContext.Current.Services.CenterControlComponent.GetPlayerEntity);
+            && !BattleContext.Current!.World.Has<Beginner>(BattleContext.Current.Hero);
         m_RefreshTextRichText.Text = RefreshTicket.Label("NewWeapon.Refresh", refreshesLeft, Refreshes);
         Select(weapons[weapons.Count / 2]);
         cells = await Cells.Fill<NewWeapon>(this, m_WeaponsRectTransform, weapons, cell => cell.Button.Click += () => Select(cell.Offer));

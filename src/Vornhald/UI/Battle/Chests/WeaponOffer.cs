@@ -5,14 +5,14 @@ public sealed record WeaponOffer(WeaponConfig Weapon, WeaponEvoType Type, bool I
 {
     const int Offers = OuterSystem.PlayerControllerSystem.LevelUpSelectWeaponCount;
 
-    SuperEquipmentConfig? Evolved => Type == WeaponEvoType.Basic ? null : Weapon.WeaponLogicVariable!.GetSuperEquipmentConfig(Type);
+    SuperEquipmentConfig? Evolved => Weapon.GetSuperEquipmentConfig(Type);
     public AssetRef Icon => Evolved?.IconReference ?? Weapon.IconReference;
     public LocalizedString Name => Evolved?.Name ?? Weapon.Name;
     public LocalizedString Desc => Evolved?.Desc ?? Weapon.WeaponLogicVariable!.Desc;
     public LocalizedString DataDesc => Weapon.WeaponLogicVariable!.DataDesc;
     public Dictionary<string, object> Data => WeaponDetail.GetArguments(Evolved?.EquipmentData ?? Weapon.WeaponLogicVariable!.EquipmentData);
 
-    static OuterSystem.PlayerControllerSystem Gains => BattleContext.Current!.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+    static OuterSystem.PlayerControllerSystem Gains => BattleContext.Current!.Gains;
     static EnemySpawnComponent Director => GameHost.Current.Stage.Director;
 
     /// <summary>Weapons that the hero doesn't carry: those that he hasn't been shown come first, then those he saw longest ago.</summary>

@@ -24,8 +24,8 @@ public sealed partial class LevelUpChooseUIForm : BaseUIForm
 
     static BattleContext Battle => BattleContext.Current!;
     static EnemySpawnComponent Director => GameHost.Current.Stage.Director;
-    static Entity Hero => Battle.Services.CenterControlComponent.GetPlayerEntity;
-    static OuterSystem.PlayerControllerSystem Gains => Battle.Frame.Find<OuterSystem.PlayerControllerSystem>()!;
+    static Entity Hero => Battle.Hero;
+    static OuterSystem.PlayerControllerSystem Gains => Battle.Gains;
 
     public override void OnInit(object? userData)
     {

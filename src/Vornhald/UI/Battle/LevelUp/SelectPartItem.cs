@@ -50,9 +50,7 @@ public sealed class SelectPartItem : UIGroupBase
     {
         m_EquipmentItem.RefreshData(weapon, showDetail: true);
         m_NameRichText.Text = Text(weapon.Name);
-        PointerListener pointer = m_EquipmentItem.SceneObject.GetOrAdd<PointerListener>();
-        pointer.Down += _ => m_EquipmentDetailPanel.Open(weapon);
-        pointer.Up += _ => m_EquipmentDetailPanel.Close();
+        m_EquipmentItem.SceneObject.WhileHeld(() => m_EquipmentDetailPanel.Open(weapon), () => m_EquipmentDetailPanel.Close());
     }
 }
 

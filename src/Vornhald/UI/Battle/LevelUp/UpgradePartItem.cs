@@ -59,7 +59,7 @@ public sealed class UpgradePartItem : UIGroupBase
     };
 
     static int Coins(FullLevelItemConfig reward) => (int)(reward.FullLevelEffects.OfType<AddCoin>().Sum(static effect => effect.Coin)
-        * (1 + BattleContext.Current!.Frame.Find<OuterSystem.PlayerControllerSystem>()!.GetCoinAddition()));
+        * (1 + BattleContext.Current!.Gains.GetCoinAddition()));
 
     void Show(LocalizedString name, string text, string kind, AssetRef icon, AssetRef frame)
     {

@@ -33,7 +33,7 @@ public sealed class RewardDetailPage : BaseUIForm
         m_DescRichText.Text = GameUtility.ReplaceHighlight(Text(reward.GetItemDesc()));
         long? owned = Owned(reward);
         m_haveRectTransform.Object.Active = owned != null;
-        m_GetedNumRichText.Text = owned?.ToString("N0", UIComponent.Current.Texts.Culture) ?? "";
+        m_GetedNumRichText.Text = owned?.InDigits() ?? "";
         if (reward is MaterialRewardConfig material && Database.Get<MaterialBaseDatabase>()!.Find(material.MaterialGuid) is { } config)
             m_GetWayRichText.Text = string.Join('\n', config.GetWay.Select(static way => "- " + GameUtility.ReplaceHighlight(Text(way))));
         m_GetWayRichText.Object.Active = m_GetWayRichText.Text != "";

@@ -58,7 +58,7 @@ public sealed class RewardItem : UIGroupBase
 
     public void ShowRewardCount(int count)
     {
-        m_RewardNumRichText.Text = count.ToString("N0", UIComponent.Current.Texts.Culture);
+        m_RewardNumRichText.Text = count.InDigits();
         m_NumBgImage.Rect.SizeDelta = new Vector2(m_RewardNumRichText.PreferredWidth + 20, 40);
         m_NumBgImage.Object.Active = true;
     }

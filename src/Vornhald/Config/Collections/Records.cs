@@ -1,0 +1,36 @@
+namespace Vornhald.Config;
+
+/// <summary>A record for the record player of the hall.</summary>
+public abstract partial class CdBaseConfig : LocSerializedConfig
+{
+    public AssetRef IconReference;
+    /// <summary>The music on it.</summary>
+    public string BgmEventReference = "";
+    public bool Ignore;
+    public LocalizedString Desc;
+}
+
+/// <summary>Lies on a map, once.</summary>
+public sealed class PickUpCdConfig : CdBaseConfig
+{
+    public Guid MapGuid;
+    public List<LocalizedString> LocalList = [];
+}
+
+/// <summary>Put together from pieces that victories give.</summary>
+public sealed class FragmentCdConfig : CdBaseConfig
+{
+    public int Target;
+    public List<Guid> MapList = [];
+    public List<LocalizedString> LocalList = [];
+}
+
+/// <summary>There from the start.</summary>
+public sealed class NoNeedUnlockCdConfig : CdBaseConfig;
+
+public sealed class CoinUnlockCdConfig : CdBaseConfig
+{
+    public int Coin;
+}
+
+public sealed class CDDatabase : SerializedDatabase<CdBaseConfig>;

@@ -1,0 +1,88 @@
+namespace Vornhald.UI;
+
+// Closed forms wait for their next opening; released ones are gone.
+public sealed partial class UIComponent
+{
+    public void Close<T>(object? userData = null, Action? onClosed = null, bool ignoreOpenMode = false, bool ignoreLock = false)
+        where T : UIFormBase => Close(typeof(T), userData, onClosed, ignoreOpenMode, ignoreLock);
+
+    public void Close(UIFormBase form, object? userData = null, Action? onClosed = null, bool ignoreOpenMode = false,
+        bool ignoreLock = false) => Close(form.GetType(), userData, onClosed, ignoreOpenMode, ignoreLock);
+
+    public void Close(Type type, object? userData = null, Action? onClosed = null, bool ignoreOpenMode = false, bool ignoreLock = false)
+    {
+        if (!pool.TryGetValue(type, out HandleUIForm? handle))
+            return;
+        if (handle.Status == UIFromStatus.Loading)
+        {
+            handle.Loading.Cancel();
+            RemoveFromPool(type);
+            handle.Status = UIFromStatus.Close;
+        }
+        else if (handle.Status == UIFromStatus.Open && (ignoreLock || !handle.UIFormBase!.Lock))
+        {
+            handle.UIFormBase!.OnClose(userData, null);
+            RemoveFromOpen(handle, ignoreOpenMode);
+            handle.Status = UIFromStatus.Close;
+        }
+        onClosed?.Invoke();
+    }
+
+    void RemoveFromOpen(HandleUIForm handle, bool ignoreOpenMode)
+    {
+        open.Remove(handle);
+        if (handle.UIFormBase!.SceneObject.IsAlive())
+            handle.UIFormBase.SceneObject.SetParent(standBy);
+        if (handle.UIFormBase.NeedMask)
+            PlaceMask();
+        if (ignoreOpenMode || handle.OpenMode != OpenMode.TopSwitch || handle.SwitchHandleUIForm is not { UIFormBase: { } form } before)
+            return;
+        before.Status = UIFromStatus.Open;
+        Append(before, isPassive: true);
+        form.OnReopen(before.UserData);
+        switched.RemoveAll(other => other == before);
+    }
+
+    public void Release<T>() where T : UIFormBase => Release(typeof(T));
+    public void Release(UIFormBase form) => Release(form.GetType());
+
+    /// <summary>Throws a form away. The next opening makes a new one.</summary>
+    public void Release(Type type)
+    {
+        if (!pool.TryGetValue(type, out HandleUIForm? handle))
+            return;
+        handle.Loading.Cancel();
+        if (handle.UIFormBase is { } form)
+        {
+            form.Release();
+            form.OnDispose();
+            form.SceneObject.Destroy();
+            Groups.ForgetDestroyed();
+        }
+        RemoveFromPool(type);
+    }
+
+    public void CloseAll(bool ignoreLock = false)
+    {
+        foreach (Type type in poolOrder.AsEnumerable().Reverse().ToArray())
+        {
+            if (!pool.TryGetValue(type, out HandleUIForm? handle) || handle == mask || !Yields(handle, ignoreLock))
+                continue;
+            Close(type, ignoreOpenMode: true, ignoreLock: ignoreLock);
+            handle.SwitchHandleUIForm = null;
+        }
+    }
+
+    public void ReleaseAll(bool ignoreLock = false)
+    {
+        foreach (Type type in poolOrder.AsEnumerable().Reverse().ToArray())
+        {
+            if (!pool.TryGetValue(type, out HandleUIForm? handle) || handle == mask || !Yields(handle, ignoreLock))
+                continue;
+            Release(type);
+            switched.Remove(handle);
+        }
+    }
+
+    static bool Yields(HandleUIForm handle, bool ignoreLock) => ignoreLock || handle.UIFormBase is not { Lock: true };
+}
