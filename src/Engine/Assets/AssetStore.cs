@@ -63,6 +63,9 @@ public sealed class AssetStore(string contentFolder, ILogger log) : IDisposable
 
     public string ContentFolder { get; } = contentFolder;
 
+    /// <summary>Assets that somebody uses, each with its picture.</summary>
+    public int Count => entries.Count;
+
     /// <summary>Something is still on its way.</summary>
     public bool IsLoading
     {

@@ -12,6 +12,9 @@ public sealed class MainThread(ILogger log) : SynchronizationContext
     List<Waiter> waiters = [], polled = [];
     List<TaskCompletionSource> frameEnds = [], ended = [];
 
+    /// <summary>Tasks that wait for their turn.</summary>
+    public int Waiting => waiters.Count + frameEnds.Count + posted.Count;
+
     public bool IsCurrent => Environment.CurrentManagedThreadId == thread;
 
     public override void Post(SendOrPostCallback d, object? state) => posted.Enqueue((d, state));

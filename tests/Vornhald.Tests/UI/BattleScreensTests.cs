@@ -12,6 +12,20 @@ namespace Tests.UI;
 public sealed class BattleScreensTests : InBattle
 {
     [Fact]
+    public void The_hero_answers_in_the_very_next_frame()
+    {
+        BattleContext battle = BattleContext.Current!;
+        float X() => battle.World.Get<Translation>(battle.Services.CenterControlComponent.GetPlayerEntity).XY.X;
+        float before = X();
+        game.Hold(Key.D);
+        Assert.True(X() > before);
+        game.Hold(Key.D, down: false);
+        before = X();
+        game.Frames();
+        Assert.Equal(before, X());
+    }
+
+    [Fact]
     public void The_battle_rests_while_the_pause_is_open()
     {
         game.Press("Menu");

@@ -51,6 +51,27 @@ public sealed class EndlessStoreTests : InBattle
     }
 
     [Fact]
+    public void A_lost_bet_is_given_back_once_to_whoever_asks()
+    {
+        game.Game.Ads.Init(new BuiltInAds());
+        Gains.ModifyCoinWithOutAddition(6000);
+        Deals.Sign(Gains);
+        ResultUIForm.Show(BattleResult.EndlessTaskOver);
+        game.WaitFor<ResultUIForm>();
+        game.Pass(1);
+        long coins = Account.Instance.Coin.Value;
+        game.Press("Ads");
+        game.Press("WarningButton"); // the video is over
+        game.WaitFor<RewardUIForm>();
+        game.Pass(1);
+        game.Photograph("stake-back");
+        Assert.Equal("Your stake back", game.Text("Panel/Bg/Title"));
+        Assert.Equal(coins + 6000, Account.Instance.Coin.Value);
+        Assert.DoesNotContain("stake", game.Text("Panel/Ads/Label"));
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
     public void After_a_small_boss_fate_deals_a_hand_and_a_new_loop_tells_its_curses()
     {
         Assert.Null(game.Find("Full"));

@@ -23,7 +23,7 @@ sealed class AttackSystem : CombatSystem
         return World.Has<LocalToWorld>(Hero);
     }
 
-    void Attack(Job j, in AttackData attack, in Translation place)
+    void AttackLogic(Job j, in AttackData attack, in Translation place)
     {
         if (!attacksCenter || !Reaches(attack, place.XY))
             return;
@@ -34,7 +34,7 @@ sealed class AttackSystem : CombatSystem
             Hit(j, damage);
     }
 
-    void AttackBeside(Job j, in AttackData attack, in AttackOffset beside, in Translation place)
+    void AttackOffsetLogic(Job j, in AttackData attack, in AttackOffset beside, in Translation place)
     {
         var offset = beside.Offset;
         if (beside.RotateWithEntity && j.TryGet(j.Self, out Rotation rotation))

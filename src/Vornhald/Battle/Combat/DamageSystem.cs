@@ -64,7 +64,7 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
     internal static float CriticalChance(float lucky) => (lucky > 30 ? 50 - 600 / lucky : lucky) * 0.01f;
 
     [All<Translation>, None<Player, Shell, Destroy>]
-    void Hurt(Job j, ref HPData hp, in DefenseData defense, ref Buf<DamageEvent> hits, in Translation place)
+    void DamageJob(Job j, ref HPData hp, in DefenseData defense, ref Buf<DamageEvent> hits, in Translation place)
     {
         if (hits.Count == 0)
             return;
@@ -124,7 +124,7 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
     }
 
     /// <summary>Gives hits back before the defence has taken anything off.</summary>
-    void Return(Job j, in DoubleReturn back, in Buf<DamageEvent> hits)
+    void DamageReturnJob(Job j, in DoubleReturn back, in Buf<DamageEvent> hits)
     {
         foreach (ref readonly var hit in hits.Span)
         {
@@ -142,7 +142,7 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
     }
 
     [All<Player>, None<Beginner>]
-    void HurtHero(
+    void PlayerDamageJob(
         Job j, ref HPData hp, ref DefenseData defense, ref Buf<DamageEvent> hits, in SpeedData speed, in Translation place)
     {
         if (defense.IsHasMissEffect)
@@ -209,7 +209,7 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
 
     /// <summary>The guided first battle can't be lost.</summary>
     [All<Player, Beginner>]
-    void HurtBeginner(
+    void BeginnerDamageJob(
         Job j, ref HPData hp, ref DefenseData defense, ref Buf<DamageEvent> hits, in SpeedData speed, in Translation place)
     {
         if (defense.IsHasMissEffect)
@@ -242,7 +242,7 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
 
     /// <summary>Heals a badly hurt hero whom nothing has hit for a while.</summary>
     [All<Player>]
-    void Treat(Job j, ref EmergencyTreatment treatment, in HPData hp)
+    void EmergencyTreatmentLogic(Job j, ref EmergencyTreatment treatment, in HPData hp)
     {
         float missing = hp.Hp.MaxValue.Value * treatment.HpMaxRatio - hp.Hp.CurrentValue;
         if (missing <= 0)

@@ -24,27 +24,27 @@ sealed class DeathSystem : DamageStep
 
     protected override void Update()
     {
-        kills.Clear(Count(nameof(Die)));
-        Run(nameof(Die));
+        kills.Clear(Count(nameof(DeadJob)));
+        Run(nameof(DeadJob));
         kills.Close();
-        Run(nameof(LoseBattle));
-        Run(nameof(EscapeStory));
+        Run(nameof(PlayerDeadJob));
+        Run(nameof(StoryEnemyEscape));
         if (Services.EnemySpawn.IsEndless)
         {
-            Run(nameof(LeaveEndless));
-            Run(nameof(FadeEndlessBoss));
+            Run(nameof(EndlessDestroyAfterDeadJob));
+            Run(nameof(EndlessBossDeadJob));
         }
         else
         {
-            Run(nameof(Leave));
-            Run(nameof(WinBattle));
+            Run(nameof(DestroyAfterDeadJob));
+            Run(nameof(BossDeadJob));
         }
         if (Services.EnemySpawn.MapModeIsStandardOrWildOrEndless)
-            Run(nameof(TimeOut));
+            Run(nameof(BossLifeDataTimeout));
     }
 
     [None<Player, SelfDestruct, SpawnUnit, FlyingBody>]
-    void Die(Job j, ref Dead dead, in LocalToWorld place)
+    void DeadJob(Job j, ref Dead dead, in LocalToWorld place)
     {
         dead.Time += Dt;
         if (dead.PlayDeadAnim)
@@ -59,7 +59,7 @@ sealed class DeathSystem : DamageStep
     }
 
     [All<Player>, None<SelfDestruct, SpawnUnit>]
-    void LoseBattle(Job j, ref Dead dead)
+    void PlayerDeadJob(Job j, ref Dead dead)
     {
         dead.Time += Dt;
         j.Add<Disabled>(j.Self);
@@ -67,25 +67,25 @@ sealed class DeathSystem : DamageStep
     }
 
     [All<Enemy, Escape>, None<Dead>]
-    void EscapeStory(Job j, in StoryEscapeEnemy story)
+    void StoryEnemyEscape(Job j, in StoryEscapeEnemy story)
     {
         Events.Raise(j, new OnStoryEnemyEscape(story.StoryStageIndex));
         j.Remove<StoryEscapeEnemy>(j.Self);
     }
 
     [None<Player, Boss, SelfDestruct, SpawnUnit, FlyingBody>]
-    void Leave(Job j, in Dead dead)
+    void DestroyAfterDeadJob(Job j, in Dead dead)
     {
         if (dead.PlayDeadAnim && (j.IsPlayed(DeathAnimation) || dead.Time > LongestDeath))
             j.Add<Destroy>(j.Self);
     }
 
     [None<Player, Boss, SmallBoss, SelfDestruct, SpawnUnit, FlyingBody>]
-    void LeaveEndless(Job j, in Dead dead) => Leave(j, dead);
+    void EndlessDestroyAfterDeadJob(Job j, in Dead dead) => DestroyAfterDeadJob(j, dead);
 
     /// <summary>The body of the boss stays for the show.</summary>
     [All<Boss>, None<SelfDestruct, SpawnUnit>]
-    void WinBattle(Job j, ref Dead dead)
+    void BossDeadJob(Job j, ref Dead dead)
     {
         dead.Time += Dt;
         if (dead.HandleDeadEvent)
@@ -95,7 +95,7 @@ sealed class DeathSystem : DamageStep
     }
 
     [Any<Boss, SmallBoss>, None<SelfDestruct, SpawnUnit>]
-    void FadeEndlessBoss(Job j, ref Dead dead, ref SpriteColor color)
+    void EndlessBossDeadJob(Job j, ref Dead dead, ref SpriteColor color)
     {
         dead.Time += Dt;
         color.BasicColor.W = 1 - dead.Time / EndlessBossFade;
@@ -109,7 +109,7 @@ sealed class DeathSystem : DamageStep
     }
 
     [None<Dead>]
-    void TimeOut(Job j, in LifeData life, in Boss boss)
+    void BossLifeDataTimeout(Job j, in LifeData life, in Boss boss)
     {
         if (life.Timer > boss.EndGameTime)
             Events.Raise(j, new OnBattleFinish(BattleResult.TimeOut));

@@ -16,7 +16,7 @@ sealed class DropSystem : DamageStep
     }
 
     /// <summary>The first one looks for open ground near the body; the others stand beside it if there is room.</summary>
-    void Chests(Job j, in TreasureChestDrop drop, in LocalToWorld place)
+    void DeadDropTreasureChestLogic(Job j, in TreasureChestDrop drop, in LocalToWorld place)
     {
         j.Add<DropComplete>(j.Self);
         var (x, y) = Map.GetRealXY(place.Position);
@@ -55,7 +55,7 @@ sealed class DropSystem : DamageStep
     void PutChest(Job j, int x, int y, Rarity rarity) =>
         Particles.CreateTreasureChest(j, Services.Resources.TreasureChestParticleParam, Map.GetWorldPosition(x, y), rarity);
 
-    void Material(Job j, in EnemyMaterialDrop drop, in LocalToWorld place)
+    void DeadMaterialDropLogic(Job j, in EnemyMaterialDrop drop, in LocalToWorld place)
     {
         j.Add<DropComplete>(j.Self);
         var random = j.Rng();
@@ -64,7 +64,7 @@ sealed class DropSystem : DamageStep
     }
 
     [None<Destroy>]
-    void Experience(Job j, in ExpDrop drop, in Dead dead, in LocalToWorld place)
+    void DeadDropExpLogic(Job j, in ExpDrop drop, in Dead dead, in LocalToWorld place)
     {
         j.Add<DropComplete>(j.Self);
         if (drop.Count <= 0 || j.Has<NoExpDrop>(Hero))
@@ -81,7 +81,7 @@ sealed class DropSystem : DamageStep
         Particles.CreatePickup(j, (int)Pickup.Gem(drop.Count, endless), Beside(place.Position, ref random), gem, picked);
     }
 
-    void Coins(Job j, in CoinDrop drop, in LocalToWorld place)
+    void DeadDropCoinLogic(Job j, in CoinDrop drop, in LocalToWorld place)
     {
         j.Add<DropComplete>(j.Self);
         var random = j.Rng();
@@ -95,7 +95,7 @@ sealed class DropSystem : DamageStep
     }
 
     [None<NoActivityCoinDrop>]
-    void ActivityCoins(Job j, in ActivityCoinDrop drop, in LocalToWorld place)
+    void DeadDropActivityCoinLogic(Job j, in ActivityCoinDrop drop, in LocalToWorld place)
     {
         j.Add<DropComplete>(j.Self);
         var random = j.Rng();
@@ -108,7 +108,7 @@ sealed class DropSystem : DamageStep
         }
     }
 
-    void RoundCoins(Job j, in RegularCoinDrop drop, in LocalToWorld place)
+    void DeadDropRegularCoinLogic(Job j, in RegularCoinDrop drop, in LocalToWorld place)
     {
         j.Add<DropComplete>(j.Self);
         if (drop.SingleCoinValue <= 0)

@@ -9,7 +9,7 @@ sealed class FanaticismSystem : DamageStep
     const float Bonus = 0.5f;
 
     [All<Player>, None<FanaticismStatus, BanFanaticism>]
-    void Fill(Job j, ref FanaticismData gauge, ref Player player, ref HPData hp, in Buf<DamageEvent> hits)
+    void FanaticismLogic(Job j, ref FanaticismData gauge, ref Player player, ref HPData hp, in Buf<DamageEvent> hits)
     {
         if (gauge.ColdDownTimer > 0)
         {
@@ -37,7 +37,7 @@ sealed class FanaticismSystem : DamageStep
         Events.Raise(j, new FanaticismAction(true));
     }
 
-    void Last(
+    void FanaticismStatusLogic(
         Job j, ref FanaticismData gauge, ref FanaticismStatus mode, ref Player player, ref HPData hp)
     {
         mode.Timer -= Dt;

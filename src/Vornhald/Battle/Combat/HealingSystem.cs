@@ -8,7 +8,7 @@ sealed class HealingSystem : DamageStep
     static readonly Vector2 NumberPos = new(0, 3.55f);
 
     [None<OnPoisoned, BanHpCure>]
-    void Regenerate(ref HPData hp, in Buf<DamageEvent> hits)
+    void HpRecovery(ref HPData hp, in Buf<DamageEvent> hits)
     {
         if (!hp.NoHpRecovery && hits.Count == 0)
             hp.Hp.CurrentValue =
@@ -16,7 +16,7 @@ sealed class HealingSystem : DamageStep
     }
 
     [None<Dead, BanHpCure>]
-    void Heal(Job j, ref HPData hp, ref Buf<RestoreHpEvent> heals, in LocalToWorld place)
+    void RestoreHpEventJob(Job j, ref HPData hp, ref Buf<RestoreHpEvent> heals, in LocalToWorld place)
     {
         if ((hp.RestoreHpDisplayTimer -= Dt) <= 0)
         {

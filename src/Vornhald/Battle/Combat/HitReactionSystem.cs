@@ -8,7 +8,7 @@ sealed class HitReactionSystem : DamageStep
     const float Braking = 60;
     const float ShakeStrength = 3;
 
-    void Tremble(Job j, ref Shake shake, ref SpriteTransform picture)
+    void ShakeJob(Job j, ref Shake shake, ref SpriteTransform picture)
     {
         var random = j.Rng();
         var offset = new Vector2(random.NextFloat(), random.NextFloat()) * (Dt * shake.Value * ShakeStrength);
@@ -18,7 +18,7 @@ sealed class HitReactionSystem : DamageStep
     }
 
     [None<Dead>]
-    void Flash(in Buf<DamageEvent> hits, ref SpriteColor color)
+    void BeAttackEffectJob(in Buf<DamageEvent> hits, ref SpriteColor color)
     {
         if (hits.Count > 0)
             color.WhiteProgressTimer = FlashTime;
@@ -26,14 +26,14 @@ sealed class HitReactionSystem : DamageStep
 
     /// <summary>Only the first hit of a frame is raised.</summary>
     [None<Dead>]
-    void Deepen(in Vulnerable vulnerable, ref Buf<DamageEvent> hits)
+    void AttackVulnerableJob(in Vulnerable vulnerable, ref Buf<DamageEvent> hits)
     {
         if (hits.Count > 0)
             hits[0].Damage *= 1 + vulnerable.DamageAdd;
     }
 
     [All<Player>, None<Dead>]
-    void PushHero(Job j, in PlayerForceEvent push, ref Buf<ForceEvent> forces)
+    void CoinBoomAttackForceJob(Job j, in PlayerForceEvent push, ref Buf<ForceEvent> forces)
     {
         if (push.ForceEvent.Value != 0)
             forces.Add(push.ForceEvent);

@@ -18,7 +18,7 @@ sealed class RecycleSystem : CombatSystem
     }
 
     [All<Enemy, Recycle>, None<SpecialRecycle>]
-    void Rest(Job j, in Translation place)
+    void CheckRecycle(Job j, in Translation place)
     {
         if (IsFar(place))
             j.Add<Disabled>(j.Self);
@@ -26,21 +26,21 @@ sealed class RecycleSystem : CombatSystem
 
     /// <summary>A boss stays, or nobody could win any more.</summary>
     [All<Enemy, NoRecycleTag>, None<Recycle, SpecialRecycle, Boss>]
-    void Go(Job j, in Translation place)
+    void DestroyNotRecycle(Job j, in Translation place)
     {
         if (IsFar(place))
             j.Add<Destroy>(j.Self);
     }
 
     [All<Enemy>, None<Recycle, SpecialRecycle>]
-    void Flee(Job j, in Escaping escape, in Translation place)
+    void DestroyAfterEscapeLogic(Job j, in Escaping escape, in Translation place)
     {
         if (escape.DestroyAfterEscape && IsFar(place))
             j.Add<Destroy>(j.Self);
     }
 
     [All<Disabled>, None<SpecialRecycle>]
-    void Return(Job j, in Recycle recycle, ref Translation place)
+    void ReSpawn(Job j, in Recycle recycle, ref Translation place)
     {
         if (recycle.RecycleType == UnitRecycleType.GroupRecycle && recycle.GroupID != Services.EnemySpawn.Round)
             j.Add<Destroy>(j.Self);
@@ -64,7 +64,7 @@ sealed class RecycleSystem : CombatSystem
 
     /// <summary>An elite stays in the view: it walks back through everything, and one that can't walk is put there.</summary>
     [All<SpecialRecycle>, None<Dead, Destroy>]
-    void Hold(Job j, in Enemy enemy, in SpeedData speed, ref Translation place)
+    void SpecialEnemyRecycleMoveJob(Job j, in Enemy enemy, in SpeedData speed, ref Translation place)
     {
         if (!enemy.Elite)
             return;

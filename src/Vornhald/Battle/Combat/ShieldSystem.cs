@@ -5,7 +5,7 @@ sealed class ShieldSystem : DamageStep
 {
     const float LockTime = 0.5f;
 
-    void Absorb(
+    void ShieldNegatesDamageLogic(
         Job j, in MechanicsData rules, in DefenseData defense, ref Buf<ShieldEvent> layers, ref Buf<DamageEvent> hits)
     {
         if (layers.Count == 0)

@@ -109,6 +109,7 @@ public sealed partial class EnemySpawnComponent
     {
         CancellationTokenSource.Cancel();
         Start = false;
+        StopMusic(); // a battle may be left without a result
         queue.Clear();
         await Wait.Frames(2); // what was cancelled ends while its world still stands
         Battle.Dispose();

@@ -78,7 +78,7 @@ public sealed partial class EnemySpawnComponent
         foreach (BattleTreasureChestDetail chest in snapshot.m_BattleTreasureChestDetails)
             GenerateTreasureChest(new Vector2(chest.m_Pos.X, chest.m_Pos.Y), chest.m_Rarity);
         snapshot.m_BattlePropDetails.ForEach(Crates.PutBack);
-        camera.Size = CameraSize + LiquorData.AddCameraRigVirtualCameraLen;
+        camera.Size = LateSize;
         Recording = snapshot;
     }
 

@@ -12,7 +12,7 @@ abstract class UnitLogicSystem<T> : CombatSystem where T : struct, IUnitLogic
 
     /// <summary>Naming the mark finds skills that rest, too.</summary>
     [Any<Disabled, Translation>]
-    void HandOut(Job j, in T logic, ref Buf<ActingOnEntityUnitLogic> asked)
+    void AddUnitLogicJob(Job j, in T logic, ref Buf<ActingOnEntityUnitLogic> asked)
     {
         for (int i = asked.Count - 1; i >= 0; i--)
         {
@@ -25,7 +25,7 @@ abstract class UnitLogicSystem<T> : CombatSystem where T : struct, IUnitLogic
     }
 
     [None<SkillData>]
-    void Expire(Job j, ref T logic)
+    void UpdateUnitLogicTimeJob(Job j, ref T logic)
     {
         if (MathUtility.IsInfinity(logic.Duration))
             return;

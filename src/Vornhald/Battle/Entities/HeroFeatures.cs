@@ -48,7 +48,7 @@ public sealed class HeroFeatures
         }
     }
 
-    /// <summary>What the player has bought for weapons counts in this battle.</summary>
+    /// <summary>What the player and his pets have gained for weapons counts in this battle.</summary>
     internal bool HasEnhancements { get; set; }
 
     public void EnhanceWeapon(World world, Entity weapon, Entity hero)

@@ -16,18 +16,18 @@ sealed partial class EnemyControlSystem : BattleSystem
 
     [All<Enemy>, None(
         typeof(Dashing), typeof(Escaping), typeof(KeepDistancing), typeof(Drunk), typeof(Fall), typeof(FollowTarget), typeof(Leviathan))]
-    void FaceHero(ref DirectionData direction, in UpdateDir wish, in LocalToWorld place)
+    void UpdateEnemyDir(ref DirectionData direction, in UpdateDir wish, in LocalToWorld place)
     {
         Vector2 toTarget = (target + wish.OffsetFromCenter - place.Position).Direction();
         direction.Value = wish.Reverse ? -toTarget : toTarget;
     }
 
     [All<Enemy>, None<Drunk, Fall, FollowTarget, Dash>]
-    void FacePlace(ref DirectionData direction, in UpdateDirByPos wish, in LocalToWorld place) =>
+    void UpdateEnemyDirByPos(ref DirectionData direction, in UpdateDirByPos wish, in LocalToWorld place) =>
         direction.Value = (wish.TargetPos - place.Position).Direction();
 
     [All<Enemy>, None<Drunk, Fall, FollowTarget, Dash>]
-    void FaceEntity(Job j, ref DirectionData direction, in UpdateDirByEntity wish, in LocalToWorld place)
+    void UpdateEnemyDirByEntity(Job j, ref DirectionData direction, in UpdateDirByEntity wish, in LocalToWorld place)
     {
         if (j.TryGet(wish.TargetEntity, out LocalToWorld other))
         {
@@ -41,14 +41,14 @@ sealed partial class EnemyControlSystem : BattleSystem
     }
 
     [All<Enemy, UpdateDir, UpdateOnce>]
-    void ForgetHero(Job j)
+    void RemoveUpdateEnemyDir(Job j)
     {
         j.Remove<UpdateOnce>(j.Self);
         j.Remove<UpdateDir>(j.Self);
     }
 
     [None<Fall, Parabola, Dash>]
-    void NextStage(ref SpeedControl control)
+    void SpeedStageLogic(ref SpeedControl control)
     {
         control.Timer += dt;
         if (control.SpeedStages[control.StageIndex].Duration > control.Timer)
@@ -58,7 +58,7 @@ sealed partial class EnemyControlSystem : BattleSystem
     }
 
     [None<Fall, Dash>]
-    void ChangeSpeed(ref SpeedData speed, in SpeedControl control)
+    void SpeedLogic(ref SpeedData speed, in SpeedControl control)
     {
         SpeedStage stage = control.SpeedStages[control.StageIndex];
         float share = control.Timer / stage.Duration;
@@ -71,7 +71,7 @@ sealed partial class EnemyControlSystem : BattleSystem
 
     /// <summary>Its animation runs on while the battle waits for its entrance.</summary>
     [All<Enemy>, Any<Boss, SmallBoss>, None<BossAppearance>]
-    void AnnounceBoss(Job j, ref SpriteSheetAnimationData animation, in Translation place)
+    void BossAppearanceLogic(Job j, ref SpriteSheetAnimationData animation, in Translation place)
     {
         animation.UpdateMode = UpdateMode.EngineDeltaTime;
         j.Add<BossAppearance>(j.Self);

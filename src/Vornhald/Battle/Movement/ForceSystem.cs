@@ -13,7 +13,7 @@ sealed class ForceSystem : BattleSystem
         return Map.Valid;
     }
 
-    void Push(ref Buf<ForceEvent> forces, ref Translation place)
+    void ForceJob(ref Buf<ForceEvent> forces, ref Translation place)
     {
         if (forces.Count == 0)
             return;

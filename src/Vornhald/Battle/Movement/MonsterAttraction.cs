@@ -14,13 +14,13 @@ sealed class MonsterAttraction : BattleSystem
 
     protected override void Update()
     {
-        Run(nameof(Wait));
+        Run(nameof(MonsterAttractTimer));
         if (attraction.IsActive)
-            Run(nameof(Attract));
+            Run(nameof(MonsterAttract));
     }
 
     [All<Player>, None<Dead, Destroy>]
-    void Wait(ref MonsterForce force)
+    void MonsterAttractTimer(ref MonsterForce force)
     {
         force.Timer += Clock.Delta;
         force.IsActive = force.Timer >= force.Interval;
@@ -29,7 +29,7 @@ sealed class MonsterAttraction : BattleSystem
     }
 
     [All<Enemy>, None<Dead, Destroy>]
-    void Attract(ref Buf<ForceEvent> forces, in LocalToWorld place)
+    void MonsterAttract(ref Buf<ForceEvent> forces, in LocalToWorld place)
     {
         Vector2 toHero = heroPos - place.Position;
         forces.Add(new ForceEvent(Math.Abs(attraction.Force), attraction.Force < 0 ? -toHero : toHero));

@@ -21,43 +21,43 @@ sealed class MoveSystem : BattleSystem
 
     protected override void Update()
     {
-        Run(nameof(Walk));
-        Run(nameof(WalkThroughWalls));
-        Run(nameof(OnlyFace));
+        Run(nameof(EnemyMoveJob));
+        Run(nameof(EnemyIgnoreObstacleMoveJob));
+        Run(nameof(IgnoreObstaclesFlipWithDirectionLogic));
         Run(nameof(LieInWait));
-        Run(nameof(WalkHero));
+        Run(nameof(PlayerMoveJob));
         Run(nameof(ClimbOver));
-        Run(nameof(Fly));
-        Run(nameof(EndJump));
-        Run(nameof(Count));
-        Run(nameof(Pace));
-        Run(nameof(StopOrWalk));
-        Run(nameof(FixPace));
-        Run(nameof(EnterCrowd));
+        Run(nameof(MoveJob));
+        Run(nameof(TransportTagRemoveJob));
+        Run(nameof(TotalMoveAdd));
+        Run(nameof(UpdateAnimationSpeedJob));
+        Run(nameof(PlayIdleAnimWhenStopLogic));
+        Run(nameof(WithoutAnimationSpeedControlLogic));
+        Run(nameof(EntityORCAPositionJob));
         depthTimer += dt;
         if (depthTimer <= DepthPeriod || Clock.IsPaused)
             return;
         depthTimer = 0;
-        Run(nameof(SetDepth));
-        Run(nameof(SetShiftedDepth));
+        Run(nameof(ResetZ));
+        Run(nameof(ResetAttackOffsetZ));
     }
 
     [FreeToMove, All<Enemy>, None<IgnoreObstacles, Dash, ParkourEnemy>]
-    void Walk(ref Translation place, ref SpriteUv sprite, in ORCAAgent agent, in DirectionData direction)
+    void EnemyMoveJob(ref Translation place, ref SpriteUv sprite, in ORCAAgent agent, in DirectionData direction)
     {
         place.XY = Map.Chase(place.XY, agent.Velocity * dt);
         Face(ref sprite, place, direction.Value.X);
     }
 
     [FreeToMove, All<Enemy, IgnoreObstacles>, None<IgnoreObstaclesFlipWithDirection, DespairShadow>]
-    void WalkThroughWalls(ref Translation place, ref SpriteUv sprite, in ORCAAgent agent)
+    void EnemyIgnoreObstacleMoveJob(ref Translation place, ref SpriteUv sprite, in ORCAAgent agent)
     {
         place.XY += agent.Velocity * dt;
         Face(ref sprite, place, agent.Velocity.X);
     }
 
     [FreeToMove, All<Enemy, IgnoreObstacles, IgnoreObstaclesFlipWithDirection>]
-    void OnlyFace(ref SpriteUv sprite, in Translation place, in DirectionData direction) =>
+    void IgnoreObstaclesFlipWithDirectionLogic(ref SpriteUv sprite, in Translation place, in DirectionData direction) =>
         Face(ref sprite, place, direction.Value.X);
 
     /// <summary>Who rushes again and again doesn't walk in between.</summary>
@@ -79,7 +79,7 @@ sealed class MoveSystem : BattleSystem
     }
 
     [FreeToMove, All<Player>, None<IgnoreObstacles>]
-    void WalkHero(ref Translation place, ref SpriteUv sprite, in DirectionData direction, in SpeedData speed)
+    void PlayerMoveJob(ref Translation place, ref SpriteUv sprite, in DirectionData direction, in SpeedData speed)
     {
         place.XY = Map.Walk(place.XY, direction.StickValue * (speed.Value * dt), isPlayer: true);
         if (direction.Value.X != 0)
@@ -114,18 +114,18 @@ sealed class MoveSystem : BattleSystem
     }
 
     [None<Player, Enemy, Parabola>]
-    void Fly(ref Translation place, in DirectionData direction, in SpeedData speed) =>
+    void MoveJob(ref Translation place, in DirectionData direction, in SpeedData speed) =>
         place.XY += direction.Value * (dt * speed.Value);
 
     [All<Player>, None<Dead, Destroy>]
-    void EndJump(Job j, ref TransportTag jump)
+    void TransportTagRemoveJob(Job j, ref TransportTag jump)
     {
         if ((jump.TransportDeltaTimer -= dt) <= 0)
             j.Remove<TransportTag>(j.Self);
     }
 
     [FreeToMove]
-    void Count(Job j, ref MoveData data, ref SpeedData speed, in Translation place)
+    void TotalMoveAdd(Job j, ref MoveData data, ref SpeedData speed, in Translation place)
     {
         if (data.TotalMoveX == 0 && data.TotalMoveY == 0 && data.StopTime > LongStop)
             data.AchievementFlag = true;
@@ -141,14 +141,14 @@ sealed class MoveSystem : BattleSystem
     }
 
     [FreeToMove, None<WithoutAnimationSpeedControl, LimitBuff, StillState>]
-    void Pace(ref SpriteSheetAnimationData animation, in SpriteSheetAnimatorData animator, in SpeedData speed)
+    void UpdateAnimationSpeedJob(ref SpriteSheetAnimationData animation, in SpriteSheetAnimatorData animator, in SpeedData speed)
     {
         if (animator.AnimationIndex == Animations.Walk)
             animation.Speed = speed.AnimationSpeed;
     }
 
     [FreeToMove, All<PlayIdleAnimWhenStop>, None<WithoutAnimationSpeedControl, LimitBuff, StillState>]
-    void StopOrWalk(ref PlayAnim wish, in SpriteSheetAnimatorData animator, in SpeedData speed)
+    void PlayIdleAnimWhenStopLogic(ref PlayAnim wish, in SpriteSheetAnimatorData animator, in SpeedData speed)
     {
         if (speed.Value > 0 && animator.AnimationIndex == Animations.Idle)
             wish = new PlayAnim(Animations.Walk, speed.AnimationSpeed);
@@ -157,7 +157,7 @@ sealed class MoveSystem : BattleSystem
     }
 
     [None<Dead, Destroy>]
-    void FixPace(ref SpriteSheetAnimationData animation, ref WithoutAnimationSpeedControl pace)
+    void WithoutAnimationSpeedControlLogic(ref SpriteSheetAnimationData animation, ref WithoutAnimationSpeedControl pace)
     {
         if (pace.Reset)
             return;
@@ -166,12 +166,12 @@ sealed class MoveSystem : BattleSystem
     }
 
     [None<ParkourEnemy>]
-    void EnterCrowd(ref ORCAAgent agent, in Translation place) => agent.Position = place.XY;
+    void EntityORCAPositionJob(ref ORCAAgent agent, in Translation place) => agent.Position = place.XY;
 
     [None<HpBarData, HpBarFillData, IgnoreZ, Fall, Parabola, AttackOffset>]
-    void SetDepth(ref Translation place) => place.Z = place.Y * Constant.YRatio;
+    void ResetZ(ref Translation place) => place.Z = place.Y * Constant.YRatio;
 
     [None<HpBarData, HpBarFillData, IgnoreZ, Fall, Parabola>]
-    void SetShiftedDepth(ref Translation place, in AttackOffset offset) =>
+    void ResetAttackOffsetZ(ref Translation place, in AttackOffset offset) =>
         place.Z = place.Y * Constant.YRatio + offset.ZOffset;
 }

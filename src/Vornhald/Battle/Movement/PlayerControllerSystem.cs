@@ -42,7 +42,7 @@ sealed class PlayerControllerSystem : BattleSystem
     }
 
     [All<Player>, None<Dead, ParkourState, TurnSprintStartDash>]
-    void Steer(ref DirectionData direction)
+    void SetPlayerDir(ref DirectionData direction)
     {
         if (!isClimbing)
             direction.Value = direction.StickValue = direction.OppositeValue ? -stick : stick;
@@ -50,7 +50,7 @@ sealed class PlayerControllerSystem : BattleSystem
 
     /// <summary>Some of what he does has a picture of its own, which must last.</summary>
     [All<Player>, None<Dead, ParkourState, StillState, SelfAssemblyState, DesperateResistBulletPlayerTrigger, TurnSprintStartDash>]
-    void Animate(Job j, ref PlayAnim wish, in SpriteSheetAnimatorData animator, in DirectionData direction, in SpeedData speed)
+    void SetPlayerAnimation(Job j, ref PlayAnim wish, in SpriteSheetAnimatorData animator, in DirectionData direction, in SpeedData speed)
     {
         if (isClimbing || j.TryGet(j.Self, out TurnSprint dash) && dash is { Rider: true, Stage: TurnSprintStage.Turned })
             return;
@@ -60,7 +60,7 @@ sealed class PlayerControllerSystem : BattleSystem
     }
 
     [None<DontNeedFootParticle>]
-    void LeaveDust(Job j, ref Player player, in DirectionData direction, in LocalToWorld place)
+    void PlayerFootParticleLogic(Job j, ref Player player, in DirectionData direction, in LocalToWorld place)
     {
         if (direction.Value == Vector2.Zero || (player.FootParticleTimer -= Clock.Delta) > 0)
             return;
@@ -69,7 +69,7 @@ sealed class PlayerControllerSystem : BattleSystem
     }
 
     [All<DontNeedFootParticle>]
-    void LeaveTrace(Job j, ref Player player, in DirectionData direction, in UniqueFootParticle trace)
+    void PlayerUniqueFootParticleLogic(Job j, ref Player player, in DirectionData direction, in UniqueFootParticle trace)
     {
         if (direction.Value == Vector2.Zero || (player.FootParticleTimer -= Clock.Delta) > 0)
             return;
@@ -78,21 +78,21 @@ sealed class PlayerControllerSystem : BattleSystem
         player.FootParticleTimer = Particles[trace.ParticleId].LifeTime;
     }
 
-    void WishToGo(ref ORCAAgent agent, in DirectionData direction, in SpeedData speed)
+    void CalcORCAAgentVelocity(ref ORCAAgent agent, in DirectionData direction, in SpeedData speed)
     {
         agent.PrefVelocity = direction.Value * speed.Value + direction.Value.Left() * speed.Normal;
         agent.MaxSpeed = agent.PrefVelocity.Length();
     }
 
     [All<ClaimPropsState>]
-    void Claim(Job j, in Exp exp)
+    void OnClaimExp(Job j, in Exp exp)
     {
         Interlocked.Add(ref experience, (long)(exp.Count * PartsOfOne));
         End(j);
     }
 
     [All<ClaimPropsState>]
-    void Claim(Job j, in Coin coin)
+    void OnClaimCoin(Job j, in Coin coin)
     {
         Interlocked.Add(ref coins, coin.Count);
         End(j);
@@ -100,7 +100,7 @@ sealed class PlayerControllerSystem : BattleSystem
 
     /// <summary>Before the battle has started chests wait.</summary>
     [All<ClaimPropsState>]
-    void Claim(Job j, in TreasureChest chest)
+    void OnClaimTreasureChest(Job j, in TreasureChest chest)
     {
         if (Services.EnemySpawn.Start)
             Raise(j, new OnClaimTreasureChestEvent(chest.Rarity));
@@ -108,7 +108,7 @@ sealed class PlayerControllerSystem : BattleSystem
 
     /// <summary>It also cures the hero.</summary>
     [All<ClaimPropsState>]
-    void Claim(Job j, ref Buf<RestoreHpEvent> healing)
+    void OnClaimRestoreHpProps(Job j, ref Buf<RestoreHpEvent> healing)
     {
         healed = true;
         foreach (ref readonly RestoreHpEvent heal in healing.Span)
@@ -125,20 +125,20 @@ sealed class PlayerControllerSystem : BattleSystem
     }
 
     [All<ClaimPropsState, Magnet>]
-    void ClaimMagnet(Job j) => Raise(j, new OnClaimMagnetEvent());
+    void OnClaimMagnet(Job j) => Raise(j, new OnClaimMagnetEvent());
 
     [All<ClaimPropsState, Cd>]
-    void ClaimRecord(Job j) => Raise(j, new OnClaimCdEvent());
+    void OnClaimCd(Job j) => Raise(j, new OnClaimCdEvent());
 
     [All<ClaimPropsState>]
-    void Claim(Job j, in EnemyMaterial material) => Raise(j, new OnClaimMaterialEvent(material.Count, material.Guid));
+    void OnClaimMaterial(Job j, in EnemyMaterial material) => Raise(j, new OnClaimMaterialEvent(material.Count, material.Guid));
 
     [All<ClaimPropsState>]
-    void Claim(Job j, in BoxOpenProp prop, in Translation place) =>
+    void OnClaimAirDropProp(Job j, in BoxOpenProp prop, in Translation place) =>
         Raise(j, new OnClaimAirDropPropsEvent(prop.EffectData, new Vector3(place.XY, place.Z)));
 
     [All<ClaimPropsState>]
-    void Claim(Job j, in ActivityCoin coin) => Raise(j, new OnClaimActivityCoinEvent(coin.Count));
+    void OnClaimActivityCoin(Job j, in ActivityCoin coin) => Raise(j, new OnClaimActivityCoinEvent(coin.Count));
 
     void Raise<T>(Job j, in T claimed) where T : struct
     {

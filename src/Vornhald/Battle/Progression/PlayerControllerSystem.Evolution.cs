@@ -90,7 +90,8 @@ public sealed partial class PlayerControllerSystem
         if (weapon.IsDefault)
             Battle.Get<HeroFeatures>().AddToWeapon(World, weapon.WeaponEntity, Hero);
         Services.EnemySpawn.ExecuteWeaponLiquorEffect(World, weapon.WeaponEntity);
-        Battle.Get<StagePets>().GetNewWeaponImprove(World, weapon.WeaponEntity);
+        if (Battle.Get<HeroFeatures>().HasEnhancements) // where everybody fights alike, his pets don't help a new weapon either
+            Battle.Get<StagePets>().GetNewWeaponImprove(World, weapon.WeaponEntity);
         foreach (StatModifer help in weapon.TimeLimitedReinforcementConfig?.AddStatModifer ?? [])
             World.Get<EquipmentData>(weapon.WeaponEntity).Modify(help);
     }

@@ -40,7 +40,7 @@ public sealed class PropsSystem : BattleSystem
             World.Add<Destroy>(gem);
         }
         if (sum > 0)
-            Scatter(sum / FewGems, field);
+            Scatter(sum / FewGems, field with { View = field.View / 2 + new Vector2(FarAway) }); // the hole of the ring is wider than the view
     }
 
     void Scatter(float worth, SpawnField field)

@@ -14,9 +14,9 @@ sealed class UniversalWeaponSystem : BattleSystem
         return true;
     }
 
-    void Age(ref WeaponTime time) => time.Timer += dt;
+    void WeaponTimeAdd(ref WeaponTime time) => time.Timer += dt;
 
-    void Count(Job j, ref Buf<BulletData> bullets, in Buf<NewGenerateEquipmentLogicData> made)
+    void CalcBulletData(Job j, ref Buf<BulletData> bullets, in Buf<NewGenerateEquipmentLogicData> made)
     {
         for (int i = bullets.Count - 1; i >= 0; i--)
         {
@@ -34,7 +34,7 @@ sealed class UniversalWeaponSystem : BattleSystem
     }
 
     [None<Destroy>]
-    void Shoot(ref WeaponSounds sounds, in EquipmentData weapon, in Buf<NewGenerateEquipmentLogicData> made)
+    void CreateShootingAudioSource(ref WeaponSounds sounds, in EquipmentData weapon, in Buf<NewGenerateEquipmentLogicData> made)
     {
         sounds.ShootTimer -= dt;
         if (made.Count > 0 && sounds.ShootTimer <= 0)
@@ -48,7 +48,7 @@ sealed class UniversalWeaponSystem : BattleSystem
     }
 
     [None<Destroy>]
-    void Live(ref WeaponSounds sounds, in Buf<BulletData> bullets)
+    void SyncPlayWhenExistAudioSource(ref WeaponSounds sounds, in Buf<BulletData> bullets)
     {
         if (sounds.Config.Living == "")
             return;
@@ -61,7 +61,7 @@ sealed class UniversalWeaponSystem : BattleSystem
 
     /// <summary>However many shots hit, one hit is heard at a time.</summary>
     [None<Destroy>]
-    void Collide(Job j, ref WeaponSounds sounds, in Buf<BulletData> bullets)
+    void PlayCollideAudioClip(Job j, ref WeaponSounds sounds, in Buf<BulletData> bullets)
     {
         sounds.CollideTimer -= dt;
         if (sounds.CollideTimer >= 0 || sounds.Config.Collide == "")

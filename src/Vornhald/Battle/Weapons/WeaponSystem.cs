@@ -80,7 +80,7 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
         : j.Has<Purple>(j.Self) ? WeaponEvoType.Purple : WeaponEvoType.Mixed;
 
     [After]
-    void HandOver(Job j, in TEquipment _, in EquipmentData weapon, ref Buf<NewGenerateEquipmentLogicData> bullets,
+    void AddEquipmentBuffToLogic(Job j, in TEquipment _, in EquipmentData weapon, ref Buf<NewGenerateEquipmentLogicData> bullets,
         in Buf<BulletBuffCreatorData> bulletBuffs, in Buf<AttackBuffCreatorData> attackBuffs)
     {
         if (bullets.Count == 0)
@@ -151,7 +151,7 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
     }
 
     [After, None<DisableLogic>]
-    void Age(Job j, in TLogic _, in EquipmentData data, ref EquipmentLogicData bullet, ref SpriteColor color)
+    void CalcLifeTime(Job j, in TLogic _, in EquipmentData data, ref EquipmentLogicData bullet, ref SpriteColor color)
     {
         if (!bullet.CustomTimerEnable)
             bullet.Timer += Dt;
@@ -166,7 +166,7 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
     }
 
     [After, None<DisableLogic, IgnoreFarDistanceDestroy>]
-    void Lose(Job j, in TLogic _, ref EquipmentLogicData bullet, in EquipmentData data, in LocalToWorld place)
+    void CalcBulletDistance(Job j, in TLogic _, ref EquipmentLogicData bullet, in EquipmentData data, in LocalToWorld place)
     {
         Vector2 away = Vector2.Abs(place.Position - HeroPlace);
         if (away.X <= ViewsAway * View.X && away.Y <= ViewsAway * View.Y)
@@ -178,7 +178,7 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
     }
 
     [After]
-    void Fire(Job j, in TEquipment _, ref EquipmentData weapon, ref Buf<GenerateJob> shots, in Buf<EmissionData> steps,
+    void GenerateJobLogic(Job j, in TEquipment _, ref EquipmentData weapon, ref Buf<GenerateJob> shots, in Buf<EmissionData> steps,
         in EmissionPointData point, in LocalToWorld place)
     {
         shots.Clear();
@@ -230,7 +230,7 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
     }
 
     [After, None<DisableLogic>]
-    void Hit(Job j, in TLogic _, in EquipmentData data, in EquipmentLogicData bullet, in LocalToWorld place,
+    void AttackLogic(Job j, in TLogic _, in EquipmentData data, in EquipmentLogicData bullet, in LocalToWorld place,
         in Buf<CollisionEvent> contacts, in Buf<AttackBuffCreatorData> buffs)
     {
         if (contacts.Count == 0 || !hasHero)

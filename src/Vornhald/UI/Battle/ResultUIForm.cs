@@ -179,8 +179,9 @@ public sealed class ResultUIForm : BaseUIForm
         m_AdsButton.Interactable = false;
         if (!await Main.WatchVideo(AdPlaceId.ContractReturn))
             return;
-        Claim.Pay([new CoinRewardConfig(settlement!.LostStake)], settlement.ForgetStake);
+        IReadOnlyList<RewardBaseConfig> stake = Claim.Pay([new CoinRewardConfig(settlement!.LostStake)], settlement.ForgetStake, popup: false);
         ShowDoubling();
+        (await UIComponent.Current.OpenAsync<RewardUIForm>(stake)).SetTitle("ResultUI.ReturnContract");
     }
 
     async Task Double()

@@ -56,6 +56,7 @@ public sealed class SnapshotTests : IDisposable
             Assert.True(saved.m_IsValid);
             battle.Resume(saved);
             Assert.Equal(before, Describe(battle));
+            Assert.Equal(30, battle.Size); // he sees as far as he will in the end
             Assert.Equal([prop], Crates(battle).CreatePropList);
             Assert.True(Assert.IsType<BattleAirDropDetail>(Assert.Single(Crates(battle).GetAllProps())).m_LiquorSource);
             Assert.Equal(help, battle.Director.SelectTimeLimitedReinforcementConfig);

@@ -25,6 +25,9 @@ public sealed class BookkeepingTests : IDisposable
         List<Entity> left = test.World.Query<Exp>(typeof(Destroy)).ToList();
         Assert.Equal(few == 0 ? count : 501 + few, left.Count);
         Assert.Equal(count * 2, left.Sum(gem => test.Get<Exp>(gem).Count), 2);
+        Vector2 view = new Vector2(test.Services.CameraRectWidth, test.Services.CameraRectHeight) / 2;
+        Assert.All(left.FindAll(test.Has<Props>), gem => // nothing appears before the player's eyes
+            Assert.True(Vector2.Abs(test.Get<Translation>(gem).XY) is var place && (place.X > view.X || place.Y > view.Y)));
     }
 
     [Fact]

@@ -228,6 +228,23 @@ public sealed class ProgressTests : IDisposable
         Assert.Equal((WeaponEvoType.Mixed, null), progress.GetEvoWeapon(weapon));
     }
 
+    [Theory]
+    [InlineData(true, 0.1f)]
+    [InlineData(false, 0)]
+    public void Pets_sharpen_a_new_weapon_unless_everybody_fights_alike(bool isEnhanced, float sharper)
+    {
+        Account.LoadSave(new Account());
+        Guid pet = Database.Get<PetsDatabase>()!.Values[0].Guid, hunter = new("f0441a24-2f61-597a-8c2a-0be54314d664");
+        new PetRewardConfig { PetGuid = pet }.GetReward();
+        PetItemData own = Account.Instance.PetData.GetPetItemData(pet)!;
+        own.ReplaceAttribute(own.AttributesList[0], hunter);
+        test.Battle.Get<StagePets>().StagePetEntitys.Add(test.Create(new Pet { PetGuid = pet }));
+        test.Battle.Get<HeroFeatures>().HasEnhancements = isEnhanced;
+        WeaponDetail weapon = progress.GetWeapon(Database.Get<WeaponDatabase>()!.Find(shotgun)!);
+        Assert.Equal(sharper, test.Get<EquipmentData>(weapon.WeaponEntity).Atk.Ratio);
+        Account.LoadSave(null);
+    }
+
     [Fact]
     public void A_curse_puts_a_weapon_out_for_a_while()
     {

@@ -105,7 +105,7 @@ public sealed class WeaponTests : IDisposable
         recipe.PurpleSuperEquipmentConfig.Upgrade(test.World, hero, new WeaponConfig { WeaponLogicVariable = recipe });
         Entity victim = Target(0, 4.9f);
         test.World.Put(victim, new ORCAAgent());
-        Query mushrooms = test.World.Query<ShotgunMushroom>();
+        Query mushrooms = test.World.Query<DoubleBarreledShotgunShadow>();
         test.Tick(0.1f, 13);
         Assert.Equal(0, mushrooms.Count);
         test.Tick(0.1f, 4);

@@ -36,7 +36,7 @@ sealed class ShockWaveBuffSystem : BuffSystem<ShockWave>
     const float LifeTime = 1.4f, GrowTime = 0.42f, FadesFrom = 0.3f, ScaleOfRadius = 0.61f;
 
     [None<Dead, Destroy>]
-    void Count(Job j, ref ShockWave waves, in LocalToWorld _)
+    void ShockWaveCreateLogic(Job j, ref ShockWave waves, in LocalToWorld _)
     {
         if ((waves.TotalTimer -= Dt) <= 0)
             (waves.Release, waves.TotalTimer, waves.ReleaseTimer, waves.ReleaseCount) = (true, waves.Interval.Value, 0, 0);
@@ -48,21 +48,21 @@ sealed class ShockWaveBuffSystem : BuffSystem<ShockWave>
     }
 
     [All<ReleaseShockWave>, None<Dead, Destroy>]
-    void Release(Job j, in ShockWave wave, in LocalToWorld place)
+    void ReleaseShockWaveLogic(Job j, in ShockWave wave, in LocalToWorld place)
     {
         ShockWaveLogic.Release(j, Particles, place, wave.Radius.Value, wave.Distance.Value, wave.Damage);
         j.Remove<ReleaseShockWave>(j.Self);
     }
 
     [All<ReleaseShieldBreakShockWave, Shield>, None<Dead, Destroy>]
-    void ReleaseOfShield(Job j, in ShockWave wave, in ShieldBreakReleasesShockWave shield, in LocalToWorld place)
+    void ReleaseShockWaveOnShieldBreakLogic(Job j, in ShockWave wave, in ShieldBreakReleasesShockWave shield, in LocalToWorld place)
     {
         ShockWaveLogic.Release(j, Particles, place, wave.Radius.Value * shield.Scale.Value, wave.Distance.Value);
         j.Remove<ReleaseShieldBreakShockWave>(j.Self);
     }
 
     [None<Dead, Destroy>]
-    void Spread(Job j, ref ShockWaveLogic wave, ref NonUniformScale scale, ref SpriteColor color)
+    void ShockWaveRepulseLogic(Job j, ref ShockWaveLogic wave, ref NonUniformScale scale, ref SpriteColor color)
     {
         float growth = wave.LifeTime >= GrowTime ? 1 : 1 - MathF.Pow(2, -10 * wave.LifeTime / GrowTime);
         scale = new NonUniformScale(ScaleOfRadius * wave.Radius * growth);
@@ -91,5 +91,5 @@ sealed class ShockWaveBuffSystem : BuffSystem<ShockWave>
 
     /// <summary>Sources that stand for themselves go with the hero.</summary>
     [All<SelfDestroy, ShockWave>, None<Dead, Destroy, Parent>]
-    void Follow(ref Translation place) => place.XY = HeroPlace;
+    void ShockWavePropMove(ref Translation place) => place.XY = HeroPlace;
 }

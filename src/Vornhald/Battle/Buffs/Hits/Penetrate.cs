@@ -26,10 +26,10 @@ sealed class PenetrateBuffSystem : BuffSystem<Penetrate>
     protected override bool CanRemove(in Penetrate buff) => buff.CanRemove();
 
     [All<Penetrate>, None<Buf<ImmuneCollision>, Destroy>]
-    void Prepare(Job j) => j.Add<Buf<ImmuneCollision>>(j.Self);
+    void PenetrateInit(Job j) => j.Add<Buf<ImmuneCollision>>(j.Self);
 
     [All<Penetrate>, None<DisableLogic>]
-    void Spare(in Buf<CollisionEvent> contacts, in EquipmentData weapon, ref Buf<ImmuneCollision> spared)
+    void Penetrate_AddToImmuneCollision(in Buf<CollisionEvent> contacts, in EquipmentData weapon, ref Buf<ImmuneCollision> spared)
     {
         float seconds = weapon.DamageColdDown.Value;
         if (seconds > 0)

@@ -52,7 +52,7 @@ sealed class ReboundBuffSystem : BuffSystem<Rebound>
     }
 
     [None<Destroy, Dead>]
-    void Bounce(ref Rebound rebound, ref DirectionData direction, ref Rotation rotation, in LocalToWorld place)
+    void ReboundLogic(ref Rebound rebound, ref DirectionData direction, ref Rotation rotation, in LocalToWorld place)
     {
         if ((rebound.ResetTimer -= Dt) <= 0 && (OffEdge(rebound, direction, place) ?? OffObstacle(rebound, place)) is { } way)
             Turn(ref rebound, ref direction, ref rotation, way);
@@ -60,7 +60,7 @@ sealed class ReboundBuffSystem : BuffSystem<Rebound>
 
     /// <summary>Shots are looked at twice in each tick, so they are soon ready again.</summary>
     [None<Destroy, Dead, IgnoreRebound>]
-    void BounceShot(Job j, ref Rebound rebound, ref DirectionData direction, ref Rotation rotation, in LocalToWorld place,
+    void ReboundBulletLogic(Job j, ref Rebound rebound, ref DirectionData direction, ref Rotation rotation, in LocalToWorld place,
         in Buf<CollisionEvent> contacts)
     {
         if ((rebound.ResetTimer -= Dt) <= 0

@@ -31,7 +31,7 @@ sealed class FreezeBuffSystem : StatusSystem<Freeze, FreezeState>
     }
 
     [All<Enemy, Dead>, None<FreezeBoomState>]
-    void Blast(Job j, in Freeze freeze, in LocalToWorld place)
+    void FrozenBlastJob(Job j, in Freeze freeze, in LocalToWorld place)
     {
         j.Add<FreezeBoomState>(j.Self);
         if (!j.TryGet(Hero, out FrozenBlast blast))
@@ -48,7 +48,7 @@ sealed class FreezeBuffSystem : StatusSystem<Freeze, FreezeState>
     }
 
     [All<Enemy, Freeze>, None<Dead, Destroy>]
-    void Bite(Job j, in AttackData attack, in LocalToWorld place)
+    void FrostBiteJob(Job j, in AttackData attack, in LocalToWorld place)
     {
         if (j.TryGet(Hero, out FrostBite bite) && Vector2.Distance(place.Position, HeroPlace) <= attack.AttackRange
             && j.TryGet(Hero, out HPData hero))

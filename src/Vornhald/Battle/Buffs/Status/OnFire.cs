@@ -39,7 +39,7 @@ sealed class OnFireBuffSystem : StatusSystem<OnFire, OnFireInitState>
     protected override void End(Job j, in OnFireInitState state) => j.Add<Destroy>(state.EffectEntity);
 
     [All<Enemy>, None<PraiseInit, Dead, Destroy>]
-    void Spread(Job j, in OnFire fire, ref Prairie prairie, in LocalToWorld place)
+    void PrairieSpreadJob(Job j, in OnFire fire, ref Prairie prairie, in LocalToWorld place)
     {
         if ((prairie.Timer += Dt) < prairie.Delay)
             return;
@@ -52,7 +52,7 @@ sealed class OnFireBuffSystem : StatusSystem<OnFire, OnFireInitState>
     }
 
     [None<Dead, Destroy>]
-    void Burn(Job j, in OnFire fire, ref OnFireInitState state)
+    void OnFireLogic(Job j, in OnFire fire, ref OnFireInitState state)
     {
         if ((state.DamageTimer -= Dt) > 0)
             return;

@@ -42,7 +42,7 @@ sealed class OnPoisonedBuffSystem : StatusSystem<OnPoisoned, OnPoisonedInitState
     protected override void End(Job j, in OnPoisonedInitState state) => j.Add<Destroy>(state.EffectEntity);
 
     [None<Dead, Destroy>]
-    void Hurt(Job j, in OnPoisoned poison, ref OnPoisonedInitState state, in HPData unit)
+    void OnPoisonedLogic(Job j, in OnPoisoned poison, ref OnPoisonedInitState state, in HPData unit)
     {
         if ((state.DamageTimer -= Dt) > 0)
             return;

@@ -57,6 +57,6 @@ abstract class StatusSystem<T, TState> : BuffSystem<T> where T : struct, IBuffDa
 /// <summary>Tints that tell the player what a unit suffers from.</summary>
 static class StatusColors
 {
-    public static readonly Vector4 Normal = Vector4.One, Frozen = new(0.27f, 0.72f, 1, 1),
+    public static readonly Vector4 Normal = Vector4.One, Frozen = new(0.2688679f, 0.7247503f, 1, 1),
         Weak = new(0.61f, 0.92f, 0.44f, 1), Vulnerable = new(0.6f, 0.16f, 0.13f, 1);
 }

@@ -67,7 +67,7 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
     const int WalkAnimation = 1;
 
     [None<Dead, Destroy, Dashing>]
-    void Start(Job j, ref Dash dash, ref AttackData attack, in LocalToWorld place)
+    void StartDashLogic(Job j, ref Dash dash, ref AttackData attack, in LocalToWorld place)
     {
         if (dash.HasColdDown)
         {
@@ -100,7 +100,7 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
     }
 
     [None<Dead, Destroy>]
-    void Go(Job j, ref Dash dash, ref Dashing dashing, ref Translation place, in DirectionData direction)
+    void DashingLogic(Job j, ref Dash dash, ref Dashing dashing, ref Translation place, in DirectionData direction)
     {
         switch (dashing.Stage)
         {

@@ -1,14 +1,14 @@
 namespace Vornhald.Battle.Weapons;
 
 /// <summary>On a purple shotgun: a spot where a pellet has landed. Nothing grows before the last of the attack is down.</summary>
-public struct ShotgunSpore
+public struct DoubleBarreledShotgunShadowEvent
 {
     public Entity Shadow;
     public bool IsLast;
 }
 
 /// <summary>On such a spot: the mushroom to come. It hurts whoever it throws over, and then stands in the way.</summary>
-public struct ShotgunMushroom
+public struct DoubleBarreledShotgunShadow
 {
     public float Damage;
     public float LeechLife;
@@ -23,11 +23,12 @@ sealed partial class DoubleBarreledShotgunSystem
 {
     const float MushroomWait = 1, MushroomEnd = 0.3f, ShadowSize = 1.2f;
 
-    [All<DoubleBarreledShotgunEquipment, Purple>, None<Buf<ShotgunSpore>>]
-    void Prepare(Job j) => j.Add<Buf<ShotgunSpore>>(j.Self);
+    [All<DoubleBarreledShotgunEquipment, Purple>, None<Buf<DoubleBarreledShotgunShadowEvent>>]
+    void Prepare(Job j) => j.Add<Buf<DoubleBarreledShotgunShadowEvent>>(j.Self);
 
     [All<Purple>]
-    void Land(Job j, in DoubleBarreledShotgunLogic pellet, in EquipmentData data, in EquipmentLogicData bullet, in Translation place)
+    void DoubleBarreledShotgunPurpleLogicUpdate(
+        Job j, in DoubleBarreledShotgunLogic pellet, in EquipmentData data, in EquipmentLogicData bullet, in Translation place)
     {
         if ((bullet.Timer + Dt) / data.BulletDuration.Value < pellet.FinalLifeCoefficient)
             return; // counted ahead, as its end comes with this tick
@@ -39,19 +40,19 @@ sealed partial class DoubleBarreledShotgunSystem
             Scale = new Vector3(ShadowSize * data.BulletSize.Value),
             LifeTime = MathUtility.Infinity,
         });
-        j.Append(bullet.EquipmentEntity, new ShotgunSpore { Shadow = shadow, IsLast = pellet.IsLastBullet });
+        j.Append(bullet.EquipmentEntity, new DoubleBarreledShotgunShadowEvent { Shadow = shadow, IsLast = pellet.IsLastBullet });
     }
 
-    void Arm(Job j, ref Buf<ShotgunSpore> spores, in Purple purple, in EquipmentData weapon)
+    void DoubleBarreledShotgunPurpleCheckLogic(Job j, ref Buf<DoubleBarreledShotgunShadowEvent> spores, in Purple purple, in EquipmentData weapon)
     {
         bool allDown = false;
-        foreach (ref readonly ShotgunSpore spore in spores.Span)
+        foreach (ref readonly DoubleBarreledShotgunShadowEvent spore in spores.Span)
             allDown |= spore.IsLast;
         if (!allDown)
             return;
-        foreach (ref readonly ShotgunSpore spore in spores.Span)
+        foreach (ref readonly DoubleBarreledShotgunShadowEvent spore in spores.Span)
         {
-            j.Put(spore.Shadow, new ShotgunMushroom
+            j.Put(spore.Shadow, new DoubleBarreledShotgunShadow
             {
                 Damage = weapon.Atk.Value * purple.B, LeechLife = weapon.LeechLife.Value, LifeTime = purple.C,
             });
@@ -59,7 +60,7 @@ sealed partial class DoubleBarreledShotgunSystem
         spores.Clear();
     }
 
-    void Grow(Job j, ref ShotgunMushroom mushroom, in Translation place, in NonUniformScale scale)
+    void DoubleBarreledShotgunShadowLogic(Job j, ref DoubleBarreledShotgunShadow mushroom, in Translation place, in NonUniformScale scale)
     {
         mushroom.Timer += Dt;
         switch (mushroom.Stage)
@@ -86,7 +87,7 @@ sealed partial class DoubleBarreledShotgunSystem
         mushroom.Timer = 0;
     }
 
-    void Hurt(Job j, in ShotgunMushroom mushroom, Vector2 place, float reach)
+    void Hurt(Job j, in DoubleBarreledShotgunShadow mushroom, Vector2 place, float reach)
     {
         foreach (ref readonly QuadrantData unit in Units.Near(place, reach))
         {

@@ -15,7 +15,7 @@ public struct DoubleBarreledShotgunLogic : IEquipmentLogic
 }
 
 /// <summary>On a red shotgun: the glow in its barrels.</summary>
-public struct ShotgunGlow
+public struct DoubleBarreledShotgunInitState
 {
     public Entity Particle;
     public bool IsShown;
@@ -43,7 +43,7 @@ sealed partial class DoubleBarreledShotgunSystem : WeaponSystem<DoubleBarreledSh
     };
 
     [All<DoubleBarreledShotgunEquipment>]
-    void Spawn(Job j, in EquipmentData weapon, in Buf<GenerateJob> shots, in LocalToWorld place)
+    void DoubleBarreledShotgunSpawnLogic(Job j, in EquipmentData weapon, in Buf<GenerateJob> shots, in LocalToWorld place)
     {
         if (shots.Count == 0)
             return;
@@ -73,8 +73,8 @@ sealed partial class DoubleBarreledShotgunSystem : WeaponSystem<DoubleBarreledSh
             (pellet.CurrentEffectState, look) = (1, Lasting(looks.Fly));
     }
 
-    [All<DoubleBarreledShotgunEquipment, Red>, None<ShotgunGlow>]
-    void LightUp(Job j, in EquipmentData weapon) => j.Put(j.Self, new ShotgunGlow
+    [All<DoubleBarreledShotgunEquipment, Red>, None<DoubleBarreledShotgunInitState>]
+    void DoubleBarreledShotgunInitLogic(Job j, in EquipmentData weapon) => j.Put(j.Self, new DoubleBarreledShotgunInitState
     {
         Particle = Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.ShotgunChargeOverloadFire)
         {
@@ -82,7 +82,7 @@ sealed partial class DoubleBarreledShotgunSystem : WeaponSystem<DoubleBarreledSh
         }),
     });
 
-    void Glow(Job j, ref ShotgunGlow glow, in EquipmentData weapon)
+    void DoubleBarreledShotgunRedChargeUpdateLogic(Job j, ref DoubleBarreledShotgunInitState glow, in EquipmentData weapon)
     {
         bool isShown = weapon.Timer <= GlowTime;
         if (isShown == glow.IsShown)

@@ -8,7 +8,7 @@ public sealed class FireflyLogicVariable : WeaponLogicVariable<FireflyEquipment>
 sealed class FireflySystem : WeaponSystem<FireflyEquipment, FireflyLogic>
 {
     [All<FireflyEquipment>]
-    void Spawn(Job j, in EquipmentData weapon, in Buf<GenerateJob> shots, in LocalToWorld place)
+    void FireflySpawnLogic(Job j, in EquipmentData weapon, in Buf<GenerateJob> shots, in LocalToWorld place)
     {
         foreach (ref readonly GenerateJob shot in shots.Span)
             Announce(j, Launch(j, weapon, shot, place.Position, new FireflyLogic()), shot);

@@ -27,7 +27,7 @@ sealed class TornadoSystem : WeaponSystem<TornadoEquipment, TornadoLogic>
     }
 
     [All<TornadoEquipment>, Any(typeof(BasicEquipment), typeof(Mixed), typeof(Gold), typeof(Blue), typeof(Purple))]
-    void Spawn(Job j, in EquipmentData weapon, in Buf<GenerateJob> shots, in LocalToWorld place)
+    void TornadoSpawnLogic(Job j, in EquipmentData weapon, in Buf<GenerateJob> shots, in LocalToWorld place)
     {
         foreach (ref readonly GenerateJob shot in shots.Span)
         {
@@ -39,7 +39,7 @@ sealed class TornadoSystem : WeaponSystem<TornadoEquipment, TornadoLogic>
 
     /// <summary>The worse the hero's state, the worse the tornado.</summary>
     [All<TornadoEquipment>]
-    void SpawnRed(Job j, in Red red, in EquipmentData weapon, in Buf<GenerateJob> shots, in LocalToWorld place)
+    void TornadoRedSpawnLogic(Job j, in Red red, in EquipmentData weapon, in Buf<GenerateJob> shots, in LocalToWorld place)
     {
         if (shots.Count == 0)
             return;
@@ -57,7 +57,7 @@ sealed class TornadoSystem : WeaponSystem<TornadoEquipment, TornadoLogic>
     }
 
     [All<TornadoEquipment, Green>]
-    void SpawnGreen(Job j, in EquipmentData weapon, in Buf<GenerateJob> shots)
+    void TornadoGreenLogic(Job j, in EquipmentData weapon, in Buf<GenerateJob> shots)
     {
         foreach (ref readonly GenerateJob shot in shots.Span)
         {
@@ -80,7 +80,7 @@ sealed class TornadoSystem : WeaponSystem<TornadoEquipment, TornadoLogic>
     }
 
     [Any<BasicEquipment, Mixed>]
-    void Turn(Job j, ref TornadoLogic tornado, ref DirectionData direction, in EquipmentLogicData bullet, in EquipmentData data)
+    void TornadoRandomChangeDirLogic(Job j, ref TornadoLogic tornado, ref DirectionData direction, in EquipmentLogicData bullet, in EquipmentData data)
     {
         if (tornado.ChangeDir || bullet.Timer / data.BulletDuration.Value <= 0.5f)
             return;

@@ -1,0 +1,59 @@
+using Vornhald.PlayerData;
+
+namespace Tests.Game;
+
+/// <summary>Runs alone, as all tests share one memory.</summary>
+[CollectionDefinition(nameof(TwentyBattlesTests), DisableParallelization = true)]
+[Collection(nameof(TwentyBattlesTests))]
+public sealed class TwentyBattlesTests : IDisposable
+{
+    const int WarmUp = 4, FadingSeconds = 12;
+
+    readonly GameDriver game = new(270, 480);
+
+    public void Dispose() => game.Dispose();
+
+    record struct Left(int Objects, int Assets, int Tasks);
+
+    [Fact]
+    public void Twenty_battles_with_their_screens_pictures_and_sounds_leave_nothing_behind()
+    {
+        game.NewPlayer();
+        game.Haste = 8;
+        var kilobytes = new List<long>();
+        Left first = default;
+        for (int battle = 1; battle <= 20; battle++)
+        {
+            Left left = PlayShortly();
+            if (battle == WarmUp)
+                first = left;
+            if (battle >= WarmUp)
+                Assert.Equal(first, left);
+            kilobytes.Add(GC.GetTotalMemory(forceFullCollection: true) / 1000);
+        }
+        Assert.InRange(kilobytes[^1] - kilobytes[WarmUp], -1000, 200);
+        Assert.InRange(LoudestAfterFading(), 0, 1e-4f);
+        game.ExpectNoErrors();
+    }
+
+    Left PlayShortly()
+    {
+        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
+        game.WaitFor<BattleInfoUIForm>();
+        game.Steer(Vector2.UnitX, 6);
+        game.Forms.CloseAll();
+        game.Forms.ReleaseAll();
+        game.Finish(game.Game.Stage.Leave());
+        game.Pass(2);
+        return new Left(game.App.Scenes.Loaded.Sum(static scene => scene.Roots.Sum(static root => 1 + root.Descendants().Count())),
+            game.App.Assets.Count, game.App.Tasks.Waiting);
+    }
+
+    float LoudestAfterFading()
+    {
+        float[] second = new float[2 * Engine.Audio.Synth.Rate];
+        for (int i = 0; i < FadingSeconds; i++)
+            game.Game.Audio.Mixer.Render(second);
+        return second.Max(Math.Abs);
+    }
+}
