@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Enemies;
 /// <summary>Spawners are few, so they bring their creatures on the main thread, at once.</summary>
 sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
 {
-    const int Attempts = 26, WalkAnimation = 1;
+    const int Attempts = 26;
     const float WarningRadius = 10, WarningLasts = 1, ShoulderHeight = 0.7f;
 
     readonly List<Entity> spawners = [];
@@ -80,7 +80,7 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
         if (!played)
             return false;
         spawn.IsCasting = false;
-        World.Get<SpriteSheetAnimatorData>(owner).AnimationIndex = WalkAnimation;
+        World.Get<SpriteSheetAnimatorData>(owner).AnimationIndex = Animations.Walk;
         World.Remove<StopMove>(owner);
         return spawn.PlayAnimState == PlaySpawnAnimState.Before;
     }
