@@ -18,6 +18,7 @@ public sealed class RichText : Graphic
     TextAlign align;
     TextLayout? layout;
     (int Version, Vector2 Room) made;
+    (int Version, float Width, Vector2 Size) measured;
     readonly Dictionary<string, Sprite?> sprites = [];
 
     public string Text { get => text; set => Set(ref text, value ?? ""); }
@@ -46,10 +47,15 @@ public sealed class RichText : Graphic
     /// <summary>Of the layout's text, so that it changes with the language.</summary>
     public string? TextKey { get; set; }
 
+    /// <summary>Asked for in every frame where a widget is as large as its text.</summary>
     internal override Vector2 Measure(float width)
     {
-        using var measured = new TextLayout(text, size, IsBold, wrap ? width : 0, TextAlign.Left, 0);
-        return new Vector2(MathF.Ceiling(measured.Width), MathF.Ceiling(measured.Height));
+        if (measured.Version != Version || measured.Width != width)
+        {
+            using var free = new TextLayout(text, size, IsBold, wrap ? width : 0, TextAlign.Left, 0);
+            measured = (Version, width, new Vector2(MathF.Ceiling(free.Width), MathF.Ceiling(free.Height)));
+        }
+        return measured.Size;
     }
 
     TextLayout Layout()
