@@ -181,7 +181,7 @@ public sealed class InputField : Widget, IPointerTarget
             return layout;
         layout?.Dispose();
         made = text;
-        return layout = new TextLayout(Literal(text), Label!.FontSize, Label.IsBold, 0, TextAlign.Left, 0);
+        return layout = new TextLayout(Literal(text), Label!.FontSize, Label.IsBold);
     }
 
     internal override void Draw(SKCanvas canvas)

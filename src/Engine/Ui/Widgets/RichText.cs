@@ -52,7 +52,7 @@ public sealed class RichText : Graphic
     {
         if (measured.Version != Version || measured.Width != width)
         {
-            using var free = new TextLayout(text, size, IsBold, wrap ? width : 0, TextAlign.Left, 0);
+            using var free = new TextLayout(text, size, IsBold, wrap ? width : 0);
             measured = (Version, width, new Vector2(MathF.Ceiling(free.Width), MathF.Ceiling(free.Height)));
         }
         return measured.Size;
@@ -109,7 +109,7 @@ public sealed class RichText : Graphic
         if (shadow > 0)
         {
             paint.Color = ink.WithAlpha((byte)(Shown.Alpha * 0.6f));
-            shown.DrawPlain(canvas, 0, y + shadow, paint);
+            shown.DrawPlain(canvas, y + shadow, paint);
         }
         if (outline > 0)
         {
@@ -117,10 +117,10 @@ public sealed class RichText : Graphic
             paint.Style = SKPaintStyle.Stroke;
             paint.StrokeWidth = outline;
             paint.StrokeJoin = SKStrokeJoin.Round;
-            shown.DrawPlain(canvas, 0, y, paint);
+            shown.DrawPlain(canvas, y, paint);
             paint.Style = SKPaintStyle.Fill;
         }
-        shown.Draw(canvas, 0, y, paint, Shown);
+        shown.Draw(canvas, y, paint, Shown);
         foreach (TextSprite inline in shown.Sprites)
         {
             if (sprites.GetValueOrDefault(inline.Name) is not { } sprite)
