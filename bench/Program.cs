@@ -7,8 +7,8 @@ using Bench;
 // "-- sound folder Garden" does so with the sounds of that name only.
 // "-- look folder 10 120 400 [garden]" keeps pictures of these seconds of such a battle.
 // "-- weapons sheet.png [bow bell]" draws weapons at work, as they are found and as they may become.
-// "-- pictures battle/enemies sheet.png" draws the pictures of a folder side by side, "-- pictures all sheet.png" those of all.
 // "-- frames battle/enemies sheet.png" draws how the creatures of a folder move, a row each.
+// "-- pictures battle/enemies sheet.png" draws the pictures of a folder side by side, "-- pictures all sheet.png" those of all.
 // "-- missing" lists battle systems that aren't built.
 if (args is ["pictures", string folder, string file])
 {
