@@ -70,6 +70,13 @@ public abstract class BuffSystem<T> : BattleSystem where T : struct, IBuffData
             j.Put(target, buff);
     }
 
+    /// <summary>One tick of a push that goes on. In a pause nobody moves, and pushes would only gather.</summary>
+    protected void PushSteadily(Job j, Entity unit, float force, Vector2 way)
+    {
+        if (Dt > 0)
+            j.Append(unit, new ForceEvent(force, way));
+    }
+
     static bool IsImmune<TOther>(Job j, Entity target, ref Rng rng) where TOther : struct, IBuffData
     {
         if (!j.TryGet(target, out Buf<ImmuneBuffData> immunities))

@@ -121,7 +121,7 @@ sealed class IceRoadBuffSystem : BuffSystem<IceRoad>
         {
             Vector2 stick = Services.Control.LastJoyStickValue;
             Vector2 along = (ice.Dir * Vector2.Dot(stick, ice.Dir)).Direction();
-            j.Append(Hero, new ForceEvent(speed.Value * ice.Buff.IceRoadRepulseForce, along == default ? stick : along, default));
+            PushSteadily(j, Hero, speed.Value * ice.Buff.IceRoadRepulseForce, along == default ? stick : along);
             if (j.Has<OnFire>(Hero))
                 j.Remove<OnFire>(Hero);
         }
