@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Vornhald.Battle.Combat;
 
-/// <summary>A body as it lies on the ground in this frame.</summary>
+/// <summary>A body as it lies on the ground in this tick.</summary>
 readonly struct ContactBody
 {
     public readonly Entity Entity;

@@ -114,7 +114,7 @@ sealed class IceRoadBuffSystem : BuffSystem<IceRoad>
     [None<Destroy>]
     void Slide(Job j, ref IceRoadSlotEffect ice, in Buf<CollisionEvent> contacts, in LocalToWorld place)
     {
-        bool isUnderHero = Vector2.Distance(HeroPlace, place.Position) <= ice.Radius;
+        bool isUnderHero = Vector2.Distance(HeroPos, place.Position) <= ice.Radius;
         if (ice.IsUnderHero &= isUnderHero)
             return;
         if (isUnderHero && j.TryGet(Hero, out SpeedData speed))

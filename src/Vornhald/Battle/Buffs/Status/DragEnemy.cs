@@ -68,7 +68,7 @@ sealed class DragEnemyBuffSystem : BuffSystem<DragEnemy>
 
     void Pull(Job j, LocalToWorld place, Vector2 target, DragEnemy drag, float speed, bool holdsBack)
     {
-        Vector2 offset = target - place.Position, toHero = HeroPlace - place.Position;
+        Vector2 offset = target - place.Position, toHero = HeroPos - place.Position;
         Vector2 pull = offset.Direction() * (drag.AttractRatio * Strength(drag, offset.Length(), speed));
         Vector2 hero = toHero.Direction();
         if (holdsBack && toHero.Length() <= drag.HoldBackDragPlayerDis && Vector2.Dot(pull, hero) > 0)
