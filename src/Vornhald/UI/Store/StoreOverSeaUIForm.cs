@@ -223,6 +223,8 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup
         m_PropNameRichText.Text = Text(goods.PropName);
         m_DescRichText.Text = Text(goods.Desc.IsEmpty ? content?.GetItemDesc() ?? default : goods.Desc);
         Show(1);
+        foreach (Widget choice in (Widget[])[m_MinusButton, m_CountRichText, m_AddButton, m_MaxButton])
+            choice.Object.Active = Most > 1;
     }
 
     void Show(int chosen)
