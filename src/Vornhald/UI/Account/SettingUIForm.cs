@@ -11,7 +11,7 @@ public sealed class SettingUIForm : BaseUIForm
     [At("Window/Main/TopGroup/FrameSettings/FrameSettingsGroup/Row/FrameSettingToggle_{0}")] Toggle[] m_FrameSettingToggles;
     [At("Window/Main/TopGroup/RockerSettings/RockerSettingsGroup/Row/RockerSettingsToggle_{0}")] Toggle[] m_RockerSettingsToggles;
     Image m_PictureSettingsDisableImage;
-    [At("PictureSettingsDisable/Reason")] RichText m_ReasonRichText;
+    RichText m_ReasonRichText;
     Toggle m_DamageTextToggle;
     Toggle m_PerformanceModeToggle;
     Toggle m_CompatibilityModeToggle;

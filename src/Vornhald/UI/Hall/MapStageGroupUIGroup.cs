@@ -11,7 +11,6 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
     RichText m_txtLongDescRichText;
     Image m_imgIconTopImage;
     RectTransform m_OverseaEnterButtonGroupRectTransform;
-    RectTransform m_HostRectTransform;
 
     Button m_SearchDropButton;
 
@@ -48,7 +47,6 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
             if (entry.Active)
                 ShowMode(entry, map, mode, record!);
         }
-        m_HostRectTransform.Object.Active = m_OverseaEnterButtonGroupRectTransform.Object.Children.Count(static entry => entry.Active) < 3; // there is room
     }
 
     void ShowMode(SceneObject entry, MapConfig map, MapMode mode, MapItemData record)

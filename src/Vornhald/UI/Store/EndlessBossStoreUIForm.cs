@@ -15,7 +15,6 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
     RectTransform m_ItemsRectTransform;
     EndlessPurchasePanelUIGroup m_PurchasePanel;
     RectTransform m_BossHuntImgRectTransform;
-    RectTransform m_HostRectTransform;
     RichText m_HuntTextRichText;
     Button m_HuntingButton;
     Button m_RefreshButton;
@@ -61,7 +60,6 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
         if (!isSmall && Deals.HasSignHuntingContract)
             PayContract().Forget();
         m_BossHuntImgRectTransform.Object.Active = !isSmall;
-        m_HostRectTransform.Object.Active = isSmall;
         ShowCoin();
         FillShelf();
     }

@@ -172,7 +172,7 @@ public sealed class StoreOverSeaPropItem : UIGroupBase
 
     static string PriceText(StoreItemOverSeaBaseConfig goods) => goods switch
     {
-        StoreItemOverSeaCommonPropConfig { IsAdPay: true } => "<sprite name=play> " + Ls("Store.Free"),
+        StoreItemOverSeaCommonPropConfig { IsAdPay: true } => "<sprite name=play tint> " + Ls("Store.Free"),
         { CurrencyType: CurrencyType.Cash } => GameHost.Current.Purchases?.PriceOf(goods.StoreId) ?? "",
         { Price: 0 } => Ls("Store.Free"),
         _ => GameUtility.GetCurrencyText(goods.Price, goods.CurrencyType),
