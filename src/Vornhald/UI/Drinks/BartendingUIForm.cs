@@ -116,11 +116,10 @@ public sealed class BartendingUIForm : BaseUIForm
             if (!await Main.WatchVideo(AdPlaceId.ExtraBartend))
                 return;
         }
-        await Shake();
-        BartendPossessEffectData? drink = Bartender.Blend([.. units]);
+        Guid[] poured = [.. units];
         units.Clear();
+        await Serve(Bartender.Blend(poured));
         await SpawnAllMaterials();
-        Serve(drink);
     }
 
     async Task FreeClick()
@@ -130,20 +129,18 @@ public sealed class BartendingUIForm : BaseUIForm
         else if (!await Main.WatchVideo(AdPlaceId.FreeBartend))
             return;
         units.Clear();
-        await Shake();
-        Serve(Bartender.FreeBartend());
+        await Serve(Bartender.FreeBartend());
     }
 
-    async Task Shake()
+    /// <summary>It is the player's already: whoever leaves while it is shaken takes it along.</summary>
+    async Task Serve(BartendPossessEffectData? drink)
     {
+        CancellationToken left = Released;
         isShaking = true;
         Sounds.Play("event:/UI/DrinkMixing/DrinkMixing-Shake");
         await m_ShakerRectTransform.Shake(34, ShakeSeconds);
         isShaking = false;
-    }
-
-    static void Serve(BartendPossessEffectData? drink)
-    {
+        left.ThrowIfCancellationRequested();
         if (drink != null)
             UIComponent.Current.Open<BartendingLiquorUIForm>(userData: drink);
     }

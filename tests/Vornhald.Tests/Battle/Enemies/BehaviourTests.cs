@@ -99,6 +99,20 @@ public sealed class BehaviourTests : CreatureTests
         Assert.Equal((7, 7), (test.Get<SpeedData>(enemy).Value, test.Get<HPData>(enemy).Hp.CurrentValue));
     }
 
+    /// <summary>Else it would keep what it does only in its shell.</summary>
+    [Fact]
+    public void Under_fire_a_shell_is_left_in_time_as_well()
+    {
+        var enemy = Enemy(5, new Shell { Defence = 50, ShellHp = 99, SpeedChangeWhenLeaveShell = true, ChangeSpeed = 7, Duration = 0.5f });
+        test.Get<HPData>(enemy) = new HPData(100);
+        for (int i = 0; i < 35; i++)
+        {
+            test.Get<Buf<DamageEvent>>(enemy).Add(new() { Damage = 1 });
+            test.Tick();
+        }
+        Assert.Equal((false, 7), (test.Has<Shell>(enemy), test.Get<SpeedData>(enemy).Value));
+    }
+
     [Fact]
     public void Whoever_has_had_enough_runs()
     {
