@@ -258,7 +258,9 @@ sealed class LayoutBuilder(LayoutLibrary library)
         ScrollRect scroll = thing.Add<ScrollRect>();
         scroll.Horizontal = node.Has("horizontal");
         scroll.Vertical = node.Has("vertical") || !scroll.Horizontal;
-        thing.Add<Mask>();
+        // Lists are cut where they move, but not the edges of their cells beside it.
+        const float Edge = 12;
+        thing.Add(new Mask { Overhang = scroll.Horizontal ? new SKSize(0, Edge) : new SKSize(Edge, 0) });
     }
 
     static void AddSlider(LayoutNode node, SceneObject thing)
