@@ -32,13 +32,6 @@ public sealed class Preferences
     }
 
     public bool Has(string key) => values.ContainsKey(key);
-    public void Delete(string key) => changed |= values.Remove(key);
-
-    public void DeleteAll()
-    {
-        values.Clear();
-        changed = true;
-    }
 
     public void Flush()
     {
