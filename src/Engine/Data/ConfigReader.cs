@@ -60,10 +60,9 @@ public sealed class ConfigReader
         var reader = new Utf8JsonReader(text, format);
         try
         {
-            reader.Read();
-            return (T?)Value(ref reader, typeof(T)) ?? throw new FormatException("There is nothing in it.");
+            return Whole<T>(ref reader) ?? throw new FormatException("There is nothing in it.");
         }
-        catch (Exception error) when (error is JsonException or FormatException or InvalidOperationException)
+        catch (Exception error) when (IsMistake(error))
         {
             int line = text.AsSpan(0, (int)Math.Min(reader.TokenStartIndex, text.Length)).Count((byte)'\n') + 1;
             throw new ConfigException(file, line, error.Message);
@@ -76,13 +75,22 @@ public sealed class ConfigReader
         var reader = new Utf8JsonReader(Encoding.UTF8.GetBytes(json), format);
         try
         {
-            reader.Read();
-            return (T?)Value(ref reader, typeof(T));
+            return Whole<T>(ref reader);
         }
-        catch (Exception error) when (error is JsonException or FormatException or InvalidOperationException)
+        catch (Exception error) when (IsMistake(error))
         {
             return null;
         }
+    }
+
+    static bool IsMistake(Exception error) => error is JsonException or FormatException or InvalidOperationException or OverflowException;
+
+    T? Whole<T>(ref Utf8JsonReader reader) where T : class
+    {
+        reader.Read();
+        var whole = (T?)Value(ref reader, typeof(T));
+        reader.Read(); // complains if anything follows: a brace too many would hide the rest of the file
+        return whole;
     }
 
     object? Value(ref Utf8JsonReader reader, Type type)
@@ -154,6 +162,8 @@ public sealed class ConfigReader
         {
             string text = reader.GetString()!;
             object key = keys == typeof(int) ? int.Parse(text, CultureInfo.InvariantCulture) : Text(text, keys);
+            if (map.Contains(key))
+                throw new FormatException($"\"{text}\" stands here twice.");
             reader.Read();
             map[key] = Value(ref reader, values);
         }
