@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 
@@ -12,33 +13,44 @@ public sealed class ContentValidator
 {
     readonly List<string> mistakes = [];
     readonly HashSet<object> seen = new(ReferenceEqualityComparer.Instance);
-    readonly Dictionary<Guid, string> known = [];
-    readonly List<(Guid Guid, string Where)> references = [];
+    readonly Dictionary<Guid, Place> known = [];
+    readonly List<(Guid Guid, Place Where)> references = [];
+    readonly Catalogue catalogue;
     readonly string contentFolder;
     readonly TextTables texts;
 
-    ContentValidator(string contentFolder, TextTables texts) => (this.contentFolder, this.texts) = (contentFolder, texts);
+    /// <summary>The way to a value, from the beginning of its file.</summary>
+    readonly record struct Place(string? File, string Path)
+    {
+        public Place Then(string step) => this with { Path = Path.Length == 0 ? step.TrimStart('.') : Path + step };
+        /// <summary>As editors jump to it.</summary>
+        public override string ToString() => File == null ? Path : $"{File}({ConfigPlace.LineOf(File, Path)}): {Path}";
+    }
+
+    ContentValidator(Catalogue catalogue, string contentFolder, TextTables texts) =>
+        (this.catalogue, this.contentFolder, this.texts) = (catalogue, contentFolder, texts);
 
     /// <summary>Everything that is wrong, each with the way to it.</summary>
     public static IReadOnlyList<string> Check(string contentFolder, TextTables texts)
     {
-        List<string> mistakes = Check(Database.All, contentFolder, texts);
+        List<string> mistakes = Check(Database.Loaded, contentFolder, texts);
         ContentRules.Check(mistakes);
         return mistakes;
     }
 
-    internal static List<string> Check(IEnumerable<object> assets, string contentFolder, TextTables texts)
+    internal static List<string> Check(Catalogue catalogue, string contentFolder, TextTables texts)
     {
-        var validator = new ContentValidator(contentFolder, texts);
-        foreach (object asset in assets)
-            validator.Walk(asset, asset.GetType().Name);
-        foreach ((Guid guid, string where) in validator.references.Where(reference => !validator.known.ContainsKey(reference.Guid)))
+        var validator = new ContentValidator(catalogue, contentFolder, texts);
+        foreach (object asset in catalogue.Assets)
+            validator.Walk(asset, new Place(null, asset.GetType().Name));
+        foreach ((Guid guid, Place where) in validator.references.Where(reference => !validator.known.ContainsKey(reference.Guid)))
             validator.mistakes.Add($"{where}: nothing has the Guid {guid}.");
-        validator.CheckTexts();
+        validator.CheckMaps();
+        validator.mistakes.AddRange(texts.Mistakes);
         return validator.mistakes;
     }
 
-    void Walk(object? value, string where)
+    void Walk(object? value, Place where)
     {
         switch (value)
         {
@@ -46,27 +58,30 @@ public sealed class ContentValidator
                 return;
             case LocalizedString text:
                 if (!text.IsEmpty && !texts.Has(text.Table, text.Key))
-                    mistakes.Add($"{where}: there is no text \"{text}\".");
+                    mistakes.Add($"{where}: there is no text \"{text.Key}\" in content/text/{text.Table}."
+                        + Spelling.Hint(text.Key, texts.All.Keys.Where(key => key.StartsWith(text.Table + "/")).Select(key => key[(text.Table.Length + 1)..])));
                 return;
             case AssetRef asset:
                 if (asset.IsValid && !File.Exists(Path.Combine(contentFolder, "art", asset.Address.Split('@')[0] + ".svg")))
-                    mistakes.Add($"{where}: there is no picture \"{asset}\".");
+                    mistakes.Add($"{where}: there is no picture \"{asset}\" in content/art.{Spelling.Hint(asset.Address.Split('@')[0], Pictures)}");
                 return;
             case IDictionary map:
                 foreach (DictionaryEntry entry in map)
-                    Walk(entry.Value, $"{where}[{entry.Key}]");
+                    Walk(entry.Value, where.Then($"[{entry.Key}]"));
                 return;
             case IEnumerable list:
                 int place = 0;
                 foreach (object? item in list)
-                    Walk(item, $"{where}[{place++}]");
+                    Walk(item, where.Then($"[{place++}]"));
+                if (place > 0 && list.Cast<object>().All(static item => item?.GetType().GetField("Weight")?.GetValue(item) is 0))
+                    mistakes.Add($"{where}: none of these is ever drawn, as no \"Weight\" is above 0.");
                 return;
         }
         Type type = value.GetType();
         if (type.IsPrimitive || type.IsEnum || type.Assembly != typeof(ContentValidator).Assembly || !type.IsValueType && !seen.Add(value))
             return;
-        if (value is LocSerializedConfig { Name.IsEmpty: false } named)
-            where += $" {named.Name}";
+        if (catalogue.FileOf(value) is { } file)
+            where = new Place(file, "");
         // A thing's own name is "Guid", unless the thing is nothing but a pointer to another one.
         bool isPointer = value is RewardBaseConfig or LockStateConfig or MaterialDropBaseConfig or EffectBaseConfig or WeaponParam or EnemyParam;
         for (Type? level = type; level != null && level != typeof(object); level = level.BaseType)
@@ -76,7 +91,11 @@ public sealed class ContentValidator
                 if (field.IsDefined(typeof(CompilerGeneratedAttribute)))
                     continue;
                 object? member = field.GetValue(value);
-                string path = $"{where}.{field.Name}";
+                Place path = where.Then($".{field.Name}");
+                if (field.GetCustomAttribute<AtLeastAttribute>() is { } rule && Convert.ToDouble(member, CultureInfo.InvariantCulture) < rule.Least)
+                    mistakes.Add($"{path} is {member}. At least {rule.Least} makes sense.");
+                if (field.IsDefined(typeof(NeededAttribute)) && IsNothing(member))
+                    mistakes.Add($"{path} is missing.");
                 if (member is Guid guid && field.Name == nameof(BaseSerializedConfig.Guid) && !isPointer)
                     Know(guid, path);
                 else if (member is Guid other && other != Guid.Empty)
@@ -89,23 +108,38 @@ public sealed class ContentValidator
         }
     }
 
-    void Know(Guid guid, string where)
+    static bool IsNothing(object? value) => value is null or "" or AssetRef { IsValid: false } or LocalizedString { IsEmpty: true }
+        || value is ValueType && value.Equals(RuntimeHelpers.GetUninitializedObject(value.GetType()));
+
+    void Know(Guid guid, Place where)
     {
         if (guid == Guid.Empty)
-            mistakes.Add($"{where} is missing: saves couldn't refer to it.");
+            mistakes.Add($"{where} is missing: saves couldn't refer to it. A new one is {Guid.NewGuid()}.");
         else if (!known.TryAdd(guid, where))
-            mistakes.Add($"{where} is the same as {known[guid]}.");
+            mistakes.Add($"{where} is the same as that of {known[guid]}. A new one is {Guid.NewGuid()}.");
     }
 
-    void CheckTexts()
+    IEnumerable<string> Pictures => field ??= [.. Directory.EnumerateFiles(Path.Combine(contentFolder, "art"), "*.svg", SearchOption.AllDirectories)
+        .Select(file => Path.GetRelativePath(Path.Combine(contentFolder, "art"), file)[..^".svg".Length])];
+
+    /// <summary>The grounds, which are read only when somebody goes there.</summary>
+    void CheckMaps()
     {
-        foreach ((string key, string[] languages) in texts.All)
+        string folder = Path.Combine(contentFolder, "maps");
+        foreach (string file in Directory.GetFiles(folder, "*.json").Order(StringComparer.Ordinal))
         {
-            for (int i = 0; i < languages.Length; i++)
+            try
             {
-                if (string.IsNullOrWhiteSpace(languages[i]))
-                    mistakes.Add($"The text \"{key}\" is missing in {TextTables.Locales[i]}.");
+                BattleMap map = BattleMap.Read(contentFolder, Path.GetFileNameWithoutExtension(file));
+                Walk(map, new Place(file, ""));
+                mistakes.AddRange(map.Mistakes.Select(mistake => $"{file}: {mistake}"));
+            }
+            catch (ConfigException error)
+            {
+                mistakes.Add(error.Message);
             }
         }
+        foreach (MapConfig map in seen.OfType<MapConfig>().Where(map => map.Scene != "" && !File.Exists(Path.Combine(folder, map.Scene + ".json"))))
+            mistakes.Add($"{new Place(catalogue.FileOf(map), nameof(map.Scene))}: there is no ground \"{map.Scene}\" in content/maps.");
     }
 }
