@@ -15,10 +15,16 @@ static class ContentCheck
         if (mistakes.Count == 0)
         {
             var used = new UsedContent(root);
-            mistakes = [.. ContentValidator.Check(content, new TextTables(content, NullLogger.Instance)), .. used.PictureMistakes(), .. used.SoundMistakes(NullLogger.Instance)];
+            mistakes =
+            [
+                .. ContentValidator.Check(content, new TextTables(content, NullLogger.Instance)),
+                .. used.PictureMistakes(), .. used.SoundMistakes(NullLogger.Instance), .. used.TaskMistakes(),
+            ];
         }
         foreach (string mistake in mistakes)
             Console.WriteLine(mistake.Replace(root + Path.DirectorySeparatorChar, ""));
+        if (mistakes.Count > 0)
+            Console.WriteLine("What may stand in a field, say BulletBuff, tells the same command with that word behind it.");
         Console.WriteLine(mistakes.Count == 0 ? "The content has no mistakes." : $"{mistakes.Count} mistakes.");
         return mistakes.Count;
     }

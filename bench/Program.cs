@@ -7,7 +7,7 @@ using Bench;
 // "-- look folder 10 120 400 [garden]" keeps pictures of these seconds of such a battle.
 // "-- weapons sheet.png [bow bell]" draws weapons at work, as they are found and as they may become.
 // "-- pictures battle/enemies sheet.png" draws the pictures of a folder side by side, "-- pictures all sheet.png" those of all.
-// "-- content" tells what is wrong with the content.
+// "-- content" tells what is wrong with the content, "-- content BulletBuff" what may stand in such a field.
 // "-- missing" lists battle systems that aren't built.
 if (args is ["pictures", string folder, string file])
 {
@@ -37,6 +37,11 @@ if (args is ["look", string pictures, .. string[] moments])
 }
 if (args is ["content"])
     return Math.Min(ContentCheck.Print(), 1);
+if (args is ["content", .. string[] words])
+{
+    Array.ForEach(words, ContentKinds.Print);
+    return 0;
+}
 if (args is ["missing"])
 {
     // Rules of a battle that have their place in a tick, but no class yet.

@@ -245,8 +245,12 @@ public sealed class ConfigReader
                 continue;
             }
             string name = reader.GetString() ?? "";
-            return kinds.Value.TryGetValue(name, out Type? kind) && declared.IsAssignableFrom(kind) ? kind
-                : throw new FormatException($"There is no {(declared == typeof(object) ? "" : declared.Name + " ")}\"{name}\".{Spelling.Hint(name, kinds.Value.Keys)}");
+            if (!kinds.Value.TryGetValue(name, out Type? kind))
+            {
+                throw new FormatException($"There is no {(declared == typeof(object) ? "" : declared.Name + " ")}\"{name}\"."
+                    + Spelling.Hint(name, kinds.Value.Values.Where(declared.IsAssignableFrom).Select(static kind => kind.Name)));
+            }
+            return declared.IsAssignableFrom(kind) ? kind : throw new FormatException($"\"{name}\" doesn't belong here, but a {declared.Name}.");
         }
         return !declared.IsAbstract && declared != typeof(object) ? declared
             : throw new FormatException($"Say first what this is, as in \"{Kind}\": \"{kinds.Value.Values.FirstOrDefault(declared.IsAssignableFrom)?.Name}\".");

@@ -10,7 +10,7 @@ public static class Spelling
     {
         string[] names = [.. known];
         string[] near = [.. names.Select(other => (Name: other, Distance: Distance(name, other)))
-            .Where(other => other.Distance <= Math.Min(2, name.Length / 3) || Holds(other.Name, name) || Holds(name, other.Name))
+            .Where(other => other.Distance <= Math.Clamp(name.Length / 5, Math.Min(2, name.Length / 3), 4) || Holds(other.Name, name) || Holds(name, other.Name))
             .OrderBy(static other => other.Distance).Take(3).Select(static other => other.Name)];
         return near.Length > 0 ? $" Is it {string.Join(" or ", near)}?"
             : names.Length is > 0 and <= Few ? $" There are {string.Join(", ", names)}." : "";

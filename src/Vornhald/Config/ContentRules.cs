@@ -34,6 +34,8 @@ static class ContentRules
         Demand(rows.SequenceEqual(rows.Distinct().Order()), "The rows of the heroes' levels have to be in order.");
         Demand(Database.Get<WeaponDatabase>()!.Values.Exists(static weapon => weapon.LockStateConfig is NoNeedUnlockConfig), "One weapon has to be free.");
 
+        Demand(IsDistinct(Database.Get<MapDatabase>()!.Values, static map => map.MapIndex), "Two maps have the same MapIndex, and would share their progress.");
+
         foreach (TaskLevel level in Enum.GetValues<TaskLevel>())
             Demand(Database.Get<DailyTaskDatabase>()!.Values.Exists(task => task.Level == level), $"There is no daily task of level {level}.");
         Demand(IsDistinct(Database.Get<DailyTaskOverSeaDataBase>()!.DailyTaskOverSeaEnergyRewards, static reward => reward.NeedEnergy), "Two daily rewards need the same energy.");

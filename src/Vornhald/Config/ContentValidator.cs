@@ -46,6 +46,7 @@ public sealed class ContentValidator
         foreach ((Guid guid, Place where) in validator.references.Where(reference => !validator.known.ContainsKey(reference.Guid)))
             validator.mistakes.Add($"{where}: nothing has the Guid {guid}.");
         validator.CheckMaps();
+        validator.CheckGuests();
         validator.mistakes.AddRange(texts.Mistakes);
         return validator.mistakes;
     }
@@ -82,6 +83,12 @@ public sealed class ContentValidator
             return;
         if (catalogue.FileOf(value) is { } file)
             where = new Place(file, "");
+        if (value is BuffVariableBase && type.GetField("Value")?.GetValue(value) is IBuffData { Time: 0 })
+            mistakes.Add($"{where}.Value.Time is missing, so it ends at once. -1 lasts.");
+        if (value is PartConfig { StatModifiers: [], EquipmentBuff: [], BulletBuff: [], AttackBuff: [] })
+            mistakes.Add($"{where} changes nothing.");
+        if (value is StatModifer { ModiferType: ModiferType.Scale, Value: <= -1 })
+            mistakes.Add($"{where}.Value takes everything away: -0.12 is 12 % less.");
         // A thing's own name is "Guid", unless the thing is nothing but a pointer to another one.
         bool isPointer = value is RewardBaseConfig or LockStateConfig or MaterialDropBaseConfig or EffectBaseConfig or WeaponParam or EnemyParam;
         for (Type? level = type; level != null && level != typeof(object); level = level.BaseType)
@@ -94,6 +101,8 @@ public sealed class ContentValidator
                 Place path = where.Then($".{field.Name}");
                 if (field.GetCustomAttribute<AtLeastAttribute>() is { } rule && Convert.ToDouble(member, CultureInfo.InvariantCulture) < rule.Least)
                     mistakes.Add($"{path} is {member}. At least {rule.Least} makes sense.");
+                if (member is float share and (< 0 or > 1) && field.Name.EndsWith("Probability"))
+                    mistakes.Add($"{path} is {share}, but 1 is always and 0.1 every tenth time.");
                 if (field.IsDefined(typeof(NeededAttribute)) && IsNothing(member))
                     mistakes.Add($"{path} is missing.");
                 if (member is Guid guid && field.Name == nameof(BaseSerializedConfig.Guid) && !isPointer)
@@ -121,6 +130,19 @@ public sealed class ContentValidator
 
     IEnumerable<string> Pictures => field ??= [.. Directory.EnumerateFiles(Path.Combine(contentFolder, "art"), "*.svg", SearchOption.AllDirectories)
         .Select(file => Path.GetRelativePath(Path.Combine(contentFolder, "art"), file)[..^".svg".Length])];
+
+    /// <summary>Nobody would ever meet a guest without a seat.</summary>
+    void CheckGuests()
+    {
+        string hall = File.ReadAllText(Path.Combine(contentFolder, "forms", "HallScene.ui"));
+        foreach (DialogConfig guest in seen.OfType<DialogConfig>())
+        {
+            bool isSeated = hall.Contains($"fig {guest.Key} ") || seen.OfType<CreateNpcInBar>().Any(comes => comes.DialogKey == guest.Key)
+                || seen.OfType<HeroConfig>().Any(hero => hero.HallTemplateName == guest.Key);
+            if (!isSeated)
+                mistakes.Add($"{new Place(catalogue.FileOf(guest), nameof(guest.Key))}: \"{guest.Key}\" has no seat in content/forms/HallScene.ui.");
+        }
+    }
 
     /// <summary>The grounds, which are read only when somebody goes there.</summary>
     void CheckMaps()

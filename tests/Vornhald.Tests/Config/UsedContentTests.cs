@@ -12,4 +12,6 @@ public sealed class UsedContentTests
     public void Sounds_that_are_asked_for_exist_are_heard_and_no_others_lie_about() => None(content.SoundMistakes(NullLogger.Instance));
     [Fact]
     public void Every_picture_is_used() => None(content.PictureMistakes());
+    [Fact]
+    public void Every_task_counts_something() => None(content.TaskMistakes());
 }
