@@ -21,7 +21,7 @@ static class ContentCheck
                 .. used.PictureMistakes(), .. used.SoundMistakes(NullLogger.Instance), .. used.TaskMistakes(),
             ];
         }
-        foreach (string mistake in mistakes)
+        foreach (string mistake in mistakes.OrderBy(static mistake => mistake.Split('(', ':')[0], StringComparer.Ordinal))
             Console.WriteLine(mistake.Replace(root + Path.DirectorySeparatorChar, ""));
         if (mistakes.Count > 0)
             Console.WriteLine("What may stand in a field, say BulletBuff, tells the same command with that word behind it.");

@@ -13,8 +13,21 @@ public sealed class ContentValidator
 {
     readonly List<string> mistakes = [];
     readonly HashSet<object> seen = new(ReferenceEqualityComparer.Instance);
-    readonly Dictionary<Guid, Place> known = [];
-    readonly List<(Guid Guid, Place Where)> references = [];
+    /// <summary>What fields of these names point at.</summary>
+    static readonly Dictionary<string, Type> pointers = new()
+    {
+        ["AchievementGuid"] = typeof(AchievementConfig), ["ActivityGuid"] = typeof(BaseActivityConfig), ["BesidesHeroList"] = typeof(HeroConfig),
+        ["CanEquipHero"] = typeof(HeroConfig), ["CardGuid"] = typeof(PlayerCardConfig), ["CDGuid"] = typeof(CdBaseConfig),
+        ["CollectionGuid"] = typeof(CollectionConfig), ["DailyEnemyList"] = typeof(EnemyConfig), ["HeroGuid"] = typeof(HeroConfig),
+        ["HeroList"] = typeof(HeroConfig), ["HeroProficiencyUpgradeMaterial"] = typeof(MaterialBase), ["MapEnemyUnits"] = typeof(EnemyConfig),
+        ["MapGuid"] = typeof(MapConfig), ["MapList"] = typeof(MapConfig), ["MaterialGuid"] = typeof(MaterialBase), ["MedalGuid"] = typeof(MedalConfig),
+        ["PetGuid"] = typeof(PetBaseConfig), ["PropGuid"] = typeof(PropBaseConfig), ["RawMaterialGuid"] = typeof(BartendingRawMaterial),
+        ["StoryGuid"] = typeof(StoryConfig), ["TicketGuid"] = typeof(MaterialBase), ["UnLockNeedHero"] = typeof(HeroConfig),
+        ["WeaponGuid"] = typeof(WeaponConfig), ["WeaponGuids"] = typeof(WeaponConfig),
+    };
+
+    readonly Dictionary<Guid, (Place Where, Type Type)> known = [];
+    readonly List<(Guid Guid, Place Where, string Field)> references = [];
     readonly Catalogue catalogue;
     readonly string contentFolder;
     readonly TextTables texts;
@@ -43,8 +56,7 @@ public sealed class ContentValidator
         var validator = new ContentValidator(catalogue, contentFolder, texts);
         foreach (object asset in catalogue.Assets)
             validator.Walk(asset, new Place(null, asset.GetType().Name));
-        foreach ((Guid guid, Place where) in validator.references.Where(reference => !validator.known.ContainsKey(reference.Guid)))
-            validator.mistakes.Add($"{where}: nothing has the Guid {guid}.");
+        validator.CheckReferences();
         validator.CheckMaps();
         validator.CheckGuests();
         validator.mistakes.AddRange(texts.Mistakes);
@@ -106,11 +118,11 @@ public sealed class ContentValidator
                 if (field.IsDefined(typeof(NeededAttribute)) && IsNothing(member))
                     mistakes.Add($"{path} is missing.");
                 if (member is Guid guid && field.Name == nameof(BaseSerializedConfig.Guid) && !isPointer)
-                    Know(guid, path);
+                    Know(guid, path, type);
                 else if (member is Guid other && other != Guid.Empty)
-                    references.Add((other, path));
+                    references.Add((other, path, field.Name));
                 else if (member is List<Guid> others)
-                    references.AddRange(others.Select(one => (one, path)));
+                    references.AddRange(others.Select(one => (one, path, field.Name)));
                 else
                     Walk(member, path);
             }
@@ -120,12 +132,23 @@ public sealed class ContentValidator
     static bool IsNothing(object? value) => value is null or "" or AssetRef { IsValid: false } or LocalizedString { IsEmpty: true }
         || value is ValueType && value.Equals(RuntimeHelpers.GetUninitializedObject(value.GetType()));
 
-    void Know(Guid guid, Place where)
+    void Know(Guid guid, Place where, Type type)
     {
         if (guid == Guid.Empty)
             mistakes.Add($"{where} is missing: saves couldn't refer to it. A new one is {Guid.NewGuid()}.");
-        else if (!known.TryAdd(guid, where))
-            mistakes.Add($"{where} is the same as that of {known[guid]}. A new one is {Guid.NewGuid()}.");
+        else if (!known.TryAdd(guid, (where, type)))
+            mistakes.Add($"{where} is the same as that of {known[guid].Where}. A new one is {Guid.NewGuid()}.");
+    }
+
+    void CheckReferences()
+    {
+        foreach ((Guid guid, Place where, string field) in references)
+        {
+            if (!known.TryGetValue(guid, out (Place Where, Type Type) found))
+                mistakes.Add($"{where}: nothing has the Guid {guid}.");
+            else if (pointers.TryGetValue(field, out Type? kind) && !found.Type.IsAssignableTo(kind))
+                mistakes.Add($"{where}: the Guid {guid} belongs to a {found.Type.Name}, not to a {kind.Name}.");
+        }
     }
 
     IEnumerable<string> Pictures => field ??= [.. Directory.EnumerateFiles(Path.Combine(contentFolder, "art"), "*.svg", SearchOption.AllDirectories)
