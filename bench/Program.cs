@@ -8,7 +8,6 @@ using Bench;
 // "-- weapons sheet.png [bow bell]" draws weapons at work, as they are found and as they may become.
 // "-- pictures battle/enemies sheet.png" draws the pictures of a folder side by side, "-- pictures all sheet.png" those of all.
 // "-- content" tells what is wrong with the content, "-- content BulletBuff" what may stand in such a field.
-// "-- missing" lists battle systems that aren't built.
 if (args is ["pictures", string folder, string file])
 {
     ContactSheet.Save(folder, file);
@@ -40,13 +39,6 @@ if (args is ["content"])
 if (args is ["content", .. string[] words])
 {
     Array.ForEach(words, ContentKinds.Print);
-    return 0;
-}
-if (args is ["missing"])
-{
-    // Rules of a battle that have their place in a tick, but no class yet.
-    foreach (string system in Vornhald.Battle.Core.BattleFrame.Missing)
-        Console.WriteLine(system);
     return 0;
 }
 if (args is ["save-until-killed", string privateFolder])

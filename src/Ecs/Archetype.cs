@@ -52,7 +52,7 @@ sealed class Archetype
     {
         if (Has(type))
             return this;
-        if (!with.TryGetValue(type, out Archetype? target) || target.IsForgotten)
+        if (!with.TryGetValue(type, out Archetype? target))
             with[type] = target = world.ArchetypeOf([.. Types.Append(type).Order()]);
         target.IsWanted = true;
         return target;
@@ -62,9 +62,22 @@ sealed class Archetype
     {
         if (!Has(type))
             return this;
-        if (!without.TryGetValue(type, out Archetype? target) || target.IsForgotten)
+        if (!without.TryGetValue(type, out Archetype? target))
             without[type] = target = world.ArchetypeOf([.. Types.Except([type])]);
         target.IsWanted = true;
         return target;
+    }
+
+    /// <summary>Lets go of neighbours that the world has dropped, or all that ever were would stay in memory.</summary>
+    public void LeaveForgotten()
+    {
+        foreach (Dictionary<int, Archetype> neighbours in new[] { with, without })
+        {
+            foreach ((int type, Archetype neighbour) in neighbours)
+            {
+                if (neighbour.IsForgotten)
+                    neighbours.Remove(type);
+            }
+        }
     }
 }

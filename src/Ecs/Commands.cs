@@ -10,25 +10,29 @@ sealed class Commands(World world, Job[] jobs)
 {
     readonly int[] next = new int[jobs.Length];
 
-    public long Skipped { get; private set; }
-
     public void Play()
     {
         Array.Clear(next);
-        while (Earliest() is var worker && worker >= 0)
+        try
         {
-            Job job = jobs[worker];
-            ReadOnlySpan<Command> recorded = CollectionsMarshal.AsSpan(job.Recorded);
-            int first = next[worker];
-            int end = first + 1;
-            while (end < recorded.Length && recorded[end].Pass == recorded[first].Pass
-                && recorded[end].Index == recorded[first].Index)
-                end++;
-            Play(job, recorded[first..end]);
-            next[worker] = end;
+            while (Earliest() is var worker && worker >= 0)
+            {
+                Job job = jobs[worker];
+                ReadOnlySpan<Command> recorded = CollectionsMarshal.AsSpan(job.Recorded);
+                int first = next[worker];
+                int end = first + 1;
+                while (end < recorded.Length && recorded[end].Pass == recorded[first].Pass
+                    && recorded[end].Index == recorded[first].Index)
+                    end++;
+                Play(job, recorded[first..end]);
+                next[worker] = end;
+            }
         }
-        foreach (Job job in jobs)
-            job.Clear();
+        finally
+        {
+            foreach (Job job in jobs)
+                job.Clear(); // also what comes after a mistake: what has been done must not be done again
+        }
     }
 
     int Earliest()
@@ -63,8 +67,6 @@ sealed class Commands(World world, Job[] jobs)
                     i++;
                     break;
                 case CommandKind.Kill:
-                    if (!world.Exists(command.Entity))
-                        Skipped++;
                     world.Destroy(command.Entity);
                     i++;
                     break;
@@ -86,10 +88,7 @@ sealed class Commands(World world, Job[] jobs)
             && commands[count].Kind == CommandKind.Remove == removes)
             count++;
         if (world.ArchetypeOf(entity) is not { } target)
-        {
-            Skipped += count;
-            return count;
-        }
+            return count; // it has died meanwhile
         foreach (Command command in commands[..count])
         {
             if (command.Kind is CommandKind.Add or CommandKind.Put)
@@ -112,10 +111,6 @@ sealed class Commands(World world, Job[] jobs)
         {
             lane.Write(command.Slot, column, row);
             column.Version = world.PassNumber;
-        }
-        else
-        {
-            Skipped++;
         }
     }
 }

@@ -6,7 +6,7 @@ namespace Ecs;
 /// </summary>
 public struct Rng(uint seed)
 {
-    const uint IndexOffset = 62; // the hash of 0 would be 0, and a state of 0 never leaves it
+    const uint IndexOffset = 62; // the hash of 61 is 0, and a state of 0 never leaves it
 
     uint state = Step(seed);
 

@@ -20,8 +20,6 @@ sealed class Workers : IDisposable
         }
     }
 
-    public int Count => threads.Length + 1;
-
     /// <summary>Calls the work once for each worker, with its number, and returns when all are done.</summary>
     public void Run(Action<int> shared)
     {

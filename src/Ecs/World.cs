@@ -47,8 +47,6 @@ public sealed class World : IDisposable
     public Rng Random;
     public Hierarchy Hierarchy { get; }
     public int Count { get; private set; }
-    /// <summary>Commands that came too late for their entity. They are no fault, only worth a look when many.</summary>
-    public long Skipped => commands.Skipped;
 
     public Query Query(IEnumerable<Type> all, IEnumerable<Type>? none = null, IEnumerable<Type>? any = null) =>
         new(this, all, none ?? [], any ?? []);
@@ -332,6 +330,7 @@ public sealed class World : IDisposable
             archetype.IsWanted = false;
         }
         ForgottenArchetypes += archetypes.RemoveAll(static archetype => archetype.IsForgotten);
+        archetypes.ForEach(static archetype => archetype.LeaveForgotten());
     }
 
     internal void PlayImmediate() => immediate.Play();

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Tests;
 
 public sealed class WorldTests
@@ -106,6 +108,53 @@ public sealed class WorldTests
             Assert.Empty(burning.ToList());
         }
         Assert.Equal(4, world.Get<Speed>(walker).Value);
+    }
+
+    [Fact]
+    public void Forgotten_mixtures_leave_no_memory_behind()
+    {
+        using var world = new World();
+        Entity walker = world.Create(new Speed(4));
+        WeakReference mixture = Burn();
+        for (int frame = 0; frame < 1200; frame++)
+            world.Playback();
+        GC.Collect();
+        Assert.False(mixture.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)] // or the collector would find it in this method
+        WeakReference Burn()
+        {
+            world.Put(walker, new Burning());
+            var seen = new WeakReference(world.ArchetypeOf(walker));
+            world.Remove<Burning>(walker);
+            return seen;
+        }
+    }
+
+    sealed class Breed : WorldSystem
+    {
+        public EntityTemplate Template;
+
+        void Go(Job j, ref Speed speed)
+        {
+            if (speed.Value-- > 0)
+                j.Spawn(speed.Value == 0 ? Template : new EntityTemplate(new Entity(900, 7)));
+        }
+    }
+
+    [Fact]
+    public void A_mistake_in_one_frame_is_not_made_again_in_the_next()
+    {
+        using var world = new World();
+        var breed = new Breed { Template = world.MakeTemplate(world.Create(new Burning())) };
+        breed.Join(world);
+        Entity parent = world.Create(new Speed(1));
+        world.Create(new Speed(2));
+        breed.Tick();
+        Assert.Throws<InvalidOperationException>(world.Playback);
+        world.Destroy(parent);
+        world.Playback();
+        Assert.Single(world.Query<Burning>().ToList());
     }
 
     [Fact]

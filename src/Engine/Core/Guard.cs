@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Microsoft.Extensions.Logging;
 
 namespace Engine;
@@ -5,7 +6,7 @@ namespace Engine;
 /// <summary>Runs parts of a frame so that one that fails is logged, once for each cause, and the others go on.</summary>
 public static class Guard
 {
-    static readonly HashSet<string> reported = [];
+    static readonly ConditionalWeakTable<ILogger, HashSet<string>> reported = [];
 
     public static void Run<T, TArgument>(T part, Action<T, TArgument> action, TArgument argument, ILogger log)
         where T : notnull
@@ -31,9 +32,10 @@ public static class Guard
     public static void Report(string part, Exception error, ILogger log)
     {
         string cause = $"{part}: {error.GetType().Name} at {error.StackTrace?.Split('\n', 2)[0].Trim()}";
-        lock (reported)
+        HashSet<string> known = reported.GetOrCreateValue(log);
+        lock (known)
         {
-            if (!reported.Add(cause))
+            if (!known.Add(cause))
                 return;
         }
         log.LogError(error, "{Part} failed", part);

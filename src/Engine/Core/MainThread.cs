@@ -76,6 +76,10 @@ public sealed class MainThread(ILogger log) : SynchronizationContext
             {
                 next.Work(next.State);
             }
+            catch (OperationCanceledException)
+            {
+                // work that nobody awaited, and that ended with what it was for
+            }
             catch (Exception error)
             {
                 log.LogError(error, "A task of the main thread failed");

@@ -66,14 +66,13 @@ public sealed class ConfigReader
         var reader = new Utf8JsonReader(text, Format);
         try
         {
-            reader.Read();
-            return (T?)Value(ref reader, typeof(T)) ?? throw new FormatException("There is nothing in it.");
+            return Whole<T>(ref reader) ?? throw new FormatException("There is nothing in it.");
         }
         catch (JsonException error)
         {
             throw new ConfigException(file, (error.LineNumber ?? 0) + 1, error.Message.Split(" LineNumber:")[0]);
         }
-        catch (Exception error) when (error is FormatException or InvalidOperationException or OverflowException)
+        catch (Exception error) when (IsMistake(error))
         {
             int line = text.AsSpan(0, (int)Math.Min(reader.TokenStartIndex, text.Length)).Count((byte)'\n') + 1;
             throw new ConfigException(file, line, error.Message);
@@ -86,13 +85,22 @@ public sealed class ConfigReader
         var reader = new Utf8JsonReader(Encoding.UTF8.GetBytes(json), Format);
         try
         {
-            reader.Read();
-            return (T?)Value(ref reader, typeof(T));
+            return Whole<T>(ref reader);
         }
-        catch (Exception error) when (error is JsonException or FormatException or InvalidOperationException)
+        catch (Exception error) when (IsMistake(error))
         {
             return null;
         }
+    }
+
+    static bool IsMistake(Exception error) => error is JsonException or FormatException or InvalidOperationException or OverflowException;
+
+    T? Whole<T>(ref Utf8JsonReader reader) where T : class
+    {
+        reader.Read();
+        var whole = (T?)Value(ref reader, typeof(T));
+        reader.Read(); // complains if anything follows: a brace too many would hide the rest of the file
+        return whole;
     }
 
     object? Value(ref Utf8JsonReader reader, Type type)

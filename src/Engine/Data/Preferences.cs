@@ -8,28 +8,22 @@ public sealed class Preferences
 {
     readonly string file;
     readonly ILogger log;
-    readonly Dictionary<string, JsonElement> values = [];
+    readonly Dictionary<string, JsonElement> values;
     bool changed;
 
     public Preferences(string file, ILogger log)
     {
         this.file = file;
         this.log = log;
-        try
-        {
-            if (File.Exists(file))
-                values = JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(File.ReadAllText(file)) ?? [];
-        }
-        catch (JsonException error)
-        {
-            log.LogWarning("{File} is damaged, so all settings are back at their defaults: {Cause}", file, error.Message);
-        }
+        values = SafeFile.Read<Dictionary<string, JsonElement>>(file, log, "all settings are back at their defaults") ?? [];
     }
 
-    public int Get(string key, int missing) => values.TryGetValue(key, out JsonElement value) && value.TryGetInt32(out int found) ? found : missing;
-    public float Get(string key, float missing) => values.TryGetValue(key, out JsonElement value) && value.TryGetSingle(out float found) ? found : missing;
-    public string Get(string key, string missing) =>
-        values.TryGetValue(key, out JsonElement value) && value.ValueKind == JsonValueKind.String ? value.GetString()! : missing;
+    public int Get(string key, int missing) => Find(key, JsonValueKind.Number) is { } value && value.TryGetInt32(out int found) ? found : missing;
+    public float Get(string key, float missing) => Find(key, JsonValueKind.Number) is { } value && value.TryGetSingle(out float found) ? found : missing;
+    public string Get(string key, string missing) => Find(key, JsonValueKind.String)?.GetString() ?? missing;
+
+    JsonElement? Find(string key, JsonValueKind kind) =>
+        values.TryGetValue(key, out JsonElement value) && value.ValueKind == kind ? value : null;
 
     public void Set<T>(string key, T value)
     {
@@ -38,13 +32,6 @@ public sealed class Preferences
     }
 
     public bool Has(string key) => values.ContainsKey(key);
-    public void Delete(string key) => changed |= values.Remove(key);
-
-    public void DeleteAll()
-    {
-        values.Clear();
-        changed = true;
-    }
 
     public void Flush()
     {

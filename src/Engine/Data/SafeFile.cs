@@ -1,3 +1,7 @@
+using System.Text;
+using System.Text.Json;
+using Microsoft.Extensions.Logging;
+
 namespace Engine.Data;
 
 /// <summary>Replaces files as a whole: whenever the power fails, either the old or the new content is there.</summary>
@@ -19,5 +23,19 @@ public static class SafeFile
         File.Move(fresh, file, overwrite: true);
     }
 
-    public static void Write(string file, string content) => Write(file, System.Text.Encoding.UTF8.GetBytes(content));
+    public static void Write(string file, string content) => Write(file, Encoding.UTF8.GetBytes(content));
+
+    /// <summary>Null when there is none, or it is no JSON of this kind: then the log is told what follows from that.</summary>
+    public static T? Read<T>(string file, ILogger log, string consequence, JsonSerializerOptions? options = null) where T : class
+    {
+        try
+        {
+            return File.Exists(file) ? JsonSerializer.Deserialize<T>(File.ReadAllText(file), options) : null;
+        }
+        catch (JsonException error)
+        {
+            log.LogWarning("{File} can't be read, so {Consequence}: {Cause}", file, consequence, error.Message);
+            return null;
+        }
+    }
 }

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Engine.Data;
 
 namespace Engine.Services;
 
@@ -37,15 +38,7 @@ public sealed class LocalStore(string file, Func<StoreProduct, Task<bool>> ask) 
     public Task Initialize(IReadOnlyList<StoreProduct> declared)
     {
         Products = [.. declared.DistinctBy(static product => product.Id)];
-        try
-        {
-            if (File.Exists(file))
-                open = JsonSerializer.Deserialize<List<Purchase>>(File.ReadAllText(file)) ?? [];
-        }
-        catch (JsonException error)
-        {
-            Log.Warning($"{file} is damaged, so purchases that were under way are forgotten: {error.Message}");
-        }
+        open = SafeFile.Read<List<Purchase>>(file, App.Current.Log, "purchases that were under way are forgotten") ?? [];
         foreach (Purchase purchase in open.ToArray())
             Purchased?.Invoke(purchase);
         return Task.CompletedTask;
@@ -70,5 +63,5 @@ public sealed class LocalStore(string file, Func<StoreProduct, Task<bool>> ask) 
         Keep();
     }
 
-    void Keep() => Data.SafeFile.Write(file, JsonSerializer.Serialize(open));
+    void Keep() => SafeFile.Write(file, JsonSerializer.Serialize(open));
 }

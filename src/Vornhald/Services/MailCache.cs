@@ -5,7 +5,8 @@ namespace Vornhald.Services;
 /// <summary>Keeps the mails of this device's players in one file, replaced as a whole after each change.</summary>
 public sealed class MailCache(string file)
 {
-    readonly Dictionary<string, ClientMailData> clients = Read(file);
+    readonly Dictionary<string, ClientMailData> clients =
+        SafeFile.Read<Dictionary<string, ClientMailData>>(file, App.Current.Log, "the server is asked for all mails again") ?? [];
 
     public ClientMailData Of(string client)
     {
@@ -15,19 +16,4 @@ public sealed class MailCache(string file)
     }
 
     public void Save() => SafeFile.Write(file, JsonSerializer.Serialize(clients));
-
-    static Dictionary<string, ClientMailData> Read(string file)
-    {
-        if (!File.Exists(file))
-            return [];
-        try
-        {
-            return JsonSerializer.Deserialize<Dictionary<string, ClientMailData>>(File.ReadAllText(file)) ?? [];
-        }
-        catch (JsonException error)
-        {
-            Log.Warning($"{file} is damaged and starts anew; the server sends the mails again: {error.Message}");
-            return [];
-        }
-    }
 }

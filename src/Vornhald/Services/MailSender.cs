@@ -1,4 +1,3 @@
-using System.Text.Json;
 using MailKit.Net.Smtp;
 using MailKit.Security;
 using MimeKit;
@@ -12,18 +11,8 @@ namespace Vornhald.Services;
 public sealed record MailSettings(string Host, string User, string Password, string From, string To = "", int Port = 587)
 {
     /// <summary>Null without the file: then nothing can be sent.</summary>
-    public static MailSettings? Load(string file)
-    {
-        try
-        {
-            return File.Exists(file) ? JsonSerializer.Deserialize<MailSettings>(File.ReadAllText(file), ServiceJson.Options) : null;
-        }
-        catch (JsonException error)
-        {
-            Log.Error($"{file} can't be read, so no mail can be sent: {error.Message}");
-            return null;
-        }
-    }
+    public static MailSettings? Load(string file) =>
+        SafeFile.Read<MailSettings>(file, App.Current.Log, "no mail can be sent", ServiceJson.Options);
 
     public override string ToString() => $"{User} at {Host}:{Port}"; // the password stays out of every log
 }

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Serialization;
 
 namespace Vornhald.Services;
@@ -35,22 +34,8 @@ public sealed record ServiceSettings
     [JsonIgnore]
     public bool AreLocal => ServerList == Local;
 
-    public static ServiceSettings Load(string privateFolder)
-    {
-        string file = Path.Combine(privateFolder, FileName);
-        if (!File.Exists(file))
-            return new ServiceSettings();
-        try
-        {
-            return JsonSerializer.Deserialize<ServiceSettings>(File.ReadAllText(file), ServiceJson.Options)
-                ?? new ServiceSettings();
-        }
-        catch (JsonException error)
-        {
-            Log.Error($"{file} can't be read, so the built-in servers are used: {error.Message}");
-            return new ServiceSettings();
-        }
-    }
+    public static ServiceSettings Load(string privateFolder) => SafeFile.Read<ServiceSettings>(
+        Path.Combine(privateFolder, FileName), App.Current.Log, "the built-in servers are used", ServiceJson.Options) ?? new ServiceSettings();
 }
 
 /// <summary>

@@ -1,4 +1,5 @@
 using Engine;
+using Microsoft.Extensions.Logging;
 using Microsoft.Extensions.Logging.Abstractions;
 
 namespace Tests.Core;
@@ -82,6 +83,24 @@ public sealed class AppTests : IDisposable
             steps);
         Assert.False(broken.IsAlive());
         Assert.False(child.IsAlive());
+    }
+
+    /// <summary>Whoever plays next in the same process has to hear of it, too.</summary>
+    [Fact]
+    public void Every_log_hears_once_of_each_failure()
+    {
+        Listener first = new(), second = new();
+        foreach (Listener listener in new[] { first, first, second })
+            Guard.Run("part", static (_, _) => throw new InvalidOperationException("as asked"), 0, listener);
+        Assert.Equal((1, 1), (first.Heard, second.Heard));
+    }
+
+    sealed class Listener : ILogger
+    {
+        public int Heard { get; private set; }
+        public void Log<TState>(LogLevel level, EventId id, TState state, Exception? error, Func<TState, Exception?, string> text) => Heard++;
+        public bool IsEnabled(LogLevel logLevel) => true;
+        public IDisposable? BeginScope<TState>(TState state) where TState : notnull => null;
     }
 
     sealed class Recorder(string name, List<string> steps) : Component

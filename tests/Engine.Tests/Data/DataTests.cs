@@ -19,7 +19,7 @@ public sealed class DataTests : IDisposable
 
     public abstract class Snack { public int Price; }
     public sealed class Herring : Snack { public bool Pickled; }
-    public sealed class Menu { public List<Snack> Snacks = []; }
+    public sealed class Menu { public List<Snack> Snacks = []; public Dictionary<string, byte> Prices = []; }
 
     [Fact]
     public void Kinds_are_named_and_mistakes_have_their_line()
@@ -41,6 +41,9 @@ public sealed class DataTests : IDisposable
             ("{ \"$type\": \"Herring\", \"Price\": 1,\n \"Price\": 2 }", "bad.json(2): \"Price\" stands here twice"),
             ("{ \"$type\": \"Herring\"\n \"Price\": 1 }", "bad.json(2): '\"' is invalid after a value"),
             ("{}", "Say first what this is"),
+            ("{ \"$type\": \"Menu\" },\n \"Snacks\": [] }", "bad.json(1): "), // a brace too many
+            ("{ \"$type\": \"Menu\",\n \"Prices\": { \"eel\": 300 } }", "bad.json(2): "),
+            ("{ \"$type\": \"Menu\", \"Prices\": { \"eel\": 1,\n \"eel\": 2 } }", "bad.json(2): \"eel\" stands here twice."),
         })
             Assert.Contains(told, Assert.Throws<ConfigException>(() => reader.Read(Write("bad.json", wrong))).Message);
     }
@@ -70,6 +73,7 @@ public sealed class DataTests : IDisposable
         preferences.Flush();
         preferences = new Preferences(file, NullLogger.Instance);
         Assert.Equal((0.5f, "zh-Hans", 7), (preferences.Get("Volume", 1f), preferences.Get("Language", ""), preferences.Get("Other", 7)));
+        Assert.Equal((1f, 7, "en"), (preferences.Get("Language", 1f), preferences.Get("Language", 7), preferences.Get("Volume", "en"))); // of another kind
         File.WriteAllText(file, "{ \"Vol");
         Assert.Equal(1f, new Preferences(file, NullLogger.Instance).Get("Volume", 1f));
     }

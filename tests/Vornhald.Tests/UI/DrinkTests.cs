@@ -41,6 +41,21 @@ public class DrinkTests
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void A_drink_belongs_to_whoever_leaves_before_it_is_shaken()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.BartendingData.FreeBartendingCount = 1;
+        game.Open<BartendingUIForm>();
+        game.Press("FreeBartendClick");
+        Assert.Single(game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!.BartendingData.PossessBartendPossessEffectiveDataList);
+        game.Press("Return");
+        game.Pass(2);
+        Assert.Equal(0, game.Forms.GetOpeningFormCount());
+        game.ExpectNoErrors();
+    }
+
     static string NameOf(Guid material)
     {
         LocalizedString name = Database.Get<MaterialBaseDatabase>()!.Find(material)!.Name;

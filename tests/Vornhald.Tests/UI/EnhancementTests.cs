@@ -14,6 +14,7 @@ public class EnhancementTests
         GlobalEnhancementConfig first = grades[0].Skills[0].Value!, next = grades[1].Skills[0].Value!;
         game.Open<GlobalEnhancementOverSeaUIForm>();
         game.Pass(0.5);
+        Assert.Equal(first.Name.Of(game.Game.Texts), game.Find("beingElect")!.Parent!.Find("Name")!.Get<RichText>()!.Text);
         game.Press("UpGrade"); // too poor
         Assert.Equal(0, account.GlobalEnhancementData.GetLevel(first.Guid));
 

@@ -10,6 +10,18 @@ public sealed class FormTests : IDisposable
     [UIAssetName("MaskUIForm")] sealed class WithPanel : UIFormBase { [At("Background")] public Panel Inner = null!; }
     sealed class Panel : UIGroupBase;
 
+    [UIAssetName("MaskUIForm")]
+    sealed class Failing : Recorded
+    {
+        public static int Failures;
+        public override void OnInit(object? userData)
+        {
+            base.OnInit(userData);
+            if (Failures-- > 0)
+                throw new InvalidOperationException("No such hero.");
+        }
+    }
+
     abstract class Recorded : UIFormBase
     {
         public readonly List<string> Calls = [];
@@ -100,6 +112,16 @@ public sealed class FormTests : IDisposable
         Assert.Equal("", Shown);
         Assert.Contains("content/forms/NoSuchLayout.ui", game.Errors.Single());
         Open<A>();
+    }
+
+    /// <summary>Else a battle that waits for the player's answer would wait for ever.</summary>
+    [Fact]
+    public void A_form_that_cannot_begin_keeps_nobody_waiting_and_is_made_anew()
+    {
+        Failing.Failures = 1;
+        Assert.Equal("No such hero.", Assert.Throws<InvalidOperationException>(() => game.Finish(Forms.OpenAsync<Failing>())).Message);
+        Assert.Empty(Forms.Root.Object.Children);
+        Assert.Equal(["open 1"], game.Finish(Forms.OpenAsync<Failing>(1)).Calls);
     }
 
     [Fact]

@@ -68,4 +68,18 @@ public sealed class GuestTests
             }
         }
     }
+
+    [Fact]
+    public void A_guest_who_has_said_everything_does_not_silence_the_others()
+    {
+        using var game = new GameDriver();
+        DialogData talks = game.NewPlayer().DialogData;
+        foreach (StoryItemData story in Account.Instance.StoryData.StoryList)
+            Account.Instance.StoryData.AddDialogProgress(story.StoryGuid, "Captain");
+        foreach (string guest in new[] { "Captain", "Clerk" })
+            (talks.NpcDialogDic[guest], talks.WeightDic[guest].WeightDic[DialogType.Defeat]) = ([DialogType.Defeat], [guest == "Clerk" ? 1 : 0]);
+        game.Finish(game.Game.LoadHall());
+        Assert.Null(game.Find("Captain/Above/Bubble"));
+        Assert.NotNull(game.Find("Clerk/Above/Bubble"));
+    }
 }

@@ -47,6 +47,22 @@ public class HeroTests
         Assert.False(account.MaterialPackData_CanConsume(needs.MaterialList));
     }
 
+    [Fact]
+    public void Whoever_leaves_before_a_list_is_there_leaves_no_error_behind()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.MaterialPackData.AddMaterial(napkin, 1);
+        OverseasHeroManageUIForm form = game.Open<OverseasHeroManageUIForm>();
+        game.Press("HeroDetailButton");
+        game.Pass(0.5);
+        Assert.True(game.Find("LevelUpButton")!.Get<Button>()!.Press());
+        game.Forms.Close(form);
+        game.Forms.Release(form);
+        game.Pass(0.5);
+        game.ExpectNoErrors();
+    }
+
     [Theory]
     [InlineData("en"), InlineData("zh-Hans")]
     public void The_other_rooms_of_a_hero(string locale)

@@ -33,8 +33,6 @@ public sealed class Carousel : Widget, IPointerTarget
     public bool TakesPress => false;
     public bool TakesDrag => Draggable;
 
-    /// <summary>The cell in the middle, with fractions while it moves.</summary>
-    public float Position => position;
     public int SelectedIndex { get; private set; } = -1;
     public event Action<float>? PositionChanged;
     public event Action<int>? SelectionChanged;
@@ -50,9 +48,6 @@ public sealed class Carousel : Widget, IPointerTarget
             Place();
         }
     }
-
-    /// <summary>Binds all cells again: their items changed.</summary>
-    public void Rebind() => Count = count;
 
     public Task ScrollTo(int index, float seconds = SnapSeconds, Ease ease = Ease.Out)
     {

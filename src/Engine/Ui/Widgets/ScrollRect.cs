@@ -82,8 +82,8 @@ public sealed class ScrollRect : Widget, IPointerTarget
         if (Vector2.Dot(beyond, change) > 0)
             change *= 0.4f; // it resists beyond its ends
         Offset += change;
-        if (Time.Delta > 0)
-            speed = Vector2.Lerp(speed, change / Time.Delta, 0.5f);
+        if (Time.UnscaledDelta > 0)
+            speed = Vector2.Lerp(speed, change / Time.UnscaledDelta, 0.5f);
     }
 
     public void DragEnd(in PointerData pointer) => isDragging = false;

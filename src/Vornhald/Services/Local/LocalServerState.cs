@@ -12,7 +12,7 @@ public sealed class LocalServerState
     public LocalServerState(string? file = null)
     {
         this.file = file;
-        users = Read(file);
+        users = file == null ? [] : SafeFile.Read<Dictionary<string, FenmarlUser>>(file, App.Current.Log, "the built-in servers start anew") ?? [];
     }
 
     public FenmarlUser? User(string? id) => id != null ? users.GetValueOrDefault(id) : null;
@@ -22,19 +22,5 @@ public sealed class LocalServerState
         users[user.UserId ?? ""] = user with { Sign = null };
         if (file != null)
             SafeFile.Write(file, JsonSerializer.Serialize(users));
-    }
-
-    static Dictionary<string, FenmarlUser> Read(string? file)
-    {
-        try
-        {
-            if (File.Exists(file))
-                return JsonSerializer.Deserialize<Dictionary<string, FenmarlUser>>(File.ReadAllText(file)) ?? [];
-        }
-        catch (JsonException error)
-        {
-            Log.Warning($"{file} is damaged and starts anew: {error.Message}");
-        }
-        return [];
     }
 }

@@ -100,7 +100,7 @@ public sealed class BartendingUIForm : BaseUIForm
     {
         if (videos.Add(place))
             Main.AdExposed(place);
-        return "<sprite name=play> ";
+        return "<sprite name=play tint> ";
     }
 
     /// <summary>The second drink is paid with a video.</summary>
@@ -116,11 +116,10 @@ public sealed class BartendingUIForm : BaseUIForm
             if (!await Main.WatchVideo(AdPlaceId.ExtraBartend))
                 return;
         }
-        await Shake();
-        BartendPossessEffectData? drink = Bartender.Blend([.. units]);
+        Guid[] poured = [.. units];
         units.Clear();
+        await Serve(Bartender.Blend(poured));
         await SpawnAllMaterials();
-        Serve(drink);
     }
 
     async Task FreeClick()
@@ -130,20 +129,18 @@ public sealed class BartendingUIForm : BaseUIForm
         else if (!await Main.WatchVideo(AdPlaceId.FreeBartend))
             return;
         units.Clear();
-        await Shake();
-        Serve(Bartender.FreeBartend());
+        await Serve(Bartender.FreeBartend());
     }
 
-    async Task Shake()
+    /// <summary>It is the player's already: whoever leaves while it is shaken takes it along.</summary>
+    async Task Serve(BartendPossessEffectData? drink)
     {
+        CancellationToken left = Released;
         isShaking = true;
         Sounds.Play("event:/UI/DrinkMixing/DrinkMixing-Shake");
         await m_ShakerRectTransform.Shake(34, ShakeSeconds);
         isShaking = false;
-    }
-
-    static void Serve(BartendPossessEffectData? drink)
-    {
+        left.ThrowIfCancellationRequested();
         if (drink != null)
             UIComponent.Current.Open<BartendingLiquorUIForm>(userData: drink);
     }
@@ -174,7 +171,7 @@ public sealed class BartendMateralItem : UIGroupBase
     public void Refresh()
     {
         int left = form.Left(material.Guid);
-        m_CountRichText.Text = left.ToString(UIComponent.Current.Texts.Culture);
+        m_CountRichText.Text = left.InDigits();
         m_IconImage.Grey = left > 0 ? 0 : 1;
     }
 }

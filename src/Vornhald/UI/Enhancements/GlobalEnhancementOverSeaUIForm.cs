@@ -19,7 +19,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : BaseUIForm
     static List<SkillGradeInfo> Grades => Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig;
     static GlobalEnhancementData Levels => Account.Instance.GlobalEnhancementData;
 
-    GlobalEnhancementConfig selected = null!;
+    public GlobalEnhancementConfig Selected { get; private set; } = null!;
 
     public override void OnInit(object? userData)
     {
@@ -32,7 +32,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : BaseUIForm
 
     public void Select(GlobalEnhancementConfig skill)
     {
-        selected = skill;
+        Selected = skill;
         SendUIMessage(UIMessageKey.RefreshGlobalEnhancementSkill, skill);
         bool isLocked = IsLocked(skill);
         int level = Levels.GetLevel(skill.Guid), highest = skill.MaxLevel - 1;
@@ -51,13 +51,13 @@ public sealed class GlobalEnhancementOverSeaUIForm : BaseUIForm
 
     void Upgrade()
     {
-        if (!Claim.Spend(Needs(selected)))
+        if (!Claim.Spend(Needs(Selected)))
             return;
         Sounds.Play("event:/UI/Button/Button-GetBrand");
-        Levels.UpgradeLevel(selected.Guid);
+        Levels.UpgradeLevel(Selected.Guid);
         Account.Instance.AddTaskProgress("Brand", 1);
         GameHost.Current.SaveAccount();
-        Select(selected);
+        Select(Selected);
     }
 
     static int GradeOf(GlobalEnhancementConfig skill) => Grades.FindIndex(grade => grade.Skills.Exists(entry => entry.Value == skill));
@@ -115,14 +115,12 @@ public sealed class GlobalEnhancementItemOverSea : UIGroupBase
     RichText m_NameRichText;
 
     GlobalEnhancementOverSeaUIForm form = null!;
-
-    public override void BindParent(UIBase parent) => form = ((EnhancementGrade)parent).Form;
+    GlobalEnhancementConfig skill = null!;
 
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        if (userData is not GlobalEnhancementConfig skill)
-            return;
+        skill = (GlobalEnhancementConfig)userData!;
         m_NameRichText.Text = Text(skill.Name);
         Bind.Sprite(this, m_IconImage, skill.IconReference);
         m_SelectButton.Click += () =>
@@ -130,17 +128,19 @@ public sealed class GlobalEnhancementItemOverSea : UIGroupBase
             Sounds.Play("event:/UI/Button/Button-Tab");
             form.Select(skill);
         };
-        RegisterUIMessageReceiver(UIMessageKey.RefreshGlobalEnhancementSkill, selected =>
-        {
-            m_beingElectRectTransform.Object.Active = selected == skill;
-            Refresh(skill);
-        });
-        Refresh(skill);
     }
 
-    void Refresh(GlobalEnhancementConfig skill)
+    public override void BindParent(UIBase parent)
+    {
+        form = ((EnhancementGrade)parent).Form;
+        RegisterUIMessageReceiver(UIMessageKey.RefreshGlobalEnhancementSkill, _ => Refresh());
+        Refresh();
+    }
+
+    void Refresh()
     {
         bool isLocked = GlobalEnhancementOverSeaUIForm.IsLocked(skill);
+        m_beingElectRectTransform.Object.Active = skill == form.Selected;
         m_lockRectTransform.Object.Active = isLocked;
         m_IconImage.Alpha = isLocked ? 0.25f : 1;
         GlobalEnhancementOverSeaUIForm.ShowPips(m_Pips, Account.Instance.GlobalEnhancementData.GetLevel(skill.Guid), skill.MaxLevel - 1);

@@ -24,6 +24,7 @@ public sealed partial class UIComponent
         Texts = texts;
         layouts.Texts = key => texts.Get("Forms", key);
         layouts.Extras["guide"] = CompleteGuide.Add;
+        layouts.Extras["beside"] = MakesRoom.Add;
         texts.Changed += ShowTexts;
         ShowTexts();
         Layouts = layouts;
@@ -101,9 +102,10 @@ public sealed partial class UIComponent
     async void Load(HandleUIForm handle, Type type, SceneObject parent, object? userData)
     {
         string asset = type.GetCustomAttribute<UIAssetNameAttribute>()?.Name ?? type.Name;
+        SceneObject? instance = null;
         try
         {
-            SceneObject instance = await Layouts.Create(asset, parent, handle.Loading.Token);
+            instance = await Layouts.Create(asset, parent, handle.Loading.Token);
             if (handle.Loading.IsCancellationRequested)
             {
                 instance.Destroy();
@@ -122,8 +124,11 @@ public sealed partial class UIComponent
             Log.Error($"The form {type.Name} can't be opened: {error.Message}", error);
             handle.Failure = error;
             RightTips.ShowTips(error.Message);
-            if (pool.GetValueOrDefault(type) == handle && handle.UIFormBase == null)
-                RemoveFromPool(type); // the next try reads the layout again
+            if (pool.GetValueOrDefault(type) != handle || handle.Status != UIFromStatus.Loading)
+                return;
+            handle.UIFormBase?.Release(); // it may listen to something already
+            instance?.Destroy();
+            RemoveFromPool(type); // the next try reads the layout again
         }
     }
 

@@ -93,8 +93,6 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
         {
             if (Choose(guest.Name) is not { } talk)
                 continue;
-            if (talk is { Index: < 0, Type: not DialogType.Story })
-                return;
             if (onlyStory && talk.Type is not (DialogType.FirstMeet or DialogType.Story or DialogType.Festival))
                 continue;
             talks[guest.Name] = talk;
@@ -125,7 +123,8 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
         if (waiting.Count == 0)
             return null;
         DialogType type = waiting.PickOne();
-        return (type, Dialogs.GetRandomDialogIndex(key, type));
+        int index = Dialogs.GetRandomDialogIndex(key, type);
+        return index < 0 ? null : (type, index);
     }
 
     async Task DialogOpen(string key)

@@ -40,6 +40,7 @@ public sealed class FeedbackDialogUIGroup : WindowUIGroup
 
     async Task Send(string report)
     {
+        CancellationToken released = Released;
         m_ConfirmButton.Interactable = false;
         m_ResultDescRichText.Text = Ls("Feedback.Sending");
         Account player = Account.Instance;
@@ -52,7 +53,7 @@ public sealed class FeedbackDialogUIGroup : WindowUIGroup
             Game.Preferences.Flush();
             UniversalDialogData.Create(Ls("Tip"), Ls("Feedback.Success")).SetOrderLayer(10_050).AddOkBtn();
         }
-        if (Released.IsCancellationRequested)
+        if (released.IsCancellationRequested)
             return; // the player has left meanwhile
         m_ConfirmButton.Interactable = true;
         if (fault != null)

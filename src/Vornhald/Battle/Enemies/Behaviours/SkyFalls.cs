@@ -120,7 +120,7 @@ sealed class SkyFallsLogicSystem : UnitLogicSystem<SkyFalls>
             if ((point.Timer -= Dt) > 0 || (point.PerTimer -= Dt) > 0)
                 continue;
             point.PerTimer = sky.PerFallInterval;
-            if (Pick(creatures, ref random) is { } creature
+            if (GameUtility.WeightToProbability(creatures, static creature => creature.Weight, ref random) is { } creature
                 && Services.EnemySpawn.FindTemplate(creature.DataGuid) is { IsNull: false } template)
                 Let(j, sky, template, FindLanding(ref random, point.Value, sky), from);
             if (--point.Count <= 0)
@@ -206,19 +206,5 @@ sealed class SkyFallsLogicSystem : UnitLogicSystem<SkyFalls>
                 return true;
         }
         return false;
-    }
-
-    static EnemyParam? Pick(List<EnemyParam> creatures, ref Rng random)
-    {
-        int sum = 0;
-        foreach (var creature in creatures)
-            sum += creature.Weight;
-        int left = sum > 0 ? random.NextInt(sum) : 0;
-        foreach (var creature in creatures)
-        {
-            if ((left -= creature.Weight) < 0)
-                return creature;
-        }
-        return null;
     }
 }

@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Enemies;
 /// <summary>Spawners are few, so they bring their creatures on the main thread, at once.</summary>
 sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
 {
-    const int Attempts = 26, WalkAnimation = 1;
+    const int Attempts = 26;
     const float WarningRadius = 10, WarningLasts = 1, ShoulderHeight = 0.7f;
 
     readonly List<Entity> spawners = [];
@@ -80,7 +80,7 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
         if (!played)
             return false;
         spawn.IsCasting = false;
-        World.Get<SpriteSheetAnimatorData>(owner).AnimationIndex = WalkAnimation;
+        World.Get<SpriteSheetAnimatorData>(owner).AnimationIndex = Animations.Walk;
         World.Remove<StopMove>(owner);
         return spawn.PlayAnimState == PlaySpawnAnimState.Before;
     }
@@ -99,7 +99,7 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
         bool isDone = false;
         for (int i = 0; i < spawn.PerEnemySpawnCount && !isDone; i++)
         {
-            if (Pick(source.SpawnParams) is not { } creature)
+            if (GameUtility.WeightToProbability(source.SpawnParams, static creature => creature.Weight, ref World.Random) is not { } creature)
                 break;
             var (center, offset) = FindPlace(source, place, facing, spawn);
             var unit = Spawn(creature, source, center + offset, offset, spawn);
@@ -118,12 +118,6 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
             World.Add<Disabled>(spawner);
         else
             World.Remove<SpawnUnit>(spawner);
-    }
-
-    EnemyParam? Pick(List<EnemyParam> creatures)
-    {
-        int left = World.Random.NextInt(Math.Max(1, creatures.Sum(static creature => creature.Weight)));
-        return creatures.Find(creature => (left -= creature.Weight) < 0);
     }
 
     (Vector2 Center, Vector2 Offset) FindPlace(

@@ -18,7 +18,7 @@ public sealed class MermaidPetConfig : PetBaseConfig
         Vector2 place = world.Get<Translation>(pet).XY;
         float radius = Radius.Value(Level), force = ForceValue[Level], damage = Damage.Value(Level) * (1 + world.Get<PetBehavior>(pet).AttackAddRatio);
         ShowSkill(battle, place, radius / 2, SkillTime[Level]);
-        PetSkills.Last(battle, SkillTime[Level], () =>
+        battle.Repeat(SkillTime[Level], () =>
         {
             foreach (ref readonly QuadrantData unit in battle.Get<Quadrants>().Units.Near(place, radius))
             {
