@@ -108,7 +108,7 @@ public sealed class PropTimer : UIGroupBase
     async Task Go()
     {
         await m_PropTimerCanvasGroup.Fade(0, FadeSeconds);
-        UIComponent.Current.Groups.ReleaseInstance(SceneObject);
+        UIGroups.ReleaseInstance(SceneObject);
     }
 }
 

@@ -39,10 +39,10 @@ public sealed class BattleScreens : IBattleScreens
     public async Task ShowArrival(Task begun)
     {
         SceneObject arrival = await Forms.Layouts.Create(nameof(HeroArrival), UiRoot.Current.Object);
-        Forms.Groups.Add<HeroArrival>(arrival);
+        UIGroups.Add<HeroArrival>(arrival);
         await Task.WhenAny(begun); // left or begun
         await Wait.Frames(2); // until the hero himself is drawn
-        Forms.Groups.ReleaseInstance(arrival);
+        UIGroups.ReleaseInstance(arrival);
     }
 
     public void OpenPause() => Pause();

@@ -49,7 +49,7 @@ public sealed class BossHpBar : UIGroupBase
         if (!Battle.World.TryGet(boss, out HPData hp) || hp.Hp.CurrentValue <= 0)
         {
             isLive = false;
-            UIComponent.Current.Groups.ReleaseInstance(SceneObject);
+            UIGroups.ReleaseInstance(SceneObject);
             return;
         }
         float share = hp.Hp.CurrentValue / defaultMaxHp;

@@ -35,7 +35,7 @@ public sealed class ItemIndicator : UIGroupBase
             return;
         if (!battle.World.TryGet(item, out LocalToWorld place))
         {
-            UIComponent.Current.Groups.ReleaseInstance(SceneObject);
+            UIGroups.ReleaseInstance(SceneObject);
             return;
         }
         Vector2 target = place.Position + Vector2.UnitY, canvas = UiRoot.CanvasSize;

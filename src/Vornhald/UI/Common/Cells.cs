@@ -28,7 +28,7 @@ public static class Cells
     public static void Clear(RectTransform content)
     {
         foreach (SceneObject child in content.Object.Children.ToArray())
-            UIComponent.Current.Groups.ReleaseInstance(child);
+            UIGroups.ReleaseInstance(child);
     }
 
     static CancellationToken Restart(UIBase owner, RectTransform content)
@@ -45,9 +45,7 @@ public static class Cells
     {
         string layout = typeof(C).GetCustomAttributes(false).OfType<UIAssetNameAttribute>().FirstOrDefault()?.Name ?? typeof(C).Name;
         SceneObject made = await UIComponent.Current.Layouts.Create(layout, content, token);
-        C cell = UIComponent.Current.Groups.Add<C>(made, data);
-        UIComponent.Current.Groups.BindParent(owner, cell);
-        cell.BindParent(owner);
+        C cell = UIGroups.Add<C>(made, data, owner);
         ready?.Invoke(cell);
         return cell;
     }

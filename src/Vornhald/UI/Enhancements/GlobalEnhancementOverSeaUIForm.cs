@@ -1,9 +1,8 @@
 namespace Vornhald.UI;
 
 /// <summary>What is bought once and works in every battle. Each row opens when the one below it is good enough.</summary>
-public sealed class GlobalEnhancementOverSeaUIForm : BaseUIForm
+public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm
 {
-    [At("TopBar/Return")] Button m_ExitButton;
     ScrollRect m_ScrollViewScrollRect;
     Image m_SkillIconImage;
     RichText m_SkillNameRichText;
@@ -13,9 +12,6 @@ public sealed class GlobalEnhancementOverSeaUIForm : BaseUIForm
     Button m_UpGradeButton;
     RichText m_LockedRichText;
 
-    protected override bool EnableBlurBackground => false;
-    protected override FormMotion Motion => FormMotion.Default with { Release = true };
-
     static List<SkillGradeInfo> Grades => Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig;
     static GlobalEnhancementData Levels => Account.Instance.GlobalEnhancementData;
 
@@ -24,7 +20,6 @@ public sealed class GlobalEnhancementOverSeaUIForm : BaseUIForm
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_ExitButton.Do(Close);
         m_UpGradeButton.Click += Upgrade;
         Cells.Fill<EnhancementGrade>(this, m_ScrollViewScrollRect.Content!, Grades.AsEnumerable().Reverse()).Forget();
         Select(Grades[0].Skills[0].Value!);
@@ -87,20 +82,10 @@ public sealed class EnhancementGrade : UIGroupBase
 {
     RectTransform m_SkillsRectTransform;
 
-    SkillGradeInfo grade = null!;
-
-    public GlobalEnhancementOverSeaUIForm Form { get; private set; } = null!;
-
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        grade = userData as SkillGradeInfo ?? new SkillGradeInfo();
-    }
-
-    public override void BindParent(UIBase parent)
-    {
-        Form = (GlobalEnhancementOverSeaUIForm)parent;
-        Cells.Fill<GlobalEnhancementItemOverSea>(this, m_SkillsRectTransform, grade.Skills.Select(static entry => entry.Value!)).Forget();
+        Cells.Fill<GlobalEnhancementItemOverSea>(this, m_SkillsRectTransform, ((SkillGradeInfo)userData!).Skills.Select(static entry => entry.Value!)).Forget();
     }
 }
 
@@ -114,7 +99,7 @@ public sealed class GlobalEnhancementItemOverSea : UIGroupBase
     Image m_IconImage;
     RichText m_NameRichText;
 
-    GlobalEnhancementOverSeaUIForm form = null!;
+    GlobalEnhancementOverSeaUIForm Form => (GlobalEnhancementOverSeaUIForm)((EnhancementGrade)Parent).Parent;
     GlobalEnhancementConfig skill = null!;
 
     public override void OnInit(object? userData)
@@ -125,14 +110,9 @@ public sealed class GlobalEnhancementItemOverSea : UIGroupBase
         Bind.Sprite(this, m_IconImage, skill.IconReference);
         m_SelectButton.Click += () =>
         {
-            Sounds.Play("event:/UI/Button/Button-Tab");
-            form.Select(skill);
+            Sounds.Play(Sounds.Tab);
+            Form.Select(skill);
         };
-    }
-
-    public override void BindParent(UIBase parent)
-    {
-        form = ((EnhancementGrade)parent).Form;
         RegisterUIMessageReceiver(UIMessageKey.RefreshGlobalEnhancementSkill, _ => Refresh());
         Refresh();
     }
@@ -140,7 +120,7 @@ public sealed class GlobalEnhancementItemOverSea : UIGroupBase
     void Refresh()
     {
         bool isLocked = GlobalEnhancementOverSeaUIForm.IsLocked(skill);
-        m_beingElectRectTransform.Object.Active = skill == form.Selected;
+        m_beingElectRectTransform.Object.Active = skill == Form.Selected;
         m_lockRectTransform.Object.Active = isLocked;
         m_IconImage.Alpha = isLocked ? 0.25f : 1;
         GlobalEnhancementOverSeaUIForm.ShowPips(m_Pips, Account.Instance.GlobalEnhancementData.GetLevel(skill.Guid), skill.MaxLevel - 1);

@@ -44,7 +44,6 @@ public sealed partial class UIComponent
     public static bool IsRunning => current != null;
 
     public LayoutLibrary Layouts { get; }
-    public UIGroups Groups { get; } = new();
     public PostProcessing PostProcessing { get; } = new();
     /// <summary>Starts a sound event by its path. Null is silence.</summary>
     public Action<string>? PlaySound { get; set; }
@@ -319,7 +318,7 @@ public sealed partial class UIComponent
             overlays[typeof(T)] = made = Make();
         return (Task<T>)made;
 
-        async Task<T> Make() => Groups.Add<T>(await Layouts.Create(typeof(T).Name, UiRoot.Current.Object));
+        async Task<T> Make() => UIGroups.Add<T>(await Layouts.Create(typeof(T).Name, UiRoot.Current.Object));
     }
 
     /// <summary>Keeps the interface inside the part of the screen that can be seen and touched.</summary>

@@ -34,7 +34,7 @@ public abstract class MapUIForm : BaseUIForm
 
     static void Step(Task step)
     {
-        Sounds.Play("event:/UI/Button/Button-Tab");
+        Sounds.Play(Sounds.Tab);
         step.Forget();
     }
 

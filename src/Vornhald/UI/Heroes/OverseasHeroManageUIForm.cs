@@ -1,9 +1,8 @@
 namespace Vornhald.UI;
 
 /// <summary>The heroes of the tavern: who goes out tonight, and what becomes of them.</summary>
-public sealed class OverseasHeroManageUIForm : BaseUIForm
+public sealed class OverseasHeroManageUIForm : PageUIForm
 {
-    [At("TopBar/Return")] Button m_ExitButton;
     ScrollRect m_HeroScrollViewScrollRect;
     Button m_LeftImageButton;
     Button m_RightImageButton;
@@ -29,9 +28,6 @@ public sealed class OverseasHeroManageUIForm : BaseUIForm
 
     List<OverseasHeroItem> cells = [];
 
-    protected override bool EnableBlurBackground => false;
-    protected override FormMotion Motion => FormMotion.Default with { Release = true };
-
     /// <summary>Always one that the player has.</summary>
     public HeroItemData Selected { get; private set; } = null!;
 
@@ -39,7 +35,6 @@ public sealed class OverseasHeroManageUIForm : BaseUIForm
     {
         Selected = Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock) ?? Account.Instance.HeroData.HeroItemList[0];
         base.OnInit(userData);
-        m_ExitButton.Do(Close);
         m_LeftImageButton.Click += () => Step(-1);
         m_RightImageButton.Click += () => Step(1);
         m_EnableHeroButton.Click += EnableHero;
@@ -76,7 +71,7 @@ public sealed class OverseasHeroManageUIForm : BaseUIForm
     {
         if (hero == Selected)
             return;
-        Sounds.Play("event:/UI/Button/Button-Tab");
+        Sounds.Play(Sounds.Tab);
         hero.IsNewOff();
         Selected = hero;
         Refresh();
@@ -140,12 +135,10 @@ public sealed class OverseasHeroItem : UIGroupBase
     RectTransform m_StarsRectTransform;
     [At("Stars/Star_{0}")] Image[] m_Stars;
 
-    OverseasHeroManageUIForm form = null!;
+    OverseasHeroManageUIForm Form => (OverseasHeroManageUIForm)Parent;
 
     /// <summary>Null for a hero whom the player doesn't have.</summary>
     public HeroItemData? Hero { get; private set; }
-
-    public override void BindParent(UIBase parent) => form = (OverseasHeroManageUIForm)parent;
 
     public override void OnInit(object? userData)
     {
@@ -165,7 +158,7 @@ public sealed class OverseasHeroItem : UIGroupBase
     void Press()
     {
         if (Hero != null)
-            form.Select(Hero);
+            Form.Select(Hero);
     }
 
     void ShowFace(HeroConfig hero, HeroSkinConfig? skin)

@@ -19,12 +19,10 @@ public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup
     [At("Window/Use")] Button m_UseButton;
 
     MaterialBase material = null!;
-    RepositoryUIForm form = null!;
+    RepositoryUIForm Form => (RepositoryUIForm)Parent;
     int count;
 
     static MaterialPackData Pack => Account.Instance.MaterialPackData;
-
-    public override void BindParent(UIBase parent) => form = (RepositoryUIForm)parent;
 
     public override void OnInit(object? userData)
     {
@@ -61,7 +59,7 @@ public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup
         if (material is ExpendableMaterial usable && Account.Instance.MaterialPackData_CanConsume(material.Guid, count) && await usable.Use(count))
             Pack.RemoveMaterial(material.Guid, count);
         GameHost.Current.SaveAccount();
-        form.Refresh();
+        Form.Refresh();
         await Leave();
     }
 }

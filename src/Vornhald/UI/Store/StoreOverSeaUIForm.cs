@@ -3,9 +3,8 @@ using Engine.Services;
 namespace Vornhald.UI;
 
 /// <summary>The shop: things for what was earned, baskets, eyes and looks.</summary>
-public sealed class StoreOverSeaUIForm : BaseUIForm
+public sealed class StoreOverSeaUIForm : PageUIForm
 {
-    [At("TopBar/Return")] Button m_ExitButton;
     RichText m_CoinRichText;
     RichText m_BindDiamondRichText;
     RichText m_DiamondRichText;
@@ -20,26 +19,14 @@ public sealed class StoreOverSeaUIForm : BaseUIForm
     StoreOverSeaPurchasePanelUIGroup m_StoreOverSeaPurchasePanel;
     ExchangeCurrencyPanelUIGroup m_ExchangeCurrencyPanel;
 
-    protected override bool EnableBlurBackground => false;
-    protected override FormMotion Motion => FormMotion.Default with { Release = true };
-
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_ExitButton.Do(Close);
         m_GetCoinButton.Click += () => Exchange(CurrencyType.Coin);
         m_GetBindDiamondButton.Click += () => Exchange(CurrencyType.BindDiamond);
         m_LooksToggle.Object.Active = Database.Get<StoreItemOverSeaSkinDataBase>()?.Values.Count > 0;
         foreach (Toggle tab in (Toggle[])[m_ThingsToggle, m_PacksToggle, m_EyesToggle, m_LooksToggle])
-        {
-            tab.ValueChanged += on =>
-            {
-                if (!on)
-                    return;
-                Sounds.Play("event:/UI/Button/Button-Tab");
-                ShowGoods();
-            };
-        }
+            tab.WhenChosen(ShowGoods);
         RegisterUIMessageReceiver(UIMessageKey.IAPBuyComplete, _ => Refresh());
         Refresh();
     }
@@ -137,9 +124,7 @@ public sealed class StoreOverSeaPropItem : UIGroupBase
     RectTransform m_SoldOutRectTransform;
     RectTransform m_ExtraRectTransform;
 
-    StoreOverSeaUIForm form = null!;
-
-    public override void BindParent(UIBase parent) => form = (StoreOverSeaUIForm)parent;
+    StoreOverSeaUIForm Form => (StoreOverSeaUIForm)Parent;
 
     public override void OnInit(object? userData)
     {
@@ -157,7 +142,7 @@ public sealed class StoreOverSeaPropItem : UIGroupBase
         m_SoldOutRectTransform.Object.Active = soldOut;
         m_BuyButton.Object.Active = !soldOut;
         m_BuyButton.Object.SetLabel(PriceText(goods));
-        m_BuyButton.Click += () => form.Choose(goods);
+        m_BuyButton.Click += () => Form.Choose(goods);
         if (!soldOut && goods is StoreItemOverSeaCommonPropConfig { IsAdPay: true } video)
             Main.AdExposed(video.AdPlaceId);
     }
@@ -192,11 +177,9 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup
     [At("Window/Buy")] Button m_BuyButton;
     [At("Window/Buy/Label")] RichText m_PriceRichText;
 
-    StoreOverSeaUIForm form = null!;
+    StoreOverSeaUIForm Form => (StoreOverSeaUIForm)Parent;
     StoreItemOverSeaBaseConfig goods = null!;
     int count;
-
-    public override void BindParent(UIBase parent) => form = (StoreOverSeaUIForm)parent;
 
     /// <summary>As many as can be paid and are left, but at least one to look at.</summary>
     int Most => goods is StoreItemOverSeaSkinConfig ? 1
@@ -210,7 +193,7 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup
         m_MaxButton.Click += () => Show(Most);
         m_BuyButton.Click += () =>
         {
-            if (form.Buy(goods, count))
+            if (Form.Buy(goods, count))
                 Close();
         };
     }
@@ -244,11 +227,9 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup
     [At("Window/Add")] Button m_AddButton;
     [At("Window/Confirm")] Button m_ConfirmButton;
 
-    StoreOverSeaUIForm form = null!;
+    StoreOverSeaUIForm Form => (StoreOverSeaUIForm)Parent;
     StoreItemOverSeaCurrencyExchangConfig rule = null!;
     int target;
-
-    public override void BindParent(UIBase parent) => form = (StoreOverSeaUIForm)parent;
 
     int Step => Math.Max(1, (int)(rule.Rate * rule.MinExchangeNum));
     long Cost(int amount) => (long)(amount / rule.Rate);
@@ -262,7 +243,7 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup
         {
             if (!Deal.Run(new Price(Cost(target), rule.OriginCurrency), () => Account.Instance.AddCurrency(target, rule.TargetCurrency)))
                 return;
-            form.Refresh();
+            Form.Refresh();
             Close();
         };
     }
