@@ -96,7 +96,7 @@ public sealed class SettingUIForm : BaseUIForm
     /// <summary>The level of the picture can't be chosen in a battle, nor where there is only one.</summary>
     void RefreshGraphicGroupEnable() => m_PictureSettingsDisableImage.Object.Active = InBattle || Settings.CompatibilityMode;
 
-    void ShowTransparency(float value) => m_TransparencyValueRichText.Text = (value * 100).ToString("F0", UIComponent.Current.Texts.Culture);
+    void ShowTransparency(float value) => m_TransparencyValueRichText.Text = (value * 100).Written("F0");
 
     void SetPicture(GraphicLevel level)
     {

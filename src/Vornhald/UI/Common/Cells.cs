@@ -65,6 +65,11 @@ public static class Bind
             image.Sprite = null;
             return;
         }
+        if (shown.TryGetValue(image, out AssetHandle<Sprite>? before) && before.Address == sprite.Address
+            && before.Result != null && image.Sprite == before.Result)
+        {
+            return; // lists and instruments write everything anew when one thing changes
+        }
         AssetHandle<Sprite> handle = owner.AddDependency(App.Current.Assets.Load<Sprite>(sprite));
         shown.AddOrUpdate(image, handle);
         bool isReady = handle.IsDone;

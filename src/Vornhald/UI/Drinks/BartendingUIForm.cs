@@ -164,7 +164,7 @@ public sealed class BartendMateralItem : UIGroupBase
     public void Refresh()
     {
         int left = Form.Left(material.Guid);
-        m_CountRichText.Text = left.ToString(UIComponent.Current.Texts.Culture);
+        m_CountRichText.Text = left.InDigits();
         m_IconImage.Grey = left > 0 ? 0 : 1;
     }
 }

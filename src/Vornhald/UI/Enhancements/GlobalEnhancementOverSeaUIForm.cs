@@ -35,7 +35,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm
         m_SkillNameRichText.Text = Text(skill.Name);
         m_SkillEffectRichText.Text = isLocked ? Text(skill.GetLevelDesc(1)) : Ls(level < highest ? "Enhancement.Next" : "Enhancement.Done",
             Text(skill.GetLevelDesc(level)), Text(skill.GetLevelDesc(level + 1)));
-        ShowPips(m_Pips, level, highest);
+        Pips.Show(m_Pips, level, highest);
         m_UpGradeButton.Object.Active = m_CostsRectTransform.Object.Active = !isLocked && level < highest;
         m_LockedRichText.Object.Active = isLocked;
         m_LockedRichText.Text = isLocked ? Ls("PleaseUpSkillToLevel", string.Join(", ", Missing(GradeOf(skill) - 1).Select(missing => Text(missing.Name)))) : "";
@@ -66,15 +66,6 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm
     }
 
     public static bool IsLocked(GlobalEnhancementConfig skill) => Missing(GradeOf(skill) - 1).Any();
-
-    internal static void ShowPips(IReadOnlyList<Image> pips, int level, int highest)
-    {
-        for (int i = 0; i < pips.Count; i++)
-        {
-            pips[i].Object.Active = i < highest;
-            pips[i].Alpha = i < level ? 1 : 0.2f;
-        }
-    }
 }
 
 /// <summary>A row of improvements that open together.</summary>
@@ -123,6 +114,6 @@ public sealed class GlobalEnhancementItemOverSea : UIGroupBase
         m_beingElectRectTransform.Object.Active = skill == Form.Selected;
         m_lockRectTransform.Object.Active = isLocked;
         m_IconImage.Alpha = isLocked ? 0.25f : 1;
-        GlobalEnhancementOverSeaUIForm.ShowPips(m_Pips, Account.Instance.GlobalEnhancementData.GetLevel(skill.Guid), skill.MaxLevel - 1);
+        Pips.Show(m_Pips, Account.Instance.GlobalEnhancementData.GetLevel(skill.Guid), skill.MaxLevel - 1);
     }
 }

@@ -63,7 +63,7 @@ public sealed class MonthlySignInItem : UIGroupBase
         if (userData is not (int day, MonthlySignInConfig config))
             return;
         SignInData calendar = Account.Instance.SignInData;
-        m_DayNumRichText.Text = (day + 1).ToString(UIComponent.Current.Texts.Culture);
+        m_DayNumRichText.Text = (day + 1).InDigits();
         m_RewardItem.ShowReward(config.MonthlySigninReward.FirstOrDefault());
         m_RewardItem.HideName();
         bool isPast = day < calendar.MonthlySignInNum;

@@ -150,6 +150,11 @@ public sealed partial class UIComponent
             });
             return;
         }
+        if (handle.UIFormBase is BaseUIForm { IsLeaving: true } leaving)
+        {
+            OpenAfter(leaving.Close()).Forget();
+            return;
+        }
         if (handle.Status == UIFromStatus.Open)
         {
             Log.Warning($"界面已经被打开 ({type.Name})");
@@ -189,11 +194,19 @@ public sealed partial class UIComponent
         Append(handle, passive);
         onOpen?.Invoke(handle.UIFormBase!);
         handle.UIFormBase!.OnReopen(userData);
+
+        async Task OpenAfter(Task left)
+        {
+            await left;
+            Open(type, openMode, userData, onOpen);
+        }
     }
 
     /// <summary>Opens a form and gives it once it is open. Fails with the reason when it can't be loaded.</summary>
     public async Task<T> OpenAsync<T>(object? userData = null, OpenMode openMode = OpenMode.Cover) where T : UIFormBase
     {
+        if (Get<T>() is BaseUIForm { IsLeaving: true } leaving)
+            await leaving.Close();
         T? opened = null;
         Open<T>(openMode, userData, form => opened = form);
         HandleUIForm? handle = pool.GetValueOrDefault(typeof(T));

@@ -76,7 +76,7 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
             return;
         bool claimed = status == TaskStatus.Claim;
         Bind.Sprite(this, first.Find("Gem")!.Get<Image>()!, reward.GetItemIcon(), fadeSeconds: 0);
-        first.Find("RewardNum")!.Get<RichText>()!.Text = reward.GetCount() > 1 ? reward.GetCount().ToString(UIComponent.Current.Texts.Culture) : "";
+        first.Find("RewardNum")!.Get<RichText>()!.Text = reward.GetCount() > 1 ? reward.GetCount().InDigits() : "";
         first.Find("Received")!.Active = claimed;
         Button more = first.Find("Button")!.Get<Button>()!;
         more.Interactable = !claimed;

@@ -51,7 +51,7 @@ public abstract class MapUIForm : BaseUIForm
     /// <summary>In all modes together.</summary>
     static string Counted(MapConfig map, string suffix) => Enum.GetValues<MapMode>()
         .Sum(mode => Account.Instance.StatisticsData.GetStatisticsCount(AchievementDataType.Explore, $"{map.MapIndex}-{mode}{suffix}"))
-        .ToString(UIComponent.Current.Texts.Culture);
+        .InDigits();
 
     public override async void OnOpen(object? userData)
     {

@@ -113,16 +113,6 @@ public sealed class OverseasHeroManageUIForm : PageUIForm
     }
 }
 
-/// <summary>Stars and other marks of which the first ones are lit.</summary>
-static class Pips
-{
-    public static void Show(IReadOnlyList<Image> marks, int lit)
-    {
-        for (int i = 0; i < marks.Count; i++)
-            marks[i].Fade(i < lit ? 1 : 0.15f, 0.3f).Forget();
-    }
-}
-
 /// <summary>One hero of the list. Those who aren't here yet are only a shape.</summary>
 public sealed class OverseasHeroItem : UIGroupBase
 {

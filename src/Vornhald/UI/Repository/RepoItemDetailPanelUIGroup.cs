@@ -51,7 +51,7 @@ public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup
     void Choose(int wanted)
     {
         count = Math.Clamp(wanted, 1, Math.Max(1, Pack.GetMaterialCount(material.Guid)));
-        m_SelectedCountRichText.Text = count.ToString(UIComponent.Current.Texts.Culture);
+        m_SelectedCountRichText.Text = count.InDigits();
     }
 
     async Task Use()

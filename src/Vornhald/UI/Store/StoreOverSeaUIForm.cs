@@ -211,7 +211,7 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup
     void Show(int chosen)
     {
         count = Math.Clamp(chosen, 1, Most);
-        m_CountRichText.Text = count.ToString(UIComponent.Current.Texts.Culture);
+        m_CountRichText.Text = count.InDigits();
         m_MinusButton.Interactable = count > 1;
         m_AddButton.Interactable = m_MaxButton.Interactable = count < Most;
         m_PriceRichText.Text = GameUtility.GetCurrencyText((long)goods.Price * count, goods.CurrencyType);

@@ -7,6 +7,7 @@ public sealed class DailyWeeklyOverSeaTaskUIForm : PageUIForm
     Toggle m_WeeklyToggle;
     Toggle m_AchievementToggle;
     Toggle m_StatisticsToggle;
+    Shown shownSeconds;
     [At("Tabs/Row/Daily/Remind")] RectTransform m_DailyRemindRectTransform;
     [At("Tabs/Row/Weekly/Remind")] RectTransform m_WeeklyRemindRectTransform;
     [At("Tabs/Row/Achievement/Remind")] RectTransform m_AchievementRemindRectTransform;
@@ -59,7 +60,7 @@ public sealed class DailyWeeklyOverSeaTaskUIForm : PageUIForm
     {
         TimeSpan left = target - TrustedClock.Now ?? TimeSpan.Zero;
         m_ReSetTextRichText.Object.Active = left > TimeSpan.Zero;
-        if (left > TimeSpan.Zero)
+        if (left > TimeSpan.Zero && shownSeconds.Changes((int)left.TotalSeconds))
             m_ReSetTextRichText.Text = left.Days >= 1 ? Ls("DailyTaskUI.Days", left.Days) : Ls("DailyTaskUI.Left", left.ToString(@"hh\:mm\:ss"));
     }
 }

@@ -62,7 +62,7 @@ public sealed class DailyTaskOverSeaPanel : TaskListPanel
     protected override void Refresh()
     {
         base.Refresh();
-        m_EnergyNumRichText.Text = Data.DailyTaskOverSeaEnergy.ToString(UIComponent.Current.Texts.Culture);
+        m_EnergyNumRichText.Text = Data.DailyTaskOverSeaEnergy.InDigits();
         m_EnergyFillImage.Fill(Math.Min(1, Data.DailyTaskOverSeaEnergy / 100f), 0.3f).Forget();
         Cells.Fill<DailyTaskOverSeaRewardItem>(this, m_TiersRectTransform, Configs.DailyTaskOverSeaEnergyRewards).Forget();
     }
@@ -80,7 +80,7 @@ public sealed class DailyTaskOverSeaRewardItem : UIGroupBase
     {
         base.OnInit(null);
         var tier = (DailyTaskOverSeaEnergyReward)userData!;
-        m_EneryNumRichText.Text = tier.NeedEnergy.ToString(UIComponent.Current.Texts.Culture);
+        m_EneryNumRichText.Text = tier.NeedEnergy.InDigits();
         m_RewardItem.ShowReward(tier.Reward);
         m_RewardItem.HideName();
         m_ReceiveButton.Click += () =>
