@@ -12,7 +12,6 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm
     Button m_UpGradeButton;
     RichText m_LockedRichText;
 
-    static List<SkillGradeInfo> Grades => Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig;
     static GlobalEnhancementData Levels => Account.Instance.GlobalEnhancementData;
 
     public GlobalEnhancementConfig Selected { get; private set; } = null!;
@@ -21,15 +20,16 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm
     {
         base.OnInit(userData);
         m_UpGradeButton.Click += Upgrade;
-        Cells.Fill<EnhancementGrade>(this, m_ScrollViewScrollRect.Content!, Grades.AsEnumerable().Reverse()).Forget();
-        Select(Grades[0].Skills[0].Value!);
+        List<SkillGradeInfo> grades = Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig;
+        Cells.Fill<EnhancementGrade>(this, m_ScrollViewScrollRect.Content!, grades.AsEnumerable().Reverse()).Forget();
+        Select(grades[0].Skills[0].Value!);
     }
 
     public void Select(GlobalEnhancementConfig skill)
     {
         Selected = skill;
         SendUIMessage(UIMessageKey.RefreshGlobalEnhancementSkill, skill);
-        bool isLocked = IsLocked(skill);
+        bool isLocked = GlobalEnhancementData.IsLocked(skill);
         int level = Levels.GetLevel(skill.Guid), highest = skill.MaxLevel - 1;
         Bind.Sprite(this, m_SkillIconImage, skill.IconReference);
         m_SkillNameRichText.Text = Text(skill.Name);
@@ -38,7 +38,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm
         Pips.Show(m_Pips, level, highest);
         m_UpGradeButton.Object.Active = m_CostsRectTransform.Object.Active = !isLocked && level < highest;
         m_LockedRichText.Object.Active = isLocked;
-        m_LockedRichText.Text = isLocked ? Ls("PleaseUpSkillToLevel", string.Join(", ", Missing(GradeOf(skill) - 1).Select(missing => Text(missing.Name)))) : "";
+        m_LockedRichText.Text = isLocked ? Ls("PleaseUpSkillToLevel", string.Join(", ", GlobalEnhancementData.Missing(skill).Select(missing => Text(missing.Name)))) : "";
         Cells.Fill<CommonMaterialItem>(this, m_CostsRectTransform, CommonMaterialItem.Costs(Needs(skill))).Forget();
     }
 
@@ -54,18 +54,6 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm
         GameHost.Current.SaveAccount();
         Select(Selected);
     }
-
-    static int GradeOf(GlobalEnhancementConfig skill) => Grades.FindIndex(grade => grade.Skills.Exists(entry => entry.Value == skill));
-
-    /// <summary>What still has to be raised before the next row opens.</summary>
-    static IEnumerable<GlobalEnhancementConfig> Missing(int grade)
-    {
-        const int Enough = 3;
-        return grade < 0 ? [] : Grades[grade].Skills.Select(static entry => entry.Value!)
-            .Where(static skill => Levels.GetLevel(skill.Guid) < Math.Min(skill.MaxLevel - 1, Enough));
-    }
-
-    public static bool IsLocked(GlobalEnhancementConfig skill) => Missing(GradeOf(skill) - 1).Any();
 }
 
 /// <summary>A row of improvements that open together.</summary>
@@ -110,7 +98,7 @@ public sealed class GlobalEnhancementItemOverSea : UIGroupBase
 
     void Refresh()
     {
-        bool isLocked = GlobalEnhancementOverSeaUIForm.IsLocked(skill);
+        bool isLocked = GlobalEnhancementData.IsLocked(skill);
         m_beingElectRectTransform.Object.Active = skill == Form.Selected;
         m_lockRectTransform.Object.Active = isLocked;
         m_IconImage.Alpha = isLocked ? 0.25f : 1;

@@ -31,16 +31,13 @@ public sealed class DailyLotteryUIForm : PageUIForm
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_AdsButton.Click += () =>
+        m_AdsButton.Do(async () =>
         {
-            var video = new RewardVideoPlayEvent();
-            video.Reward += _ =>
-            {
-                Cards.isOpenedADS = true;
-                ShowCard(LotteryType.ADS);
-            };
-            Main.ShowRewardVideo(AdPlaceId.ExtraLottery, video);
-        };
+            if (!await Main.WatchVideo(AdPlaceId.ExtraLottery))
+                return;
+            Cards.isOpenedADS = true;
+            ShowCard(LotteryType.ADS);
+        });
         PointerListener finger = m_ScratchAreaRectTransform.Object.GetOrAdd<PointerListener>();
         finger.Down += Scratch;
         finger.Dragged += Scratch;

@@ -120,10 +120,7 @@ public sealed class MailItem : UIGroupBase
         SceneObject.GetOrAdd<CanvasGroup>().Alpha = state == EnumMailReadState.VersionMismatch ? 0.5f : 1;
         m_NewIconRectTransform.Object.Active = state == EnumMailReadState.Received || reward != null && !taken;
         m_TimeTextRichText.Text = taken ? mail.CreateDateTime.ToString("d", UIComponent.Current.Texts.Culture) : MailText.Days(mail);
-        m_OpenButton.Click += () =>
-        {
-            Form.OpenMail(mail);
-        };
+        m_OpenButton.Click += () => Form.OpenMail(mail);
     }
 }
 

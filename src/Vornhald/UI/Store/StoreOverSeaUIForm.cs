@@ -1,5 +1,3 @@
-using Engine.Services;
-
 namespace Vornhald.UI;
 
 /// <summary>The shop: things for what was earned, baskets, eyes and looks.</summary>
@@ -76,23 +74,25 @@ public sealed class StoreOverSeaUIForm : PageUIForm
     }
 
     /// <summary>Gifts and videos need no questions, the platform's store asks its own.</summary>
-    public void Choose(StoreItemOverSeaBaseConfig goods)
+    public async Task Choose(StoreItemOverSeaBaseConfig goods)
     {
         if (goods is StoreItemOverSeaCommonPropConfig { IsAdPay: true } video)
-            Watch(video);
+        {
+            if (await Main.WatchVideo(video.AdPlaceId))
+                Buy(video, 1);
+        }
         else if (goods.CurrencyType == CurrencyType.Cash)
-            GameHost.Current.Purchases!.Buy(goods.StoreId).Forget();
+        {
+            await GameHost.Current.Purchases!.Buy(goods.StoreId);
+        }
         else if (goods.Price == 0)
+        {
             Buy(goods, 1);
+        }
         else
+        {
             m_StoreOverSeaPurchasePanel.Open(goods);
-    }
-
-    void Watch(StoreItemOverSeaCommonPropConfig video)
-    {
-        var watched = new RewardVideoPlayEvent();
-        watched.Reward += _ => Buy(video, 1);
-        Main.ShowRewardVideo(video.AdPlaceId, watched);
+        }
     }
 
     /// <summary>False when there isn't enough of it, or of the money.</summary>
@@ -142,7 +142,7 @@ public sealed class StoreOverSeaPropItem : UIGroupBase
         m_SoldOutRectTransform.Object.Active = soldOut;
         m_BuyButton.Object.Active = !soldOut;
         m_BuyButton.Object.SetLabel(PriceText(goods));
-        m_BuyButton.Click += () => Form.Choose(goods);
+        m_BuyButton.Do(() => Form.Choose(goods));
         if (!soldOut && goods is StoreItemOverSeaCommonPropConfig { IsAdPay: true } video)
             Main.AdExposed(video.AdPlaceId);
     }

@@ -152,39 +152,19 @@ public sealed class AchievementOverSeaPanel : TaskListPanel
         }
     }
 
-    static IEnumerable<(AchievementItemData Entry, AchievementConfig Config)> Listed(AchievementDataType kind) =>
-        from entry in Data.PlayerAchievementDic[kind]
+    protected override IEnumerable<TaskView> Tasks() =>
+        from entry in Data.PlayerAchievementDic[shown]
         let config = Database.Get<AchievementDatabase>()!.Find(entry.Guid)
         where config is { IsClose: false }
-        select (entry, config);
-
-    protected override IEnumerable<TaskView> Tasks() => Listed(shown).Select(static found => new TaskView(
-        found.Config.AchievementDesc, found.Entry.Progress, found.Config.AchievementTarget, (int)found.Entry.AchievementStatus,
-        () => Data.SetTaskStatus(found.Entry.Guid, AchievementStatus.Claim))
-    { Name = found.Config.Name, Rewards = found.Config.OverseaRewardList });
+        select new TaskView(config.AchievementDesc, entry.Progress, config.AchievementTarget, (int)entry.AchievementStatus,
+            () => Data.SetTaskStatus(entry.Guid, AchievementStatus.Claim))
+        { Name = config.Name, Rewards = config.OverseaRewardList };
 
     protected override void Refresh()
     {
         base.Refresh();
-        m_PlayerTitleRichText.Text = Ls($"PlayerTitle.{shown}{Rank(shown)}");
+        m_PlayerTitleRichText.Text = Ls($"PlayerTitle.{shown}{Data.Rank(shown)}");
         Data.ResetNewStatus();
-    }
-
-    /// <summary>From 1 to 4.</summary>
-    static int Rank(AchievementDataType kind)
-    {
-        int done = Listed(kind).Count(static found => found.Entry.AchievementStatus != AchievementStatus.UnComplete);
-        int Count(string key) => Account.Instance.StatisticsData.GetStatisticsCount(kind, key);
-        bool[] steps = kind switch
-        {
-            AchievementDataType.Fight => [Count("Kill") > 1_000_000 && done >= 10, Count("Kill") > 500_000 && done >= 5, Count("Kill") > 50_000 && done >= 2],
-            AchievementDataType.Explore => [Count("Times") > 100 && done >= 10, Count("Times") > 20 && done >= 3, Count("Times") > 5 && done >= 2],
-            AchievementDataType.Collect => [Count("Coin") > 1_000_000 && Count("Treasure") > 200, Count("Coin") > 100_000 && Count("Treasure") > 50,
-                Count("Coin") > 5_000 && Count("Treasure") > 10],
-            _ => [done >= 5, done >= 3, done >= 1],
-        };
-        int first = Array.IndexOf(steps, true);
-        return first < 0 ? 1 : 4 - first;
     }
 }
 
