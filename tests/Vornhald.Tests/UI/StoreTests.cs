@@ -32,12 +32,15 @@ public class StoreTests
         game.Press("Confirm");
         Assert.Equal((coins + 400, 118), (account.Coin.Value, account.BindDiamond.Value));
 
+        game.Game.Texts.Locale = "zh-Hans"; // the store's own list of goods was made before
         game.Press("Eyes");
         game.Pass(0.5);
         game.Photograph("store-eyes");
+        string eyes = Shelf(0).Find("PropName")!.Get<RichText>()!.Text;
         game.Click(Shelf(0).Find("Buy")!.Rect().Center);
         game.WaitFor<UniversalDialogUIForm>();
         game.Pass(0.5);
+        Assert.Equal(eyes, game.Text("TitleContent/Title"));
         game.Press("ButtonGroup/Button");
         game.WaitFor<RewardUIForm>();
         Assert.Equal(120, account.Diamond.Value); // the first time brings double

@@ -67,8 +67,7 @@ public sealed class BattleScreens : IBattleScreens
 
     public async Task ShowCurses(List<CurseEntryConfig> fallen, List<CurseEntryConfig> wardedOff)
     {
-        static string Line(string key, CurseEntryConfig curse) => Main.Ls(key, Text(curse.Name), Text(curse.Desc));
-        static string Text(LocalizedString text) => Forms.Texts.Get(text.Table, text.Key);
+        static string Line(string key, CurseEntryConfig curse) => Main.Ls(key, curse.Name.Of(Forms.Texts), curse.Desc.Of(Forms.Texts));
         TimeSystem.Pause();
         Sounds.Play(wardedOff.Count > 0 ? "event:/UI/Effect/AmuletCrack" : "event:/UI/Effect/Curse-Open");
         await Dialogs.Tell(Main.Ls("Curses.Title"), string.Join('\n', [

@@ -76,7 +76,7 @@ public abstract class UIBase
 
     /// <summary>A text that the content names. An empty reference is an empty text.</summary>
     protected static string Text(LocalizedString text, params ReadOnlySpan<object?> arguments) =>
-        text.IsEmpty ? "" : UIComponent.Current.Texts.Get(text.Table, text.Key, arguments);
+        text.Of(UIComponent.Current.Texts, arguments);
 
     /// <summary>Writes texts now, and anew whenever the player chooses another language.</summary>
     protected void InEachLanguage(Action write)
