@@ -55,7 +55,7 @@ public class StoreTests
         game.Open<StoreOverSeaUIForm>();
         game.Press("GetCoin");
         game.Pass(0.4);
-        int Chosen() => int.Parse(game.Text("Target"), System.Globalization.NumberStyles.AllowThousands | System.Globalization.NumberStyles.AllowLeadingWhite, null);
+        int Chosen() => int.Parse(game.Text("Target"), System.Globalization.NumberStyles.Number, game.Game.Texts.Culture);
         int step = Chosen();
         Vector2 add = game.Find("ExchangeCurrencyPanel/Window/Add")!.Rect().Center;
         game.Pointer(PointerPhase.Down, add);

@@ -6,7 +6,6 @@ public sealed class OverseasHeroManageUIForm : PageUIForm
     ScrollRect m_HeroScrollViewScrollRect;
     Button m_LeftImageButton;
     Button m_RightImageButton;
-    Image m_HeroBgImage;
     Figure m_HeroPictureFigure;
     [At("HeroOverviewPanel/HeroNameText")] RichText m_HeroNameTextRichText;
     [At("HeroOverviewPanel/HeroTitleText")] RichText m_HeroTitleTextRichText;
