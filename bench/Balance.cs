@@ -15,9 +15,6 @@ static class Balance
     static readonly (string Name, Func<HeadlessBattle, Vector2> Steer)[] players =
         [("stands still", ScriptedPlayer.StandStill), ("flees", ScriptedPlayer.Flee), ("fights", ScriptedPlayer.Fight)];
 
-    /// <summary>The scene of the map.</summary>
-    static string place = "quay";
-
     public static void Print(string[] args)
     {
         CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
@@ -30,17 +27,17 @@ static class Balance
         else if (args is ["parts", ..])
             WeaponBalance.PrintParts(seeds: Number(args, 1, 1));
         else
-            Fight(args.Length > 0 ? Enum.Parse<MapMode>(args[0]) : MapMode.Easy, Number(args, 1, 20), args.ElementAtOrDefault(2), args.ElementAtOrDefault(3));
+            Fight(args.Length > 0 ? Enum.Parse<MapMode>(args[0]) : MapMode.Easy, Number(args, 1, 20), args.ElementAtOrDefault(2), args.ElementAtOrDefault(3) ?? "quay");
     }
 
     static int Number(string[] args, int place, int otherwise) => args.Length > place ? int.Parse(args[place]) : otherwise;
 
-    static void Fight(MapMode mode, int seeds, string? player, string? scene)
+    static void Fight(MapMode mode, int seeds, string? player, string scene)
     {
-        place = scene ?? place;
         foreach (var (name, steer) in players.Where(one => player == null || player == one.Name))
         {
-            Course[] courses = InParallel([.. Enumerable.Range(1, seeds)], seed => Play(mode, steer, (uint)seed));
+            Course[] courses = InParallel([.. Enumerable.Range(1, seeds)], seed => Play(scene, mode, steer, (uint)seed));
+            Course middle = courses.OrderBy(static course => course.Seconds).ElementAt(seeds / 2);
             Console.WriteLine($"""
 
                 A player who {name}: {courses.Count(course => course.Won)} of {seeds} battles won
@@ -51,14 +48,14 @@ static class Balance
                   first choice at  {Spread(courses, course => course.Choices.FirstOrDefault())}
                   longest wait     {Spread(courses, course => course.LongestWait.Seconds)}
                   which began at   {Spread(courses, course => course.LongestWait.From)}
-                  choices at       {string.Join(" ", courses.OrderBy(course => course.Seconds).ElementAt(seeds / 2).Choices.Select(static at => $"{at:0}"))} in the middle run
+                  choices at       {string.Join(" ", middle.Choices.Select(static at => $"{at:0}"))} in the middle run
                   weapons found at {string.Join(", ", Enumerable.Range(0, 3).Select(i => $"{Median(courses.Where(course => course.Chests.Count > i).Select(course => course.Chests[i])):0}"))}
                   creatures at the end of each minute, in the middle run
-                    {string.Join(" ", courses.OrderBy(course => course.Seconds).ElementAt(seeds / 2).Creatures.Select(count => $"{count,4}"))}
+                    {string.Join(" ", middle.Creatures.Select(static count => $"{count,4}"))}
                   damage a second in each minute
-                    {string.Join(" ", courses.OrderBy(course => course.Seconds).ElementAt(seeds / 2).Damage.Select(count => $"{count,4:0}"))}
+                    {string.Join(" ", middle.Damage.Select(static count => $"{count,4:0}"))}
                   hit points then
-                    {string.Join(" ", courses.OrderBy(course => course.Seconds).ElementAt(seeds / 2).Health.Select(count => $"{count,4:0}"))}
+                    {string.Join(" ", middle.Health.Select(static count => $"{count,4:0}"))}
                 """);
             foreach (var weapon in courses.SelectMany(static course => course.Weapons).GroupBy(static weapon => weapon.Name)
                 .OrderBy(static weapon => Median(weapon.Select(static one => one.FairShare))))
@@ -94,11 +91,11 @@ static class Balance
     internal static App NewApp() => new(
         new AppOptions("content", Path.Combine(Path.GetTempPath(), "vornhald-balance"), NullLogger.Instance), new PictureDisplay(9, 16));
 
-    static Course Play(MapMode mode, Func<HeadlessBattle, Vector2> steer, uint seed)
+    static Course Play(string scene, MapMode mode, Func<HeadlessBattle, Vector2> steer, uint seed)
     {
         using App app = NewApp();
         var ledger = new DamageLedger();
-        var battle = new HeadlessBattle(app, Database.Get<MapDatabase>()!.Values.First(map => map.Scene == place), seed) { Steer = ledger.Watch(steer) };
+        var battle = new HeadlessBattle(app, Database.Get<MapDatabase>()!.Values.First(map => map.Scene == scene), seed) { Steer = ledger.Watch(steer) };
         battle.Enter(mode);
         var creatures = new List<int>();
         var (health, damage, dealt) = (new List<float>(), new List<float>(), 0f);

@@ -16,7 +16,6 @@ global using Vornhald.Battle.Movement;
 global using Vornhald.Battle.PetsProps;
 global using Vornhald.Battle.Progression;
 global using Vornhald.Battle.Render;
-global using Vornhald.Battle.SuperWeapons;
 global using Vornhald.Battle.Weapons;
 global using Vornhald.Config;
 global using Vornhald.Framework;

@@ -84,7 +84,7 @@ public sealed class AudioSystem : IDisposable
         try
         {
             foreach (string note in sound.Patch != "" ? sound.Notes : [])
-                Sound(sound.Patch, Notes.Pitch(note), sound.Held);
+                Sound(sound.Patch, Notes.Pitch(note));
         }
         catch (Exception error) when (error is FormatException or KeyNotFoundException)
         {
@@ -101,7 +101,7 @@ public sealed class AudioSystem : IDisposable
         })];
     }
 
-    float[] Sound(string patch, int pitch, float held) => sounds.GetOrAdd((patch, pitch, held), key => new Lazy<float[]>(() =>
+    float[] Sound(string patch, int pitch, float held = 0) => sounds.GetOrAdd((patch, pitch, held), key => new Lazy<float[]>(() =>
         patches.TryGetValue(key.Patch, out Patch? known)
             ? Synth.Render(known, Notes.Frequency(key.Pitch), key.Held)
             : throw new KeyNotFoundException($"no patch \"{key.Patch}\""))).Value;
@@ -152,7 +152,7 @@ public sealed class AudioSystem : IDisposable
             foreach (SongPlayer song in sound.Song != "" ? await Make(() => Songs(sound)) : [])
                 Mixer.Play(instance, bus, song);
             if (sound.Patch != "")
-                Mixer.Play(instance, bus, await Make(() => Sound(sound.Patch, Notes.Pitch(note), sound.Held)), speed, sound.Loop);
+                Mixer.Play(instance, bus, await Make(() => Sound(sound.Patch, Notes.Pitch(note))), speed);
         }
         catch (Exception error) when (error is FormatException or KeyNotFoundException)
         {

@@ -1,14 +1,13 @@
 namespace Engine.Audio;
 
 /// <summary>A group of sounds with a common volume, below another one: "SFX/Weapon" lies in "SFX".</summary>
-public sealed class Bus(string path, Bus? parent)
+public sealed class Bus(Bus? parent)
 {
     const float EaseSeconds = 0.06f;
 
     float gain = 1, left, right;
     internal readonly float[] Samples = new float[Mixer.Block * 2];
 
-    public string Path { get; } = path;
     /// <summary>As the player likes it.</summary>
     public float Volume { get; set; } = 1;
     public bool Mute { get; set; }

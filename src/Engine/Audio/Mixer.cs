@@ -32,16 +32,16 @@ public sealed class Mixer
             if (buses.TryGetValue(path, out Bus? bus))
                 return bus;
             int cut = path.LastIndexOf('/');
-            bus = buses[path] = new Bus(path, cut < 0 ? null : Bus(path[..cut]));
+            bus = buses[path] = new Bus(cut < 0 ? null : Bus(path[..cut]));
             order.Add(bus);
             return bus;
         }
     }
 
-    internal void Play(SoundInstance instance, Bus bus, float[] samples, float speed, bool loop)
+    internal void Play(SoundInstance instance, Bus bus, float[] samples, float speed)
     {
         lock (access)
-            Start(instance, bus, samples, 1, speed, loop, 0, null, 0);
+            Start(instance, bus, samples, 1, speed, 0, null, 0);
     }
 
     internal void Play(SoundInstance instance, Bus bus, SongPlayer song)
@@ -53,7 +53,7 @@ public sealed class Mixer
 
     /// <summary>When all voices are busy, the one that has sounded longest gives way. A song's notes are as loud as their track.</summary>
     internal void Start(
-        SoundInstance owner, Bus bus, float[] samples, float gain, float speed, bool loop, int delay, SongPlayer? song, int track)
+        SoundInstance owner, Bus bus, float[] samples, float gain, float speed, int delay, SongPlayer? song, int track)
     {
         int place = 0;
         for (int i = 0; i < voices.Length; i++)
@@ -63,7 +63,7 @@ public sealed class Mixer
                 place = i;
                 break;
             }
-            if (voices[i].Position > voices[place].Position && !voices[i].Loop)
+            if (voices[i].Position > voices[place].Position)
                 place = i;
         }
         if (voices[place].Samples != null)
@@ -71,7 +71,7 @@ public sealed class Mixer
         owner.Voices++;
         voices[place] = new Voice
         {
-            Owner = owner, Bus = bus, Samples = samples, Gain = gain, Speed = speed, Loop = loop, Delay = delay,
+            Owner = owner, Bus = bus, Samples = samples, Gain = gain, Speed = speed, Delay = delay,
             Song = song, Track = track,
         };
     }
@@ -173,7 +173,6 @@ public sealed class Mixer
         public float[]? Samples;
         public double Position;
         public float Gain, Speed;
-        public bool Loop;
         public SongPlayer? Song;
         public int Delay, Track;
 
@@ -190,12 +189,7 @@ public sealed class Mixer
             {
                 int at = (int)Position;
                 if (at >= samples.Length - 1)
-                {
-                    if (!Loop)
-                        return false;
-                    Position -= at;
-                    at = 0;
-                }
+                    return false;
                 float sample = samples[at] + (samples[at + 1] - samples[at]) * (float)(Position - at);
                 Bus.Samples[i * 2] += sample * left;
                 Bus.Samples[i * 2 + 1] += sample * right;

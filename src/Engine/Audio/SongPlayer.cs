@@ -93,7 +93,6 @@ sealed class SongPlayer
     /// <summary>Between these stages it is heard; it begins anew each time.</summary>
     public float FromStage { get; init; }
     public float ToStage { get; init; } = float.MaxValue;
-    public double Seconds => length / (double)Synth.Rate;
 
     public float Level(int track) => levels[track];
     public Track TrackAt(int track) => song.Tracks[track];
@@ -122,7 +121,7 @@ sealed class SongPlayer
             if (levels[note.Track] > 0)
             {
                 int delay = (int)(turnStart + note.At - position);
-                mixer.Start(owner, bus, note.Samples, song.Tracks[note.Track].Gain * note.Gain, 1, false, delay, this, note.Track);
+                mixer.Start(owner, bus, note.Samples, song.Tracks[note.Track].Gain * note.Gain, 1, delay, this, note.Track);
             }
             if (++next == notes.Length)
                 (next, turnStart) = (0, turnStart + length);

@@ -14,9 +14,6 @@ public sealed record SoundEvent
     /// <summary>So many may sound at once, and so many seconds lie between two: crowds stay bearable.</summary>
     public int Voices { get; init; } = 4;
     public float Gap { get; init; } = 0.03f;
-    /// <summary>Seconds that a note is held; 0 leaves it to the patch.</summary>
-    public float Held { get; init; }
-    public bool Loop { get; init; }
     /// <summary>How much all other buses step back while it sounds: 0 to 1.</summary>
     public float Hush { get; init; }
     /// <summary>Plays a piece of music instead of a patch.</summary>

@@ -15,14 +15,8 @@ public sealed class PictureDisplay : IDisplay
     readonly SKPaint paint = new();
     (uint Tint, float White) look = (uint.MaxValue, 0);
 
-    /// <summary>
-    /// Without this room Skia makes the smaller copies of a large atlas anew for every single sprite.
-    /// </summary>
-    const long CacheSize = 512 << 20;
-
     public PictureDisplay(int width = 540, int height = 960)
     {
-        SKGraphics.SetResourceCacheTotalByteLimit(CacheSize);
         Size = new Vector2(width, height);
         surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
     }
@@ -62,6 +56,7 @@ public sealed class PictureDisplay : IDisplay
             .PreConcat(SKMatrix.CreateTranslation(view.HalfWidth - view.Center.X, -view.HalfHeight - view.Center.Y));
         using SKShader repeated = atlas.Image.ToShader(
             SKShaderTileMode.Repeat, SKShaderTileMode.Repeat, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        paint.Shader = repeated;
         Canvas.Save();
         foreach (ref readonly SpriteInstance sprite in sprites)
         {
@@ -73,7 +68,6 @@ public sealed class PictureDisplay : IDisplay
                 1 / (source.Z - source.X), 0, -source.X / (source.Z - source.X) - 0.5f,
                 0, 1 / (source.Y - source.W), -source.W / (source.Y - source.W) - 0.5f, 0, 0, 1);
             Canvas.SetMatrix(shown.PreConcat(quad).PreConcat(cut));
-            paint.Shader = repeated;
             Canvas.DrawRect(SKRect.Create(
                 Math.Min(source.X, source.Z), Math.Min(source.Y, source.W),
                 Math.Abs(source.Z - source.X), Math.Abs(source.W - source.Y)), paint);

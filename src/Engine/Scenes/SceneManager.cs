@@ -53,11 +53,6 @@ public sealed class SceneManager : IDisposable
         return scene;
     }
 
-    public SceneObject? FindByName(string name) => All().FirstOrDefault(thing => thing.Name == name);
-
-    IEnumerable<SceneObject> All() =>
-        scenes.SelectMany(scene => scene.Roots.ToArray().SelectMany(root => root.Descendants().Prepend(root)));
-
     internal void Register(Component component)
     {
         components.Add(component);

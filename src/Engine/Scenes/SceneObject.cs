@@ -28,22 +28,14 @@ public sealed class SceneObject
 
     public string Name { get; set; }
     public string Tag { get; set; } = "";
-    public int Layer { get; set; }
     public Scene Scene { get; private set; }
     public SceneObject? Parent { get; private set; }
     public IReadOnlyList<SceneObject> Children => children;
     public IReadOnlyList<Component> Components => components;
     public bool IsDestroyed { get; private set; }
 
-    /// <summary>Relative to the parent, y up; z orders what overlaps.</summary>
-    public Vector3 Position { get; set; }
     public float Rotation { get; set; }
     public Vector2 Scale { get; set; } = Vector2.One;
-
-    public Matrix3x2 LocalMatrix => Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateRotation(Rotation)
-        * Matrix3x2.CreateTranslation(Position.X, Position.Y);
-    public Matrix3x2 WorldMatrix => Parent == null ? LocalMatrix : LocalMatrix * Parent.WorldMatrix;
-    public Vector2 WorldPosition => Vector2.Transform(Vector2.Zero, WorldMatrix);
 
     public string Path => Parent == null ? Name : $"{Parent.Path}/{Name}";
 

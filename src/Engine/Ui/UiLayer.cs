@@ -54,7 +54,8 @@ sealed class UiLayer
     public bool CloseStamp()
     {
         Mix(new Vector2(inherited.Alpha, inherited.Clip.Left));
-        Mix(new Vector2(inherited.Clip.Top, inherited.Clip.Bottom));
+        Mix(new Vector2(inherited.Clip.Top, inherited.Clip.Right));
+        Mix(new Vector2(inherited.Clip.Bottom, 0));
         Mix(new Vector2(Rect.ToCanvas.M31, Rect.ToCanvas.M32));
         Mix(new Vector2(Rect.ToCanvas.M11, Rect.ToCanvas.M22));
         bool isNew = Rect.LayerStamp != stamp;

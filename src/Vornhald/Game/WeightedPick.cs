@@ -7,19 +7,31 @@ public static partial class GameUtility
     /// </summary>
     public static T? WeightToProbability<T>(IReadOnlyList<T> data, Func<T, int> getWeight, Random? random = null)
     {
+        int sum = Sum(data, getWeight);
+        return sum == 0 ? default : At(data, getWeight, (random ?? Random.Shared).Next(sum));
+    }
+
+    /// <summary>With the dice of a battle.</summary>
+    public static T? WeightToProbability<T>(IReadOnlyList<T> data, Func<T, int> getWeight, ref Rng random)
+    {
+        int sum = Sum(data, getWeight);
+        return sum == 0 ? default : At(data, getWeight, random.NextInt(sum));
+    }
+
+    static int Sum<T>(IReadOnlyList<T> data, Func<T, int> getWeight)
+    {
         int sum = 0;
-        foreach (T item in data)
-            sum += Math.Max(0, getWeight(item));
-        if (sum == 0)
-            return default;
-        int left = (random ?? Random.Shared).Next(sum);
-        foreach (T item in data)
-        {
-            left -= Math.Max(0, getWeight(item));
-            if (left < 0)
-                return item;
-        }
-        return default;
+        for (int i = 0; i < data.Count; i++)
+            sum += Math.Max(0, getWeight(data[i]));
+        return sum;
+    }
+
+    static T At<T>(IReadOnlyList<T> data, Func<T, int> getWeight, int left)
+    {
+        int i = 0;
+        while ((left -= Math.Max(0, getWeight(data[i]))) >= 0)
+            i++;
+        return data[i];
     }
 
     public static string GetStrConcatList<T>(IEnumerable<T> list, Func<T, string> getStr) =>

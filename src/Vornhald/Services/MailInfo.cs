@@ -88,11 +88,14 @@ public sealed class ClientMailData
         return true;
     }
 
-    /// <summary>The account remembers what was claimed, so a lost cache never offers a reward twice.</summary>
+    /// <summary>The account remembers what was claimed, so a lost cache never offers a reward twice. Deleted mails stay away.</summary>
     public void RestoreRewardMailState(IEnumerable<long> gotRewardIds)
     {
         foreach (long id in gotRewardIds)
-            MailStates[id] = EnumMailReadState.GotReward;
+        {
+            if (MailStates.GetValueOrDefault(id) != EnumMailReadState.Deleted)
+                MailStates[id] = EnumMailReadState.GotReward;
+        }
     }
 
     /// <summary>Adds what isn't here yet: overlapping queries bring the same mails twice.</summary>

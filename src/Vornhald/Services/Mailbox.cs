@@ -60,7 +60,7 @@ public sealed partial class FenmarlMailRuntime
             {
                 Log.Warning($"The mail couldn't be taken in; it is asked for again later: {error.Message}");
             }
-            await Wait.Seconds(CheckSeconds, cancellation);
+            await Wait.RealSeconds(CheckSeconds, cancellation);
         }
     }
 

@@ -134,6 +134,7 @@ public sealed class WidgetTests : IDisposable
         Assert.True(scroll.Offset.Y < 0);
         driver.Pass(1);
         Assert.InRange(scroll.Offset.Y, -1, 1);
+        Time.Scale = 0; // lists of a paused game can be thrown, too
         driver.Drag(new(540, 800), new(540, 1100), steps: 4);
         float released = scroll.Offset.Y;
         driver.Pass(1);
@@ -141,11 +142,29 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_still_interface_draws_nothing_anew()
+    public void A_layer_is_drawn_anew_when_the_mask_above_it_grows()
     {
-        SceneObject made = Make("form A\n  txt Label c 400x100 text=Hello");
+        SceneObject made = Make("""
+            rect A l 400x400 mask
+              sort Layer l 600x400
+                img Picture fill #FF0000
+            """);
         driver.Frames(2);
         Assert.Equal(0, driver.Ui.ChangedLayers);
+        made.Rect().SizeDelta = new(500, 400);
+        driver.Frames();
+        Assert.Equal(2, driver.Ui.ChangedLayers);
+    }
+
+    [Fact]
+    public void A_still_interface_draws_nothing_anew()
+    {
+        SceneObject made = Make("form A\n  txt Label c 400x100 fitheight text=Hello");
+        driver.Frames(2);
+        Assert.Equal(0, driver.Ui.ChangedLayers);
+        long garbage = GC.GetAllocatedBytesForCurrentThread();
+        driver.Ui.Arrange();
+        Assert.Equal(garbage, GC.GetAllocatedBytesForCurrentThread());
         made.Find("Label")!.Get<RichText>()!.Text = "Hallo";
         driver.Frames();
         Assert.Equal(1, driver.Ui.ChangedLayers);
@@ -181,6 +200,12 @@ public sealed class WidgetTests : IDisposable
         field.EndEdit += text => ended = text;
         driver.Strike(Key.Enter);
         Assert.Equal("ab好ab好", ended);
+        field.Text = "<b>x"; // is no markup
+        Assert.Equal(4, label.PlainText.Length);
+        driver.Click(new(820, 960));
+        driver.Type("!");
+        Assert.Equal("<b>x!", field.Text);
+        field.Leave();
         Assert.False(field.HasFocus);
     }
 
@@ -195,6 +220,19 @@ public sealed class WidgetTests : IDisposable
         Vector2 shown = made.Get<RichText>()!.ShownSize;
         Assert.InRange(shown.X, 1, width + 1);
         Assert.InRange(shown.Y, 1, Math.Max(height, 32 * 1.36f) + 1);
+    }
+
+    [Fact]
+    public void A_slider_follows_the_pointer_unless_it_only_shows_something()
+    {
+        SceneObject made = Make("""
+            rect A fill
+              slider Volume c 0,100 400x40
+              slider Life c 400x40 disabled
+            """);
+        driver.Click(new(640, 1060));
+        driver.Click(new(640, 960));
+        Assert.Equal([0.75f, 0], made.GetAll<Slider>().Select(static slider => slider.Value));
     }
 
     [Fact]

@@ -13,10 +13,6 @@ public sealed class BattleIncomeTests : IDisposable
         Content.Load<HeroDatabase>();
         account = Account.CreateNew(new Version(1, 0, 0));
         map = Database.Get<MapDatabase>()!.Values[0];
-        HeroDatabase heroes = Database.Get<HeroDatabase>()!;
-        heroes.ExpNum = 100;
-        heroes.MapModeExpRatioList = [.. new[] { MapMode.Normal, MapMode.Easy }.Select(static mode => new MapModeRatio { MapMode = mode, Ratio = 1 })];
-        heroes.ChapterExpRatioList = [new MapRatio { MapGuid = map.Guid, Ratio = 1 }];
     }
 
     public void Dispose()
@@ -27,14 +23,20 @@ public sealed class BattleIncomeTests : IDisposable
 
     BattleReport Battle(MapMode mode, bool won, float seconds = 900, Dictionary<int, int>? killed = null) => new(map, mode, won, seconds, killed ?? []);
 
+    /// <param name="share">Of what a victory in this mode teaches.</param>
     [Theory]
-    [InlineData(MapMode.Normal, false, 450, 0, 25)]
-    [InlineData(MapMode.Easy, false, 450, 0, 41)]
-    [InlineData(MapMode.Easy, true, 10, 0.5, 150)]
-    [InlineData(MapMode.Nightmare, true, 900, 0, 0)] // has no ratio
-    public void Heroes_learn_by_how_long_they_held_out(MapMode mode, bool won, float seconds, float addition, int experience)
+    [InlineData(MapMode.Normal, false, 450, 0, 0.25)]
+    [InlineData(MapMode.Easy, false, 450, 0, 0.417)]
+    [InlineData(MapMode.Easy, true, 10, 0.5, 1.5)]
+    [InlineData(MapMode.Wild, true, 900, 0, 0)] // teaches nothing
+    public void Heroes_learn_by_how_long_they_held_out(MapMode mode, bool won, float seconds, float addition, double share)
     {
-        Assert.Equal((experience, false), BattleIncome.TeachHero(Battle(mode, won, seconds), addition));
+        HeroDatabase heroes = Database.Get<HeroDatabase>()!;
+        double victory = heroes.ExpNum * heroes.MapModeExpRatioList.Find(entry => entry.MapMode == mode).Ratio
+            * heroes.ChapterExpRatioList.Find(entry => entry.MapGuid == map.Guid).Ratio;
+        (int experience, bool isCut) = BattleIncome.TeachHero(Battle(mode, won, seconds), addition);
+        Assert.False(isCut);
+        Assert.InRange(experience, share * victory - 2, share * victory + 2); // of which fractions are dropped
         Assert.Equal(experience, account.HeroData.HeroExpGained);
     }
 

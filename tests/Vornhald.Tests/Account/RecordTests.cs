@@ -77,7 +77,7 @@ public sealed class RecordTests
         Assert.True(weapon.SetSuperWeapon(PartType.Red, enable: false));
 
         Guid[] parts = [.. Database.Get<WeaponDatabase>()!.Find(weapon.Guid)!.OverseasPartConfigs.Select(static part => part.Guid).Take(7)];
-        weapon.KeepParts(static _ => false);
+        ((List<PartItemData>)weapon.PartItemList).Clear();
         foreach (Guid part in parts)
             weapon.SetPartState(part, PartState.Enable);
         Assert.True(weapon.SetPartState(parts[0], PartState.Disable));

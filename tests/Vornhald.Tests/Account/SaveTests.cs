@@ -92,6 +92,9 @@ public sealed class SaveTests : IDisposable
         byte[] good = File.ReadAllBytes(file + ".bak");
         File.WriteAllBytes(file, [1, 2, 3]);
         Assert.Equal(LoadState.Unreadable, saves.BinaryLoad<Account>("Account").State);
+        Directory.CreateDirectory(file + ".new"); // in the way of the first attempt
+        Assert.ThrowsAny<Exception>(() => saves.BinarySave("Account", Account.CreateNew(new Version(1, 0, 0))));
+        Directory.Delete(file + ".new");
         saves.BinarySave("Account", Account.CreateNew(new Version(1, 0, 0)));
         Assert.Equal(good, File.ReadAllBytes(file + ".bak"));
         saves.BinarySave("Account", Account.CreateNew(new Version(1, 0, 0)));

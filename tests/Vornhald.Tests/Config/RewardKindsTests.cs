@@ -25,7 +25,7 @@ public sealed class RewardKindsTests
         Guid weapon = Database.Get<WeaponDatabase>()!.Values.First(static config => config.LockStateConfig is NoNeedUnlockConfig && config.OverseasPartConfigs.Count > 0).Guid;
         PartConfig part = Database.Get<WeaponDatabase>()!.Find(weapon)!.OverseasPartConfigs[0];
         WeaponItemData owned = account.WeaponData.GetWeaponItemData(weapon)!;
-        owned.KeepParts(other => other.Guid != part.Guid);
+        ((List<PartItemData>)owned.PartItemList).RemoveAll(other => other.Guid == part.Guid);
         Guid hero = account.HeroData.HeroItemList[0].Guid, material = First<MaterialBaseDatabase>(), map = First<MapDatabase>();
         account.ActivityData.AddNewActivity(new StoreActivityItemData("lanterns", thing, default, DateTime.MaxValue));
         long HasPart() => owned.PartItemList.Count(static has => has.PartState == PartState.Enable);

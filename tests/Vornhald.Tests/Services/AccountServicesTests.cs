@@ -1,5 +1,4 @@
 using System.Net;
-using System.Text;
 using Vornhald.Framework;
 using Vornhald.Services;
 using Vornhald.Services.Local;
@@ -63,24 +62,18 @@ public sealed class AccountServicesTests : IDisposable
     }
 
     [Fact]
-    public void A_real_server_is_spoken_to_over_the_network()
+    public void Questions_are_written_as_servers_expect()
     {
-        using var server = new HttpListener();
-        int port = Random.Shared.Next(20000, 60000);
-        server.Prefixes.Add($"http://127.0.0.1:{port}/");
-        server.Start();
-        Task<HttpListenerContext> asked = server.GetContextAsync();
-        var client = new FenmarlMailRuntime(new HttpClient(), new ServiceSettings(), "1.0.0")
+        string asked = "";
+        FenmarlMailRuntime client = Client(new Fake(request =>
         {
-            ServerUrl = $"http://127.0.0.1:{port}",
-        };
-        Task<UserInfoResponse?> answer = client.QueryUserInfoWithSign("u");
-        HttpListenerContext exchange = app.Finish(asked);
-        Assert.Equal("POST /queryUserWithSign application/json",
-            $"{exchange.Request.HttpMethod} {exchange.Request.RawUrl} {exchange.Request.ContentType}");
-        Assert.Equal("{\"userId\":\"u\"}", new StreamReader(exchange.Request.InputStream).ReadToEnd());
-        exchange.Response.Close(Encoding.UTF8.GetBytes("{\"sign\":\"E0CFAFB0D681C9CA4955BEE98F988C86\"}"), false);
-        Assert.NotNull(app.Finish(answer));
+            using var body = new StreamReader(request.Content!.ReadAsStream());
+            asked = $"{request.Method} {request.RequestUri} {request.Content.Headers.ContentType} {body.ReadToEnd()}";
+            return (200, "{\"sign\":\"E0CFAFB0D681C9CA4955BEE98F988C86\"}");
+        }));
+        client.ServerUrl = "https://far.invalid";
+        Assert.NotNull(app.Finish(client.QueryUserInfoWithSign("u")));
+        Assert.Equal("POST https://far.invalid/queryUserWithSign application/json {\"userId\":\"u\"}", asked);
     }
 
     [Theory]
@@ -147,6 +140,9 @@ public sealed class AccountServicesTests : IDisposable
         Assert.Equal([3_000_000_000], kept.ReceivedMails.Select(mail => mail.Id));
         Assert.Equal(3_000_000_000, kept.LastReceivedId);
         Assert.True(kept.GotReward(3_000_000_000));
+        Assert.True(kept.DeleteMail(3_000_000_000));
+        kept.RestoreRewardMailState([3_000_000_000, 8]); // as at the next start
+        Assert.Equal((EnumMailReadState.Deleted, EnumMailReadState.GotReward), (kept.MailStates[3_000_000_000], kept.MailStates[8]));
     }
 
     /// <summary>A computer whose clock is ahead must not throw presents away, for the server sends each only once.</summary>

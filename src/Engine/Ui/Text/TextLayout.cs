@@ -36,10 +36,11 @@ sealed class TextLayout : IDisposable
     public float[] Stops { get; private set; } = [];
 
     /// <param name="maxWidth">0 never wraps.</param>
-    public TextLayout(string text, float size, bool bold, float maxWidth, TextAlign align, float boxWidth)
+    public TextLayout(string text, float size, bool bold, float maxWidth = 0, TextAlign align = TextAlign.Left, float boxWidth = 0)
     {
         List<TextSpan> spans = Markup.Parse(text, size);
         string plain = string.Concat(spans.Select(static span => span.Text));
+        bold |= plain.AsSpan().ContainsAnyInRange('\u2E80', '\u9FFF'); // Chinese is always bold, and so are the numbers between
         lock (shaping)
         {
             var glyphs = new List<Glyph>();
@@ -245,25 +246,25 @@ sealed class TextLayout : IDisposable
         (text[i - 1] == ' ' || text[i - 1] >= '\u2E80' || text[i] >= '\u2E80')
         && !" ,.!?:;)%…”’，。！？、：；）》」』】·".Contains(text[i]) && !"(“‘（《「『【".Contains(text[i - 1]);
 
-    public void Draw(SKCanvas canvas, float x, float y, SKPaint paint, SKColor color)
+    public void Draw(SKCanvas canvas, float y, SKPaint paint, SKColor color)
     {
         foreach (Piece piece in pieces)
         {
             paint.Color = piece.Color is { } own ? own.WithAlpha((byte)(own.Alpha * color.Alpha / 255)) : color;
-            canvas.DrawText(piece.Blob, x, y, paint);
+            canvas.DrawText(piece.Blob, 0, y, paint);
         }
         foreach ((SKRect line, SKColor? own) in underlines)
         {
             paint.Color = own ?? color;
-            canvas.DrawRect(SKRect.Create(x + line.Left, y + line.Top, line.Width, line.Height), paint);
+            canvas.DrawRect(SKRect.Create(line.Left, y + line.Top, line.Width, line.Height), paint);
         }
     }
 
     /// <summary>All glyphs in one colour: for shadows and outlines.</summary>
-    public void DrawPlain(SKCanvas canvas, float x, float y, SKPaint paint)
+    public void DrawPlain(SKCanvas canvas, float y, SKPaint paint)
     {
         foreach (Piece piece in pieces)
-            canvas.DrawText(piece.Blob, x, y, paint);
+            canvas.DrawText(piece.Blob, 0, y, paint);
     }
 
     public void Dispose()

@@ -33,10 +33,7 @@ public sealed class Carousel : Widget, IPointerTarget
     public bool TakesPress => false;
     public bool TakesDrag => Draggable;
 
-    /// <summary>The cell in the middle, with fractions while it moves.</summary>
-    public float Position => position;
     public int SelectedIndex { get; private set; } = -1;
-    public event Action<float>? PositionChanged;
     public event Action<int>? SelectionChanged;
 
     public int Count
@@ -50,9 +47,6 @@ public sealed class Carousel : Widget, IPointerTarget
             Place();
         }
     }
-
-    /// <summary>Binds all cells again: their items changed.</summary>
-    public void Rebind() => Count = count;
 
     public Task ScrollTo(int index, float seconds = SnapSeconds, Ease ease = Ease.Out)
     {
@@ -137,7 +131,6 @@ public sealed class Carousel : Widget, IPointerTarget
         }
         for (int i = 0; i < cells.Count; i++) // those in view stay as they are: what they play goes on
             cells[i].Object.Active = bound[i] >= Math.Max(0, first) && bound[i] <= last;
-        PositionChanged?.Invoke(position);
     }
 }
 

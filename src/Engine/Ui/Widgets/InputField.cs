@@ -157,18 +157,22 @@ public sealed class InputField : Widget, IPointerTarget
             return;
         bool empty = text == "" && composing == "";
         bool isLine = !Label.Paragraph || !HasFocus;
-        Label.Text = !isLine ? Lines() : empty ? HasFocus ? "" : placeholder
-            : text[..cursor] + (composing == "" ? "" : $"<u>{composing}</u>") + text[cursor..];
+        string shown = Literal(text);
+        Label.Text = !isLine ? Lines(shown) : empty ? HasFocus ? "" : placeholder
+            : shown[..cursor] + (composing == "" ? "" : $"<u>{Literal(composing)}</u>") + shown[cursor..];
         Label.Alpha = empty && isLine ? 0.6f : 1;
     }
 
+    /// <summary>What is typed is no markup, so its brackets get a look-alike that means nothing.</summary>
+    static string Literal(string typed) => typed.Replace('<', '‹');
+
     /// <summary>Wherever the lines break, the cursor stands in its place: it is a letter of the text.</summary>
-    string Lines()
+    string Lines(string shown)
     {
         const string Cursor = "<color=#FFC23D>|</color>";
         (int first, int end) = (Math.Min(cursor, anchor), Math.Max(cursor, anchor));
-        string marked = composing + text[first..end];
-        return text[..first] + (cursor == first ? Cursor : "") + (marked == "" ? "" : $"<u>{marked}</u>") + (cursor == first ? "" : Cursor) + text[end..];
+        string marked = Literal(composing) + shown[first..end];
+        return shown[..first] + (cursor == first ? Cursor : "") + (marked == "" ? "" : $"<u>{marked}</u>") + (cursor == first ? "" : Cursor) + shown[end..];
     }
 
     TextLayout Layout()
@@ -177,7 +181,7 @@ public sealed class InputField : Widget, IPointerTarget
             return layout;
         layout?.Dispose();
         made = text;
-        return layout = new TextLayout(text, Label!.FontSize, Label.IsBold, 0, TextAlign.Left, 0);
+        return layout = new TextLayout(Literal(text), Label!.FontSize, Label.IsBold);
     }
 
     internal override void Draw(SKCanvas canvas)

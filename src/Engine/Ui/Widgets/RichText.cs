@@ -18,6 +18,7 @@ public sealed class RichText : Graphic
     TextAlign align;
     TextLayout? layout;
     (int Version, Vector2 Room) made;
+    (int Version, float Width, Vector2 Size) measured;
     readonly Dictionary<string, Sprite?> sprites = [];
 
     public string Text { get => text; set => Set(ref text, value ?? ""); }
@@ -46,10 +47,15 @@ public sealed class RichText : Graphic
     /// <summary>Of the layout's text, so that it changes with the language.</summary>
     public string? TextKey { get; set; }
 
+    /// <summary>Asked for in every frame where a widget is as large as its text.</summary>
     internal override Vector2 Measure(float width)
     {
-        using var measured = new TextLayout(text, size, IsBold, wrap ? width : 0, TextAlign.Left, 0);
-        return new Vector2(MathF.Ceiling(measured.Width), MathF.Ceiling(measured.Height));
+        if (measured.Version != Version || measured.Width != width)
+        {
+            using var free = new TextLayout(text, size, IsBold, wrap ? width : 0);
+            measured = (Version, width, new Vector2(MathF.Ceiling(free.Width), MathF.Ceiling(free.Height)));
+        }
+        return measured.Size;
     }
 
     TextLayout Layout()
@@ -103,7 +109,7 @@ public sealed class RichText : Graphic
         if (shadow > 0)
         {
             paint.Color = ink.WithAlpha((byte)(Shown.Alpha * 0.6f));
-            shown.DrawPlain(canvas, 0, y + shadow, paint);
+            shown.DrawPlain(canvas, y + shadow, paint);
         }
         if (outline > 0)
         {
@@ -111,10 +117,10 @@ public sealed class RichText : Graphic
             paint.Style = SKPaintStyle.Stroke;
             paint.StrokeWidth = outline;
             paint.StrokeJoin = SKStrokeJoin.Round;
-            shown.DrawPlain(canvas, 0, y, paint);
+            shown.DrawPlain(canvas, y, paint);
             paint.Style = SKPaintStyle.Fill;
         }
-        shown.Draw(canvas, 0, y, paint, Shown);
+        shown.Draw(canvas, y, paint, Shown);
         foreach (TextSprite inline in shown.Sprites)
         {
             if (sprites.GetValueOrDefault(inline.Name) is not { } sprite)

@@ -39,6 +39,5 @@ public sealed class OrnamentItemData
     public Guid HeroGuid => m_HeroGuid;
     public void SetHero(Guid hero) => m_HeroGuid = hero;
     public bool IsHeroEquiped() => m_HeroGuid != Guid.Empty;
-    public HeroConfig? GetWearer() => Database.Get<HeroDatabase>()?.Find(m_HeroGuid);
     public OrnamentConfig? GetOrnamentConfig() => Database.Get<OrnamentDatabase>()?.Find(m_Guid);
 }

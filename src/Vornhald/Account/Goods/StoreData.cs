@@ -14,13 +14,8 @@ public sealed class StoreData
 
     public StoreData() => RefreshSpecialItems();
 
-    public IReadOnlyDictionary<Guid, int> LimitDic => m_LimitDic;
-    public IReadOnlyDictionary<Guid, int> SpecialDic => m_SpecialDic;
-    public IReadOnlyDictionary<Guid, int> CommonDic => m_CommonDic;
-    public IReadOnlyDictionary<Guid, int> BlindBoxDic => m_BlindBoxDic;
     public IReadOnlyDictionary<Guid, int> BlindBoxTicketDic => m_BlindBoxTicketDic;
     public IReadOnlyList<Guid> DailySpecial => m_DailySpecial;
-    public int UnknowBoxNum => m_UnknowBoxNum;
     public int RefreshNum => m_RefreshNum;
     public int BindDiamondNum => m_BindDiamondNum;
     public bool IsFirstPay { get => m_IsFirstPay; set => m_IsFirstPay = value; }

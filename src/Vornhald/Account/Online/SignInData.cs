@@ -42,8 +42,6 @@ public sealed class LotteryData
     int m_ShowRedTipState;
     public bool isOpenedADS = true;
 
-    /// <summary>Free cards scratched today.</summary>
-    public int LuckyLotteryNum { get => m_curm_LuckyLotteryNum; set => m_curm_LuckyLotteryNum = value; }
     public bool CanGetLuckyLottery => m_curm_LuckyLotteryNum < m_LuckyLotteryData;
     public int ShowRedTipState { get => m_ShowRedTipState; set => m_ShowRedTipState = value; }
     public bool ShowRedTips => m_ShowRedTipState == 1 || CanGetLuckyLottery;

@@ -64,7 +64,6 @@ public sealed class HeroData
     public bool HasSkin(Guid hero, Guid skin) =>
         m_HeroSkinDic.TryGetValue(hero, out List<HeroSkinData>? skins) && skins.Exists(owned => owned.SkinGuid == skin);
 
-    internal void ResetSkins() => m_HeroSkinDic.Clear();
 }
 
 [SavedAs("Vornhald.PlayerData.HeroSkinData")]

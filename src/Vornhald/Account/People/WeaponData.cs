@@ -131,8 +131,6 @@ public sealed class WeaponItemData
             m_PartItemList.Add(new PartItemData(part, state));
     }
 
-    internal void KeepParts(Func<PartItemData, bool> isKept) => m_PartItemList.RemoveAll(part => !isKept(part));
-
     /// <summary>This one, in place of the others of which there may be only one.</summary>
     public void ReplaceUnique(PartItemData chosen)
     {

@@ -51,7 +51,8 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
             header.Write(SubVersion);
             header.Write((int)content.Length - HeaderSize);
         }
-        SafeFile.Write(file, content.GetBuffer().AsSpan(0, (int)content.Length), keepBackup: !damaged.Remove(fileName));
+        SafeFile.Write(file, content.GetBuffer().AsSpan(0, (int)content.Length), keepBackup: !damaged.Contains(fileName));
+        damaged.Remove(fileName); // not before it is written
     }
 
     /// <summary>

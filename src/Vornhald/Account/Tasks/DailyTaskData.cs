@@ -151,7 +151,6 @@ public sealed class DailyTaskEnemyData : DailyTaskItemData
     public DailyTaskEnemyData(Guid guid, string key, TaskLevel level, int target, Guid enemy) : base(guid, key, level, target) => m_EnemyGuid = enemy;
 
     public Guid EnemyGuid => m_EnemyGuid;
-    public LocalizedString EnemyName => Database.Get<EnemyDatabase>()?.Find(m_EnemyGuid)?.Name ?? default;
 }
 
 [SavedAs("Vornhald.PlayerData.DailyTaskHeroData")]

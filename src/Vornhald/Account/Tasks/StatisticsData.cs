@@ -34,9 +34,7 @@ public sealed class StatisticsData
     /// <summary>All damage: the counter of the same name ends at two thousand million.</summary>
     public double Damage { get => m_Damage; set => m_Damage = value; }
     public decimal PayCashAmount { get => m_PayCashAmount; set => m_PayCashAmount = value; }
-    /// <summary>How often each blessing, part and evolved weapon was taken.</summary>
-    public IReadOnlyDictionary<string, int> BlessDic => m_BlessDic;
-    public IReadOnlyDictionary<string, int> PartDic => m_PartDic;
+    /// <summary>How often each evolved weapon was made.</summary>
     public IReadOnlyDictionary<string, int> SuperWeaponDic => m_SuperWeaponDic;
 
     public void LoginAddStatistics()

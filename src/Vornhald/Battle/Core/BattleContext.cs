@@ -17,6 +17,8 @@ public sealed class BattleContext : IDisposable
     readonly CancellationTokenSource ended = new();
     /// <summary>Between two ticks at first: frames never come to the millisecond, and each shall have its tick all the same.</summary>
     double due = BattleClock.Tick / 2;
+    /// <summary>Since the frame before, without those of a pause.</summary>
+    int ticksInFrame;
 
     public BattleContext(BattleServices services, ILogger log, int workers = 1, uint seed = 1)
     {
@@ -70,7 +72,7 @@ public sealed class BattleContext : IDisposable
         due += seconds;
         if (!catchesUp)
             due = Math.Min(due, (MostTicksAtOnce + 0.5) * BattleClock.Tick);
-        PassedInFrame = 0;
+        (PassedInFrame, ticksInFrame) = (0, 0);
         while (due >= BattleClock.Tick && !IsDisposed)
         {
             due -= BattleClock.Tick;
@@ -87,6 +89,7 @@ public sealed class BattleContext : IDisposable
         Clock.Ticks++;
         Frame.Run();
         PassedInFrame += Clock.Delta;
+        ticksInFrame += Clock.IsPaused ? 0 : 1;
     }
 
     /// <summary>Work that goes on for a while and ends with the battle at the latest.</summary>
@@ -104,6 +107,18 @@ public sealed class BattleContext : IDisposable
             Log.LogError(error, "Work of the battle failed");
         }
     }
+
+    /// <summary>Does the work in each tick of so many seconds, however often the screen shows them. It rests in a pause.</summary>
+    public void Repeat(float seconds, Action work, Action? atEnd = null) => Start(async left =>
+    {
+        for (float time = seconds; time > 0; time -= PassedInFrame)
+        {
+            await Wait.Frame(left);
+            for (int i = 0; i < ticksInFrame; i++)
+                work();
+        }
+        atEnd?.Invoke();
+    });
 
     public void Dispose()
     {

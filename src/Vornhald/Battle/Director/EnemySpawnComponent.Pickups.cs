@@ -45,20 +45,18 @@ public sealed partial class EnemySpawnComponent
 
     public Entity GenerateHpRecoveryProps()
     {
-        Entity heal = CreatePickup(SpriteSheetParticleValue.HpRecoveryProps, PlaceNearHero(new OutOfScreenRectangularRingShape(), View + new Vector2(Unseen)));
         var points = new Buf<RestoreHpEvent>();
         points.Add(new RestoreHpEvent(HealPoints));
-        World.Put(heal, points);
-        return heal;
+        return Battle.Particles.CreatePickup(World, SpriteSheetParticleValue.HpRecoveryProps,
+            PlaceNearHero(new OutOfScreenRectangularRingShape(), View + new Vector2(Unseen)), points, usePlayerPickRange: false);
     }
 
     /// <summary>It may appear before the player's eyes, so it does it with a puff.</summary>
     public Entity GenerateMagnetProps()
     {
         Vector2 place = PlaceNearHero(InView, View);
-        Entity magnet = CreatePickup(SpriteSheetParticleValue.Magnet, place, scale: 2);
+        Entity magnet = Battle.Particles.CreatePickup(World, SpriteSheetParticleValue.Magnet, place, new Magnet(), scale: 2, usePlayerPickRange: false);
         Battle.Particles.Create(new CreateParticleEvent(SpriteSheetParticleValue.FootDust) { Position = new Vector3(place, 0), Scale = new Vector3(3) });
-        World.Add<Magnet>(magnet);
         Battle.Particles.Create(new ParticleParam((int)SpriteSheetParticleValue.PropsShine), new Vector2(0, 0.2f), magnet);
         return magnet;
     }
@@ -69,13 +67,8 @@ public sealed partial class EnemySpawnComponent
             ? GenerateProps(call.Guid, AirDropFrom.Pet) : Entity.Null;
 
     /// <summary>A record for the player in the hall.</summary>
-    public Entity GenerateCdProps()
-    {
-        Entity record = CreatePickup(SpriteSheetParticleValue.Cd, PlaceIn(new OutOfScreenRectangularRingShape(), PlayerPos, View + new Vector2(Unseen)));
-        World.Get<Props>(record).UsePlayerPickRange = true;
-        World.Add<Cd>(record);
-        return record;
-    }
+    public Entity GenerateCdProps() => Battle.Particles.CreatePickup(World, SpriteSheetParticleValue.Cd,
+        PlaceIn(new OutOfScreenRectangularRingShape(), PlayerPos, View + new Vector2(Unseen)), new Cd());
 
     /// <summary>A chest that is opened by picking it up.</summary>
     public void GenerateTreasureProp(IEnemySpawnShape shape)
@@ -84,13 +77,8 @@ public sealed partial class EnemySpawnComponent
             chest.Create(Battle, new AirDropData(chest.Guid, AirDropFrom.Bartending), PlaceNearHero(shape, View));
     }
 
-    public Entity GenerateCoinProps(Vector2 place, int worth)
-    {
-        Entity coin = CreatePickup(SpriteSheetParticleValue.Coin, place);
-        World.Get<Props>(coin).UsePlayerPickRange = true;
-        World.Put(coin, new Coin { Count = worth });
-        return coin;
-    }
+    public Entity GenerateCoinProps(Vector2 place, int worth) =>
+        Battle.Particles.CreatePickup(World, SpriteSheetParticleValue.Coin, place, new Coin { Count = worth });
 
     static IEnemySpawnShape InView => new RectEnemySpawnShape { a = View.X - 1, b = View.Y - 1 };
 
@@ -114,16 +102,6 @@ public sealed partial class EnemySpawnComponent
         Span<Vector2> place = stackalloc Vector2[1];
         shape.Scatter(ref World.Random, Field with { View = view }, center, place);
         return place[0];
-    }
-
-    Entity CreatePickup(SpriteSheetParticleValue particle, Vector2 place, float scale = 1.5f)
-    {
-        Entity pickup = Battle.Particles.Create(new CreateParticleEvent(particle)
-        {
-            Position = new Vector3(place, 0), Scale = new Vector3(scale),
-        });
-        World.Add<Props>(pickup);
-        return pickup;
     }
 
     /// <summary>Coins on the ground with creatures around them, again and again.</summary>

@@ -3,7 +3,6 @@ namespace Vornhald.Battle.Director;
 // What the player's stories bring into a battle.
 public sealed partial class EnemySpawnComponent : IStoryStage
 {
-    const float StoryItemScale = 1.5f;
     const double StoryDelay = 1;
 
     /// <summary>Stories may bring creatures that the waves don't know.</summary>
@@ -37,15 +36,8 @@ public sealed partial class EnemySpawnComponent : IStoryStage
             PutStoryItem(item.ParticleId, effect.CreatePos, new StoryItem { CollectionGuid = item.Guid });
     }
 
-    static void PutStoryItem<T>(SpriteSheetParticleValue look, Vector2 place, T content) where T : struct
-    {
-        Entity item = Battle.Particles.Create(new((ParticleParam)look)
-        {
-            Position = new(place, 0), Scale = new(StoryItemScale), LifeTime = MathUtility.Infinity,
-        });
-        Battle.World.Put(item, new Props());
-        Battle.World.Put(item, content);
-    }
+    static void PutStoryItem<T>(SpriteSheetParticleValue look, Vector2 place, T content) where T : struct =>
+        Battle.Particles.CreatePickup(World, look, place, content, usePlayerPickRange: false);
 
     /// <summary>The hero has found what a story left for him: it goes on, and its creatures come.</summary>
     public async Task ClaimStoryItem(Guid story, int stage, CancellationToken left)

@@ -12,12 +12,12 @@ static class Pickup
         : SpriteSheetParticleValue.Exp1;
 
     /// <summary>From the main thread.</summary>
-    public static Entity CreatePickup<T>(this Particles particles, World world, in ParticleParam look, Vector2 place, in T content, float scale = 1.5f)
-        where T : struct
+    public static Entity CreatePickup<T>(this Particles particles, World world, in ParticleParam look, Vector2 place, in T content, float scale = 1.5f,
+        bool usePlayerPickRange = true) where T : struct
     {
         Entity pickup = particles.Create(new(look) { Position = new(place, 0), Scale = new(scale), LifeTime = MathUtility.Infinity });
         world.Put(pickup, content);
-        world.Put(pickup, new Props { UsePlayerPickRange = true });
+        world.Put(pickup, new Props { UsePlayerPickRange = usePlayerPickRange });
         return pickup;
     }
 

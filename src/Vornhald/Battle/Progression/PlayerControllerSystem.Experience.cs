@@ -69,7 +69,7 @@ public sealed partial class PlayerControllerSystem
     {
         if (!World.TryGet(Hero, out LockHp present))
             World.Put(Hero, new LockHp { Time = seconds });
-        else if (present.Time <= seconds)
+        else if (present.Time <= seconds && !MathUtility.IsInfinity(present.Time))
             World.Get<LockHp>(Hero).Time = seconds;
     }
 }

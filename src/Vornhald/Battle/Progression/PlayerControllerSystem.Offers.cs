@@ -29,7 +29,7 @@ public sealed partial class PlayerControllerSystem
     {
         List<EndlessPartConfig> left = weapon.WeaponConfig.EndlessPartConfigs.FindAll(part => Fits(weapon, part));
         var drawn = new List<PartConfig>();
-        while (drawn.Count < count && GameUtility.WeightToProbability(left, static part => part.Weight, dice) is { } part)
+        while (drawn.Count != count && GameUtility.WeightToProbability(left, static part => part.Weight, dice) is { } part)
         {
             left.Remove(part);
             drawn.Add(part);

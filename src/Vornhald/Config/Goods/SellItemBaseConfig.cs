@@ -21,9 +21,10 @@ public abstract class SellItemBaseConfig : BaseSerializedConfig, IJsonOnDeserial
 
     /// <summary>Hands over so many.</summary>
     public abstract void RewardItem(int count);
-    public abstract LocalizedString GetItemName();
-    public abstract LocalizedString GetItemDesc();
-    public abstract AssetRef GetItemIcon();
+    protected abstract ItemLook Look { get; }
+    public LocalizedString GetItemName() => Look.Name;
+    public LocalizedString GetItemDesc() => Look.Desc;
+    public AssetRef GetItemIcon() => Look.Icon;
     public virtual PropRarity GetRarity() => ItemRarity;
     /// <summary>How many the player has.</summary>
     public virtual int GetItemNum() => 0;

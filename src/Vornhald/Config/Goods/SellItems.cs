@@ -9,9 +9,7 @@ public sealed class SellPropConfig : SellItemBaseConfig
     public SellPropConfig() => ItemType = ItemType.Props;
 
     PropBaseConfig? Prop => Database.Get<PropsDatabase>()?.Find(Itemguid);
-    public override LocalizedString GetItemName() => Prop?.Name ?? default;
-    public override LocalizedString GetItemDesc() => Prop?.Desc ?? default;
-    public override AssetRef GetItemIcon() => Prop?.IconReference ?? default;
+    protected override ItemLook Look => Prop is { } prop ? new(prop.IconReference, prop.Name, prop.Desc) : default;
     public override PropRarity GetRarity() => Prop?.PropRarity ?? ItemRarity;
     public override int GetItemNum() => Account.PropData.PropDic.GetValueOrDefault(Itemguid);
     public override RewardBaseConfig ConvertRewardItem(int count) => new PropRewardConfig(Itemguid, count);
@@ -24,9 +22,7 @@ public sealed class SellMaterialConfig : SellItemBaseConfig
     public SellMaterialConfig() => ItemType = ItemType.Material;
 
     MaterialBase? Material => Database.Get<MaterialBaseDatabase>()?.Find(Itemguid);
-    public override LocalizedString GetItemName() => Material?.Name ?? default;
-    public override LocalizedString GetItemDesc() => Material?.Desc ?? default;
-    public override AssetRef GetItemIcon() => Material?.IconReference ?? default;
+    protected override ItemLook Look => Material?.Look ?? default;
     public override PropRarity GetRarity() => Material?.PropRarity ?? ItemRarity;
     public override int GetItemNum() => Account.MaterialPackData_GetMaterialCount(Itemguid);
     public override RewardBaseConfig ConvertRewardItem(int count) => new MaterialRewardConfig(Itemguid, count);
@@ -37,9 +33,7 @@ public sealed class SellMaterialConfig : SellItemBaseConfig
 public sealed class SellPetExpItemConfig : SellItemBaseConfig
 {
     MaterialBase? Material => Database.Get<MaterialBaseDatabase>()?.Find(Itemguid);
-    public override LocalizedString GetItemName() => Material?.Name ?? default;
-    public override LocalizedString GetItemDesc() => Material?.Desc ?? default;
-    public override AssetRef GetItemIcon() => Material?.IconReference ?? default;
+    protected override ItemLook Look => Material?.Look ?? default;
     public override PropRarity GetRarity() => Material?.PropRarity ?? ItemRarity;
     public override void RewardItem(int count) => Account.MaterialPackData_AddMaterial(Itemguid, count);
 }
@@ -51,9 +45,7 @@ public sealed class SellCdConfig : SellItemBaseConfig
     public SellCdConfig() => ItemType = ItemType.Cd;
 
     CdBaseConfig? Record => Database.Get<CDDatabase>()?.Find(Itemguid);
-    public override LocalizedString GetItemName() => Record?.Name ?? default;
-    public override LocalizedString GetItemDesc() => Desc;
-    public override AssetRef GetItemIcon() => Record?.IconReference ?? default;
+    protected override ItemLook Look => new(Record?.IconReference ?? default, Record?.Name ?? default, Desc);
     public override int GetItemNum() => Account.CdData.OwnedList.Contains(Itemguid) ? 1 : 0;
     public override RewardBaseConfig ConvertRewardItem(int count) => new PickUpRewardConfig { CDGuid = Itemguid };
     public override void RewardItem(int count) => GiveAndShow(count);
@@ -64,9 +56,7 @@ public sealed class SellPlayCardConfig : SellItemBaseConfig
     public LocalizedString Desc;
 
     PlayerCardConfig? Card => Database.Get<PlayerCardDatabase>()?.Find(Itemguid);
-    public override LocalizedString GetItemName() => Card?.Name ?? default;
-    public override LocalizedString GetItemDesc() => Desc;
-    public override AssetRef GetItemIcon() => Card?.PlayerCardIcon ?? default;
+    protected override ItemLook Look => new(Card?.PlayerCardIcon ?? default, Card?.Name ?? default, Desc);
     public override RewardBaseConfig ConvertRewardItem(int count) => new PlayerCardRewardConfig { CardGuid = Itemguid, Rarity = ItemRarity };
     public override void RewardItem(int count) => GiveAndShow(count);
 }
@@ -84,9 +74,7 @@ public sealed class SellHeroSkinConfig : SellItemBaseConfig
     HeroConfig? Hero => Database.Get<HeroDatabase>()?.Find(HeroGuid);
     HeroSkinConfig? Skin => Hero?.FindSkin(SkinGuid);
     public LocalizedString GetHeroName() => Hero?.Name ?? default;
-    public override LocalizedString GetItemName() => Skin?.SkinName ?? default;
-    public override LocalizedString GetItemDesc() => Skin?.Desc ?? default;
-    public override AssetRef GetItemIcon() => Skin?.Portrait ?? default;
+    protected override ItemLook Look => Skin is { } skin ? new(skin.Portrait, skin.SkinName, skin.Desc) : default;
     public override PropRarity GetRarity() => PropRarity.Gold;
     public override RewardBaseConfig ConvertRewardItem(int count) => new HeroSkinRewardConfig(HeroGuid, SkinGuid);
     public override void RewardItem(int count) => GiveAndShow(count);
@@ -101,21 +89,19 @@ public abstract class SellNamedConfig : SellItemBaseConfig
 
     protected SellNamedConfig() => ItemType = ItemType.Other;
 
-    public override LocalizedString GetItemName() => Name;
-    public override LocalizedString GetItemDesc() => Desc;
     public override void RewardItem(int count) => GiveAndShow(count);
 }
 
 public sealed class SellRebornTickstConfig : SellNamedConfig
 {
-    public override AssetRef GetItemIcon() => new RebornTicketRewardConfig().GetItemIcon();
+    protected override ItemLook Look => new(new RebornTicketRewardConfig().GetItemIcon(), Name, Desc);
     public override int GetItemNum() => (int)Account.RebornTicket.Value;
     public override RewardBaseConfig ConvertRewardItem(int count) => new RebornTicketRewardConfig { Count = count };
 }
 
 public sealed class SellRefreshTickConfig : SellNamedConfig
 {
-    public override AssetRef GetItemIcon() => new RefreshTicketRewardConfig().GetItemIcon();
+    protected override ItemLook Look => new(new RefreshTicketRewardConfig().GetItemIcon(), Name, Desc);
     public override int GetItemNum() => (int)Account.RefreshTicket.Value;
     public override RewardBaseConfig ConvertRewardItem(int count) => new RefreshTicketRewardConfig { Count = count };
 }
@@ -130,9 +116,7 @@ public sealed class SellBlindTicketConfig : SellItemBaseConfig
     public override void OnDeserialized() => Itemguid = BlindBoxGuid;
 
     BlindBoxConfig? Box => Database.Get<BlindBoxDataBase>()?.Find(BlindBoxGuid) as BlindBoxConfig;
-    public override LocalizedString GetItemName() => Box?.TicketName ?? default;
-    public override LocalizedString GetItemDesc() => Desc;
-    public override AssetRef GetItemIcon() => Box?.TicketIconReference ?? default;
+    protected override ItemLook Look => new(Box?.TicketIconReference ?? default, Box?.TicketName ?? default, Desc);
     public override RewardBaseConfig ConvertRewardItem(int count) => new BlindBoxTicketRewardConfig { BlindBoxGuid = BlindBoxGuid, Count = count };
     public override void RewardItem(int count) => GiveAndShow(count);
 }
@@ -149,9 +133,7 @@ public sealed class SellUnknownBoxConfig : SellItemBaseConfig
     public SellUnknownBoxConfig() => ItemType = ItemType.Other;
 
     static UnknownBoxDatabase? All => Database.Get<UnknownBoxDatabase>();
-    public override LocalizedString GetItemName() => All?.UnknownBoxName ?? default;
-    public override LocalizedString GetItemDesc() => All?.UnknownBoxDesc ?? default;
-    public override AssetRef GetItemIcon() => All?.UnknownBoxIconReference ?? default;
+    protected override ItemLook Look => All is { } all ? new(all.UnknownBoxIconReference, all.UnknownBoxName, all.UnknownBoxDesc) : default;
     /// <summary>Not a count: the place of the reward in the list.</summary>
     public override void RewardItem(int index) => RewardList[index].GetReward();
 }
@@ -169,7 +151,7 @@ public class SellExchangeItemConfig : SellNamedConfig
     public float ExchangeRatio;
     public AssetRef Icon;
 
-    public override AssetRef GetItemIcon() => Icon;
+    protected override ItemLook Look => new(Icon, Name, Desc);
     public sealed override void RewardItem(int count) { }
     /// <summary>After the coins of the festival are paid.</summary>
     public virtual void ExchangeItem(int count, int activityCoin) { }

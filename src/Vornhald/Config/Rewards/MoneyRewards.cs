@@ -11,9 +11,7 @@ public sealed class CoinRewardConfig : CountedRewardConfig
     public override void GetReward() => Account.AddCoin(RewardCoin);
     public override PropRarity GetRarity() => PropRarity.White;
     public override LocalizedString GetItemTypeName() => "Script/CurrencyTypeName";
-    public override AssetRef GetItemIcon() => Sprites?.CoinIconSprite ?? default;
-    public override LocalizedString GetItemName() => "Script/RewardUI.Coin";
-    public override LocalizedString GetItemDesc() => "Script/CoinDesc";
+    protected override ItemLook Look => new(Sprites?.CoinIconSprite ?? default, "Script/RewardUI.Coin", "Script/CoinDesc");
 }
 
 public sealed class DiamondRewardConfig : CountedRewardConfig
@@ -25,9 +23,7 @@ public sealed class DiamondRewardConfig : CountedRewardConfig
     public override void GetReward() => Account.AddCurrency(DiamondNum, CurrencyType.Diamond);
     public override PropRarity GetRarity() => PropRarity.Gold;
     public override LocalizedString GetItemTypeName() => "Script/CurrencyTypeName";
-    public override AssetRef GetItemIcon() => Sprites?.DiamondSprite ?? default;
-    public override LocalizedString GetItemName() => "Script/Diamond";
-    public override LocalizedString GetItemDesc() => "Script/DiamondDesc";
+    protected override ItemLook Look => new(Sprites?.DiamondSprite ?? default, "Script/Diamond", "Script/DiamondDesc");
 }
 
 public sealed class BindDiamondRewardConfig : CountedRewardConfig
@@ -37,46 +33,29 @@ public sealed class BindDiamondRewardConfig : CountedRewardConfig
     protected override ref int Amount => ref BindDiamondNum;
     public override void GetReward() => Account.AddBinddiamond(BindDiamondNum);
     public override PropRarity GetRarity() => PropRarity.Gold;
-    public override AssetRef GetItemIcon() => Sprites?.BindDiamondIconSprite ?? default;
-    public override LocalizedString GetItemName() => "Script/BindDiamond";
-    public override LocalizedString GetItemDesc() => "Script/BindDiamondDesc";
+    protected override ItemLook Look => new(Sprites?.BindDiamondIconSprite ?? default, "Script/BindDiamond", "Script/BindDiamondDesc");
 }
 
 /// <summary>Back to life once, without paying.</summary>
-public sealed class RebornTicketRewardConfig : CountedRewardConfig
+public sealed class RebornTicketRewardConfig : StoreroomRewardConfig
 {
-    public int Count;
-
-    protected override ref int Amount => ref Count;
     public override void GetReward() => Account.ModifyRebornTick(Count);
     public override PropRarity GetRarity() => PropRarity.Purple;
-    public override AssetRef GetItemIcon() => Sprites?.RebornTicketIconSprite ?? default;
-    public override LocalizedString GetItemName() => "Script/BattleFinishUI.RebornTicketRevive";
-    public override LocalizedString GetItemDesc() => "Script/RebornTicketDesc";
+    protected override ItemLook Look => new(Sprites?.RebornTicketIconSprite ?? default, "Script/BattleFinishUI.RebornTicketRevive", "Script/RebornTicketDesc");
 }
 
 /// <summary>New cards at a level-up.</summary>
-public sealed class RefreshTicketRewardConfig : CountedRewardConfig
+public sealed class RefreshTicketRewardConfig : StoreroomRewardConfig
 {
-    public int Count;
-
-    protected override ref int Amount => ref Count;
     public override void GetReward() => Account.ModifyRefreshTick(Count);
     public override PropRarity GetRarity() => PropRarity.Purple;
-    public override AssetRef GetItemIcon() => Sprites?.RefreshTicketIconSprite ?? default;
-    public override LocalizedString GetItemName() => "Script/BattleFinishUI.RefreshTicketRevive";
-    public override LocalizedString GetItemDesc() => "Script/RefreshTicketDesc";
+    protected override ItemLook Look => new(Sprites?.RefreshTicketIconSprite ?? default, "Script/BattleFinishUI.RefreshTicketRevive", "Script/RefreshTicketDesc");
 }
 
 /// <summary>Twice the coins of one battle.</summary>
-public sealed class DoubleCoinTicketRewardConfig : CountedRewardConfig
+public sealed class DoubleCoinTicketRewardConfig : StoreroomRewardConfig
 {
-    public int Count;
-
-    protected override ref int Amount => ref Count;
     public override void Double() { }
     public override void GetReward() => Account.ModifyDoubleCoinTicket(Count);
-    public override AssetRef GetItemIcon() => Sprites?.DoubleCoinTicketIconSprite ?? default;
-    public override LocalizedString GetItemName() => "Script/DoubleCoinTicket";
-    public override LocalizedString GetItemDesc() => "Script/DoubleCoinTicketDesc";
+    protected override ItemLook Look => new(Sprites?.DoubleCoinTicketIconSprite ?? default, "Script/DoubleCoinTicket", "Script/DoubleCoinTicketDesc");
 }

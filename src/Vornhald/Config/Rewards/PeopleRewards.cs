@@ -11,8 +11,7 @@ public sealed class HeroRewardConfig : RewardBaseConfig
     public override LocalizedString GetItemTypeName() => "Script/Type.Hero";
     public override string GetRewardKey() => HeroGuid.ToString();
     public override GachaRewardLevel GetGachaRewardLevel() => Hero?.isRainbow == true ? GachaRewardLevel.Rainbow : GachaRewardLevel.Gold;
-    public override AssetRef GetItemIcon() => Hero?.HeroSkinConfigs.FirstOrDefault()?.Portrait ?? default;
-    public override LocalizedString GetItemName() => Hero?.Name ?? default;
+    protected override ItemLook Look => new(Hero?.HeroSkinConfigs.FirstOrDefault()?.Portrait ?? default, Hero?.Name ?? default);
     /// <summary>One hero comes out of boxes only once the player has won him elsewhere.</summary>
     public override bool CanGetByBlindBox() => HeroGuid != onlyAgain || Account.HeroData.GetHeroItemData(HeroGuid) != null;
 }
@@ -27,9 +26,7 @@ public sealed class HeroSkinRewardConfig : RewardBaseConfig
     HeroSkinConfig? Skin => Database.Get<HeroDatabase>()?.Find(HeroGuid)?.FindSkin(HeroSkinGuid);
     public override void GetReward() => Account.HeroData.UnlockSkin(HeroGuid, HeroSkinGuid);
     public override string GetRewardKey() => HeroSkinGuid.ToString();
-    public override AssetRef GetItemIcon() => Skin?.Portrait ?? default;
-    public override LocalizedString GetItemName() => Skin?.Name ?? default;
-    public override LocalizedString GetItemDesc() => Skin?.Desc ?? default;
+    protected override ItemLook Look => Skin is { } skin ? new(skin.Portrait, skin.Name, skin.Desc) : default;
 }
 
 /// <summary>For a hero that the player has.</summary>
@@ -42,9 +39,7 @@ public sealed class HeroExpRewardConfig : CountedRewardConfig
     public override void Double() { }
     public override void GetReward() => Account.HeroData.GetHeroItemData(HeroGuid)?.AddExp(Exp);
     public override string GetRewardKey() => "Exp" + HeroGuid;
-    public override AssetRef GetItemIcon() => new HeroRewardConfig { HeroGuid = HeroGuid }.GetItemIcon();
-    public override LocalizedString GetItemName() => "Script/HeroExp";
-    public override LocalizedString GetItemDesc() => "Script/HeroExpDesc";
+    protected override ItemLook Look => new(new HeroRewardConfig { HeroGuid = HeroGuid }.GetItemIcon(), "Script/HeroExp", "Script/HeroExpDesc");
 }
 
 public sealed class PetRewardConfig : RewardBaseConfig
@@ -56,9 +51,7 @@ public sealed class PetRewardConfig : RewardBaseConfig
     public override LocalizedString GetItemTypeName() => "Script/Type.Pet";
     public override string GetRewardKey() => PetGuid.ToString();
     public override GachaRewardLevel GetGachaRewardLevel() => GachaRewardLevel.Gold;
-    public override AssetRef GetItemIcon() => Pet?.IconReference ?? default;
-    public override LocalizedString GetItemName() => Pet?.Name ?? default;
-    public override LocalizedString GetItemDesc() => Pet?.Desc ?? default;
+    protected override ItemLook Look => Pet is { } pet ? new(pet.IconReference, pet.Name, pet.Desc) : default;
 }
 
 /// <summary>More lives in every battle.</summary>
@@ -69,8 +62,7 @@ public sealed class ReviveRewardConfig : RewardBaseConfig
     public LocalizedString Name;
 
     public override void GetReward() => Account.GlobalEnhancementData.AddReviveCount(Value);
-    public override AssetRef GetItemIcon() => ReviveRewardIcon;
-    public override LocalizedString GetItemName() => Name;
+    protected override ItemLook Look => new(ReviveRewardIcon, Name);
 }
 
 public sealed class PlayerCardRewardConfig : RewardBaseConfig
@@ -83,9 +75,7 @@ public sealed class PlayerCardRewardConfig : RewardBaseConfig
     public override PropRarity GetRarity() => Rarity;
     public override LocalizedString GetItemTypeName() => "Script/Type.PlayerCard";
     public override string GetRewardKey() => CardGuid.ToString();
-    public override AssetRef GetItemIcon() => Card?.PlayerCardIcon ?? default;
-    public override LocalizedString GetItemName() => Card?.Name ?? default;
-    public override LocalizedString GetItemDesc() => Card?.Desc ?? default;
+    protected override ItemLook Look => Card is { } card ? new(card.PlayerCardIcon, card.Name, card.Desc) : default;
 }
 
 public sealed class MedalRewardConfig : RewardBaseConfig
@@ -103,7 +93,5 @@ public sealed class MedalRewardConfig : RewardBaseConfig
     }
 
     public override string GetRewardKey() => MedalGuid.ToString();
-    public override AssetRef GetItemIcon() => Medal?.IconReference ?? default;
-    public override LocalizedString GetItemName() => Medal?.Name ?? default;
-    public override LocalizedString GetItemDesc() => Medal?.Desc ?? default;
+    protected override ItemLook Look => Medal is { } medal ? new(medal.IconReference, medal.Name, medal.Desc) : default;
 }

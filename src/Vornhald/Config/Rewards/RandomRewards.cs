@@ -7,8 +7,6 @@ public abstract class RandomRewardBaseConfig : RewardBaseConfig
     public abstract RewardBaseConfig? GetRandomReward();
 
     public sealed override void GetReward() { }
-    public override AssetRef GetItemIcon() => default;
-    public override LocalizedString GetItemName() => default;
 
     protected T? Draw<T>(IEnumerable<T> candidates) where T : class
     {
@@ -26,6 +24,7 @@ public abstract class RandomCountedRewardConfig : RandomRewardBaseConfig
     public int Count;
 
     protected abstract string Kind { get; }
+    protected abstract AssetRef Icon { get; }
 
     public override int GetCount() => Count;
     public override void AddCount(int count) => Count += count;
@@ -33,15 +32,15 @@ public abstract class RandomCountedRewardConfig : RandomRewardBaseConfig
     public override bool CanAccumulate() => true;
     public override PropRarity GetRarity() => RandomRarity;
     public override LocalizedString GetItemTypeName() => "Script/Type." + Kind;
-    public override LocalizedString GetItemName() => RandomRarity == PropRarity.None ? default(LocalizedString) : $"Script/{RandomRarity}Random{Kind}";
-    public override LocalizedString GetItemDesc() => GetItemName();
+    LocalizedString Name => RandomRarity == PropRarity.None ? default(LocalizedString) : $"Script/{RandomRarity}Random{Kind}";
+    protected sealed override ItemLook Look => new(Icon, Name, Name);
 }
 
 /// <summary>An ingredient for drinks.</summary>
 public sealed class RandomMaterialRewardConfig : RandomCountedRewardConfig
 {
     protected override string Kind => "Material";
-    public override AssetRef GetItemIcon() => Sprites?.RandomMaterialIconSprite ?? default;
+    protected override AssetRef Icon => Sprites?.RandomMaterialIconSprite ?? default;
     public override RewardBaseConfig? GetRandomReward() =>
         Draw(Database.Get<MaterialBaseDatabase>()!.GetMaterials<BartendingRawMaterial>()
             .Where(material => material.PropRarity == RandomRarity && !material.NoRandomGet)) is { } drawn
@@ -51,7 +50,7 @@ public sealed class RandomMaterialRewardConfig : RandomCountedRewardConfig
 public sealed class RandomPropRewardConfig : RandomCountedRewardConfig
 {
     protected override string Kind => "Prop";
-    public override AssetRef GetItemIcon() => Sprites?.RandomPropIconSprite ?? default;
+    protected override AssetRef Icon => Sprites?.RandomPropIconSprite ?? default;
     public override RewardBaseConfig? GetRandomReward() =>
         Draw(Database.Get<PropsDatabase>()!.Values.Where(prop => prop.PropRarity == RandomRarity && !prop.NoRandomGet)) is { } drawn
             ? new PropRewardConfig(drawn.Guid, Count) : null;
@@ -64,9 +63,8 @@ public sealed class RandomOrnamentRewardConfig : RandomRewardBaseConfig
     public bool OnlyExclusive;
 
     public override PropRarity GetRarity() => Enum.IsDefined(OrnamentRarity) ? (PropRarity)OrnamentRarity : PropRarity.None;
-    public override AssetRef GetItemIcon() => Sprites?.RandomOrnamentIconSprite ?? default;
-    public override LocalizedString GetItemName() => OnlyExclusive ? "Script/RandomExclusiveOrnamentReward"
-        : Enum.IsDefined(OrnamentRarity) ? $"Script/Random{OrnamentRarity}OrnamentReward" : default(LocalizedString);
+    protected override ItemLook Look => new(Sprites?.RandomOrnamentIconSprite ?? default, OnlyExclusive ? "Script/RandomExclusiveOrnamentReward"
+        : Enum.IsDefined(OrnamentRarity) ? $"Script/Random{OrnamentRarity}OrnamentReward" : default(LocalizedString));
     public override RewardBaseConfig? GetRandomReward() =>
         Draw(Database.Get<OrnamentDatabase>()!.Values.Where(ornament => !ornament.IsPass && ornament.Exclusive == OnlyExclusive
             && (OnlyExclusive || ornament.Rarity == OrnamentRarity))) is { } drawn ? new OrnamentRewardConfig(drawn.Guid) : null;

@@ -15,9 +15,10 @@ public abstract class RewardBaseConfig
     public virtual void AddCount(int count) { }
     /// <summary>Twice as much, where the kind allows it.</summary>
     public virtual void Double() { }
-    public abstract AssetRef GetItemIcon();
-    public abstract LocalizedString GetItemName();
-    public virtual LocalizedString GetItemDesc() => default;
+    protected virtual ItemLook Look => default;
+    public AssetRef GetItemIcon() => Look.Icon;
+    public LocalizedString GetItemName() => Look.Name;
+    public LocalizedString GetItemDesc() => Look.Desc;
     /// <summary>With everything that is needed to know the thing among others.</summary>
     public virtual string GetFullName(TextTables texts) => GetItemName().Of(texts);
     public virtual bool CanGetByBlindBox() => true;

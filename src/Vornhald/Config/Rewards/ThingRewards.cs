@@ -20,9 +20,7 @@ public class MaterialRewardConfig : StoreroomRewardConfig
     public override PropRarity GetRarity() => Material?.PropRarity ?? PropRarity.None;
     public override LocalizedString GetItemTypeName() => "Script/Type.Material";
     public override string GetRewardKey() => MaterialGuid.ToString();
-    public override AssetRef GetItemIcon() => Material?.IconReference ?? default;
-    public override LocalizedString GetItemName() => Material?.Name ?? default;
-    public override LocalizedString GetItemDesc() => Material?.Desc ?? default;
+    protected override ItemLook Look => Material?.Look ?? default;
 }
 
 /// <summary>What drinks are mixed of. It lies among the other materials.</summary>
@@ -37,9 +35,7 @@ public sealed class PetExpItemRewardConfig : StoreroomRewardConfig
     public override PropRarity GetRarity() => Material?.PropRarity ?? PropRarity.None;
     public override LocalizedString GetItemTypeName() => "Script/Type.PetExpItem";
     public override string GetRewardKey() => PetExpGuid.ToString();
-    public override AssetRef GetItemIcon() => Material?.IconReference ?? default;
-    public override LocalizedString GetItemName() => Material?.Name ?? default;
-    public override LocalizedString GetItemDesc() => Material?.Desc ?? default;
+    protected override ItemLook Look => Material?.Look ?? default;
 }
 
 /// <summary>Something for the crates that fall from the sky.</summary>
@@ -55,9 +51,7 @@ public sealed class PropRewardConfig : StoreroomRewardConfig
     public override PropRarity GetRarity() => Prop?.PropRarity ?? PropRarity.None;
     public override LocalizedString GetItemTypeName() => "Script/Type.Prop";
     public override string GetRewardKey() => PropGuid.ToString();
-    public override AssetRef GetItemIcon() => Prop?.IconReference ?? default;
-    public override LocalizedString GetItemName() => Prop?.Name ?? default;
-    public override LocalizedString GetItemDesc() => Prop?.Desc ?? default;
+    protected override ItemLook Look => Prop is { } prop ? new(prop.IconReference, prop.Name, prop.Desc) : default;
 }
 
 public sealed class OrnamentRewardConfig : RewardBaseConfig
@@ -79,9 +73,7 @@ public sealed class OrnamentRewardConfig : RewardBaseConfig
         OrnamentConfig.OrnamentRarity.Purple => GachaRewardLevel.Silver,
         _ => GachaRewardLevel.Gray,
     };
-    public override AssetRef GetItemIcon() => Ornament?.IconReference ?? default;
-    public override LocalizedString GetItemName() => Ornament?.Name ?? default;
-    public override LocalizedString GetItemDesc() => Ornament?.Desc ?? default;
+    protected override ItemLook Look => Ornament is { } ornament ? new(ornament.IconReference, ornament.Name, ornament.Desc) : default;
 }
 
 /// <summary>A record for the record player.</summary>
@@ -92,9 +84,7 @@ public sealed class PickUpRewardConfig : RewardBaseConfig
     CdBaseConfig? Record => Database.Get<CDDatabase>()?.Find(CDGuid);
     public override void GetReward() => Account.CdData.AddCdItem(CDGuid);
     public override string GetRewardKey() => CDGuid.ToString();
-    public override AssetRef GetItemIcon() => Record?.IconReference ?? default;
-    public override LocalizedString GetItemName() => Record?.Name ?? default;
-    public override LocalizedString GetItemDesc() => Record?.Desc ?? default;
+    protected override ItemLook Look => Record is { } record ? new(record.IconReference, record.Name, record.Desc) : default;
 }
 
 public sealed class CollectionRewardConfig : RewardBaseConfig
@@ -104,9 +94,7 @@ public sealed class CollectionRewardConfig : RewardBaseConfig
     CollectionConfig? Item => Database.Get<CollectionDatabase>()?.Find(CollectionGuid);
     public override void GetReward() => Account.CollectionData.AddCollectionData(CollectionGuid);
     public override string GetRewardKey() => CollectionGuid.ToString();
-    public override AssetRef GetItemIcon() => Item?.Icon ?? default;
-    public override LocalizedString GetItemName() => Item?.Name ?? default;
-    public override LocalizedString GetItemDesc() => Item?.Desc ?? default;
+    protected override ItemLook Look => Item is { } item ? new(item.Icon, item.Name, item.Desc) : default;
 }
 
 /// <summary>The way to a map, or to one of its modes.</summary>
@@ -125,9 +113,7 @@ public sealed class MapRewardConfig : RewardBaseConfig
 
     public override LocalizedString GetItemTypeName() => "Script/Type.Map";
     public override string GetRewardKey() => MapGuid.ToString();
-    public override AssetRef GetItemIcon() => Map?.IconReference ?? default;
-    public override LocalizedString GetItemName() => Map?.Name ?? default;
-    public override LocalizedString GetItemDesc() => Map?.MapDetailedDesc ?? default;
+    protected override ItemLook Look => Map is { } map ? new(map.IconReference, map.Name, map.MapDetailedDesc) : default;
 }
 
 /// <summary>A recipe for the bar.</summary>
@@ -145,9 +131,7 @@ public sealed class FormulaRewardConfig : RewardBaseConfig
     }
 
     public override string GetRewardKey() => FormulaConfig.ToString();
-    public override AssetRef GetItemIcon() => Formula?.IconReference ?? default;
-    public override LocalizedString GetItemName() => Formula?.Name ?? default;
-    public override LocalizedString GetItemDesc() => Formula?.Desc ?? default;
+    protected override ItemLook Look => Formula is { } formula ? new(formula.IconReference, formula.Name, formula.Desc) : default;
 }
 
 public sealed class BlindBoxTicketRewardConfig : RewardBaseConfig
@@ -159,9 +143,7 @@ public sealed class BlindBoxTicketRewardConfig : RewardBaseConfig
     public override void GetReward() => Account.StoreData.AddBlindBoxTicket(BlindBoxGuid, Count);
     public override int GetCount() => Count;
     public override void Double() => Count *= 2;
-    public override AssetRef GetItemIcon() => Box?.TicketIconReference ?? default;
-    public override LocalizedString GetItemName() => Box?.TicketName ?? default;
-    public override LocalizedString GetItemDesc() => Box?.Desc ?? default;
+    protected override ItemLook Look => Box is { } box ? new(box.TicketIconReference, box.TicketName, box.Desc) : default;
 }
 
 /// <summary>The coins of a festival, which last as long as it does.</summary>
@@ -177,9 +159,7 @@ public sealed class ActivityLimitMaterialRewardConfig : StoreroomRewardConfig
     StoreActivityConfig? Activity => Database.Get<ActivityDatabase>()?.Find(StoreGuid) as StoreActivityConfig;
     public override void GetReward() => (Account.ActivityData.FindActivityItemData(Key) as StoreActivityItemData)?.AddActivityCoin(true, Count);
     public override string GetRewardKey() => Key;
-    public override AssetRef GetItemIcon() => Activity?.IconReference ?? default;
-    public override LocalizedString GetItemName() => Activity?.CoinName ?? default;
-    public override LocalizedString GetItemDesc() => Activity?.Desc ?? default;
+    protected override ItemLook Look => Activity is { } activity ? new(activity.IconReference, activity.CoinName, activity.Desc) : default;
 }
 
 /// <summary>A surprise: always exchanged for a reward that is drawn before anything is given.</summary>
@@ -188,7 +168,5 @@ public sealed class UnKnowBoxRewardConfig : RewardBaseConfig
     static UnknownBoxDatabase? Boxes => Database.Get<UnknownBoxDatabase>();
 
     public override void GetReward() { }
-    public override AssetRef GetItemIcon() => Boxes?.UnknownBoxIconReference ?? default;
-    public override LocalizedString GetItemName() => Boxes?.UnknownBoxName ?? default;
-    public override LocalizedString GetItemDesc() => Boxes?.UnknownBoxDesc ?? default;
+    protected override ItemLook Look => Boxes is { } boxes ? new(boxes.UnknownBoxIconReference, boxes.UnknownBoxName, boxes.UnknownBoxDesc) : default;
 }

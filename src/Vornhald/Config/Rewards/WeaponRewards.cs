@@ -8,9 +8,8 @@ public sealed class WeaponRewardConfig : RewardBaseConfig
     public override void GetReward() => Account.WeaponData.AddWeapon(WeaponGuid);
     public override LocalizedString GetItemTypeName() => "Script/Type.weapon";
     public override string GetRewardKey() => WeaponGuid.ToString();
-    public override AssetRef GetItemIcon() => Weapon?.IconReference ?? default;
-    public override LocalizedString GetItemName() => Weapon?.Name ?? default;
-    public override LocalizedString GetItemDesc() => Weapon?.WeaponLogicVariable is { Desc.IsEmpty: false } logic ? logic.Desc : Weapon?.Desc ?? default;
+    protected override ItemLook Look => Weapon is not { } weapon ? default
+        : new(weapon.IconReference, weapon.Name, weapon.WeaponLogicVariable is { Desc.IsEmpty: false } logic ? logic.Desc : weapon.Desc);
 }
 
 /// <summary>A colour of blessings that level-ups may offer from now on.</summary>
@@ -21,8 +20,7 @@ public sealed class BlessRewardConfig : RewardBaseConfig
     public LocalizedString Name;
 
     public override void GetReward() => Account.WeaponData.AddBless(RewardType);
-    public override AssetRef GetItemIcon() => BlessTypeIcon;
-    public override LocalizedString GetItemName() => Name;
+    protected override ItemLook Look => new(BlessTypeIcon, Name);
 }
 
 /// <summary>A form into which a weapon of the player can evolve from now on.</summary>
@@ -45,9 +43,7 @@ public sealed class SuperWeaponRewardBaseConfig : RewardBaseConfig
     }
 
     public override LocalizedString GetItemTypeName() => "Script/Type.weapon";
-    public override AssetRef GetItemIcon() => Form?.IconReference ?? default;
-    public override LocalizedString GetItemName() => Form?.Name ?? default;
-    public override LocalizedString GetItemDesc() => Form?.Desc ?? default;
+    protected override ItemLook Look => Form is { } form ? new(form.IconReference, form.Name, form.Desc) : default;
 }
 
 /// <summary>A part for a weapon that the player has.</summary>
@@ -62,9 +58,8 @@ public abstract class WeaponPartRewardConfig : RewardBaseConfig
     /// <summary>Of the weapon that it belongs to.</summary>
     public AssetRef GetWeaponIcon() => Weapon?.IconReference ?? default;
     public override LocalizedString GetItemTypeName() => "Script/Type.WeaponPart";
-    public override AssetRef GetItemIcon() => Part is { IconReference.IsValid: false } ? "ui/icons/part" : Part?.IconReference ?? default;
-    public override LocalizedString GetItemName() => Part?.Name ?? default;
-    public override LocalizedString GetItemDesc() => Part?.Desc ?? default;
+    protected override ItemLook Look => Part is not { } part ? default
+        : new(part.IconReference.IsValid ? part.IconReference : "ui/icons/part", part.Name, part.Desc);
     public override string GetFullName(TextTables texts) => $"{(Weapon?.Name ?? default).Of(texts)}·{GetItemName().Of(texts)}";
 }
 

@@ -28,6 +28,7 @@ public sealed class CollectionUIForm : PageUIForm
         m_TipsRectTransform.Object.Active = found.GetCollectionsCount() == 0;
         cells = await Cells.Fill<CollectionItem>(this, m_CollectionScrollViewScrollRect.Content!,
             found.CollectionItemList.Select(entry => all.Find(entry.Item)).OfType<CollectionConfig>());
+        cells.FirstOrDefault()?.Press();
     }
 
     public void Show(CollectionConfig item)
@@ -59,8 +60,10 @@ public sealed class CollectionItem : UIGroupBase
         item = shown;
         m_NameRichText.Text = Text(item.Name);
         Bind.Sprite(this, m_IconImage, item.Icon);
-        m_CollectionItemButton.Click += () => Form.Show(item);
+        m_CollectionItemButton.Click += Press;
     }
+
+    public void Press() => Form.Show(item);
 
     public void Choose(CollectionConfig chosen) => m_HighLightRectTransform.Object.Active = item == chosen;
 }

@@ -95,7 +95,7 @@ public sealed class BartendingUIForm : PageUIForm
     {
         if (videos.Add(place))
             Main.AdExposed(place);
-        return "<sprite name=play> ";
+        return "<sprite name=play tint> ";
     }
 
     /// <summary>The second drink is paid with a video.</summary>

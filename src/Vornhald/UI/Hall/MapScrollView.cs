@@ -36,12 +36,11 @@ public sealed class MapScrollView : UIGroupBase
     }
 
     internal MapConfig this[int index] => maps[index];
-    internal bool IsSelected(int index) => strip.SelectedIndex == index;
+    internal bool IsSelected(Index index) => strip.SelectedIndex == index.GetOffset(maps.Count);
 
     void Select(int index)
     {
         GameHost.Current.Preferences.Set(LastMapKey, index);
-        GameHost.Current.Preferences.Flush();
         Selected?.Invoke(maps[index]);
         cells.ForEach(static cell => cell.ShowSelection());
     }

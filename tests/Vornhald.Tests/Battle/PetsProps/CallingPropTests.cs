@@ -58,6 +58,27 @@ public sealed class CallingPropTests : InWholeBattle
     }
 
     [Fact]
+    public void Who_is_about_to_burst_isnt_asked_again()
+    {
+        BurstFungusPetConfig fungus = Database.Get<PetsDatabase>()!.Values.OfType<BurstFungusPetConfig>().Single();
+        battle.Enter(MapMode.Easy);
+        battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50);
+        PetFactory.Create(battle.Battle, fungus, battle.World.Get<Translation>(battle.Hero).XY);
+        battle.Play(0.1f);
+        for (int i = 0; i < 3; i++)
+            new PetSkillPropConfig().Invoke(battle.Battle, default);
+        battle.World.Get<HPData>(battle.Hero).Hp.CurrentValue -= 1;
+        int bursts = 0;
+        for (int ticks = 0; ticks < 120; ticks++)
+        {
+            battle.Play(BattleClock.Tick * 1.01f);
+            bursts = Math.Max(bursts, battle.World.Query<SpriteSheetParticleData>().ToList()
+                .Count(particle => battle.World.Get<SpriteSheetParticleData>(particle).Id == fungus.SkillEffectTemplate.Id));
+        }
+        Assert.Equal(1, bursts);
+    }
+
+    [Fact]
     public void Flames_give_a_runner_a_lead_and_the_second_ones_burn_longer()
     {
         battle.Enter(MapMode.Easy);

@@ -28,12 +28,12 @@ public sealed class PlacedPropTests : IDisposable
     Entity Enemy(float x, float y = 0, params object[] more) => test.Create([
         new Enemy(), new AttackData { Atk = 100 }, new HPData(1e6f), new Translation(x, y), new LocalToWorld(), new ORCAAgent(), .. more]);
 
-    void Pass(float seconds)
+    void Pass(float seconds, int ticksInFrame = 1)
     {
-        for (int i = 0; i < seconds * 60; i++)
+        for (int i = 0; i < seconds * 60 / ticksInFrame; i++)
         {
-            test.Battle.Advance(BattleClock.Tick + 1e-6f);
-            app.App.Frame(BattleClock.Tick);
+            test.Battle.Advance(ticksInFrame * BattleClock.Tick + 1e-6f);
+            app.App.Frame(ticksInFrame * BattleClock.Tick);
         }
     }
 
@@ -77,6 +77,21 @@ public sealed class PlacedPropTests : IDisposable
         Assert.All(crowd, one => Assert.Equal(0, Harm(one)));
         Pass(8);
         Assert.InRange(crowd.Count(one => Harm(one) > 0), 20, 399);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Crackers_go_off_as_often_on_a_slow_screen_and_not_in_a_pause(int ticksInFrame)
+    {
+        Entity near = Enemy(20, 0, new Buf<DamageEvent>());
+        new FirecrackersPropConfig { BombNumPerFrame = new(1, 2), BombRadiusRange = new(3, 3), DurationTime = 1, EnemyDamage = 1 }.Invoke(test.Battle, new(20, 0));
+        test.Battle.Clock.TimeScale = 0;
+        Pass(1, ticksInFrame);
+        Assert.InRange(Harm(near), 0, 1);
+        test.Battle.Clock.TimeScale = 1;
+        Pass(2, ticksInFrame);
+        Assert.InRange(Harm(near), 59, 61);
     }
 
     [Fact]

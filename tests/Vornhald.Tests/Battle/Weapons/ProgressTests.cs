@@ -64,6 +64,18 @@ public sealed class ProgressTests : IDisposable
         Assert.False(test.Battle.Clock.IsPaused);
     }
 
+    [Theory]
+    [InlineData(1, 2)]
+    [InlineData(9, 9)]
+    [InlineData(-1, -1)] // for ever
+    public void A_new_level_can_protect_the_hero_but_never_ends_what_does(float protectedFor, float expected)
+    {
+        test.Get<MechanicsData>(hero).IsLevelUpInvincible = true;
+        test.World.Put(hero, new LockHp { Time = protectedFor });
+        app.Finish(Gain(50));
+        Assert.Equal(expected, test.Get<LockHp>(hero).Time);
+    }
+
     [Fact]
     public void The_purse_is_never_less_than_empty_nor_more_than_full()
     {

@@ -5,7 +5,7 @@ public sealed class WeaponTests : IDisposable
 {
     readonly TestWorld test = TestWorld.With(typeof(TransformSystem), typeof(TriggerEventSystem), typeof(QuadrantSystem), typeof(MoveSystem),
         typeof(UniversalWeaponSystem), typeof(DoubleBarreledShotgunSystem),
-        typeof(TornadoSystem), typeof(EcsEventSystem), typeof(DestroySystem));
+        typeof(TornadoSystem), typeof(HeartlessBowSystem), typeof(EcsEventSystem), typeof(DestroySystem));
     readonly Entity hero;
 
     public WeaponTests()
@@ -117,6 +117,26 @@ public sealed class WeaponTests : IDisposable
         test.Tick(0.1f, 12);
         Assert.Equal(0, mushrooms.Count);
         Assert.True(test.Battle.Get<PathFindingGrid>().EnemyMayStand(new Vector2(0.1f, 4.1f)));
+    }
+
+    [Theory]
+    [InlineData(0.5f)]
+    [InlineData(0.7f)]
+    [InlineData(1)]
+    public void Whoever_stands_still_shoots_nothing_but_charged_arrows(float coldDown)
+    {
+        var data = new EquipmentData { BulletCount = new(1), ColdDown = coldDown, BulletDuration = 0.3f, BulletSpeed = 5, BulletSize = 1, Atk = 10, DirType = DirType.None };
+        var recipe = new HeartLessBowVariable { BlueSuperEquipmentConfig = Evolved<HeartlessBowEquipment, Blue>(data, new Blue { A = 1 }) };
+        recipe.BlueSuperEquipmentConfig.Upgrade(test.World, hero, new WeaponConfig { WeaponLogicVariable = recipe });
+        var arrows = new Dictionary<Entity, float>();
+        for (int ticks = 0; ticks < 10 * coldDown * 60; ticks++)
+        {
+            test.Tick();
+            foreach (Entity arrow in test.World.Query<HeartlessBowLogic>().ToList())
+                arrows[arrow] = test.Get<EquipmentData>(arrow).Atk.Value;
+        }
+        Assert.InRange(arrows.Count, 8, 10);
+        Assert.All(arrows.Values, static attack => Assert.Equal(20, attack));
     }
 
     [Fact]

@@ -6,6 +6,12 @@ public abstract class TemplateTag
     public abstract void AddTo(World world, Entity template);
 }
 
+/// <summary>One without values of its own.</summary>
+public abstract class PlainTemplateTag<T> : TemplateTag where T : struct
+{
+    public sealed override void AddTo(World world, Entity template) => world.Add<T>(template);
+}
+
 /// <summary>Its death wins the battle.</summary>
 public sealed class BossAuthoring : TemplateTag
 {
@@ -16,10 +22,7 @@ public sealed class BossAuthoring : TemplateTag
         world.Put(template, new Boss { EndGameTime = EndGameTime });
 }
 
-public sealed class SmallBossAuthoring : TemplateTag
-{
-    public override void AddTo(World world, Entity template) => world.Add<SmallBoss>(template);
-}
+public sealed class SmallBossAuthoring : PlainTemplateTag<SmallBoss>;
 
 /// <summary>The time for this boss shrinks with every loop of an endless run.</summary>
 public sealed class EndlessBossAuthoring : TemplateTag
@@ -41,12 +44,6 @@ public sealed class StoryEscapeEnemyAuthoring : TemplateTag
 }
 
 /// <summary>As strong as the bait that calls it says.</summary>
-public sealed class DynamicEnemyAuthoring : TemplateTag
-{
-    public override void AddTo(World world, Entity template) => world.Add<DynamicEnemy>(template);
-}
+public sealed class DynamicEnemyAuthoring : PlainTemplateTag<DynamicEnemy>;
 
-public sealed class TentacleKindredAuthoring : TemplateTag
-{
-    public override void AddTo(World world, Entity template) => world.Add<TentacleKindred>(template);
-}
+public sealed class TentacleKindredAuthoring : PlainTemplateTag<TentacleKindred>;

@@ -64,7 +64,6 @@ public sealed class DashLogicVariable : UnitLogicVariable<Dash>;
 sealed class DashLogicSystem : UnitLogicSystem<Dash>
 {
     const float RecoverTime = 0.5f;
-    const int WalkAnimation = 1;
 
     [None<Dead, Destroy, Dashing>]
     void StartDashLogic(Job j, ref Dash dash, ref AttackData attack, in LocalToWorld place)
@@ -153,7 +152,7 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
         if (dash.HasRebound)
             j.Remove<Rebound>(j.Self);
         j.Remove<Dashing>(j.Self);
-        j.PlayAnimation(j.Self, WalkAnimation);
+        j.PlayAnimation(j.Self, Animations.Walk);
         if (!dash.HasColdDown)
             Complete(j);
     }

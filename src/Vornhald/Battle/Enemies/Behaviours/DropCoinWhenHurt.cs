@@ -50,13 +50,6 @@ sealed class DropCoinWhenHurtLogicSystem : UnitLogicSystem<DropCoinWhenHurt>
     {
         var random = Rng.FromIndex(j.Rng().State + (uint)turn);
         for (int i = 0; i < count; i++)
-        {
-            var coin = Particles.CreatePickup(
-                j, (int)SpriteSheetParticleValue.Coin, place, new Coin { Count = worth }, picked: false);
-            var (sin, cos) = MathF.SinCos(random.NextFloat(MathF.Tau));
-            j.Put(coin, new DirectionData { Value = new(cos, sin) });
-            j.Put(coin, new SpeedData { BasicValue = random.NextFloat(purse.SpeedRange.X, purse.SpeedRange.Y) });
-            j.Put(coin, purse.Parabola);
-        }
+            Particles.TossCoin(j, ref random, place, worth, purse.SpeedRange, purse.Parabola);
     }
 }

@@ -34,8 +34,8 @@ public sealed class FollowPathLogicVariable : UnitLogicVariable<FollowPath>
 
     public override void AddUnitLogic(World world, Entity entity)
     {
-        Value.Path = PathPosList;
         base.AddUnitLogic(world, entity);
+        world.Get<FollowPath>(entity).Path = PathPosList;
     }
 }
 

@@ -43,12 +43,10 @@ sealed class ShellLogicSystem : UnitLogicSystem<Shell>
         Job j, ref Shell shell, ref HPData hp, ref Buf<DamageEvent> hits, ref Buf<ForceEvent> forces,
         in DefenseData defense, in Translation place)
     {
+        if (shell.Duration is > 0 and <= LastMoment)
+            j.Add<RemoveShell>(j.Self);
         if (hits.Count == 0)
-        {
-            if (shell.Duration is > 0 and <= LastMoment)
-                j.Add<RemoveShell>(j.Self);
             return;
-        }
         bool breaks = false;
         foreach (ref readonly var hit in hits.Span)
         {

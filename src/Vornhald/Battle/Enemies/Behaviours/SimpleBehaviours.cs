@@ -53,8 +53,6 @@ public sealed class ParkourShockLogicVariable : UnitLogicVariable<ParkourShock>;
 
 sealed class PlayAnimWhenBirthLogicSystem : UnitLogicSystem<PlayAnimWhenBirth>
 {
-    const int WalkAnimation = 1;
-
     [None<Dead, Destroy>]
     void Appear(Job j, ref PlayAnimWhenBirth birth, in SpriteSheetAnimatorData animator, in SpriteIndex frame)
     {
@@ -65,7 +63,7 @@ sealed class PlayAnimWhenBirthLogicSystem : UnitLogicSystem<PlayAnimWhenBirth>
         }
         else if (animator.AnimationIndex == birth.AnimId && frame.IsPlayEnd)
         {
-            j.PlayAnimation(j.Self, WalkAnimation);
+            j.PlayAnimation(j.Self, Animations.Walk);
             j.Remove<PlayAnimWhenBirth>(j.Self);
         }
     }

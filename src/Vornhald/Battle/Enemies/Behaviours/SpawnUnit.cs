@@ -89,8 +89,8 @@ public class SpawnUnitLogicVariable : UnitLogicVariable<SpawnUnit>
 
     public override void AddUnitLogic(World world, Entity entity)
     {
-        Value.Timer = Value.WarningTime;
         base.AddUnitLogic(world, entity);
+        world.Get<SpawnUnit>(entity).Timer = Value.WarningTime;
         world.Put(entity, new SpawnUnitSource { Value = this });
     }
 }

@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Enemies;
 /// <summary>Spawners are few, so they bring their creatures on the main thread, at once.</summary>
 sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
 {
-    const int Attempts = 26, WalkAnimation = 1;
+    const int Attempts = 26;
     const float WarningRadius = 10, WarningLasts = 1, ShoulderHeight = 0.7f;
 
     readonly List<Entity> spawners = [];
@@ -80,7 +80,7 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
         if (!played)
             return false;
         spawn.IsCasting = false;
-        World.Get<SpriteSheetAnimatorData>(owner).AnimationIndex = WalkAnimation;
+        World.Get<SpriteSheetAnimatorData>(owner).AnimationIndex = Animations.Walk;
         World.Remove<StopMove>(owner);
         return spawn.PlayAnimState == PlaySpawnAnimState.Before;
     }
@@ -91,15 +91,15 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
         var facing = World.TryGet(owner, out DirectionData direction) ? direction.Value : Vector2.Zero;
         if (spawn.Offset != Vector2.Zero && facing != Vector2.Zero)
             place += spawn.Offset.Rotate(facing.Angle());
-        Show(spawn.CastFrontParticleParam, place, Constant.FrontLayer, owner);
-        Show(spawn.CastBackParticleParam, place, Constant.EnemyBackLayer, owner);
+        Show(spawn.CastFrontParticleParam, Constant.FrontLayer, owner);
+        Show(spawn.CastBackParticleParam, Constant.EnemyBackLayer, owner);
 
         if (source.EnemyGuid != null && !(spawn.SpecialOnlySpawnOnce && spawn.CurSpawnCount > 0))
             Spawn(source.EnemyGuid, source, place, Vector2.Zero, spawn);
         bool isDone = false;
         for (int i = 0; i < spawn.PerEnemySpawnCount && !isDone; i++)
         {
-            if (Pick(source.SpawnParams) is not { } creature)
+            if (GameUtility.WeightToProbability(source.SpawnParams, static creature => creature.Weight, ref World.Random) is not { } creature)
                 break;
             var (center, offset) = FindPlace(source, place, facing, spawn);
             var unit = Spawn(creature, source, center + offset, offset, spawn);
@@ -118,12 +118,6 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
             World.Add<Disabled>(spawner);
         else
             World.Remove<SpawnUnit>(spawner);
-    }
-
-    EnemyParam? Pick(List<EnemyParam> creatures)
-    {
-        int left = World.Random.NextInt(Math.Max(1, creatures.Sum(static creature => creature.Weight)));
-        return creatures.Find(creature => (left -= creature.Weight) < 0);
     }
 
     (Vector2 Center, Vector2 Offset) FindPlace(
@@ -149,8 +143,8 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
         var unit = World.Spawn(template);
         World.Put(unit, new Translation(place, place.Y * Constant.YRatio));
         source.EnemySpawnDir.SetDir(World, unit, offset, ref World.Random);
-        Show(spawn.BackParticleParam, place, Constant.EnemyBackLayer, unit);
-        Show(spawn.FrontParticleParam, place, Constant.FrontLayer, unit);
+        Show(spawn.BackParticleParam, Constant.EnemyBackLayer, unit);
+        Show(spawn.FrontParticleParam, Constant.FrontLayer, unit);
         return unit;
     }
 
@@ -174,9 +168,9 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
             World.Get<SpriteTransform>(unit).Scale *= spawn.AddUnitScaleRatio;
     }
 
-    void Show(in ParticleParam particle, Vector2 place, float depth, Entity parent)
+    void Show(in ParticleParam particle, float depth, Entity parent)
     {
         if (particle.IsValid)
-            Particles.Create(new(particle) { Position = new(place, depth), Parent = parent, IgnoreZ = true });
+            Particles.Create(new(particle) { Position = new(0, 0, depth), Parent = parent, IgnoreZ = true });
     }
 }

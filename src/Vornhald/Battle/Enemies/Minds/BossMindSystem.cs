@@ -14,8 +14,9 @@ public abstract class BossMindVariable<T> : AIVariable<T> where T : struct, IBos
     /// <summary>Whoever appears looks around first.</summary>
     public override Entity[] AddAI(World world, Entity boss, MapMode mode)
     {
-        Value.Timer = world.Random.NextInt(FirstWish, LastFirstWish);
-        return base.AddAI(world, boss, mode);
+        Entity[] skills = base.AddAI(world, boss, mode);
+        world.Get<T>(boss).Timer = world.Random.NextInt(FirstWish, LastFirstWish);
+        return skills;
     }
 }
 

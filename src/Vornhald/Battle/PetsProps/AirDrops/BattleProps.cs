@@ -34,22 +34,25 @@ public sealed class MagicIcePropConfig : PropBaseConfig
 
     public override float Seconds => FreezeTime;
 
-    public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
+    public override void Invoke(BattleContext battle, Vector2 place)
     {
         battle.Services.AudioEvent.StartEvent("event:/Props/Props-MagicIce");
         var warm = battle.World.Query<Enemy>(typeof(Dead), typeof(Destroy), typeof(Freeze));
-        for (float time = FreezeTime; time > 0; time -= battle.PassedInFrame)
+        battle.Repeat(FreezeTime, () =>
         {
             foreach (var creature in warm.ToList())
                 battle.World.Put(creature, new Freeze { Creator = battle.Hero, Time = MathUtility.Infinity });
-            await Wait.Frame(left);
-        }
-        foreach (var creature in battle.World.Query<Enemy, Freeze>(typeof(Dead), typeof(Destroy)).ToList())
+        }, atEnd: () => Thaw(battle.World));
+    }
+
+    static void Thaw(World world)
+    {
+        foreach (var creature in world.Query<Enemy, Freeze>(typeof(Dead), typeof(Destroy)).ToList())
         {
-            if (MathUtility.IsInfinity(battle.World.Get<Freeze>(creature).Time))
-                battle.World.Remove<Freeze>(creature);
+            if (MathUtility.IsInfinity(world.Get<Freeze>(creature).Time))
+                world.Remove<Freeze>(creature);
         }
-    });
+    }
 }
 
 /// <summary>A strike at all around the hero.</summary>
@@ -73,7 +76,7 @@ public sealed class FirecrackersPropConfig : PropBaseConfig
 {
     public float AreaRadius;
     public Vector2 BombRadiusRange;
-    /// <summary>In a frame; the second is never reached.</summary>
+    /// <summary>In a tick; the second is never reached.</summary>
     public Int2 BombNumPerFrame;
     public float DurationTime;
     public float EnemyDamage;
@@ -82,14 +85,10 @@ public sealed class FirecrackersPropConfig : PropBaseConfig
 
     public override float Seconds => DurationTime;
 
-    public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
+    public override void Invoke(BattleContext battle, Vector2 place) => battle.Repeat(DurationTime, () =>
     {
-        for (float time = DurationTime; time > 0; time -= battle.PassedInFrame)
-        {
-            for (int i = battle.Clock.IsPaused ? 0 : battle.World.Random.NextInt(BombNumPerFrame.X, BombNumPerFrame.Y); i > 0; i--)
-                Explode(battle, place);
-            await Wait.Frame(left);
-        }
+        for (int i = battle.World.Random.NextInt(BombNumPerFrame.X, BombNumPerFrame.Y); i > 0; i--)
+            Explode(battle, place);
     });
 
     void Explode(BattleContext battle, Vector2 place)

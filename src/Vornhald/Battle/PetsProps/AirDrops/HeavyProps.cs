@@ -133,6 +133,7 @@ public sealed class EnemySpawnPropConfig : PropBaseConfig
             return;
         battle.Services.AudioEvent.StartEvent("event:/Props/Props-DevilBait");
         float hp = (rounds * 0.5f + 1) * BaseHp, exp = TotalExp[Math.Min(rounds / Block, TotalExp.Count - 1)] / count;
+        Query drawn = battle.World.Query<Enemy, DynamicEnemy>(typeof(Dead), typeof(Destroy));
         battle.Start(async left =>
         {
             Task all = Task.WhenAll(EnemyGroupConfig.EnemySubGroupConfigs.ConvertAll(
@@ -140,19 +141,16 @@ public sealed class EnemySpawnPropConfig : PropBaseConfig
             for (bool isOver = false; !isOver; await Wait.Frame(left))
             {
                 isOver = all.IsCompleted;
-                SetDynamicEnemy(battle.World, hp, exp);
+                drawn.ToList().ForEach(creature => SetDynamicEnemy(battle.World, creature, hp, exp));
             }
             await all;
         });
     }
 
-    static void SetDynamicEnemy(World world, float hp, float exp)
+    static void SetDynamicEnemy(World world, Entity creature, float hp, float exp)
     {
-        foreach (Entity creature in world.Query<Enemy, DynamicEnemy>(typeof(Dead), typeof(Destroy)).ToList())
-        {
-            world.Get<HPData>(creature).Hp = new(hp);
-            world.Put(creature, new ExpDrop { Count = exp });
-            world.Remove<DynamicEnemy>(creature);
-        }
+        world.Get<HPData>(creature).Hp = new(hp);
+        world.Put(creature, new ExpDrop { Count = exp });
+        world.Remove<DynamicEnemy>(creature);
     }
 }

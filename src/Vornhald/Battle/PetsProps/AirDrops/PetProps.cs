@@ -37,9 +37,8 @@ public sealed class PetSkillPropConfig : PropBaseConfig
     {
         foreach (Entity pet in battle.Get<StagePets>().StagePetEntitys)
         {
-            PetBaseConfig config = Database.Get<PetsDatabase>()!.Find(battle.World.Get<Pet>(pet).PetGuid)!;
-            if (!config.NoActiveSkill && battle.World.Get<PetBehavior>(pet).Behavior == PetBehaviorType.Search)
-                config.UseSkill(battle, pet);
+            if (battle.World.Get<PetBehavior>(pet) is { Behavior: PetBehaviorType.Search, NoActiveSkill: false })
+                Database.Get<PetsDatabase>()!.Find(battle.World.Get<Pet>(pet).PetGuid)!.UseSkill(battle, pet);
         }
     }
 }

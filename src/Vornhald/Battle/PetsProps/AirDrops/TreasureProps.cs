@@ -81,29 +81,22 @@ public sealed class AutomaticDrillingPlatformPropConfig : PropBaseConfig
     Entity Find(BattleContext battle, Vector2 place)
     {
         ref Rng random = ref battle.World.Random;
+        if (battle.Services.EnemySpawn is not EnemySpawnComponent director)
+            return Entity.Null;
         if (random.Chance(TreasureProbability))
-        {
-            Entity chest = battle.Particles.Create(new(battle.Services.Resources.TreasureChestParticleParam)
-            {
-                Position = new(place, 0), Scale = new(1.5f), LifeTime = MathUtility.Infinity,
-            });
-            battle.World.Put(chest, new TreasureChest());
-            return chest;
-        }
+            return director.GenerateTreasureChest(place, Rarity.Normal);
         foreach ((float chance, PropRarity rarity) in (ReadOnlySpan<(float, PropRarity)>)[(WhiteMaterialProbability, PropRarity.White),
             (BlueMaterialProbability, PropRarity.Blue), (PurpleMaterialProbability, PropRarity.Purple), (GoldMaterialProbability, PropRarity.Gold)])
         {
             if (random.Chance(chance))
-                return CreateTargetRarityMaterial(battle, rarity, place);
+                return CreateTargetRarityMaterial(battle, director, rarity, place);
         }
         return Entity.Null;
     }
 
     /// <summary>One that creatures of this battle have with them.</summary>
-    static Entity CreateTargetRarityMaterial(BattleContext battle, PropRarity rarity, Vector2 place)
+    static Entity CreateTargetRarityMaterial(BattleContext battle, EnemySpawnComponent director, PropRarity rarity, Vector2 place)
     {
-        if (battle.Services.EnemySpawn is not EnemySpawnComponent director)
-            return Entity.Null;
         BartendingRawMaterial? material = director.EnemyDataDic.Values
             .SelectMany(static creature => creature.EnemyConfig.MaterialDropBaseConfigs).OfType<NormalMaterialDropConfig>()
             .Select(static drop => Database.Get<MaterialBaseDatabase>()?.Find(drop.Guid)).OfType<BartendingRawMaterial>()

@@ -14,7 +14,7 @@ public sealed class BlackCatPetConfig : PetBaseConfig
     {
         var (radius, badLuck) = (Radius.Value(Level), new Vulnerable { DamageAdd = DamageAdd.Value(Level), Time = BuffTime.Value(Level) });
         battle.Particles.Create(new(SpriteSheetParticleValue.DecelerationRing) { Parent = pet, Scale = new(radius), LifeTime = SkillTime[Level] });
-        PetSkills.Last(battle, SkillTime[Level], () =>
+        battle.Repeat(SkillTime[Level], () =>
         {
             foreach (ref readonly QuadrantData unit in battle.Get<Quadrants>().Units.Near(battle.World.Get<Translation>(pet).XY, radius))
             {

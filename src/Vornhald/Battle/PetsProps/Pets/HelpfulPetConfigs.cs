@@ -12,7 +12,7 @@ public sealed class MagneticMaidPetConfig : PetBaseConfig
     {
         var (place, radius) = (battle.World.Get<Translation>(pet).XY, Radius.Value(Level));
         ShowSkill(battle, place, 1, SkillTime[Level]);
-        PetSkills.Last(battle, SkillTime[Level], () => PetSkills.Gather(battle, place, radius, withCoins: true));
+        battle.Repeat(SkillTime[Level], () => PetSkills.Gather(battle, place, radius, withCoins: true));
     }
 }
 

@@ -13,14 +13,4 @@ static class PetSkills
                 world.Get<Props>(thing.Entity).Pick = true;
         }
     }
-
-    /// <summary>Does the work in each frame until so many seconds of the battle are over.</summary>
-    public static void Last(BattleContext battle, float seconds, Action work) => battle.Start(async left =>
-    {
-        for (float time = seconds; time > 0; time -= battle.PassedInFrame)
-        {
-            work();
-            await Wait.Frame(left);
-        }
-    });
 }

@@ -48,14 +48,12 @@ public sealed class SlotMachineRobotPetConfig : PetBaseConfig
         if (drawn < coins + exp)
         {
             var gains = battle.Gains;
-            float won = more * (GameUtility.WeightToProbability(ExpPercentageList, static exp => exp.Weight, Dice(battle))?.Share ?? 0) * gains.LevelUpNeed(gains.Level + 1);
+            float share = GameUtility.WeightToProbability(ExpPercentageList, static exp => exp.Weight, ref battle.World.Random)?.Share ?? 0;
+            float won = more * share * gains.LevelUpNeed(gains.Level + 1);
             return (SlotMachineRobotItemType.Exp, place => PayExp(battle, place, won));
         }
         return drawn < coins + exp + prop ? (SlotMachineRobotItemType.Prop, place => PayProp(battle, place)) : (SlotMachineRobotItemType.None, static _ => { });
     }
-
-    /// <summary>The same battle again turns up the same.</summary>
-    static Random Dice(BattleContext battle) => new((int)battle.World.Random.NextUInt());
 
     void PayCoins(BattleContext battle, Vector2 place, float more)
     {
@@ -77,7 +75,7 @@ public sealed class SlotMachineRobotPetConfig : PetBaseConfig
     void PayProp(BattleContext battle, Vector2 place)
     {
         var hero = battle.Services.CenterControlComponent;
-        if (GameUtility.WeightToProbability(PropWeights, static prop => prop.Weight, Dice(battle)) is { } won && Database.Get<PropsDatabase>()?.Find(won.Value) is { } prop)
+        if (GameUtility.WeightToProbability(PropWeights, static prop => prop.Weight, ref battle.World.Random) is { } won && Database.Get<PropsDatabase>()?.Find(won.Value) is { } prop)
             prop.Create(battle, new AirDropData(prop.Guid, AirDropFrom.Pet), battle.World.Has<StillState>(hero.GetPlayerEntity) ? hero.PlayerPosProp : place);
     }
 }

@@ -69,7 +69,8 @@ sealed class HeartlessBowSystem : WeaponSystem<HeartlessBowEquipment, HeartlessB
             return;
         if (!bow.IsCharging)
         {
-            (bow.IsCharging, bow.ChargeTimer, bow.NormalColdTimeBackUp) = (true, 0, weapon.Timer);
+            // This tick counts: the charge must be complete before the shot that is due at the same time.
+            (bow.IsCharging, bow.ChargeTimer, bow.NormalColdTimeBackUp) = (true, Dt, weapon.Timer);
             weapon.Timer = Math.Max(weapon.ColdDown.Value, weapon.ColdDown.BasicValue);
             bow.ChargeEntity = Particles.Create(j, new CreateParticleEvent(bow.ChargeParticleParam)
             {

@@ -1,4 +1,4 @@
-namespace Vornhald.Battle.SuperWeapons;
+namespace Vornhald.Battle.Weapons;
 
 /// <summary>What a weapon becomes with blessings of one colour: a weapon of its own, with nothing of the plain one's numbers.</summary>
 public abstract class SuperEquipmentConfig

@@ -1,4 +1,4 @@
-namespace Vornhald.Battle.PetsProps;
+namespace Vornhald.Battle.Progression;
 
 /// <summary>A reward for a level when no weapon has room left.</summary>
 public sealed class FullLevelItemConfig : ItemConfig

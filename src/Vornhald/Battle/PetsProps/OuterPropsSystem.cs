@@ -4,7 +4,7 @@ namespace Vornhald.OuterSystem;
 public sealed class PropsSystem : BattleSystem
 {
     const int TooManyGems = 2000, FewGems = 10;
-    const float FarAway = 30, GemSize = 1.5f;
+    const float FarAway = 30;
 
     Query gems = null!, chests = null!;
 
@@ -48,13 +48,6 @@ public sealed class PropsSystem : BattleSystem
         var places = new Vector2[FewGems];
         new OutOfScreenRectangularRingShape { Width = FarAway }.Scatter(ref World.Random, field, field.PlayerPos, places);
         foreach (Vector2 place in places)
-        {
-            Entity gem = Battle.Particles.Create(new CreateParticleEvent(Pickup.Gem(worth))
-            {
-                Position = new Vector3(place, place.Y * Constant.YRatio), Scale = new Vector3(GemSize), IgnoreZ = true, LifeTime = MathUtility.Infinity,
-            });
-            World.Put(gem, new Exp { Count = worth });
-            World.Put(gem, new Props { UsePlayerPickRange = true });
-        }
+            Particles.CreatePickup(World, Pickup.Gem(worth), place, new Exp { Count = worth });
     }
 }
