@@ -257,7 +257,9 @@ sealed class LayoutBuilder(LayoutLibrary library)
         ScrollRect scroll = thing.Add<ScrollRect>();
         scroll.Horizontal = node.Has("horizontal");
         scroll.Vertical = node.Has("vertical") || !scroll.Horizontal;
-        thing.Add<Mask>();
+        // Lists are cut where they move, but not the edges of their cells beside it.
+        const float Edge = 12;
+        thing.Add(new Mask { Overhang = scroll.Horizontal ? new SKSize(0, Edge) : new SKSize(Edge, 0) });
     }
 
     /// <summary><c>drawing=/battle/heroes/captain@2 motion=idle:2 appears=1</c>: the motion takes two seconds.</summary>

@@ -73,7 +73,7 @@ public sealed class BattleFinishUIForm : BaseUIForm
         long tickets = Account.Instance.RebornTicket.Value;
         m_AdRebornRichText.Text = tickets > 0
             ? $"{Ls("BattleFinishUI.TicketRevive", mechanics.AdsReviveCount, mechanics.MaxAdsReviveCount)} <sprite name=ticket>{tickets}"
-            : $"<sprite name=play> {Ls("BattleFinishUI.Revive", mechanics.AdsReviveCount, mechanics.MaxAdsReviveCount)}";
+            : $"<sprite name=play tint> {Ls("BattleFinishUI.Revive", mechanics.AdsReviveCount, mechanics.MaxAdsReviveCount)}";
         if (m_AdRebornButton.Object.Active)
             Main.AdExposed(AdPlaceId.Reborn);
         m_ComfirmButton.Object.Active = won;
@@ -107,7 +107,7 @@ public sealed class BattleFinishUIForm : BaseUIForm
         Sounds.Play("event:/UI/Button/Button-Reborn");
         await Close();
         GameHost.Current.Stage.Director.ResumeBattle();
-        Battle.Services.EnemySpawn.PlayLevelUpEffect(0, 0, 0, false);
+        Battle.Services.EnemySpawn.PlayLevelUpEffect();
         TimeSystem.TryResume();
         if (GameHost.Current.Stage.Director.IsEndless)
             Battle.Get<EndlessFate>().RenewCurses(Battle);

@@ -150,6 +150,40 @@ public sealed class BehaviourTests : CreatureTests
         Entity[] Minions() => [.. test.World.Query<Enemy, LifeData>().ToList()];
     }
 
+    /// <summary>The middle of all particles of a kind that are seen.</summary>
+    Vector2[] Seen(SpriteSheetParticleValue particle) => [.. test.World.Query<SpriteSheetParticleData, LocalToWorld>().ToList()
+        .Where(one => test.Get<SpriteSheetParticleData>(one).Id == (int)particle).Select(one => test.Get<LocalToWorld>(one).Position)];
+
+    [Fact]
+    public void Whatever_comes_out_of_a_nest_is_seen_to_come_there()
+    {
+        test.Services.Templates[Guid.Empty] = test.World.MakeTemplate(test.Create(new Enemy { Index = 7 }, new Translation(), new LocalToWorld(), new ORCAAgent()));
+        new SpawnUnitLogicVariable
+        {
+            Value = new()
+            {
+                PerEnemySpawnCount = 1, SpawnInterval = new(9), SpawnMaxLimit = 9, Duration = -1, FrontParticleParam = SpriteSheetParticleValue.BasicMonsterSpawn,
+                CastFrontParticleParam = SpriteSheetParticleValue.SummonMonsterSpawn,
+            },
+            SpawnParams = [new()], EnemySpawnCenter = new RelativeEnemySpawnCenter { DistanceRange = new(3, 3) },
+            EnemySpawnShape = new EllipseEnemySpawnShape(), EnemySpawnDir = new LockPlayEnemySpawnDir(),
+        }.AddUnitLogic(test.World, Enemy(20));
+        test.Tick(times: 3);
+        Assert.Equal([new(20, 3)], Seen(SpriteSheetParticleValue.BasicMonsterSpawn));
+        Assert.Equal([new(20, 0)], Seen(SpriteSheetParticleValue.SummonMonsterSpawn));
+    }
+
+    [Theory]
+    [InlineData(3.9f, 2)]
+    [InlineData(4.1f, 0)]
+    public void A_horn_hurts_whoever_is_near_and_is_seen(float x, int hits)
+    {
+        Enemy(x, new AreaContinuousDamage { ParticleParam = SpriteSheetParticleValue.ShockWave, Radius = 4, Damage = 3, DamageTimer = 1, Duration = -1 });
+        test.Tick(0.25f, 9);
+        Assert.Equal(hits, test.Get<Buf<DamageEvent>>(hero).Count);
+        Assert.Equal(new Vector2(x, 0), Seen(SpriteSheetParticleValue.ShockWave)[0]);
+    }
+
     [Fact]
     public void A_boss_draws_its_skills_by_their_weight_of_the_moment()
     {
@@ -285,5 +319,22 @@ public sealed class BehaviourTests : CreatureTests
         Assert.Equal((1, hits), (test.World.Query<SummonGhostBullet>().Count, test.Get<Buf<DamageEvent>>(hero).Count));
         test.Tick(0.1f, 20);
         Assert.Equal((0, true), (test.World.Query<SummonGhostBullet>().Count, test.Has<Disabled>(skill)));
+    }
+
+    // Maximum: (100 x (1 + sum of i^3 / 2 + 10, from the fifth loop on 20) + sum of 1500 x i^2).
+    [Theory]
+    [InlineData(0, 100, 10, 0, 2)]
+    [InlineData(1, 2650, 25, 0.9f, 5)]
+    [InlineData(2, 10050, 25, 0.9f, 8)]
+    [InlineData(7, 259300, 27.5f, 1.05f, 23)]
+    public void Creatures_of_an_endless_run_grow_once_with_its_loops(int loop, float hp, float attack, float speedRatio, float exp)
+    {
+        using TestWorld w = TestWorld.With<EndlessGrowthSystem>();
+        (w.Services.IsEndless, w.Services.EndlessLoopRound) = (true, loop);
+        Entity enemy = w.Create(new Enemy(), new EndlessEnemy(), new HPData(100), new DefenseData(), new SpeedData(2), new ExpDrop { Count = 2 },
+            new AttackData { Atk = 10, InitAtk = 10 });
+        w.Tick(times: 3);
+        Assert.Equal((hp, attack, speedRatio), (w.Get<HPData>(enemy).Hp.CurrentValue, w.Get<AttackData>(enemy).Atk, MathF.Round(w.Get<SpeedData>(enemy).FixValue.Ratio, 3)));
+        Assert.Equal(exp, w.Get<ExpDrop>(enemy).Count);
     }
 }
