@@ -13,7 +13,7 @@ static class ContactSheet
     public static void Save(string folder, string file)
     {
         bool isAll = folder == "all";
-        Dictionary<string, Sprite> all = Read(isAll ? ["battle", "weapons", "items", "ui"] : [folder.Split('/')[0]]);
+        Dictionary<string, Sprite> all = Read(isAll ? ["battle", "weapons", "items", "ui", "ground", "scenes"] : [folder.Split('/')[0]]);
         bool isDrawing = all.ContainsKey(folder);
         Sprite[] sprites = [.. all.Values.Where(sprite => (isAll || sprite.Address.StartsWith(folder, StringComparison.Ordinal))
             && (isDrawing || !IsPartOfOther(sprite, all)))];
