@@ -38,6 +38,13 @@ public sealed class ContentValidator
         return validator.mistakes;
     }
 
+    /// <summary>A drawing, or one of its frames.</summary>
+    bool HasPicture(string address)
+    {
+        string drawing = Path.Combine(contentFolder, "art", address);
+        return File.Exists(drawing + ".svg") || File.Exists(Path.GetDirectoryName(drawing) + ".svg");
+    }
+
     void Walk(object? value, string where)
     {
         switch (value)
@@ -49,7 +56,7 @@ public sealed class ContentValidator
                     mistakes.Add($"{where}: there is no text \"{text}\".");
                 return;
             case AssetRef asset:
-                if (asset.IsValid && !File.Exists(Path.Combine(contentFolder, "art", asset.Address.Split('@')[0] + ".svg")))
+                if (asset.IsValid && !HasPicture(asset.Address.Split('@')[0]))
                     mistakes.Add($"{where}: there is no picture \"{asset}\".");
                 return;
             case IDictionary map:
