@@ -36,7 +36,10 @@ public sealed class DataTests : IDisposable
             ("{ \"$type\": \"Menu\",\n\n \"Snaks\": [] }", "bad.json(3): Menu has no \"Snaks\"."),
             ("{ \"$type\": \"Menu\", \"Snacks\": [\n{ \"$type\": \"Hering\" } ] }", "bad.json(2)"),
             ("{ \"$type\": \"Herrings\" }", "Is it Herring?"),
-            ("{ \"$type\": \"Herring\",\n \"Price\": null }", "bad.json(2): Here belongs: Int32"),
+            ("{ \"$type\": \"Herring\",\n \"Price\": null }", "bad.json(2): Here belongs a whole number"),
+            ("{ \"$type\": \"Menu\",\n \"Snacks\": {} }", "bad.json(2): Here belongs a list"),
+            ("{ \"$type\": \"Herring\", \"Price\": 1,\n \"Price\": 2 }", "bad.json(2): \"Price\" stands here twice"),
+            ("{ \"$type\": \"Herring\"\n \"Price\": 1 }", "bad.json(2): '\"' is invalid after a value"),
             ("{}", "Say first what this is"),
             ("{ \"$type\": \"Menu\" },\n \"Snacks\": [] }", "bad.json(1): "), // a brace too many
             ("{ \"$type\": \"Menu\",\n \"Prices\": { \"eel\": 300 } }", "bad.json(2): "),
