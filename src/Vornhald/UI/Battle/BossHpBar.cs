@@ -39,7 +39,7 @@ public sealed class BossHpBar : UIGroupBase
         isLive = true;
     }
 
-    void ShowValue(float value) => m_HpValueRichText.Text = $"{Math.Max(0, value):F0}/{defaultMaxHp:F0}";
+    void ShowValue(float value) => m_HpValueRichText.Text = $"{((long)Math.Max(0, value)).InDigits()}/{((long)defaultMaxHp).InDigits()}";
 
     public override void OnUpdate()
     {
