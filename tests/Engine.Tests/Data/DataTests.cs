@@ -67,7 +67,6 @@ public sealed class DataTests : IDisposable
         var preferences = new Preferences(file, NullLogger.Instance);
         preferences.Set("Volume", 0.5f);
         preferences.Set("Language", "zh-Hans");
-        preferences.Flush();
         preferences = new Preferences(file, NullLogger.Instance);
         Assert.Equal((0.5f, "zh-Hans", 7), (preferences.Get("Volume", 1f), preferences.Get("Language", ""), preferences.Get("Other", 7)));
         Assert.Equal((1f, 7, "en"), (preferences.Get("Language", 1f), preferences.Get("Language", 7), preferences.Get("Volume", "en"))); // of another kind

@@ -105,7 +105,7 @@ public sealed class BattleScreensTests : InBattle
         game.WaitFor<ResultUIForm>();
         game.Pass(1.5);
         game.Photograph("result-defeat");
-        Assert.Equal("The tide took it all", game.Text("TitleContent/Title"));
+        Assert.Equal("The tide was stronger", game.Text("TitleContent/Title"));
         Vector2 home = game.Find("Confirm")!.Rect().Center;
         game.Press("Again");
         game.Click(home); // too late

@@ -107,7 +107,7 @@ public sealed class BattleFinishUIForm : BaseUIForm
         Sounds.Play("event:/UI/Button/Button-Reborn");
         await Close();
         GameHost.Current.Stage.Director.ResumeBattle();
-        Battle.Services.EnemySpawn.PlayLevelUpEffect(0, 0, 0, false);
+        Battle.Services.EnemySpawn.PlayLevelUpEffect();
         TimeSystem.TryResume();
         if (GameHost.Current.Stage.Director.IsEndless)
             Battle.Get<EndlessFate>().RenewCurses(Battle);

@@ -20,7 +20,7 @@ public sealed class EventUIForm : BaseUIForm
                 yield return new("ui/icons/star", "Script/Event.Week", "Script/Event.WeekDesc",
                     static () => UIComponent.Current.Open<DaysSignInOverSeaUIForm>(), static () => Calendars.CanSignIn);
             }
-            yield return new("ui/icons/moon", "Script/Event.Month", "Script/Event.MonthDesc",
+            yield return new("ui/icons/calendar", "Script/Event.Month", "Script/Event.MonthDesc",
                 static () => UIComponent.Current.Open<MonthlySignInUIForm>(), static () => Calendars.CanMonthlySignIn);
             yield return new("ui/icons/luck", "Script/Event.Lottery", "Script/Event.LotteryDesc",
                 static () => UIComponent.Current.Open<DailyLotteryUIForm>(), static () => Account.Instance.LotteryData.CanGetLuckyLottery);

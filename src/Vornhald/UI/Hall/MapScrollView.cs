@@ -45,7 +45,6 @@ public sealed class MapScrollView : UIGroupBase
     void Select(int index)
     {
         GameHost.Current.Preferences.Set(LastMapKey, index);
-        GameHost.Current.Preferences.Flush();
         Selected?.Invoke(maps[index]);
         foreach (MapCellItem cell in SceneObject.Children.Select(UIComponent.Current.Groups.Get<MapCellItem>).OfType<MapCellItem>())
             cell.ShowSelection();
