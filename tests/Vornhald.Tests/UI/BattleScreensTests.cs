@@ -105,7 +105,7 @@ public sealed class BattleScreensTests : InBattle
         game.WaitFor<ResultUIForm>();
         game.Pass(1.5);
         game.Photograph("result-defeat");
-        Assert.Equal("The tide took it all", game.Text("TitleContent/Title"));
+        Assert.Equal("The tide was stronger", game.Text("TitleContent/Title"));
         Vector2 home = game.Find("Confirm")!.Rect().Center;
         game.Press("Again");
         game.Click(home); // too late
@@ -182,7 +182,7 @@ public sealed class BattleScreensTests : InBattle
         Assert.Equal((2 * coins, 1, 4), (account.Coin.Value, account.DoubleCoinTicket.Value, account.DoubleCoinCount));
         Assert.Equal((7, 7), (account.BindDiamond.Value, first.BindDiamondNum));
         game.Pass(1);
-        Assert.Equal($"{2 * coins:N0}", game.Text("Facts/Coin/Value"));
+        Assert.Equal((2 * coins).InDigits(), game.Text("Facts/Coin/Value"));
         game.ExpectNoErrors();
     }
 

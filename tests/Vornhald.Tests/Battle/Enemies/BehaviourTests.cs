@@ -150,6 +150,40 @@ public sealed class BehaviourTests : CreatureTests
         Entity[] Minions() => [.. test.World.Query<Enemy, LifeData>().ToList()];
     }
 
+    /// <summary>The middle of all particles of a kind that are seen.</summary>
+    Vector2[] Seen(SpriteSheetParticleValue particle) => [.. test.World.Query<SpriteSheetParticleData, LocalToWorld>().ToList()
+        .Where(one => test.Get<SpriteSheetParticleData>(one).Id == (int)particle).Select(one => test.Get<LocalToWorld>(one).Position)];
+
+    [Fact]
+    public void Whatever_comes_out_of_a_nest_is_seen_to_come_there()
+    {
+        test.Services.Templates[Guid.Empty] = test.World.MakeTemplate(test.Create(new Enemy { Index = 7 }, new Translation(), new LocalToWorld(), new ORCAAgent()));
+        new SpawnUnitLogicVariable
+        {
+            Value = new()
+            {
+                PerEnemySpawnCount = 1, SpawnInterval = new(9), SpawnMaxLimit = 9, Duration = -1, FrontParticleParam = SpriteSheetParticleValue.BasicMonsterSpawn,
+                CastFrontParticleParam = SpriteSheetParticleValue.SummonMonsterSpawn,
+            },
+            SpawnParams = [new()], EnemySpawnCenter = new RelativeEnemySpawnCenter { DistanceRange = new(3, 3) },
+            EnemySpawnShape = new EllipseEnemySpawnShape(), EnemySpawnDir = new LockPlayEnemySpawnDir(),
+        }.AddUnitLogic(test.World, Enemy(20));
+        test.Tick(times: 3);
+        Assert.Equal([new(20, 3)], Seen(SpriteSheetParticleValue.BasicMonsterSpawn));
+        Assert.Equal([new(20, 0)], Seen(SpriteSheetParticleValue.SummonMonsterSpawn));
+    }
+
+    [Theory]
+    [InlineData(3.9f, 2)]
+    [InlineData(4.1f, 0)]
+    public void A_horn_hurts_whoever_is_near_and_is_seen(float x, int hits)
+    {
+        Enemy(x, new AreaContinuousDamage { ParticleParam = SpriteSheetParticleValue.ShockWave, Radius = 4, Damage = 3, DamageTimer = 1, Duration = -1 });
+        test.Tick(0.25f, 9);
+        Assert.Equal(hits, test.Get<Buf<DamageEvent>>(hero).Count);
+        Assert.Equal(new Vector2(x, 0), Seen(SpriteSheetParticleValue.ShockWave)[0]);
+    }
+
     [Fact]
     public void A_boss_draws_its_skills_by_their_weight_of_the_moment()
     {
