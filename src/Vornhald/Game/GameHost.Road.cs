@@ -92,7 +92,7 @@ public sealed partial class GameHost
         account.StoryData.CheckStoryProgress(EffectScene.Hall, invokeEffect: false);
         PlayMusic(Record);
         Purchases ??= await Purchases.Start(Store);
-        hall = Forms.Groups.Add<HallScene>(await Forms.Layouts.Create(nameof(HallScene), UiRoot.Current.Object));
+        hall = UIGroups.Add<HallScene>(await Forms.Layouts.Create(nameof(HallScene), UiRoot.Current.Object));
         await Forms.OpenAsync<HallUIForm>();
         account.StoryData.InvokeStoryStageEffect(EffectScene.Hall, null);
     }
@@ -108,7 +108,7 @@ public sealed partial class GameHost
     {
         PlayMusic(null);
         if (hall != null)
-            Forms.Groups.ReleaseInstance(hall.SceneObject);
+            UIGroups.ReleaseInstance(hall.SceneObject);
         hall = null;
     }
 }
