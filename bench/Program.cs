@@ -7,7 +7,6 @@ using Bench;
 // "-- look folder 10 120 400 [garden]" keeps pictures of these seconds of such a battle.
 // "-- weapons sheet.png [bow bell]" draws weapons at work, as they are found and as they may become.
 // "-- pictures battle/enemies sheet.png" draws the pictures of a folder side by side, "-- pictures all sheet.png" those of all.
-// "-- missing" lists battle systems that aren't built.
 if (args is ["pictures", string folder, string file])
 {
     ContactSheet.Save(folder, file);
@@ -32,13 +31,6 @@ if (args is ["look", string pictures, .. string[] moments])
 {
     string[] scenes = [.. moments.Where(static word => !int.TryParse(word, out _))];
     BattlePictures.Save(pictures, scenes.FirstOrDefault("quay"), Vornhald.PlayerData.MapMode.Easy, moments.Except(scenes).Select(int.Parse));
-    return 0;
-}
-if (args is ["missing"])
-{
-    // Rules of a battle that have their place in a tick, but no class yet.
-    foreach (string system in Vornhald.Battle.Core.BattleFrame.Missing)
-        Console.WriteLine(system);
     return 0;
 }
 if (args is ["save-until-killed", string privateFolder])

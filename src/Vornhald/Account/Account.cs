@@ -176,6 +176,12 @@ public sealed partial class Account
             m_CurrentHeroGuid = Database.Get<HeroDatabase>()!.Values[0].Guid,
         };
         instance.CompleteLessons();
+        // What he begins with is nothing new to him.
+        foreach (WeaponItemData weapon in instance.WeaponData.WeaponList)
+        {
+            weapon.IsNewOff();
+            weapon.PartIsNewOff();
+        }
         return instance;
     }
 

@@ -40,6 +40,7 @@ sealed class TextLayout : IDisposable
     {
         List<TextSpan> spans = Markup.Parse(text, size);
         string plain = string.Concat(spans.Select(static span => span.Text));
+        bold |= plain.AsSpan().ContainsAnyInRange('\u2E80', '\u9FFF'); // Chinese is always bold, and so are the numbers between
         lock (shaping)
         {
             var glyphs = new List<Glyph>();

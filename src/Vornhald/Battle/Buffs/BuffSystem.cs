@@ -5,20 +5,8 @@ namespace Vornhald.Battle.Buffs;
 /// are the passes of the derived class. Who is asked for in one tick has the buff from the next but one.
 /// </summary>
 [None<BuffCreator>]
-public abstract class BuffSystem<T> : BattleSystem where T : struct, IBuffData
+abstract class BuffSystem<T> : CombatSystem where T : struct, IBuffData
 {
-    protected float Dt { get; private set; }
-    protected Entity Hero { get; private set; }
-    protected Vector2 HeroPlace { get; private set; }
-
-    protected override bool Begin()
-    {
-        Dt = Clock.Delta;
-        Hero = Services.CenterControlComponent.GetPlayerEntity;
-        HeroPlace = Services.CenterControlComponent.PlayerPosProp;
-        return true;
-    }
-
     /// <summary>Whether the buff is used up, however much time it has left.</summary>
     protected virtual bool CanRemove(in T buff) => false;
     /// <summary>Somebody who has the buff was to get it again.</summary>
@@ -68,6 +56,13 @@ public abstract class BuffSystem<T> : BattleSystem where T : struct, IBuffData
         Rng rng = j.Rng();
         if (!j.Has<TOther>(target) && !IsImmune<TOther>(j, target, ref rng))
             j.Put(target, buff);
+    }
+
+    /// <summary>One tick of a push that goes on. In a pause nobody moves, and pushes would only gather.</summary>
+    protected void PushSteadily(Job j, Entity unit, float force, Vector2 way)
+    {
+        if (Dt > 0)
+            j.Append(unit, new ForceEvent(force, way));
     }
 
     static bool IsImmune<TOther>(Job j, Entity target, ref Rng rng) where TOther : struct, IBuffData

@@ -20,7 +20,7 @@ sealed class AttackSystem : CombatSystem
         heroLook = Services.Control.LastJoyStickValue;
         guardsBack = World.TryGet(Hero, out backDefense);
         attacksCenter = !Services.CenterControlComponent.IsSubstituteProp;
-        return World.Has<LocalToWorld>(Hero);
+        return Dt > 0 && World.Has<LocalToWorld>(Hero); // even a hit of no time would calm him down
     }
 
     void AttackLogic(Job j, in AttackData attack, in Translation place)

@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Combat;
 
-/// <summary>A part of the fight that looks at the hero in every frame.</summary>
+/// <summary>A rule that looks at the hero in every tick.</summary>
 abstract class CombatSystem : BattleSystem
 {
     protected float Dt { get; private set; }

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Vornhald.Battle.Combat;
 
-/// <summary>A body as it lies on the ground in this frame.</summary>
+/// <summary>A body as it lies on the ground in this tick.</summary>
 readonly struct ContactBody
 {
     public readonly Entity Entity;
@@ -83,7 +83,7 @@ sealed class ContactGrid
     ContactBody[] bodies = [];
     (int X, int Y, int Body)[] entries = [];
     int[] starts = new int[1 << 10];
-    int count;
+    int count, entryCount;
 
     /// <summary>Makes room; then every index below the count must be put.</summary>
     public void Clear(int bodyCount)
@@ -133,8 +133,6 @@ sealed class ContactGrid
         }
         entryCount = total;
     }
-
-    int entryCount;
 
     public void Find(in ContactBody body, ref Buf<CollisionEvent> contacts)
     {

@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Combat;
 
-/// <summary>Another body that overlaps this one in this frame.</summary>
+/// <summary>Another body that overlaps this one in this tick.</summary>
 public record struct CollisionEvent(Entity Other);
 
 /// <summary>A body whose contacts are ignored for some seconds.</summary>

@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Combat;
 
-/// <summary>Turns the hits of a frame into lost hit points, numbers and deaths.</summary>
+/// <summary>Turns the hits of a tick into lost hit points, numbers and deaths.</summary>
 [None<Dead>]
 [SavedAs("Vornhald.OuterSystem.DamageSystem")]
 sealed class DamageSystem : DamageStep, IBattleSnapshotReceive

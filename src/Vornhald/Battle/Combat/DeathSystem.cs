@@ -22,6 +22,15 @@ sealed class DeathSystem : DamageStep
 
     protected override void OnStop() => kills.Clear(0);
 
+    /// <summary>The last kills count for one tick, too, when the end of the battle is shown.</summary>
+    protected override bool Begin()
+    {
+        if (base.Begin())
+            return true;
+        kills.Clear(0);
+        return false;
+    }
+
     protected override void Update()
     {
         kills.Clear(Count(nameof(DeadJob)));

@@ -21,7 +21,7 @@ public struct DefenseData
     public readonly float Defense =>
         NoDefense ? 0 : DamageReduction * (1 + LoseHpToIncreaseDefenseValue + StandToIncreaseDefenseValue);
 
-    /// <summary>The reduction comes off before the scaling by time: a steady source loses all of it every frame.</summary>
+    /// <summary>The reduction comes off before the scaling by time: a steady source loses all of it every tick.</summary>
     public readonly float CalcDamage(in DamageEvent hit, float deltaTime, bool ignoreDefense)
     {
         float damage = hit.Damage;

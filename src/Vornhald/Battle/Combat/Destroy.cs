@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Combat;
 
-/// <summary>The entity goes at the end of the next frame; everything else leaves it alone.</summary>
+/// <summary>The entity goes at the end of the next tick; everything else leaves it alone.</summary>
 public struct Destroy;
 
 /// <summary>An entity that ends by itself.</summary>

@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Combat;
 
-/// <summary>Pays what a unit leaves behind, in the first frame that sees it dead.</summary>
+/// <summary>Pays what a unit leaves behind, in the first tick that sees it dead.</summary>
 [All<Dead>, None<DropComplete, SelfDestruct, SpawnUnit>]
 sealed class DropSystem : DamageStep
 {

@@ -7,7 +7,7 @@ public struct FanaticismData
     public float Value;
     public float ComboTimer;
     public float ColdDownTimer;
-    /// <summary>Length of a combo: every frame with a kill restarts it.</summary>
+    /// <summary>Length of a combo: every tick with a kill restarts it.</summary>
     public float MaxComboTimer;
     public float PerSecondDecreaseValue;
     public float PerKillIncreaseValue;

@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Combat;
 
-/// <summary>Regeneration and healing, before the damage of the frame.</summary>
+/// <summary>Regeneration and healing, before the damage of the tick.</summary>
 sealed class HealingSystem : DamageStep
 {
     /// <summary>Small heals are summed up and shown this often.</summary>

@@ -24,7 +24,7 @@ sealed class HitReactionSystem : DamageStep
             color.WhiteProgressTimer = FlashTime;
     }
 
-    /// <summary>Only the first hit of a frame is raised.</summary>
+    /// <summary>Only the first hit of a tick is raised.</summary>
     [None<Dead>]
     void AttackVulnerableJob(in Vulnerable vulnerable, ref Buf<DamageEvent> hits)
     {
@@ -40,7 +40,7 @@ sealed class HitReactionSystem : DamageStep
         j.Remove<PlayerForceEvent>(j.Self);
     }
 
-    /// <summary>One push a frame, from the first hit that has one.</summary>
+    /// <summary>One push a tick, from the first hit that has one.</summary>
     [All<Translation>, None<Dead, Player>]
     void Push(Job j, in DefenseData defense, in Buf<DamageEvent> hits, ref Buf<ForceEvent> forces)
     {

@@ -1,9 +1,9 @@
 namespace Vornhald.Battle.Combat;
 
-/// <summary>A push: the speed along the direction falls until it is used up. Negative pulls for one frame.</summary>
+/// <summary>A push: the speed along the direction falls until it is used up. Negative pulls for one tick.</summary>
 public record struct ForceEvent(float Value, Vector2 Dir, Entity ForceAdder = default);
 
-/// <summary>A push of the hero, handed over in the next frame.</summary>
+/// <summary>A push of the hero, handed over in the next tick.</summary>
 public record struct PlayerForceEvent(ForceEvent ForceEvent);
 
 /// <summary>The picture of a struck unit trembles.</summary>

@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Combat;
 
-/// <summary>Credits the kills of the last frame to weapons and bullets.</summary>
-sealed class KillCountSystem : DamageStep
+/// <summary>Credits the kills of the last tick to weapons and bullets.</summary>
+sealed class KillCountSystem : BattleSystem
 {
     void Forget(ref KillData count) => count.KillPerFrame = 0;
 

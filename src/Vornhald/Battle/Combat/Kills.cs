@@ -2,7 +2,7 @@ namespace Vornhald.Battle.Combat;
 
 public readonly record struct Kill(Entity Killer, Entity Bullet, Entity Victim);
 
-/// <summary>Who killed whom in the last frame.</summary>
+/// <summary>Who killed whom in the last tick.</summary>
 public sealed class Kills
 {
     Kill[] kills = [];

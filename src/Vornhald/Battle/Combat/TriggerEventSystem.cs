@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Combat;
 
-/// <summary>Fills the contacts of this frame before anybody reads them.</summary>
+/// <summary>Fills the contacts of this tick before anybody reads them.</summary>
 sealed class TriggerEventSystem : BattleSystem
 {
     readonly ContactGrid grid = new();

@@ -4,138 +4,148 @@ namespace Vornhald.Battle.Core;
 
 /// <summary>
 /// One tick of a battle: every system in its order, then everything they recorded. Many rules count on this order, so it
-/// is written down here as a whole. A name without a class is a rule that isn't built yet.
+/// is written down here as a whole.
 /// </summary>
 public sealed class BattleFrame
 {
-    public static readonly IReadOnlyDictionary<string, string[]> Order = new OrderedDictionary<string, string[]>
+    static readonly IReadOnlyDictionary<string, Type[]> Order = new OrderedDictionary<string, Type[]>
     {
         // From where everybody stands now, also in a pause.
         ["Contacts"] =
         [
-            "TriggerEventSystem",
+            typeof(TriggerEventSystem),
         ],
         ["FirstSystems"] =
         [
-            "FlameOutSystem", "MonsterAttraction", "LevelStatisticsSystem", "PointLightLogicSystem",
-            "OuterSystem.PropsSystem", "OuterSystem.AirDropSystem", "UpdateSubStitutePositionSystem",
+            typeof(FlameOutSystem), typeof(MonsterAttraction), typeof(LevelStatisticsSystem), typeof(PointLightLogicSystem),
+            typeof(OuterSystem.PropsSystem), typeof(OuterSystem.AirDropSystem), typeof(UpdateSubStitutePositionSystem),
         ],
         // What was raised since the last tick.
         ["Events"] =
         [
-            "EcsEventSystem",
+            typeof(EcsEventSystem),
         ],
         ["EcsParticleSystemGroup"] =
         [
-            "ProxyParticleSystem", "SpriteSheetParticleSystem", "OuterSystem.LevelStatisticsSystem",
+            typeof(ProxyParticleSystem), typeof(SpriteSheetParticleSystem), typeof(OuterSystem.LevelStatisticsSystem),
         ],
         ["SpriteSheetRenderDataPreSystemGroup"] =
         [
-            "PlayAnimationSystem", "SpriteSheetAnimationSystem", "SpriteTransformSystem",
+            typeof(PlayAnimationSystem), typeof(SpriteSheetAnimationSystem), typeof(SpriteTransformSystem),
         ],
         // Before movement, so pictures and contacts lag one tick together.
         ["Transforms"] =
         [
-            "SphericalMapByMovePlayerSystem", "CollapseSystem", "DirectionIndicatorSystem", "TransformSystem",
+            typeof(SphericalMapByMovePlayerSystem), typeof(CollapseSystem), typeof(DirectionIndicatorSystem),
+            typeof(TransformSystem),
         ],
         ["DataPreSystemGroup"] =
         [
-            "PropsSystem", "NumberSystem", "QuadrantSystem", "CollisionVarSystem", "EnemyControlSystem",
-            "EndlessGrowthSystem", "UniversalWeaponSystem", "PlayerControllerSystem", "OuterSystem.PlayerControllerSystem",
-            "FateCardSystem",
+            typeof(PropsSystem), typeof(NumberSystem), typeof(QuadrantSystem), typeof(CollisionVarSystem),
+            typeof(EnemyControlSystem), typeof(EndlessGrowthSystem), typeof(UniversalWeaponSystem),
+            typeof(PlayerControllerSystem), typeof(OuterSystem.PlayerControllerSystem), typeof(FateCardSystem),
         ],
         ["TerrainSystemGroup"] =
         [
-            "FireTerrainSystem", "SwampTerrainSystem", "OxygenTerrainSystem",
+            typeof(FireTerrainSystem), typeof(SwampTerrainSystem), typeof(OxygenTerrainSystem),
         ],
         ["UnitLogicSystemGroup"] =
         [
-            "DashLogicSystem", "FuseLogicSystem", "GrabLogicSystem", "CoinMachinSystem", "ShellLogicSystem",
-            "EscapeLogicSystem", "SkyFallsLogicSystem", "AdhesionLogicSysytem", "BlackHoleLogicSystem",
-            "HarmfulNeutralSystem", "HellDevilLogicSystem", "HurtEnemyLogicSystem", "LeviathanLogicSystem",
-            "SpawnUnitLogicSystem", "UniversalSkillSystem", "WildDanceLogicSystem", "FollowPathLogicSystem",
-            "ColorChangeLogicSystem", "EnemyAttackShapeSystem", "FusionDevilLogicSystem", "OnionPrinceLogicSystem",
-            "SummonGhostLogicSystem", "ParkourShockLogicSystem", "PincerAttackLogicSystem",
-            "SelfDestructLogicSystem", "SuddenStrikeLogicSystem", "DespairShadowLogicSystem",
-            "DestroyInAreaLogicSystem", "StinkFountainLogicSystem", "BeCarriedEnemyLogicSystem",
-            "TentacleImpactLogicSystem", "ProximityEffectLogicSystem", "DropCoinWhenHurtLogicSystem",
-            "KeepDistanceWithPlayerSystem", "PlayAnimWhenBirthLogicSystem", "ContinuousImprisonLogicSystem",
-            "SwitchSpeedInRangeLogicSystem", "AreaContinuousDamageLogicSystem", "WhenHpArriveValueToEscapeSystem",
-            "StraightForwardAndQuitLogicSystem", "GetHurtByEnemyCollisionLogicSystem",
-            "GenerateCarryingChampagneLogicSystem",
+            typeof(DashLogicSystem), typeof(FuseLogicSystem), typeof(GrabLogicSystem), typeof(CoinMachinSystem),
+            typeof(ShellLogicSystem), typeof(EscapeLogicSystem), typeof(SkyFallsLogicSystem), typeof(AdhesionLogicSysytem),
+            typeof(BlackHoleLogicSystem), typeof(HarmfulNeutralSystem), typeof(HellDevilLogicSystem),
+            typeof(HurtEnemyLogicSystem), typeof(LeviathanLogicSystem), typeof(SpawnUnitLogicSystem),
+            typeof(UniversalSkillSystem), typeof(WildDanceLogicSystem), typeof(FollowPathLogicSystem),
+            typeof(ColorChangeLogicSystem), typeof(EnemyAttackShapeSystem), typeof(FusionDevilLogicSystem),
+            typeof(OnionPrinceLogicSystem), typeof(SummonGhostLogicSystem), typeof(ParkourShockLogicSystem),
+            typeof(PincerAttackLogicSystem), typeof(SelfDestructLogicSystem), typeof(SuddenStrikeLogicSystem),
+            typeof(DespairShadowLogicSystem), typeof(DestroyInAreaLogicSystem), typeof(StinkFountainLogicSystem),
+            typeof(BeCarriedEnemyLogicSystem), typeof(TentacleImpactLogicSystem), typeof(ProximityEffectLogicSystem),
+            typeof(DropCoinWhenHurtLogicSystem), typeof(KeepDistanceWithPlayerSystem), typeof(PlayAnimWhenBirthLogicSystem),
+            typeof(ContinuousImprisonLogicSystem), typeof(SwitchSpeedInRangeLogicSystem),
+            typeof(AreaContinuousDamageLogicSystem), typeof(WhenHpArriveValueToEscapeSystem),
+            typeof(StraightForwardAndQuitLogicSystem), typeof(GetHurtByEnemyCollisionLogicSystem),
+            typeof(GenerateCarryingChampagneLogicSystem),
         ],
         ["BuffUpdateSystemGroup"] =
         [
-            "SpinBuffSystem", "ClimbBuffSystem", "DrunkBuffSystem", "GlintBuffSystem", "SplitBuffSystem",
-            "SwingBuffSystem", "TrackBuffSystem", "TrailBuffSystem", "BrokenBuffSystem", "FreezeBuffSystem",
-            "HidingBuffSystem", "OnFireBuffSystem", "PickUpBuffSystem", "ShieldBuffSystem", "CurseOfGoldSystem",
-            "ExplodeBuffSystem", "IceRoadBuffSystem", "ReboundBuffSystem", "CoinChopBuffSystem",
-            "FirePathBuffSystem", "ImprisonBuffSystem", "ParabolaBuffSystem", "RipplingBuffSystem",
-            "TurnBackBuffSystem", "DizzinessBuffSystem", "DragEnemyBuffSystem", "InductiveBuffSystem",
-            "PenetrateBuffSystem", "RoarPartyBuffSystem", "ShockWaveBuffSystem", "AutoMaticSlashSystem",
-            "DeathCrossBuffSystem", "DropPickupBuffSystem", "FlyingBodyBuffSystem", "LastAttackBuffSystem",
-            "OnPoisonedBuffSystem", "ParasiticBuffSysytem", "PropulsionBuffSystem", "QuickSpellBuffSystem",
-            "ScatteringBuffSystem", "SonicShockBuffSystem", "StickyBombBuffSystem", "StillStateBuffSystem",
-            "TurnSprintBuffSystem", "VulnerableBuffSystem", "BackwardDefenseSystem", "CoinHarvestBuffSystem",
-            "EndlessRainBuffSystem", "HeartSeekerBuffSystem", "RolePhantomBuffSystem", "SpeedChangeBuffSystem",
-            "StaticBonusBuffSystem", "TeleportingBuffSystem", "WeaponShapeBuffSystem", "WildHarvestBuffSystem",
-            "WindScatterBuffSystem", "AttackChangeBuffSystem", "AttackSprintBuffSystem", "BulletLockHpBuffSystem",
-            "CreatCoinMachineSystem", "FollowTargetBuffSystem", "ImmuneRecoilBuffSystem", "PoisonousFogBuffSystem",
-            "SelfAssemblyBuffSystem", "BulletsGatherBuffSystem", "ChampagneWaveBuffSystem",
-            "CoinDamageAddBuffSystem", "DelayedFollowBuffSystem", "LaunchGrenadeBuffSystem",
-            "ProliferationBuffSystem", "ShootNeedlingBuffSystem",
-            "BackToRepulsePlaceSystem", "CausalReversalBuffSystem", "ContinuousChopBuffsystem",
-            "CyclotronSlashBuffSystem", "DamageCalcTimeBuffSystem", "DamageDropCoinBuffSystem",
-            "DevouringDropsBuffSystem", "ExpConvertCoinBuffSystem", "FollowJoyStickBuffSystem",
-            "RepulseReverseBuffSystem", "SpiralSurroundBuffSystem", "AccumulateWoundBuffSystem",
-            "AttractingEnemyBuffSystem", "CreateBlackHoleBuffSystem", "DesperateResistBuffSystem",
-            "KillToGetTempHpBuffSystem", "MagmaProtectionBuffSystem", "MovingHpControlBuffSystem",
-            "NourishingBloodBuffSystem", "SwimmingInChampagneSystem", "AdditionalAttackBuffSystem",
-            "ContinuousFiringBuffSystem", "RecoilBuffSystem", "DecelerationRingBuffSystem",
-            "JoyStickOppositeBuffSystem", "KillEnemyCoinAddBuffSystem", "MoveWithRotationBuffSystem",
-            "FireflyParasitismBuffSystem", "LinearSpeedChangeBuffSystem", "ReboundWithBulletBuffSystem",
-            "RocketBombingZoneBuffSystem", "BeDamagedShockWaveBuffSystem", "EnemyHealthControlBuffSystem",
-            "ShortDistanceTransportSystem", "EmotionalConnectionBuffSystem", "AmplificationBarrierBuffSystem",
-            "ChargePenetrateBulletBuffSystem", "EnemyPercentageDamageBuffSystem", "KillToExtendFanaticalBuffSystem",
-            "PathGeneratingParticleBuffSystem", "PlayerPercentageDamageBuffSystem",
-            "StandToIncreaseDefenseBuffSystem", "BulletSizeExtraAdditionBuffSystem",
-            "KillGetAdditionalAttackBuffSystem", "LoseHpToIncreaseDefenseBuffSystem",
-            "ChampagneWaveSizeIncreaseBuffSystem", "ExtraDamageToBossAndEliteBuffSystem",
-            "MoveToIncreaseAttackRangeBuffSystem", "BeInjuredAttackToPlayerPosBuffSystem",
-            "BulletVolumeIncreaseDamageBuffSystem", "BeInjuredReleaseRoundBulletBuffSystem",
-            "KillEnemyCountIncreaseDamageBuffSystem", "KillToGetAdditionalFanaticalBuffSystem",
-            "BulletDamageIncreasesOverTimeBuffSystem", "EnemyApproachAdditionalAttackBuffSystem",
+            typeof(SpinBuffSystem), typeof(ClimbBuffSystem), typeof(DrunkBuffSystem), typeof(GlintBuffSystem),
+            typeof(SplitBuffSystem), typeof(SwingBuffSystem), typeof(TrackBuffSystem), typeof(TrailBuffSystem),
+            typeof(BrokenBuffSystem), typeof(FreezeBuffSystem), typeof(HidingBuffSystem), typeof(OnFireBuffSystem),
+            typeof(PickUpBuffSystem), typeof(ShieldBuffSystem), typeof(CurseOfGoldSystem), typeof(ExplodeBuffSystem),
+            typeof(IceRoadBuffSystem), typeof(ReboundBuffSystem), typeof(CoinChopBuffSystem), typeof(FirePathBuffSystem),
+            typeof(ImprisonBuffSystem), typeof(ParabolaBuffSystem), typeof(RipplingBuffSystem), typeof(TurnBackBuffSystem),
+            typeof(DizzinessBuffSystem), typeof(DragEnemyBuffSystem), typeof(InductiveBuffSystem),
+            typeof(PenetrateBuffSystem), typeof(RoarPartyBuffSystem), typeof(ShockWaveBuffSystem),
+            typeof(AutoMaticSlashSystem), typeof(DeathCrossBuffSystem), typeof(DropPickupBuffSystem),
+            typeof(FlyingBodyBuffSystem), typeof(LastAttackBuffSystem), typeof(OnPoisonedBuffSystem),
+            typeof(ParasiticBuffSysytem), typeof(PropulsionBuffSystem), typeof(QuickSpellBuffSystem),
+            typeof(ScatteringBuffSystem), typeof(SonicShockBuffSystem), typeof(StickyBombBuffSystem),
+            typeof(StillStateBuffSystem), typeof(TurnSprintBuffSystem), typeof(VulnerableBuffSystem),
+            typeof(BackwardDefenseSystem), typeof(CoinHarvestBuffSystem), typeof(EndlessRainBuffSystem),
+            typeof(HeartSeekerBuffSystem), typeof(RolePhantomBuffSystem), typeof(SpeedChangeBuffSystem),
+            typeof(StaticBonusBuffSystem), typeof(TeleportingBuffSystem), typeof(WeaponShapeBuffSystem),
+            typeof(WildHarvestBuffSystem), typeof(WindScatterBuffSystem), typeof(AttackChangeBuffSystem),
+            typeof(AttackSprintBuffSystem), typeof(BulletLockHpBuffSystem), typeof(CreatCoinMachineSystem),
+            typeof(FollowTargetBuffSystem), typeof(ImmuneRecoilBuffSystem), typeof(PoisonousFogBuffSystem),
+            typeof(SelfAssemblyBuffSystem), typeof(BulletsGatherBuffSystem), typeof(ChampagneWaveBuffSystem),
+            typeof(CoinDamageAddBuffSystem), typeof(DelayedFollowBuffSystem), typeof(LaunchGrenadeBuffSystem),
+            typeof(ProliferationBuffSystem), typeof(ShootNeedlingBuffSystem), typeof(BackToRepulsePlaceSystem),
+            typeof(CausalReversalBuffSystem), typeof(ContinuousChopBuffsystem), typeof(CyclotronSlashBuffSystem),
+            typeof(DamageCalcTimeBuffSystem), typeof(DamageDropCoinBuffSystem), typeof(DevouringDropsBuffSystem),
+            typeof(ExpConvertCoinBuffSystem), typeof(FollowJoyStickBuffSystem), typeof(RepulseReverseBuffSystem),
+            typeof(SpiralSurroundBuffSystem), typeof(AccumulateWoundBuffSystem), typeof(AttractingEnemyBuffSystem),
+            typeof(CreateBlackHoleBuffSystem), typeof(DesperateResistBuffSystem), typeof(KillToGetTempHpBuffSystem),
+            typeof(MagmaProtectionBuffSystem), typeof(MovingHpControlBuffSystem), typeof(NourishingBloodBuffSystem),
+            typeof(SwimmingInChampagneSystem), typeof(AdditionalAttackBuffSystem), typeof(ContinuousFiringBuffSystem),
+            typeof(RecoilBuffSystem), typeof(DecelerationRingBuffSystem), typeof(JoyStickOppositeBuffSystem),
+            typeof(KillEnemyCoinAddBuffSystem), typeof(MoveWithRotationBuffSystem), typeof(FireflyParasitismBuffSystem),
+            typeof(LinearSpeedChangeBuffSystem), typeof(ReboundWithBulletBuffSystem), typeof(RocketBombingZoneBuffSystem),
+            typeof(BeDamagedShockWaveBuffSystem), typeof(EnemyHealthControlBuffSystem),
+            typeof(ShortDistanceTransportSystem), typeof(EmotionalConnectionBuffSystem),
+            typeof(AmplificationBarrierBuffSystem), typeof(ChargePenetrateBulletBuffSystem),
+            typeof(EnemyPercentageDamageBuffSystem), typeof(KillToExtendFanaticalBuffSystem),
+            typeof(PathGeneratingParticleBuffSystem), typeof(PlayerPercentageDamageBuffSystem),
+            typeof(StandToIncreaseDefenseBuffSystem), typeof(BulletSizeExtraAdditionBuffSystem),
+            typeof(KillGetAdditionalAttackBuffSystem), typeof(LoseHpToIncreaseDefenseBuffSystem),
+            typeof(ChampagneWaveSizeIncreaseBuffSystem), typeof(ExtraDamageToBossAndEliteBuffSystem),
+            typeof(MoveToIncreaseAttackRangeBuffSystem), typeof(BeInjuredAttackToPlayerPosBuffSystem),
+            typeof(BulletVolumeIncreaseDamageBuffSystem), typeof(BeInjuredReleaseRoundBulletBuffSystem),
+            typeof(KillEnemyCountIncreaseDamageBuffSystem), typeof(KillToGetAdditionalFanaticalBuffSystem),
+            typeof(BulletDamageIncreasesOverTimeBuffSystem), typeof(EnemyApproachAdditionalAttackBuffSystem),
         ],
         ["MoveSystemGroup"] =
         [
-            "ORCASystem", "MoveSystem",
+            typeof(ORCASystem), typeof(MoveSystem),
         ],
         ["BattleSystemGroup"] =
         [
-            "PetSystem", "LifeSystem", "ForceSystem", "AttackSystem",
-            "KillCountSystem", "HealingSystem", "InvulnerabilitySystem", "HitReactionSystem", "ShieldSystem",
-            "FanaticismSystem", "DamageSystem", "DropSystem", "DeathSystem",
-            "HpBarSystem", "AirDropSystem", "SentryGunSystem", "MagicBarrierSystem", "ParkourSystem", "RecycleSystem", "PlayerLimitSystem",
+            typeof(PetSystem), typeof(LifeSystem), typeof(ForceSystem), typeof(AttackSystem), typeof(KillCountSystem),
+            typeof(HealingSystem), typeof(InvulnerabilitySystem), typeof(HitReactionSystem), typeof(ShieldSystem),
+            typeof(FanaticismSystem), typeof(DamageSystem), typeof(DropSystem), typeof(DeathSystem), typeof(HpBarSystem),
+            typeof(AirDropSystem), typeof(SentryGunSystem), typeof(MagicBarrierSystem), typeof(ParkourSystem),
+            typeof(RecycleSystem), typeof(PlayerLimitSystem),
         ],
         // Rests until the battle has started.
         ["WeaponSystemGroup"] =
         [
-            "BellSystem", "SwampSystem", "FireflySystem", "TornadoSystem", "ChainSawSystem", "ChampagneSystem",
-            "HolyLightSystem", "RocketCatSystem", "WordBladeSystem", "LockSickleSystem", "ArcGeneratorSystem",
-            "HeartlessBowSystem", "WildfireThreeSystem", "DoubleBarreledShotgunSystem",
+            typeof(BellSystem), typeof(SwampSystem), typeof(FireflySystem), typeof(TornadoSystem), typeof(ChainSawSystem),
+            typeof(ChampagneSystem), typeof(HolyLightSystem), typeof(RocketCatSystem), typeof(WordBladeSystem),
+            typeof(LockSickleSystem), typeof(ArcGeneratorSystem), typeof(HeartlessBowSystem), typeof(WildfireThreeSystem),
+            typeof(DoubleBarreledShotgunSystem),
         ],
         ["EndOfBattleGroup"] =
         [
-            "RecoilLightningSystem", "EndBattleUpdateSystem",
+            typeof(RecoilLightningSystem), typeof(EndBattleUpdateSystem),
         ],
         ["SpriteSheetRenderSystemGroup"] =
         [
-            "ColorChangeSystem", "SpriteSheetUvSystem", "SpriteSheetColorSystem", "SpriteSheetMatrixSystem",
-            "SkeletonSkinSystem", "SpriteSheetRenderSystem",
+            typeof(ColorChangeSystem), typeof(SpriteSheetUvSystem), typeof(SpriteSheetColorSystem),
+            typeof(SpriteSheetMatrixSystem), typeof(SkeletonSkinSystem), typeof(SpriteSheetRenderSystem),
         ],
         ["LateSystems"] =
         [
-            "DestroySystem", "EndBuffSystem",
+            typeof(DestroySystem), typeof(EndBuffSystem),
         ],
     };
 
@@ -144,29 +154,20 @@ public sealed class BattleFrame
 
     internal BattleFrame(BattleContext battle) => this.battle = battle;
 
-    /// <summary>The systems of the table that have no class yet.</summary>
-    public static IEnumerable<string> Missing => Order.Values.SelectMany(static names => names).Except(Types.Keys);
-
-    static Dictionary<string, Type> Types { get; } = typeof(BattleFrame).Assembly.GetTypes()
+    static readonly Type[] forgotten = [.. typeof(BattleFrame).Assembly.GetTypes()
         .Where(static type => type.IsSubclassOf(typeof(BattleSystem)) && !type.IsAbstract)
-        .ToDictionary(static type => type.Namespace == "Vornhald.OuterSystem" ? "OuterSystem." + type.Name : type.Name);
+        .Except(Order.Values.SelectMany(static systems => systems))];
 
-    /// <summary>Creates all systems that exist, or only some for a test.</summary>
+    /// <summary>Creates all systems, or only some for a test.</summary>
     public void Create(IReadOnlyCollection<Type>? only = null)
     {
+        if (forgotten.Length > 0)
+            throw new InvalidOperationException($"Say in {nameof(BattleFrame)} when these run: {string.Join(", ", (object[])forgotten)}.");
         battle.Events.FindHandlers();
-        string[] unknown = [.. Types.Keys.Except(Order.Values.SelectMany(static names => names))];
-        if (unknown.Length > 0)
-            throw new InvalidOperationException($"Say in {nameof(BattleFrame)} when these run: {string.Join(", ", unknown)}.");
-        foreach ((string name, string[] members) in Order)
+        foreach ((string name, Type[] systems) in Order)
         {
-            var systems = new List<BattleSystem>();
-            foreach (string member in members)
-            {
-                if (Types.TryGetValue(member, out Type? type) && (only == null || only.Contains(type)))
-                    systems.Add((BattleSystem)Activator.CreateInstance(type, nonPublic: true)!);
-            }
-            groups.Add(new Group(name, [.. systems]));
+            groups.Add(new Group(name, [.. systems.Where(type => only == null || only.Contains(type))
+                .Select(static type => (BattleSystem)Activator.CreateInstance(type, nonPublic: true)!)]));
         }
         foreach (BattleSystem system in groups.SelectMany(static group => group.Systems))
             system.Join(battle);

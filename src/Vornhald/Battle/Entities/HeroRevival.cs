@@ -15,6 +15,8 @@ public static class HeroRevival
         HeroFactory.ShowHpBar(battle, hero, config);
         world.Put(hero, new LockHp { Time = ImmuneSeconds * (1 + world.Get<MechanicsData>(hero).LockHpRatio) });
         world.Get<HPData>(hero).Hp.Reset();
+        world.Get<Buf<DamageEvent>>(hero).Clear(); // of those who went on striking him
+        world.Get<Buf<ForceEvent>>(hero).Clear();
         EndlessFate.OnRevival(battle, hero);
         if (world.Has<SpriteColor>(hero) && !world.Has<HidingState>(hero))
             world.Get<SpriteColor>(hero) = SpriteColor.White;

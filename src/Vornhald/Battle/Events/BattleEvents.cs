@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Events;
 
-// What systems tell the rest of the game. Each has one handler, which runs on the main thread in the next frame.
+// What systems tell the rest of the game. Each has one handler, which runs on the main thread in the next tick.
 
 // The end of a battle.
 public record struct OnBattleFinish(BattleResult BattleResult);

@@ -8,8 +8,7 @@ sealed class OnBossCreateEventDispatcher : BaseEcsEventDispatcher<OnBossCreate>
     protected override void Invoke(OnBossCreate arg)
     {
         LimitTime(arg.BossEntity);
-        var place = NearestImage(arg.BossEntity, new(arg.Pos.X, arg.Pos.Y));
-        Battle.Start(left => Enter(arg.BossEntity, place, left));
+        Battle.Start(left => Enter(arg.BossEntity, new(arg.Pos.X, arg.Pos.Y), left));
     }
 
     /// <summary>Every loop of an endless run leaves less time for the same boss.</summary>
@@ -21,21 +20,6 @@ sealed class OnBossCreateEventDispatcher : BaseEcsEventDispatcher<OnBossCreate>
         ref var boss = ref Battle.World.Get<Boss>(entity);
         boss.EndGameTime =
             Math.Max(boss.EndGameTime - endless.LoopReduceTime * director.EndlessLoopRound, endless.EndGameMinTime);
-    }
-
-    /// <summary>A map without end shows the boss wherever that is nearest to the hero.</summary>
-    Vector2 NearestImage(Entity boss, Vector2 place)
-    {
-        if (Battle.World.Query<SphericalMap>().IsEmpty || !Battle.World.Has<Translation>(boss))
-            return place;
-        var hero = Battle.Services.CenterControlComponent.PlayerPosProp;
-        foreach (var mirror in (ReadOnlySpan<Vector2>)[new(1, -1), new(-1, 1), new(-1, -1)])
-        {
-            if (Vector2.DistanceSquared(place * mirror, hero) < Vector2.DistanceSquared(place, hero))
-                place *= mirror;
-        }
-        Battle.World.Get<Translation>(boss).XY = place;
-        return place;
     }
 
     async Task Enter(Entity boss, Vector2 place, CancellationToken left)

@@ -24,7 +24,7 @@ public struct SpriteUv
 }
 
 /// <summary>
-/// The tint of an entity. Whoever changes <see cref="Value"/> does so every frame: after drawing it is basic again.
+/// The tint of an entity. Whoever changes <see cref="Value"/> does so every tick: after drawing it is basic again.
 /// </summary>
 public struct SpriteColor(Vector4 basicColor)
 {
@@ -56,7 +56,7 @@ public struct SpritePivot(float x, float y)
     public static SpritePivot Feet => new(0.5f, 0);
 }
 
-/// <summary>The quad as it is drawn, made anew every frame. Larger z lies further back.</summary>
+/// <summary>The quad as it is drawn, made anew every tick. Larger z lies further back.</summary>
 public struct SpriteMatrix
 {
     /// <summary>The x axis of the quad, then its y axis.</summary>
@@ -64,7 +64,7 @@ public struct SpriteMatrix
     public Vector3 Position;
 }
 
-/// <summary>Moves a sprite for this frame only, and scales it for good.</summary>
+/// <summary>Moves a sprite for this tick only, and scales it for good.</summary>
 public struct SpriteTransform
 {
     public Vector3 PosOffset;

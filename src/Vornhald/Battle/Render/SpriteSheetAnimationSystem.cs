@@ -78,12 +78,11 @@ sealed class PlayAnimationSystem : BattleSystem
 /// <summary>Lets the animations go on.</summary>
 sealed class SpriteSheetAnimationSystem : BattleSystem
 {
-    float game, world, unscaled;
+    float game, world;
 
     protected override bool Begin()
     {
-        game = Clock.Delta;
-        world = unscaled = Clock.FrameDelta;
+        (game, world) = (Clock.Delta, Clock.FrameDelta);
         return true;
     }
 
@@ -99,12 +98,7 @@ sealed class SpriteSheetAnimationSystem : BattleSystem
             Advance(ref index.ElapsedFrames, ref index.Value, ref index.Play, index.MaxValue, data, Delta(data));
     }
 
-    float Delta(in SpriteSheetAnimationData data) => data.UpdateMode switch
-    {
-        UpdateMode.GameTime => game,
-        UpdateMode.EngineDeltaTime => world,
-        _ => unscaled,
-    };
+    float Delta(in SpriteSheetAnimationData data) => data.UpdateMode == UpdateMode.GameTime ? game : world;
 
     static void Advance(ref float elapsed, ref int value, ref bool play, int count, in SpriteSheetAnimationData data, float dt)
     {

@@ -76,9 +76,7 @@ sealed class SpriteSheetParticleSystem : BattleSystem
             j.Remove<ParticleAudioEventInstance>(j.Self);
         else
             j.Put(j.Self, new ParticleAudioEventInstance()); // begins anew
-        Span<ParticleSequence> steps = sequence.Span;
-        steps[1..].CopyTo(steps);
-        sequence.RemoveSwap(steps.Length - 1);
+        sequence.RemoveAt(0);
     }
 
     static void Mark<T>(Job j, bool wanted) where T : struct

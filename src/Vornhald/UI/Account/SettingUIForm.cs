@@ -11,6 +11,7 @@ public sealed class SettingUIForm : BaseUIForm
     [At("Window/Main/TopGroup/FrameSettings/FrameSettingsGroup/Row/FrameSettingToggle_{0}")] Toggle[] m_FrameSettingToggles;
     [At("Window/Main/TopGroup/RockerSettings/RockerSettingsGroup/Row/RockerSettingsToggle_{0}")] Toggle[] m_RockerSettingsToggles;
     Image m_PictureSettingsDisableImage;
+    RichText m_ReasonRichText;
     Toggle m_DamageTextToggle;
     Toggle m_PerformanceModeToggle;
     Toggle m_CompatibilityModeToggle;
@@ -94,7 +95,11 @@ public sealed class SettingUIForm : BaseUIForm
     }
 
     /// <summary>The level of the picture can't be chosen in a battle, nor where there is only one.</summary>
-    void RefreshGraphicGroupEnable() => m_PictureSettingsDisableImage.Object.Active = InBattle || Settings.CompatibilityMode;
+    void RefreshGraphicGroupEnable()
+    {
+        m_PictureSettingsDisableImage.Object.Active = InBattle || Settings.CompatibilityMode;
+        m_ReasonRichText.Text = Ls(Settings.CompatibilityMode ? "Setting.OnePicture" : "Setting.PictureLater");
+    }
 
     void ShowTransparency(float value) => m_TransparencyValueRichText.Text = (value * 100).ToString("F0", UIComponent.Current.Texts.Culture);
 

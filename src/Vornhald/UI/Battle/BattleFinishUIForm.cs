@@ -73,7 +73,7 @@ public sealed class BattleFinishUIForm : BaseUIForm
         long tickets = Account.Instance.RebornTicket.Value;
         m_AdRebornRichText.Text = tickets > 0
             ? $"{Ls("BattleFinishUI.TicketRevive", mechanics.AdsReviveCount, mechanics.MaxAdsReviveCount)} <sprite name=ticket>{tickets}"
-            : $"<sprite name=play> {Ls("BattleFinishUI.Revive", mechanics.AdsReviveCount, mechanics.MaxAdsReviveCount)}";
+            : $"<sprite name=play tint> {Ls("BattleFinishUI.Revive", mechanics.AdsReviveCount, mechanics.MaxAdsReviveCount)}";
         if (m_AdRebornButton.Object.Active)
             Main.AdExposed(AdPlaceId.Reborn);
         m_ComfirmButton.Object.Active = won;

@@ -17,14 +17,14 @@ public sealed class EquipmentDetailPanel : UIGroupBase
         if (userData is not WeaponDetail weapon || BattleContext.Current is not { } battle)
             return;
         WeaponLogicVariableBase recipe = weapon.WeaponConfig.WeaponLogicVariable!;
-        var lines = new List<string> { Text(recipe.Desc), Text(recipe.DataDesc, weapon.GetArguments(battle.World)) };
+        var lines = new List<string> { $"<size=44><b>{Text(weapon.Name)}</b></size>", Text(recipe.Desc), Text(recipe.DataDesc, weapon.GetArguments(battle.World)) };
         if (weapon.WeaponParts.Count > 0)
             lines.Add(Heading("Battle.Parts"));
         lines.AddRange(weapon.WeaponParts.GroupBy(static part => part.PartConfig)
-            .Select(part => Text(part.Key.Desc) + Copies(part.Count())));
+            .Select(static part => Text(part.Key.Desc) + Copies(part.Count(), OuterSystem.PlayerControllerSystem.MostCopies)));
         if (weapon.BlessParts.Count > 0)
             lines.Add(Heading("Battle.Blessings"));
-        lines.AddRange(weapon.BlessParts.Select(static bless => Text(bless.Desc)));
+        lines.AddRange(weapon.BlessParts.GroupBy(static bless => Text(bless.Desc)).Select(static bless => bless.Key + Copies(bless.Count(), most: int.MaxValue)));
         m_TextRichText.Text = GameUtility.ReplaceHighlight(string.Join('\n', lines));
         m_ScrollView.Offset = Vector2.Zero;
         readSeconds = scrolledTo = 0;
@@ -32,8 +32,8 @@ public sealed class EquipmentDetailPanel : UIGroupBase
 
     static string Heading(string key) => $"<color=#FFC23D>{Ls(key)}</color>";
 
-    static string Copies(int count) => count < 2 ? ""
-        : $" <color=#FFC23D>x{count}{(count >= OuterSystem.PlayerControllerSystem.MostCopies ? " " + Ls("Battle.Most") : "")}</color>";
+    static string Copies(int count, int most) => count < 2 ? ""
+        : $" <color=#FFC23D>x{count}{(count >= most ? " " + Ls("Battle.Most") : "")}</color>";
 
     public override void OnUpdate()
     {

@@ -14,6 +14,7 @@ public sealed class PauseUIForm : BaseUIForm
     RectTransform m_WeaponsRectTransform;
     RectTransform m_DrinksRectTransform;
     EquipmentDetailPanel m_EquipmentDetailPanel;
+    [At("Panel")] RectTransform m_PanelRectTransform;
     [At("Panel/SidBars/CurseSidBar")] SceneObject m_CurseSidBar;
     [At("Panel/SidBars/ProtectiveSidBar")] SceneObject m_ProtectiveSidBar;
     RectTransform m_SidContentRectTransform;
@@ -21,6 +22,8 @@ public sealed class PauseUIForm : BaseUIForm
     Button m_ContinueButton;
     Button m_ExitBattleButton;
     Button m_SettingButton;
+
+    const float PanelWidth = 1000, PanelHeight = 1446, RowHeight = 118;
 
     protected override bool EnableVolume => true;
     protected override FormMotion Motion => new() { Release = true };
@@ -50,10 +53,15 @@ public sealed class PauseUIForm : BaseUIForm
         m_KillLabelRichText.Text = $"{Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt:N0}";
         m_CoinLabelRichText.Text = $"{(int)gains.Coin:N0}";
         ShowAttributes(gains);
-        Cells.Fill<LiquorItem>(this, m_DrinksRectTransform, Director.BartendPossessEffectDatas.Where(static drink => drink.IsValid)).Forget();
+        BartendPossessEffectData[] drinks = [.. Director.BartendPossessEffectDatas.Where(static drink => drink.IsValid)];
+        Cells.Fill<LiquorItem>(this, m_DrinksRectTransform, drinks).Forget();
         Cells.Fill<PauseWeaponAttrItem>(this, m_WeaponsRectTransform, gains.WeaponDictionary.Take(4),
             cell => cell.Detail = m_EquipmentDetailPanel).Forget();
-        ShowFate(Battle.Get<EndlessFate>());
+        EndlessFate fate = Battle.Get<EndlessFate>();
+        ShowFate(fate);
+        // A row without anything in it leaves no hole.
+        m_PanelRectTransform.SizeDelta = new Vector2(PanelWidth, PanelHeight
+            + (drinks.Length > 0 ? RowHeight : 0) + (fate.Curses.Count > 0 || fate.HasProtective ? RowHeight : 0));
     }
 
     /// <summary>What lies on the hero of an endless run, and what keeps more of it away.</summary>

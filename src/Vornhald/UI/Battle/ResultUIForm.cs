@@ -163,7 +163,7 @@ public sealed class ResultUIForm : BaseUIForm
         m_AdsButton.Object.Active = settlement!.CanDouble || settlement.LostStake > 0;
         if (settlement.LostStake > 0)
         {
-            m_DoubleRichText.Text = $"<sprite name=play> {Ls("ResultUI.ReturnContract")}";
+            m_DoubleRichText.Text = $"<sprite name=play tint> {Ls("ResultUI.ReturnContract")}";
             return;
         }
         m_AdsButton.Interactable = left > 0;

@@ -33,6 +33,7 @@ public sealed class CollectionUIForm : BaseUIForm
         m_TipsRectTransform.Object.Active = found.GetCollectionsCount() == 0;
         cells = await Cells.Fill<CollectionItem>(this, m_CollectionScrollViewScrollRect.Content!,
             found.CollectionItemList.Select(entry => all.Find(entry.Item)).OfType<CollectionConfig>());
+        cells.FirstOrDefault()?.Press();
     }
 
     public void Show(CollectionConfig item)
@@ -66,8 +67,10 @@ public sealed class CollectionItem : UIGroupBase
         item = shown;
         m_NameRichText.Text = Text(item.Name);
         Bind.Sprite(this, m_IconImage, item.Icon);
-        m_CollectionItemButton.Click += () => form.Show(item);
+        m_CollectionItemButton.Click += Press;
     }
+
+    public void Press() => form.Show(item);
 
     public void Choose(CollectionConfig chosen) => m_HighLightRectTransform.Object.Active = item == chosen;
 }

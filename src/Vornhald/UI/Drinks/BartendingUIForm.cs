@@ -100,7 +100,7 @@ public sealed class BartendingUIForm : BaseUIForm
     {
         if (videos.Add(place))
             Main.AdExposed(place);
-        return "<sprite name=play> ";
+        return "<sprite name=play tint> ";
     }
 
     /// <summary>The second drink is paid with a video.</summary>
@@ -171,7 +171,7 @@ public sealed class BartendMateralItem : UIGroupBase
     public void Refresh()
     {
         int left = form.Left(material.Guid);
-        m_CountRichText.Text = left.ToString(UIComponent.Current.Texts.Culture);
+        m_CountRichText.Text = left.InDigits();
         m_IconImage.Grey = left > 0 ? 0 : 1;
     }
 }

@@ -24,6 +24,7 @@ public sealed partial class UIComponent
         Texts = texts;
         layouts.Texts = key => texts.Get("Forms", key);
         layouts.Extras["guide"] = CompleteGuide.Add;
+        layouts.Extras["beside"] = MakesRoom.Add;
         texts.Changed += ShowTexts;
         ShowTexts();
         Layouts = layouts;

@@ -4,6 +4,7 @@ namespace Vornhald.UI;
 public sealed class MapDropUIForm : BaseUIForm
 {
     Button m_MaskBaseButton;
+    Button m_ExitButton;
     RectTransform m_MaterialContentRectTransform;
     RectTransform m_CDRectTransform;
     RectTransform m_CdContentRectTransform;
@@ -15,6 +16,7 @@ public sealed class MapDropUIForm : BaseUIForm
     {
         base.OnInit(userData);
         m_MaskBaseButton.Do(Close);
+        m_ExitButton.Do(Close);
         RegisterUIMessageReceiver(UIMessageKey.ShowDropGroup, drop => m_MapDropShow.Open(drop));
         if (userData is not MapConfig map)
             return;

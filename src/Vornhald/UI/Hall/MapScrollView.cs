@@ -40,7 +40,7 @@ public sealed class MapScrollView : UIGroupBase
     }
 
     internal MapConfig this[int index] => maps[index];
-    internal bool IsSelected(int index) => strip!.SelectedIndex == index;
+    internal bool IsSelected(Index index) => strip!.SelectedIndex == index.GetOffset(maps.Count);
 
     void Select(int index)
     {

@@ -44,6 +44,8 @@ public abstract class MapUIForm : BaseUIForm
         bool isOpen = Account.Instance.MapData.GetMapItemData(map.Guid) != null;
         m_DescRichText.Text = isOpen ? Text(map.MapShortDesc) : Ls("Map.Locked");
         m_Facts.Active = isOpen;
+        m_btnLeftButton.Object.Active = !m_ScrollViewMapScrollView.IsSelected(0);
+        m_btnRIghtButton.Object.Active = !m_ScrollViewMapScrollView.IsSelected(^1);
         m_Facts.Find("Nights/Value")!.Get<RichText>()!.Text = Counted(map, "");
         m_Facts.Find("Won/Value")!.Get<RichText>()!.Text = Counted(map, "-Win");
     }

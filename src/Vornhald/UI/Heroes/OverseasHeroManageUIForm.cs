@@ -48,8 +48,16 @@ public sealed class OverseasHeroManageUIForm : BaseUIForm
         m_HeroStoryButtonButton.Click += () => m_HeroStoryPanel.Open(Selected);
         m_HeroChangeSkinButtonButton.Click += () => m_HeroSkinChangePanel.Open(Selected);
         RegisterUIMessageReceiver(UIMessageKey.RefreshHeroManageUIForm, _ => Refresh());
+        See(Selected);
         RefreshHeroItem().Forget();
         Refresh();
+    }
+
+    /// <summary>Whoever was looked at is no longer new, nor is his rank.</summary>
+    static void See(HeroItemData hero)
+    {
+        hero.IsNewOff();
+        hero.LevelLightOff();
     }
 
     /// <summary>The player's heroes come first, then those whom he has yet to meet.</summary>
@@ -67,9 +75,7 @@ public sealed class OverseasHeroManageUIForm : BaseUIForm
     void Step(int by)
     {
         IReadOnlyList<HeroItemData> owned = Account.Instance.HeroData.HeroItemList;
-        int index = owned.ToList().IndexOf(Selected) + by;
-        if (index >= 0 && index < owned.Count)
-            Select(owned[index]);
+        Select(owned[(owned.ToList().IndexOf(Selected) + by + owned.Count) % owned.Count]);
     }
 
     public void Select(HeroItemData hero)
@@ -77,7 +83,7 @@ public sealed class OverseasHeroManageUIForm : BaseUIForm
         if (hero == Selected)
             return;
         Sounds.Play("event:/UI/Button/Button-Tab");
-        hero.IsNewOff();
+        See(hero);
         Selected = hero;
         Refresh();
         ScrollToHero();
@@ -189,7 +195,7 @@ public sealed class OverseasHeroItem : UIGroupBase
         HeroConfig hero = Database.Get<HeroDatabase>()!.Find(Hero.Guid)!;
         ShowFace(hero, hero.FindSkin(Hero.SkinGuid));
         m_HeroChoosedBgRectTransform.Object.Active = Hero == selected;
-        m_NewRectTransform.Object.Active = Hero.IsNew && Hero != selected;
+        m_NewRectTransform.Object.Active = Hero != selected && (Hero.IsNew || Hero.LevelNew.Contains(true));
         Pips.Show(m_Stars, Hero.HeroInfluenceLevel);
     }
 }

@@ -4,7 +4,9 @@ namespace Vornhald.UI;
 public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup
 {
     const int Many = 10;
+    const float Width = 920, HeightToRead = 780, HeightToUse = 1160;
 
+    [At("Window")] RectTransform m_WindowRectTransform;
     [At("Window/RewardItem")] RewardItem m_RewardItem;
     [At("Window/Name")] RichText m_NameRichText;
     [At("Window/HoldCount")] RichText m_HoldCountRichText;
@@ -46,6 +48,7 @@ public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup
         m_HoldCountRichText.Text = Ls("Repository.Hold", Pack.GetMaterialCount(material.Guid));
         m_GetWayRichText.Text = material.GetWay.Count == 0 ? "" : Ls("Repository.GetWay", string.Join(", ", material.GetWay.Select(way => Text(way))));
         m_UseButton.Object.Active = material is ExpendableMaterial;
+        m_WindowRectTransform.SizeDelta = new Vector2(Width, m_UseButton.Object.Active ? HeightToUse : HeightToRead);
         m_SelectCountAreaRectTransform.Object.Active = material is ExpendableMaterial { CanUseComplex: true };
         Choose(1);
     }

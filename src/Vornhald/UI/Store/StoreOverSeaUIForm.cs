@@ -172,7 +172,7 @@ public sealed class StoreOverSeaPropItem : UIGroupBase
 
     static string PriceText(StoreItemOverSeaBaseConfig goods) => goods switch
     {
-        StoreItemOverSeaCommonPropConfig { IsAdPay: true } => "<sprite name=play> " + Ls("Store.Free"),
+        StoreItemOverSeaCommonPropConfig { IsAdPay: true } => "<sprite name=play tint> " + Ls("Store.Free"),
         { CurrencyType: CurrencyType.Cash } => GameHost.Current.Purchases?.PriceOf(goods.StoreId) ?? "",
         { Price: 0 } => Ls("Store.Free"),
         _ => GameUtility.GetCurrencyText(goods.Price, goods.CurrencyType),
@@ -223,6 +223,8 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup
         m_PropNameRichText.Text = Text(goods.PropName);
         m_DescRichText.Text = Text(goods.Desc.IsEmpty ? content?.GetItemDesc() ?? default : goods.Desc);
         Show(1);
+        foreach (Widget choice in (Widget[])[m_MinusButton, m_CountRichText, m_AddButton, m_MaxButton])
+            choice.Object.Active = Most > 1;
     }
 
     void Show(int chosen)

@@ -110,7 +110,7 @@ public sealed class TaskRow : UIGroupBase
         m_NameRichText.Object.Active = !task.Name.IsEmpty;
         m_NameRichText.Text = Text(task.Name);
         m_DescRichText.Text = Text(task.Desc, task.Target);
-        m_ProgressRichText.Text = $"{Math.Min(task.Progress, task.Target)}/{task.Target}";
+        m_ProgressRichText.Text = $"{Math.Min(task.Progress, task.Target).InDigits()}/{task.Target.InDigits()}";
         m_FillImage.FillAmount = Math.Min(1, (float)task.Progress / Math.Max(1, task.Target));
         m_RewardItem.SceneObject.Active = task.Reward != null;
         m_RewardItem.ShowReward(task.Reward);

@@ -164,6 +164,26 @@ public sealed class HeroBuffTests
         Assert.Equal(0, test.Get<Buf<ForceEvent>>(far).Count);
     }
 
+    /// <summary>Ticks go on in a pause, and what gathered in them would break loose afterwards.</summary>
+    [Fact]
+    public void In_a_pause_nobody_is_drawn_pushed_or_bitten_by_frost()
+    {
+        using TestWorld test = With(typeof(CreateBlackHoleBuffSystem), typeof(PropulsionBuffSystem), typeof(DragEnemyBuffSystem), typeof(FreezeBuffSystem));
+        Entity hero = Hero(test, new FrostBite { damageRadio = 0.1f });
+        Entity unit = Enemy(test, new(1, 0)), hole = test.Create(new BlackHoleArea(3, 2), new Translation(2, 0), new LocalToWorld());
+        test.World.Put(unit, new AttackData { AttackRange = 5 });
+        test.World.Put(unit, new Freeze { Time = -1 });
+        test.World.Put(unit, new DragEnemy { AttractRatio = 1, Creator = hole, Time = -1 });
+        test.Create(new Propulsion { Speed = 2, Time = -1 }, new Rotation());
+        test.Tick(Tenth, times: 2); // the first one tells where everybody stands
+        (int, int, int) Felt() => (Hits(test, hero).Length, test.Get<Buf<ForceEvent>>(hero).Count, test.Get<Buf<ForceEvent>>(unit).Count);
+        var felt = Felt();
+        Assert.True(felt is ( > 0, > 0, > 1));
+        test.Battle.Clock.TimeScale = 0;
+        test.Tick(Tenth, times: 3);
+        Assert.Equal(felt, Felt());
+    }
+
     [Fact]
     public void A_machine_throws_coins_until_its_time_is_up()
     {

@@ -72,6 +72,31 @@ public sealed class CombatTests : IDisposable
         Assert.Equal((2, 1), (test.World.Query<Coin, ClaimPropsState>().Count, test.World.Query<Exp, ClaimPropsState>().Count));
     }
 
+    /// <summary>Else weapons that gain by kills would do so in every tick of the show.</summary>
+    [Fact]
+    public void A_last_kill_counts_once_while_the_end_of_the_battle_is_shown()
+    {
+        var weapon = test.Create(new KillData());
+        Hit(Enemy(9, 0, 10, new Boss()), new() { Attacker = weapon, Damage = 50 });
+        test.Tick(times: 2);
+        test.Battle.Frame.Find<DamageSystem>()!.Enabled = false;
+        test.Tick(times: 2);
+        Assert.Equal((1, 0, 0), (test.Get<KillData>(weapon).KillCount, test.Get<KillData>(weapon).KillPerFrame, test.Battle.Get<Kills>().Count));
+    }
+
+    [Fact]
+    public void In_a_pause_creatures_beside_the_hero_dont_calm_him_down()
+    {
+        test.World.Put(hero, new FanaticismData { Value = 0.5f, PerDamageFrameDecreaseValue = 0.1f });
+        Enemy(1);
+        test.Battle.Clock.TimeScale = 0;
+        test.Tick(times: 10);
+        Assert.Equal(0.5f, test.Get<FanaticismData>(hero).Value);
+        test.Battle.Clock.TimeScale = 1;
+        test.Tick(times: 2);
+        Assert.Equal(0.4f, test.Get<FanaticismData>(hero).Value);
+    }
+
     [Fact]
     public void Chests_stand_where_the_hero_can_get_them()
     {

@@ -286,4 +286,21 @@ public sealed class BehaviourTests : CreatureTests
         test.Tick(0.1f, 20);
         Assert.Equal((0, true), (test.World.Query<SummonGhostBullet>().Count, test.Has<Disabled>(skill)));
     }
+
+    // Maximum: (100 x (1 + sum of i^3 / 2 + 10, from the fifth loop on 20) + sum of 1500 x i^2).
+    [Theory]
+    [InlineData(0, 100, 10, 0, 2)]
+    [InlineData(1, 2650, 25, 0.9f, 5)]
+    [InlineData(2, 10050, 25, 0.9f, 8)]
+    [InlineData(7, 259300, 27.5f, 1.05f, 23)]
+    public void Creatures_of_an_endless_run_grow_once_with_its_loops(int loop, float hp, float attack, float speedRatio, float exp)
+    {
+        using TestWorld w = TestWorld.With<EndlessGrowthSystem>();
+        (w.Services.IsEndless, w.Services.EndlessLoopRound) = (true, loop);
+        Entity enemy = w.Create(new Enemy(), new EndlessEnemy(), new HPData(100), new DefenseData(), new SpeedData(2), new ExpDrop { Count = 2 },
+            new AttackData { Atk = 10, InitAtk = 10 });
+        w.Tick(times: 3);
+        Assert.Equal((hp, attack, speedRatio), (w.Get<HPData>(enemy).Hp.CurrentValue, w.Get<AttackData>(enemy).Atk, MathF.Round(w.Get<SpeedData>(enemy).FixValue.Ratio, 3)));
+        Assert.Equal(exp, w.Get<ExpDrop>(enemy).Count);
+    }
 }

@@ -32,10 +32,13 @@ public sealed class HeroRevivalTests
         int revivals = world.Get<MechanicsData>(hero).TotalReviveCount;
         world.Get<HPData>(hero).Hp.CurrentValue = 0;
         world.Put(hero, new Dead());
+        world.Get<Buf<DamageEvent>>(hero).Add(new DamageEvent { Damage = 1 }); // of those who went on striking him
+        world.Get<Buf<ForceEvent>>(hero).Add(new ForceEvent(1, Vector2.UnitX));
 
         HeroRevival.GetUp(BattleContext.Current, hero, Database.Get<HeroDatabase>()!.Values[0]);
         Assert.False(world.Has<Dead>(hero) || world.Has<SelfAssemblyState>(hero) || world.Has<Imprison>(hero));
         Assert.Equal((1, 4.5f, 30), (world.Get<HPData>(hero).Hp.FillAmount, world.Get<LockHp>(hero).Time, world.Get<SelfAssembly>(hero).LockValue));
+        Assert.Equal((0, 0), (world.Get<Buf<DamageEvent>>(hero).Count, world.Get<Buf<ForceEvent>>(hero).Count));
         Assert.Equal(pace, world.Get<SpeedData>(hero).FixValue.Ratio, 4);
         Assert.True(world.Query<AssemblyPart>().IsEmpty);
         Assert.True(BattleContext.Current.Get<WeaponControl>().EnableGenerateJob);

@@ -50,14 +50,16 @@ public sealed class BattleEventTests : IDisposable
     [Fact]
     public void The_battle_waits_while_a_boss_enters_and_goes_on_whatever_happens()
     {
-        var boss = test.Create(new Boss(), new SpriteSheetAnimationData { UpdateMode = UpdateMode.EngineDeltaTime });
+        var boss = test.Create(new Boss(), new Translation(7, 8), new SpriteSheetAnimationData { UpdateMode = UpdateMode.EngineDeltaTime });
+        test.Create(new SphericalMap());
+        test.Services.PlayerPosProp = new(-7, -8); // also on a map without end he stays where he came up
         TimeSystem.Pause();
         test.Battle.Events.Raise(new OnBossCreate(boss, new(7, 8, 0)));
         Frames(60);
         Assert.True(test.Services.FollowPlayer); // an open dialog comes first
         TimeSystem.Resume();
         Frames(60);
-        Assert.Equal((false, new Vector2(7, 8)), (test.Services.FollowPlayer, test.Services.Position));
+        Assert.Equal((false, new Vector2(7, 8), 7), (test.Services.FollowPlayer, test.Services.Position, test.Get<Translation>(boss).X));
         Assert.True(test.Battle.Clock.IsPaused);
         Frames(200);
         Assert.True(test.Services.FollowPlayer);

@@ -48,7 +48,7 @@ sealed class AmplificationBarrierBuffSystem : BuffSystem<AmplificationBarrier>
         {
             Barrier = Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.AmplificationBarrier)
             {
-                Position = new Vector3(HeroPlace, OnGround), Scale = new Vector3(buff.Length * ScaleOfLength), IgnoreZ = true,
+                Position = new Vector3(HeroPos, OnGround), Scale = new Vector3(buff.Length * ScaleOfLength), IgnoreZ = true,
                 LifeTime = buff.Duration,
             }),
         });

@@ -36,7 +36,7 @@ sealed class CreateBlackHoleBuffSystem : BuffSystem<CreateBlackHole>
         foreach (ref readonly QuadrantData unit in Units.Near(place.Position, hole.Radius))
         {
             if (j.Has<Enemy>(unit.Entity))
-                j.Append(unit.Entity, new ForceEvent(hole.ForceValue, (place.Position - unit.Pos).Direction(), j.Self));
+                PushSteadily(j, unit.Entity, hole.ForceValue, (place.Position - unit.Pos).Direction());
         }
     }
 }

@@ -37,7 +37,7 @@ sealed class DecelerationRingBuffSystem : BuffSystem<DecelerationRing>
         {
             Ring = Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.DecelerationRing)
             {
-                Position = new Vector3(HeroPlace, OnGround), Scale = new Vector3(Start), IgnoreZ = true, LifeTime = buff.Duration,
+                Position = new Vector3(HeroPos, OnGround), Scale = new Vector3(Start), IgnoreZ = true, LifeTime = buff.Duration,
             }),
         });
     }

@@ -161,7 +161,7 @@ sealed class ExplodeBuffSystem : BuffSystem<Explode>
             RepulseVector = explosion.Explode.RepulseType switch
             {
                 RepulseType.BulletPos => (target.Position - place).Direction(),
-                RepulseType.PlayerPos => (target.Position - HeroPlace).Direction(),
+                RepulseType.PlayerPos => (target.Position - HeroPos).Direction(),
                 _ => default,
             },
         });

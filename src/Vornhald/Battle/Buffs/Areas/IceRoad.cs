@@ -114,14 +114,14 @@ sealed class IceRoadBuffSystem : BuffSystem<IceRoad>
     [None<Destroy>]
     void Slide(Job j, ref IceRoadSlotEffect ice, in Buf<CollisionEvent> contacts, in LocalToWorld place)
     {
-        bool isUnderHero = Vector2.Distance(HeroPlace, place.Position) <= ice.Radius;
+        bool isUnderHero = Vector2.Distance(HeroPos, place.Position) <= ice.Radius;
         if (ice.IsUnderHero &= isUnderHero)
             return;
         if (isUnderHero && j.TryGet(Hero, out SpeedData speed))
         {
             Vector2 stick = Services.Control.LastJoyStickValue;
             Vector2 along = (ice.Dir * Vector2.Dot(stick, ice.Dir)).Direction();
-            j.Append(Hero, new ForceEvent(speed.Value * ice.Buff.IceRoadRepulseForce, along == default ? stick : along, default));
+            PushSteadily(j, Hero, speed.Value * ice.Buff.IceRoadRepulseForce, along == default ? stick : along);
             if (j.Has<OnFire>(Hero))
                 j.Remove<OnFire>(Hero);
         }

@@ -53,12 +53,12 @@ sealed class RoarPartyBuffSystem : BuffSystem<RoarParty>
     {
         Entity box = j.Spawn();
         j.Add<RoarPartyTag>(box);
-        j.Put(box, new Translation(HeroPlace));
+        j.Put(box, new Translation(HeroPos));
         j.Put(box, new Rotation());
         j.Put(box, new NonUniformScale(1));
         j.Put(box, party.WeaponOf(speed.Value));
         j.Put(box, new EquipmentLogicData { EquipmentEntity = j.Self });
-        TriggerBody.Arm(j, box, body, HeroPlace, 1);
+        TriggerBody.Arm(j, box, body, HeroPos, 1);
         j.Put(j.Self, new RoarPartyBox(box));
     }
 
@@ -80,13 +80,13 @@ sealed class RoarPartyBuffSystem : BuffSystem<RoarParty>
         float pace = speed.DeltaValue;
         if (pace == 0)
             return;
-        place.XY = HeroPlace;
+        place.XY = HeroPos;
         float ratio = isDashing ? 1 + party.DashRatio : 1, limited = Math.Min(pace, party.SpeedLimitValue);
         foreach (CollisionEvent contact in contacts.Span)
         {
             if (!j.TryGet(contact.Other, out LocalToWorld unit))
                 continue;
-            Vector2 away = (unit.Position - HeroPlace).Direction();
+            Vector2 away = (unit.Position - HeroPos).Direction();
             j.Append(contact.Other, new DamageEvent
             {
                 Attacker = Hero, AttackerBullet = j.Self, RepulseVector = away, RepulseForce = party.RepulseForceRatio * ratio * pace * pace,

@@ -147,7 +147,7 @@ sealed class RocketBombingZoneBuffSystem : BuffSystem<RocketBombingZone>
         float attack = weapon.Atk.Value;
         foreach (CollisionEvent contact in contacts.Span)
         {
-            Vector2 way = j.TryGet(contact.Other, out LocalToWorld unit) ? (unit.Position - HeroPlace).Direction() : default;
+            Vector2 way = j.TryGet(contact.Other, out LocalToWorld unit) ? (unit.Position - HeroPos).Direction() : default;
             j.Append(contact.Other, new DamageEvent
             {
                 Attacker = j.Self, AttackerBullet = j.Self, Damage = attack * area.DamageRate / weapon.Atk.BasicValue, DamageColdDown = Once,

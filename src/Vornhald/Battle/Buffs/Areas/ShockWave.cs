@@ -91,5 +91,5 @@ sealed class ShockWaveBuffSystem : BuffSystem<ShockWave>
 
     /// <summary>Sources that stand for themselves go with the hero.</summary>
     [All<SelfDestroy, ShockWave>, None<Dead, Destroy, Parent>]
-    void ShockWavePropMove(ref Translation place) => place.XY = HeroPlace;
+    void ShockWavePropMove(ref Translation place) => place.XY = HeroPos;
 }

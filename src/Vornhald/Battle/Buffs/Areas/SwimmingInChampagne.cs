@@ -35,7 +35,7 @@ sealed class SwimmingInChampagneSystem : BuffSystem<SwimmingInChampagne>
         bool begins = base.Begin();
         isIn = false;
         Vector2 offset = World.TryGet(Hero, out SwimmingInChampagne buff) ? buff.Offset : default;
-        swimmer = new ContactBody(Hero, TriggerBody.Enemy, ColliderShape2D.Circle(0), Matrix3x2.CreateTranslation(HeroPlace + offset));
+        swimmer = new ContactBody(Hero, TriggerBody.Enemy, ColliderShape2D.Circle(0), Matrix3x2.CreateTranslation(HeroPos + offset));
         return begins;
     }
 

@@ -47,7 +47,7 @@ sealed class TeleportingBuffSystem : BuffSystem<Teleporting>
         {
             Vector2 way = Services.Control.LastJoyStickValue.Direction();
             Vector2 entry = buff.IsRandomPoint
-                ? FindPlace(ref random, HeroPlace, new Vector2(0, buff.RandomPointRange), new Vector2(0, 360)) : FindFree(HeroPlace + way * Ahead);
+                ? FindPlace(ref random, HeroPos, new Vector2(0, buff.RandomPointRange), new Vector2(0, 360)) : FindFree(HeroPos + way * Ahead);
             Vector2 exit = FindFree(entry + way * buff.Distance.Value);
             float angle = (exit - entry).Angle();
             j.Put(CreateGate(j, entry, angle, buff.Duration), new TeleportGate { Exit = CreateGate(j, exit, angle + MathF.PI, buff.Duration) });
@@ -84,8 +84,8 @@ sealed class TeleportingBuffSystem : BuffSystem<Teleporting>
     {
         if (!j.TryGet(gate.Exit, out LocalToWorld exit) || !j.TryGet(Hero, out Teleporting buff) || !j.TryGet(Hero, out SpeedData speed))
             return;
-        bool isAtEntry = Vector2.Distance(HeroPlace, entry.Position) < Width;
-        if (!isAtEntry && Vector2.Distance(HeroPlace, exit.Position) >= Width)
+        bool isAtEntry = Vector2.Distance(HeroPos, entry.Position) < Width;
+        if (!isAtEntry && Vector2.Distance(HeroPos, exit.Position) >= Width)
         {
             gate.IsUsed = false;
             return;

@@ -135,11 +135,11 @@ sealed class CurseOfGoldSystem : BuffSystem<CurseOfGold>
             if (j.Has<Player>(contact.Other))
             {
                 j.Append(contact.Other, new DamageEvent { Damage = explosion.PlayerDamage });
-                j.Put(contact.Other, new PlayerForceEvent(new ForceEvent(explosion.PlayerForce, (HeroPlace - place.Position).Direction())));
+                j.Put(contact.Other, new PlayerForceEvent(new ForceEvent(explosion.PlayerForce, (HeroPos - place.Position).Direction())));
             }
             else if (j.Has<Enemy>(contact.Other) && j.TryGet(contact.Other, out LocalToWorld unit))
             {
-                Vector2 from = explosion.RepulseType == RepulseType.PlayerPos ? HeroPlace : place.Position;
+                Vector2 from = explosion.RepulseType == RepulseType.PlayerPos ? HeroPos : place.Position;
                 j.Append(contact.Other, new DamageEvent
                 {
                     Attacker = curse.Creator, AttackerBullet = j.Self, Damage = explosion.EnemyDamage, RepulseForce = explosion.RepulseForce,

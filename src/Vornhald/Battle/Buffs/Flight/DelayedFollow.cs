@@ -27,7 +27,7 @@ sealed class DelayedFollowBuffSystem : BuffSystem<DelayedFollow>
     [None<Destroy>]
     void Follow(ref DelayedFollow buff, ref Translation place)
     {
-        Vector2 anchor = HeroPlace + buff.OffsetDirection * buff.Offset, way = anchor - place.XY;
+        Vector2 anchor = HeroPos + buff.OffsetDirection * buff.Offset, way = anchor - place.XY;
         float distance = way.Length(), step = Dt * buff.FollowSpeed;
         buff.IsTriggerFollow |= distance > buff.FollowDistance;
         if (distance >= buff.RecycleDistance || buff.IsTriggerFollow && distance <= step)

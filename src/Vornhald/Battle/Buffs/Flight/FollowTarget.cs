@@ -15,7 +15,7 @@ sealed class FollowTargetBuffSystem : BuffSystem<FollowTarget>
     [None<Destroy>]
     void Follow(Job j, in FollowTarget buff, in UpdateDir way, in LocalToWorld place, ref DirectionData direction)
     {
-        Vector2 goal = j.TryGet(buff.Target, out LocalToWorld target) ? target.Position : HeroPlace;
+        Vector2 goal = j.TryGet(buff.Target, out LocalToWorld target) ? target.Position : HeroPos;
         direction.Value = (goal + way.OffsetFromCenter - place.Position).Direction();
     }
 }

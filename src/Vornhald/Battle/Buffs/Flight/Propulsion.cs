@@ -24,6 +24,6 @@ sealed class PropulsionBuffSystem : BuffSystem<Propulsion>
             return;
         }
         Vector2 way = j.Has<ParkourState>(Hero) ? Vector2.UnitY : EcsMath.ToVector(rotation.Angle + push.AngleOffset * MathF.PI / 180);
-        j.Append(Hero, new ForceEvent(push.Speed, way));
+        PushSteadily(j, Hero, push.Speed, way);
     }
 }

@@ -42,7 +42,7 @@ sealed class RolePhantomBuffSystem : BuffSystem<RolePhantom>
         images.Add(new SpriteInstance
         {
             Matrix = axes, Source = sprite.Value,
-            Position = place.Position + phantom.PosOffset + quad.Position.AsVector2() - HeroPlace,
+            Position = place.Position + phantom.PosOffset + quad.Position.AsVector2() - HeroPos,
         }, shadow, place.Z, phantom.LiftTime);
     }
 }

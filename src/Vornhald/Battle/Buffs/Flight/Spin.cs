@@ -69,7 +69,7 @@ sealed class SpinBuffSystem : BuffSystem<Spin>
     void Circle(ref Spin spin, ref Translation place, float turn, Vector2 offset, float range)
     {
         bool keepsDistance = spin.IsFollowPlayer && spin.IsConstantDistance;
-        Vector2 center = (keepsDistance && spin.IsFirstSet ? spin.OldPlayerPos : HeroPlace) + offset;
+        Vector2 center = (keepsDistance && spin.IsFirstSet ? spin.OldPlayerPos : HeroPos) + offset;
         Vector2 away = place.XY - center;
         float radius = away.Length();
         if (keepsDistance)
@@ -78,8 +78,8 @@ sealed class SpinBuffSystem : BuffSystem<Spin>
         if (!spin.IsFollowPlayer)
             return;
         if (spin.IsFirstSet)
-            place.XY += HeroPlace - spin.OldPlayerPos;
-        (spin.IsFirstSet, spin.OldPlayerPos) = (true, HeroPlace);
+            place.XY += HeroPos - spin.OldPlayerPos;
+        (spin.IsFirstSet, spin.OldPlayerPos) = (true, HeroPos);
     }
 
     [All<Enemy>, None<Dead, Destroy, Leviathan>]

@@ -74,7 +74,7 @@ sealed class DesperateResistBuffSystem : BuffSystem<DesperateResist>
             if (!j.TryGet(enemy, out DefenseData defense) || !j.TryGet(enemy, out SpeedData speed) || !j.TryGet(enemy, out DirectionData way)
                 || !j.TryGet(enemy, out LocalToWorld place) || j.Has<DesperateResistBulletEnemyTrigger>(enemy))
                 continue;
-            Vector2 toHero = HeroPlace - place.Position;
+            Vector2 toHero = HeroPos - place.Position;
             bool isTooStrong = defense.AntiRepulseForce > buff.AntiRepulseForceLimitValue;
             bool isThrownBack = push > speed.Value + defense.AntiRepulseForce + heroSpeed.Value;
             if (isTooStrong || isThrownBack || speed.Value <= 0 || Vector2.Dot(toHero, way.Value) <= 0 || Vector2.Dot(toHero, heroWay) >= 0)
@@ -124,7 +124,7 @@ sealed class DesperateResistBuffSystem : BuffSystem<DesperateResist>
             return;
         }
         (speed.BasicValue, defense.AntiRepulseForce) = (0, 0);
-        place.XY = Map.Push(place.XY, (place.XY - HeroPlace).Direction() * (Pace * Dt));
+        place.XY = Map.Push(place.XY, (place.XY - HeroPos).Direction() * (Pace * Dt));
     }
 
     static bool Touches(Job j, Entity saw) =>

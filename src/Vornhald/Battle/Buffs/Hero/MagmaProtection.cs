@@ -30,7 +30,7 @@ sealed class MagmaProtectionBuffSystem : BuffSystem<MagmaProtection>
 
     void Touch(in FireTerrain _, in LocalToWorld place)
     {
-        if (Vector2.Distance(place.Position, HeroPlace) <= Reach)
+        if (Vector2.Distance(place.Position, HeroPos) <= Reach)
             isInMagma = true;
     }
 

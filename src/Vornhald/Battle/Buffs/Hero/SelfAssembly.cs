@@ -85,7 +85,7 @@ sealed class SelfAssemblyBuffSystem : BuffSystem<SelfAssembly>
     void PointTo(Job j, in AssemblyLine line, ref Translation place, ref Rotation rotation, ref NonUniformScale scale)
     {
         if (j.Has<Props>(line.Part) && j.TryGet(line.Part, out LocalToWorld part))
-            Bolt.Span(HeroPlace, part.Position, LineWidth, ref place, ref rotation, ref scale);
+            Bolt.Span(HeroPos, part.Position, LineWidth, ref place, ref rotation, ref scale);
         else
             j.Add<Destroy>(j.Self);
     }

@@ -98,7 +98,7 @@ sealed class TurnSprintBuffSystem : BuffSystem<TurnSprint>
                 break;
             case TurnSprintStage.Released when stick.LengthSquared() >= Pulled && Vector2.Dot(stick, dash.Released) <= OtherWay:
                 (dash.Stage, dash.Timer, dash.DashDirBackUp) = (TurnSprintStage.Dashing, 0, stick);
-                (dash.FireBornPos, dash.ExtraFireState) = (HeroPlace, 0);
+                (dash.FireBornPos, dash.ExtraFireState) = (HeroPos, 0);
                 j.Put(j.Self, new TurnSprintStartDash(dash.MoveSpeedAddRatio));
                 ref SpeedData speed = ref j.Own<SpeedData>();
                 speed.BasicValue *= 1 + dash.MoveSpeedAddRatio;
@@ -166,11 +166,11 @@ sealed class TurnSprintBuffSystem : BuffSystem<TurnSprint>
             j.Add<Destroy>(j.Self);
             return;
         }
-        Vector2 way = (HeroPlace - place.XY).Direction();
+        Vector2 way = (HeroPos - place.XY).Direction();
         if (way != default)
             rotation.Angle = way.Angle();
         if (fire.IsFirst)
-            place.XY = HeroPlace;
+            place.XY = HeroPos;
         else if (isDashing)
             direction.Value = way;
     }

@@ -37,7 +37,7 @@ sealed class BulletLockHpBuffSystem : BuffSystem<BulletLockHp>
     [All<Player>]
     void Cover(Job j, ref BulletLockHp buff)
     {
-        Vector2 place = HeroPlace + buff.offset;
+        Vector2 place = HeroPos + buff.offset;
         if (Covers(j, buff.NearBullet, place))
         {
             buff.Timer = buff.RemoveMaxTime;

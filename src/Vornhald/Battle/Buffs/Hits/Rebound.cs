@@ -81,7 +81,7 @@ sealed class ReboundBuffSystem : BuffSystem<Rebound>
     {
         if (!rebound.IsOpenRecycle)
             return null;
-        Vector2 offset = place.Position - HeroPlace;
+        Vector2 offset = place.Position - HeroPos;
         if (Math.Abs(offset.X) > view.X)
             return EcsMath.GetReflectedDir(direction.Value.Direction(), Vector2.UnitX);
         if (Math.Abs(offset.Y) > view.Y)

@@ -54,7 +54,7 @@ sealed class RecoilLightningSystem : BuffSystem<RecoilLightning>
             return;
         foreach (CollisionEvent contact in contacts.Span)
         {
-            Vector2 way = j.TryGet(contact.Other, out LocalToWorld unit) ? (unit.Position - HeroPlace).Direction() : default;
+            Vector2 way = j.TryGet(contact.Other, out LocalToWorld unit) ? (unit.Position - HeroPos).Direction() : default;
             float force = area.Buff.AllForce;
             Give(j, contact.Other, new Dizziness { Creator = j.Self, Time = area.Buff.DizzinessTime });
             j.Append(contact.Other, new DamageEvent

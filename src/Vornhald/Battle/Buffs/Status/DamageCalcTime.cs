@@ -56,7 +56,7 @@ sealed class DamageCalcTimeBuffSystem : BuffSystem<DamageCalcTime>
     {
         if (j.TryGet(tag.StickEntity, out LocalToWorld enemy) && !j.Has<Dead>(tag.StickEntity))
         {
-            place.XY = enemy.Position - HeroPlace; // the saw belongs to a weapon, which is where the hero is
+            place.XY = enemy.Position - HeroPos; // the saw belongs to a weapon, which is where the hero is
             return;
         }
         place.XY = tag.Place;

@@ -52,7 +52,7 @@ sealed class DragEnemyBuffSystem : BuffSystem<DragEnemy>
         if (drag.DragRatio > 0 && hasWay && moves)
         {
             float strength = drag.DragRatio * Strength(drag, Vector2.Distance(place.Position, source.Position), speed.Value);
-            j.Append(j.Self, new ForceEvent(strength, way.Value));
+            PushSteadily(j, j.Self, strength, way.Value);
         }
         if (drag.AttractRatio <= 0)
             return;
@@ -68,12 +68,12 @@ sealed class DragEnemyBuffSystem : BuffSystem<DragEnemy>
 
     void Pull(Job j, LocalToWorld place, Vector2 target, DragEnemy drag, float speed, bool holdsBack)
     {
-        Vector2 offset = target - place.Position, toHero = HeroPlace - place.Position;
+        Vector2 offset = target - place.Position, toHero = HeroPos - place.Position;
         Vector2 pull = offset.Direction() * (drag.AttractRatio * Strength(drag, offset.Length(), speed));
         Vector2 hero = toHero.Direction();
         if (holdsBack && toHero.Length() <= drag.HoldBackDragPlayerDis && Vector2.Dot(pull, hero) > 0)
             pull -= hero * Vector2.Dot(pull, hero);
-        j.Append(j.Self, new ForceEvent(pull.Length(), pull.Direction()));
+        PushSteadily(j, j.Self, pull.Length(), pull.Direction());
     }
 
     [All<Player>, None<Dead, Destroy>]
@@ -82,7 +82,7 @@ sealed class DragEnemyBuffSystem : BuffSystem<DragEnemy>
         if (!j.TryGet(drag.Creator, out DirectionData way) || !j.TryGet(drag.Creator, out SpeedData speed)
             || !j.TryGet(drag.Creator, out LocalToWorld source))
             return;
-        j.Append(j.Self, new ForceEvent(drag.DragRatio * speed.Value, way.Value));
-        j.Append(j.Self, new ForceEvent(drag.AttractRatio * speed.Value, (source.Position - place.Position).Direction()));
+        PushSteadily(j, j.Self, drag.DragRatio * speed.Value, way.Value);
+        PushSteadily(j, j.Self, drag.AttractRatio * speed.Value, (source.Position - place.Position).Direction());
     }
 }

@@ -50,7 +50,7 @@ sealed class FreezeBuffSystem : StatusSystem<Freeze, FreezeState>
     [All<Enemy, Freeze>, None<Dead, Destroy>]
     void FrostBiteJob(Job j, in AttackData attack, in LocalToWorld place)
     {
-        if (j.TryGet(Hero, out FrostBite bite) && Vector2.Distance(place.Position, HeroPlace) <= attack.AttackRange
+        if (Dt > 0 && j.TryGet(Hero, out FrostBite bite) && Vector2.Distance(place.Position, HeroPos) <= attack.AttackRange
             && j.TryGet(Hero, out HPData hero))
             j.Append(Hero, new DamageEvent { Damage = hero.Hp.MaxValue.Value * bite.damageRadio });
     }

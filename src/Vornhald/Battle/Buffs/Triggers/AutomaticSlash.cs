@@ -104,7 +104,7 @@ sealed class AutoMaticSlashSystem : BuffSystem<AutomaticSlash>
         });
         j.Set(slash, new Rotation(angle));
         j.Put(slash, new SlashArea { Damage = damage, RepulseDistance = buff.RepulseDistance, DamageTimeInterval = buff.DamageTimeInterval });
-        TriggerBody.Arm(j, slash, body, HeroPlace + offset, buff.VFXRate);
+        TriggerBody.Arm(j, slash, body, HeroPos + offset, buff.VFXRate);
     }
 
     [None<Destroy>]
@@ -118,7 +118,7 @@ sealed class AutoMaticSlashSystem : BuffSystem<AutomaticSlash>
             {
                 Attacker = Hero, AttackerBullet = j.Self, Damage = slash.Damage, DamageColdDown = slash.DamageTimeInterval,
             });
-            Vector2 away = (unit.Position - HeroPlace).Direction();
+            Vector2 away = (unit.Position - HeroPos).Direction();
             j.Append(contact.Other, new ForceEvent(EcsMath.LToV(slash.RepulseDistance, Braking), away, j.Self));
             spared.Add(new ImmuneCollision(contact.Other, slash.DamageTimeInterval));
         }

@@ -27,7 +27,7 @@ sealed class BeInjuredAttackToPlayerPosBuffSystem : VolleyBuffSystem<BeInjuredAt
         for (int i = 0; i < buff.AttackCount; i++)
         {
             GenerateJob shot = Prepare(j, weapon, ref random, steps.Span, DirType.None, place.Position);
-            RocketCatSystem.Launch(j, Particles, weapon, shot, place.Position, HeroPlace);
+            RocketCatSystem.Launch(j, Particles, weapon, shot, place.Position, HeroPos);
         }
     }
 }

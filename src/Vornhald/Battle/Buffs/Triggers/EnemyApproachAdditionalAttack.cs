@@ -24,12 +24,12 @@ sealed class EnemyApproachAdditionalAttackBuffSystem : VolleyBuffSystem<EnemyApp
         if ((buff.Timer += Dt) <= buff.CoolDown || !IsSomebodyNear(j, buff.TriggerRadius))
             return;
         buff.Timer = 0;
-        Order(j, weapon, ref shots, steps.Span, DirType.NearestEnemy, HeroPlace, 1, 1);
+        Order(j, weapon, ref shots, steps.Span, DirType.NearestEnemy, HeroPos, 1, 1);
     }
 
     bool IsSomebodyNear(Job j, float radius)
     {
-        foreach (ref readonly QuadrantData unit in Units.Near(HeroPlace, radius))
+        foreach (ref readonly QuadrantData unit in Units.Near(HeroPos, radius))
         {
             if (j.Has<Enemy>(unit.Entity))
                 return true;

@@ -92,7 +92,7 @@ sealed class WindScatterBuffSystem : VolleyBuffSystem<WindScatter>
             j.Add<Destroy>(j.Self);
             return;
         }
-        Vector2 toHero = (HeroPlace - place.Position).Direction();
+        Vector2 toHero = (HeroPos - place.Position).Direction();
         Vector2 way = buff.Stage == WindScatterStage.Stage1
             ? toHero * buff.SpeedTowardPlayer + toHero.Left() * buff.SpeedPerpendicularToPlayer
             : -toHero * buff.LeaveSpeed;

@@ -41,6 +41,6 @@ public sealed class CommonMaterialItem : UIGroupBase
         m_NameRichText.Text = Text(cost.GetItemName());
         int needed = cost.GetCount();
         m_CountRichText.Text = type == MaterialUIType.OnlyCount ? $"({needed})"
-            : $"<color={(held >= needed ? Enough : TooFew)}>{Math.Min(held, needed)}</color>/{needed}";
+            : $"<color={(held >= needed ? Enough : TooFew)}>{Math.Min(held, needed).InDigits()}</color>/{needed.InDigits()}";
     }
 }

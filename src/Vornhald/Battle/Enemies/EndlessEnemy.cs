@@ -1,4 +1,4 @@
-namespace Vornhald.Battle.Movement;
+namespace Vornhald.Battle.Enemies;
 
 /// <summary>A creature of an endless run that hasn't grown with the loops yet.</summary>
 public struct EndlessEnemy

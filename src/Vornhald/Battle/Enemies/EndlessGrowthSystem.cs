@@ -1,4 +1,4 @@
-namespace Vornhald.Battle.Movement;
+namespace Vornhald.Battle.Enemies;
 
 /// <summary>In an endless run every creature is born stronger with each loop, and loses what belongs to other loops.</summary>
 [All<Enemy, EndlessEnemy>, None<Dead, Destroy>]
