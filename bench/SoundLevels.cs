@@ -15,18 +15,21 @@ namespace Bench;
 /// </summary>
 static class SoundLevels
 {
-    const float LongestSound = 2.5f, LongestMusic = 100, LongestBattle = 600;
+    const float LongestSound = 2.5f, LongestMusic = 160, LongestBattle = 600;
 
-    public static void Print(string? folder)
+    /// <param name="folder">Receives the drawings.</param>
+    /// <param name="name">Only events that have this in their name, and no battle.</param>
+    public static void Print(string? folder, string name = "")
     {
         CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
         using (AudioSystem audio = Silent())
         {
             Console.WriteLine($"{"event",-52} {"LUFS",6} {"peak",5}  seconds");
-            foreach ((string path, SoundEvent sound) in audio.Events.Where(static entry => entry.Value.Snapshot == "").OrderBy(static entry => entry.Key))
+            foreach ((string path, SoundEvent sound) in audio.Events.Where(entry => entry.Value.Snapshot == "" && entry.Key.Contains(name)).OrderBy(static entry => entry.Key))
                 Print(path, sound, folder);
         }
-        Battle();
+        if (name == "")
+            Battle();
     }
 
     static AudioSystem Silent() => new("content", NullLogger.Instance, withDevice: false);

@@ -3,13 +3,12 @@ using Microsoft.Extensions.Logging;
 
 namespace Engine.Data;
 
-/// <summary>The player's settings by key. A missing one has its default; changes are written at the next flush.</summary>
+/// <summary>The player's settings by key. A missing one has its default; changes are kept at once.</summary>
 public sealed class Preferences
 {
     readonly string file;
     readonly ILogger log;
     readonly Dictionary<string, JsonElement> values;
-    bool changed;
 
     public Preferences(string file, ILogger log)
     {
@@ -19,7 +18,6 @@ public sealed class Preferences
     }
 
     public int Get(string key, int missing) => Find(key, JsonValueKind.Number) is { } value && value.TryGetInt32(out int found) ? found : missing;
-    public float Get(string key, float missing) => Find(key, JsonValueKind.Number) is { } value && value.TryGetSingle(out float found) ? found : missing;
     public string Get(string key, string missing) => Find(key, JsonValueKind.String)?.GetString() ?? missing;
 
     JsonElement? Find(string key, JsonValueKind kind) =>
@@ -28,23 +26,15 @@ public sealed class Preferences
     public void Set<T>(string key, T value)
     {
         values[key] = JsonSerializer.SerializeToElement(value);
-        changed = true;
-    }
-
-    public bool Has(string key) => values.ContainsKey(key);
-
-    public void Flush()
-    {
-        if (!changed)
-            return;
         try
         {
             SafeFile.Write(file, JsonSerializer.Serialize(values));
-            changed = false;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             log.LogWarning("The settings can't be kept: {Cause}", error.Message);
         }
     }
+
+    public bool Has(string key) => values.ContainsKey(key);
 }

@@ -26,7 +26,6 @@ public sealed class LocalizationComponent : FrameworkComponent
     public void ChangeLanguage(string locale)
     {
         preferences.Set(LanguageKey, locale);
-        preferences.Flush();
         texts.Locale = locale;
     }
 }

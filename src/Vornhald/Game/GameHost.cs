@@ -106,7 +106,6 @@ public sealed partial class GameHost : IDisposable
             SaveAccount();
         Framework.Dispose();
         Stage.Dispose();
-        Preferences.Flush();
         Forms.Dispose();
         Audio.Dispose();
         Http.Dispose();

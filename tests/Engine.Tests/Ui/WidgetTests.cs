@@ -223,6 +223,19 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void A_slider_follows_the_pointer_unless_it_only_shows_something()
+    {
+        SceneObject made = Make("""
+            rect A fill
+              slider Volume c 0,100 400x40
+              slider Life c 400x40 disabled
+            """);
+        driver.Click(new(640, 1060));
+        driver.Click(new(640, 960));
+        Assert.Equal([0.75f, 0], made.GetAll<Slider>().Select(static slider => slider.Value));
+    }
+
+    [Fact]
     public void Replaced_and_killed_tweens_let_their_waiters_go()
     {
         CanvasGroup group = Make("grp A fill").Get<CanvasGroup>()!;

@@ -31,7 +31,9 @@ public sealed class TwentyBattlesTests : IDisposable
                 Assert.Equal(first, left);
             kilobytes.Add(GC.GetTotalMemory(forceFullCollection: true) / 1000);
         }
-        Assert.InRange(kilobytes[^1] - kilobytes[WarmUp], -1000, 200);
+        // What earlier tests held may be freed at any time, so a leak is what nearly every battle adds.
+        long[] added = [.. kilobytes.Zip(kilobytes.Skip(1), static (before, after) => after - before).Skip(WarmUp).Order()];
+        Assert.InRange(added[added.Length / 2], -4, 4);
         Assert.InRange(LoudestAfterFading(), 0, 1e-4f);
         game.ExpectNoErrors();
     }
@@ -45,7 +47,7 @@ public sealed class TwentyBattlesTests : IDisposable
         game.Forms.ReleaseAll();
         game.Finish(game.Game.Stage.Leave());
         game.Pass(2);
-        return new Left(game.App.Scenes.Loaded.Sum(static scene => scene.Roots.Sum(static root => 1 + root.Descendants().Count())),
+        return new Left(game.App.Scenes.Roots.Sum(static root => 1 + root.Descendants().Count()),
             game.App.Assets.Count, game.App.Tasks.Waiting);
     }
 

@@ -24,13 +24,12 @@ sealed class LayoutBuilder(LayoutLibrary library)
         ["txt"] = static (builder, node, thing) => builder.AddText(node, thing),
         ["btn"] = static (builder, node, thing) => builder.AddSelectable(node, thing, thing.Add<Button>()),
         ["tgl"] = static (builder, node, thing) => builder.AddSelectable(node, thing, thing.Add<Toggle>()),
-        ["tabs"] = static (builder, node, thing) => { builder.AddImage(node, thing); thing.Add<ToggleGroup>().AllowSwitchOff = node.Has("loose"); },
+        ["tabs"] = static (builder, node, thing) => { builder.AddImage(node, thing); thing.Add<ToggleGroup>(); },
         ["fig"] = static (_, node, thing) => AddFigure(node, thing),
         ["spin"] = static (builder, node, thing) => { builder.AddImage(node, thing); thing.Add<Spinner>(); },
-        ["bar"] = static (builder, node, thing) => builder.AddImage(node, thing),
         ["scroll"] = static (_, node, thing) => AddScroll(node, thing),
         ["scrollbar"] = static (builder, node, thing) => { builder.AddImage(node, thing); thing.Add<Scrollbar>(); },
-        ["slider"] = static (_, node, thing) => AddSlider(node, thing),
+        ["slider"] = static (_, node, thing) => thing.Add<Slider>().Interactable = !node.Has("disabled"),
         ["input"] = static (builder, node, thing) => { builder.AddImage(node, thing); AddInput(node, thing); },
         ["col"] = static (builder, node, thing) => builder.AddLayout(node, thing, LayoutDirection.Column),
         ["row"] = static (builder, node, thing) => builder.AddLayout(node, thing, LayoutDirection.Row),
@@ -85,7 +84,7 @@ sealed class LayoutBuilder(LayoutLibrary library)
             input.FocusMark = thing.Find("Focus");
             input.Placeholder = Text(node.Get("placeholder") ?? "");
         }
-        if (node.Kind is "form" or "cell" || node.States.Count > 0 || node.Has("animator"))
+        if (node.Kind is "form" or "cell" || node.States.Count > 0)
         {
             Animator animator = thing.GetOrAdd<Animator>();
             foreach (LayoutState state in node.States)
@@ -258,16 +257,9 @@ sealed class LayoutBuilder(LayoutLibrary library)
         ScrollRect scroll = thing.Add<ScrollRect>();
         scroll.Horizontal = node.Has("horizontal");
         scroll.Vertical = node.Has("vertical") || !scroll.Horizontal;
-        thing.Add<Mask>();
-    }
-
-    static void AddSlider(LayoutNode node, SceneObject thing)
-    {
-        Slider slider = thing.Add<Slider>();
-        slider.Min = node.Number("min", 0);
-        slider.Max = node.Number("max", 1);
-        slider.WholeNumbers = node.Has("whole");
-        slider.SetWithoutNotify(node.Number("value", slider.Min));
+        // Lists are cut where they move, but not the edges of their cells beside it.
+        const float Edge = 12;
+        thing.Add(new Mask { Overhang = scroll.Horizontal ? new SKSize(0, Edge) : new SKSize(Edge, 0) });
     }
 
     /// <summary><c>drawing=/battle/heroes/captain@2 motion=idle:2 appears=1</c>: the motion takes two seconds.</summary>

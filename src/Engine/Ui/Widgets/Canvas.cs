@@ -30,10 +30,13 @@ public sealed class Mask : Widget
     float radius;
 
     public float Radius { get => radius; set => Set(ref radius, value); }
+    /// <summary>So far beyond the rectangle, sideways and up and down, the edges and shadows of what it holds still show.</summary>
+    public SKSize Overhang { get; init; }
 
     internal void Clip(SKCanvas canvas)
     {
         var bounds = SKRect.Create(Rect.Size.X, Rect.Size.Y);
+        bounds.Inflate(Overhang);
         if (radius > 0)
             canvas.ClipRoundRect(new SKRoundRect(bounds, radius), SKClipOperation.Intersect, true);
         else

@@ -34,7 +34,6 @@ public sealed class Carousel : Widget, IPointerTarget
     public bool TakesDrag => Draggable;
 
     public int SelectedIndex { get; private set; } = -1;
-    public event Action<float>? PositionChanged;
     public event Action<int>? SelectionChanged;
 
     public int Count
@@ -132,7 +131,6 @@ public sealed class Carousel : Widget, IPointerTarget
         }
         for (int i = 0; i < cells.Count; i++) // those in view stay as they are: what they play goes on
             cells[i].Object.Active = bound[i] >= Math.Max(0, first) && bound[i] <= last;
-        PositionChanged?.Invoke(position);
     }
 }
 

@@ -18,8 +18,6 @@ public sealed class ScrollRect : Widget, IPointerTarget
     public bool Draggable { get; set; } = true;
     public Scrollbar? Bar { get; set; }
 
-    /// <summary>While it moves or is moved.</summary>
-    public event Action? Scrolled;
 
     public bool TakesPress => false;
     public bool TakesDrag => Draggable;
@@ -37,7 +35,6 @@ public sealed class ScrollRect : Widget, IPointerTarget
                 return;
             Content.AnchoredPosition = new Vector2(-value.X, value.Y);
             ShowBar();
-            Scrolled?.Invoke();
         }
     }
 
@@ -160,18 +157,15 @@ public sealed class Scrollbar : Widget
     }
 }
 
-/// <summary>A value between two ends, drawn as a filled line with a handle.</summary>
+/// <summary>A value from 0 to 1, drawn as a filled line with a handle.</summary>
 public sealed class Slider : Widget, IPointerTarget
 {
-    float value, min, max = 1;
+    float value;
 
     /// <summary>As wide as the share of the value.</summary>
     public RectTransform? Fill { get; set; }
     public RectTransform? Handle { get; set; }
     public bool Interactable { get; set; } = true;
-    public bool WholeNumbers { get; set; }
-    public float Min { get => min; set { min = value; Show(); } }
-    public float Max { get => max; set { max = value; Show(); } }
     public event Action<float>? ValueChanged;
 
     public float Value
@@ -179,18 +173,16 @@ public sealed class Slider : Widget, IPointerTarget
         get => value;
         set
         {
-            float next = Math.Clamp(WholeNumbers ? MathF.Round(value) : value, Math.Min(min, max), Math.Max(min, max));
-            if (next == this.value)
+            if (Math.Clamp(value, 0, 1) == this.value)
                 return;
-            this.value = next;
-            Show();
-            ValueChanged?.Invoke(next);
+            SetWithoutNotify(value);
+            ValueChanged?.Invoke(this.value);
         }
     }
 
     public void SetWithoutNotify(float next)
     {
-        value = Math.Clamp(next, Math.Min(min, max), Math.Max(min, max));
+        value = Math.Clamp(next, 0, 1);
         Show();
     }
 
@@ -202,15 +194,14 @@ public sealed class Slider : Widget, IPointerTarget
     void Follow(in PointerData pointer)
     {
         if (Rect.Size.X > 0)
-            Value = min + (max - min) * Math.Clamp(Rect.ToLocal(pointer.Position).X / Rect.Size.X, 0, 1);
+            Value = Rect.ToLocal(pointer.Position).X / Rect.Size.X;
     }
 
     void Show()
     {
-        float share = max == min ? 0 : (value - min) / (max - min);
-        Fill?.AnchorMax = new Vector2(share, Fill.AnchorMax.Y);
+        Fill?.AnchorMax = new Vector2(value, Fill.AnchorMax.Y);
         if (Handle != null)
-            Handle.AnchorMin = Handle.AnchorMax = new Vector2(share, 0.5f);
+            Handle.AnchorMin = Handle.AnchorMax = new Vector2(value, 0.5f);
         Changed();
     }
 

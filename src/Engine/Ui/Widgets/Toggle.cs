@@ -88,8 +88,6 @@ public sealed class ToggleGroup : Component
 {
     readonly List<Toggle> toggles = [];
 
-    public bool AllowSwitchOff { get; set; }
-
     internal void Add(Toggle toggle) => toggles.Add(toggle);
     internal void Remove(Toggle toggle) => toggles.Remove(toggle);
 
@@ -98,7 +96,7 @@ public sealed class ToggleGroup : Component
         if (!Enabled)
             return true;
         if (!on)
-            return AllowSwitchOff;
+            return false;
         foreach (Toggle other in toggles.ToArray())
         {
             if (other != toggle && other.IsOn)

@@ -62,11 +62,8 @@ public sealed partial class LeaderBoardData
         return record != null;
     }
 
-    public static void AddSelfUploadData(string leaderBoardName, LeaderBoardUploadData record)
-    {
+    public static void AddSelfUploadData(string leaderBoardName, LeaderBoardUploadData record) =>
         GameHost.Current.Preferences.Set(leaderBoardName, JsonSerializer.Serialize(record, SaveComponent.FieldsToo));
-        GameHost.Current.Preferences.Flush();
-    }
 }
 
 [SavedAs("Vornhald.MedalData")]

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Runtime.CompilerServices;
 using System.Text;
 
 namespace Vornhald.PlayerData;
@@ -66,84 +67,55 @@ sealed class GraphWriter
     }
 
     /// <summary>The platform's own classes have the fields that its old format gave them.</summary>
-    static (string Name, Type Type, object? Value)[] Members(Type type, object value)
+    static (string Name, Type Type, object? Value)[] Members(Type type, object value) => value switch
     {
-        if (type.IsEnum)
-            return [("value__", typeof(int), Convert.ToInt32(value))];
-        if (value is Guid guid)
-        {
-            byte[] bytes = guid.ToByteArray();
-            return
-            [
-                ("_a", typeof(int), BitConverter.ToInt32(bytes, 0)), ("_b", typeof(short), BitConverter.ToInt16(bytes, 4)),
-                ("_c", typeof(short), BitConverter.ToInt16(bytes, 6)),
-                .. Enumerable.Range(0, 8).Select(i => ($"_{(char)('d' + i)}", typeof(byte), (object?)bytes[8 + i])),
-            ];
-        }
-        if (value is Version version)
-        {
-            return
-            [
-                ("_Major", typeof(int), version.Major), ("_Minor", typeof(int), version.Minor), ("_Build", typeof(int), version.Build),
-                ("_Revision", typeof(int), version.Revision),
-            ];
-        }
-        if (value is Type named)
-            return [("Data", typeof(string), SavedType.Of(named).Name), ("AssemblyName", typeof(string), SavedType.Of(named).Library)];
-        if (value is Vector2 place)
-            return [("x", typeof(float), place.X), ("y", typeof(float), place.Y)];
-        if (value is Vector3 point)
-            return [("x", typeof(float), point.X), ("y", typeof(float), point.Y), ("z", typeof(float), point.Z)];
-        if (type.IsGenericType)
-        {
-            Type[] of = type.GetGenericArguments();
-            Type shape = type.GetGenericTypeDefinition();
-            if (shape == typeof(List<>))
-            {
-                var list = (IList)value;
-                var items = Array.CreateInstance(of[0], list.Count);
-                list.CopyTo(items, 0);
-                return [("_items", items.GetType(), items), ("_size", typeof(int), items.Length), ("_version", typeof(int), 0)];
-            }
-            if (shape == typeof(Queue<>))
-            {
-                var items = (Array)type.GetMethod("ToArray")!.Invoke(value, null)!;
-                return
-                [
-                    ("_array", items.GetType(), items), ("_head", typeof(int), 0), ("_tail", typeof(int), 0),
-                    ("_size", typeof(int), items.Length), ("_version", typeof(int), 0),
-                ];
-            }
-            if (shape == typeof(Dictionary<,>))
-            {
-                var map = (ICollection)value;
-                var pairs = Array.CreateInstance(typeof(KeyValuePair<,>).MakeGenericType(of), map.Count);
-                map.CopyTo(pairs, 0);
-                return
-                [
-                    ("Version", typeof(int), 0), ("Comparer", typeof(object), null), ("HashSize", typeof(int), map.Count),
-                    ("KeyValuePairs", pairs.GetType(), pairs),
-                ];
-            }
-            if (shape == typeof(HashSet<>))
-            {
-                Array elements = (Array)typeof(Enumerable).GetMethod(nameof(Enumerable.ToArray))!.MakeGenericMethod(of).Invoke(null, [value])!;
-                return
-                [
-                    ("Version", typeof(int), 0), ("Comparer", typeof(object), null), ("Capacity", typeof(int), elements.Length),
-                    ("Elements", elements.GetType(), elements),
-                ];
-            }
-            if (shape == typeof(KeyValuePair<,>))
-            {
-                return
-                [
-                    ("key", of[0], type.GetProperty("Key")!.GetValue(value)), ("value", of[1], type.GetProperty("Value")!.GetValue(value)),
-                ];
-            }
-            return [.. of.Select((part, i) => ($"Item{i + 1}", part, type.GetField($"Item{i + 1}")!.GetValue(value)))];
-        }
-        return [.. SavedType.Of(type).Fields.Select(field => (field.Name, field.FieldType, field.GetValue(value)))];
+        Enum => [("value__", typeof(int), Convert.ToInt32(value))],
+        Guid guid => MembersOf(guid.ToByteArray()),
+        Version version =>
+        [
+            ("_Major", typeof(int), version.Major), ("_Minor", typeof(int), version.Minor), ("_Build", typeof(int), version.Build),
+            ("_Revision", typeof(int), version.Revision),
+        ],
+        Type named => [("Data", typeof(string), SavedType.Of(named).Name), ("AssemblyName", typeof(string), SavedType.Of(named).Library)],
+        Vector2 place => [("x", typeof(float), place.X), ("y", typeof(float), place.Y)],
+        Vector3 point => [("x", typeof(float), point.X), ("y", typeof(float), point.Y), ("z", typeof(float), point.Z)],
+        _ when type.IsGenericType => MembersOfGeneric(type.GetGenericTypeDefinition(), type.GetGenericArguments(), value),
+        _ => [.. SavedType.Of(type).Fields.Select(field => (field.Name, field.FieldType, field.GetValue(value)))],
+    };
+
+    static (string, Type, object?)[] MembersOf(byte[] guid) =>
+    [
+        ("_a", typeof(int), BitConverter.ToInt32(guid, 0)), ("_b", typeof(short), BitConverter.ToInt16(guid, 4)),
+        ("_c", typeof(short), BitConverter.ToInt16(guid, 6)),
+        .. Enumerable.Range(0, 8).Select(i => ($"_{(char)('d' + i)}", typeof(byte), (object?)guid[8 + i])),
+    ];
+
+    static (string, Type, object?)[] MembersOfGeneric(Type shape, Type[] of, object value)
+    {
+        object? Property(string name) => value.GetType().GetProperty(name)!.GetValue(value);
+        if (shape == typeof(KeyValuePair<,>))
+            return [("key", of[0], Property("Key")), ("value", of[1], Property("Value"))];
+        if (value is ITuple tuple)
+            return [.. of.Select((part, i) => ($"Item{i + 1}", part, tuple[i]))];
+
+        Array items = Items(value, shape == typeof(Dictionary<,>) ? typeof(KeyValuePair<,>).MakeGenericType(of) : of[0]);
+        (string, Type, object?) All(string name) => (name, items.GetType(), items);
+        (string, Type, object?) Count(string name) => (name, typeof(int), items.Length);
+        (string, Type, object?) Zero(string name) => (name, typeof(int), 0);
+        (string, Type, object?) comparer = ("Comparer", typeof(object), null);
+        return shape == typeof(List<>) ? [All("_items"), Count("_size"), Zero("_version")]
+            : shape == typeof(Queue<>) ? [All("_array"), Zero("_head"), Zero("_tail"), Count("_size"), Zero("_version")]
+            : shape == typeof(HashSet<>) ? [Zero("Version"), comparer, Count("Capacity"), All("Elements")]
+            : [Zero("Version"), comparer, Count("HashSize"), All("KeyValuePairs")];
+    }
+
+    static Array Items(object collection, Type element)
+    {
+        if (collection is not ICollection known) // only sets aren't
+            return (Array)typeof(Enumerable).GetMethod(nameof(Enumerable.ToArray))!.MakeGenericMethod(element).Invoke(null, [collection])!;
+        var items = Array.CreateInstance(element, known.Count);
+        known.CopyTo(items, 0);
+        return items;
     }
 
     void WriteClass(Type type, int id, (string Name, Type Type, object? Value)[] members)

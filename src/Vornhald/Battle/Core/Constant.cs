@@ -5,6 +5,8 @@ public static class Constant
 {
     /// <summary>Depth for each unit of height: who stands lower is drawn in front.</summary>
     public const float YRatio = 0.001f;
+    /// <summary>In radians. People who configure things think in degrees.</summary>
+    public const float Degree = MathF.PI / 180;
 
     // Depths beside an owner.
     public const float FrontLayer = -0.01f, WeaponBackLayer = 1, EnemyBackLayer = 1.01f;

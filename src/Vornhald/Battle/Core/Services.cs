@@ -59,11 +59,11 @@ public interface IEnemySpawnComponent
 
     // The shows of the battle. Where nobody watches there are none.
     void ShowDirection(bool visible) { }
-    void PlayPlayerDeadEffect(float radiusAddition, float damageAddition, float repelDistanceAddition) { }
+    void PlayPlayerDeadEffect() { }
     Task PlayCharacterDeadAnim() => Task.CompletedTask;
     void ShowFullLevelUpRewardTip(FullLevelItemConfig fullLevelItemConfig) { }
     Task PlayBossDeadAnim(int rateOverTime) => Task.CompletedTask;
-    void PlayLevelUpEffect(float radiusAddition, float damageAddition, float repelDistanceAddition, bool isSupper) { }
+    void PlayLevelUpEffect(float radiusAddition = 0, float damageAddition = 0, float repelDistanceAddition = 0, bool isSupper = false) { }
     void PlayVulnerableEffect() { }
     /// <summary>Ends when the player has seen the curiosity that the hero found.</summary>
     Task ShowCollection(Guid item) => Task.CompletedTask;

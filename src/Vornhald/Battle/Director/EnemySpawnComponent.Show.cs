@@ -32,7 +32,7 @@ public sealed partial class EnemySpawnComponent
     }
 
     /// <summary>A new level pushes the creatures away. What upgrades have changed about it is a ratio or a plain value.</summary>
-    public void PlayLevelUpEffect(float radiusAddition, float damageAddition, float repelDistanceAddition, bool isSupper)
+    public void PlayLevelUpEffect(float radiusAddition = 0, float damageAddition = 0, float repelDistanceAddition = 0, bool isSupper = false)
     {
         const float Radius = 3, Distance = 4, Damage = 50;
         MechanicsData rules = World.Get<MechanicsData>(Hero);
@@ -55,7 +55,7 @@ public sealed partial class EnemySpawnComponent
     }
 
     /// <summary>Leaves room around the fallen hero, whatever upgrades he has.</summary>
-    public void PlayPlayerDeadEffect(float radiusAddition, float damageAddition, float repelDistanceAddition)
+    public void PlayPlayerDeadEffect()
     {
         const float Radius = 10, Distance = 10;
         Services.AudioEvent.StartEvent("event:/PlayerEffect/DeathEffect-Player");

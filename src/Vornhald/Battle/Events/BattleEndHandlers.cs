@@ -18,7 +18,7 @@ sealed class DamageSystemOnBattleFinishEventDispatcher : BaseEcsEventDispatcher<
         {
             if (Battle.Frame.Find<OuterSystem.LevelStatisticsSystem>() is { } statistics)
                 statistics.DeadCount++;
-            director.PlayPlayerDeadEffect(0, 0, 0);
+            director.PlayPlayerDeadEffect();
             await director.PlayCharacterDeadAnim();
             if (director.LiquorData.DeadLostCoinRatio > 0)
                 Battle.Events.Raise(new OnModifyCoinEvent((int)(Battle.Services.CenterControlComponent.Coin * -0.5f)));

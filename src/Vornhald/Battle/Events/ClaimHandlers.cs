@@ -24,7 +24,7 @@ sealed class OnClaimTreasureChestEventDispatcher : BaseEcsEventDispatcher<OnClai
         });
         if (Battle.Frame.Find<OuterSystem.PlayerControllerSystem>() is { } gains)
             gains.TreasureChestCount++;
-        director.PlayLevelUpEffect(0, 0, 0, false);
+        director.PlayLevelUpEffect();
         (director as EnemySpawnComponent)?.LiquorReferenceData.OnOpenTreasureChest?.Invoke();
     }
 }

@@ -27,7 +27,7 @@ public sealed partial class PlayerControllerSystem
             Services.EnemySpawn.ShowFullLevelUpRewardTip(reward);
         }
         if (index != ForCrowd) // which brings a wave of its own
-            Services.EnemySpawn.PlayLevelUpEffect(0, 0, 0, isSupper: false);
+            Services.EnemySpawn.PlayLevelUpEffect();
         return index;
     }
 

@@ -3,7 +3,6 @@ namespace Vornhald.Battle.Weapons;
 /// <summary>Where a weapon aims, and how the shots of an attack are laid out from there.</summary>
 public static class WeaponSystemUtility
 {
-    const float Degrees = MathF.PI / 180;
     /// <summary>First who is close, and only then whoever is in view.</summary>
     static readonly float[] reaches = [5, 12.5f];
 
@@ -12,7 +11,7 @@ public static class WeaponSystemUtility
     public static void Aim(
         Job j, ref EquipmentData weapon, ref Rng rng, Entity point, Vector2 place, SpatialHash units, Entity hero, Vector2 stick)
     {
-        float spread = rng.NextFloat(weapon.SpawnRange.X, weapon.SpawnRange.Y) * Degrees;
+        float spread = rng.NextFloat(weapon.SpawnRange.X, weapon.SpawnRange.Y) * Constant.Degree;
         weapon.StandardPos = weapon.EmissionPosOffset;
         switch (weapon.DirType)
         {
@@ -36,7 +35,7 @@ public static class WeaponSystemUtility
                 weapon.StandardAngle = rng.NextFloat(MathF.Tau);
                 break;
             case DirType.Constant:
-                weapon.StandardAngle = weapon.ConstantDirAngle * Degrees;
+                weapon.StandardAngle = weapon.ConstantDirAngle * Constant.Degree;
                 break;
             case DirType.WeaponDir when j.TryGet(j.Self, out DirectionData direction):
                 weapon.StandardAngle = direction.Value.Angle();
@@ -110,13 +109,13 @@ public static class WeaponSystemUtility
             switch (step.EmissionDataType)
             {
                 case EmissionDataType.Rotation:
-                    shot.CurrentAngle += Turn(step, shot, weapon) * Degrees;
+                    shot.CurrentAngle += Turn(step, shot, weapon) * Constant.Degree;
                     break;
                 case EmissionDataType.Translation:
                     shot.CurrentPos += Shift(step, shot, weapon, ref rng);
                     break;
                 case EmissionDataType.RandomRotation:
-                    float turn = rng.NextFloat(step.RandomRotationOffset.X, step.RandomRotationOffset.Y) * Degrees;
+                    float turn = rng.NextFloat(step.RandomRotationOffset.X, step.RandomRotationOffset.Y) * Constant.Degree;
                     shot.CurrentAngle += step.MulWithIndex ? turn * index : turn;
                     break;
             }
@@ -143,7 +142,7 @@ public static class WeaponSystemUtility
             case SpawnAngleRangeType.Converge:
                 float radius = step.BulletConvergeRadius * (step.ConvergeRadiusMulByBulletRange ? weapon.BulletRange.Value : 1);
                 Vector2 way = (weapon.EmissionPosOffset + EcsMath.ToVector(shot.CurrentAngle) * radius - shot.CurrentPos).Direction();
-                return ((way == default ? Vector2.UnitX : way).Angle() - shot.CurrentAngle) / Degrees;
+                return ((way == default ? Vector2.UnitX : way).Angle() - shot.CurrentAngle) / Constant.Degree;
             default:
                 throw new ArgumentOutOfRangeException(nameof(step), step.SpawnAngleRangeType, "Shots can't be turned like this.");
         }

@@ -26,10 +26,7 @@ static partial class DebugActions
         new("Installation", "Mail the save", SendSave),
         new("Installation", "Film with the key 2", static () => Game.Stage.RecordMode = !Game.Stage.RecordMode, static () => Game.Stage.RecordMode),
         new("Installation", "Test account server", static () =>
-        {
-            Game.Preferences.Set(GameHost.SkipTestServices, Game.Preferences.Get(GameHost.SkipTestServices, 0) == 0 ? 1 : 0);
-            Game.Preferences.Flush();
-        }, static () => Game.Preferences.Get(GameHost.SkipTestServices, 0) == 0),
+            Game.Preferences.Set(GameHost.SkipTestServices, Game.Preferences.Get(GameHost.SkipTestServices, 0) == 0 ? 1 : 0), static () => Game.Preferences.Get(GameHost.SkipTestServices, 0) == 0),
         .. Choices("Game server", Game.Services.TestGameServers, static () => Game.Server.CustomUrl, static server => Game.Server.CustomUrl = server),
         .. Choices("Largest texture", textureSizes, static () => Game.Stage.MaxTextureSize, static size => Game.Stage.MaxTextureSize = size),
     ];
@@ -47,7 +44,7 @@ static partial class DebugActions
         RightTips.ShowTips(fault == null ? "The save is on its way." : $"The save wasn't sent: {fault}");
     }
 
-    static string NameOf(MapConfig map) => UIComponent.Current.Texts.Get(map.Name.Table, map.Name.Key);
+    static string NameOf(MapConfig map) => map.Name.Of(UIComponent.Current.Texts);
 
     static IEnumerable<DebugAction> ClosedMaps => Database.Get<MapDatabase>()!.Values.Select(static map => new DebugAction("Open a map", NameOf(map), () =>
     {

@@ -11,8 +11,6 @@ public sealed class BartendingLiquorUIForm : BaseUIForm
 
     BartendPossessEffectData drink = null!;
 
-    protected override FormMotion Motion => FormMotion.Default with { OpenSound = "event:/UI/Effect/UI-PanelOpen" };
-
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
@@ -34,7 +32,10 @@ public sealed class BartendingLiquorUIForm : BaseUIForm
     {
         base.OnOpen(userData);
         drink = (BartendPossessEffectData)userData!;
-        m_CastButton.Object.Active = BattleContext.Current == null; // in a battle it has been drunk
+        bool isDrunk = BattleContext.Current != null;
+        m_CastButton.Object.Active = !isDrunk;
+        if (isDrunk)
+            m_DrinkButton.Object.SetLabel(Ls("OK"));
         m_NameRichText.Text = NameOf(drink);
         m_DetailDescRichText.Text = Describe(drink);
         Bind.Sprite(this, m_IconImage, drink.IconReference);

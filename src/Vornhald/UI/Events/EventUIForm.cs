@@ -1,13 +1,9 @@
 namespace Vornhald.UI;
 
 /// <summary>Everything that is going on for a while, and the calendars.</summary>
-public sealed class EventUIForm : BaseUIForm
+public sealed class EventUIForm : PageUIForm
 {
-    [At("TopBar/Return")] Button m_ExitButton;
     ScrollRect m_EntryScrollViewScrollRect;
-
-    protected override bool EnableBlurBackground => false;
-    protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
     static SignInData Calendars => Account.Instance.SignInData;
 
@@ -20,7 +16,7 @@ public sealed class EventUIForm : BaseUIForm
                 yield return new("ui/icons/star", "Script/Event.Week", "Script/Event.WeekDesc",
                     static () => UIComponent.Current.Open<DaysSignInOverSeaUIForm>(), static () => Calendars.CanSignIn);
             }
-            yield return new("ui/icons/moon", "Script/Event.Month", "Script/Event.MonthDesc",
+            yield return new("ui/icons/calendar", "Script/Event.Month", "Script/Event.MonthDesc",
                 static () => UIComponent.Current.Open<MonthlySignInUIForm>(), static () => Calendars.CanMonthlySignIn);
             yield return new("ui/icons/luck", "Script/Event.Lottery", "Script/Event.LotteryDesc",
                 static () => UIComponent.Current.Open<DailyLotteryUIForm>(), static () => Account.Instance.LotteryData.CanGetLuckyLottery);
@@ -32,7 +28,6 @@ public sealed class EventUIForm : BaseUIForm
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_ExitButton.Do(Close);
         Cells.Fill<EventEntry>(this, m_EntryScrollViewScrollRect.Content!, Entries).Forget();
     }
 }
@@ -61,7 +56,7 @@ public sealed class EventEntry : UIGroupBase
         m_DescRichText.Text = Text(entry.Desc);
         m_EntryButton.Click += () =>
         {
-            Sounds.Play("event:/UI/Effect/UI-PanelOpen");
+            Sounds.Play(Sounds.PanelOpen);
             entry.Open();
         };
     }

@@ -50,7 +50,6 @@ public sealed class FeedbackDialogUIGroup : WindowUIGroup
         if (fault == null)
         {
             Game.Preferences.Set(LastSent, TrustedClock.Now.ToString("s", CultureInfo.InvariantCulture));
-            Game.Preferences.Flush();
             UniversalDialogData.Create(Ls("Tip"), Ls("Feedback.Success")).SetOrderLayer(10_050).AddOkBtn();
         }
         if (released.IsCancellationRequested)

@@ -34,11 +34,7 @@ public sealed partial class TitleUIForm : BaseUIForm
         base.OnInit(userData);
         m_VersionRichText.Text = GameHost.AppVersion;
         m_AgreementToggle.SetWithoutNotify(Game.Preferences.Get(AgreementKey, 0) != 0);
-        m_AgreementToggle.ValueChanged += agreed =>
-        {
-            Game.Preferences.Set(AgreementKey, agreed ? 1 : 0);
-            Game.Preferences.Flush();
-        };
+        m_AgreementToggle.ValueChanged += agreed => Game.Preferences.Set(AgreementKey, agreed ? 1 : 0);
         m_BgTextClickLinkText.LinkInfoList.Add(new("Privacy", static () =>
         {
             Sounds.Play(Sounds.Click);
@@ -72,13 +68,12 @@ public sealed partial class TitleUIForm : BaseUIForm
             return;
         UIComponent.Current.Open<UpdateTipUIForm>(userData: latest);
         Game.Preferences.Set(shown, 1);
-        Game.Preferences.Flush();
     }
 
     /// <summary>Without its content the game can't be played, so what is wrong is told, and can be tried again.</summary>
     async Task LoadContent()
     {
-        IReadOnlyList<string> mistakes = await Game.LoadResource(share => m_ProgressRichText.Text = share.ToString("P0", Game.Texts.Culture));
+        IReadOnlyList<string> mistakes = await Game.LoadResource(share => m_ProgressRichText.Text = share.Written("P0"));
         while (mistakes.Count > 0)
         {
             Log.Error("The content has mistakes:\n" + string.Join('\n', mistakes));

@@ -158,7 +158,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
                 Gains.AddPartItem(weapon, offers[dice.Next(offers.Count)]);
             }
         }
-        Director.PlayLevelUpEffect(0, 0, 0, isSupper: false);
+        Director.PlayLevelUpEffect();
         return Task.CompletedTask;
     }
 

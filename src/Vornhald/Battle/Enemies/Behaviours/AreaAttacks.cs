@@ -95,10 +95,7 @@ sealed class AreaContinuousDamageLogicSystem : UnitLogicSystem<AreaContinuousDam
         pulse.Timer = 0;
         if (Vector2.Distance(place.Position, HeroPos) <= pulse.Radius)
             j.Append(Hero, new DamageEvent { Attacker = j.Self, Damage = pulse.Damage, IsEnemySkillDamage = true });
-        Particles.Create(j, new(pulse.ParticleParam)
-        {
-            Position = new(place.Position, 0), Scale = new(2 * pulse.Radius), Parent = j.Self,
-        });
+        Particles.Create(j, new(pulse.ParticleParam) { Position = new(place.Position, 0), Scale = new(2 * pulse.Radius) });
     }
 }
 

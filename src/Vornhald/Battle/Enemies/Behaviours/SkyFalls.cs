@@ -93,8 +93,8 @@ sealed class SkyFallsLogicSystem : UnitLogicSystem<SkyFalls>
         if ((sky.Timer -= Dt) > 0)
             return;
         var owner = j.TryGet(j.Self, out Parent parent) ? parent.Value : j.Self;
-        Show(j, sky.CastFrontParticleParam, place.Position, Constant.FrontLayer, owner);
-        Show(j, sky.CastBackParticleParam, place.Position, Constant.EnemyBackLayer, owner);
+        Show(j, sky.CastFrontParticleParam, Constant.FrontLayer, owner);
+        Show(j, sky.CastBackParticleParam, Constant.EnemyBackLayer, owner);
         var random = j.Rng();
         for (int refused = 0; points.Count < sky.AreaCount && refused < MostRefusals;)
         {
@@ -188,10 +188,10 @@ sealed class SkyFallsLogicSystem : UnitLogicSystem<SkyFalls>
         return point;
     }
 
-    void Show(Job j, in ParticleParam particle, Vector2 place, float depth, Entity parent)
+    void Show(Job j, in ParticleParam particle, float depth, Entity parent)
     {
         if (particle.IsValid)
-            Particles.Create(j, new(particle) { Position = new(place, depth), Parent = parent, IgnoreZ = true });
+            Particles.Create(j, new(particle) { Position = new(0, 0, depth), Parent = parent, IgnoreZ = true });
     }
 
     bool IsOpen(Vector2 place) => !Map.Valid || Map.IsWalkable(place);

@@ -91,8 +91,8 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
         var facing = World.TryGet(owner, out DirectionData direction) ? direction.Value : Vector2.Zero;
         if (spawn.Offset != Vector2.Zero && facing != Vector2.Zero)
             place += spawn.Offset.Rotate(facing.Angle());
-        Show(spawn.CastFrontParticleParam, place, Constant.FrontLayer, owner);
-        Show(spawn.CastBackParticleParam, place, Constant.EnemyBackLayer, owner);
+        Show(spawn.CastFrontParticleParam, Constant.FrontLayer, owner);
+        Show(spawn.CastBackParticleParam, Constant.EnemyBackLayer, owner);
 
         if (source.EnemyGuid != null && !(spawn.SpecialOnlySpawnOnce && spawn.CurSpawnCount > 0))
             Spawn(source.EnemyGuid, source, place, Vector2.Zero, spawn);
@@ -143,8 +143,8 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
         var unit = World.Spawn(template);
         World.Put(unit, new Translation(place, place.Y * Constant.YRatio));
         source.EnemySpawnDir.SetDir(World, unit, offset, ref World.Random);
-        Show(spawn.BackParticleParam, place, Constant.EnemyBackLayer, unit);
-        Show(spawn.FrontParticleParam, place, Constant.FrontLayer, unit);
+        Show(spawn.BackParticleParam, Constant.EnemyBackLayer, unit);
+        Show(spawn.FrontParticleParam, Constant.FrontLayer, unit);
         return unit;
     }
 
@@ -168,9 +168,9 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
             World.Get<SpriteTransform>(unit).Scale *= spawn.AddUnitScaleRatio;
     }
 
-    void Show(in ParticleParam particle, Vector2 place, float depth, Entity parent)
+    void Show(in ParticleParam particle, float depth, Entity parent)
     {
         if (particle.IsValid)
-            Particles.Create(new(particle) { Position = new(place, depth), Parent = parent, IgnoreZ = true });
+            Particles.Create(new(particle) { Position = new(0, 0, depth), Parent = parent, IgnoreZ = true });
     }
 }

@@ -18,7 +18,7 @@ public sealed class LeviathanAIVariable : BossMindVariable<Leviathan>;
 
 sealed class LeviathanLogicSystem : BossMindSystem<Leviathan>
 {
-    const float Degree = MathF.PI / 180, AlmostThere = 0.999f;
+    const float AlmostThere = 0.999f;
 
     [None<StopMove, Spin>]
     void Turn(ref DirectionData direction, in Leviathan mind, in LocalToWorld place)
@@ -29,14 +29,14 @@ sealed class LeviathanLogicSystem : BossMindSystem<Leviathan>
             direction.Value = toHero;
             return;
         }
-        float angle = EcsMath.SignedAngle(direction.Value, toHero), most = mind.RotatePerSecond * Degree * Dt;
+        float angle = EcsMath.SignedAngle(direction.Value, toHero), most = mind.RotatePerSecond * Constant.Degree * Dt;
         direction.Value = direction.Value.Rotate(Math.Clamp(angle, -most, most)).Direction();
     }
 
     void Swing(ref Translation place, ref DirectionData direction, in Leviathan mind, in Spin spin)
     {
         var pivot = place.XY + mind.SkillRotateOffset.Rotate(direction.Value.Angle());
-        direction.Value = direction.Value.Rotate(spin.Offset * Degree * Dt).Direction();
+        direction.Value = direction.Value.Rotate(spin.Offset * Constant.Degree * Dt).Direction();
         place.XY = pivot + direction.Value * MathF.Abs(mind.SkillRotateOffset.Y);
     }
 }

@@ -36,7 +36,7 @@ public sealed class SentryGunPropConfig : PropBaseConfig
 
 sealed class SentryGunSystem : CombatSystem
 {
-    const float Rests = 2, Muzzle = 1.5f, SparesFor = 3, FullTurn = 360, Degree = MathF.PI / 180;
+    const float Rests = 2, Muzzle = 1.5f, SparesFor = 3, FullTurn = 360;
 
     [None<Destroy>]
     void Fire(Job j, ref SentryGun gun, in LocalToWorld place)
@@ -53,7 +53,7 @@ sealed class SentryGunSystem : CombatSystem
         {
             float share = (float)i / gun.PerFrameBulletCount;
             for (int barrel = 0; barrel < gun.GunNum; barrel++)
-                Shoot(j, gun, place.Position, (gun.Dir + gun.Perdir * share + FullTurn / gun.GunNum * barrel) * Degree, 1 - share);
+                Shoot(j, gun, place.Position, (gun.Dir + gun.Perdir * share + FullTurn / gun.GunNum * barrel) * Constant.Degree, 1 - share);
         }
         if (gun.Dir > FullTurn)
             (gun.Dir, gun.FireTimer) = (0, Rests);

@@ -64,7 +64,7 @@ public sealed class BurstFungusPetConfig : PetBaseConfig
 /// <summary>A ring of crackers, one after the other.</summary>
 public sealed class NianBeastPetConfig : PetBaseConfig
 {
-    const float Burst = 0.6f, Degree = MathF.PI / 180;
+    const float Burst = 0.6f;
 
     // By level.
     /// <summary>Of the ring.</summary>
@@ -84,7 +84,7 @@ public sealed class NianBeastPetConfig : PetBaseConfig
         Vector2 center = battle.World.Get<Translation>(pet).XY;
         for (float angle = 0; angle < 360; angle += AddDegree[Level])
         {
-            Vector2 place = center + EcsMath.ToVector(angle * Degree) * Radius.Value(Level);
+            Vector2 place = center + EcsMath.ToVector(angle * Constant.Degree) * Radius.Value(Level);
             float radius = ExplosionRadius.Value(Level);
             battle.Particles.Create(new(SpriteSheetParticleValue.FirecrackerBomb)
             {

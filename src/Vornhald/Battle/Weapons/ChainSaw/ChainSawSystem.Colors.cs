@@ -55,7 +55,7 @@ sealed partial class ChainSawSystem
     {
         if (saw.State is not (SawStage.Flying or SawStage.Hovering or SawStage.Returning))
             return;
-        rotation.Angle -= saw.ThrowDir.X * blue.C * Degree * Dt;
+        rotation.Angle -= saw.ThrowDir.X * blue.C * Constant.Degree * Dt;
         float pace = data.BulletSpeed.Value;
         if (saw.State == SawStage.Flying && Vector2.Distance(saw.ThrowInitPos, position.XY) >= pace)
             (saw.State, speed.BasicValue) = (SawStage.Hovering, 0);
@@ -99,7 +99,7 @@ sealed partial class ChainSawSystem
         {
             saw.Reach = Math.Min(ShortArm + green.C, saw.Reach + green.C / ArmGrowth * Dt);
         }
-        direction.Value = arm.Rotate(saw.Force * Degree * Dt);
+        direction.Value = arm.Rotate(saw.Force * Constant.Degree * Dt);
         rotation = new Rotation(direction.Value.Angle());
         position.XY = data.EmissionPosOffset + direction.Value * saw.Reach;
     }

@@ -5,7 +5,7 @@ namespace Vornhald.Battle.Weapons;
 /// <summary>Holds one saw in front of the hero. The next one comes some time after it has gone.</summary>
 sealed partial class ChainSawSystem : WeaponSystem<ChainSawEquipment, ChainSawLogic>
 {
-    const float SteepestAngle = 89, StartAttack = 1, StartColdDown = 0.4f, Degree = MathF.PI / 180;
+    const float SteepestAngle = 89, StartAttack = 1, StartColdDown = 0.4f;
 
     bool looksLeft;
 
@@ -44,7 +44,7 @@ sealed partial class ChainSawSystem : WeaponSystem<ChainSawEquipment, ChainSawLo
         Entity saw = SpawnBullet(j, weapon, shots[0], default, new ChainSawLogic
         {
             OpenTime = equipment.OpenTime, Attack = weapon.Atk.BasicValue, DamageColdDown = weapon.DamageColdDown.BasicValue,
-            RotateOffsetY = MathF.Tan(Math.Min(equipment.RotateAngle, SteepestAngle) * Degree), LastFlipX = looksLeft, Reach = ShortArm,
+            RotateOffsetY = MathF.Tan(Math.Min(equipment.RotateAngle, SteepestAngle) * Constant.Degree), LastFlipX = looksLeft, Reach = ShortArm,
         }, parent: j.Self);
         EquipmentData start = weapon;
         start.Atk.BasicValue = StartAttack;

@@ -29,7 +29,7 @@ public sealed class LockSickleLogicVariable : WeaponLogicVariable<LockSickleEqui
 /// <summary>Throws sickles on a chain that stop at the end of their way and spin until they are a wind.</summary>
 sealed class LockSickleSystem : WeaponSystem<LockSickleEquipment, LockSickleLogic>
 {
-    const float Change = 0.5f, Spin = 900, FasterSpin = 3600, LooseAfter = 0.2f, Degree = MathF.PI / 180;
+    const float Change = 0.5f, Spin = 900, FasterSpin = 3600, LooseAfter = 0.2f;
 
     static (SpriteSheetParticleValue Sickle, SpriteSheetParticleValue Wind, float Size) WindOf(WeaponEvoType color) => color switch
     {
@@ -80,7 +80,7 @@ sealed class LockSickleSystem : WeaponSystem<LockSickleEquipment, LockSickleLogi
                 j.Own<DropPickup>().Enable = true;
         }
         if (j.Has<Blue>(j.Self) ? bullet.Timer >= LooseAfter : sickle.Stage > SickleStage.Flying)
-            rotation.Angle += sickle.Spin * Degree * Dt;
+            rotation.Angle += sickle.Spin * Constant.Degree * Dt;
     }
 
     /// <summary>It never stops, and its wind turns by itself.</summary>
@@ -89,11 +89,11 @@ sealed class LockSickleSystem : WeaponSystem<LockSickleEquipment, LockSickleLogi
     {
         if (bullet.Timer < LooseAfter)
             return;
-        rotation.Angle += sickle.Spin * Degree * Dt;
+        rotation.Angle += sickle.Spin * Constant.Degree * Dt;
         if (sickle.Stage == SickleStage.Wind)
         {
             if (j.TryGet(sickle.Wind, out Rotation wind))
-                j.Set(sickle.Wind, new Rotation(wind.Angle + purple.B * Degree * Dt));
+                j.Set(sickle.Wind, new Rotation(wind.Angle + purple.B * Constant.Degree * Dt));
         }
         else if (SpinsUp(ref sickle, purple.A))
         {

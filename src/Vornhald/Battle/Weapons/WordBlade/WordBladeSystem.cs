@@ -5,7 +5,7 @@ namespace Vornhald.Battle.Weapons;
 /// <summary>Cuts with slashes, to and fro. Evolved blades gather strength before; blue slashes fly off, and coins make gold ones chop.</summary>
 sealed class WordBladeSystem : WeaponSystem<WordBladeEquipment, WordBladeLogic>
 {
-    const float CoinSize = 1.25f, CoinLife = 1, CoinsApart = 75, Degree = MathF.PI / 180;
+    const float CoinSize = 1.25f, CoinLife = 1, CoinsApart = 75;
     static readonly Vector2 coinAngles = new(15, 60);
     static readonly ColliderShape2D coin = ColliderShape2D.Box(new(0.75f)), wave = ColliderShape2D.Box(new(1.2f, 3), new(0, 2.1f));
 
@@ -104,7 +104,7 @@ sealed class WordBladeSystem : WeaponSystem<WordBladeEquipment, WordBladeLogic>
             thrown.BulletDuration = new FloatNumeric(CoinLife);
             thrown.ColliderShape2D = coin;
             thrown.FollowPlayerMove = false;
-            var way = new GenerateJob { CurrentPos = stray, CurrentAngle = thrown.StandardAngle + angle * Degree };
+            var way = new GenerateJob { CurrentPos = stray, CurrentAngle = thrown.StandardAngle + angle * Constant.Degree };
             Entity flying = Launch(j, thrown, way, j.Own<LocalToWorld>().Position, new WordBladeLogic());
             j.Set(flying, new SpeedData { BasicValue = speed });
             j.Put(flying, new Penetrate { Count = -1, Time = MathUtility.Infinity });

@@ -56,7 +56,7 @@ public sealed partial class LevelUpChooseUIForm
     {
         Gains.AddPartItem(weapon, (PartBase)part);
         await Close();
-        SystemMain.EnemySpawn.PlayLevelUpEffect(0, 0, 0, false);
+        SystemMain.EnemySpawn.PlayLevelUpEffect();
     });
 
     /// <summary>No weapon has room left: help of another kind. Its first and third are stronger in the fanatic mode.</summary>
@@ -71,7 +71,7 @@ public sealed partial class LevelUpChooseUIForm
             ((FullLevelItemConfig)reward).InvokeUpgrade(Battle.World, Hero, 0);
             await Close();
             if (reward != all[Wave])
-                SystemMain.EnemySpawn.PlayLevelUpEffect(0, 0, 0, false);
+                SystemMain.EnemySpawn.PlayLevelUpEffect();
         });
     }
 
