@@ -43,11 +43,17 @@ public sealed partial class GameHost
         return await loading;
     }
 
-    /// <summary>Test builds also look for whatever would only be noticed while playing.</summary>
+    /// <summary>
+    /// Test builds also look for whatever would only be noticed while playing. Files are named from the content folder on:
+    /// it is a copy, and whoever mends the copy would lose his work.
+    /// </summary>
     IReadOnlyList<string> LoadContent()
     {
-        IReadOnlyList<string> mistakes = Database.LoadDatabase(App.Options.ContentFolder);
-        return mistakes.Count == 0 && ChannelSetting.Current.BuildForTest ? ContentValidator.Check(App.Options.ContentFolder, Texts) : mistakes;
+        string folder = App.Options.ContentFolder;
+        IReadOnlyList<string> mistakes = Database.LoadDatabase(folder);
+        if (mistakes.Count == 0 && ChannelSetting.Current.BuildForTest)
+            mistakes = ContentValidator.Check(folder, Texts);
+        return [.. mistakes.Select(mistake => mistake.Replace(folder, Path.GetFileName(folder)))];
     }
 
     public Task EnterBattle(MapConfig map, MapMode mode) => Stage.Enter(map, mode);
