@@ -8,7 +8,8 @@ sealed class OnBossCreateEventDispatcher : BaseEcsEventDispatcher<OnBossCreate>
     protected override void Invoke(OnBossCreate arg)
     {
         LimitTime(arg.BossEntity);
-        Battle.Start(left => Enter(arg.BossEntity, new(arg.Pos.X, arg.Pos.Y), left));
+        var place = MirrorTowardsHero(arg.BossEntity, new(arg.Pos.X, arg.Pos.Y));
+        Battle.Start(left => Enter(arg.BossEntity, place, left));
     }
 
     /// <summary>Every loop of an endless run leaves less time for the same boss.</summary>
@@ -20,6 +21,21 @@ sealed class OnBossCreateEventDispatcher : BaseEcsEventDispatcher<OnBossCreate>
         ref var boss = ref Battle.World.Get<Boss>(entity);
         boss.EndGameTime =
             Math.Max(boss.EndGameTime - endless.LoopReduceTime * director.EndlessLoopRound, endless.EndGameMinTime);
+    }
+
+    /// <summary>On a map without end the boss comes up on the hero's side of it.</summary>
+    Vector2 MirrorTowardsHero(Entity boss, Vector2 place)
+    {
+        if (Battle.World.Query<SphericalMap>().IsEmpty || !Battle.World.Has<Translation>(boss))
+            return place;
+        var hero = Battle.Services.CenterControlComponent.PlayerPosProp;
+        foreach (var mirror in (ReadOnlySpan<Vector2>)[new(1, -1), new(-1, 1), new(-1, -1)])
+        {
+            if (Vector2.DistanceSquared(place * mirror, hero) < Vector2.DistanceSquared(place, hero))
+                place *= mirror;
+        }
+        Battle.World.Get<Translation>(boss).XY = place;
+        return place;
     }
 
     async Task Enter(Entity boss, Vector2 place, CancellationToken left)

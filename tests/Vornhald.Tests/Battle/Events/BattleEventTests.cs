@@ -52,14 +52,14 @@ public sealed class BattleEventTests : IDisposable
     {
         var boss = test.Create(new Boss(), new Translation(7, 8), new SpriteSheetAnimationData { UpdateMode = UpdateMode.EngineDeltaTime });
         test.Create(new SphericalMap());
-        test.Services.PlayerPosProp = new(-7, -8); // also on a map without end he stays where he came up
+        test.Services.PlayerPosProp = new(-2, 9); // on a map without end he comes up on the hero's side
         TimeSystem.Pause();
         test.Battle.Events.Raise(new OnBossCreate(boss, new(7, 8, 0)));
         Frames(60);
         Assert.True(test.Services.FollowPlayer); // an open dialog comes first
         TimeSystem.Resume();
         Frames(60);
-        Assert.Equal((false, new Vector2(7, 8), 7), (test.Services.FollowPlayer, test.Services.Position, test.Get<Translation>(boss).X));
+        Assert.Equal((false, new Vector2(-7, 8), -7), (test.Services.FollowPlayer, test.Services.Position, test.Get<Translation>(boss).X));
         Assert.True(test.Battle.Clock.IsPaused);
         Frames(200);
         Assert.True(test.Services.FollowPlayer);
