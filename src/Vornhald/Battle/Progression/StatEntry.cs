@@ -42,7 +42,7 @@ public abstract class RatioStatEntry : ValueStatEntry
     }
 }
 
-/// <summary>Bends the rules of the whole battle. They hold until it is left, and in an endless run until a boss falls.</summary>
+/// <summary>Bends the rules of the whole battle. They hold until it is left.</summary>
 public abstract class LiquorStatEntry : StatEntry
 {
     public override void Invoke(World world, Entity hero)

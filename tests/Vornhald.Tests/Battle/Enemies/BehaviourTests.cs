@@ -173,6 +173,53 @@ public sealed class BehaviourTests : CreatureTests
         Assert.Equal([new(20, 0)], Seen(SpriteSheetParticleValue.SummonMonsterSpawn));
     }
 
+    /// <summary>Once it is killed, or only if its time has run out.</summary>
+    [Theory]
+    [InlineData(false, 0, 3)]
+    [InlineData(true, 0, 0)]
+    [InlineData(true, 10, 3)]
+    public void Whoever_is_inside_another_comes_out_when_that_falls(bool onlyRunOut, float hp, int expected)
+    {
+        test.Services.Templates[Guid.Empty] = test.World.MakeTemplate(test.Create(new Enemy { Index = 7 }, new Translation(), new LocalToWorld(), new ORCAAgent()));
+        var carrier = Enemy(20, new LifeData(1));
+        new SpawnUnitWhenDeadLogicVariable
+        {
+            Value = new() { PerEnemySpawnCount = 3, SpawnMaxLimit = 3, Duration = -1 }, WhenDead = new() { OnlyLifeRunOut = onlyRunOut },
+            SpawnParams = [new()], EnemySpawnCenter = new RelativeEnemySpawnCenter(), EnemySpawnShape = new EllipseEnemySpawnShape(), EnemySpawnDir = new LockPlayEnemySpawnDir(),
+        }.AddUnitLogic(test.World, carrier);
+        test.Tick(times: 3);
+        int Passengers() => test.World.Query<Enemy>().ToList().Count(one => test.Get<Enemy>(one).Index == 7);
+        Assert.Equal(0, Passengers());
+        test.Get<LifeData>(carrier).Timer = 1;
+        test.Get<HPData>(carrier).Hp.CurrentValue = hp;
+        test.World.Put(carrier, new Dead());
+        test.Tick(times: 5);
+        Assert.Equal((expected, false), (Passengers(), test.Has<SpawnUnit>(carrier)));
+    }
+
+    [Fact]
+    public void A_burning_shape_opens_hurts_for_a_while_and_comes_again()
+    {
+        using TestWorld world = TestWorld.With(typeof(EnemyAttackShapeSystem), typeof(SpriteSheetParticleSystem), typeof(TransformSystem), typeof(DestroySystem));
+        Entity victim = world.Create(new Buf<DamageEvent>()), lamp = world.Create(new Translation(), new LocalToWorld(), new EnemyAttackShape
+        {
+            StartParticleParam = SpriteSheetParticleValue.FlamethrowerFlameStart, LoopParticleParam = SpriteSheetParticleValue.FlamethrowerFlameLoop,
+            EndParticleParam = SpriteSheetParticleValue.FlamethrowerFlameEnd, Damage = 15, DamageDuration = 2, EffectiveCooldown = 3, Duration = -1,
+        });
+        string burns = "";
+        for (int i = 0; i < 60; i++)
+        {
+            world.Tick(0.1f);
+            Entity shape = world.World.Query<EnemyAttackShapeLogic>(typeof(Destroy)).First();
+            burns += shape.IsNull ? '.' : '#';
+            if (!shape.IsNull)
+                world.Get<Buf<CollisionEvent>>(shape).Add(new(victim));
+        }
+        Assert.Matches("^#{19,23}\\.{7,11}#{19,23}\\.{5,11}$", burns);
+        DamageEvent hit = world.Get<Buf<DamageEvent>>(victim)[0];
+        Assert.Equal((lamp, 15, true), (hit.Attacker, hit.Damage, hit.MulByDeltaTime));
+    }
+
     [Theory]
     [InlineData(3.9f, 2)]
     [InlineData(4.1f, 0)]

@@ -40,7 +40,7 @@ public sealed class SpinBuffVariable : BuffVariable<Spin>;
 
 sealed class SpinBuffSystem : BuffSystem<Spin>
 {
-    const float Degree = MathF.PI / 180, FindsItsCircle = 3;
+    const float FindsItsCircle = 3;
 
     [None<Destroy>]
     void Turn(Job j, ref Spin spin, in EquipmentData data, in SpeedData speed, ref Translation place, ref Rotation rotation,
@@ -54,7 +54,7 @@ sealed class SpinBuffSystem : BuffSystem<Spin>
         }
         if ((spin.Timer += Dt) < spin.FinalWaitTime)
             return;
-        float turn = spin.FinalOffset * Degree * Dt;
+        float turn = spin.FinalOffset * Constant.Degree * Dt;
         if (spin.IsUseBulletSpeed)
             turn *= spin.IsUseCurrentSpeed ? speed.Value : data.BulletSpeed.Value;
         if (spin.IsRotateAroundThePlayer)
@@ -83,5 +83,5 @@ sealed class SpinBuffSystem : BuffSystem<Spin>
     }
 
     [All<Enemy>, None<Dead, Destroy, Leviathan>]
-    void TurnEnemy(in Spin spin, ref Rotation rotation) => rotation.Angle += spin.Offset * Degree * Dt;
+    void TurnEnemy(in Spin spin, ref Rotation rotation) => rotation.Angle += spin.Offset * Constant.Degree * Dt;
 }

@@ -41,14 +41,12 @@ public struct SpiralSurroundState
 
 sealed class SpiralSurroundBuffSystem : BuffSystem<SpiralSurround>
 {
-    const float Degree = MathF.PI / 180;
-
     [None<SpiralSurroundState, Destroy>]
     void Start(Job j, ref SpiralSurround spiral, ref DirectionData direction)
     {
         if ((spiral.Delay -= Dt) >= 0)
             return;
-        direction.Value = direction.Value.Rotate(spiral.DelayRotateOffset * Degree);
+        direction.Value = direction.Value.Rotate(spiral.DelayRotateOffset * Constant.Degree);
         j.Put(j.Self, new SpiralSurroundState { CurrentUseOffset = spiral.StartOffset });
     }
 
@@ -64,7 +62,7 @@ sealed class SpiralSurroundBuffSystem : BuffSystem<SpiralSurround>
             else
                 Widen(ref state, spiral);
         }
-        direction.Value = direction.Value.Rotate(state.CurrentUseOffset * Degree * Dt);
+        direction.Value = direction.Value.Rotate(state.CurrentUseOffset * Constant.Degree * Dt);
     }
 
     /// <summary>Each second it turns more slowly.</summary>

@@ -34,8 +34,6 @@ public sealed class TrackBuffVariable : BuffVariable<Track>;
 
 sealed class TrackBuffSystem : BuffSystem<Track>
 {
-    const float Degree = MathF.PI / 180;
-
     [None<Destroy>]
     void Home(Job j, ref Track track, ref DirectionData direction, ref Rotation rotation, in LocalToWorld place)
     {
@@ -74,7 +72,7 @@ sealed class TrackBuffSystem : BuffSystem<Track>
     {
         if (!j.TryGet(track.Target, out LocalToWorld target) || j.Has<Dead>(track.Target))
             return null;
-        float most = track.PerSecMaxOffset * Degree * Dt;
+        float most = track.PerSecMaxOffset * Constant.Degree * Dt;
         return Math.Clamp(EcsMath.SignedAngle(direction, target.Position - place), -most, most);
     }
 

@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Buffs;
 /// <summary>How a shot falls into pieces, whatever made it do so.</summary>
 readonly struct ShotPieces
 {
-    const float DefaultScale = 0.5f, DefaultFan = MathF.PI / 3, Degree = MathF.PI / 180;
+    const float DefaultScale = 0.5f, DefaultFan = MathF.PI / 3;
 
     public int Count { get; init; }
     /// <summary>Otherwise they fan out over 60 degrees.</summary>
@@ -91,7 +91,7 @@ readonly struct ShotPieces
         int step = piece - Count / 2;
         if (Count % 2 == 0 && step >= 0)
             step++;
-        float angle = step * degrees * Degree;
+        float angle = step * degrees * Constant.Degree;
         return angle > MathF.PI - 0.001f ? 0 : angle;
     }
 }

@@ -46,7 +46,7 @@ public struct SlashArea { public float Damage; public float RepulseDistance; pub
 
 sealed class AutoMaticSlashSystem : BuffSystem<AutomaticSlash>
 {
-    const float Braking = 60, Degree = MathF.PI / 180;
+    const float Braking = 60;
 
     [None<Dead, Destroy>]
     void Slash(Job j, ref AutomaticSlash buff, in Translation place, in DirectionData direction)
@@ -62,7 +62,7 @@ sealed class AutoMaticSlashSystem : BuffSystem<AutomaticSlash>
                 return;
             buff.HasSlashFirst = false;
             Strike(j, buff, damage, SpriteSheetParticleValue.AutomaticSlash02, buff.TargetPosFace * buff.DoubleSlashPosToPlayer,
-                buff.TargetPosFace.Angle() - buff.DoubleSlashAngle / 2 * Degree,
+                buff.TargetPosFace.Angle() - buff.DoubleSlashAngle / 2 * Constant.Degree,
                 ColliderShape2D.Box(buff.DoubleColliderTwoSize, buff.RightColliderCenterPoint));
             return;
         }
@@ -77,7 +77,7 @@ sealed class AutoMaticSlashSystem : BuffSystem<AutomaticSlash>
             return;
         }
         (buff.HasSlashFirst, buff.DoubleSlashTimer, buff.TargetPosFace) = (true, buff.DoubleSlashTimeInterval, way);
-        Strike(j, buff, damage, SpriteSheetParticleValue.AutomaticSlash02, way * buff.DoubleSlashPosToPlayer, way.Angle() + buff.DoubleSlashAngle / 2 * Degree,
+        Strike(j, buff, damage, SpriteSheetParticleValue.AutomaticSlash02, way * buff.DoubleSlashPosToPlayer, way.Angle() + buff.DoubleSlashAngle / 2 * Constant.Degree,
             ColliderShape2D.Box(buff.DoubleColliderOneSize, buff.LeftColliderCenterPoint));
     }
 
@@ -90,7 +90,7 @@ sealed class AutoMaticSlashSystem : BuffSystem<AutomaticSlash>
         {
             float distance = Vector2.Distance(unit.Pos, place);
             if (distance < least && j.Has<Enemy>(unit.Entity)
-                && Math.Abs(EcsMath.SignedAngle(facing, unit.Pos - place)) <= buff.DetectionAngle / 2 * Degree)
+                && Math.Abs(EcsMath.SignedAngle(facing, unit.Pos - place)) <= buff.DetectionAngle / 2 * Constant.Degree)
                 (nearest, least) = (unit.Pos, distance);
         }
         return nearest;
