@@ -9,6 +9,7 @@ using Bench;
 // "-- weapons sheet.png [bow bell]" draws weapons at work, as they are found and as they may become.
 // "-- frames battle/enemies sheet.png" draws how the creatures of a folder move, a row each.
 // "-- pictures battle/enemies sheet.png" draws the pictures of a folder side by side, "-- pictures all sheet.png" those of all.
+// "-- content" tells what is wrong with the content, "-- content BulletBuff" what may stand in such a field.
 if (args is ["pictures", string folder, string file])
 {
     ContactSheet.Save(folder, file);
@@ -38,6 +39,13 @@ if (args is ["look", string pictures, .. string[] moments])
 {
     string[] scenes = [.. moments.Where(static word => !int.TryParse(word, out _))];
     BattlePictures.Save(pictures, scenes.FirstOrDefault("quay"), Vornhald.PlayerData.MapMode.Easy, moments.Except(scenes).Select(int.Parse));
+    return 0;
+}
+if (args is ["content"])
+    return Math.Min(ContentCheck.Print(), 1);
+if (args is ["content", .. string[] words])
+{
+    Array.ForEach(words, ContentKinds.Print);
     return 0;
 }
 if (args is ["save-until-killed", string privateFolder])

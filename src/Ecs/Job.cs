@@ -39,7 +39,6 @@ public sealed class Job
 
     /// <summary>Keeps a value that is there.</summary>
     public void Add<T>(Entity entity) where T : struct => Record(CommandKind.Add, entity, Component<T>.Id);
-    public void Add(Entity entity, ComponentType type) => Record(CommandKind.Add, entity, type.Id);
 
     /// <summary>Adds or overwrites.</summary>
     public void Put<T>(Entity entity, in T value) where T : struct =>

@@ -82,7 +82,6 @@ public sealed class App : IDisposable
         Scenes.Update();
         Tasks.RunFrame(Clock);
         Guard.Each(LateUpdating, Log);
-        Scenes.LateUpdate();
         if (Display.BeginFrame())
         {
             for (int i = 0; i < drawables.Count; i++) // one may come or go meanwhile

@@ -21,14 +21,20 @@ namespace Engine.Data;
 public sealed class ConfigReader
 {
     const string Kind = "$type";
-    static readonly JsonReaderOptions format = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
+    internal static readonly JsonReaderOptions Format = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
 
     readonly Lazy<Dictionary<string, Type>> kinds;
     readonly ConcurrentDictionary<Type, Dictionary<string, Member>> members = [];
     readonly ConcurrentDictionary<(Type Written, Type Type), MethodInfo?> conversions = [];
     readonly Action<object>? made;
 
-    sealed record Member(string Name, Type Type, bool IsRequired, Action<object, object?> Set);
+    sealed class Member(string name, Type type, bool isRequired, Action<object, object?> set)
+    {
+        public string Name => name;
+        public Type Type => type;
+        public bool IsRequired => isRequired;
+        public Action<object, object?> Set => set;
+    }
 
     /// <param name="assembly">Its classes and structs are the kinds.</param>
     /// <param name="made">Is told of everything that was made of a single text or number.</param>
@@ -57,10 +63,14 @@ public sealed class ConfigReader
         byte[] text = File.ReadAllBytes(file);
         if (text.AsSpan().StartsWith(Encoding.UTF8.Preamble))
             text = text[Encoding.UTF8.Preamble.Length..];
-        var reader = new Utf8JsonReader(text, format);
+        var reader = new Utf8JsonReader(text, Format);
         try
         {
             return Whole<T>(ref reader) ?? throw new FormatException("There is nothing in it.");
+        }
+        catch (JsonException error)
+        {
+            throw new ConfigException(file, (error.LineNumber ?? 0) + 1, error.Message.Split(" LineNumber:")[0]);
         }
         catch (Exception error) when (IsMistake(error))
         {
@@ -72,7 +82,7 @@ public sealed class ConfigReader
     /// <summary>A piece of configuration that came from elsewhere. Null when it isn't one.</summary>
     public T? Parse<T>(string json) where T : class
     {
-        var reader = new Utf8JsonReader(Encoding.UTF8.GetBytes(json), format);
+        var reader = new Utf8JsonReader(Encoding.UTF8.GetBytes(json), Format);
         try
         {
             return Whole<T>(ref reader);
@@ -106,14 +116,23 @@ public sealed class ConfigReader
             JsonTokenType.String => Text(reader.GetString()!, type),
             JsonTokenType.StartArray when Arguments(type, typeof(ICollection<>)) is [var element] => List(ref reader, type, element),
             JsonTokenType.StartObject when Arguments(type, typeof(IDictionary<,>)) is [var key, var value] => Map(ref reader, type, key, value),
-            JsonTokenType.StartObject => Thing(ref reader, type),
-            _ => throw new FormatException($"Here belongs: {type.Name}."),
+            JsonTokenType.StartObject when !type.IsAssignableTo(typeof(IEnumerable)) => Thing(ref reader, type),
+            _ => throw new FormatException($"Here belongs {Expected(type)}."),
         };
     }
 
+    static string Expected(Type type) => Arguments(type, typeof(IDictionary<,>)) != null ? "a group of names with their values: { }"
+        : Arguments(type, typeof(ICollection<>)) is [var element] ? $"a list: [ ] of {element.Name}"
+        : type == typeof(bool) ? "true or false"
+        : type == typeof(float) || type == typeof(double) ? "a number"
+        : type.IsPrimitive ? "a whole number"
+        : type.IsEnum ? $"one of {string.Join(", ", Enum.GetNames(type).Take(20))}"
+        : type == typeof(string) || type == typeof(Guid) ? "a text in quotes"
+        : $"what describes a {type.Name}";
+
     static object Number(ref Utf8JsonReader reader, Type type) => Type.GetTypeCode(type) switch
     {
-        TypeCode.Int32 => reader.GetInt32(),
+        TypeCode.Int32 => reader.TryGetInt32(out int whole) ? whole : throw new FormatException($"Here belongs {Expected(type)}."),
         TypeCode.Single => reader.GetSingle(),
         TypeCode.Double => reader.GetDouble(),
         TypeCode.Int64 => reader.GetInt64(),
@@ -127,10 +146,10 @@ public sealed class ConfigReader
         if (type.IsEnum)
         {
             return Enum.TryParse(type, text, out object? named) ? named
-                : throw new FormatException($"\"{text}\" is no {type.Name}. There are {string.Join(", ", Enum.GetNames(type))}.");
+                : throw new FormatException($"\"{text}\" is no {type.Name}.{Spelling.Hint(text, Enum.GetNames(type))}");
         }
         if (type == typeof(Guid))
-            return Guid.Parse(text);
+            return Guid.TryParse(text, out Guid guid) ? guid : throw new FormatException($"\"{text}\" is no Guid. A new one is {Guid.NewGuid()}.");
         return type == typeof(TimeSpan) ? TimeSpan.Parse(text, CultureInfo.InvariantCulture)
             : type == typeof(DateTime) ? DateTime.Parse(text, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind)
             : Convert(text, type);
@@ -141,7 +160,7 @@ public sealed class ConfigReader
         MethodInfo? way = conversions.GetOrAdd((typeof(T), type), static pair => Array.Find(pair.Type.GetMethods(BindingFlags.Static | BindingFlags.Public),
             method => method.Name == "op_Implicit" && method.ReturnType == pair.Type && method.GetParameters()[0].ParameterType == pair.Written));
         object thing = way?.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [written], null)
-            ?? throw new FormatException($"\"{written}\" is no {type.Name}.");
+            ?? throw new FormatException($"Here belongs {Expected(type)}, not {(written is string ? $"\"{written}\"" : written)}.");
         made?.Invoke(thing);
         return thing;
     }
@@ -180,7 +199,7 @@ public sealed class ConfigReader
         object thing = RuntimeHelpers.GetUninitializedObject(type);
         if (type.GetConstructor(Type.EmptyTypes) is { } constructor)
             constructor.Invoke(thing, null);
-        int given = 0;
+        var given = new HashSet<Member>();
         while (reader.Read() && reader.TokenType != JsonTokenType.EndObject)
         {
             string name = reader.GetString()!;
@@ -190,13 +209,17 @@ public sealed class ConfigReader
                 continue;
             }
             if (!fields.TryGetValue(name, out Member? member))
-                throw new FormatException($"{type.Name} has no \"{name}\".{Similar(name, fields.Keys)}");
+                throw new FormatException($"{type.Name} has no \"{name}\".{Spelling.Hint(name, fields.Keys)}");
+            if (!given.Add(member))
+                throw new FormatException($"\"{name}\" stands here twice.");
             reader.Read();
             member.Set(thing, Value(ref reader, member.Type));
-            given += member.IsRequired ? 1 : 0;
         }
-        if (given < fields.Values.Count(static member => member.IsRequired))
-            throw new FormatException($"{type.Name} needs {string.Join(" and ", fields.Values.Where(static member => member.IsRequired).Select(static member => member.Name))}.");
+        foreach (Member member in fields.Values)
+        {
+            if (member.IsRequired && !given.Contains(member))
+                throw new FormatException($"{type.Name} needs \"{member.Name}\".");
+        }
         (thing as IJsonOnDeserialized)?.OnDeserialized();
         return thing;
     }
@@ -230,18 +253,15 @@ public sealed class ConfigReader
                 continue;
             }
             string name = reader.GetString() ?? "";
-            return kinds.Value.TryGetValue(name, out Type? kind) && declared.IsAssignableFrom(kind) ? kind
-                : throw new FormatException($"There is no {(declared == typeof(object) ? "" : declared.Name + " ")}\"{name}\".{Similar(name, kinds.Value.Keys)}");
+            if (!kinds.Value.TryGetValue(name, out Type? kind))
+            {
+                throw new FormatException($"There is no {(declared == typeof(object) ? "" : declared.Name + " ")}\"{name}\"."
+                    + Spelling.Hint(name, kinds.Value.Values.Where(declared.IsAssignableFrom).Select(static kind => kind.Name)));
+            }
+            return declared.IsAssignableFrom(kind) ? kind : throw new FormatException($"\"{name}\" doesn't belong here, but a {declared.Name}.");
         }
         return !declared.IsAbstract && declared != typeof(object) ? declared
             : throw new FormatException($"Say first what this is, as in \"{Kind}\": \"{kinds.Value.Values.FirstOrDefault(declared.IsAssignableFrom)?.Name}\".");
-    }
-
-    static string Similar(string name, IEnumerable<string> known)
-    {
-        string[] near = [.. known.Where(other => other.Contains(name, StringComparison.OrdinalIgnoreCase)
-            || name.Contains(other, StringComparison.OrdinalIgnoreCase)).Where(static other => other.Length > 5).Take(3)];
-        return near.Length == 0 ? "" : $" Is it {string.Join(" or ", near)}?";
     }
 }
 

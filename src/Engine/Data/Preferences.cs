@@ -18,7 +18,6 @@ public sealed class Preferences
     }
 
     public int Get(string key, int missing) => Find(key, JsonValueKind.Number) is { } value && value.TryGetInt32(out int found) ? found : missing;
-    public float Get(string key, float missing) => Find(key, JsonValueKind.Number) is { } value && value.TryGetSingle(out float found) ? found : missing;
     public string Get(string key, string missing) => Find(key, JsonValueKind.String)?.GetString() ?? missing;
 
     JsonElement? Find(string key, JsonValueKind kind) =>

@@ -18,6 +18,7 @@ public sealed partial class TextTables
 
     readonly Dictionary<string, string[]> texts = [];
     readonly HashSet<string> missing = [];
+    readonly List<string> mistakes = [];
     readonly ILogger log;
     int locale;
 
@@ -35,6 +36,9 @@ public sealed partial class TextTables
     public event Action? Changed;
 
     public IReadOnlyDictionary<string, string[]> All => texts;
+
+    /// <summary>What is wrong with the files, each with its place.</summary>
+    public IReadOnlyList<string> Mistakes => mistakes;
 
     public string Locale
     {
@@ -57,15 +61,23 @@ public sealed partial class TextTables
         {
             foreach ((string key, string[] languages) in reader.Read<Dictionary<string, string[]>>(file))
             {
-                if (languages.Length != Locales.Count)
-                    log.LogError("{File}: \"{Key}\" needs {Count} texts: {Locales}", file, key, Locales.Count, string.Join(", ", Locales));
-                else if (!texts.TryAdd($"{table}/{key}", languages))
-                    log.LogError("{File}: \"{Key}\" has a text already", file, key);
+                if (languages.Length != Locales.Count || languages.Any(string.IsNullOrWhiteSpace))
+                    Tell($"\"{key}\" needs {Locales.Count} texts: {string.Join(", ", Locales)}.");
+                if (!texts.TryAdd($"{table}/{key}", [.. Locales.Select((_, place) => languages.ElementAtOrDefault(place) ?? key)]))
+                    Tell($"The table {table} has a text \"{key}\" already.");
+
+                void Tell(string mistake) => Add(new ConfigException(file, ConfigPlace.LineOfText(file, key), mistake));
             }
         }
         catch (ConfigException error)
         {
-            log.LogError("{Cause}", error.Message);
+            Add(error);
+        }
+
+        void Add(ConfigException mistake)
+        {
+            log.LogError("{Cause}", mistake.Message);
+            mistakes.Add(mistake.Message);
         }
     }
 

@@ -6,9 +6,6 @@ namespace Engine;
 /// <summary>Where frames appear: a window, or a picture in memory for tests.</summary>
 public interface IDisplay : IDisposable
 {
-    /// <summary>Of the 9:16 picture inside the window, in pixels.</summary>
-    Vector2 Size { get; }
-
     /// <summary>Hands the events of the operating system to the input, in canvas units.</summary>
     void Poll(InputState input);
 

@@ -53,6 +53,7 @@ public sealed unsafe class WindowDisplay : IDisplay
         Fit();
     }
 
+    /// <summary>Of the 9:16 picture inside the window, in pixels.</summary>
     public Vector2 Size => new(picture.Width, picture.Height);
     public SKCanvas Canvas => surface!.Canvas;
 

@@ -31,7 +31,6 @@ public abstract class Component
     protected virtual void OnEnable() { }
     protected virtual void OnStart() { }
     protected virtual void OnUpdate() { }
-    protected virtual void OnLateUpdate() { }
     protected virtual void OnDisable() { }
     protected virtual void OnDestroy() { }
 
@@ -64,7 +63,6 @@ public abstract class Component
     }
 
     internal void Update() => OnUpdate();
-    internal void LateUpdate() => OnLateUpdate();
 
     public void Destroy()
     {

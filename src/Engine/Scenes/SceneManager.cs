@@ -2,64 +2,24 @@ using Microsoft.Extensions.Logging;
 
 namespace Engine;
 
-/// <summary>A set of objects that is loaded and unloaded as a whole, beside others.</summary>
-public sealed class Scene(string name, SceneManager manager)
+/// <summary>All scene objects, and the hooks of their components once a frame in the order of creation.</summary>
+public sealed class SceneManager(ILogger log) : IDisposable
 {
     readonly List<SceneObject> roots = [];
+    readonly List<Component> components = [];
+    readonly List<Component> starting = [];
 
-    public string Name { get; } = name;
-    public bool IsLoaded { get; internal set; } = true;
-    public SceneManager Manager { get; } = manager;
+    /// <summary>Those without a parent.</summary>
     public IReadOnlyList<SceneObject> Roots => roots;
 
     internal void Add(SceneObject root) => roots.Add(root);
     internal void Remove(SceneObject root) => roots.Remove(root);
-
-    public SceneObject Create(string objectName) => new(objectName, this);
-
-    public void Unload()
-    {
-        if (!IsLoaded)
-            return;
-        IsLoaded = false;
-        foreach (SceneObject root in roots.ToArray())
-            root.Destroy();
-        Manager.Forget(this);
-    }
-}
-
-/// <summary>All loaded scenes, and the hooks of their components once a frame in the order of creation.</summary>
-public sealed class SceneManager : IDisposable
-{
-    readonly ILogger log;
-    readonly List<Scene> scenes = [];
-    readonly List<Component> components = [];
-    readonly List<Component> starting = [];
-
-    public SceneManager(ILogger log)
-    {
-        this.log = log;
-        Resident = Open("Resident");
-    }
-
-    /// <summary>Holds what survives every scene change.</summary>
-    public Scene Resident { get; }
-    public IReadOnlyList<Scene> Loaded => scenes;
-
-    public Scene Open(string name)
-    {
-        var scene = new Scene(name, this);
-        scenes.Add(scene);
-        return scene;
-    }
 
     internal void Register(Component component)
     {
         components.Add(component);
         starting.Add(component);
     }
-
-    internal void Forget(Scene scene) => scenes.Remove(scene);
 
     public void RunStarts()
     {
@@ -81,21 +41,11 @@ public sealed class SceneManager : IDisposable
         }
     }
 
-    public void LateUpdate()
-    {
-        int count = components.Count;
-        for (int i = 0; i < count; i++)
-        {
-            if (components[i] is { IsRunning: true, HasStarted: true } component)
-                Guard.Run(component, static (c, _) => c.LateUpdate(), 0, log);
-        }
-    }
-
     public void RemoveDestroyed() => components.RemoveAll(static component => component.IsDestroyed);
 
     public void Dispose()
     {
-        foreach (Scene scene in scenes.ToArray())
-            scene.Unload();
+        foreach (SceneObject root in roots.ToArray())
+            root.Destroy();
     }
 }

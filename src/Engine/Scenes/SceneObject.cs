@@ -2,33 +2,24 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A named thing in the tree of a scene, made of components. Screens are trees of these, too.</summary>
+/// <summary>A named thing in a tree, made of components. Screens are such trees.</summary>
 public sealed class SceneObject
 {
     readonly List<SceneObject> children = [];
     readonly List<Component> components = [];
+    readonly SceneManager scenes = App.Current.Scenes;
     bool active = true;
 
     public SceneObject(string name, SceneObject? parent = null)
     {
         Name = name;
-        Scene = parent?.Scene ?? App.Current.Scenes.Resident;
+        scenes.Add(this);
         if (parent != null)
             SetParent(parent);
-        else
-            Scene.Add(this);
-    }
-
-    internal SceneObject(string name, Scene scene)
-    {
-        Name = name;
-        Scene = scene;
-        scene.Add(this);
     }
 
     public string Name { get; set; }
     public string Tag { get; set; } = "";
-    public Scene Scene { get; private set; }
     public SceneObject? Parent { get; private set; }
     public IReadOnlyList<SceneObject> Children => children;
     public IReadOnlyList<Component> Components => components;
@@ -59,7 +50,7 @@ public sealed class SceneObject
     public T Add<T>(T component) where T : Component
     {
         components.Add(component);
-        Scene.Manager.Register(component);
+        scenes.Register(component);
         component.Attach(this);
         return component;
     }
@@ -110,32 +101,25 @@ public sealed class SceneObject
         }
     }
 
-    public void SetParent(SceneObject? parent, int index = -1)
+    public void SetParent(SceneObject parent, int index = -1)
     {
         for (SceneObject? above = parent; above != null; above = above.Parent)
         {
             if (above == this)
-                throw new InvalidOperationException($"{Path} can't become a child of its own descendant {parent!.Path}.");
+                throw new InvalidOperationException($"{Path} can't become a child of its own descendant {parent.Path}.");
         }
-        if (Parent != null)
-            Parent.children.Remove(this);
-        else
-            Scene.Remove(this);
+        Leave();
         Parent = parent;
-        if (parent != null)
-            parent.children.Insert(index < 0 ? parent.children.Count : index, this);
-        else
-            Scene.Add(this);
-        if (parent != null && parent.Scene != Scene)
-            Enter(parent.Scene);
+        parent.children.Insert(index < 0 ? parent.children.Count : index, this);
         Refresh();
     }
 
-    void Enter(Scene scene)
+    void Leave()
     {
-        Scene = scene;
-        foreach (SceneObject child in children)
-            child.Enter(scene);
+        if (Parent != null)
+            Parent.children.Remove(this);
+        else
+            scenes.Remove(this);
     }
 
     public void Destroy()
@@ -147,10 +131,7 @@ public sealed class SceneObject
         foreach (Component component in components.ToArray())
             component.Destroy();
         IsDestroyed = true;
-        if (Parent != null)
-            Parent.children.Remove(this);
-        else
-            Scene.Remove(this);
+        Leave();
     }
 
     internal void Forget(Component component) => components.Remove(component);

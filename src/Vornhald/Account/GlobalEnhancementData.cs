@@ -41,6 +41,19 @@ public sealed class GlobalEnhancementData
     public int GetLevel(Guid guid) => m_GlobalEnhancementDic.GetValueOrDefault(GetGlobalEnhancementType(guid).Type)?.GetValueOrDefault(guid) ?? 0;
     public int GetTotalLevel(GlobalEnhancementType type) => m_GlobalEnhancementDic.GetValueOrDefault(type)?.Values.Sum() ?? 0;
 
+    /// <summary>What still has to be raised before the row of an improvement opens. The lowest row is always open.</summary>
+    public static IEnumerable<GlobalEnhancementConfig> Missing(GlobalEnhancementConfig improvement)
+    {
+        const int Enough = 3;
+        List<SkillGradeInfo> grades = Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig;
+        int below = grades.FindIndex(grade => grade.Skills.Exists(entry => entry.Value == improvement)) - 1;
+        GlobalEnhancementData levels = Account.Instance.GlobalEnhancementData;
+        return below < 0 ? [] : grades[below].Skills.Select(static entry => entry.Value!)
+            .Where(needed => levels.GetLevel(needed.Guid) < Math.Min(needed.MaxLevel - 1, Enough));
+    }
+
+    public static bool IsLocked(GlobalEnhancementConfig improvement) => Missing(improvement).Any();
+
     public void BackLevel(Guid guid, GlobalEnhancementType type)
     {
         if (m_GlobalEnhancementDic[type].ContainsKey(guid))

@@ -9,7 +9,7 @@ public abstract class BaseSerializedConfig
 /// <summary>Content with a name of its own.</summary>
 public abstract class LocSerializedConfig : BaseSerializedConfig
 {
-    public LocalizedString Name;
+    [Needed] public LocalizedString Name;
 }
 
 public abstract class SerializedConfig : BaseSerializedConfig;

@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Vornhald.Config;
 
 /// <summary>
@@ -8,12 +10,15 @@ sealed class Catalogue
 {
     readonly Dictionary<string, object> assets = [];
     readonly Dictionary<Guid, List<BaseSerializedConfig>> byGuid = [];
+    readonly Dictionary<object, string> files = new(ReferenceEqualityComparer.Instance);
     readonly List<string> mistakes = [];
 
     /// <summary>What is wrong, each with its file and line; references that lead nowhere stand together at the end.</summary>
     public IReadOnlyList<string> Mistakes => mistakes;
     public IEnumerable<object> Assets => assets.Values.Distinct();
     public object? Get(string name) => assets.GetValueOrDefault(name);
+    /// <summary>Where an asset, or a configuration with a file of its own, was read.</summary>
+    public string? FileOf(object content) => files.GetValueOrDefault(content);
 
     /// <summary>Notes the references that it meets.</summary>
     public static ConfigReader Reader(List<IConfigRef> references) => new(typeof(Catalogue).Assembly, made =>
@@ -26,18 +31,26 @@ sealed class Catalogue
     {
         var catalogue = new Catalogue();
         var references = new List<IConfigRef>();
+        var referring = new Dictionary<IConfigRef, string>(); // to the first file that does
         ConfigReader reader = Reader(references);
         var files = new List<(string Name, object Content)>();
+        var broken = new StringBuilder(); // whatever stands in files that can't be read is there, too
         foreach (string file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {
             try
             {
-                files.Add((Path.GetFileNameWithoutExtension(file), reader.Read(file)));
+                object content = reader.Read(file);
+                files.Add((Path.GetFileNameWithoutExtension(file), content));
+                catalogue.files[content] = file;
             }
             catch (ConfigException error)
             {
                 catalogue.mistakes.Add(error.Message);
+                broken.AppendLine(Path.GetFileNameWithoutExtension(file)).Append(File.ReadAllText(file));
             }
+            foreach (IConfigRef reference in references)
+                referring.TryAdd(reference, file);
+            references.Clear();
         }
         catalogue.AddAssets(files.Where(static file => file.Content is not BaseSerializedConfig));
         catalogue.AddSingle(files.Select(static file => file.Content).OfType<BaseSerializedConfig>());
@@ -48,8 +61,12 @@ sealed class Catalogue
             else
                 catalogue.byGuid[config.Guid] = [config];
         }
-        catalogue.mistakes.AddRange(references.Distinct().Where(reference => catalogue.Find(reference.Type, reference.Key) == null)
-            .Select(static reference => $"There is no {reference.Type.Name} \"{reference.Key}\", but something refers to it."));
+        string unread = broken.ToString();
+        foreach ((IConfigRef reference, string file) in referring)
+        {
+            if (catalogue.Find(reference.Type, reference.Key) == null && !unread.Contains(reference.Key))
+                catalogue.mistakes.Add(new ConfigException(file, ConfigPlace.LineOfText(file, reference.Key), $"There is no {reference.Type.Name} \"{reference.Key}\".").Message);
+        }
         return catalogue;
     }
 

@@ -34,6 +34,13 @@ static class ContentRules
         Demand(rows.SequenceEqual(rows.Distinct().Order()), "The rows of the heroes' levels have to be in order.");
         Demand(Database.Get<WeaponDatabase>()!.Values.Exists(static weapon => weapon.LockStateConfig is NoNeedUnlockConfig), "One weapon has to be free.");
 
+        foreach (IGrouping<int, MapConfig> same in Database.Get<MapDatabase>()!.Values.GroupBy(static map => map.MapIndex))
+            Demand(same.Count() == 1, $"{Database.FileOf(same.First())}: the MapIndex {same.Key} is taken by {Database.FileOf(same.Last())}, too. They would share their progress.");
+
+        foreach (IGrouping<string, BartendingFormula> same in (Database.Get<BartendingFormulaDatabase>()?.Values ?? []).GroupBy(static recipe =>
+            string.Join(' ', recipe.BartendingFormulaItems.Select(static item => $"{item.RawMaterialGuid}*{item.MaxCount}").Order())))
+            Demand(same.Count() == 1, $"The recipes {string.Join(" and ", same.Select(static recipe => recipe.Name.Key))} take the same, so only one can be mixed.");
+
         foreach (TaskLevel level in Enum.GetValues<TaskLevel>())
             Demand(Database.Get<DailyTaskDatabase>()!.Values.Exists(task => task.Level == level), $"There is no daily task of level {level}.");
         Demand(IsDistinct(Database.Get<DailyTaskOverSeaDataBase>()!.DailyTaskOverSeaEnergyRewards, static reward => reward.NeedEnergy), "Two daily rewards need the same energy.");

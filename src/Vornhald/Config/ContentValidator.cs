@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 
@@ -12,33 +13,57 @@ public sealed class ContentValidator
 {
     readonly List<string> mistakes = [];
     readonly HashSet<object> seen = new(ReferenceEqualityComparer.Instance);
-    readonly Dictionary<Guid, string> known = [];
-    readonly List<(Guid Guid, string Where)> references = [];
+    /// <summary>What fields of these names point at.</summary>
+    static readonly Dictionary<string, Type> pointers = new()
+    {
+        ["AchievementGuid"] = typeof(AchievementConfig), ["ActivityGuid"] = typeof(BaseActivityConfig), ["BesidesHeroList"] = typeof(HeroConfig),
+        ["CanEquipHero"] = typeof(HeroConfig), ["CardGuid"] = typeof(PlayerCardConfig), ["CDGuid"] = typeof(CdBaseConfig),
+        ["CollectionGuid"] = typeof(CollectionConfig), ["DailyEnemyList"] = typeof(EnemyConfig), ["HeroGuid"] = typeof(HeroConfig),
+        ["HeroList"] = typeof(HeroConfig), ["HeroProficiencyUpgradeMaterial"] = typeof(MaterialBase), ["MapEnemyUnits"] = typeof(EnemyConfig),
+        ["MapGuid"] = typeof(MapConfig), ["MapList"] = typeof(MapConfig), ["MaterialGuid"] = typeof(MaterialBase), ["MedalGuid"] = typeof(MedalConfig),
+        ["PetGuid"] = typeof(PetBaseConfig), ["PropGuid"] = typeof(PropBaseConfig), ["RawMaterialGuid"] = typeof(BartendingRawMaterial),
+        ["StoryGuid"] = typeof(StoryConfig), ["TicketGuid"] = typeof(MaterialBase), ["UnLockNeedHero"] = typeof(HeroConfig),
+        ["WeaponGuid"] = typeof(WeaponConfig), ["WeaponGuids"] = typeof(WeaponConfig),
+    };
+
+    readonly Dictionary<Guid, (Place Where, Type Type)> known = [];
+    readonly List<(Guid Guid, Place Where, string Field)> references = [];
+    readonly Catalogue catalogue;
     readonly string contentFolder;
     readonly TextTables texts;
 
-    ContentValidator(string contentFolder, TextTables texts) => (this.contentFolder, this.texts) = (contentFolder, texts);
+    /// <summary>The way to a value, from the beginning of its file.</summary>
+    readonly record struct Place(string? File, string Path)
+    {
+        public Place Then(string step) => this with { Path = Path.Length == 0 ? step.TrimStart('.') : Path + step };
+        /// <summary>As editors jump to it.</summary>
+        public override string ToString() => File == null ? Path : $"{File}({ConfigPlace.LineOf(File, Path)}): {Path}";
+    }
+
+    ContentValidator(Catalogue catalogue, string contentFolder, TextTables texts) =>
+        (this.catalogue, this.contentFolder, this.texts) = (catalogue, contentFolder, texts);
 
     /// <summary>Everything that is wrong, each with the way to it.</summary>
     public static IReadOnlyList<string> Check(string contentFolder, TextTables texts)
     {
-        List<string> mistakes = Check(Database.All, contentFolder, texts);
+        List<string> mistakes = Check(Database.Loaded, contentFolder, texts);
         ContentRules.Check(mistakes);
         return mistakes;
     }
 
-    internal static List<string> Check(IEnumerable<object> assets, string contentFolder, TextTables texts)
+    internal static List<string> Check(Catalogue catalogue, string contentFolder, TextTables texts)
     {
-        var validator = new ContentValidator(contentFolder, texts);
-        foreach (object asset in assets)
-            validator.Walk(asset, asset.GetType().Name);
-        foreach ((Guid guid, string where) in validator.references.Where(reference => !validator.known.ContainsKey(reference.Guid)))
-            validator.mistakes.Add($"{where}: nothing has the Guid {guid}.");
-        validator.CheckTexts();
+        var validator = new ContentValidator(catalogue, contentFolder, texts);
+        foreach (object asset in catalogue.Assets)
+            validator.Walk(asset, new Place(null, asset.GetType().Name));
+        validator.CheckReferences();
+        validator.CheckMaps();
+        validator.CheckGuests();
+        validator.mistakes.AddRange(texts.Mistakes);
         return validator.mistakes;
     }
 
-    void Walk(object? value, string where)
+    void Walk(object? value, Place where)
     {
         switch (value)
         {
@@ -46,27 +71,36 @@ public sealed class ContentValidator
                 return;
             case LocalizedString text:
                 if (!text.IsEmpty && !texts.Has(text.Table, text.Key))
-                    mistakes.Add($"{where}: there is no text \"{text}\".");
+                    mistakes.Add($"{where}: there is no text \"{text.Key}\" in content/text/{text.Table}."
+                        + Spelling.Hint(text.Key, texts.All.Keys.Where(key => key.StartsWith(text.Table + "/")).Select(key => key[(text.Table.Length + 1)..])));
                 return;
             case AssetRef asset:
                 if (asset.IsValid && !File.Exists(Path.Combine(contentFolder, "art", asset.Address.Split('@')[0] + ".svg")))
-                    mistakes.Add($"{where}: there is no picture \"{asset}\".");
+                    mistakes.Add($"{where}: there is no picture \"{asset}\" in content/art.{Spelling.Hint(asset.Address.Split('@')[0], Pictures)}");
                 return;
             case IDictionary map:
                 foreach (DictionaryEntry entry in map)
-                    Walk(entry.Value, $"{where}[{entry.Key}]");
+                    Walk(entry.Value, where.Then($"[{entry.Key}]"));
                 return;
             case IEnumerable list:
                 int place = 0;
                 foreach (object? item in list)
-                    Walk(item, $"{where}[{place++}]");
+                    Walk(item, where.Then($"[{place++}]"));
+                if (place > 0 && list.Cast<object>().All(static item => item?.GetType().GetField("Weight")?.GetValue(item) is 0))
+                    mistakes.Add($"{where}: none of these is ever drawn, as no \"Weight\" is above 0.");
                 return;
         }
         Type type = value.GetType();
         if (type.IsPrimitive || type.IsEnum || type.Assembly != typeof(ContentValidator).Assembly || !type.IsValueType && !seen.Add(value))
             return;
-        if (value is LocSerializedConfig { Name.IsEmpty: false } named)
-            where += $" {named.Name}";
+        if (catalogue.FileOf(value) is { } file)
+            where = new Place(file, "");
+        if (value is BuffVariableBase && type.GetField("Value")?.GetValue(value) is IBuffData { Time: 0 })
+            mistakes.Add($"{where}.Value.Time is missing, so it ends at once. -1 lasts.");
+        if (value is PartConfig { StatModifiers: [], EquipmentBuff: [], BulletBuff: [], AttackBuff: [] })
+            mistakes.Add($"{where} changes nothing.");
+        if (value is StatModifer { ModiferType: ModiferType.Scale, Value: <= -1 })
+            mistakes.Add($"{where}.Value takes everything away: -0.12 is 12 % less.");
         // A thing's own name is "Guid", unless the thing is nothing but a pointer to another one.
         bool isPointer = value is RewardBaseConfig or LockStateConfig or MaterialDropBaseConfig or EffectBaseConfig or WeaponParam or EnemyParam;
         for (Type? level = type; level != null && level != typeof(object); level = level.BaseType)
@@ -76,36 +110,81 @@ public sealed class ContentValidator
                 if (field.IsDefined(typeof(CompilerGeneratedAttribute)))
                     continue;
                 object? member = field.GetValue(value);
-                string path = $"{where}.{field.Name}";
+                Place path = where.Then($".{field.Name}");
+                if (field.GetCustomAttribute<AtLeastAttribute>() is { } rule && Convert.ToDouble(member, CultureInfo.InvariantCulture) < rule.Least)
+                    mistakes.Add($"{path} is {member}. At least {rule.Least} makes sense.");
+                if (member is float share and (< 0 or > 1) && field.Name.EndsWith("Probability"))
+                    mistakes.Add($"{path} is {share}, but 1 is always and 0.1 every tenth time.");
+                if (field.IsDefined(typeof(NeededAttribute)) && IsNothing(member))
+                    mistakes.Add($"{path} is missing.");
                 if (member is Guid guid && field.Name == nameof(BaseSerializedConfig.Guid) && !isPointer)
-                    Know(guid, path);
+                    Know(guid, path, type);
                 else if (member is Guid other && other != Guid.Empty)
-                    references.Add((other, path));
+                    references.Add((other, path, field.Name));
                 else if (member is List<Guid> others)
-                    references.AddRange(others.Select(one => (one, path)));
+                    references.AddRange(others.Select(one => (one, path, field.Name)));
                 else
                     Walk(member, path);
             }
         }
     }
 
-    void Know(Guid guid, string where)
+    static bool IsNothing(object? value) => value is null or "" or AssetRef { IsValid: false } or LocalizedString { IsEmpty: true }
+        || value is ValueType && value.Equals(RuntimeHelpers.GetUninitializedObject(value.GetType()));
+
+    void Know(Guid guid, Place where, Type type)
     {
         if (guid == Guid.Empty)
-            mistakes.Add($"{where} is missing: saves couldn't refer to it.");
-        else if (!known.TryAdd(guid, where))
-            mistakes.Add($"{where} is the same as {known[guid]}.");
+            mistakes.Add($"{where} is missing: saves couldn't refer to it. A new one is {Guid.NewGuid()}.");
+        else if (!known.TryAdd(guid, (where, type)))
+            mistakes.Add($"{where} is the same as that of {known[guid].Where}. A new one is {Guid.NewGuid()}.");
     }
 
-    void CheckTexts()
+    void CheckReferences()
     {
-        foreach ((string key, string[] languages) in texts.All)
+        foreach ((Guid guid, Place where, string field) in references)
         {
-            for (int i = 0; i < languages.Length; i++)
+            if (!known.TryGetValue(guid, out (Place Where, Type Type) found))
+                mistakes.Add($"{where}: nothing has the Guid {guid}.");
+            else if (pointers.TryGetValue(field, out Type? kind) && !found.Type.IsAssignableTo(kind))
+                mistakes.Add($"{where}: the Guid {guid} belongs to a {found.Type.Name}, not to a {kind.Name}.");
+        }
+    }
+
+    IEnumerable<string> Pictures => field ??= [.. Directory.EnumerateFiles(Path.Combine(contentFolder, "art"), "*.svg", SearchOption.AllDirectories)
+        .Select(file => Path.GetRelativePath(Path.Combine(contentFolder, "art"), file)[..^".svg".Length])];
+
+    /// <summary>Nobody would ever meet a guest without a seat.</summary>
+    void CheckGuests()
+    {
+        string hall = File.ReadAllText(Path.Combine(contentFolder, "forms", "HallScene.ui"));
+        foreach (DialogConfig guest in seen.OfType<DialogConfig>())
+        {
+            bool isSeated = hall.Contains($"fig {guest.Key} ") || seen.OfType<CreateNpcInBar>().Any(comes => comes.DialogKey == guest.Key)
+                || seen.OfType<HeroConfig>().Any(hero => hero.HallTemplateName == guest.Key);
+            if (!isSeated)
+                mistakes.Add($"{new Place(catalogue.FileOf(guest), nameof(guest.Key))}: \"{guest.Key}\" has no seat in content/forms/HallScene.ui.");
+        }
+    }
+
+    /// <summary>The grounds, which are read only when somebody goes there.</summary>
+    void CheckMaps()
+    {
+        string folder = Path.Combine(contentFolder, "maps");
+        foreach (string file in Directory.GetFiles(folder, "*.json").Order(StringComparer.Ordinal))
+        {
+            try
             {
-                if (string.IsNullOrWhiteSpace(languages[i]))
-                    mistakes.Add($"The text \"{key}\" is missing in {TextTables.Locales[i]}.");
+                BattleMap map = BattleMap.Read(contentFolder, Path.GetFileNameWithoutExtension(file));
+                Walk(map, new Place(file, ""));
+                mistakes.AddRange(map.Mistakes.Select(mistake => $"{file}: {mistake}"));
+            }
+            catch (ConfigException error)
+            {
+                mistakes.Add(error.Message);
             }
         }
+        foreach (MapConfig map in seen.OfType<MapConfig>().Where(map => map.Scene != "" && !File.Exists(Path.Combine(folder, map.Scene + ".json"))))
+            mistakes.Add($"{new Place(catalogue.FileOf(map), nameof(map.Scene))}: there is no ground \"{map.Scene}\" in content/maps.");
     }
 }

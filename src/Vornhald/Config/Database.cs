@@ -26,6 +26,9 @@ public static class Database
     public static void SetConfig<T>(T config) where T : class => set[typeof(T).Name] = config;
 
     public static IEnumerable<object> All => catalogue?.Assets ?? [];
+    /// <summary>Where an asset, or a configuration with a file of its own, was read.</summary>
+    public static string? FileOf(object content) => catalogue?.FileOf(content);
+    internal static Catalogue Loaded => catalogue ?? throw new InvalidOperationException("No content was loaded.");
 
     internal static T? Find<T>(string key) where T : class => (set.GetValueOrDefault(key) ?? catalogue?.Find(typeof(T), key)) as T;
 }

@@ -3,7 +3,7 @@ namespace Vornhald.Config;
 /// <summary>What a creature may leave behind: one of its list, each as likely as its weight.</summary>
 public abstract class DropConfig
 {
-    public int Weight;
+    [AtLeast(0)] public int Weight;
     public abstract void SetDropData(World world, Entity entity, float ratio);
 }
 
@@ -14,7 +14,7 @@ public sealed class NoneDropConfig : DropConfig
 
 public sealed class ExpDropConfig : DropConfig
 {
-    public int Count;
+    [AtLeast(1)] public int Count;
     public override void SetDropData(World world, Entity entity, float ratio) =>
         world.Put(entity, new ExpDrop { Count = Count * ratio });
 }
@@ -66,7 +66,7 @@ public sealed class ActivityCoinInGameDropConfig : DropConfig
 /// <summary>An ingredient for drinks, chosen beside the other drops.</summary>
 public abstract class MaterialDropBaseConfig
 {
-    public int Weight;
+    [AtLeast(0)] public int Weight;
     public abstract void SetDropData(World world, Entity entity, float ratio);
 }
 

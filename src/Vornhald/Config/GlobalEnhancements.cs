@@ -10,8 +10,8 @@ public sealed class EnhancementItemConfig<T>
 /// <summary>An improvement that is bought once and works in every battle.</summary>
 public abstract class GlobalEnhancementConfig : LocSerializedConfig
 {
-    public AssetRef IconReference;
-    public int CoinCost;
+    [Needed] public AssetRef IconReference;
+    [AtLeast(0)] public int CoinCost;
     public List<MaterialParam> MaterialNeedNum = [];
     public bool NeedUnlock;
     /// <summary>Unlocks it.</summary>

@@ -3,7 +3,7 @@ namespace Vornhald.Config;
 /// <summary>Something with an icon that can be given to the hero in battle.</summary>
 public abstract class ItemConfig : LocSerializedConfig
 {
-    public AssetRef IconReference;
+    [Needed] public AssetRef IconReference;
     public bool CanDraw = true;
 
     public virtual int MaxLevel => 0;

@@ -8,7 +8,7 @@ public sealed class NoNeedUnlockConfig : LockStateConfig;
 
 public sealed class CoinUnlockStateConfig : LockStateConfig
 {
-    public int UnlockCoin;
+    [AtLeast(0)] public int UnlockCoin;
 }
 
 public sealed class MaterialAndCoinUnlockStateConfig : LockStateConfig

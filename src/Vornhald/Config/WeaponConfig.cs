@@ -10,7 +10,7 @@ public sealed partial class WeaponConfig : ItemConfig, IJsonOnDeserialized
     public List<EndlessPartConfig> EndlessPartConfigs = [];
     /// <summary>Offered at level-ups.</summary>
     public List<PartConfig> OverseasPartConfigs = [];
-    public LocalizedString Desc;
+    [Needed] public LocalizedString Desc;
     public LockStateConfig? LockStateConfig;
 
     public IReadOnlyList<PartConfig> GetPartConfigList() => OverseasPartConfigs;

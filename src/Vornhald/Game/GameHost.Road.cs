@@ -43,11 +43,17 @@ public sealed partial class GameHost
         return await loading;
     }
 
-    /// <summary>Test builds also look for whatever would only be noticed while playing.</summary>
+    /// <summary>
+    /// Test builds also look for whatever would only be noticed while playing. Files are named from the content folder on:
+    /// it is a copy, and whoever mends the copy would lose his work.
+    /// </summary>
     IReadOnlyList<string> LoadContent()
     {
-        IReadOnlyList<string> mistakes = Database.LoadDatabase(App.Options.ContentFolder);
-        return mistakes.Count == 0 && ChannelSetting.Current.BuildForTest ? ContentValidator.Check(App.Options.ContentFolder, Texts) : mistakes;
+        string folder = App.Options.ContentFolder;
+        IReadOnlyList<string> mistakes = Database.LoadDatabase(folder);
+        if (mistakes.Count == 0 && ChannelSetting.Current.BuildForTest)
+            mistakes = ContentValidator.Check(folder, Texts);
+        return [.. mistakes.Select(mistake => mistake.Replace(folder, Path.GetFileName(folder)))];
     }
 
     public Task EnterBattle(MapConfig map, MapMode mode) => Stage.Enter(map, mode);
@@ -86,7 +92,7 @@ public sealed partial class GameHost
         account.StoryData.CheckStoryProgress(EffectScene.Hall, invokeEffect: false);
         PlayMusic(Record);
         Purchases ??= await Purchases.Start(Store);
-        hall = Forms.Groups.Add<HallScene>(await Forms.Layouts.Create(nameof(HallScene), UiRoot.Current.Object));
+        hall = UIGroups.Add<HallScene>(await Forms.Layouts.Create(nameof(HallScene), UiRoot.Current.Object));
         await Forms.OpenAsync<HallUIForm>();
         account.StoryData.InvokeStoryStageEffect(EffectScene.Hall, null);
     }
@@ -102,7 +108,7 @@ public sealed partial class GameHost
     {
         PlayMusic(null);
         if (hall != null)
-            Forms.Groups.ReleaseInstance(hall.SceneObject);
+            UIGroups.ReleaseInstance(hall.SceneObject);
         hall = null;
     }
 }

@@ -36,7 +36,10 @@ public sealed class DataTests : IDisposable
             ("{ \"$type\": \"Menu\",\n\n \"Snaks\": [] }", "bad.json(3): Menu has no \"Snaks\"."),
             ("{ \"$type\": \"Menu\", \"Snacks\": [\n{ \"$type\": \"Hering\" } ] }", "bad.json(2)"),
             ("{ \"$type\": \"Herrings\" }", "Is it Herring?"),
-            ("{ \"$type\": \"Herring\",\n \"Price\": null }", "bad.json(2): Here belongs: Int32"),
+            ("{ \"$type\": \"Herring\",\n \"Price\": null }", "bad.json(2): Here belongs a whole number"),
+            ("{ \"$type\": \"Menu\",\n \"Snacks\": {} }", "bad.json(2): Here belongs a list"),
+            ("{ \"$type\": \"Herring\", \"Price\": 1,\n \"Price\": 2 }", "bad.json(2): \"Price\" stands here twice"),
+            ("{ \"$type\": \"Herring\"\n \"Price\": 1 }", "bad.json(2): '\"' is invalid after a value"),
             ("{}", "Say first what this is"),
             ("{ \"$type\": \"Menu\" },\n \"Snacks\": [] }", "bad.json(1): "), // a brace too many
             ("{ \"$type\": \"Menu\",\n \"Prices\": { \"eel\": 300 } }", "bad.json(2): "),
@@ -65,12 +68,12 @@ public sealed class DataTests : IDisposable
     {
         string file = Path.Combine(folder, "preferences.json");
         var preferences = new Preferences(file, NullLogger.Instance);
-        preferences.Set("Volume", 0.5f);
+        preferences.Set("Volume", 5);
         preferences.Set("Language", "zh-Hans");
         preferences = new Preferences(file, NullLogger.Instance);
-        Assert.Equal((0.5f, "zh-Hans", 7), (preferences.Get("Volume", 1f), preferences.Get("Language", ""), preferences.Get("Other", 7)));
-        Assert.Equal((1f, 7, "en"), (preferences.Get("Language", 1f), preferences.Get("Language", 7), preferences.Get("Volume", "en"))); // of another kind
+        Assert.Equal((5, "zh-Hans", 7), (preferences.Get("Volume", 1), preferences.Get("Language", ""), preferences.Get("Other", 7)));
+        Assert.Equal((7, "en"), (preferences.Get("Language", 7), preferences.Get("Volume", "en"))); // of another kind
         File.WriteAllText(file, "{ \"Vol");
-        Assert.Equal(1f, new Preferences(file, NullLogger.Instance).Get("Volume", 1f));
+        Assert.Equal(1, new Preferences(file, NullLogger.Instance).Get("Volume", 1));
     }
 }

@@ -22,10 +22,18 @@ public sealed class ContentTests : IDisposable
         Assert.True(mistakes.Count == 0, string.Join('\n', mistakes));
     }
 
+    string Write(string name, string text)
+    {
+        string file = Path.Combine(folder, name);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, text);
+        return file;
+    }
+
     [Fact]
     public void Mistakes_are_told_with_their_place()
     {
-        File.WriteAllText(Path.Combine(folder, "wrong.json"), """
+        Write("wrong.json", """
             {
               "$type": "MaterialBaseDatabase",
               "Source": [
@@ -34,33 +42,81 @@ public sealed class ContentTests : IDisposable
               ]
             }
             """);
-        File.WriteAllText(Path.Combine(folder, "offers.json"), """
-            { "$type": "ProductRecommendOverseaDatabase", "Source": [ { "Guid": "00000000-0000-0000-0000-000000000002",
-              "Product": "00000000-0000-0000-0000-000000000003" } ] }
+        Write("offers.json", """
+            { "$type": "ProductRecommendOverseaDatabase", "Source": [
+              { "Guid": "00000000-0000-0000-0000-000000000002", "Product": "00000000-0000-0000-0000-000000000003" },
+              { "Guid": "00000000-0000-0000-0000-000000000004", "Product": "00000000-0000-0000-0000-000000000001" } ] }
             """);
         IReadOnlyList<string> mistakes = Catalogue.Read(folder).Mistakes;
-        Assert.Equal(2, mistakes.Count);
-        Assert.Contains("wrong.json(5)", mistakes[0]);
-        Assert.Contains("Nmae", mistakes[0]);
-        Assert.Contains("no StoreItemOverSeaBaseConfig \"00000000-0000-0000-0000-000000000003\"", mistakes[1]);
+        Assert.Equal(2, mistakes.Count); // what stands in a file that can't be read isn't missed besides
+        Assert.Contains("wrong.json(5): CommonMaterial has no \"Nmae\". Is it Name?", mistakes[0]);
+        Assert.Contains("offers.json(2): There is no StoreItemOverSeaBaseConfig \"00000000-0000-0000-0000-000000000003\"", mistakes[1]);
     }
 
     [Fact]
     public void Whatever_would_only_be_noticed_while_playing_is_found()
     {
-        Guid known = Guid.NewGuid(), unknown = Guid.NewGuid();
-        var materials = new MaterialBaseDatabase
-        {
-            Source =
-            [
-                new CommonMaterial { Guid = known, IconReference = "items/none" }, new CommonMaterial { Guid = known, Name = "No.Such.Text" }, new CommonMaterial(),
-                new RewardExpendableMaterial { Guid = Guid.NewGuid(), RewardBaseConfigList = [new MaterialRewardConfig(unknown, 1), new MaterialRewardConfig(known, 1)] },
-            ],
-        };
-        List<string> mistakes = ContentValidator.Check([materials], content, new TextTables(folder, NullLogger.Instance));
-        Assert.Equal(5, mistakes.Count);
-        foreach (string part in new[] { "picture \"items/none\"", "text \"Config/No.Such.Text\"", "is missing", "is the same as", $"nothing has the Guid {unknown}" })
-            Assert.Single(mistakes, mistake => mistake.Contains(part));
+        Write("text/Config/few.json", """
+            {
+              "Few.Name": ["Few", "少", "少"],
+              "Few.Two": ["Two", "二"],
+              "Few.None": ["None", "", "無"]
+            }
+            """);
+        Write("config/things.json", """
+            { "$type": "MaterialBaseDatabase", "Source": [
+              { "$type": "CommonMaterial", "Guid": "00000000-0000-0000-0000-000000000001", "Name": "Few.Name", "IconReference": "items/lemmon" },
+              { "$type": "CommonMaterial", "Guid": "00000000-0000-0000-0000-000000000001", "Name": "Few.Nmae" },
+              { "$type": "CommonMaterial", "Name": "Few.Name" },
+              { "$type": "RewardExpendableMaterial", "Guid": "00000000-0000-0000-0000-000000000004", "Name": "Few.Name", "RewardBaseConfigList": [
+                { "$type": "MaterialRewardConfig", "MaterialGuid": "00000000-0000-0000-0000-000000000001", "Count": 1 },
+                { "$type": "MaterialRewardConfig", "MaterialGuid": "00000000-0000-0000-0000-000000000005", "Count": 1 } ] } ] }
+            """);
+        Write("config/crab.json", """
+            { "$type": "EnemyConfig", "Guid": "00000000-0000-0000-0000-000000000006",
+              "SpriteReference": "battle/enemies/gloop", "ColliderShape2D": { "Radius": 1 },
+              "EnemyDataConfigs": [ { "Guid": "00000000-0000-0000-0000-000000000007",
+                "Hp": -3,
+                "DropConfigs": [ { "$type": "ExpDropConfig", "Count": 3 } ] } ] }
+            """);
+        Write("config/place.json", """
+            { "$type": "MapConfig", "Guid": "00000000-0000-0000-0000-000000000008", "Name": "Few.Name",
+              "Scene": "moon" }
+            """);
+        Write("maps/puddle.json", """{ "$type": "BattleMap", "Rows": ["...", ".."] }""");
+        Write("config/cook.json", """
+            { "$type": "DialogConfig", "Guid": "00000000-0000-0000-0000-000000000009", "Name": "Few.Name",
+              "Key": "Cook" }
+            """);
+        Write("config/parts.json", """
+            { "$type": "WeaponDatabase", "Source": [ { "Guid": "00000000-0000-0000-0000-00000000000a", "Name": "Few.Name", "Desc": "Few.Name",
+              "IconReference": "weapons/bow", "OverseasPartConfigs": [
+              { "Guid": "00000000-0000-0000-0000-00000000000b", "Name": "Few.Name", "Desc": "Few.Name", "IconReference": "weapons/bow" },
+              { "Guid": "00000000-0000-0000-0000-00000000000c", "Name": "Few.Name", "Desc": "Few.Name", "IconReference": "weapons/bow",
+                "StatModifiers": [ { "StatType": "ColdDown", "ModiferType": "Scale", "Value": -12 } ],
+                "AttackBuff": [ { "$type": "FreezeBuffVariable", "Probability": 20 } ] } ] } ] }
+            """);
+        foreach (string linked in new[] { "art", "forms" })
+            File.CreateSymbolicLink(Path.Combine(folder, linked), Path.Combine(content, linked));
+
+        Catalogue read = Catalogue.Read(Path.Combine(folder, "config"));
+        Assert.Empty(read.Mistakes);
+        List<string> mistakes = ContentValidator.Check(read, folder, new TextTables(folder, NullLogger.Instance));
+        string[] expected =
+        [
+            "few.json(3): \"Few.Two\" needs 3 texts", "few.json(4): \"Few.None\" needs 3 texts",
+            "things.json(2): Source[0].IconReference: there is no picture \"items/lemmon\" in content/art. Is it items/lemon?",
+            "things.json(3): Source[1].Name: there is no text \"Few.Nmae\" in content/text/Config. Is it Few.Name",
+            "things.json(3): Source[1].Guid is the same as that of", "things.json(4): Source[2].Guid is missing",
+            "things.json(7): Source[3].RewardBaseConfigList[1].MaterialGuid: nothing has the Guid",
+            "crab.json(1): Name is missing", "crab.json(4): EnemyDataConfigs[0].Hp is -3", "crab.json(5): EnemyDataConfigs[0].DropConfigs: none of these is ever drawn",
+            "place.json(2): Scene: there is no ground \"moon\"", "cook.json(2): Key: \"Cook\" has no seat",
+            "parts.json(3): Source[0].OverseasPartConfigs[0] changes nothing", "parts.json(5): Source[0].OverseasPartConfigs[1].StatModifiers[0].Value takes everything away",
+            "parts.json(6): Source[0].OverseasPartConfigs[1].AttackBuff[0].Value.Time is missing", "AttackBuff[0].Probability is 20, but 1 is always",
+            "puddle.json: Row 2 has 2 cells",
+        ];
+        foreach (string part in expected)
+            Assert.True(mistakes.Count(mistake => mistake.Contains(part)) == 1, $"{part} isn't told once in\n{string.Join('\n', mistakes)}");
     }
 
     [Fact]

@@ -47,7 +47,7 @@ public sealed class TwentyBattlesTests : IDisposable
         game.Forms.ReleaseAll();
         game.Finish(game.Game.Stage.Leave());
         game.Pass(2);
-        return new Left(game.App.Scenes.Loaded.Sum(static scene => scene.Roots.Sum(static root => 1 + root.Descendants().Count())),
+        return new Left(game.App.Scenes.Roots.Sum(static root => 1 + root.Descendants().Count()),
             game.App.Assets.Count, game.App.Tasks.Waiting);
     }
 

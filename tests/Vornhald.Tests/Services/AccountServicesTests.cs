@@ -134,7 +134,7 @@ public sealed class AccountServicesTests : IDisposable
         client.Cache = new MailCache(file);
         client.CheckMails("me", "google", new Listener(), [7]);
         for (int i = 0; i < 3; i++)
-            app.Finish(Finished(client.CheckNewMails("me")));
+            app.Finish(client.CheckNewMails("me"));
 
         ClientMailData kept = new MailCache(file).Of("me");
         Assert.Equal([3_000_000_000], kept.ReceivedMails.Select(mail => mail.Id));
@@ -157,12 +157,6 @@ public sealed class AccountServicesTests : IDisposable
         Assert.Single(mails.ReceivedMails);
         Client().Save(mails);
         Assert.Empty(mails.ReceivedMails);
-    }
-
-    static async Task<bool> Finished(Task work)
-    {
-        await work;
-        return true;
     }
 
     sealed class NoNetwork : HttpMessageHandler

@@ -69,15 +69,9 @@ public class TimeTests
 
         var settings = new ServiceSettings { TimeServers = ["nowhere.invalid", "127.0.0.1"] };
         using var http = new HttpClient(new Silence());
-        app.Finish(Finished(new FenmarlMailRuntime(http, settings, "1.0").SynchronizeWebTime()));
+        app.Finish(new FenmarlMailRuntime(http, settings, "1.0").SynchronizeWebTime());
         Assert.False(TrustedClock.IsSynchronised);
         Assert.Equal(2, app.Logged.Count(static line => line.Contains("time server")));
-    }
-
-    static async Task<bool> Finished(Task work)
-    {
-        await work;
-        return true;
     }
 
     static byte[] Reply(byte header, uint seconds, uint fraction)

@@ -182,7 +182,7 @@ public sealed class BattleScreensTests : InBattle
         Assert.Equal((2 * coins, 1, 4), (account.Coin.Value, account.DoubleCoinTicket.Value, account.DoubleCoinCount));
         Assert.Equal((7, 7), (account.BindDiamond.Value, first.BindDiamondNum));
         game.Pass(1);
-        Assert.Equal($"{2 * coins:N0}", game.Text("Facts/Coin/Value"));
+        Assert.Equal((2 * coins).InDigits(), game.Text("Facts/Coin/Value"));
         game.ExpectNoErrors();
     }
 

@@ -56,9 +56,5 @@ public class DrinkTests
         game.ExpectNoErrors();
     }
 
-    static string NameOf(Guid material)
-    {
-        LocalizedString name = Database.Get<MaterialBaseDatabase>()!.Find(material)!.Name;
-        return UIComponent.Current.Texts.Get(name.Table, name.Key);
-    }
+    static string NameOf(Guid material) => Database.Get<MaterialBaseDatabase>()!.Find(material)!.Name.Of(UIComponent.Current.Texts);
 }

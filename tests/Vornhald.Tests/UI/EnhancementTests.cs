@@ -25,7 +25,7 @@ public class EnhancementTests
         game.Photograph("enhancements");
         Assert.Equal((1, 100_000 - first.CoinCost), (account.GlobalEnhancementData.GetLevel(first.Guid), account.Coin.Value));
 
-        Assert.True(GlobalEnhancementOverSeaUIForm.IsLocked(next));
+        Assert.True(GlobalEnhancementData.IsLocked(next));
         game.Click(game.Find("ScrollView/Content")!.Children[^2].Find("Skills")!.Children[0].Rect().Center);
         game.Pass(0.5);
         game.Photograph("enhancements-locked");
@@ -35,7 +35,7 @@ public class EnhancementTests
             for (int level = 0; level < 3; level++)
                 account.GlobalEnhancementData.UpgradeLevel(skill.Guid);
         }
-        Assert.False(GlobalEnhancementOverSeaUIForm.IsLocked(next));
+        Assert.False(GlobalEnhancementData.IsLocked(next));
         Assert.Empty(game.Errors);
     }
 }

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Text;
 using Vornhald.PlayerData;
 using Vornhald.Services;
@@ -10,9 +11,19 @@ public sealed class EntryTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("vornhald-").FullName;
     readonly HttpListener server = new();
-    readonly string address = $"http://127.0.0.1:{Random.Shared.Next(20000, 60000)}";
+    readonly string address = $"http://127.0.0.1:{FreePort}";
     /// <summary>What the server answers on each path, one after the other; the last answer stays.</summary>
     readonly Dictionary<string, Queue<string>> answers = [];
+
+    static int FreePort
+    {
+        get
+        {
+            using var probe = new TcpListener(IPAddress.Loopback, 0);
+            probe.Start();
+            return ((IPEndPoint)probe.LocalEndpoint).Port;
+        }
+    }
 
     public EntryTests()
     {

@@ -29,8 +29,7 @@ public class EventTests
         game.Pass(0.5);
         Assert.Equal(1500, account.Coin.Value);
         Assert.Equal([false, true], account.SignInData.PaidRewardReceived[..2]);
-        if (game.Forms.Has<RewardUIForm>())
-            game.Forms.Close<RewardUIForm>();
+        game.Forms.Close<RewardUIForm>();
         game.Pass(0.5);
         game.Press("Return");
         game.WaitFor("the door", () => !game.Forms.Has<DaysSignInOverSeaUIForm>());

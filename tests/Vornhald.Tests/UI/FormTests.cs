@@ -8,7 +8,11 @@ public sealed class FormTests : IDisposable
     [UIAssetName("MaskUIForm")] sealed class C : Recorded;
     [UIAssetName("NoSuchLayout")] sealed class Missing : Recorded;
     [UIAssetName("MaskUIForm")] sealed class WithPanel : UIFormBase { [At("Background")] public Panel Inner = null!; }
-    sealed class Panel : UIGroupBase;
+    sealed class Panel : UIGroupBase
+    {
+        public bool IsReleased;
+        protected override void OnRelease() => IsReleased = true;
+    }
 
     [UIAssetName("MaskUIForm")]
     sealed class Failing : Recorded
@@ -135,10 +139,10 @@ public sealed class FormTests : IDisposable
     [Fact]
     public void A_released_form_takes_its_groups_with_it()
     {
-        SceneObject place = Open<WithPanel>().Inner.SceneObject;
-        Assert.Single(Forms.Groups.GetAll(place));
+        WithPanel form = Open<WithPanel>();
+        Panel cell = UIGroups.Add<Panel>(form.SceneObject.AddChild("Cell"), parent: form);
         Forms.Release<WithPanel>();
-        Assert.Empty(Forms.Groups.GetAll(place));
+        Assert.True(form.Inner.IsReleased && cell.IsReleased && cell.SceneObject.IsDestroyed);
     }
 
     [Fact]

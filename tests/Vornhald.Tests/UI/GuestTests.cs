@@ -82,4 +82,19 @@ public sealed class GuestTests
         Assert.Null(game.Find("Captain/Above/Bubble"));
         Assert.NotNull(game.Find("Clerk/Above/Bubble"));
     }
+
+    sealed class Mistake : StoryCommand
+    {
+        public override Task<string?> Execute(IStoryTeller teller) => throw new InvalidOperationException("Nobody knows what comes now.");
+    }
+
+    [Fact]
+    public void A_story_with_a_mistake_lets_the_player_go()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        StoryUIForm form = game.Finish(game.Forms.OpenAsync<StoryUIForm>(new Flowchart { Blocks = { [Flowchart.Beginning] = [new Mistake()] } }));
+        game.WaitFor("end of the talk", () => !game.Forms.Has<StoryUIForm>());
+        Assert.True(form.Told.IsFaulted);
+    }
 }

@@ -32,7 +32,6 @@ public class MailTests
 
         game.Open<MailBoxUIForm>();
         game.Photograph("mail");
-        game.Finish(Task.CompletedTask);
         SceneObject paying = game.Find("MailBoxScrollView/Content")!.Children.First(cell => cell.Find("RewardItem")!.Active);
         game.Click(paying.Rect().Center);
         game.Pass(0.6);

@@ -123,6 +123,21 @@ public sealed class NervousTests : IDisposable
     }
 
     [Fact]
+    public void A_page_that_is_called_back_while_it_leaves_comes_back()
+    {
+        game.Open<EventUIForm>();
+        Task leaving = game.Forms.Get<EventUIForm>()!.Close();
+        game.Forms.Open<EventUIForm>();
+        game.Finish(leaving);
+        game.Pass(1);
+        Assert.True(game.Forms.Has<EventUIForm>());
+        leaving = game.Forms.Get<EventUIForm>()!.Close();
+        EventUIForm again = game.Finish(game.Forms.OpenAsync<EventUIForm>());
+        Assert.True(leaving.IsCompleted);
+        Assert.Same(again, game.Forms.Get<EventUIForm>());
+    }
+
+    [Fact]
     public void A_second_answer_to_a_notice_presses_nothing_below_it()
     {
         game.Pass(1);

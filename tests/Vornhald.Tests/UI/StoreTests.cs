@@ -32,12 +32,15 @@ public class StoreTests
         game.Press("Confirm");
         Assert.Equal((coins + 400, 118), (account.Coin.Value, account.BindDiamond.Value));
 
+        game.Game.Texts.Locale = "zh-Hans"; // the store's own list of goods was made before
         game.Press("Eyes");
         game.Pass(0.5);
         game.Photograph("store-eyes");
+        string eyes = Shelf(0).Find("PropName")!.Get<RichText>()!.Text;
         game.Click(Shelf(0).Find("Buy")!.Rect().Center);
         game.WaitFor<UniversalDialogUIForm>();
         game.Pass(0.5);
+        Assert.Equal(eyes, game.Text("TitleContent/Title"));
         game.Press("ButtonGroup/Button");
         game.WaitFor<RewardUIForm>();
         Assert.Equal(120, account.Diamond.Value); // the first time brings double
@@ -52,7 +55,7 @@ public class StoreTests
         game.Open<StoreOverSeaUIForm>();
         game.Press("GetCoin");
         game.Pass(0.4);
-        int Chosen() => int.Parse(game.Text("Target"), System.Globalization.NumberStyles.AllowThousands | System.Globalization.NumberStyles.AllowLeadingWhite, null);
+        int Chosen() => int.Parse(game.Text("Target"), System.Globalization.NumberStyles.Number, game.Game.Texts.Culture);
         int step = Chosen();
         Vector2 add = game.Find("ExchangeCurrencyPanel/Window/Add")!.Rect().Center;
         game.Pointer(PointerPhase.Down, add);

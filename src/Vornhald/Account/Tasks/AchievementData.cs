@@ -101,6 +101,24 @@ public sealed class AchievementData
     public AchievementDataType GetAchievementType(Guid guid) =>
         m_PlayerAchievementDic.FirstOrDefault(type => type.Value.Exists(entry => entry.Guid == guid)).Key;
 
+    /// <summary>The name that the player has made for himself with one kind of achievements, from 1 to 4.</summary>
+    public int Rank(AchievementDataType kind)
+    {
+        int done = m_PlayerAchievementDic[kind].Count(static entry =>
+            entry.AchievementStatus != AchievementStatus.UnComplete && ConfigOf(entry) is { IsClose: false });
+        int Count(string key) => Account.Instance.StatisticsData.GetStatisticsCount(kind, key);
+        bool[] steps = kind switch
+        {
+            AchievementDataType.Fight => [Count("Kill") > 1_000_000 && done >= 10, Count("Kill") > 500_000 && done >= 5, Count("Kill") > 50_000 && done >= 2],
+            AchievementDataType.Explore => [Count("Times") > 100 && done >= 10, Count("Times") > 20 && done >= 3, Count("Times") > 5 && done >= 2],
+            AchievementDataType.Collect => [Count("Coin") > 1_000_000 && Count("Treasure") > 200, Count("Coin") > 100_000 && Count("Treasure") > 50,
+                Count("Coin") > 5_000 && Count("Treasure") > 10],
+            _ => [done >= 5, done >= 3, done >= 1],
+        };
+        int first = Array.IndexOf(steps, true);
+        return first < 0 ? 1 : 4 - first;
+    }
+
     /// <summary>Easy ones, middling, hard, hidden, all of these, and how many there are.</summary>
     public List<int> GetAchievementNum()
     {

@@ -6,11 +6,11 @@ public abstract class PropBaseConfig : LocSerializedConfig
     /// <summary>Size of a thing on the ground.</summary>
     const float Scale = 1.5f;
 
-    public AssetRef IconReference;
+    [Needed] public AssetRef IconReference;
     /// <summary>For the arrow at the edge of the screen.</summary>
     public AssetRef IndicatorIconReference;
     public PropRarity PropRarity;
-    public LocalizedString Desc;
+    [Needed] public LocalizedString Desc;
     /// <summary>Its look on the ground.</summary>
     public SpriteSheetParticleValue ParticleId;
     /// <summary>No reward draws it.</summary>

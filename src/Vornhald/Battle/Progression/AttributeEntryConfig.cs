@@ -5,7 +5,7 @@ public sealed class AttributeEntryConfig : LocSerializedConfig
 {
     /// <summary>For designers, and for the log.</summary>
     public string Comment = "";
-    public LocalizedString Desc;
+    [Needed] public LocalizedString Desc;
     /// <summary>How often the hero may have it; -1 is as often as he likes.</summary>
     public int MaxLimit = -1;
     /// <summary>He must have all of these before it comes up.</summary>
@@ -22,7 +22,7 @@ public sealed class AttributeEntryConfig : LocSerializedConfig
 /// <summary>The blessings of one colour, and who gives them. There is one for each <see cref="PartType"/>.</summary>
 public sealed class AttributeEntryDatabase : SerializedDatabase<AttributeEntryConfig>
 {
-    public AssetRef GodSprite;
+    [Needed] public AssetRef GodSprite;
     /// <summary>Heard when their weapon grows.</summary>
     public string? VoiceEventReference;
     public LocalizedString Title, Name, Desc;

@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Progression;
 /// <summary>A reward for a level when no weapon has room left.</summary>
 public sealed class FullLevelItemConfig : ItemConfig
 {
-    public LocalizedString Desc;
+    [Needed] public LocalizedString Desc;
     public List<FullLevelEffect> FullLevelEffects = [];
 
     public override void InvokeUpgrade(World world, Entity entity, int level)

@@ -5,8 +5,8 @@ public enum PartRarity { Normal, Rare, Epic, Legend }
 /// <summary>A part that changes how a weapon fights.</summary>
 public class PartConfig : LocSerializedConfig
 {
-    public LocalizedString Desc;
-    public AssetRef IconReference;
+    [Needed] public LocalizedString Desc;
+    [Needed] public AssetRef IconReference;
     /// <summary>Never among the offers.</summary>
     public bool IgnoreSelect;
     public PartRarity PartRarity;

@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Weapons;
 /// <summary>What a weapon becomes with blessings of one colour: a weapon of its own, with nothing of the plain one's numbers.</summary>
 public abstract class SuperEquipmentConfig
 {
-    public AssetRef IconReference;
+    [Needed] public AssetRef IconReference;
     public LocalizedString Name, Desc;
     public EquipmentData EquipmentData;
     /// <summary>Left out, it sounds like the plain weapon.</summary>

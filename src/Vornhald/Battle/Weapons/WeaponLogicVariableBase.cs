@@ -6,7 +6,7 @@ namespace Vornhald.Battle.Weapons;
 /// </summary>
 public abstract class WeaponLogicVariableBase
 {
-    public LocalizedString Desc;
+    [Needed] public LocalizedString Desc;
     /// <summary>Its numbers in words; each stat is an argument by its name.</summary>
     public LocalizedString DataDesc;
     public EquipmentData EquipmentData;

@@ -29,10 +29,10 @@ public sealed class PassOverSeaTask : BaseActivityContentConfig
 public sealed class PassTaskItem
 {
     public Guid Guid;
-    public int Target;
+    [AtLeast(1)] public int Target;
     public string Key = "";
     public bool CanEffectWhenLiquor;
-    public LocalizedString TaskDesc;
+    [Needed] public LocalizedString TaskDesc;
     public int RewardEnergy;
     public PassTaskType PassTaskType;
 

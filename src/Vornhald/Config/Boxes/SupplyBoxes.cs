@@ -20,7 +20,7 @@ public sealed class BlindBoxItemWeightBatch
 /// <summary>Batches under one heading of the list of chances.</summary>
 public sealed class OverseasBlindBoxRewardTypeBatch
 {
-    public LocalizedString RewardTypeName;
+    [Needed] public LocalizedString RewardTypeName;
     public List<BlindBoxItemWeightBatch> ContainList = [];
 
     public int GetWeight() => ContainList.Sum(static batch => batch.Weight);
@@ -29,8 +29,10 @@ public sealed class OverseasBlindBoxRewardTypeBatch
 /// <summary>A box of unknown content. After so many draws without one, a best reward is certain.</summary>
 public abstract class SupplyBoxBaseConfig : LocSerializedConfig
 {
-    public AssetRef IconReference, MainAdvertUITemplate;
-    public LocalizedString MainDesc, SecondaryDesc, ThirdDesc, ProbabilityQuestion;
+    [Needed] public AssetRef IconReference;
+    public AssetRef MainAdvertUITemplate;
+    [Needed] public LocalizedString MainDesc;
+    public LocalizedString SecondaryDesc, ThirdDesc, ProbabilityQuestion;
     public List<OverseasBlindBoxRewardTypeBatch> ItemGourp = [];
     public bool TenOnly, BoxTicketSupported;
     public Guid TicketGuid;
@@ -62,7 +64,7 @@ public abstract class SupplyBoxBaseConfig : LocSerializedConfig
 /// <summary>A box with a price of its own.</summary>
 public abstract class PricedSupplyBoxConfig : SupplyBoxBaseConfig
 {
-    public int Price, MaxTimes;
+    [AtLeast(0)] public int Price, MaxTimes;
     public CurrencyType CurrencyType;
 
     public sealed override int GetPrice() => Price;

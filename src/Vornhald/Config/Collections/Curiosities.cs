@@ -3,8 +3,8 @@ namespace Vornhald.Config;
 /// <summary>A curiosity found on a map.</summary>
 public sealed class CollectionConfig : LocSerializedConfig
 {
-    public AssetRef Icon;
-    public LocalizedString Desc;
+    [Needed] public AssetRef Icon;
+    [Needed] public LocalizedString Desc;
     public bool Ignore;
     /// <summary>Its look on the ground.</summary>
     public SpriteSheetParticleValue ParticleId;

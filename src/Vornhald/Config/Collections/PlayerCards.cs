@@ -2,8 +2,8 @@ namespace Vornhald.Config;
 
 public sealed class MedalConfig : LocSerializedConfig
 {
-    public AssetRef IconReference;
-    public LocalizedString Desc;
+    [Needed] public AssetRef IconReference;
+    [Needed] public LocalizedString Desc;
     public string ExtraInfo = "";
     public int HonorPoint;
 }
@@ -13,8 +13,9 @@ public sealed class MedalDatabase : SerializedDatabase<MedalConfig>;
 /// <summary>What others see of a player on the boards.</summary>
 public sealed class PlayerCardConfig : LocSerializedConfig
 {
-    public AssetRef PlayerCardIcon, CardRefrence;
-    public LocalizedString Desc;
+    [Needed] public AssetRef PlayerCardIcon;
+    public AssetRef CardRefrence;
+    [Needed] public LocalizedString Desc;
 }
 
 public sealed class PlayerCardDatabase : SerializedDatabase<PlayerCardConfig>;

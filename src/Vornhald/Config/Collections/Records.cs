@@ -3,11 +3,11 @@ namespace Vornhald.Config;
 /// <summary>A record for the record player of the hall.</summary>
 public abstract partial class CdBaseConfig : LocSerializedConfig
 {
-    public AssetRef IconReference;
+    [Needed] public AssetRef IconReference;
     /// <summary>The music on it.</summary>
-    public string BgmEventReference = "";
+    [Needed] public string BgmEventReference = "";
     public bool Ignore;
-    public LocalizedString Desc;
+    [Needed] public LocalizedString Desc;
 }
 
 /// <summary>Lies on a map, once.</summary>

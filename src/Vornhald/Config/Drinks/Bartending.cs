@@ -64,14 +64,14 @@ public struct BartendingFormulaItem
 {
     public Guid RawMaterialGuid;
     /// <summary>Exactly so many.</summary>
-    public int MaxCount;
+    [AtLeast(1)] public int MaxCount;
 }
 
 /// <summary>A recipe.</summary>
 public sealed class BartendingFormula : LocSerializedConfig
 {
-    public AssetRef IconReference;
-    public LocalizedString Desc;
+    [Needed] public AssetRef IconReference;
+    [Needed] public LocalizedString Desc;
     public bool Ignore, SummerDrink;
     public List<BartendingFormulaItem> BartendingFormulaItems = [];
     /// <summary>For every weapon.</summary>

@@ -3,10 +3,10 @@ namespace Vornhald.Config;
 /// <summary>What the stores of endless runs sell for battle coins, besides props. It works at once.</summary>
 public abstract class SellEndlessBaseConfig : LocSerializedConfig
 {
-    public AssetRef IconReference;
-    public LocalizedString Desc;
+    [Needed] public AssetRef IconReference;
+    [Needed] public LocalizedString Desc;
     public PropRarity PropRarity;
-    public int Price;
+    [AtLeast(0)] public int Price;
 
     public virtual int GetPrice(OuterSystem.PlayerControllerSystem gains) => Price;
     public abstract void RewardItem(BattleContext battle, OuterSystem.PlayerControllerSystem gains);

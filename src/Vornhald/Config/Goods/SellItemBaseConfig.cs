@@ -13,7 +13,7 @@ public abstract class SellItemBaseConfig : BaseSerializedConfig, IJsonOnDeserial
     public ItemType ItemType;
     public PropRarity ItemRarity;
     public TypeDesc ItemTypeDesc;
-    public int Price;
+    [AtLeast(0)] public int Price;
     /// <summary>So many can be bought.</summary>
     public int PurchasesNum;
     /// <summary>Costs bound diamonds instead of coins.</summary>

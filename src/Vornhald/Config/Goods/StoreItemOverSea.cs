@@ -18,10 +18,11 @@ public enum AdPlaceId
 /// <summary>Something the store sells. What costs cash is a product of the platform's store.</summary>
 public abstract class StoreItemOverSeaBaseConfig : BaseSerializedConfig
 {
-    public LocalizedString PropName, Desc, PropType;
+    [Needed] public LocalizedString PropName;
+    public LocalizedString Desc, PropType;
     /// <summary>Until the next reset of its cycle; -1 is without end.</summary>
-    public int MaxBuyTimes = -1;
-    public int Price;
+    [AtLeast(-1)] public int MaxBuyTimes = -1;
+    [AtLeast(0)] public int Price;
     public CurrencyType CurrencyType;
     /// <summary>Of the product in the platform's store.</summary>
     public string StoreId = "";

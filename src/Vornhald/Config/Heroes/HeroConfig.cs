@@ -3,7 +3,7 @@ namespace Vornhald.Config;
 /// <summary>A hero: what he can stand, what he brings along, and how he looks.</summary>
 public sealed partial class HeroConfig : LocSerializedConfig
 {
-    public LocalizedString TitleName;
+    [Needed] public LocalizedString TitleName;
     /// <summary>The first is the one he starts with.</summary>
     public List<HeroSkinConfig> HeroSkinConfigs = [];
     public bool Ignore;
@@ -13,9 +13,10 @@ public sealed partial class HeroConfig : LocSerializedConfig
     /// <summary>Guests with whom he shares a place.</summary>
     public List<string> NpcRandomList = [];
 
-    public float Hp, Attack, HpRecovery, Defense, Luck, PickUpDis, PrestigeAddition, ExpAddition, CoinAddition;
+    [AtLeast(1)] public float Hp, Attack;
+    public float HpRecovery, Defense, Luck, PickUpDis, PrestigeAddition, ExpAddition, CoinAddition;
     /// <summary>World units a second, in battle and in the hall.</summary>
-    public float Speed, SpeedInBar;
+    [AtLeast(0.1)] public float Speed, SpeedInBar;
     public float Height = 3.55f;
     public ColliderShape2D ColliderShape2D;
 
@@ -71,7 +72,8 @@ public sealed class OverseasHeroProficiencyConfig : HeroBonuses
 /// <summary>A look of a hero.</summary>
 public sealed partial class HeroSkinConfig : UnitConfig
 {
-    public LocalizedString SkinName, NameWithoutTitle, Desc;
+    [Needed] public LocalizedString SkinName, Desc;
+    public LocalizedString NameWithoutTitle;
     public AssetRef CharacterHeadIcon, CharacterPictureReference;
     public LockStateConfig? LockStateConfig;
     public bool IsFromActivity;

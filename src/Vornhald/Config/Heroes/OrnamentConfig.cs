@@ -5,8 +5,8 @@ public sealed class OrnamentConfig : LocSerializedConfig
 {
     public enum OrnamentRarity { White, Blue, Purple, Gold }
 
-    public AssetRef IconReference;
-    public LocalizedString Desc;
+    [Needed] public AssetRef IconReference;
+    [Needed] public LocalizedString Desc;
     public OrnamentRarity Rarity;
     /// <summary>Made for few heroes; of the season pass; never found on maps that pay ornaments.</summary>
     public bool Exclusive, IsPass, IsSpecial;

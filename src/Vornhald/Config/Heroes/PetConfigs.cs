@@ -5,11 +5,11 @@ public enum AttributeRarity { White, Blue, Purple, Gold }
 /// <summary>A pet: how it moves, and the traits it may have. What it can do is up to its kind.</summary>
 public abstract class PetBaseConfig : LocSerializedConfig
 {
-    public AssetRef IconReference, PictureReference;
+    [Needed] public AssetRef IconReference, PictureReference;
     /// <summary>Its drawing in a battle, and where it stands in it.</summary>
-    public AssetRef SpriteReference;
+    [Needed] public AssetRef SpriteReference;
     public Vector2 Pivot = new(0.5f, 0);
-    public LocalizedString Desc;
+    [Needed] public LocalizedString Desc;
     /// <summary>World units a second, and seconds of one walk, from the least to the most.</summary>
     public Vector2 SpeedRange, ColdDownRange;
     /// <summary>Farther from the hero it runs back.</summary>
@@ -19,7 +19,7 @@ public abstract class PetBaseConfig : LocSerializedConfig
     /// <summary>What it takes to leave each level.</summary>
     public List<List<MaterialParam>> MaterialList = [];
     public bool NoActiveSkill, DelayedSkill, MoveWhenSkill;
-    public LocalizedString SkillName;
+    [Needed] public LocalizedString SkillName;
     /// <summary>One for each level.</summary>
     public List<LocalizedString> SkillDescList = [];
     public List<float> SkillColdDownTime = [], SkillTime = [];
@@ -69,8 +69,8 @@ public abstract class PetBaseConfig : LocSerializedConfig
 /// <summary>A trait of a pet.</summary>
 public sealed class PetAttributeBaseConfig : LocSerializedConfig
 {
-    public AssetRef IconReference;
-    public LocalizedString Desc;
+    [Needed] public AssetRef IconReference;
+    [Needed] public LocalizedString Desc;
     public AttributeRarity Rarity;
     public List<StatEntry> StatEntryList = [];
     public List<StatModifer> StatModiferList = [];

@@ -5,8 +5,9 @@ public partial class MapConfig : LocSerializedConfig
 {
     /// <summary>A file of content/maps.</summary>
     public string Scene = "";
-    public AssetRef IconReference, RewardIconReference;
-    public LocalizedString MapShortDesc, MapAttrDesc, MapDetailedDesc;
+    [Needed] public AssetRef IconReference;
+    public AssetRef RewardIconReference;
+    [Needed] public LocalizedString MapShortDesc, MapAttrDesc, MapDetailedDesc;
     /// <summary>What the first victory in each mode pays.</summary>
     public Dictionary<MapMode, RewardBaseConfig> CompletionReward = [];
     public bool Ignore;
@@ -23,7 +24,7 @@ public partial class MapConfig : LocSerializedConfig
     public AssetRef TreasureChestIndicatorIcon;
     /// <summary>The kinds of creatures that live here.</summary>
     public List<Guid> MapEnemyUnits = [];
-    public string BgmEventReference = "";
+    [Needed] public string BgmEventReference = "";
     public bool IsBeginnerMap;
 
     /// <summary>The field closes in: as far as this, so fast.</summary>

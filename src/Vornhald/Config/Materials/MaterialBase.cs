@@ -7,8 +7,8 @@ public enum RepositoryItemType { Expendable, Material, Other }
 public abstract class MaterialBase : LocSerializedConfig
 {
     public PropRarity PropRarity;
-    public AssetRef IconReference;
-    public LocalizedString Desc;
+    [Needed] public AssetRef IconReference;
+    [Needed] public LocalizedString Desc;
     /// <summary>Where it can be found.</summary>
     public List<LocalizedString> GetWay = [];
 
@@ -26,7 +26,7 @@ public sealed class MaterialBaseDatabase : SerializedDatabase<MaterialBase>
 public struct MaterialParam
 {
     public ConfigRef<MaterialBase> Material;
-    public int Count;
+    [AtLeast(1)] public int Count;
 }
 
 /// <summary>What something costs, or gives back.</summary>

@@ -2,7 +2,7 @@ namespace Vornhald.Config;
 
 public sealed class CoinRewardConfig : CountedRewardConfig
 {
-    public int RewardCoin;
+    [AtLeast(1)] public int RewardCoin;
 
     public CoinRewardConfig() { }
     public CoinRewardConfig(int count) => RewardCoin = count;
@@ -16,7 +16,7 @@ public sealed class CoinRewardConfig : CountedRewardConfig
 
 public sealed class DiamondRewardConfig : CountedRewardConfig
 {
-    public int DiamondNum;
+    [AtLeast(1)] public int DiamondNum;
 
     protected override ref int Amount => ref DiamondNum;
     public override void Double() { }
@@ -28,7 +28,7 @@ public sealed class DiamondRewardConfig : CountedRewardConfig
 
 public sealed class BindDiamondRewardConfig : CountedRewardConfig
 {
-    public int BindDiamondNum;
+    [AtLeast(1)] public int BindDiamondNum;
 
     protected override ref int Amount => ref BindDiamondNum;
     public override void GetReward() => Account.AddBinddiamond(BindDiamondNum);

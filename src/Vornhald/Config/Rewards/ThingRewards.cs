@@ -3,14 +3,14 @@ namespace Vornhald.Config;
 /// <summary>So many of something that is counted, as most things of the storeroom are.</summary>
 public abstract class StoreroomRewardConfig : CountedRewardConfig
 {
-    public int Count;
+    [AtLeast(1)] public int Count;
 
     protected override ref int Amount => ref Count;
 }
 
 public class MaterialRewardConfig : StoreroomRewardConfig
 {
-    public Guid MaterialGuid;
+    [Needed] public Guid MaterialGuid;
 
     public MaterialRewardConfig() { }
     public MaterialRewardConfig(Guid materialGuid, int count) => (MaterialGuid, Count) = (materialGuid, count);

@@ -4,7 +4,7 @@ namespace Vornhald.Config;
 public sealed class Say : StoryCommand
 {
     public string Who = "";
-    public LocalizedString Text;
+    [Needed] public LocalizedString Text;
 
     public override async Task<string?> Execute(IStoryTeller teller)
     {
@@ -16,7 +16,7 @@ public sealed class Say : StoryCommand
 /// <summary>The player answers, and that decides how it goes on.</summary>
 public sealed class Ask : StoryCommand
 {
-    public List<StoryAnswer> Answers = [];
+    [Needed] public List<StoryAnswer> Answers = [];
 
     public override IEnumerable<string> LeadsTo => Answers.Select(static answer => answer.Block);
     public override async Task<string?> Execute(IStoryTeller teller) =>
@@ -25,7 +25,7 @@ public sealed class Ask : StoryCommand
 
 public sealed class StoryAnswer
 {
-    public LocalizedString Text;
+    [Needed] public LocalizedString Text;
     public string Block = "";
 }
 

@@ -5,9 +5,9 @@ public enum AchievementLevel { Easy, Medium, Hard }
 /// <summary>Something to be proud of.</summary>
 public abstract class AchievementConfig : LocSerializedConfig
 {
-    public LocalizedString AchievementDesc;
+    [Needed] public LocalizedString AchievementDesc;
     public string AchievementKey = "";
-    public int AchievementTarget = 1;
+    [AtLeast(1)] public int AchievementTarget = 1;
     public AchievementDataType Type;
     /// <summary>Battles under the effect of a drink count.</summary>
     public bool CanEffectWhenLiquor;

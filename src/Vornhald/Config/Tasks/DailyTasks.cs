@@ -5,8 +5,9 @@ public enum TaskLevel { Easy, Medium, Hard }
 /// <summary>Something to do today. Three are chosen each day, one of each level.</summary>
 public abstract class DailyTaskConfig : LocSerializedConfig
 {
-    public LocalizedString TaskDesc, RewardDesc;
-    public int DailyTaskTarget = 1;
+    [Needed] public LocalizedString TaskDesc;
+    public LocalizedString RewardDesc;
+    [AtLeast(1)] public int DailyTaskTarget = 1;
     public TaskLevel Level;
     public int RewardEnergy;
     public List<RewardBaseConfig> RewardList = [];
@@ -84,11 +85,11 @@ public sealed class DailyTaskRewardDatabase : SerializedDatabase<DailyTaskReward
 /// <summary>A task that everybody has every day.</summary>
 public sealed class DailyTaskOverSeaConfig : BaseSerializedConfig
 {
-    public LocalizedString TaskDesc;
+    [Needed] public LocalizedString TaskDesc;
     /// <summary>Battles under the effect of a drink count.</summary>
     public bool CanEffectWhenLiquor;
     public int RewardEnergy;
-    public int DailyTaskTarget = 1;
+    [AtLeast(1)] public int DailyTaskTarget = 1;
     public string Key = "";
 
     public DailyTaskOverSeaItemData CreateDailyTaskOverSeaItemData() => new(Guid, Key, DailyTaskTarget);
@@ -109,10 +110,10 @@ public sealed class DailyTaskOverSeaDataBase : SerializedDatabase<DailyTaskOverS
 /// <summary>A task that everybody has every week.</summary>
 public sealed class WeeklyTaskOverSeaConfig : BaseSerializedConfig
 {
-    public LocalizedString TaskDesc;
+    [Needed] public LocalizedString TaskDesc;
     public bool CanEffectWhenLiquor;
     public required RewardBaseConfig Reward;
-    public int WeeklyTaskTarget = 1;
+    [AtLeast(1)] public int WeeklyTaskTarget = 1;
     public string Key = "";
 
     public WeeklyTaskOverSeaItemData CreateWeeklyTaskOverSeaItemData() => new(Guid, Key, WeeklyTaskTarget);

@@ -3,9 +3,9 @@ namespace Vornhald.Config;
 /// <summary>A task of the first days.</summary>
 public class NoviceTaskConfig : LocSerializedConfig
 {
-    public LocalizedString TaskDesc;
+    [Needed] public LocalizedString TaskDesc;
     public bool CanEffectWhenLiquor;
-    public int DailyTaskTarget = 1;
+    [AtLeast(1)] public int DailyTaskTarget = 1;
     public string TaskKey = "";
     public required RewardBaseConfig TaskReward;
 
@@ -40,10 +40,10 @@ public sealed class NoviceGuidanceTaskConfig : BaseSerializedConfig
     public sealed class NoviceGuidanceTask
     {
         public Guid Guid;
-        public LocalizedString TaskDesc;
+        [Needed] public LocalizedString TaskDesc;
         public bool IsMainTask, CanEffectWhenLiquor;
         public required RewardBaseConfig Reward;
-        public int TaskTarget = 1;
+        [AtLeast(1)] public int TaskTarget = 1;
         public string Key = "";
     }
 

@@ -101,7 +101,7 @@ public sealed class SettingUIForm : BaseUIForm
         m_ReasonRichText.Text = Ls(Settings.CompatibilityMode ? "Setting.OnePicture" : "Setting.PictureLater");
     }
 
-    void ShowTransparency(float value) => m_TransparencyValueRichText.Text = (value * 100).ToString("F0", UIComponent.Current.Texts.Culture);
+    void ShowTransparency(float value) => m_TransparencyValueRichText.Text = (value * 100).Written("F0");
 
     void SetPicture(GraphicLevel level)
     {

@@ -56,8 +56,8 @@ public sealed class BattleFinishUIForm : BaseUIForm
     void ShowGains(int coins, int honor)
     {
         LevelStatisticsSystem told = Battle.Frame.Find<LevelStatisticsSystem>()!;
-        m_CoinTextRichText.Text = $"<sprite name=coin> {coins - told.LastCoin:N0}";
-        m_HonorTextRichText.Text = $"<sprite name=flame> {honor - told.LastHonor:N0}";
+        m_CoinTextRichText.Text = $"<sprite name=coin> {(coins - told.LastCoin).InDigits()}";
+        m_HonorTextRichText.Text = $"<sprite name=flame> {(honor - told.LastHonor).InDigits()}";
         (told.LastCoin, told.LastHonor) = (coins, honor);
     }
 

@@ -9,7 +9,7 @@ public sealed partial class BattleInfoUIForm
     RichText m_FateCardContentRichText;
 
     List<FateCardEntryConfig>? shownCards;
-    int shownFateSeconds = -1;
+    Shown shownFateSeconds;
 
     void FollowFate() => m_TimeLimitedFateCardRectTransform.Object.WhileHeld(() =>
     {
@@ -28,7 +28,7 @@ public sealed partial class BattleInfoUIForm
             ShowReinforcement(); // they lie in the same place
         }
         int seconds = (int)fate.CardTime;
-        if (fate.Cards.Count > 0 && seconds != shownFateSeconds)
-            m_TimeLimitedFateCardTimerRichText.Text = BattleTime(shownFateSeconds = seconds);
+        if (fate.Cards.Count > 0 && shownFateSeconds.Changes(seconds))
+            m_TimeLimitedFateCardTimerRichText.Text = BattleTime(seconds);
     }
 }

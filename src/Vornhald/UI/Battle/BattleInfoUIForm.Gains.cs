@@ -44,14 +44,14 @@ public sealed partial class BattleInfoUIForm
     {
         if (gains.Level != shownLevel)
         {
-            m_LevelRichText.Text = (shownLevel = gains.Level).ToString(UIComponent.Current.Texts.Culture);
+            m_LevelRichText.Text = (shownLevel = gains.Level).InDigits();
             m_FillImage.FillAmount = 0;
         }
         float share = Math.Clamp(gains.Exp / gains.LevelUpNeed(gains.Level + 1), 0, 1);
         Tween.Run(m_FillImage, nameof(ShowExp), m_FillImage.FillAmount, share, BarSeconds, value =>
         {
             m_FillImage.FillAmount = m_WaterFillImage.FillAmount = value;
-            m_ExpAmountRichText.Text = (MathF.Floor(value * 100) / 100).ToString("P0", UIComponent.Current.Texts.Culture);
+            m_ExpAmountRichText.Text = (MathF.Floor(value * 100) / 100).Written("P0");
         }).Forget();
         Swell().Forget();
     }

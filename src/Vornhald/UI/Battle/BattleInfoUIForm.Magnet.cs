@@ -8,6 +8,7 @@ public sealed partial class BattleInfoUIForm
     Button m_MagnetAdRewardButton;
     RichText m_CountDownRichText;
     float offerLeft;
+    Shown shownOfferSeconds;
 
     async Task OfferMagnet()
     {
@@ -20,7 +21,9 @@ public sealed partial class BattleInfoUIForm
         Main.AdExposed(AdPlaceId.Magnet);
         while (offerLeft > 0)
         {
-            m_CountDownRichText.Text = BattleTime((int)MathF.Ceiling(offerLeft));
+            int seconds = (int)MathF.Ceiling(offerLeft);
+            if (shownOfferSeconds.Changes(seconds))
+                m_CountDownRichText.Text = BattleTime(seconds);
             await Wait.Frame(Released);
             offerLeft -= Math.Min(Time.UnscaledDelta, TimeSystem.DeltaTime); // not while the battle rests
         }

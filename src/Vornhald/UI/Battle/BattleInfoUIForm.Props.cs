@@ -14,6 +14,7 @@ public sealed partial class BattleInfoUIForm
     readonly List<PropTimer> propTimers = [];
     OuterSystem.AirDropSystem crates;
     int shownCrates = -1;
+    Shown shownCrateSeconds;
     bool isHurt;
 
     void FollowProps()
@@ -32,7 +33,9 @@ public sealed partial class BattleInfoUIForm
     {
         const float Bounce = 1.08f;
         int waiting = crates.WaitPropList.Count;
-        m_AirDropTimeRichText.Text = waiting > 0 ? BattleTime((int)MathF.Ceiling(crates.Timer)) : "";
+        int seconds = waiting > 0 ? (int)MathF.Ceiling(crates.Timer) : -1;
+        if (shownCrateSeconds.Changes(seconds))
+            m_AirDropTimeRichText.Text = seconds < 0 ? "" : BattleTime(seconds);
         if (waiting == shownCrates)
             return;
         m_AirDropRectTransform.Object.Active = waiting > 0 || HasAirDrop;
@@ -108,7 +111,7 @@ public sealed class PropTimer : UIGroupBase
     async Task Go()
     {
         await m_PropTimerCanvasGroup.Fade(0, FadeSeconds);
-        UIComponent.Current.Groups.ReleaseInstance(SceneObject);
+        UIGroups.ReleaseInstance(SceneObject);
     }
 }
 

@@ -6,6 +6,7 @@ public sealed partial class BattleInfoUIForm
     RectTransform m_ParkourSliderRectTransform;
     [At("ParkourSlider/Fill")] Image m_ParkourFillImage;
     RichText m_DistanceRichText;
+    Shown shownPercent;
 
     void FollowRun()
     {
@@ -23,6 +24,8 @@ public sealed partial class BattleInfoUIForm
             return;
         float share = run.Timer / run.VictoryTime;
         m_ParkourFillImage.FillAmount = share;
-        m_DistanceRichText.Text = $"{(int)(share * 100)}%";
+        int percent = (int)(share * 100);
+        if (shownPercent.Changes(percent))
+            m_DistanceRichText.Text = $"{percent}%";
     }
 }

@@ -13,7 +13,7 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
     const float ClockBesideRound = 0.8f;
 
     OuterSystem.PlayerControllerSystem gains;
-    int shownSeconds = -1, shownKills = -1;
+    Shown shownSeconds, shownKills;
 
     public override bool CoversOthers => false;
     protected override bool EnableVolume => true;
@@ -69,13 +69,13 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
         if (BattleContext.Current == null)
             return;
         int seconds = (int)Director.Time, kills = Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt;
-        if (seconds != shownSeconds)
+        if (shownSeconds.Changes(seconds))
         {
-            m_TimeRichText.Text = BattleTime(shownSeconds = seconds);
+            m_TimeRichText.Text = BattleTime(seconds);
             CountReinforcement(seconds);
         }
-        if (kills != shownKills)
-            m_KillLabelRichText.Text = (shownKills = kills).InDigits();
+        if (shownKills.Changes(kills))
+            m_KillLabelRichText.Text = kills.InDigits();
         ShowFanaticism();
         ShowCrates();
         ShowFate();

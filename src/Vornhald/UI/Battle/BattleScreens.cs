@@ -39,10 +39,10 @@ public sealed class BattleScreens : IBattleScreens
     public async Task ShowArrival(Task begun)
     {
         SceneObject arrival = await Forms.Layouts.Create(nameof(HeroArrival), UiRoot.Current.Object);
-        Forms.Groups.Add<HeroArrival>(arrival);
+        UIGroups.Add<HeroArrival>(arrival);
         await Task.WhenAny(begun); // left or begun
         await Wait.Frames(2); // until the hero himself is drawn
-        Forms.Groups.ReleaseInstance(arrival);
+        UIGroups.ReleaseInstance(arrival);
     }
 
     public void OpenPause() => Pause();
@@ -67,8 +67,7 @@ public sealed class BattleScreens : IBattleScreens
 
     public async Task ShowCurses(List<CurseEntryConfig> fallen, List<CurseEntryConfig> wardedOff)
     {
-        static string Line(string key, CurseEntryConfig curse) => Main.Ls(key, Text(curse.Name), Text(curse.Desc));
-        static string Text(LocalizedString text) => Forms.Texts.Get(text.Table, text.Key);
+        static string Line(string key, CurseEntryConfig curse) => Main.Ls(key, curse.Name.Of(Forms.Texts), curse.Desc.Of(Forms.Texts));
         TimeSystem.Pause();
         Sounds.Play(wardedOff.Count > 0 ? "event:/UI/Effect/AmuletCrack" : "event:/UI/Effect/Curse-Open");
         await Dialogs.Tell(Main.Ls("Curses.Title"), string.Join('\n', [

@@ -16,6 +16,7 @@ public sealed class BossHpBar : UIGroupBase
     Entity boss;
     float defaultMaxHp;
     bool isLive, isTimed;
+    Shown shownHp, shownSeconds;
 
     static BattleContext? Battle => BattleContext.Current;
 
@@ -39,7 +40,12 @@ public sealed class BossHpBar : UIGroupBase
         isLive = true;
     }
 
-    void ShowValue(float value) => m_HpValueRichText.Text = $"{Math.Max(0, value):F0}/{defaultMaxHp:F0}";
+    void ShowValue(float value)
+    {
+        int hp = (int)MathF.Round(Math.Max(0, value));
+        if (shownHp.Changes(hp))
+            m_HpValueRichText.Text = $"{hp}/{defaultMaxHp:F0}";
+    }
 
     public override void OnUpdate()
     {
@@ -49,7 +55,7 @@ public sealed class BossHpBar : UIGroupBase
         if (!Battle.World.TryGet(boss, out HPData hp) || hp.Hp.CurrentValue <= 0)
         {
             isLive = false;
-            UIComponent.Current.Groups.ReleaseInstance(SceneObject);
+            UIGroups.ReleaseInstance(SceneObject);
             return;
         }
         float share = hp.Hp.CurrentValue / defaultMaxHp;
@@ -61,7 +67,10 @@ public sealed class BossHpBar : UIGroupBase
 
     void ShowFailedTime()
     {
-        if (isTimed && Battle!.World.TryGet(boss, out Boss limit) && Battle.World.TryGet(boss, out LifeData life))
-            m_FailedTimeRichText.Text = BattleInfoUIForm.BattleTime((int)Math.Max(0, limit.EndGameTime - life.Timer));
+        if (!isTimed || !Battle!.World.TryGet(boss, out Boss limit) || !Battle.World.TryGet(boss, out LifeData life))
+            return;
+        int seconds = (int)Math.Max(0, limit.EndGameTime - life.Timer);
+        if (shownSeconds.Changes(seconds))
+            m_FailedTimeRichText.Text = BattleInfoUIForm.BattleTime(seconds);
     }
 }

@@ -11,7 +11,7 @@ public sealed class ItemIndicator : UIGroupBase
     [At("")] CanvasGroup m_ItemIndicatorCanvasGroup;
 
     Entity item;
-    int shownDistance = -1;
+    Shown shownDistance;
 
     public override void OnInit(object? userData)
     {
@@ -35,7 +35,7 @@ public sealed class ItemIndicator : UIGroupBase
             return;
         if (!battle.World.TryGet(item, out LocalToWorld place))
         {
-            UIComponent.Current.Groups.ReleaseInstance(SceneObject);
+            UIGroups.ReleaseInstance(SceneObject);
             return;
         }
         Vector2 target = place.Position + Vector2.UnitY, canvas = UiRoot.CanvasSize;
@@ -48,7 +48,7 @@ public sealed class ItemIndicator : UIGroupBase
         Vector2 way = seen - canvas / 2;
         m_ArrowRectTransform.Rotation = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;
         int distance = (int)Vector2.Distance(battle.Services.CenterControlComponent.PlayerPosProp, target);
-        if (distance != shownDistance)
-            m_DistanceRichText.Text = Ls("Battle.Distance", shownDistance = distance);
+        if (shownDistance.Changes(distance))
+            m_DistanceRichText.Text = Ls("Battle.Distance", distance);
     }
 }

@@ -45,7 +45,7 @@ public sealed class LoadingMapUIForm : BaseUIForm, IUIProgress
         return Tween.Run(m_ProgressRichText, nameof(SetProgress), shown, goal, Math.Abs(goal - shown) / SharePerSecond, share =>
         {
             shown = share;
-            m_ProgressRichText.Text = share.ToString("P0", UIComponent.Current.Texts.Culture);
+            m_ProgressRichText.Text = share.Written("P0");
             m_FillImage.FillAmount = share;
         });
     }

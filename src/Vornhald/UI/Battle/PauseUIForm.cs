@@ -50,8 +50,8 @@ public sealed class PauseUIForm : BaseUIForm
         m_HeroNameRichText.Text = Text(skin?.Name ?? hero?.Name ?? default);
         Bind.Sprite(this, m_HeroIconImage, skin?.Portrait ?? default);
         m_TimeRichText.Text = BattleInfoUIForm.BattleTime((int)Director.Time);
-        m_KillLabelRichText.Text = $"{Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt:N0}";
-        m_CoinLabelRichText.Text = $"{(int)gains.Coin:N0}";
+        m_KillLabelRichText.Text = Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt.InDigits();
+        m_CoinLabelRichText.Text = ((int)gains.Coin).InDigits();
         ShowAttributes(gains);
         BartendPossessEffectData[] drinks = [.. Director.BartendPossessEffectDatas.Where(static drink => drink.IsValid)];
         Cells.Fill<LiquorItem>(this, m_DrinksRectTransform, drinks).Forget();
@@ -91,21 +91,21 @@ public sealed class PauseUIForm : BaseUIForm
         HPData hp = world.Get<HPData>(entity);
         m_HpFillImage.FillAmount = hp.Hp.FillAmount;
         m_HpValueRichText.Text = $"{hp.Hp.CurrentValue:F0}/{hp.Hp.MaxValue.Value:F0}";
-        foreach ((string name, FormattableString value) in new (string, FormattableString)[]
+        foreach ((string name, string value) in new (string, string)[]
         {
-            ("Life", $"{hp.Hp.CurrentValue:F0}"),
-            ("LifeSecond", $"{hp.HpRecovery:F1}"),
-            ("Defense", $"{world.Get<DefenseData>(entity).Defense:F1}"),
-            ("Speed", $"{world.Get<SpeedData>(entity).Value:F1}"),
-            ("Luck", $"{player.Lucky.Value:F0}"),
-            ("PickUpDis", $"{player.PickRange.Value:F0}"),
-            ("Influence", $"{(int)(world.Get<FanaticismData>(entity).FanaticismTotalTimer * (1 + player.PrestigeAddition.Value))}"),
-            ("InfluenceAdd", $"{player.PrestigeAddition.Value:P0}"),
-            ("ExpAdd", $"{player.ExpAddition.Value:P0}"),
-            ("CoinAdd", $"{gains.GetCoinAddition():P0}"),
+            ("Life", hp.Hp.CurrentValue.Written("F0")),
+            ("LifeSecond", hp.HpRecovery.Written("F1")),
+            ("Defense", world.Get<DefenseData>(entity).Defense.Written("F1")),
+            ("Speed", world.Get<SpeedData>(entity).Value.Written("F1")),
+            ("Luck", player.Lucky.Value.Written("F0")),
+            ("PickUpDis", player.PickRange.Value.Written("F0")),
+            ("Influence", ((int)(world.Get<FanaticismData>(entity).FanaticismTotalTimer * (1 + player.PrestigeAddition.Value))).InDigits()),
+            ("InfluenceAdd", player.PrestigeAddition.Value.Written("P0")),
+            ("ExpAdd", player.ExpAddition.Value.Written("P0")),
+            ("CoinAdd", gains.GetCoinAddition().Written("P0")),
         })
         {
-            m_Attributes.Find(name)!.Find("Value")!.Get<RichText>()!.Text = value.ToString(UIComponent.Current.Texts.Culture);
+            m_Attributes.Find(name)!.Find("Value")!.Get<RichText>()!.Text = value;
         }
     }
 

@@ -118,8 +118,8 @@ public sealed class ResultUIForm : BaseUIForm
         m_Facts.Find("Wave")!.Active = isEndless;
         (float hp, float recovery, float defence) = night.HeroStats;
         m_HpRichText.Text = $"{hp:F0}";
-        m_RestoreHpRichText.Text = $"{recovery:F1}";
-        m_DefenceRichText.Text = $"{defence:F1}";
+        m_RestoreHpRichText.Text = recovery.Written("F1");
+        m_DefenceRichText.Text = defence.Written("F1");
         int most = night.Weapons.Select(static work => work.Kills).Append(1).Max();
         for (int i = 0; i < m_Rows.Length; i++)
         {

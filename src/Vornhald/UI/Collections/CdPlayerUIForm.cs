@@ -1,11 +1,10 @@
 namespace Vornhald.UI;
 
 /// <summary>The record player of the hall: what it plays, and what else it could play.</summary>
-public sealed class CdPlayerUIForm : BaseUIForm
+public sealed class CdPlayerUIForm : PageUIForm
 {
     const float DegreesPerSecond = 200; // 33⅓ turns a minute
 
-    [At("TopBar/Return")] Button m_ExitButton;
     [At("Player/Plate/CdImage")] Image m_CdImage;
     RichText m_NowPlayCdRichText;
     [At("Player/Desc")] RichText m_DescRichText;
@@ -13,15 +12,11 @@ public sealed class CdPlayerUIForm : BaseUIForm
 
     List<CdItem> cells = [];
 
-    protected override bool EnableBlurBackground => false;
-    protected override FormMotion Motion => FormMotion.Default with { Release = true };
-
     static CdData Records => Account.Instance.CdData;
 
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_ExitButton.Do(Close);
         ShowPlaying();
         LoadCdItems().Forget();
     }
@@ -78,9 +73,7 @@ public sealed class CdItem : UIGroupBase
     RectTransform m_NewIconRectTransform;
 
     CdBaseConfig record = null!;
-    CdPlayerUIForm form = null!;
-
-    public override void BindParent(UIBase parent) => form = (CdPlayerUIForm)parent;
+    CdPlayerUIForm Form => (CdPlayerUIForm)Parent;
 
     public override void OnInit(object? userData)
     {
@@ -102,7 +95,7 @@ public sealed class CdItem : UIGroupBase
             _ => Ls("Cd.InStore"),
         };
         m_CdItemButton.Interactable = owned;
-        m_CdItemButton.Click += () => form.PlayCdItem(record);
+        m_CdItemButton.Click += () => Form.PlayCdItem(record);
         Refresh();
     }
 

@@ -1,9 +1,8 @@
 namespace Vornhald.UI;
 
 /// <summary>Curiosities that the hero brought home, in the order in which he found them.</summary>
-public sealed class CollectionUIForm : BaseUIForm
+public sealed class CollectionUIForm : PageUIForm
 {
-    [At("TopBar/Return")] Button m_ReturnButton;
     RichText m_CountRichText;
     RectTransform m_TipsRectTransform;
     ScrollRect m_CollectionScrollViewScrollRect;
@@ -15,13 +14,9 @@ public sealed class CollectionUIForm : BaseUIForm
 
     List<CollectionItem> cells = [];
 
-    protected override bool EnableBlurBackground => false;
-    protected override FormMotion Motion => FormMotion.Default with { Release = true };
-
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_ReturnButton.Do(Close);
         RefreshContent().Forget();
     }
 
@@ -55,9 +50,7 @@ public sealed class CollectionItem : UIGroupBase
     RichText m_NameRichText;
 
     CollectionConfig item = null!;
-    CollectionUIForm form = null!;
-
-    public override void BindParent(UIBase parent) => form = (CollectionUIForm)parent;
+    CollectionUIForm Form => (CollectionUIForm)Parent;
 
     public override void OnInit(object? userData)
     {
@@ -70,7 +63,7 @@ public sealed class CollectionItem : UIGroupBase
         m_CollectionItemButton.Click += Press;
     }
 
-    public void Press() => form.Show(item);
+    public void Press() => Form.Show(item);
 
     public void Choose(CollectionConfig chosen) => m_HighLightRectTransform.Object.Active = item == chosen;
 }

@@ -79,6 +79,8 @@ public abstract class BaseUIForm : UIFormBase
     /// <summary>Lets the form go as it wants to. A second call waits for the first.</summary>
     public Task Close() => closing ??= CloseOnce();
 
+    public bool IsLeaving => closing is { IsCompleted: false };
+
     async Task CloseOnce()
     {
         SceneObject.GetOrAdd<CanvasGroup>().Interactable = false; // one choice closed it, so no other counts

@@ -28,7 +28,7 @@ public static class Cells
     public static void Clear(RectTransform content)
     {
         foreach (SceneObject child in content.Object.Children.ToArray())
-            UIComponent.Current.Groups.ReleaseInstance(child);
+            UIGroups.ReleaseInstance(child);
     }
 
     static CancellationToken Restart(UIBase owner, RectTransform content)
@@ -45,9 +45,7 @@ public static class Cells
     {
         string layout = typeof(C).GetCustomAttributes(false).OfType<UIAssetNameAttribute>().FirstOrDefault()?.Name ?? typeof(C).Name;
         SceneObject made = await UIComponent.Current.Layouts.Create(layout, content, token);
-        C cell = UIComponent.Current.Groups.Add<C>(made, data);
-        UIComponent.Current.Groups.BindParent(owner, cell);
-        cell.BindParent(owner);
+        C cell = UIGroups.Add<C>(made, data, owner);
         ready?.Invoke(cell);
         return cell;
     }
@@ -66,6 +64,11 @@ public static class Bind
             shown.Remove(image);
             image.Sprite = null;
             return;
+        }
+        if (shown.TryGetValue(image, out AssetHandle<Sprite>? before) && before.Address == sprite.Address
+            && before.Result != null && image.Sprite == before.Result)
+        {
+            return; // lists and instruments write everything anew when one thing changes
         }
         AssetHandle<Sprite> handle = owner.AddDependency(App.Current.Assets.Load<Sprite>(sprite));
         shown.AddOrUpdate(image, handle);

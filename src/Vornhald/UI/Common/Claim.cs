@@ -9,7 +9,7 @@ public static class Claim
         mark();
         GameHost.Current.SaveAccount();
         if (popup)
-            UIComponent.Current.Open<RewardUIForm>(userData: granted);
+            GameUtility.ShowRewards(granted);
         return granted;
     }
 

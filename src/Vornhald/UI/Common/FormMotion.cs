@@ -22,6 +22,7 @@ public static class Sounds
 {
     public const string Click = "event:/UI/Button/Button-CommonClick";
     public const string Error = "event:/UI/Button/Button-Error";
+    public const string Tab = "event:/UI/Button/Button-Tab";
     public const string PanelOpen = "event:/UI/Effect/UI-PanelOpen";
     public const string PanelClose = "event:/UI/Effect/UI-PanelClose";
 

@@ -5,7 +5,35 @@ static class Labels
     /// <summary>A number as the player's language groups it: 12,345.</summary>
     public static string InDigits(this long number) => number.ToString("N0", UIComponent.Current.Texts.Culture);
     public static string InDigits(this int number) => InDigits((long)number);
+    public static string Written(this float number, string format) => number.ToString(format, UIComponent.Current.Texts.Culture);
 
     /// <summary>Writes on a button, or on whatever else has a label.</summary>
     public static void SetLabel(this SceneObject thing, string text) => thing.Find("Label")!.Get<RichText>()!.Text = text;
+}
+
+/// <summary>A figure that is looked at in every frame, so that its label is written only when it changes.</summary>
+struct Shown
+{
+    int? last;
+
+    public bool Changes(int value)
+    {
+        if (value == last)
+            return false;
+        last = value;
+        return true;
+    }
+}
+
+/// <summary>Stars and other marks of which the first ones are lit.</summary>
+static class Pips
+{
+    public static void Show(IReadOnlyList<Image> marks, int lit, int all = int.MaxValue)
+    {
+        for (int i = 0; i < marks.Count; i++)
+        {
+            marks[i].Object.Active = i < all;
+            marks[i].Fade(i < lit ? 1 : 0.15f, 0.3f).Forget();
+        }
+    }
 }

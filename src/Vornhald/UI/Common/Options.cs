@@ -1,9 +1,9 @@
 namespace Vornhald.UI;
 
-/// <summary>Exclusive toggles that stand for the values of one setting.</summary>
+/// <summary>Toggles of which one is on.</summary>
 public static class Options
 {
-    /// <summary>Shows the value that is set; a value that no toggle stands for shows the last one.</summary>
+    /// <summary>For the values of one setting. A value that no toggle stands for shows the last one.</summary>
     public static void Bind<T>(IReadOnlyList<Toggle> toggles, IReadOnlyList<T> values, Func<T> get, Action<T> set)
     {
         int chosen = values.ToList().IndexOf(get());
@@ -13,10 +13,18 @@ public static class Options
             toggles[i].SetWithoutNotify(i == (chosen < 0 ? toggles.Count - 1 : chosen));
             toggles[i].ValueChanged += on =>
             {
-                if (!on)
-                    return;
-                set(value);
+                if (on)
+                    set(value);
             };
         }
     }
+
+    /// <summary>For tabs.</summary>
+    public static void WhenChosen(this Toggle tab, Action open) => tab.ValueChanged += on =>
+    {
+        if (!on)
+            return;
+        Sounds.Play(Sounds.Tab);
+        open();
+    };
 }

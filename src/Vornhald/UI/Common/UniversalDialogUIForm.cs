@@ -18,6 +18,7 @@ public sealed class UniversalDialogUIForm : BaseUIForm
     protected override FormMotion Motion => FormMotion.Default with { LetsThrough = false };
 
     bool hasMainButton, isAnswered;
+    SceneObject? only;
     int lowestOrder;
 
     public override void OnOpen(object? userData)
@@ -31,8 +32,6 @@ public sealed class UniversalDialogUIForm : BaseUIForm
         m_ContentRichText.Text = data.Content ?? "";
         m_ContentRichText.Object.Active = !string.IsNullOrEmpty(data.Content);
     }
-
-    SceneObject? only;
 
     public void AddBtn(string label, Action? onClick, string? subLabel, bool interactable)
     {
@@ -79,11 +78,9 @@ public sealed class UniversalDialogUIForm : BaseUIForm
         SceneObject made = template.Make(m_ButtonGroupRectTransform.Object);
         made.SetLabel(label);
         // Escape cancels; where there is only one answer, it gives that.
-        if (only != null)
-            only.Tag = "";
+        only?.Tag = "";
         only = m_ButtonGroupRectTransform.Object.Children.Count == 1 && template != m_CancelButtonTemplate ? made : null;
-        if (only != null)
-            only.Tag = "back";
+        only?.Tag = "back";
         return made.Get<Button>()!;
     }
 

@@ -16,7 +16,7 @@ public abstract class WindowUIGroup : UIGroupBase
 
     public override void Open(object? userData = null)
     {
-        Sounds.Play("event:/UI/Effect/UI-PanelOpen");
+        Sounds.Play(Sounds.PanelOpen);
         base.Open(userData);
         Group.Alpha = 0;
         m_WindowRectTransform.Scale = new Vector2(0.94f);
@@ -26,7 +26,7 @@ public abstract class WindowUIGroup : UIGroupBase
 
     protected async Task Leave()
     {
-        Sounds.Play("event:/UI/Effect/UI-PanelClose");
+        Sounds.Play(Sounds.PanelClose);
         await Group.Fade(0, 0.15f);
         Close();
     }

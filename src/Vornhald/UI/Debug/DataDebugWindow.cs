@@ -4,19 +4,15 @@ namespace Vornhald.UI;
 /// Gives testers what they need: any currency, any thing, any map in any mode. Only test builds have it, in the menu of the
 /// hall and in battles. What it changes is saved with the next save.
 /// </summary>
-public sealed class DataDebugWindow : BaseUIForm
+public sealed class DataDebugWindow : PageUIForm
 {
-    [At("TopBar/Return")] Button m_ReturnButton;
     ScrollRect m_ScrollViewScrollRect;
 
-    protected override bool EnableBlurBackground => false;
     protected override bool EnableVolume => true;
-    protected override FormMotion Motion => new() { Release = true };
 
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_ReturnButton.Do(Close);
         Cells.Fill<DebugGroup>(this, m_ScrollViewScrollRect.Content!, DebugActions.All.GroupBy(static action => action.Group)).Forget();
     }
 

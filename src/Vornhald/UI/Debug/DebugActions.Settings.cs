@@ -44,7 +44,7 @@ static partial class DebugActions
         RightTips.ShowTips(fault == null ? "The save is on its way." : $"The save wasn't sent: {fault}");
     }
 
-    static string NameOf(MapConfig map) => UIComponent.Current.Texts.Get(map.Name.Table, map.Name.Key);
+    static string NameOf(MapConfig map) => map.Name.Of(UIComponent.Current.Texts);
 
     static IEnumerable<DebugAction> ClosedMaps => Database.Get<MapDatabase>()!.Values.Select(static map => new DebugAction("Open a map", NameOf(map), () =>
     {

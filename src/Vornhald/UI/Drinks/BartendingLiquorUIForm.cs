@@ -11,8 +11,6 @@ public sealed class BartendingLiquorUIForm : BaseUIForm
 
     BartendPossessEffectData drink = null!;
 
-    protected override FormMotion Motion => FormMotion.Default with { OpenSound = "event:/UI/Effect/UI-PanelOpen" };
-
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);

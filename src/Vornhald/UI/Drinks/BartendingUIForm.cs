@@ -3,11 +3,10 @@ using Engine.Services;
 namespace Vornhald.UI;
 
 /// <summary>The counter: two or three things in the shaker make a drink for the next night.</summary>
-public sealed class BartendingUIForm : BaseUIForm
+public sealed class BartendingUIForm : PageUIForm
 {
     const float ShakeSeconds = 1.1f;
 
-    [At("TopBar/Return")] Button m_ReturnButton;
     ScrollRect m_MaterialScrollViewScrollRect;
     RectTransform m_NothingRectTransform;
     [At("Counter/Bench/Unit_{0}")] Button[] m_Bench;
@@ -23,15 +22,11 @@ public sealed class BartendingUIForm : BaseUIForm
     List<BartendMateralItem> cells = [];
     bool isShaking;
 
-    protected override bool EnableBlurBackground => false;
-    protected override FormMotion Motion => FormMotion.Default with { Release = true };
-
     static BartendingData Data => Account.Instance.BartendingData;
 
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_ReturnButton.Do(Close);
         m_BlendedClickButton.Do(BartendClick);
         m_FreeBartendClickButton.Do(FreeClick);
         m_ForfumaClickButton.Click += () => m_BartendingFormula.Open();
@@ -154,10 +149,8 @@ public sealed class BartendMateralItem : UIGroupBase
     RichText m_NameRichText;
     RichText m_CountRichText;
 
-    BartendingUIForm form = null!;
+    BartendingUIForm Form => (BartendingUIForm)Parent;
     BartendingRawMaterial material = null!;
-
-    public override void BindParent(UIBase parent) => form = (BartendingUIForm)parent;
 
     public override void OnInit(object? userData)
     {
@@ -165,12 +158,12 @@ public sealed class BartendMateralItem : UIGroupBase
         material = (BartendingRawMaterial)userData!;
         m_NameRichText.Text = Text(material.Name);
         Bind.Sprite(this, m_IconImage, material.IconReference);
-        m_PourButton.Click += () => form.Pour(material.Guid);
+        m_PourButton.Click += () => Form.Pour(material.Guid);
     }
 
     public void Refresh()
     {
-        int left = form.Left(material.Guid);
+        int left = Form.Left(material.Guid);
         m_CountRichText.Text = left.InDigits();
         m_IconImage.Grey = left > 0 ? 0 : 1;
     }

@@ -1,9 +1,8 @@
 namespace Vornhald.UI;
 
 /// <summary>What is bought once and works in every battle. Each row opens when the one below it is good enough.</summary>
-public sealed class GlobalEnhancementOverSeaUIForm : BaseUIForm
+public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm
 {
-    [At("TopBar/Return")] Button m_ExitButton;
     ScrollRect m_ScrollViewScrollRect;
     Image m_SkillIconImage;
     RichText m_SkillNameRichText;
@@ -13,10 +12,6 @@ public sealed class GlobalEnhancementOverSeaUIForm : BaseUIForm
     Button m_UpGradeButton;
     RichText m_LockedRichText;
 
-    protected override bool EnableBlurBackground => false;
-    protected override FormMotion Motion => FormMotion.Default with { Release = true };
-
-    static List<SkillGradeInfo> Grades => Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig;
     static GlobalEnhancementData Levels => Account.Instance.GlobalEnhancementData;
 
     public GlobalEnhancementConfig Selected { get; private set; } = null!;
@@ -24,26 +19,26 @@ public sealed class GlobalEnhancementOverSeaUIForm : BaseUIForm
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_ExitButton.Do(Close);
         m_UpGradeButton.Click += Upgrade;
-        Cells.Fill<EnhancementGrade>(this, m_ScrollViewScrollRect.Content!, Grades.AsEnumerable().Reverse()).Forget();
-        Select(Grades[0].Skills[0].Value!);
+        List<SkillGradeInfo> grades = Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig;
+        Cells.Fill<EnhancementGrade>(this, m_ScrollViewScrollRect.Content!, grades.AsEnumerable().Reverse()).Forget();
+        Select(grades[0].Skills[0].Value!);
     }
 
     public void Select(GlobalEnhancementConfig skill)
     {
         Selected = skill;
         SendUIMessage(UIMessageKey.RefreshGlobalEnhancementSkill, skill);
-        bool isLocked = IsLocked(skill);
+        bool isLocked = GlobalEnhancementData.IsLocked(skill);
         int level = Levels.GetLevel(skill.Guid), highest = skill.MaxLevel - 1;
         Bind.Sprite(this, m_SkillIconImage, skill.IconReference);
         m_SkillNameRichText.Text = Text(skill.Name);
         m_SkillEffectRichText.Text = isLocked ? Text(skill.GetLevelDesc(1)) : Ls(level < highest ? "Enhancement.Next" : "Enhancement.Done",
             Text(skill.GetLevelDesc(level)), Text(skill.GetLevelDesc(level + 1)));
-        ShowPips(m_Pips, level, highest);
+        Pips.Show(m_Pips, level, highest);
         m_UpGradeButton.Object.Active = m_CostsRectTransform.Object.Active = !isLocked && level < highest;
         m_LockedRichText.Object.Active = isLocked;
-        m_LockedRichText.Text = isLocked ? Ls("PleaseUpSkillToLevel", string.Join(", ", Missing(GradeOf(skill) - 1).Select(missing => Text(missing.Name)))) : "";
+        m_LockedRichText.Text = isLocked ? Ls("PleaseUpSkillToLevel", string.Join(", ", GlobalEnhancementData.Missing(skill).Select(missing => Text(missing.Name)))) : "";
         Cells.Fill<CommonMaterialItem>(this, m_CostsRectTransform, CommonMaterialItem.Costs(Needs(skill))).Forget();
     }
 
@@ -59,27 +54,6 @@ public sealed class GlobalEnhancementOverSeaUIForm : BaseUIForm
         GameHost.Current.SaveAccount();
         Select(Selected);
     }
-
-    static int GradeOf(GlobalEnhancementConfig skill) => Grades.FindIndex(grade => grade.Skills.Exists(entry => entry.Value == skill));
-
-    /// <summary>What still has to be raised before the next row opens.</summary>
-    static IEnumerable<GlobalEnhancementConfig> Missing(int grade)
-    {
-        const int Enough = 3;
-        return grade < 0 ? [] : Grades[grade].Skills.Select(static entry => entry.Value!)
-            .Where(static skill => Levels.GetLevel(skill.Guid) < Math.Min(skill.MaxLevel - 1, Enough));
-    }
-
-    public static bool IsLocked(GlobalEnhancementConfig skill) => Missing(GradeOf(skill) - 1).Any();
-
-    internal static void ShowPips(IReadOnlyList<Image> pips, int level, int highest)
-    {
-        for (int i = 0; i < pips.Count; i++)
-        {
-            pips[i].Object.Active = i < highest;
-            pips[i].Alpha = i < level ? 1 : 0.2f;
-        }
-    }
 }
 
 /// <summary>A row of improvements that open together.</summary>
@@ -87,20 +61,10 @@ public sealed class EnhancementGrade : UIGroupBase
 {
     RectTransform m_SkillsRectTransform;
 
-    SkillGradeInfo grade = null!;
-
-    public GlobalEnhancementOverSeaUIForm Form { get; private set; } = null!;
-
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        grade = userData as SkillGradeInfo ?? new SkillGradeInfo();
-    }
-
-    public override void BindParent(UIBase parent)
-    {
-        Form = (GlobalEnhancementOverSeaUIForm)parent;
-        Cells.Fill<GlobalEnhancementItemOverSea>(this, m_SkillsRectTransform, grade.Skills.Select(static entry => entry.Value!)).Forget();
+        Cells.Fill<GlobalEnhancementItemOverSea>(this, m_SkillsRectTransform, ((SkillGradeInfo)userData!).Skills.Select(static entry => entry.Value!)).Forget();
     }
 }
 
@@ -114,7 +78,7 @@ public sealed class GlobalEnhancementItemOverSea : UIGroupBase
     Image m_IconImage;
     RichText m_NameRichText;
 
-    GlobalEnhancementOverSeaUIForm form = null!;
+    GlobalEnhancementOverSeaUIForm Form => (GlobalEnhancementOverSeaUIForm)((EnhancementGrade)Parent).Parent;
     GlobalEnhancementConfig skill = null!;
 
     public override void OnInit(object? userData)
@@ -125,24 +89,19 @@ public sealed class GlobalEnhancementItemOverSea : UIGroupBase
         Bind.Sprite(this, m_IconImage, skill.IconReference);
         m_SelectButton.Click += () =>
         {
-            Sounds.Play("event:/UI/Button/Button-Tab");
-            form.Select(skill);
+            Sounds.Play(Sounds.Tab);
+            Form.Select(skill);
         };
-    }
-
-    public override void BindParent(UIBase parent)
-    {
-        form = ((EnhancementGrade)parent).Form;
         RegisterUIMessageReceiver(UIMessageKey.RefreshGlobalEnhancementSkill, _ => Refresh());
         Refresh();
     }
 
     void Refresh()
     {
-        bool isLocked = GlobalEnhancementOverSeaUIForm.IsLocked(skill);
-        m_beingElectRectTransform.Object.Active = skill == form.Selected;
+        bool isLocked = GlobalEnhancementData.IsLocked(skill);
+        m_beingElectRectTransform.Object.Active = skill == Form.Selected;
         m_lockRectTransform.Object.Active = isLocked;
         m_IconImage.Alpha = isLocked ? 0.25f : 1;
-        GlobalEnhancementOverSeaUIForm.ShowPips(m_Pips, Account.Instance.GlobalEnhancementData.GetLevel(skill.Guid), skill.MaxLevel - 1);
+        Pips.Show(m_Pips, Account.Instance.GlobalEnhancementData.GetLevel(skill.Guid), skill.MaxLevel - 1);
     }
 }

@@ -4,11 +4,10 @@ namespace Vornhald.UI;
 /// The scratch card of the day, and more of them for videos. What it hides is settled before it is touched, so that
 /// looking away doesn't change it.
 /// </summary>
-public sealed class DailyLotteryUIForm : BaseUIForm
+public sealed class DailyLotteryUIForm : PageUIForm
 {
     const float Brush = 62, Enough = 0.65f;
 
-    [At("TopBar/Return")] Button m_ExitButton;
     RichText m_TitleTextRichText;
     RichText m_CoinTextRichText;
     RichText m_HintRichText;
@@ -20,7 +19,6 @@ public sealed class DailyLotteryUIForm : BaseUIForm
     int scratched;
     bool isFinished = true;
 
-    protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => FormMotion.Default with
     {
         Release = true,
@@ -33,17 +31,13 @@ public sealed class DailyLotteryUIForm : BaseUIForm
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_ExitButton.Do(Close);
-        m_AdsButton.Click += () =>
+        m_AdsButton.Do(async () =>
         {
-            var video = new RewardVideoPlayEvent();
-            video.Reward += _ =>
-            {
-                Cards.isOpenedADS = true;
-                ShowCard(LotteryType.ADS);
-            };
-            Main.ShowRewardVideo(AdPlaceId.ExtraLottery, video);
-        };
+            if (!await Main.WatchVideo(AdPlaceId.ExtraLottery))
+                return;
+            Cards.isOpenedADS = true;
+            ShowCard(LotteryType.ADS);
+        });
         PointerListener finger = m_ScratchAreaRectTransform.Object.GetOrAdd<PointerListener>();
         finger.Down += Scratch;
         finger.Dragged += Scratch;

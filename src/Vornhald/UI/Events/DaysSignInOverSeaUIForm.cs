@@ -1,16 +1,12 @@
 namespace Vornhald.UI;
 
 /// <summary>The calendar of the first seven days. The day that is due pays by itself; a second column can be bought.</summary>
-public sealed class DaysSignInOverSeaUIForm : BaseUIForm
+public sealed class DaysSignInOverSeaUIForm : PageUIForm
 {
     const double Anticipation = 0.3;
 
-    [At("TopBar/Return")] Button m_ExitButton;
     ScrollRect m_ScrollViewScrollRect;
     Button m_PayButton;
-
-    protected override bool EnableBlurBackground => false;
-    protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
     static DaysSignInOverSeaDatabase Days => Database.Get<DaysSignInOverSeaDatabase>()!;
     static SignInData Calendar => Account.Instance.SignInData;
@@ -19,7 +15,6 @@ public sealed class DaysSignInOverSeaUIForm : BaseUIForm
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_ExitButton.Do(Close);
         m_PayButton.Do(static () => GameHost.Current.Purchases!.Buy(Days.StoreId));
         RegisterUIMessageReceiver(UIMessageKey.IAPBuyComplete, _ => Refresh());
     }

@@ -1,13 +1,9 @@
 namespace Vornhald.UI;
 
 /// <summary>Everything that is going on for a while, and the calendars.</summary>
-public sealed class EventUIForm : BaseUIForm
+public sealed class EventUIForm : PageUIForm
 {
-    [At("TopBar/Return")] Button m_ExitButton;
     ScrollRect m_EntryScrollViewScrollRect;
-
-    protected override bool EnableBlurBackground => false;
-    protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
     static SignInData Calendars => Account.Instance.SignInData;
 
@@ -32,7 +28,6 @@ public sealed class EventUIForm : BaseUIForm
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_ExitButton.Do(Close);
         Cells.Fill<EventEntry>(this, m_EntryScrollViewScrollRect.Content!, Entries).Forget();
     }
 }
@@ -61,7 +56,7 @@ public sealed class EventEntry : UIGroupBase
         m_DescRichText.Text = Text(entry.Desc);
         m_EntryButton.Click += () =>
         {
-            Sounds.Play("event:/UI/Effect/UI-PanelOpen");
+            Sounds.Play(Sounds.PanelOpen);
             entry.Open();
         };
     }

@@ -1,16 +1,12 @@
 namespace Vornhald.UI;
 
 /// <summary>The calendar of the month: each day that the player comes pays the next of its rewards.</summary>
-public sealed class MonthlySignInUIForm : BaseUIForm
+public sealed class MonthlySignInUIForm : PageUIForm
 {
     const double Anticipation = 0.3;
 
-    [At("TopBar/Return")] Button m_ExitButton;
     ScrollRect m_ScrollViewScrollRect;
     RichText m_CountRichText;
-
-    protected override bool EnableBlurBackground => false;
-    protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
     static SignInData Calendar => Account.Instance.SignInData;
 
@@ -21,12 +17,6 @@ public sealed class MonthlySignInUIForm : BaseUIForm
             DateTime now = TrustedClock.Now;
             return [.. Database.Get<MonthlySignInDataBase>()!.Values.Take(DateTime.DaysInMonth(now.Year, now.Month))];
         }
-    }
-
-    public override void OnInit(object? userData)
-    {
-        base.OnInit(userData);
-        m_ExitButton.Do(Close);
     }
 
     public override void OnOpen(object? userData)
@@ -73,7 +63,7 @@ public sealed class MonthlySignInItem : UIGroupBase
         if (userData is not (int day, MonthlySignInConfig config))
             return;
         SignInData calendar = Account.Instance.SignInData;
-        m_DayNumRichText.Text = (day + 1).ToString(UIComponent.Current.Texts.Culture);
+        m_DayNumRichText.Text = (day + 1).InDigits();
         m_RewardItem.ShowReward(config.MonthlySigninReward.FirstOrDefault());
         m_RewardItem.HideName();
         bool isPast = day < calendar.MonthlySignInNum;

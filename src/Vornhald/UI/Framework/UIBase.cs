@@ -9,6 +9,8 @@ public abstract class UIBase
     readonly List<IDisposable> disposables = [];
     readonly List<(string Key, MessageReceiver Receiver)> registered = [];
     readonly List<UIGroupBase> subGroups = [];
+    /// <summary>Made for this widget, and released with it.</summary>
+    internal List<UIGroupBase> Spawned { get; } = [];
 
     public SceneObject SceneObject { get; private set; } = null!;
     public RectTransform Transform { get; private set; } = null!;
@@ -74,7 +76,7 @@ public abstract class UIBase
 
     /// <summary>A text that the content names. An empty reference is an empty text.</summary>
     protected static string Text(LocalizedString text, params ReadOnlySpan<object?> arguments) =>
-        text.IsEmpty ? "" : UIComponent.Current.Texts.Get(text.Table, text.Key, arguments);
+        text.Of(UIComponent.Current.Texts, arguments);
 
     /// <summary>Writes texts now, and anew whenever the player chooses another language.</summary>
     protected void InEachLanguage(Action write)
@@ -105,7 +107,8 @@ public abstract class UIBase
         released.Cancel();
         released = new CancellationTokenSource();
         DisposeSubUIGroup();
-        UIComponent.Current.Groups.ReleaseChildren(this);
+        foreach (UIGroupBase group in Spawned.ToArray())
+            UIGroups.Release(group);
         RemoveAllUIMessageReceiver();
         foreach (IDisposable dependency in disposables)
             dependency.Dispose();
@@ -188,14 +191,10 @@ public sealed class MaskUIForm : UIFormBase
 /// <summary>A part of a form, a cell of a list, or any widget made while the game runs.</summary>
 public abstract class UIGroupBase : UIBase
 {
-    public override void BindSceneObject(SceneObject sceneObject)
-    {
-        base.BindSceneObject(sceneObject);
-        UIComponent.Current.Groups.Append(sceneObject, this);
-    }
+    /// <summary>The form or group that holds this one as a field, or for which it was made. The first thing that it learns.</summary>
+    public UIBase Parent { get; private set; } = null!;
 
-    /// <summary>Told before anything else, for groups that a form or another group holds as a field.</summary>
-    public virtual void BindParent(UIBase parent) { }
+    public virtual void BindParent(UIBase parent) => Parent = parent;
 
     public override void OnInit(object? userData)
     {

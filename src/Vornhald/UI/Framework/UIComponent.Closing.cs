@@ -57,7 +57,6 @@ public sealed partial class UIComponent
             form.Release();
             form.OnDispose();
             form.SceneObject.Destroy();
-            Groups.ForgetDestroyed();
         }
         RemoveFromPool(type);
     }

@@ -45,7 +45,6 @@ public sealed partial class UIComponent
     public static bool IsRunning => current != null;
 
     public LayoutLibrary Layouts { get; }
-    public UIGroups Groups { get; } = new();
     public PostProcessing PostProcessing { get; } = new();
     /// <summary>Starts a sound event by its path. Null is silence.</summary>
     public Action<string>? PlaySound { get; set; }
@@ -152,6 +151,11 @@ public sealed partial class UIComponent
             });
             return;
         }
+        if (handle.UIFormBase is BaseUIForm { IsLeaving: true } leaving)
+        {
+            OpenAfter(leaving.Close()).Forget();
+            return;
+        }
         if (handle.Status == UIFromStatus.Open)
         {
             Log.Warning($"界面已经被打开 ({type.Name})");
@@ -191,11 +195,19 @@ public sealed partial class UIComponent
         Append(handle, passive);
         onOpen?.Invoke(handle.UIFormBase!);
         handle.UIFormBase!.OnReopen(userData);
+
+        async Task OpenAfter(Task left)
+        {
+            await left;
+            Open(type, openMode, userData, onOpen);
+        }
     }
 
     /// <summary>Opens a form and gives it once it is open. Fails with the reason when it can't be loaded.</summary>
     public async Task<T> OpenAsync<T>(object? userData = null, OpenMode openMode = OpenMode.Cover) where T : UIFormBase
     {
+        if (Get<T>() is BaseUIForm { IsLeaving: true } leaving)
+            await leaving.Close();
         T? opened = null;
         Open<T>(openMode, userData, form => opened = form);
         HandleUIForm? handle = pool.GetValueOrDefault(typeof(T));
@@ -320,7 +332,7 @@ public sealed partial class UIComponent
             overlays[typeof(T)] = made = Make();
         return (Task<T>)made;
 
-        async Task<T> Make() => Groups.Add<T>(await Layouts.Create(typeof(T).Name, UiRoot.Current.Object));
+        async Task<T> Make() => UIGroups.Add<T>(await Layouts.Create(typeof(T).Name, UiRoot.Current.Object));
     }
 
     /// <summary>Keeps the interface inside the part of the screen that can be seen and touched.</summary>

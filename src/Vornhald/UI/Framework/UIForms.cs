@@ -16,10 +16,7 @@ public static class UIForms
         button.Object.Active = type != null;
         if (type == null)
             return false;
-        button.Click += () =>
-        {
-            UIComponent.Current.Open(type);
-        };
+        button.Click += () => UIComponent.Current.Open(type);
         return true;
     }
 }

@@ -39,7 +39,7 @@ public sealed class DoorController : UIGroupBase
         if (open == isOpen)
             return;
         isOpen = open;
-        Sounds.Play(open ? "event:/UI/Effect/UI-PanelOpen" : "event:/UI/Effect/UI-PanelClose");
+        Sounds.Play(open ? Sounds.PanelOpen : Sounds.PanelClose);
         float from = m_LeafRectTransform.Scale.X, to = open ? Ajar : 1;
         Tween.Run(m_LeafRectTransform, nameof(Open), 0, 1, Seconds, share => m_LeafRectTransform.Scale = new Vector2(from + (to - from) * share, 1)).Forget();
     }

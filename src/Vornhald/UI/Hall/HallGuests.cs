@@ -21,15 +21,11 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
     static StoryData Stories => Account.Instance.StoryData;
     IEnumerable<SceneObject> Guests => [.. Transform.Object.Children, .. square.Children];
 
-    public override void BindParent(UIBase parent)
-    {
-        SceneObject world = parent.SceneObject.Find("Canvas/World")!;
-        (square, visitor) = (world.Find("Visitors")!, world.Find("Visitor")!.Get<Template>()!);
-    }
-
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
+        SceneObject world = Parent.SceneObject.Find("Canvas/World")!;
+        (square, visitor) = (world.Find("Visitors")!, world.Find("Visitor")!.Get<Template>()!);
         foreach (SceneObject guest in Guests)
         {
             guest.Get<Figure>()!.Show(ConfigOf(guest.Name)?.Figure ?? default);

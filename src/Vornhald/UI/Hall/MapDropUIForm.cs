@@ -54,10 +54,7 @@ public sealed class MapDropItem : UIGroupBase
         var material = userData as BartendingRawMaterial;
         Bind.Sprite(this, m_RewardIconImage, material?.IconReference ?? (userData as CdBaseConfig)?.IconReference ?? default);
         Bind.Sprite(this, m_BgImage, Database.Get<PropsDatabase>()!.GetSprite(material?.PropRarity ?? PropRarity.White));
-        m_MapDropItemButton.Click += () =>
-        {
-            SendUIMessage(UIMessageKey.ShowDropGroup, userData);
-        };
+        m_MapDropItemButton.Click += () => SendUIMessage(UIMessageKey.ShowDropGroup, userData);
         RegisterUIMessageReceiver(UIMessageKey.ShowDropGroup, touched => m_SelectImage.Object.Active = touched == userData);
     }
 }

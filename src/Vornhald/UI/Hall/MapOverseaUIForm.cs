@@ -28,7 +28,7 @@ public sealed class MapOverseaUIForm : MapUIForm
                 continue;
             any = true;
             RichText count = cell.Find("Num")!.Get<RichText>()!;
-            count.Text = materials.CanGetBoxCount(guid).ToString(UIComponent.Current.Texts.Culture);
+            count.Text = materials.CanGetBoxCount(guid).InDigits();
             bool locked = name != "CasironChest" && !materials.MaterialBoxItemDatas.Any(box => box.MaterialBoxGuid == guid);
             cell.Find("Lock")!.Active = locked;
             count.Object.Active = !locked;

@@ -7,18 +7,15 @@ public sealed class MapScrollView : UIGroupBase
     const float ScrollSeconds = 0.2f;
 
     Template m_CellTemplate;
-    MapUIForm? owner;
-    Carousel? strip;
+    Carousel strip = null!;
     IReadOnlyList<MapConfig> maps = [];
+    readonly List<MapCellItem> cells = [];
 
     /// <summary>Of the map in the middle.</summary>
     public Action<MapConfig>? OnClickMap { get; set; }
     public event Action<MapConfig>? Selected;
 
-    public MapConfig? Map => strip!.SelectedIndex >= 0 && strip.SelectedIndex < maps.Count ? maps[strip.SelectedIndex] : null;
-    public bool Draggable { set => strip!.Draggable = value; }
-
-    public override void BindParent(UIBase parent) => owner = parent as MapUIForm;
+    public MapConfig? Map => strip.SelectedIndex >= 0 && strip.SelectedIndex < maps.Count ? maps[strip.SelectedIndex] : null;
 
     public override void OnInit(object? userData)
     {
@@ -26,9 +23,8 @@ public sealed class MapScrollView : UIGroupBase
         strip = SceneObject.Add(new Carousel { Interval = 0.72f });
         strip.MakeCell = () =>
         {
-            MapCellItem cell = UIComponent.Current.Groups.Add<MapCellItem>(m_CellTemplate.Make(SceneObject), this);
-            UIComponent.Current.Groups.BindParent(owner!, cell);
-            return cell;
+            cells.Add(UIGroups.Add<MapCellItem>(m_CellTemplate.Make(SceneObject), parent: this));
+            return cells[^1];
         };
         strip.SelectionChanged += Select;
     }
@@ -36,24 +32,23 @@ public sealed class MapScrollView : UIGroupBase
     public void UpdateData(IReadOnlyList<MapConfig> items)
     {
         maps = items;
-        strip!.Count = items.Count;
+        strip.Count = items.Count;
     }
 
     internal MapConfig this[int index] => maps[index];
-    internal bool IsSelected(Index index) => strip!.SelectedIndex == index.GetOffset(maps.Count);
+    internal bool IsSelected(Index index) => strip.SelectedIndex == index.GetOffset(maps.Count);
 
     void Select(int index)
     {
         GameHost.Current.Preferences.Set(LastMapKey, index);
         Selected?.Invoke(maps[index]);
-        foreach (MapCellItem cell in SceneObject.Children.Select(UIComponent.Current.Groups.Get<MapCellItem>).OfType<MapCellItem>())
-            cell.ShowSelection();
+        cells.ForEach(static cell => cell.ShowSelection());
     }
 
     public Task SelectCell(int index) => maps.Count == 0 ? Task.CompletedTask
-        : strip!.ScrollTo(Math.Clamp(index, 0, maps.Count - 1), ScrollSeconds, Ease.InOut);
-    public Task SelectNextCell() => SelectCell(strip!.SelectedIndex + 1);
-    public Task SelectPrevCell() => SelectCell(strip!.SelectedIndex - 1);
+        : strip.ScrollTo(Math.Clamp(index, 0, maps.Count - 1), ScrollSeconds, Ease.InOut);
+    public Task SelectNextCell() => SelectCell(strip.SelectedIndex + 1);
+    public Task SelectPrevCell() => SelectCell(strip.SelectedIndex - 1);
 
     public Task SelectLastChoice()
     {
@@ -72,7 +67,7 @@ public sealed class MapCellItem : UIGroupBase, IScrollCell
     [At("")] Animator m_MapCellItemAnimator;
     [At("Card")] RectTransform m_Card;
 
-    MapScrollView? strip;
+    MapScrollView Strip => (MapScrollView)Parent;
     MapConfig? map;
     int index;
 
@@ -81,22 +76,21 @@ public sealed class MapCellItem : UIGroupBase, IScrollCell
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        strip = (MapScrollView)userData!;
         m_ChooseButton.Click += () =>
         {
-            if (!strip.IsSelected(index)) // a place at the side comes to the middle first
+            if (!Strip.IsSelected(index)) // a place at the side comes to the middle first
             {
-                strip.SelectCell(index).Forget();
+                Strip.SelectCell(index).Forget();
                 return;
             }
-            strip.OnClickMap?.Invoke(map!);
+            Strip.OnClickMap?.Invoke(map!);
         };
     }
 
     public void UpdateContent(int itemIndex)
     {
         index = itemIndex;
-        map = strip![itemIndex];
+        map = Strip[itemIndex];
         Bind.Sprite(this, m_MapIconImage, map.IconReference);
         ShowSelection();
     }
@@ -115,7 +109,7 @@ public sealed class MapCellItem : UIGroupBase, IScrollCell
             return;
         MapItemData? record = Account.Instance.MapData.GetMapItemData(map.Guid);
         m_LockImage.Object.Active = record == null;
-        if (record is { IsNew: true } && strip!.IsSelected(index))
+        if (record is { IsNew: true } && Strip.IsSelected(index))
             ShowNew(record).Forget();
     }
 

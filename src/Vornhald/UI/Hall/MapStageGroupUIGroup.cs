@@ -14,10 +14,8 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
 
     Button m_SearchDropButton;
 
-    MapUIForm? form;
+    MapUIForm Form => (MapUIForm)Parent;
     MapConfig? shown;
-
-    public override void BindParent(UIBase parent) => form = parent as MapUIForm;
 
     public override void OnInit(object? userData)
     {
@@ -25,7 +23,7 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
         m_ReturnButton.Click += () =>
         {
             Sounds.Play("event:/UI/Button/Button-Close");
-            form!.ShowSelectMapGroup();
+            Form.ShowSelectMapGroup();
         };
         m_SearchDropButton.Click += () => UIComponent.Current.Open<MapDropUIForm>(userData: shown);
     }
@@ -78,12 +76,12 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
             return;
         bool claimed = status == TaskStatus.Claim;
         Bind.Sprite(this, first.Find("Gem")!.Get<Image>()!, reward.GetItemIcon(), fadeSeconds: 0);
-        first.Find("RewardNum")!.Get<RichText>()!.Text = reward.GetCount() > 1 ? reward.GetCount().ToString(UIComponent.Current.Texts.Culture) : "";
+        first.Find("RewardNum")!.Get<RichText>()!.Text = reward.GetCount() > 1 ? reward.GetCount().InDigits() : "";
         first.Find("Received")!.Active = claimed;
         Button more = first.Find("Button")!.Get<Button>()!;
         more.Interactable = !claimed;
         more.ClearClicks();
-        more.Click += () => (form as MapOverseaUIForm)?.RewardShowPage.Show(reward);
+        more.Click += () => (Form as MapOverseaUIForm)?.RewardShowPage.Show(reward);
     }
 
     static void Report(MapConfig map, MapMode mode) => GameHost.Current.Analytics.Track("dungeon_start",
@@ -102,7 +100,7 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
         }
         await TimeLimitedReinforcementUIForm.Offer(async () =>
         {
-            await form!.Close();
+            await Form.Close();
             Report(map, mode);
             await Transition.Show();
             await GameHost.Current.EnterBattle(map, mode);

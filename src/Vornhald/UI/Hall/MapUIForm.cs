@@ -34,7 +34,7 @@ public abstract class MapUIForm : BaseUIForm
 
     static void Step(Task step)
     {
-        Sounds.Play("event:/UI/Button/Button-Tab");
+        Sounds.Play(Sounds.Tab);
         step.Forget();
     }
 
@@ -53,7 +53,7 @@ public abstract class MapUIForm : BaseUIForm
     /// <summary>In all modes together.</summary>
     static string Counted(MapConfig map, string suffix) => Enum.GetValues<MapMode>()
         .Sum(mode => Account.Instance.StatisticsData.GetStatisticsCount(AchievementDataType.Explore, $"{map.MapIndex}-{mode}{suffix}"))
-        .ToString(UIComponent.Current.Texts.Culture);
+        .InDigits();
 
     public override async void OnOpen(object? userData)
     {

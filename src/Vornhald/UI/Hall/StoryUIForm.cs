@@ -31,8 +31,14 @@ public sealed class StoryUIForm : BaseUIForm, IStoryTeller
 
     async Task Tell(Flowchart story)
     {
-        await story.Run(this);
-        await Close();
+        try
+        {
+            await story.Run(this);
+        }
+        finally
+        {
+            await Close(); // also when a mistake in the story ends it: nobody could leave otherwise
+        }
     }
 
     public async Task Say(string who, string text)

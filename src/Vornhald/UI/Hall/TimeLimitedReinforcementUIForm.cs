@@ -70,15 +70,12 @@ public sealed class ReinforcementItem : UIGroupBase
     Image m_IconImage;
     RichText m_LabelRichText;
 
-    TimeLimitedReinforcementConfig config = null!;
-
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        config = (TimeLimitedReinforcementConfig)userData!;
+        var config = (TimeLimitedReinforcementConfig)userData!;
         m_LabelRichText.Text = Text(config.Name);
         Bind.Sprite(this, m_IconImage, config.IconReference);
+        ((TimeLimitedReinforcementUIForm)Parent).Join(m_ReinforcementItemToggle, config);
     }
-
-    public override void BindParent(UIBase parent) => ((TimeLimitedReinforcementUIForm)parent).Join(m_ReinforcementItemToggle, config);
 }

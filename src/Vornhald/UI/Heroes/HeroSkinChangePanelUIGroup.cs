@@ -66,11 +66,9 @@ public sealed class OverseasHeroSkinItem : UIGroupBase
     RectTransform m_MaskRectTransform;
     RectTransform m_HighLightRectTransform;
 
-    HeroSkinChangePanelUIGroup panel = null!;
+    HeroSkinChangePanelUIGroup Panel => (HeroSkinChangePanelUIGroup)Parent;
 
     public HeroSkinConfig Skin { get; private set; } = null!;
-
-    public override void BindParent(UIBase parent) => panel = (HeroSkinChangePanelUIGroup)parent;
 
     public override void OnInit(object? userData)
     {
@@ -83,7 +81,7 @@ public sealed class OverseasHeroSkinItem : UIGroupBase
         m_SelectButton.Click += () =>
         {
             Sounds.Play("event:/UI/Button/Button-MenuItem");
-            panel.SelectSkin(skin);
+            Panel.SelectSkin(skin);
         };
     }
 

@@ -108,14 +108,12 @@ public sealed class HeroExpMaterialItem : UIGroupBase
     RichText m_ExpRichText;
     RectTransform m_HighLightRectTransform;
 
-    HeroUpgradePanelUIGroup panel = null!;
+    HeroUpgradePanelUIGroup Panel => (HeroUpgradePanelUIGroup)Parent;
     int owned;
     float held;
 
     public CharacterExpMaterial Material { get; private set; } = null!;
     public int Count { get; private set; }
-
-    public override void BindParent(UIBase parent) => panel = (HeroUpgradePanelUIGroup)parent;
 
     public override void OnInit(object? userData)
     {
@@ -143,11 +141,11 @@ public sealed class HeroExpMaterialItem : UIGroupBase
 
     void Change(int by)
     {
-        if (by > 0 && (Count >= owned || !panel.HasRoom))
+        if (by > 0 && (Count >= owned || !Panel.HasRoom))
             return;
         Count += by;
-        Sounds.Play(by > 0 ? "event:/UI/Button/Button-Enable" : "event:/UI/Button/Button-Error");
-        panel.RefreshUpgradePreview();
+        Sounds.Play(by > 0 ? "event:/UI/Button/Button-Enable" : Sounds.Error);
+        Panel.RefreshUpgradePreview();
     }
 
     public void Refresh()

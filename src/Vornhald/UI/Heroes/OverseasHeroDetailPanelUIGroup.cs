@@ -89,8 +89,8 @@ public sealed class StatRow : UIGroupBase
 
     public void Show(float value, float gain = 0)
     {
-        m_ValueRichText.Text = value.ToString("0.##", UIComponent.Current.Texts.Culture);
-        m_GainRichText.Text = gain > 0 ? gain.ToString("+0.##", UIComponent.Current.Texts.Culture) : "";
+        m_ValueRichText.Text = value.Written("0.##");
+        m_GainRichText.Text = gain > 0 ? gain.Written("+0.##") : "";
     }
 }
 

@@ -1,13 +1,11 @@
 namespace Vornhald.UI;
 
 /// <summary>The heroes of the tavern: who goes out tonight, and what becomes of them.</summary>
-public sealed class OverseasHeroManageUIForm : BaseUIForm
+public sealed class OverseasHeroManageUIForm : PageUIForm
 {
-    [At("TopBar/Return")] Button m_ExitButton;
     ScrollRect m_HeroScrollViewScrollRect;
     Button m_LeftImageButton;
     Button m_RightImageButton;
-    Image m_HeroBgImage;
     Figure m_HeroPictureFigure;
     [At("HeroOverviewPanel/HeroNameText")] RichText m_HeroNameTextRichText;
     [At("HeroOverviewPanel/HeroTitleText")] RichText m_HeroTitleTextRichText;
@@ -29,9 +27,6 @@ public sealed class OverseasHeroManageUIForm : BaseUIForm
 
     List<OverseasHeroItem> cells = [];
 
-    protected override bool EnableBlurBackground => false;
-    protected override FormMotion Motion => FormMotion.Default with { Release = true };
-
     /// <summary>Always one that the player has.</summary>
     public HeroItemData Selected { get; private set; } = null!;
 
@@ -39,7 +34,6 @@ public sealed class OverseasHeroManageUIForm : BaseUIForm
     {
         Selected = Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock) ?? Account.Instance.HeroData.HeroItemList[0];
         base.OnInit(userData);
-        m_ExitButton.Do(Close);
         m_LeftImageButton.Click += () => Step(-1);
         m_RightImageButton.Click += () => Step(1);
         m_EnableHeroButton.Click += EnableHero;
@@ -82,7 +76,7 @@ public sealed class OverseasHeroManageUIForm : BaseUIForm
     {
         if (hero == Selected)
             return;
-        Sounds.Play("event:/UI/Button/Button-Tab");
+        Sounds.Play(Sounds.Tab);
         See(hero);
         Selected = hero;
         Refresh();
@@ -124,16 +118,6 @@ public sealed class OverseasHeroManageUIForm : BaseUIForm
     }
 }
 
-/// <summary>Stars and other marks of which the first ones are lit.</summary>
-static class Pips
-{
-    public static void Show(IReadOnlyList<Image> marks, int lit)
-    {
-        for (int i = 0; i < marks.Count; i++)
-            marks[i].Fade(i < lit ? 1 : 0.15f, 0.3f).Forget();
-    }
-}
-
 /// <summary>One hero of the list. Those who aren't here yet are only a shape.</summary>
 public sealed class OverseasHeroItem : UIGroupBase
 {
@@ -146,12 +130,10 @@ public sealed class OverseasHeroItem : UIGroupBase
     RectTransform m_StarsRectTransform;
     [At("Stars/Star_{0}")] Image[] m_Stars;
 
-    OverseasHeroManageUIForm form = null!;
+    OverseasHeroManageUIForm Form => (OverseasHeroManageUIForm)Parent;
 
     /// <summary>Null for a hero whom the player doesn't have.</summary>
     public HeroItemData? Hero { get; private set; }
-
-    public override void BindParent(UIBase parent) => form = (OverseasHeroManageUIForm)parent;
 
     public override void OnInit(object? userData)
     {
@@ -171,7 +153,7 @@ public sealed class OverseasHeroItem : UIGroupBase
     void Press()
     {
         if (Hero != null)
-            form.Select(Hero);
+            Form.Select(Hero);
     }
 
     void ShowFace(HeroConfig hero, HeroSkinConfig? skin)

@@ -1,18 +1,14 @@
 namespace Vornhald.UI;
 
 /// <summary>Letters, and what came with them.</summary>
-public sealed class MailBoxUIForm : BaseUIForm
+public sealed class MailBoxUIForm : PageUIForm
 {
-    [At("TopBar/Return")] Button m_ExitButton;
     ScrollRect m_MailBoxScrollViewScrollRect;
     RichText m_MailNumRichText;
     RectTransform m_EmptyRectTransform;
     Button m_DeleteAllButton;
     Button m_ReceiveAllButton;
     MailPanelUIGroup m_MailPanel;
-
-    protected override bool EnableBlurBackground => false;
-    protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
     static readonly EnumMailReadState[] order =
         [EnumMailReadState.VersionMismatch, EnumMailReadState.Received, EnumMailReadState.Read, EnumMailReadState.GotReward];
@@ -29,11 +25,10 @@ public sealed class MailBoxUIForm : BaseUIForm
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_ExitButton.Do(Close);
         m_ReceiveAllButton.Click += () => Receive([.. Store!.ReceivedMails]);
         m_DeleteAllButton.Click += () =>
         {
-            Sounds.Play("event:/UI/Button/Button-Error");
+            Sounds.Play(Sounds.Error);
             Delete(Store!.ReceivedMails.Where(CanGo));
         };
         RefreshMailBox();
@@ -102,9 +97,7 @@ public sealed class MailItem : UIGroupBase
     RectTransform m_TakenRectTransform;
     RewardItem m_RewardItem;
 
-    MailBoxUIForm form = null!;
-
-    public override void BindParent(UIBase parent) => form = (MailBoxUIForm)parent;
+    MailBoxUIForm Form => (MailBoxUIForm)Parent;
 
     public override void OnInit(object? userData)
     {
@@ -127,10 +120,7 @@ public sealed class MailItem : UIGroupBase
         SceneObject.GetOrAdd<CanvasGroup>().Alpha = state == EnumMailReadState.VersionMismatch ? 0.5f : 1;
         m_NewIconRectTransform.Object.Active = state == EnumMailReadState.Received || reward != null && !taken;
         m_TimeTextRichText.Text = taken ? mail.CreateDateTime.ToString("d", UIComponent.Current.Texts.Culture) : MailText.Days(mail);
-        m_OpenButton.Click += () =>
-        {
-            form.OpenMail(mail);
-        };
+        m_OpenButton.Click += () => Form.OpenMail(mail);
     }
 }
 
@@ -144,23 +134,21 @@ public sealed class MailPanelUIGroup : WindowUIGroup
     [At("Window/Buttons/Receive")] Button m_ReceiveButton;
     [At("Window/Buttons/Delete")] Button m_DeleteButton;
 
-    MailBoxUIForm form = null!;
+    MailBoxUIForm Form => (MailBoxUIForm)Parent;
     MailInfo mail = null!;
-
-    public override void BindParent(UIBase parent) => form = (MailBoxUIForm)parent;
 
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
         m_ReceiveButton.Click += () =>
         {
-            form.Receive(mail);
+            Form.Receive(mail);
             Refresh();
         };
         m_DeleteButton.Click += () =>
         {
-            Sounds.Play("event:/UI/Button/Button-Error");
-            form.Delete([mail]);
+            Sounds.Play(Sounds.Error);
+            Form.Delete([mail]);
             Close();
         };
     }

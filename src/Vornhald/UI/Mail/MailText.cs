@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Vornhald.UI;
 
 /// <summary>What servers write into mails.</summary>
@@ -24,8 +26,13 @@ static class MailText
 
     static string Ls(string key, params object?[] arguments) => UIComponent.Current.ScriptText(key, arguments);
 
+    /// <summary>Asked for every second by the hall, and so read once.</summary>
+    static readonly ConditionalWeakTable<MailInfo, List<RewardBaseConfig>> rewards = [];
+
+    public static List<RewardBaseConfig> Rewards(MailInfo mail) => rewards.GetValue(mail, Read);
+
     /// <summary>What can't be read is no reward.</summary>
-    public static List<RewardBaseConfig> Rewards(MailInfo mail) =>
+    static List<RewardBaseConfig> Read(MailInfo mail) =>
         string.IsNullOrEmpty(mail.ExtraInfo) ? [] : [.. (reader.Parse<List<RewardBaseConfig?>>(mail.ExtraInfo) ?? []).OfType<RewardBaseConfig>()];
 
     public static string Days(MailInfo mail) => (mail.InvalidDateTime - DateTime.Now).Days switch

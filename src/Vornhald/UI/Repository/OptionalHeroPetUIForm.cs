@@ -62,6 +62,7 @@ public sealed class OptionalHeroPetItem : UIGroupBase
     {
         base.OnInit(userData);
         reward = (RewardBaseConfig)userData!;
+        m_UnselectedButton.Click += () => ((OptionalHeroPetUIForm)Parent).SelectItem(reward);
         m_RewardItem.ShowReward(reward);
         m_OwnedRectTransform.Object.Active = reward switch
         {
@@ -70,8 +71,6 @@ public sealed class OptionalHeroPetItem : UIGroupBase
             _ => false,
         };
     }
-
-    public override void BindParent(UIBase parent) => m_UnselectedButton.Click += () => ((OptionalHeroPetUIForm)parent).SelectItem(reward);
 
     public void Select(RewardBaseConfig chosen) => m_SelectedRectTransform.Object.Active = reward == chosen;
 }

@@ -21,12 +21,10 @@ public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup
     [At("Window/Use")] Button m_UseButton;
 
     MaterialBase material = null!;
-    RepositoryUIForm form = null!;
+    RepositoryUIForm Form => (RepositoryUIForm)Parent;
     int count;
 
     static MaterialPackData Pack => Account.Instance.MaterialPackData;
-
-    public override void BindParent(UIBase parent) => form = (RepositoryUIForm)parent;
 
     public override void OnInit(object? userData)
     {
@@ -56,7 +54,7 @@ public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup
     void Choose(int wanted)
     {
         count = Math.Clamp(wanted, 1, Math.Max(1, Pack.GetMaterialCount(material.Guid)));
-        m_SelectedCountRichText.Text = count.ToString(UIComponent.Current.Texts.Culture);
+        m_SelectedCountRichText.Text = count.InDigits();
     }
 
     async Task Use()
@@ -64,7 +62,7 @@ public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup
         if (material is ExpendableMaterial usable && Account.Instance.MaterialPackData_CanConsume(material.Guid, count) && await usable.Use(count))
             Pack.RemoveMaterial(material.Guid, count);
         GameHost.Current.SaveAccount();
-        form.Refresh();
+        Form.Refresh();
         await Leave();
     }
 }

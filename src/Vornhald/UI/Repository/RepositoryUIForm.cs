@@ -1,9 +1,8 @@
 namespace Vornhald.UI;
 
 /// <summary>The storeroom: everything that isn't money, a weapon or a friend.</summary>
-public sealed class RepositoryUIForm : BaseUIForm
+public sealed class RepositoryUIForm : PageUIForm
 {
-    [At("TopBar/Return")] Button m_ExitButton;
     [At("MenuBar/Row/All")] Toggle m_AllToggle;
     [At("MenuBar/Row/Expendables")] Toggle m_ExpendablesToggle;
     [At("MenuBar/Row/Materials")] Toggle m_MaterialsToggle;
@@ -13,9 +12,6 @@ public sealed class RepositoryUIForm : BaseUIForm
     RectTransform m_EmptyRectTransform;
     RepoItemDetailPanelUIGroup m_RepoItemDetailPanel;
     MaterialBase[] shown = [];
-
-    protected override bool EnableBlurBackground => false;
-    protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
     static RepositoryUIForm()
     {
@@ -27,26 +23,10 @@ public sealed class RepositoryUIForm : BaseUIForm
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_ExitButton.Do(Close);
         foreach ((Toggle tab, RepositoryItemType? type) in Tabs)
-        {
-            tab.ValueChanged += on =>
-            {
-                if (!on)
-                    return;
-                Sounds.Play("event:/UI/Button/Button-Tab");
-                LoadItem(type);
-            };
-        }
-        m_Items.MakeCell = MakeItem;
+            tab.WhenChosen(() => LoadItem(type));
+        m_Items.MakeCell = () => UIGroups.Add<RepoItem>(m_ItemTemplate.Make(m_Items.Object), parent: this);
         LoadItem(null);
-    }
-
-    RepoItem MakeItem()
-    {
-        RepoItem item = UIComponent.Current.Groups.Add<RepoItem>(m_ItemTemplate.Make(m_Items.Object), this);
-        UIComponent.Current.Groups.BindParent(this, item);
-        return item;
     }
 
     internal MaterialBase this[int place] => shown[place];
@@ -103,7 +83,7 @@ public sealed class RepoItem : UIGroupBase, IScrollCell
     [At("Name")] RichText m_NameRichText;
     RectTransform m_NewTipRectTransform;
 
-    RepositoryUIForm form = null!;
+    RepositoryUIForm Form => (RepositoryUIForm)Parent;
     MaterialBase material = null!;
 
     SceneObject IScrollCell.Object => SceneObject;
@@ -111,19 +91,18 @@ public sealed class RepoItem : UIGroupBase, IScrollCell
     public override void OnInit(object? userData)
     {
         base.OnInit(null);
-        form = (RepositoryUIForm)userData!;
         m_RewardItem.SceneObject.GetOrAdd<CanvasGroup>().BlocksRaycasts = false; // the whole cell is pressed
         m_SelectButton.Click += () =>
         {
             Account.Instance.MaterialPackData_DisableMaterialIsNew(material.Guid);
             m_NewTipRectTransform.Object.Active = false;
-            form.OpenItemDetail(material);
+            Form.OpenItemDetail(material);
         };
     }
 
     public void UpdateContent(int index)
     {
-        material = form[index];
+        material = Form[index];
         m_RewardItem.ShowReward(new MaterialRewardConfig(material.Guid, Account.Instance.MaterialPackData_GetMaterialCount(material.Guid)));
         m_RewardItem.HideName();
         m_NameRichText.Text = Text(material.Name);

@@ -20,12 +20,14 @@ public sealed class Purchases
         var purchases = new Purchases(store);
         store.Purchased += purchases.HandOver;
         await store.Initialize([.. Goods.Where(static goods => goods is { CurrencyType: CurrencyType.Cash, StoreId.Length: > 0 })
-            .Select(static goods => new StoreProduct(goods.StoreId, goods.ProductType, GameText(goods.PropName), goods.Price, "$")),
-            new StoreProduct(Week.StoreId, Week.ProductType, GameText("Forms/SignIn.Paid"), Week.Price, "$")]);
+            .Select(static goods => new StoreProduct(goods.StoreId, goods.ProductType, NameOf(goods.StoreId), goods.Price, "$")),
+            new StoreProduct(Week.StoreId, Week.ProductType, NameOf(Week.StoreId), Week.Price, "$")]);
         return purchases;
     }
 
-    static string GameText(LocalizedString text) => UIComponent.Current.Texts.Get(text.Table, text.Key);
+    /// <summary>In the language of the moment; the platform's store knows only that of the start.</summary>
+    public static string NameOf(string storeId) =>
+        (storeId == Week.StoreId ? "Forms/SignIn.Paid" : Goods.First(goods => goods.StoreId == storeId).PropName).Of(UIComponent.Current.Texts);
 
     public string PriceOf(string storeId) => store.Products.FirstOrDefault(product => product.Id == storeId)?.PriceText ?? "";
 

@@ -1,11 +1,8 @@
-using Engine.Services;
-
 namespace Vornhald.UI;
 
 /// <summary>The shop: things for what was earned, baskets, eyes and looks.</summary>
-public sealed class StoreOverSeaUIForm : BaseUIForm
+public sealed class StoreOverSeaUIForm : PageUIForm
 {
-    [At("TopBar/Return")] Button m_ExitButton;
     RichText m_CoinRichText;
     RichText m_BindDiamondRichText;
     RichText m_DiamondRichText;
@@ -20,26 +17,14 @@ public sealed class StoreOverSeaUIForm : BaseUIForm
     StoreOverSeaPurchasePanelUIGroup m_StoreOverSeaPurchasePanel;
     ExchangeCurrencyPanelUIGroup m_ExchangeCurrencyPanel;
 
-    protected override bool EnableBlurBackground => false;
-    protected override FormMotion Motion => FormMotion.Default with { Release = true };
-
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_ExitButton.Do(Close);
         m_GetCoinButton.Click += () => Exchange(CurrencyType.Coin);
         m_GetBindDiamondButton.Click += () => Exchange(CurrencyType.BindDiamond);
         m_LooksToggle.Object.Active = Database.Get<StoreItemOverSeaSkinDataBase>()?.Values.Count > 0;
         foreach (Toggle tab in (Toggle[])[m_ThingsToggle, m_PacksToggle, m_EyesToggle, m_LooksToggle])
-        {
-            tab.ValueChanged += on =>
-            {
-                if (!on)
-                    return;
-                Sounds.Play("event:/UI/Button/Button-Tab");
-                ShowGoods();
-            };
-        }
+            tab.WhenChosen(ShowGoods);
         RegisterUIMessageReceiver(UIMessageKey.IAPBuyComplete, _ => Refresh());
         Refresh();
     }
@@ -89,23 +74,25 @@ public sealed class StoreOverSeaUIForm : BaseUIForm
     }
 
     /// <summary>Gifts and videos need no questions, the platform's store asks its own.</summary>
-    public void Choose(StoreItemOverSeaBaseConfig goods)
+    public async Task Choose(StoreItemOverSeaBaseConfig goods)
     {
         if (goods is StoreItemOverSeaCommonPropConfig { IsAdPay: true } video)
-            Watch(video);
+        {
+            if (await Main.WatchVideo(video.AdPlaceId))
+                Buy(video, 1);
+        }
         else if (goods.CurrencyType == CurrencyType.Cash)
-            GameHost.Current.Purchases!.Buy(goods.StoreId).Forget();
+        {
+            await GameHost.Current.Purchases!.Buy(goods.StoreId);
+        }
         else if (goods.Price == 0)
+        {
             Buy(goods, 1);
+        }
         else
+        {
             m_StoreOverSeaPurchasePanel.Open(goods);
-    }
-
-    void Watch(StoreItemOverSeaCommonPropConfig video)
-    {
-        var watched = new RewardVideoPlayEvent();
-        watched.Reward += _ => Buy(video, 1);
-        Main.ShowRewardVideo(video.AdPlaceId, watched);
+        }
     }
 
     /// <summary>False when there isn't enough of it, or of the money.</summary>
@@ -137,9 +124,7 @@ public sealed class StoreOverSeaPropItem : UIGroupBase
     RectTransform m_SoldOutRectTransform;
     RectTransform m_ExtraRectTransform;
 
-    StoreOverSeaUIForm form = null!;
-
-    public override void BindParent(UIBase parent) => form = (StoreOverSeaUIForm)parent;
+    StoreOverSeaUIForm Form => (StoreOverSeaUIForm)Parent;
 
     public override void OnInit(object? userData)
     {
@@ -157,7 +142,7 @@ public sealed class StoreOverSeaPropItem : UIGroupBase
         m_SoldOutRectTransform.Object.Active = soldOut;
         m_BuyButton.Object.Active = !soldOut;
         m_BuyButton.Object.SetLabel(PriceText(goods));
-        m_BuyButton.Click += () => form.Choose(goods);
+        m_BuyButton.Do(() => Form.Choose(goods));
         if (!soldOut && goods is StoreItemOverSeaCommonPropConfig { IsAdPay: true } video)
             Main.AdExposed(video.AdPlaceId);
     }
@@ -192,11 +177,9 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup
     [At("Window/Buy")] Button m_BuyButton;
     [At("Window/Buy/Label")] RichText m_PriceRichText;
 
-    StoreOverSeaUIForm form = null!;
+    StoreOverSeaUIForm Form => (StoreOverSeaUIForm)Parent;
     StoreItemOverSeaBaseConfig goods = null!;
     int count;
-
-    public override void BindParent(UIBase parent) => form = (StoreOverSeaUIForm)parent;
 
     /// <summary>As many as can be paid and are left, but at least one to look at.</summary>
     int Most => goods is StoreItemOverSeaSkinConfig ? 1
@@ -210,7 +193,7 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup
         m_MaxButton.Click += () => Show(Most);
         m_BuyButton.Click += () =>
         {
-            if (form.Buy(goods, count))
+            if (Form.Buy(goods, count))
                 Close();
         };
     }
@@ -230,7 +213,7 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup
     void Show(int chosen)
     {
         count = Math.Clamp(chosen, 1, Most);
-        m_CountRichText.Text = count.ToString(UIComponent.Current.Texts.Culture);
+        m_CountRichText.Text = count.InDigits();
         m_MinusButton.Interactable = count > 1;
         m_AddButton.Interactable = m_MaxButton.Interactable = count < Most;
         m_PriceRichText.Text = GameUtility.GetCurrencyText((long)goods.Price * count, goods.CurrencyType);
@@ -246,11 +229,9 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup
     [At("Window/Add")] Button m_AddButton;
     [At("Window/Confirm")] Button m_ConfirmButton;
 
-    StoreOverSeaUIForm form = null!;
+    StoreOverSeaUIForm Form => (StoreOverSeaUIForm)Parent;
     StoreItemOverSeaCurrencyExchangConfig rule = null!;
     int target;
-
-    public override void BindParent(UIBase parent) => form = (StoreOverSeaUIForm)parent;
 
     int Step => Math.Max(1, (int)(rule.Rate * rule.MinExchangeNum));
     long Cost(int amount) => (long)(amount / rule.Rate);
@@ -264,7 +245,7 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup
         {
             if (!Deal.Run(new Price(Cost(target), rule.OriginCurrency), () => Account.Instance.AddCurrency(target, rule.TargetCurrency)))
                 return;
-            form.Refresh();
+            Form.Refresh();
             Close();
         };
     }

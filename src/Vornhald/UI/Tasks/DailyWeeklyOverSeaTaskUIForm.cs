@@ -1,15 +1,13 @@
-using Vornhald.Framework;
-
 namespace Vornhald.UI;
 
 /// <summary>What there is to do today and this week, what was achieved, and what all of it adds up to.</summary>
-public sealed class DailyWeeklyOverSeaTaskUIForm : BaseUIForm
+public sealed class DailyWeeklyOverSeaTaskUIForm : PageUIForm
 {
-    [At("TopBar/Return")] Button m_ExitButton;
     Toggle m_DailyToggle;
     Toggle m_WeeklyToggle;
     Toggle m_AchievementToggle;
     Toggle m_StatisticsToggle;
+    Shown shownSeconds;
     [At("Tabs/Row/Daily/Remind")] RectTransform m_DailyRemindRectTransform;
     [At("Tabs/Row/Weekly/Remind")] RectTransform m_WeeklyRemindRectTransform;
     [At("Tabs/Row/Achievement/Remind")] RectTransform m_AchievementRemindRectTransform;
@@ -18,9 +16,6 @@ public sealed class DailyWeeklyOverSeaTaskUIForm : BaseUIForm
     WeeklyTaskOverSeaPanel m_WeeklyPanel;
     AchievementOverSeaPanel m_AchievementPanel;
     StatisticsOverSeaPanel m_StatisticsPanel;
-
-    protected override bool EnableBlurBackground => false;
-    protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
     static bool HasWeeklyReward => Account.Instance.WeeklyTaskOverSeaData.WeeklyTaskOverSeaItemDatas
         .Any(static task => task.WeeklyTaskOverSeaStatus == WeeklyTaskOverSeaStatus.Complete);
@@ -31,7 +26,6 @@ public sealed class DailyWeeklyOverSeaTaskUIForm : BaseUIForm
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_ExitButton.Do(Close);
         (Toggle Tab, UIGroupBase Panel)[] tabs =
             [(m_DailyToggle, m_DailyPanel), (m_WeeklyToggle, m_WeeklyPanel), (m_AchievementToggle, m_AchievementPanel), (m_StatisticsToggle, m_StatisticsPanel)];
         foreach ((Toggle tab, UIGroupBase panel) in tabs)
@@ -40,7 +34,7 @@ public sealed class DailyWeeklyOverSeaTaskUIForm : BaseUIForm
             {
                 if (on)
                 {
-                    Sounds.Play("event:/UI/Button/Button-Tab");
+                    Sounds.Play(Sounds.Tab);
                     panel.Open();
                 }
                 else
@@ -66,18 +60,18 @@ public sealed class DailyWeeklyOverSeaTaskUIForm : BaseUIForm
     {
         TimeSpan left = target - TrustedClock.Now ?? TimeSpan.Zero;
         m_ReSetTextRichText.Object.Active = left > TimeSpan.Zero;
-        if (left > TimeSpan.Zero)
+        if (left > TimeSpan.Zero && shownSeconds.Changes((int)left.TotalSeconds))
             m_ReSetTextRichText.Text = left.Days >= 1 ? Ls("DailyTaskUI.Days", left.Days) : Ls("DailyTaskUI.Left", left.ToString(@"hh\:mm\:ss"));
     }
 }
 
-/// <summary>One thing to do as a list shows it.</summary>
-public sealed record TaskView(LocalizedString Desc, int Progress, int Target, int Status, Action Claim)
+/// <summary>One thing to do as a list shows it, and how the account learns that it was claimed.</summary>
+public sealed record TaskView(LocalizedString Desc, int Progress, int Target, int Status, Action Mark)
 {
     public const int Open = 0, Complete = 1, Claimed = 2;
 
     public LocalizedString Name { get; init; }
-    public RewardBaseConfig? Reward { get; init; }
+    public IReadOnlyList<RewardBaseConfig> Rewards { get; init; } = [];
     /// <summary>Towards the rewards of the day.</summary>
     public int Energy { get; init; }
 
@@ -102,28 +96,25 @@ public sealed class TaskRow : UIGroupBase
     RectTransform m_ClaimedRectTransform;
     [At("")] CanvasGroup m_RowCanvasGroup;
 
+    public TaskView Task { get; private set; } = null!;
+    public Button ClaimButton => m_ClaimButton;
+
     public override void OnInit(object? userData)
     {
         base.OnInit(null);
-        if (userData is not TaskView task)
-            return;
+        TaskView task = Task = (TaskView)userData!;
         m_NameRichText.Object.Active = !task.Name.IsEmpty;
         m_NameRichText.Text = Text(task.Name);
         m_DescRichText.Text = Text(task.Desc, task.Target);
         m_ProgressRichText.Text = $"{Math.Min(task.Progress, task.Target).InDigits()}/{task.Target.InDigits()}";
         m_FillImage.FillAmount = Math.Min(1, (float)task.Progress / Math.Max(1, task.Target));
-        m_RewardItem.SceneObject.Active = task.Reward != null;
-        m_RewardItem.ShowReward(task.Reward);
+        m_RewardItem.SceneObject.Active = task.Rewards.Count > 0;
+        m_RewardItem.ShowReward(task.Rewards.FirstOrDefault());
         m_RewardItem.HideName();
         m_EnergyRichText.Object.Active = task.Energy > 0;
         m_EnergyRichText.Text = $"+{task.Energy}";
         m_ClaimButton.Object.Active = task.Status == TaskView.Complete;
         m_ClaimedRectTransform.Object.Active = task.Status == TaskView.Claimed;
         m_RowCanvasGroup.Alpha = task.Status == TaskView.Claimed ? 0.5f : 1;
-        m_ClaimButton.Click += () =>
-        {
-            Sounds.Play("event:/UI/Button/Button-ReceiveReward");
-            task.Claim();
-        };
     }
 }

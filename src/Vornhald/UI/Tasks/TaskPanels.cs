@@ -7,15 +7,11 @@ public abstract class TaskListPanel : UIGroupBase
     [At("ReceiveAll")] Button m_ReceiveAllButton;
 
     protected abstract IEnumerable<TaskView> Tasks();
-    protected abstract void ReceiveAll();
 
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_ReceiveAllButton.Click += () =>
-        {
-            ReceiveAll();
-        };
+        m_ReceiveAllButton.Click += () => Receive(Tasks());
     }
 
     protected override void OnOpen(object? userData) => Refresh();
@@ -24,7 +20,15 @@ public abstract class TaskListPanel : UIGroupBase
     {
         TaskView[] tasks = [.. TaskView.Sort(Tasks())];
         m_ReceiveAllButton.Interactable = Array.Exists(tasks, static task => task.Status == TaskView.Complete);
-        Cells.Fill<TaskRow>(this, m_TaskScrollViewScrollRect.Content!, tasks).Forget();
+        Cells.Fill<TaskRow>(this, m_TaskScrollViewScrollRect.Content!, tasks, row => row.ClaimButton.Click += () => Receive([row.Task])).Forget();
+    }
+
+    void Receive(IEnumerable<TaskView> tasks)
+    {
+        Sounds.Play("event:/UI/Button/Button-ReceiveReward");
+        TaskView[] ready = [.. tasks.Where(static task => task.Status == TaskView.Complete)];
+        Claim.Pay(ready.SelectMany(static task => task.Rewards), () => Array.ForEach(ready, static task => task.Mark()));
+        Refresh();
     }
 }
 
@@ -44,29 +48,21 @@ public sealed class DailyTaskOverSeaPanel : TaskListPanel
     public static bool HasReward => Configs.DailyTaskOverSeaEnergyRewards.Exists(CanReceive)
         || Data.DailyTaskOverSeaItemDatas.Any(static task => task.DailyTaskStatus == DailyTaskOverSeaStatus.Complete);
 
-    protected override IEnumerable<TaskView> Tasks() => Data.DailyTaskOverSeaItemDatas.Where(static task => Configs.Find(task.Guid) != null).Select(task =>
-    {
-        DailyTaskOverSeaConfig config = Configs.Find(task.Guid)!;
-        return new TaskView(config.TaskDesc, task.Progress, config.DailyTaskTarget, (int)task.DailyTaskStatus, () => Receive([task])) { Energy = config.RewardEnergy };
-    });
-
-    protected override void ReceiveAll() => Receive([.. Data.DailyTaskOverSeaItemDatas]);
-
-    void Receive(IEnumerable<DailyTaskOverSeaItemData> tasks)
-    {
-        foreach (DailyTaskOverSeaItemData task in tasks.Where(static task => task.DailyTaskStatus == DailyTaskOverSeaStatus.Complete))
+    protected override IEnumerable<TaskView> Tasks() =>
+        from task in Data.DailyTaskOverSeaItemDatas
+        let config = Configs.Find(task.Guid)
+        where config != null
+        select new TaskView(config.TaskDesc, task.Progress, config.DailyTaskTarget, (int)task.DailyTaskStatus, () =>
         {
             task.DailyTaskStatus = DailyTaskOverSeaStatus.Claim;
-            Data.AddDailyTaskOverSeaEnergy(Configs.Find(task.Guid)?.RewardEnergy ?? 0);
-        }
-        GameHost.Current.SaveAccount();
-        Refresh();
-    }
+            Data.AddDailyTaskOverSeaEnergy(config.RewardEnergy);
+        })
+        { Energy = config.RewardEnergy };
 
     protected override void Refresh()
     {
         base.Refresh();
-        m_EnergyNumRichText.Text = Data.DailyTaskOverSeaEnergy.ToString(UIComponent.Current.Texts.Culture);
+        m_EnergyNumRichText.Text = Data.DailyTaskOverSeaEnergy.InDigits();
         m_EnergyFillImage.Fill(Math.Min(1, Data.DailyTaskOverSeaEnergy / 100f), 0.3f).Forget();
         Cells.Fill<DailyTaskOverSeaRewardItem>(this, m_TiersRectTransform, Configs.DailyTaskOverSeaEnergyRewards).Forget();
     }
@@ -84,7 +80,7 @@ public sealed class DailyTaskOverSeaRewardItem : UIGroupBase
     {
         base.OnInit(null);
         var tier = (DailyTaskOverSeaEnergyReward)userData!;
-        m_EneryNumRichText.Text = tier.NeedEnergy.ToString(UIComponent.Current.Texts.Culture);
+        m_EneryNumRichText.Text = tier.NeedEnergy.InDigits();
         m_RewardItem.ShowReward(tier.Reward);
         m_RewardItem.HideName();
         m_ReceiveButton.Click += () =>
@@ -114,24 +110,13 @@ public sealed class WeeklyTaskOverSeaPanel : TaskListPanel
     static IReadOnlyList<WeeklyTaskOverSeaItemData> All => Account.Instance.WeeklyTaskOverSeaData.WeeklyTaskOverSeaItemDatas;
     static WeeklyTaskOverseaDataBase Configs => Database.Get<WeeklyTaskOverseaDataBase>()!;
 
-    protected override IEnumerable<TaskView> Tasks() => All.Where(static task => Configs.Find(task.Guid) != null).Select(task =>
-    {
-        WeeklyTaskOverSeaConfig config = Configs.Find(task.Guid)!;
-        return new TaskView(config.TaskDesc, task.Progress, config.WeeklyTaskTarget, (int)task.WeeklyTaskOverSeaStatus, () => Receive([task])) { Reward = config.Reward };
-    });
-
-    protected override void ReceiveAll() => Receive(All);
-
-    void Receive(IEnumerable<WeeklyTaskOverSeaItemData> tasks)
-    {
-        WeeklyTaskOverSeaItemData[] ready = [.. tasks.Where(static task => task.WeeklyTaskOverSeaStatus == WeeklyTaskOverSeaStatus.Complete)];
-        Claim.Pay(ready.Select(static task => Configs.Find(task.Guid)!.Reward), () =>
-        {
-            foreach (WeeklyTaskOverSeaItemData task in ready)
-                task.WeeklyTaskOverSeaStatus = WeeklyTaskOverSeaStatus.Claim;
-        });
-        Refresh();
-    }
+    protected override IEnumerable<TaskView> Tasks() =>
+        from task in All
+        let config = Configs.Find(task.Guid)
+        where config != null
+        select new TaskView(config.TaskDesc, task.Progress, config.WeeklyTaskTarget, (int)task.WeeklyTaskOverSeaStatus,
+            () => task.WeeklyTaskOverSeaStatus = WeeklyTaskOverSeaStatus.Claim)
+        { Rewards = [config.Reward] };
 
     protected override void Refresh()
     {
@@ -159,62 +144,27 @@ public sealed class AchievementOverSeaPanel : TaskListPanel
         {
             AchievementDataType kind = kinds[i];
             m_Kinds[i].Object.SetLabel(Ls("TaskUI." + kind));
-            m_Kinds[i].ValueChanged += on =>
+            m_Kinds[i].WhenChosen(() =>
             {
-                if (!on)
-                    return;
                 shown = kind;
                 Refresh();
-            };
+            });
         }
     }
 
-    static IEnumerable<(AchievementItemData Entry, AchievementConfig Config)> Listed(AchievementDataType kind) =>
-        from entry in Data.PlayerAchievementDic[kind]
+    protected override IEnumerable<TaskView> Tasks() =>
+        from entry in Data.PlayerAchievementDic[shown]
         let config = Database.Get<AchievementDatabase>()!.Find(entry.Guid)
         where config is { IsClose: false }
-        select (entry, config);
-
-    protected override IEnumerable<TaskView> Tasks() => Listed(shown).Select(found => new TaskView(
-        found.Config.AchievementDesc, found.Entry.Progress, found.Config.AchievementTarget, (int)found.Entry.AchievementStatus,
-        () => Receive([found]))
-    { Name = found.Config.Name, Reward = found.Config.OverseaRewardList.FirstOrDefault() });
-
-    protected override void ReceiveAll() => Receive([.. Listed(shown)]);
-
-    void Receive(IEnumerable<(AchievementItemData Entry, AchievementConfig Config)> achievements)
-    {
-        var ready = achievements.Where(static found => found.Entry.AchievementStatus == AchievementStatus.Complete).ToArray();
-        Claim.Pay(ready.SelectMany(static found => found.Config.OverseaRewardList), () =>
-        {
-            foreach ((AchievementItemData entry, _) in ready)
-                Data.SetTaskStatus(entry.Guid, AchievementStatus.Claim);
-        });
-        Refresh();
-    }
+        select new TaskView(config.AchievementDesc, entry.Progress, config.AchievementTarget, (int)entry.AchievementStatus,
+            () => Data.SetTaskStatus(entry.Guid, AchievementStatus.Claim))
+        { Name = config.Name, Rewards = config.OverseaRewardList };
 
     protected override void Refresh()
     {
         base.Refresh();
-        m_PlayerTitleRichText.Text = Ls($"PlayerTitle.{shown}{Rank(shown)}");
+        m_PlayerTitleRichText.Text = Ls($"PlayerTitle.{shown}{Data.Rank(shown)}");
         Data.ResetNewStatus();
-    }
-
-    /// <summary>From 1 to 4.</summary>
-    static int Rank(AchievementDataType kind)
-    {
-        int done = Listed(kind).Count(static found => found.Entry.AchievementStatus != AchievementStatus.UnComplete);
-        int Count(string key) => Account.Instance.StatisticsData.GetStatisticsCount(kind, key);
-        bool[] steps = kind switch
-        {
-            AchievementDataType.Fight => [Count("Kill") > 1_000_000 && done >= 10, Count("Kill") > 500_000 && done >= 5, Count("Kill") > 50_000 && done >= 2],
-            AchievementDataType.Explore => [Count("Times") > 100 && done >= 10, Count("Times") > 20 && done >= 3, Count("Times") > 5 && done >= 2],
-            AchievementDataType.Collect => [Count("Coin") > 1_000_000 && Count("Treasure") > 200, Count("Coin") > 100_000 && Count("Treasure") > 50,
-                Count("Coin") > 5_000 && Count("Treasure") > 10],
-            _ => [done >= 5, done >= 3, done >= 1],
-        };
-        int first = Array.IndexOf(steps, true);
-        return first < 0 ? 1 : 4 - first;
     }
 }
 

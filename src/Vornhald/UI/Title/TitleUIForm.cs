@@ -73,7 +73,7 @@ public sealed partial class TitleUIForm : BaseUIForm
     /// <summary>Without its content the game can't be played, so what is wrong is told, and can be tried again.</summary>
     async Task LoadContent()
     {
-        IReadOnlyList<string> mistakes = await Game.LoadResource(share => m_ProgressRichText.Text = share.ToString("P0", Game.Texts.Culture));
+        IReadOnlyList<string> mistakes = await Game.LoadResource(share => m_ProgressRichText.Text = share.Written("P0"));
         while (mistakes.Count > 0)
         {
             Log.Error("The content has mistakes:\n" + string.Join('\n', mistakes));

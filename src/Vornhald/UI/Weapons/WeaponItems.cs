@@ -13,9 +13,7 @@ public sealed class WeaponItem : UIGroupBase
     RectTransform m_DisableRectTransform;
 
     WeaponItemData weapon = null!;
-    WeaponWorkingUIForm form = null!;
-
-    public override void BindParent(UIBase parent) => form = (WeaponWorkingUIForm)parent;
+    WeaponWorkingUIForm Form => (WeaponWorkingUIForm)Parent;
 
     public override void OnInit(object? userData)
     {
@@ -24,7 +22,7 @@ public sealed class WeaponItem : UIGroupBase
         WeaponConfig config = Database.Get<WeaponDatabase>()!.Find(weapon.Guid)!;
         m_WeaponNameRichText.Text = Text(config.Name);
         Bind.Sprite(this, m_WeaponIconImage, config.IconReference);
-        m_WeaponItemButton.Click += () => form.Select(weapon);
+        m_WeaponItemButton.Click += () => Form.Select(weapon);
     }
 
     public void Refresh(WeaponItemData selected)
@@ -100,9 +98,9 @@ public sealed class WeaponPartItem : UIGroupBase
     RectTransform m_UniqueTextRectTransform;
 
     PartConfig part = null!;
-    WeaponWorkingUIForm form = null!;
+    WeaponWorkingUIForm Form => (WeaponWorkingUIForm)Parent;
 
-    PartItemData? Owned => form.Weapon.PartItemList.FirstOrDefault(mine => mine.Guid == part.Guid);
+    PartItemData? Owned => Form.Weapon.PartItemList.FirstOrDefault(mine => mine.Guid == part.Guid);
 
     public override void OnInit(object? userData)
     {
@@ -112,14 +110,9 @@ public sealed class WeaponPartItem : UIGroupBase
         m_WeaponPartDescRichText.Text = Text(part.Desc);
         Bind.Sprite(this, m_WeaponPartIconImage, part.IconReference.IsValid ? part.IconReference : "ui/icons/part");
         m_UniqueTextRectTransform.Object.Active = part.IsUnique;
-        m_UnlockButton.Click += () => form.OpenPartUnLock(part);
+        m_UnlockButton.Click += () => Form.OpenPartUnLock(part);
         m_EnableButtonToggle.ValueChanged += on => Enable(on).Forget();
         RegisterUIMessageReceiver(UIMessageKey.RefreshWeaponItem, _ => Refresh());
-    }
-
-    public override void BindParent(UIBase parent)
-    {
-        form = (WeaponWorkingUIForm)parent;
         m_NewIconRectTransform.Object.Active = Owned?.IsNew == true;
         Refresh();
     }
@@ -136,7 +129,7 @@ public sealed class WeaponPartItem : UIGroupBase
     /// <summary>A weapon keeps a few parts, and only one of those that are unique.</summary>
     async Task Enable(bool on)
     {
-        WeaponItemData weapon = form.Weapon;
+        WeaponItemData weapon = Form.Weapon;
         if (on && part.IsUnique && weapon.HaveUnique)
         {
             m_EnableButtonToggle.SetWithoutNotify(false);

@@ -1,14 +1,13 @@
 namespace Vornhald.UI;
 
 /// <summary>The workshop: which weapons may turn up at night, what they can become, and which parts fit them.</summary>
-public sealed class WeaponWorkingUIForm : BaseUIForm
+public sealed class WeaponWorkingUIForm : PageUIForm
 {
     /// <summary>A night needs something to choose from.</summary>
     const int FewestWeapons = 10;
     /// <summary>Each guest may have something to say about a new part.</summary>
     const float PartTalk = 0.1f;
 
-    [At("TopBar/Return")] Button m_ExitButton;
     ScrollRect m_WeaponScrollViewScrollRect;
     [At("WeaponArea/WeaponIcon")] Image m_WeaponIconImage;
     [At("WeaponArea/WeaponName")] RichText m_WeaponNameRichText;
@@ -25,9 +24,6 @@ public sealed class WeaponWorkingUIForm : BaseUIForm
 
     List<WeaponItem> cells = [];
 
-    protected override bool EnableBlurBackground => false;
-    protected override FormMotion Motion => FormMotion.Default with { Release = true };
-
     public WeaponItemData Weapon { get; private set; } = null!;
     public WeaponConfig WeaponConfig { get; private set; } = null!;
 
@@ -36,11 +32,10 @@ public sealed class WeaponWorkingUIForm : BaseUIForm
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_ExitButton.Do(Close);
         m_UseButtonButton.Click += () => Enable(true);
         m_LockButtonButton.Click += () => Enable(false);
-        m_OverViewButtonToggle.ValueChanged += on => Switch(on);
-        m_ManageButtonToggle.ValueChanged += on => Switch(on);
+        m_OverViewButtonToggle.WhenChosen(RefreshItems);
+        m_ManageButtonToggle.WhenChosen(RefreshItems);
         BuildWeapons().Forget();
         Center(Weapons.WeaponList[0]);
     }
@@ -57,18 +52,11 @@ public sealed class WeaponWorkingUIForm : BaseUIForm
             cell.Refresh(Weapon);
     }
 
-    void Switch(bool on)
-    {
-        if (!on)
-            return;
-        RefreshItems();
-    }
-
     public void Select(WeaponItemData weapon)
     {
         if (weapon == Weapon)
             return;
-        Sounds.Play("event:/UI/Button/Button-Tab");
+        Sounds.Play(Sounds.Tab);
         Center(weapon);
     }
 

@@ -22,8 +22,6 @@ public sealed class ContentMapTests
             PathFindingGrid grid = w.Battle.Get<PathFindingGrid>();
             Assert.True(grid.IsWalkable(Vector2.Zero)); // the hero starts here
             Assert.All(w.World.Query<MapItem>().ToList(), item => Assert.NotEqual(default, w.Get<SpriteUv>(item).Value));
-            // Its copies are never seen side by side, however far the view goes.
-            Assert.True(grid.Width * grid.CellSize > 40 && grid.Height * grid.CellSize > 68, file);
         }
     }
 

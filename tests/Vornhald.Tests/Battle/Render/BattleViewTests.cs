@@ -44,12 +44,7 @@ public sealed class BattleViewTests
         }
         app.Finish(app.App.Assets.Load<Sprite>("ground/quay@1.5").Loaded);
         w.Tick(times: 9);
-        app.App.Frame(1 / 60.0);
-
-        using SKImage shown = app.App.Display.Capture();
-        using (SKData png = shown.Encode(SKEncodedImageFormat.Png, 90))
-            File.WriteAllBytes("battle-view.png", png.ToArray());
-        using SKBitmap bitmap = SKBitmap.FromImage(shown);
+        using SKBitmap bitmap = SKBitmap.Decode(app.Photograph("battle-view"));
         Assert.Equal(new SKColor(0xFF, 0x6F, 0x59), bitmap.GetPixel(512, 870)); // the hero's hair
         Assert.Empty(w.Logged);
         Assert.Empty(app.Logged);

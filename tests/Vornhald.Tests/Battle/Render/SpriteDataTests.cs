@@ -47,5 +47,8 @@ public sealed class SpriteDataTests
             Assert.Equal((area, Vector2.One), (area, pictures.ParticleFrame((int)area, 0).Picture.Scale));
         Assert.Equal(5, pictures.Numbers.Length);
         Assert.Equal("walk", pictures.Animator("battle/enemies/gloop")!.Animations[1].AnimationName);
+        // Nobody takes these back, and the wave would hurt for ever.
+        Assert.All([SpriteSheetParticleValue.UltrasonicDrill, SpriteSheetParticleValue.SeedParasitismFinish],
+            effect => Assert.InRange(pictures.ParticleStarts[(int)effect].LifeTime, 0.1f, 1));
     }
 }

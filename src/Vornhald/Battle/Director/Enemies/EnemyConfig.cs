@@ -5,10 +5,10 @@ public sealed class EnemyConfig : UnitConfig
 {
     public string Comment = "";
     /// <summary>How near others may come, before scaling.</summary>
-    public float Radius;
+    [AtLeast(0)] public float Radius;
     public float Height;
     /// <summary>Where shots hit, before scaling.</summary>
-    public ColliderShape2D ColliderShape2D;
+    [Needed] public ColliderShape2D ColliderShape2D;
     public int LayerOrder;
     /// <summary>How white a hit makes it.</summary>
     public float MaxWhiteProgress = 1;

@@ -8,12 +8,12 @@ public sealed class EnemyDataConfig
     /// <summary>What makes its template special: a boss, a small boss ...</summary>
     public List<TemplateTag> TemplateTags = [];
     public bool IsElite;
-    public float Hp;
+    [AtLeast(1)] public float Hp;
     /// <summary>Damage a second to a hero within reach.</summary>
-    public float Atk;
+    [AtLeast(0)] public float Atk;
     public float AntiRepulseForce;
-    public float Scale = 1;
-    public float AttackRange = 1;
+    [AtLeast(0.1)] public float Scale = 1;
+    [AtLeast(0)] public float AttackRange = 1;
     public bool IgnoreObstacle;
     /// <summary>In seconds; -1 for ever.</summary>
     public float Life = -1;

@@ -5,7 +5,7 @@ public abstract class BaseEnemyGroupConfig
 {
     public string Comment = "";
     /// <summary>Scales what the creatures drop.</summary>
-    public float Ratio = 1;
+    [AtLeast(0)] public float Ratio = 1;
     /// <summary>The ratio changes how often experience drops instead of how much.</summary>
     public bool MulProbability;
     public List<EnemySubGroupConfig> EnemySubGroupConfigs = [];

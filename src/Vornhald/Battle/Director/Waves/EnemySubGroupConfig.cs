@@ -15,8 +15,8 @@ public sealed class EnemySubGroupConfig
     /// <summary>Each creature is one weighted pick among these.</summary>
     public List<EnemyParam> EnemyParams = [];
     /// <summary>Seconds of battle time after the start of the group.</summary>
-    public float Delay;
-    public int TotalCount;
+    [AtLeast(0)] public float Delay;
+    [AtLeast(0)] public int TotalCount;
     /// <summary>The group ends only when all of them are gone.</summary>
     public bool WaitAllDead;
     /// <summary>Those left die when the next round starts.</summary>
@@ -26,7 +26,7 @@ public sealed class EnemySubGroupConfig
     public IEnemySpawnDir? EnemySpawnDir;
     public EnemySpawnRefreshType RefreshType;
     /// <summary>In seconds, for <see cref="EnemySpawnRefreshType.Continuous"/>.</summary>
-    public float RefreshTime;
+    [AtLeast(0)] public float RefreshTime;
 
     /// <summary>The same creatures, but so many within so many seconds.</summary>
     public EnemySubGroupConfig With(int totalCount, float refreshTime)
@@ -46,7 +46,7 @@ public sealed class EnemyParam
     public Guid Guid;
     /// <summary>The variant of the kind.</summary>
     public Guid DataGuid;
-    public int Weight = 1;
+    [AtLeast(0)] public int Weight = 1;
 
     /// <summary>Either may be missing.</summary>
     public (EnemyConfig? Kind, EnemyDataConfig? Variant) GetEnemyDataConfig()

@@ -7,42 +7,57 @@ static class WaveRules
     {
         foreach (EnemyConfig kind in Database.Get<EnemyDatabase>()!.Values)
         {
+            string file = $"{Database.FileOf(kind)}";
             foreach (EnemyDataConfig variant in kind.EnemyDataConfigs.Concat(kind.EndlessEnemyDataConfigs))
             {
                 demand(variant.SpeedStages.Count > 0 && variant.SpeedStages.TrueForAll(static stage => stage.Duration > 0),
-                    $"{kind.Name}, {variant.Name}: it needs a stage of its speed, and each takes some time.");
+                    $"{file}: {variant.Name}: it needs a stage of its speed, and each takes some time.");
                 demand(variant.TemplateTags.OfType<BossAuthoring>().All(static boss => boss.EndGameTime > 0),
-                    $"{kind.Name}, {variant.Name}: a boss needs the seconds in which he must fall.");
+                    $"{file}: {variant.Name}: a boss needs the seconds in which he must fall.");
             }
         }
         foreach (EnemyGroupConfigAsset waves in Database.All.OfType<EnemyGroupConfigAsset>())
         {
+            string file = $"{Database.FileOf(waves)}";
             foreach (BaseEnemyGroupConfig group in waves.EnemyGroupConfigs.Concat<BaseEnemyGroupConfig>(waves.AsyncEnemyGroupConfigs))
-                Check(group, demand);
-            demand(waves.CoinPutConfigs.TrueForAll(static put => put.TotalCount < 1 || CanCome(put.EnemyParams)), "Nobody can guard some coins.");
+                Check(group, file, demand);
+            foreach (var coins in waves.CoinPutConfigs.Where(static coins => coins.TotalCount > 0))
+                Check(coins.EnemyParams, $"{file}: beside the coins", demand);
         }
-        foreach (SpecialEnemySpawnConfig guests in Database.Get<ActivityDatabase>()?.Values.SelectMany(static festival => festival.ContentConfigs)
-            .OfType<SpecialEnemySpawnConfig>() ?? [])
-            Check(guests.EnemyGroupConfig, demand);
+        foreach (BaseActivityConfig festival in Database.Get<ActivityDatabase>()?.Values ?? [])
+        {
+            foreach (SpecialEnemySpawnConfig guests in festival.ContentConfigs.OfType<SpecialEnemySpawnConfig>())
+                Check(guests.EnemyGroupConfig, $"{Database.FileOf(festival)}", demand);
+        }
         foreach (MapConfig map in Database.Get<MapDatabase>()!.Values.Where(static map => map is not ParkourMapConfig))
         {
             foreach (MapMode mode in Enum.GetValues<MapMode>().Where(static mode => mode != MapMode.Endless))
                 demand(map.GetEnemyGroupConfigAsset(mode) is not { } waves || waves.EnemyGroupConfigs.Exists(HasBoss),
-                    $"{map.Name}, {mode}: without a boss nobody can win.");
+                    $"{Database.FileOf(map)}: {mode}: without a boss nobody can win.");
         }
     }
 
-    static void Check(BaseEnemyGroupConfig group, Action<bool, string> demand)
+    static void Check(BaseEnemyGroupConfig group, string file, Action<bool, string> demand)
     {
         foreach (EnemySubGroupConfig subGroup in group.EnemySubGroupConfigs.Where(static subGroup => subGroup.TotalCount > 0))
         {
-            demand(subGroup is { EnemySpawnCenter: not null, EnemySpawnShape: not null, EnemySpawnDir: not null, Delay: >= 0, RefreshTime: >= 0 }
-                && CanCome(subGroup.EnemyParams), $"Some creatures of the group \"{group.Comment}\" can't come: they need a kind, a place, a direction and a time.");
+            demand(subGroup is { EnemySpawnCenter: not null, EnemySpawnShape: not null, EnemySpawnDir: not null },
+                $"{file}: some creatures of the group \"{group.Comment}\" can't come: they need an EnemySpawnCenter, an EnemySpawnShape and an EnemySpawnDir.");
+            Check(subGroup.EnemyParams, $"{file}: in the group \"{group.Comment}\"", demand);
         }
     }
 
-    static bool CanCome(List<EnemyParam> creatures) =>
-        creatures.Exists(static param => param.Weight > 0) && creatures.TrueForAll(static param => param.GetEnemyDataConfig().Variant != null);
+    static void Check(List<EnemyParam> creatures, string place, Action<bool, string> demand)
+    {
+        demand(creatures.Count > 0, $"{place} nobody is named in EnemyParams.");
+        foreach (EnemyParam param in creatures)
+        {
+            (EnemyConfig? kind, EnemyDataConfig? variant) = param.GetEnemyDataConfig();
+            demand(kind != null, $"{place} the Guid {param.Guid} is no creature's.");
+            demand(kind == null || variant != null, $"{place} the DataGuid {param.DataGuid} is no variant of {kind?.Name.Key}. It has "
+                + string.Join(", ", kind?.EnemyDataConfigs.Select(static known => $"{known.Guid} ({known.Name})") ?? []) + ".");
+        }
+    }
 
     static bool HasBoss(BaseEnemyGroupConfig group) =>
         group.EnemyParams.Any(static param => param.GetEnemyDataConfig().Variant?.TemplateTags.Exists(static tag => tag is BossAuthoring) == true);

@@ -6,6 +6,9 @@ namespace Vornhald.Battle.Entities;
 /// </summary>
 public sealed class BattleMap
 {
+    /// <summary>In world units: however far the view goes, it never shows a place twice.</summary>
+    static readonly Vector2 LeastSize = new(40, 68);
+
     /// <summary>World units.</summary>
     public float CellSize = 1;
     /// <summary>Laid side by side below everything.</summary>
@@ -23,6 +26,23 @@ public sealed class BattleMap
     /// <summary>From content/maps, without the ending of the file.</summary>
     public static BattleMap Read(string contentFolder, string name) =>
         (BattleMap)Catalogue.Reader([]).Read(Path.Combine(contentFolder, "maps", name + ".json"));
+
+    /// <summary>What would show only when somebody fights there.</summary>
+    internal IEnumerable<string> Mistakes
+    {
+        get
+        {
+            int width = Rows.FirstOrDefault("").Length, height = Rows.Length;
+            if (Array.FindIndex(Rows, row => row.Length != width) is >= 0 and var odd)
+                yield return $"Row {odd + 1} has {Rows[odd].Length} cells, the first one {width}.";
+            else if (width * CellSize <= LeastSize.X || height * CellSize <= LeastSize.Y)
+                yield return $"It is {width * CellSize} wide and {height * CellSize} high. Below {LeastSize.X} and {LeastSize.Y} its ends would be seen side by side.";
+            else if (Tiles.GetValueOrDefault(Rows[(height - 1) / 2][width / 2].ToString()) is { IsBlocked: true })
+                yield return "The hero begins in the middle, but nobody can stand there.";
+            foreach (string name in Tiles.Keys.Where(static name => name.Length != 1))
+                yield return $"\"{name}\" has to be a single character.";
+        }
+    }
 
     /// <summary>Lays the ground of a battle, which nobody can walk on before.</summary>
     public void Build(BattleContext battle, MapMode mode)

@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Progression;
 /// <summary>Lies on a whole loop of an endless run.</summary>
 public sealed class CurseEntryConfig : LocSerializedConfig
 {
-    public LocalizedString Desc;
+    [Needed] public LocalizedString Desc;
     public List<FateCardEntry> CurseEntries = [];
 }
 

@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Progression;
 /// <summary>One line of the hand that fate deals: good or bad for the hero while it lasts.</summary>
 public sealed class FateCardEntryConfig : BaseSerializedConfig
 {
-    public LocalizedString Desc;
+    [Needed] public LocalizedString Desc;
     /// <summary>How good it is; bad ones are below 0.</summary>
     public int PointNum;
     public List<FateCardEntry> FateCardEntries = [];

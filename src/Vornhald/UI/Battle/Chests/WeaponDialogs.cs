@@ -113,7 +113,7 @@ public sealed class RandomWeaponDialogUIGroup : UIGroupBase
         {
             for (int slot = 0; slot < m_Slots.Length; slot++)
                 Bind.Sprite(this, m_Slots[slot], At(step, slot).Icon, fadeSeconds: 0);
-            Sounds.Play("event:/UI/Button/Button-Tab");
+            Sounds.Play(Sounds.Tab);
             m_ReelRectTransform.AnchoredPosition = m_ReelRectTransform.AnchoredPosition with { X = SlotWidth };
             await m_ReelRectTransform.Move(m_ReelRectTransform.AnchoredPosition with { X = 0 },
                 FastStep + (SlowStep - FastStep) * step * step / (Steps * Steps), Ease.Linear);

@@ -89,6 +89,4 @@ public sealed class RewardItem : UIGroupBase
         else
             m_RewardItemCanvasGroup.Alpha = 0;
     }
-
-    public override void BindParent(UIBase parent) => UIComponent.Current.Groups.BindParent(parent, this);
 }

@@ -1,4 +1,4 @@
-namespace Vornhald.UI;
+namespace Vornhald.Game;
 
 // What the hero and his weapons did, for tasks, achievements and statistics.
 public sealed partial class BattleSettlement

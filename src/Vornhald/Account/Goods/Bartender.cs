@@ -1,4 +1,4 @@
-namespace Vornhald.UI;
+namespace Vornhald.PlayerData;
 
 /// <summary>What becomes of things that are poured together.</summary>
 public static class Bartender
@@ -67,7 +67,7 @@ public static class Bartender
     static BartendPossessEffectData Keep(BartendPossessEffectData drink)
     {
         Held.Add(drink);
-        GameHost.Current.SaveAccount();
+        Main.SaveAccount();
         CoreMain.SendUIMessage(UIMessageKey.ShowLiquorIcon);
         return drink;
     }
@@ -141,7 +141,7 @@ public static class Bartender
     public static void Cast(BartendPossessEffectData drink)
     {
         Held.Remove(drink);
-        GameHost.Current.SaveAccount();
+        Main.SaveAccount();
         CoreMain.SendUIMessage(UIMessageKey.ShowLiquorIcon);
     }
 }

@@ -1,7 +1,7 @@
 using PlayerControllerSystem = Vornhald.OuterSystem.PlayerControllerSystem;
 using TaskStatus = Vornhald.PlayerData.TaskStatus;
 
-namespace Vornhald.UI;
+namespace Vornhald.Game;
 
 /// <summary>
 /// What a battle was worth, and what it leaves in the account. Everything is booked and saved before the result is shown.

@@ -1,4 +1,4 @@
-namespace Vornhald.UI;
+namespace Vornhald.Game;
 
 // The coins of a night, and the second helping.
 public sealed partial class BattleSettlement

@@ -1,4 +1,4 @@
-namespace Vornhald.UI;
+namespace Vornhald.Game;
 
 // The night in figures, for those who balance the game.
 public sealed partial class BattleSettlement

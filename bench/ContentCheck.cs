@@ -1,0 +1,31 @@
+using Engine.Data;
+using Microsoft.Extensions.Logging.Abstractions;
+using Tests.Config;
+
+namespace Bench;
+
+/// <summary>Tells all that is wrong with the repository's content, as its tests would, but within seconds.</summary>
+static class ContentCheck
+{
+    /// <returns>How many mistakes there are.</returns>
+    public static int Print()
+    {
+        string root = UsedContent.FindRoot(), content = Path.Combine(root, "content");
+        IReadOnlyList<string> mistakes = Database.LoadDatabase(content);
+        if (mistakes.Count == 0)
+        {
+            var used = new UsedContent(root);
+            mistakes =
+            [
+                .. ContentValidator.Check(content, new TextTables(content, NullLogger.Instance)),
+                .. used.PictureMistakes(), .. used.SoundMistakes(NullLogger.Instance), .. used.TaskMistakes(),
+            ];
+        }
+        foreach (string mistake in mistakes.OrderBy(static mistake => mistake.Split('(', ':')[0], StringComparer.Ordinal))
+            Console.WriteLine(mistake.Replace(root + Path.DirectorySeparatorChar, ""));
+        if (mistakes.Count > 0)
+            Console.WriteLine("What may stand in a field, say BulletBuff, tells the same command with that word behind it.");
+        Console.WriteLine(mistakes.Count == 0 ? "The content has no mistakes." : $"{mistakes.Count} mistakes.");
+        return mistakes.Count;
+    }
+}

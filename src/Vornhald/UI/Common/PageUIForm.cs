@@ -1,0 +1,16 @@
+namespace Vornhald.UI;
+
+/// <summary>A form that fills the screen. The button in its upper bar leads back, and each opening makes it anew.</summary>
+public abstract class PageUIForm : BaseUIForm
+{
+    [At("TopBar/Return")] Button m_ReturnButton;
+
+    protected override bool EnableBlurBackground => false;
+    protected override FormMotion Motion => FormMotion.Default with { Release = true };
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ReturnButton.Do(Close);
+    }
+}

@@ -1,0 +1,96 @@
+using System.Text.RegularExpressions;
+using Engine.Audio;
+using Engine.Data;
+using Microsoft.Extensions.Logging;
+
+namespace Tests.Config;
+
+/// <summary>Pictures and sounds are named in code, layouts and content. Here both sides are held against each other.</summary>
+/// <param name="root">The folder of the repository.</param>
+sealed partial class UsedContent(string root)
+{
+    readonly string code = Read(root, "src");
+    /// <summary>All that may name a picture or a sound.</summary>
+    string Naming => field ??= string.Join('\n', new[] { "config", "forms", "maps", "render", "text" }.Select(folder => Read(root, Path.Combine("content", folder))).Prepend(code));
+
+    static string Read(string root, string folder) => string.Join('\n', Directory.EnumerateFiles(Path.Combine(root, folder), "*.*", SearchOption.AllDirectories)
+        .Where(static file => Path.GetExtension(file) is ".cs" or ".json" or ".ui" && !file.Contains("/obj/") && !file.Contains("/bin/"))
+        .Select(File.ReadAllText));
+
+    /// <summary>The folder in which this was built.</summary>
+    public static string FindRoot()
+    {
+        string folder = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(folder, "Vornhald.slnx")))
+            folder = Path.GetDirectoryName(folder)!;
+        return folder;
+    }
+
+    public IEnumerable<string> SoundMistakes(ILogger log)
+    {
+        using var audio = new AudioSystem(Path.Combine(root, "content"), log, withDevice: false);
+        string[] asked = [.. Event().Matches(Naming).Select(static found => found.Groups[1].Value).Distinct()];
+        string[] whole = [.. asked.Where(static path => !path.EndsWith('{'))], begun = [.. asked.Except(whole).Select(static path => path[..^1])];
+        return
+        [
+            .. whole.Except(audio.Events.Keys).Select(path => $"The sound \"{path}\" is asked for and missing.{Spelling.Hint(path, audio.Events.Keys)}"),
+            .. audio.Events.Keys.Except(whole).Where(path => !begun.Any(path.StartsWith)).Select(static path => $"Nobody asks for the sound \"{path}\"."),
+            .. audio.Events.Keys.Where(path => audio.Events[path].Snapshot == "" && !IsHeard(path)).Select(static path => $"The sound \"{path}\" is silent."),
+        ];
+
+        bool IsHeard(string path)
+        {
+            SoundInstance sound = audio.Start(path);
+            float[] samples = new float[Synth.Rate / 2];
+            audio.Mixer.Render(samples);
+            sound.Stop(0);
+            float[] rest = new float[Synth.Rate / 10];
+            audio.Mixer.Render(rest);
+            return samples.Max(Math.Abs) > 0.02f;
+        }
+    }
+
+    public IEnumerable<string> PictureMistakes()
+    {
+        var words = Word().Matches(Naming).Select(static word => word.Value).ToHashSet();
+        string art = Path.Combine(root, "content", "art");
+        return Directory.EnumerateFiles(art, "*.svg", SearchOption.AllDirectories)
+            .Select(file => Path.GetRelativePath(art, file)[..^".svg".Length]).Where(address => !IsUsed(address)).Order()
+            .Select(static address => $"Nobody shows the picture \"{address}\".");
+
+        // Layouts leave "ui/" out, texts call icons by their name, buttons a family of parts, and numbers are put together.
+        bool IsUsed(string address)
+        {
+            string name = Path.GetFileName(address);
+            return words.Contains(address) || words.Contains("/" + address) || address.StartsWith("ui/") && words.Contains(address["ui/".Length..])
+                || address.StartsWith("ui/icons/") && Regex.IsMatch(Naming, $"(<sprite name|icon)={name}\\b")
+                || address.StartsWith("ui/parts/") && Naming.Split("look=").Skip(1).Any(look => look.Split(' ')[0].Split(',').Any(name.StartsWith))
+                || words.Contains(address[..(address.LastIndexOf('-') + 1)]);
+        }
+    }
+
+    /// <summary>Tasks count what code reports under the same word. Nobody could ever finish the others.</summary>
+    public IEnumerable<string> TaskMistakes()
+    {
+        // "Kill" as it stands, "Hunter_{creature}" by its beginning.
+        HashSet<string> reported = [.. Reported().Matches(code).Select(static word => word.Groups[1].Value)];
+        foreach (string file in Directory.EnumerateFiles(Path.Combine(root, "content", "config", "tasks"), "*.json"))
+        {
+            string text = File.ReadAllText(file);
+            foreach (string word in TaskWord().Matches(text).Select(static found => found.Groups[1].Value).Distinct())
+            {
+                if (!reported.Contains(word) && !reported.Contains(word + "_{") && !reported.Contains(word.TrimEnd([.. "0123456789"]) + "{"))
+                    yield return $"{file}({ConfigPlace.LineOfText(file, word)}): nothing is ever counted as \"{word}\".";
+            }
+        }
+    }
+
+    [GeneratedRegex("\"(event:/[^\"{]+\\{?)")]
+    private static partial Regex Event();
+    [GeneratedRegex("\"(?:DailyTaskWord|AchievementKey|TaskKey|Key)\": \"([^\"]+)\"")]
+    private static partial Regex TaskWord();
+    [GeneratedRegex("[(, ]\\$?\"(\\w+\\{?)")]
+    private static partial Regex Reported();
+    [GeneratedRegex("[\\w/-]+")]
+    private static partial Regex Word();
+}
