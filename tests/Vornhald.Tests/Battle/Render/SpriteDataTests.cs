@@ -43,7 +43,7 @@ public sealed class SpriteDataTests
         Assert.Empty(invisible);
         // Whoever shows how far something reaches makes these as large as that is wide.
         foreach (SpriteSheetParticleValue area in (SpriteSheetParticleValue[])[SpriteSheetParticleValue.ExplodeWarningRing, SpriteSheetParticleValue.ShockWave,
-            SpriteSheetParticleValue.MagicBarrier, SpriteSheetParticleValue.DecelerationRing])
+            SpriteSheetParticleValue.MagicBarrier, SpriteSheetParticleValue.DecelerationRing, SpriteSheetParticleValue.ShadowOfTheOldDaysSummonGhost])
             Assert.Equal((area, Vector2.One), (area, pictures.ParticleFrame((int)area, 0).Picture.Scale));
         Assert.Equal(5, pictures.Numbers.Length);
         Assert.Equal("walk", pictures.Animator("battle/enemies/gloop")!.Animations[1].AnimationName);
