@@ -13,7 +13,7 @@ static class ContactSheet
     public static void Save(string folder, string file)
     {
         bool isAll = folder == "all";
-        Dictionary<string, Sprite> all = Read(isAll ? ["battle", "weapons", "items", "ui"] : [folder.Split('/')[0]]);
+        Dictionary<string, Sprite> all = Read(isAll ? ["battle", "weapons", "items", "ui", "ground", "scenes"] : [folder.Split('/')[0]]);
         bool isDrawing = all.ContainsKey(folder);
         Sprite[] sprites = [.. all.Values.Where(sprite => (isAll || sprite.Address.StartsWith(folder, StringComparison.Ordinal))
             && (isDrawing || !IsPartOfOther(sprite, all)))];
@@ -50,7 +50,7 @@ static class ContactSheet
                 foreach (Sprite frame in rows[row])
                 {
                     Draw(canvas, frame, x - frame.Pivot.X * frame.Size.X * scale, feet - (1 - frame.Pivot.Y) * frame.Size.Y * scale, scale);
-                    canvas.DrawText(frame.Address[(folder.Split('/')[0].Length + 1)..], x, feet + Caption, SKTextAlign.Center, font, ink);
+                    canvas.DrawText(frame.Address[(folder.Split('/')[0].Length + 1)..], x, (row + 1) * (Cell + Caption) - 6, SKTextAlign.Center, font, ink);
                     x += Cell;
                 }
             }

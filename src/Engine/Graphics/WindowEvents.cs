@@ -52,7 +52,7 @@ sealed unsafe class WindowEvents(Func<Vector2, Vector2> toCanvas)
                 input.IsMinimised = false;
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                Point(PointerPhase.Moved, 0, next.motion.x, next.motion.y);
+                Point(input, PointerPhase.Moved, 0, next.motion.x, next.motion.y);
                 break;
             // Where window managers look at clicks first, a quick one comes a second time.
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when next.button.timestamp - lastDown.Time < EchoNanoseconds
@@ -65,11 +65,11 @@ sealed unsafe class WindowEvents(Func<Vector2, Vector2> toCanvas)
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when next.button.Button == SDLButton.SDL_BUTTON_LEFT:
                 lastDown = (next.button.timestamp, next.button.x, next.button.y);
                 SDL_CaptureMouse(true); // a drag goes on outside the window
-                Point(PointerPhase.Down, 0, next.button.x, next.button.y);
+                Point(input, PointerPhase.Down, 0, next.button.x, next.button.y);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when next.button.Button == SDLButton.SDL_BUTTON_LEFT:
                 SDL_CaptureMouse(false);
-                Point(PointerPhase.Up, 0, next.button.x, next.button.y);
+                Point(input, PointerPhase.Up, 0, next.button.x, next.button.y);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 Vector2 place = toCanvas(new Vector2(next.wheel.mouse_x, next.wheel.mouse_y));
@@ -79,7 +79,7 @@ sealed unsafe class WindowEvents(Func<Vector2, Vector2> toCanvas)
             case SDL_EventType.SDL_EVENT_FINGER_MOTION:
             case SDL_EventType.SDL_EVENT_FINGER_UP:
             case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
-                Touch(next.tfinger, next.Type);
+                Touch(input, next.tfinger, next.Type);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
             case SDL_EventType.SDL_EVENT_KEY_UP:
@@ -93,36 +93,36 @@ sealed unsafe class WindowEvents(Func<Vector2, Vector2> toCanvas)
                 input.Add(new TextEvent(next.edit.GetText() ?? "", IsComposing: true));
                 break;
         }
+    }
 
-        void Point(PointerPhase phase, int id, float x, float y) =>
-            input.Add(new PointerEvent(phase, id, toCanvas(new Vector2(x, y))));
+    void Point(InputState input, PointerPhase phase, int id, float x, float y) =>
+        input.Add(new PointerEvent(phase, id, toCanvas(new Vector2(x, y))));
 
-        void Touch(in SDL_TouchFingerEvent touch, SDL_EventType type)
+    void Touch(InputState input, in SDL_TouchFingerEvent touch, SDL_EventType type)
+    {
+        int place = fingers.IndexOf(touch.fingerID);
+        if (type == SDL_EventType.SDL_EVENT_FINGER_DOWN && place < 0)
         {
-            int place = fingers.IndexOf(touch.fingerID);
-            if (type == SDL_EventType.SDL_EVENT_FINGER_DOWN && place < 0)
-            {
-                place = fingers.IndexOf(default);
-                if (place < 0)
-                    fingers.Add(touch.fingerID);
-                else
-                    fingers[place] = touch.fingerID;
-                place = fingers.IndexOf(touch.fingerID);
-            }
+            place = fingers.IndexOf(default);
             if (place < 0)
-                return;
-            PointerPhase phase = type switch
-            {
-                SDL_EventType.SDL_EVENT_FINGER_DOWN => PointerPhase.Down,
-                SDL_EventType.SDL_EVENT_FINGER_MOTION => PointerPhase.Moved,
-                _ => PointerPhase.Up,
-            };
-            int width, height;
-            SDL_GetWindowSize(SDL_GetWindowFromID(touch.windowID), &width, &height);
-            Point(phase, place + 1, touch.x * width, touch.y * height);
-            if (phase == PointerPhase.Up)
-                fingers[place] = default;
+                fingers.Add(touch.fingerID);
+            else
+                fingers[place] = touch.fingerID;
+            place = fingers.IndexOf(touch.fingerID);
         }
+        if (place < 0)
+            return;
+        PointerPhase phase = type switch
+        {
+            SDL_EventType.SDL_EVENT_FINGER_DOWN => PointerPhase.Down,
+            SDL_EventType.SDL_EVENT_FINGER_MOTION => PointerPhase.Moved,
+            _ => PointerPhase.Up,
+        };
+        int width, height;
+        SDL_GetWindowSize(SDL_GetWindowFromID(touch.windowID), &width, &height);
+        Point(input, phase, place + 1, touch.x * width, touch.y * height);
+        if (phase == PointerPhase.Up)
+            fingers[place] = default;
     }
 
     /// <summary>

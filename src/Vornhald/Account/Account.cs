@@ -176,7 +176,9 @@ public sealed partial class Account
             m_CurrentHeroGuid = Database.Get<HeroDatabase>()!.Values[0].Guid,
         };
         instance.CompleteLessons();
-        // What he begins with is nothing new to him.
+        // What and whom he begins with is nothing new to him.
+        foreach (HeroItemData hero in instance.HeroData.HeroItemList)
+            hero.IsNewOff();
         foreach (WeaponItemData weapon in instance.WeaponData.WeaponList)
         {
             weapon.IsNewOff();

@@ -63,6 +63,13 @@ public sealed class ContentValidator
         return validator.mistakes;
     }
 
+    /// <summary>A drawing, or one of its frames.</summary>
+    bool HasPicture(string address)
+    {
+        string drawing = Path.Combine(contentFolder, "art", address);
+        return File.Exists(drawing + ".svg") || File.Exists(Path.GetDirectoryName(drawing) + ".svg");
+    }
+
     void Walk(object? value, Place where)
     {
         switch (value)
@@ -75,7 +82,7 @@ public sealed class ContentValidator
                         + Spelling.Hint(text.Key, texts.All.Keys.Where(key => key.StartsWith(text.Table + "/")).Select(key => key[(text.Table.Length + 1)..])));
                 return;
             case AssetRef asset:
-                if (asset.IsValid && !File.Exists(Path.Combine(contentFolder, "art", asset.Address.Split('@')[0] + ".svg")))
+                if (asset.IsValid && !HasPicture(asset.Address.Split('@')[0]))
                     mistakes.Add($"{where}: there is no picture \"{asset}\" in content/art.{Spelling.Hint(asset.Address.Split('@')[0], Pictures)}");
                 return;
             case IDictionary map:

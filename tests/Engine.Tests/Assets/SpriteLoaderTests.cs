@@ -40,6 +40,16 @@ public sealed class SpriteLoaderTests : IDisposable
         Assert.Same(still.Atlas, step.Atlas);
     }
 
+    [Fact]
+    public async Task A_frame_may_dye_a_group_and_stays_as_large_then()
+    {
+        Write("art/motions.json", """{ "cards": { "blue": [ { "body": [0, 0, 0, 1, 1, 240] } ] } }""");
+        Write("art/cards/bow.svg", Figure);
+        Sprite dyed = (await store.Load<Sprite>("cards/bow/blue1").Loaded)!;
+        Assert.Equal((SKColors.Blue, SKColors.Empty), Halves(dyed));
+        Assert.Equal((40, 20), (dyed.Size.X, dyed.Size.Y));
+    }
+
     [Theory]
     [InlineData("crowd/nobody")]
     [InlineData("crowd/torn")]

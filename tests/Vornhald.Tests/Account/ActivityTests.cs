@@ -1,3 +1,4 @@
+using System.Globalization;
 using Vornhald.PlayerData;
 using Vornhald.Services;
 using Vornhald.Services.Local;
@@ -34,7 +35,7 @@ public sealed class ActivityTests
     [InlineData("2026-05-11 04:00", 2)]
     [InlineData("2026-05-09 05:00", 1)]
     [InlineData("2026-05-08 03:00", 0)]
-    public void Days_of_a_festival_begin_at_four(string now, int day) => Assert.Equal(day, ActivityTimeCalc.GetDayIndex(start, DateTime.Parse(now, null), 4));
+    public void Days_of_a_festival_begin_at_four(string now, int day) => Assert.Equal(day, ActivityTimeCalc.GetDayIndex(start, DateTime.Parse(now, CultureInfo.InvariantCulture), 4));
 
     [Fact]
     public void Festival_coins_have_their_limits_and_buy_only_what_they_suffice_for()

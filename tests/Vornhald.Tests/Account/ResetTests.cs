@@ -1,3 +1,4 @@
+using System.Globalization;
 using Vornhald.PlayerData;
 
 namespace Tests.Accounts;
@@ -22,8 +23,8 @@ public sealed class ResetTests
     [InlineData("2028-02-29 05:00:00", "2028-03-01", "2028-03-06", "2028-03-01")]
     public void Days_weeks_and_months_begin_at_four(string now, string day, string week, string month)
     {
-        account.ResetIfDue(DateTime.Parse(now, null));
-        static string At4(DateTime time) => time.ToString("yyyy-MM-dd", null) + (time.TimeOfDay == TimeSpan.FromHours(4) ? "" : $" at {time.TimeOfDay}");
+        account.ResetIfDue(DateTime.Parse(now, CultureInfo.InvariantCulture));
+        static string At4(DateTime time) => time.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture) + (time.TimeOfDay == TimeSpan.FromHours(4) ? "" : $" at {time.TimeOfDay}");
         Assert.Equal((day, week, month), (At4(account.NextResetTime), At4(account.NextWeekResetTime), At4(account.NextResetMonthTime)));
     }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
@@ -78,7 +79,7 @@ sealed class BrokenServer : IDisposable
             string so = text.ToString();
             end = so.IndexOf("\r\n\r\n", StringComparison.Ordinal);
             string? header = so.Split("\r\n").FirstOrDefault(static line => line.StartsWith("Content-Length: ", StringComparison.Ordinal));
-            length = header == null ? 0 : int.Parse(header["Content-Length: ".Length..], null);
+            length = header == null ? 0 : int.Parse(header["Content-Length: ".Length..], CultureInfo.InvariantCulture);
         }
         string[] parts = text.ToString().Split("\r\n\r\n", 2);
         return (parts[0].Split(' ')[1], parts[1]);

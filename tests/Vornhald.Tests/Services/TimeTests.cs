@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
 using Vornhald.Framework;
@@ -25,8 +26,8 @@ public class TimeTests
             count++;
             return Task.FromResult(answer == "-" ? null : (DateTimeOffset?)At(answer));
         })));
-        Assert.Equal((believed, asked), (time?.ToString("yyyy-MM-dd", null), count));
-        static DateTimeOffset At(string day) => DateTimeOffset.Parse(day + "Z", null);
+        Assert.Equal((believed, asked), (time?.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture), count));
+        static DateTimeOffset At(string day) => DateTimeOffset.Parse(day + "Z", CultureInfo.InvariantCulture);
     }
 
     [Fact]
@@ -51,7 +52,7 @@ public class TimeTests
     [Theory, MemberData(nameof(Replies))]
     public void Time_servers_count_from_1900(byte header, uint seconds, uint fraction, string? time)
     {
-        Assert.Equal(time, NetworkTime.Read(Reply(header, seconds, fraction))?.ToString("yyyy-MM-dd HH:mm:ss.fff", null));
+        Assert.Equal(time, NetworkTime.Read(Reply(header, seconds, fraction))?.ToString("yyyy-MM-dd HH:mm:ss.fff", CultureInfo.InvariantCulture));
         Assert.Null(NetworkTime.Read(Reply(header, seconds, fraction)[..47]));
     }
 

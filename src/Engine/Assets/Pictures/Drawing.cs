@@ -17,6 +17,8 @@ sealed class Drawing
     public const string Sheets = "/sheets/";
     /// <summary>What a motion may reach beyond the drawing, as a share of its size.</summary>
     const float Room = 0.125f;
+    /// <summary>Where a motion names a hue, and how strong dyed colours are at least.</summary>
+    const int Hue = 5, Vivid = 55;
 
     readonly XElement root;
 
@@ -93,8 +95,11 @@ sealed class Drawing
         XElement[] groups = [.. moved.Elements().Where(element => element.Name.LocalName == "g")];
         foreach (XElement group in groups)
         {
-            if (motion.TryGetValue(group.Attribute("id")?.Value ?? "", out float[]? by))
-                group.SetAttributeValue("transform", Transform(by, Joint(group)));
+            if (!motion.TryGetValue(group.Attribute("id")?.Value ?? "", out float[]? by))
+                continue;
+            group.SetAttributeValue("transform", Transform(by, Joint(group)));
+            if (by.Length > Hue)
+                Dye(group, by[Hue]);
         }
         if (motion.TryGetValue("all", out float[]? whole))
         {
@@ -109,7 +114,18 @@ sealed class Drawing
             }
             moved.Add(body);
         }
-        return new Drawing($"{Address}/{name}", moved).Widen(motion.Count > 0 && !HasSheets ? Size * Room : Vector2.Zero);
+        return new Drawing($"{Address}/{name}", moved).Widen(motion.Values.Any(static by => by.Length <= Hue) && !HasSheets ? Size * Room : Vector2.Zero);
+    }
+
+    /// <summary>Gives all its colours another hue. Light ones stay light.</summary>
+    static void Dye(XElement group, float hue)
+    {
+        foreach (XAttribute color in group.Descendants().Attributes().Where(static attribute => attribute.Value.StartsWith('#') && attribute.Name.LocalName is "fill" or "stroke"))
+        {
+            SKColor.Parse(color.Value).ToHsl(out _, out float strength, out float light);
+            SKColor dyed = SKColor.FromHsl(hue, Math.Max(strength, Vivid), light);
+            color.Value = $"#{dyed.Red:X2}{dyed.Green:X2}{dyed.Blue:X2}";
+        }
     }
 
     /// <summary>Makes room on the left, on the right and above, where arms and hats go. The feet stay on the lower edge.</summary>

@@ -3,7 +3,7 @@ using System.Text.Json;
 namespace Engine;
 
 /// <summary>
-/// One frame: for each named group of a drawing its shift x, y, its turn in degrees, and its scale x, y.
+/// One frame: for each named group of a drawing its shift x, y, its turn in degrees, its scale x, y, and a hue to dye it with.
 /// </summary>
 public sealed class Motion : Dictionary<string, float[]>;
 

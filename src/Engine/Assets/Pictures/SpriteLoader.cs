@@ -105,7 +105,7 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
         string motionsFile = Path.Combine(store.ContentFolder, Root, Motions.FileName);
         string motions = isAlone || !File.Exists(motionsFile) ? "{}" : File.ReadAllText(motionsFile);
         int largest = isAlone ? LargestTexture : MaxTextureSize;
-        string hash = Hash(files, $"{AtlasBuilder.Version} {scale} {inParts} {(largest == LargestTexture ? "" : largest)}{motions}");
+        string hash = Hash(files, FormattableString.Invariant($"{AtlasBuilder.Version} {scale} {inParts} {(largest == LargestTexture ? "" : largest)}{motions}"));
         return made.GetOrAdd(hash, _ => new Lazy<AtlasContent>(() =>
         {
             var cache = new AtlasCache(cacheFolder);
@@ -113,9 +113,10 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
             if (cache.Read(file, hash) is { } known)
                 return known;
             AtlasContent built = AtlasBuilder.Build(files, Motions.Parse(motions), scale, isAlone, inParts, largest);
-            if (built.Broken.Count == 0) // else the next start reports it again
-                cache.Write(file, hash, built);
-            return built;
+            if (built.Broken.Count > 0)
+                return built; // and the next start reports it again
+            cache.Write(file, hash, built);
+            return cache.Read(file, hash) ?? built; // what lies on the disk takes no memory
         })).Value;
     }
 

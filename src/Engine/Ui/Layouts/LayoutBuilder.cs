@@ -70,20 +70,9 @@ sealed class LayoutBuilder(LayoutLibrary library)
             graphic.RaycastTarget = true;
         if (node.Get("sprites") is { } list)
             thing.Add(new SpriteList([.. list.Split(',').Select(name => Sprite(node, name)!)]));
-        if (thing.Get<Toggle>() is { } toggle)
-            FinishToggle(node, thing, toggle);
         if (thing.Get<Selectable>() is { Look: not null } selectable)
             selectable.Interactable = !node.Has("disabled");
-        if (thing.Get<ScrollRect>() is { } scroll)
-            scroll.Content = (thing.Find(node.Get("content") ?? "Content") ?? throw node.Error("A scroll view needs a child named Content.")).Rect();
-        if (thing.Get<Slider>() is { } slider)
-            (slider.Fill, slider.Handle) = (thing.Find("Fill")?.Rect(), thing.Find("Handle")?.Rect());
-        if (thing.Get<InputField>() is { } input)
-        {
-            input.Label = thing.Find("Label")?.Get<RichText>() ?? throw node.Error("An input field needs a txt named Label.");
-            input.FocusMark = thing.Find("Focus");
-            input.Placeholder = Text(node.Get("placeholder") ?? "");
-        }
+        TieChildren(node, thing);
         if (node.Kind is "form" or "cell" || node.States.Count > 0)
         {
             Animator animator = thing.GetOrAdd<Animator>();
@@ -110,6 +99,23 @@ sealed class LayoutBuilder(LayoutLibrary library)
         if (node.Has("back"))
             thing.Tag = "back";
         thing.Active = !node.Has("off") && !node.Has("template");
+    }
+
+    /// <summary>Some widgets show themselves by children with certain names.</summary>
+    void TieChildren(LayoutNode node, SceneObject thing)
+    {
+        if (thing.Get<Toggle>() is { } toggle)
+            FinishToggle(node, thing, toggle);
+        if (thing.Get<ScrollRect>() is { } scroll)
+            scroll.Content = (thing.Find(node.Get("content") ?? "Content") ?? throw node.Error("A scroll view needs a child named Content.")).Rect();
+        if (thing.Get<Slider>() is { } slider)
+            (slider.Fill, slider.Handle) = (thing.Find("Fill")?.Rect(), thing.Find("Handle")?.Rect());
+        if (thing.Get<InputField>() is { } input)
+        {
+            input.Label = thing.Find("Label")?.Get<RichText>() ?? throw node.Error("An input field needs a txt named Label.");
+            input.FocusMark = thing.Find("Focus");
+            input.Placeholder = Text(node.Get("placeholder") ?? "");
+        }
     }
 
     SceneObject Copy(LayoutNode node, SceneObject parent)

@@ -44,7 +44,7 @@ public sealed class BossHpBar : UIGroupBase
     {
         int hp = (int)MathF.Round(Math.Max(0, value));
         if (shownHp.Changes(hp))
-            m_HpValueRichText.Text = $"{hp}/{defaultMaxHp:F0}";
+            m_HpValueRichText.Text = $"{hp.InDigits()}/{((long)defaultMaxHp).InDigits()}";
     }
 
     public override void OnUpdate()

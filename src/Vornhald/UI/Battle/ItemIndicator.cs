@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 /// <summary>Points from the edge of the screen to something worth fetching, and tells how far it is.</summary>
 public sealed class ItemIndicator : UIGroupBase
 {
-    const float Side = 166, Bottom = 496, Top = 431;
+    const float Side = 166, Bottom = 496, Top = 431, WordsAside = 76;
 
     Image m_IconImage;
     RectTransform m_ArrowRectTransform;
@@ -47,6 +47,7 @@ public sealed class ItemIndicator : UIGroupBase
         Transform.AnchoredPosition = Vector2.Clamp(seen, new Vector2(Side, Bottom), canvas - new Vector2(Side, Top));
         Vector2 way = seen - canvas / 2;
         m_ArrowRectTransform.Rotation = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;
+        m_DistanceRichText.Rect.AnchoredPosition = new Vector2(0, way.Y < 0 ? WordsAside : -WordsAside); // where the arrow isn't
         int distance = (int)Vector2.Distance(battle.Services.CenterControlComponent.PlayerPosProp, target);
         if (shownDistance.Changes(distance))
             m_DistanceRichText.Text = Ls("Battle.Distance", distance);

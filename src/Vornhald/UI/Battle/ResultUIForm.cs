@@ -96,12 +96,13 @@ public sealed class ResultUIForm : BaseUIForm
         m_TitleContentImage.Sprite = m_Ribbons.Sprites[night.IsVictory ? 1 : 0];
         m_TitleRichText.Color = night.IsVictory ? new SkiaSharp.SKColor(0x0B, 0x21, 0x29) : new SkiaSharp.SKColor(0xF5, 0xEA, 0xD3);
         m_RaysImage.Grey = night.IsVictory ? 0 : 1;
-        if (night.Result == BattleResult.Defeat)
+        bool hasFallen = night.Result == BattleResult.Defeat;
+        if (hasFallen)
         {
             m_HeroFigure.Rect.Rotation = Fallen; // still asleep on the table
             m_HeroFigure.Rect.AnchoredPosition -= new Vector2(0, Lower);
         }
-        m_HeroFigure.Loop(night.IsVictory ? "cheer" : "idle", night.IsVictory ? 0.9f : 3);
+        m_HeroFigure.Loop(night.IsVictory ? "cheer" : hasFallen ? "asleep" : "idle", night.IsVictory ? 0.9f : 3);
     }
 
     void ShowFacts(BattleSettlement night)

@@ -36,6 +36,7 @@ public sealed class OverseasHeroManageUIForm : PageUIForm
         base.OnInit(userData);
         m_LeftImageButton.Click += () => Step(-1);
         m_RightImageButton.Click += () => Step(1);
+        m_LeftImageButton.Object.Active = m_RightImageButton.Object.Active = Account.Instance.HeroData.HeroItemList.Count > 1;
         m_EnableHeroButton.Click += EnableHero;
         m_HeroDetailButtonButton.Click += () => m_OverseasHeroDetailPanel.Open(Selected);
         m_ProficiencyButtonButton.Click += () => m_HeroProficiencyPanel.Open(Selected);

@@ -15,7 +15,7 @@ public struct Dash : IUnitLogic
     /// <summary>It rushes for <see cref="FixTime"/> seconds, however far the hero is.</summary>
     public bool IsFixTime;
     public float FixTime;
-    /// <summary>Of the circle that warns the hero.</summary>
+    /// <summary>Of the circle that warns the hero. 0 shows none: circles for a whole crowd would cover the ground.</summary>
     public float WarningAreaRadius;
     /// <summary>While it rushes nothing hurts it, and it hurts nobody by touch.</summary>
     public bool IsRemoveCollider;
@@ -80,8 +80,11 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
         {
             time = way.Length() / dash.Speed;
             float size = j.TryGet(j.Self, out NonUniformScale scale) ? scale.X : 1;
-            Events.Raise(j, new CreateWarningEvent(
-                WarningAreaType.Custom, new(HeroPos, 0), dash.WarningAreaRadius * size, time));
+            if (dash.WarningAreaRadius > 0)
+            {
+                Events.Raise(j, new CreateWarningEvent(
+                    WarningAreaType.Custom, new(HeroPos, 0), dash.WarningAreaRadius * size, time));
+            }
         }
         if (!dash.AddAttackAddRatio)
         {
