@@ -35,8 +35,8 @@ sealed class ShockWaveBuffSystem : BuffSystem<ShockWave>
     const float BetweenWaves = 0.5f, Braking = 60;
     const float LifeTime = 1.4f, GrowTime = 0.42f, FadesFrom = 0.3f, ScaleOfRadius = 0.61f;
 
-    [None<Dead, Destroy>]
-    void ShockWaveCreateLogic(Job j, ref ShockWave waves, in LocalToWorld _)
+    [All<LocalToWorld>, None<Dead, Destroy>]
+    void ShockWaveCreateLogic(Job j, ref ShockWave waves)
     {
         if ((waves.TotalTimer -= Dt) <= 0)
             (waves.Release, waves.TotalTimer, waves.ReleaseTimer, waves.ReleaseCount) = (true, waves.Interval.Value, 0, 0);
