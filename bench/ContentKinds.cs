@@ -110,9 +110,9 @@ static partial class ContentKinds
     static Type Content(Type type) => type.IsArray ? Content(type.GetElementType()!)
         : type.IsGenericType && type.IsAssignableTo(typeof(IEnumerable)) ? Content(type.GetGenericArguments()[^1]) : type;
 
-    /// <summary>What only wraps something is that.</summary>
+    /// <summary>What alone wraps something is that.</summary>
     static string Comment(Type type) => comments.GetValueOrDefault($"T:{type.FullName!.Replace('+', '.')}")
-        ?? (type.BaseType is { IsGenericType: true } wrapper ? Comment(wrapper.GetGenericArguments()[0]) : "");
+        ?? (type.BaseType is { IsGenericType: true } wrapper && types.Count(other => other.BaseType == wrapper) == 1 ? Comment(wrapper.GetGenericArguments()[0]) : "");
 
     /// <summary>Its own, or what an interface says of it.</summary>
     static string Comment(MemberInfo member)
