@@ -25,7 +25,7 @@ static class Balance
         else if (args is ["colors", ..])
             WeaponBalance.PrintColors(seeds: Number(args, 1, 1));
         else if (args is ["parts", ..])
-            WeaponBalance.PrintParts(seeds: Number(args, 1, 1));
+            WeaponBalance.PrintParts(seeds: Number(args, 1, 1), args[Math.Min(2, args.Length)..]);
         else
             Fight(args.Length > 0 ? Enum.Parse<MapMode>(args[0]) : MapMode.Easy, Number(args, 1, 20), args.ElementAtOrDefault(2), args.ElementAtOrDefault(3) ?? "quay");
     }
@@ -44,6 +44,7 @@ static class Balance
                   minutes lived    {Spread(courses, course => course.Seconds / 60)}
                   level            {Spread(courses, course => course.Level)}
                   weapons          {Spread(courses, course => course.Weapons.Count)}
+                  coins found      {Spread(courses, course => course.Coins)}
                   seconds a choice {Spread(courses, course => course.Seconds / Math.Max(1, course.Choices.Count))}
                   first choice at  {Spread(courses, course => course.Choices.FirstOrDefault())}
                   longest wait     {Spread(courses, course => course.LongestWait.Seconds)}
@@ -107,14 +108,14 @@ static class Balance
             creatures.Add(battle.Director.EnemyCount);
             health.Add(battle.World.Get<HPData>(battle.Hero).Hp.CurrentValue);
         }
-        var course = new Course(battle.Result == BattleResult.Victory, battle.Director.Time, battle.Gains.Level, [.. battle.Choices],
+        var course = new Course(battle.Result == BattleResult.Victory, battle.Director.Time, battle.Gains.Level, battle.Gains.Coin, [.. battle.Choices],
             [.. battle.TakenAt.Values], creatures, health, damage,
             [.. battle.Gains.WeaponDictionary.Select(weapon => (weapon.WeaponConfig.Name.Key, ledger.FairShare(weapon)))]);
         battle.Leave();
         return course;
     }
 
-    sealed record Course(bool Won, float Seconds, int Level, List<float> Choices, List<float> Chests, List<int> Creatures,
+    sealed record Course(bool Won, float Seconds, int Level, float Coins, List<float> Choices, List<float> Chests, List<int> Creatures,
         List<float> Health, List<float> Damage, List<(string Name, float FairShare)> Weapons)
     {
         /// <summary>From one choice to the next, the way to the first one included.</summary>

@@ -87,7 +87,7 @@ static partial class ContentKinds
         _ when type == typeof(bool) => value is true ? "true" : "false",
         { IsEnum: true } => $"\"{Enum.ToObject(type, value ?? 0)}\"",
         { IsPrimitive: true } => FormattableString.Invariant($"{value ?? 0}"),
-        _ when type == typeof(Vector2) => "{ \"X\": 0, \"Y\": 0 }",
+        _ when type == typeof(Vector2) || type == typeof(Int2) => "{ \"X\": 0, \"Y\": 0 }",
         _ when type == typeof(Vector3) => "{ \"X\": 0, \"Y\": 0, \"Z\": 0 }",
         _ when type == typeof(string) || type == typeof(LocalizedString) || type == typeof(AssetRef) || type == typeof(Guid) => $"\"{(type == typeof(string) ? value : "")}\"",
         _ when value is INumeric => $"{value}".Trim(),
@@ -97,7 +97,7 @@ static partial class ContentKinds
     };
 
     /// <summary>Small groups of values are shown as a whole.</summary>
-    static bool IsGroup(Type type) => type.IsValueType && !type.IsPrimitive && !type.IsEnum && type.Assembly == typeof(Database).Assembly
+    static bool IsGroup(Type type) => type != typeof(Int2) && type.IsValueType && !type.IsPrimitive && !type.IsEnum && type.Assembly == typeof(Database).Assembly
         && !type.GetMethods().Any(static method => method.Name == "op_Implicit") && Fields(type).Any();
 
     /// <summary>Everything that can be written; entities only exist in battles.</summary>
@@ -106,7 +106,9 @@ static partial class ContentKinds
 
     static Type Written(MemberInfo member) => member.GetCustomAttribute<WrittenAsAttribute>()?.Type ?? (member as FieldInfo)?.FieldType ?? ((PropertyInfo)member).PropertyType;
 
-    static Type Content(Type type) => type.IsArray ? type.GetElementType()! : type.IsGenericType && type.IsAssignableTo(typeof(IEnumerable)) ? type.GetGenericArguments()[^1] : type;
+    /// <summary>What is in it, if it's a list of lists, too.</summary>
+    static Type Content(Type type) => type.IsArray ? Content(type.GetElementType()!)
+        : type.IsGenericType && type.IsAssignableTo(typeof(IEnumerable)) ? Content(type.GetGenericArguments()[^1]) : type;
 
     /// <summary>What only wraps something is that.</summary>
     static string Comment(Type type) => comments.GetValueOrDefault($"T:{type.FullName!.Replace('+', '.')}")

@@ -41,10 +41,12 @@ static class WeaponBalance
     }
 
     /// <summary>With two of each part and nothing else.</summary>
-    public static void PrintParts(int seeds)
+    /// <param name="names">Of the weapons' files; none for all.</param>
+    public static void PrintParts(int seeds, string[] names)
     {
         Console.WriteLine("Damage a second in the second minute without parts, and what two of each part make of it");
-        var pairs = Weapons.SelectMany(static weapon => weapon.OverseasPartConfigs.Prepend(null).Select(part => (weapon, part))).ToList();
+        var pairs = Weapons.Where(weapon => names.Length == 0 || names.Contains(Path.GetFileNameWithoutExtension(Database.FileOf(weapon))))
+            .SelectMany(static weapon => weapon.OverseasPartConfigs.Prepend(null).Select(part => (weapon, part))).ToList();
         float[][][] results = Average(pairs, seeds, static (pair, seed) => Play(pair.weapon, 2, seed, ToughnessForParts, growth: 0, (battle, held) =>
         {
             for (int i = 0; i < 2 && pair.part != null && !(i > 0 && pair.part.MutexPartConfigs.Contains(pair.part.Guid)); i++)

@@ -9,8 +9,9 @@ public static class Spelling
     public static string Hint(string name, IEnumerable<string> known)
     {
         string[] names = [.. known];
-        string[] near = [.. names.Select(other => (Name: other, Distance: Distance(name, other)))
-            .Where(other => other.Distance <= Math.Clamp(name.Length / 5, Math.Min(2, name.Length / 3), 4) || Holds(other.Name, name) || Holds(name, other.Name))
+        int most = Math.Clamp(name.Length / 5, Math.Min(2, name.Length / 3), 4);
+        string[] near = [.. names.Select(other => (Name: other, Distance: Math.Abs(other.Length - name.Length) > most ? int.MaxValue : Distance(name, other)))
+            .Where(other => other.Distance <= most || Holds(other.Name, name) || Holds(name, other.Name))
             .OrderBy(static other => other.Distance).Take(3).Select(static other => other.Name)];
         return near.Length > 0 ? $" Is it {string.Join(" or ", near)}?"
             : names.Length is > 0 and <= Few ? $" There are {string.Join(", ", names)}." : "";

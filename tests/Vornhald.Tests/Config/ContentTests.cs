@@ -124,7 +124,10 @@ public sealed class ContentTests : IDisposable
     {
         string examples = Path.Combine(content, "examples");
         Catalogue read = Catalogue.Read(examples);
-        Assert.True(read.Mistakes.Count == 0, string.Join('\n', read.Mistakes));
+        // Whoever copies one writes its texts and draws its guest a seat.
+        string[] mistakes = [.. read.Mistakes, .. ContentValidator.Check(read, content, new TextTables(content, NullLogger.Instance))
+            .Where(static mistake => !mistake.Contains("there is no text") && !mistake.Contains("has no seat"))];
+        Assert.True(mistakes.Length == 0, string.Join('\n', mistakes));
         var missing = new Dictionary<Type, string[]>();
         foreach (string file in Directory.GetFiles(examples))
         {
@@ -136,6 +139,9 @@ public sealed class ContentTests : IDisposable
                     missing[type] = lacking;
             }
         }
+        Assert.Empty(Database.LoadDatabase(content));
+        Assert.Equal("", string.Join(", ", Database.All.OfType<IDatabase>().Where(database => database.All.Any() && !missing.Keys.Any(database.ElementType.IsAssignableFrom))
+            .Select(static database => database.ElementType.Name)));
         // What belongs to several kinds, like a reward, is explained where it matters most.
         Assert.True(missing.Values.All(static fields => fields.Length == 0), string.Join('\n', missing
             .Where(static kind => kind.Value.Length > 0).Select(static kind => $"No example of {kind.Key.Name} explains {string.Join(", ", kind.Value)}")));

@@ -4,33 +4,21 @@ namespace Vornhald.Battle.Movement;
 [None<Dead, Destroy>]
 sealed class QuadrantSystem : BattleSystem
 {
-    SpatialHash props = null!, staticItems = null!, bullets = null!;
-    Query unitQuery = null!, propsQuery = null!, staticItemQuery = null!, bulletQuery = null!;
+    SpatialHash props = null!, bullets = null!;
 
-    protected override void OnCreate()
-    {
-        Quadrants quadrants = Battle.Get<Quadrants>();
-        (props, staticItems, bullets) = (quadrants.Props, quadrants.StaticItems, quadrants.Bullets);
-        Type[] gone = [typeof(Dead), typeof(Destroy)];
-        unitQuery = World.Query<Translation, ORCAAgent>(gone);
-        propsQuery = World.Query<Translation, Props>(gone);
-        staticItemQuery = World.Query<Translation, MapItem>(gone);
-        bulletQuery = World.Query<Translation, EquipmentLogicData>(gone);
-    }
+    protected override void OnCreate() => (props, bullets) = (Battle.Get<Quadrants>().Props, Battle.Get<Quadrants>().Bullets);
 
     /// <summary>Nobody is left: the last entries go, too.</summary>
     protected override void OnStop() => Update();
 
     protected override void Update()
     {
-        Units.Begin(unitQuery.Count);
-        props.Begin(propsQuery.Count);
-        staticItems.Begin(staticItemQuery.Count);
-        bullets.Begin(bulletQuery.Count);
+        Units.Begin(Count(nameof(Unit)));
+        props.Begin(Count(nameof(Prop)));
+        bullets.Begin(Count(nameof(Bullet)));
         base.Update();
         Units.End();
         props.End();
-        staticItems.End();
         bullets.End();
     }
 
@@ -44,9 +32,6 @@ sealed class QuadrantSystem : BattleSystem
 
     [All<Props>]
     void Prop(Job j, in Translation place) => props.Set(j.Index, j.Self, place.XY);
-
-    [All<MapItem>]
-    void StaticItem(Job j, in Translation place) => staticItems.Set(j.Index, j.Self, place.XY);
 
     [All<EquipmentLogicData>]
     void Bullet(Job j, in Translation place) => bullets.Set(j.Index, j.Self, place.XY);

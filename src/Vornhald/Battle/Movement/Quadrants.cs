@@ -7,6 +7,5 @@ public sealed class Quadrants
     public SpatialHash Units { get; } = new();
     /// <summary>Pickups.</summary>
     public SpatialHash Props { get; } = new();
-    public SpatialHash StaticItems { get; } = new();
     public SpatialHash Bullets { get; } = new();
 }

@@ -31,7 +31,7 @@ public abstract class SupplyBoxBaseConfig : LocSerializedConfig
 {
     [Needed] public AssetRef IconReference;
     public AssetRef MainAdvertUITemplate;
-    [Needed] public LocalizedString MainDesc;
+    public LocalizedString MainDesc;
     public LocalizedString SecondaryDesc, ThirdDesc, ProbabilityQuestion;
     public List<OverseasBlindBoxRewardTypeBatch> ItemGourp = [];
     public bool TenOnly, BoxTicketSupported;

@@ -19,7 +19,7 @@ public abstract class PetBaseConfig : LocSerializedConfig
     /// <summary>What it takes to leave each level.</summary>
     public List<List<MaterialParam>> MaterialList = [];
     public bool NoActiveSkill, DelayedSkill, MoveWhenSkill;
-    [Needed] public LocalizedString SkillName;
+    public LocalizedString SkillName;
     /// <summary>One for each level.</summary>
     public List<LocalizedString> SkillDescList = [];
     public List<float> SkillColdDownTime = [], SkillTime = [];

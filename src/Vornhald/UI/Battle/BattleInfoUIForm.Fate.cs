@@ -29,6 +29,6 @@ public sealed partial class BattleInfoUIForm
         }
         int seconds = (int)fate.CardTime;
         if (fate.Cards.Count > 0 && shownFateSeconds.Changes(seconds))
-            m_TimeLimitedFateCardTimerRichText.Text = BattleTime(seconds);
+            m_TimeLimitedFateCardTimerRichText.Text = seconds.AsClock();
     }
 }

@@ -24,12 +24,12 @@ public sealed partial class BattleInfoUIForm
         gains.OnExpChanged += ShowExp;
         gains.OnCoinChanged += ShowCoin;
         gains.OnItemChanged += RefreshItem;
-        AddDependency(new Subscription(() =>
+        WhenReleased(() =>
         {
             gains.OnExpChanged -= ShowExp;
             gains.OnCoinChanged -= ShowCoin;
             gains.OnItemChanged -= RefreshItem;
-        }));
+        });
         ShowExp();
         ShowCoin();
         foreach (EquipmentItem slot in m_EquipmentItems)

@@ -23,7 +23,7 @@ public sealed partial class BattleInfoUIForm
         {
             int seconds = (int)MathF.Ceiling(offerLeft);
             if (shownOfferSeconds.Changes(seconds))
-                m_CountDownRichText.Text = BattleTime(seconds);
+                m_CountDownRichText.Text = seconds.AsClock();
             await Wait.Frame(Released);
             offerLeft -= Math.Min(Time.UnscaledDelta, TimeSystem.DeltaTime); // not while the battle rests
         }

@@ -35,7 +35,7 @@ public sealed partial class BattleInfoUIForm
         int waiting = crates.WaitPropList.Count;
         int seconds = waiting > 0 ? (int)MathF.Ceiling(crates.Timer) : -1;
         if (shownCrateSeconds.Changes(seconds))
-            m_AirDropTimeRichText.Text = seconds < 0 ? "" : BattleTime(seconds);
+            m_AirDropTimeRichText.Text = seconds < 0 ? "" : seconds.AsClock();
         if (waiting == shownCrates)
             return;
         m_AirDropRectTransform.Object.Active = waiting > 0 || HasAirDrop;

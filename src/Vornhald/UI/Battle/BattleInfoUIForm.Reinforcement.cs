@@ -27,6 +27,6 @@ public sealed partial class BattleInfoUIForm
     void CountReinforcement(int seconds)
     {
         if (Director.SelectTimeLimitedReinforcementConfig != null)
-            m_TimeLimitedReinforcementTimerRichText.Text = BattleTime(Math.Max(0, (int)EnemySpawnComponent.ReinforcementTime - seconds));
+            m_TimeLimitedReinforcementTimerRichText.Text = Math.Max(0, (int)EnemySpawnComponent.ReinforcementTime - seconds).AsClock();
     }
 }

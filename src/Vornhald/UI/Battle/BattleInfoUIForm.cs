@@ -71,7 +71,7 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
         int seconds = (int)Director.Time, kills = Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt;
         if (shownSeconds.Changes(seconds))
         {
-            m_TimeRichText.Text = BattleTime(seconds);
+            m_TimeRichText.Text = seconds.AsClock();
             CountReinforcement(seconds);
         }
         if (shownKills.Changes(kills))
@@ -82,7 +82,4 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
         ShowRun();
         ShowFigures();
     }
-
-    /// <summary>Minutes go on beyond the hour.</summary>
-    public static string BattleTime(int seconds) => $"{seconds / 60:00}:{seconds % 60:00}";
 }

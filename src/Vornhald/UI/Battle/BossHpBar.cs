@@ -71,6 +71,6 @@ public sealed class BossHpBar : UIGroupBase
             return;
         int seconds = (int)Math.Max(0, limit.EndGameTime - life.Timer);
         if (shownSeconds.Changes(seconds))
-            m_FailedTimeRichText.Text = BattleInfoUIForm.BattleTime(seconds);
+            m_FailedTimeRichText.Text = seconds.AsClock();
     }
 }

@@ -49,7 +49,7 @@ public sealed class PauseUIForm : BaseUIForm
         HeroSkinConfig? skin = hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid);
         m_HeroNameRichText.Text = Text(skin?.Name ?? hero?.Name ?? default);
         Bind.Sprite(this, m_HeroIconImage, skin?.Portrait ?? default);
-        m_TimeRichText.Text = BattleInfoUIForm.BattleTime((int)Director.Time);
+        m_TimeRichText.Text = ((int)Director.Time).AsClock();
         m_KillLabelRichText.Text = Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt.InDigits();
         m_CoinLabelRichText.Text = ((int)gains.Coin).InDigits();
         ShowAttributes(gains);

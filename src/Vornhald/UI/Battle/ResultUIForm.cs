@@ -107,7 +107,7 @@ public sealed class ResultUIForm : BaseUIForm
 
     void ShowFacts(BattleSettlement night)
     {
-        Count("Time", (int)night.Seconds, BattleInfoUIForm.BattleTime);
+        Count("Time", (int)night.Seconds, Labels.AsClock);
         Count("Kill", night.Kills);
         Count("Level", night.Level);
         Count("Coin", night.Coins);

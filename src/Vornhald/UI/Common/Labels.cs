@@ -7,6 +7,9 @@ static class Labels
     public static string InDigits(this int number) => InDigits((long)number);
     public static string Written(this float number, string format) => number.ToString(format, UIComponent.Current.Texts.Culture);
 
+    /// <summary>Of seconds: 05:09. Minutes go on beyond the hour.</summary>
+    public static string AsClock(this int seconds) => $"{seconds / 60:00}:{seconds % 60:00}";
+
     /// <summary>Writes on a button, or on whatever else has a label.</summary>
     public static void SetLabel(this SceneObject thing, string text) => thing.Find("Label")!.Get<RichText>()!.Text = text;
 }

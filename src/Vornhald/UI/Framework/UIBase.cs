@@ -84,10 +84,13 @@ public abstract class UIBase
         TextTables tables = UIComponent.Current.Texts;
         write();
         tables.Changed += write;
-        AddDependency(new Subscription(() => tables.Changed -= write));
+        WhenReleased(() => tables.Changed -= write);
     }
 
-    /// <summary>Goes when the widget is released: a loaded asset, a subscription.</summary>
+    /// <summary>For subscriptions.</summary>
+    protected void WhenReleased(Action end) => Released.Register(end);
+
+    /// <summary>A loaded asset goes with the widget.</summary>
     public T AddDependency<T>(T dependency) where T : IDisposable
     {
         disposables.Add(dependency);

@@ -19,7 +19,7 @@ public sealed class DoorController : UIGroupBase
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        AddDependency(new Subscription(() => square?.Stop(0)));
+        WhenReleased(() => square?.Stop(0));
     }
 
     public void Watch(Vector2 hero)

@@ -32,7 +32,7 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
             BubbleOf(guest).Do(() => DialogOpen(guest.Name));
         }
         StoryStages.Add(this);
-        AddDependency(new Subscription(() => StoryStages.Remove(this)));
+        WhenReleased(() => StoryStages.Remove(this));
         StartDialog();
     }
 

@@ -44,7 +44,7 @@ public sealed partial class HallUIForm : UIFormBase
         void Write(long value) => label.Text = value.InDigits();
         Write(purse.Value);
         purse.OnModify += Write;
-        AddDependency(new Subscription(() => purse.OnModify -= Write));
+        WhenReleased(() => purse.OnModify -= Write);
     }
 
     public override void OnUpdate()
@@ -86,10 +86,4 @@ public sealed partial class HallUIForm : UIFormBase
         base.OnClose(userData, closeComplete);
         UIComponent.Current.Release(this);
     }
-}
-
-/// <summary>Ends a subscription when it is disposed.</summary>
-public sealed class Subscription(Action end) : IDisposable
-{
-    public void Dispose() => end();
 }

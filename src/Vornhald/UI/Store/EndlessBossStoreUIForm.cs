@@ -49,8 +49,9 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
             refreshesLeft--;
             FillShelf();
         });
-        Gains.OnCoinChanged += ShowCoin;
-        AddDependency(new Subscription(() => Gains.OnCoinChanged -= ShowCoin));
+        PlayerControllerSystem gains = Gains;
+        gains.OnCoinChanged += ShowCoin;
+        WhenReleased(() => gains.OnCoinChanged -= ShowCoin);
     }
 
     public override void OnOpen(object? userData)

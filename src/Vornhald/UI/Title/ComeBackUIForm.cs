@@ -46,7 +46,7 @@ public sealed class ComeBackUIForm : BaseUIForm, IAnswers<bool>
         HeroSkinConfig? look = Database.Get<HeroDatabase>()!.Find(battle.m_HeroGuid)?.FindSkin(battle.m_HeroSkinGuid);
         m_ModeTextRichText.Text =
             $"{Text(Database.Get<MapDatabase>()!.Find(battle.m_MapGuid)?.Name ?? default)} - {UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{battle.m_MapMode}")}";
-        m_TimeTextRichText.Text = BattleInfoUIForm.BattleTime((int)battle.m_Time);
+        m_TimeTextRichText.Text = ((int)battle.m_Time).AsClock();
         Bind.Sprite(this, m_HeroIconImage, look?.Portrait ?? default);
         m_HeroNameRichText.Text = Text(look?.Name ?? default);
         m_HeroLvRichText.Text = Ls("Battle.Level", battle.m_Level);

@@ -37,12 +37,6 @@ public sealed class WeaponItem : UIGroupBase
 /// <summary>One evolution, with the switch that lets it happen. Those never seen keep their secret.</summary>
 public sealed class SuperWeaponItem : UIGroupBase
 {
-    static readonly Dictionary<PartType, SKColor> colours = new()
-    {
-        [PartType.Red] = new(0xE8, 0x5A, 0x45), [PartType.Green] = new(0x5F, 0xB8, 0x6A), [PartType.Blue] = new(0x3F, 0x7F, 0xE0),
-        [PartType.Purple] = new(0x8A, 0x5A, 0xD0), [PartType.Gold] = new(0xE0, 0xA0, 0x2A),
-    };
-
     Toggle m_EnableButtonToggle;
     RichText m_SuperWeaponNameRichText;
     RichText m_SuperWeaponDescRichText;
@@ -62,7 +56,7 @@ public sealed class SuperWeaponItem : UIGroupBase
         Bind.Sprite(this, m_SuperWeaponIconImage, evolution.Config.IconReference, fadeSeconds: 0);
         m_SuperWeaponIconImage.Color = told ? SKColors.White : SKColors.Black;
         if (evolution.Colour is { } own)
-            m_ColourImage.Color = colours[own];
+            m_ColourImage.Color = own.Color();
         m_NewIconRectTransform.Object.Active = evolution.IsNew;
         m_LockRectTransform.Object.Active = evolution.IsLocked;
         m_EnableButtonToggle.Object.Active = evolution is { IsLocked: false, Colour: not null };

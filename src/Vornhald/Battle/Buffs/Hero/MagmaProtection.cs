@@ -28,7 +28,8 @@ sealed class MagmaProtectionBuffSystem : BuffSystem<MagmaProtection>
         return base.Begin();
     }
 
-    void Touch(in FireTerrain _, in LocalToWorld place)
+    [All<FireTerrain>]
+    void Touch(in LocalToWorld place)
     {
         if (Vector2.Distance(place.Position, HeroPos) <= Reach)
             isInMagma = true;

@@ -124,7 +124,7 @@ sealed class TurnSprintBuffSystem : BuffSystem<TurnSprint>
 
     /// <summary>He lost the ability on the way.</summary>
     [All<TurnSprintStartDash>, None<TurnSprint>]
-    void Break(Job j, in DirectionData _) => Stop(j);
+    void Break(Job j) => Stop(j);
 
     static void Stop(Job j)
     {

@@ -53,7 +53,8 @@ sealed class AccumulateWoundBuffSystem : BuffSystem<AccumulateWound>
     ];
 
     /// <summary>Shots pass it on to all they touch.</summary>
-    void Infect(Job j, in AccumulateWound wound, in EquipmentData data, in EquipmentLogicData _, in Buf<CollisionEvent> contacts)
+    [All<EquipmentLogicData>]
+    void Infect(Job j, in AccumulateWound wound, in EquipmentData data, in Buf<CollisionEvent> contacts)
     {
         foreach (CollisionEvent contact in contacts.Span)
         {

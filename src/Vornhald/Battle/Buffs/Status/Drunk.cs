@@ -36,8 +36,8 @@ sealed class DrunkBuffSystem : BuffSystem<Drunk>
         j.Add<WineBurningState>(j.Self);
     }
 
-    [None<DrunkInitState, Dead, Destroy>]
-    void Start(Job j, ref Drunk drunk, in SpriteUv sprite, in LocalToWorld _)
+    [All<LocalToWorld>, None<DrunkInitState, Dead, Destroy>]
+    void Start(Job j, ref Drunk drunk, in SpriteUv sprite)
     {
         Vector2 size = Vector2.Abs(sprite.SpriteQuadScale);
         Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.Drunk)

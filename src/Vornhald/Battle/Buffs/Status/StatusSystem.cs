@@ -12,15 +12,15 @@ abstract class StatusSystem<T, TState> : BuffSystem<T> where T : struct, IBuffDa
     protected abstract TState? Start(Job j, ref T status);
     protected abstract void End(Job j, in TState state);
 
-    [None<Dead, Destroy>]
-    void Start(Job j, ref T status, in LocalToWorld _)
+    [All<LocalToWorld>, None<Dead, Destroy>]
+    void TakeEffect(Job j, ref T status)
     {
         if (!j.Has<TState>(j.Self) && Start(j, ref status) is { } state)
             j.Put(j.Self, state);
     }
 
-    [None<Dead, Destroy>]
-    void End(Job j, in TState state, in LocalToWorld _)
+    [All<LocalToWorld>, None<Dead, Destroy>]
+    void WearOff(Job j, in TState state)
     {
         if (j.Has<T>(j.Self))
             return;

@@ -43,7 +43,8 @@ sealed class ShootNeedlingBuffSystem : BuffSystem<ShootNeedling>
 {
     const float AboveHead = 0.2f, InFront = -0.1f;
 
-    void Mark(Job j, in ShootNeedling buff, in EquipmentLogicData _, in Buf<CollisionEvent> contacts)
+    [All<EquipmentLogicData>]
+    void Mark(Job j, in ShootNeedling buff, in Buf<CollisionEvent> contacts)
     {
         foreach (CollisionEvent contact in contacts.Span)
         {

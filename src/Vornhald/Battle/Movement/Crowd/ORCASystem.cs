@@ -10,11 +10,8 @@ sealed class ORCASystem : BattleSystem
     const float Attention = 0.2f; // to what lies between the edges of two bodies
 
     readonly SpatialHash cells = new(cellSize: 1);
-    Query query = null!;
     ORCAAgent[] agents = [];
     float dt, largestRadius;
-
-    protected override void OnCreate() => query = World.Query<ORCAAgent>(typeof(Dead), typeof(Destroy));
 
     protected override bool Begin()
     {
@@ -24,7 +21,7 @@ sealed class ORCASystem : BattleSystem
 
     protected override void Update()
     {
-        int count = query.Count;
+        int count = Count(nameof(Enter));
         if (agents.Length < count)
             agents = new ORCAAgent[Math.Max(count, agents.Length * 2)];
         cells.Begin(count);

@@ -1,0 +1,21 @@
+namespace Tests.UI;
+
+public class StrangerTests
+{
+    [Fact]
+    public void Heroes_who_are_missing_tell_how_they_are_won()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        game.Open<OverseasHeroManageUIForm>();
+        game.Pass(1);
+        foreach ((string hero, string way) in new[] { ("Odette", "Odette can be hired in the shop."), ("Pim", "Win a night, and Pim joins you.") })
+        {
+            game.Click(game.Ui.Object.GetAll<RichText>().First(text => text.Text == hero).Object.Parent!.Rect().Center);
+            game.Pass(0.5);
+            Assert.Equal(way, game.Text("TipsText"));
+            game.Pass(4);
+        }
+        Assert.Empty(game.Errors);
+    }
+}
