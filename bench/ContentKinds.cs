@@ -21,11 +21,14 @@ static partial class ContentKinds
 
     public static void Print(string word)
     {
-        Type[] meant = [.. types.Where(type => type.Name.Equals(word, StringComparison.OrdinalIgnoreCase)).DefaultIfEmpty(null!)];
-        if (meant is [null])
+        Type[] meant = [.. types.Where(type => type.Name.Equals(word, StringComparison.OrdinalIgnoreCase))];
+        if (meant.Length == 0)
         {
             // A word that fits many fields means all that may stand in any of them.
-            meant = [.. types.SelectMany(Fields).Where(field => field.Name.Equals(word, StringComparison.OrdinalIgnoreCase)).Select(static field => Content(Written(field))).Distinct()];
+            MemberInfo[] fields = [.. types.SelectMany(Fields).Where(field => field.Name.Equals(word, StringComparison.OrdinalIgnoreCase))];
+            meant = [.. fields.Select(static field => Content(Written(field))).Distinct()];
+            foreach (MemberInfo field in fields.Where(static field => Comment(field) != "").DistinctBy(static field => field.DeclaringType))
+                Console.WriteLine($"{field.DeclaringType!.Name}: {Comment(field)}");
         }
         if (meant.Length == 0)
             Console.WriteLine($"Nothing is called \"{word}\".{Spelling.Hint(word, types.SelectMany(Fields).Select(static field => field.Name).Concat(types.Select(static type => type.Name)).Distinct())}");
@@ -36,7 +39,8 @@ static partial class ContentKinds
     static void Print(Type type)
     {
         Type[] kinds = [.. types.Where(kind => !kind.IsAbstract && kind != type && kind.IsAssignableTo(type)).OrderBy(static kind => kind.Name)];
-        Console.WriteLine($"{type.Name}{Because(Comment(type))}");
+        Console.WriteLine(type == typeof(bool) ? "true or false" : type == typeof(float) ? "a number" : type.IsPrimitive ? "a whole number"
+            : type == typeof(string) ? "a text in quotes" : $"{type.Name}{Because(Comment(type))}");
         if (type.IsEnum || type.IsPrimitive || type == typeof(string) || type.Assembly != typeof(Database).Assembly)
         {
             if (type.IsEnum)
@@ -110,9 +114,9 @@ static partial class ContentKinds
     static Type Content(Type type) => type.IsArray ? Content(type.GetElementType()!)
         : type.IsGenericType && type.IsAssignableTo(typeof(IEnumerable)) ? Content(type.GetGenericArguments()[^1]) : type;
 
-    /// <summary>What only wraps something is that.</summary>
+    /// <summary>What alone wraps something is that.</summary>
     static string Comment(Type type) => comments.GetValueOrDefault($"T:{type.FullName!.Replace('+', '.')}")
-        ?? (type.BaseType is { IsGenericType: true } wrapper ? Comment(wrapper.GetGenericArguments()[0]) : "");
+        ?? (type.BaseType is { IsGenericType: true } wrapper && types.Count(other => other.BaseType == wrapper) == 1 ? Comment(wrapper.GetGenericArguments()[0]) : "");
 
     /// <summary>Its own, or what an interface says of it.</summary>
     static string Comment(MemberInfo member)

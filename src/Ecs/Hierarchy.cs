@@ -50,14 +50,17 @@ public sealed class Hierarchy
         }
         if (first[parent.Index] == None)
             parents.Add(parent.Index);
+        entities[parent.Index] = parent;
         entities[child.Index] = child;
         next[child.Index] = first[parent.Index];
         first[parent.Index] = child.Index;
     }
 
-    public Children Of(Entity parent) => new(this, parent.Index < first.Length ? first[parent.Index] : None);
+    public Children Of(Entity parent) => new(this, HasChildren(parent) ? first[parent.Index] : None);
 
-    public bool HasChildren(Entity parent) => parent.Index < first.Length && first[parent.Index] != None;
+    /// <summary>Whoever has taken the place of a dead parent since the refresh has none of his children.</summary>
+    public bool HasChildren(Entity parent) =>
+        parent.Index < first.Length && first[parent.Index] != None && entities[parent.Index] == parent;
 
     /// <summary>Computes all matrices, parents before their children.</summary>
     public void Place()

@@ -197,6 +197,8 @@ public sealed class WorldTests
         world.Put(blade, new Parent(hero));
         world.Hierarchy.Refresh();
         Assert.Equal(2, ChildrenOf(hero).Count);
+        world.Destroy(hero);
+        Assert.Empty(ChildrenOf(world.Create())); // he has the hero's place, but not his arms
 
         List<Entity> ChildrenOf(Entity parent)
         {

@@ -77,7 +77,11 @@ sealed class Catalogue
             if (kind.Count() == 1)
                 assets[kind.Key.Name] = kind.First().Content;
             foreach ((string name, object asset) in kind)
+            {
+                if (assets.TryGetValue(name, out object? other) && other != asset)
+                    mistakes.Add($"{this.files[asset]}: {this.files[other]} has the same name, and whatever refers to it would find only one of them.");
                 assets[name] = asset;
+            }
         }
     }
 

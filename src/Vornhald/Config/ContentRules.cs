@@ -23,7 +23,7 @@ static class ContentRules
         }
 
         foreach ((Type type, int count) in least)
-            Demand(Database.Get<IDatabase>(type.Name)?.All.Count() >= count, $"{type.Name} needs at least {count}.");
+            Demand(Database.Get<IDatabase>(type.Name)?.All.Count() >= count, $"There has to be one {type.Name}, with at least {count}.");
         Demand(Database.Get<SellItemDatabase>(SellItemDatabase.Special)?.Values.DistinctBy(static goods => goods.Itemguid).Count() >= 4,
             "There have to be four different special offers a day.");
 

@@ -10,6 +10,8 @@ namespace Vornhald.Game;
 public sealed partial class GameHost : IDisposable
 {
     public const string AccountFile = "Account";
+    /// <summary>With any server: the player waits for it.</summary>
+    static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
     [ThreadStatic] static GameHost? current;
 
     public GameHost(App app, bool withSoundCard)
@@ -30,7 +32,7 @@ public sealed partial class GameHost : IDisposable
             static isSaved => RightTips.ShowTips(UIComponent.Current.ScriptText((bool)isSaved! ? "Escort.Saved" : "Escort.Lost")));
         ServiceSettings settings = Services = ServiceSettings.Load(app.Options.PrivateFolder);
         var state = new LocalServerState(Path.Combine(app.Options.PrivateFolder, "servers.json"));
-        Http = new HttpClient(new LocalServers(settings, state));
+        Http = new HttpClient(new LocalServers(settings, state)) { Timeout = patience };
         AccountServices = new FenmarlMailRuntime(Http, settings, AppVersion)
         {
             Cache = new MailCache(Path.Combine(app.Options.PrivateFolder, "mail.bytes")),

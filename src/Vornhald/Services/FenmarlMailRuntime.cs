@@ -9,7 +9,6 @@ namespace Vornhald.Services;
 /// </summary>
 public sealed partial class FenmarlMailRuntime(HttpClient http, ServiceSettings settings, string gameVersion)
 {
-    static readonly TimeSpan timeout = TimeSpan.FromSeconds(5);
     readonly Signs signs = new(settings.Keys);
 
     public ChannelInfo? ChannelInfo { get; private set; }
@@ -131,9 +130,8 @@ public sealed partial class FenmarlMailRuntime(HttpClient http, ServiceSettings 
         {
             try
             {
-                using var patience = new CancellationTokenSource(timeout);
-                using HttpResponseMessage response = await http.SendAsync(request, patience.Token);
-                string text = await response.Content.ReadAsStringAsync(patience.Token);
+                using HttpResponseMessage response = await http.SendAsync(request);
+                string text = await response.Content.ReadAsStringAsync();
                 if (response.IsSuccessStatusCode)
                     return new Reply(text, response.Headers.Date);
                 Log.Warning($"{request.RequestUri} answered {(int)response.StatusCode}.");

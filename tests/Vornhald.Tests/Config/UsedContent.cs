@@ -2,6 +2,7 @@ using System.Text.RegularExpressions;
 using Engine.Audio;
 using Engine.Data;
 using Microsoft.Extensions.Logging;
+using Microsoft.Extensions.Logging.Abstractions;
 
 namespace Tests.Config;
 
@@ -26,13 +27,15 @@ sealed partial class UsedContent(string root)
         return folder;
     }
 
-    public IEnumerable<string> SoundMistakes(ILogger log)
+    public IEnumerable<string> SoundMistakes()
     {
+        var log = new Complaints();
         using var audio = new AudioSystem(Path.Combine(root, "content"), log, withDevice: false);
         string[] asked = [.. Event().Matches(Naming).Select(static found => found.Groups[1].Value).Distinct()];
         string[] whole = [.. asked.Where(static path => !path.EndsWith('{'))], begun = [.. asked.Except(whole).Select(static path => path[..^1])];
         return
         [
+            .. log.Told,
             .. whole.Except(audio.Events.Keys).Select(path => $"The sound \"{path}\" is asked for and missing.{Spelling.Hint(path, audio.Events.Keys)}"),
             .. audio.Events.Keys.Except(whole).Where(path => !begun.Any(path.StartsWith)).Select(static path => $"Nobody asks for the sound \"{path}\"."),
             .. audio.Events.Keys.Where(path => audio.Events[path].Snapshot == "" && !IsHeard(path)).Select(static path => $"The sound \"{path}\" is silent."),
@@ -69,6 +72,16 @@ sealed partial class UsedContent(string root)
         }
     }
 
+    /// <summary>Content is checked where it is read; here are the texts that code and layouts ask for.</summary>
+    public IEnumerable<string> TextMistakes()
+    {
+        var texts = new TextTables(Path.Combine(root, "content"), NullLogger.Instance);
+        return ScriptText().Matches(code).Select(static found => (Table: "Script", Key: found.Groups[1].Value))
+            .Concat(FormText().Matches(Naming).Select(static found => (Table: "Forms", Key: found.Groups[1].Value)))
+            .Distinct().Where(text => !texts.Has(text.Table, text.Key))
+            .Select(static text => $"The text \"{text.Key}\" is asked for and missing in content/text/{text.Table}.");
+    }
+
     /// <summary>Tasks count what code reports under the same word. Nobody could ever finish the others.</summary>
     public IEnumerable<string> TaskMistakes()
     {
@@ -85,8 +98,25 @@ sealed partial class UsedContent(string root)
         }
     }
 
+    /// <summary>What the sound files' reader has to say.</summary>
+    sealed class Complaints : ILogger
+    {
+        public readonly List<string> Told = [];
+        public IDisposable? BeginScope<TState>(TState state) where TState : notnull => null;
+        public bool IsEnabled(LogLevel level) => level >= LogLevel.Warning;
+        public void Log<TState>(LogLevel level, EventId id, TState state, Exception? error, Func<TState, Exception?, string> format)
+        {
+            if (IsEnabled(level))
+                Told.Add(format(state, error));
+        }
+    }
+
     [GeneratedRegex("\"(event:/[^\"{]+\\{?)")]
     private static partial Regex Event();
+    [GeneratedRegex("\\bLs\\(\"([^\"]+[^.\"])\"[,)]")]
+    private static partial Regex ScriptText();
+    [GeneratedRegex("=\\$([A-Z][\\w.]+)")]
+    private static partial Regex FormText();
     [GeneratedRegex("\"(?:DailyTaskWord|AchievementKey|TaskKey|Key)\": \"([^\"]+)\"")]
     private static partial Regex TaskWord();
     [GeneratedRegex("[(, ]\\$?\"(\\w+\\{?)")]

@@ -1,5 +1,3 @@
-using Microsoft.Extensions.Logging.Abstractions;
-
 namespace Tests.Config;
 
 public sealed class UsedContentTests
@@ -9,9 +7,11 @@ public sealed class UsedContentTests
     static void None(IEnumerable<string> mistakes) => Assert.Equal("", string.Join('\n', mistakes));
 
     [Fact]
-    public void Sounds_that_are_asked_for_exist_are_heard_and_no_others_lie_about() => None(content.SoundMistakes(NullLogger.Instance));
+    public void Sounds_that_are_asked_for_exist_are_heard_and_no_others_lie_about() => None(content.SoundMistakes());
     [Fact]
     public void Every_picture_is_used() => None(content.PictureMistakes());
+    [Fact]
+    public void Texts_that_code_and_layouts_ask_for_exist() => None(content.TextMistakes());
     [Fact]
     public void Every_task_counts_something() => None(content.TaskMistakes());
 }

@@ -100,22 +100,26 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
                 j.Put(bullet, Follow(j, weapon, made.GenerateJob));
             Mark(j, bullet);
             if (!made.IgnoreBulletBuff)
-            {
-                foreach (ref readonly AttackBuffCreatorData buff in attackBuffs.Span)
-                    j.Append(bullet, buff);
-                foreach (ref readonly BulletBuffCreatorData buff in bulletBuffs.Span)
-                {
-                    if (!rng.Chance(buff.Probability))
-                        continue;
-                    if (buff.BuffType == piercing && j.TryGet(buff.Value, out Penetrate penetrate)) // its first hit may be too soon for a request
-                        j.Put(bullet, penetrate);
-                    else
-                        j.Append(buff.Value, new ActingOnEntityBuffer { Creator = j.Self, Value = bullet });
-                }
-            }
+                HandOver(j, bullet, bulletBuffs.Span, attackBuffs.Span, ref rng);
             j.Remove<DisableLogic>(bullet);
         }
         bullets.Clear();
+    }
+
+    static void HandOver(
+        Job j, Entity bullet, ReadOnlySpan<BulletBuffCreatorData> bulletBuffs, ReadOnlySpan<AttackBuffCreatorData> attackBuffs, ref Rng rng)
+    {
+        foreach (ref readonly AttackBuffCreatorData buff in attackBuffs)
+            j.Append(bullet, buff);
+        foreach (ref readonly BulletBuffCreatorData buff in bulletBuffs)
+        {
+            if (!rng.Chance(buff.Probability))
+                continue;
+            if (buff.BuffType == piercing && j.TryGet(buff.Value, out Penetrate penetrate)) // its first hit may be too soon for a request
+                j.Put(bullet, penetrate);
+            else
+                j.Append(buff.Value, new ActingOnEntityBuffer { Creator = j.Self, Value = bullet });
+        }
     }
 
     /// <summary>Keeps the shot's place beside the aim while the stick turns.</summary>

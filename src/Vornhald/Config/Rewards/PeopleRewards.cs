@@ -11,7 +11,7 @@ public sealed class HeroRewardConfig : RewardBaseConfig
     public override LocalizedString GetItemTypeName() => "Script/Type.Hero";
     public override string GetRewardKey() => HeroGuid.ToString();
     public override GachaRewardLevel GetGachaRewardLevel() => Hero?.isRainbow == true ? GachaRewardLevel.Rainbow : GachaRewardLevel.Gold;
-    protected override ItemLook Look => new(Hero?.HeroSkinConfigs.FirstOrDefault()?.Portrait ?? default, Hero?.Name ?? default);
+    protected override ItemLook Look => Hero is { } hero ? new(hero.HeroSkinConfigs.FirstOrDefault()?.Portrait ?? default, hero.Name, hero.StoryText) : default;
     /// <summary>One hero comes out of boxes only once the player has won him elsewhere.</summary>
     public override bool CanGetByBlindBox() => HeroGuid != onlyAgain || Account.HeroData.GetHeroItemData(HeroGuid) != null;
 }

@@ -1,5 +1,3 @@
-using Engine.Services;
-
 namespace Vornhald.UI;
 
 /// <summary>The counter: two or three things in the shaker make a drink for the next night.</summary>

@@ -1,5 +1,3 @@
-using Engine.Services;
-
 namespace Vornhald.UI;
 
 /// <summary>Hands over what was bought at the platform's store: given, counted and saved before the purchase is confirmed.</summary>

@@ -41,6 +41,10 @@ public sealed class SpriteDataTests
         Check(pictures.HealTip, "heal");
         Check(pictures.MissTip, "miss");
         Assert.Empty(invisible);
+        // Whoever shows how far something reaches makes these as large as that is wide.
+        foreach (SpriteSheetParticleValue area in (SpriteSheetParticleValue[])[SpriteSheetParticleValue.ExplodeWarningRing, SpriteSheetParticleValue.ShockWave,
+            SpriteSheetParticleValue.MagicBarrier, SpriteSheetParticleValue.DecelerationRing, SpriteSheetParticleValue.ShadowOfTheOldDaysSummonGhost])
+            Assert.Equal((area, Vector2.One), (area, pictures.ParticleFrame((int)area, 0).Picture.Scale));
         Assert.Equal(5, pictures.Numbers.Length);
         Assert.Equal("walk", pictures.Animator("battle/enemies/gloop")!.Animations[1].AnimationName);
         // Nobody takes these back, and the wave would hurt for ever.

@@ -25,7 +25,7 @@ public struct DecelerationRingCreateStatus { public Entity Ring; public float Ag
 
 sealed class DecelerationRingBuffSystem : BuffSystem<DecelerationRing>
 {
-    const float BetweenPulses = 0.5f, ScaleOfRadius = 0.32f, Start = 0.01f, OnGround = 0.1f;
+    const float BetweenPulses = 0.5f, Start = 0.01f, OnGround = 0.1f;
 
     [None<DecelerationRingCreateStatus, Destroy>]
     void Create(Job j, ref DecelerationRing buff)
@@ -51,7 +51,7 @@ sealed class DecelerationRingBuffSystem : BuffSystem<DecelerationRing>
             return;
         }
         status.Age = Math.Min(1, status.Age + Dt);
-        j.Set(status.Ring, new NonUniformScale(Start + (buff.Radius.Value * ScaleOfRadius - Start) * status.Age));
+        j.Set(status.Ring, new NonUniformScale(Start + (2 * buff.Radius.Value - Start) * status.Age));
         if ((buff.ImposeDecelerationTimer -= Dt) > 0)
             return;
         buff.ImposeDecelerationTimer = BetweenPulses;

@@ -33,7 +33,7 @@ public struct ShieldBreakReleasesShockWave { public FloatNumeric Scale; }
 sealed class ShockWaveBuffSystem : BuffSystem<ShockWave>
 {
     const float BetweenWaves = 0.5f, Braking = 60;
-    const float LifeTime = 1.4f, GrowTime = 0.42f, FadesFrom = 0.3f, ScaleOfRadius = 0.61f;
+    const float LifeTime = 1.4f, GrowTime = 0.42f, FadesFrom = 0.3f;
 
     [All<LocalToWorld>, None<Dead, Destroy>]
     void ShockWaveCreateLogic(Job j, ref ShockWave waves)
@@ -65,7 +65,7 @@ sealed class ShockWaveBuffSystem : BuffSystem<ShockWave>
     void ShockWaveRepulseLogic(Job j, ref ShockWaveLogic wave, ref NonUniformScale scale, ref SpriteColor color)
     {
         float growth = wave.LifeTime >= GrowTime ? 1 : 1 - MathF.Pow(2, -10 * wave.LifeTime / GrowTime);
-        scale = new NonUniformScale(ScaleOfRadius * wave.Radius * growth);
+        scale = new NonUniformScale(2 * wave.Radius * growth);
         float fading = Math.Max(0, wave.LifeTime / LifeTime - FadesFrom) / (1 - FadesFrom);
         color.BasicColor.W = Particles.Transparency * (1 - fading);
         if (wave.LifeTime == 0 && Dt > 0)

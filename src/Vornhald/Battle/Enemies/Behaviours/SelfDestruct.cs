@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Vornhald.Battle.Enemies;
 
 /// <summary>A walking bomb: near the hero, or killed, it counts down and explodes.</summary>
@@ -9,8 +11,10 @@ public struct SelfDestruct : IUnitLogic
     public bool IsNotChangeColor;
     /// <summary>Seconds into the countdown at which the explosion is seen; 0 is at its end.</summary>
     public float BoomTime;
-    public bool IsRealeseBoomParticle;
+    /// <summary>The explosion.</summary>
     public ParticleParam ParticleParam;
+    /// <summary>It has been seen.</summary>
+    [JsonIgnore] public bool IsRealeseBoomParticle;
     public float Damage;
     public float Range;
     public float CountDown;

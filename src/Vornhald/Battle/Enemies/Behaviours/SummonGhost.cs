@@ -59,7 +59,7 @@ sealed class SummonGhostLogicSystem : UnitLogicSystem<SummonGhost>
         float side = j.Rng().NextFloat(summon.BulletOffset.X, summon.BulletOffset.Y);
         var mark = Particles.Create(j, new(SpriteSheetParticleValue.ShadowOfTheOldDaysSummonGhost)
         {
-            Position = new(HeroPos.X + side, HeroPos.Y + Height, 0), LifeTime = MathUtility.Infinity,
+            Position = new(HeroPos.X + side, HeroPos.Y + Height, 0), Scale = new(2 * Reach), LifeTime = MathUtility.Infinity,
         });
         var ghost = Particles.Create(j, new(SpriteSheetParticleValue.ShadowOfTheOldDaysSoulBullet)
         {

@@ -62,7 +62,7 @@ public sealed class MeteoritePropConfig : PropBaseConfig
     {
         battle.Events.Raise(new CreateWarningEvent(WarningAreaType.Custom, new(center, 0), radius, Falls));
         await CustomTask.Delay(TimeSpan.FromSeconds(Falls), left);
-        battle.Particles.Create(new(SpriteSheetParticleValue.Explode0) { Position = new(center, 0), Scale = new(radius / 2) });
+        battle.Particles.Create(new(SpriteSheetParticleValue.Explode0) { Position = new(center, 0), Scale = new(radius) });
         Blast.Strike(battle, center, radius, EnemyDamage, PlayerDamage, Repluse);
     }
 }

@@ -24,7 +24,7 @@ public sealed class MagicBarrierPropConfig : PropBaseConfig
         await CustomTask.Delay(TimeSpan.FromSeconds(PushesFor), left);
         var barrier = battle.Particles.Create(new(SpriteSheetParticleValue.MagicBarrier)
         {
-            Position = new(place, 0), Scale = new(BarrierRadius / 2), LifeTime = MathUtility.Infinity,
+            Position = new(place, 0), Scale = new(2 * BarrierRadius), LifeTime = MathUtility.Infinity,
         });
         battle.World.Put(barrier, new MagicBarrier { Hp = BarrierHp, Radius = BarrierRadius });
         var closed = battle.Get<ClosedCells>();

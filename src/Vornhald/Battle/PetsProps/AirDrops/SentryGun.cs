@@ -82,7 +82,7 @@ sealed class SentryGunSystem : CombatSystem
                     Attacker = Hero, Damage = gun.DestoryDamage, RepulseVector = unit.Pos - place, RepulseForce = gun.DestoryRepluse,
                 });
         }
-        Particles.Create(j, new(SpriteSheetParticleValue.Explode0) { Position = new(place, 0), Scale = new(gun.DestoryRadius / 2) });
+        Particles.Create(j, new(SpriteSheetParticleValue.Explode0) { Position = new(place, 0), Scale = new(gun.DestoryRadius) });
         j.Add<Destroy>(j.Self);
     }
 

@@ -13,7 +13,7 @@ public sealed class BlackCatPetConfig : PetBaseConfig
     public override void SkillInvoke(BattleContext battle, Entity pet)
     {
         var (radius, badLuck) = (Radius.Value(Level), new Vulnerable { DamageAdd = DamageAdd.Value(Level), Time = BuffTime.Value(Level) });
-        battle.Particles.Create(new(SpriteSheetParticleValue.DecelerationRing) { Parent = pet, Scale = new(radius), LifeTime = SkillTime[Level] });
+        battle.Particles.Create(new(SpriteSheetParticleValue.DecelerationRing) { Parent = pet, Scale = new(2 * radius), LifeTime = SkillTime[Level] });
         battle.Repeat(SkillTime[Level], () =>
         {
             foreach (ref readonly QuadrantData unit in battle.Get<Quadrants>().Units.Near(battle.World.Get<Translation>(pet).XY, radius))

@@ -17,7 +17,7 @@ public sealed class MermaidPetConfig : PetBaseConfig
         Entity hero = battle.Hero;
         Vector2 place = world.Get<Translation>(pet).XY;
         float radius = Radius.Value(Level), force = ForceValue[Level], damage = Damage.Value(Level) * (1 + world.Get<PetBehavior>(pet).AttackAddRatio);
-        ShowSkill(battle, place, radius / 2, SkillTime[Level]);
+        ShowSkill(battle, place, radius, SkillTime[Level]);
         battle.Repeat(SkillTime[Level], () =>
         {
             foreach (ref readonly QuadrantData unit in battle.Get<Quadrants>().Units.Near(place, radius))
@@ -57,7 +57,7 @@ public sealed class BurstFungusPetConfig : PetBaseConfig
         await CustomTask.Delay(TimeSpan.FromSeconds(Swells), left);
         float radius = Radius.Value(Level);
         Blast.Strike(battle, place, radius, Damage.Value(Level) * (1 + behavior.AttackAddRatio), null, Repluse[Level]);
-        ShowSkill(battle, place, radius / 3, Shows);
+        ShowSkill(battle, place, radius, Shows);
     });
 }
 
