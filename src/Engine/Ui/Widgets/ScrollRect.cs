@@ -18,7 +18,6 @@ public sealed class ScrollRect : Widget, IPointerTarget
     public bool Draggable { get; set; } = true;
     public Scrollbar? Bar { get; set; }
 
-
     public bool TakesPress => false;
     public bool TakesDrag => Draggable;
 
