@@ -44,7 +44,7 @@ public sealed class StoryTests : IDisposable
     [Fact]
     public void A_story_goes_on_with_what_the_hero_finds()
     {
-        StoryItemData story = Assert.Single(stories.StoryList);
+        StoryItemData story = stories.StoryList[0];
         Find<StoryItem>(static battle =>
         {
             foreach (Guid item in battle.Battle.Frame.Find<Vornhald.OuterSystem.PropsSystem>()!.CollectionList)

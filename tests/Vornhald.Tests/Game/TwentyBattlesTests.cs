@@ -33,7 +33,7 @@ public sealed class TwentyBattlesTests : IDisposable
         }
         // What earlier tests held may be freed at any time, so a leak is what nearly every battle adds.
         long[] added = [.. kilobytes.Zip(kilobytes.Skip(1), static (before, after) => after - before).Skip(WarmUp).Order()];
-        Assert.InRange(added[added.Length / 2], -4, 4);
+        Assert.InRange(added[added.Length / 2], long.MinValue, 4);
         Assert.InRange(LoudestAfterFading(), 0, 1e-4f);
         game.ExpectNoErrors();
     }

@@ -25,6 +25,7 @@ public static class HeroRevival
         if (world.Has<LimitData>(hero))
             world.Put(hero, new LimitData { Value = battle.Services.Resources.LimitMaxValue });
         Escape(battle, hero);
+        MakeRoom(battle, hero);
         battle.Get<WeaponControl>().EnableGenerateJob = true;
     }
 
@@ -49,6 +50,20 @@ public static class HeroRevival
             return;
         Vector2 goal = battle.World.Get<LocalToWorld>(shadow).Position + new Vector2(0, Ahead);
         battle.World.Get<Translation>(hero) = new Translation(NearestFree(battle.Get<PathFindingGrid>(), goal));
+    }
+
+    /// <summary>Those who felled him are thrown back, or he would get up unseen among them.</summary>
+    static void MakeRoom(BattleContext battle, Entity hero)
+    {
+        const float Room = 7, Braking = 60;
+        World world = battle.World;
+        Vector2 place = world.Get<Translation>(hero).XY;
+        foreach (ref readonly QuadrantData unit in battle.Get<Quadrants>().Units.Near(place, Room))
+        {
+            Vector2 away = unit.Pos - place;
+            if (unit.Entity != hero && world.Exists(unit.Entity) && world.Has<Buf<ForceEvent>>(unit.Entity))
+                world.Get<Buf<ForceEvent>>(unit.Entity).Add(new ForceEvent(EcsMath.LToV(Room - away.Length(), Braking), away.Direction()));
+        }
     }
 
     internal static Vector2 NearestFree(PathFindingGrid map, Vector2 goal)

@@ -1,15 +1,21 @@
 namespace Vornhald.Battle.Render;
 
-/// <summary>The night: enemies and things of the map are dark unless a light reaches them.</summary>
+/// <summary>
+/// The night: enemies and things of the map are dark unless a light reaches them. Under a brighter sky only the common
+/// crowd grows dim away from the hero, so that he and the loot are seen first.
+/// </summary>
 [None<Dead, Destroy>]
 sealed class ColorChangeSystem : BattleSystem
 {
-    const float KeptOfOwnColor = 0.1f;
+    const float KeptOfOwnColor = 0.1f, DuskBegins = 5, DuskFalls = 12;
+    static readonly Vector3 dusk = new(0.68f, 0.74f, 0.8f);
 
     readonly List<Entity> found = [];
     readonly List<Lamp> lamps = [];
     Query lights = null!;
     float dt;
+    bool isNight;
+    Vector2 hero;
 
     /// <summary>What is seen without any lamp.</summary>
     public float GlobalLightIntensity { get; set; }
@@ -22,9 +28,10 @@ sealed class ColorChangeSystem : BattleSystem
 
     protected override bool Begin()
     {
-        bool isNight = Services.Resources.DefaultNight != Services.EnemySpawn.LiquorData.DayAlternatesWithNight;
+        isNight = Services.Resources.DefaultNight != Services.EnemySpawn.LiquorData.DayAlternatesWithNight;
+        hero = Services.CenterControlComponent.PlayerPosProp;
         if (!isNight)
-            return false;
+            return true;
         dt = Clock.Delta;
         found.Clear();
         lamps.Clear();
@@ -32,6 +39,17 @@ sealed class ColorChangeSystem : BattleSystem
         foreach (Entity lamp in found)
             lamps.Add(new Lamp(World.Get<LocalToWorld>(lamp).Position, World.Get<Light>(lamp)));
         return true;
+    }
+
+    protected override void Update() => Run(isNight ? nameof(Darken) : nameof(Dim));
+
+    /// <summary>Elites and struck ones can always be seen.</summary>
+    void Dim(ref SpriteColor color, in Enemy enemy, in LocalToWorld place)
+    {
+        if (enemy.Elite || color.WhiteProgressTimer > 0)
+            return;
+        float share = Math.Clamp((Vector2.Distance(place.Position, hero) - DuskBegins) / (DuskFalls - DuskBegins), 0, 1);
+        color.Value *= new Vector4(Vector3.Lerp(Vector3.One, dusk, share), 1);
     }
 
     [Any<Enemy, MapItem>]

@@ -5,7 +5,8 @@ namespace Vornhald.Battle.Render;
 sealed class SpriteSheetRenderSystem : BattleSystem
 {
     internal const float HeroGlow = 8;
-    const float Invisible = 0.05f, OnGround = 1000, BeforeCrowd = -1, Clearness = 0.7f;
+    const float Invisible = 0.05f, OnGround = 1000, BeforeAll = -5, EdgeWidth = 0.08f;
+    const int EdgeSteps = 12;
 
     RenderList list = null!;
     Vector2 middle, half;
@@ -20,7 +21,7 @@ sealed class SpriteSheetRenderSystem : BattleSystem
             : (Vector2.Zero, new Vector2(float.PositiveInfinity));
         RunNow(nameof(Gather)); // on one thread, because the list grows
         RunNow(nameof(GatherSheets));
-        RunNow(nameof(ShineThrough));
+        RunNow(nameof(CutOut));
         RunNow(nameof(GlowAround));
         RunNow(nameof(GlowAroundHero));
         Numbers.Gather(list, Battle.Pictures);
@@ -68,10 +69,19 @@ sealed class SpriteSheetRenderSystem : BattleSystem
         Matrix = quad.Axes, Position = quad.Position.AsVector2(), Source = sprite.Value, Tint = RenderList.Tint(tint), White = color.WhiteProgress,
     }, depth, order);
 
-    /// <summary>A crowd may press around the hero, but never hides him.</summary>
+    /// <summary>The hero stands before every crowd and its numbers, cut out with a white edge, unless he hides.</summary>
     [All<Player>]
-    void ShineThrough(Job j, in SpriteMatrix quad, in SpriteUv sprite, in SpriteColor color) =>
-        Add(quad, sprite, color, color.Value with { W = color.Value.W * Clearness }, quad.Position.Z + BeforeCrowd, j.Self.Index);
+    void CutOut(Job j, in SpriteMatrix quad, in SpriteUv sprite, in SpriteColor color)
+    {
+        SpriteColor white = color with { WhiteProgress = 1 };
+        for (int i = 0; i < EdgeSteps && color.Value.W >= 1; i++)
+        {
+            SpriteMatrix edge = quad;
+            edge.Position += new Vector3(EdgeWidth * EcsMath.ToVector(i * MathF.Tau / EdgeSteps), 0);
+            Add(edge, sprite, white, color.Value, quad.Position.Z + BeforeAll - Constant.FrontLayer, j.Self.Index);
+        }
+        Add(quad, sprite, color, color.Value, quad.Position.Z + BeforeAll, j.Self.Index);
+    }
 
     /// <summary>Lamps throw flat rings on the ground.</summary>
     void GlowAround(Job j, in Light light, in LocalToWorld place) => Glow(place.Position, light.Radius, j.Self);

@@ -12,6 +12,8 @@ public sealed class CharacterControl : UIGroupBase
     [At("Drink/Bubble_{0}")] Image[] m_Bubbles;
 
     public float MoveSpeed { get; private set; } = UsualSpeed;
+    /// <summary>How far the rooms reach that are open.</summary>
+    public (float West, float East) Room { get; set; } = (HallFloor.West, HallFloor.East);
     public Vector2 Place { get => Transform.AnchoredPosition; set => Transform.AnchoredPosition = value; }
 
     public override void OnInit(object? userData)
@@ -39,7 +41,7 @@ public sealed class CharacterControl : UIGroupBase
             m_HeroFigure.Loop("idle", 1.4f);
             return;
         }
-        Place = HallFloor.Step(Place, Place + direction * (MoveSpeed * Stride * Time.Delta));
+        Place = HallFloor.Step(Place, Place + direction * (MoveSpeed * Stride * Time.Delta), Room.West, Room.East);
         m_HeroFigure.Loop("walk", 0.56f * UsualSpeed / MoveSpeed);
         m_HeroFigure.Flip = direction.X < -0.1f || m_HeroFigure.Flip && direction.X < 0.1f;
     }

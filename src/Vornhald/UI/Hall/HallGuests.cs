@@ -71,6 +71,7 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
         guest.Rect().AnchoredPosition = at;
         guest.Get<Figure>()!.Show(figure);
         BubbleOf(guest).Do(() => DialogOpen(name));
+        Think(guest);
     }
 
     /// <summary>Forgets what everybody wanted to say, and asks again.</summary>
@@ -86,16 +87,17 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
     public void StartDialog(bool onlyStory = false)
     {
         foreach (SceneObject guest in Guests)
-        {
-            if (Choose(guest.Name) is not { } talk)
-                continue;
-            if (onlyStory && talk.Type is not (DialogType.FirstMeet or DialogType.Story or DialogType.Festival))
-                continue;
-            talks[guest.Name] = talk;
-            Button bubble = BubbleOf(guest);
-            bubble.Object.Find("Face")!.Get<Image>()!.Color = talk is (DialogType.Story, 2) ? new(0xFF, 0xC2, 0x3D) : SkiaSharp.SKColors.White;
-            bubble.Object.Active = true;
-        }
+            Think(guest, onlyStory);
+    }
+
+    void Think(SceneObject guest, bool onlyStory = false)
+    {
+        if (Choose(guest.Name) is not { } talk || onlyStory && talk.Type is not (DialogType.FirstMeet or DialogType.Story or DialogType.Festival))
+            return;
+        talks[guest.Name] = talk;
+        Button bubble = BubbleOf(guest);
+        bubble.Object.Find("Face")!.Get<Image>()!.Color = talk is (DialogType.Story, 2) ? new(0xFF, 0xC2, 0x3D) : SkiaSharp.SKColors.White;
+        bubble.Object.Active = true;
     }
 
     static (DialogType Type, int Index)? Choose(string key)

@@ -8,26 +8,42 @@ public sealed record TouchFunction(string FunctionName, AssetRef Icon)
     public bool IsOutside { get; init; }
     /// <summary>Happens by itself, without the button.</summary>
     public bool AutoOpen { get; init; }
+    /// <summary>So many nights out pass before there is a use for it.</summary>
+    public int After { get; init; }
     public string Text => UIComponent.Current.ScriptText("Function." + FunctionName);
 }
 
 /// <summary>
 /// The tavern between two nights, and the square before its door. The hero walks about; near a place he is offered what can
-/// be done there. Places whose screens don't exist are only furniture.
+/// be done there, and a sign brings him to its place. Places whose screens don't exist, or that are of no use yet, aren't there;
+/// a side room opens with the first place in it.
 /// </summary>
 public sealed class HallScene : UIGroupBase
 {
     const float Reach = 170;
     /// <summary>The view follows him so softly, and keeps him at least so high, in the room and on the square.</summary>
     const float Softness = 0.25f, LowInRoom = 470, LowOnSquare = 800, Bottom = -1300;
+    /// <summary>So far from the middle of the bar he goes before the view follows him into a side room, which it reaches before him.</summary>
+    const float Calm = 170, Lead = 1.15f;
+    /// <summary>Whoever follows a sign hurries.</summary>
+    const float Hurry = 1.8f;
 
     static readonly TouchFunction[] functions =
     [
-        new("Quendrel", "ui/icons/moon"), new("HeroManager", "ui/icons/hero"), new("WeaponManager", "ui/icons/weapon"),
-        new("Task", "ui/icons/tasks"), new("Bartending", "ui/icons/mug"), new("CdPlayer", "ui/icons/disc"),
-        new("Collection", "ui/icons/star"), new("GlobalEnhancement", "ui/icons/up"),
+        new("Quendrel", "ui/icons/moon"),
+        new("GlobalEnhancement", "ui/icons/note") { After = 1 },
+        new("Bartending", "ui/icons/mug") { After = 2 },
+        new("WeaponManager", "ui/icons/weapon") { After = 3 }, new("HeroManager", "ui/icons/hero") { After = 4 },
+        new("Task", "ui/icons/tasks") { After = 5 }, new("CdPlayer", "ui/icons/disc") { After = 7 },
+        new("Pet", "ui/icons/paw") { After = 9 }, new("AirDrop", "ui/icons/box") { After = 12 },
+        new("Collection", "ui/icons/star") { After = 16 },
         new("Quendrel", "ui/icons/moon") { Place = "Boat", IsOutside = true },
+        new("ColdDrinkTruck", "ui/icons/mug") { IsOutside = true, After = 8 },
+        new("Ranks", "ui/icons/trophy") { IsOutside = true, After = 20 },
     ];
+
+    /// <summary>The rooms from west to east, and where one stands in them.</summary>
+    static readonly (string Name, string Icon, float Middle)[] rooms = [("BackRoom", "weapon", -450), ("Bar", "mug", 540), ("Snug", "heart", 1530)];
 
     /// <summary>Where something new waits.</summary>
     static readonly Dictionary<string, Func<bool>> news = new()
@@ -39,18 +55,29 @@ public sealed class HallScene : UIGroupBase
 
     HallGuests m_Guests;
     CharacterControl m_Walker;
+    HallWeather m_Weather;
     DoorController m_Door;
     [At("Canvas/World")] HallSceneSwitcher m_Switcher;
     RectTransform m_WorldRectTransform;
-    [At("Canvas/World/Places")] RectTransform m_PlacesRectTransform;
-    [At("Canvas/World/Labels")] RectTransform m_LabelsRectTransform;
     Template m_LabelTemplate;
+    Template m_ArrowTemplate;
+    [At("Ways/GoWest")] Button m_WestButton;
+    [At("Ways/GoEast")] Button m_EastButton;
 
     readonly List<(TouchFunction Function, RectTransform Place, SceneObject Label)> places = [];
+    readonly bool[] isOpen = [false, true, false];
     TouchFunction? near;
-    float view;
+    /// <summary>What came tonight, until he has been there.</summary>
+    TouchFunction? next;
+    /// <summary>What moves to draw his eye there, where it rests, and which way it moves.</summary>
+    (SceneObject? Arrow, Vector2 From, Vector2 Way) pointer;
+    /// <summary>The signs on both sides of the door; the inner one hangs there once there is more than the boat outside.</summary>
+    SceneObject wayOut = null!, wayIn = null!;
+    Vector2 view;
+    (Vector2 To, TouchFunction? Function)? errand;
 
     static ControlComponent Control => GameHost.Current.Stage.Control;
+    public static int Nights => Account.Instance.StatisticsData.GetStatisticsCount(AchievementDataType.Explore, "Times");
 
     public override void OnInit(object? userData)
     {
@@ -61,11 +88,17 @@ public sealed class HallScene : UIGroupBase
             AddDependency(App.Current.Assets.Load<Sprite>(map.IconReference));
         foreach (TouchFunction function in functions)
         {
-            SceneObject place = m_PlacesRectTransform.Object.Find(function.Place)!;
-            place.Active = HallUIForm.Knows(function.FunctionName) && (function.FunctionName != "Task" || Account.Instance.IsCompleteDailyTaskTutorial);
+            SceneObject place = PlaceOf(function);
+            place.Active = HallUIForm.Knows(function.FunctionName) && Nights >= function.After;
             if (place.Active)
                 AddPlace(function, place.Rect());
         }
+        OpenRooms();
+        wayOut = AddWay("Near/Doorway/Sign", "ui/icons/down", -300);
+        wayIn = AddWay("Outside/Doorway/Sign", "ui/icons/up", 590);
+        next = places.FirstOrDefault(static place => place.Function.After > 0 && place.Function.After == Nights).Function;
+        m_WestButton.Click += () => GoTo(RoomOf(m_Walker.Place.X) - 1);
+        m_EastButton.Click += () => GoTo(RoomOf(m_Walker.Place.X) + 1);
         Decorate();
         InEachLanguage(ShowNames);
         Control.SwitchController(Account.Instance.SettingData.JoyStickMode);
@@ -100,7 +133,10 @@ public sealed class HallScene : UIGroupBase
     {
         foreach ((TouchFunction function, _, SceneObject label) in places)
             label.Find("Text")!.Get<RichText>()!.Text = function.Text;
+        wayOut.Find("Text")!.Get<RichText>()!.Text = UIComponent.Current.ScriptText("Room.Square");
+        wayIn.Find("Text")!.Get<RichText>()!.Text = UIComponent.Current.ScriptText("Room.Bar");
         near = null; // its button is written anew
+        ShowWays();
     }
 
     /// <summary>The hero who goes out tonight, in his present look.</summary>
@@ -115,12 +151,86 @@ public sealed class HallScene : UIGroupBase
 
     void AddPlace(TouchFunction function, RectTransform place)
     {
-        SceneObject label = m_LabelTemplate.Make(m_LabelsRectTransform.Object);
+        SceneObject label = m_LabelTemplate.Make(place.Object.Find("Sign")!);
         places.Add((function, place, label));
-        label.Rect().AnchorMin = place.AnchorMin;
-        label.Rect().AnchorMax = place.AnchorMax;
-        label.Rect().AnchoredPosition = place.AnchoredPosition + place.Object.Find("Sign")!.Rect().AnchoredPosition;
+        Bind.Sprite(this, label.Find("Icon")!.Get<Image>()!, function.Icon);
+        label.Find("Above/Press")!.Get<Button>()!.Click += () => errand = (m_Walker.Place + place.Center - m_Walker.Transform.Center, function);
     }
+
+    SceneObject AddWay(string place, AssetRef icon, float to)
+    {
+        SceneObject way = m_LabelTemplate.Make(m_WorldRectTransform.Object.Find(place)!);
+        Bind.Sprite(this, way.Find("Icon")!.Get<Image>()!, icon);
+        way.Find("Above/Press")!.Get<Button>()!.Click += () => errand = (new Vector2(HallFloor.Doorstep.X, to), null);
+        return way;
+    }
+
+    /// <summary>Along the walls, before the tables, or on the square.</summary>
+    SceneObject PlaceOf(TouchFunction function) =>
+        new[] { "Places/", "Near/", "Outside/" }.Select(part => m_WorldRectTransform.Object.Find(part + function.Place)).OfType<SceneObject>().First();
+
+    static int RoomOf(float x) => x < 0 ? 0 : x > UiRoot.CanvasSize.X ? 2 : 1;
+
+    /// <summary>Where nothing is of use yet, the tide still stands.</summary>
+    void OpenRooms()
+    {
+        foreach ((TouchFunction function, RectTransform place, _) in places)
+        {
+            if (!function.IsOutside)
+                isOpen[RoomOf(place.AnchoredPosition.X + UiRoot.CanvasSize.X / 2)] = true;
+        }
+        foreach (int side in (int[])[0, 2])
+        {
+            SetHallObjectActive("Rooms/" + rooms[side].Name, isOpen[side]);
+            SetHallObjectActive("Tide/" + rooms[side].Name, !isOpen[side]);
+        }
+        SetHallObjectActive("Shelf/More", Nights >= 5);
+        SetHallObjectActive("Shelf/All", Nights >= 25);
+        m_Walker.Room = (HallFloor.West - (isOpen[0] ? HallFloor.SideRoom : 0), HallFloor.East + (isOpen[2] ? HallFloor.SideRoom : 0));
+    }
+
+    void GoTo(int room) => errand = (new Vector2(rooms[room].Middle, 590), null);
+
+    /// <summary>The rooms on either side, with a mark if something waits there.</summary>
+    void ShowWays()
+    {
+        int here = RoomOf(m_Walker.Place.X);
+        foreach ((Button way, int room) in new[] { (m_WestButton, here - 1), (m_EastButton, here + 1) })
+        {
+            way.Object.Active = m_Door.PlayerPos == HallArea.Room && room is >= 0 and < 3 && isOpen[room];
+            if (!way.Object.Active)
+                continue;
+            way.Object.Find("Text")!.Get<RichText>()!.Text = UIComponent.Current.ScriptText("Room." + rooms[room].Name);
+            Bind.Sprite(this, way.Object.Find("Icon")!.Get<Image>()!, "ui/icons/" + rooms[room].Icon, fadeSeconds: 0);
+            way.Object.Find("New")!.Active = places.Exists(place => !place.Function.IsOutside && IsNew(place.Function)
+                && Math.Sign(RoomOf(place.Place.AnchoredPosition.X + UiRoot.CanvasSize.X / 2) - here) == Math.Sign(room - here));
+        }
+        Point(here);
+    }
+
+    /// <summary>One arrow at what is new tonight; from another room the way there moves instead.</summary>
+    void Point(int here)
+    {
+        if (pointer.Arrow?.Parent?.Name == "Peak")
+            pointer.Arrow.Destroy();
+        else if (pointer.Arrow != null)
+            (pointer.Arrow.Rect().AnchoredPosition, pointer.Arrow.Get<Image>()!.Color) = (pointer.From, SkiaSharp.SKColors.White);
+        pointer = default;
+        if (next == null || next == near)
+            return;
+        RectTransform place = places.Find(place => place.Function == next).Place;
+        int room = RoomOf(place.AnchoredPosition.X + UiRoot.CanvasSize.X / 2);
+        if (next.IsOutside || room == here)
+        {
+            pointer = (m_ArrowTemplate.Make(place.Object.Find("Peak")!), Vector2.Zero, Vector2.UnitY);
+            return;
+        }
+        SceneObject arrow = (room < here ? m_WestButton : m_EastButton).Object.Find("Arrow")!;
+        pointer = (arrow, arrow.Rect().AnchoredPosition, new Vector2(room - here, 0));
+        arrow.Get<Image>()!.Color = new(0xFF, 0xC2, 0x3D);
+    }
+
+    bool IsNew(TouchFunction function) => function == next || news.TryGetValue(function.FunctionName, out Func<bool>? isNew) && isNew();
 
     public override void OnUpdate()
     {
@@ -128,26 +238,49 @@ public sealed class HallScene : UIGroupBase
         if (UIComponent.Current.GetOpeningFormCount() != 1)
             return; // the hall's own screen isn't there yet, or another has his attention
         Control.Tick();
-        m_Walker.Walk(Control.JoyStickValue);
+        int room = RoomOf(m_Walker.Place.X);
+        m_Walker.Walk(Control.JoyStickValue == Vector2.Zero ? Errand() : Control.JoyStickValue);
+        pointer.Arrow?.Rect().AnchoredPosition = pointer.From + pointer.Way * (12 * MathF.Abs(MathF.Sin((float)Time.Now * 4)));
         m_Door.Watch(m_Walker.Place);
         Follow();
         if (Time.Frame % 30 == 0)
             ShowMarks();
+        if (room != RoomOf(m_Walker.Place.X))
+            ShowWays();
         Touch();
+    }
+
+    /// <summary>The way to what a sign has named; his own steps end it.</summary>
+    Vector2 Errand()
+    {
+        if (errand is not { } way)
+            return Vector2.Zero;
+        bool isElsewhere = (m_Walker.Place.Y < HallFloor.Doorstep.Y) != (way.To.Y < HallFloor.Doorstep.Y);
+        Vector2 left = (isElsewhere ? HallFloor.Doorstep with { Y = Math.Sign(way.To.Y - m_Walker.Place.Y) * 100 } : way.To) - m_Walker.Place;
+        if (left.Length() > 30)
+            return Vector2.Normalize(left) * Hurry;
+        errand = null;
+        if (way.Function != null)
+            HallUIForm.OnClickFunction(way.Function);
+        return Vector2.Zero;
     }
 
     void Follow()
     {
-        float height = m_Walker.Place.Y;
-        float wanted = m_Door.PlayerPos == HallArea.Square ? Math.Max(Bottom, height - LowOnSquare) : Math.Min(0, height - LowInRoom);
+        Vector2 hero = m_Walker.Place;
+        bool isOutside = m_Door.PlayerPos == HallArea.Square;
+        float aside = hero.X - UiRoot.CanvasSize.X / 2;
+        aside = isOutside ? 0 : Math.Clamp((aside - Math.Clamp(aside, -Calm, Calm)) * Lead, isOpen[0] ? -HallFloor.SideRoom : 0, isOpen[2] ? HallFloor.SideRoom : 0);
+        var wanted = new Vector2(aside, isOutside ? Math.Max(Bottom, hero.Y - LowOnSquare) : Math.Min(0, hero.Y - LowInRoom));
         view = wanted + (view - wanted) * MathF.Exp(-Time.Delta / Softness);
-        m_WorldRectTransform.AnchoredPosition = new Vector2(0, -view);
+        m_WorldRectTransform.AnchoredPosition = -view;
     }
 
     void ShowMarks()
     {
         foreach ((TouchFunction function, _, SceneObject label) in places)
-            label.Find("New")!.Active = news.TryGetValue(function.FunctionName, out Func<bool>? isNew) && isNew();
+            label.Find("New")!.Active = IsNew(function);
+        wayOut.Find("New")!.Active = places.Exists(place => place.Function.IsOutside && IsNew(place.Function));
     }
 
     /// <summary>Of the places on this side of the door. Where he stands, the button says it.</summary>
@@ -156,6 +289,9 @@ public sealed class HallScene : UIGroupBase
         bool isOutside = m_Door.PlayerPos == HallArea.Square;
         foreach ((TouchFunction function, _, SceneObject label) in places)
             label.Active = function != near && function.IsOutside == isOutside;
+        wayIn.Active = isOutside;
+        wayOut.Active = !isOutside && places.Exists(static place => place.Function is { IsOutside: true, After: > 0 });
+        ShowWays();
     }
 
     /// <summary>The nearest place within reach.</summary>
@@ -174,6 +310,8 @@ public sealed class HallScene : UIGroupBase
         if (near != null)
             SendUIMessage(UIMessageKey.HideFunctionButton, near);
         near = found;
+        if (near != null && near == next)
+            next = null;
         ShowLabels();
         if (near != null)
             SendUIMessage(UIMessageKey.ShowFunctionButton, near);

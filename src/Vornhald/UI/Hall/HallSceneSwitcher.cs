@@ -10,6 +10,7 @@ public sealed class HallSceneSwitcher : UIGroupBase
 
     CanvasGroup m_GuestsCanvasGroup;
     CanvasGroup m_FrontCanvasGroup;
+    CanvasGroup m_WeatherCanvasGroup;
     Image m_DarkImage;
 
     public void GoInside(float seconds = Seconds) => Go(front: 0, Darkness, seconds);
@@ -18,6 +19,7 @@ public sealed class HallSceneSwitcher : UIGroupBase
     void Go(float front, float darkness, float seconds)
     {
         m_FrontCanvasGroup.Fade(front, seconds).Forget();
+        m_WeatherCanvasGroup.Fade(front, seconds).Forget();
         m_GuestsCanvasGroup.Fade(1 - front, seconds).Forget();
         m_DarkImage.Fade(darkness, seconds).Forget();
     }

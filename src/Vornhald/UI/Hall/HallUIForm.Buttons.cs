@@ -20,8 +20,16 @@ public sealed partial class HallUIForm
         ("SupplyBoxArea/SupplyBox", "SupplyBoxUIForm"),
         ("EventArea/Event", "EventUIForm"),
         ("RepositoryArea/Repository", "RepositoryUIForm"),
+        ("PassArea/Pass", "PassOverSeaUIForm"),
         ("NoviceGuidanceArea/NoviceGuidanceButton", "NoviceGuidanceTaskUIForm"),
     ];
+
+    /// <summary>So many nights out pass before there is a use for them.</summary>
+    static readonly Dictionary<string, int> after = new()
+    {
+        ["StoreOverSeaUIForm"] = 2, ["NoviceGuidanceTaskUIForm"] = 2, ["MailBoxUIForm"] = 2, ["RepositoryUIForm"] = 3, ["EventUIForm"] = 4,
+        ["SupplyBoxUIForm"] = 6, ["PassOverSeaUIForm"] = 14,
+    };
 
     Button m_MenuButton;
     RectTransform m_DebugAreaRectTransform;
@@ -38,7 +46,7 @@ public sealed partial class HallUIForm
         foreach ((string path, string form) in entries)
         {
             Button button = SceneObject.GetAll<Button>().First(found => found.Object.Path.EndsWith("/" + path, StringComparison.Ordinal));
-            button.Object.Parent!.Active = UIForms.Bind(button, form);
+            button.Object.Parent!.Active = UIForms.Bind(button, form) && HallScene.Nights >= after.GetValueOrDefault(form);
         }
         m_DebugAreaRectTransform.Object.Active = ChannelSetting.Current.BuildForTest;
         m_BottomRectTransform.Object.Active = m_BottomRectTransform.Object.Find("Entries")!.Children.Any(static entry => entry.Active);

@@ -16,6 +16,8 @@ public sealed partial class HallUIForm
         ["Collection"] = "CollectionUIForm",
         ["Pet"] = "PetUIForm",
         ["AirDrop"] = "AirDropUIForm",
+        ["ColdDrinkTruck"] = "SummerDrinkUIForm",
+        ["Ranks"] = "MapOverseaUIForm",
     };
 
     public static bool Knows(string functionName) =>
