@@ -12,15 +12,14 @@ public sealed partial class HallUIForm
 
     static SignInData Calendars => Account.Instance.SignInData;
 
-    /// <summary>The boxes take turns. What was collected for one doesn't count for the next.</summary>
+    /// <summary>The boxes take turns. What was collected for one doesn't count for the next; a wrong date takes nothing away for good.</summary>
     static void TurnBoxes()
     {
         Account account = Account.Instance;
         if (Database.Get<SupplyBoxDataBase>()?.GetRotateBoxRound() is not { } round || round == account.SupplyBoxData.RotateBoxRound)
             return;
+        account.AccumulatedRechargeData.Turn(account.SupplyBoxData.RotateBoxRound, round);
         account.SupplyBoxData.ResetGuaranteeCount(round);
-        account.AccumulatedRechargeData.CurrentPoint = 0;
-        account.AccumulatedRechargeData.RechargeRewards.Clear();
     }
 
     void ShowDrinks() => Cells.Fill<LiquorItem>(this, m_LiquorAreaRectTransform, Bartender.Held).Forget();
