@@ -11,7 +11,7 @@ public class EventTests
         using var game = new GameDriver();
         Account account = game.NewPlayer();
         game.Finish(game.Game.LoadHall());
-        account.SignInData.CanSignIn = account.SignInData.CanMonthlySignIn = true;
+        account.SignInData.CanSignIn = true;
         game.Open<EventUIForm>();
         game.Pass(0.5);
         game.Photograph("events");
@@ -34,6 +34,7 @@ public class EventTests
         game.Press("Return");
         game.WaitFor("the door", () => !game.Forms.Has<DaysSignInOverSeaUIForm>());
 
+        account.SignInData.CanMonthlySignIn = true;
         game.Open<MonthlySignInUIForm>();
         game.WaitFor<RewardUIForm>();
         game.Forms.Close<RewardUIForm>();
