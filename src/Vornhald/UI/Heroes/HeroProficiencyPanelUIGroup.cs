@@ -28,7 +28,7 @@ public sealed class HeroProficiencyPanelUIGroup : WindowUIGroup
     void Refresh()
     {
         HeroConfig config = Config;
-        Pips.Show(m_Pips, hero.HeroProficiencyLevel);
+        Pips.Show(m_Pips, hero.HeroProficiencyLevel, config.OverseasHeroProficiencyConfigList.Count);
         MaterialBase? material = Database.Get<MaterialBaseDatabase>()!.Find(config.HeroProficiencyUpgradeMaterial);
         bool canLearn = hero.HeroProficiencyLevel < config.OverseasHeroProficiencyConfigList.Count && material != null;
         m_PriceRichText.Object.Active = m_UpgradeButton.Object.Active = canLearn;
