@@ -104,6 +104,11 @@ public sealed partial class ContentValidator
         Type type = value.GetType();
         if (type.IsPrimitive || type.IsEnum || type.Assembly != typeof(ContentValidator).Assembly || !type.IsValueType && !seen.Add(value))
             return;
+        if (value is EndlessPartConfig { IsLikeNormal: true } echo)
+        {
+            Know(echo.Guid, where, type);
+            return;
+        }
         if (catalogue.FileOf(value) is { } file)
             where = new Place(file, "");
         if (value is BuffVariableBase && type.GetField("Value")?.GetValue(value) is IBuffData { Time: 0 })
@@ -163,7 +168,7 @@ public sealed partial class ContentValidator
             mistakes.Add($"{lost.First().Where}: {LeadsNowhere}{lost.Key}{(lost.Count() > 1 ? $", and it stands in {lost.Count() - 1} more places" : "")}.");
         foreach ((Guid guid, Place where, string field) in references)
         {
-            if (known.TryGetValue(guid, out (Place Where, Type Type) found) && (pointers.TryGetValue(field, out Type? kind) && !found.Type.IsAssignableTo(kind))
+            if (known.TryGetValue(guid, out (Place Where, Type Type) found) && pointers.TryGetValue(field, out Type? kind) && !found.Type.IsAssignableTo(kind))
                 mistakes.Add($"{where}: the Guid {guid} belongs to a {found.Type.Name}, not to a {kind.Name}.");
         }
     }

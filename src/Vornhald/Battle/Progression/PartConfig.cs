@@ -61,6 +61,7 @@ public sealed class EndlessPartConfig : PartConfig
     public int MaxLimit = -1;
     /// <summary>Who has this one is offered the endless one, too.</summary>
     public Guid NormalPart;
+    internal bool IsLikeNormal { get; private set; }
 
     /// <summary>The rarer, the seldomer; and not more of it than an ordinary weapon has room for.</summary>
     internal static EndlessPartConfig Of(PartConfig normal)
@@ -79,6 +80,7 @@ public sealed class EndlessPartConfig : PartConfig
     {
         if (!Name.IsEmpty)
             return;
+        IsLikeNormal = true;
         (Name, Desc, IconReference, PartRarity, LockStateConfig) = (normal.Name, normal.Desc, normal.IconReference, normal.PartRarity, normal.LockStateConfig);
         (IsUnique, IsResonator, NotApplicableWeaponEvoTypes) = (normal.IsUnique, normal.IsResonator, normal.NotApplicableWeaponEvoTypes);
         (StatModifiers, EquipmentBuff, BulletBuff, AttackBuff) = (normal.StatModifiers, normal.EquipmentBuff, normal.BulletBuff, normal.AttackBuff);
