@@ -102,7 +102,7 @@ sealed class PlayerControllerSystem : BattleSystem
     [All<ClaimPropsState>]
     void OnClaimTreasureChest(Job j, in TreasureChest chest)
     {
-        if (Services.EnemySpawn.Start)
+        if (Services.EnemySpawn.Start && !Battle.Gains.DontClaimTreasure)
             Raise(j, new OnClaimTreasureChestEvent(chest.Rarity));
     }
 

@@ -48,6 +48,8 @@ public sealed partial class HallUIForm
             await Tell<MonthlySignInUIForm>();
         if (NoviceGuidanceTaskUIForm.HasReward)
             await Tell<NoviceGuidanceTaskUIForm>();
+        if (await NoticeBoardUIForm.CheckNew())
+            await Tell<NoticeBoardUIForm>();
     }
 
     /// <summary>
