@@ -24,8 +24,6 @@ public sealed partial class PlayerControllerSystem : BattleSystem, IPlayerContro
     public Action? OnItemChanged { get; set; }
 
     public int TreasureChestCount { get; set; }
-    /// <summary>Chests stay on the ground, for whoever tries something else.</summary>
-    public bool DontClaimTreasure { get; set; }
     /// <summary>A record was picked up.</summary>
     public bool HasCd { get; set; }
     public int ActivityCoin { get; set; }

@@ -25,7 +25,7 @@ static partial class DebugActions
                 battle.World.Remove<LockHp>(battle.Hero);
         }),
         Switch("No experience", () => battle.Gains.ExpRatio == 0, on => battle.Gains.ExpRatio = on ? 0 : 1),
-        Switch("Chests stay where they are", () => battle.Gains.DontClaimTreasure, on => battle.Gains.DontClaimTreasure = on),
+        Switch("Chests stay where they are", () => Hands(battle).DontClaimTreasure, on => Hands(battle).DontClaimTreasure = on),
         Switch("Refreshes and revivals without end", () => battle.World.Get<MechanicsData>(battle.Hero).FreshCount >= Plenty, on =>
         {
             ref MechanicsData rules = ref battle.World.Get<MechanicsData>(battle.Hero);
@@ -33,6 +33,8 @@ static partial class DebugActions
         }),
         Switch("Outlines of bodies", () => ColliderOutlines.Shown, static on => ColliderOutlines.Shown = on),
     ];
+
+    static Vornhald.Battle.Movement.PlayerControllerSystem Hands(BattleContext battle) => battle.Frame.Find<Vornhald.Battle.Movement.PlayerControllerSystem>()!;
 
     static IEnumerable<DebugAction> Views => Choices("How far one sees", [12, 24, 36, 60], static () => (int)Game.Stage.Camera.Size, static size => Game.Stage.Camera.Size = size);
 
