@@ -109,6 +109,7 @@ public sealed partial class GameHost : IDisposable
     {
         if (HasUnsaved)
             SaveAccount();
+        Progress.Track(AutoTrackEndEventCallback.Moment.End);
         Framework.Dispose();
         Stage.Dispose();
         Forms.Dispose();

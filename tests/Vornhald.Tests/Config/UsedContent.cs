@@ -111,7 +111,7 @@ sealed partial class UsedContent(string root)
         }
     }
 
-    [GeneratedRegex("\"(event:/[^\"{]+\\{?)")]
+    [GeneratedRegex("[\":](event:/[^\"{, \\n]+\\{?)")]
     private static partial Regex Event();
     [GeneratedRegex("\\bLs\\(\"([^\"]+[^.\"])\"[,)]")]
     private static partial Regex ScriptText();
