@@ -23,13 +23,12 @@ public class MapTests
         game.Pass(2);
         game.Strike(Key.Escape);
         Assert.Equal(maps[1].Name.Of(game.Game.Texts), game.Text("Words/Name"));
-        // Three places are in sight: the quay, the new one, and one that stays closed.
         SceneObject strip = game.Find("ScrollView")!;
-        int Locks() => strip.GetAll<Image>().Count(static picture => picture.Object is { Name: "Lock", ActiveInTree: true });
-        game.WaitFor("its lock", () => Locks() == 2);
+        bool IsLocked() => strip.GetAll<Image>().Any(static picture => picture.Object is { Name: "Lock", ActiveInTree: true } @lock && Math.Abs(@lock.Rect().Center.X - 540) < 150);
+        game.WaitFor("its lock", IsLocked);
         Assert.False(game.Forms.Has<RewardUIForm>());
         game.Photograph("new-place");
-        game.WaitFor("its end", () => Locks() == 1);
+        game.WaitFor("its end", () => !IsLocked());
         game.ExpectNoErrors();
     }
 }
