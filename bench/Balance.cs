@@ -27,16 +27,22 @@ static class Balance
         else if (args is ["parts", ..])
             WeaponBalance.PrintParts(seeds: Number(args, 1, 1), args[Math.Min(2, args.Length)..]);
         else
-            Fight(args.Length > 0 ? Enum.Parse<MapMode>(args[0]) : MapMode.Easy, Number(args, 1, 20), args.ElementAtOrDefault(2), args.ElementAtOrDefault(3) ?? "quay");
+            Fight(args.Length > 0 ? Enum.Parse<MapMode>(args[0]) : MapMode.Easy, Number(args, 1, 20), args.ElementAtOrDefault(2), args.ElementAtOrDefault(3) ?? "quay",
+                HeroOf(args.ElementAtOrDefault(4)));
     }
+
+    /// <summary>By the name of his drawing; the first one if nobody is named.</summary>
+    internal static HeroConfig HeroOf(string? drawing) => Database.Get<HeroDatabase>()!.Values is var heroes && drawing == null ? heroes[0]
+        : heroes.Find(hero => hero.HeroSkinConfigs[0].SpriteReference.Address.EndsWith("/" + drawing))
+            ?? throw new ArgumentException($"There is no hero \"{drawing}\" in content/art/battle/heroes.");
 
     static int Number(string[] args, int place, int otherwise) => args.Length > place ? int.Parse(args[place]) : otherwise;
 
-    static void Fight(MapMode mode, int seeds, string? player, string scene)
+    static void Fight(MapMode mode, int seeds, string? player, string scene, HeroConfig hero)
     {
         foreach (var (name, steer) in players.Where(one => player == null || player == one.Name))
         {
-            Course[] courses = InParallel([.. Enumerable.Range(1, seeds)], seed => Play(scene, mode, steer, (uint)seed));
+            Course[] courses = InParallel([.. Enumerable.Range(1, seeds)], seed => Play(scene, mode, steer, (uint)seed, hero));
             Course middle = courses.OrderBy(static course => course.Seconds).ElementAt(seeds / 2);
             Console.WriteLine($"""
 
@@ -92,11 +98,11 @@ static class Balance
     internal static App NewApp() => new(
         new AppOptions("content", Path.Combine(Path.GetTempPath(), "vornhald-balance"), NullLogger.Instance), new PictureDisplay(9, 16));
 
-    static Course Play(string scene, MapMode mode, Func<HeadlessBattle, Vector2> steer, uint seed)
+    static Course Play(string scene, MapMode mode, Func<HeadlessBattle, Vector2> steer, uint seed, HeroConfig hero)
     {
         using App app = NewApp();
         var ledger = new DamageLedger();
-        var battle = new HeadlessBattle(app, Database.Get<MapDatabase>()!.Values.First(map => map.Scene == scene), seed) { Steer = ledger.Watch(steer) };
+        var battle = new HeadlessBattle(app, Database.Get<MapDatabase>()!.Values.First(map => map.Scene == scene), seed) { HeroConfig = hero, Steer = ledger.Watch(steer) };
         battle.Enter(mode);
         var creatures = new List<int>();
         var (health, damage, dealt) = (new List<float>(), new List<float>(), 0f);

@@ -10,14 +10,17 @@ namespace Bench;
 /// <summary>Lets a sensible player fight and keeps pictures of some seconds.</summary>
 static class BattlePictures
 {
-    public static void Save(string folder, string scene, MapMode mode, IEnumerable<int> seconds)
+    public static void Save(string folder, string scene, string? hero, MapMode mode, IEnumerable<int> seconds)
     {
         Directory.CreateDirectory(folder);
         Database.LoadDatabase("content");
         using var app = new App(new AppOptions("content", Path.Combine(Path.GetTempPath(), "vornhald-pictures"), NullLogger.Instance),
             new PictureDisplay(540, 960));
         app.Assets.Register(new SpriteLoader(app.Options.PrivateFolder));
-        var battle = new HeadlessBattle(app, Database.Get<MapDatabase>()!.Values.Find(map => map.Scene == scene)!, seed: 6) { Steer = ScriptedPlayer.Fight };
+        var battle = new HeadlessBattle(app, Database.Get<MapDatabase>()!.Values.Find(map => map.Scene == scene)!, seed: 6)
+        {
+            HeroConfig = Balance.HeroOf(hero), Steer = ScriptedPlayer.Fight,
+        };
         battle.Enter(mode);
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50); // he must live to see the last one
         var camera = new BattleCamera(battle.Center);

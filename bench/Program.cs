@@ -37,8 +37,8 @@ if (args is ["sound", .. string[] drawn])
 }
 if (args is ["look", string pictures, .. string[] moments])
 {
-    string[] scenes = [.. moments.Where(static word => !int.TryParse(word, out _))];
-    BattlePictures.Save(pictures, scenes.FirstOrDefault("quay"), Vornhald.PlayerData.MapMode.Easy, moments.Except(scenes).Select(int.Parse));
+    string[] names = [.. moments.Where(static word => !int.TryParse(word, out _))];
+    BattlePictures.Save(pictures, names.FirstOrDefault("quay"), names.ElementAtOrDefault(1), Vornhald.PlayerData.MapMode.Easy, moments.Except(names).Select(int.Parse));
     return 0;
 }
 if (args is ["content"])

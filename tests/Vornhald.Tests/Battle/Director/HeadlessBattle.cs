@@ -112,7 +112,8 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
 
     public MapConfig MapConfig { get; }
     public (Guid Hero, Guid Skin) CurrentHero => (HeroConfig.Guid, HeroConfig.HeroSkinConfigs[0].Guid);
-    static HeroConfig HeroConfig => Database.Get<HeroDatabase>()!.Values[0];
+    /// <summary>Who goes out: the first one by default.</summary>
+    public HeroConfig HeroConfig { get; init; } = Database.Get<HeroDatabase>()!.Values[0];
 
     public async Task LoadMap(Guid hero, Guid heroSkin, Guid map, MapMode mode, BattleSnapshot? snapshot, Action<float>? onProgress)
     {
