@@ -168,6 +168,7 @@ public sealed class OverseasHeroItem : UIGroupBase
         CoinUnlockStateConfig => Ls("Hero.ForCoins", Text(stranger.Name)),
         AchievementUnlockStateConfig rule when Database.Get<AchievementDatabase>()!.Find(rule.Guid) is { } deed
             => Ls("Hero.ForDeed", Text(stranger.Name), Text(deed.AchievementDesc)),
+        OtherUnlockConfig { UnlockString.IsEmpty: false } elsewhere => Text(elsewhere.UnlockString),
         _ => Ls("Hero.NotHere", Text(stranger.Name)),
     };
 
