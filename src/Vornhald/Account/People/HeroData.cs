@@ -10,16 +10,13 @@ public sealed class HeroData
     readonly List<HeroItemData> m_HeroItemList = [];
     readonly Dictionary<Guid, List<HeroSkinData>> m_HeroSkinDic = [];
 
-    /// <summary>With those who are free from the start.</summary>
-    public HeroData()
+    /// <summary>Those whom everybody has.</summary>
+    internal void AddFree()
     {
         foreach (HeroConfig hero in Database.Get<HeroDatabase>()?.Values ?? [])
         {
-            if (hero.LockStateConfig is not NoNeedUnlockConfig)
-                continue;
-            m_HeroItemList.Add(new HeroItemData(hero.Guid));
-            if (hero.HeroSkinConfigs is [HeroSkinConfig first, ..])
-                UnlockSkin(hero.Guid, first.Guid);
+            if (hero.LockStateConfig is NoNeedUnlockConfig)
+                AddHero(hero.Guid);
         }
     }
 
@@ -28,6 +25,10 @@ public sealed class HeroData
     public IReadOnlyList<HeroItemData> HeroItemList => m_HeroItemList;
     public IReadOnlyDictionary<Guid, List<HeroSkinData>> HeroSkinDic => m_HeroSkinDic;
     public bool NewItem => m_HeroItemList.Exists(static hero => hero.IsNew || hero.LevelNew.Contains(true));
+
+    /// <summary>One of them has learned all he can for now, and the price of more lies ready.</summary>
+    public bool CanBreakThrough => m_HeroItemList.Exists(static hero => Database.Get<HeroDatabase>()!.OverseasHeroBreakThoughNeeds.ElementAtOrDefault(hero.HeroInfluenceLevel)
+        is { } price && hero.IsAtBreakthrough && Account.Instance.CanAfford(price.Coin) && Account.Instance.MaterialPackData_CanConsume(price.MaterialList));
 
     public HeroItemData? GetHeroItemData(Guid guid) => m_HeroItemList.Find(hero => hero.Guid == guid);
 
@@ -59,6 +60,17 @@ public sealed class HeroData
             m_HeroSkinDic[hero] = skins = [];
         if (!skins.Exists(owned => owned.SkinGuid == skin))
             skins.Add(new HeroSkinData(skin));
+    }
+
+    /// <summary>The looks that each hero kept for himself in older saves.</summary>
+    internal void ResetSkins()
+    {
+        m_HeroSkinDic.Clear();
+        foreach (HeroItemData hero in m_HeroItemList)
+        {
+            hero.UnlockSkinGuid?.ForEach(skin => UnlockSkin(hero.Guid, skin));
+            hero.UnlockSkinGuid?.Clear();
+        }
     }
 
     public bool HasSkin(Guid hero, Guid skin) =>
@@ -142,6 +154,10 @@ public sealed class HeroItemData
         m_HeroExp = Math.Clamp(m_HeroExp, 0, rows[row].NeedExp);
         Count("AnyHeroMaxLevel");
     }
+
+    /// <summary>All that can be learned before the next one, which there is.</summary>
+    public bool IsAtBreakthrough => Database.Get<HeroDatabase>()!.GetNextLevelConfig(m_HeroInfluenceLevel, m_HeroLevel) is { } next
+        && next.InfluenceLevel > m_HeroInfluenceLevel && m_HeroExp >= Database.Get<HeroDatabase>()!.GetLevelConfig(m_HeroInfluenceLevel, m_HeroLevel)?.NeedExp;
 
     /// <summary>Whoever calls it has taken the price.</summary>
     public void HeroInfluenceUpgrade()
