@@ -14,7 +14,6 @@ public sealed class GlobalEnhancementData
         .ToDictionary(static type => type, static _ => new Dictionary<Guid, int>());
     int m_ReviveCount;
 
-    public IReadOnlyDictionary<GlobalEnhancementType, Dictionary<Guid, int>> GlobalEnhancementDic => m_GlobalEnhancementDic;
     /// <summary>Lives won for good.</summary>
     public int ReviveCount => m_ReviveCount;
     public void AddReviveCount(int count) => m_ReviveCount += count;
@@ -56,7 +55,7 @@ public sealed class GlobalEnhancementData
     public static IEnumerable<GlobalEnhancementConfig> Affordable => Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig
         .SelectMany(static grade => grade.Skills).Select(static entry => entry.Value!)
         .Where(static skill => Account.Instance.GlobalEnhancementData.GetLevel(skill.Guid) < skill.MaxLevel - 1 && Account.Instance.CanAfford(skill.CoinCost)
-            && Account.Instance.MaterialPackData_CanConsume(skill.MaterialNeedNum) && !IsLocked(skill));
+            && Account.Instance.MaterialPackData.CanConsume(skill.MaterialNeedNum) && !IsLocked(skill));
 
     public static bool IsLocked(GlobalEnhancementConfig improvement) => Missing(improvement).Any();
 

@@ -26,7 +26,6 @@ public abstract class SerializedDatabase<T> : IDatabase where T : BaseSerialized
     public T? Find(Guid guid) => Source.Find(config => config.Guid == guid);
     /// <summary>By the lower-case text with hyphens.</summary>
     public T? Find(string guid) => Source.Find(config => config.Guid.ToString() == guid);
-    public T? FindFromSource(Guid guid) => Find(guid);
 
     void IDatabase.Add(BaseSerializedConfig config) => Source.Add((T)config);
     IEnumerable<BaseSerializedConfig> IDatabase.All => Source;
