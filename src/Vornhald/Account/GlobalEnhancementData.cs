@@ -14,6 +14,7 @@ public sealed class GlobalEnhancementData
         .ToDictionary(static type => type, static _ => new Dictionary<Guid, int>());
     int m_ReviveCount;
 
+    public IReadOnlyDictionary<GlobalEnhancementType, Dictionary<Guid, int>> GlobalEnhancementDic => m_GlobalEnhancementDic;
     /// <summary>Lives won for good.</summary>
     public int ReviveCount => m_ReviveCount;
     public void AddReviveCount(int count) => m_ReviveCount += count;
