@@ -23,7 +23,7 @@ public sealed class CommentUIForm : BaseUIForm
         if (ChannelSetting.Current.ReviewPage == "" || !answers.isFromBattleEnd || asked is Never || asked >= pause.Length)
             return false;
         StatisticsData deeds = Account.Instance.StatisticsData;
-        return asked > 0 ? CommentData.DateDiff(now, answers.LastPopTime) >= pause[asked]
+        return asked > 0 ? (now - answers.LastPopTime).Days >= pause[asked]
             : deeds.GetStatisticsCount(AchievementDataType.Fight, "KillBoss") > 0 || deeds.GetStatisticsCount(AchievementDataType.Collect, "SuperWeapon") > 0;
     }
 

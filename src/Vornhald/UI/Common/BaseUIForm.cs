@@ -36,7 +36,7 @@ public abstract class BaseUIForm : UIFormBase
             Animator.Play(Motion.Appear ?? GetType().Name);
         Sounds.Play(Motion.OpenSound);
         if (GameHost.IsRunning)
-            Main.OpenUI(GetType().Name);
+            Reports.OpenUI(GetType().Name);
     }
 
     protected Animator Animator => SceneObject.GetOrAdd<Animator>();

@@ -54,7 +54,7 @@ public sealed class FeedbackDialogUIGroup : WindowUIGroup
         Account player = Account.Instance;
         string? fault = await Game.Mail.SendEmail(
             $"Vornhald {player.UserId} {player.LeaderBoardData.PlayerName} {GameHost.AppVersion}存档",
-            Reports.Files(Game.App.Options.PrivateFolder), report);
+            PlayerReport.Files(Game.App.Options.PrivateFolder), report);
         if (fault == null)
         {
             Game.Preferences.Set(LastSent, TrustedClock.Now.ToString("s", CultureInfo.InvariantCulture));
@@ -76,7 +76,7 @@ public sealed class FeedbackDialogUIGroup : WindowUIGroup
     {
         try
         {
-            string file = await Reports.Pack(Game.App.Options.PrivateFolder, report);
+            string file = await PlayerReport.Pack(Game.App.Options.PrivateFolder, report);
             Browser.OpenFolder(Path.GetDirectoryName(file)!);
             await Dialogs.Tell(Ls("Tip"), Ls("Feedback.Packed", file));
             m_InputFieldInputField.Text = "";
