@@ -7,6 +7,7 @@ public sealed partial class HallUIForm
     RectTransform m_EventRedTipsRectTransform;
     [At("ButtonPanel/Bottom/Entries/StoreArea/New")] RectTransform m_StoreNewRectTransform;
     [At("SecondButtonPanel/NoviceGuidanceArea/New")] RectTransform m_GuidanceNewRectTransform;
+    [At("SecondButtonPanel/FirstWeekArea/New")] RectTransform m_FirstWeekNewRectTransform;
     RectTransform m_LiquorAreaRectTransform;
     const double Arrival = 1.5;
     float untilLook;
@@ -34,6 +35,7 @@ public sealed partial class HallUIForm
         m_NewMailIconRectTransform.Object.Active = MailBoxUIForm.HasNews;
         m_EventRedTipsRectTransform.Object.Active = EventUIForm.HasNews;
         m_StoreNewRectTransform.Object.Active = Account.Instance.StoreOverSeaData.NeedShowStoreNewPoint();
+        m_FirstWeekNewRectTransform.Object.Active = NoviceTaskUIForm.HasReward;
         m_GuidanceNewRectTransform.Object.Active = NoviceGuidanceTaskUIForm.HasReward;
     }
 
