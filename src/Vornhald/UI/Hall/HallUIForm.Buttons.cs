@@ -36,6 +36,7 @@ public sealed partial class HallUIForm
     RectTransform m_DebugAreaRectTransform;
     RectTransform m_NoviceGuidanceAreaRectTransform;
     RectTransform m_FirstWeekAreaRectTransform;
+    RectTransform m_PassAreaRectTransform;
     [At("ButtonPanel/Corner/MenuArea/DropDown")] LayoutGroup m_DropDownLayoutGroup;
     [At("ButtonPanel/Corner/MenuArea/DropDown")] CanvasGroup m_DropDownCanvasGroup;
     [At("ButtonPanel/Corner/MenuArea/DropDown")] SpriteList m_MenuSprites;
@@ -53,6 +54,7 @@ public sealed partial class HallUIForm
         m_DebugAreaRectTransform.Object.Active = ChannelSetting.Current.BuildForTest;
         m_BottomRectTransform.Object.Active = m_BottomRectTransform.Object.Find("Entries")!.Children.Any(static entry => entry.Active);
         m_NoviceGuidanceAreaRectTransform.Object.Active &= !Account.Instance.NoviceGuidanceTaskData.IsCompleteAllTask;
+        m_PassAreaRectTransform.Object.Active &= PassOverSeaUIForm.Current != null;
         m_FirstWeekAreaRectTransform.Object.Active &= !NoviceTaskUIForm.IsOver && HallScene.Nights < after["PassOverSeaUIForm"]; // then it stands among the events
         RegisterUIMessageReceiver(UIMessageKey.RefreshNoviceGuidance, _ => m_NoviceGuidanceAreaRectTransform.Object.Active = false);
         m_MenuButton.Click += () => OpenMenu(!isMenuOpen);
