@@ -16,10 +16,8 @@ public sealed class ActivityData
             m_ActivityItemDatas.Add(activity);
     }
 
-    public void RemoveActivity(BaseActivityItemData activity) => m_ActivityItemDatas.Remove(activity);
     public BaseActivityItemData? FindActivityItemData(string key) => m_ActivityItemDatas.Find(activity => activity.Key == key);
     public BaseActivityItemData? GetSingleActivityData(Guid guid) => OpenActivityItemList.Find(activity => activity.Guid == guid);
-    public static StoreActivityConfig? GetSingleActivityConfig(Guid guid) => Database.Get<ActivityDatabase>()?.Find(guid) as StoreActivityConfig;
     /// <summary>What the player has left at festivals that are over.</summary>
     public List<RewardBaseConfig> SettleEnded(DateTime now) =>
         [.. m_ActivityItemDatas.Where(activity => !activity.Enable && activity.EndTime < now).SelectMany(static activity => activity.Settle())];

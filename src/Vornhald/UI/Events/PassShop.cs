@@ -75,7 +75,7 @@ public sealed class PassBuyLevelPage : WindowUIGroup
         m_UpLevelRichText.Text = levels.InDigits();
         m_ReduceButton.Interactable = levels > 1;
         m_PlusButton.Interactable = Season.NowLevel + levels < PassOverSeaData.HighestLevel;
-        m_SpendRichText.Text = GameUtility.GetCurrencyText(levels * Form.Config.BuyLevelPrice, Form.Config.CurrencyType);
+        m_SpendRichText.Text = Currencies.GetCurrencyText(levels * Form.Config.BuyLevelPrice, Form.Config.CurrencyType);
         RewardList.Show(this, m_AfterScrollViewScrollRect.Content!, Season.Preview(levels)).Forget();
     }
 }
