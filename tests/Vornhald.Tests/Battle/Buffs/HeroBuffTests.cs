@@ -116,7 +116,7 @@ public sealed class HeroBuffTests
     {
         using TestWorld test = With(typeof(BulletLockHpBuffSystem));
         Entity hero = Hero(test, new BulletLockHp { LockValue = 1, RemoveMaxTime = 0.25f, Time = -1 });
-        Entity fish = test.Create(new BellLogic(), new Translation(1.5f, 0), new LocalToWorld(), new EquipmentData { BulletSize = 2 }, ColliderShape2D.Circle(0.6f));
+        Entity fish = test.Create(new BellLogic(), new Translation(1.5f, 0), new Rotation(), new LocalToWorld(), new EquipmentData { BulletSize = 2 }, ColliderShape2D.Circle(0.6f));
         Assert.False(Holds());
         test.Get<Translation>(fish).X = 1;
         Assert.True(Holds());
@@ -273,7 +273,8 @@ public sealed class HeroBuffTests
     {
         using TestWorld test = With(typeof(DamageCalcTimeBuffSystem));
         Hero(test);
-        Entity saw = test.Create(new Translation(0, 1), new ChainSawLogic(), new Purple());
+        Entity saw = test.Create(new Translation(0, 1), new ChainSawLogic(), new Purple(), new NonUniformScale(1, 1), new SpriteSheetParticleData(),
+            new EquipmentLogicData { Timer = 5 });
         Entity unit = Enemy(test, new(3, 0));
         test.World.Put(unit, new DamageCalcTime { AddTime = 0.1f, TargetTime = 0.25f, Time = -1 });
         test.Get<Buf<DamageEvent>>(unit).Add(new DamageEvent { AttackerBullet = saw });
@@ -283,6 +284,7 @@ public sealed class HeroBuffTests
         Assert.Equal(0, test.Get<Translation>(saw).X);
         test.Tick(Tenth, times: 3);
         Assert.Equal(3, test.Get<Translation>(saw).X);
+        Assert.Equal(0, test.Get<EquipmentLogicData>(saw).Timer); // a full life from then on
         test.World.Add<Dead>(unit);
         test.Tick(Tenth);
         Assert.Equal(new Vector2(0, 1), test.Get<Translation>(saw).XY);

@@ -54,13 +54,9 @@ sealed class BulletLockHpBuffSystem : BuffSystem<BulletLockHp>
             (buff.NearBullet, buff.Timer) = (default, 0);
     }
 
-    static bool Covers(Job j, Entity bell, Vector2 place)
-    {
-        if (!j.TryGet(bell, out LocalToWorld center) || !j.TryGet(bell, out ColliderShape2D body) || !j.TryGet(bell, out EquipmentData data))
-            return false;
-        float size = data.BulletSize.Value;
-        Vector2 middle = center.Position + body.Center;
-        return body.ShapeType == ShapeType.Circle ? Vector2.Distance(place, middle) <= body.Radius * size
-            : EcsMath.IsInRect(place, middle, body.Size * size, j.TryGet(bell, out Rotation rotation) ? rotation.Angle : 0);
-    }
+    static bool Covers(Job j, Entity bell, Vector2 place) => j.TryGet(bell, out LocalToWorld center)
+        && j.TryGet(bell, out ColliderShape2D body) && j.TryGet(bell, out Rotation rotation) && j.TryGet(bell, out EquipmentData data)
+        && (body.ShapeType == ShapeType.Circle
+            ? Vector2.Distance(place, center.Position + body.Center) < body.Radius * data.BulletSize.Value
+            : EcsMath.IsInRect(place, center.Position + body.Center, body.Size * data.BulletSize.Value, rotation.Angle));
 }
