@@ -85,14 +85,14 @@ sealed partial class UsedContent(string root)
     /// <summary>Tasks count what code reports under the same word. Nobody could ever finish the others.</summary>
     public IEnumerable<string> TaskMistakes()
     {
-        // "Kill" as it stands, "Hunter_{creature}" by its beginning.
+        // "Kill" as it stands, "Hunter_{creature}" and "UpToLevel{5}" by their beginning.
         HashSet<string> reported = [.. Reported().Matches(code).Select(static word => word.Groups[1].Value)];
         foreach (string file in Directory.EnumerateFiles(Path.Combine(root, "content", "config", "tasks"), "*.json"))
         {
             string text = WeaponDeed().Replace(File.ReadAllText(file), static deed => deed.Value.Replace("Key", "")); // counted whatever their word
             foreach (string word in TaskWord().Matches(text).Select(static found => found.Groups[1].Value).Distinct())
             {
-                if (!reported.Contains(word) && !reported.Contains(word + "_{") && !reported.Contains(word.TrimEnd([.. "0123456789"]) + "{"))
+                if (!reported.Contains(word) && !reported.Contains(word + "_{") && !reported.Contains(Regex.Replace(word, "\\d.*", "{")))
                     yield return $"{file}({ConfigPlace.LineOfText(file, word)}): nothing is ever counted as \"{word}\".";
             }
         }

@@ -6,10 +6,26 @@ public sealed partial class PlayerControllerSystem
     const int EndlessPartsToEvolve = 6, FewestBlessings = 3;
     const float EvolutionLight = 0.05f;
 
+    int PartsToEvolve => IsEndless ? EndlessPartsToEvolve : MaxWeaponPartCount;
+
     /// <summary>It carries all parts and blessings that it can.</summary>
     public bool CanEvo(WeaponDetail weapon) => MaxWeaponBlessCount >= FewestBlessings
-        && weapon.WeaponParts.Count >= (IsEndless ? EndlessPartsToEvolve : MaxWeaponPartCount)
-        && weapon.BlessParts.Count >= MaxWeaponBlessCount;
+        && weapon.WeaponParts.Count >= PartsToEvolve && weapon.BlessParts.Count >= MaxWeaponBlessCount;
+
+    /// <summary>How far a weapon is on its way, as if it had the card already; null for one that won't evolve any more.</summary>
+    public EvolutionGoal? GetEvolutionGoal(WeaponDetail weapon, PartBase? card = null)
+    {
+        if (weapon.IsEvo || MaxWeaponBlessCount < FewestBlessings)
+            return null;
+        PartType[] colors = [.. weapon.BlessParts.Append(card).OfType<BlessPart>().Select(static bless => bless.Type)];
+        WeaponEvoType type = TypeOf(colors);
+        SuperEquipmentConfig? config = weapon.WeaponConfig.GetSuperEquipmentConfig(type);
+        return colors.Length > 0 && config == null ? null : new EvolutionGoal(
+            Math.Min(weapon.WeaponParts.Count + (card is WeaponPart ? 1 : 0), PartsToEvolve), PartsToEvolve, colors.Length, MaxWeaponBlessCount, type, config);
+    }
+
+    static WeaponEvoType TypeOf(IReadOnlyList<PartType> colors) => colors.Count == 0 ? WeaponEvoType.Basic
+        : colors.All(color => color == colors[0]) ? colors[0].ToWeaponEvoType() : WeaponEvoType.Mixed;
 
     public List<WeaponDetail> GetCanEvoWeaponList() => weapons.FindAll(weapon => !weapon.IsEvo && CanEvo(weapon));
 
@@ -18,8 +34,7 @@ public sealed partial class PlayerControllerSystem
     {
         if (!CanEvo(weapon))
             return (WeaponEvoType.Basic, null);
-        PartType color = weapon.BlessParts[0].Type;
-        WeaponEvoType type = weapon.BlessParts.TrueForAll(bless => bless.Type == color) ? color.ToWeaponEvoType() : WeaponEvoType.Mixed;
+        WeaponEvoType type = TypeOf(weapon.BlessParts.ConvertAll(static bless => bless.Type));
         return (type, weapon.WeaponConfig.GetSuperEquipmentConfig(type));
     }
 
