@@ -26,14 +26,7 @@ public sealed class Preferences
     public void Set<T>(string key, T value)
     {
         values[key] = JsonSerializer.SerializeToElement(value);
-        try
-        {
-            SafeFile.Write(file, JsonSerializer.Serialize(values));
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            log.LogWarning("The settings can't be kept: {Cause}", error.Message);
-        }
+        SafeFile.Keep(file, values, log);
     }
 
     public bool Has(string key) => values.ContainsKey(key);

@@ -25,6 +25,19 @@ public static class SafeFile
 
     public static void Write(string file, string content) => Write(file, Encoding.UTF8.GetBytes(content));
 
+    /// <summary>For what the game can go on without: a full disk is told to the log, and the next attempt may find room.</summary>
+    public static void Keep<T>(string file, T value, ILogger log)
+    {
+        try
+        {
+            Write(file, JsonSerializer.Serialize(value));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            log.LogWarning("{File} can't be kept: {Cause}", file, error.Message);
+        }
+    }
+
     /// <summary>Null when there is none, or it is no JSON of this kind: then the log is told what follows from that.</summary>
     public static T? Read<T>(string file, ILogger log, string consequence, JsonSerializerOptions? options = null) where T : class
     {

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Engine.Data;
 
 namespace Engine.Services;
@@ -63,5 +62,5 @@ public sealed class LocalStore(string file, Func<StoreProduct, Task<bool>> ask) 
         Keep();
     }
 
-    void Keep() => SafeFile.Write(file, JsonSerializer.Serialize(open));
+    void Keep() => SafeFile.Keep(file, open, App.Current.Log);
 }

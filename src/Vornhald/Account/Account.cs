@@ -26,8 +26,8 @@ public sealed partial class Account
     readonly HeroData m_HeroData = new();
     readonly MapData m_MapData = new();
     Guid m_CurrentHeroGuid;
-    readonly LongVariable m_Coin = new(0, 0, MostCoins), m_BindDiamond = new(0, 0, 10_000_000), m_Diamond = new(0, 0, 1_000_000),
-        m_RefreshTicket = new(0, 0, 999), m_RebornTicket = new(0, 0, 999), m_DoubleCoinTicket = new(0, 0, 5);
+    readonly LongVariable m_Coin = new(0, 0, MostCoins), m_RefreshTicket = new(0, 0, 999), m_RebornTicket = new(0, 0, 999);
+    LongVariable m_BindDiamond = new(0, 0, 10_000_000), m_Diamond = new(0, 0, 1_000_000), m_DoubleCoinTicket = new(0, 0, 5);
     int m_RefreshTicketUseCount, m_RebornTicketUseCount, m_RefreshTicketGetCount, m_RebornTicketGetCount, m_DoubleCoinTicketGetCount;
     readonly DialogData m_DialogData = new();
     readonly LotteryData m_LotteryData = new();
@@ -35,15 +35,15 @@ public sealed partial class Account
     readonly SettingData m_SettingData = new();
     readonly StatisticsData m_StatisticsData = new();
     readonly CommentData m_CommentData = new();
-    readonly BartendingData m_BartendingData = new();
-    readonly PropData m_PropData = new();
+    BartendingData m_BartendingData = new();
+    PropData m_PropData = new();
     readonly OrnamentData m_OrnamentData = new();
-    readonly MaterialPackData m_MaterialPackData = new();
+    MaterialPackData m_MaterialPackData = new();
     readonly SupplyBoxData m_SupplyBoxData = new();
-    readonly StoryData m_StoryData = new();
-    readonly PetData m_PetData = new();
-    readonly CollectionData m_CollectionData = new();
-    readonly ActivityData m_ActivityData = new();
+    StoryData m_StoryData = new();
+    PetData m_PetData = new();
+    CollectionData m_CollectionData = new();
+    ActivityData m_ActivityData = new();
     DateTime m_LastResetDateTime, m_LastResetMonthDateTime, m_NextResetTime, m_NextResetMonthTime, m_NextWeekResetTime;
     bool m_NoviceSupportReward;
     int m_DoubleCoinCount;
@@ -51,35 +51,35 @@ public sealed partial class Account
         m_IsCompletePetTutorial, m_IsCompleteHeroManageTutorial, m_IsCompleteWeaponManageTutorial, m_IsCompleteAirDropTutorial,
         m_IsCompleteSupplyBoxTutorial, m_IsCompleteMaterialBoxTutorial, m_IsCompleteGlobalEnhancementTutorial, m_HasEnterEndlessMode;
     HashSet<Guid> m_AllowTrialHeroHashSet = [];
-    readonly AdsData m_AdsData = new();
-    readonly CdData m_CdData = new();
+    AdsData m_AdsData = new();
+    CdData m_CdData = new();
     BattleResult m_LastBattleResult;
-    readonly LeaderBoardData m_LeaderBoardData = new();
-    readonly MailData m_MailData = new();
-    readonly StoreData m_StoreData = new();
+    LeaderBoardData m_LeaderBoardData = new();
+    MailData m_MailData = new();
+    StoreData m_StoreData = new();
     AccumulatedRechargeData m_AccumulatedRechargeData = new();
     StoreOverSeaData m_StoreOverSeaData = new();
     NoviceGuidanceTaskData m_NoviceGuidanceTaskData = new();
-    readonly CloudSaveData m_CloudSaveData = new();
+    CloudSaveData m_CloudSaveData = new();
     DateTime m_LastSaveTime;
     /// <summary>When the last battle that was settled had begun.</summary>
     DateTime m_SettledBattle;
     bool m_NeedDo3To4Again, m_Ban;
-    readonly CdKeyData m_CdKeyData = new();
-
-    /// <summary>With what content gives from the start, so that has to be loaded before.</summary>
-    public Account()
-    {
-        m_AchievementData.LoginAddAchievement();
-        m_NoviceTaskData.CreateNoviceTask();
-    }
+    CdKeyData m_CdKeyData = new();
 
     /// <summary>The player's account on this thread's application.</summary>
-    public static Account Instance => instance ??= new Account();
+    public static Account Instance => instance ?? Begin(new Account());
     public static bool HasInstance => instance != null;
 
     /// <summary>Puts another account in the place of the current one.</summary>
     public static void LoadSave(Account? save) => instance = save;
+
+    static Account Begin(Account account)
+    {
+        instance = account;
+        account.AddFromContent();
+        return account;
+    }
 
     public Version? CreateAccountVersion { get => m_CreateAccountVersion; set => m_CreateAccountVersion = value; }
     public string UserId { get => m_UserId; set => m_UserId = value; }
@@ -168,23 +168,23 @@ public sealed partial class Account
     public static Account CreateNew(Version game)
     {
         string id = Guid.NewGuid().ToString();
-        instance = new Account
+        Account account = Begin(new Account
         {
             m_UserId = id,
             m_AntiAddictionUserId = id,
             m_CreateAccountVersion = game,
             m_CurrentHeroGuid = Database.Get<HeroDatabase>()!.Values[0].Guid,
-        };
-        instance.CompleteLessons();
+        });
+        account.CompleteLessons();
         // What and whom he begins with is nothing new to him.
-        foreach (HeroItemData hero in instance.HeroData.HeroItemList)
+        foreach (HeroItemData hero in account.HeroData.HeroItemList)
             hero.IsNewOff();
-        foreach (WeaponItemData weapon in instance.WeaponData.WeaponList)
+        foreach (WeaponItemData weapon in account.WeaponData.WeaponList)
         {
             weapon.IsNewOff();
             weapon.PartIsNewOff();
         }
-        return instance;
+        return account;
     }
 
     void CompleteLessons() => m_IsCompleteBeginnerTutorial = m_IsCompleteFirstMeetBarInside =

@@ -15,10 +15,7 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
     public void OnLoginIn()
     {
         Account account = Account.Instance;
-        account.AchievementData.LoginAddAchievement();
-        account.StatisticsData.LoginAddStatistics();
-        account.DialogData.RefreshDialogList();
-        account.CheckHeroSkin();
+        account.AddFromContent();
         isLoggedIn = true;
         Login(account).Forget();
         services.CheckMails(account.UserId, channel, account.MailData, account.MailData.GotRewardIds);

@@ -9,15 +9,24 @@ public sealed class MapData
 {
     readonly List<MapItemData> m_MapItemList = [];
 
-    public MapData()
-    {
-        if (Database.Get<MapDatabase>()?.Values is [MapConfig first, ..])
-            AddMap(first.Guid);
-    }
-
     public List<MapItemData> MapItemList => m_MapItemList;
 
     public MapItemData? GetMapItemData(Guid guid) => m_MapItemList.Find(map => map.Guid == guid);
+
+    /// <summary>Everybody begins on the first one. What victories open is open to all who have won them before it was.</summary>
+    internal void AddOpen()
+    {
+        if (Database.Get<MapDatabase>()?.Values is [MapConfig first, ..])
+            AddMap(first.Guid);
+        foreach (MapItemData map in m_MapItemList.ToArray())
+        {
+            foreach ((MapMode mode, RewardBaseConfig reward) in Database.Get<MapDatabase>()?.Find(map.Guid)?.CompletionReward ?? [])
+            {
+                if (reward is MapRewardConfig && map.FirstRewards.GetValueOrDefault(mode) == TaskStatus.Claim)
+                    reward.GetReward();
+            }
+        }
+    }
 
     public void AddMap(Guid guid)
     {
@@ -47,6 +56,7 @@ public sealed class MapItemData
     public bool IsCompleteNightmare => m_IsCompleteNightmare;
     public Dictionary<MapMode, TaskStatus> FirstRewards => m_FirstRewards;
 
+    public bool HasWon(MapMode mode) => m_FirstRewards.GetValueOrDefault(mode) != TaskStatus.UnComplete;
     public void UnlockMapMode(MapMode mode) => m_UnlockMode |= mode;
 
     /// <summary>Each victory opens the next mode.</summary>

@@ -39,15 +39,17 @@ public static class SaveMigration
         [19] = UnlockBoxes,
         [20] = static account => account.ResetAccumulatedRecharge(),
         [21] = CountForGuidance,
-        [22] = GiveInfluenceRewards,
+        [22] = static account => account.AddRewardsOfBreakthroughs(),
     };
 
     /// <summary>The account has to be the current one.</summary>
-    public static void Upgrade(Account account, int from)
+    public static void Upgrade(Account account, int from) => Run(steps, account, from);
+
+    internal static void Run(IReadOnlyDictionary<int, Action<Account>> table, Account account, int from)
     {
         for (int version = from; version < SaveComponent.SubVersion; version++)
         {
-            if (!steps.TryGetValue(version, out Action<Account>? step))
+            if (!table.TryGetValue(version, out Action<Account>? step))
                 continue;
             try
             {
@@ -110,29 +112,6 @@ public static class SaveMigration
             guidance.AddProgress(key, count, liquorOrNot: false);
         }
     }
-
-    /// <summary>What breakthroughs of heroes give, for those who had made them before they gave it.</summary>
-    static void GiveInfluenceRewards(Account account)
-    {
-        foreach (HeroItemData hero in account.HeroData.HeroItemList)
-        {
-            foreach (LevelDetailDesc level in (Database.Get<HeroDatabase>()?.Find(hero.Guid)?.LevelDetailDescs ?? []).Take(hero.HeroInfluenceLevel))
-            {
-                switch (level.InfluenceReward)
-                {
-                    case SuperWeaponRewardBaseConfig form when account.WeaponData.GetWeaponItemData(form.WeaponGuid) is { } weapon
-                        && !weapon.SuperWeaponDic.ContainsKey(form.BlessType):
-                        weapon.AddBless(form.BlessType);
-                        weapon.SetSuperWeaponNew(form.BlessType);
-                        break;
-                    case OverseasPartRewardConfig part when account.WeaponData.GetWeaponItemData(part.WeaponGuid) is { } weapon
-                        && !weapon.PartItemList.Any(owned => owned.Guid == part.PartGuid):
-                        weapon.GainPart(part.PartGuid);
-                        break;
-                }
-            }
-        }
-    }
 }
 
 // What only the migration changes.
@@ -140,5 +119,11 @@ public sealed partial class Account
 {
     internal bool NeedDo3To4Again { get => m_NeedDo3To4Again; set => m_NeedDo3To4Again = value; }
     internal void ResetAccumulatedRecharge() => m_AccumulatedRechargeData = new();
-    internal NoviceGuidanceTaskData ResetNoviceGuidance() => m_NoviceGuidanceTaskData = new();
+
+    internal NoviceGuidanceTaskData ResetNoviceGuidance()
+    {
+        m_NoviceGuidanceTaskData = new();
+        m_NoviceGuidanceTaskData.AddSets();
+        return m_NoviceGuidanceTaskData;
+    }
 }

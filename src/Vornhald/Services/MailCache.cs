@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Vornhald.Services;
 
 /// <summary>Keeps the mails of this device's players in one file, replaced as a whole after each change.</summary>
@@ -15,5 +13,5 @@ public sealed class MailCache(string file)
         return mails;
     }
 
-    public void Save() => SafeFile.Write(file, JsonSerializer.Serialize(clients));
+    public void Save() => SafeFile.Keep(file, clients, App.Current.Log);
 }

@@ -96,6 +96,40 @@ public sealed class EntryTests : IDisposable
         Assert.False(game.Forms.Has<HallUIForm>());
     }
 
+    /// <summary>Directories stand where files should go, so nothing can be written, as on a full disk.</summary>
+    [Fact]
+    public void Who_has_no_room_left_can_play_all_the_same()
+    {
+        using GameDriver game = Start(new());
+        foreach (string name in new[] { "settings.json", "mail.bytes", "servers.json", "purchases.json", "Save/Account" })
+            Directory.CreateDirectory(Path.Combine(folder, name + ".new"));
+        Directory.CreateDirectory(Path.Combine(folder, "analytics.log"));
+        game.Press("StartGame");
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Press("ButtonGroup/Button"); // the progress can't be saved
+        game.WaitFor<HallUIForm>();
+        Directory.Delete(Path.Combine(folder, "Save/Account.new"));
+        game.Game.SaveAccount();
+        Assert.False(game.Game.HasUnsaved);
+    }
+
+    /// <summary>The gifts of an update come before the hall, one press each.</summary>
+    [Fact]
+    public void What_an_update_thanks_for_is_told_at_the_door()
+    {
+        TitleUIForm.OnLogin.Clear();
+        using GameDriver game = Start(new(), static account => Account.UpgradeAccountDataLogic(account, 0));
+        game.Press("StartGame");
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Pass(1);
+        game.Photograph("thanks");
+        game.Press("ButtonGroup/Button");
+        game.WaitFor<RewardUIForm>();
+        game.Pass(1);
+        game.Forms.Close<RewardUIForm>();
+        game.WaitFor<HallUIForm>();
+    }
+
     [Fact]
     public void A_new_version_is_told_of_once()
     {

@@ -11,11 +11,13 @@ public sealed class CdData
     readonly Dictionary<Guid, int> m_FragmentDic = [];
     Guid m_NowPlayCd;
 
-    public CdData()
+    /// <summary>Those that everybody has. Somebody's first one lies on the player.</summary>
+    internal void AddFree()
     {
         foreach (NoNeedUnlockCdConfig record in All.OfType<NoNeedUnlockCdConfig>())
             AddCdItem(record.Guid);
-        m_NowPlayCd = m_OwnedList.FirstOrDefault();
+        if (m_NowPlayCd == Guid.Empty)
+            m_NowPlayCd = m_OwnedList.FirstOrDefault();
     }
 
     static List<CdBaseConfig> All => Database.Get<CDDatabase>()?.Values ?? [];

@@ -7,10 +7,15 @@ public sealed class MaterialPackData
     readonly List<MaterialBoxItemData> m_MaterialBoxItemDatas = [];
     readonly Dictionary<Guid, MaterialItemData> m_Materials = [];
 
-    public MaterialPackData()
+    /// <summary>The simplest one, and those of maps that were won before these had any.</summary>
+    internal void AddOpenBoxes(MapData maps)
     {
-        if (Database.Get<MaterialBaseDatabase>()?.GetMaterials<MaterialBoxMaterial>().Find(static box => box.PropRarity == PropRarity.White) is { } first)
-            UnlockBox(first.Guid);
+        List<MaterialBoxMaterial> boxes = Database.Get<MaterialBaseDatabase>()?.GetMaterials<MaterialBoxMaterial>() ?? [];
+        foreach (MaterialBoxMaterial box in boxes)
+        {
+            if (box == boxes.Find(static box => box.PropRarity == PropRarity.White) || maps.GetMapItemData(box.MapGuid)?.HasWon(box.MapMode) == true)
+                UnlockBox(box.Guid);
+        }
     }
 
     public IReadOnlyList<MaterialBoxItemData> MaterialBoxItemDatas => m_MaterialBoxItemDatas;

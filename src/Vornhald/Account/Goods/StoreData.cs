@@ -12,8 +12,6 @@ public sealed class StoreData
     int m_UnknowBoxNum = BoxesPerDay, m_RefreshNum = RefreshesPerDay, m_BindDiamondNum = DiamondsPerDay;
     bool m_IsFirstPay = true;
 
-    public StoreData() => RefreshSpecialItems();
-
     public IReadOnlyDictionary<Guid, int> BlindBoxTicketDic => m_BlindBoxTicketDic;
     public IReadOnlyList<Guid> DailySpecial => m_DailySpecial;
     public int RefreshNum => m_RefreshNum;

@@ -41,6 +41,14 @@ public sealed partial class LeaderBoardData
     /// <summary>The lists that came since the start, each with the best first.</summary>
     public Dictionary<string, List<LeaderBoardItemData>> LeaderBoardItemDataDic => m_LeaderBoardItemDataDic ??= [];
 
+    /// <summary>Everybody has one card, and shows himself with it.</summary>
+    internal void ResetCards()
+    {
+        m_PlayerCardDataList.Clear();
+        m_PlayerCardDataList.Add(new PlayerCardData { Guid = firstCard });
+        (m_SelectPlayerCard, m_SelfConfigVisible) = (firstCard, true);
+    }
+
     /// <summary>A list that didn't come leaves the one before.</summary>
     public void AddLeaderBoardItemData(string name, List<LeaderBoardItemData>? entries)
     {

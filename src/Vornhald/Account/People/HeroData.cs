@@ -10,16 +10,13 @@ public sealed class HeroData
     readonly List<HeroItemData> m_HeroItemList = [];
     readonly Dictionary<Guid, List<HeroSkinData>> m_HeroSkinDic = [];
 
-    /// <summary>With those who are free from the start.</summary>
-    public HeroData()
+    /// <summary>Those whom everybody has.</summary>
+    internal void AddFree()
     {
         foreach (HeroConfig hero in Database.Get<HeroDatabase>()?.Values ?? [])
         {
-            if (hero.LockStateConfig is not NoNeedUnlockConfig)
-                continue;
-            m_HeroItemList.Add(new HeroItemData(hero.Guid));
-            if (hero.HeroSkinConfigs is [HeroSkinConfig first, ..])
-                UnlockSkin(hero.Guid, first.Guid);
+            if (hero.LockStateConfig is NoNeedUnlockConfig)
+                AddHero(hero.Guid);
         }
     }
 
@@ -59,6 +56,17 @@ public sealed class HeroData
             m_HeroSkinDic[hero] = skins = [];
         if (!skins.Exists(owned => owned.SkinGuid == skin))
             skins.Add(new HeroSkinData(skin));
+    }
+
+    /// <summary>The looks that each hero kept for himself in older saves.</summary>
+    internal void ResetSkins()
+    {
+        m_HeroSkinDic.Clear();
+        foreach (HeroItemData hero in m_HeroItemList)
+        {
+            hero.UnlockSkinGuid?.ForEach(skin => UnlockSkin(hero.Guid, skin));
+            hero.UnlockSkinGuid?.Clear();
+        }
     }
 
     public bool HasSkin(Guid hero, Guid skin) =>

@@ -10,13 +10,15 @@ public sealed class WeaponData
     readonly List<WeaponItemData> m_WeaponList = [];
     readonly List<PartType> m_BlessList = [PartType.Blue, PartType.Green, PartType.Red];
 
-    public WeaponData()
+    /// <summary>Those that everybody has, and their parts.</summary>
+    internal void AddFree()
     {
         foreach (WeaponConfig weapon in Database.Get<WeaponDatabase>()?.Values ?? [])
         {
             if (weapon.LockStateConfig is NoNeedUnlockConfig)
                 AddWeapon(weapon.Guid);
         }
+        m_WeaponList.ForEach(static weapon => weapon.AddFreeParts());
     }
 
     public IReadOnlyList<WeaponItemData> WeaponList => m_WeaponList;
@@ -70,9 +72,16 @@ public sealed class WeaponItemData
         m_Guid = guid;
         foreach (PartType colour in colours)
             AddBless(colour);
+        AddFreeParts();
+    }
+
+    internal void DropUnknownParts() => m_PartItemList.RemoveAll(part => Config != null && Config.FindPart(part.Guid) == null);
+
+    internal void AddFreeParts()
+    {
         foreach (PartConfig part in Config?.GetPartConfigList() ?? [])
         {
-            if (part.LockStateConfig is NoNeedUnlockConfig)
+            if (part.LockStateConfig is NoNeedUnlockConfig && Find(part.Guid) == null)
                 m_PartItemList.Add(new PartItemData(part.Guid, PartState.Enable));
         }
     }

@@ -10,13 +10,15 @@ public sealed class DialogData
     public Dictionary<string, List<DialogType>> NpcDialogDic = [];
     public Dictionary<string, DialogWeightData> WeightDic = [];
 
-    public DialogData()
+    /// <summary>With whoever has come since, and all that they may say.</summary>
+    internal void AddGuests()
     {
         foreach (DialogConfig guest in Database.Get<DialogDatabase>()?.Values ?? [])
         {
             if (guest.Key != "")
                 AddNewNpcDialog(guest.Key);
         }
+        RefreshDialogList();
     }
 
     public void AddNewNpcDialog(string key)

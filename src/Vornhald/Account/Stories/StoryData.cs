@@ -9,8 +9,6 @@ public sealed class StoryData
 {
     readonly List<StoryItemData> m_StoryList = [];
 
-    public StoryData() => CheckNewStory();
-
     public IReadOnlyList<StoryItemData> StoryList => m_StoryList;
     public StoryItemData? Find(Guid story) => m_StoryList.Find(entry => entry.StoryGuid == story);
 

@@ -14,7 +14,7 @@ public sealed class DailyTaskData
     int m_TaskEnergy, m_WeekRewardLevel;
     bool m_AdvanceReceive;
     (int Index, int Tier)? m_WeekPair;
-    int m_RefreshCount = RefreshesPerDay, m_WeekRewardIndex = DrawWeekReward();
+    int m_RefreshCount = RefreshesPerDay, m_WeekRewardIndex;
     bool m_NewItem;
 
     public IReadOnlyList<DailyTaskItemData> PlayerTaskList => m_PlayerTaskList;

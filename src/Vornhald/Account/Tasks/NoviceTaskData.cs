@@ -14,7 +14,10 @@ public sealed class NoviceTaskData
     public void CreateNoviceTask()
     {
         foreach (NoviceTaskConfig task in Database.Get<NoviceTaskDataBase>()?.Values ?? [])
-            m_TaskItemDatas.Add(task.CreateNoviceTaskItemData());
+        {
+            if (!m_TaskItemDatas.Exists(known => known.Guid == task.Guid))
+                m_TaskItemDatas.Add(task.CreateNoviceTaskItemData());
+        }
     }
 
     public void AddProgress(string key, int progress, bool liquorOrNot)
@@ -72,12 +75,19 @@ public sealed class NoviceGuidanceTaskData
     int m_CurrentMapNum;
     bool m_IsCompleteAllTask;
 
-    public NoviceGuidanceTaskData()
+    /// <summary>New tasks join their sets. Who was through with all goes on with a set that has come since.</summary>
+    internal void AddSets()
     {
         foreach (NoviceGuidanceTaskConfig set in Database.Get<NoviceGuidanceTaskDataBase>()?.Values ?? [])
-            m_AllNoviceGuidanceTasks[set.TaskNum] = [.. set.TaskList.Select(static task => new NoviceGuidanceTaskItemData(task.Key, task.Guid))];
-        ShowNext();
-        m_IsCompleteAllTask = false;
+        {
+            m_AllNoviceGuidanceTasks.TryAdd(set.TaskNum, []);
+            List<NoviceGuidanceTaskItemData> known = m_AllNoviceGuidanceTasks[set.TaskNum];
+            known.RemoveAll(old => !set.TaskList.Exists(task => task.Guid == old.Guid)); // or nobody could finish the set
+            known.AddRange(set.TaskList.Where(task => !known.Exists(old => old.Guid == task.Guid)).Select(static task => new NoviceGuidanceTaskItemData(task.Key, task.Guid)));
+        }
+        if (m_CurrentMapNum == 0)
+            m_CurrentMapNum = 1;
+        Show();
     }
 
     public IReadOnlyList<NoviceGuidanceTaskItemData> NoviceGuidanceTasks => m_NoviceGuidanceTasks;
@@ -90,14 +100,14 @@ public sealed class NoviceGuidanceTaskData
     {
         if (m_NoviceGuidanceTasks.Exists(static task => task.TaskStatus != TaskStatus.Claim))
             return;
-        ShowNext();
+        m_CurrentMapNum++;
+        Show();
         if (m_IsCompleteAllTask)
             CoreMain.SendUIMessage(UIMessageKey.RefreshNoviceGuidance, null);
     }
 
-    void ShowNext()
+    void Show()
     {
-        m_CurrentMapNum++;
         NoviceGuidanceTaskConfig? set = Database.Get<NoviceGuidanceTaskDataBase>()?.Values.Find(set => set.TaskNum == m_CurrentMapNum);
         m_NoviceGuidanceTasks = set == null ? [] : [.. m_AllNoviceGuidanceTasks.GetValueOrDefault(m_CurrentMapNum) ?? []];
         m_CurrentMap = set?.Map ?? m_CurrentMap;

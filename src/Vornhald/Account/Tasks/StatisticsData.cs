@@ -11,24 +11,27 @@ public sealed class StatisticsData
     static readonly AchievementDataType[] search =
         [AchievementDataType.Fight, AchievementDataType.Collect, AchievementDataType.Explore, AchievementDataType.Hide];
 
-    readonly Dictionary<AchievementDataType, Dictionary<string, int>> m_StatisticsDic = new()
+    static readonly Dictionary<AchievementDataType, string[]> counters = new()
     {
-        [AchievementDataType.Fight] = Counters("Kill", "KillElite", "KillBoss", "Damage", "Live", "Fanatical"),
-        [AchievementDataType.Explore] = Counters("Times", "Victory", "NightmareVictory", "Map0", "Map1", "Map2", "Map3", "Map4", "Map5",
-            "ParkourVictory", "DailyTask", "Standard", "Wild"),
-        [AchievementDataType.Collect] = Counters("Treasure", "Coin", "SuperWeapon", "Part", "Bless", "MaxLevel", "MaxSuperWeapon",
-            "MaxBless", "MaxPart"),
-        [AchievementDataType.Hide] = Counters("Death", "Hit", "StopTime"),
+        [AchievementDataType.Fight] = ["Kill", "KillElite", "KillBoss", "Damage", "Live", "Fanatical"],
+        [AchievementDataType.Explore] = ["Times", "Victory", "NightmareVictory", "Map0", "Map1", "Map2", "Map3", "Map4", "Map5",
+            "ParkourVictory", "DailyTask", "Standard", "Wild"],
+        [AchievementDataType.Collect] = ["Treasure", "Coin", "SuperWeapon", "Part", "Bless", "MaxLevel", "MaxSuperWeapon", "MaxBless", "MaxPart"],
+        [AchievementDataType.Hide] = ["Death", "Hit", "StopTime"],
     };
+
+    readonly Dictionary<AchievementDataType, Dictionary<string, int>> m_StatisticsDic = [];
 
     readonly Dictionary<string, int> m_BlessDic = [], m_SuperWeaponDic = [], m_PartDic = [];
     double m_Damage;
     decimal m_PayCashAmount;
 
     /// <summary>The three colours that every player has from the start are counted.</summary>
-    public StatisticsData() => m_StatisticsDic[AchievementDataType.Collect]["Bless"] = 3;
-
-    static Dictionary<string, int> Counters(params string[] keys) => keys.ToDictionary(static key => key, static _ => 0);
+    public StatisticsData()
+    {
+        LoginAddStatistics();
+        m_StatisticsDic[AchievementDataType.Collect]["Bless"] = 3;
+    }
 
     public IReadOnlyDictionary<AchievementDataType, Dictionary<string, int>> StatisticsDic => m_StatisticsDic;
     /// <summary>All damage: the counter of the same name ends at two thousand million.</summary>
@@ -37,10 +40,15 @@ public sealed class StatisticsData
     /// <summary>How often each evolved weapon was made.</summary>
     public IReadOnlyDictionary<string, int> SuperWeaponDic => m_SuperWeaponDic;
 
+    /// <summary>Older saves lack those that were added since.</summary>
     public void LoginAddStatistics()
     {
-        EnsureKey("Standard");
-        EnsureKey("Wild");
+        foreach ((AchievementDataType type, string[] keys) in counters)
+        {
+            m_StatisticsDic.TryAdd(type, []);
+            foreach (string key in keys)
+                m_StatisticsDic[type].TryAdd(key, 0);
+        }
     }
 
     internal void EnsureKey(string key) => m_StatisticsDic[AchievementDataType.Explore].TryAdd(key, 0);

@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Vornhald.Services.Local;
 
 /// <summary>What the built-in servers remember between starts: user data by id.</summary>
@@ -21,6 +19,6 @@ public sealed class LocalServerState
     {
         users[user.UserId ?? ""] = user with { Sign = null };
         if (file != null)
-            SafeFile.Write(file, JsonSerializer.Serialize(users));
+            SafeFile.Keep(file, users, App.Current.Log);
     }
 }

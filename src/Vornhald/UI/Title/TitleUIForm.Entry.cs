@@ -7,6 +7,21 @@ public sealed partial class TitleUIForm
     /// <summary>How likely each guest remarks on the player's coming.</summary>
     const float GreetingProbability = 0.2f;
 
+    /// <summary>Whatever goes wrong on the way, the player can try again.</summary>
+    async Task Enter(Account account)
+    {
+        try
+        {
+            await EnterGameLogic(account);
+        }
+        catch (Exception error) when (error is not OperationCanceledException && SceneObject.IsAlive())
+        {
+            Log.Error("The game can't be entered", error);
+            ShowControls(true);
+            UniversalDialogData.Create(Ls("Tip"), Ls("Title.CantEnter", error.Message)).AddOkBtn();
+        }
+    }
+
     async Task EnterGameLogic(Account account)
     {
         if ((serverInfo.IsForceServer || account.Ban) && await IsBanned(account))
@@ -24,8 +39,25 @@ public sealed partial class TitleUIForm
         await Transition.Show();
         UIComponent.Current.Close(this);
         UIComponent.Current.Release(this);
+        await TellNotices();
+        if (Game.Stage.FindInterrupted() is { } battle)
+        {
+            await Transition.Hide();
+            if (await GoOn(battle))
+                return;
+            await Transition.Show();
+        }
+        await Game.LoadHall();
+        await Transition.Hide();
+    }
+
+    static async Task TellNotices()
+    {
         Func<Task>[] notices = [.. OnLogin];
         OnLogin.Clear();
+        if (notices.Length == 0)
+            return;
+        await Transition.Hide();
         foreach (Func<Task> notice in notices)
         {
             try
@@ -37,15 +69,7 @@ public sealed partial class TitleUIForm
                 Log.Error("A notice of the save's migration failed", error);
             }
         }
-        if (Game.Stage.FindInterrupted() is { } battle)
-        {
-            await Transition.Hide();
-            if (await GoOn(battle))
-                return;
-            await Transition.Show();
-        }
-        await Game.LoadHall();
-        await Transition.Hide();
+        await Transition.Show();
     }
 
     /// <summary>True when the player is back in his interrupted battle. Who gives it up keeps its coins.</summary>

@@ -24,7 +24,7 @@ public sealed partial class TitleUIForm
                 UniversalDialogData.Create(Ls("Tip"), Ls("ServerErrorCode17")).SetOrderLayer(BlockingOrder).AddOkBtn(UpdateTipUIForm.OpenPage);
                 return false;
             }
-            EnterGameLogic(account).Forget();
+            Enter(account).Forget();
             return true;
         }
         catch (Exception error) when (error is not OperationCanceledException)

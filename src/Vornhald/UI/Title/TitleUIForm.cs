@@ -24,6 +24,16 @@ public sealed partial class TitleUIForm : BaseUIForm
     public static List<Func<Task>> OnLogin => onLogin ??= [];
     [ThreadStatic] static List<Func<Task>>? onLogin;
 
+    /// <summary>Something that the player has got already, and what for. Ends when he has seen it.</summary>
+    internal static async Task ShowThanks(string key, List<RewardBaseConfig> rewards, params object?[] arguments)
+    {
+        const int Order = 50;
+        var read = new TaskCompletionSource();
+        UniversalDialogData.Create(Main.Ls("Thanks"), Main.Ls(key, arguments)).SetOrderLayer(Order).AddOkBtn(read.SetResult);
+        await read.Task;
+        await UIComponent.Current.Visit<RewardUIForm>(rewards);
+    }
+
     protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => new() { Animated = false, OpenSound = null, CloseSound = null, Release = true };
 

@@ -1,0 +1,66 @@
+namespace Vornhald.PlayerData;
+
+/// <summary>The scratch cards of the day.</summary>
+[SavedAs("Vornhald.PlayerData.LotteryData")]
+public sealed class LotteryData
+{
+    const int AdsOfFirstDay = 3, AdsPerDay = 8, CardsPerDay = 1, KindCards = 5;
+
+    public DateTime lastLotteryTime;
+    readonly int m_LuckyLotteryData = CardsPerDay;
+    int m_curm_LuckyLotteryNum;
+    public int m_curAdsLotteryNum = AdsOfFirstDay;
+    /// <summary>The first five cards don't have the best prize.</summary>
+    public int m_LotteryProtectNum;
+    /// <summary>The last card; and one that was drawn but not scratched yet.</summary>
+    public DailyLotteryBackUp? lastDailyLotteryBackUp, lastRandomProbBackUp;
+    int m_ShowRedTipState;
+    public bool isOpenedADS = true;
+
+    public bool CanGetLuckyLottery => m_curm_LuckyLotteryNum < m_LuckyLotteryData;
+    public int ShowRedTipState { get => m_ShowRedTipState; set => m_ShowRedTipState = value; }
+    public bool ShowRedTips => m_ShowRedTipState == 1 || CanGetLuckyLottery;
+
+    /// <summary>Settles what the next card hides, unless that is settled already.</summary>
+    public void Draw(LotteryType type)
+    {
+        if (lastRandomProbBackUp != null)
+            return;
+        DialyLotteryConfigItem prize = GameUtility.WeightToProbability(
+            Database.Get<DailyLotteryDatabase>()!.Values.Find(card => card.LotteryType == type)!.DialyLotteryConfigItems,
+            prize => m_LotteryProtectNum < KindCards && prize.AwardTitleType == AwardTitleType.Best ? 0 : (int)(prize.AwardRate * 100));
+        lastRandomProbBackUp = new DailyLotteryBackUp { awardTitleType = prize.AwardTitleType, awardRate = prize.AwardRate, awardNumber = prize.AwardNumber };
+    }
+
+    /// <summary>The card is scratched: pays what it hid.</summary>
+    public int Finish(LotteryType type)
+    {
+        int coins = lastRandomProbBackUp?.awardNumber ?? 0;
+        lastDailyLotteryBackUp = new DailyLotteryBackUp { m_LotteryType = type, awardNumber = coins };
+        (lastRandomProbBackUp, isOpenedADS) = (null, false);
+        if (type == LotteryType.ADS)
+            m_curAdsLotteryNum--;
+        else
+            (m_curm_LuckyLotteryNum, lastLotteryTime) = (m_curm_LuckyLotteryNum + 1, TrustedClock.Now);
+        m_LotteryProtectNum = Math.Min(m_LotteryProtectNum + 1, KindCards);
+        Account.Instance.AddCoin(coins);
+        return coins;
+    }
+
+    public void ResetLotteryData()
+    {
+        (m_curm_LuckyLotteryNum, m_curAdsLotteryNum, m_ShowRedTipState) = (0, AdsPerDay, 0);
+        lastDailyLotteryBackUp = lastRandomProbBackUp = null;
+        isOpenedADS = true;
+    }
+}
+
+[SavedAs("Vornhald.PlayerData.DailyLotteryBackUp")]
+public sealed class DailyLotteryBackUp
+{
+    public LotteryType m_LotteryType;
+    public AwardTitleType awardTitleType;
+    public float awardRate;
+    /// <summary>Coins.</summary>
+    public int awardNumber;
+}
