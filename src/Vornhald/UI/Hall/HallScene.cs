@@ -10,6 +10,8 @@ public sealed record TouchFunction(string FunctionName, AssetRef Icon)
     public bool AutoOpen { get; init; }
     /// <summary>So many nights out pass before there is a use for it.</summary>
     public int After { get; init; }
+    /// <summary>Or the player owns something for it already.</summary>
+    public Func<bool>? IsNeeded { get; init; }
     public string Text => UIComponent.Current.ScriptText("Function." + FunctionName);
 }
 
@@ -35,7 +37,8 @@ public sealed class HallScene : UIGroupBase
         new("Bartending", "ui/icons/mug") { After = 2 },
         new("WeaponManager", "ui/icons/weapon") { After = 3 }, new("HeroManager", "ui/icons/hero") { After = 4 },
         new("Task", "ui/icons/tasks") { After = 5 }, new("CdPlayer", "ui/icons/disc") { After = 7 },
-        new("Pet", "ui/icons/paw") { After = 9 }, new("AirDrop", "ui/icons/box") { After = 12 },
+        new("Pet", "ui/icons/paw") { After = 9, IsNeeded = static () => Account.Instance.PetData.PetItemList.Count > 0 },
+        new("AirDrop", "ui/icons/box") { After = 12, IsNeeded = static () => Account.Instance.PropData.PropDic.Count > 0 },
         new("Collection", "ui/icons/star") { After = 16 },
         new("Quendrel", "ui/icons/moon") { Place = "Boat", IsOutside = true },
         new("ColdDrinkTruck", "ui/icons/mug") { IsOutside = true, After = 8 },
@@ -59,6 +62,7 @@ public sealed class HallScene : UIGroupBase
     DoorController m_Door;
     [At("Canvas/World")] HallSceneSwitcher m_Switcher;
     RectTransform m_WorldRectTransform;
+    RectTransform m_PetsRectTransform;
     Template m_LabelTemplate;
     Template m_ArrowTemplate;
     [At("Ways/GoWest")] Button m_WestButton;
@@ -89,11 +93,12 @@ public sealed class HallScene : UIGroupBase
         foreach (TouchFunction function in functions)
         {
             SceneObject place = PlaceOf(function);
-            place.Active = HallUIForm.Knows(function.FunctionName) && Nights >= function.After;
+            place.Active = HallUIForm.Knows(function.FunctionName) && (Nights >= function.After || function.IsNeeded?.Invoke() == true);
             if (place.Active)
                 AddPlace(function, place.Rect());
         }
         OpenRooms();
+        ShowPets();
         wayOut = AddWay("Near/Doorway/Sign", "ui/icons/down", -300);
         wayIn = AddWay("Outside/Doorway/Sign", "ui/icons/up", 590);
         next = places.FirstOrDefault(static place => place.Function.After > 0 && place.Function.After == Nights).Function;
@@ -115,6 +120,17 @@ public sealed class HallScene : UIGroupBase
     }
 
     public HallGuests Guests => m_Guests;
+
+    /// <summary>Whoever lives here lies about.</summary>
+    void ShowPets()
+    {
+        foreach ((SceneObject spot, PetItemData? pet) in m_PetsRectTransform.Object.Children.Select(static (spot, i) => (spot, Account.Instance.PetData.PetItemList.ElementAtOrDefault(i))))
+        {
+            spot.Active = pet != null;
+            if (pet != null)
+                spot.Get<Figure>()!.Show(Database.Get<PetsDatabase>()!.Find(pet.Guid)!.PictureReference + "@2");
+        }
+    }
 
     /// <summary>Festivals put things up and take others away. The last one that wants something of a thing gets it.</summary>
     void Decorate()
