@@ -173,6 +173,20 @@ public sealed class RecordTests
     }
 
     [Fact]
+    public void Purchases_of_a_turn_outlast_a_wrong_date()
+    {
+        AccumulatedRechargeData points = account.AccumulatedRechargeData;
+        (points.CurrentPoint, Guid taken) = (50, Guid.NewGuid());
+        points.RechargeRewards.Add(taken);
+        points.Turn(80, 900); // somebody's clock says 2060
+        Assert.Equal((0, 0), (points.CurrentPoint, points.RechargeRewards.Count));
+        points.Turn(900, 80);
+        Assert.Equal((50, taken), (points.CurrentPoint, points.RechargeRewards[0]));
+        points.Turn(80, 81);
+        Assert.Equal(0, points.CurrentPoint);
+    }
+
+    [Fact]
     public void The_bar_sells_so_much_and_no_more()
     {
         SellItemBaseConfig goods = Database.Get<SellItemDatabase>(SellItemDatabase.Limited)!.Values[0];

@@ -11,7 +11,7 @@ public class EventTests
         using var game = new GameDriver();
         Account account = game.NewPlayer();
         game.Finish(game.Game.LoadHall());
-        account.SignInData.CanSignIn = account.SignInData.CanMonthlySignIn = true;
+        account.SignInData.CanSignIn = true;
         game.Open<EventUIForm>();
         game.Pass(0.5);
         game.Photograph("events");
@@ -34,6 +34,7 @@ public class EventTests
         game.Press("Return");
         game.WaitFor("the door", () => !game.Forms.Has<DaysSignInOverSeaUIForm>());
 
+        account.SignInData.CanMonthlySignIn = true;
         game.Open<MonthlySignInUIForm>();
         game.WaitFor<RewardUIForm>();
         game.Forms.Close<RewardUIForm>();
@@ -56,6 +57,8 @@ public class EventTests
         game.Pass(0.5);
         Assert.Equal(prize, account.LotteryData.lastRandomProbBackUp!.awardNumber);
         RectTransform area = game.Find("Card/ScratchArea")!.Rect();
+        game.Drag(area.Center - new Vector2(380, 0), area.Center + new Vector2(380, 0), 20);
+        account.LotteryData.ResetLotteryData(); // the new day begins while he scratches
         for (int line = -2; line <= 2; line++)
         {
             game.Drag(area.Center + new Vector2(-380, line * 100), area.Center + new Vector2(380, line * 100), 20);
@@ -63,6 +66,7 @@ public class EventTests
                 game.Photograph("scratch-card");
         }
         game.Photograph("scratch-card-won");
+        prize = account.LotteryData.lastDailyLotteryBackUp!.awardNumber;
         Assert.Equal((prize, false), (account.Coin.Value, account.LotteryData.CanGetLuckyLottery));
         Assert.Empty(game.Errors);
     }

@@ -48,6 +48,40 @@ public class HallTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>After his first nights the player has his tavern before anything else, then one gift, and one arrow to where he can get better.</summary>
+    [Fact]
+    public void Who_comes_home_sees_his_tavern_first()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "0-Easy", 2); // one of them with a drink
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 1);
+        account.AddCoin(500);
+        account.SignInData.CanSignIn = account.SignInData.CanMonthlySignIn = true;
+        game.Finish(game.Game.LoadHall());
+        game.Pass(1);
+        Assert.Equal(1, game.Forms.GetOpeningFormCount());
+        game.Photograph("hall-second-night");
+        Assert.Equal("Bartending", game.Find("Peak/Arrow")!.Parent!.Parent!.Name); // new tonight
+        game.WaitFor<RewardUIForm>();
+        game.Forms.Close<RewardUIForm>();
+        game.Press("Return");
+        game.WaitFor("the hall", () => game.Forms.GetOpeningFormCount() == 1);
+        game.Pass(4);
+        Assert.Equal((1, false, false), (game.Forms.GetOpeningFormCount(), account.SignInData.CanSignIn, account.SignInData.CanMonthlySignIn));
+
+        // A sign that is pressed brings the hero there.
+        game.Press("GlobalEnhancement/Sign/Label/Above/Press");
+        game.WaitFor<GlobalEnhancementOverSeaUIForm>();
+        game.Press("Return");
+        game.Game.UnloadHall();
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "0-Easy", 6);
+        game.Finish(game.Game.LoadHall());
+        game.Pass(1);
+        Assert.Equal("GlobalEnhancement", game.Find("Peak/Arrow")!.Parent!.Parent!.Name); // nothing new, but something to afford
+        game.ExpectNoErrors();
+    }
+
     [Fact]
     public void From_a_battle_that_cannot_be_loaded_one_comes_back()
     {

@@ -137,8 +137,19 @@ public sealed class AccumulatedRechargeData
 {
     int m_CurrentPoint;
     List<Guid> m_RechargeRewards = [];
+    // Of the turn before: the computer may have had a wrong date for a while.
+    int m_FormerTurn, m_FormerPoint;
+    List<Guid> m_FormerRewards = [];
 
     public int CurrentPoint { get => m_CurrentPoint; set => m_CurrentPoint = value; }
     /// <summary>Those that were taken.</summary>
     public List<Guid> RechargeRewards { get => m_RechargeRewards; set => m_RechargeRewards = value; }
+
+    /// <summary>New turn, new points. Who comes back to the one before finds it as he left it.</summary>
+    public void Turn(int from, int to)
+    {
+        (int points, List<Guid> rewards) = to == m_FormerTurn ? (m_FormerPoint, m_FormerRewards) : (0, []);
+        (m_FormerTurn, m_FormerPoint, m_FormerRewards) = (from, m_CurrentPoint, m_RechargeRewards);
+        (m_CurrentPoint, m_RechargeRewards) = (points, rewards);
+    }
 }

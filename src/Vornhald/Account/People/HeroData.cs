@@ -26,6 +26,10 @@ public sealed class HeroData
     public IReadOnlyDictionary<Guid, List<HeroSkinData>> HeroSkinDic => m_HeroSkinDic;
     public bool NewItem => m_HeroItemList.Exists(static hero => hero.IsNew || hero.LevelNew.Contains(true));
 
+    /// <summary>One of them has learned all he can for now, and the price of more lies ready.</summary>
+    public bool CanBreakThrough => m_HeroItemList.Exists(static hero => Database.Get<HeroDatabase>()!.OverseasHeroBreakThoughNeeds.ElementAtOrDefault(hero.HeroInfluenceLevel)
+        is { } price && hero.IsAtBreakthrough && Account.Instance.CanAfford(price.Coin) && Account.Instance.MaterialPackData_CanConsume(price.MaterialList));
+
     public HeroItemData? GetHeroItemData(Guid guid) => m_HeroItemList.Find(hero => hero.Guid == guid);
 
     public HeroItemData AddHero(Guid guid)
@@ -150,6 +154,10 @@ public sealed class HeroItemData
         m_HeroExp = Math.Clamp(m_HeroExp, 0, rows[row].NeedExp);
         Count("AnyHeroMaxLevel");
     }
+
+    /// <summary>All that can be learned before the next one, which there is.</summary>
+    public bool IsAtBreakthrough => Database.Get<HeroDatabase>()!.GetNextLevelConfig(m_HeroInfluenceLevel, m_HeroLevel) is { } next
+        && next.InfluenceLevel > m_HeroInfluenceLevel && m_HeroExp >= Database.Get<HeroDatabase>()!.GetLevelConfig(m_HeroInfluenceLevel, m_HeroLevel)?.NeedExp;
 
     /// <summary>Whoever calls it has taken the price.</summary>
     public void HeroInfluenceUpgrade()

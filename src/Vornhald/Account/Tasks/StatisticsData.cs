@@ -75,6 +75,11 @@ public sealed class StatisticsData
             m_StatisticsDic[search.FirstOrDefault(type => m_StatisticsDic[type].ContainsKey(key), AchievementDataType.Hide)][key] = value;
     }
 
+    /// <summary>Every battle, also those under the effect of a drink. Each place counts its own, with its mode and how many were won.</summary>
+    public int Nights => Math.Max(GetStatisticsCount(AchievementDataType.Explore, "Times"),
+        m_StatisticsDic[AchievementDataType.Explore].Where(static counter => counter.Key.Contains('-') && !counter.Key.EndsWith("-Win", StringComparison.Ordinal))
+            .Sum(static counter => counter.Value));
+
     public int GetStatisticsCount(AchievementDataType type, string key) =>
         m_StatisticsDic.TryGetValue(type, out Dictionary<string, int>? counters) ? counters.GetValueOrDefault(key) : 0;
 

@@ -16,5 +16,9 @@ public sealed class BattleClock
     public float FrameDelta { get; internal set; } = Tick;
     public float Delta => FrameDelta * GameTimeScale;
     public bool IsPaused => TimeScale == 0;
+    /// <summary>The pause is over as soon as nothing lies over the battle any more.</summary>
+    internal bool GoesOnWhenFree { get; set; }
+    /// <summary>How many things have the player's attention without being a form.</summary>
+    internal int Shows { get; set; }
     public long Ticks { get; internal set; }
 }

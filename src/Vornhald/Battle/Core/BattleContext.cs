@@ -69,6 +69,7 @@ public sealed class BattleContext : IDisposable
     /// <summary>Lets as many ticks pass as the time is worth. Before each, the caller's own part of a tick runs.</summary>
     public void Advance(float seconds, bool catchesUp = false, Action? beforeTick = null)
     {
+        TimeSystem.GoOnIfFree();
         due += seconds;
         if (!catchesUp)
             due = Math.Min(due, (MostTicksAtOnce + 0.5) * BattleClock.Tick);

@@ -16,7 +16,10 @@ public static class TimeSystem
     /// <summary>There is no counter: one <see cref="Resume"/> ends any number of pauses.</summary>
     public static void Pause()
     {
-        if (Battle is not { } battle || battle.Clock.IsPaused)
+        if (Battle is not { } battle)
+            return;
+        battle.Clock.GoesOnWhenFree = false;
+        if (battle.Clock.IsPaused)
             return;
         battle.Clock.TimeScale = 0;
         battle.PauseSound = battle.Services.AudioEvent.StartEvent(PauseSound, autoRelease: false);
@@ -26,29 +29,40 @@ public static class TimeSystem
     {
         if (Battle is not { } battle)
             return;
-        battle.Clock.TimeScale = 1;
+        (battle.Clock.TimeScale, battle.Clock.GoesOnWhenFree) = (1, false);
         battle.PauseSound?.Stop();
         battle.PauseSound = null;
     }
 
-    /// <summary>Goes on unless another form still lies over the battle.</summary>
+    /// <summary>Whoever paused is done. The battle goes on, or does so once nothing else lies over it, in whatever order that closes.</summary>
     public static void TryResume()
     {
-        if (Battle is { } battle && battle.Services.CenterControlComponent.GetOpeningFormCount() <= 1)
+        Battle?.Clock.GoesOnWhenFree = true;
+        GoOnIfFree();
+    }
+
+    /// <summary>Asked in every frame, as what lies over the battle may still be closing when its pause ends.</summary>
+    internal static void GoOnIfFree()
+    {
+        if (Battle is { Clock: { GoesOnWhenFree: true, Shows: 0 } } battle && battle.Services.CenterControlComponent.GetOpeningFormCount() <= 1)
             Resume();
     }
 
     /// <summary>The battle rests while something else has the player's attention.</summary>
     public static async Task PauseFor(Func<Task> work)
     {
+        BattleContext battle = Battle!;
         Pause();
+        battle.Clock.Shows++;
         try
         {
             await work();
         }
         finally
         {
-            TryResume();
+            battle.Clock.Shows--;
+            if (battle == Battle)
+                TryResume();
         }
     }
 

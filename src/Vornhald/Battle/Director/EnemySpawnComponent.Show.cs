@@ -27,7 +27,7 @@ public sealed partial class EnemySpawnComponent
         screens.ShowArrival(begun).Forget();
         await begun;
         World.Remove<Disabled>(Hero);
-        TimeSystem.Resume();
+        TimeSystem.TryResume();
         camera.Zoom(loader.MapConfig is ParkourMapConfig run ? run.CameraDistance : CameraSize + LiquorData.AddCameraRigVirtualCameraLen, ZoomSeconds);
     }
 

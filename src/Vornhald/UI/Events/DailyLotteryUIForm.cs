@@ -66,6 +66,8 @@ public sealed class DailyLotteryUIForm : PageUIForm
     {
         if (isFinished)
             return;
+        if (Cards.lastRandomProbBackUp == null)
+            ShowCard(LotteryType.Lucky); // a new day has come since, and with it another card
         int before = scratched;
         foreach (Image tile in m_Tiles)
         {

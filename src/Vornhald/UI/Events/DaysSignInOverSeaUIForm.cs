@@ -1,6 +1,9 @@
 namespace Vornhald.UI;
 
-/// <summary>The calendar of the first seven days. The day that is due pays by itself; a second column can be bought.</summary>
+/// <summary>
+/// The calendar of the first seven days. The day that is due pays by itself, along with that of the month, so that one gift
+/// waits for the player and not two; a second column can be bought.
+/// </summary>
 public sealed class DaysSignInOverSeaUIForm : PageUIForm
 {
     const double Anticipation = 0.3;
@@ -40,10 +43,11 @@ public sealed class DaysSignInOverSeaUIForm : PageUIForm
         if (!Calendar.CanSignIn || Calendar.CurSignNum >= Days.Values.Count)
             return;
         int day = Calendar.CurSignNum;
-        Claim.Pay([Days.Values[day].SignInConfigFree, .. HasBoth ? SecondColumn(day, day) : []], () =>
+        Claim.Pay([Days.Values[day].SignInConfigFree, .. HasBoth ? SecondColumn(day, day) : [], .. MonthlySignInUIForm.Due], () =>
         {
             Calendar.CanSignIn = false;
             Calendar.CurSignNum++;
+            MonthlySignInUIForm.Sign();
         });
         Refresh();
     }

@@ -36,15 +36,24 @@ public sealed class MonthlySignInUIForm : PageUIForm
     async Task SignIn()
     {
         await Wait.Seconds(Anticipation, Released);
-        if (!Calendar.CanMonthlySignIn || Calendar.MonthlySignInNum >= Days.Count)
+        if (Due.Count == 0)
             return;
-        Claim.Pay(Days[Calendar.MonthlySignInNum].MonthlySigninReward, () =>
-        {
-            Calendar.CanMonthlySignIn = false;
-            Calendar.MonthlySignInNum++;
-            Account.Instance.AddTaskProgress("LoginGame", 1);
-        });
+        Claim.Pay(Due, Sign);
         Refresh();
+    }
+
+    /// <summary>What today still has to give.</summary>
+    internal static IReadOnlyList<RewardBaseConfig> Due =>
+        Calendar.CanMonthlySignIn && Calendar.MonthlySignInNum < Days.Count ? Days[Calendar.MonthlySignInNum].MonthlySigninReward : [];
+
+    /// <summary>It has been given.</summary>
+    internal static void Sign()
+    {
+        if (!Calendar.CanMonthlySignIn)
+            return;
+        Calendar.CanMonthlySignIn = false;
+        Calendar.MonthlySignInNum++;
+        Account.Instance.AddTaskProgress("LoginGame", 1);
     }
 }
 

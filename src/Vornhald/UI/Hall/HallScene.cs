@@ -10,8 +10,10 @@ public sealed record TouchFunction(string FunctionName, AssetRef Icon)
     public bool AutoOpen { get; init; }
     /// <summary>So many nights out pass before there is a use for it.</summary>
     public int After { get; init; }
-    /// <summary>Or the player owns something for it already.</summary>
-    public Func<bool>? IsNeeded { get; init; }
+    /// <summary>Or the player has something for it earlier.</summary>
+    public Func<bool> HasUse { get; init; } = static () => false;
+    /// <summary>He can afford something there that lasts.</summary>
+    public Func<bool> HasOffer { get; init; } = static () => false;
     public string Text => UIComponent.Current.ScriptText("Function." + FunctionName);
 }
 
@@ -33,13 +35,17 @@ public sealed class HallScene : UIGroupBase
     static readonly TouchFunction[] functions =
     [
         new("Quendrel", "ui/icons/moon"),
-        new("GlobalEnhancement", "ui/icons/note") { After = 1 },
+        new("GlobalEnhancement", "ui/icons/note") { After = 1, HasOffer = static () => GlobalEnhancementData.Affordable.Any() },
         new("Bartending", "ui/icons/mug") { After = 2 },
-        new("WeaponManager", "ui/icons/weapon") { After = 3 }, new("HeroManager", "ui/icons/hero") { After = 4 },
-        new("Task", "ui/icons/tasks") { After = 5 }, new("CdPlayer", "ui/icons/disc") { After = 7 },
-        new("Pet", "ui/icons/paw") { After = 9, IsNeeded = static () => Account.Instance.PetData.PetItemList.Count > 0 },
-        new("AirDrop", "ui/icons/box") { After = 12, IsNeeded = static () => Account.Instance.PropData.PropDic.Count > 0 },
-        new("Collection", "ui/icons/star") { After = 16 },
+        new("WeaponManager", "ui/icons/weapon") { After = 3 }, new("HeroManager", "ui/icons/hero")
+        {
+            After = 4, HasUse = static () => Account.Instance.HeroData.HeroItemList.Count > 1, HasOffer = static () => Account.Instance.HeroData.CanBreakThrough,
+        },
+        new("Task", "ui/icons/tasks") { After = 5 },
+        new("CdPlayer", "ui/icons/disc") { After = 7, HasUse = static () => Account.Instance.CdData.OwnedList.Count > 1 },
+        new("Pet", "ui/icons/paw") { After = 9, HasUse = static () => Account.Instance.PetData.PetItemList.Count > 0 },
+        new("AirDrop", "ui/icons/box") { After = 12, HasUse = static () => Account.Instance.PropData.PropDic.Count > 0 },
+        new("Collection", "ui/icons/star") { After = 16, HasUse = static () => Account.Instance.CollectionData.GetCollectionsCount() > 0 },
         new("Quendrel", "ui/icons/moon") { Place = "Boat", IsOutside = true },
         new("ColdDrinkTruck", "ui/icons/mug") { IsOutside = true, After = 8 },
         new("Ranks", "ui/icons/trophy") { IsOutside = true, After = 20 },
@@ -71,7 +77,7 @@ public sealed class HallScene : UIGroupBase
     readonly List<(TouchFunction Function, RectTransform Place, SceneObject Label)> places = [];
     readonly bool[] isOpen = [false, true, false];
     TouchFunction? near;
-    /// <summary>What came tonight, until he has been there.</summary>
+    /// <summary>What came tonight, or else where he can get better now; until he has been there.</summary>
     TouchFunction? next;
     /// <summary>What moves to draw his eye there, where it rests, and which way it moves.</summary>
     (SceneObject? Arrow, Vector2 From, Vector2 Way) pointer;
@@ -81,7 +87,7 @@ public sealed class HallScene : UIGroupBase
     (Vector2 To, TouchFunction? Function)? errand;
 
     static ControlComponent Control => GameHost.Current.Stage.Control;
-    public static int Nights => Account.Instance.StatisticsData.GetStatisticsCount(AchievementDataType.Explore, "Times");
+    public static int Nights => Account.Instance.StatisticsData.Nights;
 
     public override void OnInit(object? userData)
     {
@@ -93,7 +99,7 @@ public sealed class HallScene : UIGroupBase
         foreach (TouchFunction function in functions)
         {
             SceneObject place = PlaceOf(function);
-            place.Active = HallUIForm.Knows(function.FunctionName) && (Nights >= function.After || function.IsNeeded?.Invoke() == true);
+            place.Active = HallUIForm.Knows(function.FunctionName) && (Nights >= function.After || function.HasUse());
             if (place.Active)
                 AddPlace(function, place.Rect());
         }
@@ -101,7 +107,8 @@ public sealed class HallScene : UIGroupBase
         ShowPets();
         wayOut = AddWay("Near/Doorway/Sign", "ui/icons/down", -300);
         wayIn = AddWay("Outside/Doorway/Sign", "ui/icons/up", 590);
-        next = places.FirstOrDefault(static place => place.Function.After > 0 && place.Function.After == Nights).Function;
+        next = places.FirstOrDefault(static place => place.Function.After > 0 && place.Function.After == Nights).Function
+            ?? places.FirstOrDefault(static place => place.Function.HasOffer()).Function;
         m_WestButton.Click += () => GoTo(RoomOf(m_Walker.Place.X) - 1);
         m_EastButton.Click += () => GoTo(RoomOf(m_Walker.Place.X) + 1);
         Decorate();

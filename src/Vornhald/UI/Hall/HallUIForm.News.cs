@@ -8,19 +8,19 @@ public sealed partial class HallUIForm
     [At("ButtonPanel/Bottom/Entries/StoreArea/New")] RectTransform m_StoreNewRectTransform;
     [At("SecondButtonPanel/NoviceGuidanceArea/New")] RectTransform m_GuidanceNewRectTransform;
     RectTransform m_LiquorAreaRectTransform;
+    const double Arrival = 1.5;
     float untilLook;
 
     static SignInData Calendars => Account.Instance.SignInData;
 
-    /// <summary>The boxes take turns. What was collected for one doesn't count for the next.</summary>
+    /// <summary>The boxes take turns. What was collected for one doesn't count for the next; a wrong date takes nothing away for good.</summary>
     static void TurnBoxes()
     {
         Account account = Account.Instance;
         if (Database.Get<SupplyBoxDataBase>()?.GetRotateBoxRound() is not { } round || round == account.SupplyBoxData.RotateBoxRound)
             return;
+        account.AccumulatedRechargeData.Turn(account.SupplyBoxData.RotateBoxRound, round);
         account.SupplyBoxData.ResetGuaranteeCount(round);
-        account.AccumulatedRechargeData.CurrentPoint = 0;
-        account.AccumulatedRechargeData.RechargeRewards.Clear();
     }
 
     void ShowDrinks() => Cells.Fill<LiquorItem>(this, m_LiquorAreaRectTransform, Bartender.Held).Forget();
@@ -37,33 +37,17 @@ public sealed partial class HallUIForm
         m_GuidanceNewRectTransform.Object.Active = NoviceGuidanceTaskUIForm.HasReward;
     }
 
-    /// <summary>One after the other, each when the player has closed the one before. His first evening is his own.</summary>
+    /// <summary>He sees his tavern first; then one calendar brings today's gift. All else waits until he asks for it. His first evening is his own.</summary>
     async Task TellNews()
     {
-        if (Account.Instance.StatisticsData.GetStatisticsCount(AchievementDataType.Explore, "Times") == 0)
+        if (HallScene.Nights == 0)
+            return;
+        await Wait.Seconds(Arrival, Released);
+        if (UIComponent.Current.Top != this)
             return;
         if (Calendars.CanSignIn)
-            await Tell<DaysSignInOverSeaUIForm>();
-        if (Calendars.CanMonthlySignIn)
-            await Tell<MonthlySignInUIForm>();
-        if (NoviceGuidanceTaskUIForm.HasReward)
-            await Tell<NoviceGuidanceTaskUIForm>();
-    }
-
-    /// <summary>
-    /// Until the hall can be seen again: a reward may lie above the form that gave it. One that can't be opened has said so,
-    /// and keeps nobody waiting.
-    /// </summary>
-    async Task Tell<T>() where T : UIFormBase
-    {
-        try
-        {
-            await UIComponent.Current.OpenAsync<T>();
-        }
-        catch (InvalidOperationException)
-        {
-            return;
-        }
-        await Wait.Until(() => UIComponent.Current.Top == this, Released);
+            await UIComponent.Current.OpenAsync<DaysSignInOverSeaUIForm>();
+        else if (Calendars.CanMonthlySignIn)
+            await UIComponent.Current.OpenAsync<MonthlySignInUIForm>();
     }
 }

@@ -36,10 +36,10 @@ public sealed partial class TitleUIForm
         Game.Login.OnLoginIn();
         HearBattleEnd();
 
+        await TellNotices();
         await Transition.Show();
         UIComponent.Current.Close(this);
         UIComponent.Current.Release(this);
-        await TellNotices();
         if (Game.Stage.FindInterrupted() is { } battle)
         {
             await Transition.Hide();
@@ -55,9 +55,6 @@ public sealed partial class TitleUIForm
     {
         Func<Task>[] notices = [.. OnLogin];
         OnLogin.Clear();
-        if (notices.Length == 0)
-            return;
-        await Transition.Hide();
         foreach (Func<Task> notice in notices)
         {
             try
@@ -69,7 +66,6 @@ public sealed partial class TitleUIForm
                 Log.Error("A notice of the save's migration failed", error);
             }
         }
-        await Transition.Show();
     }
 
     /// <summary>True when the player is back in his interrupted battle. Who gives it up keeps its coins.</summary>
