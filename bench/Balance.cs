@@ -1,9 +1,7 @@
 using System.Collections.Concurrent;
-using System.Globalization;
 using Engine;
 using Microsoft.Extensions.Logging.Abstractions;
 using Tests.Battle.Director;
-using Vornhald.PlayerData;
 
 namespace Bench;
 
@@ -15,32 +13,30 @@ static class Balance
     static readonly (string Name, Func<HeadlessBattle, Vector2> Steer)[] players =
         [("stands still", ScriptedPlayer.StandStill), ("flees", ScriptedPlayer.Flee), ("fights", ScriptedPlayer.Fight)];
 
-    public static void Print(string[] args)
+    public static void Print(string[] words)
     {
-        CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
-        foreach (string mistake in Database.LoadDatabase("content"))
-            Console.Error.WriteLine(mistake);
-        if (args is ["weapons", ..])
-            WeaponBalance.Print(minutes: Number(args, 1, 6), seeds: Number(args, 2, 2));
-        else if (args is ["colors", ..])
-            WeaponBalance.PrintColors(seeds: Number(args, 1, 1));
-        else if (args is ["parts", ..])
-            WeaponBalance.PrintParts(seeds: Number(args, 1, 1), args[Math.Min(2, args.Length)..]);
+        Night night = new(words, ["weapons", "colors", "parts", .. players.Select(static player => player.Name), .. WeaponBalance.Names]);
+        int Number(int place, int otherwise) => night.Numbers.Count > place ? night.Numbers[place] : otherwise;
+        WeaponConfig[] weapons = [.. night.Others.Where(WeaponBalance.Names.Contains).Select(Night.Weapon)];
+        if (night.Others.Contains("weapons"))
+            new WeaponBalance(night, weapons, seeds: Number(1, 2)).Print(minutes: Number(0, 6));
+        else if (night.Others.Contains("colors"))
+            new WeaponBalance(night, weapons, seeds: Number(0, 1)).PrintColors();
+        else if (night.Others.Contains("parts"))
+            new WeaponBalance(night, weapons, seeds: Number(0, 1)).PrintParts();
         else
-            Fight(args.Length > 0 ? Enum.Parse<MapMode>(args[0]) : MapMode.Easy, Number(args, 1, 20), args.ElementAtOrDefault(2), args.ElementAtOrDefault(3) ?? "quay");
+            Fight(night, Number(0, 20));
     }
 
-    static int Number(string[] args, int place, int otherwise) => args.Length > place ? int.Parse(args[place]) : otherwise;
-
-    static void Fight(MapMode mode, int seeds, string? player, string scene)
+    static void Fight(Night night, int seeds)
     {
-        foreach (var (name, steer) in players.Where(one => player == null || player == one.Name))
+        foreach (var (name, steer) in players.Where(one => night.Others.Count == 0 || night.Others.Contains(one.Name)))
         {
-            Course[] courses = InParallel([.. Enumerable.Range(1, seeds)], seed => Play(scene, mode, steer, (uint)seed));
+            Course[] courses = InParallel([.. Enumerable.Range(1, seeds)], seed => Play(night, steer, (uint)seed));
             Course middle = courses.OrderBy(static course => course.Seconds).ElementAt(seeds / 2);
             Console.WriteLine($"""
 
-                A player who {name}: {courses.Count(course => course.Won)} of {seeds} battles won
+                A player who {name}: {Wins(courses.Count(static course => course.Won), seeds)}
                   minutes lived    {Spread(courses, course => course.Seconds / 60)}
                   level            {Spread(courses, course => course.Level)}
                   weapons          {Spread(courses, course => course.Weapons.Count)}
@@ -62,6 +58,15 @@ static class Balance
                 .OrderBy(static weapon => Median(weapon.Select(static one => one.FairShare))))
                 Console.WriteLine($"  {weapon.Key,-24} {Median(weapon.Select(static one => one.FairShare)),5:0%} of its fair share of the damage, in {weapon.Count()} battles");
         }
+    }
+
+    /// <summary>With what it may be in truth, in nineteen cases of twenty.</summary>
+    static string Wins(int won, int battles)
+    {
+        const double Spread = 1.96, Square = Spread * Spread;
+        double share = (double)won / battles, middle = (share + Square / (2 * battles)) / (1 + Square / battles),
+            aside = Spread / (1 + Square / battles) * Math.Sqrt(share * (1 - share) / battles + Square / (4.0 * battles * battles));
+        return $"{won} of {battles} battles won, so {Math.Max(0, middle - aside):0%} to {Math.Min(1, middle + aside):0%} of all";
     }
 
     static float Median(IEnumerable<float> values) => values.Order().ToArray() is { Length: > 0 } sorted ? sorted[sorted.Length / 2] : 0;
@@ -92,12 +97,11 @@ static class Balance
     internal static App NewApp() => new(
         new AppOptions("content", Path.Combine(Path.GetTempPath(), "vornhald-balance"), NullLogger.Instance), new PictureDisplay(9, 16));
 
-    static Course Play(string scene, MapMode mode, Func<HeadlessBattle, Vector2> steer, uint seed)
+    static Course Play(Night night, Func<HeadlessBattle, Vector2> steer, uint seed)
     {
         using App app = NewApp();
         var ledger = new DamageLedger();
-        var battle = new HeadlessBattle(app, Database.Get<MapDatabase>()!.Values.First(map => map.Scene == scene), seed) { Steer = ledger.Watch(steer) };
-        battle.Enter(mode);
+        HeadlessBattle battle = night.Begin(app, seed, ledger.Watch(steer));
         var creatures = new List<int>();
         var (health, damage, dealt) = (new List<float>(), new List<float>(), 0f);
         while (battle.Result == null && battle.Director.Time < LongestBattle)

@@ -3,26 +3,23 @@ using Microsoft.Extensions.Logging.Abstractions;
 using SkiaSharp;
 using Tests.Battle.Director;
 using Vornhald.Battle.Entities;
-using Vornhald.PlayerData;
 
 namespace Bench;
 
 /// <summary>Lets a sensible player fight and keeps pictures of some seconds.</summary>
 static class BattlePictures
 {
-    public static void Save(string folder, string scene, MapMode mode, IEnumerable<int> seconds)
+    public static void Save(string folder, Night night)
     {
         Directory.CreateDirectory(folder);
-        Database.LoadDatabase("content");
         using var app = new App(new AppOptions("content", Path.Combine(Path.GetTempPath(), "vornhald-pictures"), NullLogger.Instance),
             new PictureDisplay(540, 960));
         app.Assets.Register(new SpriteLoader(app.Options.PrivateFolder));
-        var battle = new HeadlessBattle(app, Database.Get<MapDatabase>()!.Values.Find(map => map.Scene == scene)!, seed: 6) { Steer = ScriptedPlayer.Fight };
-        battle.Enter(mode);
+        HeadlessBattle battle = night.Begin(app, seed: 6, ScriptedPlayer.Fight);
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50); // he must live to see the last one
         var camera = new BattleCamera(battle.Center);
         string ground = BattleMap.Read("content", battle.MapConfig.Scene).Ground.Address;
-        foreach (int second in seconds)
+        foreach (int second in night.Numbers.Order())
         {
             while (battle.Director.Time < second && battle.Result == null)
                 battle.Play(1);

@@ -1,56 +1,32 @@
+using System.Globalization;
 using Bench;
 
-// Prints figures against their goals: dotnet run --project bench -c Release -- [group ...]. It informs and never fails.
-// "-- balance [Easy] [20] [fights] [garden]" lets scripted players fight a map and tells how they fared;
-// with "weapons", "colors" or "parts" instead it compares weapons.
-// "-- sound [folder]" tells how loud each sound and each minute of a battle is, and draws the sounds into the folder;
-// "-- sound folder Garden" does so with the sounds of that name only.
-// "-- look folder 10 120 400 [garden]" keeps pictures of these seconds of such a battle.
-// "-- weapons sheet.png [bow bell]" draws weapons at work, as they are found and as they may become.
-// "-- frames battle/enemies sheet.png" draws how the creatures of a folder move, a row each.
-// "-- pictures battle/enemies sheet.png" draws the pictures of a folder side by side, "-- pictures all sheet.png" those of all.
-// "-- content" tells what is wrong with the content, "-- content BulletBuff" what may stand in such a field.
-if (args is ["pictures", string folder, string file])
+// Each command with what may follow it. Without one, all figures are printed.
+var commands = new OrderedDictionary<string, (string Words, string Does, Func<string[], int> Do)>
 {
-    ContactSheet.Save(folder, file);
-    return 0;
-}
-if (args is ["frames", string moving, string strips])
-{
-    ContactSheet.SaveFrames(moving, strips);
-    return 0;
-}
-if (args is ["weapons", string sheet, .. string[] some])
-{
-    WeaponPictures.Save(sheet, some);
-    return 0;
-}
-if (args is ["balance", .. string[] rest])
-{
-    Balance.Print(rest);
-    return 0;
-}
-if (args is ["sound", .. string[] drawn])
-{
-    SoundLevels.Print(drawn.FirstOrDefault(), drawn.ElementAtOrDefault(1) ?? "");
-    return 0;
-}
-if (args is ["look", string pictures, .. string[] moments])
-{
-    string[] scenes = [.. moments.Where(static word => !int.TryParse(word, out _))];
-    BattlePictures.Save(pictures, scenes.FirstOrDefault("quay"), Vornhald.PlayerData.MapMode.Easy, moments.Except(scenes).Select(int.Parse));
-    return 0;
-}
-if (args is ["content"])
-    return Math.Min(ContentCheck.Print(), 1);
-if (args is ["content", .. string[] words])
-{
-    Array.ForEach(words, ContentKinds.Print);
-    return 0;
-}
-if (args is ["save-until-killed", string privateFolder])
-    SaveFigures.SaveUntilKilled(privateFolder);
-var groups = new OrderedDictionary<string, Func<IEnumerable<Figure>>>
+    ["content"] = ("[BulletBuff]", "what is wrong with the content, or what may stand in such a field", words =>
+    {
+        Array.ForEach(words, ContentKinds.Print);
+        return words.Length > 0 ? 0 : Math.Min(ContentCheck.Print(), 1);
+    }),
+    ["balance"] = ("[20] [fights|flees|\"stands still\"] " + Night.Usage, "how so many such nights go for scripted players",
+        words => WithContent(() => Balance.Print(words))),
+    ["balance weapons"] = ("[minutes] [battles] [bow bell]", "each weapon by itself, from minute to minute", null!),
+    ["balance colors"] = ("[battles] [bow bell]", "each weapon in all its colours", null!),
+    ["balance parts"] = ("[battles] [bow bell]", "what two of a part make of its weapon", null!),
+    ["look"] = ("folder 10 60 " + Night.Usage, "pictures of these seconds of such a night",
+        words => words is [string folder, .. string[] rest] ? WithContent(() => BattlePictures.Save(folder, new Night(rest))) : throw new WrongWordException("Where to?")),
+    ["weapons"] = ("sheet.png [bow bell]", "weapons at work, as they are found and as they may become",
+        words => words is [string sheet, .. string[] some] ? WithContent(() => WeaponPictures.Save(sheet, some)) : throw new WrongWordException("Where to?")),
+    ["pictures"] = ("battle/enemies|all sheet.png", "the pictures of a folder side by side", words => Draw(words, ContactSheet.Save)),
+    ["frames"] = ("battle/enemies sheet.png", "how the creatures of a folder move, a row each", words => Draw(words, ContactSheet.SaveFrames)),
+    ["sound"] = ("[folder] [Garden]", "how loud all sounds are; drawn into a folder, or only those of a name", words =>
+    {
+        SoundLevels.Print(words.FirstOrDefault(), words.ElementAtOrDefault(1) ?? "");
+        return 0;
+    }),
+};
+var figures = new OrderedDictionary<string, Func<IEnumerable<Figure>>>
 {
     ["entities"] = EntityFigures.All,
     ["sprites"] = SpriteFigures.All,
@@ -59,14 +35,41 @@ var groups = new OrderedDictionary<string, Func<IEnumerable<Figure>>>
     ["forms"] = FormFigures.All,
     ["save"] = SaveFigures.All,
 };
-foreach (string name in args.Length > 0 ? args : [.. groups.Keys])
+
+CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+try
 {
-    if (!groups.TryGetValue(name, out Func<IEnumerable<Figure>>? figures))
-    {
-        Console.Error.WriteLine($"No group {name}. There are: {string.Join(", ", groups.Keys)}.");
-        return 2;
-    }
-    foreach (Figure figure in figures())
+    if (args is ["save-until-killed", string privateFolder])
+        SaveFigures.SaveUntilKilled(privateFolder);
+    if (args is [string command, .. string[] words] && commands.TryGetValue(command, out var asked))
+        return asked.Do(words);
+    foreach (string name in args.Where(name => !figures.ContainsKey(name)))
+        throw new WrongWordException($"There is no \"{name}\".{Engine.Data.Spelling.Hint(name, commands.Keys.Concat(figures.Keys).Where(static name => !name.Contains(' ')))}");
+    foreach (Figure figure in (args.Length > 0 ? args : [.. figures.Keys]).SelectMany(name => figures[name]()))
         figure.Print();
+    return 0;
 }
-return 0;
+catch (WrongWordException error)
+{
+    Console.Error.WriteLine($"{error.Message}\n\ndotnet run --project bench -c Release -- and then");
+    foreach ((string name, (string words, string does, _)) in commands)
+        Console.Error.WriteLine($"  {name} {words}\n      {does}");
+    Console.Error.WriteLine($"  {string.Join(' ', figures.Keys)}\n      figures against their goals; they inform and never fail");
+    return 2;
+}
+
+static int WithContent(Action work)
+{
+    foreach (string mistake in Database.LoadDatabase("content"))
+        Console.Error.WriteLine(mistake);
+    work();
+    return 0;
+}
+
+static int Draw(string[] words, Action<string, string> draw)
+{
+    if (words is not [string folder, string file])
+        throw new WrongWordException("Which folder, and where to?");
+    draw(folder, file);
+    return 0;
+}

@@ -7,47 +7,55 @@ using Vornhald.PlayerData;
 namespace Bench;
 
 /// <summary>Each weapon by itself through the same waves, in the hands of a hero who can't fall.</summary>
-static class WeaponBalance
+/// <param name="night">Where, and who fights.</param>
+/// <param name="some">None for all.</param>
+/// <param name="seeds">Battles for each figure.</param>
+sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds)
 {
     /// <summary>How much more creatures stand here, so that there is always somebody left to hit.</summary>
     const float Toughness = 3, ToughnessForColors = 40, ToughnessForParts = 10;
     /// <summary>Some gold weapons live on them.</summary>
     const int Coins = 300;
 
-    static List<WeaponConfig> Weapons => Database.Get<WeaponDatabase>()!.Values;
+    /// <summary>Those of their files.</summary>
+    public static IEnumerable<string> Names => Database.Get<WeaponDatabase>()!.Values.Select(static weapon => Path.GetFileNameWithoutExtension(Database.FileOf(weapon))!);
+
+    readonly IReadOnlyList<WeaponConfig> weapons = some.Length > 0 ? some : Database.Get<WeaponDatabase>()!.Values;
+    /// <summary>The variance of each figure, relative to itself.</summary>
+    readonly List<double> variances = [];
 
     /// <summary>As it grows.</summary>
-    public static void Print(int minutes, int seeds)
+    public void Print(int minutes)
     {
         Console.WriteLine("Damage a second in each minute, and the creatures left at its end");
-        float[][][] results = Average(Weapons, seeds, (weapon, seed) => Play(weapon, minutes, seed, Toughness, growth: 30));
-        foreach (var (weapon, run) in Weapons.Zip(results))
+        float[][][] results = Average(weapons, (weapon, seed) => Play(weapon, minutes, seed, Toughness, growth: 30));
+        foreach (var (weapon, run) in weapons.Zip(results))
             Console.WriteLine($"  {weapon.Name.Key,-24} {string.Join(" ", run.Select(static minute => $"{minute[0],5:0}"))}  {string.Join(" ", run.Select(static minute => $"{minute[1],5:0}"))}");
+        PrintDoubt();
     }
 
     /// <summary>In each colour that it can become.</summary>
-    public static void PrintColors(int seeds)
+    public void PrintColors()
     {
         WeaponEvoType[] colors = [.. Enum.GetValues<WeaponEvoType>().Order()];
         Console.WriteLine($"Damage a second in the third minute: {string.Join(", ", colors)}");
-        var pairs = Weapons.SelectMany(weapon => colors.Select(color => (weapon, color))).ToList();
-        float[][][] results = Average(pairs, seeds, static (pair, seed) => Play(pair.weapon, 3, seed, ToughnessForColors, growth: 30, (battle, held) =>
+        var pairs = weapons.SelectMany(weapon => colors.Select(color => (weapon, color))).ToList();
+        float[][][] results = Average(pairs, (pair, seed) => Play(pair.weapon, 3, seed, ToughnessForColors, growth: 30, (battle, held) =>
         {
             if (pair.weapon.GetSuperEquipmentConfig(pair.color) is { } evolved)
                 battle.Gains.EvoWeapon(held, pair.color, evolved);
         }));
-        foreach (var (weapon, runs) in Weapons.Zip(results.Chunk(colors.Length)))
+        foreach (var (weapon, runs) in weapons.Zip(results.Chunk(colors.Length)))
             Console.WriteLine($"  {weapon.Name.Key,-24} {string.Join(" ", runs.Select(static run => $"{run[2][0],5:0}"))}");
+        PrintDoubt();
     }
 
     /// <summary>With two of each part and nothing else.</summary>
-    /// <param name="names">Of the weapons' files; none for all.</param>
-    public static void PrintParts(int seeds, string[] names)
+    public void PrintParts()
     {
         Console.WriteLine("Damage a second in the second minute without parts, and what two of each part make of it");
-        var pairs = Weapons.Where(weapon => names.Length == 0 || names.Contains(Path.GetFileNameWithoutExtension(Database.FileOf(weapon))))
-            .SelectMany(static weapon => weapon.OverseasPartConfigs.Prepend(null).Select(part => (weapon, part))).ToList();
-        float[][][] results = Average(pairs, seeds, static (pair, seed) => Play(pair.weapon, 2, seed, ToughnessForParts, growth: 0, (battle, held) =>
+        var pairs = weapons.SelectMany(static weapon => weapon.OverseasPartConfigs.Prepend(null).Select(part => (weapon, part))).ToList();
+        float[][][] results = Average(pairs, (pair, seed) => Play(pair.weapon, 2, seed, ToughnessForParts, growth: 0, (battle, held) =>
         {
             for (int i = 0; i < 2 && pair.part != null && !(i > 0 && pair.part.MutexPartConfigs.Contains(pair.part.Guid)); i++)
                 battle.Gains.AddPartItem(held, new WeaponPart(pair.part));
@@ -60,25 +68,32 @@ static class WeaponBalance
             else
                 Console.WriteLine($"    {part.Name.Key,-26} {run[1][0] / plain,5:0%}");
         }
+        PrintDoubt();
     }
 
     /// <summary>The mean of some seeds: for each battle, for each minute, the damage a second and the creatures at its end.</summary>
-    static float[][][] Average<T>(List<T> battles, int seeds, Func<T, uint, float[][]> play)
+    float[][][] Average<T>(IReadOnlyList<T> battles, Func<T, uint, float[][]> play)
     {
         float[][][] runs = Balance.InParallel([.. battles.SelectMany(battle => Enumerable.Range(1, seeds).Select(seed => (battle, seed)))],
             run => play(run.battle, (uint)run.seed));
+        foreach (float[] same in runs.Chunk(seeds).Select(static same => same.Select(static run => run[^1][0]).ToArray()).Where(static same => same.Average() > 0))
+            variances.Add(same.Sum(one => Math.Pow(one / same.Average() - 1, 2)) / Math.Max(1, seeds - 1));
         return [.. runs.Chunk(seeds).Select(static same => same[0].Select((minute, i) =>
             minute.Select((_, j) => same.Average(run => run[i][j])).ToArray()).ToArray())];
     }
 
+    /// <summary>How far the figures may be from the truth.</summary>
+    void PrintDoubt() => Console.WriteLine(seeds == 1
+        ? "One battle for each figure, and chance alone may change that by a third. A higher number of battles tells more."
+        : $"Each is the mean of {seeds} battles. Chance alone changes it by some {Math.Sqrt(variances.DefaultIfEmpty().Average() / seeds):0%}.");
+
     /// <param name="growth">Seconds from one part or blessing to the next; 0 for none.</param>
-    static float[][] Play(WeaponConfig weapon, int minutes, uint seed, float toughness, int growth, Action<HeadlessBattle, WeaponDetail>? prepare = null)
+    float[][] Play(WeaponConfig weapon, int minutes, uint seed, float toughness, int growth, Action<HeadlessBattle, WeaponDetail>? prepare = null)
     {
         using App app = Balance.NewApp();
         var ledger = new DamageLedger();
-        var battle = new HeadlessBattle(app, Database.Get<MapDatabase>()!.Values[0], seed) { Steer = ledger.Watch(ScriptedPlayer.Fight) };
-        battle.Director.LiquorData = new LiquorData { ReplaceDefaultWeapon = true };
-        battle.Enter(MapMode.Easy);
+        HeadlessBattle battle = night.Begin(app, seed, ledger.Watch(ScriptedPlayer.Fight),
+            static battle => battle.Director.LiquorData = new LiquorData { ReplaceDefaultWeapon = true });
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 1000);
         battle.World.Get<MechanicsData>(battle.Hero).EnemyHpAddRatio += toughness - 1;
         battle.Director.LoadEnemy();

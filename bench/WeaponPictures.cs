@@ -16,8 +16,7 @@ static class WeaponPictures
 
     public static void Save(string file, string[] names)
     {
-        Database.LoadDatabase("content");
-        WeaponConfig[] weapons = [.. Database.Get<WeaponDatabase>()!.Values.Where(weapon => names.Length == 0 || names.Contains(weapon.IconReference.Address.Split('/')[1]))];
+        WeaponConfig[] weapons = names.Length > 0 ? [.. names.Select(Night.Weapon)] : [.. Database.Get<WeaponDatabase>()!.Values];
         WeaponEvoType[] types = Enum.GetValues<WeaponEvoType>();
         using SKSurface sheet = SKSurface.Create(new SKImageInfo(types.Length * Cell, weapons.Length * Cell));
         using var font = new SKFont(SKTypeface.Default, 14);

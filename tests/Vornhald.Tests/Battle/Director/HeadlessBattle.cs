@@ -37,6 +37,8 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public World World => Battle.World;
     public Entity Hero => center.PlayerEntity;
     public Vornhald.OuterSystem.PlayerControllerSystem Gains => Battle.Gains;
+    /// <summary>The first one by default.</summary>
+    public HeroConfig HeroConfig { get => field ?? Database.Get<HeroDatabase>()!.Values[0]; init; }
     /// <summary>For those who want to look.</summary>
     public SpriteData Pictures { get; init; } = SpriteData.Empty;
     /// <summary>Systems to run; all by default.</summary>
@@ -112,7 +114,6 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
 
     public MapConfig MapConfig { get; }
     public (Guid Hero, Guid Skin) CurrentHero => (HeroConfig.Guid, HeroConfig.HeroSkinConfigs[0].Guid);
-    static HeroConfig HeroConfig => Database.Get<HeroDatabase>()!.Values[0];
 
     public async Task LoadMap(Guid hero, Guid heroSkin, Guid map, MapMode mode, BattleSnapshot? snapshot, Action<float>? onProgress)
     {

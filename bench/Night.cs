@@ -1,0 +1,120 @@
+using Engine;
+using Engine.Data;
+using Tests.Accounts;
+using Tests.Battle.Director;
+using Vornhald.Battle.Progression;
+using Vornhald.PlayerData;
+
+namespace Bench;
+
+/// <summary>A word of the command line that means nothing.</summary>
+sealed class WrongWordException(string message) : Exception(message);
+
+/// <summary>
+/// The night that somebody wants to see or to measure, told in words of any order:
+/// <c>garden Normal hero=diver account=week weapon=bow part=tongue.turn colour=Red</c>
+/// </summary>
+sealed class Night
+{
+    public const string Usage = "[garden] [Normal] [hero=diver] [account=week] [weapon=bow] [part=blade.turn] [colour=Red]";
+
+    readonly List<(WeaponConfig Weapon, PartConfig? Part)> carried = [];
+    WeaponEvoType colour = WeaponEvoType.Basic;
+    MapConfig map = Database.Get<MapDatabase>()!.Values[0];
+
+    public MapMode Mode { get; private set; } = MapMode.Easy;
+    public HeroConfig Hero { get; private set; } = Database.Get<HeroDatabase>()!.Values[0];
+    public AccountAfter Account { get; private set; } = AccountAfter.New;
+    /// <summary>Bare numbers, in their order.</summary>
+    public List<int> Numbers { get; } = [];
+    /// <summary>Words that are known elsewhere.</summary>
+    public List<string> Others { get; } = [];
+
+    /// <param name="others">What else may be said.</param>
+    public Night(IEnumerable<string> words, params string[] others)
+    {
+        foreach (string word in words)
+        {
+            string[] pair = word.Split('=', 2);
+            if (pair.Length == 2)
+                Set(pair[0], pair[1]);
+            else if (int.TryParse(word, out int number))
+                Numbers.Add(number);
+            else if (others.Contains(word))
+                Others.Add(word);
+            else if (Enum.TryParse(word, ignoreCase: true, out MapMode mode) && Enum.IsDefined(mode))
+                Mode = mode;
+            else
+                map = Find(word, Maps, others.Concat(Enum.GetNames<MapMode>()));
+        }
+        if (map.GetEnemyGroupConfigAsset(Mode) == null)
+            throw new WrongWordException($"Nobody comes to {map.Scene} at {Mode}: {Path.GetFileName(Database.FileOf(map))} has no waves for it.");
+    }
+
+    void Set(string key, string value)
+    {
+        switch (key)
+        {
+            case "hero":
+                Hero = Find(value, Database.Get<HeroDatabase>()!.Values.Select(static hero => (NameOf(hero), hero)));
+                break;
+            case "account":
+                Account = Find(value, AccountAfter.All.Select(static account => (account.Name, account)));
+                break;
+            case "weapon":
+                carried.Add((Weapon(value), null));
+                break;
+            case "part":
+                carried.Add(Find(value, Parts(value.Contains('.'))));
+                break;
+            case "colour":
+                colour = Find(value, Enum.GetValues<WeaponEvoType>().Select(static type => ($"{type}", type)));
+                break;
+            default:
+                throw new WrongWordException($"\"{key}=\" means nothing.{Spelling.Hint(key, ["hero", "account", "weapon", "part", "colour"])}");
+        }
+    }
+
+    static IEnumerable<(string, MapConfig)> Maps => Database.Get<MapDatabase>()!.Values.Select(static map => (map.Scene, map));
+
+    public static WeaponConfig Weapon(string name) => Find(name, Database.Get<WeaponDatabase>()!.Values.Select(static weapon => (NameOf(weapon), weapon)));
+
+    /// <summary>A part is called like its text, and like its weapon before that where several have the same name.</summary>
+    static IEnumerable<(string, (WeaponConfig, PartConfig?))> Parts(bool withWeapon) =>
+        from weapon in Database.Get<WeaponDatabase>()!.Values
+        from part in weapon.OverseasPartConfigs
+        let name = part.Name.Key.Split('.')[^2]
+        select (withWeapon ? $"{NameOf(weapon)}.{name}" : name, (weapon, (PartConfig?)part));
+
+    static string NameOf(object config) => Path.GetFileNameWithoutExtension(Database.FileOf(config)) ?? "";
+
+    static T Find<T>(string name, IEnumerable<(string Name, T Thing)> known, IEnumerable<string>? others = null)
+    {
+        T[] found = [.. known.Where(one => one.Name.Equals(name, StringComparison.OrdinalIgnoreCase)).Select(static one => one.Thing)];
+        return found.Length == 1 ? found[0] : throw new WrongWordException(found.Length > 1 ? $"Several are called \"{name}\": say whose, like bow.{name}."
+            : $"\"{name}\" is unknown.{Spelling.Hint(name, known.Select(static one => one.Name).Concat(others ?? []))}");
+    }
+
+    /// <summary>Begins it; each battle needs an application and an account of its own.</summary>
+    public HeadlessBattle Begin(App app, uint seed, Func<HeadlessBattle, Vector2> steer, Action<HeadlessBattle>? prepare = null)
+    {
+        Account.Create(Hero);
+        var battle = new HeadlessBattle(app, map, seed) { Steer = steer, HeroConfig = Hero };
+        prepare?.Invoke(battle);
+        battle.Enter(Mode);
+        var held = new HashSet<WeaponDetail>();
+        foreach ((WeaponConfig weapon, PartConfig? part) in carried)
+        {
+            WeaponDetail own = battle.Gains.WeaponDictionary.Find(own => own.WeaponConfig == weapon) ?? battle.Gains.GetWeapon(weapon);
+            held.Add(own);
+            if (part != null)
+                battle.Gains.AddPartItem(own, new WeaponPart(part));
+        }
+        if (colour != WeaponEvoType.Basic)
+        {
+            foreach (WeaponDetail weapon in held.DefaultIfEmpty(battle.Gains.WeaponDictionary[0]))
+                battle.Gains.EvoWeapon(weapon, colour);
+        }
+        return battle;
+    }
+}

@@ -1,0 +1,95 @@
+using Vornhald.PlayerData;
+using TaskStatus = Vornhald.PlayerData.TaskStatus;
+
+namespace Tests.Accounts;
+
+/// <summary>
+/// What a player has after a week or a month of some five nights an evening: for balance, pictures and tests, so that all
+/// mean the same by it. The content has to be loaded.
+/// </summary>
+/// <param name="Coins">Left in the purse.</param>
+/// <param name="CoinsForRules">Spent on improvements, the cheapest ones first.</param>
+/// <param name="DearestHero">What the heroes cost whom he has bought.</param>
+/// <param name="Won">How many places he has won in each mode, the first ones first.</param>
+sealed record AccountAfter(string Name, int Nights, int Breakthroughs, int Level, int Talents, int Coins, int CoinsForRules, int DearestHero,
+    OrnamentConfig.OrnamentRarity? Ornament, int Materials, params (MapMode Mode, int Places)[] Won)
+{
+    public static readonly IReadOnlyList<AccountAfter> All =
+    [
+        new("new", 0, 0, 1, 0, 0, 0, -1, null, 0),
+        new("week", Nights: 32, Breakthroughs: 1, Level: 3, Talents: 1, Coins: 2000, CoinsForRules: 6500, DearestHero: 3000, OrnamentConfig.OrnamentRarity.Blue, Materials: 10,
+            (MapMode.Easy, 3), (MapMode.Normal, 1)),
+        new("month", Nights: 130, Breakthroughs: 2, Level: 5, Talents: 3, Coins: 15_000, CoinsForRules: 25_000, DearestHero: 25_000, OrnamentConfig.OrnamentRarity.Purple, Materials: 60,
+            (MapMode.Easy, 99), (MapMode.Normal, 99), (MapMode.Nightmare, 2)),
+    ];
+
+    public static AccountAfter New => All[0];
+    public static AccountAfter Week => All[1];
+    public static AccountAfter Month => All[2];
+
+    /// <summary>Becomes the account of this thread.</summary>
+    /// <param name="hero">Whom he plays, and so has, too; the first one by default.</param>
+    public Account Create(HeroConfig? hero = null)
+    {
+        Account account = Account.CreateNew(new Version(1, 0, 0));
+        hero ??= Database.Get<HeroDatabase>()!.Values[0];
+        account.CurrentHeroGuid = hero.Guid;
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", Nights);
+        Win(account.MapData);
+        foreach (HeroConfig other in Database.Get<HeroDatabase>()!.Values.Where(IsOwned).Append(hero))
+            account.HeroData.AddHero(other.Guid);
+        Grow(account.HeroData.GetHeroItemData(hero.Guid)!);
+        if (Ornament is { } rarity && Database.Get<OrnamentDatabase>()!.Values.Find(ornament => ornament.Rarity == rarity && !ornament.IsSpecial) is { } ornament)
+            OrnamentData.EquipOrnament(hero.Guid, account.OrnamentData.AddOrnament(ornament.Guid));
+        BuyRules(account.GlobalEnhancementData);
+        if (Materials > 0)
+            Database.Get<MaterialBaseDatabase>()!.GetMaterials<CommonMaterial>().ForEach(material => account.MaterialPackData.AddMaterial(material.Guid, Materials));
+        account.Coin.Modify(Coins - account.Coin.Value);
+        return account;
+    }
+
+    bool IsOwned(HeroConfig hero) => hero.LockStateConfig switch
+    {
+        NoNeedUnlockConfig => true,
+        CoinUnlockStateConfig price => price.UnlockCoin <= DearestHero,
+        _ => Nights > 0, // for a deed or at the end of a story
+    };
+
+    void Win(MapData maps)
+    {
+        foreach ((MapMode mode, int places) in Won)
+        {
+            foreach (MapConfig map in Database.Get<MapDatabase>()!.Values.Where(map => map.GetEnemyGroupConfigAsset(mode) != null).Take(places))
+            {
+                maps.AddMap(map.Guid);
+                MapItemData record = maps.GetMapItemData(map.Guid)!;
+                record.Win(mode);
+                record.FirstRewards[mode] = TaskStatus.Claim;
+                map.CompletionReward.GetValueOrDefault(mode)?.GetReward();
+            }
+        }
+    }
+
+    void Grow(HeroItemData hero)
+    {
+        HeroDatabase heroes = Database.Get<HeroDatabase>()!;
+        while ((hero.HeroInfluenceLevel, hero.HeroLevel).CompareTo((Breakthroughs, Level)) < 0)
+        {
+            int level = hero.HeroLevel;
+            hero.AddHeroExp(heroes.GetLevelConfig(hero.HeroInfluenceLevel, level)!.NeedExp - hero.HeroExp);
+            if (hero.HeroLevel == level)
+                hero.HeroInfluenceUpgrade();
+        }
+        for (int i = 0; i < Talents; i++)
+            hero.HeroProficiencyUpgrade();
+    }
+
+    void BuyRules(GlobalEnhancementData levels)
+    {
+        GlobalEnhancementConfig[] all = [.. Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig.SelectMany(static row => row.Skills)
+            .Select(static skill => skill.Value!).Where(static skill => skill.Guid != GlobalEnhancementData.Difficulty).OrderBy(static skill => skill.CoinCost)];
+        for (int coins = CoinsForRules; all.FirstOrDefault(skill => skill.CoinCost <= coins && levels.GetLevel(skill.Guid) < skill.MaxLevel - 1
+            && !GlobalEnhancementData.IsLocked(skill)) is { } next; coins -= next.CoinCost)
+            levels.UpgradeLevel(next.Guid);
+    }
+}

@@ -1,0 +1,36 @@
+using Vornhald.PlayerData;
+
+namespace Tests.Accounts;
+
+public sealed class AccountAfterTests : IDisposable
+{
+    public AccountAfterTests() => Content.Load<HeroDatabase>();
+
+    public void Dispose() => Account.LoadSave(null);
+
+    [Fact]
+    public void The_longer_somebody_plays_the_more_he_has()
+    {
+        (int Places, int Heroes, int Rules, int Pets, int Strength) before = default;
+        foreach (AccountAfter time in AccountAfter.All)
+        {
+            Account account = time.Create();
+            HeroItemData hero = account.HeroData.HeroItemList[0];
+            Assert.Equal((time.Breakthroughs, time.Level, time.Coins), (hero.HeroInfluenceLevel, hero.HeroLevel, account.Coin.Value));
+            var now = (account.MapData.MapItemList.Sum(static map => (int)map.UnlockMode), account.HeroData.HeroItemList.Count, account.GlobalEnhancementLevel,
+                account.PetData.PetItemList.Count, hero.HeroInfluenceLevel * 10 + hero.HeroLevel);
+            Assert.True(now.CompareTo(before) > 0 && now.Item3 >= before.Rules, $"{time.Name}: {now} after {before}");
+            before = now;
+        }
+    }
+
+    [Fact]
+    public void A_hero_who_is_asked_for_is_owned_and_as_strong_as_the_time_allows()
+    {
+        HeroConfig last = Database.Get<HeroDatabase>()!.Values[^1];
+        Account account = AccountAfter.Week.Create(last);
+        Assert.Equal((last.Guid, 1, 3), (account.CurrentHeroGuidWithUnlock, account.HeroData.GetHeroItemData(last.Guid)!.HeroInfluenceLevel,
+            account.HeroData.GetHeroItemData(last.Guid)!.HeroLevel));
+        Assert.NotNull(account.OrnamentData.GetHeroEquipedOrnament(last.Guid));
+    }
+}
