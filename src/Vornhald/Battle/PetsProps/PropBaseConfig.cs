@@ -69,8 +69,9 @@ public sealed class PropsDatabase : SerializedDatabase<PropBaseConfig>
     public List<Int2> AirDropCdLevelList = [];
     /// <summary>By level: how far from the hero a crate may land, in the first value.</summary>
     public List<Int2> AirDropDistanceLevelList = [];
-    /// <summary>Coins for the next prop to carry.</summary>
-    public List<int> AirDropFieldList = [];
+    /// <summary>What it takes to leave each level, or for the next thing to carry; and what is said about it.</summary>
+    public List<ItemNeeds> AirDropCDMaterial = [], AirDropDisMaterial = [], AirDropFieldMaterial = [];
+    public List<LocalizedString> AirDropCDDesc = [], AirDropDisDesc = [], AirDropFieldDesc = [];
 
     public AssetRef GetSprite(PropRarity rarity) => rarity switch
     {
