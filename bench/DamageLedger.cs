@@ -57,9 +57,14 @@ sealed class DamageLedger
     void Note(World world, Entity creature)
     {
         float left = world.Get<HPData>(creature).Hp.CurrentValue;
+        float weakness = world.TryGet(creature, out Vulnerable vulnerable) ? vulnerable.DamageAdd : 0;
         foreach (ref readonly DamageEvent hit in world.Get<Buf<DamageEvent>>(creature).Span)
         {
-            float damage = Math.Min(Math.Max(left, 0), world.Get<DefenseData>(creature).CalcDamage(hit, BattleClock.Tick, false));
+            float damage = Math.Min(Math.Max(left, 0), new DamageFactors
+            {
+                Vulnerability = weakness, Defense = world.Get<DefenseData>(creature).Defense, Time = hit.MulByDeltaTime ? BattleClock.Tick : 1,
+            }.Apply(hit.Damage));
+            weakness = 0; // only the first hit finds it
             left -= damage;
             Total += damage;
             if ((OwnerOf(hit.Attacker) ?? OwnerOf(hit.AttackerBullet) ?? WhoHarmed(world, creature)) is { } owner)

@@ -32,6 +32,12 @@ public abstract class WorldSystem
         OnCreate();
     }
 
+    /// <summary>
+    /// The passes of this class in their order. Who is written in several files must say it, as the compiler takes files by
+    /// name; all others run as they are written.
+    /// </summary>
+    protected virtual string[]? PassOrder => null;
+
     /// <summary>Base classes first, but what is marked to come after, last.</summary>
     IEnumerable<MethodInfo> Methods()
     {
@@ -39,8 +45,22 @@ public abstract class WorldSystem
         for (Type? type = GetType(); type != null && type != typeof(WorldSystem); type = type.BaseType)
             levels.Push(type);
         const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-        return levels.SelectMany(static level => level.GetMethods(Own).OrderBy(static method => method.MetadataToken))
+        return levels.SelectMany(level => InOrder(level.GetMethods(Own).OrderBy(static method => method.MetadataToken)))
             .OrderBy(static method => method.IsDefined(typeof(AfterAttribute)));
+    }
+
+    IEnumerable<MethodInfo> InOrder(IEnumerable<MethodInfo> methods)
+    {
+        if (PassOrder is not { } order || methods.FirstOrDefault()?.DeclaringType != GetType())
+            return methods;
+        MethodInfo[] own = [.. methods.Where(Pass.Fits)];
+        string[] forgotten = [.. own.Select(static pass => pass.Name).Except(order)], unknown = [.. order.Except(own.Select(static pass => pass.Name))];
+        if (forgotten.Length + unknown.Length > 0)
+        {
+            throw new InvalidOperationException(
+                $"{GetType().Name}.{nameof(PassOrder)} must name each pass once. Missing: {string.Join(", ", forgotten)}; no pass: {string.Join(", ", unknown)}.");
+        }
+        return methods.OrderBy(method => Array.IndexOf(order, method.Name)); // what is no pass is only looked at
     }
 
     /// <summary>Once, when the world has all its services.</summary>

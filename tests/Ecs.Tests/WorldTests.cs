@@ -48,6 +48,27 @@ public sealed class WorldTests
         Assert.Equal([4f, 0f, 0f], new[] { walker, tired, resting }.Select(entity => world.Get<Translation>(entity).X));
     }
 
+    sealed class Dance(params string[] order) : WorldSystem
+    {
+        public readonly List<string> Steps = [];
+        protected override string[] PassOrder => order;
+        void Bow(in Speed _) => Steps.Add("bow");
+        void Turn(in Speed _) => Steps.Add("turn");
+    }
+
+    [Fact]
+    public void Passes_run_in_the_order_that_their_system_names_and_none_is_forgotten()
+    {
+        using var world = new World();
+        world.Create(new Speed(1));
+        var dance = new Dance("Turn", "Bow");
+        dance.Join(world);
+        dance.Tick();
+        Assert.Equal(["turn", "bow"], dance.Steps);
+        Assert.Contains("Missing: Turn", Assert.Throws<InvalidOperationException>(() => new Dance("Bow").Join(world)).Message);
+        Assert.Contains("no pass: Jump", Assert.Throws<InvalidOperationException>(() => new Dance("Bow", "Turn", "Jump").Join(world)).Message);
+    }
+
     [Fact]
     public void Recorded_changes_take_effect_at_the_end_of_the_frame()
     {

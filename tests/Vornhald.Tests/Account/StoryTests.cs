@@ -59,4 +59,15 @@ public sealed class StoryTests : IDisposable
         Assert.Empty(battle.World.Query<StoryItem>().ToList());
         Assert.Empty(app.Logged);
     }
+
+    [Fact]
+    public void A_story_counts_a_creature_by_what_it_is()
+    {
+        List<EnemyConfig> creatures = Database.Get<EnemyDatabase>()!.Values;
+        var condition = new KillTargetEnemyCondition { StoryGuid = stories.StoryList[0].StoryGuid, EnemyGuid = creatures[3].Guid, KillCount = 5 };
+        condition.AddKillTargetEnemy(new Dictionary<int, int> { [2] = 9, [3] = 4 });
+        Assert.False(condition.GetConditionFinish());
+        condition.AddKillTargetEnemy(new Dictionary<int, int> { [3] = 1 });
+        Assert.True(condition.GetConditionFinish());
+    }
 }

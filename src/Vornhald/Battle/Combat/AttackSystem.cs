@@ -27,9 +27,7 @@ sealed class AttackSystem : CombatSystem
     {
         if (!attacksCenter || !Reaches(attack, place.XY))
             return;
-        float damage = attack.Atk;
-        if (guardsBack && IsOnHeroBack(place.XY))
-            damage -= backDefense.Defense;
+        float damage = new DamageFactors { Defense = guardsBack && IsOnHeroBack(place.XY) ? backDefense.Defense : 0 }.Apply(attack.Atk);
         if (damage > 0)
             Hit(j, damage);
     }

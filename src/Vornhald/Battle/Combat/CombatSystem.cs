@@ -22,16 +22,30 @@ abstract class DamageStep : CombatSystem
 {
     const float MostLuck = 30;
     DamageSystem? damage;
+    bool isEndless;
 
     protected float Lucky { get; private set; }
     /// <summary>As far as luck brings more drops.</summary>
     protected float DropLuck => Math.Min(Lucky, MostLuck);
+
+    /// <summary>What one of a tick's hits costs whoever is visited, before luck.</summary>
+    protected float Arrive(Job j, in DamageEvent hit, bool isFirst, float defense, bool misses = false) => new DamageFactors
+    {
+        Growth = isEndless && hit.IsEnemySkillDamage && j.TryGet(hit.Attacker, out AttackData attack) ? attack.Atk / attack.InitAtk : 1,
+        Vulnerability = isFirst && j.TryGet(j.Self, out Vulnerable weakness) ? weakness.DamageAdd : 0,
+        AgainstElites = j.TryGet(hit.AttackerBullet, out ExtraDamageToBossAndElite extra)
+            && j.TryGet(j.Self, out Enemy enemy) && enemy.Elite ? extra.DamageIncrease : 0,
+        Defense = defense,
+        Time = hit.MulByDeltaTime ? Dt : 1,
+        Misses = misses,
+    }.Apply(hit.Damage);
 
     protected override void OnCreate() => damage = Battle.Frame.Find<DamageSystem>();
 
     protected override bool Begin()
     {
         base.Begin();
+        isEndless = Services.EnemySpawn.IsEndless;
         Lucky = World.TryGet(Hero, out Player player) ? player.Lucky.Value : 0;
         return damage?.Enabled != false;
     }

@@ -5,15 +5,12 @@ namespace Vornhald.Battle.Combat;
 [SavedAs("Vornhald.OuterSystem.DamageSystem")]
 sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
 {
-    /// <summary>A hit varies by a fifth, but never by more than this.</summary>
-    const float MaxSpread = 10;
     const float BeginnerMinHp = 10;
     const float MissTipPause = 0.5f;
     /// <summary>Damage is summed in whole parts, so that the order of the sum doesn't matter.</summary>
     const int TotalParts = 256;
 
     float criticalChance;
-    bool endless;
     long total;
     /// <summary>One sound for all critical hits of a tick.</summary>
     volatile bool wasCritical;
@@ -31,7 +28,6 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
     protected override bool Begin()
     {
         base.Begin();
-        endless = Services.EnemySpawn.IsEndless;
         criticalChance = CriticalChance(Lucky);
         if (World.Has<BanCritical>(Hero))
             criticalChance = 0;
@@ -72,27 +68,19 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
         var last = default(DamageEvent);
         if (hp.Hp.CurrentValue > 0)
         {
-            bool elite = j.TryGet(j.Self, out Enemy enemy) && enemy.Elite;
-            foreach (ref var hit in hits.Span)
+            for (int i = 0; i < hits.Count; i++)
             {
-                if (elite && j.TryGet(hit.AttackerBullet, out ExtraDamageToBossAndElite extra))
-                    hit.Damage *= 1 + extra.DamageIncrease;
-                float dealt = defense.CalcDamage(hit, Dt, false);
+                last = hits[i];
+                float dealt = Arrive(j, last, isFirst: i == 0, defense.Defense);
                 damage += dealt;
-                leech += dealt * hit.LeechLife;
-                last = hit;
+                leech += dealt * last.LeechLife;
             }
         }
 
         var random = j.Rng();
         bool critical = random.NextFloat() < criticalChance;
-        if (critical)
-        {
-            damage *= 2;
-            wasCritical = true;
-        }
-        float spread = Math.Min(damage / 5, MaxSpread);
-        damage += random.NextFloat(-spread, spread);
+        wasCritical |= critical;
+        damage = new DamageFactors { IsCritical = critical, Spread = random.NextFloat(-1, 1) }.Apply(damage);
         Numbers.Show((int)damage, place.XY, critical ? TextAppearType.Critical : TextAppearType.Normal);
         Interlocked.Add(ref total, (long)(damage * TotalParts));
 
@@ -153,15 +141,12 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
         var random = j.Rng();
         var killer = Entity.Null;
         float lost = 0;
-        foreach (ref var hit in hits.Span)
+        for (int i = 0; i < hits.Count && hp.Hp.CurrentValue > 0; i++)
         {
-            if (hp.Hp.CurrentValue <= 0)
-                break;
+            DamageEvent hit = hits[i];
             killer = hit.Attacker;
-            if (endless && hit.IsEnemySkillDamage && j.TryGet(hit.Attacker, out AttackData attack))
-                hit.Damage *= attack.Atk / attack.InitAtk;
-            float damage = defense.CalcDamage(hit, Dt, poisoned || hit.IgnoreDefense);
-            damage = defense.CalcMissDamage(random.NextFloat(), damage, speed.DeltaValue);
+            float damage = Arrive(j, hit, isFirst: i == 0, poisoned || hit.IgnoreDefense ? 0 : defense.Defense,
+                defense.Misses(random.NextFloat(), speed.DeltaValue));
             if (damage == 0)
                 TipMiss(ref defense, place.XY);
             lost += Lose(j, ref hp, damage);
@@ -217,12 +202,9 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
         if (hits.Count == 0)
             return;
         var random = j.Rng();
-        foreach (ref readonly var hit in hits.Span)
+        for (int i = 0; i < hits.Count && hp.Hp.CurrentValue > 0; i++)
         {
-            if (hp.Hp.CurrentValue <= 0)
-                break;
-            float damage = defense.CalcDamage(hit, Dt, false);
-            damage = defense.CalcMissDamage(random.NextFloat(), damage, speed.DeltaValue);
+            float damage = Arrive(j, hits[i], isFirst: i == 0, defense.Defense, defense.Misses(random.NextFloat(), speed.DeltaValue));
             if (damage == 0)
                 TipMiss(ref defense, place.XY);
             hp.Hp.CurrentValue -= damage;

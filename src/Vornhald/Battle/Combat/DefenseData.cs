@@ -21,18 +21,6 @@ public struct DefenseData
     public readonly float Defense =>
         NoDefense ? 0 : DamageReduction * (1 + LoseHpToIncreaseDefenseValue + StandToIncreaseDefenseValue);
 
-    /// <summary>The reduction comes off before the scaling by time: a steady source loses all of it every tick.</summary>
-    public readonly float CalcDamage(in DamageEvent hit, float deltaTime, bool ignoreDefense)
-    {
-        float damage = hit.Damage;
-        if (!ignoreDefense)
-            damage -= Defense;
-        if (hit.MulByDeltaTime)
-            damage *= deltaTime;
-        return damage > 0 ? damage : 0;
-    }
-
     /// <summary>The faster the hero runs, the likelier a hit misses.</summary>
-    public readonly float CalcMissDamage(float roll, float damage, float speed) =>
-        roll < MissProbValue * speed ? 0 : damage;
+    public readonly bool Misses(float roll, float speed) => roll < MissProbValue * speed;
 }

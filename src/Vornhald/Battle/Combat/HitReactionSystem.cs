@@ -24,14 +24,6 @@ sealed class HitReactionSystem : DamageStep
             color.WhiteProgressTimer = FlashTime;
     }
 
-    /// <summary>Only the first hit of a tick is raised.</summary>
-    [None<Dead>]
-    void AttackVulnerableJob(in Vulnerable vulnerable, ref Buf<DamageEvent> hits)
-    {
-        if (hits.Count > 0)
-            hits[0].Damage *= 1 + vulnerable.DamageAdd;
-    }
-
     [All<Player>, None<Dead>]
     void CoinBoomAttackForceJob(Job j, in PlayerForceEvent push, ref Buf<ForceEvent> forces)
     {

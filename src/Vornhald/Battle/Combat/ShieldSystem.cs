@@ -13,7 +13,7 @@ sealed class ShieldSystem : DamageStep
         ref var front = ref layers[layers.Count - 1];
         for (int i = hits.Count - 1; i >= 0; i--)
         {
-            front.Hp -= defense.CalcDamage(hits[i], Dt, false);
+            front.Hp -= Arrive(j, hits[i], isFirst: i == 0, defense.Defense);
             if (front.Hp <= 0)
             {
                 hits.Clear();

@@ -259,7 +259,7 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
                     _ => direction,
                 },
                 RepulseForce = j.Has<RepulseReverse>(j.Self) ? -data.RepulseForce.Value : data.RepulseForce.Value,
-                Damage = data.Atk.Value * attack,
+                Damage = new DamageFactors { Attack = attack }.Apply(data.Atk.Value),
                 DamageColdDown = data.DamageColdDown.Value,
                 LeechLife = data.LeechLife.Value,
             });

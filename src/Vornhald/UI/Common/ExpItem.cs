@@ -34,16 +34,9 @@ public abstract class ExpItem : UIGroupBase
     /// <summary>The experience that is picked.</summary>
     public static int Sum(IEnumerable<ExpItem> cells) => cells.Sum(static cell => cell.Count * cell.Material.Exp);
 
-    /// <summary>Uses up what is picked, and tells its experience. Whoever calls it saves.</summary>
-    public static int Take(IReadOnlyCollection<ExpItem> cells)
-    {
-        Account account = Account.Instance;
-        if (!cells.All(cell => account.MaterialPackData_CanConsume(cell.Material.Guid, cell.Count)))
-            return 0;
-        foreach (ExpItem cell in cells.Where(static cell => cell.Count > 0))
-            account.MaterialPackData_RemoveMaterial(cell.Material.Guid, cell.Count);
-        return Sum(cells);
-    }
+    /// <summary>What is picked is used up for whoever learns from it.</summary>
+    public static bool Use(IReadOnlyCollection<ExpItem> cells, Action<int> learn) =>
+        Deal.Run(new Price([.. cells.Select(static cell => (cell.Material.Guid, cell.Count))]), [], () => learn(Sum(cells)));
 
     public override void OnInit(object? userData)
     {

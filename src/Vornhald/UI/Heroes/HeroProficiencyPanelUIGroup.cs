@@ -43,16 +43,9 @@ public sealed class HeroProficiencyPanelUIGroup : WindowUIGroup
 
     void Learn()
     {
-        Guid material = Config.HeroProficiencyUpgradeMaterial;
-        if (!Account.Instance.MaterialPackData_CanConsume(material, 1))
-        {
-            RightTips.ShowTips(Ls("NoEnoughMaterial"));
+        if (!Deal.Run(new Price((Config.HeroProficiencyUpgradeMaterial, 1)), [], hero.HeroProficiencyUpgrade))
             return;
-        }
         Sounds.Play("event:/UI/Button/Button-UnlockSuccess");
-        Account.Instance.MaterialPackData_RemoveMaterial(material, 1);
-        hero.HeroProficiencyUpgrade();
-        GameHost.Current.SaveAccount();
         SendUIMessage(UIMessageKey.RefreshHeroManageUIForm);
         Refresh();
     }

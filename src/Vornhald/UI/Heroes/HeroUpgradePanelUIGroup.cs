@@ -75,15 +75,14 @@ public sealed class HeroUpgradePanelUIGroup : WindowUIGroup, ITakesExp
 
     void Confirm()
     {
-        int total = ExpItem.Take(cells);
-        if (total == 0)
+        if (ExpItem.Sum(cells) == 0)
         {
             RightTips.ShowTips(Ls("NoneMaterialSelect"));
             return;
         }
+        if (!ExpItem.Use(cells, hero.AddHeroExp))
+            return;
         Sounds.Play("event:/UI/Button/Button-Hold");
-        hero.AddHeroExp(total);
-        GameHost.Current.SaveAccount();
         SendUIMessage(UIMessageKey.RefreshHeroManageUIForm);
         Close();
     }

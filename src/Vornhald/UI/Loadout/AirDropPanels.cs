@@ -158,16 +158,14 @@ public sealed class AirDropUpGradePageUIGroup : WindowUIGroup
 
     async Task UpGrade()
     {
-        if (!Claim.Spend(Cost(kind)!))
-            return;
         Action raise = kind switch
         {
             AirDropUpGradeType.Cd => Luggage.CdLevelUp,
             AirDropUpGradeType.Distance => Luggage.DistanceLevelUp,
             _ => Luggage.UnLockAirDropField,
         };
-        raise();
-        GameHost.Current.SaveAccount();
+        if (!Deal.Run(new Price(Cost(kind)!), [], raise))
+            return;
         Sounds.Play("event:/UI/Button/Button-UnlockSuccess");
         ((AirDropUIForm)Parent).Refresh();
         await Leave();

@@ -62,12 +62,9 @@ public sealed class PetLevelUpPanelUIGroup : WindowUIGroup, ITakesExp
 
     async Task Feed()
     {
-        int total = ExpItem.Take(cells);
-        if (total == 0)
+        if (!ExpItem.Use(cells, pet.AddExp))
             return;
         Sounds.Play("event:/UI/Button/Button-Hold");
-        pet.AddExp(total);
-        GameHost.Current.SaveAccount();
         ((PetUIForm)Parent).Refresh();
         if (pet.Exp >= Configs.GetMaxExp(pet.Level))
             await Leave();
@@ -112,10 +109,8 @@ public sealed class PetBreachPanelUIGroup : WindowUIGroup
 
     async Task Breach()
     {
-        if (!Claim.Spend(Needs))
+        if (!Deal.Run(new Price(Needs), [], pet.LevelUp))
             return;
-        pet.LevelUp();
-        GameHost.Current.SaveAccount();
         Sounds.Play("event:/UI/Effect/UpgradePanel");
         ((PetUIForm)Parent).Refresh();
         await Leave();
@@ -173,7 +168,7 @@ public sealed class PetResetPanelUIGroup : WindowUIGroup
     {
         if (Trait.Rarity == AttributeRarity.Gold && !await Dialogs.Warn("Pet.ResetGold", 3))
             return;
-        if (!Deal.Run(Price, () => pet.ResetAttribute(pet.AttributesList[index], index)))
+        if (!Deal.Run(Price, [], () => pet.ResetAttribute(pet.AttributesList[index], index)))
             return;
         Sounds.Play($"event:/UI/Effect/AchievementTips-LV{(int)Trait.Rarity + 1}");
         ((PetUIForm)Parent).Refresh();

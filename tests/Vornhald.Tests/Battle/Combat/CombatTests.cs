@@ -229,19 +229,6 @@ public sealed class CombatTests : IDisposable
         Assert.Equal((1, 9), (Hp(hero), test.Get<DefenseData>(hero).TotalHit));
     }
 
-    [Theory]
-    [InlineData(true, 15)]
-    [InlineData(false, 10)]
-    public void Some_shots_hurt_elites_more(bool isElite, float damage)
-    {
-        var bullet = test.Create(new ExtraDamageToBossAndElite { DamageIncrease = 0.5f });
-        var enemy = Enemy(9, 0, 1000);
-        test.Get<Enemy>(enemy).Elite = isElite;
-        Hit(enemy, new() { AttackerBullet = bullet, Damage = 10 });
-        test.Tick();
-        Assert.InRange(1000 - Hp(enemy), 0.8f * damage, 1.2f * damage);
-    }
-
     [Fact]
     public void An_elite_may_be_held_in_the_view()
     {

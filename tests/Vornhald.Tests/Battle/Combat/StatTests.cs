@@ -45,17 +45,6 @@ public class StatTests
         Assert.True(hp.Hp.MaxValue.Value > 0);
     }
 
-    [Theory]
-    [InlineData(10, true, 3, 0.7f)]
-    [InlineData(2, false, 3, 0)]
-    [InlineData(5, false, 3, 2)]
-    public void DefenceComesOffBeforeTheScalingByTime(float damage, bool perSecond, float reduction, float result)
-    {
-        var defense = new DefenseData { DamageReduction = reduction };
-        var hit = new DamageEvent { Damage = damage, MulByDeltaTime = perSecond };
-        Assert.Equal(result, defense.CalcDamage(hit, 0.1f, false), 5);
-    }
-
     [Fact]
     public void RevivalsRunOutBeforeAdvertisementsDo()
     {

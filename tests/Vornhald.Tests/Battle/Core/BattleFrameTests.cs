@@ -1,3 +1,7 @@
+using System.Reflection;
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
+
 namespace Tests.Battle.Core;
 
 public sealed class BattleFrameTests
@@ -9,6 +13,23 @@ public sealed class BattleFrameTests
             .Where(type => type.IsSubclassOf(typeof(BattleSystem)) && !type.IsAbstract)]);
         test.Tick(times: 10);
         Assert.Empty(test.Logged);
+    }
+
+    /// <summary>The compiler takes files by name: without an order of its own, a renamed file would change the rules.</summary>
+    [Fact]
+    public void Systems_in_several_files_say_the_order_of_their_passes()
+    {
+        const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        using var symbols = MetadataReaderProvider.FromPortablePdbStream(
+            File.OpenRead(Path.ChangeExtension(typeof(BattleSystem).Assembly.Location, "pdb")));
+        MetadataReader reader = symbols.GetMetadataReader();
+        Type[] split = [.. typeof(BattleSystem).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(WorldSystem))
+            && type.GetMethods(Own).Where(Pass.Fits).Select(FileOf).Distinct().Count() > 1)];
+        Assert.Contains(typeof(ArcGeneratorSystem), split);
+        Assert.DoesNotContain(split, static type => type.GetProperty("PassOrder", Own) == null);
+
+        DocumentHandle FileOf(MethodInfo pass) =>
+            reader.GetMethodDebugInformation((MethodDefinitionHandle)MetadataTokens.EntityHandle(pass.MetadataToken)).Document;
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public struct VulnerableState;
 /// <summary>The unit has had its chance to get faster.</summary>
 public struct VulnerableInit;
 
-/// <summary>Shows it. The damage itself rises where hits are added up.</summary>
+/// <summary>Shows it. The damage itself is the matter of <see cref="DamageFactors"/>.</summary>
 sealed class VulnerableBuffSystem : StatusSystem<Vulnerable, VulnerableState>
 {
     protected override VulnerableState? Start(Job j, ref Vulnerable status)

@@ -5,6 +5,11 @@ namespace Vornhald.Battle.Weapons;
 /// <summary>Ties arcs to creatures near the hero, which hurt them until the creature gets away or the arc is spent.</summary>
 sealed partial class ArcGeneratorSystem : WeaponSystem<ArcGeneratorEquipment, ArcGeneratorLogic>
 {
+    protected override string[] PassOrder =>
+    [
+        nameof(Move), nameof(Thunder), nameof(Prepare), nameof(Find), nameof(Spawn), nameof(Stretch), nameof(Sparkle),
+    ];
+
     /// <summary>World units that the picture of an arc covers.</summary>
     const float ArcLength = 4;
     const float FrontOfHero = -0.1f, FullCharge = 1, WidthGain = 0.083f, MostWidth = 1.4142135f;

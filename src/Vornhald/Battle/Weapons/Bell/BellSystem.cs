@@ -34,6 +34,12 @@ public sealed class BellVariable : WeaponLogicVariable<BellEquipment>;
 /// <summary>Calls fish, which swim across the view from its edges.</summary>
 sealed partial class BellSystem : WeaponSystem<BellEquipment, BellLogic>
 {
+    protected override string[] PassOrder =>
+    [
+        nameof(SpawnMixed), nameof(Leave), nameof(SpawnGreen), nameof(Whirl), nameof(SpawnPurple), nameof(Surround),
+        nameof(SpawnBlue), nameof(Spawn), nameof(Strike),
+    ];
+
     const float RiseShare = 0.25f, DiveShare = 0.75f, StrikeTime = 0.1f;
 
     /// <summary>In turn from above and below, evenly across the view. Red ones can't be touched before they strike.</summary>

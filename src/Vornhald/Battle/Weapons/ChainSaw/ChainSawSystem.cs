@@ -5,6 +5,12 @@ namespace Vornhald.Battle.Weapons;
 /// <summary>Holds one saw in front of the hero. The next one comes some time after it has gone.</summary>
 sealed partial class ChainSawSystem : WeaponSystem<ChainSawEquipment, ChainSawLogic>
 {
+    protected override string[] PassOrder =>
+    [
+        nameof(Wear), nameof(Throw), nameof(Fly), nameof(Swing), nameof(ShowArm), nameof(Wait), nameof(Spawn), nameof(Open),
+        nameof(Hold),
+    ];
+
     const float SteepestAngle = 89, StartAttack = 1, StartColdDown = 0.4f;
 
     bool looksLeft;

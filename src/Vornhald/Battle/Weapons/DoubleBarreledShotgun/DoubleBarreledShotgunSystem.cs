@@ -27,6 +27,13 @@ public sealed class DoubleBarreledShotgunLogicVariable : WeaponLogicVariable<Dou
 /// <summary>Fires a fan of pellets. Red glows before each attack; purple plants mushrooms.</summary>
 sealed partial class DoubleBarreledShotgunSystem : WeaponSystem<DoubleBarreledShotgunEquipment, DoubleBarreledShotgunLogic>
 {
+    protected override string[] PassOrder =>
+    [
+        nameof(DoubleBarreledShotgunSpawnLogic), nameof(Show), nameof(DoubleBarreledShotgunInitLogic),
+        nameof(DoubleBarreledShotgunRedChargeUpdateLogic), nameof(Prepare), nameof(DoubleBarreledShotgunPurpleLogicUpdate),
+        nameof(DoubleBarreledShotgunPurpleCheckLogic), nameof(DoubleBarreledShotgunShadowLogic),
+    ];
+
     const float EndShare = 0.9f, GlowTime = 0.75f;
 
     readonly record struct Look(float FlyAfter, SpriteSheetParticleValue Fly, SpriteSheetParticleValue End);

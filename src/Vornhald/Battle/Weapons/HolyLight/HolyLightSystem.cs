@@ -5,6 +5,11 @@ namespace Vornhald.Battle.Weapons;
 /// <summary>Draws rings on the ground, and after a while light comes down on them.</summary>
 sealed partial class HolyLightSystem : WeaponSystem<HolyLightEquipment, HolyLightLogic>
 {
+    protected override string[] PassOrder =>
+    [
+        nameof(SpawnRed), nameof(ShineRed), nameof(ShineRing), nameof(Wander), nameof(Thunder), nameof(Spawn), nameof(Shine),
+    ];
+
     const float PurpleCharge = 0.3f;
 
     /// <summary>How a light goes on. Times are seconds of its age, and the last those before its end.</summary>

@@ -8,6 +8,12 @@ namespace Vornhald.Battle.Weapons;
 /// </summary>
 sealed partial class RocketCatSystem : WeaponSystem<RocketCatEquipment, RocketCatLogic>
 {
+    protected override string[] PassOrder =>
+    [
+        nameof(Spin), nameof(LookUp), nameof(RiseAndFall), nameof(Fade), nameof(Prepare), nameof(Decide), nameof(Walk),
+        nameof(Show), nameof(Spawn), nameof(Steer),
+    ];
+
     const float Hold = 0.05f, LongestAttack = 0.7f, TurnShare = 0.3f, StandChance = 0.3f, WalkSpeed = 1, ExtraSpeed = 1;
     static readonly Vector2 decisionTime = new(1, 3), lightSize = new(1.8f, 1.4f);
 

@@ -24,6 +24,12 @@ public sealed class SwampLogicVariable : WeaponLogicVariable<SwampEquipment>;
 /// <summary>Opens pools below creatures, or at the hero's feet, and something in them bites.</summary>
 sealed partial class SwampSystem : WeaponSystem<SwampEquipment, SwampLogic>
 {
+    protected override string[] PassOrder =>
+    [
+        nameof(Ambush), nameof(Flood), nameof(Bite), nameof(Release), nameof(Surround), nameof(TakeTurns),
+        nameof(BiteInTurn),
+    ];
+
     /// <summary>What happens in a pool that has got so old; a bite can delay it.</summary>
     readonly record struct Step(float Age, SpriteSheetParticleValue Look = None, ColliderShape2D? Shape = null, bool Bites = false,
         float Delay = 0, bool Ends = false);
