@@ -15,7 +15,9 @@ public sealed class StoryTests : IDisposable
     public StoryTests()
     {
         battle = new HeadlessBattle(app.App, Content.Load<MapDatabase>().Values[0]);
-        stories = Account.CreateNew(new Version(1, 0, 0)).StoryData;
+        Account account = Account.CreateNew(new Version(1, 0, 0));
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 1);
+        stories = account.StoryData;
     }
 
     public void Dispose()

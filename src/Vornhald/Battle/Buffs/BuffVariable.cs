@@ -34,20 +34,25 @@ public abstract class BuffVariable<T> : BuffVariableBase where T : struct, IBuff
     public override void AddBulletBuff(World world, Entity weapon) => Register<BulletBuffCreatorData>(world, weapon);
     public override void AddAttackBuff(World world, Entity weapon) => Register<AttackBuffCreatorData>(world, weapon);
 
-    /// <summary>The old creator stays for shots that are on their way.</summary>
+    /// <summary>
+    /// Adds itself to what the weapon gives already, but two matters of chance are two chances. The old creator stays for
+    /// shots that are on their way.
+    /// </summary>
     void Register<TEntry>(World world, Entity weapon) where TEntry : struct, IBuffCreatorData
     {
         T value = Value;
+        float probability = Probability;
         ref var entries = ref world.Get<Buf<TEntry>>(weapon);
         for (int i = entries.Count - 1; i >= 0; i--)
         {
-            if (entries[i].BuffType != kind)
+            if (entries[i].BuffType != kind || entries[i].Probability < 1 && Probability < 1)
                 continue;
             value = Add(world.Get<T>(entries[i].Value), Value);
+            probability = Math.Max(entries[i].Probability, Probability);
             entries.RemoveAt(i);
             break;
         }
         Entity creator = world.Create(new BuffCreator(), new Buf<ActingOnEntityBuffer>(), value);
-        world.Get<Buf<TEntry>>(weapon).Add(new TEntry { Value = creator, BuffType = kind, Probability = Probability });
+        world.Get<Buf<TEntry>>(weapon).Add(new TEntry { Value = creator, BuffType = kind, Probability = probability });
     }
 }

@@ -14,6 +14,8 @@ public struct GenerateJob(int maxCount)
     public bool IsCopy;
     /// <summary>Belongs to the last volley of its attack.</summary>
     public bool IsLastAttack;
+    /// <summary>Comes besides the weapon's own attacks, whatever that is busy with.</summary>
+    public bool IsExtra;
 }
 
 /// <summary>On a weapon: a shot that was just made, and waits for the weapon's buffs.</summary>

@@ -70,8 +70,18 @@ public sealed class BuffTests : IDisposable
         new PenetrateBuffVariable { Value = new Penetrate { Count = 3, Time = 5 }, Probability = 0.5f }.AddBulletBuff(test.World, weapon);
         ref var entries = ref test.Get<Buf<BulletBuffCreatorData>>(weapon);
         Assert.Equal(2, entries.Count);
-        Assert.Equal(0.5f, entries[1].Probability);
+        Assert.Equal(1, entries[1].Probability); // more of what is certain never makes it less so
         Assert.Equal((5, -1), (test.Get<Penetrate>(entries[1].Value).Count, test.Get<Penetrate>(entries[1].Value).Time));
+    }
+
+    [Fact]
+    public void Two_matters_of_chance_are_two_chances()
+    {
+        Entity weapon = Weapon();
+        foreach (float chance in (float[])[0.2f, 0.1f])
+            new FreezeBuffVariable { Value = new Freeze { Time = 1 }, Probability = chance }.AddAttackBuff(test.World, weapon);
+        Assert.Equal([(0.2f, 1f), (0.1f, 1f)], test.Get<Buf<AttackBuffCreatorData>>(weapon).Span.ToArray()
+            .Select(entry => (entry.Probability, test.Get<Freeze>(entry.Value).Time)));
     }
 
     public static TheoryData<object, object, object> Sums => new()
@@ -83,6 +93,9 @@ public sealed class BuffTests : IDisposable
         // Every kind has rules of its own.
         { new Broken { Count = -1, MinAtkParam = 1 }, new Broken { Count = 3, MinAtkParam = 2 }, new Broken { Count = 2, MinAtkParam = 1 } },
         { new OnFire { Damage = 3, Time = 2 }, new OnFire { Damage = 4, Time = 6 }, new OnFire { Damage = 7, Time = 2 } },
+        { new OnPoisoned { Damage = 3, DamageColdDown = 0.5f, Time = 2 }, new OnPoisoned { Damage = 4, DamageColdDown = 0.5f, Time = 2 }, new OnPoisoned { Damage = 7, DamageColdDown = 0.5f, Time = 4 } },
+        // Twice as often, not eight times as much.
+        { new CoinHarvest { Probability = 0.1f, DropCount = 2, Worth = 2 }, new CoinHarvest { Probability = 0.1f, DropCount = 2, Worth = 2 }, new CoinHarvest { Probability = 0.2f, DropCount = 2, Worth = 2 } },
         { new Parasitic { Damage = 10, Time = 5 }, new Parasitic { Damage = 20, WaitTime = 1, Time = 3 }, new Parasitic { Damage = 20, Time = 3 } },
         { new Shield { ShieldCount = new(2), ResetTimer = 3 }, new Shield { ShieldCount = new(2) }, new Shield { ShieldCount = new(4), ResetTimer = 3 } },
         {

@@ -254,7 +254,8 @@ public sealed class HeroBuffTests
     {
         using TestWorld test = With(typeof(DamageCalcTimeBuffSystem));
         Hero(test);
-        Entity saw = test.Create(new Translation(0, 1), new ChainSawLogic(), new Purple());
+        Entity saw = test.Create(new Translation(0, 1), new ChainSawLogic(), new Purple(), new NonUniformScale(1, 1), new SpriteSheetParticleData(),
+            new EquipmentLogicData { Timer = 5 });
         Entity unit = Enemy(test, new(3, 0));
         test.World.Put(unit, new DamageCalcTime { AddTime = 0.1f, TargetTime = 0.25f, Time = -1 });
         test.Get<Buf<DamageEvent>>(unit).Add(new DamageEvent { AttackerBullet = saw });
@@ -264,6 +265,7 @@ public sealed class HeroBuffTests
         Assert.Equal(0, test.Get<Translation>(saw).X);
         test.Tick(Tenth, times: 3);
         Assert.Equal(3, test.Get<Translation>(saw).X);
+        Assert.Equal(0, test.Get<EquipmentLogicData>(saw).Timer); // a full life from then on
         test.World.Add<Dead>(unit);
         test.Tick(Tenth);
         Assert.Equal(new Vector2(0, 1), test.Get<Translation>(saw).XY);

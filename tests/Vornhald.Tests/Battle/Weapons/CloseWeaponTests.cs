@@ -12,7 +12,7 @@ public sealed class CloseWeaponTests : IDisposable
 
     readonly TestWorld test = TestWorld.With(typeof(TransformSystem), typeof(TriggerEventSystem), typeof(QuadrantSystem), typeof(MoveSystem),
         typeof(UniversalWeaponSystem), typeof(HolyLightSystem), typeof(SwampSystem), typeof(WildfireThreeSystem), typeof(LockSickleSystem),
-        typeof(WordBladeSystem), typeof(ChainSawSystem), typeof(ExplodeBuffSystem), typeof(PenetrateBuffSystem), typeof(EcsEventSystem),
+        typeof(WordBladeSystem), typeof(ChainSawSystem), typeof(ExplodeBuffSystem), typeof(PenetrateBuffSystem), typeof(CyclotronSlashBuffSystem), typeof(EcsEventSystem),
         typeof(DestroySystem));
     readonly Entity hero;
 
@@ -111,6 +111,22 @@ public sealed class CloseWeaponTests : IDisposable
         Assert.Contains(test.Get<Buf<DamageEvent>>(victim).Span.ToArray(), hit => hit.Damage == 70);
         Assert.NotEqual(saw, Assert.Single(saws.ToList()));
         Assert.Equal(1, test.Get<EquipmentData>(weapon).BulletCount.Value);
+    }
+
+    [Fact]
+    public void The_saw_in_hand_gains_by_a_turn_and_only_for_a_while()
+    {
+        Entity weapon = Hold(new ChainSawVariable { EquipmentData = once with { BulletDuration = 20 } });
+        test.World.Put(weapon, new CyclotronSlash { SizeAddition = 1, DamageAddition = 0.5f, Duration = 1, Time = -1 });
+        test.Tick(0.1f, 5);
+        Entity saw = Assert.Single(test.World.Query<ChainSawLogic>().ToList());
+        (float, float) Now() => (test.Get<EquipmentData>(saw).Atk.Value, test.Get<NonUniformScale>(saw).Y);
+        Assert.Equal((10, 1), Now());
+        test.Get<SpriteUv>(hero).FlipX = true;
+        test.Tick(0.1f, 3);
+        Assert.Equal((15, 2), Now());
+        test.Tick(0.1f, 12);
+        Assert.Equal((10, 1), Now());
     }
 
     [Fact]

@@ -60,7 +60,7 @@ sealed class ChampagneWaveBuffSystem : BuffSystem<ChampagneWave>
     {
         if (!wave.GenerateOnlyOnCollision || contacts.Count == 0)
             return;
-        Pour(j, wave, weapon, direction.Value.Angle(), place.Position);
+        Pour(j, wave, weapon, direction.Value.Angle(), place.Position - weapon.EmissionPosOffset); // where it struck
         if (wave.OnlyGenerateOnce)
             j.Remove<ChampagneWave>(j.Self);
     }

@@ -86,7 +86,13 @@ public struct ExplodeLogic
         j.Put(explosion, TriggerBody.Weapon);
         j.Add<Buf<CollisionEvent>>(explosion);
         if (explode.isAddFirePathBuff)
+        {
+            // The ground burns by the numbers of the weapon, as below a shot.
             j.Put(explosion, explode.FirePath with { Creator = j.Self });
+            j.Put(explosion, data);
+            j.Put(explosion, new EquipmentLogicData { EquipmentEntity = weapon });
+            j.Put(explosion, new Rotation());
+        }
         return explosion;
     }
 }

@@ -9,6 +9,8 @@ public struct PoisonousFog : IBuffData
     public ParticleParam DisappearParticleParam;
     public ColliderShape2D ColliderShape2D;
     public float Scale;
+    /// <summary>What it grows to; 0 for no growth.</summary>
+    public float FinallyScale;
     [Sum] public float GenerateCount;
     [Max] public float Damage;
     public float DamageInterval;
@@ -39,6 +41,8 @@ public struct PoisonousFogLogic
     public Entity Creator;
     public float Damage;
     public float DamageTimer;
+    public float SizeAdd, FinallySizeAdd;
+    public float Timer, Duration;
 }
 
 sealed class PoisonousFogBuffSystem : BuffSystem<PoisonousFog>
@@ -70,12 +74,20 @@ sealed class PoisonousFogBuffSystem : BuffSystem<PoisonousFog>
             j.Put(cloud, new PoisonousFogLogic
             {
                 Fog = fog, Creator = bullet.EquipmentEntity, Damage = fog.Damage * Factor(fog.IsUseBulletDamage, weapon.Atk),
+                SizeAdd = size, FinallySizeAdd = fog.FinallyScale > 0 ? size * fog.FinallyScale / fog.Scale : size, Duration = duration,
             });
             j.Put(cloud, LocalToWorld.At(place.Position + beside, size));
             j.Put(cloud, fog.ColliderShape2D);
             j.Put(cloud, TriggerBody.Weapon);
             j.Add<Buf<CollisionEvent>>(cloud);
         }
+    }
+
+    [None<Destroy>]
+    void Grow(ref PoisonousFogLogic cloud, ref NonUniformScale scale)
+    {
+        cloud.Timer += Dt;
+        scale = new NonUniformScale(float.Lerp(cloud.SizeAdd, cloud.FinallySizeAdd, Math.Min(cloud.Timer / cloud.Duration, 1)));
     }
 
     [None<Destroy>]

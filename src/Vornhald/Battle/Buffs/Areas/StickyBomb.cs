@@ -34,9 +34,11 @@ public sealed class StickyBombVariable : BuffVariable<StickyBomb>;
 sealed class StickyBombBuffSystem : BuffSystem<StickyBomb>
 {
     const float Near = 1, AfterExplosion = 0.2f;
-    const int Flies = 1, Sticks = 2, Exploded = 3;
+    /// <summary>The pull comes when the picture of the explosion is nearly over.</summary>
+    const float PullAt = 0.8f;
+    const int Flies = 1, Sticks = 2, Exploded = 3, Pulled = 4;
 
-    [None<Destroy>]
+    [None<Destroy, Rebound, Parent>]
     void Stick(Job j, ref StickyBomb bomb, ref SpeedData speed, ref EquipmentData data, ref EquipmentLogicData bullet,
         in LocalToWorld place, in NonUniformScale scale)
     {
@@ -46,7 +48,8 @@ sealed class StickyBombBuffSystem : BuffSystem<StickyBomb>
         if (target.IsNull && Map.EnemyMayStand(place.Position))
             return;
         (bomb.Stage, bomb.TargetEntity, bomb.SpeedBackup, speed.BasicValue) = (Sticks, target, speed.Value, 0);
-        data.BulletDuration.BasicValue = bomb.DelayExplodeTime + AfterExplosion;
+        bomb.DelayState = Math.Max(bomb.DelayState, 1);
+        data.BulletDuration = bomb.DelayExplodeTime + Math.Max(AfterExplosion, PictureOf(bomb));
         bullet.Timer = 0;
         Particles.Create(j, new CreateParticleEvent(bomb.DelayParticleParam)
         {
@@ -67,6 +70,11 @@ sealed class StickyBombBuffSystem : BuffSystem<StickyBomb>
     [None<Destroy>]
     void Tick(Job j, ref StickyBomb bomb, ref Translation place, in EquipmentData data, in EquipmentLogicData bullet)
     {
+        if (bomb.Stage == Exploded && (bomb.Timer += Dt) >= bomb.DelayExplodeTime + PullAt * PictureOf(bomb))
+        {
+            bomb.Stage = Pulled;
+            Pull(j, bomb, place.XY, data.BulletSize.Value);
+        }
         if (bomb.Stage != Sticks)
             return;
         if (j.TryGet(bomb.TargetEntity, out LocalToWorld target))
@@ -82,8 +90,9 @@ sealed class StickyBombBuffSystem : BuffSystem<StickyBomb>
             j.Append(bomb.TargetEntity, new DamageEvent { Attacker = bullet.EquipmentEntity, AttackerBullet = j.Self, Damage = damage });
         }
         ExplodeLogic.Create(j, bomb.Explode, data, bullet.EquipmentEntity, place.XY);
-        Pull(j, bomb, place.XY, data.BulletSize.Value);
     }
+
+    float PictureOf(in StickyBomb bomb) => Particles[bomb.Explode.ParticleParam.Id].LifeTime;
 
     /// <summary>Who is near is drawn to where it was, as long as the whirl lasts.</summary>
     void Pull(Job j, StickyBomb bomb, Vector2 place, float size)

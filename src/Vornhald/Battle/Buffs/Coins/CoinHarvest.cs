@@ -6,8 +6,8 @@ public struct CoinHarvest : IBuffData
     [Sum] public float Probability;
     /// <summary>For each point of luck.</summary>
     public float LuckyAddition;
-    [Sum] public int DropCount;
-    [Sum] public int Worth;
+    [Max] public int DropCount;
+    [Max] public int Worth;
 
     public Entity Creator { get; set; }
     public float Time { get; set; }

@@ -43,8 +43,11 @@ sealed class TurnBackBuffSystem : BuffSystem<TurnBack>
     {
         bool isOnItsWayBack = bullet.Timer >= data.BulletDuration.Value;
         if (!state.ResetSpeed && isOnItsWayBack)
-            speed.BasicValue = data.BulletSpeed.Value;
-        state.ResetSpeed = true;
+        {
+            (state.ResetSpeed, speed.BasicValue) = (true, data.BulletSpeed.Value);
+            if (!j.Has<MoveWithRotation>(j.Self))
+                j.Add<SyncRotation>(j.Self);
+        }
         if (!isOnItsWayBack || !j.TryGet(bullet.PlayerEntity, out LocalToWorld hero))
             return;
         direction.Value = (hero.Position - place.Position).Direction();

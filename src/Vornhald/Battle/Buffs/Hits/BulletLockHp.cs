@@ -56,5 +56,7 @@ sealed class BulletLockHpBuffSystem : BuffSystem<BulletLockHp>
 
     static bool Covers(Job j, Entity bell, Vector2 place) => j.TryGet(bell, out LocalToWorld center)
         && j.TryGet(bell, out ColliderShape2D body) && j.TryGet(bell, out Rotation rotation) && j.TryGet(bell, out EquipmentData data)
-        && EcsMath.IsInRect(place, center.Position + body.Center, body.Size * data.BulletSize.Value, rotation.Angle);
+        && (body.ShapeType == ShapeType.Circle
+            ? Vector2.Distance(place, center.Position + body.Center) < body.Radius * data.BulletSize.Value
+            : EcsMath.IsInRect(place, center.Position + body.Center, body.Size * data.BulletSize.Value, rotation.Angle));
 }

@@ -82,9 +82,9 @@ sealed class ReboundBuffSystem : BuffSystem<Rebound>
         if (!rebound.IsOpenRecycle)
             return null;
         Vector2 offset = place.Position - HeroPos;
-        if (Math.Abs(offset.X) > view.X)
+        if (Math.Abs(offset.X) > view.X && offset.X * direction.Value.X > 0) // who is on his way in isn't sent out again
             return EcsMath.GetReflectedDir(direction.Value.Direction(), Vector2.UnitX);
-        if (Math.Abs(offset.Y) > view.Y)
+        if (Math.Abs(offset.Y) > view.Y && offset.Y * direction.Value.Y > 0)
             return EcsMath.GetReflectedDir(direction.Value.Direction(), Vector2.UnitY);
         return null;
     }

@@ -20,6 +20,9 @@ public struct EmotionalConnectionUpdate { public float Size; public float Durati
 
 sealed class EmotionalConnectionBuffSystem : BuffSystem<EmotionalConnection>
 {
+    /// <summary>However long it lasts, shots keep some life.</summary>
+    const float MostLoss = 0.5f;
+
     [None<EmotionalConnectionUpdate>]
     void Start(Job j, ref EmotionalConnection buff, ref EquipmentData weapon)
     {
@@ -27,8 +30,9 @@ sealed class EmotionalConnectionBuffSystem : BuffSystem<EmotionalConnection>
             return;
         buff.Timer = 0;
         weapon.BulletSize.ModifyRatio(buff.SizeAddRate);
-        weapon.BulletDuration.ModifyRatio(-buff.Duration);
-        j.Put(j.Self, new EmotionalConnectionUpdate { Size = buff.SizeAddRate, Duration = buff.Duration });
+        float shorter = Math.Min(buff.Duration, MostLoss);
+        weapon.BulletDuration.ModifyRatio(-shorter);
+        j.Put(j.Self, new EmotionalConnectionUpdate { Size = buff.SizeAddRate, Duration = shorter });
     }
 
     void End(Job j, ref EmotionalConnection buff, in EmotionalConnectionUpdate effect, ref EquipmentData weapon)

@@ -5,6 +5,8 @@ public struct LastAttack : IBuffData
 {
     [Sum] public float SizeAdd;
     [Sum] public float AtkAdd;
+    /// <summary>Where all fly at once, only the one in the middle.</summary>
+    [Sum] public bool OnlyOne;
 
     public Entity Creator { get; set; }
     public float Time { get; set; }
@@ -25,6 +27,8 @@ sealed class LastAttackBuffSystem : BuffSystem<LastAttack>
             j.Set(made.Value, shot);
             if (j.TryGet(made.Value, out NonUniformScale scale))
                 j.Set(made.Value, new NonUniformScale(scale.X * (1 + buff.SizeAdd), scale.Y * (1 + buff.SizeAdd)));
+            if (buff.OnlyOne)
+                break;
         }
     }
 }

@@ -44,6 +44,8 @@ public record struct WoundingBullet(Entity Value);
 sealed class AccumulateWoundBuffSystem : BuffSystem<AccumulateWound>
 {
     const int Bursts = 4, Remembered = 10;
+    /// <summary>Else a boss would be gone after eight words.</summary>
+    const float OfBosses = 0.05f;
     const float AboveHead = 0.1f, InFront = -0.1f;
 
     static readonly SpriteSheetParticleValue[] looks =
@@ -123,6 +125,8 @@ sealed class AccumulateWoundBuffSystem : BuffSystem<AccumulateWound>
     void Burst(Job j, AccumulateWound wound, FloatNumeric hp, Vector3 head)
     {
         float damage = hp.Value * wound.DamageRatio;
+        if (j.Has<Boss>(j.Self))
+            damage *= OfBosses;
         if (wound.UseDynamicDamage)
             damage = Math.Min(damage, hp.BasicValue * wound.DamageRatio * wound.WeaponAtkRatio);
         Show(j, SpriteSheetParticleValue.HurtBuff_Explode, head / 2);

@@ -24,6 +24,8 @@ public struct ChainSawPurpleStickTag
     public Entity StickEntity;
     /// <summary>Where the hero held it.</summary>
     public Vector2 Place;
+    /// <summary>It has changed its look, and lives a full life from then on.</summary>
+    public bool IsIn;
 }
 
 sealed class DamageCalcTimeBuffSystem : BuffSystem<DamageCalcTime>
@@ -52,10 +54,18 @@ sealed class DamageCalcTimeBuffSystem : BuffSystem<DamageCalcTime>
     }
 
     [None<Destroy>]
-    void Stick(Job j, in ChainSawPurpleStickTag tag, ref Translation place)
+    void Stick(Job j, ref ChainSawPurpleStickTag tag, ref Translation place, ref NonUniformScale scale, ref SpriteSheetParticleData look,
+        ref EquipmentLogicData saw)
     {
         if (j.TryGet(tag.StickEntity, out LocalToWorld enemy) && !j.Has<Dead>(tag.StickEntity))
         {
+            if (!tag.IsIn)
+            {
+                (tag.IsIn, saw.Timer) = (true, 0);
+                look = Particles[(int)SpriteSheetParticleValue.ChainSawRotarySquidStickLoop] with { LifeTime = MathUtility.Infinity };
+            }
+            bool looksLeft = j.TryGet(tag.StickEntity, out SpriteUv picture) && picture.FlipX;
+            scale.X = MathF.CopySign(scale.X, looksLeft ? -1 : 1);
             place.XY = enemy.Position - HeroPos; // the saw belongs to a weapon, which is where the hero is
             return;
         }

@@ -21,7 +21,7 @@ sealed class FlyingBodyBuffSystem : BuffSystem<FlyingBody>
 {
     const float Spin = 10;
 
-    [All<Enemy>]
+    [All<Enemy>, None<Boss>]
     void Fly(Job j, ref FlyingBody body, ref Translation place, ref Rotation rotation, ref NonUniformScale scale, in Dead death)
     {
         if (!j.Has<RoarPartyTag>(death.KillerBullet))

@@ -5,7 +5,7 @@ public struct OnPoisoned : IBuffData
 {
     [Sum] public float Damage;
     /// <summary>Seconds from one damage to the next.</summary>
-    [Sum] public float DamageColdDown;
+    [Keep] public float DamageColdDown;
     /// <summary>The damage is a part of the full hit points,</summary>
     public bool IsUsePercentage;
     /// <summary>which the weapon's strength limits.</summary>

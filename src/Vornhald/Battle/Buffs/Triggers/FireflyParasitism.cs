@@ -32,6 +32,8 @@ sealed class FireflyParasitismBuffSystem : BuffSystem<FireflyParasitism>
     Query weapons = null!;
     Entity weapon;
 
+    protected override void ModifyStack(ref FireflyParasitism buff) => buff.Value++;
+
     protected override void OnCreate() => weapons = World.Query<FireflyEquipment, EquipmentData>();
 
     protected override bool Begin()

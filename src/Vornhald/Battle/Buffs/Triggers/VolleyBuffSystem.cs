@@ -12,7 +12,7 @@ abstract class VolleyBuffSystem<T> : BuffSystem<T> where T : struct, IBuffData
         Rng random = j.Rng();
         Aim(j, ref weapon, ref random, aim, place);
         for (int i = 0; i < count; i++)
-            shots.Add(WeaponSystemUtility.CreateGenerateJob(i, volley, weapon, ref random, steps, isLastAttack: false));
+            shots.Add(WeaponSystemUtility.CreateGenerateJob(i, volley, weapon, ref random, steps, isLastAttack: false) with { IsExtra = true });
     }
 
     /// <summary>A single shot beside those that the weapon makes. The buff launches it.</summary>

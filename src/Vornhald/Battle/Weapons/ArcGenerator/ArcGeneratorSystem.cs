@@ -87,6 +87,8 @@ sealed partial class ArcGeneratorSystem : WeaponSystem<ArcGeneratorEquipment, Ar
         if (!Reaches(j, arc.ConnectEntity, place.Position, data.BulletRange.Value, out Vector2 way))
         {
             arc.Charge = 0;
+            if (j.TryGet(arc.ConnectEntity, out ArcGeneratorBand band) && band.Arc == j.Self)
+                j.Remove<ArcGeneratorBand>(arc.ConnectEntity); // another arc may have him, or this one when he comes back
             arc.ConnectEntity = j.TryGet(bullet.EquipmentEntity, out Buf<ArcTarget> targets) && j.Index < targets.Count ? targets[j.Index].Enemy : default;
             if (!Reaches(j, arc.ConnectEntity, place.Position, data.BulletRange.Value, out way))
             {

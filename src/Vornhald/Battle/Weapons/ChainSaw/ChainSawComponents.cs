@@ -21,6 +21,8 @@ public struct ChainSawLogic : IEquipmentLogic
     public float Attack, DamageColdDown;
     /// <summary>How far it points up for each unit ahead.</summary>
     public float RotateOffsetY;
+    /// <summary>What a turn of the hero has given it for a while.</summary>
+    public CyclotronSlashEffect Turn;
     /// <summary>Red: how worn it is, from 0 to 3.</summary>
     public int Wear;
 

@@ -8,7 +8,7 @@ sealed partial class ChainSawSystem : WeaponSystem<ChainSawEquipment, ChainSawLo
     protected override string[] PassOrder =>
     [
         nameof(Wear), nameof(Throw), nameof(Fly), nameof(Swing), nameof(ShowArm), nameof(Wait), nameof(Spawn), nameof(Open),
-        nameof(Hold),
+        nameof(Turn), nameof(Hold),
     ];
 
     const float SteepestAngle = 89, StartAttack = 1, StartColdDown = 0.4f;
@@ -50,6 +50,7 @@ sealed partial class ChainSawSystem : WeaponSystem<ChainSawEquipment, ChainSawLo
         Entity saw = SpawnBullet(j, weapon, shots[0], default, new ChainSawLogic
         {
             OpenTime = equipment.OpenTime, Attack = weapon.Atk.BasicValue, DamageColdDown = weapon.DamageColdDown.BasicValue,
+            Turn = j.TryGet(j.Self, out CyclotronSlashEffect turn) ? turn : default,
             RotateOffsetY = MathF.Tan(Math.Min(equipment.RotateAngle, SteepestAngle) * Constant.Degree), LastFlipX = looksLeft, Reach = ShortArm,
         }, parent: j.Self);
         EquipmentData start = weapon;
@@ -91,8 +92,22 @@ sealed partial class ChainSawSystem : WeaponSystem<ChainSawEquipment, ChainSawLo
         data.DamageColdDown.BasicValue = saw.DamageColdDown;
     }
 
+    /// <summary>What the weapon gains by a turn of the hero, the saw in his hand has at once, and only as long.</summary>
+    [None<DisableLogic>]
+    void Turn(Job j, ref ChainSawLogic saw, ref EquipmentData data, ref NonUniformScale scale, in EquipmentLogicData bullet)
+    {
+        j.TryGet(bullet.EquipmentEntity, out CyclotronSlashEffect turn);
+        if (turn.SizeAddition == saw.Turn.SizeAddition && turn.DamageAddition == saw.Turn.DamageAddition)
+            return;
+        float before = data.BulletSize.Value;
+        data.BulletSize.ModifyRatio(turn.SizeAddition - saw.Turn.SizeAddition);
+        data.Atk.ModifyRatio(turn.DamageAddition - saw.Turn.DamageAddition);
+        scale = new NonUniformScale(scale.X * data.BulletSize.Value / before, scale.Y * data.BulletSize.Value / before);
+        saw.Turn = turn;
+    }
+
     /// <summary>It points where the hero looks.</summary>
-    [None<Green, Buffs.Track, DisableLogic>]
+    [None<Green, Buffs.Track, ChainSawPurpleStickTag, DisableLogic>]
     void Hold(in ChainSawLogic saw, ref DirectionData direction, ref Rotation rotation, ref NonUniformScale scale)
     {
         if (saw.State > SawStage.Open)

@@ -74,7 +74,7 @@ sealed partial class DoubleBarreledShotgunSystem : WeaponSystem<DoubleBarreledSh
         if (pellet.CurrentEffectState == 2)
             return;
         Look looks = LookOf(pellet.Color);
-        if (bullet.Timer / data.BulletDuration.Value >= EndShare)
+        if (bullet.AutoDestroy && bullet.Timer / data.BulletDuration.Value >= EndShare) // who comes back has no end yet
             (pellet.CurrentEffectState, look) = (2, Lasting(looks.End));
         else if (pellet.CurrentEffectState == 0 && bullet.Timer > looks.FlyAfter)
             (pellet.CurrentEffectState, look) = (1, Lasting(looks.Fly));

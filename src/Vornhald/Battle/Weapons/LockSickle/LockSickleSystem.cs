@@ -76,8 +76,6 @@ sealed class LockSickleSystem : WeaponSystem<LockSickleEquipment, LockSickleLogi
             sickle.Stage = SickleStage.Wind;
             look = Lasting(WindOf(ColorOf(j)).Sickle);
             sickle.Wind = Blow(j);
-            if (j.Has<DropPickup>(j.Self))
-                j.Own<DropPickup>().Enable = true;
         }
         if (j.Has<Blue>(j.Self) ? bullet.Timer >= LooseAfter : sickle.Stage > SickleStage.Flying)
             rotation.Angle += sickle.Spin * Constant.Degree * Dt;
@@ -109,6 +107,8 @@ sealed class LockSickleSystem : WeaponSystem<LockSickleEquipment, LockSickleLogi
 
     Entity Blow(Job j)
     {
+        if (j.Has<DropPickup>(j.Self))
+            j.Own<DropPickup>().Enable = true;
         (_, SpriteSheetParticleValue wind, float size) = WindOf(ColorOf(j));
         return Particles.Create(j, new CreateParticleEvent(wind)
         {

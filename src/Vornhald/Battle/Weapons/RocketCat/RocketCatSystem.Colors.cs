@@ -22,6 +22,20 @@ sealed partial class RocketCatSystem
         return false;
     }
 
+    /// <summary>Whoever stands in the golden light when it fires comes after it, paid or not.</summary>
+    void Lure(Job j, in Gold gold, in RocketCatBehavior cat, in RocketCatEquipment equipment, in EquipmentData weapon, in Buf<GenerateJob> shots,
+        in DirectionData direction, in LocalToWorld place)
+    {
+        if (!cat.Attacks || shots.Count == 0)
+            return;
+        (Vector2 center, Vector2 extent) = Lit(equipment, weapon, place.Position, direction.Value);
+        foreach (ref readonly QuadrantData unit in Units.Near(center, extent.X))
+        {
+            if (j.Has<Enemy>(unit.Entity) && !j.Has<Boss>(unit.Entity))
+                j.Put(unit.Entity, new FollowTarget { Target = cat.LightTarget, Creator = j.Self, Time = gold.B * weapon.ColdDown.Value });
+        }
+    }
+
     /// <summary>Lies there, still dangerous, until it has cooled down.</summary>
     static void Rest(Job j, float seconds)
     {

@@ -11,7 +11,7 @@ sealed partial class RocketCatSystem : WeaponSystem<RocketCatEquipment, RocketCa
     protected override string[] PassOrder =>
     [
         nameof(Spin), nameof(LookUp), nameof(RiseAndFall), nameof(Fade), nameof(Prepare), nameof(Decide), nameof(Walk),
-        nameof(Show), nameof(Spawn), nameof(Steer),
+        nameof(Show), nameof(Lure), nameof(Spawn), nameof(Steer),
     ];
 
     const float Hold = 0.05f, LongestAttack = 0.7f, TurnShare = 0.3f, StandChance = 0.3f, WalkSpeed = 1, ExtraSpeed = 1;
@@ -157,13 +157,18 @@ sealed partial class RocketCatSystem : WeaponSystem<RocketCatEquipment, RocketCa
     void Spawn(Job j, ref EquipmentData weapon, in RocketCatBehavior cat, in RocketCatEquipment equipment, in Buf<GenerateJob> shots,
         in DirectionData direction, in LocalToWorld place)
     {
-        if (!cat.Attacks || shots.Count == 0 || j.Has<Gold>(j.Self) && !Pay(j, ref weapon, shots.Count, place.Position))
+        if (shots.Count == 0 || !cat.Attacks && !shots[^1].IsExtra || j.Has<Gold>(j.Self) && !Pay(j, ref weapon, shots.Count, place.Position))
             return;
         Rng rng = j.Rng();
         (Vector2 center, Vector2 extent) = Lit(equipment, weapon, place.Position, direction.Value);
         Vector2 target = center + extent * new Vector2(rng.NextFloat(-1, 1), rng.NextFloat(-1, 1)); // one for all that start together
         foreach (ref readonly GenerateJob shot in shots.Span)
-            Launch(j, Particles, weapon, shot, place.Position, target);
+        {
+            if (shot.IsExtra) // it goes where it was aimed, lit or not
+                Launch(j, Particles, weapon, shot, place.Position, place.Position + EcsMath.ToVector(shot.CurrentAngle) * weapon.BulletRange.Value);
+            else if (cat.Attacks)
+                Launch(j, Particles, weapon, shot, place.Position, target);
+        }
     }
 
     /// <summary>Red ones come down where they started.</summary>
