@@ -11,6 +11,8 @@ public sealed class EnemyGroupConfigAsset
     public List<AsyncEnemyGroupConfig> AsyncEnemyGroupConfigs = [];
     public List<HpPutConfig> HpPutConfigs = [];
     public List<MagnetPutConfig> MagnetPutConfigs = [];
+    public List<ChestPutConfig> ChestPutConfigs = [];
+    public List<GemPutConfig> GemPutConfigs = [];
     public List<PetTransportPropsPutConfig> PetTransportProps = [];
     /// <summary>Seconds between two rounds of coins with their guards; 0 for none.</summary>
     public float CoinPutInterval;
