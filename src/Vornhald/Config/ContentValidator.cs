@@ -67,6 +67,14 @@ public sealed partial class ContentValidator
         return validator.mistakes;
     }
 
+    /// <summary>The Guids that a piece of content gives to itself and its parts, besides those that it refers to.</summary>
+    internal static IEnumerable<Guid> NamedIn(object content, string contentFolder, TextTables texts)
+    {
+        var validator = new ContentValidator(Database.Loaded, contentFolder, texts);
+        validator.Walk(content, new Place(null, ""));
+        return validator.known.Keys;
+    }
+
     /// <summary>A drawing, or one of its frames.</summary>
     bool HasPicture(string address)
     {

@@ -39,9 +39,30 @@ public sealed class EnemySubGroupConfig
     public float MaxTime => Delay + (RefreshType == EnemySpawnRefreshType.Continuous ? RefreshTime : 0);
 }
 
-/// <summary>A variant of a kind of creature, as waves name it.</summary>
-public sealed class EnemyParam
+/// <summary>
+/// A variant of a kind of creature, as waves name it: "booter.galosh", or "booter.galosh*3" with its weight. The first word is
+/// the creature's file. Two Guids do as well.
+/// </summary>
+public sealed class EnemyParam : IConfigRef
 {
+    readonly string text = "";
+
+    public EnemyParam() { }
+    EnemyParam(string text, int weight) => (this.text, Weight) = (text, weight);
+
+    public static implicit operator EnemyParam(string text) => text.Split('*') switch
+    {
+        [_] => new(text, 1),
+        [_, string weight] when int.TryParse(weight, out int number) => new(text, number),
+        _ => throw new FormatException($"\"{text}\" should look like \"booter.galosh\" or \"booter.galosh*3\"."),
+    };
+
+    Type IConfigRef.Type => typeof(EnemyDataConfig);
+    string IConfigRef.Key => text;
+    /// <summary>"booter.galosh"</summary>
+    internal string Name => text.Split('*')[0];
+    internal void Become(EnemyConfig kind, EnemyDataConfig variant) => (Guid, DataGuid) = (kind.Guid, variant.Guid);
+
     /// <summary>The kind.</summary>
     public Guid Guid;
     /// <summary>The variant of the kind.</summary>
