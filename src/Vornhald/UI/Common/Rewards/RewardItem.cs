@@ -42,7 +42,13 @@ public sealed class RewardItem : UIGroupBase
         PropRarity rarity = reward.GetRarity();
         m_RarityImage.Sprite = m_Frames.Sprites[rarity == PropRarity.None ? 0 : (int)rarity];
         m_RewardNameRichText.Text = reward.GetFullName(UIComponent.Current.Texts);
-        m_RewardIconButton.Click += () => UIComponent.Current.Open<RewardDetailPage>(userData: reward);
+        m_RewardIconButton.Click += () =>
+        {
+            if (reward is PetRewardConfig)
+                UIComponent.Current.Open<ShowPetDetailUIForm>(userData: reward);
+            else
+                UIComponent.Current.Open<RewardDetailPage>(userData: reward);
+        };
         if (CountOf(reward) is { } count)
             ShowRewardCount(count);
     }
