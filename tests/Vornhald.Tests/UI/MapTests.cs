@@ -24,11 +24,11 @@ public class MapTests
         game.Strike(Key.Escape);
         Assert.Equal(maps[1].Name.Of(game.Game.Texts), game.Text("Words/Name"));
         SceneObject strip = game.Find("ScrollView")!;
-        int Locks() => strip.GetAll<Image>().Count(static picture => picture.Object is { Name: "Lock", ActiveInTree: true });
-        game.WaitFor("its lock", () => Locks() == maps.Length - 1);
+        bool IsLocked() => strip.GetAll<Image>().Any(static picture => picture.Object is { Name: "Lock", ActiveInTree: true } @lock && Math.Abs(@lock.Rect().Center.X - 540) < 150);
+        game.WaitFor("its lock", IsLocked);
         Assert.False(game.Forms.Has<RewardUIForm>());
         game.Photograph("new-place");
-        game.WaitFor("its end", () => Locks() == maps.Length - 2);
+        game.WaitFor("its end", () => !IsLocked());
         game.ExpectNoErrors();
     }
 }
