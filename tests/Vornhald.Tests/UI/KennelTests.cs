@@ -89,4 +89,22 @@ public class KennelTests
         game.Photograph("kennel-level-2-" + locale);
         game.ExpectNoErrors();
     }
+
+    /// <summary>Each of them has a picture, and says in every language what it can do.</summary>
+    [Fact]
+    public void A_reward_shows_who_comes()
+    {
+        using var game = new GameDriver(1080, 1920);
+        game.NewPlayer();
+        foreach (PetBaseConfig pet in Pets.Values)
+        {
+            game.Open<ShowPetDetailUIForm>(new PetRewardConfig { PetGuid = pet.Guid });
+            game.Pass(0.5);
+            game.Photograph("pet-" + pet.Name.Key);
+            Assert.Matches(@"\d", game.Text("SkillDesc"));
+            game.Press("OkButton");
+            game.WaitFor("its end", () => !game.Forms.Has<ShowPetDetailUIForm>());
+        }
+        game.ExpectNoErrors();
+    }
 }

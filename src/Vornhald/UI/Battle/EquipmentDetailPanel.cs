@@ -18,6 +18,8 @@ public sealed class EquipmentDetailPanel : UIGroupBase
             return;
         WeaponLogicVariableBase recipe = weapon.WeaponConfig.WeaponLogicVariable!;
         var lines = new List<string> { $"<size=44><b>{Text(weapon.Name)}</b></size>", Text(recipe.Desc), Text(recipe.DataDesc, weapon.GetArguments(battle.World)) };
+        if (EvolutionLabels.Of(weapon) is not "" and { } goal)
+            lines.Add(goal);
         if (weapon.WeaponParts.Count > 0)
             lines.Add(Heading("Battle.Parts"));
         lines.AddRange(weapon.WeaponParts.GroupBy(static part => part.PartConfig)

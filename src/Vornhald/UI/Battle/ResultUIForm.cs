@@ -238,7 +238,7 @@ public sealed class ResultWeaponRow : UIGroupBase
     {
         m_EquipmentItem.RefreshData(work.Weapon, showDetail: true);
         m_NameRichText.Text = Text(work.Weapon.Name);
-        m_CountRichText.Text = work.Kills.InDigits();
+        m_CountRichText.Text = $"<sprite name=skull> {work.Kills.InDigits()}";
         m_RateRichText.Text = Ls("Result.Rate", work.KillsPerSecond);
         m_FillImage.FillAmount = 0;
         m_FillImage.Fill(work.Kills / (float)most, 0.7f).Forget();

@@ -112,7 +112,7 @@ public sealed class TreasureChestUIForm : BaseUIForm
             if (Gains.GetWeaponParts(weapon, 1) is not [PartConfig config, ..])
                 continue;
             var part = new WeaponPart(config);
-            if (await m_Find.Show(UpgradePartItem.Icon(part), Ls("Chest.Part", Text(weapon.Name)), Text(part.Name), Text(part.Desc), part, weapon))
+            if (await m_Find.Show(UpgradePartItem.Icon(part), Ls("Chest.Part", Text(weapon.Name)), Text(part.Name), $"{Text(part.Desc)}\n{EvolutionLabels.Of(weapon)}", part, weapon))
                 Gains.AddPartItem(weapon, part);
         }
         await GiveCoins(items + 1);
