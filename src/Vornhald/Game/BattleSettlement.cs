@@ -89,7 +89,7 @@ public sealed partial class BattleSettlement
         string mapKey = $"{Map.MapIndex}-{mode}";
         Count(account.StatisticsData, mapKey);
         Lesson = HeroLesson.Give(report, battle.World.Get<Player>(Hero).PrestigeAddition.Value);
-        Rewards.AddRange(GameUtility.Gather([.. BattleIncome.GiveFirstBox(), .. BattleIncome.GiveBoxes(report)]));
+        Rewards.AddRange(Payout.Gather([.. BattleIncome.GiveFirstBox(), .. BattleIncome.GiveBoxes(report)]));
         if (IsVictory)
         {
             Count(account.StatisticsData, mapKey + "-Win");

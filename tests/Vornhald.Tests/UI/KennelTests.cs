@@ -71,11 +71,11 @@ public class KennelTests
         game.Photograph("kennel-grow-" + locale);
         game.Press("BreachButton"); // too little of everything
         Assert.Equal(1, pet.Level);
-        account.MaterialPackData_Modify(config.MaterialList[0], 1);
+        config.MaterialList[0].ForEach(need => account.MaterialPackData.AddMaterial(need.Material.Value!.Guid, need.Count));
         game.Press("BreachButton");
         game.Pass(1);
         Assert.Equal((2, bites * food.Exp - Pets.GetMaxExp(1), 2), (pet.Level, pet.Exp, pet.AttributesList.Count));
-        Assert.False(account.MaterialPackData_CanConsume(config.MaterialList[0]));
+        Assert.False(account.MaterialPackData.CanConsume(config.MaterialList[0]));
 
         Guid old = pet.AttributesList[1];
         account.Coin.Modify(Pets.ResetPrice);

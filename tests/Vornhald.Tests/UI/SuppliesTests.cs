@@ -35,7 +35,7 @@ public class SuppliesTests
         Assert.Equal([magnet.Guid], luggage.CarryPropList);
 
         ItemNeeds cost = Props.AirDropFieldMaterial[0];
-        account.MaterialPackData_Modify(cost.MaterialList, 1);
+        cost.MaterialList.ForEach(need => account.MaterialPackData.AddMaterial(need.Material.Value!.Guid, need.Count));
         account.Coin.Modify(cost.Coin);
         game.Press("CarryPropItem_1");
         game.Pass(0.6);

@@ -29,7 +29,7 @@ public abstract class ExpItem : UIGroupBase
 
     /// <summary>All that the player has of a kind.</summary>
     public static IEnumerable<T> Owned<T>() where T : ExpMaterial =>
-        Database.Get<MaterialBaseDatabase>()!.GetMaterials<T>().Where(static material => Account.Instance.MaterialPackData_GetMaterialCount(material.Guid) > 0);
+        Database.Get<MaterialBaseDatabase>()!.GetMaterials<T>().Where(static material => Account.Instance.MaterialPackData.GetMaterialCount(material.Guid) > 0);
 
     /// <summary>The experience that is picked.</summary>
     public static int Sum(IEnumerable<ExpItem> cells) => cells.Sum(static cell => cell.Count * cell.Material.Exp);
@@ -42,7 +42,7 @@ public abstract class ExpItem : UIGroupBase
     {
         base.OnInit(userData);
         Material = (ExpMaterial)userData!;
-        owned = Account.Instance.MaterialPackData_GetMaterialCount(Material.Guid);
+        owned = Account.Instance.MaterialPackData.GetMaterialCount(Material.Guid);
         Bind.Sprite(this, m_IconImage, Material.IconReference);
         m_ExpRichText.Text = $"+{Material.Exp}";
         m_RemoveButton.Click += () => Change(-1);

@@ -37,7 +37,7 @@ public sealed class AirDropPropPanelUIGroup : WindowUIGroup
         m_TitleRichText.Text = Text(prop.Name);
         Bind.Sprite(this, m_PropMenuIconImage, prop.IconReference + "@8", fadeSeconds: 0);
         PropItem.ShowTarget(this, prop, m_TargetRectTransform, m_TargetIconImage);
-        m_PropTextRichText.Text = GameUtility.ReplaceHighlight(Text(prop.Desc));
+        m_PropTextRichText.Text = TextMarks.ReplaceHighlight(Text(prop.Desc));
         m_CountRichText.Text = isImitation
             ? Ls("AirDrop.Is", Text(Database.Get<PropsDatabase>()!.Find(Luggage.Real(prop.Guid))!.Name)) : Ls("AirDrop.Have", Luggage.PropDic[prop.Guid]);
         m_TipRichText.Text = Ls(isImitation ? "AirDropTips1" : "AirDropTips2");

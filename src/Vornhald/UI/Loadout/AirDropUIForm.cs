@@ -27,7 +27,6 @@ public sealed class AirDropUIForm : PageUIForm
         base.OnInit(userData);
         m_Cd.Upgrade = () => OpenUpGrade(AirDropUpGradeType.Cd);
         m_Distance.Upgrade = () => OpenUpGrade(AirDropUpGradeType.Distance);
-        Luggage.CheckProp();
         Refresh();
         FillProps();
     }

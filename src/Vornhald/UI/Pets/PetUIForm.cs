@@ -124,23 +124,22 @@ public sealed class PetUIForm : PageUIForm
 /// <summary>What a pet's skill does, in words.</summary>
 static partial class PetSkill
 {
-    public static string Tell(PetBaseConfig pet, int level) => GameUtility.ReplaceHighlight(Words(pet, level));
+    public static string Tell(PetBaseConfig pet, int level) => TextMarks.ReplaceHighlight(Whole(pet, level));
 
     /// <summary>The same for the next level. Numbers that get better are green.</summary>
     public static string TellNext(PetBaseConfig pet, int level)
     {
-        string[] before = [.. Number().Matches(Words(pet, level)).Select(static number => number.Value)];
+        string[] before = [.. Number().Matches(Whole(pet, level)).Select(static number => number.Value)];
         int i = 0;
-        string next = Number().Replace(GameUtility.RemoveHighlight(Words(pet, level + 1)),
+        string next = Number().Replace(TextMarks.RemoveHighlight(Whole(pet, level + 1)),
             number => before[i++] == number.Value ? number.Value : $"<color=#A6F08F>{number.Value}</color>");
-        return UIComponent.Current.ScriptText("Pet.Next", level + 1, next);
+        return Words.Ls("Pet.Next", level + 1, next);
     }
 
-    static string Words(PetBaseConfig pet, int level)
+    static string Whole(PetBaseConfig pet, int level)
     {
-        UIComponent ui = UIComponent.Current;
-        string told = pet.TellSkill(ui.Texts, level);
-        return pet.NoActiveSkill ? told : $"{told} {ui.ScriptText("Pet.Every", pet.SkillColdDownTime[level - 1])}";
+        string told = pet.TellSkill(UIComponent.Current.Texts, level);
+        return pet.NoActiveSkill ? told : $"{told} {Words.Ls("Pet.Every", pet.SkillColdDownTime[level - 1])}";
     }
 
     [GeneratedRegex(@"\d+([.,]\d+)?%?")]
@@ -271,6 +270,6 @@ public sealed class PetFoodItem : UIGroupBase
         base.OnInit(userData);
         var food = (PetExpMaterial)userData!;
         Bind.Sprite(this, m_IconImage, food.IconReference, fadeSeconds: 0);
-        m_HasNumRichText.Text = Account.Instance.MaterialPackData_GetMaterialCount(food.Guid).InDigits();
+        m_HasNumRichText.Text = Account.Instance.MaterialPackData.GetMaterialCount(food.Guid).InDigits();
     }
 }
