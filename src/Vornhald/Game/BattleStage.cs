@@ -41,7 +41,12 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
 
     BattleServices Services => new(center, control, Director, this, this, this, camera);
 
-    public Task Enter(MapConfig map, MapMode mode) => Enter(() => Director.EnterBattle<LoadingMapUIForm>(map, mode, null));
+    /// <param name="ranked">The night counts for the boards.</param>
+    public Task Enter(MapConfig map, MapMode mode, RankedNight? ranked = null)
+    {
+        Director.Ranked = ranked;
+        return Enter(() => Director.EnterBattle<LoadingMapUIForm>(map, mode, null));
+    }
 
     /// <summary>Goes on with an interrupted battle.</summary>
     public Task Resume(BattleSnapshot snapshot) => Enter(() => Director.EnterBattle<LoadingMapUIForm>(snapshot));

@@ -17,7 +17,7 @@ public sealed partial class HallUIForm
         ["Pet"] = "PetUIForm",
         ["AirDrop"] = "AirDropUIForm",
         ["ColdDrinkTruck"] = "SummerDrinkUIForm",
-        ["Ranks"] = "MapOverseaUIForm",
+        ["Ranks"] = nameof(ChaoticSpaceUIForm),
     };
 
     public static bool Knows(string functionName) =>
@@ -26,7 +26,11 @@ public sealed partial class HallUIForm
     /// <summary>Names that mean nothing here do nothing.</summary>
     public static void OnClickFunction(TouchFunction touched)
     {
-        if (functions.TryGetValue(touched.FunctionName, out string? form) && UIForms.Find(form) is { } type)
+        if (!functions.TryGetValue(touched.FunctionName, out string? form) || UIForms.Find(form) is not { } type)
+            return;
+        if (type == typeof(ChaoticSpaceUIForm))
+            ChaoticSpaceUIForm.Visit().Forget(); // who isn't on the boards yet signs first
+        else
             UIComponent.Current.Open(type);
     }
 
