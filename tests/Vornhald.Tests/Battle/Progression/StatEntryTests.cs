@@ -66,6 +66,33 @@ public sealed class StatEntryTests : InWholeBattle
         Assert.True(battle.Battle.Clock.DefaultTimeSpeed > 1);
     }
 
+    /// <summary>Only a drink that wears off is sold on the way.</summary>
+    [Fact]
+    public void A_loop_of_an_endless_run_sobers_up()
+    {
+        battle.Enter(MapMode.Endless);
+        BartendingFormula recipe = Database.Get<BartendingFormulaDatabase>()!.Values[0];
+        (List<StatEntry> features, List<StatModifer> modifiers) = (recipe.AdditionalFeatures, recipe.AdditionalModiferFeatures);
+        var drink = new BartendPossessEffectData { Guid = recipe.Guid, isFormula = true };
+        recipe.AdditionalFeatures = [new FanaticismStatusEntry()];
+        Assert.False(EnemySpawnComponent.WearsOff(drink));
+        recipe.AdditionalFeatures = [new MaxHpStatEntry { Ratio = true, Value = 0.5f }, new LuckyAdditionStatEntry { Value = 7 }];
+        recipe.AdditionalModiferFeatures = [new StatModifer { StatType = StatType.Atk, ModiferType = ModiferType.Scale, Value = 1 }];
+        Assert.True(EnemySpawnComponent.WearsOff(drink));
+        (float, float, float) sober = Strength();
+        battle.Director.Drink(drink);
+        Assert.NotEqual(sober, Strength());
+        Task over = battle.Director.OnKillEndlessBoss(battle.World.Create(new Boss()));
+        for (int i = 0; i < 600 && !over.IsCompleted; i++)
+            battle.Play(0.1f);
+        Assert.Equal((true, 1, sober), (over.IsCompletedSuccessfully, battle.Director.EndlessLoopRound, Strength()));
+        Assert.Empty(battle.Director.BartendPossessEffectDatas);
+        (recipe.AdditionalFeatures, recipe.AdditionalModiferFeatures) = (features, modifiers);
+
+        (float Health, float Luck, float Attack) Strength() => (Get<HPData>().Hp.MaxValue.Value, Get<Player>().Lucky.Value,
+            battle.World.Get<EquipmentData>(battle.Gains.DefaultWeaponEntity).Atk.Value);
+    }
+
     [Fact]
     public void Crates_rain_when_a_chest_is_opened()
     {
