@@ -31,7 +31,7 @@ sealed partial class UsedContent(string root)
     {
         var log = new Complaints();
         using var audio = new AudioSystem(Path.Combine(root, "content"), log, withDevice: false);
-        string[] asked = [.. Event().Matches(Naming).Select(static found => found.Groups[1].Value).Distinct()];
+        string[] asked = [.. Event().Matches(Naming).Select(static found => found.Value).Distinct()];
         string[] whole = [.. asked.Where(static path => !path.EndsWith('{'))], begun = [.. asked.Except(whole).Select(static path => path[..^1])];
         return
         [
@@ -111,7 +111,8 @@ sealed partial class UsedContent(string root)
         }
     }
 
-    [GeneratedRegex("\"(event:/[^\"{]+\\{?)")]
+    /// <summary>In quotes, or in a layout.</summary>
+    [GeneratedRegex("(?<=\")event:/[^\"{]+\\{?|(?<=:)event:/[^ ,\\s\"]+")]
     private static partial Regex Event();
     [GeneratedRegex("\\bLs\\(\"([^\"]+[^.\"])\"[,)]")]
     private static partial Regex ScriptText();

@@ -34,6 +34,7 @@ public sealed partial class HallUIForm
 
     Button m_MenuButton;
     RectTransform m_DebugAreaRectTransform;
+    RectTransform m_RecommandAreaRectTransform;
     RectTransform m_NoviceGuidanceAreaRectTransform;
     RectTransform m_FirstWeekAreaRectTransform;
     RectTransform m_PassAreaRectTransform;
@@ -52,6 +53,7 @@ public sealed partial class HallUIForm
             button.Object.Parent!.Active = UIForms.Bind(button, form) && HallScene.Nights >= after.GetValueOrDefault(form);
         }
         m_DebugAreaRectTransform.Object.Active = ChannelSetting.Current.BuildForTest;
+        m_RecommandAreaRectTransform.Object.Active = ChannelSetting.Current.Recommendations;
         m_BottomRectTransform.Object.Active = m_BottomRectTransform.Object.Find("Entries")!.Children.Any(static entry => entry.Active);
         m_NoviceGuidanceAreaRectTransform.Object.Active &= !Account.Instance.NoviceGuidanceTaskData.IsCompleteAllTask;
         m_PassAreaRectTransform.Object.Active &= PassOverSeaUIForm.Current != null;

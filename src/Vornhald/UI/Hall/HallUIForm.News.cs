@@ -59,5 +59,7 @@ public sealed partial class HallUIForm
             await UIComponent.Current.OpenAsync<MonthlySignInUIForm>();
         else if (await NoticeBoardUIForm.CheckNew())
             await UIComponent.Current.OpenAsync<NoticeBoardUIForm>();
+        else if (CommentUIForm.IsDue(DateTime.Now))
+            await UIComponent.Current.OpenAsync<CommentUIForm>();
     }
 }
