@@ -17,8 +17,14 @@ public interface IDisplay : IDisposable
     /// </summary>
     SKCanvas Canvas { get; }
 
-    /// <summary>Draws sprites of one atlas in one call, over what was drawn before.</summary>
-    void DrawSprites(SpriteAtlas atlas, ReadOnlySpan<SpriteInstance> sprites, in SpriteView view);
+    /// <summary>So many more pictures would find room on each side of this one, a cut one counting as whole.</summary>
+    int Aside { get; }
+
+    /// <summary>
+    /// Draws sprites of one atlas in one call, over what was drawn before; or into the room beside the picture, so many of its
+    /// widths to the right.
+    /// </summary>
+    void DrawSprites(SpriteAtlas atlas, ReadOnlySpan<SpriteInstance> sprites, in SpriteView view, int aside = 0);
 
     void EndFrame();
 

@@ -23,6 +23,7 @@ public sealed class PictureDisplay : IDisplay
 
     public Vector2 Size { get; }
     public SKCanvas Canvas => surface.Canvas;
+    public int Aside => 0;
     public string Clipboard { get; set; } = "";
     public int SyncCount { get; set; }
     public bool NeverSleep { get; set; } = true;
@@ -50,7 +51,7 @@ public sealed class PictureDisplay : IDisplay
     }
 
     /// <summary>The same picture as on a graphics card, one sprite after the other.</summary>
-    public void DrawSprites(SpriteAtlas atlas, ReadOnlySpan<SpriteInstance> sprites, in SpriteView view)
+    public void DrawSprites(SpriteAtlas atlas, ReadOnlySpan<SpriteInstance> sprites, in SpriteView view, int aside = 0)
     {
         SKMatrix shown = SKMatrix.CreateScale(Size.Y / 2 / view.HalfHeight, -Size.Y / 2 / view.HalfHeight)
             .PreConcat(SKMatrix.CreateTranslation(view.HalfWidth - view.Center.X, -view.HalfHeight - view.Center.Y));

@@ -13,6 +13,8 @@ namespace Engine;
 public sealed unsafe class WindowDisplay : IDisplay
 {
     const int CanvasWidth = 1080, CanvasHeight = 1920;
+    /// <summary>Pixels that may be left over where a window has the right shape.</summary>
+    const int Remainder = 2;
 
     readonly SDL_Window* window;
     readonly SDL_GLContextState* context;
@@ -24,6 +26,8 @@ public sealed unsafe class WindowDisplay : IDisplay
     SKSurface? surface;
     SKRectI windowPixels;
     SKRectI picture; // inside the window, in pixels
+    WindowSides? sides;
+    bool hasSides;
 
     public WindowDisplay(string title)
     {
@@ -56,6 +60,7 @@ public sealed unsafe class WindowDisplay : IDisplay
     /// <summary>Of the 9:16 picture inside the window, in pixels.</summary>
     public Vector2 Size => new(picture.Width, picture.Height);
     public SKCanvas Canvas => surface!.Canvas;
+    public int Aside => (picture.Left + picture.Width - 1) / picture.Width;
 
     public string Clipboard
     {
@@ -111,16 +116,21 @@ public sealed unsafe class WindowDisplay : IDisplay
     {
         if ((SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0)
             return false;
+        hasSides = false;
         Canvas.Clear(SKColors.Black);
         Canvas.SetMatrix(SKMatrix.CreateScale(Size.X / CanvasWidth, Size.Y / CanvasHeight));
         return true;
     }
 
-    public void DrawSprites(SpriteAtlas atlas, ReadOnlySpan<SpriteInstance> instances, in SpriteView view)
+    public void DrawSprites(SpriteAtlas atlas, ReadOnlySpan<SpriteInstance> instances, in SpriteView view, int aside = 0)
     {
         skia.Flush();
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
-        gl.Viewport(0, 0, (uint)picture.Width, (uint)picture.Height);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, aside == 0 ? framebuffer : 0);
+        if (aside == 0)
+            gl.Viewport(0, 0, (uint)picture.Width, (uint)picture.Height);
+        else
+            gl.Viewport(picture.Left + aside * picture.Width, windowPixels.Height - picture.Bottom, (uint)picture.Width, (uint)picture.Height);
+        hasSides |= aside != 0;
         sprites.Draw(atlas, instances, view);
         skia.ResetContext(); // Skia would rely on the state it left, but the sprites have changed that
     }
@@ -128,11 +138,11 @@ public sealed unsafe class WindowDisplay : IDisplay
     public void EndFrame()
     {
         skia.Flush();
+        sides?.Draw(hasSides);
+        skia.Flush();
         gl.Disable(EnableCap.ScissorTest);
         gl.ColorMask(true, true, true, true);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, 0);
-        gl.ClearColor(0.043f, 0.129f, 0.161f, 1);
-        gl.Clear(ClearBufferMask.ColorBufferBit);
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, framebuffer);
         int bottom = windowPixels.Height - picture.Bottom;
         gl.BlitFramebuffer(0, 0, picture.Width, picture.Height, picture.Left, bottom, picture.Right,
@@ -200,12 +210,15 @@ public sealed unsafe class WindowDisplay : IDisplay
         var info = new GRGlFramebufferInfo(framebuffer, (uint)InternalFormat.Rgba8);
         using var target = new GRBackendRenderTarget(pictureWidth, pictureHeight, 0, 8, info);
         surface = SKSurface.Create(skia, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+        bool isFull = width - pictureWidth + height - pictureHeight <= Remainder;
+        sides = isFull ? null : new WindowSides(skia, color, windowPixels, picture);
     }
 
     void Release()
     {
         if (surface == null)
             return;
+        sides?.Dispose();
         surface.Dispose();
         skia.Flush();
         gl.DeleteFramebuffer(framebuffer);

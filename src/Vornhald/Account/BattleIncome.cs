@@ -25,7 +25,7 @@ public static class BattleIncome
         HeroDatabase heroes = Database.Get<HeroDatabase>()!;
         int worth = battle.IsVictory ? heroes.ExpNum : (int)(heroes.ExpNum * 0.5f * Progress(battle));
         float mode = heroes.MapModeExpRatioList.Find(entry => entry.MapMode == battle.Mode).Ratio;
-        float map = heroes.ChapterExpRatioList.Find(entry => entry.MapGuid == battle.Map.Guid).Ratio;
+        float map = heroes.GetExpRatio(battle.Map);
         int earned = (int)((1 + addition) * map * mode * worth);
         int learned = Account.HeroData.CalculateLimitedExp(earned);
         hero.AddHeroExp(learned);

@@ -14,7 +14,7 @@ public abstract class LocSerializedConfig : BaseSerializedConfig
 
 public abstract class SerializedConfig : BaseSerializedConfig;
 
-/// <summary>All content of one kind, in the order of its files and of each file's list.</summary>
+/// <summary>All content of one kind, by its place and then in the order of its files and of each file's list.</summary>
 public abstract class SerializedDatabase<T> : IDatabase where T : BaseSerializedConfig
 {
     public string Comment = "";
@@ -28,7 +28,11 @@ public abstract class SerializedDatabase<T> : IDatabase where T : BaseSerialized
     public T? Find(string guid) => Source.Find(config => config.Guid.ToString() == guid);
     public T? FindFromSource(Guid guid) => Find(guid);
 
+    /// <summary>Where the order counts, so that no file's name decides what players begin with.</summary>
+    protected virtual int PlaceOf(T config) => 0;
+
     void IDatabase.Add(BaseSerializedConfig config) => Source.Add((T)config);
+    void IDatabase.Sort() => Source = [.. Source.OrderBy(PlaceOf)];
     IEnumerable<BaseSerializedConfig> IDatabase.All => Source;
 }
 
@@ -37,4 +41,5 @@ public interface IDatabase
     Type ElementType { get; }
     IEnumerable<BaseSerializedConfig> All { get; }
     void Add(BaseSerializedConfig config);
+    void Sort();
 }

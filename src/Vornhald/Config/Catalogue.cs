@@ -106,6 +106,8 @@ sealed class Catalogue
             else
                 databases[element].Add(config);
         }
+        foreach (IDatabase database in databases.Values)
+            database.Sort();
     }
 
     /// <summary>By the Guid of a configuration, or by the name of an asset's file.</summary>

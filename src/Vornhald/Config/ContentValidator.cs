@@ -2,6 +2,7 @@ using System.Collections;
 using System.Globalization;
 using System.Reflection;
 using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
 
 namespace Vornhald.Config;
 
@@ -9,8 +10,9 @@ namespace Vornhald.Config;
 /// Looks through all content for what would only be noticed while playing: references that lead nowhere, missing texts and
 /// pictures, things that exist twice, draws without anything to draw.
 /// </summary>
-public sealed class ContentValidator
+public sealed partial class ContentValidator
 {
+    const string LeadsNowhere = "nothing has the Guid ";
     readonly List<string> mistakes = [];
     readonly HashSet<object> seen = new(ReferenceEqualityComparer.Instance);
     /// <summary>What fields of these names point at.</summary>
@@ -46,8 +48,10 @@ public sealed class ContentValidator
     /// <summary>Everything that is wrong, each with the way to it.</summary>
     public static IReadOnlyList<string> Check(string contentFolder, TextTables texts)
     {
-        List<string> mistakes = Check(Database.Loaded, contentFolder, texts);
-        ContentRules.Check(mistakes);
+        List<string> mistakes = Check(Database.Loaded, contentFolder, texts), broken = [];
+        ContentRules.Check(broken);
+        // Whatever leads nowhere was told already.
+        mistakes.AddRange(broken.Where(mistake => !AnyGuid().Matches(mistake).Any(guid => mistakes.Exists(told => told.Contains(LeadsNowhere + guid.Value)))).Distinct());
         return mistakes;
     }
 
@@ -100,10 +104,19 @@ public sealed class ContentValidator
         Type type = value.GetType();
         if (type.IsPrimitive || type.IsEnum || type.Assembly != typeof(ContentValidator).Assembly || !type.IsValueType && !seen.Add(value))
             return;
+        if (value is EndlessPartConfig { IsLikeNormal: true } echo)
+        {
+            Know(echo.Guid, where, type);
+            return;
+        }
         if (catalogue.FileOf(value) is { } file)
             where = new Place(file, "");
         if (value is BuffVariableBase && type.GetField("Value")?.GetValue(value) is IBuffData { Time: 0 })
             mistakes.Add($"{where}.Value.Time is missing, so it ends at once. -1 lasts.");
+        if (value is UnitLogicVariableBase && type.GetField("Value")?.GetValue(value) is IUnitLogic { Duration: 0 })
+            mistakes.Add($"{where}.Value.Duration is missing, so it ends at once. -1 lasts.");
+        if (value is KillTargetEnemyCondition { EnemyGuid: var creature, EnemyIndex: >= 0 } && creature == Guid.Empty)
+            mistakes.Add($"{where}.EnemyIndex means another creature as soon as there is a new one. Name it by its EnemyGuid.");
         if (value is PartConfig { StatModifiers: [], EquipmentBuff: [], BulletBuff: [], AttackBuff: [] })
             mistakes.Add($"{where} changes nothing.");
         if (value is StatModifer { ModiferType: ModiferType.Scale, Value: <= -1 })
@@ -122,6 +135,8 @@ public sealed class ContentValidator
                     mistakes.Add($"{path} is {member}. At least {rule.Least} makes sense.");
                 if (member is float share and (< 0 or > 1) && field.Name.EndsWith("Probability"))
                     mistakes.Add($"{path} is {share}, but 1 is always and 0.1 every tenth time.");
+                if (value is StatEntry && member is IBuffData { Time: 0 })
+                    mistakes.Add($"{path}.Time is missing, so it ends at once. -1 lasts.");
                 if (field.IsDefined(typeof(NeededAttribute)) && IsNothing(member))
                     mistakes.Add($"{path} is missing.");
                 if (member is Guid guid && field.Name == nameof(BaseSerializedConfig.Guid) && !isPointer)
@@ -149,11 +164,11 @@ public sealed class ContentValidator
 
     void CheckReferences()
     {
+        foreach (IGrouping<Guid, (Guid Guid, Place Where, string Field)> lost in references.Where(reference => !known.ContainsKey(reference.Guid)).GroupBy(static reference => reference.Guid))
+            mistakes.Add($"{lost.First().Where}: {LeadsNowhere}{lost.Key}{(lost.Count() > 1 ? $", and it stands in {lost.Count() - 1} more places" : "")}.");
         foreach ((Guid guid, Place where, string field) in references)
         {
-            if (!known.TryGetValue(guid, out (Place Where, Type Type) found))
-                mistakes.Add($"{where}: nothing has the Guid {guid}.");
-            else if (pointers.TryGetValue(field, out Type? kind) && !found.Type.IsAssignableTo(kind))
+            if (known.TryGetValue(guid, out (Place Where, Type Type) found) && pointers.TryGetValue(field, out Type? kind) && !found.Type.IsAssignableTo(kind))
                 mistakes.Add($"{where}: the Guid {guid} belongs to a {found.Type.Name}, not to a {kind.Name}.");
         }
     }
@@ -193,5 +208,14 @@ public sealed class ContentValidator
         }
         foreach (MapConfig map in seen.OfType<MapConfig>().Where(map => map.Scene != "" && !File.Exists(Path.Combine(folder, map.Scene + ".json"))))
             mistakes.Add($"{new Place(catalogue.FileOf(map), nameof(map.Scene))}: there is no ground \"{map.Scene}\" in content/maps.");
+        HashSet<Guid> opened = [.. seen.OfType<MapRewardConfig>().Select(static reward => reward.MapGuid)];
+        foreach (MapConfig map in seen.OfType<MapConfig>().Where(static map => !map.Ignore).OrderBy(static map => map.MapIndex).Skip(1).Where(map => !opened.Contains(map.Guid)))
+        {
+            mistakes.Add($"{new Place(catalogue.FileOf(map), nameof(map.Guid))}: nobody can ever go there. Another map's CompletionReward may open it: "
+                + $$"""{ "$type": "MapRewardConfig", "MapGuid": "{{map.Guid}}" }.""");
+        }
     }
+
+    [GeneratedRegex("[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}")]
+    private static partial Regex AnyGuid();
 }

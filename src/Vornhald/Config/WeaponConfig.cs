@@ -6,7 +6,7 @@ namespace Vornhald.Config;
 public sealed partial class WeaponConfig : ItemConfig, IJsonOnDeserialized
 {
     public WeaponLogicVariableBase? WeaponLogicVariable;
-    /// <summary>Offered in endless runs.</summary>
+    /// <summary>Offered in endless runs, as are all <see cref="OverseasPartConfigs"/> that aren't named here. A weight of 0 keeps one out.</summary>
     public List<EndlessPartConfig> EndlessPartConfigs = [];
     /// <summary>Offered at level-ups.</summary>
     public List<PartConfig> OverseasPartConfigs = [];
@@ -23,6 +23,8 @@ public sealed partial class WeaponConfig : ItemConfig, IJsonOnDeserialized
             if (FindPart(part.NormalPart) is { } normal)
                 part.TakeAfter(normal);
         }
+        EndlessPartConfigs.AddRange(OverseasPartConfigs.Where(part => part.Guid != Guid.Empty && !EndlessPartConfigs.Exists(known => known.NormalPart == part.Guid)).ToArray()
+            .Select(EndlessPartConfig.Of));
     }
 
     /// <summary>What blessings of one colour make of it; none when it doesn't change.</summary>

@@ -5,13 +5,19 @@ namespace Vornhald.Framework;
 /// <summary>How fast the game runs, and whatever else the player's settings change outside the account.</summary>
 public sealed class SettingComponent : FrameworkComponent
 {
+    /// <summary>Kept for the title, which doesn't know yet who plays.</summary>
+    static readonly string[] buses = ["BGM", "SFX"];
+
     readonly App app;
     readonly AudioSystem audio;
+    readonly Preferences preferences;
     float speedBeforePause = 1;
 
-    public SettingComponent(App app, AudioSystem audio)
+    public SettingComponent(App app, AudioSystem audio, Preferences preferences)
     {
-        (this.app, this.audio) = (app, audio);
+        (this.app, this.audio, this.preferences) = (app, audio, preferences);
+        foreach (string name in buses)
+            (audio.Mixer.Bus(name).Mute, audio.Mixer.Bus(name).Volume) = (preferences.Get(name + "Mute", 0) != 0, preferences.Get(name + "Volume", 100) / 100f);
         SettingData.Changed += Apply;
     }
 
@@ -47,7 +53,7 @@ public sealed class SettingComponent : FrameworkComponent
     void Apply(SettingData settings)
     {
         FrameRate = settings.TargetFrame;
-        (Bus music, Bus effects) = (audio.Mixer.Bus("BGM"), audio.Mixer.Bus("SFX"));
+        (Bus music, Bus effects) = (audio.Mixer.Bus(buses[0]), audio.Mixer.Bus(buses[1]));
         (music.Volume, music.Mute) = (settings.MusicVolume, settings.MusicMute);
         (effects.Volume, effects.Mute) = (settings.SfxVolume, settings.SfxMute);
         if (UIComponent.IsRunning)
@@ -58,5 +64,13 @@ public sealed class SettingComponent : FrameworkComponent
         battle.Get<DamageNumbers>().Visible = settings.DamageTextVisible;
     }
 
-    public override void OnShutdown() => SettingData.Changed -= Apply;
+    public override void OnShutdown()
+    {
+        SettingData.Changed -= Apply;
+        foreach (string name in buses)
+        {
+            preferences.Set(name + "Mute", audio.Mixer.Bus(name).Mute ? 1 : 0);
+            preferences.Set(name + "Volume", (int)(audio.Mixer.Bus(name).Volume * 100));
+        }
+    }
 }

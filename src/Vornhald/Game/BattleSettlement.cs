@@ -69,7 +69,7 @@ public sealed partial class BattleSettlement
         bool wasAlone = Account.Instance.IsCompletePlayIndependently;
         settlement.Book(Account.Instance);
         settlement.director.BattleFinish(); // what has been paid for must not go on after the next start
-        GameHost.Current.SaveAccount();
+        GameHost.Current.AutoCheckSaveAndUpload();
         settlement.Report(Account.Instance, wasAlone);
         return settlement;
     }

@@ -26,6 +26,7 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
 
     public EnemySpawnComponent Director { get; }
     public ControlComponent Control => control;
+    public BattleCamera Camera => camera;
     public MapConfig? MapConfig { get; internal set; }
     /// <summary>Of the atlas from the next battle on.</summary>
     public int MaxTextureSize { get; set; } = SpriteLoader.LargestTexture;

@@ -26,7 +26,7 @@ public sealed partial class GameHost
         Framework = new FrameworkRoot(App);
         Framework.Add(Save);
         Localization = Framework.Add(new LocalizationComponent(Texts, Preferences, channel));
-        Settings = Framework.Add(new SettingComponent(App, Audio));
+        Settings = Framework.Add(new SettingComponent(App, Audio, Preferences));
         Ads = Framework.Add(new AdsComponent());
         Login = Framework.Add(new LoginBookkeeping(AccountServices, Channel));
         Analytics = new AnalyticsLog(Private("analytics.log"));

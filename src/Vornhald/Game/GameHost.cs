@@ -12,6 +12,8 @@ public sealed partial class GameHost : IDisposable
     public const string AccountFile = "Account";
     /// <summary>With any server: the player waits for it.</summary>
     static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
+    /// <summary>More is nonsense, whoever sends it.</summary>
+    const int LargestReply = 64 << 20;
     [ThreadStatic] static GameHost? current;
 
     public GameHost(App app, bool withSoundCard)
@@ -31,13 +33,14 @@ public sealed partial class GameHost : IDisposable
         Forms.RegisterUIMessageReceiver(UIMessageKey.EscortEnd,
             static isSaved => RightTips.ShowTips(UIComponent.Current.ScriptText((bool)isSaved! ? "Escort.Saved" : "Escort.Lost")));
         ServiceSettings settings = Services = ServiceSettings.Load(app.Options.PrivateFolder);
-        var state = new LocalServerState(Path.Combine(app.Options.PrivateFolder, "servers.json"));
-        Http = new HttpClient(new LocalServers(settings, state)) { Timeout = patience };
+        var state = new LocalServerState(Path.Combine(app.Options.PrivateFolder, "servers.json")) { Copies = new SaveCopies(() => CopyFolder) };
+        Http = new HttpClient(new LocalServers(settings, state)) { Timeout = patience, MaxResponseContentBufferSize = LargestReply };
         AccountServices = new FenmarlMailRuntime(Http, settings, AppVersion)
         {
             Cache = new MailCache(Path.Combine(app.Options.PrivateFolder, "mail.bytes")),
         };
         Server = new ServerComponent(Http, settings);
+        Notices = new BoardSystem(Http, Preferences, GameId, settings.NoticeServer == ServiceSettings.Local ? LocalServers.NoticeBoard : settings.NoticeServer);
         Stage = new BattleStage(this);
         AddFramework();
     }

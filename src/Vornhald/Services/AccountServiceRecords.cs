@@ -62,3 +62,15 @@ public sealed record QueryActivitiesInActiveResponse(long ErrorCode, List<Active
 
 public sealed record ValidMailRequest(long RecievedId, string? ClientId, string? Channel, string? Sign);
 public sealed record ValidMailResponse(long ErrorCode, List<MailInfo>? Mails, string? Sign) : ISigned;
+
+/// <summary>For a place where a copy of the save may be written or read. Questions about waiting times have no sign.</summary>
+public sealed record CloudSaveLoadRequest(string? ClientId, string? GameId, string? DeviceId, string? GameVersion, string? Sign);
+public sealed record CloudSaveLoadResponse(long ErrorCode, string? SignUrl, string? Sign);
+/// <summary>Seconds until the next copy may be fetched; below 1 means now.</summary>
+public sealed record CloudLoadIntervalResponse(long ErrorCode, long Duration);
+
+/// <summary>The content is a JSON list of rewards.</summary>
+public sealed record UseGiftCardResponse(int Code, string? Msg, string? Content, string? Sign);
+
+public sealed record SMSRequest(string? Phone, string? DeviceId, string? GameVersion, string? Sign);
+public sealed record SMSCheckRequest(string? Phone, string? Sign, string? Code);

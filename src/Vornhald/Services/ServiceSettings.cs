@@ -17,6 +17,9 @@ public sealed record ServiceSettings
     /// <summary>The address of the game server (boards, bans), or "local".</summary>
     public string GameServer { get; init; } = Local;
 
+    /// <summary>The address that tells the notices, or "local".</summary>
+    public string NoticeServer { get; init; } = Local;
+
     /// <summary>Game servers that testers may choose from.</summary>
     public IReadOnlyList<string> TestGameServers { get; init; } = ["http://127.0.0.1:8080"];
 
@@ -51,4 +54,9 @@ public sealed record SigningKeys
     public string UserReply { get; init; } = "vornhald-user-reply0";
     public string Ban { get; init; } = "vornhald-ban-0";
     public string Activity { get; init; } = "vornhald-events";
+    public string CloudRequest { get; init; } = "vornhald-copy-0";
+    public string CloudReply { get; init; } = "vornhald-copy-reply";
+    public string GiftReply { get; init; } = "vornhald-gifts";
+    public string PhoneRequest { get; init; } = "vornhald-sms";
+    public string PhoneCheck { get; init; } = "vornhald-sm2";
 }

@@ -52,6 +52,20 @@ public sealed class Signs(SigningKeys keys)
         Invariant($"Channel={request.Channel}&errorCode={reply.ErrorCode}&count={reply.ActivitiesConfig?.Count}"),
         keys.Activity);
 
+    public string CloudRequest(CloudSaveLoadRequest request) => Sign(TextOf(request), keys.CloudRequest);
+
+    public string CloudReply(CloudSaveLoadRequest request, CloudSaveLoadResponse reply) =>
+        Sign(TextOf(request) + Invariant($"&SignUrl={reply.SignUrl}&ErrorCode={reply.ErrorCode}"), keys.CloudReply);
+
+    static string TextOf(CloudSaveLoadRequest request) =>
+        $"ClientId={request.ClientId}&GameId={request.GameId}&DeviceId={request.DeviceId}&GameVersion={request.GameVersion}";
+
+    public string GiftReply(string code, string version, UseGiftCardResponse reply) =>
+        Sign(Invariant($"CardID={code}&Version={version}&Code={reply.Code}&Content={reply.Content}"), keys.GiftReply);
+
+    public string PhoneRequest(string phone) => Sign($"phone={phone}", keys.PhoneRequest);
+    public string PhoneCheck(string phone, string code) => Sign($"phone={phone}&code={code}", keys.PhoneCheck);
+
     static string Sign(string text, string key) =>
         Convert.ToHexString(MD5.HashData(Encoding.UTF8.GetBytes(text + "&key=" + key)));
 }

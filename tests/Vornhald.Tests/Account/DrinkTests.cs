@@ -16,6 +16,17 @@ public sealed class DrinkTests : IDisposable
     public void Dispose() => Account.LoadSave(null);
 
     [Fact]
+    public void No_drink_makes_faster_and_slower()
+    {
+        for (int i = 0; i < 200; i++)
+        {
+            object[] subjects = [.. Bartender.Lucky().EffectLevelDic.Keys.SelectMany(static effect => effect.LiquorStatEntries[0].LiquorStatEntries.Select(static entry => (object)entry.GetType())
+                .Concat(effect.LiquorStatEntries[0].LiquorStatModifiers.Select(static modifier => (object)modifier.StatType)))];
+            Assert.Distinct(subjects);
+        }
+    }
+
+    [Fact]
     public void A_battle_feels_what_the_hero_drank()
     {
         using var app = new TestApp();

@@ -15,7 +15,9 @@ public sealed class StoryTests : IDisposable
     public StoryTests()
     {
         battle = new HeadlessBattle(app.App, Content.Load<MapDatabase>().Values[0]);
-        stories = Account.CreateNew(new Version(1, 0, 0)).StoryData;
+        Account account = Account.CreateNew(new Version(1, 0, 0));
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 1);
+        stories = account.StoryData;
     }
 
     public void Dispose()
@@ -58,5 +60,16 @@ public sealed class StoryTests : IDisposable
         battle.Enter(MapMode.Easy);
         Assert.Empty(battle.World.Query<StoryItem>().ToList());
         Assert.Empty(app.Logged);
+    }
+
+    [Fact]
+    public void A_story_counts_a_creature_by_what_it_is()
+    {
+        List<EnemyConfig> creatures = Database.Get<EnemyDatabase>()!.Values;
+        var condition = new KillTargetEnemyCondition { StoryGuid = stories.StoryList[0].StoryGuid, EnemyGuid = creatures[3].Guid, KillCount = 5 };
+        condition.AddKillTargetEnemy(new Dictionary<int, int> { [2] = 9, [3] = 4 });
+        Assert.False(condition.GetConditionFinish());
+        condition.AddKillTargetEnemy(new Dictionary<int, int> { [3] = 1 });
+        Assert.True(condition.GetConditionFinish());
     }
 }

@@ -77,11 +77,19 @@ public sealed class ContentTests : IDisposable
               "SpriteReference": "battle/enemies/gloop", "ColliderShape2D": { "Radius": 1 },
               "EnemyDataConfigs": [ { "Guid": "00000000-0000-0000-0000-000000000007",
                 "Hp": -3,
+                "UnitLogicVariables": [ { "$type": "BlackHoleLogicVariable", "Value": { "Distance": 1 } } ],
                 "DropConfigs": [ { "$type": "ExpDropConfig", "Count": 3 } ] } ] }
             """);
         Write("config/place.json", """
             { "$type": "MapConfig", "Guid": "00000000-0000-0000-0000-000000000008", "Name": "Few.Name",
               "Scene": "moon" }
+            """);
+        Write("config/attic.json", """
+            { "$type": "MapConfig", "Guid": "00000000-0000-0000-0000-00000000000d", "Name": "Few.Name", "MapIndex": 1 }
+            """);
+        Write("config/hen.json", """
+            { "$type": "HeroConfig", "Guid": "00000000-0000-0000-0000-00000000000e", "Name": "Few.Name",
+              "AdditionalFeatures": [ { "$type": "ShieldStatEntry", "Shield": { "ShieldCount": 1 } } ] }
             """);
         Write("maps/puddle.json", """{ "$type": "BattleMap", "Rows": ["...", ".."] }""");
         Write("config/cook.json", """
@@ -109,7 +117,9 @@ public sealed class ContentTests : IDisposable
             "things.json(3): Source[1].Name: there is no text \"Few.Nmae\" in content/text/Config. Is it Few.Name",
             "things.json(3): Source[1].Guid is the same as that of", "things.json(4): Source[2].Guid is missing",
             "things.json(7): Source[3].RewardBaseConfigList[1].MaterialGuid: nothing has the Guid",
-            "crab.json(1): Name is missing", "crab.json(4): EnemyDataConfigs[0].Hp is -3", "crab.json(5): EnemyDataConfigs[0].DropConfigs: none of these is ever drawn",
+            "crab.json(1): Name is missing", "crab.json(4): EnemyDataConfigs[0].Hp is -3", "crab.json(5): EnemyDataConfigs[0].UnitLogicVariables[0].Value.Duration is missing", "UnitLogicVariables[0].Value.Radius is missing",
+            "attic.json(1): Guid: nobody can ever go there", "hen.json(2): AdditionalFeatures[0].Shield.Time is missing",
+            "crab.json(6): EnemyDataConfigs[0].DropConfigs: none of these is ever drawn",
             "place.json(2): Scene: there is no ground \"moon\"", "cook.json(2): Key: \"Cook\" has no seat",
             "parts.json(3): Source[0].OverseasPartConfigs[0] changes nothing", "parts.json(5): Source[0].OverseasPartConfigs[1].StatModifiers[0].Value takes everything away",
             "parts.json(6): Source[0].OverseasPartConfigs[1].AttackBuff[0].Value.Time is missing", "AttackBuff[0].Probability is 20, but 1 is always",

@@ -13,5 +13,9 @@ public sealed class UsedContentTests
     [Fact]
     public void Texts_that_code_and_layouts_ask_for_exist() => None(content.TextMistakes());
     [Fact]
+    public void Numbers_in_a_description_are_those_of_the_thing() => None(content.NumberMistakes());
+    [Fact]
+    public void All_languages_have_the_same_gaps_tags_and_shares() => None(content.LanguageMistakes());
+    [Fact]
     public void Every_task_counts_something() => None(content.TaskMistakes());
 }

@@ -29,6 +29,42 @@ public class DebugTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>All but what leads out of the battle.</summary>
+    static readonly string[] leave = ["Victory", "Defeat", "Mail the save", "Notice board"];
+
+    [Fact]
+    public void Every_action_works_in_a_running_battle()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
+        game.WaitFor<BattleInfoUIForm>();
+        game.Pass(3);
+        DataDebugWindow window = game.Open<DataDebugWindow>();
+        string[] maps = [.. Database.Get<MapDatabase>()!.Values.Select(map => map.Name.Of(game.Game.Texts))];
+        // Some fill the window anew, so the rest is pressed in the next round.
+        var pressed = new HashSet<string>();
+        for (int before = -1; before < pressed.Count; game.Pass(0.2f))
+        {
+            before = pressed.Count;
+            foreach (Button button in window.SceneObject.GetAll<Button>().ToArray())
+            {
+                if (!button.Object.IsAlive() || button.Object.Parent is not { Name: "Actions" } actions || leave.Contains(button.Object.Name))
+                    continue;
+                string group = actions.Parent!.Find("Title")!.Get<RichText>()!.PlainText;
+                bool isEnough = group == "One more weapon" && BattleContext.Current!.Gains.WeaponCount > 4;
+                if (!isEnough && !maps.Contains(group) && pressed.Add($"{group}/{button.Object.Name}"))
+                    button.Press();
+            }
+        }
+        game.Photograph("debug-in-battle");
+        Assert.Contains("Curses/Lift them all", pressed);
+        Assert.True(pressed.Count > 150);
+        game.Finish(window.Close());
+        game.Pass(5);
+        game.ExpectNoErrors();
+    }
+
     [Fact]
     public void A_tester_mails_his_save_once_and_chooses_the_server_and_the_pictures()
     {

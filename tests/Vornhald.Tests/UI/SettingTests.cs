@@ -34,6 +34,21 @@ public class SettingTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>Nobody is woken by a title that he had silenced.</summary>
+    [Fact]
+    public void The_next_title_is_as_loud_as_the_last_evening()
+    {
+        string folder = Directory.CreateTempSubdirectory("vornhald-").FullName;
+        using (var game = new GameDriver(privateFolder: folder))
+        {
+            game.NewPlayer().SettingData.MusicMute = true;
+            Account.Instance.SettingData.SfxVolume = 0.5f;
+        }
+        using (var next = new GameDriver(privateFolder: folder))
+            Assert.Equal((true, 0.5f), (next.Game.Audio.Mixer.Bus("BGM").Mute, next.Game.Audio.Mixer.Bus("SFX").Volume));
+        Directory.Delete(folder, recursive: true);
+    }
+
     [Fact]
     public void Deleted_progress_never_comes_back()
     {

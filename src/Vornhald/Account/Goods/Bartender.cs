@@ -14,6 +14,17 @@ public static class Bartender
     static List<BartendingEffectItemData> Effects(EffectLibraryType type) =>
         Libraries.Values.LastOrDefault(library => library.EffectLibraryType == type)?.BartendingEffectItemDatas ?? [];
 
+    /// <summary>One that says nothing about what another effect of the drink is about already: nobody wants to be faster and slower. None when all do.</summary>
+    static BartendingEffectItemData? Draw(EffectLibraryType type, IEnumerable<Guid> others)
+    {
+        HashSet<object> taken = [.. Enum.GetValues<EffectLibraryType>().SelectMany(Effects).Where(effect => others.Contains(effect.Guid)).SelectMany(Subjects)];
+        BartendingEffectItemData[] left = [.. Effects(type).Where(effect => !Subjects(effect).Any(taken.Contains))];
+        return left.Length == 0 ? null : left.PickOne();
+    }
+
+    static IEnumerable<object> Subjects(BartendingEffectItemData effect) => effect.LiquorStatEntries
+        .SelectMany(static level => level.LiquorStatEntries.Select(static entry => (object)entry.GetType()).Concat(level.LiquorStatModifiers.Select(static modifier => (object)modifier.StatType)));
+
     static (float Attack, float Survive, float Negative) CalcSinglePoint(Guid material)
     {
         LiquorMaterialEffectItem effect = (Database.Get<MaterialBaseDatabase>()!.Find(material) as BartendingRawMaterial)?.LiquorMaterialEffectItem ?? new();
@@ -98,10 +109,8 @@ public static class Bartender
 
         void Add(EffectLibraryType type, (int Level, int Count) strength)
         {
-            List<BartendingEffectItemData> all = Effects(type);
-            for (int i = 0; i < strength.Count && strength.Level >= 1 && all.Count > 0; i++)
+            for (int i = 0; i < strength.Count && strength.Level >= 1 && Draw(type, effects.Keys) is { } effect; i++)
             {
-                BartendingEffectItemData effect = all.PickOne();
                 effects[effect.Guid] = ((int)effect.LiquorStatEntries[strength.Level - 1].BartEndingEffectLevel, type != EffectLibraryType.Negative);
             }
         }
@@ -126,9 +135,8 @@ public static class Bartender
         EffectLibraryType[] kinds = [EffectLibraryType.Positive, EffectLibraryType.Survive, EffectLibraryType.Negative, EffectLibraryType.Negative];
         foreach (EffectLibraryType kind in kinds[..(draw < 50 ? 3 : 4)])
         {
-            if (Effects(kind) is not { Count: > 0 } all)
+            if (Draw(kind, effects.Keys) is not { } effect)
                 continue;
-            BartendingEffectItemData effect = all.PickOne();
             int levels = effect.LiquorStatEntries.Count, place = levels > 2 ? Random.Shared.Next(1, levels - 1) : levels - 1;
             effects[effect.Guid] = ((int)effect.LiquorStatEntries[place].BartEndingEffectLevel, kind != EffectLibraryType.Negative);
         }

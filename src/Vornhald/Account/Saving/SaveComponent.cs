@@ -31,7 +31,7 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
 
     public string DirPath { get; } = Path.Combine(privateFolder, "Save");
 
-    string FileOf(string name) => name.Length > 0 && name.All(static letter => char.IsLetterOrDigit(letter) || letter == '.')
+    internal string FileOf(string name) => name.Length > 0 && name.All(static letter => char.IsLetterOrDigit(letter) || letter == '.')
         ? Path.Combine(DirPath, name) : throw new ArgumentException($"\"{name}\" is no name for a save.");
 
     public void BinarySave(string fileName, object saveObject)
@@ -72,13 +72,37 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
             return result;
         }
         Log.Warning($"The save {file} can't be read: {result.Cause}");
-        string now = DateTime.Now.ToString("yyyyMMdd-HHmmss", CultureInfo.InvariantCulture);
+        string now = Now;
         File.Copy(file, $"{file}.damaged-{now}", overwrite: true);
         if (File.Exists(file + SafeFile.BackupSuffix))
             File.Copy(file + SafeFile.BackupSuffix, $"{file}.before-{now}", overwrite: true);
         damaged.Add(fileName);
         return result;
     }
+
+    public bool Exists(string fileName) => File.Exists(FileOf(fileName));
+
+    public void Write(string fileName, byte[] save)
+    {
+        Directory.CreateDirectory(DirPath);
+        SafeFile.Write(FileOf(fileName), save);
+    }
+
+    /// <summary>One save takes the place of another.</summary>
+    public void Copy(string from, string to) => Write(to, File.ReadAllBytes(FileOf(from)));
+
+    /// <summary>Both hold the same.</summary>
+    public bool AreEqual(string one, string other) =>
+        Exists(one) && Exists(other) && File.ReadAllBytes(FileOf(one)).AsSpan().SequenceEqual(File.ReadAllBytes(FileOf(other)));
+
+    /// <summary>Something else is about to take its place. It stays under another name.</summary>
+    public void SetAside(string fileName)
+    {
+        if (Exists(fileName))
+            File.Copy(FileOf(fileName), $"{FileOf(fileName)}.aside-{Now}", overwrite: true);
+    }
+
+    static string Now => DateTime.Now.ToString("yyyyMMdd-HHmmss", CultureInfo.InvariantCulture);
 
     /// <summary>It is about to be brought up to date. A full disk is no reason not to play: the next save is told of it.</summary>
     static void KeepOld(string file, int version)

@@ -13,8 +13,11 @@ public sealed partial class EnemySpawnComponent : IStoryStage
         return load.Enemies;
     }
 
+    /// <summary>On his first night the hero learns to walk; nothing of theirs lies in his way.</summary>
     void TellStories(object userData)
     {
+        if (Account.Instance.StatisticsData.Nights == 0)
+            return;
         StoryStages.Add(this);
         Account.Instance.StoryData.InvokeStoryStageEffect(EffectScene.Game, userData);
         StoryStages.Remove(this);

@@ -13,6 +13,9 @@ sealed class PlayerControllerSystem : BattleSystem
     Entity hero;
     bool isClimbing;
 
+    /// <summary>Chests stay on the ground, for whoever tries something else.</summary>
+    public bool DontClaimTreasure { get; set; }
+
     protected override bool Begin()
     {
         stick = Services.Control.JoyStickValue;
@@ -102,7 +105,7 @@ sealed class PlayerControllerSystem : BattleSystem
     [All<ClaimPropsState>]
     void OnClaimTreasureChest(Job j, in TreasureChest chest)
     {
-        if (Services.EnemySpawn.Start)
+        if (Services.EnemySpawn.Start && !DontClaimTreasure)
             Raise(j, new OnClaimTreasureChestEvent(chest.Rarity));
     }
 

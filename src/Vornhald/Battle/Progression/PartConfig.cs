@@ -61,11 +61,26 @@ public sealed class EndlessPartConfig : PartConfig
     public int MaxLimit = -1;
     /// <summary>Who has this one is offered the endless one, too.</summary>
     public Guid NormalPart;
+    internal bool IsLikeNormal { get; private set; }
+
+    /// <summary>The rarer, the seldomer; and not more of it than an ordinary weapon has room for.</summary>
+    internal static EndlessPartConfig Of(PartConfig normal)
+    {
+        byte[] name = [.. normal.Guid.ToByteArray().Select(static part => (byte)~part)]; // always the same, as snapshots refer to it
+        var part = new EndlessPartConfig
+        {
+            Guid = new Guid(name), NormalPart = normal.Guid, MaxLimit = normal.IsUnique || normal.MutexPartConfigs.Contains(normal.Guid) ? 1 : 6,
+            Weight = normal.PartRarity switch { PartRarity.Normal => 8, PartRarity.Rare => 6, _ => 3 },
+        };
+        part.TakeAfter(normal);
+        return part;
+    }
 
     internal void TakeAfter(PartConfig normal)
     {
         if (!Name.IsEmpty)
             return;
+        IsLikeNormal = true;
         (Name, Desc, IconReference, PartRarity, LockStateConfig) = (normal.Name, normal.Desc, normal.IconReference, normal.PartRarity, normal.LockStateConfig);
         (IsUnique, IsResonator, NotApplicableWeaponEvoTypes) = (normal.IsUnique, normal.IsResonator, normal.NotApplicableWeaponEvoTypes);
         (StatModifiers, EquipmentBuff, BulletBuff, AttackBuff) = (normal.StatModifiers, normal.EquipmentBuff, normal.BulletBuff, normal.AttackBuff);

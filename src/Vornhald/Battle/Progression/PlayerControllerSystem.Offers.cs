@@ -96,7 +96,7 @@ public sealed partial class PlayerControllerSystem
 
     public bool CanAddPart(WeaponDetail weapon) => FreeBlessSlots(weapon) > 0 || CanAddWeaponPart(weapon);
     bool CanAddWeaponPart(WeaponDetail weapon) =>
-        FreePartSlots(weapon) > 0 && (IsEndless ? weapon.WeaponConfig.EndlessPartConfigs : weapon.WeaponConfig.GetPartConfigList()).Any(part => Fits(weapon, part));
+        FreePartSlots(weapon) > 0 && PartsOf(weapon.WeaponConfig).Any(part => Fits(weapon, part));
 
     public List<WeaponDetail> GetCanAddWeaponPartWeaponList() => weapons.FindAll(CanAddWeaponPart);
     public List<WeaponDetail> GetCanAddBlessPartWeaponList() => weapons.FindAll(weapon => FreeBlessSlots(weapon) > 0);

@@ -48,6 +48,18 @@ public sealed partial class PlayerControllerSystem
         return detail;
     }
 
+    /// <summary>It is gone at once, with all that was built on it.</summary>
+    public void LoseWeapon(WeaponDetail weapon)
+    {
+        World.Put(weapon.WeaponEntity, new Destroy());
+        weapons.Remove(weapon);
+        Recording?.RemoveWeapon(weapon.Index);
+        OnItemChanged?.Invoke();
+    }
+
+    /// <summary>All that can be put on a weapon in this battle.</summary>
+    public IEnumerable<PartConfig> PartsOf(WeaponConfig weapon) => IsEndless ? weapon.EndlessPartConfigs : weapon.GetPartConfigList();
+
     /// <summary>Weapons of the player that the hero doesn't carry yet, in any order.</summary>
     public List<WeaponConfig> GetNewWeaponList(int count) => Draw(Account.Instance.WeaponData.WeaponList
         .Where(static own => own.Enable).Select(static own => Database.Get<WeaponDatabase>()!.Find(own.Guid)).OfType<WeaponConfig>()

@@ -53,21 +53,25 @@ public sealed class BattleView : IDrawable, IDisposable
     public void Draw(IDisplay display)
     {
         SpriteView view = camera.Rig.View;
-        if (ground.Result is { } tile)
-        {
-            var size = new Vector2(2 * view.HalfWidth, 2 * view.HalfHeight);
-            Vector2 tiles = size * GroundUnits / tile.Size, first = (view.Center - size / 2) * GroundUnits / tile.Size;
-            first -= new Vector2(MathF.Floor(first.X), MathF.Floor(first.Y)); // stays exact far out
-            floor[0] = new SpriteInstance
-            {
-                Matrix = new Vector4(size.X, 0, 0, size.Y), Position = view.Center,
-                Source = new Vector4(first.X, -first.Y - tiles.Y, first.X + tiles.X, -first.Y), // y of pictures points down
-                Tint = RenderList.Tint(GroundTint),
-            };
-            display.DrawSprites(tile.Atlas, floor, view);
-        }
+        for (int aside = -display.Aside; aside <= display.Aside && ground.Result is { } tile; aside++)
+            DrawGround(display, tile, view with { Center = view.Center + new Vector2(2 * view.HalfWidth * aside, 0) }, aside);
         if (battle.Pictures.Atlas is { } atlas && !battle.IsDisposed)
             display.DrawSprites(atlas, list.Sprites, view);
+    }
+
+    /// <summary>It goes on beside the picture where the window is wider.</summary>
+    void DrawGround(IDisplay display, Sprite tile, in SpriteView view, int aside)
+    {
+        var size = new Vector2(2 * view.HalfWidth, 2 * view.HalfHeight);
+        Vector2 tiles = size * GroundUnits / tile.Size, first = (view.Center - size / 2) * GroundUnits / tile.Size;
+        first -= new Vector2(MathF.Floor(first.X), MathF.Floor(first.Y)); // stays exact far out
+        floor[0] = new SpriteInstance
+        {
+            Matrix = new Vector4(size.X, 0, 0, size.Y), Position = view.Center,
+            Source = new Vector4(first.X, -first.Y - tiles.Y, first.X + tiles.X, -first.Y), // y of pictures points down
+            Tint = RenderList.Tint(GroundTint),
+        };
+        display.DrawSprites(tile.Atlas, floor, view, aside);
     }
 
     public void Dispose()

@@ -32,7 +32,14 @@ public sealed partial class HeroDatabase : SerializedDatabase<HeroConfig>
     /// <summary>What a battle teaches, and how much of it counts in each mode and on each map.</summary>
     public int ExpNum;
     public List<MapModeRatio> MapModeExpRatioList = [];
+    /// <summary>Maps that aren't named teach as much as the one before them.</summary>
     public List<MapRatio> ChapterExpRatioList = [];
+
+    /// <summary>Players begin with the first one.</summary>
+    protected override int PlaceOf(HeroConfig hero) => hero.LockStateConfig is NoNeedUnlockConfig ? 0 : 1;
+
+    public float GetExpRatio(MapConfig map) => Database.Get<MapDatabase>()!.Values.TakeWhile(other => other != map).Append(map).Reverse()
+        .Select(one => ChapterExpRatioList.Find(entry => entry.MapGuid == one.Guid).Ratio).FirstOrDefault(static ratio => ratio > 0, 1);
 
     public OverseasHeroLevelConfig? GetLevelConfig(int influenceLevel, int level) =>
         OverseasHeroLevelConfigList.Find(row => row.InfluenceLevel == influenceLevel && row.Level == level);

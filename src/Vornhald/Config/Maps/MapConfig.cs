@@ -22,7 +22,7 @@ public partial class MapConfig : LocSerializedConfig
 
     public ParticleParam TreasureChestParticleParam;
     public AssetRef TreasureChestIndicatorIcon;
-    /// <summary>The kinds of creatures that live here.</summary>
+    /// <summary>Kinds of creatures that live here, besides those of the waves.</summary>
     public List<Guid> MapEnemyUnits = [];
     [Needed] public string BgmEventReference = "";
     public bool IsBeginnerMap;
@@ -39,6 +39,13 @@ public partial class MapConfig : LocSerializedConfig
     public List<FormulaRewardConfig> FormulaRewardConfigs = [];
     /// <summary>In percent.</summary>
     public int NormalModePetGainNewAttrProbability, NightMareModePetGainNewAttrProbability;
+
+    /// <summary>All kinds of creatures that one may meet here.</summary>
+    public IReadOnlySet<Guid> Creatures => field ??= Waves.SelectMany(static waves => waves.EnemyGroupConfigs.Concat<BaseEnemyGroupConfig>(waves.AsyncEnemyGroupConfigs))
+        .SelectMany(static group => group.EnemyParams).Select(static creature => creature.Guid).Concat(MapEnemyUnits).ToHashSet();
+
+    IEnumerable<EnemyGroupConfigAsset> Waves => Enum.GetValues<MapMode>().Where(static mode => mode != MapMode.Endless).Select(mode => GetEnemyGroupConfigAsset(mode))
+        .Concat(OverseasEndlessEnemyGroupConfigAsset.Value?.EndlessEnemyGroupConfigs.Select(static round => round.Value) ?? []).OfType<EnemyGroupConfigAsset>();
 
     /// <summary>Endless runs take turns among their rounds.</summary>
     public EnemyGroupConfigAsset? GetEnemyGroupConfigAsset(MapMode mapMode, int endlessLoop = 0) => mapMode switch

@@ -75,6 +75,8 @@ public sealed partial class MapDatabase : SerializedDatabase<MapConfig>
     public List<MainLevelMapConfig> MainLevelMapConfigs = [];
     public List<ResourceMapConfig> PartMapConfigs = [], ExpMapConfigs = [];
 
+    protected override int PlaceOf(MapConfig map) => map.MapIndex;
+
     public MainLevelMapConfig? GetMainLevelConfig(int chapter, MapMode mapMode, int level) =>
         MainLevelMapConfigs.Find(map => map.Chapter == chapter && map.MapMode == mapMode && map.Level == level);
     public List<MainLevelMapConfig> GetLevelsByMapModeAndChapter(int chapter, MapMode mapMode) =>

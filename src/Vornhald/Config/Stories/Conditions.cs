@@ -67,19 +67,28 @@ public sealed class FinishAllDialogCondition : ConditionBaseConfig
         Account.StoryData.Find(StoryGuid) is { } story && DialogKeyList.TrueForAll(story.ItemDialogList.Contains);
 }
 
-/// <summary>So many creatures of a type, in as many battles as it takes.</summary>
+/// <summary>So many creatures of a kind, in as many battles as it takes.</summary>
 public sealed class KillTargetEnemyCondition : ConditionBaseConfig
 {
-    public int EnemyIndex, KillCount;
+    /// <summary>None for whoever <see cref="EnemyIndex"/> means.</summary>
+    public Guid EnemyGuid;
+    /// <summary>-1 are the elites.</summary>
+    public int EnemyIndex = -1;
+    public int KillCount;
     public Guid StoryGuid;
 
-    public override bool GetConditionFinish() =>
-        Account.StoryData.Find(StoryGuid)?.KillTargetEnemyDic.TryGetValue(EnemyIndex, out int killed) == true && killed >= KillCount;
+    /// <summary>Places in the database move with each new creature, so saves don't count by them.</summary>
+    int Key => EnemyGuid == Guid.Empty ? EnemyIndex : BitConverter.ToInt32(EnemyGuid.ToByteArray());
 
+    public override bool GetConditionFinish() =>
+        Account.StoryData.Find(StoryGuid)?.KillTargetEnemyDic.TryGetValue(Key, out int killed) == true && killed >= KillCount;
+
+    /// <param name="killed">By the place in the database.</param>
     public void AddKillTargetEnemy(IReadOnlyDictionary<int, int> killed)
     {
-        if (killed.TryGetValue(EnemyIndex, out int count))
-            Account.StoryData.Find(StoryGuid)?.AddKillTargetEnemyDic(EnemyIndex, count);
+        int kind = EnemyGuid == Guid.Empty ? EnemyIndex : Database.Get<EnemyDatabase>()!.Values.FindIndex(creature => creature.Guid == EnemyGuid);
+        if (killed.TryGetValue(kind, out int count))
+            Account.StoryData.Find(StoryGuid)?.AddKillTargetEnemyDic(Key, count);
     }
 }
 

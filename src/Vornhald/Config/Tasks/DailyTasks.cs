@@ -35,7 +35,7 @@ public sealed class EnemyDailyTaskCountConfig : DailyTaskCountConfig
     public override DailyTaskItemData? CreateDailyTaskItemData()
     {
         List<Guid> near = [.. Account.Instance.MapData.MapItemList
-            .SelectMany(static map => Database.Get<MapDatabase>()!.Find(map.Guid)?.MapEnemyUnits ?? []).Where(DailyEnemyList.Contains)];
+            .SelectMany(static map => Database.Get<MapDatabase>()!.Find(map.Guid)?.Creatures ?? Enumerable.Empty<Guid>()).Where(DailyEnemyList.Contains)];
         if (near.Count == 0)
             return null;
         Guid enemy = near.PickOne();
@@ -44,7 +44,7 @@ public sealed class EnemyDailyTaskCountConfig : DailyTaskCountConfig
 
     /// <summary>The first of the player's maps where the creature lives.</summary>
     public LocalizedString GetMapName(Guid guid) => Account.Instance.MapData.MapItemList
-        .Select(static map => Database.Get<MapDatabase>()!.Find(map.Guid)).FirstOrDefault(map => map?.MapEnemyUnits.Contains(guid) == true)?.Name ?? default;
+        .Select(static map => Database.Get<MapDatabase>()!.Find(map.Guid)).FirstOrDefault(map => map?.Creatures.Contains(guid) == true)?.Name ?? default;
 }
 
 /// <summary>About one of the player's heroes.</summary>

@@ -72,9 +72,9 @@ sealed class AccountFunctions(Signs signs, LocalServerState state)
         return reply with { Sign = signs.UserReply(request, reply) };
     }
 
-    static ServerFunction On(string path, Func<string, string> answer) => new(LocalServers.AccountServer + path, answer);
+    internal static ServerFunction On(string path, Func<string, string> answer) => new(LocalServers.AccountServer + path, answer);
 
-    static ServerFunction On<T>(string path, Func<T, object> answer) where T : class =>
+    internal static ServerFunction On<T>(string path, Func<T, object> answer) where T : class =>
         On(path, body => ServiceJson.Read<T>(body) is { } request ? ServiceJson.Write(answer(request)) : "");
 
     /// <summary>Whoever doesn't ask for a sign gets one all the same.</summary>

@@ -13,6 +13,9 @@ public sealed class LocalServerState
         users = file == null ? [] : SafeFile.Read<Dictionary<string, FenmarlUser>>(file, App.Current.Log, "the built-in servers start anew") ?? [];
     }
 
+    /// <summary>Copies of the player's save. Without them none can be made.</summary>
+    public SaveCopies? Copies { get; init; }
+
     public FenmarlUser? User(string? id) => id != null ? users.GetValueOrDefault(id) : null;
 
     public void Keep(FenmarlUser user)

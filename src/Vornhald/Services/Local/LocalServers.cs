@@ -13,14 +13,21 @@ public sealed class LocalServers : DelegatingHandler
     const string Here = ".vornhald.invalid";
     public const string AccountServer = "http://account" + Here;
     public const string GameServer = "http://game" + Here;
+    public const string NoticeServer = "http://notices" + Here;
+    public const string NoticeBoard = NoticeServer + "/boardRequest";
     public const string ServerList = AccountServer + "/servers.json";
 
     readonly Dictionary<string, Func<string, string>> functions;
+    readonly SaveCopies? copies;
 
     public LocalServers(ServiceSettings settings, LocalServerState state)
         : base(new HttpClientHandler())
     {
-        functions = new AccountFunctions(new Signs(settings.Keys), state).All
+        copies = state.Copies;
+        var signs = new Signs(settings.Keys);
+        functions = new AccountFunctions(signs, state).All
+            .Concat(new CloudFunctions(signs, state).All)
+            .Concat(NoticeFunctions.All)
             .Concat(GameFunctions.All)
             .ToDictionary(function => function.Address, function => function.Answer);
     }
@@ -33,8 +40,10 @@ public sealed class LocalServers : DelegatingHandler
             return address.Scheme == Uri.UriSchemeHttps || address.IsLoopback ? await base.SendAsync(request, cancellation)
                 : throw new HttpRequestException("It is only asked over HTTPS.");
         }
-        string body = request.Content == null ? "" : await request.Content.ReadAsStringAsync(cancellation);
-        var response = functions.TryGetValue(address.AbsoluteUri, out Func<string, string>? answer)
+        if (copies != null && address.AbsoluteUri == SaveCopies.Address)
+            return await copies.Answer(request, cancellation);
+        string body = request.Content == null ? address.Query.TrimStart('?') : await request.Content.ReadAsStringAsync(cancellation);
+        var response = functions.TryGetValue(address.GetLeftPart(UriPartial.Path), out Func<string, string>? answer)
             ? new HttpResponseMessage(HttpStatusCode.OK) { Content = new StringContent(answer(body), Encoding.UTF8) }
             : new HttpResponseMessage(HttpStatusCode.NotFound) { Content = new StringContent("") };
         response.Headers.Date = DateTimeOffset.UtcNow;

@@ -6,6 +6,7 @@ public sealed class TopTips : UIGroupBase
     const float StaySeconds = 2.5f, SlideSeconds = 0.4f, InY = -40, OutY = 240;
 
     RectTransform m_ToastRectTransform;
+    Image m_IconImage;
     RichText m_AchievementNameRichText;
 
     readonly Queue<AchievementConfig> waiting = [];
@@ -28,9 +29,10 @@ public sealed class TopTips : UIGroupBase
         while (waiting.TryDequeue(out AchievementConfig? next))
         {
             await Wait.Until(static () => BattleContext.Current == null); // the fight and its result come first
-            int level = next.Type == AchievementDataType.Hide ? 4 : (int)next.Level + 1;
+            int kind = AchievementBadge.KindOf(next);
             m_AchievementNameRichText.Text = Text(next.Name);
-            Sounds.Play($"event:/UI/Effect/AchievementTips-LV{level}");
+            m_AchievementNameRichText.Color = AchievementBadge.Show(this, m_IconImage, kind);
+            Sounds.Play($"event:/UI/Effect/AchievementTips-LV{kind + 1}");
             await Slide(InY);
             await Wait.Seconds(StaySeconds);
             await Slide(OutY);

@@ -13,8 +13,12 @@ public sealed class DataDebugWindow : PageUIForm
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        Cells.Fill<DebugGroup>(this, m_ScrollViewScrollRect.Content!, DebugActions.All.GroupBy(static action => action.Group)).Forget();
+        Fill();
     }
+
+    /// <summary>Anew after whatever changes what can be done.</summary>
+    public void Fill() =>
+        Cells.Fill<DebugGroup>(this, m_ScrollViewScrollRect.Content!, DebugActions.All.GroupBy(static action => action.Group)).Forget();
 
     public override void OnOpen(object? userData)
     {

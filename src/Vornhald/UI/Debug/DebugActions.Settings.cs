@@ -44,9 +44,7 @@ static partial class DebugActions
         RightTips.ShowTips(fault == null ? "The save is on its way." : $"The save wasn't sent: {fault}");
     }
 
-    static string NameOf(MapConfig map) => map.Name.Of(UIComponent.Current.Texts);
-
-    static IEnumerable<DebugAction> ClosedMaps => Database.Get<MapDatabase>()!.Values.Select(static map => new DebugAction("Open a map", NameOf(map), () =>
+    static IEnumerable<DebugAction> ClosedMaps => Database.Get<MapDatabase>()!.Values.Select(static map => new DebugAction("Open a map", Name(map.Name), () =>
     {
         Account.MapData.AddMap(map.Guid);
         Account.MapData.GetMapItemData(map.Guid)!.UnlockMapMode(MapMode.All | MapMode.Endless);
@@ -56,7 +54,7 @@ static partial class DebugActions
         from map in Database.Get<MapDatabase>()!.Values
         from mode in Enum.GetValues<MapMode>()
         where map.GetEnemyGroupConfigAsset(mode) != null
-        select new DebugAction(NameOf(map), mode.ToString(), () => Enter(map, mode));
+        select new DebugAction(Name(map.Name), mode.ToString(), () => Enter(map, mode));
 
     static async Task Enter(MapConfig map, MapMode mode)
     {

@@ -26,7 +26,7 @@ static partial class DebugActions
 
     /// <summary>Without an account there is nothing to change but the installation.</summary>
     public static IEnumerable<DebugAction> All => !Account.HasInstance ? Installation
-        : [.. Wishes.Select(static wish => new DebugAction(wish.Group, wish.Label, wish.Run)), .. Screens, .. Installation, .. Pictures, .. ClosedMaps, .. Maps];
+        : [.. BattleContext.Current is { } battle ? InBattle(battle) : [], .. Wishes.Select(static wish => new DebugAction(wish.Group, wish.Label, wish.Run)), .. Drinks, .. Screens, .. Installation, .. Pictures, .. ClosedMaps, .. Maps];
 
     static readonly (string Group, string Label, Action Run)[] Wishes =
     [
@@ -51,8 +51,6 @@ static partial class DebugActions
         ("Battle", "A level", static () => Battle(static director => director.EnqueModifyExp(Gains!.LevelUpNeed(Gains.Level + 1)))),
         ("Battle", "A chest", static () => Battle(static director => director.OpenTreasureChest(Rarity.Epic).Forget())),
         ("Battle", "A record", static () => Battle(static director => director.GenerateCdProps())),
-        ("Battle", "Nothing hurts", static () => Battle(static _ =>
-            BattleContext.Current!.World.Put(BattleContext.Current.Hero, new LockHp { Time = MathUtility.Infinity }))),
         ("Battle", "Victory", static () => Battle(static _ => BattleContext.Current!.Events.Raise(new OnBattleFinish(BattleResult.Victory)))),
         ("Battle", "Defeat", static () => Battle(static _ => BattleContext.Current!.Events.Raise(new OnBattleFinish(BattleResult.Defeat)))),
 
@@ -66,12 +64,23 @@ static partial class DebugActions
             static card => Account.LeaderBoardData.PlayerCardDataList.Add(new PlayerCardData { Guid = card.Guid, IsNew = true }))),
         ("Things", "Every curiosity", static () => Each<CollectionDatabase, CollectionConfig>(static item => Account.CollectionData.AddCollectionData(item.Guid))),
         ("Things", "Every ornament", static () => Each<OrnamentDatabase, OrnamentConfig>(static item => Account.OrnamentData.AddOrnament(item.Guid))),
+        ("Things", "Every weapon", static () => Each<WeaponDatabase, WeaponConfig>(static weapon => Account.WeaponData.AddWeapon(weapon.Guid))),
+        ("Things", "Every recipe", static () => Each<BartendingFormulaDatabase, BartendingFormula>(static recipe => Account.BartendingData.BartendingFormulaItemDatas.Add(recipe.Guid))),
         ("Things", "Every part", static () => Each<WeaponDatabase, WeaponConfig>(static weapon =>
         {
             foreach (PartConfig part in weapon.GetPartConfigList())
                 Account.WeaponData.GetWeaponItemData(weapon.Guid)?.GainPart(part.Guid);
         })),
 
+        ("People", "Every hero", static () => Each<HeroDatabase, HeroConfig>(static hero => Account.HeroData.AddHero(hero.Guid), static hero => !hero.Ignore)),
+        ("People", "Every look", static () => Each<HeroDatabase, HeroConfig>(static hero =>
+            hero.HeroSkinConfigs.ForEach(skin => Account.HeroData.UnlockSkin(hero.Guid, skin.Guid)), static hero => !hero.Ignore)),
+        ("People", "Every pet", static () => Each<PetsDatabase, PetBaseConfig>(static pet =>
+        {
+            if (Account.PetData.GetPetItemData(pet.Guid) == null)
+                Account.PetData.AddPet(pet.Guid);
+        })),
+        ("People", "1000 experience for every pet", static () => Account.PetData.PetItemList.ToList().ForEach(static pet => pet.AddExp(1000))),
         ("People", "500 fame for every hero", static () => Account.HeroData.HeroItemList.ToList().ForEach(static hero => hero.AddExp(500))),
         ("People", "All blessings", static () =>
         {
@@ -98,6 +107,7 @@ static partial class DebugActions
         ("People", "New stories", static () => Account.StoryData.CheckNewStory()),
         ("People", "Guests talk again", static () => Game.Hall?.Guests.RestartDialog()),
 
+        ("Days", "1000 coins of every festival", static () => Account.ActivityData.ActivityItemDatas.OfType<StoreActivityItemData>().ToList().ForEach(static shop => shop.CoinCount += 1000)),
         ("Days", "Calendars are due", static () =>
         {
             Account.SignInData.CanSignIn = Account.SignInData.CanMonthlySignIn = true;
@@ -124,6 +134,8 @@ static partial class DebugActions
         ("Days", "An achievement tip", static () => AchievementTips(1)),
         ("Days", "Three achievement tips", static () => AchievementTips(3)),
     ];
+
+    static IEnumerable<DebugAction> Drinks => Bartender.Recipes.Select(static recipe => new DebugAction("Drinks for tonight", Name(recipe.Name), () => Bartender.Serve(recipe)));
 
     static void AchievementTips(int count)
     {

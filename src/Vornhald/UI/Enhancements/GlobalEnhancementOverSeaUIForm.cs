@@ -46,12 +46,13 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm
 
     void Upgrade()
     {
-        if (!Claim.Spend(Needs(Selected)))
+        if (!Deal.Run(new Price(Needs(Selected)), [], () =>
+            {
+                Levels.UpgradeLevel(Selected.Guid);
+                Account.Instance.AddTaskProgress("Brand", 1);
+            }))
             return;
         Sounds.Play("event:/UI/Button/Button-GetBrand");
-        Levels.UpgradeLevel(Selected.Guid);
-        Account.Instance.AddTaskProgress("Brand", 1);
-        GameHost.Current.SaveAccount();
         Select(Selected);
     }
 }

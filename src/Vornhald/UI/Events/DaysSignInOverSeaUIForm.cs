@@ -75,6 +75,8 @@ public sealed class DaysSignInOverSeaItem : UIGroupBase
     RectTransform m_AwardIconFreeRectTransform;
     RectTransform m_AwardIconPaidRectTransform;
     RectTransform m_TodayRectTransform;
+    RectTransform m_SpecialFreeRectTransform;
+    RectTransform m_SpecialPaidRectTransform;
 
     public override void OnInit(object? userData)
     {
@@ -95,6 +97,8 @@ public sealed class DaysSignInOverSeaItem : UIGroupBase
             m_PaidReward.MaskReward();
         m_AwardIconFreeRectTransform.Object.Active = isPast;
         m_AwardIconPaidRectTransform.Object.Active = isPaid;
+        m_SpecialFreeRectTransform.Object.Active = config.IsImportantFreeReward;
+        m_SpecialPaidRectTransform.Object.Active = config.IsImportantPaidReward;
         m_TodayRectTransform.Object.Active = account.SignInData.CanSignIn && day == account.SignInData.CurSignNum;
     }
 }

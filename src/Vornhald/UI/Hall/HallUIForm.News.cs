@@ -49,5 +49,7 @@ public sealed partial class HallUIForm
             await UIComponent.Current.OpenAsync<DaysSignInOverSeaUIForm>();
         else if (Calendars.CanMonthlySignIn)
             await UIComponent.Current.OpenAsync<MonthlySignInUIForm>();
+        else if (await NoticeBoardUIForm.CheckNew())
+            await UIComponent.Current.OpenAsync<NoticeBoardUIForm>();
     }
 }

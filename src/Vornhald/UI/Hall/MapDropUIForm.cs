@@ -28,7 +28,7 @@ public sealed class MapDropUIForm : BaseUIForm
 
     /// <summary>The first thing that each kind of creature drops, each once.</summary>
     public static IEnumerable<BartendingRawMaterial> Materials(MapConfig map) => Database.Get<EnemyDatabase>()!.Values
-        .Where(kind => map.MapEnemyUnits.Contains(kind.Guid))
+        .Where(kind => map.Creatures.Contains(kind.Guid))
         .Select(static kind => kind.MaterialDropBaseConfigs.OfType<NormalMaterialDropConfig>().FirstOrDefault()?.Guid).Distinct()
         .Select(static guid => guid is { } known ? Database.Get<MaterialBaseDatabase>()!.Find(known) : null).OfType<BartendingRawMaterial>();
 

@@ -32,15 +32,10 @@ public sealed class AttributeBreakThoughPanelUIGroup : WindowUIGroup
 
     void Confirm()
     {
-        if (!Claim.Spend(Needs))
+        RewardBaseConfig? reward = Step(hero.HeroInfluenceLevel)?.InfluenceReward;
+        if (!Deal.Run(new Price(Needs), reward == null ? [] : [reward], hero.HeroInfluenceUpgrade))
             return;
         Sounds.Play("event:/UI/Button/Button-UnlockSuccess");
-        RewardBaseConfig? reward = Step(hero.HeroInfluenceLevel)?.InfluenceReward;
-        hero.HeroInfluenceUpgrade();
-        if (reward != null)
-            Claim.Pay([reward], static () => { });
-        else
-            GameHost.Current.SaveAccount();
         SendUIMessage(UIMessageKey.RefreshHeroManageUIForm);
         Close();
     }

@@ -28,7 +28,7 @@ public sealed class HeroProficiencyPanelUIGroup : WindowUIGroup
     void Refresh()
     {
         HeroConfig config = Config;
-        Pips.Show(m_Pips, hero.HeroProficiencyLevel);
+        Pips.Show(m_Pips, hero.HeroProficiencyLevel, config.OverseasHeroProficiencyConfigList.Count);
         MaterialBase? material = Database.Get<MaterialBaseDatabase>()!.Find(config.HeroProficiencyUpgradeMaterial);
         bool canLearn = hero.HeroProficiencyLevel < config.OverseasHeroProficiencyConfigList.Count && material != null;
         m_PriceRichText.Object.Active = m_UpgradeButton.Object.Active = canLearn;
@@ -43,16 +43,9 @@ public sealed class HeroProficiencyPanelUIGroup : WindowUIGroup
 
     void Learn()
     {
-        Guid material = Config.HeroProficiencyUpgradeMaterial;
-        if (!Account.Instance.MaterialPackData_CanConsume(material, 1))
-        {
-            RightTips.ShowTips(Ls("NoEnoughMaterial"));
+        if (!Deal.Run(new Price((Config.HeroProficiencyUpgradeMaterial, 1)), [], hero.HeroProficiencyUpgrade))
             return;
-        }
         Sounds.Play("event:/UI/Button/Button-UnlockSuccess");
-        Account.Instance.MaterialPackData_RemoveMaterial(material, 1);
-        hero.HeroProficiencyUpgrade();
-        GameHost.Current.SaveAccount();
         SendUIMessage(UIMessageKey.RefreshHeroManageUIForm);
         Refresh();
     }
@@ -73,7 +66,7 @@ public sealed class ProficiencyItem : UIGroupBase
         HeroConfig config = Database.Get<HeroDatabase>()!.Find(hero.Guid)!;
         OverseasHeroProficiencyConfig talent = config.OverseasHeroProficiencyConfigList[index];
         LevelDetailDesc? needed = talent.ActiveNeedInfluenceLevel > 0 ? config.LevelDetailDescs.ElementAtOrDefault(talent.ActiveNeedInfluenceLevel - 1) : null;
-        m_ProficencyDescRichText.Text = (needed == null ? "" : $"<color=#FFC23D>{Text(needed.FeaturesName)}</color>\n") + Text(talent.ProficiencyDesc);
+        m_ProficencyDescRichText.Text = (needed == null ? "" : $"<color=#FFC23D>{Ls("Hero.AfterBreakthrough", Text(needed.FeaturesName))}</color>\n") + Text(talent.ProficiencyDesc);
         bool learned = index < hero.HeroProficiencyLevel;
         m_MaskRectTransform.Object.Active = !learned;
         m_ProfiRectTransform.Object.Active = learned;

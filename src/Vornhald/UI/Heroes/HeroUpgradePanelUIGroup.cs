@@ -77,20 +77,15 @@ public sealed class HeroUpgradePanelUIGroup : WindowUIGroup
 
     void Confirm()
     {
-        Account account = Account.Instance;
-        if (cells.Exists(cell => !account.MaterialPackData_CanConsume(cell.Material.Guid, cell.Count)))
-            return;
         int total = cells.Sum(static cell => cell.Count * cell.Material.Exp);
         if (total == 0)
         {
             RightTips.ShowTips(Ls("NoneMaterialSelect"));
             return;
         }
+        if (!Deal.Run(new Price([.. cells.Select(static cell => (cell.Material.Guid, cell.Count))]), [], () => hero.AddHeroExp(total)))
+            return;
         Sounds.Play("event:/UI/Button/Button-Hold");
-        foreach (HeroExpMaterialItem cell in cells.Where(static cell => cell.Count > 0))
-            account.MaterialPackData_RemoveMaterial(cell.Material.Guid, cell.Count);
-        hero.AddHeroExp(total);
-        GameHost.Current.SaveAccount();
         SendUIMessage(UIMessageKey.RefreshHeroManageUIForm);
         Close();
     }

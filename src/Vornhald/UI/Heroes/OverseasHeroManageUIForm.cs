@@ -102,7 +102,7 @@ public sealed class OverseasHeroManageUIForm : PageUIForm
         m_FeatureRichText.Text = Text(hero.AttributeText);
         m_HeroPictureFigure.Show(skin?.Figure ?? default);
         Pips.Show(m_Stars, Selected.HeroInfluenceLevel);
-        Pips.Show(m_Pips, Selected.HeroProficiencyLevel);
+        Pips.Show(m_Pips, Selected.HeroProficiencyLevel, hero.OverseasHeroProficiencyConfigList.Count);
         m_Item.Show(Database.Get<WeaponDatabase>()!.Find(hero.WeaponParam.Guid));
         bool goes = Account.Instance.CurrentHeroGuidWithUnlock == Selected.Guid;
         m_HeroStateImageActiveRectTransform.Object.Active = goes;

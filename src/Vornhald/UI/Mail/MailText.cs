@@ -5,8 +5,6 @@ namespace Vornhald.UI;
 /// <summary>What servers write into mails.</summary>
 static class MailText
 {
-    static readonly ConfigReader reader = Catalogue.Reader([]);
-
     /// <summary>
     /// "L@key" stands for a text of the game, "L@key_a,b" for one with arguments, of which "L(key)" are texts themselves.
     /// Everything else is shown as it came.
@@ -29,11 +27,7 @@ static class MailText
     /// <summary>Asked for every second by the hall, and so read once.</summary>
     static readonly ConditionalWeakTable<MailInfo, List<RewardBaseConfig>> rewards = [];
 
-    public static List<RewardBaseConfig> Rewards(MailInfo mail) => rewards.GetValue(mail, Read);
-
-    /// <summary>What can't be read is no reward.</summary>
-    static List<RewardBaseConfig> Read(MailInfo mail) =>
-        string.IsNullOrEmpty(mail.ExtraInfo) ? [] : [.. (reader.Parse<List<RewardBaseConfig?>>(mail.ExtraInfo) ?? []).OfType<RewardBaseConfig>()];
+    public static List<RewardBaseConfig> Rewards(MailInfo mail) => rewards.GetValue(mail, static mail => RewardText.Read(mail.ExtraInfo));
 
     public static string Days(MailInfo mail) => (mail.InvalidDateTime - DateTime.Now).Days switch
     {

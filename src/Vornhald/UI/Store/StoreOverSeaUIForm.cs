@@ -101,13 +101,10 @@ public sealed class StoreOverSeaUIForm : PageUIForm
         StoreOverSeaData data = Account.Instance.StoreOverSeaData;
         if (!data.CanBuy(goods, count))
             return false;
-        bool bought = Deal.Run(new Price((long)goods.Price * count, goods.CurrencyType), () =>
-        {
-            data.BuyProp(goods.Guid, count);
-            if (goods is StoreItemOverSeaSkinConfig skin)
-                Main.BuySkin(skin);
-            Claim.Pay(Enumerable.Repeat(Purchases.Contents(goods), count).SelectMany(static contents => contents), static () => { });
-        });
+        bool bought = Deal.Run(new Price((long)goods.Price * count, goods.CurrencyType),
+            Enumerable.Repeat(Purchases.Contents(goods), count).SelectMany(static contents => contents), () => data.BuyProp(goods.Guid, count));
+        if (bought && goods is StoreItemOverSeaSkinConfig skin)
+            Main.BuySkin(skin);
         Refresh();
         return bought;
     }
@@ -243,7 +240,7 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup
         m_AddButton.Repeat(() => Show(target + Step));
         m_ConfirmButton.Click += () =>
         {
-            if (!Deal.Run(new Price(Cost(target), rule.OriginCurrency), () => Account.Instance.AddCurrency(target, rule.TargetCurrency)))
+            if (!Deal.Run(new Price(Cost(target), rule.OriginCurrency), [], () => Account.Instance.AddCurrency(target, rule.TargetCurrency)))
                 return;
             Form.Refresh();
             Close();

@@ -74,6 +74,10 @@ public sealed record TaskView(LocalizedString Desc, int Progress, int Target, in
     public IReadOnlyList<RewardBaseConfig> Rewards { get; init; } = [];
     /// <summary>Towards the rewards of the day.</summary>
     public int Energy { get; init; }
+    /// <summary>Of an achievement.</summary>
+    public int? Badge { get; init; }
+    /// <summary>Until it is done, nobody tells what it asks for.</summary>
+    public bool IsSecret { get; init; }
 
     /// <summary>What waits to be claimed comes first, what is done comes last.</summary>
     public static IEnumerable<TaskView> Sort(IEnumerable<TaskView> tasks) => tasks.OrderBy(static task => task.Status switch
@@ -94,6 +98,8 @@ public sealed class TaskRow : UIGroupBase
     RichText m_EnergyRichText;
     Button m_ClaimButton;
     RectTransform m_ClaimedRectTransform;
+    RectTransform m_BadgeRectTransform;
+    Image m_CupImage;
     [At("")] CanvasGroup m_RowCanvasGroup;
 
     public TaskView Task { get; private set; } = null!;
@@ -103,11 +109,15 @@ public sealed class TaskRow : UIGroupBase
     {
         base.OnInit(null);
         TaskView task = Task = (TaskView)userData!;
+        bool isHidden = task is { IsSecret: true, Status: TaskView.Open };
         m_NameRichText.Object.Active = !task.Name.IsEmpty;
-        m_NameRichText.Text = Text(task.Name);
-        m_DescRichText.Text = Text(task.Desc, task.Target);
+        m_NameRichText.Text = isHidden ? "???" : Text(task.Name);
+        m_DescRichText.Text = isHidden ? "????????????" : Text(task.Desc, task.Target);
+        m_ProgressRichText.Object.Active = m_FillImage.Object.Parent!.Active = !isHidden;
         m_ProgressRichText.Text = $"{Math.Min(task.Progress, task.Target).InDigits()}/{task.Target.InDigits()}";
         m_FillImage.FillAmount = Math.Min(1, (float)task.Progress / Math.Max(1, task.Target));
+        m_BadgeRectTransform.Object.Active = task.Badge != null;
+        AchievementBadge.Show(this, m_CupImage, task.Badge ?? 0);
         m_RewardItem.SceneObject.Active = task.Rewards.Count > 0;
         m_RewardItem.ShowReward(task.Rewards.FirstOrDefault());
         m_RewardItem.HideName();

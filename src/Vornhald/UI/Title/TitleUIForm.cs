@@ -11,6 +11,7 @@ public sealed partial class TitleUIForm : BaseUIForm
     Button m_StartGameButton;
     Toggle m_AgreementToggle;
     Button m_UpdateButton;
+    Button m_CloudSaveButton;
     CanvasGroup m_WaitProgressCanvasGroup;
     CanvasGroup m_OperateGroupCanvasGroup;
     RichText m_ProgressRichText;
@@ -51,6 +52,7 @@ public sealed partial class TitleUIForm : BaseUIForm
             UIComponent.Current.Open<CertificationUIForm>();
         }));
         m_StartGameButton.Do(StartGame);
+        m_CloudSaveButton.Click += static () => UIComponent.Current.Open<CloudSaveUIForm>();
     }
 
     public override async void OnOpen(object? userData)
@@ -91,7 +93,7 @@ public sealed partial class TitleUIForm : BaseUIForm
             mistakes = await Game.LoadResource(null);
         }
         m_WaitProgressCanvasGroup.Fade(0, 0.5f).Forget();
-        m_OperateGroupCanvasGroup.Object.Active = true;
+        m_OperateGroupCanvasGroup.Object.Active = m_CloudSaveButton.Object.Active = true;
         m_OperateGroupCanvasGroup.Fade(1, 0.5f).Forget();
         await m_ProgressRichText.Fade(0, 0.5f);
         m_ProgressRichText.Text = "";
@@ -116,7 +118,7 @@ public sealed partial class TitleUIForm : BaseUIForm
 
     void ShowControls(bool shown)
     {
-        m_StartGameButton.Object.Active = shown;
+        m_StartGameButton.Object.Active = m_CloudSaveButton.Object.Active = shown;
         m_AgreementToggle.Object.Active = shown;
     }
 }

@@ -1,6 +1,3 @@
-using System.ComponentModel;
-using System.Diagnostics;
-
 namespace Vornhald.UI;
 
 /// <summary>There is a newer version of the game: what is new, and the way to it. Nobody has to go there.</summary>
@@ -25,19 +22,7 @@ public sealed class UpdateTipUIForm : BaseUIForm
     /// <summary>The page of the new version, in the player's browser.</summary>
     public static void OpenPage()
     {
-        if (Uri.TryCreate(GameHost.Current.AccountServices.ChannelInfo?.UpdateUrl, UriKind.Absolute, out Uri? page)
-            && page.Scheme is "https" or "http")
-        {
-            try
-            {
-                Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true });
-                return;
-            }
-            catch (Win32Exception error)
-            {
-                Log.Warning($"No browser opens {page}: {error.Message}");
-            }
-        }
-        Dialogs.Tell(Ls("Tip"), Ls("CanNotGetUpdateUrl")).Forget();
+        if (!Browser.Open(GameHost.Current.AccountServices.ChannelInfo?.UpdateUrl))
+            Dialogs.Tell(Ls("Tip"), Ls("CanNotGetUpdateUrl")).Forget();
     }
 }

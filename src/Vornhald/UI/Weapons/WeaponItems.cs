@@ -154,8 +154,7 @@ public sealed class UnlockPartPanelUIGroup : WindowUIGroup
     [At("Window/MaterialScrollView")] ScrollRect m_MaterialScrollViewScrollRect;
     [At("Window/ConfirmButton")] Button m_ConfirmButton;
 
-    ItemNeeds needs = null!;
-    Action unlock = null!;
+    Func<bool> unlock = null!;
 
     public override void OnInit(object? userData)
     {
@@ -165,7 +164,7 @@ public sealed class UnlockPartPanelUIGroup : WindowUIGroup
 
     protected override void OnOpen(object? userData)
     {
-        (PartConfig part, needs, unlock) = ((PartConfig, ItemNeeds, Action))userData!;
+        (PartConfig part, ItemNeeds needs, unlock) = ((PartConfig, ItemNeeds, Func<bool>))userData!;
         m_PartNameRichText.Text = Text(part.Name);
         m_PartDescRichText.Text = Text(part.Desc);
         Bind.Sprite(this, m_IconImage, part.IconReference);
@@ -174,9 +173,7 @@ public sealed class UnlockPartPanelUIGroup : WindowUIGroup
 
     void Confirm()
     {
-        if (!Claim.Spend(needs))
-            return;
-        unlock();
-        Close();
+        if (unlock())
+            Close();
     }
 }

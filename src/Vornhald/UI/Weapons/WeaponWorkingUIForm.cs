@@ -127,16 +127,16 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     public void OpenPartUnLock(PartConfig part)
     {
         WeaponItemData weapon = Weapon;
-        void Unlock() => UnlockPart(weapon, part);
+        void Unlock() => UnlockPart(weapon, part, default);
         string unlock = Ls("Unlock.Do");
         switch (part.LockStateConfig)
         {
             case MaterialAndCoinUnlockStateConfig price:
-                m_UnlockPartPanel.Open((part, price.ItemNeeds, (Action)Unlock));
+                m_UnlockPartPanel.Open((part, price.ItemNeeds, (Func<bool>)(() => UnlockPart(weapon, part, new Price(price.ItemNeeds)))));
                 break;
             case CoinUnlockStateConfig coins:
                 UniversalDialogData.Create(Text(WeaponConfig.Name), (object)part)
-                    .AddBtn($"{unlock} <sprite name=coin>{coins.UnlockCoin}", () => Deal.Run(new Price(coins.UnlockCoin, CurrencyType.Coin), Unlock),
+                    .AddBtn($"{unlock} <sprite name=coin>{coins.UnlockCoin}", () => UnlockPart(weapon, part, new Price(coins.UnlockCoin)),
                         Account.Instance.CanAfford(coins.UnlockCoin))
                     .AddCancelBtn();
                 break;
@@ -156,14 +156,19 @@ public sealed class WeaponWorkingUIForm : PageUIForm
         }
     }
 
-    void UnlockPart(WeaponItemData weapon, PartConfig part)
+    /// <summary>False when the player can't afford it.</summary>
+    bool UnlockPart(WeaponItemData weapon, PartConfig part, Price price)
     {
+        if (!Deal.Run(price, [], () =>
+            {
+                Account.Instance.DialogData.AddDialog(DialogType.UnlockPart, PartTalk);
+                weapon.SetPartState(part.Guid, part.IsUnique && weapon.HaveUnique ? PartState.Disable : PartState.Enable);
+            }))
+            return false;
         Sounds.Play("event:/UI/Button/Button-UnlockSuccess");
-        Account.Instance.DialogData.AddDialog(DialogType.UnlockPart, PartTalk);
-        weapon.SetPartState(part.Guid, part.IsUnique && weapon.HaveUnique ? PartState.Disable : PartState.Enable);
-        GameHost.Current.SaveAccount();
         if (weapon == Weapon)
             RefreshItems();
+        return true;
     }
 }
 

@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Enemies;
 public struct Adhesion : IUnitLogic
 {
     /// <summary>It leaps so far.</summary>
-    public float Radius;
+    [Needed] public float Radius;
     public int AnimId;
     /// <summary>Where it hangs, seen from him.</summary>
     public Vector2 Offset;

@@ -5,7 +5,7 @@ namespace Vornhald.Battle.Enemies;
 /// <summary>A skill: the creature stops, and after a while poisons the ground where it began.</summary>
 public struct StinkFountain : IUnitLogic
 {
-    public float Radius;
+    [Needed] public float Radius;
     /// <summary>By the second.</summary>
     public float Damage;
     public float Delay;
@@ -27,7 +27,7 @@ public struct StinkFountainAttack
 public struct AreaContinuousDamage : IUnitLogic
 {
     public ParticleParam ParticleParam;
-    public float Radius;
+    [Needed] public float Radius;
     /// <summary>Of each pulse.</summary>
     public float Damage;
     /// <summary>Seconds between two.</summary>
@@ -39,7 +39,7 @@ public struct AreaContinuousDamage : IUnitLogic
 /// <summary>Holds the hero who comes near, and itself with him.</summary>
 public struct ContinuousImprison : IUnitLogic
 {
-    public float ImprisonRadius;
+    [Needed] public float ImprisonRadius;
     public int ImprisonAnimationId;
     public int MoveAnimationId;
     public bool IsImprison;

@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Enemies;
 public struct BlackHole : IUnitLogic
 {
     /// <summary>At the size of 1; it grows with the creature.</summary>
-    public float Radius;
+    [Needed] public float Radius;
     /// <summary>How far one pull of a frame carries; many together carry farther.</summary>
     public float Distance;
     public float Duration { get; set; }

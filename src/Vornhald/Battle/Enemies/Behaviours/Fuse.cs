@@ -6,7 +6,7 @@ public struct Fuse : IUnitLogic
     /// <summary>It carries this meanwhile.</summary>
     public ParticleParam ParticleParam;
     /// <summary>At size 1; a larger one reaches further.</summary>
-    public float Radius;
+    [Needed] public float Radius;
     /// <summary>Swallowed in this tick.</summary>
     public float TotalAddHp;
     /// <summary>Of one with the default size, before what the battle adds.</summary>

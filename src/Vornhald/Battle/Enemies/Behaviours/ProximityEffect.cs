@@ -15,7 +15,7 @@ public struct ProximityEffect : IUnitLogic
     public int SpecialAnimationId;
     /// <summary>Seconds from the waking to the chase.</summary>
     public float SpecialTime;
-    public float Radius;
+    [Needed] public float Radius;
     public float AnimationTimer;
     /// <summary>The light.</summary>
     public Entity Entity;

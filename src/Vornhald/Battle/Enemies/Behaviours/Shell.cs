@@ -6,7 +6,7 @@ public struct Shell : IUnitLogic
     /// <summary>A stronger hit breaks the shell at once.</summary>
     public float Defence;
     /// <summary>Weaker hits it stands.</summary>
-    public float ShellHp;
+    [Needed] public float ShellHp;
     public bool DeadWhenLeaveShell;
     public bool SpeedChangeWhenLeaveShell;
     public float ChangeSpeed;

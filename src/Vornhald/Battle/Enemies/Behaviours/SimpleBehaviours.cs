@@ -18,7 +18,7 @@ public struct ColorChange : IUnitLogic
 /// <summary>Carries a lamp.</summary>
 public struct PointLight : IUnitLogic
 {
-    public float LightRadius;
+    [Needed] public float LightRadius;
     public float Intensity;
     public float FalloffIntensity;
     public Vector4 Color;
@@ -30,7 +30,7 @@ public struct PointLight : IUnitLogic
 public struct DestroyInArea : IUnitLogic
 {
     public Vector2 Center;
-    public float Radius;
+    [Needed] public float Radius;
     public float Duration { get; set; }
 }
 
@@ -38,7 +38,7 @@ public struct DestroyInArea : IUnitLogic
 public struct ParkourShock : IUnitLogic
 {
     /// <summary>Of each place in the row.</summary>
-    public float ObstacleLength;
+    [Needed] public float ObstacleLength;
     public float Duration { get; set; }
 }
 

@@ -16,7 +16,7 @@ public struct SkyFalls : IUnitLogic
     /// <summary>Creatures for each place, one after the other.</summary>
     public int PerCount;
     public float PerFallInterval;
-    public float FallsRadius;
+    [Needed] public float FallsRadius;
     public float ColdDown;
     public FallCureType FallCureType;
     public bool UpdateDirAfterFall;

@@ -5,7 +5,7 @@ public struct Grab : IUnitLogic
 {
     /// <summary>By the second, while he is in reach.</summary>
     public float Damage;
-    public float GrabRadius;
+    [Needed] public float GrabRadius;
     public float PrepareTime;
     public float GrabTime;
     public float PullTime;

@@ -6,7 +6,7 @@ public struct PincerAttack : IUnitLogic
     public float Damage;
     /// <summary>From the boss, up being where it looks.</summary>
     public Vector2 PincerAttackOffset;
-    public float PincerAttackRadius;
+    [Needed] public float PincerAttackRadius;
     public float PrepareTime;
     /// <summary>Seconds until the called come; the hero is held a little longer.</summary>
     public float ImprisonTime;

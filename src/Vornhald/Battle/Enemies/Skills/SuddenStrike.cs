@@ -5,7 +5,7 @@ public struct SuddenStrike : IUnitLogic
 {
     /// <summary>By the second, from each circle that the hero stands in.</summary>
     public float Damage;
-    public float DamageRadius;
+    [Needed] public float DamageRadius;
     public float PrepareTime;
     public float DashForwardTime;
     public float DashForwardSpeed;

@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Enemies;
 public struct WildDance : IUnitLogic
 {
     public float Damage;
-    public float DamageRadius;
+    [Needed] public float DamageRadius;
     public int DamageCount;
     /// <summary>Seconds before each strike.</summary>
     public float DamageInterval;

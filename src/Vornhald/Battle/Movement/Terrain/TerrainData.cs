@@ -9,7 +9,7 @@ public struct TerrainData
 /// <summary>Sets the hero alight.</summary>
 public struct FireTerrain
 {
-    public float Damage;
+    [Needed] public float Damage;
     public float Interval;
     public FireBubbles GenerateBubble;
     public float GenerateEffectTimer;
@@ -33,7 +33,7 @@ public struct SwampTerrain
 public struct OxygenTerrain
 {
     /// <summary>Seconds it still lasts with the hero inside.</summary>
-    public float Timer;
+    [Needed] public float Timer;
     public float Radius;
     public float EnemyDamage;
     public float PlayerDamage;
@@ -43,5 +43,5 @@ public struct OxygenTerrain
 public struct LimitTerrain
 {
     /// <summary>Per second.</summary>
-    public float ReduceSpeed;
+    [Needed] public float ReduceSpeed;
 }

@@ -59,7 +59,7 @@ public sealed class EndlessFate
         return (fallen, wardedOff);
     }
 
-    void Lay(BattleContext battle, List<CurseEntryConfig> curses)
+    public void Lay(BattleContext battle, List<CurseEntryConfig> curses)
     {
         Curses.AddRange(curses);
         Invoke(battle, curses.SelectMany(static curse => curse.CurseEntries));

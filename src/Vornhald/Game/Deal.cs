@@ -1,0 +1,63 @@
+namespace Vornhald.Game;
+
+/// <summary>What something costs: money of one purse, materials, or both.</summary>
+public readonly record struct Price(long Amount, CurrencyType Currency = CurrencyType.Coin)
+{
+    readonly (Guid Kind, int Count)[]? materials;
+
+    public Price(ItemNeeds needs) : this(needs.Coin) =>
+        materials = [.. needs.MaterialList.Select(static need => (need.Material.Value?.Guid ?? Guid.Empty, need.Count))];
+
+    public Price(params (Guid Kind, int Count)[] materials) : this(0) => this.materials = materials;
+
+    public IReadOnlyList<(Guid Kind, int Count)> Materials => materials ?? [];
+}
+
+/// <summary>
+/// Things that are bought: checked, paid, given, marked and saved once before anything is shown, so that whoever quits has
+/// either the money or the thing.
+/// </summary>
+public static class Deal
+{
+    /// <summary>
+    /// False when the player can't afford it; he is told, and nothing changes. What <paramref name="mark"/> does belongs to
+    /// the purchase: the count of what is left, the level that was paid for.
+    /// </summary>
+    public static bool Run(Price price, IEnumerable<RewardBaseConfig> rewards, Action? mark = null, bool popup = true)
+    {
+        Account account = Account.Instance;
+        MaterialPackData pack = account.MaterialPackData;
+        if (!account.CanAfford(price.Amount, price.Currency))
+        {
+            RightTips.ShowCurrencyNotEnough(price.Currency);
+            return false;
+        }
+        if (price.Materials.Any(need => pack.GetMaterialCount(need.Kind) < need.Count))
+        {
+            RightTips.ShowTips(Main.Ls("NoEnoughMaterial"));
+            return false;
+        }
+        rewards = GameUtility.ToFixedList(rewards); // what fails to be drawn fails before anything is paid
+        if (price.Amount > 0)
+            account.Afford(-price.Amount, price.Currency);
+        foreach ((Guid kind, int count) in price.Materials)
+            pack.RemoveMaterial(kind, count);
+        Claim.Pay(rewards, mark, popup);
+        return true;
+    }
+}
+
+/// <summary>Rewards that are claimed: given, marked as claimed and saved before they are shown, so that quitting loses nothing.</summary>
+public static class Claim
+{
+    /// <summary>Returns what was really given: what the player has already is exchanged.</summary>
+    public static IReadOnlyList<RewardBaseConfig> Pay(IEnumerable<RewardBaseConfig> rewards, Action? mark = null, bool popup = true)
+    {
+        List<RewardBaseConfig> granted = GameUtility.GetListReward(rewards);
+        mark?.Invoke();
+        GameHost.Current.SaveAccount();
+        if (popup)
+            GameUtility.ShowRewards(granted);
+        return granted;
+    }
+}

@@ -1,0 +1,62 @@
+using Vornhald.Services.Local;
+
+namespace Vornhald.Game;
+
+// A second copy of the progress, which the account services keep.
+public sealed partial class GameHost
+{
+    /// <summary>How the services call this game.</summary>
+    public const string GameId = "Vornhald";
+    /// <summary>The copy that they are known to have, and the one that was fetched last.</summary>
+    public const string CopiedFile = "AccountCloudSave", FetchedFile = "AccountCloudSaveTemp";
+    const string CopyFolderKey = "CopyFolder", UploadKey = "EnableAutoUpload";
+
+    /// <summary>Where the built-in services keep copies. A folder that the player synchronises joins his computers.</summary>
+    public string CopyFolder
+    {
+        get => Preferences.Get(CopyFolderKey, Private("Copies"));
+        set => Preferences.Set(CopyFolderKey, value);
+    }
+
+    public BoardSystem Notices { get; private set; } = null!;
+
+    /// <summary>The progress has a copy, which is renewed after every night.</summary>
+    public bool IsCopied { get => Preferences.Has(UploadKey); private set => Preferences.Set(UploadKey, value ? 1 : 0); }
+
+    /// <summary>Also copies the progress, if the player has begun to.</summary>
+    public void AutoCheckSaveAndUpload()
+    {
+        SaveAccount();
+        if (IsCopied)
+            UploadSave().Forget();
+    }
+
+    /// <summary>From now on it goes on by itself.</summary>
+    public async Task<bool> UploadSave(ICloudSave? saveCb = null)
+    {
+        IsCopied = true;
+        SaveAccount();
+        if (!await AccountServices.CloudSaveUploadWithSign(DeviceId, GameId, Save.FileOf(AccountFile), saveCb, DeviceId))
+            return false;
+        Save.Copy(AccountFile, CopiedFile);
+        return true;
+    }
+
+    /// <summary>The copy takes the place of the progress here, which is set aside. Whoever was playing begins at the title.</summary>
+    public async Task UseCopy()
+    {
+        Save.SetAside(AccountFile);
+        Save.Copy(FetchedFile, AccountFile);
+        Save.Copy(FetchedFile, CopiedFile);
+        IsCopied = true;
+        AccountServices.ResetLoadInterval(DeviceId, "").Forget();
+        if (!Account.HasInstance)
+            return;
+        Account.LoadSave(null); // nothing may save what was played before over it
+        Forms.CloseAll();
+        Forms.ReleaseAll();
+        UnloadHall();
+        PlayMusic("event:/BGM/Title");
+        await Forms.OpenAsync<TitleUIForm>();
+    }
+}

@@ -1,0 +1,35 @@
+namespace Vornhald.Services.Local;
+
+/// <summary>Copies of saves, gift codes and codes for phones, as the built-in account services answer them.</summary>
+sealed class CloudFunctions(Signs signs, LocalServerState state)
+{
+    /// <summary>Nobody has to wait here: the copies lie on the player's own disk.</summary>
+    static readonly CloudLoadIntervalResponse now = new(0, 0);
+    static readonly ServerCommonMailResponse done = new(0, null);
+
+    public IEnumerable<ServerFunction> All =>
+    [
+        AccountFunctions.On<CloudSaveLoadRequest>("/saveWithSign", request => Address(request, state.Copies != null)),
+        AccountFunctions.On<CloudSaveLoadRequest>("/loadWithSign", request => Address(request, state.Copies is { Files.Count: > 0 })),
+        AccountFunctions.On<CloudSaveLoadRequest>("/loadwithintervalWithSign", request => Address(request, state.Copies is { Files.Count: > 0 })),
+        AccountFunctions.On<CloudSaveLoadRequest>("/getloadinterval", static _ => now),
+        AccountFunctions.On<CloudSaveLoadRequest>("/resetloadinterval", static _ => done),
+        AccountFunctions.On<CloudSaveLoadRequest>("/clearloadinterval", static _ => done),
+        AccountFunctions.On("/usegiftWithSign", UseGift),
+    ];
+
+    object Address(CloudSaveLoadRequest request, bool isThere)
+    {
+        var reply = new CloudSaveLoadResponse(isThere ? 0 : CloudCode.NoSave, isThere ? SaveCopies.Address : null, null);
+        return reply with { Sign = signs.CloudReply(request, reply) };
+    }
+
+    string UseGift(string form)
+    {
+        Dictionary<string, string> fields = FormFields.Read(form);
+        string word = fields.GetValueOrDefault("cardID", "");
+        (int code, string content) = Database.Get<GiftCodes>()?.Use(word, DateTime.Now) ?? (GiftCodes.Unknown, "");
+        var reply = new UseGiftCardResponse(code, "", content, null);
+        return ServiceJson.Write(reply with { Sign = signs.GiftReply(word, fields.GetValueOrDefault("version", ""), reply) });
+    }
+}

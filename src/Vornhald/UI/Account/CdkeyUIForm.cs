@@ -1,0 +1,50 @@
+namespace Vornhald.UI;
+
+/// <summary>Whoever knows a word gets a parcel for it, once.</summary>
+public sealed class CdkeyUIForm : BaseUIForm
+{
+    InputField m_InputFieldInputField;
+    Button m_ConfirmButton;
+    Button m_CancelButton;
+    RichText m_ResultDescRichText;
+
+    protected override FormMotion Motion => FormMotion.Default with { OpenSound = null, CloseSound = null, Release = true };
+
+    static HashSet<string> Claimed => Account.Instance.CdKeyData.ClaimCode;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ConfirmButton.Do(Redeem);
+        m_CancelButton.Do(Close);
+    }
+
+    async Task Redeem()
+    {
+        string code = m_InputFieldInputField.Text;
+        if (code == "")
+            return;
+        if (Claimed.Contains(code))
+        {
+            await Dialogs.Tell(Ls("Tip"), Ls("Feedback.RepeatCommit"));
+            return;
+        }
+        UseGiftCardResponse? reply = await GameHost.Current.AccountServices.UesGiftCardWithSign(code, Account.Instance.UserId, Account.Instance.UserId);
+        List<RewardBaseConfig> gift = RewardText.Read(reply?.Content);
+        string refusal = reply switch
+        {
+            null => Ls("Tip.NetworkError"),
+            { Code: 1 } => Ls("CdKey.CodeReview1"),
+            { Code: not 0 } when UIComponent.Current.Texts.Has("Script", $"CdKey.Code{reply.Code}") => Ls($"CdKey.Code{reply.Code}"),
+            { Code: not 0 } => Ls("CdKey.Refused", reply.Code),
+            _ when gift.Count == 0 => Ls("CdKey.Empty"),
+            _ => "",
+        };
+        if (SceneObject.IsAlive())
+            m_ResultDescRichText.Text = refusal;
+        if (refusal == "")
+            Claim.Pay(gift, () => Claimed.Add(code));
+        else if (SceneObject.IsAlive())
+            m_ResultDescRichText.Rect.Shake(20, 1).Forget();
+    }
+}

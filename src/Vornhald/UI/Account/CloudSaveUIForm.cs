@@ -1,0 +1,230 @@
+namespace Vornhald.UI;
+
+/// <summary>
+/// The second copy of the progress: is there one, and if it was made elsewhere, which of the two counts? Nothing is lost by
+/// the choice: whatever goes is set aside.
+/// </summary>
+public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
+{
+    [At("CurrentDetail")] CurrentDetailUIGroup m_CurrentDetail;
+    [At("Conflict")] ConflictUIGroup m_Conflict;
+    [At("Place")] RectTransform m_PlaceRectTransform;
+    InputField m_FolderInputField;
+    Button m_MaskButton;
+
+    protected override FormMotion Motion => FormMotion.Default with { Animated = false, Release = true };
+
+    static GameHost Game => GameHost.Current;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_MaskButton.Do(Close);
+        m_PlaceRectTransform.Object.Active = Game.Services.AreLocal;
+        m_FolderInputField.Text = Game.CopyFolder;
+        m_FolderInputField.EndEdit += ChangeFolder;
+    }
+
+    public override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        LookForCopy().Forget();
+    }
+
+    Task LookForCopy() => Game.AccountServices.CloudSaveDownloadWithSign(Game.DeviceId, GameHost.GameId, this, Game.DeviceId);
+
+    /// <summary>There may be copies of another computer in it.</summary>
+    void ChangeFolder(string folder)
+    {
+        folder = folder.Trim();
+        if (folder == Game.CopyFolder)
+            return;
+        if (!Path.IsPathFullyQualified(folder) || !Directory.Exists(folder))
+        {
+            RightTips.ShowTips(Ls("CloudSave.NoFolder"));
+            m_FolderInputField.Text = Game.CopyFolder;
+            return;
+        }
+        Game.CopyFolder = folder;
+        LookForCopy().Forget();
+    }
+
+    void ICloudLoad.OnDownloadStart() { }
+
+    void ICloudLoad.OnDownloadSuccess(byte[] downLoadedData)
+    {
+        if (!SceneObject.IsAlive())
+            return;
+        if (downLoadedData.Length == 0)
+        {
+            OnDownloadFailed(CloudCode.NoSave);
+            return;
+        }
+        Game.Save.Write(GameHost.FetchedFile, downLoadedData);
+        if (Read(GameHost.FetchedFile) is not { } copy)
+        {
+            Dialogs.Tell(Ls("Warning"), Ls("CloudSave.Unreadable")).Forget();
+            return;
+        }
+        // Made here, so it is only older than what is played now.
+        bool isOwn = Game.Save.AreEqual(GameHost.FetchedFile, GameHost.CopiedFile) || Game.Save.AreEqual(GameHost.FetchedFile, GameHost.AccountFile);
+        Account? here = Read(GameHost.AccountFile);
+        if (here != null && !isOwn)
+            m_Conflict.Open((here, copy));
+        else
+            m_CurrentDetail.Open((copy, here == null));
+    }
+
+    static Account? Read(string file) => Game.Save.BinaryLoad<Account>(file).Value;
+
+    public async void OnDownloadFailed(long code)
+    {
+        if (!SceneObject.IsAlive())
+            return;
+        if (code != CloudCode.NoSave)
+            await Dialogs.Tell(Ls("Tip"), Ls("CloudSave.NoAnswer"));
+        else if (!Game.Save.Exists(GameHost.AccountFile))
+            await Dialogs.Tell(Ls("Tip"), Ls("CloudSave.NoneYet"));
+        else if (await Dialogs.Ask(Ls("Tip"), Ls("NeedUploadLocalSave"), Ls("CloudSave.Copy")))
+            await Game.UploadSave(this);
+        else
+            await Close();
+    }
+
+    void ICloudSave.OnUploadStart() { }
+    void ICloudSave.OnUploadFailed(long code) => Dialogs.Tell(Ls("Tip"), Ls("CloudSave.NoAnswer")).Forget();
+
+    void ICloudSave.OnUploadSuccess()
+    {
+        if (SceneObject.IsAlive() && Read(GameHost.AccountFile) is { } copied)
+            m_CurrentDetail.Open((copied, false));
+    }
+
+    /// <summary>Services may let a player fetch a copy only now and then. He is told how long he has to wait.</summary>
+    static async Task<bool> CheckCloudColdDown()
+    {
+        CloudLoadIntervalResponse wait = await Game.AccountServices.GetLoadInterval(Game.DeviceId, "");
+        if (wait is { ErrorCode: 0, Duration: < 1 })
+            return true;
+        await Dialogs.Tell(Ls("Tip"), wait.ErrorCode != 0 ? Ls("CloudSave.NoAnswer")
+            : Ls("CloudSave.NextDownloadTimeTip", TimeSpan.FromSeconds(Math.Min(wait.Duration, int.MaxValue)).ToString("g", UIComponent.Current.Texts.Culture)));
+        return false;
+    }
+
+    /// <summary>The copy counts.</summary>
+    internal async Task KeepCopy()
+    {
+        if (!await CheckCloudColdDown() || !await Dialogs.Warn("OverwriteLocalArchive"))
+            return;
+        await Close();
+        await Game.UseCopy();
+    }
+
+    /// <summary>What is here counts.</summary>
+    internal async Task KeepLocal()
+    {
+        if (!await Dialogs.Warn("OverwriteCloudArchive"))
+            return;
+        Game.Save.SetAside(GameHost.FetchedFile);
+        await Close();
+        await Game.UploadSave();
+    }
+
+    public override void OnClose(object? userData, Action? closeComplete)
+    {
+        base.OnClose(userData, closeComplete);
+        CoreMain.SendUIMessage(UIMessageKey.UpdateCloudSaveStatus);
+    }
+}
+
+/// <summary>Two progresses, of which one has to be chosen.</summary>
+public sealed class ConflictUIGroup : UIGroupBase
+{
+    SaveDetail m_LocalSaveDetail;
+    SaveDetail m_CloudSaveDetail;
+
+    CloudSaveUIForm Form => (CloudSaveUIForm)Parent;
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        (Account here, Account copy) = ((Account, Account))userData!;
+        m_LocalSaveDetail.Show(here, isCopy: false, Ls("CloudSave.CopyGoes"), Form.KeepLocal);
+        m_CloudSaveDetail.Show(copy, isCopy: true, Ls("CloudSave.LocalGoes"), Form.KeepCopy);
+    }
+}
+
+/// <summary>The copy as it is. Only a computer without any progress can take it over here.</summary>
+public sealed class CurrentDetailUIGroup : UIGroupBase
+{
+    SaveDetail m_SaveDetail;
+    Button m_BackButton;
+
+    CloudSaveUIForm Form => (CloudSaveUIForm)Parent;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_BackButton.Do(Form.Close);
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        (Account copy, bool canUse) = ((Account, bool))userData!;
+        m_SaveDetail.Show(copy, isCopy: true, Ls(canUse ? "CloudSave.NothingHere" : "CloudSave.Renewed"), canUse ? Form.KeepCopy : null);
+    }
+}
+
+/// <summary>A saved game at a glance: where it lies, when it was left, and who and what is in it.</summary>
+public sealed class SaveDetail : UIGroupBase
+{
+    [At("View/Here")] SceneObject m_Here;
+    [At("View/There")] SceneObject m_There;
+    [At("Plate/Place")] RichText m_PlaceRichText;
+    RichText m_UploadDateRichText;
+    RichText m_CoinRichText;
+    RichText m_HeroNumRichText;
+    RichText m_WeaponNumRichText;
+    ScrollRect m_HeroViewScrollRect;
+    ScrollRect m_WeaponViewScrollRect;
+    Button m_UseButton;
+    RichText m_CostRichText;
+    Func<Task>? use;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_UseButton.Do(() => use?.Invoke() ?? Task.CompletedTask);
+    }
+
+    /// <param name="cost">What follows from using it.</param>
+    public void Show(Account save, bool isCopy, string cost, Func<Task>? use)
+    {
+        this.use = use;
+        (m_Here.Active, m_There.Active) = (!isCopy, isCopy);
+        m_PlaceRichText.Text = Ls(isCopy ? "CloudSave.There" : "CloudSave.Here");
+        m_UploadDateRichText.Text = save.LastSaveTime.ToString("yyyy.MM.dd / HH:mm", System.Globalization.CultureInfo.InvariantCulture);
+        m_CoinRichText.Text = $"<sprite name=coin>{save.Coin.Value}";
+        var heroes = save.HeroData.HeroItemList.Select(static hero => Database.Get<HeroDatabase>()?.Find(hero.Guid) is { } config
+            ? (config.FindSkin(hero.SkinGuid) ?? config.HeroSkinConfigs.FirstOrDefault())?.Portrait ?? default : default).ToList();
+        var weapons = save.WeaponData.WeaponList.Select(static weapon => Database.Get<WeaponDatabase>()?.Find(weapon.Guid)?.IconReference ?? default).ToList();
+        (m_HeroNumRichText.Text, m_WeaponNumRichText.Text) = ($"{heroes.Count}", $"{weapons.Count}");
+        Cells.Fill<SaveIcon>(this, m_HeroViewScrollRect.Content!, heroes.Cast<object>()).Forget();
+        Cells.Fill<SaveIcon>(this, m_WeaponViewScrollRect.Content!, weapons.Cast<object>()).Forget();
+        m_UseButton.Object.Active = use != null;
+        m_CostRichText.Text = cost;
+    }
+}
+
+/// <summary>A hero or weapon of a saved game.</summary>
+public sealed class SaveIcon : UIGroupBase
+{
+    [At("")] Image m_Image;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        Bind.Sprite(this, m_Image, (AssetRef)userData!);
+    }
+}

@@ -1,0 +1,25 @@
+using System.ComponentModel;
+using System.Diagnostics;
+
+namespace Vornhald.UI;
+
+/// <summary>Pages that the player reads outside of the game.</summary>
+public static class Browser
+{
+    /// <summary>False when it is no page of the web, or nothing here shows one.</summary>
+    public static bool Open(string? address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out Uri? page) || page.Scheme is not ("https" or "http"))
+            return false;
+        try
+        {
+            Process.Start(new ProcessStartInfo(page.AbsoluteUri) { UseShellExecute = true });
+            return true;
+        }
+        catch (Win32Exception error)
+        {
+            Log.Warning($"No browser opens {page}: {error.Message}");
+            return false;
+        }
+    }
+}

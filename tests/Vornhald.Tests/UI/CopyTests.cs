@@ -1,0 +1,105 @@
+using Vornhald.PlayerData;
+
+namespace Tests.UI;
+
+/// <summary>Copies of the progress, the words at the door, and the notice board.</summary>
+public class CopyTests
+{
+    static GameDriver Begin(int width = 270, int height = 480)
+    {
+        var game = new GameDriver(width, height);
+        game.NewPlayer();
+        game.Finish(game.Game.AccountServices.Init(game.Game.Channel));
+        return game;
+    }
+
+    [Fact]
+    public void A_copy_made_on_one_computer_is_played_on_another()
+    {
+        string shared = Directory.CreateTempSubdirectory("shared-").FullName;
+        using (GameDriver first = Begin())
+        {
+            Account.Instance.AddCoin(4321);
+            first.Game.CopyFolder = shared;
+            Assert.True(first.Finish(first.Game.UploadSave()));
+            first.Open<CloudSaveUIForm>();
+            first.WaitFor("the copy", () => first.Find("CurrentDetail")!.Active);
+            first.Pass(1);
+            first.Photograph("copy");
+        }
+        using GameDriver second = Begin(1080, 1920);
+        second.Game.SaveAccount();
+        second.Game.CopyFolder = shared;
+        second.Open<CloudSaveUIForm>();
+        second.WaitFor("the choice", () => second.Find("Conflict")!.Active);
+        second.Pass(1);
+        second.Photograph("two-progresses");
+        second.Press("CloudSaveDetail/Use");
+        second.WaitFor("time to think", () => second.Find("WarningButton")?.Get<Button>() is { CanPress: true });
+        second.Press("WarningButton");
+        second.WaitFor<TitleUIForm>();
+        Assert.True(second.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!.Coin.Value >= 4321);
+        Assert.Single(Directory.GetFiles(second.Game.Save.DirPath, "*.aside-*")); // what was here
+        second.ExpectNoErrors();
+        Directory.Delete(shared, recursive: true);
+    }
+
+    [Fact]
+    public void A_damaged_copy_changes_nothing()
+    {
+        using GameDriver game = Begin();
+        game.Game.SaveAccount();
+        game.Finish(game.Game.UploadSave());
+        string copy = Assert.Single(Directory.GetFiles(game.Game.CopyFolder));
+        File.WriteAllBytes(copy, File.ReadAllBytes(copy)[..100]);
+        game.Open<CloudSaveUIForm>();
+        game.WaitFor<UniversalDialogUIForm>();
+        Assert.Null(game.Find("SaveDetail/Use"));
+        Assert.NotNull(game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value);
+    }
+
+    [Fact]
+    public void A_word_brings_its_parcel_once()
+    {
+        using GameDriver game = Begin(1080, 1920);
+        Account account = Account.Instance;
+        long before = account.Coin.Value;
+        game.Open<CdkeyUIForm>();
+        game.Find("InputField")!.Get<InputField>()!.Text = "WET SOCKS";
+        game.Press("Confirm");
+        game.WaitFor("a refusal", () => game.Text("ResultDesc") != "");
+        game.Pass(1.2f);
+        game.Photograph("gift-code");
+        game.Find("InputField")!.Get<InputField>()!.Text = "DRY SOCKS";
+        game.Press("Confirm");
+        game.WaitFor<RewardUIForm>();
+        Assert.Equal(before + 800, account.Coin.Value);
+        Assert.Contains("DRY SOCKS", game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!.CdKeyData.ClaimCode);
+        game.Finish(game.Forms.Get<RewardUIForm>()!.Close());
+        game.Press("Confirm");
+        game.WaitFor<UniversalDialogUIForm>();
+        Assert.Equal(before + 800, account.Coin.Value);
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void Notices_are_marked_until_they_are_read_and_lead_to_screens()
+    {
+        using GameDriver game = Begin(1080, 1920);
+        Assert.False(game.Finish(NoticeBoardUIForm.CheckNew())); // who comes for the first time has missed nothing
+        game.Game.Preferences.Set("LastRequestTimeForBoard", "2020-01-01T00:00:00");
+        Assert.True(game.Finish(NoticeBoardUIForm.CheckNew()));
+        NoticeBoardUIForm board = game.Open<NoticeBoardUIForm>();
+        game.WaitFor("a page", () => game.Find("Page")!.Get<CanvasGroup>()!.Alpha == 1);
+        game.Photograph("notices");
+        Toggle house = board.SceneObject.GetAll<Toggle>().Last(static toggle => toggle.Object.Name == "NoticeBar");
+        Assert.True(house.Object.Find("RedPoint")!.Active);
+        house.IsOn = true;
+        game.WaitFor("the other page", () => game.Find("Link") is { ActiveInTree: true });
+        game.Pass(1);
+        game.Press("Link");
+        game.WaitFor<CloudSaveUIForm>();
+        game.WaitFor("the board's end", () => !game.Forms.Has<NoticeBoardUIForm>());
+        game.ExpectNoErrors();
+    }
+}
