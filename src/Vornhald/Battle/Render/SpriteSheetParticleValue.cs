@@ -119,4 +119,5 @@ public enum SpriteSheetParticleValue
     CoinBoom, BackWound, AmplificationBarrier, UltrasonicDrill, SpacetimeSingularity, DeathCross, ParkourObstacles1,
     ParkourObstacles2, ObstaclesDestroy, BulletAmplification, CoinMachine, IcyBurst, CarryingChampagne,
     Weiser_WindScatter, AutomaticSlash01, AutomaticSlash02, RocketBombAreaWarning, RocketBombAreaZone, popsicle,
+    TownGrid,
 }
