@@ -6,9 +6,13 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
 {
     ["content"] = ("[BulletBuff]", "what is wrong with the content, or what may stand in such a field", words =>
     {
+        if (words is ["unreached"])
+            return ContentCheck.PrintUnreached();
         Array.ForEach(words, ContentKinds.Print);
         return words.Length > 0 ? 0 : Math.Min(ContentCheck.Print(), 1);
     }),
+    ["content unreached"] = ("", "what was built and reaches no player: kinds, fields and things", null!),
+    ["new"] = (NewContent.Usage, "begins such a thing as a copy of one that is there", words => WithContent(() => NewContent.Write(words))),
     ["balance"] = ("[20] [fights|flees|\"stands still\"] " + Night.Usage, "how so many such nights go for scripted players",
         words => WithContent(() => Balance.Print(words))),
     ["balance weapons"] = ("[minutes] [battles] [bow bell]", "each weapon by itself, from minute to minute", null!),
@@ -52,9 +56,11 @@ try
 catch (WrongWordException error)
 {
     Console.Error.WriteLine($"{error.Message}\n\ndotnet run --project bench -c Release -- and then");
-    foreach ((string name, (string words, string does, _)) in commands)
+    bool isKnown = commands.ContainsKey(args[0]);
+    foreach ((string name, (string words, string does, _)) in commands.Where(command => !isKnown || command.Key.Split(' ')[0] == args[0]))
         Console.Error.WriteLine($"  {name} {words}\n      {does}");
-    Console.Error.WriteLine($"  {string.Join(' ', figures.Keys)}\n      figures against their goals; they inform and never fail");
+    if (!isKnown)
+        Console.Error.WriteLine($"  {string.Join(' ', figures.Keys)}\n      figures against their goals; they inform and never fail");
     return 2;
 }
 

@@ -26,6 +26,17 @@ public sealed class MapData
                     reward.GetReward();
             }
         }
+        AddEarned();
+    }
+
+    /// <summary>The places to which victories have shown the way.</summary>
+    internal void AddEarned()
+    {
+        foreach (MapConfig map in Database.Get<MapDatabase>()?.Values ?? [])
+        {
+            if (map.LockStateConfig is VictoryUnlockStateConfig { Map.Value: { } before } way && GetMapItemData(before.Guid)?.HasWon(way.MapMode) == true)
+                AddMap(map.Guid);
+        }
     }
 
     public void AddMap(Guid guid)
@@ -47,6 +58,8 @@ public sealed class MapItemData
         [MapMode.Easy] = TaskStatus.UnComplete, [MapMode.Normal] = TaskStatus.UnComplete, [MapMode.Nightmare] = TaskStatus.UnComplete,
     };
 
+    readonly Dictionary<MapMode, int> m_BestSeconds = [];
+
     MapItemData() { }
     internal MapItemData(Guid guid) => m_Guid = guid;
 
@@ -57,18 +70,22 @@ public sealed class MapItemData
     public Dictionary<MapMode, TaskStatus> FirstRewards => m_FirstRewards;
 
     public bool HasWon(MapMode mode) => m_FirstRewards.GetValueOrDefault(mode) != TaskStatus.UnComplete;
+    /// <summary>0 before the first victory.</summary>
+    public int BestSeconds(MapMode mode) => m_BestSeconds.GetValueOrDefault(mode);
     public void UnlockMapMode(MapMode mode) => m_UnlockMode |= mode;
 
     /// <summary>Each victory opens the next mode.</summary>
-    public void Win(MapMode mode)
+    public void Win(MapMode mode, int seconds = 0)
     {
+        if (seconds > 0)
+            m_BestSeconds[mode] = Math.Min(seconds, m_BestSeconds.GetValueOrDefault(mode, int.MaxValue));
         if (m_FirstRewards.TryGetValue(mode, out TaskStatus reward) && reward == TaskStatus.UnComplete)
             m_FirstRewards[mode] = TaskStatus.Complete;
-        UnlockMapMode(m_UnlockMode.HasFlag(MapMode.Normal) ? MapMode.Nightmare : MapMode.Normal);
-        if (mode != MapMode.Nightmare)
-            return;
-        m_IsCompleteNightmare = true;
-        UnlockMapMode(MapMode.Endless);
+        if (mode == MapMode.Easy)
+            UnlockMapMode(MapMode.Normal);
+        if (mode is MapMode.Normal or MapMode.Nightmare)
+            UnlockMapMode(MapMode.Nightmare | MapMode.Endless);
+        m_IsCompleteNightmare |= mode == MapMode.Nightmare;
     }
 }
 

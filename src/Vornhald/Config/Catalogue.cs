@@ -10,6 +10,8 @@ sealed class Catalogue
 {
     readonly Dictionary<string, object> assets = [];
     readonly Dictionary<Guid, List<BaseSerializedConfig>> byGuid = [];
+    /// <summary>By the name of the file and that of the variant.</summary>
+    readonly Dictionary<string, (EnemyConfig Kind, EnemyDataConfig Variant)> creatures = [];
     readonly Dictionary<object, string> files = new(ReferenceEqualityComparer.Instance);
     readonly List<string> mistakes = [];
 
@@ -61,13 +63,36 @@ sealed class Catalogue
             else
                 catalogue.byGuid[config.Guid] = [config];
         }
+        catalogue.NameCreatures(files);
         string unread = broken.ToString();
         foreach ((IConfigRef reference, string file) in referring)
         {
-            if (catalogue.Find(reference.Type, reference.Key) == null && !unread.Contains(reference.Key))
-                catalogue.mistakes.Add(new ConfigException(file, ConfigPlace.LineOfText(file, reference.Key), $"There is no {reference.Type.Name} \"{reference.Key}\".").Message);
+            if (catalogue.Finds(reference) || unread.Contains(reference is EnemyParam creature ? creature.Name.Split('.')[0] : reference.Key))
+                continue;
+            string mistake = reference is EnemyParam named ? $"There is no creature \"{named.Name}\".{Spelling.Hint(named.Name, catalogue.creatures.Keys)}"
+                : $"There is no {reference.Type.Name} \"{reference.Key}\".";
+            catalogue.mistakes.Add(new ConfigException(file, ConfigPlace.LineOfText(file, reference.Key), mistake).Message);
         }
         return catalogue;
+    }
+
+    void NameCreatures(List<(string Name, object Content)> files)
+    {
+        foreach ((string file, EnemyConfig kind) in files.Where(static file => file.Content is EnemyConfig).Select(static file => (file.Name, (EnemyConfig)file.Content)))
+        {
+            foreach (EnemyDataConfig variant in kind.EnemyDataConfigs.Concat(kind.EndlessEnemyDataConfigs))
+                creatures.TryAdd($"{file}.{variant.Name}", (kind, variant));
+        }
+    }
+
+    bool Finds(IConfigRef reference)
+    {
+        if (reference is not EnemyParam creature)
+            return Find(reference.Type, reference.Key) != null;
+        if (!creatures.TryGetValue(creature.Name, out var found))
+            return false;
+        creature.Become(found.Kind, found.Variant);
+        return true;
     }
 
     void AddAssets(IEnumerable<(string Name, object Content)> files)

@@ -31,15 +31,16 @@ public sealed partial class GameHost : IDisposable
         };
         Forms.RegisterUIMessageReceiver(UIMessageKey.GetAchievement, static achievement => TopTips.AddAchievement((Guid)achievement!));
         Forms.RegisterUIMessageReceiver(UIMessageKey.EscortEnd,
-            static isSaved => RightTips.ShowTips(UIComponent.Current.ScriptText((bool)isSaved! ? "Escort.Saved" : "Escort.Lost")));
+            static isSaved => RightTips.ShowTips(Ls((bool)isSaved! ? "Escort.Saved" : "Escort.Lost")));
         ServiceSettings settings = Services = ServiceSettings.Load(app.Options.PrivateFolder);
-        var state = new LocalServerState(Path.Combine(app.Options.PrivateFolder, "servers.json")) { Copies = new SaveCopies(() => CopyFolder) };
+        var state = new LocalServerState(Path.Combine(app.Options.PrivateFolder, "servers.json")) { Copies = new SaveCopies(() => CopyFolder), Ring = static text => Dialogs.Tell(Ls("Phone.Title"), text).Forget() };
         Http = new HttpClient(new LocalServers(settings, state)) { Timeout = patience, MaxResponseContentBufferSize = LargestReply };
         AccountServices = new FenmarlMailRuntime(Http, settings, AppVersion)
         {
             Cache = new MailCache(Path.Combine(app.Options.PrivateFolder, "mail.bytes")),
         };
         Server = new ServerComponent(Http, settings);
+        Recommendations = new Recommendations(Http, settings.RecommendServer == ServiceSettings.Local ? LocalServers.GameList : settings.RecommendServer, GameId);
         Notices = new BoardSystem(Http, Preferences, GameId, settings.NoticeServer == ServiceSettings.Local ? LocalServers.NoticeBoard : settings.NoticeServer);
         Stage = new BattleStage(this);
         AddFramework();
@@ -87,7 +88,7 @@ public sealed partial class GameHost : IDisposable
         {
             Log.Warning($"The progress can't be saved: {error.Message}");
             if (!HasUnsaved)
-                UniversalDialogData.Create(Main.Ls("Warning"), Main.Ls("Save.Failed", error.Message)).AddOkBtn();
+                UniversalDialogData.Create(Ls("Warning"), Ls("Save.Failed", error.Message)).AddOkBtn();
             HasUnsaved = true; // told once; the next save tries again
         }
     }
@@ -109,6 +110,7 @@ public sealed partial class GameHost : IDisposable
     {
         if (HasUnsaved)
             SaveAccount();
+        Progress.Track(AutoTrackEndEventCallback.Moment.End);
         Framework.Dispose();
         Stage.Dispose();
         Forms.Dispose();

@@ -130,6 +130,24 @@ public sealed class ContentTests : IDisposable
     }
 
     [Fact]
+    public void Waves_may_call_creatures_by_their_names()
+    {
+        Write("gull.json", """
+            { "$type": "EnemyConfig", "Guid": "00000000-0000-0000-0000-000000000001",
+              "EnemyDataConfigs": [ { "Guid": "00000000-0000-0000-0000-000000000002", "Name": "fat" } ] }
+            """);
+        Write("noon.json", """
+            { "$type": "EnemyGroupConfigAsset", "EnemyGroupConfigs": [ { "EnemySubGroupConfigs": [ { "EnemyParams": [
+              "gull.fat*3",
+              "gull.fatt" ] } ] } ] }
+            """);
+        Catalogue read = Catalogue.Read(folder);
+        Assert.Contains("noon.json(3): There is no creature \"gull.fatt\". Is it gull.fat?", Assert.Single(read.Mistakes));
+        EnemyParam fat = ((EnemyGroupConfigAsset)read.Get("noon")!).EnemyGroupConfigs[0].EnemySubGroupConfigs[0].EnemyParams[0];
+        Assert.Equal((1, 2, 3), (fat.Guid.ToByteArray()[15], fat.DataGuid.ToByteArray()[15], fat.Weight));
+    }
+
+    [Fact]
     public void Every_kind_of_content_has_an_example_with_all_its_fields()
     {
         string examples = Path.Combine(content, "examples");

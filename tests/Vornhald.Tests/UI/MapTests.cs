@@ -24,11 +24,35 @@ public class MapTests
         game.Strike(Key.Escape);
         Assert.Equal(maps[1].Name.Of(game.Game.Texts), game.Text("Words/Name"));
         SceneObject strip = game.Find("ScrollView")!;
-        int Locks() => strip.GetAll<Image>().Count(static picture => picture.Object is { Name: "Lock", ActiveInTree: true });
-        game.WaitFor("its lock", () => Locks() == maps.Length - 1);
+        bool IsLocked() => strip.GetAll<Image>().Any(static picture => picture.Object is { Name: "Lock", ActiveInTree: true } @lock && Math.Abs(@lock.Rect().Center.X - 540) < 150);
+        game.WaitFor("its lock", IsLocked);
         Assert.False(game.Forms.Has<RewardUIForm>());
         game.Photograph("new-place");
-        game.WaitFor("its end", () => Locks() == maps.Length - 2);
+        game.WaitFor("its end", () => !IsLocked());
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void Each_tide_tells_whether_it_is_won_open_or_closed()
+    {
+        using var game = new GameDriver(1080, 1920);
+        Account account = game.NewPlayer();
+        MapItemData quay = account.MapData.MapItemList[0];
+        quay.Win(MapMode.Easy, 702);
+        quay.Win(MapMode.Easy, 800); // slower: the first one stays the best
+        quay.IsNew = false;
+        game.Forms.Open<MapOverseaUIForm>();
+        game.WaitFor<MapOverseaUIForm>();
+        game.Pass(1);
+        game.Photograph("map");
+        Assert.Contains("11:42", game.Text("Tides/Easy/Time"));
+        game.Press("btnChoose");
+        game.WaitFor("modes", () => game.Find("Easy/Btn") != null);
+        game.Pass(1);
+        game.Photograph("map-tides");
+        bool Mark(string tide, string mark) => game.Find("OverseaEnterButtonGroup")!.Find($"{tide}/{mark}")!.Active;
+        Assert.Equal([(true, true, false), (true, false, true), (false, false, false)], new[] { "Easy", "Normal", "Nightmare" }.Select(tide =>
+            (game.Find($"{tide}/Btn")!.Get<Button>()!.Interactable, Mark(tide, "Won"), Mark(tide, "Next"))));
         game.ExpectNoErrors();
     }
 }

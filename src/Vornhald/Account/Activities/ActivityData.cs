@@ -16,10 +16,12 @@ public sealed class ActivityData
             m_ActivityItemDatas.Add(activity);
     }
 
-    public void RemoveActivity(BaseActivityItemData activity) => m_ActivityItemDatas.Remove(activity);
     public BaseActivityItemData? FindActivityItemData(string key) => m_ActivityItemDatas.Find(activity => activity.Key == key);
     public BaseActivityItemData? GetSingleActivityData(Guid guid) => OpenActivityItemList.Find(activity => activity.Guid == guid);
-    public static StoreActivityConfig? GetSingleActivityConfig(Guid guid) => Database.Get<ActivityDatabase>()?.Find(guid) as StoreActivityConfig;
+    /// <summary>What the player has left at festivals that are over.</summary>
+    public List<RewardBaseConfig> SettleEnded(DateTime now) =>
+        [.. m_ActivityItemDatas.Where(activity => !activity.Enable && activity.EndTime < now).SelectMany(static activity => activity.Settle())];
+
     public void ResetAllActivityData(DateTime now) => OpenActivityItemList.ForEach(activity => activity.ResetData(now));
     public bool ShowRedPoint() => OpenActivityItemList.Exists(static activity => activity is not PassOverSeaData && activity.ShowRedPoint);
 }
@@ -54,6 +56,8 @@ public class BaseActivityItemData
     /// <summary>A new day.</summary>
     public virtual void ResetData(DateTime now) => m_Enable &= now <= m_EndTime;
     public virtual void ClearActivityItemData() { }
+    /// <summary>It is over: gives what was earned and never taken, once.</summary>
+    public virtual List<RewardBaseConfig> Settle() => [];
     public virtual BaseActivityConfig? GetActivityConfig() => Database.Get<ActivityDatabase>()?.Find(m_Guid);
 }
 

@@ -11,6 +11,8 @@ public sealed class NoviceTaskData
 
     public IReadOnlyList<NoviceTaskItemData> TaskItemDatas => m_TaskItemDatas;
 
+    public NoviceTaskItemData? Find(Guid task) => m_TaskItemDatas.Find(known => known.Guid == task);
+
     public void CreateNoviceTask()
     {
         foreach (NoviceTaskConfig task in Database.Get<NoviceTaskDataBase>()?.Values ?? [])
@@ -103,7 +105,7 @@ public sealed class NoviceGuidanceTaskData
         m_CurrentMapNum++;
         Show();
         if (m_IsCompleteAllTask)
-            CoreMain.SendUIMessage(UIMessageKey.RefreshNoviceGuidance, null);
+            SendUIMessage(UIMessageKey.RefreshNoviceGuidance, null);
     }
 
     void Show()

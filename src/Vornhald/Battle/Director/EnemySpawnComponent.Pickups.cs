@@ -9,6 +9,9 @@ public sealed partial class EnemySpawnComponent
     {
         Put(schedule.Heals.GetValueOrDefault(round), seconds, GenerateHpRecoveryProps, left);
         Put(schedule.Magnets.GetValueOrDefault(round), seconds, GenerateMagnetProps, left);
+        Put(schedule.Chests.GetValueOrDefault(round), seconds, () => GenerateTreasureChest(PlaceNearHero(InView, View), Rarity.Normal), left);
+        foreach ((int worth, Dictionary<int, int> counts) in schedule.Gems)
+            Put(counts.GetValueOrDefault(round), seconds, () => GenerateGem(worth), left);
         if (PetFactory.Absent(Battle).Any(static pet => Account.Instance.PetData.IsCarryPet(pet.Guid)))
             Put(schedule.Pets.GetValueOrDefault(round), seconds, GeneratePetTransportProps, left);
         foreach ((Guid prop, Dictionary<int, int> counts) in schedule.Props)
@@ -51,15 +54,27 @@ public sealed partial class EnemySpawnComponent
             PlaceNearHero(new OutOfScreenRectangularRingShape(), View + new Vector2(Unseen)), points, usePlayerPickRange: false);
     }
 
-    /// <summary>It may appear before the player's eyes, so it does it with a puff.</summary>
     public Entity GenerateMagnetProps()
     {
         Vector2 place = PlaceNearHero(InView, View);
         Entity magnet = Battle.Particles.CreatePickup(World, SpriteSheetParticleValue.Magnet, place, new Magnet(), scale: 2, usePlayerPickRange: false);
-        Battle.Particles.Create(new CreateParticleEvent(SpriteSheetParticleValue.FootDust) { Position = new Vector3(place, 0), Scale = new Vector3(3) });
+        Puff(place, 3);
         Battle.Particles.Create(new ParticleParam((int)SpriteSheetParticleValue.PropsShine), new Vector2(0, 0.2f), magnet);
         return magnet;
     }
+
+    /// <summary>In the way of the hero, so that whoever only runs gets something, too.</summary>
+    Entity GenerateGem(int worth)
+    {
+        const float Ahead = 7, Around = 3;
+        Vector2 place = PlaceIn(new RectEnemySpawnShape { a = Around, b = Around }, PlayerPos + Ahead * Services.Control.LastJoyStickValue.Direction(), View);
+        Puff(place, 1.5f);
+        return Battle.Particles.CreatePickup(World, Pickup.Gem(worth), place, new Exp { Count = worth });
+    }
+
+    /// <summary>For whatever appears before the player's eyes.</summary>
+    void Puff(Vector2 place, float scale) =>
+        Battle.Particles.Create(new CreateParticleEvent(SpriteSheetParticleValue.FootDust) { Position = new Vector3(place, 0), Scale = new Vector3(scale) });
 
     /// <summary>Brings one of the player's pets.</summary>
     public Entity GeneratePetTransportProps() =>
@@ -150,6 +165,6 @@ public sealed partial class EnemySpawnComponent
         CancellationToken left = Left;
         while (Round == round && gems.Count < ManyGems)
             await Wait.Seconds(PollingSeconds, left);
-        CoreMain.SendUIMessage(UIMessageKey.ShowMagnetAdReward);
+        SendUIMessage(UIMessageKey.ShowMagnetAdReward);
     }
 }

@@ -27,6 +27,7 @@ public sealed partial class EnemySpawnComponent(IBattleLoader loader, IBattleScr
     public int TotalEndlessRound { get; private set; }
 
     public bool IsEndless => MapMode == MapMode.Endless;
+    public float EndlessGrowth => loader.MapConfig?.OverseasEndlessEnemyGroupConfigAsset.Value?.Growth ?? 1;
     public bool MapModeIsStandardOrWildOrEndless => MapMode is MapMode.Standard or MapMode.Wild or MapMode.Endless;
 
     /// <summary>Stretches the groups that come over time, or hastens them when negative.</summary>
@@ -60,7 +61,7 @@ public sealed partial class EnemySpawnComponent(IBattleLoader loader, IBattleScr
     /// <summary>Creatures appear beyond what will ever be seen, or they would pop up while the view still grows.</summary>
     SpawnField Field => new(PlayerPos, View * Math.Max(1, 2 * LateSize / View.Y) + new Vector2(2 * Unseen), Battle.Get<PathFindingGrid>());
 
-    T? Pick<T>(IReadOnlyList<T> candidates, Func<T, int> weight) => GameUtility.WeightToProbability(candidates, weight, dice);
+    T? Pick<T>(IReadOnlyList<T> candidates, Func<T, int> weight) => Weighted.Pick(candidates, weight, dice);
 
     /// <summary>Done one after the other: a level-up waits for its choice, and what comes later waits for it.</summary>
     public void EnqueueFunc(Func<CancellationToken, Task> work) => queue.Enqueue(work);

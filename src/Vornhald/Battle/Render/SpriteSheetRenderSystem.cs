@@ -5,7 +5,7 @@ namespace Vornhald.Battle.Render;
 sealed class SpriteSheetRenderSystem : BattleSystem
 {
     internal const float HeroGlow = 8;
-    const float Invisible = 0.05f, OnGround = 1000, BeforeAll = -5, EdgeWidth = 0.08f;
+    const float Invisible = 0.05f, OnGround = 1000, BeforeCrowd = -4, BeforeAll = -5, EdgeWidth = 0.08f;
     const int EdgeSteps = 12;
 
     RenderList list = null!;
@@ -21,6 +21,7 @@ sealed class SpriteSheetRenderSystem : BattleSystem
             : (Vector2.Zero, new Vector2(float.PositiveInfinity));
         RunNow(nameof(Gather)); // on one thread, because the list grows
         RunNow(nameof(GatherSheets));
+        RunNow(nameof(LiftLoot));
         RunNow(nameof(CutOut));
         RunNow(nameof(GlowAround));
         RunNow(nameof(GlowAroundHero));
@@ -68,6 +69,14 @@ sealed class SpriteSheetRenderSystem : BattleSystem
     {
         Matrix = quad.Axes, Position = quad.Position.AsVector2(), Source = sprite.Value, Tint = RenderList.Tint(tint), White = color.WhiteProgress,
     }, depth, order);
+
+    /// <summary>What is worth a walk lies before the crowd that stands on it. Gems are too many for that.</summary>
+    [Any<Props, TreasureChest>, None<Exp>]
+    void LiftLoot(Job j, in SpriteMatrix quad, in SpriteUv sprite, in SpriteColor color)
+    {
+        if (sprite.Value != default && IsInView(quad))
+            Add(quad, sprite, color, color.Value, quad.Position.Z + BeforeCrowd, j.Self.Index);
+    }
 
     /// <summary>The hero stands before every crowd and its numbers, cut out with a white edge, unless he hides.</summary>
     [All<Player>]

@@ -24,8 +24,17 @@ public sealed class SellMaterialConfig : SellItemBaseConfig
     MaterialBase? Material => Database.Get<MaterialBaseDatabase>()?.Find(Itemguid);
     protected override ItemLook Look => Material?.Look ?? default;
     public override PropRarity GetRarity() => Material?.PropRarity ?? ItemRarity;
-    public override int GetItemNum() => Account.MaterialPackData_GetMaterialCount(Itemguid);
+    public override int GetItemNum() => Account.MaterialPackData.GetMaterialCount(Itemguid);
     public override RewardBaseConfig ConvertRewardItem(int count) => new MaterialRewardConfig(Itemguid, count);
+    public override void RewardItem(int count) => GiveAndShow(count);
+}
+
+public sealed class SellPetConfig : SellItemBaseConfig
+{
+    PetBaseConfig? Pet => Database.Get<PetsDatabase>()?.Find(Itemguid);
+    protected override ItemLook Look => Pet is { } pet ? new(pet.IconReference, pet.Name, pet.Desc) : default;
+    public override int GetItemNum() => Account.PetData.GetPetItemData(Itemguid) == null ? 0 : 1;
+    public override RewardBaseConfig ConvertRewardItem(int count) => new PetRewardConfig { PetGuid = Itemguid };
     public override void RewardItem(int count) => GiveAndShow(count);
 }
 
@@ -35,7 +44,7 @@ public sealed class SellPetExpItemConfig : SellItemBaseConfig
     MaterialBase? Material => Database.Get<MaterialBaseDatabase>()?.Find(Itemguid);
     protected override ItemLook Look => Material?.Look ?? default;
     public override PropRarity GetRarity() => Material?.PropRarity ?? ItemRarity;
-    public override void RewardItem(int count) => Account.MaterialPackData_AddMaterial(Itemguid, count);
+    public override void RewardItem(int count) => Account.MaterialPackData.AddMaterial(Itemguid, count);
 }
 
 public sealed class SellCdConfig : SellItemBaseConfig
@@ -73,7 +82,6 @@ public sealed class SellHeroSkinConfig : SellItemBaseConfig
 
     HeroConfig? Hero => Database.Get<HeroDatabase>()?.Find(HeroGuid);
     HeroSkinConfig? Skin => Hero?.FindSkin(SkinGuid);
-    public LocalizedString GetHeroName() => Hero?.Name ?? default;
     protected override ItemLook Look => Skin is { } skin ? new(skin.Portrait, skin.SkinName, skin.Desc) : default;
     public override PropRarity GetRarity() => PropRarity.Gold;
     public override RewardBaseConfig ConvertRewardItem(int count) => new HeroSkinRewardConfig(HeroGuid, SkinGuid);

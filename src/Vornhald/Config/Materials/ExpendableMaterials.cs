@@ -23,8 +23,8 @@ public sealed class RewardExpendableMaterial : ExpendableMaterial
     {
         var rewards = new List<RewardBaseConfig>();
         for (int i = 0; i < count; i++)
-            rewards.AddRange(GameUtility.GetListReward(RewardBaseConfigList));
-        GameUtility.ShowRewards(rewards);
+            rewards.AddRange(Payout.Give(RewardBaseConfigList));
+        Payout.Show(rewards);
         return Task.FromResult(true);
     }
 }
@@ -45,7 +45,8 @@ public sealed class MaterialBoxMaterial : ExpendableMaterial
     public Guid MapGuid;
     public List<MaterialRewardCountByWeight> MaterialRewardCountByWeightList = [];
     public RandomOrnamentRewardConfig RandomOrnamentRewardConfig = new();
-    public List<CountAndWeight> RandomOrnamentCountAndWeight = [];
+    public RandomPropRewardConfig RandomPropRewardConfig = new();
+    public List<CountAndWeight> RandomOrnamentCountAndWeight = [], RandomPropCountAndWeight = [];
 
     public override Task<bool> Use(int count)
     {
@@ -53,7 +54,7 @@ public sealed class MaterialBoxMaterial : ExpendableMaterial
         foreach (RewardBaseConfig reward in rewards)
             reward.GetReward();
         Account.AddTaskProgress("OpenMaterialBox", count);
-        GameUtility.ShowRewards(rewards);
+        Payout.Show(rewards);
         return Task.FromResult(true);
     }
 
@@ -67,13 +68,19 @@ public sealed class MaterialBoxMaterial : ExpendableMaterial
                 if (material.CountAndWeight.Draw() is > 0 and var count)
                     rewards.Add(new MaterialRewardConfig(material.MaterialGuid, count));
             }
-            for (int ornaments = RandomOrnamentCountAndWeight.Draw(); ornaments > 0; ornaments--)
-            {
-                if (GameUtility.ToFixed(RandomOrnamentRewardConfig) is { } ornament)
-                    rewards.Add(ornament);
-            }
+            DrawSome(RandomOrnamentRewardConfig, RandomOrnamentCountAndWeight);
+            DrawSome(RandomPropRewardConfig, RandomPropCountAndWeight);
         }
         return rewards;
+
+        void DrawSome(RewardBaseConfig random, List<CountAndWeight> counts)
+        {
+            for (int left = counts.Draw(); left > 0; left--)
+            {
+                if (Payout.ToFixed(random) is { } drawn)
+                    rewards.Add(drawn);
+            }
+        }
     }
 }
 
@@ -113,7 +120,7 @@ public sealed class CannedCocktailExpendableMaterial : ExpendableMaterial
         List<BartendPossessEffectData> drinks = Account.BartendingData.PossessBartendPossessEffectiveDataList;
         if (drinks.Count >= MostDrinks)
         {
-            UniversalDialogData.Create(Main.Ls("UsageFailure"), Main.Ls("DrinkTooMach")).AddBtn(Main.Ls("ReturnBack"));
+            UniversalDialogData.Create(Ls("UsageFailure"), Ls("DrinkTooMach")).AddBtn(Ls("ReturnBack"));
             return false;
         }
         if (!await MaterialScreens.Use(this, count))

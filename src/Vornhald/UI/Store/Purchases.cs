@@ -32,7 +32,7 @@ public sealed class Purchases
     public async Task Buy(string storeId)
     {
         if (await store.Buy(storeId) == PurchaseResult.Unavailable)
-            RightTips.ShowTips(UIComponent.Current.ScriptText("PayNotInitialized"));
+            RightTips.ShowTips(Ls("PayNotInitialized"));
     }
 
     /// <summary>What can't be given stays unconfirmed, so that the next start tries again.</summary>
@@ -54,7 +54,7 @@ public sealed class Purchases
             return;
         }
         store.Confirm(purchase);
-        CoreMain.SendUIMessage(UIMessageKey.IAPBuyComplete, purchase.ProductId);
+        SendUIMessage(UIMessageKey.IAPBuyComplete, purchase.ProductId);
     }
 
     /// <summary>The second column of the first week, with all that the days so far owe.</summary>
@@ -81,6 +81,8 @@ public sealed class Purchases
             account.StoreOverSeaData.BuyProp(bought.Guid, 1);
             account.AccumulatedRechargeData.CurrentPoint += bought.AccumulatedRechargeNum;
             account.StoreData.IsFirstPay = false;
+            if (bought is StoreItemOverSeaPassConfig ticket)
+                PassOverSeaUIForm.Current?.Buy(ticket);
         });
     }
 

@@ -176,6 +176,23 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
         return Task.CompletedTask;
     }
 
+    /// <summary>Fate's first hand, room for weapons, and then whatever he can pay, in any order.</summary>
+    async Task IBattleScreens.OpenEndlessStore(bool isSmall)
+    {
+        if (isSmall && Database.Get<FateCardDatabase>() is { } fate)
+            Battle.Get<EndlessFate>().TakeCards(Battle, fate.DrawHand(ref World.Random, Director.EndlessLoopRound));
+        SellEndlessBaseConfig[] shelf = [.. Database.Get<AttributeImprovementPropDatabase>()!.Values, .. Database.Get<EndlessSellItemDatabase>()!.Values];
+        dice.Shuffle(shelf);
+        foreach (SellEndlessBaseConfig item in shelf.OrderByDescending(static item => item is EndlessSellWeaponConfig))
+        {
+            bool isOfUse = item switch { EndlessSellWeaponConfig => Gains.MaxWeaponCount < 4, EndLessProtectiveTalisman => !isSmall, _ => true };
+            if (!isOfUse || Gains.Coin < item.GetPrice(Gains))
+                continue;
+            await Gains.ModifyCoinWithOutAddition(-item.GetPrice(Gains));
+            item.RewardItem(Battle, Gains);
+        }
+    }
+
     public Task UnloadHall() => Task.CompletedTask;
     public Task ShowLoading<T>(MapConfig map, HeroConfig hero) where T : class => Task.CompletedTask;
     public Task SetProgress(int percent) => Task.CompletedTask;

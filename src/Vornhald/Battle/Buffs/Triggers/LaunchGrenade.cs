@@ -7,8 +7,10 @@ public struct LaunchGrenade : IBuffData
     /// <summary>Grenades at a time.</summary>
     [Sum] public int Value;
     public ColliderShape2D ColliderShape2D;
+    /// <summary>To whoever it rolls over; what its end does is up to <see cref="Explode"/>.</summary>
     public float Damage;
     public float DamageColdDown;
+    /// <summary>Seconds at least from one throw to the next, which comes with a volley.</summary>
     public float Interval;
     /// <summary>How fast they roll on the ground.</summary>
     public float Radian;

@@ -21,9 +21,10 @@ public sealed class EnemySubGroupConfig
     public bool WaitAllDead;
     /// <summary>Those left die when the next round starts.</summary>
     public bool DeadInNextGroup;
-    public IEnemySpawnCenter? EnemySpawnCenter;
-    public IEnemySpawnShape? EnemySpawnShape;
-    public IEnemySpawnDir? EnemySpawnDir;
+    /// <summary>Unless something else is said, they come from all sides, from beyond the view, after the hero.</summary>
+    public IEnemySpawnCenter EnemySpawnCenter = new RelativeEnemySpawnCenter();
+    public IEnemySpawnShape EnemySpawnShape = new OutOfScreenRectangularRingShape { Width = 3 };
+    public IEnemySpawnDir EnemySpawnDir = new LockPlayEnemySpawnDir { UpdatePlayerPos = true };
     public EnemySpawnRefreshType RefreshType;
     /// <summary>In seconds, for <see cref="EnemySpawnRefreshType.Continuous"/>.</summary>
     [AtLeast(0)] public float RefreshTime;
@@ -36,17 +37,58 @@ public sealed class EnemySubGroupConfig
         return changed;
     }
 
+    /// <summary>The same, with others in the place of some.</summary>
+    public EnemySubGroupConfig With(List<Recast> recasts)
+    {
+        if (!EnemyParams.Exists(param => recasts.Exists(recast => recast.Instead.DataGuid == param.DataGuid)))
+            return this;
+        var changed = (EnemySubGroupConfig)MemberwiseClone();
+        changed.EnemyParams = [.. EnemyParams.SelectMany(param =>
+            recasts.Find(recast => recast.Instead.DataGuid == param.DataGuid) is { } recast
+                ? recast.Comes.ConvertAll(stand => stand.Times(param.Weight)) : [param])];
+        return changed;
+    }
+
     public float MaxTime => Delay + (RefreshType == EnemySpawnRefreshType.Continuous ? RefreshTime : 0);
 }
 
-/// <summary>A variant of a kind of creature, as waves name it.</summary>
-public sealed class EnemyParam
+/// <summary>
+/// A variant of a kind of creature, as waves name it: "booter.galosh", or "booter.galosh*3" with its weight. The first word is
+/// the creature's file. Two Guids do as well.
+/// </summary>
+public sealed class EnemyParam : IConfigRef
 {
+    readonly string text = "";
+
+    public EnemyParam() { }
+    EnemyParam(string text, int weight) => (this.text, Weight) = (text, weight);
+
+    public static implicit operator EnemyParam(string text) => text.Split('*') switch
+    {
+        [_] => new(text, 1),
+        [_, string weight] when int.TryParse(weight, out int number) => new(text, number),
+        _ => throw new FormatException($"\"{text}\" should look like \"booter.galosh\" or \"booter.galosh*3\"."),
+    };
+
+    Type IConfigRef.Type => typeof(EnemyDataConfig);
+    string IConfigRef.Key => text;
+    /// <summary>"booter.galosh"</summary>
+    internal string Name => text.Split('*')[0];
+    internal void Become(EnemyConfig kind, EnemyDataConfig variant) => (Guid, DataGuid) = (kind.Guid, variant.Guid);
+
     /// <summary>The kind.</summary>
     public Guid Guid;
     /// <summary>The variant of the kind.</summary>
     public Guid DataGuid;
     [AtLeast(0)] public int Weight = 1;
+
+    /// <summary>The same creature, so many times as likely.</summary>
+    public EnemyParam Times(int weight)
+    {
+        var changed = (EnemyParam)MemberwiseClone();
+        changed.Weight *= weight;
+        return changed;
+    }
 
     /// <summary>Either may be missing.</summary>
     public (EnemyConfig? Kind, EnemyDataConfig? Variant) GetEnemyDataConfig()

@@ -11,6 +11,16 @@ public sealed class HpPutConfig : RoundPutConfig;
 
 public sealed class MagnetPutConfig : RoundPutConfig;
 
+/// <summary>Chests without a guard.</summary>
+public sealed class ChestPutConfig : RoundPutConfig;
+
+/// <summary>Gems that the tide has left.</summary>
+public sealed class GemPutConfig : RoundPutConfig
+{
+    /// <summary>The experience in each.</summary>
+    [AtLeast(1)] public int Worth = 1;
+}
+
 public sealed class PetTransportPropsPutConfig : RoundPutConfig;
 
 public sealed class SpecialPropsPutConfig : RoundPutConfig;

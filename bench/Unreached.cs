@@ -1,0 +1,148 @@
+using System.Collections;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+using System.Text.Json.Serialization;
+using System.Text.RegularExpressions;
+using Engine.Data;
+
+namespace Bench;
+
+/// <summary>
+/// What was built and reaches no player: kinds that no content uses, fields that no code reads, things that nobody can win.
+/// </summary>
+sealed class Unreached
+{
+    /// <summary>Kinds and fields that stay unused, and why.</summary>
+    static readonly Dictionary<string, string> leftOut = new()
+    {
+        ["CoinChopBuffVariable"] = "nothing reads it; the saw's coins are DamageDropCoin",
+        ["DelayedFollowBuffVariable"] = "code gives it", ["TrailBuffVariable"] = "code gives it",
+        ["EditorName"] = "for us", ["StoryEditorDesc"] = "for us", ["ListName"] = "for us",
+    };
+
+    static readonly Assembly game = typeof(Database).Assembly;
+    static readonly Type[] types = [.. game.GetTypes().Where(static type => type is { IsAbstract: false, ContainsGenericParameters: false })];
+
+    readonly string code;
+    readonly Dictionary<string, int> words;
+    readonly HashSet<object> seen = new(ReferenceEqualityComparer.Instance);
+    readonly HashSet<Type> used = [];
+    /// <summary>Which Guid stands in which kind of thing.</summary>
+    readonly HashSet<(Guid Guid, Type Owner)> named = [];
+
+    public Unreached(string root)
+    {
+        code = string.Join('\n', Directory.EnumerateFiles(Path.Combine(root, "src"), "*.cs", SearchOption.AllDirectories)
+            .Where(static file => !file.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}") && Path.GetFileName(file) != "OtherEditions.cs")
+            .Select(File.ReadAllText));
+        words = Regex.Matches(code, "\\w+").CountBy(static word => word.Value).ToDictionary();
+        foreach (object asset in Database.All)
+            Walk(asset, asset.GetType());
+        foreach (string file in Directory.GetFiles(Path.Combine(root, "content", "maps"), "*.json"))
+            Walk(BattleMap.Read(Path.Combine(root, "content"), Path.GetFileNameWithoutExtension(file)), typeof(BattleMap));
+    }
+
+    public IEnumerable<string> All => [.. Kinds(), .. Fields(), .. Things()];
+
+    void Walk(object? value, Type owner)
+    {
+        if (value is Guid guid && guid != Guid.Empty)
+            named.Add((guid, owner));
+        if (value is IConfigRef { Key: { Length: > 0 } key } && Guid.TryParse(key, out Guid other))
+            named.Add((other, owner));
+        if (value is IDictionary map)
+        {
+            foreach (DictionaryEntry entry in map)
+                Walk(entry.Value, owner);
+        }
+        else if (value is IEnumerable list and not string)
+        {
+            foreach (object? item in list)
+                Walk(item, owner);
+        }
+        else if (value?.GetType() is { IsPrimitive: false, IsEnum: false } type && type.Assembly == game && (type.IsValueType || seen.Add(value)))
+        {
+            used.Add(type);
+            foreach (FieldInfo field in Written(type))
+                Walk(field.GetValue(value), type);
+        }
+    }
+
+    static IEnumerable<FieldInfo> Written(Type type) => type.GetFields(BindingFlags.Instance | BindingFlags.Public)
+        .Where(static field => !field.IsDefined(typeof(JsonIgnoreAttribute)) && !field.IsDefined(typeof(CompilerGeneratedAttribute)));
+
+    /// <summary>Fields of content that may hold several kinds, and so all kinds that somebody could write there.</summary>
+    IEnumerable<string> Kinds()
+    {
+        var families = new HashSet<Type>();
+        var open = new Stack<Type>(Database.All.Select(static asset => asset.GetType()));
+        var known = new HashSet<Type>();
+        while (open.TryPop(out Type? type))
+        {
+            if (!known.Add(type))
+                continue;
+            if (type.IsGenericType || type.IsArray)
+            {
+                foreach (Type part in type.IsArray ? [type.GetElementType()!] : type.GetGenericArguments())
+                    open.Push(part);
+            }
+            if (type.Assembly != game || type.IsEnum)
+                continue;
+            if (type.IsAbstract && families.Add(type))
+            {
+                foreach (Type kind in types.Where(type.IsAssignableFrom))
+                    open.Push(kind);
+            }
+            foreach (FieldInfo field in Written(type))
+                open.Push(field.FieldType);
+        }
+        families.RemoveWhere(family => families.Any(wider => wider != family && wider.IsAssignableFrom(family)));
+        foreach (Type family in families.OrderBy(static family => family.Name))
+        {
+            Type[] kinds = [.. types.Where(kind => family.IsAssignableFrom(kind))];
+            string[] unused = [.. kinds.Where(kind => !used.Contains(kind) && !leftOut.ContainsKey(kind.Name) && !Regex.IsMatch(code, $"new {kind.Name}\\b"))
+                .Select(static kind => kind.Name).Order()];
+            if (unused.Length > 0)
+                yield return $"{family.Name}: {unused.Length} of {kinds.Length} kinds stand in no content: {string.Join(", ", unused)}";
+        }
+    }
+
+    /// <summary>A name that stands in the code only where it is declared is read by nobody.</summary>
+    IEnumerable<string> Fields()
+    {
+        ILookup<string, string> fields = used.SelectMany(static type => Written(type).Where(field => field.DeclaringType == type))
+            .Select(static field => (field.Name, Owner: field.DeclaringType!.Name.Split('`')[0])).Distinct().ToLookup(static field => field.Name, static field => field.Owner);
+        return fields.Where(same => !leftOut.ContainsKey(same.Key) && words.GetValueOrDefault(same.Key) is > 0 and var count && count <= same.Count())
+            .SelectMany(static same => same, static (same, owner) => (same.Key, owner)).GroupBy(static field => field.owner).OrderBy(static owner => owner.Key)
+            .Select(static owner => $"{owner.Key}: nobody reads {string.Join(", ", owner.Select(static field => field.Key).Order())}");
+    }
+
+    /// <summary>By a reward, a drop, a shop or a story.</summary>
+    bool IsGiven(BaseSerializedConfig thing) => named.Any(place => place.Guid == thing.Guid
+        && (place.Owner.IsAssignableTo(typeof(EffectBaseConfig)) || Regex.IsMatch(place.Owner.Name, "Reward|Drop|^Sell")));
+
+    bool IsOpen(LockStateConfig? state, BaseSerializedConfig thing) => state is not (null or OtherUnlockConfig) || IsGiven(thing);
+
+    /// <summary>What players see and can never have.</summary>
+    IEnumerable<string> Things()
+    {
+        IEnumerable<string> Lost<T>(IEnumerable<T>? things, Func<T, bool> isReached) where T : LocSerializedConfig => (things ?? [])
+            .Where(thing => !isReached(thing)).Select(thing => $"Nobody can win {thing.Name.Key} ({typeof(T).Name.Replace("Config", "").Replace("Base", "")})");
+
+        List<HeroConfig> heroes = Database.Get<HeroDatabase>()!.Values;
+        return
+        [
+            .. Lost(heroes.Where(static hero => !hero.Ignore), hero => IsOpen(hero.LockStateConfig, hero)),
+            .. Lost(Database.Get<WeaponDatabase>()?.Values, weapon => IsOpen(weapon.LockStateConfig, weapon) || heroes.Exists(hero => hero.UnlockWeapon && hero.WeaponParam.Guid == weapon.Guid)),
+            .. Database.Get<WeaponDatabase>()!.Values.SelectMany(weapon => Lost(weapon.OverseasPartConfigs, part => IsOpen(part.LockStateConfig, part))),
+            .. Lost(Database.Get<PetsDatabase>()?.Values, IsGiven),
+            .. Lost(Database.Get<PlayerCardDatabase>()?.Values, IsGiven),
+            .. Lost(Database.Get<CollectionDatabase>()?.Values, IsGiven),
+            .. Lost(Database.Get<MaterialBaseDatabase>()?.Values.Where(static material => material is not MaterialBoxMaterial), IsGiven), // nights bring boxes
+            .. Database.Get<MaterialBaseDatabase>()!.GetMaterials<CommonMaterial>().Where(material => !named.Any(place => place.Guid == material.Guid
+                && (place.Owner == typeof(MaterialParam) || place.Owner == typeof(HeroConfig)))).Select(static material => $"Nothing takes {material.Name.Key}"),
+            .. Database.Get<MapDatabase>()!.Values.SelectMany(static map => map.CompletionReward.Keys.Where(mode => map.GetEnemyGroupConfigAsset(mode) == null)
+                .Select(mode => $"{map.Name.Key} promises something for {mode}, but nobody can go there then")),
+        ];
+    }
+}
