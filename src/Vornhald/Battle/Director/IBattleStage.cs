@@ -56,6 +56,8 @@ public interface IBattleCamera
 {
     /// <summary>Half the height of the view, in world units.</summary>
     float Size { get; set; }
+    /// <summary>It looks so far ahead of the hero, upwards.</summary>
+    float MoveUp { get; set; }
     void Zoom(float size, float seconds);
     /// <summary>Ends a zoom at its goal.</summary>
     void FinishZoom();

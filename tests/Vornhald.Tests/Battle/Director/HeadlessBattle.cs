@@ -48,6 +48,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     /// <summary>Null while it goes on.</summary>
     public BattleResult? Result =>
         !hasBegun || Battle.Frame.Find<DamageSystem>() is not { Enabled: false } ? null
+        : World.TryGet(Hero, out ParkourState run) ? run.Timer > run.VictoryTime ? BattleResult.Victory : BattleResult.Defeat
         : Director.Start ? BattleResult.Defeat : BattleResult.Victory;
     bool hasBegun;
 
@@ -208,6 +209,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public Vector2 LastDeltaJoyStickValue { get; private set; }
 
     public float Size { get; set; } = 24;
+    public float MoveUp { get; set; }
     public void Zoom(float size, float seconds) => Size = size;
     public void FinishZoom() { }
     public float CameraRectHeight => 2 * Size;
@@ -215,7 +217,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
 
     public ColliderShape2D HeroColliderShape2D => HeroConfig.ColliderShape2D;
     public bool DefaultNight => MapConfig.DefaultNight;
-    public bool isParkour => false;
+    public bool isParkour => MapConfig is ParkourMapConfig;
     public bool IsPlayerLimit => false;
     public bool IsLimitBuff => false;
     public float LimitMaxValue => 0;
