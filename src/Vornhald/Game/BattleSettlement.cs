@@ -166,7 +166,6 @@ public sealed partial class BattleSettlement
         IsFirstVictory = true;
     }
 
-    /// <summary>The first ranked victory of the day is worth something by itself.</summary>
     /// <summary>For the first ranked victory of a day.</summary>
     public const int EyesOfTheDay = 50;
 

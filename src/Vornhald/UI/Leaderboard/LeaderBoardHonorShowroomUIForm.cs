@@ -13,8 +13,9 @@ public sealed class LeaderBoardHonorShowroomUIForm : PageUIForm
         List<LeaderBoardSeason> seasons = reply == null ? [] : ServiceJson.Read<List<LeaderBoardSeason>>(reply) ?? [];
         if (!SceneObject.IsAlive())
             return;
-        m_EmptyRichText.Object.Active = seasons.Count < 2;
-        await Cells.Fill<SeasonNodeItem>(this, m_SeasonsScrollRect.Content!, seasons.SkipLast(1).Reverse()); // the last one is still on
+        LeaderBoardSeason[] won = [.. seasons.Where(static season => SeasonNodeItem.WonIn(season).Count > 0).Reverse()];
+        m_EmptyRichText.Object.Active = won.Length == 0;
+        await Cells.Fill<SeasonNodeItem>(this, m_SeasonsScrollRect.Content!, won);
     }
 }
 
@@ -27,11 +28,14 @@ public sealed class SeasonNodeItem : UIGroupBase
     RichText m_ScoreRichText;
     ScrollRect m_MedalViewScrollRect;
 
+    internal static List<(Guid Medal, int Count)> WonIn(LeaderBoardSeason season) =>
+        Account.Instance.LeaderBoardData.GetMedalDisplayWindowList(season.StartTime, season.EndTime);
+
     public override async void OnInit(object? userData)
     {
         base.OnInit(userData);
         var season = (LeaderBoardSeason)userData!;
-        var medals = Account.Instance.LeaderBoardData.GetMedalDisplayWindowList(season.StartTime, season.EndTime);
+        var medals = WonIn(season);
         System.Globalization.CultureInfo culture = UIComponent.Current.Texts.Culture;
         m_SeasonNameRichText.Text = LeaderBoardRule.NameOfSeason(season.Name);
         m_TimeRichText.Text = $"{season.StartTime.ToString("d", culture)} - {season.EndTime.ToString("d", culture)}";

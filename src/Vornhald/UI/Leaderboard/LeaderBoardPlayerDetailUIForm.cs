@@ -72,7 +72,8 @@ public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm
         LeaderBoardBattleConfig? battle = record.Board.Type == "honor" ? null : record.Battle;
         bool isOpen = battle != null && (record.IsOwn || record.Detail.ConfigVisible && IsLiked);
         m_LikeButton.Object.Active = !record.IsOwn && !IsLiked;
-        m_HiddenRichText.Object.Active = battle != null && !record.Detail.ConfigVisible && !record.IsOwn;
+        m_HiddenRichText.Object.Active = battle != null && !isOpen;
+        m_HiddenRichText.Text = Ls(record.Detail.ConfigVisible ? "Watch.LikeFirst" : "Watch.Hidden");
         HeroConfig? hero = battle == null ? null : Database.Get<HeroDatabase>()!.Find(battle.HeroGuid);
         Bind.Sprite(this, m_HeroImage, (hero?.FindSkin(battle!.HeroSkinGuid) ?? hero?.HeroSkinConfigs[0])?.Figure ?? default);
         IEnumerable<WeaponDetail> weapons = !isOpen ? [] : battle!.LeaderBoardWeaponDetails.Select(ToWeapon).OfType<WeaponDetail>();
