@@ -73,8 +73,7 @@ public sealed class PassOverSeaUIForm : PageUIForm
         if (!shownMinutes.Changes((int)left.TotalMinutes))
             return;
         m_BuyLevelButton.Object.Active = left > TimeSpan.Zero && Season.NowLevel < PassOverSeaData.HighestLevel;
-        m_PassNameAndTimeRichText.Text = left <= TimeSpan.Zero ? Ls("Season.Over")
-            : left.Days > 0 ? Ls("Season.DaysLeft", left.Days) : Ls("Season.HoursLeft", left.Hours + 1);
+        m_PassNameAndTimeRichText.Text = left <= TimeSpan.Zero ? Ls("Season.Over") : Festivals.TimeLeft(Season.SaleEnd);
     }
 }
 
