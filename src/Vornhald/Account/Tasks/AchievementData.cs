@@ -96,6 +96,8 @@ public sealed class AchievementData
     void Mark(AchievementDataType type) => m_NewAchDic[type] = m_PlayerAchievementDic[type].Exists(static entry =>
         entry.AchievementStatus == AchievementStatus.Complete && ConfigOf(entry)?.IsClose == false);
 
+    /// <summary>0 for one that nobody has heard of.</summary>
+    public int ProgressOf(Guid guid) => All.FirstOrDefault(entry => entry.Guid == guid)?.Progress ?? 0;
     public AchievementStatus GetAchievementProgress(Guid guid) =>
         All.FirstOrDefault(entry => entry.Guid == guid)?.AchievementStatus ?? AchievementStatus.UnComplete;
     public AchievementDataType GetAchievementType(Guid guid) =>

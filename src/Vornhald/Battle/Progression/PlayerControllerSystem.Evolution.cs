@@ -98,6 +98,23 @@ public sealed partial class PlayerControllerSystem
         Resonate(weapon);
     }
 
+    readonly List<(int Slot, List<StatModifer> Changes)> slotFeatures = [];
+
+    /// <summary>For the weapon in this slot, now and whenever it is another one.</summary>
+    internal void StrengthenSlot(int slot, List<StatModifer> changes)
+    {
+        slotFeatures.Add((slot, changes));
+        if (weapons.Find(weapon => weapon.Index == slot) is { } present)
+            Modify(present, changes);
+    }
+
+    void Modify(WeaponDetail weapon, List<StatModifer> changes)
+    {
+        ref EquipmentData data = ref World.Get<EquipmentData>(weapon.WeaponEntity);
+        foreach (StatModifer change in changes)
+            data.Modify(change);
+    }
+
     /// <summary>What the hero does for a weapon besides its parts.</summary>
     void AddFeatures(WeaponDetail weapon)
     {
@@ -107,7 +124,8 @@ public sealed partial class PlayerControllerSystem
         Services.EnemySpawn.ExecuteWeaponLiquorEffect(World, weapon.WeaponEntity);
         if (Battle.Get<HeroFeatures>().HasEnhancements) // where everybody fights alike, his pets don't help a new weapon either
             Battle.Get<StagePets>().GetNewWeaponImprove(World, weapon.WeaponEntity);
-        foreach (StatModifer help in weapon.TimeLimitedReinforcementConfig?.AddStatModifer ?? [])
-            World.Get<EquipmentData>(weapon.WeaponEntity).Modify(help);
+        Modify(weapon, weapon.TimeLimitedReinforcementConfig?.AddStatModifer ?? []);
+        foreach ((_, List<StatModifer> changes) in slotFeatures.Where(feature => feature.Slot == weapon.Index))
+            Modify(weapon, changes);
     }
 }

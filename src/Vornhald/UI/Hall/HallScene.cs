@@ -155,7 +155,7 @@ public sealed class HallScene : UIGroupBase
         HeroConfig? config = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuid);
         AssetRef figure = config?.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Figure ?? default;
         m_Walker.Show(config, figure);
-        m_Guests.Miss(figure);
+        m_Guests.Miss(config);
         m_Guests.HeroChange();
     }
 

@@ -42,9 +42,21 @@ public sealed class RewardItem : UIGroupBase
         PropRarity rarity = reward.GetRarity();
         m_RarityImage.Sprite = m_Frames.Sprites[rarity == PropRarity.None ? 0 : (int)rarity];
         m_RewardNameRichText.Text = reward.GetFullName(UIComponent.Current.Texts);
-        m_RewardIconButton.Click += () => UIComponent.Current.Open<RewardDetailPage>(userData: reward);
+        m_RewardIconButton.Click += () => TellMore(reward);
         if (CountOf(reward) is { } count)
             ShowRewardCount(count);
+    }
+
+    /// <summary>People are seen as a whole.</summary>
+    static void TellMore(RewardBaseConfig reward)
+    {
+        HeroDatabase heroes = Database.Get<HeroDatabase>()!;
+        if (reward is HeroRewardConfig hero && heroes.Find(hero.HeroGuid) is { } config)
+            UIComponent.Current.Open<HeroPreviewUIForm>(userData: config);
+        else if (reward is HeroSkinRewardConfig look && heroes.Find(look.HeroGuid)?.FindSkin(look.HeroSkinGuid) is { } skin)
+            UIComponent.Current.Open<SkinPreviewUIFrom>(userData: skin);
+        else
+            UIComponent.Current.Open<RewardDetailPage>(userData: reward);
     }
 
     /// <summary>Null for what is there or isn't, and for what speaks for itself.</summary>
