@@ -9,10 +9,8 @@ public sealed class LessonConfig : SerializedConfig
     public LessonKind Kind;
     /// <summary>The class of the form that it explains.</summary>
     [Needed] public string Screen = "";
-    /// <summary>The place of the hall to which the hero goes by himself as soon as it opens.</summary>
-    public string Place = "";
-    /// <summary>Said before he goes there.</summary>
-    public LocalizedString Title, Invitation;
+    /// <summary>Said in the hall on the evening when the place opens; then the hero goes there by himself.</summary>
+    public LessonStep? Invitation;
     public List<LessonStep> Steps = [];
 }
 
