@@ -89,7 +89,7 @@ public sealed partial class BattleSettlement
         string mapKey = $"{Map.MapIndex}-{mode}";
         Count(account.StatisticsData, mapKey);
         Lesson = HeroLesson.Give(report, battle.World.Get<Player>(Hero).PrestigeAddition.Value);
-        Rewards.AddRange(GameUtility.Gather([.. BattleIncome.GiveFirstBox(), .. BattleIncome.GiveBoxes(report)]));
+        Rewards.AddRange(Payout.Gather([.. BattleIncome.GiveFirstBox(), .. BattleIncome.GiveBoxes(report)]));
         if (IsVictory)
         {
             Count(account.StatisticsData, mapKey + "-Win");
@@ -157,8 +157,7 @@ public sealed partial class BattleSettlement
         if (record == null)
             return;
         record.Win(mode);
-        if (mode == MapMode.Normal && Map.GetEnemyGroupConfigAsset(MapMode.Nightmare) == null)
-            record.UnlockMapMode(MapMode.Endless); // or nobody could ever get there
+        Account.Instance.MapData.AddEarned();
         if (record.FirstRewards.GetValueOrDefault(mode) != TaskStatus.Complete || !Map.CompletionReward.TryGetValue(mode, out RewardBaseConfig? reward))
             return;
         record.FirstRewards[mode] = TaskStatus.Claim;

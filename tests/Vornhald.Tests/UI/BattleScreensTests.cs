@@ -120,7 +120,7 @@ public sealed class BattleScreensTests : InBattle
     public void The_battle_rests_while_a_magnet_is_offered()
     {
         BattleContext battle = BattleContext.Current!;
-        CoreMain.SendUIMessage(UIMessageKey.ShowMagnetAdReward);
+        SendUIMessage(UIMessageKey.ShowMagnetAdReward);
         game.Pass(1);
         game.Press("MagnetAdReward");
         game.WaitFor<MagnetAdRewardUIForm>();

@@ -34,17 +34,17 @@ public class HeroTests
         // Full before the breakthrough: what more he is given is lost, so the button offers the breakthrough instead.
         hero.AddHeroExp(1_000_000);
         ItemNeeds needs = Database.Get<HeroDatabase>()!.OverseasHeroBreakThoughNeeds[0];
-        CoreMain.SendUIMessage(UIMessageKey.RefreshHeroManageUIForm);
+        SendUIMessage(UIMessageKey.RefreshHeroManageUIForm);
         game.Press("BreakThoughButton");
         game.Pass(0.5);
         game.Photograph("hero-breakthrough");
         game.Press("AttributeBreakThoughPanel/Window/ConfirmButton");
         Assert.Equal(0, hero.HeroInfluenceLevel);
-        account.MaterialPackData_Modify(needs.MaterialList, 1);
+        needs.MaterialList.ForEach(need => account.MaterialPackData.AddMaterial(need.Material.Value!.Guid, need.Count));
         account.AddCurrency(needs.Coin, CurrencyType.Coin);
         game.Press("AttributeBreakThoughPanel/Window/ConfirmButton");
         Assert.Equal((1, 0), (hero.HeroInfluenceLevel, hero.HeroExp));
-        Assert.False(account.MaterialPackData_CanConsume(needs.MaterialList));
+        Assert.False(account.MaterialPackData.CanConsume(needs.MaterialList));
     }
 
     [Fact]

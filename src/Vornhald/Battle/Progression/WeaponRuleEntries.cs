@@ -10,7 +10,7 @@ public sealed class WeaponLimitEntry : ProgressStatEntry
     protected override void Invoke(OuterSystem.PlayerControllerSystem progress)
     {
         progress.MaxWeaponCount = progress.GetMaxWeaponCount(Value);
-        SystemMain.EnemySpawn.LiquorData = SystemMain.EnemySpawn.LiquorData with { MuteWeaponCount = Value }; // these slots are shown closed
+        BattleContext.Running.Services.EnemySpawn.LiquorData = BattleContext.Running.Services.EnemySpawn.LiquorData with { MuteWeaponCount = Value }; // these slots are shown closed
     }
 }
 

@@ -66,7 +66,7 @@ public sealed class BattleFinishUIForm : BaseUIForm
             ? $"{Ls("BattleFinishUI.TicketRevive", mechanics.AdsReviveCount, mechanics.MaxAdsReviveCount)} <sprite name=ticket>{tickets}"
             : $"<sprite name=play tint> {Ls("BattleFinishUI.Revive", mechanics.AdsReviveCount, mechanics.MaxAdsReviveCount)}";
         if (m_AdRebornButton.Object.Active)
-            Main.AdExposed(AdPlaceId.Reborn);
+            Reports.AdExposed(AdPlaceId.Reborn);
         m_ComfirmButton.Object.Active = won;
         m_LeaveButton.Object.Active = !won;
     }
@@ -85,7 +85,7 @@ public sealed class BattleFinishUIForm : BaseUIForm
             Account.Instance.ModifyRebornTick(-1);
             GameHost.Current.SaveAccount();
         }
-        else if (!await Main.WatchVideo(AdPlaceId.Reborn, new AssetGet("复活", "0", 1)))
+        else if (!await Videos.Watch(AdPlaceId.Reborn, new AssetGet("复活", "0", 1)))
         {
             return;
         }

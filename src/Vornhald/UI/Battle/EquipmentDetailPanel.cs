@@ -27,7 +27,7 @@ public sealed class EquipmentDetailPanel : UIGroupBase
         if (weapon.BlessParts.Count > 0)
             lines.Add(Heading("Battle.Blessings"));
         lines.AddRange(weapon.BlessParts.GroupBy(static bless => Text(bless.Desc)).Select(static bless => bless.Key + Copies(bless.Count(), most: int.MaxValue)));
-        m_TextRichText.Text = GameUtility.ReplaceHighlight(string.Join('\n', lines));
+        m_TextRichText.Text = TextMarks.ReplaceHighlight(string.Join('\n', lines));
         m_ScrollView.Offset = Vector2.Zero;
         readSeconds = scrolledTo = 0;
     }

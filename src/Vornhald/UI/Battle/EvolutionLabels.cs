@@ -10,14 +10,14 @@ static class EvolutionLabels
     /// <summary>Empty for a weapon that won't evolve any more.</summary>
     public static string Of(WeaponDetail weapon) => Gains.GetEvolutionGoal(weapon) is not { } goal ? "" : string.Format(Gold, goal switch
     {
-        { Config: null } => Main.Ls("Evolution.Begin", goal.Parts, goal.AllParts, goal.Blessings, goal.AllBlessings),
-        { IsReached: true } => Main.Ls("Evolution.Ready", NameOf(goal)),
-        _ => Main.Ls("Evolution.Goal", goal.Parts, goal.AllParts, goal.Blessings, goal.AllBlessings, ColorOf(goal), NameOf(goal)),
+        { Config: null } => Ls("Evolution.Begin", goal.Parts, goal.AllParts, goal.Blessings, goal.AllBlessings),
+        { IsReached: true } => Ls("Evolution.Ready", NameOf(goal)),
+        _ => Ls("Evolution.Goal", goal.Parts, goal.AllParts, goal.Blessings, goal.AllBlessings, ColorOf(goal), NameOf(goal)),
     });
 
     /// <summary>What a blessing leads to.</summary>
     public static string Of(WeaponDetail weapon, BlessPart card) => Gains.GetEvolutionGoal(weapon, card) is not { Config: not null } goal ? ""
-        : string.Format(Gold, Main.Ls("Evolution.Card", goal.Blessings, goal.AllBlessings, ColorOf(goal), NameOf(goal)));
+        : string.Format(Gold, Ls("Evolution.Card", goal.Blessings, goal.AllBlessings, ColorOf(goal), NameOf(goal)));
 
     /// <summary>All that it has of all that it needs.</summary>
     public static string Share(WeaponDetail weapon) => Gains.GetEvolutionGoal(weapon) is not { } goal ? ""

@@ -175,7 +175,7 @@ public sealed class ResultUIForm : BaseUIForm
         }
         m_AdsButton.Interactable = left > 0;
         if (m_AdsButton.Object.Active && left > 0)
-            Main.AdExposed(AdPlaceId.ResultDoubleCoin);
+            Reports.AdExposed(AdPlaceId.ResultDoubleCoin);
         string price = Account.Instance.DoubleCoinTicket.Value > 0 ? "ticket" : "play";
         m_DoubleRichText.Text = $"<sprite name={price}> {Ls("ResultUI.DoubleCoin")} {left}/{DoublesPerDay}";
     }
@@ -184,7 +184,7 @@ public sealed class ResultUIForm : BaseUIForm
     async Task AskForStake()
     {
         m_AdsButton.Interactable = false;
-        if (!await Main.WatchVideo(AdPlaceId.ContractReturn))
+        if (!await Videos.Watch(AdPlaceId.ContractReturn))
             return;
         IReadOnlyList<RewardBaseConfig> stake = Claim.Pay([new CoinRewardConfig(settlement!.LostStake)], settlement.ForgetStake, popup: false);
         ShowDoubling();
@@ -195,7 +195,7 @@ public sealed class ResultUIForm : BaseUIForm
     {
         if (Account.Instance.DoubleCoinTicket.Value > 0)
             Account.Instance.ModifyDoubleCoinTicket(-1);
-        else if (!await Main.WatchVideo(AdPlaceId.ResultDoubleCoin, new AssetGet("金币", "7", settlement!.Coins)))
+        else if (!await Videos.Watch(AdPlaceId.ResultDoubleCoin, new AssetGet("金币", "7", settlement!.Coins)))
             return;
         List<RewardBaseConfig> again = settlement!.Double();
         UIComponent.Current.Open<RewardUIForm>(userData: ((IEnumerable<RewardBaseConfig>)again, true));

@@ -18,13 +18,13 @@ public static class FirstNightRoad
         GameHost game = GameHost.Current;
         int found = BattleSettlement.CountCoins(BattleContext.Current!, game.Stage.Director, isVictory: false).All;
         IReadOnlyList<RewardBaseConfig> rewards = Claim.Pay(
-            GameUtility.Gather([new CoinRewardConfig(found), .. Database.Get<LessonDatabase>()!.FirstNightRewards]),
+            Payout.Gather([new CoinRewardConfig(found), .. Database.Get<LessonDatabase>()!.FirstNightRewards]),
             static () => Account.Instance.Learn(LessonKind.FirstNight), popup: false);
         game.Stage.Director.BattleFinish();
         await Transition.Show();
         await game.LeaveBattle();
         await Transition.Hide();
-        GameUtility.ShowRewards([.. rewards]);
+        Payout.Show([.. rewards]);
     }
 }
 

@@ -157,7 +157,7 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
                 Stories.AddDialogProgress(story, key);
             Stories.CheckStoryProgress(EffectScene.Hall, invokeEffect: true);
         }
-        Main.SaveAccount();
+        GameHost.Current.SaveAccount();
     }
 
     /// <summary>What a guest says about a festival he says once before everything else about it.</summary>

@@ -160,7 +160,7 @@ public sealed class ChestFindUIGroup : UIGroupBase
         Bind.Sprite(this, m_BelongIconImage, owner?.IconReference ?? default, fadeSeconds: 0);
         Bind.Sprite(this, m_IconImage, icon, fadeSeconds: 0);
         (m_TitleRichText.Text, m_NameRichText.Text) = (title, name);
-        m_DescRichText.Text = GameUtility.ReplaceHighlight(description);
+        m_DescRichText.Text = TextMarks.ReplaceHighlight(description);
         m_DiscardButton.Object.Active = part != null;
         UpgradePartItem.ShowConflicts(m_SuperWeaponConflict, part?.PartConfig);
         answer = new TaskCompletionSource<bool>();

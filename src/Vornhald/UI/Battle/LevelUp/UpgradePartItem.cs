@@ -73,7 +73,7 @@ public sealed class UpgradePartItem : UIGroupBase
     void Show(LocalizedString name, string text, string kind, AssetRef icon, AssetRef frame)
     {
         m_NameRichText.Text = Text(name);
-        m_PartDescRichText.Text = GameUtility.RemoveHighlight(text);
+        m_PartDescRichText.Text = TextMarks.RemoveHighlight(text);
         m_KindRichText.Text = Ls(kind);
         Bind.Sprite(this, m_IconImage, icon);
         Bind.Sprite(this, m_FrameImage, frame, fadeSeconds: 0);

@@ -15,8 +15,6 @@ public sealed class RewardItem : UIGroupBase
     [At("")] SpriteList m_Frames;
 
     public RewardBaseConfig? Reward { get; private set; }
-    public RichText RewardNameRichText => m_RewardNameRichText;
-    public RichText RewardNumRichText => m_RewardNumRichText;
 
     public override void OnInit(object? userData)
     {
@@ -91,14 +89,5 @@ public sealed class RewardItem : UIGroupBase
             graphic.Grey = 1;
             graphic.Alpha = 0.45f;
         }
-    }
-
-    /// <summary>Shows at once when it goes, gently when it comes.</summary>
-    public void ShowOrHideImage(bool show)
-    {
-        if (show)
-            m_RewardItemCanvasGroup.Fade(1, 0.5f).Forget();
-        else
-            m_RewardItemCanvasGroup.Alpha = 0;
     }
 }

@@ -9,8 +9,8 @@ public readonly record struct AssetGet(
     [property: JsonPropertyName("asset_id")] string Id,
     [property: JsonPropertyName("asset_num")] int Number);
 
-// What players do, told to the analytics. Times are the seconds of a watch, 0 to 59: that is what reports are made for.
-public static partial class Main
+/// <summary>What players do, told to the analytics. Times are the seconds of a watch, 0 to 59: that is what reports are made for.</summary>
+public static class Reports
 {
     /// <summary>The offers whose showing counts, not only their taking.</summary>
     static readonly FrozenSet<AdPlaceId> countedOffers = FrozenSet.ToFrozenSet(
@@ -31,10 +31,10 @@ public static partial class Main
 
     static void Track(string name, params (string Key, object? Value)[] properties) => GameHost.Current.Analytics.Track(name, properties);
 
-    static void TrackOffer(string name, AdPlaceId place, params ReadOnlySpan<(string Key, object? Value)> properties) =>
-        Track(name, [("ads_id", $"{place}"), ("ads_scene", GameUtility.AdPlaceIdConvertToScene(place)), .. properties]);
+    internal static void TrackOffer(string name, AdPlaceId place, params ReadOnlySpan<(string Key, object? Value)> properties) =>
+        Track(name, [("ads_id", $"{place}"), ("ads_scene", AdPlaceIdConvertToScene(place)), .. properties]);
 
-    static int SecondsSince(DateTime start) => (DateTime.Now - start).Seconds;
+    internal static int SecondsSince(DateTime start) => (DateTime.Now - start).Seconds;
 
     /// <summary>The button of an offer can be seen now.</summary>
     public static void AdExposed(AdPlaceId placeId)
@@ -63,10 +63,7 @@ public static partial class Main
 
     public static void BuySkin(StoreItemOverSeaSkinConfig skin) => Track("buy_skin", ("skin_name", skin.PropName.Key),
         ("hero_name", Database.Get<HeroDatabase>()?.Find(skin.HeroGuid)?.Name.Key), ("pay_cost", skin.Price));
-}
 
-public static partial class GameUtility
-{
     /// <summary>In which part of the game an offer is made.</summary>
     public static string AdPlaceIdConvertToScene(AdPlaceId place) => place switch
     {

@@ -2,8 +2,8 @@ using System.Buffers;
 
 namespace Vornhald.Game;
 
-// What players may call themselves.
-public static partial class GameUtility
+/// <summary>What players may call themselves.</summary>
+public static class PlayerNames
 {
     const int LongestName = 7;
 

@@ -1,18 +1,19 @@
 namespace Vornhald.Game;
 
-public static partial class GameUtility
+/// <summary>Chance by weights.</summary>
+public static class Weighted
 {
     /// <summary>
     /// One of the candidates, each as likely as its weight; weights of 0 or less never win. Default when none can.
     /// </summary>
-    public static T? WeightToProbability<T>(IReadOnlyList<T> data, Func<T, int> getWeight, Random? random = null)
+    public static T? Pick<T>(IReadOnlyList<T> data, Func<T, int> getWeight, Random? random = null)
     {
         int sum = Sum(data, getWeight);
         return sum == 0 ? default : At(data, getWeight, (random ?? Random.Shared).Next(sum));
     }
 
     /// <summary>With the dice of a battle.</summary>
-    public static T? WeightToProbability<T>(IReadOnlyList<T> data, Func<T, int> getWeight, ref Rng random)
+    public static T? Pick<T>(IReadOnlyList<T> data, Func<T, int> getWeight, ref Rng random)
     {
         int sum = Sum(data, getWeight);
         return sum == 0 ? default : At(data, getWeight, random.NextInt(sum));
@@ -33,7 +34,4 @@ public static partial class GameUtility
             i++;
         return data[i];
     }
-
-    public static string GetStrConcatList<T>(IEnumerable<T> list, Func<T, string> getStr) =>
-        string.Join('、', list.Select(getStr));
 }
