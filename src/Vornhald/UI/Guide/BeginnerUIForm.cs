@@ -63,7 +63,7 @@ public sealed class LessonUIGroup : UIGroupBase
         m_FocusRectTransform.SizeDelta = (target?.Size ?? Vector2.Zero) + new Vector2(2 * Margin);
         m_FocusRectTransform.Scale = new Vector2(1.5f);
         m_FocusRectTransform.Zoom(1, CloseInSeconds).Forget();
-        float below = center.Y - m_FocusRectTransform.SizeDelta.Y / 2, height = m_WordsRectTransform.Size.Y;
+        float below = center.Y - m_FocusRectTransform.SizeDelta.Y / 2, height = m_WordsRectTransform.SizeDelta.Y;
         // Below the thing if there is room, else above it.
         m_WordsRectTransform.AnchoredPosition = new Vector2(0, target == null ? canvas.Y / 3 : below > height + Gap ? Math.Max(Gap, below - height - 3 * Gap)
             : Math.Min(canvas.Y - height - Gap, center.Y + m_FocusRectTransform.SizeDelta.Y / 2 + Gap));

@@ -43,9 +43,8 @@ public static class Lessons
         if (GameHost.Current.Hall is not { NextScreen: { } screen } hall
             || Database.Get<LessonDatabase>()?.Values.Find(lesson => lesson.Screen == screen.Name && IsDue(lesson))?.Invitation is not { } words)
             return false;
-        await Wait.Seconds(Patience, form.Released);
-        if (UIComponent.Current.Top != form)
-            return false;
+        for (float quiet = 0; quiet < Patience; quiet = UIComponent.Current.Top == form ? quiet + Time.UnscaledDelta : 0)
+            await Wait.Frame(form.Released); // his gifts come first
         await UIComponent.Current.Visit<BeginnerUIForm>((IReadOnlyList<LessonStep>)[words], form.Released);
         hall.GoToNext();
         return true;
