@@ -36,6 +36,8 @@ public abstract class BaseUIForm : UIFormBase
             Animator.Play(Motion.Appear ?? GetType().Name);
         Sounds.Play(Motion.OpenSound);
         Lessons.Opened(this);
+        if (GameHost.IsRunning)
+            Reports.OpenUI(GetType().Name);
     }
 
     protected Animator Animator => SceneObject.GetOrAdd<Animator>();

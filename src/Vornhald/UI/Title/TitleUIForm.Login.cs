@@ -87,6 +87,7 @@ public sealed partial class TitleUIForm
             account.BeginLessons();
             Game.SaveAccount();
             StartAnalytics(account);
+            Game.Progress.Track(AutoTrackEndEventCallback.Moment.Install);
             Game.Analytics.Track("user_first", ("register_time", DateTime.Now));
             return account;
         }
@@ -107,5 +108,6 @@ public sealed partial class TitleUIForm
     {
         Game.Analytics.SetUser("account_id", account.UserId);
         Game.Analytics.SetUser("channel", Game.Channel);
+        Game.Progress.Track(AutoTrackEndEventCallback.Moment.Start);
     }
 }
