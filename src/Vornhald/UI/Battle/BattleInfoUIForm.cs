@@ -11,6 +11,8 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
     Button m_DebugButton;
     OxygenSliderController m_OxygenSlider;
 
+    NightWords m_NightWords;
+
     const float ClockBesideRound = 0.8f;
 
     OuterSystem.PlayerControllerSystem gains;
@@ -55,6 +57,8 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
         base.OnOpen(userData);
         RefreshEndlessWeapon(); // the battle has set its rules since the form was loaded
     }
+
+    public void Teach(NightTask? task) => m_NightWords.Show(task);
 
     void Show<T>(RectTransform place, object? entity) where T : UIGroupBase, new()
     {
