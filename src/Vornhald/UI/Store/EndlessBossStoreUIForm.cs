@@ -21,6 +21,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
     RichText m_HuntTextRichText;
     Button m_HuntingButton;
     Button m_RefreshButton;
+    Button m_TicketsButton;
     [At("Refresh/Label")] RichText m_RefreshTextRichText;
     Button m_ContinueButton;
 
@@ -48,6 +49,11 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
         table = isSmall && Database.Get<FateCardDatabase>() is { Values.Count: > 0 } ? new FateTable() : null;
         m_ContinueButton.Do(Close);
         m_HuntingButton.Do(OfferContract);
+        m_TicketsButton.Do(async () =>
+        {
+            await UIComponent.Current.Visit<ExchangeTicketUIForm>(null);
+            ShowRefreshes();
+        });
         m_RefreshButton.Do(async () =>
         {
             if (!await RefreshTicket.Pay(AdPlaceId.BossStoreRefreshTimes, default))
@@ -84,8 +90,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
     void FillShelf()
     {
         ShowCrates();
-        m_RefreshButton.Object.Active = refreshesLeft > 0;
-        m_RefreshTextRichText.Text = RefreshTicket.Label("NewWeapon.Refresh", refreshesLeft, Refreshes);
+        ShowRefreshes();
         Cells.Fill<StoreEndlessItem>(this, m_ItemsRectTransform, RefreshSpecialItems(),
             cell => cell.Button.Click += () =>
             {
@@ -94,6 +99,12 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
                 else
                     m_PurchasePanel.Open(cell);
             }).Forget();
+    }
+
+    void ShowRefreshes()
+    {
+        m_RefreshButton.Object.Active = refreshesLeft > 0;
+        m_RefreshTextRichText.Text = RefreshTicket.Label("NewWeapon.Refresh", refreshesLeft, Refreshes);
     }
 
     internal void ShowCrates() => m_HintRichText.Text = Ls("EndLessBossStore.Hint", Crates.WaitPropList.Count, BattleInfoUIForm.CrateSlots);
