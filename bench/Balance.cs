@@ -16,7 +16,7 @@ static class Balance
 
     public static void Print(string[] words)
     {
-        Night night = new(words, ["weapons", "colors", "parts", .. players.Select(static player => player.Name), .. WeaponBalance.Names]);
+        Night night = new(words, ["weapons", "colors", "parts", "pets", .. players.Select(static player => player.Name), .. WeaponBalance.Names]);
         int Number(int place, int otherwise) => night.Numbers.Count > place ? night.Numbers[place] : otherwise;
         WeaponConfig[] weapons = [.. night.Others.Where(WeaponBalance.Names.Contains).Select(Night.Weapon)];
         if (night.Others.Contains("weapons"))
@@ -25,6 +25,8 @@ static class Balance
             new WeaponBalance(night, weapons, seeds: Number(0, 1)).PrintColors();
         else if (night.Others.Contains("parts"))
             new WeaponBalance(night, weapons, seeds: Number(0, 1)).PrintParts();
+        else if (night.Others.Contains("pets"))
+            PetBalance.Print(night, minutes: Number(0, 4), seeds: Number(1, 2));
         else
             Fight(night, Number(0, 20));
     }

@@ -18,6 +18,7 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     ["balance weapons"] = ("[minutes] [battles] [bow bell]", "each weapon by itself, from minute to minute", null!),
     ["balance colors"] = ("[battles] [bow bell]", "each weapon in all its colours", null!),
     ["balance parts"] = ("[battles] [bow bell]", "what two of a part make of its weapon", null!),
+    ["balance pets"] = ("[minutes] [battles]", "what each pet does for a player, small and grown up", null!),
     ["look"] = ("folder 10 60 " + Night.Usage, "pictures of these seconds of such a night",
         words => words is [string folder, .. string[] rest] ? WithContent(() => BattlePictures.Save(folder, new Night(rest))) : throw new WrongWordException("Where to?")),
     ["weapons"] = ("sheet.png [bow bell]", "weapons at work, as they are found and as they may become",
