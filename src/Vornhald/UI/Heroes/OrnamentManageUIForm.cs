@@ -71,17 +71,10 @@ public sealed class OrnamentManageUIForm : PageUIForm, IOrnamentList
         m_EmptyTipRectTransform.Object.Active = !any;
         m_CountRichText.Text = $"<color=#FFC23D>{Ornaments.Count}</color> / 999";
         m_CoinRichText.Text = Account.Instance.Coin.Value.InDigits();
-        Cells.Fill<OrnamentMaterial>(this, m_MaterialAreaRectTransform, Materials()).Forget();
+        Cells.Fill<OrnamentMaterial>(this, m_MaterialAreaRectTransform,
+            Database.Get<MaterialBaseDatabase>()!.GetMaterials<CommonMaterial>().Where(static material => material.IsOrnamentMaterial)).Forget();
         m_Cells.Count = Ornaments.Count;
         Refresh();
-    }
-
-    /// <summary>Whatever improving takes.</summary>
-    static IEnumerable<MaterialBase> Materials()
-    {
-        OrnamentDatabase all = Database.Get<OrnamentDatabase>()!;
-        return new[] { all.UpgradeMaterialsWhite, all.UpgradeMaterialsBlue, all.UpgradeMaterialsPurple }
-            .SelectMany(static needs => needs.MaterialList).Select(static need => need.Material.Value).OfType<MaterialBase>().Distinct();
     }
 
     void IOrnamentList.Press(OrnamentItemData ornament)

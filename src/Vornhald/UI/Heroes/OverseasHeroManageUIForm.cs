@@ -66,6 +66,8 @@ public sealed class OverseasHeroManageUIForm : PageUIForm
         cells = await Cells.Fill<OverseasHeroItem>(this, m_HeroScrollViewScrollRect.Content!, [.. owned, .. others]);
         foreach (OverseasHeroItem cell in cells)
             cell.CheckState(Selected);
+        if (UIForms.Find("SupplyBoxUIForm") != null)
+            await Cells.Add<SupplyBoxItem>(this, m_HeroScrollViewScrollRect.Content!);
         await Wait.Frame();
         ScrollToHero();
     }
@@ -176,5 +178,17 @@ public sealed class OverseasHeroItem : UIGroupBase
         m_HeroChoosedBgRectTransform.Object.Active = Hero == selected;
         m_NewRectTransform.Object.Active = Hero != selected && (Hero.IsNew || Hero.LevelNew.Contains(true));
         Pips.Show(m_Stars, Hero.HeroInfluenceLevel);
+    }
+}
+
+/// <summary>The way to those who come in crates.</summary>
+public sealed class SupplyBoxItem : UIGroupBase
+{
+    [At("")] Button m_OpenButton;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_OpenButton.Click += static () => UIComponent.Current.Open(UIForms.Find("SupplyBoxUIForm")!);
     }
 }
