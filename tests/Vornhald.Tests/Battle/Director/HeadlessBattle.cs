@@ -146,6 +146,14 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     /// <summary>When weapons came out of chests; the first one he always had.</summary>
     public Dictionary<WeaponDetail, float> TakenAt { get; } = [];
 
+    /// <summary>What he was told to do, in order.</summary>
+    public List<NightTask> Taught { get; } = [];
+    void IBattleScreens.Teach(NightTask? task)
+    {
+        if (task != null)
+            Taught.Add(task);
+    }
+
     /// <summary>Something for one of his weapons, by lot.</summary>
     Task ChooseLevelUp()
     {
