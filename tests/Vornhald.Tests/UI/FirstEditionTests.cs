@@ -98,9 +98,7 @@ public sealed class FirstEditionTests : IDisposable
     {
         account.SignInData.CanSignIn = true;
         Open(nameof(DaysSignInUIForm));
-        game.Press("Days/DailySignItem"); // the sixth
-        Assert.Equal(0, account.SignInData.CurSignNum);
-        game.Click(game.Find("Days")!.Children[0].Rect().Center);
+        game.Press("SignIn");
         game.WaitFor<RewardUIForm>();
         Assert.Equal((1, false), (account.SignInData.CurSignNum, account.SignInData.CanSignIn));
         game.Forms.Close<RewardUIForm>();

@@ -43,7 +43,7 @@ public sealed class DaysSignInUIForm : BaseUIForm
 /// <summary>A day, shown by the first thing that it gives.</summary>
 public sealed class DailySignItem : UIGroupBase
 {
-    [At("")] Button m_DailySignItemButton;
+    Button m_SignInButton;
     RichText m_WhichDayRichText;
     [At("RewardItem")] RewardItem m_Reward;
     Image m_SelectIconImage;
@@ -65,7 +65,8 @@ public sealed class DailySignItem : UIGroupBase
         if (isPast)
             m_Reward.MaskReward();
         m_AwardIconImage.Object.Active = isPast;
-        m_SelectIconImage.Object.Active = calendar.CanSignIn && day == calendar.CurSignNum;
-        m_DailySignItemButton.Do(() => ((DaysSignInUIForm)Parent).SignIn(day));
+        // On all other days a press shows what they will bring.
+        m_SelectIconImage.Object.Active = m_SignInButton.Object.Active = calendar.CanSignIn && day == calendar.CurSignNum;
+        m_SignInButton.Do(() => ((DaysSignInUIForm)Parent).SignIn(day));
     }
 }
