@@ -41,7 +41,7 @@ public sealed class NewcomerTests : IDisposable
         double begun = game.App.Clock.UnscaledNow;
         while (!until())
         {
-            Assert.True(game.App.Clock.UnscaledNow - begun < most, $"He is stuck at {string.Join(", ", game.Forms.GetAll().Select(static form => form.GetType().Name))}.");
+            Assert.True(game.App.Clock.UnscaledNow - begun < most, $"He is stuck at {string.Join(", ", game.Forms.GetAll().Select(static form => form.GetType().Name))} {seen.LastOrDefault()} {BattleContext.Current?.Clock.IsPaused} {BattleContext.Current?.Clock.GoesOnWhenFree} {BattleContext.Current?.Clock.Shows} {game.Game.Stage.Director.Time} {game.Game.Stage.Director.Round} {game.Game.Stage.Director.Start}.");
             if (game.Forms.Top is { } top && Array.Find(answers, answer => answer.Screen == top.GetType()) is { Screen: not null } asked)
                 Answer(locale, top, asked.Buttons);
             else
