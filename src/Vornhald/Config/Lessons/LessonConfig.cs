@@ -27,4 +27,6 @@ public sealed class LessonDatabase : SerializedDatabase<LessonConfig>
     public List<NightTask> Tasks = [];
     /// <summary>For whoever has been through the first night, or has skipped it.</summary>
     public List<RewardBaseConfig> FirstNightRewards = [];
+    /// <summary>The pages of the help.</summary>
+    public List<HelpTopicConfig> Help = [];
 }

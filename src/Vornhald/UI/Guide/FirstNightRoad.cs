@@ -23,8 +23,8 @@ public static class FirstNightRoad
         game.Stage.Director.BattleFinish();
         await Transition.Show();
         await game.LeaveBattle();
-        await Transition.Hide();
         Payout.Show([.. rewards]);
+        await Transition.Hide();
     }
 }
 
