@@ -10,6 +10,7 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
     Button m_MenuButton;
     Button m_DebugButton;
     OxygenSliderController m_OxygenSlider;
+    ScreenFxUIGroup m_ScreenFx;
 
     NightWords m_NightWords;
 

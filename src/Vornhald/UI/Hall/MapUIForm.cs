@@ -14,6 +14,7 @@ public abstract class MapUIForm : BaseUIForm
     RectTransform m_TidesRectTransform;
     [At("Wnd/Bg/SelectMapGroup/Host/Words")] RichText m_HostRichText;
     RectTransform m_SelectMapGroupRectTransform;
+    WatchEntranceUIGroup m_ChaoticSpaceBackground;
     RectTransform m_DifficultWarningRectTransform;
 
     /// <summary>Of the one button that matters most.</summary>
@@ -47,6 +48,7 @@ public abstract class MapUIForm : BaseUIForm
         bool isOpen = Account.Instance.MapData.GetMapItemData(map.Guid) != null;
         m_DescRichText.Text = isOpen ? Text(map.MapShortDesc) : WayTo(map);
         m_TidesRectTransform.Object.Active = isOpen;
+        m_btnChooseButton.Interactable = isOpen || map.LockStateConfig is AchievementUnlockStateConfig; // which is paid out by the press
         m_HostRichText.Text = isOpen ? Text(map.MapDetailedDesc) : UIComponent.Current.Texts.Get("Forms", "Host.Map");
         m_btnLeftButton.Object.Active = !m_ScrollViewMapScrollView.IsSelected(0);
         m_btnRIghtButton.Object.Active = !m_ScrollViewMapScrollView.IsSelected(^1);
@@ -71,6 +73,7 @@ public abstract class MapUIForm : BaseUIForm
     public override async void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        m_ChaoticSpaceBackground.Show(m_HostRichText.Object.Parent!).Forget();
         MapConfig[] maps = [.. Database.Get<MapDatabase>()!.Values.Where(static map => !map.Ignore)];
         // One new place an evening: the first that is still closed.
         if (Array.Find(maps, static map => Account.Instance.MapData.GetMapItemData(map.Guid) == null) is { } closed)
