@@ -119,4 +119,40 @@ public sealed class NewcomerTests : IDisposable
         Assert.False(saved.HasLearnt(LessonKind.Map));
         game.ExpectNoErrors();
     }
+
+    /// <summary>Layouts change: what a lesson points at must still be there.</summary>
+    [Fact]
+    public void Each_screen_explains_itself_once()
+    {
+        Account account = game.NewPlayer();
+        var faults = new List<string>();
+        foreach (LessonConfig lesson in Database.Get<LessonDatabase>()!.Values.Where(static lesson => lesson.Kind != LessonKind.FirstNight))
+        {
+            if (UIForms.Find(lesson.Screen) is not { } screen)
+                continue;
+            account.BeginLessons();
+            account.Learn(LessonKind.FirstNight);
+            game.Forms.Open(screen);
+            game.WaitFor<BeginnerUIForm>();
+            Assert.True(account.HasLearnt(lesson.Kind));
+            game.Pass(0.6);
+            game.Photograph($"lessons/{lesson.Kind}");
+            foreach (LessonStep step in lesson.Steps)
+            {
+                if (step.Target != "" && game.Find(step.Target) == null)
+                    faults.Add($"{lesson.Kind}: {lesson.Screen} shows no {step.Target}.");
+                game.Press("GoOn");
+                game.Pass(0.6);
+            }
+            game.WaitFor("end of the lesson", () => !game.Forms.Has<BeginnerUIForm>());
+            game.Forms.Close(screen);
+            game.Forms.Open(screen);
+            game.Pass(1);
+            Assert.False(game.Forms.Has<BeginnerUIForm>());
+            game.Forms.CloseAll();
+            game.Forms.ReleaseAll();
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        game.ExpectNoErrors();
+    }
 }
