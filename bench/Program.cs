@@ -18,6 +18,11 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     ["balance weapons"] = ("[minutes] [battles] [bow bell]", "each weapon by itself, from minute to minute", null!),
     ["balance colors"] = ("[battles] [bow bell]", "each weapon in all its colours", null!),
     ["balance parts"] = ("[battles] [bow bell]", "what two of a part make of its weapon", null!),
+    ["road"] = ("[nights]", "what a newcomer meets, and when, from the first start to his third night", words => WithContent(() =>
+    {
+        using var road = new Road(words is [string number] && int.TryParse(number, out int nights) ? nights : 3);
+        road.Walk();
+    })),
     ["look"] = ("folder 10 60 " + Night.Usage, "pictures of these seconds of such a night",
         words => words is [string folder, .. string[] rest] ? WithContent(() => BattlePictures.Save(folder, new Night(rest))) : throw new WrongWordException("Where to?")),
     ["weapons"] = ("sheet.png [bow bell]", "weapons at work, as they are found and as they may become",

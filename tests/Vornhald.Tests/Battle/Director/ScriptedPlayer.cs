@@ -8,15 +8,26 @@ static class ScriptedPlayer
     /// <summary>Seconds from one decision to the next: people don't look round sixty times a second.</summary>
     const float Reaction = 0.25f;
 
+    /// <summary>All that he knows: the battle, where he goes now, and where he went last.</summary>
+    readonly record struct Eyes(BattleContext Battle, EnemySpawnComponent Director, Vector2 JoyStickValue, Vector2 LastJoyStickValue)
+    {
+        public World World => Battle.World;
+        public Entity Hero => Battle.Hero;
+    }
+
+    static Eyes Of(HeadlessBattle battle) => new(battle.Battle, battle.Director, battle.JoyStickValue, battle.LastJoyStickValue);
+
     public static Vector2 StandStill(HeadlessBattle battle) => Vector2.Zero;
 
     /// <summary>Away from whoever is near, without a thought for anything else.</summary>
-    public static Vector2 Flee(HeadlessBattle battle) => Choose(battle, greed: 0);
+    public static Vector2 Flee(HeadlessBattle battle) => Choose(Of(battle), greed: 0);
 
     /// <summary>Keeps his distance, stays within reach of his foes and gathers what lies about.</summary>
-    public static Vector2 Fight(HeadlessBattle battle) => Choose(battle, greed: 1);
+    public static Vector2 Fight(HeadlessBattle battle) => Choose(Of(battle), greed: 1);
+    /// <summary>The same on a stage with screens.</summary>
+    public static Vector2 Fight(EnemySpawnComponent director, Vector2 now, Vector2 last) => Choose(new(BattleContext.Current!, director, now, last), greed: 1);
 
-    static Vector2 Choose(HeadlessBattle battle, float greed)
+    static Vector2 Choose(Eyes battle, float greed)
     {
         if (battle.Director.Time % Reaction > BattleClock.Tick)
             return battle.JoyStickValue;
@@ -35,7 +46,7 @@ static class ScriptedPlayer
         return best;
     }
 
-    static float Worth(HeadlessBattle battle, Vector2 place, float greed)
+    static float Worth(Eyes battle, Vector2 place, float greed)
     {
         var quadrants = battle.Battle.Get<Quadrants>();
         float worth = battle.Battle.Get<PathFindingGrid>().IsWalkable(place) ? 0 : -100, nearest = float.MaxValue;
@@ -62,7 +73,7 @@ static class ScriptedPlayer
         return worth - greed * Math.Max(0, nearest - OutOfReach) * 0.3f;
     }
 
-    static float DistanceToFoe(HeadlessBattle battle, Vector2 place)
+    static float DistanceToFoe(Eyes battle, Vector2 place)
     {
         float nearest = OutOfReach;
         foreach (Entity foe in battle.Director.EnemyEntityQuery.ToList())
