@@ -23,3 +23,4 @@ global using Vornhald.Game;
 global using Vornhald.PlayerData;
 global using Vornhald.Services;
 global using Vornhald.UI;
+global using static Vornhald.UI.Words;

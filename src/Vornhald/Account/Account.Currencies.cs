@@ -66,52 +66,7 @@ public sealed partial class Account
     // What is asked for most.
     public void AddCoin(long delta) => m_Coin.Modify(delta);
     public void AddBinddiamond(long delta) => m_BindDiamond.Modify(delta);
-    public void AffordBinddiamond(long delta) => m_BindDiamond.Modify(delta);
-    public bool CanAffordBinddiamond(long price) => CanAfford(price, CurrencyType.BindDiamond);
     public void ModifyRefreshTick(int delta) => m_RefreshTicket.Modify(delta);
     public void ModifyRebornTick(int delta) => m_RebornTicket.Modify(delta);
     public void ModifyDoubleCoinTicket(int delta) => m_DoubleCoinTicket.Modify(delta);
-    public int MaterialPackData_GetMaterialCount(Guid material) => m_MaterialPackData.GetMaterialCount(material);
-    public void MaterialPackData_AddMaterial(Guid material, int count) => m_MaterialPackData.AddMaterial(material, count);
-    public void MaterialPackData_RemoveMaterial(Guid material, int count) => m_MaterialPackData.RemoveMaterial(material, count);
-    public MaterialItemData? MaterialPackData_GetMaterialItemData(Guid material) => m_MaterialPackData.GetMaterialItemData(material);
-    public void MaterialPackData_DisableMaterialIsNew(Guid material) => m_MaterialPackData.DisableMaterialIsNew(material);
-
-    public bool MaterialPackData_CanConsume(Guid material, int count) => m_MaterialPackData.GetMaterialCount(material) >= count;
-    public bool MaterialPackData_CanConsume(MaterialBase material, int count) => MaterialPackData_CanConsume(material.Guid, count);
-
-    public bool MaterialPackData_CanConsume(IEnumerable<MaterialParam> materials) =>
-        materials.All(param => MaterialPackData_CanConsume(param.Material.Value?.Guid ?? Guid.Empty, param.Count));
-
-    /// <summary>Takes them, or gives them when the sign is positive.</summary>
-    public void MaterialPackData_Modify(IEnumerable<MaterialParam> materials, int sign)
-    {
-        foreach (MaterialParam param in materials)
-        {
-            if (param.Material.Value is not { } material)
-                continue;
-            if (sign > 0)
-                m_MaterialPackData.AddMaterial(material.Guid, param.Count);
-            else
-                m_MaterialPackData.RemoveMaterial(material.Guid, param.Count);
-        }
-    }
-
-    /// <summary>The ingredients for drinks that the player has.</summary>
-    public Dictionary<Guid, int> MaterialPackData_GetBartendingMaterialDic() => m_MaterialPackData.Materials
-        .Where(static owned => Database.Get<MaterialBaseDatabase>()?.Find(owned.Key) is BartendingRawMaterial)
-        .ToDictionary(static owned => owned.Key, static owned => owned.Value.Count);
-
-    public void OrnamentData_DecomposeOrnament(OrnamentItemData ornament, IEnumerable<MaterialParam> yield)
-    {
-        MaterialPackData_Modify(yield, 1);
-        m_OrnamentData.OrnamentItemList.Remove(ornament);
-    }
-
-    public void OrnamentData_UpgradeOrnament(OrnamentItemData ornament, OrnamentItemData target, IEnumerable<MaterialParam> price)
-    {
-        MaterialPackData_Modify(price, -1);
-        m_OrnamentData.OrnamentItemList.Remove(ornament);
-        m_OrnamentData.OrnamentItemList.Add(target);
-    }
 }

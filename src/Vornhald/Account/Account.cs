@@ -225,7 +225,7 @@ public sealed partial class Account
         string score = place >= 0 ? entries[place].Score ?? Unknown
             : LeaderBoardData.TryGetSelfUploadData(name, out LeaderBoardUploadData? sent) ? sent.Score.ToString(CultureInfo.InvariantCulture) : Unknown;
         if (m_LeaderBoardData.CurrentLeaderBoardTypeDataList.Find(board => board.Name == name) is { } open)
-            score = GameUtility.ConvertToStandardScore(open.Type, score);
+            score = Scores.ConvertToStandardScore(open.Type, score);
         return (score, place >= 0 ? $"{place + 1}" : Unknown);
     }
 }

@@ -8,6 +8,4 @@ public sealed class CommentData
     public DateTime LastPopTime;
     /// <summary>0: never asked; -1: never again.</summary>
     public int NextToSureClickCount;
-
-    public static int DateDiff(DateTime dateStart, DateTime dateEnd) => (dateStart - dateEnd).Days;
 }

@@ -56,7 +56,7 @@ public sealed class GlobalEnhancementData
     public static IEnumerable<GlobalEnhancementConfig> Affordable => Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig
         .SelectMany(static grade => grade.Skills).Select(static entry => entry.Value!)
         .Where(static skill => Account.Instance.GlobalEnhancementData.GetLevel(skill.Guid) < skill.MaxLevel - 1 && Account.Instance.CanAfford(skill.CoinCost)
-            && Account.Instance.MaterialPackData_CanConsume(skill.MaterialNeedNum) && !IsLocked(skill));
+            && Account.Instance.MaterialPackData.CanConsume(skill.MaterialNeedNum) && !IsLocked(skill));
 
     public static bool IsLocked(GlobalEnhancementConfig improvement) => Missing(improvement).Any();
 

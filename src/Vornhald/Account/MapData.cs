@@ -26,6 +26,17 @@ public sealed class MapData
                     reward.GetReward();
             }
         }
+        AddEarned();
+    }
+
+    /// <summary>The places to which victories have shown the way.</summary>
+    internal void AddEarned()
+    {
+        foreach (MapConfig map in Database.Get<MapDatabase>()?.Values ?? [])
+        {
+            if (map.LockStateConfig is VictoryUnlockStateConfig { Map.Value: { } before } way && GetMapItemData(before.Guid)?.HasWon(way.MapMode) == true)
+                AddMap(map.Guid);
+        }
     }
 
     public void AddMap(Guid guid)
@@ -65,10 +76,9 @@ public sealed class MapItemData
         if (m_FirstRewards.TryGetValue(mode, out TaskStatus reward) && reward == TaskStatus.UnComplete)
             m_FirstRewards[mode] = TaskStatus.Complete;
         UnlockMapMode(m_UnlockMode.HasFlag(MapMode.Normal) ? MapMode.Nightmare : MapMode.Normal);
-        if (mode != MapMode.Nightmare)
-            return;
-        m_IsCompleteNightmare = true;
-        UnlockMapMode(MapMode.Endless);
+        if (mode is MapMode.Normal or MapMode.Nightmare)
+            UnlockMapMode(MapMode.Endless);
+        m_IsCompleteNightmare |= mode == MapMode.Nightmare;
     }
 }
 

@@ -26,7 +26,6 @@ public abstract class SerializedDatabase<T> : IDatabase where T : BaseSerialized
     public T? Find(Guid guid) => Source.Find(config => config.Guid == guid);
     /// <summary>By the lower-case text with hyphens.</summary>
     public T? Find(string guid) => Source.Find(config => config.Guid.ToString() == guid);
-    public T? FindFromSource(Guid guid) => Find(guid);
 
     /// <summary>Where the order counts, so that no file's name decides what players begin with.</summary>
     protected virtual int PlaceOf(T config) => 0;

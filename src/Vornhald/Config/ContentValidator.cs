@@ -217,9 +217,10 @@ public sealed partial class ContentValidator
         foreach (MapConfig map in seen.OfType<MapConfig>().Where(map => map.Scene != "" && !File.Exists(Path.Combine(folder, map.Scene + ".json"))))
             mistakes.Add($"{new Place(catalogue.FileOf(map), nameof(map.Scene))}: there is no ground \"{map.Scene}\" in content/maps.");
         HashSet<Guid> opened = [.. seen.OfType<MapRewardConfig>().Select(static reward => reward.MapGuid)];
-        foreach (MapConfig map in seen.OfType<MapConfig>().Where(static map => !map.Ignore).OrderBy(static map => map.MapIndex).Skip(1).Where(map => !opened.Contains(map.Guid)))
+        foreach (MapConfig map in seen.OfType<MapConfig>().Where(static map => !map.Ignore).OrderBy(static map => map.MapIndex).Skip(1)
+            .Where(map => map.LockStateConfig is not VictoryUnlockStateConfig && !opened.Contains(map.Guid)))
         {
-            mistakes.Add($"{new Place(catalogue.FileOf(map), nameof(map.Guid))}: nobody can ever go there. Another map's CompletionReward may open it: "
+            mistakes.Add($"{new Place(catalogue.FileOf(map), nameof(map.Guid))}: nobody can ever go there. A VictoryUnlockStateConfig opens it, or another map's CompletionReward: "
                 + $$"""{ "$type": "MapRewardConfig", "MapGuid": "{{map.Guid}}" }.""");
         }
     }

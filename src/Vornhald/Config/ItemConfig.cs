@@ -8,6 +8,4 @@ public abstract class ItemConfig : LocSerializedConfig
 
     public virtual int MaxLevel => 0;
     public virtual void InvokeUpgrade(World world, Entity entity, int level) { }
-    public virtual void RemoveUpgrade(World world, Entity entity, int level) { }
-    public virtual string GetUpgradeDesc(int level) => "";
 }

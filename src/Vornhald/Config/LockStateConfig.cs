@@ -22,6 +22,13 @@ public sealed class AchievementUnlockStateConfig : LockStateConfig
     public Guid Guid;
 }
 
+/// <summary>A victory at another place shows the way.</summary>
+public sealed class VictoryUnlockStateConfig : LockStateConfig
+{
+    public ConfigRef<MapConfig> Map;
+    public MapMode MapMode = MapMode.Easy;
+}
+
 /// <summary>Found somewhere else; the text says where.</summary>
 public sealed class OtherUnlockConfig : LockStateConfig
 {

@@ -32,15 +32,6 @@ public sealed partial class WeaponConfig : ItemConfig, IJsonOnDeserialized
         WeaponLogicVariable?.SelectSuperEquipment(partType) ?? default;
     public SuperEquipmentConfig? GetSuperEquipmentConfig(WeaponEvoType weaponEvoType) =>
         WeaponLogicVariable?.GetSuperEquipmentConfig(weaponEvoType);
-
-    public static string GetRarityCN(PartRarity partRarity) => partRarity switch
-    {
-        PartRarity.Normal => "普通",
-        PartRarity.Rare => "稀有",
-        PartRarity.Epic => "史诗",
-        PartRarity.Legend => "传说",
-        _ => "",
-    };
 }
 
 public sealed class WeaponDatabase : SerializedDatabase<WeaponConfig>

@@ -17,5 +17,5 @@ static class WeightedExtensions
 {
     /// <summary>0 when nothing has a chance.</summary>
     public static int Draw(this IReadOnlyList<CountAndWeight> counts) =>
-        GameUtility.WeightToProbability(counts, static entry => entry.Weight).Count;
+        Weighted.Pick(counts, static entry => entry.Weight).Count;
 }

@@ -11,7 +11,6 @@ public sealed class SettingComponent : FrameworkComponent
     readonly App app;
     readonly AudioSystem audio;
     readonly Preferences preferences;
-    float speedBeforePause = 1;
 
     public SettingComponent(App app, AudioSystem audio, Preferences preferences)
     {
@@ -26,29 +25,11 @@ public sealed class SettingComponent : FrameworkComponent
 
     /// <summary>From 0 to 8.</summary>
     public float GameSpeed { get => app.Clock.Scale; set => app.Clock.Scale = value; }
-    public bool IsGamePaused => GameSpeed <= 0;
-    public bool IsNormalGameSpeed => GameSpeed == 1;
 
     /// <summary>Goes on while the player looks at another window.</summary>
     public bool RunInBackground { get => app.RunInBackground; set => app.RunInBackground = value; }
     public bool NeverSleep { get => app.Display.NeverSleep; set => app.Display.NeverSleep = value; }
     public int SyncCount { get => app.Display.SyncCount; set => app.Display.SyncCount = value; }
-
-    public void PauseGame()
-    {
-        if (IsGamePaused)
-            return;
-        speedBeforePause = GameSpeed;
-        GameSpeed = 0;
-    }
-
-    public void ResumeGame()
-    {
-        if (IsGamePaused)
-            GameSpeed = speedBeforePause;
-    }
-
-    public void ResetNormalGameSpeed() => GameSpeed = 1;
 
     void Apply(SettingData settings)
     {

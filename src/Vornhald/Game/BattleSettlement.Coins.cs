@@ -21,11 +21,14 @@ public sealed partial class BattleSettlement
         return (int)(Math.Clamp(seconds / 60, 0, loops * MinutesPerLoop) * CoinsPerMinute) + (loops - 1) * CoinsPerLoop;
     }
 
-    int CountCoins(float addition, float found)
+    /// <summary>What the night would pay if it ended so now, and how much of it was found on the ground.</summary>
+    public static (int All, int Found) CountCoins(BattleContext battle, EnemySpawnComponent director, bool isVictory)
     {
-        int loops = director.IsEndless ? director.EndlessLoopRound + 1 : 1;
-        int earned = director.IsEndless ? EndlessCoins(loops, Seconds) : (int)TimeCoins(director.MapMode, Seconds) + (IsVictory ? (int)VictoryCoins(director.MapMode) : 0);
-        return Math.Min(loops * MostCoins, (int)((1 + addition) * earned) + (int)found);
+        battle.World.TryGet(battle.Hero, out Player player);
+        int loops = director.IsEndless ? director.EndlessLoopRound + 1 : 1, found = (int)battle.Gains.Coin;
+        int earned = director.IsEndless ? EndlessCoins(loops, director.Time)
+            : (int)TimeCoins(director.MapMode, director.Time) + (isVictory ? (int)VictoryCoins(director.MapMode) : 0);
+        return (Math.Min(loops * MostCoins, (int)((1 + player.CoinAddition.Value) * earned) + found), found);
     }
 
     bool isDoubled;

@@ -17,15 +17,13 @@ public sealed partial class BattleSettlement
     BattleSettlement(BattleResult result)
     {
         Result = result;
-        battle.World.TryGet(Hero, out Player player);
-        battle.World.TryGet(Hero, out FanaticismData frenzy);
         PlayerControllerSystem gains = battle.Gains;
         OuterSystem.LevelStatisticsSystem statistics = battle.Frame.Find<OuterSystem.LevelStatisticsSystem>()!;
         (Seconds, Kills, Deaths) = (director.Time, statistics.KillEnemyCount, statistics.DeadCount);
         (Level, Rounds) = (gains.Level, director.IsEndless ? director.TotalEndlessRound : 0);
-        Coins = CountCoins(player.CoinAddition.Value, gains.Coin);
+        Coins = CountCoins(battle, director, IsVictory).All;
         LostStake = battle.Get<EndlessDeals>().Stake;
-        Honor = director.LiquorData.FanaticismForever ? 0 : (int)(frenzy.FanaticismTotalTimer * (player.PrestigeAddition.Value + (IsVictory ? 2 : 1)));
+        Honor = CountHonor(battle, director, IsVictory);
         HasDrunk = director.MapMode != MapMode.Wild && director.BartendPossessEffectDatas.Count > 0;
         HeroStats = (IsVictory && battle.World.TryGet(Hero, out HPData hp) ? hp.Hp.CurrentValue : 0,
             battle.World.Get<HPData>(Hero).HpRecovery, battle.World.Get<DefenseData>(Hero).Defense);
@@ -63,6 +61,14 @@ public sealed partial class BattleSettlement
         return new(weapon, Math.Min(kills, Kills), seconds > 0 ? kills / seconds : 0);
     }
 
+    /// <summary>A second of fame for each second of frenzy, and twice as much for a victory.</summary>
+    public static int CountHonor(BattleContext battle, EnemySpawnComponent director, bool isVictory)
+    {
+        battle.World.TryGet(battle.Hero, out Player player);
+        battle.World.TryGet(battle.Hero, out FanaticismData frenzy);
+        return director.LiquorData.FanaticismForever ? 0 : (int)(frenzy.FanaticismTotalTimer * (player.PrestigeAddition.Value + (isVictory ? 2 : 1)));
+    }
+
     public static BattleSettlement Book(BattleResult result)
     {
         var settlement = new BattleSettlement(result);
@@ -83,7 +89,7 @@ public sealed partial class BattleSettlement
         string mapKey = $"{Map.MapIndex}-{mode}";
         Count(account.StatisticsData, mapKey);
         Lesson = HeroLesson.Give(report, battle.World.Get<Player>(Hero).PrestigeAddition.Value);
-        Rewards.AddRange(GameUtility.Gather([.. BattleIncome.GiveFirstBox(), .. BattleIncome.GiveBoxes(report)]));
+        Rewards.AddRange(Payout.Gather([.. BattleIncome.GiveFirstBox(), .. BattleIncome.GiveBoxes(report)]));
         if (IsVictory)
         {
             Count(account.StatisticsData, mapKey + "-Win");
@@ -151,8 +157,7 @@ public sealed partial class BattleSettlement
         if (record == null)
             return;
         record.Win(mode);
-        if (mode == MapMode.Normal && Map.GetEnemyGroupConfigAsset(MapMode.Nightmare) == null)
-            record.UnlockMapMode(MapMode.Endless); // or nobody could ever get there
+        Account.Instance.MapData.AddEarned();
         if (record.FirstRewards.GetValueOrDefault(mode) != TaskStatus.Complete || !Map.CompletionReward.TryGetValue(mode, out RewardBaseConfig? reward))
             return;
         record.FirstRewards[mode] = TaskStatus.Claim;

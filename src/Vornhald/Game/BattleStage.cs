@@ -58,7 +58,7 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
         {
             Log.Error("The battle can't begin", error);
             await game.LeaveBattle();
-            await Dialogs.Tell(Main.Ls("Tip"), Main.Ls("Battle.CannotBegin", error.Message));
+            await Dialogs.Tell(Ls("Tip"), Ls("Battle.CannotBegin", error.Message));
         }
     }
 

@@ -1,6 +1,7 @@
 namespace Vornhald.Game;
 
-public static partial class GameUtility
+/// <summary>What money looks like in a text.</summary>
+public static class Currencies
 {
     /// <summary>What a currency looks like in a text, and the key of its name. Cash has neither.</summary>
     static (string Icon, string Name) Look(CurrencyType type) => type switch
@@ -15,7 +16,7 @@ public static partial class GameUtility
 
     public static string GetCurrencyIcon(CurrencyType type) => Look(type).Icon;
 
-    public static string GetCurrencyName(CurrencyType type) => Look(type).Name is { Length: > 0 } key ? Main.Ls(key) : "";
+    public static string GetCurrencyName(CurrencyType type) => Look(type).Name is { Length: > 0 } key ? Ls(key) : "";
 
     public static string GetCurrencyText(long amount, CurrencyType type) =>
         $"{GetCurrencyIcon(type)} {amount.InDigits()}";

@@ -34,10 +34,10 @@ public static class Deal
         }
         if (price.Materials.Any(need => pack.GetMaterialCount(need.Kind) < need.Count))
         {
-            RightTips.ShowTips(Main.Ls("NoEnoughMaterial"));
+            RightTips.ShowTips(Ls("NoEnoughMaterial"));
             return false;
         }
-        rewards = GameUtility.ToFixedList(rewards); // what fails to be drawn fails before anything is paid
+        rewards = Payout.ToFixedList(rewards); // what fails to be drawn fails before anything is paid
         if (price.Amount > 0)
             account.Afford(-price.Amount, price.Currency);
         foreach ((Guid kind, int count) in price.Materials)
@@ -53,11 +53,11 @@ public static class Claim
     /// <summary>Returns what was really given: what the player has already is exchanged.</summary>
     public static IReadOnlyList<RewardBaseConfig> Pay(IEnumerable<RewardBaseConfig> rewards, Action? mark = null, bool popup = true)
     {
-        List<RewardBaseConfig> granted = GameUtility.GetListReward(rewards);
+        List<RewardBaseConfig> granted = Payout.Give(rewards);
         mark?.Invoke();
         GameHost.Current.SaveAccount();
         if (popup)
-            GameUtility.ShowRewards(granted);
+            Payout.Show(granted);
         return granted;
     }
 }

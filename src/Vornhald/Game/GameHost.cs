@@ -31,7 +31,7 @@ public sealed partial class GameHost : IDisposable
         };
         Forms.RegisterUIMessageReceiver(UIMessageKey.GetAchievement, static achievement => TopTips.AddAchievement((Guid)achievement!));
         Forms.RegisterUIMessageReceiver(UIMessageKey.EscortEnd,
-            static isSaved => RightTips.ShowTips(UIComponent.Current.ScriptText((bool)isSaved! ? "Escort.Saved" : "Escort.Lost")));
+            static isSaved => RightTips.ShowTips(Ls((bool)isSaved! ? "Escort.Saved" : "Escort.Lost")));
         ServiceSettings settings = Services = ServiceSettings.Load(app.Options.PrivateFolder);
         var state = new LocalServerState(Path.Combine(app.Options.PrivateFolder, "servers.json")) { Copies = new SaveCopies(() => CopyFolder) };
         Http = new HttpClient(new LocalServers(settings, state)) { Timeout = patience, MaxResponseContentBufferSize = LargestReply };
@@ -87,7 +87,7 @@ public sealed partial class GameHost : IDisposable
         {
             Log.Warning($"The progress can't be saved: {error.Message}");
             if (!HasUnsaved)
-                UniversalDialogData.Create(Main.Ls("Warning"), Main.Ls("Save.Failed", error.Message)).AddOkBtn();
+                UniversalDialogData.Create(Ls("Warning"), Ls("Save.Failed", error.Message)).AddOkBtn();
             HasUnsaved = true; // told once; the next save tries again
         }
     }

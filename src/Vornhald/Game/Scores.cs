@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace Vornhald.Game;
 
-// What boards show.
-public static partial class GameUtility
+/// <summary>What boards show.</summary>
+public static class Scores
 {
     const double LongestTime = 1e9;
 

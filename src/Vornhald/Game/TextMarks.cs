@@ -1,10 +1,10 @@
 namespace Vornhald.Game;
 
-public static partial class GameUtility
+/// <summary>Texts mark what matters with &lt;h&gt; and &lt;/h&gt;.</summary>
+public static class TextMarks
 {
     const string Highlight = "<color=#FFC23D>";
 
-    /// <summary>Texts mark what matters with &lt;h&gt; and &lt;/h&gt;.</summary>
     public static string ReplaceHighlight(string text) =>
         text.Replace("<h>", Highlight, StringComparison.Ordinal).Replace("</h>", "</color>", StringComparison.Ordinal);
 

@@ -45,5 +45,5 @@ public sealed class LeaderBoardTests : IDisposable
     [InlineData("time", "-", "--:--")]
     [InlineData("time", "1e300", "--:--")]
     public void Times_are_shown_as_times(string type, string score, string shown) =>
-        Assert.Equal(shown, GameUtility.ConvertToStandardScore(type, score));
+        Assert.Equal(shown, Scores.ConvertToStandardScore(type, score));
 }

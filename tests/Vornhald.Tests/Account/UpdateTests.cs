@@ -51,6 +51,15 @@ public sealed class UpdateTests : IDisposable
         quay.FirstRewards[MapMode.Easy] = Vornhald.PlayerData.TaskStatus.Claim;
         account.AddFromContent();
         Assert.NotNull(account.MapData.GetMapItemData(garden.MapGuid));
+
+        MapConfig further = Database.Get<MapDatabase>()!.Values.First(static map => map.LockStateConfig is VictoryUnlockStateConfig);
+        var way = (VictoryUnlockStateConfig)further.LockStateConfig!;
+        account.MapData.AddMap(way.Map.Value!.Guid);
+        account.AddFromContent();
+        Assert.Null(account.MapData.GetMapItemData(further.Guid));
+        account.MapData.GetMapItemData(way.Map.Value.Guid)!.Win(way.MapMode);
+        account.AddFromContent();
+        Assert.NotNull(account.MapData.GetMapItemData(further.Guid));
     }
 
     [Theory]

@@ -97,13 +97,13 @@ public sealed class RewardKindsTests
         OrnamentDatabase ornaments = Database.Get<OrnamentDatabase>()!;
         for (int i = 0; i < 20; i++)
         {
-            var drawn = (OrnamentRewardConfig)GameUtility.ToFixed(new RandomOrnamentRewardConfig { OrnamentRarity = OrnamentConfig.OrnamentRarity.Purple })!;
+            var drawn = (OrnamentRewardConfig)Payout.ToFixed(new RandomOrnamentRewardConfig { OrnamentRarity = OrnamentConfig.OrnamentRarity.Purple })!;
             Assert.Equal(OrnamentConfig.OrnamentRarity.Purple, ornaments.Find(drawn.Guid)!.Rarity);
         }
-        Assert.IsType<CoinRewardConfig>(GameUtility.ToFixedList([new UnKnowBoxRewardConfig(), new CoinRewardConfig(1)])[1]);
+        Assert.IsType<CoinRewardConfig>(Payout.ToFixedList([new UnKnowBoxRewardConfig(), new CoinRewardConfig(1)])[1]);
 
         Guid hero = account.HeroData.HeroItemList[0].Guid;
-        List<RewardBaseConfig> given = GameUtility.GetListReward([new HeroRewardConfig { HeroGuid = hero }, new HeroRewardConfig { HeroGuid = thing }]);
+        List<RewardBaseConfig> given = Payout.Give([new HeroRewardConfig { HeroGuid = hero }, new HeroRewardConfig { HeroGuid = thing }]);
         Assert.IsType<MaterialRewardConfig>(given[0]);
         Assert.IsType<HeroRewardConfig>(given[1]);
     }

@@ -11,17 +11,17 @@ public class AnalyticsTests
     {
         using var game = new GameDriver();
         game.NewPlayer();
-        Main.AdExposed(AdPlaceId.Magnet);
-        Main.AdExposed(AdPlaceId.ExchangeTicket); // isn't counted
-        Main.AdExposed((AdPlaceId)99);
-        Main.CompleteGuide("first", 3, ifSkip: false);
-        Main.OpenUI("MapOverseaUIForm");
+        Reports.AdExposed(AdPlaceId.Magnet);
+        Reports.AdExposed(AdPlaceId.ExchangeTicket); // isn't counted
+        Reports.AdExposed((AdPlaceId)99);
+        Reports.CompleteGuide("first", 3, ifSkip: false);
+        Reports.OpenUI("MapOverseaUIForm");
         var box = new BeginnerSupplyBoxConfig { Name = "Box.First" };
-        Main.OpenSupplyBox(box, "金币", 0);
-        Main.OpenSupplyBox(box, "金币", 10);
-        Main.BuySkin(new StoreItemOverSeaSkinConfig { PropName = "Skin.Gold", Price = 60, HeroGuid = Guid.NewGuid() });
+        Reports.OpenSupplyBox(box, "金币", 0);
+        Reports.OpenSupplyBox(box, "金币", 10);
+        Reports.BuySkin(new StoreItemOverSeaSkinConfig { PropName = "Skin.Gold", Price = 60, HeroGuid = Guid.NewGuid() });
         game.Game.Ads.Init(new BuiltInAds());
-        Task<bool> watched = Main.WatchVideo(AdPlaceId.ResultDoubleCoin, new AssetGet("Coins", "7", 40));
+        Task<bool> watched = Videos.Watch(AdPlaceId.ResultDoubleCoin, new AssetGet("Coins", "7", 40));
         game.Press("WarningButton");
         Assert.True(game.Finish(watched));
 
@@ -40,6 +40,6 @@ public class AnalyticsTests
             "buy_skin Skin.Gold  60",
             """ads_watch_success ResultDoubleCoin battle_end True [{"asset_type":"Coins","asset_id":"7","asset_num":40}] BuiltInAds""",
         ], told);
-        Assert.Equal(3, Main.CurGuideId);
+        Assert.Equal(3, Reports.CurGuideId);
     }
 }

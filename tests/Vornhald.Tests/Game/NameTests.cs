@@ -12,5 +12,5 @@ public class NameTests
     [InlineData("你好，", true, true)]
     [InlineData("a|b\\", true, false)]
     public void Names_are_short_and_without_punctuation(string name, bool isShort, bool isSpecial) =>
-        Assert.Equal((isShort, isSpecial), (GameUtility.CheckNameLengthValid(name), GameUtility.IsSpecialChar(name)));
+        Assert.Equal((isShort, isSpecial), (PlayerNames.CheckNameLengthValid(name), PlayerNames.IsSpecialChar(name)));
 }

@@ -11,9 +11,9 @@ public sealed class WeightedPickTests
         var random = new Random(5);
         int[] wins = new int[weights.Length];
         for (int i = 0; i < 4000; i++)
-            wins[GameUtility.WeightToProbability(Enumerable.Range(0, 4).ToList(), item => weights[item], random)]++;
+            wins[Weighted.Pick(Enumerable.Range(0, 4).ToList(), item => weights[item], random)]++;
         Assert.Equal([0, 0], wins[1..3]);
         Assert.InRange(wins[0], 2850, 3150);
-        Assert.Null(GameUtility.WeightToProbability(["a"], _ => 0));
+        Assert.Null(Weighted.Pick(["a"], _ => 0));
     }
 }

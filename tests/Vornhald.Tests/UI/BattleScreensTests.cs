@@ -77,7 +77,7 @@ public sealed class BattleScreensTests : InBattle
             battle.Events.Raise(new OnBattleFinish(BattleResult.Defeat));
         }
         game.Forms.RegisterUIMessageReceiver(UIMessageKey.BattleEnd, result => game.Forms.Open<BattleFinishUIForm>(userData: result));
-        battle.Frame.Find<LevelStatisticsSystem>()!.LastCoin = -50; // as if two minutes had passed
+        battle.Gains.ModifyCoinWithOutAddition(50);
         Fall();
         game.WaitFor<BattleFinishUIForm>();
         game.Pass(1);
@@ -100,10 +100,11 @@ public sealed class BattleScreensTests : InBattle
         game.Pass(5);
         Fall();
         game.WaitFor<BattleFinishUIForm>();
-        Assert.Matches(@"\b[0-5]$", game.Text("CoinText")); // only what has come since
+        string told = game.Text("CoinText");
         game.Press("Leave");
         game.WaitFor<ResultUIForm>();
         game.Pass(1.5);
+        Assert.EndsWith(game.Text("Facts/Coin/Value"), told);
         game.Photograph("result-defeat");
         Assert.Equal("The tide was stronger", game.Text("TitleContent/Title"));
         Vector2 home = game.Find("Confirm")!.Rect().Center;
@@ -119,7 +120,7 @@ public sealed class BattleScreensTests : InBattle
     public void The_battle_rests_while_a_magnet_is_offered()
     {
         BattleContext battle = BattleContext.Current!;
-        CoreMain.SendUIMessage(UIMessageKey.ShowMagnetAdReward);
+        SendUIMessage(UIMessageKey.ShowMagnetAdReward);
         game.Pass(1);
         game.Press("MagnetAdReward");
         game.WaitFor<MagnetAdRewardUIForm>();

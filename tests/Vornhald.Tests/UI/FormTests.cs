@@ -159,13 +159,13 @@ public sealed class FormTests : IDisposable
         a.RegisterUIMessageReceiver("Key", First);
         Forms.RegisterUIMessageReceiver("Key", Second);
         a.RegisterUIMessageReceiver("Key", First);
-        CoreMain.SendUIMessage("Key", 1);
-        CoreMain.SendUIMessage("Nobody");
+        SendUIMessage("Key", 1);
+        SendUIMessage("Nobody");
         Assert.Equal(["first 1", "second 1", "first 1"], heard);
         Forms.Close<A>();
         Forms.Release<A>();
         heard.Clear();
-        CoreMain.SendUIMessage("Key", 2);
+        SendUIMessage("Key", 2);
         Assert.Empty(heard);
     }
 

@@ -34,17 +34,17 @@ public class HeroTests
         // Full before the breakthrough: what more he is given is lost, so the button offers the breakthrough instead.
         hero.AddHeroExp(1_000_000);
         ItemNeeds needs = Database.Get<HeroDatabase>()!.OverseasHeroBreakThoughNeeds[0];
-        CoreMain.SendUIMessage(UIMessageKey.RefreshHeroManageUIForm);
+        SendUIMessage(UIMessageKey.RefreshHeroManageUIForm);
         game.Press("BreakThoughButton");
         game.Pass(0.5);
         game.Photograph("hero-breakthrough");
         game.Press("AttributeBreakThoughPanel/Window/ConfirmButton");
         Assert.Equal(0, hero.HeroInfluenceLevel);
-        account.MaterialPackData_Modify(needs.MaterialList, 1);
+        needs.MaterialList.ForEach(need => account.MaterialPackData.AddMaterial(need.Material.Value!.Guid, need.Count));
         account.AddCurrency(needs.Coin, CurrencyType.Coin);
         game.Press("AttributeBreakThoughPanel/Window/ConfirmButton");
         Assert.Equal((1, 0), (hero.HeroInfluenceLevel, hero.HeroExp));
-        Assert.False(account.MaterialPackData_CanConsume(needs.MaterialList));
+        Assert.False(account.MaterialPackData.CanConsume(needs.MaterialList));
     }
 
     [Fact]
@@ -80,6 +80,33 @@ public class HeroTests
         }
         game.Strike(Key.Escape);
         game.WaitFor("the end", () => !game.Forms.Has<OverseasHeroManageUIForm>());
+        Assert.Empty(game.Errors);
+    }
+
+    [Theory]
+    [InlineData("en"), InlineData("zh-Hans")]
+    public void Heroes_and_looks_can_be_seen_before_they_are_won(string locale)
+    {
+        using var game = new GameDriver(locale: locale);
+        Account account = game.NewPlayer();
+        account.AddCurrency(12_480, CurrencyType.Coin);
+        foreach (HeroConfig hero in Database.Get<HeroDatabase>()!.Values)
+        {
+            HeroPreviewUIForm form = game.Open<HeroPreviewUIForm>(hero);
+            game.Pass(0.8);
+            game.Photograph($"hero-preview-{hero.HeroSkinConfigs[0].SpriteReference.Address.Split('/')[^1]}-{locale}");
+            if (hero.LockStateConfig is CoinUnlockStateConfig { UnlockCoin: 25_000 })
+            {
+                Assert.Equal(0.5f, game.Find("Way/Bar/Fill")!.Get<Image>()!.FillAmount, 0.01f);
+                string before = game.Text("WeaponName");
+                game.Press("Weapon_0");
+                Assert.NotEqual(before, game.Text("WeaponName"));
+            }
+            game.Finish(form.Close());
+        }
+        game.Open<SkinPreviewUIFrom>(Database.Get<HeroDatabase>()!.Values[0].HeroSkinConfigs[1]);
+        game.Pass(0.8);
+        game.Photograph($"look-preview-{locale}");
         Assert.Empty(game.Errors);
     }
 }

@@ -11,7 +11,7 @@ public class RewardTests
         using var game = new GameDriver();
         game.Finish(game.Game.LoadResource(null));
         Account account = Account.CreateNew(new Version(1, 0, 0));
-        List<RewardBaseConfig> granted = GameUtility.GetListReward([
+        List<RewardBaseConfig> granted = Payout.Give([
             new CoinRewardConfig(100), new BindDiamondRewardConfig { BindDiamondNum = 5 }, new CoinRewardConfig(50),
             new HeroRewardConfig { HeroGuid = Database.Get<HeroDatabase>()!.Values[1].Guid }, new RebornTicketRewardConfig { Count = 2 }]);
         Assert.Equal((150, 5, 2), (account.Coin.Value, account.BindDiamond.Value, account.RebornTicket.Value));

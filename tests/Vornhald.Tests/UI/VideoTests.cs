@@ -51,7 +51,7 @@ public sealed class VideoTests : InBattle
     [Fact]
     public void A_magnet()
     {
-        CoreMain.SendUIMessage(UIMessageKey.ShowMagnetAdReward);
+        SendUIMessage(UIMessageKey.ShowMagnetAdReward);
         game.Pass(1);
         game.Press("MagnetAdReward");
         Watch("Confirm");

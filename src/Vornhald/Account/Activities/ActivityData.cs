@@ -16,10 +16,8 @@ public sealed class ActivityData
             m_ActivityItemDatas.Add(activity);
     }
 
-    public void RemoveActivity(BaseActivityItemData activity) => m_ActivityItemDatas.Remove(activity);
     public BaseActivityItemData? FindActivityItemData(string key) => m_ActivityItemDatas.Find(activity => activity.Key == key);
     public BaseActivityItemData? GetSingleActivityData(Guid guid) => OpenActivityItemList.Find(activity => activity.Guid == guid);
-    public static StoreActivityConfig? GetSingleActivityConfig(Guid guid) => Database.Get<ActivityDatabase>()?.Find(guid) as StoreActivityConfig;
     public void ResetAllActivityData(DateTime now) => OpenActivityItemList.ForEach(activity => activity.ResetData(now));
     public bool ShowRedPoint() => OpenActivityItemList.Exists(static activity => activity is not PassOverSeaData && activity.ShowRedPoint);
 }

@@ -116,7 +116,7 @@ public sealed class PassOverSeaData : BaseActivityItemData
         var tokens = new MaterialRewardConfig(season.Token, store);
         store = 0;
         tokens.GetReward();
-        GameUtility.ShowRewards([tokens]);
+        Payout.Show([tokens]);
     }
 
     public int PassTokens() => Account.Instance.MaterialPackData.GetMaterialCount(GetPassOverSeaActivity()?.Token ?? default);

@@ -69,7 +69,7 @@ public static class Bartender
         BartendingFormula? recipe = GetForfuma(units);
         BartendPossessEffectData drink = recipe == null ? Mix(SpawnEffect(units)) : Recipe(recipe);
         foreach (Guid unit in units)
-            Account.Instance.MaterialPackData_RemoveMaterial(unit, 1);
+            Account.Instance.MaterialPackData.RemoveMaterial(unit, 1);
         if (recipe != null && Data.BartendingFormulaItemDatas.Add(recipe.Guid))
             Account.Instance.AddTaskProgress("Formula", 1);
         return Keep(drink);
@@ -78,8 +78,8 @@ public static class Bartender
     static BartendPossessEffectData Keep(BartendPossessEffectData drink)
     {
         Held.Add(drink);
-        Main.SaveAccount();
-        CoreMain.SendUIMessage(UIMessageKey.ShowLiquorIcon);
+        GameHost.Current.SaveAccount();
+        SendUIMessage(UIMessageKey.ShowLiquorIcon);
         return drink;
     }
 
@@ -149,7 +149,7 @@ public static class Bartender
     public static void Cast(BartendPossessEffectData drink)
     {
         Held.Remove(drink);
-        Main.SaveAccount();
-        CoreMain.SendUIMessage(UIMessageKey.ShowLiquorIcon);
+        GameHost.Current.SaveAccount();
+        SendUIMessage(UIMessageKey.ShowLiquorIcon);
     }
 }

@@ -24,6 +24,9 @@ public sealed class MaterialPackData
     public MaterialItemData? GetMaterialItemData(Guid guid) => m_Materials.GetValueOrDefault(guid);
     public int GetMaterialCount(Guid guid) => GetMaterialItemData(guid)?.Count ?? 0;
 
+    public bool CanConsume(IEnumerable<MaterialParam> materials) =>
+        materials.All(param => GetMaterialCount(param.Material.Value?.Guid ?? Guid.Empty) >= param.Count);
+
     public void AddMaterial(Guid guid, int count)
     {
         if (count <= 0)

@@ -38,6 +38,5 @@ public sealed class OrnamentItemData
     /// <summary>Who wears it; empty for nobody.</summary>
     public Guid HeroGuid => m_HeroGuid;
     public void SetHero(Guid hero) => m_HeroGuid = hero;
-    public bool IsHeroEquiped() => m_HeroGuid != Guid.Empty;
     public OrnamentConfig? GetOrnamentConfig() => Database.Get<OrnamentDatabase>()?.Find(m_Guid);
 }

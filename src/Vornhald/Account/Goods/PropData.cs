@@ -39,7 +39,6 @@ public sealed class PropData
     }
 
     public void RemoveCarryProp(Guid prop) => m_CarryPropList.Remove(prop);
-    public void CheckProp() => m_CarryPropList.RemoveAll(prop => m_PropDic.GetValueOrDefault(prop) <= 0);
     public void UnLockAirDropField() => m_AirDropMaxNum++;
 
     public void CdLevelUp()

@@ -28,7 +28,7 @@ public sealed class HeroData
 
     /// <summary>One of them has learned all he can for now, and the price of more lies ready.</summary>
     public bool CanBreakThrough => m_HeroItemList.Exists(static hero => Database.Get<HeroDatabase>()!.OverseasHeroBreakThoughNeeds.ElementAtOrDefault(hero.HeroInfluenceLevel)
-        is { } price && hero.IsAtBreakthrough && Account.Instance.CanAfford(price.Coin) && Account.Instance.MaterialPackData_CanConsume(price.MaterialList));
+        is { } price && hero.IsAtBreakthrough && Account.Instance.CanAfford(price.Coin) && Account.Instance.MaterialPackData.CanConsume(price.MaterialList));
 
     public HeroItemData? GetHeroItemData(Guid guid) => m_HeroItemList.Find(hero => hero.Guid == guid);
 

@@ -45,7 +45,6 @@ public sealed class PetData
 
     public void RemoveCarryPet(Guid guid) => m_CarryPetList.Remove(guid);
     public bool IsCarryPet(Guid guid) => m_CarryPetList.Contains(guid);
-    public List<PetItemData> ConvertPetItemDatas(IEnumerable<Guid> pets) => [.. pets.Select(GetPetItemData).OfType<PetItemData>()];
 }
 
 [SavedAs("Vornhald.PlayerData.PetItemData")]
@@ -92,7 +91,7 @@ public sealed class PetItemData
         if (Database.Get<PetsDatabase>()?.Find(m_Guid) is not { } pet)
             return null;
         PetAttributeBaseConfig[] candidates = [.. pet.AttributeList.Select(static attribute => attribute.Value).OfType<PetAttributeBaseConfig>().Where(allowed)];
-        return GameUtility.WeightToProbability(candidates, pet.Weight);
+        return Weighted.Pick(candidates, pet.Weight);
     }
 
     /// <summary>Another trait in the place of this one, by chance. Empty when there is no other, or it isn't there.</summary>

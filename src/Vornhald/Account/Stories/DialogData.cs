@@ -107,7 +107,7 @@ public sealed class DialogWeightData
     {
         if (!WeightDic.TryGetValue(type, out List<int>? weights) || weights.Sum() == 0)
             return -1;
-        int drawn = GameUtility.WeightToProbability([.. Enumerable.Range(0, weights.Count)], place => weights[place]);
+        int drawn = Weighted.Pick([.. Enumerable.Range(0, weights.Count)], place => weights[place]);
         return drawn < Config?.GetDialogList(type).Count ? drawn : -1;
     }
 

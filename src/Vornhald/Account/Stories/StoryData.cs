@@ -38,7 +38,7 @@ public sealed class StoryData
     public void UpdateStoryStage(Guid story)
     {
         Find(story)?.UpdateStoryStage();
-        Main.SaveAccount();
+        GameHost.Current.SaveAccount();
     }
 
     public void CheckStoryProgress(EffectScene scene, bool invokeEffect)

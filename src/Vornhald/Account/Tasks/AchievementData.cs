@@ -65,7 +65,7 @@ public sealed class AchievementData
             return;
         m_NewItem = m_NewAchDic[type] = true;
         Account.Instance.DialogData.AddDialog(DialogType.GetAchievement, RemarkProbability);
-        CoreMain.SendUIMessage(UIMessageKey.GetAchievement, entry.Guid);
+        SendUIMessage(UIMessageKey.GetAchievement, entry.Guid);
         // Ends by itself: what is reached doesn't advance any more.
         SetProgress("GetAchievement", Finished.Count(static achievement => !achievement.IsNoStatistics));
     }
@@ -96,6 +96,8 @@ public sealed class AchievementData
     void Mark(AchievementDataType type) => m_NewAchDic[type] = m_PlayerAchievementDic[type].Exists(static entry =>
         entry.AchievementStatus == AchievementStatus.Complete && ConfigOf(entry)?.IsClose == false);
 
+    /// <summary>0 for one that nobody has heard of.</summary>
+    public int ProgressOf(Guid guid) => All.FirstOrDefault(entry => entry.Guid == guid)?.Progress ?? 0;
     public AchievementStatus GetAchievementProgress(Guid guid) =>
         All.FirstOrDefault(entry => entry.Guid == guid)?.AchievementStatus ?? AchievementStatus.UnComplete;
     public AchievementDataType GetAchievementType(Guid guid) =>

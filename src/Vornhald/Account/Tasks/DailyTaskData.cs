@@ -175,6 +175,5 @@ public sealed class DailyTaskBlessData : DailyTaskItemData
     public DailyTaskBlessData(Guid guid, string key, TaskLevel level, int target, PartType colour) : base(guid, key, level, target) =>
         (m_BlessType, m_BlessGuid) = (colour, Guid.Empty);
 
-    public Guid BlessGuid => m_BlessGuid;
     public PartType BlessType => m_BlessType;
 }

@@ -103,7 +103,7 @@ public sealed class NoviceGuidanceTaskData
         m_CurrentMapNum++;
         Show();
         if (m_IsCompleteAllTask)
-            CoreMain.SendUIMessage(UIMessageKey.RefreshNoviceGuidance, null);
+            SendUIMessage(UIMessageKey.RefreshNoviceGuidance, null);
     }
 
     void Show()

@@ -51,8 +51,6 @@ public sealed class StatisticsData
         }
     }
 
-    internal void EnsureKey(string key) => m_StatisticsDic[AchievementDataType.Explore].TryAdd(key, 0);
-
     /// <summary>Battles under the effect of a drink don't count. A counter that would run over stays at its end.</summary>
     public void AddProgress(string key, int progress, bool liquorOrNot)
     {
@@ -104,12 +102,6 @@ public sealed class StatisticsData
     public string GetMaxSuperWeapon() => Most(m_SuperWeaponDic);
     static string Most(Dictionary<string, int> counts) =>
         counts.Where(static entry => entry.Value > 0).OrderByDescending(static entry => entry.Value).FirstOrDefault().Key ?? "";
-
-    public void ChangeSuperDicKey(string oldKey, string newKey)
-    {
-        if (!m_SuperWeaponDic.ContainsKey(newKey) && m_SuperWeaponDic.Remove(oldKey, out int count))
-            m_SuperWeaponDic[newKey] = count;
-    }
 
     internal void ResetDicKey()
     {

@@ -10,9 +10,6 @@ sealed class LevelStatisticsSystem : BattleSystem
     readonly List<Entity> found = [];
 
     public int KillEnemyCnt { get; set; }
-    /// <summary>What the player was told when the hero fell last.</summary>
-    public int LastCoin { get; set; }
-    public int LastHonor { get; set; }
     public Dictionary<int, int> KillEnemyTypeDic { get; set; } = [];
 
     protected override void OnCreate()

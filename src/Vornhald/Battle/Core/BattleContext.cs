@@ -34,6 +34,9 @@ public sealed class BattleContext : IDisposable
     /// <summary>The battle that runs, for code on the main thread.</summary>
     public static BattleContext? Current => current is { IsDisposed: false } battle ? battle : null;
 
+    /// <summary>The same for code that makes no sense without one.</summary>
+    public static BattleContext Running => Current ?? throw new InvalidOperationException("There is no battle.");
+
     public World World { get; }
     public BattleClock Clock { get; } = new();
     public BattleEvents Events { get; }

@@ -30,7 +30,7 @@ public sealed partial class EnemySpawnComponent
         if (Database.Get<PropsDatabase>()?.Find(propGuid) is not { } prop)
             return Entity.Null;
         Entity pickup = prop.Create(Battle, new AirDropData(propGuid, from), PlaceIn(InView, PlayerPos, View));
-        CoreMain.SendUIMessage(UIMessageKey.CreateItemIndicator, pickup);
+        SendUIMessage(UIMessageKey.CreateItemIndicator, pickup);
         return pickup;
     }
 }

@@ -165,6 +165,6 @@ public sealed partial class EnemySpawnComponent
         CancellationToken left = Left;
         while (Round == round && gems.Count < ManyGems)
             await Wait.Seconds(PollingSeconds, left);
-        CoreMain.SendUIMessage(UIMessageKey.ShowMagnetAdReward);
+        SendUIMessage(UIMessageKey.ShowMagnetAdReward);
     }
 }

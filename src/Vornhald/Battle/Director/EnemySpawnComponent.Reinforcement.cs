@@ -33,7 +33,7 @@ public sealed partial class EnemySpawnComponent
             weapon.TimeLimitedReinforcementConfig = null;
         }
         SelectTimeLimitedReinforcementConfig = null;
-        CoreMain.SendUIMessage(UIMessageKey.RefreshTimeLimitedReinforcement);
+        SendUIMessage(UIMessageKey.RefreshTimeLimitedReinforcement);
     }
 
     static void ModifyWeapon(WeaponDetail weapon, List<StatModifer> modifiers)

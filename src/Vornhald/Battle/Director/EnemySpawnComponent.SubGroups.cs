@@ -71,14 +71,14 @@ public sealed partial class EnemySpawnComponent
     void Spawn(
         BaseEnemyGroupConfig group, EnemySubGroupConfig subGroup, List<Entity> creatures, int count, in SpawnField centerField)
     {
-        Vector2 center = subGroup.EnemySpawnCenter!.GetCenter(ref World.Random, centerField);
+        Vector2 center = subGroup.EnemySpawnCenter.GetCenter(ref World.Random, centerField);
         var places = new Vector2[count];
-        subGroup.EnemySpawnShape!.Scatter(ref World.Random, Field, center, places);
+        subGroup.EnemySpawnShape.Scatter(ref World.Random, Field, center, places);
         foreach (Vector2 place in places)
         {
             EnemyParam param = Pick(subGroup.EnemyParams, static param => param.Weight)!;
             creatures.Add(GenerateEnemy(
-                param.DataGuid, place, subGroup.EnemySpawnDir!, place - center, group.MulProbability, group.Ratio));
+                param.DataGuid, place, subGroup.EnemySpawnDir, place - center, group.MulProbability, group.Ratio));
         }
     }
 

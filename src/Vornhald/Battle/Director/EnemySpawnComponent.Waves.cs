@@ -50,7 +50,7 @@ public sealed partial class EnemySpawnComponent
         if (IsEndless)
         {
             TotalEndlessRound++;
-            CoreMain.SendUIMessage(UIMessageKey.RefreshEndlessRound);
+            SendUIMessage(UIMessageKey.RefreshEndlessRound);
         }
         BeginRound(round);
         EnemySpawnGroupSwitchCallback(round, replayed: false);

@@ -60,7 +60,7 @@ public sealed partial class EnemySpawnComponent(IBattleLoader loader, IBattleScr
     /// <summary>Creatures appear beyond what will ever be seen, or they would pop up while the view still grows.</summary>
     SpawnField Field => new(PlayerPos, View * Math.Max(1, 2 * LateSize / View.Y) + new Vector2(2 * Unseen), Battle.Get<PathFindingGrid>());
 
-    T? Pick<T>(IReadOnlyList<T> candidates, Func<T, int> weight) => GameUtility.WeightToProbability(candidates, weight, dice);
+    T? Pick<T>(IReadOnlyList<T> candidates, Func<T, int> weight) => Weighted.Pick(candidates, weight, dice);
 
     /// <summary>Done one after the other: a level-up waits for its choice, and what comes later waits for it.</summary>
     public void EnqueueFunc(Func<CancellationToken, Task> work) => queue.Enqueue(work);

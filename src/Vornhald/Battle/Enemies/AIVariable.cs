@@ -25,7 +25,7 @@ public abstract class AIVariable<T> : AIVariableBase where T : struct, IAi
     public override Entity[] AddAI(World world, Entity boss, MapMode mode)
     {
         var skills = new Buf<SkillEntityData>();
-        foreach (var skill in SkillVariables)
+        foreach (var skill in SkillVariables.Where(skill => skill.IsKnownIn(mode)))
             skills.Add(skill.CreateSkillData(world, boss, mode));
         world.Put(boss, Value);
         world.Put(boss, skills);

@@ -16,6 +16,10 @@ public sealed class SkillVariable
     /// <summary>At most three.</summary>
     public List<UnitLogicEffectiveConfig> UnitLogicEffectiveConfigs = [];
 
+    /// <summary>A boss may learn something for harder nights: whatever none of its behaviours counts in, it can't do yet.</summary>
+    public bool IsKnownIn(MapMode mode) =>
+        UnitLogicEffectiveConfigs.Exists(config => config.UnitLogicVariable is { } logic && (logic.SupportMode & mode) != 0);
+
     /// <summary>Makes the resting entity that holds the skill's behaviours.</summary>
     public SkillEntityData CreateSkillData(World world, Entity boss, MapMode mode)
     {

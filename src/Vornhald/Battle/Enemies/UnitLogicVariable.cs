@@ -29,7 +29,7 @@ public abstract class UnitLogicVariable<T> : UnitLogicVariableBase where T : str
     public override void AddUnitLogic(World world, Entity entity)
     {
         world.Put(entity, Value);
-        if (!PartLoopUse || !SystemMain.EnemySpawn.IsEndless)
+        if (!PartLoopUse || !BattleContext.Running.Services.EnemySpawn.IsEndless)
             return;
         world.Add<Buf<EndlessUnitLogicData>>(entity);
         world.Get<Buf<EndlessUnitLogicData>>(entity).Add(new(ComponentType, UseLoop));

@@ -31,6 +31,7 @@ public static class HeroFactory
         if (isEnhanced)
             Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Function, snapshot is { m_DisableDifficult: true } ? GlobalEnhancementData.Difficulty : default);
         map.GetEnemyGroupConfigAsset(mode)?.GameLevelMechanicsEntry?.Invoke(battle.World, entity);
+        map.HeroBuffs.ForEach(buff => buff.AddBuff(battle.World, entity));
         return entity;
     }
 

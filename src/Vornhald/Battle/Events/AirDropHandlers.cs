@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Events;
 sealed class OnCreateAirDropEventDispatcher : BaseEcsEventDispatcher<OnCreateAirDropEvent>
 {
     protected override void Invoke(OnCreateAirDropEvent arg) =>
-        CoreMain.SendUIMessage(UIMessageKey.CreateItemIndicator, arg.Entity);
+        SendUIMessage(UIMessageKey.CreateItemIndicator, arg.Entity);
 }
 
 /// <summary>The crate bursts, and its content lies there.</summary>
@@ -17,7 +17,7 @@ sealed class OnOpenAirDropEventDispatcher : BaseEcsEventDispatcher<OnOpenAirDrop
             return;
         Battle.Particles.Create(new(SpriteSheetParticleValue.ObstaclesDestroy) { Position = arg.Pos });
         var pickup = prop.Create(Battle, arg.AirDropData, new(arg.Pos.X, arg.Pos.Y));
-        CoreMain.SendUIMessage(UIMessageKey.CreateItemIndicator, pickup);
+        SendUIMessage(UIMessageKey.CreateItemIndicator, pickup);
     }
 }
 
@@ -30,7 +30,7 @@ sealed class OnClaimAirDropPropsEventDispatcher : BaseEcsEventDispatcher<OnClaim
         {
             prop.Invoke(Battle, new(arg.Pos.X, arg.Pos.Y));
             if (prop.Seconds > 0)
-                CoreMain.SendUIMessage(UIMessageKey.UseProp, prop);
+                SendUIMessage(UIMessageKey.UseProp, prop);
         }
         var drops = Battle.Frame.Find<OuterSystem.AirDropSystem>()!;
         drops.CreatePropList.Remove(arg.AirDropData);

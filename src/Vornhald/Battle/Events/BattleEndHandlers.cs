@@ -31,7 +31,7 @@ sealed class DamageSystemOnBattleFinishEventDispatcher : BaseEcsEventDispatcher<
         }
         left.ThrowIfCancellationRequested();
         Battle.Frame.Find<PropsSystem>()?.ForceClaimAllMat();
-        CoreMain.SendUIMessage(UIMessageKey.BattleEnd, result);
+        SendUIMessage(UIMessageKey.BattleEnd, result);
     }
 }
 

@@ -34,7 +34,7 @@ sealed class OnCreateTreasureChestEventDispatcher : BaseEcsEventDispatcher<OnCre
     protected override void Invoke(OnCreateTreasureChestEvent arg)
     {
         if (!arg.HideItemIndicator)
-            CoreMain.SendUIMessage(UIMessageKey.CreateItemIndicator, arg.Entity);
+            SendUIMessage(UIMessageKey.CreateItemIndicator, arg.Entity);
     }
 }
 
@@ -64,7 +64,7 @@ sealed class OnClaimMaterialEventDispatcher : BaseEcsEventDispatcher<OnClaimMate
 
     protected override void Invoke(OnClaimMaterialEvent arg)
     {
-        Account.Instance.MaterialPackData_AddMaterial(arg.MaterialGuid, arg.Count);
+        Account.Instance.MaterialPackData.AddMaterial(arg.MaterialGuid, arg.Count);
         var found = Battle.Services.EnemySpawn.MaterialDictionary;
         found[arg.MaterialGuid] = Math.Min(found.GetValueOrDefault(arg.MaterialGuid) + arg.Count, MostShown);
     }

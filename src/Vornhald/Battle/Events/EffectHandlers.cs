@@ -27,7 +27,7 @@ sealed class CreateBlackHoleEventDispatcher : BaseEcsEventDispatcher<OnCreateBla
             view.Scatter(ref Battle.World.Random, field, field.PlayerPos, place);
         }
         while (Vector2.Distance(place[0], field.PlayerPos) < Nearest);
-        Entity hole = Battle.Particles.Create(new(SpriteSheetParticleValue.SpacetimeSingularity)
+        Entity hole = Battle.Particles.Create(new(SpriteSheetParticleValue.BlackHole)
         {
             Position = new(place[0], 0), Scale = new(arg.Radius * ScaleOfRadius), LifeTime = arg.Duration,
         });

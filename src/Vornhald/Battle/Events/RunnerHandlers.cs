@@ -94,7 +94,7 @@ sealed class OnParkourBattleFinishEventDispatcher : BaseEcsEventDispatcher<OnPar
         await Wait.Until(() => damage.Enabled, left);
         damage.Enabled = false;
         Battle.Services.EnemySpawn.CloseBattle();
-        CoreMain.SendUIMessage(UIMessageKey.BattleEnd, arg.BattleResult);
+        SendUIMessage(UIMessageKey.BattleEnd, arg.BattleResult);
     }
 
     async Task Catch(Entity chaser, CancellationToken left)

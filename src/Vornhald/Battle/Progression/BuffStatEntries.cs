@@ -34,15 +34,6 @@ public sealed class TeleportingStatEntry : BuffStatEntry<TeleportingBuffVariable
 public sealed class TurnSprintStatEntry : BuffStatEntry<TurnSprintBuffVariable>;
 public sealed class UpGradeHpRestoreStatEntry : BuffStatEntry<UpGradeHpRestoreBuffVariable>;
 
-/// <summary>A buff that only weapons and shots can have: the hero gets nothing from it.</summary>
-public abstract class WeaponBuffStatEntry<T> : BuffStatEntry<T> where T : BuffVariableBase, new()
-{
-    public sealed override void Invoke(World world, Entity hero) { }
-}
-
-public sealed class BulletSizeExtraEntry : WeaponBuffStatEntry<BulletSizeExtraAdditionVariable>;
-public sealed class CyclotronSlashEntry : WeaponBuffStatEntry<CyclotronSlashVariable>;
-
 /// <summary>Shields, on top of those that he has.</summary>
 public sealed class ShieldStatEntry : StatEntry
 {

@@ -7,7 +7,7 @@ public sealed class EnemyHpAdditionEntry : ValueStatEntry
     /// <summary>The easy mode doesn't get easier.</summary>
     public override void Invoke(World world, Entity hero)
     {
-        if (Value > 0 || (SystemMain.EnemySpawn as EnemySpawnComponent)?.MapMode != MapMode.Easy)
+        if (Value > 0 || (BattleContext.Running.Services.EnemySpawn as EnemySpawnComponent)?.MapMode != MapMode.Easy)
             world.Get<MechanicsData>(hero).EnemyHpAddRatio += Value;
     }
 }
@@ -52,7 +52,7 @@ public sealed class EnemySpawnRefreshTimeStatEntry : ValueStatEntry
 {
     public override void Invoke(World world, Entity hero)
     {
-        if (SystemMain.EnemySpawn is EnemySpawnComponent director)
+        if (BattleContext.Running.Services.EnemySpawn is EnemySpawnComponent director)
             director.RefreshTimeRatio += Value;
     }
 }
@@ -113,7 +113,7 @@ public sealed class EnemyDashStatEntry : StatEntry
 
     public override void Invoke(World world, Entity hero) => BattleContext.Current!.Start(async left =>
     {
-        while (SystemMain.EnemySpawn is EnemySpawnComponent director)
+        while (BattleContext.Running.Services.EnemySpawn is EnemySpawnComponent director)
         {
             await CustomTask.Delay(TimeSpan.FromSeconds(Duration), left);
             await director.StartSpawnGroups(EnemyGroupConfig, left);

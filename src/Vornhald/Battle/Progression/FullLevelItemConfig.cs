@@ -28,7 +28,7 @@ public sealed class AddCoin : FullLevelEffect
 {
     public int Coin;
 
-    public override void Invoke(World world, Entity hero) => SystemMain.EnemySpawn.EnqueModifyCoin(Coin);
+    public override void Invoke(World world, Entity hero) => BattleContext.Running.Services.EnemySpawn.EnqueModifyCoin(Coin);
 }
 
 /// <summary>A stronger level-up wave. The additions are shares of the usual one.</summary>
@@ -39,7 +39,7 @@ public sealed class SuperImpact : FullLevelEffect
     public float RepelDistanceAddition;
 
     public override void Invoke(World world, Entity hero) =>
-        SystemMain.EnemySpawn.PlayLevelUpEffect(RadiusAddition, DamageAddition, RepelDistanceAddition, isSupper: true);
+        BattleContext.Running.Services.EnemySpawn.PlayLevelUpEffect(RadiusAddition, DamageAddition, RepelDistanceAddition, isSupper: true);
 }
 
 public sealed class InstantHpRecovery : FullLevelEffect

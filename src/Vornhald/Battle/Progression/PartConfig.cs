@@ -28,6 +28,19 @@ public class PartConfig : LocSerializedConfig
     /// <summary>What makes other parts of the weapon work twice.</summary>
     internal AttributeResonatorBuffVariable? Resonator => EquipmentBuff.OfType<AttributeResonatorBuffVariable>().FirstOrDefault();
 
+    /// <summary>What it makes of the first number that it changes; null for a part that changes only how the weapon fights.</summary>
+    public (float Before, float After)? Preview(EquipmentData weapon)
+    {
+        foreach (StatModifer change in StatModifiers)
+        {
+            float before = weapon.GetValue(change.StatType);
+            weapon.Modify(change);
+            if (weapon.GetValue(change.StatType) is var after && after != before)
+                return (before, after);
+        }
+        return null;
+    }
+
     /// <summary>It is of use to a weapon that has become this.</summary>
     public bool Suits(WeaponEvoType type) => type == WeaponEvoType.Basic || !NotApplicableWeaponEvoTypes.Contains(type);
 

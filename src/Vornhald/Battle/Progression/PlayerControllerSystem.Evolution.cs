@@ -6,10 +6,26 @@ public sealed partial class PlayerControllerSystem
     const int EndlessPartsToEvolve = 6, FewestBlessings = 3;
     const float EvolutionLight = 0.05f;
 
+    int PartsToEvolve => IsEndless ? EndlessPartsToEvolve : MaxWeaponPartCount;
+
     /// <summary>It carries all parts and blessings that it can.</summary>
     public bool CanEvo(WeaponDetail weapon) => MaxWeaponBlessCount >= FewestBlessings
-        && weapon.WeaponParts.Count >= (IsEndless ? EndlessPartsToEvolve : MaxWeaponPartCount)
-        && weapon.BlessParts.Count >= MaxWeaponBlessCount;
+        && weapon.WeaponParts.Count >= PartsToEvolve && weapon.BlessParts.Count >= MaxWeaponBlessCount;
+
+    /// <summary>How far a weapon is on its way, as if it had the card already; null for one that won't evolve any more.</summary>
+    public EvolutionGoal? GetEvolutionGoal(WeaponDetail weapon, PartBase? card = null)
+    {
+        if (weapon.IsEvo || MaxWeaponBlessCount < FewestBlessings)
+            return null;
+        PartType[] colors = [.. weapon.BlessParts.Append(card).OfType<BlessPart>().Select(static bless => bless.Type)];
+        WeaponEvoType type = TypeOf(colors);
+        SuperEquipmentConfig? config = weapon.WeaponConfig.GetSuperEquipmentConfig(type);
+        return colors.Length > 0 && config == null ? null : new EvolutionGoal(
+            Math.Min(weapon.WeaponParts.Count + (card is WeaponPart ? 1 : 0), PartsToEvolve), PartsToEvolve, colors.Length, MaxWeaponBlessCount, type, config);
+    }
+
+    static WeaponEvoType TypeOf(IReadOnlyList<PartType> colors) => colors.Count == 0 ? WeaponEvoType.Basic
+        : colors.All(color => color == colors[0]) ? colors[0].ToWeaponEvoType() : WeaponEvoType.Mixed;
 
     public List<WeaponDetail> GetCanEvoWeaponList() => weapons.FindAll(weapon => !weapon.IsEvo && CanEvo(weapon));
 
@@ -18,8 +34,7 @@ public sealed partial class PlayerControllerSystem
     {
         if (!CanEvo(weapon))
             return (WeaponEvoType.Basic, null);
-        PartType color = weapon.BlessParts[0].Type;
-        WeaponEvoType type = weapon.BlessParts.TrueForAll(bless => bless.Type == color) ? color.ToWeaponEvoType() : WeaponEvoType.Mixed;
+        WeaponEvoType type = TypeOf(weapon.BlessParts.ConvertAll(static bless => bless.Type));
         return (type, weapon.WeaponConfig.GetSuperEquipmentConfig(type));
     }
 
@@ -83,6 +98,23 @@ public sealed partial class PlayerControllerSystem
         Resonate(weapon);
     }
 
+    readonly List<(int Slot, List<StatModifer> Changes)> slotFeatures = [];
+
+    /// <summary>For the weapon in this slot, now and whenever it is another one.</summary>
+    internal void StrengthenSlot(int slot, List<StatModifer> changes)
+    {
+        slotFeatures.Add((slot, changes));
+        if (weapons.Find(weapon => weapon.Index == slot) is { } present)
+            Modify(present, changes);
+    }
+
+    void Modify(WeaponDetail weapon, List<StatModifer> changes)
+    {
+        ref EquipmentData data = ref World.Get<EquipmentData>(weapon.WeaponEntity);
+        foreach (StatModifer change in changes)
+            data.Modify(change);
+    }
+
     /// <summary>What the hero does for a weapon besides its parts.</summary>
     void AddFeatures(WeaponDetail weapon)
     {
@@ -92,7 +124,8 @@ public sealed partial class PlayerControllerSystem
         Services.EnemySpawn.ExecuteWeaponLiquorEffect(World, weapon.WeaponEntity);
         if (Battle.Get<HeroFeatures>().HasEnhancements) // where everybody fights alike, his pets don't help a new weapon either
             Battle.Get<StagePets>().GetNewWeaponImprove(World, weapon.WeaponEntity);
-        foreach (StatModifer help in weapon.TimeLimitedReinforcementConfig?.AddStatModifer ?? [])
-            World.Get<EquipmentData>(weapon.WeaponEntity).Modify(help);
+        Modify(weapon, weapon.TimeLimitedReinforcementConfig?.AddStatModifer ?? []);
+        foreach ((_, List<StatModifer> changes) in slotFeatures.Where(feature => feature.Slot == weapon.Index))
+            Modify(weapon, changes);
     }
 }

@@ -29,7 +29,7 @@ public sealed partial class PlayerControllerSystem
     {
         List<EndlessPartConfig> left = weapon.WeaponConfig.EndlessPartConfigs.FindAll(part => Fits(weapon, part));
         var drawn = new List<PartConfig>();
-        while (drawn.Count != count && GameUtility.WeightToProbability(left, static part => part.Weight, dice) is { } part)
+        while (drawn.Count != count && Weighted.Pick(left, static part => part.Weight, dice) is { } part)
         {
             left.Remove(part);
             drawn.Add(part);
@@ -99,6 +99,5 @@ public sealed partial class PlayerControllerSystem
         FreePartSlots(weapon) > 0 && PartsOf(weapon.WeaponConfig).Any(part => Fits(weapon, part));
 
     public List<WeaponDetail> GetCanAddWeaponPartWeaponList() => weapons.FindAll(CanAddWeaponPart);
-    public List<WeaponDetail> GetCanAddBlessPartWeaponList() => weapons.FindAll(weapon => FreeBlessSlots(weapon) > 0);
     public int GetRemainCanAddPartCount() => weapons.Sum(FreePartSlots);
 }

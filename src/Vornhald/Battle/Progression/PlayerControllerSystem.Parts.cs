@@ -36,5 +36,4 @@ public sealed partial class PlayerControllerSystem
     public bool AttributeEntryMaxLimit(AttributeEntryConfig entry) =>
         entry.MaxLimit == -1 || attributeEntries.Count(held => held == entry) < entry.MaxLimit;
     public void AddAttributeEntry(AttributeEntryConfig entry) => attributeEntries.Add(entry);
-    public void ClearAttributeEntry() => attributeEntries.Clear();
 }

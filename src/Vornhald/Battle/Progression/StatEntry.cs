@@ -47,9 +47,9 @@ public abstract class LiquorStatEntry : StatEntry
 {
     public override void Invoke(World world, Entity hero)
     {
-        LiquorData rules = SystemMain.EnemySpawn.LiquorData;
+        LiquorData rules = BattleContext.Running.Services.EnemySpawn.LiquorData;
         Change(ref rules);
-        SystemMain.EnemySpawn.LiquorData = rules;
+        BattleContext.Running.Services.EnemySpawn.LiquorData = rules;
     }
 
     protected abstract void Change(ref LiquorData rules);

@@ -51,7 +51,7 @@ public sealed class RandomSpawnTreasureChestSureStatEntry : LiquorStatEntry
         base.Invoke(world, hero);
         BattleContext.Current!.Start(async left =>
         {
-            while (SystemMain.EnemySpawn is EnemySpawnComponent director)
+            while (BattleContext.Running.Services.EnemySpawn is EnemySpawnComponent director)
             {
                 await CustomTask.Delay(TimeSpan.FromSeconds(Duration), left);
                 director.GenerateTreasureProp(SpawnShape);
@@ -77,7 +77,7 @@ public sealed class OpenTreasureChestEntry : StatEntry
 
     public override void Invoke(World world, Entity hero)
     {
-        if (SystemMain.EnemySpawn is not EnemySpawnComponent director)
+        if (BattleContext.Running.Services.EnemySpawn is not EnemySpawnComponent director)
             return;
         BattleContext battle = BattleContext.Current!;
         LiquorReferenceData hooks = director.LiquorReferenceData;

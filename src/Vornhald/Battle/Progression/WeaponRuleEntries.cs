@@ -10,7 +10,7 @@ public sealed class WeaponLimitEntry : ProgressStatEntry
     protected override void Invoke(OuterSystem.PlayerControllerSystem progress)
     {
         progress.MaxWeaponCount = progress.GetMaxWeaponCount(Value);
-        SystemMain.EnemySpawn.LiquorData = SystemMain.EnemySpawn.LiquorData with { MuteWeaponCount = Value }; // these slots are shown closed
+        BattleContext.Running.Services.EnemySpawn.LiquorData = BattleContext.Running.Services.EnemySpawn.LiquorData with { MuteWeaponCount = Value }; // these slots are shown closed
     }
 }
 
@@ -30,21 +30,14 @@ public sealed class WeaponBlessAdditionEntry : ProgressStatEntry
         progress.MaxWeaponBlessCount = progress.GetMaxWeaponBlessCount(Value);
 }
 
-/// <summary>Changes the numbers of one of his weapons.</summary>
+/// <summary>Changes the numbers of one of his weapons, whatever it becomes.</summary>
 public sealed class SpecifiesWeaponFeatureStatEntry : ProgressStatEntry
 {
-    /// <summary>Its slot, from 0. Without such a weapon nothing happens.</summary>
+    /// <summary>Its slot, from 0. What he takes later counts, too.</summary>
     public int Index;
     public List<StatModifer> StatModifiers = [];
 
-    protected override void Invoke(OuterSystem.PlayerControllerSystem progress)
-    {
-        if (progress.WeaponDictionary.ElementAtOrDefault(Index) is not { } weapon)
-            return;
-        ref EquipmentData data = ref progress.World.Get<EquipmentData>(weapon.WeaponEntity);
-        foreach (StatModifer change in StatModifiers)
-            data.Modify(change);
-    }
+    protected override void Invoke(OuterSystem.PlayerControllerSystem progress) => progress.StrengthenSlot(Index, StatModifiers);
 }
 
 /// <summary>The hero counts as having these, which opens others to him; they do nothing by themselves.</summary>

@@ -21,7 +21,7 @@ public sealed class DayAlternatesWithNightStatEntry : LiquorStatEntry
     public override void Invoke(World world, Entity hero)
     {
         base.Invoke(world, hero);
-        SystemMain.EnemySpawn.OnDayAlternatesWithNight?.Invoke(SystemMain.Resources.DefaultNight);
+        BattleContext.Running.Services.EnemySpawn.OnDayAlternatesWithNight?.Invoke(BattleContext.Running.Services.Resources.DefaultNight);
     }
 
     protected override void Change(ref LiquorData rules) => rules.DayAlternatesWithNight = true;

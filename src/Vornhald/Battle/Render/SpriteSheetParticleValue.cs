@@ -118,5 +118,6 @@ public enum SpriteSheetParticleValue
     ShadowOfTheOldDaysSummonGhost, ShadowOfTheOldDaysSoulBullet, InvestigativeNotes, ParkourObstacles, CoinWarning,
     CoinBoom, BackWound, AmplificationBarrier, UltrasonicDrill, SpacetimeSingularity, DeathCross, ParkourObstacles1,
     ParkourObstacles2, ObstaclesDestroy, BulletAmplification, CoinMachine, IcyBurst, CarryingChampagne,
-    Weiser_WindScatter, AutomaticSlash01, AutomaticSlash02, RocketBombAreaWarning, RocketBombAreaZone, popsicle,
+    Weiser_WindScatter, AutomaticSlash01, AutomaticSlash02, RocketBombAreaWarning, RocketBombAreaZone, popsicle, TeleportGate,
+    BlackHole,
 }

@@ -31,9 +31,6 @@ public abstract class SellItemBaseConfig : BaseSerializedConfig, IJsonOnDeserial
     /// <summary>The purchase as a reward that can be shown.</summary>
     public virtual RewardBaseConfig? ConvertRewardItem(int count) => null;
 
-    public bool IsUnknownBox => this is SellUnknownBoxConfig;
-    public bool IsSkin => this is SellHeroSkinConfig;
-
     protected static Account Account => Account.Instance;
 
     /// <summary>Goods that are no thing of their own are known by themselves.</summary>
@@ -49,7 +46,7 @@ public abstract class SellItemBaseConfig : BaseSerializedConfig, IJsonOnDeserial
         if (ConvertRewardItem(count) is not { } reward)
             return;
         reward.GetReward();
-        GameUtility.ShowRewards([reward]);
+        Payout.Show([reward]);
     }
 }
 

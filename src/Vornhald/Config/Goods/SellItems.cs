@@ -24,7 +24,7 @@ public sealed class SellMaterialConfig : SellItemBaseConfig
     MaterialBase? Material => Database.Get<MaterialBaseDatabase>()?.Find(Itemguid);
     protected override ItemLook Look => Material?.Look ?? default;
     public override PropRarity GetRarity() => Material?.PropRarity ?? ItemRarity;
-    public override int GetItemNum() => Account.MaterialPackData_GetMaterialCount(Itemguid);
+    public override int GetItemNum() => Account.MaterialPackData.GetMaterialCount(Itemguid);
     public override RewardBaseConfig ConvertRewardItem(int count) => new MaterialRewardConfig(Itemguid, count);
     public override void RewardItem(int count) => GiveAndShow(count);
 }
@@ -35,7 +35,7 @@ public sealed class SellPetExpItemConfig : SellItemBaseConfig
     MaterialBase? Material => Database.Get<MaterialBaseDatabase>()?.Find(Itemguid);
     protected override ItemLook Look => Material?.Look ?? default;
     public override PropRarity GetRarity() => Material?.PropRarity ?? ItemRarity;
-    public override void RewardItem(int count) => Account.MaterialPackData_AddMaterial(Itemguid, count);
+    public override void RewardItem(int count) => Account.MaterialPackData.AddMaterial(Itemguid, count);
 }
 
 public sealed class SellCdConfig : SellItemBaseConfig
@@ -73,7 +73,6 @@ public sealed class SellHeroSkinConfig : SellItemBaseConfig
 
     HeroConfig? Hero => Database.Get<HeroDatabase>()?.Find(HeroGuid);
     HeroSkinConfig? Skin => Hero?.FindSkin(SkinGuid);
-    public LocalizedString GetHeroName() => Hero?.Name ?? default;
     protected override ItemLook Look => Skin is { } skin ? new(skin.Portrait, skin.SkinName, skin.Desc) : default;
     public override PropRarity GetRarity() => PropRarity.Gold;
     public override RewardBaseConfig ConvertRewardItem(int count) => new HeroSkinRewardConfig(HeroGuid, SkinGuid);

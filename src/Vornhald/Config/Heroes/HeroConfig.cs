@@ -83,4 +83,6 @@ public sealed partial class HeroSkinConfig : UnitConfig
     public AssetRef Portrait => CharacterHeadIcon.IsValid ? CharacterHeadIcon : Figure;
     /// <summary>Sharp at about 400 units of the interface.</summary>
     public AssetRef Figure => SpriteReference.IsValid ? new AssetRef(SpriteReference + "@3") : default;
+    /// <summary>Sharp at twice that.</summary>
+    public AssetRef Poster => SpriteReference.IsValid ? new AssetRef(SpriteReference + "@6") : default;
 }

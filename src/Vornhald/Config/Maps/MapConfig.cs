@@ -31,6 +31,9 @@ public partial class MapConfig : LocSerializedConfig
     public bool IsPlayerLimit, IsLimitBuff;
     public float LimitMaxValue, LimitAddPerSceond;
 
+    /// <summary>What the place lends to every hero for the night.</summary>
+    public List<BuffVariableBase> HeroBuffs = [];
+
     public bool DefaultNight;
     public float NightLightIntensity;
 
@@ -50,11 +53,11 @@ public partial class MapConfig : LocSerializedConfig
     /// <summary>Endless runs take turns among their rounds.</summary>
     public EnemyGroupConfigAsset? GetEnemyGroupConfigAsset(MapMode mapMode, int endlessLoop = 0) => mapMode switch
     {
-        MapMode.Easy => OverseasEasyEnemyGroupConfigAsset,
-        MapMode.Normal => OverseasNormalEnemyGroupConfigAsset,
-        MapMode.Nightmare => OverseasNightmareEnemyGroupConfigAsset,
-        MapMode.Standard => OverseasStandardEnemyGroupConfigAsset,
-        MapMode.Wild => OverseasWildEnemyGroupConfigAsset,
+        MapMode.Easy => OverseasEasyEnemyGroupConfigAsset.Value?.Whole,
+        MapMode.Normal => OverseasNormalEnemyGroupConfigAsset.Value?.Whole,
+        MapMode.Nightmare => OverseasNightmareEnemyGroupConfigAsset.Value?.Whole,
+        MapMode.Standard => OverseasStandardEnemyGroupConfigAsset.Value?.Whole,
+        MapMode.Wild => OverseasWildEnemyGroupConfigAsset.Value?.Whole,
         MapMode.Endless => OverseasEndlessEnemyGroupConfigAsset.Value?.OfLoop(endlessLoop),
         MapMode.None or MapMode.All or MapMode.CharacterExp or MapMode.WeaponPart => null,
         _ => throw new ArgumentOutOfRangeException(nameof(mapMode), mapMode, "There is no such mode."),

@@ -67,6 +67,7 @@ public sealed class ResourceMapConfig : OverseasLevelConfig
         select new OverseasPartRewardConfig(weapon.Guid, part.Guid);
 }
 
+/// <summary>All places, by their <see cref="MapConfig.MapIndex"/>: on the first one everybody begins.</summary>
 public sealed partial class MapDatabase : SerializedDatabase<MapConfig>
 {
     /// <summary>How many boxes of each rarity a battle gives for ordinary creatures, for strong ones, and for bosses.</summary>

@@ -23,8 +23,8 @@ public sealed class RewardExpendableMaterial : ExpendableMaterial
     {
         var rewards = new List<RewardBaseConfig>();
         for (int i = 0; i < count; i++)
-            rewards.AddRange(GameUtility.GetListReward(RewardBaseConfigList));
-        GameUtility.ShowRewards(rewards);
+            rewards.AddRange(Payout.Give(RewardBaseConfigList));
+        Payout.Show(rewards);
         return Task.FromResult(true);
     }
 }
@@ -53,7 +53,7 @@ public sealed class MaterialBoxMaterial : ExpendableMaterial
         foreach (RewardBaseConfig reward in rewards)
             reward.GetReward();
         Account.AddTaskProgress("OpenMaterialBox", count);
-        GameUtility.ShowRewards(rewards);
+        Payout.Show(rewards);
         return Task.FromResult(true);
     }
 
@@ -69,7 +69,7 @@ public sealed class MaterialBoxMaterial : ExpendableMaterial
             }
             for (int ornaments = RandomOrnamentCountAndWeight.Draw(); ornaments > 0; ornaments--)
             {
-                if (GameUtility.ToFixed(RandomOrnamentRewardConfig) is { } ornament)
+                if (Payout.ToFixed(RandomOrnamentRewardConfig) is { } ornament)
                     rewards.Add(ornament);
             }
         }
@@ -113,7 +113,7 @@ public sealed class CannedCocktailExpendableMaterial : ExpendableMaterial
         List<BartendPossessEffectData> drinks = Account.BartendingData.PossessBartendPossessEffectiveDataList;
         if (drinks.Count >= MostDrinks)
         {
-            UniversalDialogData.Create(Main.Ls("UsageFailure"), Main.Ls("DrinkTooMach")).AddBtn(Main.Ls("ReturnBack"));
+            UniversalDialogData.Create(Ls("UsageFailure"), Ls("DrinkTooMach")).AddBtn(Ls("ReturnBack"));
             return false;
         }
         if (!await MaterialScreens.Use(this, count))

@@ -14,7 +14,6 @@ public abstract class MaterialBase : LocSerializedConfig
 
     internal ItemLook Look => new(IconReference, Name, Desc);
     public virtual RepositoryItemType GetRepositoryItemType() => RepositoryItemType.Material;
-    public AssetRef GetRarityBg() => Database.Get<PropsDatabase>()?.GetSprite(PropRarity) ?? default;
 }
 
 public sealed class MaterialBaseDatabase : SerializedDatabase<MaterialBase>

@@ -16,7 +16,7 @@ public class MaterialRewardConfig : StoreroomRewardConfig
     public MaterialRewardConfig(Guid materialGuid, int count) => (MaterialGuid, Count) = (materialGuid, count);
 
     MaterialBase? Material => Database.Get<MaterialBaseDatabase>()?.Find(MaterialGuid);
-    public override void GetReward() => Account.MaterialPackData_AddMaterial(MaterialGuid, Count);
+    public override void GetReward() => Account.MaterialPackData.AddMaterial(MaterialGuid, Count);
     public override PropRarity GetRarity() => Material?.PropRarity ?? PropRarity.None;
     public override LocalizedString GetItemTypeName() => "Script/Type.Material";
     public override string GetRewardKey() => MaterialGuid.ToString();
@@ -31,7 +31,7 @@ public sealed class PetExpItemRewardConfig : StoreroomRewardConfig
     public Guid PetExpGuid;
 
     MaterialBase? Material => Database.Get<MaterialBaseDatabase>()?.Find(PetExpGuid);
-    public override void GetReward() => Account.MaterialPackData_AddMaterial(PetExpGuid, Count);
+    public override void GetReward() => Account.MaterialPackData.AddMaterial(PetExpGuid, Count);
     public override PropRarity GetRarity() => Material?.PropRarity ?? PropRarity.None;
     public override LocalizedString GetItemTypeName() => "Script/Type.PetExpItem";
     public override string GetRewardKey() => PetExpGuid.ToString();

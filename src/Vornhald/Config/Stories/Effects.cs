@@ -212,6 +212,5 @@ public sealed class WaitStory : EffectBaseConfig
     public Guid Guid;
     public int StageIndex;
 
-    public bool CanContinue => Stories.Find(Guid) is { } story && story.ItemStageIndex != StageIndex;
     public override void InvokeEffect(EffectScene scene, object? userData) { }
 }

@@ -88,7 +88,7 @@ public sealed class DrinkLiquor : StoryCommand
         if (held.Count > 1)
             held.RemoveAt(1);
         held.Add(new BartendPossessEffectData { Guid = recipe, isFormula = true });
-        Main.SaveAccount();
-        CoreMain.SendUIMessage(UIMessageKey.ShowLiquorIcon);
+        GameHost.Current.SaveAccount();
+        SendUIMessage(UIMessageKey.ShowLiquorIcon);
     }
 }

@@ -41,10 +41,6 @@ public sealed class EnemyDailyTaskCountConfig : DailyTaskCountConfig
         Guid enemy = near.PickOne();
         return new DailyTaskEnemyData(Guid, KeyOf(enemy), Level, DailyTaskTarget, enemy);
     }
-
-    /// <summary>The first of the player's maps where the creature lives.</summary>
-    public LocalizedString GetMapName(Guid guid) => Account.Instance.MapData.MapItemList
-        .Select(static map => Database.Get<MapDatabase>()!.Find(map.Guid)).FirstOrDefault(map => map?.Creatures.Contains(guid) == true)?.Name ?? default;
 }
 
 /// <summary>About one of the player's heroes.</summary>

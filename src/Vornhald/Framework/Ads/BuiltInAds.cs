@@ -12,8 +12,8 @@ public sealed class BuiltInAds : IAdsPlatform
     public void ShowRewardedVideoAd(string placeId, RewardVideoPlayEvent playEvent)
     {
         playEvent.OnPlay(placeId);
-        UniversalDialogData.Create(Main.Ls("Ads.Title"), Main.Ls("Ads.None"))
-            .AddWarningBtn(Main.Ls("Ads.Take"), () =>
+        UniversalDialogData.Create(Ls("Ads.Title"), Ls("Ads.None"))
+            .AddWarningBtn(Ls("Ads.Take"), () =>
             {
                 playEvent.OnPlayEnd(placeId);
                 playEvent.OnReward(placeId);

@@ -133,7 +133,7 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
     public override void OnClose(object? userData, Action? closeComplete)
     {
         base.OnClose(userData, closeComplete);
-        CoreMain.SendUIMessage(UIMessageKey.UpdateCloudSaveStatus);
+        SendUIMessage(UIMessageKey.UpdateCloudSaveStatus);
     }
 }
 

@@ -6,6 +6,7 @@ public sealed class BattleFinishUIForm : BaseUIForm
     RichText m_TitleRichText;
     RichText m_ResultTextRichText;
     RichText m_CoinTextRichText;
+    [At("Panel/Gains/Coins/Label")] RichText m_CoinLabelRichText;
     RichText m_HonorTextRichText;
     Button m_RebornButton;
     Button m_AdRebornButton;
@@ -43,22 +44,12 @@ public sealed class BattleFinishUIForm : BaseUIForm
             _ => "BattleFinishUI.Timeout",
         });
         m_ResultTextRichText.Text = Ls(result == BattleResult.Victory ? "BattleFinishUI.VictoryDesc" : "BattleFinishUI.DefeatDesc");
-        Battle.World.TryGet(Hero, out FanaticismData frenzy);
-        Battle.World.TryGet(Hero, out Player player);
-        ShowGains(
-            (int)(BattleSettlement.TimeCoins(director.MapMode, director.Time)
-                + (result == BattleResult.Victory ? BattleSettlement.VictoryCoins(director.MapMode) * (1 + player.CoinAddition.Value) : 0)),
-            director.LiquorData.FanaticismForever ? 0 : (int)(frenzy.FanaticismTotalTimer * (1 + player.PrestigeAddition.Value)));
+        bool won = result == BattleResult.Victory;
+        (int coins, int found) = BattleSettlement.CountCoins(Battle, director, won);
+        m_CoinTextRichText.Text = $"<sprite name=coin> {coins.InDigits()}";
+        m_CoinLabelRichText.Text = Ls("Finish.Coins", found.InDigits(), (coins - found).InDigits());
+        m_HonorTextRichText.Text = $"<sprite name=flame> {BattleSettlement.CountHonor(Battle, director, won).InDigits()}";
         ShowButtons();
-    }
-
-    /// <summary>Who has got up and fallen again hears what has come since.</summary>
-    void ShowGains(int coins, int honor)
-    {
-        LevelStatisticsSystem told = Battle.Frame.Find<LevelStatisticsSystem>()!;
-        m_CoinTextRichText.Text = $"<sprite name=coin> {(coins - told.LastCoin).InDigits()}";
-        m_HonorTextRichText.Text = $"<sprite name=flame> {(honor - told.LastHonor).InDigits()}";
-        (told.LastCoin, told.LastHonor) = (coins, honor);
     }
 
     /// <summary>Getting up is free at first, then it takes a ticket or a video. Runners don't get up.</summary>
@@ -75,7 +66,7 @@ public sealed class BattleFinishUIForm : BaseUIForm
             ? $"{Ls("BattleFinishUI.TicketRevive", mechanics.AdsReviveCount, mechanics.MaxAdsReviveCount)} <sprite name=ticket>{tickets}"
             : $"<sprite name=play tint> {Ls("BattleFinishUI.Revive", mechanics.AdsReviveCount, mechanics.MaxAdsReviveCount)}";
         if (m_AdRebornButton.Object.Active)
-            Main.AdExposed(AdPlaceId.Reborn);
+            Reports.AdExposed(AdPlaceId.Reborn);
         m_ComfirmButton.Object.Active = won;
         m_LeaveButton.Object.Active = !won;
     }
@@ -94,7 +85,7 @@ public sealed class BattleFinishUIForm : BaseUIForm
             Account.Instance.ModifyRebornTick(-1);
             GameHost.Current.SaveAccount();
         }
-        else if (!await Main.WatchVideo(AdPlaceId.Reborn, new AssetGet("复活", "0", 1)))
+        else if (!await Videos.Watch(AdPlaceId.Reborn, new AssetGet("复活", "0", 1)))
         {
             return;
         }

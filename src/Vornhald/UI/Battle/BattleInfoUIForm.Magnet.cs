@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 // The offer to gather everything that lies about. It stays for a while and goes by itself.
 public sealed partial class BattleInfoUIForm
 {
-    const float OfferSeconds = 15, SlideSeconds = 0.5f, Seen = -24, Hidden = 240;
+    const float OfferSeconds = 8, SlideSeconds = 0.5f, Seen = -12, Hidden = 160;
 
     Button m_MagnetAdRewardButton;
     RichText m_CountDownRichText;
@@ -18,7 +18,7 @@ public sealed partial class BattleInfoUIForm
             return; // it stays longer
         RectTransform place = m_MagnetAdRewardButton.Rect;
         place.Move(place.AnchoredPosition with { X = Seen }, SlideSeconds).Forget();
-        Main.AdExposed(AdPlaceId.Magnet);
+        Reports.AdExposed(AdPlaceId.Magnet);
         while (offerLeft > 0)
         {
             int seconds = (int)MathF.Ceiling(offerLeft);
@@ -52,7 +52,7 @@ public sealed class MagnetAdRewardUIForm : BaseUIForm
         m_DiscardButton.Do(Close);
         m_ConfirmButton.Do(async () =>
         {
-            if (!await Main.WatchVideo(AdPlaceId.Magnet, new AssetGet("磁铁", "11", 1)))
+            if (!await Videos.Watch(AdPlaceId.Magnet, new AssetGet("磁铁", "11", 1)))
                 return;
             BattleContext.Current!.Frame.Find<PropsSystem>()!.CollectAllExp();
             await Close();

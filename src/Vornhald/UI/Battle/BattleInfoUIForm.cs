@@ -9,6 +9,7 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
     RichText m_CoinLabelRichText;
     Button m_MenuButton;
     Button m_DebugButton;
+    OxygenSliderController m_OxygenSlider;
 
     const float ClockBesideRound = 0.8f;
 

@@ -67,9 +67,9 @@ public sealed class BattleScreens : IBattleScreens
 
     public async Task ShowCurses(List<CurseEntryConfig> fallen, List<CurseEntryConfig> wardedOff)
     {
-        static string Line(string key, CurseEntryConfig curse) => Main.Ls(key, curse.Name.Of(Forms.Texts), curse.Desc.Of(Forms.Texts));
+        static string Line(string key, CurseEntryConfig curse) => Ls(key, curse.Name.Of(Forms.Texts), curse.Desc.Of(Forms.Texts));
         Sounds.Play(wardedOff.Count > 0 ? "event:/UI/Effect/AmuletCrack" : "event:/UI/Effect/Curse-Open");
-        await TimeSystem.PauseFor(() => Dialogs.Tell(Main.Ls("Curses.Title"), string.Join('\n', [
+        await TimeSystem.PauseFor(() => Dialogs.Tell(Ls("Curses.Title"), string.Join('\n', [
             .. fallen.Select(static curse => Line("Curses.Fallen", curse)), .. wardedOff.Select(static curse => Line("Curses.WardedOff", curse)),
         ])));
     }

@@ -18,6 +18,8 @@ public sealed class EquipmentDetailPanel : UIGroupBase
             return;
         WeaponLogicVariableBase recipe = weapon.WeaponConfig.WeaponLogicVariable!;
         var lines = new List<string> { $"<size=44><b>{Text(weapon.Name)}</b></size>", Text(recipe.Desc), Text(recipe.DataDesc, weapon.GetArguments(battle.World)) };
+        if (EvolutionLabels.Of(weapon) is not "" and { } goal)
+            lines.Add(goal);
         if (weapon.WeaponParts.Count > 0)
             lines.Add(Heading("Battle.Parts"));
         lines.AddRange(weapon.WeaponParts.GroupBy(static part => part.PartConfig)
@@ -25,7 +27,7 @@ public sealed class EquipmentDetailPanel : UIGroupBase
         if (weapon.BlessParts.Count > 0)
             lines.Add(Heading("Battle.Blessings"));
         lines.AddRange(weapon.BlessParts.GroupBy(static bless => Text(bless.Desc)).Select(static bless => bless.Key + Copies(bless.Count(), most: int.MaxValue)));
-        m_TextRichText.Text = GameUtility.ReplaceHighlight(string.Join('\n', lines));
+        m_TextRichText.Text = TextMarks.ReplaceHighlight(string.Join('\n', lines));
         m_ScrollView.Offset = Vector2.Zero;
         readSeconds = scrolledTo = 0;
     }

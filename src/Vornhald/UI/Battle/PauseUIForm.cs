@@ -76,12 +76,14 @@ public sealed class PauseUIForm : BaseUIForm
     void ShowSidBar(SceneObject bar, bool isThere, string text)
     {
         bar.Active = isThere;
-        bar.WhileHeld(() =>
-        {
-            m_SidContentRichText.Text = text;
-            m_SidContentRectTransform.Object.Active = true;
-        }, () => m_SidContentRectTransform.Object.Active = false);
+        TellWhileHeld(bar, text);
     }
+
+    void TellWhileHeld(SceneObject thing, string text) => thing.WhileHeld(() =>
+    {
+        m_SidContentRichText.Text = text;
+        m_SidContentRectTransform.Object.Active = true;
+    }, () => m_SidContentRectTransform.Object.Active = false);
 
     void ShowAttributes(OuterSystem.PlayerControllerSystem gains)
     {
@@ -105,7 +107,9 @@ public sealed class PauseUIForm : BaseUIForm
             ("CoinAdd", gains.GetCoinAddition().Written("P0")),
         })
         {
-            m_Attributes.Find(name)!.Find("Value")!.Get<RichText>()!.Text = value;
+            SceneObject row = m_Attributes.Find(name)!;
+            row.Find("Value")!.Get<RichText>()!.Text = value;
+            TellWhileHeld(row, Ls($"Pause.About.{name}"));
         }
     }
 
@@ -125,6 +129,7 @@ public sealed class PauseWeaponAttrItem : UIGroupBase
 {
     [At("EquipmentItem")] EquipmentItem m_Equipment;
     RichText m_NameRichText;
+    RichText m_GoalRichText;
 
     public EquipmentDetailPanel? Detail { get; set; }
 
@@ -134,6 +139,7 @@ public sealed class PauseWeaponAttrItem : UIGroupBase
         var weapon = (WeaponDetail)userData!;
         m_Equipment.RefreshData(weapon, showDetail: false);
         m_NameRichText.Text = Text(weapon.Name);
+        m_GoalRichText.Text = EvolutionLabels.Share(weapon);
         SceneObject.WhileHeld(() =>
         {
             Sounds.Play("event:/UI/Button/Button-Hold");

@@ -169,7 +169,7 @@ public sealed class ResultUIForm : BaseUIForm
         }
         m_AdsButton.Interactable = left > 0;
         if (m_AdsButton.Object.Active && left > 0)
-            Main.AdExposed(AdPlaceId.ResultDoubleCoin);
+            Reports.AdExposed(AdPlaceId.ResultDoubleCoin);
         string price = Account.Instance.DoubleCoinTicket.Value > 0 ? "ticket" : "play";
         m_DoubleRichText.Text = $"<sprite name={price}> {Ls("ResultUI.DoubleCoin")} {left}/{DoublesPerDay}";
     }
@@ -178,7 +178,7 @@ public sealed class ResultUIForm : BaseUIForm
     async Task AskForStake()
     {
         m_AdsButton.Interactable = false;
-        if (!await Main.WatchVideo(AdPlaceId.ContractReturn))
+        if (!await Videos.Watch(AdPlaceId.ContractReturn))
             return;
         IReadOnlyList<RewardBaseConfig> stake = Claim.Pay([new CoinRewardConfig(settlement!.LostStake)], settlement.ForgetStake, popup: false);
         ShowDoubling();
@@ -189,7 +189,7 @@ public sealed class ResultUIForm : BaseUIForm
     {
         if (Account.Instance.DoubleCoinTicket.Value > 0)
             Account.Instance.ModifyDoubleCoinTicket(-1);
-        else if (!await Main.WatchVideo(AdPlaceId.ResultDoubleCoin, new AssetGet("金币", "7", settlement!.Coins)))
+        else if (!await Videos.Watch(AdPlaceId.ResultDoubleCoin, new AssetGet("金币", "7", settlement!.Coins)))
             return;
         List<RewardBaseConfig> again = settlement!.Double();
         UIComponent.Current.Open<RewardUIForm>(userData: ((IEnumerable<RewardBaseConfig>)again, true));
@@ -238,7 +238,7 @@ public sealed class ResultWeaponRow : UIGroupBase
     {
         m_EquipmentItem.RefreshData(work.Weapon, showDetail: true);
         m_NameRichText.Text = Text(work.Weapon.Name);
-        m_CountRichText.Text = work.Kills.InDigits();
+        m_CountRichText.Text = $"<sprite name=skull> {work.Kills.InDigits()}";
         m_RateRichText.Text = Ls("Result.Rate", work.KillsPerSecond);
         m_FillImage.FillAmount = 0;
         m_FillImage.Fill(work.Kills / (float)most, 0.7f).Forget();

@@ -13,7 +13,7 @@ public sealed class CompleteGuide(string groupId, int id) : Component
     protected override void OnStart()
     {
         if (groups.Contains(groupId))
-            Main.CompleteGuide(groupId, id, ifSkip: false);
+            Reports.CompleteGuide(groupId, id, ifSkip: false);
     }
 
     internal static void Add(SceneObject thing, string step)

@@ -8,7 +8,7 @@ static class RefreshTicket
     public static async Task<bool> Pay(AdPlaceId place, AssetGet what)
     {
         if (Tickets.Value <= 0)
-            return await Main.WatchVideo(place, what);
+            return await Videos.Watch(place, what);
         Tickets.Modify(-1);
         GameHost.Current.SaveAccount();
         return true;
@@ -16,6 +16,6 @@ static class RefreshTicket
 
     /// <summary>What it costs, and how often it can still be done.</summary>
     public static string Label(string key, int left, int total, bool isFree = false) =>
-        (isFree || Tickets.Value > 0 ? "" : "<sprite name=play tint> ") + $"{UIComponent.Current.ScriptText(key)} {left}/{total}"
+        (isFree || Tickets.Value > 0 ? "" : "<sprite name=play tint> ") + $"{Ls(key)} {left}/{total}"
         + (isFree || Tickets.Value == 0 ? "" : $"  <sprite name=ticket>{Tickets.Value}");
 }

@@ -15,7 +15,7 @@ public sealed class RightTips : UIGroupBase
 
     static async Task Show(string text, float stayTime) => (await UIComponent.Current.Overlay<RightTips>()).ShowText(text, stayTime);
 
-    public static void ShowCurrencyNotEnough(CurrencyType currencyType) => ShowTips(GameUtility.GetCurrencyName(currencyType) + Ls("CurrencyLess"));
+    public static void ShowCurrencyNotEnough(CurrencyType currencyType) => ShowTips(Currencies.GetCurrencyName(currencyType) + Ls("CurrencyLess"));
 
     async void ShowText(string text, float seconds)
     {

@@ -60,7 +60,7 @@ public sealed class UniversalDialogData
         Do(shown => shown.AddWarningButton(label, onClick, countDown));
 
     public UniversalDialogData AddOkBtn(Action? onClick = null) =>
-        AddBtn(UIComponent.Current.ScriptText("OK"), onClick);
+        AddBtn(Ls("OK"), onClick);
 
     public UniversalDialogData SetADButton(string label, Action? onClick, bool showAdIcon = true) =>
         Do(shown => shown.SetAdButton(label, onClick, showAdIcon));
@@ -116,10 +116,9 @@ public static class Dialogs
     public static Task<bool> Warn(string textKey, int seconds = 5)
     {
         var answer = new TaskCompletionSource<bool>();
-        UIComponent forms = UIComponent.Current;
-        UniversalDialogData.Create(forms.ScriptText("Warning"), forms.ScriptText(textKey))
+        UniversalDialogData.Create(Ls("Warning"), Ls(textKey))
             .AddCancelBtn(() => answer.TrySetResult(false))
-            .AddWarningBtn(forms.ScriptText("Continue"), () => answer.TrySetResult(true), seconds);
+            .AddWarningBtn(Ls("Continue"), () => answer.TrySetResult(true), seconds);
         return answer.Task;
     }
 

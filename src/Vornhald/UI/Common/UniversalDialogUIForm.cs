@@ -140,7 +140,7 @@ public sealed class IconContentUIGroup : UIGroupBase
         };
         Bind.Sprite(this, m_IconImage, icon);
         m_NameRichText.Text = Text(name);
-        m_DescRichText.Text = GameUtility.RemoveHighlight(Text(desc));
+        m_DescRichText.Text = TextMarks.RemoveHighlight(Text(desc));
     }
 
     public void Reset()

@@ -55,7 +55,7 @@ public sealed class BartendingLiquorUIForm : BaseUIForm
     }
 
     public static string Describe(BartendPossessEffectData drink) => drink.BartendingFormula is { } recipe
-        ? GameUtility.ReplaceHighlight(Text(recipe.Desc))
+        ? TextMarks.ReplaceHighlight(Text(recipe.Desc))
         : string.Join("\n", drink.EffectLevelDic.Select(static effect =>
-            $"<sprite name={(effect.Value.IsPositive ? "up" : "down")}> {GameUtility.ReplaceHighlight(Text(effect.Key.LiquorStatEntries[effect.Value.Level - 1].Desc))}"));
+            $"<sprite name={(effect.Value.IsPositive ? "up" : "down")}> {TextMarks.ReplaceHighlight(Text(effect.Key.LiquorStatEntries[effect.Value.Level - 1].Desc))}"));
 }

@@ -40,14 +40,14 @@ public sealed class BartendingUIForm : PageUIForm
 
     async Task SpawnAllMaterials()
     {
-        BartendingRawMaterial[] owned = [.. Account.Instance.MaterialPackData_GetBartendingMaterialDic().Keys
+        BartendingRawMaterial[] owned = [.. Account.Instance.MaterialPackData.Materials.Keys
             .Select(static guid => Database.Get<MaterialBaseDatabase>()!.Find(guid)).OfType<BartendingRawMaterial>().OrderBy(static material => material.PropRarity)];
         m_NothingRectTransform.Object.Active = owned.Length == 0;
         cells = await Cells.Fill<BartendMateralItem>(this, m_MaterialScrollViewScrollRect.Content!, owned);
         Refresh();
     }
 
-    public int Left(Guid material) => Account.Instance.MaterialPackData_GetMaterialCount(material) - units.Count(unit => unit == material);
+    public int Left(Guid material) => Account.Instance.MaterialPackData.GetMaterialCount(material) - units.Count(unit => unit == material);
 
     public void Pour(Guid material)
     {
@@ -92,7 +92,7 @@ public sealed class BartendingUIForm : PageUIForm
     string Video(AdPlaceId place)
     {
         if (videos.Add(place))
-            Main.AdExposed(place);
+            Reports.AdExposed(place);
         return "<sprite name=play tint> ";
     }
 
@@ -106,7 +106,7 @@ public sealed class BartendingUIForm : PageUIForm
                 await Dialogs.Tell(Ls("Tip"), Ls("Bartend.SwitchLiquor"));
                 return;
             }
-            if (!await Main.WatchVideo(AdPlaceId.ExtraBartend))
+            if (!await Videos.Watch(AdPlaceId.ExtraBartend))
                 return;
         }
         Guid[] poured = [.. units];
@@ -119,7 +119,7 @@ public sealed class BartendingUIForm : PageUIForm
     {
         if (Data.FreeBartendingCount >= 1)
             Data.FreeBartendingCount--;
-        else if (!await Main.WatchVideo(AdPlaceId.FreeBartend))
+        else if (!await Videos.Watch(AdPlaceId.FreeBartend))
             return;
         units.Clear();
         await Serve(Bartender.FreeBartend());
@@ -190,7 +190,7 @@ public sealed class BartendingFormulaItemCell : UIGroupBase
         bool known = Account.Instance.BartendingData.BartendingFormulaItemDatas.Contains(recipe.Guid);
         Bind.Sprite(this, m_IconImage, known ? recipe.IconReference : "ui/icons/lock");
         m_NameRichText.Text = known ? Text(recipe.Name) : Ls("Bartend.Unknown");
-        m_DescRichText.Text = known ? GameUtility.ReplaceHighlight(Text(recipe.Desc)) : Ls("Bartend.UnknownDesc");
+        m_DescRichText.Text = known ? TextMarks.ReplaceHighlight(Text(recipe.Desc)) : Ls("Bartend.UnknownDesc");
         Guid[] needs = known ? [.. recipe.BartendingFormulaItems.SelectMany(static line => Enumerable.Repeat(line.RawMaterialGuid, line.MaxCount))] : [];
         for (int i = 0; i < m_Needs.Length; i++)
         {

@@ -11,6 +11,8 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm
     RectTransform m_CostsRectTransform;
     Button m_UpGradeButton;
     RichText m_LockedRichText;
+    Button m_PreviewButton;
+    PreviewPageUIGroup m_PreviewPage;
 
     static GlobalEnhancementData Levels => Account.Instance.GlobalEnhancementData;
 
@@ -20,6 +22,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm
     {
         base.OnInit(userData);
         m_UpGradeButton.Click += Upgrade;
+        m_PreviewButton.Click += () => m_PreviewPage.Open();
         List<SkillGradeInfo> grades = Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig;
         Cells.Fill<EnhancementGrade>(this, m_ScrollViewScrollRect.Content!, grades.AsEnumerable().Reverse()).Forget();
         Select(grades[0].Skills[0].Value!);

@@ -33,7 +33,7 @@ public sealed class DailyLotteryUIForm : PageUIForm
         base.OnInit(userData);
         m_AdsButton.Do(async () =>
         {
-            if (!await Main.WatchVideo(AdPlaceId.ExtraLottery))
+            if (!await Videos.Watch(AdPlaceId.ExtraLottery))
                 return;
             Cards.isOpenedADS = true;
             ShowCard(LotteryType.ADS);
@@ -96,7 +96,7 @@ public sealed class DailyLotteryUIForm : PageUIForm
         m_HintRichText.Text = Ls("LotteryUI.Won");
         m_AdsButton.Object.Active = Cards.m_curAdsLotteryNum > 0;
         if (m_AdsButton.Object.Active)
-            Main.AdExposed(AdPlaceId.ExtraLottery);
+            Reports.AdExposed(AdPlaceId.ExtraLottery);
         m_AdsButton.Object.SetLabel(Ls("LotteryUI.Another", Cards.m_curAdsLotteryNum));
     }
 }

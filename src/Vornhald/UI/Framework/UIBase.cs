@@ -68,12 +68,6 @@ public abstract class UIBase
         registered.Remove((messageKey, messageReceiver));
     }
 
-    public void SendUIMessage(string messageKey, object? userData = null) =>
-        UIComponent.Current.SendUIMessage(messageKey, userData);
-
-    /// <summary>A text of the table for code, in the player's language.</summary>
-    protected static string Ls(string key, params ReadOnlySpan<object?> arguments) => UIComponent.Current.ScriptText(key, arguments);
-
     /// <summary>A text that the content names. An empty reference is an empty text.</summary>
     protected static string Text(LocalizedString text, params ReadOnlySpan<object?> arguments) =>
         text.Of(UIComponent.Current.Texts, arguments);
@@ -183,12 +177,6 @@ public sealed class MaskUIForm : UIFormBase
     Image m_BackgroundImage;
 
     public MaskUIForm() => Lock = true;
-
-    public void SetColor(SkiaSharp.SKColor color, bool rayCast)
-    {
-        m_BackgroundImage.Color = color;
-        m_BackgroundImage.RaycastTarget = rayCast;
-    }
 }
 
 /// <summary>A part of a form, a cell of a list, or any widget made while the game runs.</summary>

@@ -18,10 +18,5 @@ public sealed partial class UIComponent
             receivers[messageKey] = known - messageReceiver;
     }
 
-    /// <summary>All who listen now are told, in the order in which they registered, before this returns.</summary>
-    public void SendUIMessage(string messageKey, object? userData = null)
-    {
-        if (receivers.GetValueOrDefault(messageKey) is { } known)
-            known(userData);
-    }
+    internal void Tell(string messageKey, object? userData) => receivers.GetValueOrDefault(messageKey)?.Invoke(userData);
 }

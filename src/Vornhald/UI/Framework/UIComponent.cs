@@ -56,9 +56,6 @@ public sealed partial class UIComponent
     /// <summary>The parent of all open forms. Its upper right offset holds the margins of the screen.</summary>
     public RectTransform Root => root.Rect();
 
-    /// <summary>A text of the table for code, in the player's language.</summary>
-    public string ScriptText(string key, params ReadOnlySpan<object?> arguments) => Texts.Get("Script", key, arguments);
-
     /// <summary>The texts of layouts follow the language at once; those that code wrote when it writes them again.</summary>
     void ShowTexts()
     {
@@ -333,16 +330,6 @@ public sealed partial class UIComponent
         return (Task<T>)made;
 
         async Task<T> Make() => UIGroups.Add<T>(await Layouts.Create(typeof(T).Name, UiRoot.Current.Object));
-    }
-
-    /// <summary>Keeps the interface inside the part of the screen that can be seen and touched.</summary>
-    public void SetRectMargin(float top, float bottom, float left, float right)
-    {
-        foreach (SceneObject part in new[] { root, standBy })
-        {
-            part.Rect().OffsetMin = new Vector2(left, bottom);
-            part.Rect().OffsetMax = new Vector2(-right, -top);
-        }
     }
 
     public void Dispose()

@@ -39,11 +39,11 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
     static DialogConfig? ConfigOf(string key) => Database.Get<DialogDatabase>()?.FindByKey(key);
     static Button BubbleOf(SceneObject guest) => guest.Find("Above/Bubble")!.Get<Button>()!;
 
-    /// <summary>Somebody who goes out tonight doesn't sit here at the same time.</summary>
-    public void Miss(AssetRef hero)
+    /// <summary>Somebody who goes out tonight doesn't sit here at the same time, whatever he wears.</summary>
+    public void Miss(HeroConfig? hero)
     {
         foreach (SceneObject guest in Guests)
-            guest.Active = ConfigOf(guest.Name)?.Figure != hero;
+            guest.Active = hero?.HeroSkinConfigs.Exists(look => look.Figure == ConfigOf(guest.Name)?.Figure) != true;
     }
 
     bool IsHere(string name) => Guests.Any(guest => guest.Name == name && guest.Active);
@@ -157,7 +157,7 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
                 Stories.AddDialogProgress(story, key);
             Stories.CheckStoryProgress(EffectScene.Hall, invokeEffect: true);
         }
-        Main.SaveAccount();
+        GameHost.Current.SaveAccount();
     }
 
     /// <summary>What a guest says about a festival he says once before everything else about it.</summary>

@@ -14,7 +14,7 @@ public sealed record TouchFunction(string FunctionName, AssetRef Icon)
     public Func<bool> HasUse { get; init; } = static () => false;
     /// <summary>He can afford something there that lasts.</summary>
     public Func<bool> HasOffer { get; init; } = static () => false;
-    public string Text => UIComponent.Current.ScriptText("Function." + FunctionName);
+    public string Text => Ls("Function." + FunctionName);
 }
 
 /// <summary>
@@ -143,8 +143,8 @@ public sealed class HallScene : UIGroupBase
     {
         foreach ((TouchFunction function, _, SceneObject label) in places)
             label.Find("Text")!.Get<RichText>()!.Text = function.Text;
-        wayOut.Find("Text")!.Get<RichText>()!.Text = UIComponent.Current.ScriptText("Room.Square");
-        wayIn.Find("Text")!.Get<RichText>()!.Text = UIComponent.Current.ScriptText("Room.Bar");
+        wayOut.Find("Text")!.Get<RichText>()!.Text = Ls("Room.Square");
+        wayIn.Find("Text")!.Get<RichText>()!.Text = Ls("Room.Bar");
         near = null; // its button is written anew
         ShowWays();
     }
@@ -155,7 +155,7 @@ public sealed class HallScene : UIGroupBase
         HeroConfig? config = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuid);
         AssetRef figure = config?.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Figure ?? default;
         m_Walker.Show(config, figure);
-        m_Guests.Miss(figure);
+        m_Guests.Miss(config);
         m_Guests.HeroChange();
     }
 
@@ -210,7 +210,7 @@ public sealed class HallScene : UIGroupBase
             way.Object.Active = m_Door.PlayerPos == HallArea.Room && room is >= 0 and < 3 && isOpen[room];
             if (!way.Object.Active)
                 continue;
-            way.Object.Find("Text")!.Get<RichText>()!.Text = UIComponent.Current.ScriptText("Room." + rooms[room].Name);
+            way.Object.Find("Text")!.Get<RichText>()!.Text = Ls("Room." + rooms[room].Name);
             Bind.Sprite(this, way.Object.Find("Icon")!.Get<Image>()!, "ui/icons/" + rooms[room].Icon, fadeSeconds: 0);
             way.Object.Find("New")!.Active = places.Exists(place => !place.Function.IsOutside && IsNew(place.Function)
                 && Math.Sign(RoomOf(place.Place.AnchoredPosition.X + UiRoot.CanvasSize.X / 2) - here) == Math.Sign(room - here));

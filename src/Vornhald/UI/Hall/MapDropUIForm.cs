@@ -79,7 +79,7 @@ public sealed class MapDropShowUIGroup : UIGroupBase
         m_WaysScrollRect.Offset = Vector2.Zero;
         m_NameRichText.Text = Text(name);
         m_NumDescRichText.Text = Ls("MapDropUI.Obtain", count);
-        m_DescRichText.Text = string.Join('\n', ways.Select(static way => "- " + GameUtility.ReplaceHighlight(Text(way))).Prepend(Text(desc)));
+        m_DescRichText.Text = string.Join('\n', ways.Select(static way => "- " + TextMarks.ReplaceHighlight(Text(way))).Prepend(Text(desc)));
     }
 
     static int Owned(CdBaseConfig record) => Account.Instance.CdData.OwnedList.Contains(record.Guid) ? 1 : 0;

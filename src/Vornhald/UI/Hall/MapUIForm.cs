@@ -42,7 +42,7 @@ public abstract class MapUIForm : BaseUIForm
     {
         m_NameRichText.Text = Text(map.Name);
         bool isOpen = Account.Instance.MapData.GetMapItemData(map.Guid) != null;
-        m_DescRichText.Text = isOpen ? Text(map.MapShortDesc) : Ls("Map.Locked");
+        m_DescRichText.Text = isOpen ? Text(map.MapShortDesc) : WayTo(map);
         m_Facts.Active = isOpen;
         m_btnLeftButton.Object.Active = !m_ScrollViewMapScrollView.IsSelected(0);
         m_btnRIghtButton.Object.Active = !m_ScrollViewMapScrollView.IsSelected(^1);
@@ -114,9 +114,13 @@ public abstract class MapUIForm : BaseUIForm
         if (account.MapData.GetMapItemData(map.Guid) != null)
             return true;
         if (isAsked)
-            RightTips.ShowTips(Ls("Map.Locked"));
+            RightTips.ShowTips(WayTo(map));
         return false;
     }
+
+    /// <summary>What a closed place waits for.</summary>
+    static string WayTo(MapConfig map) => map.LockStateConfig is VictoryUnlockStateConfig { Map.Value: { } before } way
+        ? Ls("Map.WayTo", Text(before.Name), UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{way.MapMode}")) : Ls("Map.Locked");
 
     static AchievementConfig? FindAchievement(Guid guid) => Database.Get<AchievementDatabase>()?.Find(guid);
 

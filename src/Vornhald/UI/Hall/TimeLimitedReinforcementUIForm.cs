@@ -34,11 +34,11 @@ public sealed class TimeLimitedReinforcementUIForm : BaseUIForm
         m_EnterButton.Do(() => Leave(enter, null));
         m_ShowRewardButton.Do(async () =>
         {
-            if (selected == null || !await Main.WatchVideo(AdPlaceId.TimeLimitedReinforcement, new AssetGet($"限时强化{selected.Name.Key}", "8", 1)))
+            if (selected == null || !await Videos.Watch(AdPlaceId.TimeLimitedReinforcement, new AssetGet($"限时强化{selected.Name.Key}", "8", 1)))
                 return;
             await Leave(enter, selected);
         });
-        Main.AdExposed(AdPlaceId.TimeLimitedReinforcement);
+        Reports.AdExposed(AdPlaceId.TimeLimitedReinforcement);
         Cells.Fill<ReinforcementItem>(this, m_RowsRectTransform, Database.Get<TimeLimitedReinforcementDatabase>()!.Values).Forget();
     }
 

@@ -35,7 +35,7 @@ public sealed class HeroProficiencyPanelUIGroup : WindowUIGroup
         if (canLearn)
         {
             Bind.Sprite(this, m_PriceIconImage, material!.IconReference);
-            m_PriceRichText.Text = $"{Text(material.Name)} {Account.Instance.MaterialPackData_GetMaterialCount(material.Guid)}/1";
+            m_PriceRichText.Text = $"{Text(material.Name)} {Account.Instance.MaterialPackData.GetMaterialCount(material.Guid)}/1";
         }
         Cells.Fill<ProficiencyItem>(this, m_ProficiencyScrollViewScrollRect.Content!,
             Enumerable.Range(0, config.OverseasHeroProficiencyConfigList.Count).Select(object (index) => (hero, index))).Forget();

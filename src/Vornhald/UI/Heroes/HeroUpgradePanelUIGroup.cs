@@ -34,7 +34,7 @@ public sealed class HeroUpgradePanelUIGroup : WindowUIGroup
         cells = [];
         RefreshUpgradePreview();
         CharacterExpMaterial[] owned = [.. Database.Get<MaterialBaseDatabase>()!.GetMaterials<CharacterExpMaterial>()
-            .Where(static material => Account.Instance.MaterialPackData_GetMaterialCount(material.Guid) > 0)];
+            .Where(static material => Account.Instance.MaterialPackData.GetMaterialCount(material.Guid) > 0)];
         m_TipNoMaterialRectTransform.Object.Active = owned.Length == 0;
         cells = await Cells.Fill<HeroExpMaterialItem>(this, m_ExpItemScrollViewScrollRect.Content!, owned);
         RefreshUpgradePreview();
@@ -114,7 +114,7 @@ public sealed class HeroExpMaterialItem : UIGroupBase
     {
         base.OnInit(userData);
         Material = (CharacterExpMaterial)userData!;
-        owned = Account.Instance.MaterialPackData_GetMaterialCount(Material.Guid);
+        owned = Account.Instance.MaterialPackData.GetMaterialCount(Material.Guid);
         Bind.Sprite(this, m_IconImage, Material.IconReference);
         m_ExpRichText.Text = $"+{Material.Exp}";
         m_RemoveButton.Click += () => Change(-1);

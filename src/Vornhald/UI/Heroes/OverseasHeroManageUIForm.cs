@@ -147,7 +147,7 @@ public sealed class OverseasHeroItem : UIGroupBase
         {
             ShowFace(stranger, stranger.HeroSkinConfigs.FirstOrDefault());
             m_HeroIconImage.Color = SkiaSharp.SKColors.Black;
-            m_SelectButton.Click += () => RightTips.ShowTips(WayToMeet(stranger));
+            m_SelectButton.Click += () => UIComponent.Current.Open<HeroPreviewUIForm>(userData: stranger);
         }
     }
 
@@ -162,14 +162,6 @@ public sealed class OverseasHeroItem : UIGroupBase
         m_HeroNameRichText.Text = Text(hero.Name);
         Bind.Sprite(this, m_HeroIconImage, skin?.Portrait ?? default, fadeSeconds: 0);
     }
-
-    static string WayToMeet(HeroConfig stranger) => stranger.LockStateConfig switch
-    {
-        CoinUnlockStateConfig => Ls("Hero.ForCoins", Text(stranger.Name)),
-        AchievementUnlockStateConfig rule when Database.Get<AchievementDatabase>()!.Find(rule.Guid) is { } deed
-            => Ls("Hero.ForDeed", Text(stranger.Name), Text(deed.AchievementDesc)),
-        _ => Ls("Hero.NotHere", Text(stranger.Name)),
-    };
 
     public void CheckState(HeroItemData selected)
     {

@@ -22,8 +22,6 @@ static class MailText
         };
     }
 
-    static string Ls(string key, params object?[] arguments) => UIComponent.Current.ScriptText(key, arguments);
-
     /// <summary>Asked for every second by the hall, and so read once.</summary>
     static readonly ConditionalWeakTable<MailInfo, List<RewardBaseConfig>> rewards = [];
 

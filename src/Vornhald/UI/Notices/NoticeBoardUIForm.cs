@@ -124,7 +124,7 @@ public sealed class VornhaldBoard : UIGroupBase
         if (FormOf(message) is not { } form)
             return;
         UIComponent.Current.Open(form, onOpen: shown => (shown as BaseUIForm)?.OnReceivedWebViewMessage(message.Path, message.Arguments));
-        CoreMain.SendUIMessage(UIMessageKey.CloseNoticeBoard);
+        SendUIMessage(UIMessageKey.CloseNoticeBoard);
     }
 
     public static void OnReceivedOpenUrl(PageMessage message)

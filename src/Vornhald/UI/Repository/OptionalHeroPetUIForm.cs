@@ -41,10 +41,10 @@ public sealed class OptionalHeroPetUIForm : BaseUIForm, IAnswers<bool>
     /// <summary>Saved by whoever asked, together with the chest's end.</summary>
     async Task Confirm()
     {
-        List<RewardBaseConfig> granted = GameUtility.GetListReward([selected!]);
+        List<RewardBaseConfig> granted = Payout.Give([selected!]);
         answer.TrySetResult(true);
         await Close();
-        GameUtility.ShowRewards(granted);
+        Payout.Show(granted);
     }
 }
 

@@ -59,7 +59,7 @@ public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup
 
     async Task Use()
     {
-        if (material is ExpendableMaterial usable && Account.Instance.MaterialPackData_CanConsume(material.Guid, count) && await usable.Use(count))
+        if (material is ExpendableMaterial usable && Account.Instance.MaterialPackData.GetMaterialCount(material.Guid) >= count && await usable.Use(count))
             Pack.RemoveMaterial(material.Guid, count);
         GameHost.Current.SaveAccount();
         Form.Refresh();

@@ -94,7 +94,7 @@ public sealed class RepoItem : UIGroupBase, IScrollCell
         m_RewardItem.SceneObject.GetOrAdd<CanvasGroup>().BlocksRaycasts = false; // the whole cell is pressed
         m_SelectButton.Click += () =>
         {
-            Account.Instance.MaterialPackData_DisableMaterialIsNew(material.Guid);
+            Account.Instance.MaterialPackData.DisableMaterialIsNew(material.Guid);
             m_NewTipRectTransform.Object.Active = false;
             Form.OpenItemDetail(material);
         };
@@ -103,10 +103,10 @@ public sealed class RepoItem : UIGroupBase, IScrollCell
     public void UpdateContent(int index)
     {
         material = Form[index];
-        m_RewardItem.ShowReward(new MaterialRewardConfig(material.Guid, Account.Instance.MaterialPackData_GetMaterialCount(material.Guid)));
+        m_RewardItem.ShowReward(new MaterialRewardConfig(material.Guid, Account.Instance.MaterialPackData.GetMaterialCount(material.Guid)));
         m_RewardItem.HideName();
         m_NameRichText.Text = Text(material.Name);
-        m_NewTipRectTransform.Object.Active = Account.Instance.MaterialPackData_GetMaterialItemData(material.Guid)?.IsNew == true;
+        m_NewTipRectTransform.Object.Active = Account.Instance.MaterialPackData.GetMaterialItemData(material.Guid)?.IsNew == true;
     }
 
     public void UpdatePosition(float position) { }

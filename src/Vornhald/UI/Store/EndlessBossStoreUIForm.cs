@@ -213,7 +213,7 @@ public sealed class EndlessPurchasePanelUIGroup : WindowUIGroup
         item = (StoreEndlessItem)userData!;
         EndlessOffer offer = item.Offer;
         Bind.Sprite(this, m_ItemIconImage, offer.Icon, fadeSeconds: 0);
-        (m_ItemNameRichText.Text, m_ItemDescRichText.Text) = (offer.Name, GameUtility.ReplaceHighlight(offer.Desc));
+        (m_ItemNameRichText.Text, m_ItemDescRichText.Text) = (offer.Name, TextMarks.ReplaceHighlight(offer.Desc));
         m_BuyButton.Object.SetLabel($"<sprite name=coin> {offer.Price.InDigits()}");
         string? refusal = offer.Refusal() ?? (Gains.Coin < offer.Price ? Ls("EndLessBossStore.CoinLess") : null);
         m_WarningTextRichText.Text = refusal ?? "";

@@ -32,7 +32,7 @@ public sealed class Purchases
     public async Task Buy(string storeId)
     {
         if (await store.Buy(storeId) == PurchaseResult.Unavailable)
-            RightTips.ShowTips(UIComponent.Current.ScriptText("PayNotInitialized"));
+            RightTips.ShowTips(Ls("PayNotInitialized"));
     }
 
     /// <summary>What can't be given stays unconfirmed, so that the next start tries again.</summary>
@@ -54,7 +54,7 @@ public sealed class Purchases
             return;
         }
         store.Confirm(purchase);
-        CoreMain.SendUIMessage(UIMessageKey.IAPBuyComplete, purchase.ProductId);
+        SendUIMessage(UIMessageKey.IAPBuyComplete, purchase.ProductId);
     }
 
     /// <summary>The second column of the first week, with all that the days so far owe.</summary>

@@ -43,7 +43,7 @@ public sealed class StoreOverSeaUIForm : PageUIForm
         foreach ((RichText text, CurrencyType currency) in ((RichText, CurrencyType)[])[(m_CoinRichText, CurrencyType.Coin),
             (m_BindDiamondRichText, CurrencyType.BindDiamond), (m_DiamondRichText, CurrencyType.Diamond), (m_ProofRichText, CurrencyType.ProofOfHeroes)])
         {
-            text.Text = GameUtility.GetCurrencyText(account.GetValueByCurrency(currency), currency);
+            text.Text = Currencies.GetCurrencyText(account.GetValueByCurrency(currency), currency);
         }
         ShowGoods();
     }
@@ -78,7 +78,7 @@ public sealed class StoreOverSeaUIForm : PageUIForm
     {
         if (goods is StoreItemOverSeaCommonPropConfig { IsAdPay: true } video)
         {
-            if (await Main.WatchVideo(video.AdPlaceId))
+            if (await Videos.Watch(video.AdPlaceId))
                 Buy(video, 1);
         }
         else if (goods.CurrencyType == CurrencyType.Cash)
@@ -104,7 +104,7 @@ public sealed class StoreOverSeaUIForm : PageUIForm
         bool bought = Deal.Run(new Price((long)goods.Price * count, goods.CurrencyType),
             Enumerable.Repeat(Purchases.Contents(goods), count).SelectMany(static contents => contents), () => data.BuyProp(goods.Guid, count));
         if (bought && goods is StoreItemOverSeaSkinConfig skin)
-            Main.BuySkin(skin);
+            Reports.BuySkin(skin);
         Refresh();
         return bought;
     }
@@ -141,7 +141,7 @@ public sealed class StoreOverSeaPropItem : UIGroupBase
         m_BuyButton.Object.SetLabel(PriceText(goods));
         m_BuyButton.Do(() => Form.Choose(goods));
         if (!soldOut && goods is StoreItemOverSeaCommonPropConfig { IsAdPay: true } video)
-            Main.AdExposed(video.AdPlaceId);
+            Reports.AdExposed(video.AdPlaceId);
     }
 
     public static AssetRef Picture(StoreItemOverSeaBaseConfig goods) => goods switch
@@ -157,7 +157,7 @@ public sealed class StoreOverSeaPropItem : UIGroupBase
         StoreItemOverSeaCommonPropConfig { IsAdPay: true } => "<sprite name=play tint> " + Ls("Store.Free"),
         { CurrencyType: CurrencyType.Cash } => GameHost.Current.Purchases?.PriceOf(goods.StoreId) ?? "",
         { Price: 0 } => Ls("Store.Free"),
-        _ => GameUtility.GetCurrencyText(goods.Price, goods.CurrencyType),
+        _ => Currencies.GetCurrencyText(goods.Price, goods.CurrencyType),
     };
 }
 
@@ -213,7 +213,7 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup
         m_CountRichText.Text = count.InDigits();
         m_MinusButton.Interactable = count > 1;
         m_AddButton.Interactable = m_MaxButton.Interactable = count < Most;
-        m_PriceRichText.Text = GameUtility.GetCurrencyText((long)goods.Price * count, goods.CurrencyType);
+        m_PriceRichText.Text = Currencies.GetCurrencyText((long)goods.Price * count, goods.CurrencyType);
     }
 }
 
@@ -256,8 +256,8 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup
     void Show(int amount)
     {
         target = Math.Max(Step, amount);
-        m_OriginRichText.Text = GameUtility.GetCurrencyText(Cost(target), rule.OriginCurrency);
-        m_TargetRichText.Text = GameUtility.GetCurrencyText(target, rule.TargetCurrency);
+        m_OriginRichText.Text = Currencies.GetCurrencyText(Cost(target), rule.OriginCurrency);
+        m_TargetRichText.Text = Currencies.GetCurrencyText(target, rule.TargetCurrency);
         m_MinusButton.Interactable = target > Step;
         m_AddButton.Interactable = Account.Instance.CanAfford(Cost(target + Step), rule.OriginCurrency);
     }

@@ -30,7 +30,7 @@ public sealed partial class TitleUIForm : BaseUIForm
     {
         const int Order = 50;
         var read = new TaskCompletionSource();
-        UniversalDialogData.Create(Main.Ls("Thanks"), Main.Ls(key, arguments)).SetOrderLayer(Order).AddOkBtn(read.SetResult);
+        UniversalDialogData.Create(Ls("Thanks"), Ls(key, arguments)).SetOrderLayer(Order).AddOkBtn(read.SetResult);
         await read.Task;
         await UIComponent.Current.Visit<RewardUIForm>(rewards);
     }

@@ -112,6 +112,25 @@ public sealed class HeroBuffTests
     }
 
     [Fact]
+    public void The_last_hit_points_hold_below_a_fish_of_the_bell_and_a_moment_longer()
+    {
+        using TestWorld test = With(typeof(BulletLockHpBuffSystem));
+        Entity hero = Hero(test, new BulletLockHp { LockValue = 1, RemoveMaxTime = 0.25f, Time = -1 });
+        Entity fish = test.Create(new BellLogic(), new Translation(1.5f, 0), new Rotation(), new LocalToWorld(), new EquipmentData { BulletSize = 2 }, ColliderShape2D.Circle(0.6f));
+        Assert.False(Holds());
+        test.Get<Translation>(fish).X = 1;
+        Assert.True(Holds());
+        test.Get<Translation>(fish).X = 9;
+        Assert.Equal((true, false), (Holds(), Holds()));
+
+        bool Holds()
+        {
+            test.Tick(Tenth, times: 2);
+            return !test.Get<BulletLockHp>(hero).NearBullet.IsNull;
+        }
+    }
+
+    [Fact]
     public void Cursed_coins_are_worth_double_and_burst_unless_he_takes_them()
     {
         using TestWorld test = With(typeof(CurseOfGoldSystem));

@@ -62,6 +62,7 @@ static class ScriptedPlayer
         }
         foreach (Entity plant in battle.World.Query<HarmfulNeutral>().ToList())
             worth -= 4 * Math.Max(0, 1 - Vector2.Distance(battle.World.Get<Translation>(plant).XY, place) / TooNear);
+        worth += Ground(battle, place);
         if (greed == 0)
             return worth;
         foreach (ref readonly QuadrantData pickup in quadrants.Props.Near(place, Sight))
@@ -71,6 +72,20 @@ static class ScriptedPlayer
         if (nearest == float.MaxValue)
             nearest = DistanceToFoe(battle, place);
         return worth - greed * Math.Max(0, nearest - OutOfReach) * 0.3f;
+    }
+
+    /// <summary>Out of the fire, round the mud, and to a bubble before the air is gone.</summary>
+    static float Ground(Eyes battle, Vector2 place)
+    {
+        const float Thirst = 50, Tile = 1.2f;
+        float worth = 0;
+        foreach (Entity fire in battle.World.Query<FireTerrain>().ToList())
+            worth -= Vector2.Distance(battle.World.Get<Translation>(fire).XY, place) < Tile ? 3 : 0;
+        foreach (Entity mud in battle.World.Query<SwampTerrain>().ToList())
+            worth -= Vector2.Distance(battle.World.Get<Translation>(mud).XY, place) < 2 * Tile ? 0.7f : 0;
+        if (battle.World.TryGet(battle.Hero, out LimitData air) && air.Value < Thirst && battle.World.Query<OxygenTerrain>().ToList() is { Count: > 0 } bubbles)
+            worth -= (Thirst - air.Value) * 0.3f * bubbles.Min(bubble => Vector2.Distance(battle.World.Get<Translation>(bubble).XY, place));
+        return worth;
     }
 
     static float DistanceToFoe(Eyes battle, Vector2 place)

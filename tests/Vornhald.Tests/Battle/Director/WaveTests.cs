@@ -77,6 +77,23 @@ public sealed class WaveTests : IDisposable
     }
 
     [Fact]
+    public void Waves_like_others_keep_their_rounds_and_change_their_guests()
+    {
+        EnemyParam common = new() { DataGuid = Guid.NewGuid(), Weight = 3 }, rare = new() { DataGuid = Guid.NewGuid() };
+        EnemyParam stranger = new() { DataGuid = Guid.NewGuid(), Weight = 2 };
+        EnemyGroupConfig Round(string name, params EnemyParam[] guests) =>
+            new() { Comment = name, EnemySubGroupConfigs = [new EnemySubGroupConfig { TotalCount = 7, EnemyParams = [.. guests] }] };
+        Database.SetConfig(new EnemyGroupConfigAsset { CoinPutInterval = 35, EnemyGroupConfigs = [Round("first", common, rare), Round("second", rare), Round("third", common)] });
+        EnemyGroupConfigAsset waves = new EnemyGroupConfigAsset
+        {
+            Like = nameof(EnemyGroupConfigAsset), Recasts = [new Recast { Instead = common, Comes = [stranger] }], Rounds = { [1] = Round("new", stranger) },
+        }.Whole;
+        Assert.Equal(["first", "new", "third"], waves.EnemyGroupConfigs.ConvertAll(static round => round.Comment));
+        Assert.Equal([(stranger.DataGuid, 6), (rare.DataGuid, 1)], waves.EnemyGroupConfigs[0].EnemyParams.Select(static guest => (guest.DataGuid, guest.Weight)));
+        Assert.Equal((7, 35), (waves.EnemyGroupConfigs[0].EnemySubGroupConfigs[0].TotalCount, waves.CoinPutInterval));
+    }
+
+    [Fact]
     public void Creatures_of_a_round_fall_when_it_ends_and_when_its_loop_does()
     {
         EnemySubGroupConfig guests = Creatures(3);

@@ -21,7 +21,7 @@ public sealed class ContentMapTests
             map.Build(w.Battle, MapMode.Normal);
             PathFindingGrid grid = w.Battle.Get<PathFindingGrid>();
             Assert.True(grid.IsWalkable(Vector2.Zero)); // the hero starts here
-            Assert.All(w.World.Query<MapItem>().ToList(), item => Assert.NotEqual(default, w.Get<SpriteUv>(item).Value));
+            Assert.All(w.World.Query<MapItem, SpriteUv>().ToList(), item => Assert.NotEqual(default, w.Get<SpriteUv>(item).Value));
         }
     }
 
@@ -45,5 +45,29 @@ public sealed class ContentMapTests
             closed += cells / 8;
         }
         Assert.InRange(closed, 30, 70);
+    }
+
+    [Fact]
+    public void A_landing_falls_behind_the_hero_with_all_who_stand_on_it()
+    {
+        using TestWorld w = TestWorld.With(typeof(SphericalMapByMovePlayerSystem), typeof(QuadrantSystem), typeof(CollapseSystem));
+        new BattleMap
+        {
+            Rows = [.. Enumerable.Repeat("............", 6), "....1111....", "....1111....", .. Enumerable.Repeat("............", 6)],
+            Tiles = { ["1"] = new MapTile { Collapse = new Collapse { Probability = 1, WhenLeft = true, Sprite = new("hole") } } },
+        }.Build(w.Battle, MapMode.Easy);
+        PathFindingGrid grid = w.Battle.Get<PathFindingGrid>();
+        Entity follower = w.Create(new Enemy(), new Translation(0, 0), new ORCAAgent());
+        Entity careful = w.Create(new Enemy(), new Translation(0, -3), new ORCAAgent());
+        foreach (float y in (float[])[-3, -0.5f, 0.5f])
+        {
+            w.Services.PlayerPosProp = new(0, y);
+            w.Tick();
+            Assert.True(grid.IsWalkable(Vector2.Zero));
+        }
+        w.Services.PlayerPosProp = new(0, 2);
+        w.Tick();
+        Assert.False(grid.IsWalkable(Vector2.Zero));
+        Assert.Equal((true, false), (w.Has<Dead>(follower), w.Has<Dead>(careful)));
     }
 }

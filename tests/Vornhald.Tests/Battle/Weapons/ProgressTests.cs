@@ -119,6 +119,7 @@ public sealed class ProgressTests : IDisposable
         Assert.Equal(6, weapon.WeaponParts.Count);
         Assert.All(weapon.WeaponParts.GroupBy(static part => part.PartConfig), copies => Assert.InRange(copies.Count(), 1, copies.Key == first ? 1 : 2));
         Assert.Equal(WeaponEvoType.Blue, progress.GetEvoWeapon(weapon).Type);
+        Assert.True(progress.GetEvolutionGoal(weapon) is { IsReached: true, Type: WeaponEvoType.Blue });
 
         Account.Instance.IsCompletePlayIndependently = true;
         weapon.WeaponParts.Clear();

@@ -22,7 +22,7 @@ public struct AmplificationBarrier : IBuffData
 public sealed class AmplificationBarrierBuffVariable : BuffVariable<AmplificationBarrier>;
 
 /// <summary>On the hero: his barrier.</summary>
-public struct AmplificationBarrierCreateStatus { public Entity Barrier; }
+public struct AmplificationBarrierCreateStatus { public Entity Barrier; public float Age; }
 
 /// <summary>On a shot that has come near: the side it comes from.</summary>
 public struct AmplificationBarrierBuffCheck { public float FromDir; }
@@ -32,7 +32,7 @@ public struct AmplificationBarrierBuff;
 
 sealed class AmplificationBarrierBuffSystem : BuffSystem<AmplificationBarrier>
 {
-    const float ScaleOfLength = 0.5f / 1.95f, OnGround = 0.1f, FlashSize = 2;
+    const float ScaleOfLength = 0.5f / 1.95f, OnGround = 0.1f, FlashSize = 2, OpeningTime = 0.5f;
 
     SpatialHash bullets = null!;
 
@@ -55,7 +55,7 @@ sealed class AmplificationBarrierBuffSystem : BuffSystem<AmplificationBarrier>
     }
 
     [None<Destroy>]
-    void Turn(Job j, in AmplificationBarrier buff, in AmplificationBarrierCreateStatus status)
+    void Turn(Job j, in AmplificationBarrier buff, ref AmplificationBarrierCreateStatus status)
     {
         if (!j.TryGet(status.Barrier, out LocalToWorld place) || !j.TryGet(status.Barrier, out Rotation rotation))
         {
@@ -63,6 +63,9 @@ sealed class AmplificationBarrierBuffSystem : BuffSystem<AmplificationBarrier>
             return;
         }
         j.Set(status.Barrier, new Rotation(rotation.Angle - buff.RotateSpeed * Dt * MathF.PI / 180));
+        status.Age += Dt;
+        float open = Math.Clamp(Math.Min(status.Age, buff.Duration - status.Age) / OpeningTime, 0, 1);
+        j.Set(status.Barrier, new NonUniformScale(buff.Length * ScaleOfLength * open));
         Vector2 across = EcsMath.ToVector(rotation.Angle);
         foreach (ref readonly QuadrantData bullet in bullets.Near(place.Position, buff.Length / 2))
         {

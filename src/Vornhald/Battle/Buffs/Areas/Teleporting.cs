@@ -33,7 +33,7 @@ public struct TeleportGate
 
 sealed class TeleportingBuffSystem : BuffSystem<Teleporting>
 {
-    const float Ahead = 10, Width = 1, FreezeWidth = 2, OnGround = 0.1f;
+    const float Ahead = 10, Width = 1, FreezeWidth = 2;
 
     [All<Player>]
     void Open(Job j, ref Teleporting buff)
@@ -49,20 +49,12 @@ sealed class TeleportingBuffSystem : BuffSystem<Teleporting>
             Vector2 entry = buff.IsRandomPoint
                 ? FindPlace(ref random, HeroPos, new Vector2(0, buff.RandomPointRange), new Vector2(0, 360)) : FindFree(HeroPos + way * Ahead);
             Vector2 exit = FindFree(entry + way * buff.Distance.Value);
-            float angle = (exit - entry).Angle();
-            j.Put(CreateGate(j, entry, angle, buff.Duration), new TeleportGate { Exit = CreateGate(j, exit, angle + MathF.PI, buff.Duration) });
+            j.Put(CreateGate(j, entry, buff.Duration), new TeleportGate { Exit = CreateGate(j, exit, buff.Duration) });
         }
     }
 
-    Entity CreateGate(Job j, Vector2 place, float angle, float seconds)
-    {
-        Entity gate = Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.SpacetimeSingularity)
-        {
-            Position = new Vector3(place, OnGround), IgnoreZ = true, LifeTime = seconds,
-        });
-        j.Set(gate, new Rotation(angle));
-        return gate;
-    }
+    Entity CreateGate(Job j, Vector2 place, float seconds) =>
+        Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.TeleportGate) { Position = new Vector3(place, 0), LifeTime = seconds });
 
     /// <summary>The place itself, or the first free one in line with it.</summary>
     Vector2 FindFree(Vector2 place)

@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>The hero falls apart instead of dying, once, and puts himself together again.</summary>
+/// <summary>The hero falls apart instead of dying, and puts himself together again. Who falls before he is whole is gone.</summary>
 public struct SelfAssembly : IBuffData
 {
     /// <summary>Hit points he has then.</summary>
@@ -8,8 +8,8 @@ public struct SelfAssembly : IBuffData
     public float AssemblyDistance;
     public float AddSpeedRatio;
     public int AnimId;
-    public float WaveRadius;
-    public float DizzinessTime;
+    [Sum] public float WaveRadius;
+    [Sum] public float DizzinessTime;
 
     public Entity Creator { get; set; }
     public float Time { get; set; }

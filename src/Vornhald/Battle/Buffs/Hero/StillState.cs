@@ -9,8 +9,22 @@ public struct StillState : IBuffData
 
 public sealed class StillStateBuffVariable : BuffVariable<StillState>;
 
+/// <summary>On whoever is held: the speed that he gets back.</summary>
+public record struct HeldSpeed(float Value);
+
 sealed class StillStateBuffSystem : BuffSystem<StillState>
 {
-    [All<StillState>, None<Dead, Destroy>]
-    void Hold(ref SpeedData speed) => speed.BasicValue = 0;
+    [All<StillState>, None<HeldSpeed, Dead, Destroy>]
+    void Hold(Job j, ref SpeedData speed)
+    {
+        j.Put(j.Self, new HeldSpeed(speed.BasicValue));
+        speed.BasicValue = 0;
+    }
+
+    [None<StillState>]
+    void Free(Job j, in HeldSpeed held, ref SpeedData speed)
+    {
+        speed.BasicValue += held.Value;
+        j.Remove<HeldSpeed>(j.Self);
+    }
 }

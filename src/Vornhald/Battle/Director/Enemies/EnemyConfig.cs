@@ -1,7 +1,9 @@
+using System.Text.Json.Serialization;
+
 namespace Vornhald.Battle.Director;
 
 /// <summary>A kind of creature: its picture and body. What it can do and stand is up to its variants.</summary>
-public sealed class EnemyConfig : UnitConfig
+public sealed class EnemyConfig : UnitConfig, IJsonOnDeserialized
 {
     public string Comment = "";
     /// <summary>How near others may come, before scaling.</summary>
@@ -24,6 +26,16 @@ public sealed class EnemyConfig : UnitConfig
     public List<MaterialDropBaseConfig> MaterialDropBaseConfigs = [];
     /// <summary>Particles that must be loaded for it.</summary>
     public HashSet<int> ParticleIds = [];
+
+    /// <summary>A variant may be like one that stands before it.</summary>
+    void IJsonOnDeserialized.OnDeserialized()
+    {
+        foreach (EnemyDataConfig variant in EnemyDataConfigs.Where(static variant => variant.Like != ""))
+        {
+            variant.TakeAfter(EnemyDataConfigs.TakeWhile(other => other != variant).FirstOrDefault(other => other.Name == variant.Like)
+                ?? throw new FormatException($"Before the variant \"{variant.Name}\" stands none with the name \"{variant.Like}\"."));
+        }
+    }
 
     public EnemyDataConfig? Find(Guid variant) =>
         EnemyDataConfigs.Concat(EndlessEnemyDataConfigs).FirstOrDefault(data => data.Guid == variant);

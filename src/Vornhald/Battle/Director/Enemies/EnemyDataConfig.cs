@@ -5,6 +5,8 @@ public sealed class EnemyDataConfig
 {
     public Guid Guid = Guid.NewGuid();
     public string Name = "";
+    /// <summary>The name of another variant of this kind: its tags, behaviours, mind and drops are this one's, too, unless it has its own.</summary>
+    public string Like = "";
     /// <summary>What makes its template special: a boss, a small boss ...</summary>
     public List<TemplateTag> TemplateTags = [];
     public bool IsElite;
@@ -39,6 +41,19 @@ public sealed class EnemyDataConfig
     public List<SpeedStage> SpeedStages = [];
     /// <summary>It drops one of these, by weight.</summary>
     public List<DropConfig> DropConfigs = [];
+
+    internal void TakeAfter(EnemyDataConfig other)
+    {
+        if (TemplateTags.Count == 0)
+            TemplateTags = other.TemplateTags;
+        if (UnitLogicVariables.Count == 0)
+            UnitLogicVariables = other.UnitLogicVariables;
+        if (SpeedStages.Count == 0)
+            SpeedStages = other.SpeedStages;
+        if (DropConfigs.Count == 0)
+            DropConfigs = other.DropConfigs;
+        AIVariable ??= other.AIVariable;
+    }
 
     /// <summary>Its own, and those of its skills.</summary>
     public IEnumerable<UnitLogicVariableBase> Behaviours => UnitLogicVariables.Concat(AIVariable?.SkillVariables

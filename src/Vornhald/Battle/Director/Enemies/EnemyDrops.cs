@@ -36,20 +36,20 @@ public static class EnemyDrops
     }
 
     static DropConfig? Pick(List<DropConfig> drops, Random dice) =>
-        GameUtility.WeightToProbability(drops, static drop => drop.Weight, dice);
+        Weighted.Pick(drops, static drop => drop.Weight, dice);
 
     static DropConfig? PickByProbability(EntityTemplateHandle template, float ratio, Random dice)
     {
         if (template.DropExpProbability == 0)
             return null;
         float wanted = Math.Clamp(template.DropExpProbability * ratio, 0, MostExpProbability);
-        return GameUtility.WeightToProbability(template.EnemyDataConfig.DropConfigs, drop => drop is ExpDropConfig
+        return Weighted.Pick(template.EnemyDataConfig.DropConfigs, drop => drop is ExpDropConfig
             ? Math.Max(1, (int)(wanted * ((template.DropSumWeight - drop.Weight) / (1 - wanted))))
             : drop.Weight, dice);
     }
 
     static MaterialDropBaseConfig? PickMaterial(EnemyConfig kind, float ratio, Random dice) =>
-        GameUtility.WeightToProbability(kind.MaterialDropBaseConfigs, drop => drop is NoneMaterialDropConfig
+        Weighted.Pick(kind.MaterialDropBaseConfigs, drop => drop is NoneMaterialDropConfig
             ? (int)(drop.Weight / ratio)
             : drop.Weight, dice);
 }

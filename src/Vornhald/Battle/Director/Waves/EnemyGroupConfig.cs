@@ -26,6 +26,14 @@ public sealed class EnemyGroupConfig : BaseEnemyGroupConfig
     /// <summary>First and last loop; -1 as last is for ever.</summary>
     public Int2 UseLoop;
 
+    /// <summary>The same round, with others in the place of some.</summary>
+    public EnemyGroupConfig With(List<Recast> recasts)
+    {
+        var changed = (EnemyGroupConfig)MemberwiseClone();
+        changed.EnemySubGroupConfigs = EnemySubGroupConfigs.ConvertAll(group => group.With(recasts));
+        return changed;
+    }
+
     public bool IsUsedIn(int loop) => !PartLoopUse || UseLoop.X <= loop && (loop <= UseLoop.Y || UseLoop.Y == -1);
 }
 

@@ -21,9 +21,10 @@ public sealed class EnemySubGroupConfig
     public bool WaitAllDead;
     /// <summary>Those left die when the next round starts.</summary>
     public bool DeadInNextGroup;
-    public IEnemySpawnCenter? EnemySpawnCenter;
-    public IEnemySpawnShape? EnemySpawnShape;
-    public IEnemySpawnDir? EnemySpawnDir;
+    /// <summary>Unless something else is said, they come from all sides, from beyond the view, after the hero.</summary>
+    public IEnemySpawnCenter EnemySpawnCenter = new RelativeEnemySpawnCenter();
+    public IEnemySpawnShape EnemySpawnShape = new OutOfScreenRectangularRingShape { Width = 3 };
+    public IEnemySpawnDir EnemySpawnDir = new LockPlayEnemySpawnDir { UpdatePlayerPos = true };
     public EnemySpawnRefreshType RefreshType;
     /// <summary>In seconds, for <see cref="EnemySpawnRefreshType.Continuous"/>.</summary>
     [AtLeast(0)] public float RefreshTime;
@@ -33,6 +34,18 @@ public sealed class EnemySubGroupConfig
     {
         var changed = (EnemySubGroupConfig)MemberwiseClone();
         (changed.TotalCount, changed.RefreshTime) = (totalCount, refreshTime);
+        return changed;
+    }
+
+    /// <summary>The same, with others in the place of some.</summary>
+    public EnemySubGroupConfig With(List<Recast> recasts)
+    {
+        if (!EnemyParams.Exists(param => recasts.Exists(recast => recast.Instead.DataGuid == param.DataGuid)))
+            return this;
+        var changed = (EnemySubGroupConfig)MemberwiseClone();
+        changed.EnemyParams = [.. EnemyParams.SelectMany(param =>
+            recasts.Find(recast => recast.Instead.DataGuid == param.DataGuid) is { } recast
+                ? recast.Comes.ConvertAll(stand => stand.Times(param.Weight)) : [param])];
         return changed;
     }
 
@@ -68,6 +81,14 @@ public sealed class EnemyParam : IConfigRef
     /// <summary>The variant of the kind.</summary>
     public Guid DataGuid;
     [AtLeast(0)] public int Weight = 1;
+
+    /// <summary>The same creature, so many times as likely.</summary>
+    public EnemyParam Times(int weight)
+    {
+        var changed = (EnemyParam)MemberwiseClone();
+        changed.Weight *= weight;
+        return changed;
+    }
 
     /// <summary>Either may be missing.</summary>
     public (EnemyConfig? Kind, EnemyDataConfig? Variant) GetEnemyDataConfig()

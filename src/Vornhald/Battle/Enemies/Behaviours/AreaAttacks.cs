@@ -56,18 +56,28 @@ public sealed class AreaContinuousDamageLogicVariable : UnitLogicVariable<AreaCo
 [None<Dead, Destroy>]
 sealed class StinkFountainLogicSystem : UnitLogicSystem<StinkFountain>
 {
-    [All<StinkFountain>, None<StinkFountainAttack>]
-    void Start(Job j, in Parent creature, in LocalToWorld place)
+    [None<StinkFountainAttack>]
+    void Start(Job j, in StinkFountain fountain, in Parent creature, in LocalToWorld place)
     {
         j.Put(j.Self, new StinkFountainAttack { Pos = place.Position });
         j.Add<StopMove>(creature.Value);
+        j.PlayAnimation(creature.Value, Animations.Attack);
+        Events.Raise(j, new CreateWarningEvent(WarningAreaType.Custom, new(place.Position, 0), fountain.Radius, fountain.Delay + fountain.AttackTime));
     }
 
     void Attack(Job j, in StinkFountain fountain, ref StinkFountainAttack attack, in Parent creature)
     {
+        bool runs = attack.Timer >= fountain.Delay;
         attack.Timer += Dt;
         if (attack.Timer < fountain.Delay)
             return;
+        if (!runs)
+        {
+            Particles.Create(j, new(SpriteSheetParticleValue.ChampagneBasicPoolContinue)
+            {
+                Position = new(attack.Pos, 0), Scale = new(2 * fountain.Radius), LifeTime = fountain.AttackTime,
+            });
+        }
         if (Vector2.Distance(attack.Pos, HeroPos) < fountain.Radius)
         {
             j.Append(Hero, new DamageEvent
@@ -80,6 +90,7 @@ sealed class StinkFountainLogicSystem : UnitLogicSystem<StinkFountain>
         if (attack.Timer < fountain.Delay + fountain.AttackTime)
             return;
         j.Remove<StopMove>(creature.Value);
+        j.PlayAnimation(creature.Value, Animations.Walk);
         j.Remove<StinkFountainAttack>(j.Self);
         j.Add<Disabled>(j.Self);
     }

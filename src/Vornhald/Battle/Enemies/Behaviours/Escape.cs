@@ -33,6 +33,8 @@ sealed class EscapeLogicSystem : UnitLogicSystem<Escape>
         j.Put(j.Self, new Escaping { DestroyAfterEscape = escape.DestroyAfterEscape });
         if (j.TryGet(j.Self, out SpeedData speed))
             j.Set(j.Self, speed with { FixValue = new(-1, escape.EscapeSpeed) });
+        if (j.Has<DropCoinWhenHurt>(j.Self))
+            j.Remove<DropCoinWhenHurt>(j.Self); // it holds on to its purse
         j.Remove<Escape>(j.Self);
     }
 

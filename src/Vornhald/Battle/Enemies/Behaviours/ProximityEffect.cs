@@ -16,6 +16,8 @@ public struct ProximityEffect : IUnitLogic
     /// <summary>Seconds from the waking to the chase.</summary>
     public float SpecialTime;
     [Needed] public float Radius;
+    /// <summary>No light gives it away.</summary>
+    public bool IsUnlit;
     public float AnimationTimer;
     /// <summary>The light.</summary>
     public Entity Entity;
@@ -36,15 +38,17 @@ sealed class ProximityEffectLogicSystem : UnitLogicSystem<ProximityEffect>
         {
             case AmbushStage.Arriving:
                 j.Add<StopMove>(j.Self);
+                j.PlayAnimation(j.Self, Animations.Idle);
                 j.Put(j.Self, new LockHp { Creator = j.Self, Time = MathUtility.Infinity });
-                ambush.Entity = Particles.Create(
-                    j, new(SpriteSheetParticleValue.TreasureChestLight) { Position = lightPlace, Parent = j.Self });
+                if (!ambush.IsUnlit)
+                    ambush.Entity = Particles.Create(j, new(SpriteSheetParticleValue.TreasureChestLight) { Position = lightPlace, Parent = j.Self });
                 ambush.Stage = AmbushStage.Waiting;
                 break;
 
             case AmbushStage.Waiting when Vector2.Distance(place.Position, HeroPos) <= ambush.Radius:
                 j.PlayAnimation(j.Self, ambush.SpecialAnimationId);
-                j.Add<Destroy>(ambush.Entity);
+                if (!ambush.Entity.IsNull)
+                    j.Add<Destroy>(ambush.Entity);
                 j.Remove<LockHp>(j.Self);
                 (ambush.Entity, ambush.Stage) = (Entity.Null, AmbushStage.Waking);
                 break;

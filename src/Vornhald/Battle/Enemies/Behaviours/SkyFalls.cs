@@ -120,7 +120,7 @@ sealed class SkyFallsLogicSystem : UnitLogicSystem<SkyFalls>
             if ((point.Timer -= Dt) > 0 || (point.PerTimer -= Dt) > 0)
                 continue;
             point.PerTimer = sky.PerFallInterval;
-            if (GameUtility.WeightToProbability(creatures, static creature => creature.Weight, ref random) is { } creature
+            if (Weighted.Pick(creatures, static creature => creature.Weight, ref random) is { } creature
                 && Services.EnemySpawn.FindTemplate(creature.DataGuid) is { IsNull: false } template)
                 Let(j, sky, template, FindLanding(ref random, point.Value, sky), from);
             if (--point.Count <= 0)

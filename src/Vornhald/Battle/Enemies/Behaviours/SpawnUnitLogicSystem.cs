@@ -99,7 +99,7 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
         bool isDone = false;
         for (int i = 0; i < spawn.PerEnemySpawnCount && !isDone; i++)
         {
-            if (GameUtility.WeightToProbability(source.SpawnParams, static creature => creature.Weight, ref World.Random) is not { } creature)
+            if (Weighted.Pick(source.SpawnParams, static creature => creature.Weight, ref World.Random) is not { } creature)
                 break;
             var (center, offset) = FindPlace(source, place, facing, spawn);
             var unit = Spawn(creature, source, center + offset, offset, spawn);

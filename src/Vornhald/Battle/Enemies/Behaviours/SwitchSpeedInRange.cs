@@ -17,7 +17,7 @@ public sealed class SwitchSpeedInRangeLogicVariable : UnitLogicVariable<SwitchSp
     /// <summary>The stages of its speed count like those of the creature itself.</summary>
     public override void AddUnitLogic(World world, Entity entity)
     {
-        float faster = world.TryGet(SystemMain.CenterControlComponent.GetPlayerEntity, out MechanicsData rules)
+        float faster = world.TryGet(BattleContext.Running.Services.CenterControlComponent.GetPlayerEntity, out MechanicsData rules)
             ? rules.EnemySpeedAddRatio : 0;
         world.Put(entity, Value with { SpeedStages = SpeedStage.Scale(Value.SpeedStages, faster) });
     }

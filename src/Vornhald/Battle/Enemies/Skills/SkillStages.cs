@@ -34,6 +34,7 @@ abstract class SkillStages<T, TStage> : UnitLogicSystem<T> where T : struct, IUn
         {
             j.Put(j.Self, first);
             j.Add<StopMove>(boss.Value);
+            j.PlayAnimation(boss.Value, Animations.Attack);
         }
     }
 
@@ -46,6 +47,7 @@ abstract class SkillStages<T, TStage> : UnitLogicSystem<T> where T : struct, IUn
         j.Remove<TStage>(j.Self);
         j.Add<Disabled>(j.Self);
         j.Remove<StopMove>(boss);
+        j.PlayAnimation(boss, Animations.Walk);
     }
 
     protected void Warn(Job j, Vector2 place, float radius, float seconds) =>

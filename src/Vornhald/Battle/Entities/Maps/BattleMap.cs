@@ -134,7 +134,7 @@ public sealed class MapTile
         World world = battle.World;
         world.Put(thing, new SpriteUv(battle.Pictures.Picture(sprite)) { LayerOrder = LayerOrder, FlipX = MayFlip && world.Random.Chance(0.5f) });
         world.Put(thing, SpriteColor.White);
-        world.Put(thing, SpritePivot.Feet);
+        world.Put(thing, Terrain != null && LayerOrder > 0 ? SpritePivot.Center : SpritePivot.Feet); // ground does what it does around its middle
         world.Add<SpriteLightColor>(thing);
         world.Add<SpriteMatrix>(thing);
         battle.AddAnimator(thing, sprite);

@@ -7,15 +7,29 @@ sealed class FireTerrainSystem : CombatSystem
     const int OneBubblesOf = 3;
     const float FirstBubble = 60, BubbleInterval = 55, BubbleDelay = 5;
 
-    bool burns, isProtected;
+    readonly List<Entity> found = [];
+    Query ice = null!;
+    bool burns, isProtected, isOnIce;
     OnFire fire;
+
+    protected override void OnCreate() => ice = World.Query<IceRoadSlotEffect>(typeof(Destroy));
 
     protected override bool Begin()
     {
         base.Begin();
         burns = World.TryGet(Hero, out fire);
         isProtected = World.TryGet(Hero, out MagmaProtection protection) && (protection.CanProtect || !protection.IsInMagma);
+        isOnIce = IsOnIce();
         return Map.Valid;
+    }
+
+    /// <summary>Ice that a weapon has laid carries him across.</summary>
+    bool IsOnIce()
+    {
+        found.Clear();
+        ice.Collect(found);
+        var cell = Map.GetRealXY(HeroPos);
+        return found.Exists(slot => World.Get<IceRoadSlotEffect>(slot).Cell == cell);
     }
 
     void Bubble(Job j, ref FireTerrain magma, in LocalToWorld place)
@@ -34,7 +48,7 @@ sealed class FireTerrainSystem : CombatSystem
 
     void Burn(Job j, in FireTerrain magma, in LocalToWorld place)
     {
-        if (Vector2.Distance(place.Position, HeroPos) > Reach)
+        if (isOnIce || Vector2.Distance(place.Position, HeroPos) > Reach)
             return;
         if (burns)
             j.Set(Hero, fire with { Time = BurnsOn * magma.Interval });

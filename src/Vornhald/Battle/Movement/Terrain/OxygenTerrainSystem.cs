@@ -58,6 +58,8 @@ sealed class OxygenTerrainSystem : CombatSystem
             });
         }
         j.Remove<OxygenTerrain>(j.Self);
+        if (j.Has<SpriteColor>(j.Self))
+            j.Set(j.Self, new SpriteColor(Vector4.Zero));
     }
 
     [None<Dead, Destroy>]

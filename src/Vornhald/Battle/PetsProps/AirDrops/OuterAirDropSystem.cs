@@ -125,6 +125,6 @@ public sealed class AirDropSystem : BattleSystem, IBattleSnapshotReceive
         if (lying is BattleAirDropDetail crate)
             Drop(new() { AirDropData = lying.m_EffectData, LiquorSource = crate.m_LiquorSource, ExtraEnemyTrigger = crate.m_NeedGenerateExtraEnemy }, place);
         else if (Database.Get<PropsDatabase>()?.Find(lying.m_EffectData.Guid) is { } prop)
-            CoreMain.SendUIMessage(UIMessageKey.CreateItemIndicator, prop.Create(Battle, lying.m_EffectData, place));
+            SendUIMessage(UIMessageKey.CreateItemIndicator, prop.Create(Battle, lying.m_EffectData, place));
     }
 }

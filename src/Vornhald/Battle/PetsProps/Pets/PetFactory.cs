@@ -19,7 +19,7 @@ static class PetFactory
             foreach (WeaponDetail weapon in battle.Frame.Find<OuterSystem.PlayerControllerSystem>()?.WeaponDictionary ?? [])
                 trait.Improve(world, weapon.WeaponEntity);
         }
-        CoreMain.SendUIMessage(UIMessageKey.CreatePetTip, pet);
+        SendUIMessage(UIMessageKey.CreatePetTip, pet);
         return pet;
     }
 

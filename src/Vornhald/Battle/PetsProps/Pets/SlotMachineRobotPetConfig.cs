@@ -48,7 +48,7 @@ public sealed class SlotMachineRobotPetConfig : PetBaseConfig
         if (drawn < coins + exp)
         {
             var gains = battle.Gains;
-            float share = GameUtility.WeightToProbability(ExpPercentageList, static exp => exp.Weight, ref battle.World.Random)?.Share ?? 0;
+            float share = Weighted.Pick(ExpPercentageList, static exp => exp.Weight, ref battle.World.Random)?.Share ?? 0;
             float won = more * share * gains.LevelUpNeed(gains.Level + 1);
             return (SlotMachineRobotItemType.Exp, place => PayExp(battle, place, won));
         }
@@ -75,7 +75,7 @@ public sealed class SlotMachineRobotPetConfig : PetBaseConfig
     void PayProp(BattleContext battle, Vector2 place)
     {
         var hero = battle.Services.CenterControlComponent;
-        if (GameUtility.WeightToProbability(PropWeights, static prop => prop.Weight, ref battle.World.Random) is { } won && Database.Get<PropsDatabase>()?.Find(won.Value) is { } prop)
+        if (Weighted.Pick(PropWeights, static prop => prop.Weight, ref battle.World.Random) is { } won && Database.Get<PropsDatabase>()?.Find(won.Value) is { } prop)
             prop.Create(battle, new AirDropData(prop.Guid, AirDropFrom.Pet), battle.World.Has<StillState>(hero.GetPlayerEntity) ? hero.PlayerPosProp : place);
     }
 }

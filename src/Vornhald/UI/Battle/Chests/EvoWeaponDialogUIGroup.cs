@@ -39,7 +39,7 @@ public sealed class EvoWeaponDialogUIGroup : UIGroupBase
         SuperEquipmentConfig evolved = weapon.SuperEquipmentConfig!;
         Bind.Sprite(this, m_SuperIconImage, evolved.IconReference, fadeSeconds: 0);
         m_NameRichText.Text = Text(evolved.Name);
-        m_DescRichText.Text = GameUtility.ReplaceHighlight(Text(evolved.Desc));
+        m_DescRichText.Text = TextMarks.ReplaceHighlight(Text(evolved.Desc));
         AttributeEntryDatabase? god = weapon.WeaponEvoType.Giver();
         change = god == null ? "Unspecialized" : weapon.WeaponEvoType.ToString();
         m_NameRichText.Color = m_LightImage.Color = god == null ? new SkiaSharp.SKColor(0xF5, 0xEA, 0xD3) : weapon.BlessParts[0].Type.Color();

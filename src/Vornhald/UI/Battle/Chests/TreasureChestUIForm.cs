@@ -112,7 +112,7 @@ public sealed class TreasureChestUIForm : BaseUIForm
             if (Gains.GetWeaponParts(weapon, 1) is not [PartConfig config, ..])
                 continue;
             var part = new WeaponPart(config);
-            if (await m_Find.Show(UpgradePartItem.Icon(part), Ls("Chest.Part", Text(weapon.Name)), Text(part.Name), Text(part.Desc), part, weapon))
+            if (await m_Find.Show(UpgradePartItem.Icon(part), Ls("Chest.Part", Text(weapon.Name)), Text(part.Name), $"{Text(part.Desc)}\n{EvolutionLabels.Of(weapon)}", part, weapon))
                 Gains.AddPartItem(weapon, part);
         }
         await GiveCoins(items + 1);
@@ -160,7 +160,7 @@ public sealed class ChestFindUIGroup : UIGroupBase
         Bind.Sprite(this, m_BelongIconImage, owner?.IconReference ?? default, fadeSeconds: 0);
         Bind.Sprite(this, m_IconImage, icon, fadeSeconds: 0);
         (m_TitleRichText.Text, m_NameRichText.Text) = (title, name);
-        m_DescRichText.Text = GameUtility.ReplaceHighlight(description);
+        m_DescRichText.Text = TextMarks.ReplaceHighlight(description);
         m_DiscardButton.Object.Active = part != null;
         UpgradePartItem.ShowConflicts(m_SuperWeaponConflict, part?.PartConfig);
         answer = new TaskCompletionSource<bool>();

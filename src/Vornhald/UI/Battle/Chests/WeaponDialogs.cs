@@ -83,7 +83,7 @@ public sealed class NewWeapon : UIGroupBase
         Offer = (WeaponOffer)userData!;
         Bind.Sprite(this, m_IconImage, Offer.Icon, fadeSeconds: 0);
         m_NameRichText.Text = Text(Offer.Name);
-        m_DescRichText.Text = GameUtility.RemoveHighlight(Text(Offer.Desc));
+        m_DescRichText.Text = TextMarks.RemoveHighlight(Text(Offer.Desc));
         m_DataRichText.Text = Text(Offer.DataDesc, Offer.Data);
     }
 }
@@ -120,7 +120,7 @@ public sealed class RandomWeaponDialogUIGroup : UIGroupBase
         }
         WeaponOffer drawn = At(Steps, m_Slots.Length / 2);
         m_NameRichText.Text = Text(drawn.Name);
-        m_DescRichText.Text = $"{GameUtility.RemoveHighlight(Text(drawn.Desc))}\n{Text(drawn.DataDesc, drawn.Data)}";
+        m_DescRichText.Text = $"{TextMarks.RemoveHighlight(Text(drawn.Desc))}\n{Text(drawn.DataDesc, drawn.Data)}";
         Sounds.Play("event:/UI/Button/Button-ReceiveChest");
         m_ConfirmButton.Interactable = true;
         await taken.Task;

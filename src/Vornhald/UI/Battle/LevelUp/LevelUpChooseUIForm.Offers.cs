@@ -22,7 +22,7 @@ public sealed partial class LevelUpChooseUIForm
         if (weapons.Count < Gains.WeaponCount || Director.IsEndless || weapons.Count == 0)
             return;
         WeaponDetail favourite = weapons.MaxBy(ItemsOn)!;
-        WeaponDetail first = GameUtility.WeightToProbability(weapons, weapon => weapon == favourite ? FavouriteWeight : 1)!;
+        WeaponDetail first = Weighted.Pick(weapons, weapon => weapon == favourite ? FavouriteWeight : 1)!;
         weapons.Remove(first);
         weapons.Insert(0, first);
     }
@@ -56,7 +56,7 @@ public sealed partial class LevelUpChooseUIForm
     {
         Gains.AddPartItem(weapon, (PartBase)part);
         await Close();
-        SystemMain.EnemySpawn.PlayLevelUpEffect();
+        BattleContext.Running.Services.EnemySpawn.PlayLevelUpEffect();
     });
 
     /// <summary>No weapon has room left: help of another kind. Its first and third are stronger in the fanatic mode.</summary>
@@ -71,7 +71,7 @@ public sealed partial class LevelUpChooseUIForm
             ((FullLevelItemConfig)reward).InvokeUpgrade(Battle.World, Hero, 0);
             await Close();
             if (reward != all[Wave])
-                SystemMain.EnemySpawn.PlayLevelUpEffect();
+                BattleContext.Running.Services.EnemySpawn.PlayLevelUpEffect();
         });
     }
 

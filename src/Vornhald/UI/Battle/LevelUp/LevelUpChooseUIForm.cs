@@ -57,7 +57,7 @@ public sealed partial class LevelUpChooseUIForm : BaseUIForm
             && levelUpType != LevelUpType.Beginner;
         m_LabelRichText.Text = RefreshTicket.Label("SwitchWeapon", isFree ? freeRefreshes : paidRefreshes, isFree ? freeTotal : PaidRefreshes, isFree);
         if (m_RefreshButton.Object.Active && !isFree)
-            Main.AdExposed(AdPlaceId.RefreshWeaponPart);
+            Reports.AdExposed(AdPlaceId.RefreshWeaponPart);
     }
 
     async Task Refresh()

@@ -12,6 +12,7 @@ public sealed class SelectPartItem : UIGroupBase
     EquipmentDetailPanel m_EquipmentDetailPanel;
     Image m_HelpImage;
     RichText m_NameRichText;
+    RichText m_GoalRichText;
     RectTransform m_UpgradeInfoRectTransform;
 
     public override void OnInit(object? userData)
@@ -29,14 +30,18 @@ public sealed class SelectPartItem : UIGroupBase
         {
             Y = Math.Min(MostHeight, offers.Count * (CardHeight + CardGap) - CardGap),
         };
-        ShowCards(offers, pick).Forget();
+        ShowCards(weapon, offers, pick).Forget();
     }
 
-    async Task ShowCards(IReadOnlyList<object> offers, Action<object> pick)
+    async Task ShowCards(WeaponDetail? weapon, IReadOnlyList<object> offers, Action<object> pick)
     {
         List<UpgradePartItem> cards = await Cells.Fill<UpgradePartItem>(this, m_UpgradeInfoRectTransform, offers);
         for (int i = 0; i < cards.Count; i++)
+        {
             cards[i].Appear(i, CardDelay * i);
+            if (weapon != null)
+                cards[i].ShowEffect(weapon);
+        }
         if (GameHost.Current.Stage.Director.LiquorData.IsRandomSelect)
         {
             pick((await new CardDraw(cards).Run(Released)).Offer);
@@ -50,6 +55,7 @@ public sealed class SelectPartItem : UIGroupBase
     {
         m_EquipmentItem.RefreshData(weapon, showDetail: true);
         m_NameRichText.Text = Text(weapon.Name);
+        m_GoalRichText.Text = EvolutionLabels.Of(weapon);
         m_EquipmentItem.SceneObject.WhileHeld(() => m_EquipmentDetailPanel.Open(weapon), () => m_EquipmentDetailPanel.Close());
     }
 }

@@ -40,6 +40,15 @@ public sealed class UpgradePartItem : UIGroupBase
         }
     }
 
+    /// <summary>What it does for this very weapon: a number before and after, or the way to its evolution.</summary>
+    public void ShowEffect(WeaponDetail weapon)
+    {
+        if (Offer is BlessPart bless)
+            m_PartDescRichText.Text += "\n" + EvolutionLabels.Of(weapon, bless);
+        else if (Offer is WeaponPart part && part.PartConfig.Preview(BattleContext.Current!.World.Get<EquipmentData>(weapon.WeaponEntity)) is var (before, after))
+            m_PartDescRichText.Text += $" <color=#FFC23D>{before.Written("0.##")}\u00A0>\u00A0{after.Written("0.##")}</color>";
+    }
+
     /// <summary>The evolutions in which the part is of no use.</summary>
     public static void ShowConflicts(SceneObject marks, PartConfig? part)
     {
@@ -64,7 +73,7 @@ public sealed class UpgradePartItem : UIGroupBase
     void Show(LocalizedString name, string text, string kind, AssetRef icon, AssetRef frame)
     {
         m_NameRichText.Text = Text(name);
-        m_PartDescRichText.Text = GameUtility.RemoveHighlight(text);
+        m_PartDescRichText.Text = TextMarks.RemoveHighlight(text);
         m_KindRichText.Text = Ls(kind);
         Bind.Sprite(this, m_IconImage, icon);
         Bind.Sprite(this, m_FrameImage, frame, fadeSeconds: 0);

@@ -30,12 +30,12 @@ public sealed class RewardDetailPage : BaseUIForm
         m_RewardItem.HideNameAndNum();
         m_RewardTitleRichText.Text = reward.GetFullName(UIComponent.Current.Texts);
         m_RewardTypeRichText.Text = Text(reward.GetItemTypeName());
-        m_DescRichText.Text = GameUtility.ReplaceHighlight(Text(reward.GetItemDesc()));
+        m_DescRichText.Text = TextMarks.ReplaceHighlight(Text(reward.GetItemDesc()));
         long? owned = Owned(reward);
         m_haveRectTransform.Object.Active = owned != null;
         m_GetedNumRichText.Text = owned?.InDigits() ?? "";
         if (reward is MaterialRewardConfig material && Database.Get<MaterialBaseDatabase>()!.Find(material.MaterialGuid) is { } config)
-            m_GetWayRichText.Text = string.Join('\n', config.GetWay.Select(static way => "- " + GameUtility.ReplaceHighlight(Text(way))));
+            m_GetWayRichText.Text = string.Join('\n', config.GetWay.Select(static way => "- " + TextMarks.ReplaceHighlight(Text(way))));
         m_GetWayRichText.Object.Active = m_GetWayRichText.Text != "";
     }
 

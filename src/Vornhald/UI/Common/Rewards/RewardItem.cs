@@ -15,8 +15,6 @@ public sealed class RewardItem : UIGroupBase
     [At("")] SpriteList m_Frames;
 
     public RewardBaseConfig? Reward { get; private set; }
-    public RichText RewardNameRichText => m_RewardNameRichText;
-    public RichText RewardNumRichText => m_RewardNumRichText;
 
     public override void OnInit(object? userData)
     {
@@ -42,9 +40,21 @@ public sealed class RewardItem : UIGroupBase
         PropRarity rarity = reward.GetRarity();
         m_RarityImage.Sprite = m_Frames.Sprites[rarity == PropRarity.None ? 0 : (int)rarity];
         m_RewardNameRichText.Text = reward.GetFullName(UIComponent.Current.Texts);
-        m_RewardIconButton.Click += () => UIComponent.Current.Open<RewardDetailPage>(userData: reward);
+        m_RewardIconButton.Click += () => TellMore(reward);
         if (CountOf(reward) is { } count)
             ShowRewardCount(count);
+    }
+
+    /// <summary>People are seen as a whole.</summary>
+    static void TellMore(RewardBaseConfig reward)
+    {
+        HeroDatabase heroes = Database.Get<HeroDatabase>()!;
+        if (reward is HeroRewardConfig hero && heroes.Find(hero.HeroGuid) is { } config)
+            UIComponent.Current.Open<HeroPreviewUIForm>(userData: config);
+        else if (reward is HeroSkinRewardConfig look && heroes.Find(look.HeroGuid)?.FindSkin(look.HeroSkinGuid) is { } skin)
+            UIComponent.Current.Open<SkinPreviewUIFrom>(userData: skin);
+        else
+            UIComponent.Current.Open<RewardDetailPage>(userData: reward);
     }
 
     /// <summary>Null for what is there or isn't, and for what speaks for itself.</summary>
@@ -79,14 +89,5 @@ public sealed class RewardItem : UIGroupBase
             graphic.Grey = 1;
             graphic.Alpha = 0.45f;
         }
-    }
-
-    /// <summary>Shows at once when it goes, gently when it comes.</summary>
-    public void ShowOrHideImage(bool show)
-    {
-        if (show)
-            m_RewardItemCanvasGroup.Fade(1, 0.5f).Forget();
-        else
-            m_RewardItemCanvasGroup.Alpha = 0;
     }
 }

@@ -19,8 +19,6 @@ public sealed class RewardUIForm : BaseUIForm
     /// <summary>After the form has gone.</summary>
     public new event Action<RewardUIForm>? OnClose;
 
-    public Button MaskButton => m_MaskButton;
-    public CanvasGroup RewardScrollViewCanvasGroup => m_RewardScrollViewCanvasGroup;
     protected override FormMotion Motion => new() { OpenSound = "event:/UI/Button/Button-ReceiveChest", LetsThrough = false };
 
     public override void OnInit(object? userData)
@@ -44,7 +42,7 @@ public sealed class RewardUIForm : BaseUIForm
         };
         filling?.Cancel(); // of an opening that others closed
         filling = new CancellationTokenSource();
-        Fill(GameUtility.CombineRewards(rewards), withWeapons: userData is not RewardBaseConfig, filling.Token).Forget();
+        Fill(Payout.Combine(rewards), withWeapons: userData is not RewardBaseConfig, filling.Token).Forget();
     }
 
     List<RewardBaseConfig> SetDouble(List<RewardBaseConfig> rewards, bool isDouble)

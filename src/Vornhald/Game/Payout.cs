@@ -1,0 +1,84 @@
+namespace Vornhald.Game;
+
+/// <summary>Rewards on their way to the account. <see cref="Claim"/> and <see cref="Deal"/> also save and show them.</summary>
+public static class Payout
+{
+    /// <summary>Rewards that are left to chance are drawn now; others stay as they are. None when nothing can be drawn.</summary>
+    public static RewardBaseConfig? ToFixed(RewardBaseConfig? reward) => reward switch
+    {
+        RandomRewardBaseConfig random => random.GetRandomReward(),
+        UnKnowBoxRewardConfig => Weighted.Pick(
+            Database.Get<StoreItemOverSeaCommonPropDataBase>()?.UnKnowBoxWeightList ?? [], static entry => entry.Weight)?.Reward,
+        _ => reward,
+    };
+
+    public static List<RewardBaseConfig> ToFixedList(IEnumerable<RewardBaseConfig> rewards) =>
+        [.. rewards.Select(ToFixed).OfType<RewardBaseConfig>()];
+
+    /// <summary>
+    /// Gives the rewards to the account, and tells what was really given: what the player has already is exchanged. It
+    /// doesn't save.
+    /// </summary>
+    public static List<RewardBaseConfig> Give(IEnumerable<RewardBaseConfig> rewards)
+    {
+        var granted = new List<RewardBaseConfig>();
+        foreach (RewardBaseConfig reward in ToFixedList(rewards))
+        {
+            RewardBaseConfig given = InsteadOfOwned(reward) ?? reward;
+            given.GetReward();
+            granted.Add(given);
+        }
+        return granted;
+    }
+
+    static RewardBaseConfig? InsteadOfOwned(RewardBaseConfig reward)
+    {
+        Account account = Account.Instance;
+        switch (reward)
+        {
+            case HeroRewardConfig hero when account.HeroData.GetHeroItemData(hero.HeroGuid) is { } owned
+                && Database.Get<HeroDatabase>()?.Find(hero.HeroGuid) is { } config:
+                Guid own = config.HeroProficiencyUpgradeMaterial;
+                return account.MaterialPackData.GetMaterialCount(own) + owned.HeroProficiencyLevel < config.OverseasHeroProficiencyConfigList.Count
+                    ? new MaterialRewardConfig(own, 1) : Database.Get<SupplyBoxDataBase>()?.OverflowHeroReward;
+            case PetRewardConfig pet when account.PetData.GetPetItemData(pet.PetGuid) != null:
+                return Database.Get<PetsDatabase>()?.OwnPetReward.FirstOrDefault();
+            case PlayerCardRewardConfig card when account.LeaderBoardData.PlayerCardDataList.Exists(owned => owned.Guid == card.CardGuid):
+                return Database.Get<BlindBoxDataBase>()?.OwnCardReward.FirstOrDefault();
+            case OverseasPartRewardConfig part when account.WeaponData.GetWeaponItemData(part.WeaponGuid)?.PartItemList
+                .Any(owned => owned.Guid == part.PartGuid) == true:
+                return Database.Get<SupplyBoxDataBase>()?.OwnPartReward;
+            default:
+                return null;
+        }
+    }
+
+    /// <summary>The pop-up with what was given.</summary>
+    public static void Show(List<RewardBaseConfig> rewards)
+    {
+        if (UIComponent.IsRunning && rewards.Count > 0)
+            UIComponent.Current.Open<RewardUIForm>(userData: rewards);
+    }
+
+    /// <summary>The same things become one reward.</summary>
+    public static IEnumerable<RewardBaseConfig> Gather(IReadOnlyList<RewardBaseConfig> rewards) => Combine(rewards).Select(static entry =>
+    {
+        entry.Reward.AddCount(entry.Count - entry.Reward.GetCount());
+        return entry.Reward;
+    });
+
+    /// <summary>The same things become one entry with their sum, in the order in which they first came.</summary>
+    public static List<(RewardBaseConfig Reward, int Count)> Combine(IReadOnlyList<RewardBaseConfig> rewards)
+    {
+        var combined = new List<(RewardBaseConfig Reward, int Count)>();
+        foreach (RewardBaseConfig reward in rewards)
+        {
+            int known = reward.CanAccumulate() ? combined.FindIndex(entry => entry.Reward.GetRewardKey() == reward.GetRewardKey()) : -1;
+            if (known < 0)
+                combined.Add((reward, reward.GetCount()));
+            else
+                combined[known] = (combined[known].Reward, combined[known].Count + reward.GetCount());
+        }
+        return combined;
+    }
+}

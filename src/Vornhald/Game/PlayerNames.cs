@@ -1,0 +1,16 @@
+using System.Buffers;
+
+namespace Vornhald.Game;
+
+/// <summary>What players may call themselves.</summary>
+public static class PlayerNames
+{
+    const int LongestName = 7;
+
+    /// <summary>Blanks and punctuation, of keyboards here and in China.</summary>
+    static readonly SearchValues<char> special =
+        SearchValues.Create(""" !"#$%&'()*+,-./:;<=>?@[]^_`{}~×―＠＃…￥—《》！？：•·、。，；（）‘’“”""");
+
+    public static bool CheckNameLengthValid(string name) => name.Length <= LongestName;
+    public static bool IsSpecialChar(string name) => name.AsSpan().ContainsAny(special);
+}

@@ -1,0 +1,37 @@
+namespace Vornhald.Game;
+
+/// <summary>Chance by weights.</summary>
+public static class Weighted
+{
+    /// <summary>
+    /// One of the candidates, each as likely as its weight; weights of 0 or less never win. Default when none can.
+    /// </summary>
+    public static T? Pick<T>(IReadOnlyList<T> data, Func<T, int> getWeight, Random? random = null)
+    {
+        int sum = Sum(data, getWeight);
+        return sum == 0 ? default : At(data, getWeight, (random ?? Random.Shared).Next(sum));
+    }
+
+    /// <summary>With the dice of a battle.</summary>
+    public static T? Pick<T>(IReadOnlyList<T> data, Func<T, int> getWeight, ref Rng random)
+    {
+        int sum = Sum(data, getWeight);
+        return sum == 0 ? default : At(data, getWeight, random.NextInt(sum));
+    }
+
+    static int Sum<T>(IReadOnlyList<T> data, Func<T, int> getWeight)
+    {
+        int sum = 0;
+        for (int i = 0; i < data.Count; i++)
+            sum += Math.Max(0, getWeight(data[i]));
+        return sum;
+    }
+
+    static T At<T>(IReadOnlyList<T> data, Func<T, int> getWeight, int left)
+    {
+        int i = 0;
+        while ((left -= Math.Max(0, getWeight(data[i]))) >= 0)
+            i++;
+        return data[i];
+    }
+}

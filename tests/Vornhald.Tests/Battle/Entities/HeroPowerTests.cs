@@ -1,0 +1,61 @@
+using System.Reflection;
+using Tests.Battle.Director;
+using Vornhald.PlayerData;
+
+namespace Tests.Battle.Entities;
+
+/// <summary>Every hero with all that he can learn, in a battle of his own.</summary>
+public sealed class HeroPowerTests
+{
+    static readonly MethodInfo describe = typeof(HeroPowerTests).GetMethod(nameof(Describe), BindingFlags.Static | BindingFlags.NonPublic)!;
+
+    /// <summary>What is on the hero, without what only counts time.</summary>
+    static string[] PowersOf(HeadlessBattle battle) => [.. typeof(IBuffData).Assembly.GetTypes()
+        .Where(static type => type.IsValueType && typeof(IBuffData).IsAssignableFrom(type) && type != typeof(LockHp))
+        .Select(type => (string?)describe.MakeGenericMethod(type).Invoke(null, [battle.World, battle.Hero])).OfType<string>()];
+
+    static string? Describe<T>(World world, Entity hero) where T : struct => world.TryGet(hero, out T power)
+        ? typeof(T).Name + string.Concat(typeof(T).GetFields().Select(field => field.GetValue(power) switch
+        {
+            FloatNumeric number => $" {field.Name} {number.Value}",
+            IntNumeric number => $" {field.Name} {number.Value}",
+            float number when !field.Name.Contains("Time") && !field.Name.Contains("Count") => $" {field.Name} {number}",
+            _ => "",
+        }))
+        : null;
+
+    [Fact]
+    public void Nobody_loses_or_doubles_his_power_by_getting_up_or_by_an_interruption()
+    {
+        using var app = new TestApp();
+        Content.Load<HeroDatabase>();
+        foreach (HeroConfig config in Database.Get<HeroDatabase>()!.Values)
+        {
+            HeroItemData hero = Account.CreateNew(new Version(1, 0, 0)).HeroData.AddHero(config.Guid);
+            for (int i = 0; i < config.LevelDetailDescs.Count; i++)
+            {
+                hero.AddHeroExp(1_000_000);
+                hero.HeroInfluenceUpgrade();
+            }
+            for (int i = 0; i < config.OverseasHeroProficiencyConfigList.Count; i++)
+                hero.HeroProficiencyUpgrade();
+            Account.Instance.IsCompleteBeginnerTutorial = true;
+            Account.Instance.CurrentHeroGuid = config.Guid;
+            var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]) { HeroConfig = config, Steer = ScriptedPlayer.Fight };
+            battle.Enter(MapMode.Easy);
+            string[] atFirst = PowersOf(battle);
+            Assert.NotEmpty(atFirst);
+            battle.Play(20);
+            string[] before = PowersOf(battle);
+            HeroRevival.GetUp(battle.Battle, battle.Hero, config);
+            Assert.Equal(before, PowersOf(battle));
+            battle.Director.SaveBattleSnapshot();
+            battle.Leave();
+            battle.Resume(battle.Saved!);
+            Assert.Equal(atFirst, PowersOf(battle));
+            battle.Leave();
+        }
+        Account.LoadSave(null);
+        Assert.Empty(app.Logged);
+    }
+}
