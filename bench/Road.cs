@@ -23,7 +23,9 @@ sealed class Road(int nights) : IDisposable
     /// <summary>How often he has pressed each button of a form since the last night.</summary>
     readonly Dictionary<string, int> tried = [];
     string? form;
-    int night, presses;
+    /// <summary>In each form since then, in their order.</summary>
+    readonly OrderedDictionary<string, int> pressed = [];
+    int night;
     bool isOut;
     float seconds;
     Vector2 way, lastWay = Vector2.UnitY;
@@ -42,7 +44,7 @@ sealed class Road(int nights) : IDisposable
                 Fight();
             else if (game.Forms.Top is HallUIForm && BattleContext.Current == null)
                 SpendTheEvening();
-            else
+            else if (form is not (null or nameof(LoadingMapUIForm)))
                 PressBrightest();
             game.Pass(Glance);
         }
@@ -67,8 +69,8 @@ sealed class Road(int nights) : IDisposable
         isOut = BattleContext.Current is { } battle && game.Game.Stage.Director.Time > 0;
         if (isOut && !wasOut)
         {
-            Console.WriteLine($"  {presses} presses to night {++night}");
-            presses = 0;
+            Console.WriteLine($"  {pressed.Values.Sum()} presses to night {++night}: {string.Join(", ", pressed.Select(static form => $"{form.Key} {form.Value}"))}");
+            pressed.Clear();
             tried.Clear();
         }
         if (!Account.HasInstance)
@@ -112,15 +114,21 @@ sealed class Road(int nights) : IDisposable
     void PressBrightest()
     {
         game.Pointer(PointerPhase.Up, thumb);
-        Selectable? best = form == nameof(GlobalEnhancementOverSeaUIForm) && !GlobalEnhancementData.Affordable.Any() ? null : game.Pressable().Where(one => IsReached(one.Object)).OrderBy(one => tried.GetValueOrDefault($"{form}/{one.Object.Name}") / 2)
+        Selectable? best = form == nameof(GlobalEnhancementOverSeaUIForm) && !GlobalEnhancementData.Affordable.Any() ? null : game.Pressable().Where(one => one.Object.Name != "RewardIcon" && IsReached(one.Object)).OrderBy(one => tried.GetValueOrDefault($"{form}/{one.Object.Name}") / 2)
             .ThenByDescending(static one => one.Look?.Normal.Address.Contains("primary") == true).FirstOrDefault();
         if (best != null && (isOut || tried.GetValueOrDefault($"{form}/{best.Object.Name}") < Curiosity))
         {
             Press(best.Object, best.Object.Name);
             return;
         }
+        Count();
         game.Strike(Key.Escape);
-        presses++;
+    }
+
+    void Count()
+    {
+        if (!isOut)
+            pressed[form ?? ""] = pressed.GetValueOrDefault(form ?? "") + 1;
     }
 
     /// <summary>Nothing lies over its middle.</summary>
@@ -137,7 +145,7 @@ sealed class Road(int nights) : IDisposable
         if (target == null)
             return;
         tried[$"{form}/{name}"] = tried.GetValueOrDefault($"{form}/{name}") + 1;
-        presses++;
+        Count();
         game.Click(target.Rect().Center);
     }
 }

@@ -17,20 +17,20 @@ static class ScriptedPlayer
 
     static Eyes Of(HeadlessBattle battle) => new(battle.Battle, battle.Director, battle.JoyStickValue, battle.LastJoyStickValue);
 
+    static bool DecideNow(HeadlessBattle battle) => battle.Director.Time % Reaction <= BattleClock.Tick;
+
     public static Vector2 StandStill(HeadlessBattle battle) => Vector2.Zero;
 
     /// <summary>Away from whoever is near, without a thought for anything else.</summary>
-    public static Vector2 Flee(HeadlessBattle battle) => Choose(Of(battle), greed: 0);
+    public static Vector2 Flee(HeadlessBattle battle) => DecideNow(battle) ? Choose(Of(battle), greed: 0) : battle.JoyStickValue;
 
     /// <summary>Keeps his distance, stays within reach of his foes and gathers what lies about.</summary>
-    public static Vector2 Fight(HeadlessBattle battle) => Choose(Of(battle), greed: 1);
+    public static Vector2 Fight(HeadlessBattle battle) => DecideNow(battle) ? Choose(Of(battle), greed: 1) : battle.JoyStickValue;
     /// <summary>The same on a stage with screens.</summary>
     public static Vector2 Fight(EnemySpawnComponent director, Vector2 now, Vector2 last) => Choose(new(BattleContext.Current!, director, now, last), greed: 1);
 
     static Vector2 Choose(Eyes battle, float greed)
     {
-        if (battle.Director.Time % Reaction > BattleClock.Tick)
-            return battle.JoyStickValue;
         Vector2 hero = battle.Battle.Services.CenterControlComponent.PlayerPosProp;
         Vector2 best = Vector2.Zero;
         float most = Worth(battle, hero, greed);
