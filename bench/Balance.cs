@@ -8,7 +8,7 @@ namespace Bench;
 /// <summary>Scripted players of three skills fight a map from many seeds, and a table tells how they fared.</summary>
 static class Balance
 {
-    const float LongestBattle = 1080, Sample = 60;
+    const float LongestBattle = 1080, LongestEndless = 7200, Sample = 60;
 
     static readonly (string Name, Func<HeadlessBattle, Vector2> Steer)[] players =
         [("stands still", ScriptedPlayer.StandStill), ("flees", ScriptedPlayer.Flee), ("fights", ScriptedPlayer.Fight)];
@@ -38,6 +38,7 @@ static class Balance
 
                 A player who {name}: {Wins(courses.Count(static course => course.Won), seeds)}
                   minutes lived    {Spread(courses, course => course.Seconds / 60)}
+                  loops behind him {Spread(courses, course => course.Loops)}
                   level            {Spread(courses, course => course.Level)}
                   weapons          {Spread(courses, course => course.Weapons.Count)}
                   coins found      {Spread(courses, course => course.Coins)}
@@ -104,7 +105,8 @@ static class Balance
         HeadlessBattle battle = night.Begin(app, seed, ledger.Watch(steer));
         var creatures = new List<int>();
         var (health, damage, dealt) = (new List<float>(), new List<float>(), 0f);
-        while (battle.Result == null && battle.Director.Time < LongestBattle)
+        float longest = battle.Director.IsEndless ? LongestEndless : LongestBattle;
+        while (battle.Result == null && battle.Director.Time < longest)
         {
             battle.Play(Sample);
             damage.Add((ledger.Total - dealt) / Sample);
@@ -112,14 +114,14 @@ static class Balance
             creatures.Add(battle.Director.EnemyCount);
             health.Add(battle.World.Get<HPData>(battle.Hero).Hp.CurrentValue);
         }
-        var course = new Course(battle.Result == BattleResult.Victory, battle.Director.Time, battle.Gains.Level, battle.Gains.Coin, [.. battle.Choices],
+        var course = new Course(battle.Result == BattleResult.Victory, battle.Director.Time, battle.Director.EndlessLoopRound, battle.Gains.Level, battle.Gains.Coin, [.. battle.Choices],
             [.. battle.TakenAt.Values], creatures, health, damage,
             [.. battle.Gains.WeaponDictionary.Select(weapon => (weapon.WeaponConfig.Name.Key, ledger.FairShare(weapon)))]);
         battle.Leave();
         return course;
     }
 
-    sealed record Course(bool Won, float Seconds, int Level, float Coins, List<float> Choices, List<float> Chests, List<int> Creatures,
+    sealed record Course(bool Won, float Seconds, int Loops, int Level, float Coins, List<float> Choices, List<float> Chests, List<int> Creatures,
         List<float> Health, List<float> Damage, List<(string Name, float FairShare)> Weapons)
     {
         /// <summary>From one choice to the next, the way to the first one included.</summary>

@@ -94,6 +94,13 @@ public sealed class AudioSystem : IDisposable
 
     SongPlayer[] Songs(SoundEvent sound)
     {
+        if (sound.PlayList.Length > 0)
+        {
+            SongPlayer[] list = [.. sound.PlayList.Prepend(sound.Song).Select(name => new SongPlayer(songs[name], Sound) { Turns = sound.Turns })];
+            for (int i = 0; i < list.Length; i++)
+                list[i].Next = list[(i + 1) % list.Length];
+            return list[..1];
+        }
         (int From, string Name)[] parts = sound.Song == "" ? [] : [(0, sound.Song), .. sound.Rises.OrderBy(static rise => rise.Key).Select(static rise => (rise.Key, rise.Value))];
         return [.. parts.Select((part, i) => new SongPlayer(songs[part.Name], Sound)
         {
@@ -107,7 +114,7 @@ public sealed class AudioSystem : IDisposable
             : throw new KeyNotFoundException($"no patch \"{key.Patch}\""))).Value;
 
     /// <summary>Starts an event. An unknown one is logged once and stays silent.</summary>
-    public SoundInstance Start(string path)
+    public SoundInstance Start(string path, float fadeInSeconds = 0, float delaySeconds = 0)
     {
         if (!events.TryGetValue(path, out SoundEvent? sound))
         {
@@ -124,6 +131,7 @@ public sealed class AudioSystem : IDisposable
                 return SoundInstance.Silent;
             last.At = Mixer.Time;
             var instance = new SoundInstance { Pan = sound.Width * (random.NextSingle() * 2 - 1), Hush = sound.Hush };
+            instance.Begin(fadeInSeconds, delaySeconds);
             last.Playing.Add(instance);
             Play(sound, instance, sound.Notes[random.Next(sound.Notes.Length)],
                 MathF.Pow(2, sound.Spread * (random.NextSingle() * 2 - 1) / 12));

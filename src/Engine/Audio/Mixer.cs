@@ -108,19 +108,20 @@ public sealed class Mixer
         for (int i = songs.Count - 1; i >= 0; i--)
         {
             (SoundInstance instance, Bus bus, SongPlayer song) = songs[i];
-            Fade(instance);
-            if (instance.IsPlaying)
-                song.Advance(Block, this, instance, bus);
-            else
+            if (!instance.Advance(Block))
+                continue;
+            if (!instance.IsPlaying)
                 songs.RemoveAt(i);
+            else if (song.Advance(Block, this, instance, bus))
+                songs[i] = (instance, bus, song.Next ?? song);
         }
         hush = Math.Max(0, hush - Block / (HushSeconds * Synth.Rate));
         foreach (ref Voice voice in voices.AsSpan())
         {
             if (voice.Samples == null)
                 continue;
-            if (!voice.Owner.IsMusic)
-                Fade(voice.Owner);
+            if (!voice.Owner.IsMusic && !voice.Owner.Advance(Block))
+                continue;
             if (voice.Owner.Hush > hush)
                 (hush, loudest) = (voice.Owner.Hush, voice.Bus);
             if (!voice.Owner.IsPlaying || !voice.Add())
@@ -136,15 +137,6 @@ public sealed class Mixer
         room.Add(sent, mix);
         Limit(mix);
         Time += Block / (double)Synth.Rate;
-    }
-
-    static void Fade(SoundInstance instance)
-    {
-        if (instance.FadePerSample == 0)
-            return;
-        instance.Gain = Math.Max(0, instance.Gain - instance.FadePerSample * Block);
-        if (instance.Gain == 0)
-            instance.IsPlaying = false;
     }
 
     /// <summary>Turns loud moments down as a whole, and rounds off what still stands out, so nothing is clipped hard.</summary>

@@ -97,8 +97,12 @@ sealed class SongPlayer
     public float Level(int track) => levels[track];
     public Track TrackAt(int track) => song.Tracks[track];
 
-    /// <summary>Starts the notes that fall into the next samples.</summary>
-    public void Advance(int samples, Mixer mixer, SoundInstance owner, Bus bus)
+    /// <summary>Takes its turn once this one has been played so many times.</summary>
+    public SongPlayer? Next { get; set; }
+    public int Turns { get; init; }
+
+    /// <summary>Starts the notes that fall into the next samples. True when the next song may begin.</summary>
+    public bool Advance(int samples, Mixer mixer, SoundInstance owner, Bus bus)
     {
         bool isHeard = mixer.Stage >= FromStage && mixer.Stage < ToStage;
         float ease = position == 0 ? 1 : samples / (FadeSeconds * Synth.Rate);
@@ -112,7 +116,7 @@ sealed class SongPlayer
         if (isSilent && !isHeard)
         {
             (position, turnStart, next) = (0, 0, 0);
-            return;
+            return false;
         }
         long end = position + samples;
         while (notes.Length > 0 && turnStart + notes[next].At < end)
@@ -127,5 +131,9 @@ sealed class SongPlayer
                 (next, turnStart) = (0, turnStart + length);
         }
         position = end;
+        if (Next == null || position < (long)length * Turns)
+            return false;
+        (position, turnStart, next) = (0, 0, 0);
+        return true;
     }
 }

@@ -18,6 +18,9 @@ public sealed record SoundEvent
     public float Hush { get; init; }
     /// <summary>Plays a piece of music instead of a patch.</summary>
     public string Song { get; init; } = "";
+    /// <summary>Songs that follow, each after so many rounds of the one before; then it begins again.</summary>
+    public string[] PlayList { get; init; } = [];
+    public int Turns { get; init; } = 2;
     /// <summary>Songs that take its place from a stage on.</summary>
     public Dictionary<int, string> Rises { get; init; } = [];
     /// <summary>Puts the buses into this state until the event is stopped.</summary>

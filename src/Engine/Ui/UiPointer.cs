@@ -71,6 +71,13 @@ public sealed class UiPointer(UiRoot root)
         if (Focus != null && press.Pressed != Focus as IPointerTarget)
             Focus.Leave();
         press.Pressed?.PointerDown(Data(pointer, press));
+        Tell(press.Pressed, PointerMoment.Down);
+    }
+
+    void Tell(IPointerTarget? target, PointerMoment moment)
+    {
+        if (target is Component { IsRunning: true } widget)
+            root.Touched?.Invoke(widget, moment);
     }
 
     void Move(in PointerEvent pointer)
@@ -92,6 +99,7 @@ public sealed class UiPointer(UiRoot root)
             }
             press.IsDragging = true;
             press.Dragged.DragBegin(data);
+            Tell(press.Dragged, PointerMoment.DragBegin);
             press.Dragged.Drag(data);
         }
     }
@@ -102,13 +110,18 @@ public sealed class UiPointer(UiRoot root)
             return;
         PointerData data = Data(pointer, press);
         if (press.IsDragging)
+        {
             press.Dragged!.DragEnd(data);
+            Tell(press.Dragged, PointerMoment.DragEnd);
+        }
         if (press.Pressed is not { } pressed)
             return;
         pressed.PointerUp(data);
+        Tell(pressed, PointerMoment.Up);
         if (!press.IsDragging && pressed is Component component && component.IsRunning
             && Nearest(Hit(pointer.Position), static target => target.TakesPress) == pressed)
         {
+            Tell(pressed, PointerMoment.Click);
             pressed.PointerClick(data);
         }
     }
@@ -131,7 +144,9 @@ public sealed class UiPointer(UiRoot root)
         IPointerTarget? before = hovered;
         hovered = next;
         before?.PointerExit();
+        Tell(before, PointerMoment.Exit);
         next?.PointerEnter();
+        Tell(next, PointerMoment.Enter);
     }
 
     static PointerData Data(in PointerEvent pointer, Press press) =>

@@ -33,6 +33,8 @@ public sealed class UiRoot : Component, IDrawable
     public Func<string, string> InlineSprite { get; set; } = static name => "ui/icons/" + name;
     /// <summary>Called after whatever was pressed has done its work.</summary>
     public Action? Pressed { get; set; }
+    /// <summary>Told of everything that the pointer does to a widget.</summary>
+    public Action<Component, PointerMoment>? Touched { get; set; }
     internal Tweens Tweens => tweens;
     /// <summary>Layers that look different from the frame before: none while nothing moves.</summary>
     public int ChangedLayers { get; private set; }

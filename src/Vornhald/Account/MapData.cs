@@ -58,6 +58,8 @@ public sealed class MapItemData
         [MapMode.Easy] = TaskStatus.UnComplete, [MapMode.Normal] = TaskStatus.UnComplete, [MapMode.Nightmare] = TaskStatus.UnComplete,
     };
 
+    readonly Dictionary<MapMode, int> m_BestSeconds = [];
+
     MapItemData() { }
     internal MapItemData(Guid guid) => m_Guid = guid;
 
@@ -68,16 +70,21 @@ public sealed class MapItemData
     public Dictionary<MapMode, TaskStatus> FirstRewards => m_FirstRewards;
 
     public bool HasWon(MapMode mode) => m_FirstRewards.GetValueOrDefault(mode) != TaskStatus.UnComplete;
+    /// <summary>0 before the first victory.</summary>
+    public int BestSeconds(MapMode mode) => m_BestSeconds.GetValueOrDefault(mode);
     public void UnlockMapMode(MapMode mode) => m_UnlockMode |= mode;
 
     /// <summary>Each victory opens the next mode.</summary>
-    public void Win(MapMode mode)
+    public void Win(MapMode mode, int seconds = 0)
     {
+        if (seconds > 0)
+            m_BestSeconds[mode] = Math.Min(seconds, m_BestSeconds.GetValueOrDefault(mode, int.MaxValue));
         if (m_FirstRewards.TryGetValue(mode, out TaskStatus reward) && reward == TaskStatus.UnComplete)
             m_FirstRewards[mode] = TaskStatus.Complete;
-        UnlockMapMode(m_UnlockMode.HasFlag(MapMode.Normal) ? MapMode.Nightmare : MapMode.Normal);
+        if (mode == MapMode.Easy)
+            UnlockMapMode(MapMode.Normal);
         if (mode is MapMode.Normal or MapMode.Nightmare)
-            UnlockMapMode(MapMode.Endless);
+            UnlockMapMode(MapMode.Nightmare | MapMode.Endless);
         m_IsCompleteNightmare |= mode == MapMode.Nightmare;
     }
 }

@@ -31,4 +31,7 @@ public struct StatModifer
     public float Value;
     public bool ModifyDir;
     public DirType DirType;
+
+    /// <summary>Takes the change of the number back.</summary>
+    public readonly StatModifer Opposite => this with { Value = ModiferType == ModiferType.BasicScale ? 1 / Value : -Value, ModifyDir = false };
 }

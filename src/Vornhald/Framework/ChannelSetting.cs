@@ -9,10 +9,22 @@ public sealed class ChannelSetting
     public string LocCode = "en";
     /// <summary>The settings offer to redeem gift codes, and to delete the save.</summary>
     public bool CdKey, DeleteSave;
+    /// <summary>Copies of the progress belong to a phone, not to this computer.</summary>
+    public bool PhoneLogin;
+    /// <summary>The hall's menu shows what else the makers recommend.</summary>
+    public bool Recommendations;
+    /// <summary>Where players write what they think of the game. Without it nobody is asked.</summary>
+    public string ReviewPage = "";
+    /// <summary>The server that tells what the newest version consists of.</summary>
+    public string ModuleServer = "";
     /// <summary>Days change by the computer's clock, and the debug windows are there.</summary>
     public bool BuildForTest;
 
-    public static ChannelSetting Current => Database.Get<ChannelSetting>() ?? new ChannelSetting();
+    public static ChannelSetting Current => Edition ?? Database.Get<ChannelSetting>() ?? new ChannelSetting();
+
+    /// <summary>Lets this thread's game be another edition, for tests.</summary>
+    internal static ChannelSetting? Edition { get => edition; set => edition = value; }
+    [ThreadStatic] static ChannelSetting? edition;
 
     /// <summary>Before the rest of the content is there. What is wrong with it is told with the rest.</summary>
     public static ChannelSetting Load(string contentFolder)

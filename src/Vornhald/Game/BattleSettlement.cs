@@ -156,7 +156,7 @@ public sealed partial class BattleSettlement
     {
         if (record == null)
             return;
-        record.Win(mode);
+        record.Win(mode, (int)Seconds);
         Account.Instance.MapData.AddEarned();
         if (record.FirstRewards.GetValueOrDefault(mode) != TaskStatus.Complete || !Map.CompletionReward.TryGetValue(mode, out RewardBaseConfig? reward))
             return;

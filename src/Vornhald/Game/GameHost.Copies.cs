@@ -20,6 +20,11 @@ public sealed partial class GameHost
 
     public BoardSystem Notices { get; private set; } = null!;
 
+    /// <summary>Whose copies the services keep: this computer's, or those of a phone that was named.</summary>
+    public string ClientId { get => Preferences.Get("ClientId", DeviceId); set => Preferences.Set("ClientId", value); }
+
+    public Recommendations Recommendations { get; private set; } = null!;
+
     /// <summary>The progress has a copy, which is renewed after every night.</summary>
     public bool IsCopied { get => Preferences.Has(UploadKey); private set => Preferences.Set(UploadKey, value ? 1 : 0); }
 
@@ -36,7 +41,7 @@ public sealed partial class GameHost
     {
         IsCopied = true;
         SaveAccount();
-        if (!await AccountServices.CloudSaveUploadWithSign(DeviceId, GameId, Save.FileOf(AccountFile), saveCb, DeviceId))
+        if (!await AccountServices.CloudSaveUploadWithSign(ClientId, GameId, Save.FileOf(AccountFile), saveCb, DeviceId))
             return false;
         Save.Copy(AccountFile, CopiedFile);
         return true;
@@ -49,7 +54,7 @@ public sealed partial class GameHost
         Save.Copy(FetchedFile, AccountFile);
         Save.Copy(FetchedFile, CopiedFile);
         IsCopied = true;
-        AccountServices.ResetLoadInterval(DeviceId, "").Forget();
+        AccountServices.ResetLoadInterval(ClientId, "").Forget();
         if (!Account.HasInstance)
             return;
         Account.LoadSave(null); // nothing may save what was played before over it

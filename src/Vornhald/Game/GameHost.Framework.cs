@@ -10,6 +10,8 @@ public sealed partial class GameHost
     public LoginBookkeeping Login { get; private set; } = null!;
     public IAnalytics Analytics { get; private set; } = null!;
     public IStore Store { get; private set; } = null!;
+    public SplashComponent Splash { get; private set; } = null!;
+    internal AutoTrackEndEventCallback Progress { get; private set; } = null!;
     public MailSender Mail { get; internal set; } = null!;
     /// <summary>Why the title never opened; null when it did.</summary>
     public string? StartFailure { get; private set; }
@@ -28,8 +30,10 @@ public sealed partial class GameHost
         Localization = Framework.Add(new LocalizationComponent(Texts, Preferences, channel));
         Settings = Framework.Add(new SettingComponent(App, Audio, Preferences));
         Ads = Framework.Add(new AdsComponent());
+        Splash = Framework.Add(new SplashComponent(Forms));
         Login = Framework.Add(new LoginBookkeeping(AccountServices, Channel));
         Analytics = new AnalyticsLog(Private("analytics.log"));
+        Progress = new AutoTrackEndEventCallback(Analytics);
         Store = new LocalStore(Private("purchases.json"), AskToTake);
         Mail = new MailSender(MailSettings.Load(Private("mail.json")));
     }
@@ -58,6 +62,7 @@ public sealed partial class GameHost
             await Framework.Launch();
             PlayMusic("event:/BGM/Title");
             await Forms.OpenAsync<TitleUIForm>();
+            Splash.HideSplash();
             PrepareBattle().Forget();
         }
         catch (Exception error)

@@ -8,6 +8,8 @@ public sealed partial class GameHost
     const string HallMusic = "event:/BGM/Bar";
     /// <summary>The stage in which all tracks of a song play.</summary>
     const float WholeBand = 3;
+    /// <summary>One song is gone before the next one comes.</summary>
+    const float MusicFades = 1;
 
     HallScene? hall;
     /// <summary>None during battles.</summary>
@@ -73,9 +75,10 @@ public sealed partial class GameHost
         if (playing == (path ?? ""))
             return;
         playing = path ?? "";
-        music?.Stop(fadeSeconds: 1);
+        bool waits = music is { IsPlaying: true };
+        music?.Stop(MusicFades);
         Audio.Mixer.Stage = WholeBand;
-        music = path == null ? null : Audio.Start(path);
+        music = path == null ? null : Audio.Start(path, waits ? MusicFades : 0, waits ? MusicFades : 0);
     }
 
     /// <summary>The record on the player in the hall.</summary>

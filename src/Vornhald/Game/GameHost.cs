@@ -33,13 +33,14 @@ public sealed partial class GameHost : IDisposable
         Forms.RegisterUIMessageReceiver(UIMessageKey.EscortEnd,
             static isSaved => RightTips.ShowTips(Ls((bool)isSaved! ? "Escort.Saved" : "Escort.Lost")));
         ServiceSettings settings = Services = ServiceSettings.Load(app.Options.PrivateFolder);
-        var state = new LocalServerState(Path.Combine(app.Options.PrivateFolder, "servers.json")) { Copies = new SaveCopies(() => CopyFolder) };
+        var state = new LocalServerState(Path.Combine(app.Options.PrivateFolder, "servers.json")) { Copies = new SaveCopies(() => CopyFolder), Ring = static text => Dialogs.Tell(Ls("Phone.Title"), text).Forget() };
         Http = new HttpClient(new LocalServers(settings, state)) { Timeout = patience, MaxResponseContentBufferSize = LargestReply };
         AccountServices = new FenmarlMailRuntime(Http, settings, AppVersion)
         {
             Cache = new MailCache(Path.Combine(app.Options.PrivateFolder, "mail.bytes")),
         };
         Server = new ServerComponent(Http, settings);
+        Recommendations = new Recommendations(Http, settings.RecommendServer == ServiceSettings.Local ? LocalServers.GameList : settings.RecommendServer, GameId);
         Notices = new BoardSystem(Http, Preferences, GameId, settings.NoticeServer == ServiceSettings.Local ? LocalServers.NoticeBoard : settings.NoticeServer);
         Stage = new BattleStage(this);
         AddFramework();
@@ -109,6 +110,7 @@ public sealed partial class GameHost : IDisposable
     {
         if (HasUnsaved)
             SaveAccount();
+        Progress.Track(AutoTrackEndEventCallback.Moment.End);
         Framework.Dispose();
         Stage.Dispose();
         Forms.Dispose();

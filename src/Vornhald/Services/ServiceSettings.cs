@@ -20,6 +20,9 @@ public sealed record ServiceSettings
     /// <summary>The address that tells the notices, or "local".</summary>
     public string NoticeServer { get; init; } = Local;
 
+    /// <summary>The address that lists what else is recommended, or "local".</summary>
+    public string RecommendServer { get; init; } = Local;
+
     /// <summary>Game servers that testers may choose from.</summary>
     public IReadOnlyList<string> TestGameServers { get; init; } = ["http://127.0.0.1:8080"];
 

@@ -15,6 +15,7 @@ public sealed class AudioTests : IDisposable
             "beep": { "Patch": "tone", "Bus": "SFX/UI", "Gap": 0, "Voices": 2 },
             "tune": { "Song": "scale", "Bus": "BGM" },
             "long": { "Patch": "drone", "Bus": "SFX/Loud", "Hush": 1 },
+            "list": { "Song": "scale", "PlayList": ["storm"], "Turns": 4, "Bus": "BGM" },
             "journey": { "Song": "scale", "Rises": { "4": "storm" }, "Bus": "BGM" },
             "note": { "Patch": "tone", "Bus": "BGM/Bar" },
             "water": { "Snapshot": "water" },
@@ -92,6 +93,22 @@ public sealed class AudioTests : IDisposable
         tune.Stop(0.1f);
         Listen(0.2);
         Assert.Equal(0, Listen(1));
+    }
+
+    [Fact]
+    public void Music_waits_comes_up_gently_and_takes_turns()
+    {
+        audio.Start("list", fadeInSeconds: 1, delaySeconds: 0.5f);
+        Assert.Equal(0, Listen(0.4));
+        Listen(0.1);
+        Assert.InRange(Listen(0.2), 0.001f, 0.25f);
+        Listen(1.8);
+        bool Pauses() => Enumerable.Range(0, 8).Select(_ => Listen(0.125)).Min() < 0.1f;
+        Assert.True(Pauses()); // four rounds of a slow song take four seconds
+        Listen(1.2);
+        Assert.False(Pauses());
+        Listen(1.2);
+        Assert.True(Pauses());
     }
 
     [Theory, InlineData("Dm", 1, "d3"), InlineData("Dm", 3, "f3"), InlineData("D", 3, "f#3"), InlineData("Bb", 5, "f4"), InlineData("C", 8, "c4")]

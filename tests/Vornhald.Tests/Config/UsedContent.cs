@@ -31,7 +31,7 @@ sealed partial class UsedContent(string root)
     {
         var log = new Complaints();
         using var audio = new AudioSystem(Path.Combine(root, "content"), log, withDevice: false);
-        string[] asked = [.. Event().Matches(Naming).Select(static found => found.Groups[1].Value).Distinct()];
+        string[] asked = [.. Event().Matches(Naming).Select(static found => found.Value).Distinct()];
         string[] whole = [.. asked.Where(static path => !path.EndsWith('{'))], begun = [.. asked.Except(whole).Select(static path => path[..^1])];
         return
         [
@@ -85,14 +85,14 @@ sealed partial class UsedContent(string root)
     /// <summary>Tasks count what code reports under the same word. Nobody could ever finish the others.</summary>
     public IEnumerable<string> TaskMistakes()
     {
-        // "Kill" as it stands, "Hunter_{creature}" by its beginning.
+        // "Kill" as it stands, "Hunter_{creature}" and "UpToLevel{5}" by their beginning.
         HashSet<string> reported = [.. Reported().Matches(code).Select(static word => word.Groups[1].Value)];
         foreach (string file in Directory.EnumerateFiles(Path.Combine(root, "content", "config", "tasks"), "*.json"))
         {
             string text = WeaponDeed().Replace(File.ReadAllText(file), static deed => deed.Value.Replace("Key", "")); // counted whatever their word
             foreach (string word in TaskWord().Matches(text).Select(static found => found.Groups[1].Value).Distinct())
             {
-                if (!reported.Contains(word) && !reported.Contains(word + "_{") && !reported.Contains(word.TrimEnd([.. "0123456789"]) + "{"))
+                if (!reported.Contains(word) && !reported.Contains(word + "_{") && !reported.Contains(Regex.Replace(word, "\\d.*", "{")))
                     yield return $"{file}({ConfigPlace.LineOfText(file, word)}): nothing is ever counted as \"{word}\".";
             }
         }
@@ -111,7 +111,8 @@ sealed partial class UsedContent(string root)
         }
     }
 
-    [GeneratedRegex("\"(event:/[^\"{]+\\{?)")]
+    /// <summary>In quotes, or in a layout.</summary>
+    [GeneratedRegex("(?<=\")event:/[^\"{]+\\{?|(?<=:)event:/[^ ,\\s\"]+")]
     private static partial Regex Event();
     [GeneratedRegex("\\bLs\\(\"([^\"]+[^.\"])\"[,)]")]
     private static partial Regex ScriptText();

@@ -99,6 +99,20 @@ public sealed class AccountServicesTests : IDisposable
         Assert.Equal(0, app.Finish(new ServerComponent(http, new ServiceSettings { ServerList = "https://far.invalid" }).CheckBan("player")));
     }
 
+    /// <summary>Each start of the game is a new office. What the neighbours send is there, and can be shown.</summary>
+    [Fact]
+    public void Neighbours_send_a_letter_a_start()
+    {
+        long received = 0;
+        while (new PostOffice() is var office && office.Bring(new(received, "me", "google", null)) is [var letter])
+        {
+            Assert.Equal(++received, letter.Id);
+            Assert.Empty(office.Bring(new(received, "me", "google", null)));
+            Assert.NotEqual("", Assert.Single(MailText.Rewards(letter)).GetItemName().Key);
+        }
+        Assert.True(received > 1);
+    }
+
     [Fact]
     public void Mail_that_cannot_be_kept_is_asked_for_again()
     {

@@ -23,6 +23,11 @@ public sealed class SignsTests
         { signs.Ban(new("c", "d"), new(0, null, 0, 0, null)), "6D5F0901FB67FB22FB679ACD4A59BF3B" },
         { signs.Activity(new("google"), new(0, null, null)), "CA0BE195C8271058F3E4FE83DE69E1FC" },
         { signs.UserUpload(new("u", "小明", null, null)), "9327B2D8BC8298E2D8AB4488CF8899F8" },
+        { signs.CloudRequest(new("c", "g", "", "1.0", null)), "CE0FB02F474FB4398EA33C5007475D6F" },
+        { signs.CloudReply(new("c", "g", "", "1.0", null), new(3, null, null)), "765BC8A02350658FEF67041B01083C97" },
+        { signs.GiftReply("海", "1.0", new(0, "", "[]", null)), "BF8C13FEEC8BA4673B73E4F3AC3F58B7" },
+        { signs.PhoneRequest("1"), "028EF9BF71C4E578FCB3246603804D59" },
+        { signs.PhoneCheck("1", "2"), "78EAB337737121AADBF87880271B5A36" },
         { signs.UserReply(new("u"), new(0, null, null)), "E0CFAFB0D681C9CA4955BEE98F988C86" },
     };
 

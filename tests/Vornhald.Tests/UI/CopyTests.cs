@@ -23,7 +23,7 @@ public class CopyTests
             first.Game.CopyFolder = shared;
             Assert.True(first.Finish(first.Game.UploadSave()));
             first.Open<CloudSaveUIForm>();
-            first.WaitFor("the copy", () => first.Find("CurrentDetail")!.Active);
+            first.WaitFor("the copy", () => first.Find("CurrentDetail") is { Active: true });
             first.Pass(1);
             first.Photograph("copy");
         }
@@ -31,7 +31,7 @@ public class CopyTests
         second.Game.SaveAccount();
         second.Game.CopyFolder = shared;
         second.Open<CloudSaveUIForm>();
-        second.WaitFor("the choice", () => second.Find("Conflict")!.Active);
+        second.WaitFor("the choice", () => second.Find("Conflict") is { Active: true });
         second.Pass(1);
         second.Photograph("two-progresses");
         second.Press("CloudSaveDetail/Use");
@@ -101,5 +101,49 @@ public class CopyTests
         game.WaitFor<CloudSaveUIForm>();
         game.WaitFor("the board's end", () => !game.Forms.Has<NoticeBoardUIForm>());
         game.ExpectNoErrors();
+    }
+
+    /// <summary>What only some editions have, and this one as it ships doesn't.</summary>
+    [Fact]
+    public void Other_editions_know_phones_reviews_and_other_games()
+    {
+        ChannelSetting.Edition = new ChannelSetting { PhoneLogin = true, Recommendations = true, ReviewPage = "https://reviews.invalid" };
+        try
+        {
+            using GameDriver game = Begin();
+            game.Game.SaveAccount();
+            game.Open<CloudSaveUIForm>();
+            game.Find("Login/Window/Phone")!.Get<InputField>()!.Text = "555";
+            game.Press("GetSmsCode");
+            game.WaitFor<UniversalDialogUIForm>();
+            game.Pass(0.5f);
+            string code = game.Text("Background/Content");
+            game.Press("ButtonGroup/Button");
+            game.WaitFor("the phone is put away", () => !game.Forms.Has<UniversalDialogUIForm>());
+            game.Find("Login/Window/SmsCode")!.Get<InputField>()!.Text = code;
+            game.Press("Login/Window/Confirm");
+            game.WaitFor("the owner", () => game.Game.ClientId == "555");
+            game.Forms.CloseAll();
+
+            game.Open<RecommendUIForm>();
+            game.WaitFor("a recommendation", () => game.Text("RecommendItem/Name") != "");
+            game.Forms.CloseAll();
+
+            Account.Instance.CommentData.isFromBattleEnd = true;
+            Account.Instance.AddTaskProgress("KillBoss", 1);
+            Assert.True(CommentUIForm.IsDue(DateTime.Now));
+            game.Open<CommentUIForm>();
+            game.Pass(0.5f);
+            game.Photograph("comment");
+            game.Press("CommentButton_2");
+            game.WaitFor("the answer", () => !game.Forms.Has<CommentUIForm>());
+            Assert.False(CommentUIForm.IsDue(DateTime.Now.AddDays(2)));
+            Assert.True(CommentUIForm.IsDue(DateTime.Now.AddDays(4)));
+            game.ExpectNoErrors();
+        }
+        finally
+        {
+            ChannelSetting.Edition = null;
+        }
     }
 }

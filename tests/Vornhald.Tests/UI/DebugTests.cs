@@ -30,7 +30,7 @@ public class DebugTests
     }
 
     /// <summary>All but what leads out of the battle.</summary>
-    static readonly string[] leave = ["Victory", "Defeat", "Mail the save", "Notice board"];
+    static readonly string[] leave = ["The battle's pictures", "Victory", "Defeat", "Mail the save", "Notice board"];
 
     [Fact]
     public void Every_action_works_in_a_running_battle()

@@ -51,6 +51,27 @@ public sealed class EndlessStoreTests : InBattle
     }
 
     [Fact]
+    public void A_video_brings_the_ticket_that_was_chosen_and_the_last_one_both()
+    {
+        game.Game.Ads.Init(new BuiltInAds());
+        Account account = Account.Instance;
+        account.AdsData.ExchangeTicketCount = 1;
+        game.Open<ExchangeTicketUIForm>();
+        game.Pass(0.6);
+        game.Photograph("tickets");
+        game.Press("RefreshTicket");
+        game.Press("ShowReward");
+        game.Press("WarningButton"); // the video is over
+        game.WaitFor<RewardUIForm>();
+        Assert.Equal((1, 1, 0), (account.RebornTicket.Value, account.RefreshTicket.Value, account.AdsData.ExchangeTicketCount));
+        game.Pass(1);
+        game.Click(new Vector2(540, 960));
+        game.Pass(0.5);
+        Assert.False(game.Find("ShowReward")!.Get<Button>()!.Interactable);
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
     public void A_lost_bet_is_given_back_once_to_whoever_asks()
     {
         game.Game.Ads.Init(new BuiltInAds());
@@ -84,20 +105,35 @@ public sealed class EndlessStoreTests : InBattle
         game.Pass(1);
         game.Click(game.Find("Items")!.Children[0].Rect().Center);
         game.Pass(0.5);
+        float coins = Gains.Coin;
+        game.Press("NextCard");
+        game.Pass(0.5);
         game.Photograph("endless-fate");
-        game.Press("Buy");
+        Assert.Equal(("2/3", coins - 200), (game.Text("Index"), Gains.Coin));
+        game.Press("GetCard");
         game.WaitFor("cards", static () => BattleContext.Current!.Get<EndlessFate>().Cards.Count > 0);
+        game.Pass(0.5);
+        Account.Instance.RefreshTicket.Modify(1);
+        game.Press("Refresh");
+        game.Pass(1);
+        Assert.False(game.Find("Items")!.Children[0].Get<Button>()!.Interactable, "Whoever has taken his hand gets no other one from a new shelf");
         game.Press("Continue");
         game.Finish(left);
 
         List<CurseEntryConfig> curses = Database.Get<CurseDataBase>()!.Values;
-        left = new BattleScreens().ShowCurses(curses[..2], curses[2..3]);
+        left = new BattleScreens().ShowCurses("Config/Enemy.Mayor.Name", curses[..2], curses[2..3]);
         game.Pass(1);
         Assert.True(BattleContext.Current!.Clock.IsPaused);
+        game.Pass(1.5);
         game.Photograph("endless-curses");
-        game.Press("Button");
+        game.Press("Exit");
         game.Finish(left);
         Assert.False(BattleContext.Current.Clock.IsPaused);
+        left = new BattleScreens().ShowCursesLifted("Config/Enemy.Tram.Name", curses[3..5]);
+        game.Pass(3);
+        game.Photograph("endless-lifted");
+        game.Press("Exit");
+        game.Finish(left);
         game.ExpectNoErrors();
     }
 }

@@ -20,4 +20,84 @@ public class FestivalTests
         Assert.Equal((Database.Get<SupplyBoxDataBase>()!.GetRotateBoxRound(), 0), (account.SupplyBoxData.RotateBoxRound, account.AccumulatedRechargeData.CurrentPoint));
         game.ExpectNoErrors();
     }
+
+    static T Begin<T>(GameDriver game, string key, int day) where T : BaseActivityItemData
+    {
+        Account account = game.NewPlayer();
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 5);
+        DateTime start = DateTime.Now.AddHours(-4).Date.AddHours(5).AddDays(1 - day); // days begin at four
+        var record = Database.Get<ActivityDatabase>()!.Values.Select(config => config.CreateAccountData(key, start, start.AddDays(8))).OfType<T>().First();
+        record.ResetData(DateTime.Now);
+        account.ActivityData.AddNewActivity(record);
+        return record;
+    }
+
+    /// <summary>From the mark in the hall two presses lead to what it means.</summary>
+    static void GoThere(GameDriver game)
+    {
+        game.Finish(game.Game.LoadHall());
+        game.Pass(1);
+        game.WaitFor("the mark", () => game.Find("EventArea/EventRedTips") != null);
+        game.Press("EventArea/Event");
+        game.WaitFor<EventUIForm>();
+        game.Pass(0.6);
+        game.Photograph("events-festival");
+        game.Click(game.Find("EntryScrollView/Content")!.Children[0].Rect().Center);
+    }
+
+    [Fact]
+    public void A_festivals_coins_buy_what_there_is_only_now()
+    {
+        using var game = new GameDriver();
+        var record = Begin<StoreActivityItemData>(game, "lanterns", 2);
+        game.Game.HasNoAds = true; // who needs no videos is given at once
+        GoThere(game);
+        game.WaitFor<ActivityUIForm>();
+        record.CoinCount = 720;
+        game.Press("MoreCoins");
+        game.WaitFor<RewardUIForm>();
+        game.Forms.Close<RewardUIForm>();
+        game.Pass(0.5);
+        game.Photograph("festival-shop");
+        game.Press("BuySkin");
+        game.Press("PurchasePanel/Window/Buy");
+        game.WaitFor<RewardUIForm>();
+        game.Forms.Close<RewardUIForm>();
+        SellHeroSkinConfig look = record.Goods.OfType<SellHeroSkinConfig>().First();
+        Assert.True(Account.Instance.HeroData.HasSkin(look.HeroGuid, look.SkinGuid));
+        int left = 740 - look.Price;
+        Assert.Equal(left, record.CoinCount);
+        game.Click(game.Find("ItemScrollView/Content")!.Children[0].Rect().Center);
+        game.Pass(0.5);
+        game.Press("PurchasePanel/Window/Max");
+        game.Photograph("festival-buy");
+        game.Press("PurchasePanel/Window/Buy");
+        Assert.True(record.CoinCount < 30);
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void Todays_envelope_is_free_and_a_missed_one_is_not_lost()
+    {
+        using var game = new GameDriver();
+        var record = Begin<SignUpActivityItemData>(game, "envelopes", 3);
+        game.Game.HasNoAds = true; // who needs no videos is given at once
+        GoThere(game);
+        game.WaitFor<SpringRedPacketUIForm>();
+        game.Pass(0.5);
+        game.Photograph("envelopes");
+        game.Press("Open");
+        game.WaitFor<RewardUIForm>();
+        game.Forms.Close<RewardUIForm>();
+        game.Pass(0.5);
+        game.Click(game.Find("SpringRedPacketUIForm/Days")!.Children[0].Rect().Center);
+        game.Press("Open");
+        game.WaitFor<RewardUIForm>();
+        game.Forms.Close<RewardUIForm>();
+        game.Pass(0.5);
+        game.Photograph("envelopes-late");
+        Assert.Equal([3, 1], record.SignClearRewardDic.Keys);
+        Assert.DoesNotContain(SignUpActivityRewardType.NewCanReward, record.SignClearRewardDic.Values);
+        game.ExpectNoErrors();
+    }
 }

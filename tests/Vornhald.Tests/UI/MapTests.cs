@@ -31,4 +31,28 @@ public class MapTests
         game.WaitFor("its end", () => !IsLocked());
         game.ExpectNoErrors();
     }
+
+    [Fact]
+    public void Each_tide_tells_whether_it_is_won_open_or_closed()
+    {
+        using var game = new GameDriver(1080, 1920);
+        Account account = game.NewPlayer();
+        MapItemData quay = account.MapData.MapItemList[0];
+        quay.Win(MapMode.Easy, 702);
+        quay.Win(MapMode.Easy, 800); // slower: the first one stays the best
+        quay.IsNew = false;
+        game.Forms.Open<MapOverseaUIForm>();
+        game.WaitFor<MapOverseaUIForm>();
+        game.Pass(1);
+        game.Photograph("map");
+        Assert.Contains("11:42", game.Text("Tides/Easy/Time"));
+        game.Press("btnChoose");
+        game.WaitFor("modes", () => game.Find("Easy/Btn") != null);
+        game.Pass(1);
+        game.Photograph("map-tides");
+        bool Mark(string tide, string mark) => game.Find("OverseaEnterButtonGroup")!.Find($"{tide}/{mark}")!.Active;
+        Assert.Equal([(true, true, false), (true, false, true), (false, false, false)], new[] { "Easy", "Normal", "Nightmare" }.Select(tide =>
+            (game.Find($"{tide}/Btn")!.Get<Button>()!.Interactable, Mark(tide, "Won"), Mark(tide, "Next"))));
+        game.ExpectNoErrors();
+    }
 }

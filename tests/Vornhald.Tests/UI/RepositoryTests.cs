@@ -72,7 +72,7 @@ public class RepositoryTests
 
         Use();
         SceneObject[] choices = [.. game.Find("Window/Choices/Content")!.Children];
-        Assert.Equal([false, true, false, false], choices.Select(static choice => choice.Find("Owned")!.Active));
+        Assert.Equal([false, true, false, false, false, false], choices.Select(static choice => choice.Find("Owned")!.Active));
         Assert.False(game.Find("Window/Confirm")!.Get<Button>()!.CanPress); // nobody is chosen yet
         game.Click(choices[2].Rect().Center - new Vector2(0, 130));
         game.Pass(0.3);

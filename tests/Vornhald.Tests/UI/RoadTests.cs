@@ -77,11 +77,8 @@ public class RoadTests
         game.WaitFor<HallUIForm>();
         Assert.Equal(coins, game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!.Coin.Value);
 
-        // What is due today comes by itself, one after the other.
+        // Today's gift comes by itself, that of the month with it.
         Stop<DaysSignInOverSeaUIForm>("first-week", 2);
-        game.Strike(Key.Escape);
-        game.Press("Return");
-        Stop<MonthlySignInUIForm>("month", 2);
         game.Strike(Key.Escape);
         game.Press("Return");
         Assert.True(Account.Instance.Coin.Value > coins);

@@ -18,8 +18,11 @@ public sealed class ActivityData
 
     public BaseActivityItemData? FindActivityItemData(string key) => m_ActivityItemDatas.Find(activity => activity.Key == key);
     public BaseActivityItemData? GetSingleActivityData(Guid guid) => OpenActivityItemList.Find(activity => activity.Guid == guid);
+    /// <summary>What the player has left at festivals that are over.</summary>
+    public List<RewardBaseConfig> SettleEnded(DateTime now) =>
+        [.. m_ActivityItemDatas.Where(activity => !activity.Enable && activity.EndTime < now).SelectMany(static activity => activity.Settle())];
+
     public void ResetAllActivityData(DateTime now) => OpenActivityItemList.ForEach(activity => activity.ResetData(now));
-    public bool ShowRedPoint() => OpenActivityItemList.Exists(static activity => activity is not PassOverSeaData && activity.ShowRedPoint);
 }
 
 [SavedAs("Vornhald.PlayerData.BaseActivityItemData")]
@@ -44,7 +47,9 @@ public class BaseActivityItemData
     public Guid Guid { get => m_Guid; set => m_Guid = value; }
     public DateTime StartTime => m_StartTime;
     public DateTime EndTime => m_EndTime;
+    /// <summary>The player hasn't looked at it since something new came.</summary>
     public bool ShowRedPoint { get => m_ShowRedPoint; set => m_ShowRedPoint = value; }
+    public bool HasNews => m_ShowRedPoint || GetActivityConfig()?.HasReward(this) == true;
 
     public void UpdateDateTime(DateTime startTime, DateTime endTime) => (m_StartTime, m_EndTime) = (startTime, endTime);
     public int GetDayIndex(DateTime now) => ActivityTimeCalc.GetDayIndex(m_StartTime, now, ResetHour);
@@ -52,6 +57,8 @@ public class BaseActivityItemData
     /// <summary>A new day.</summary>
     public virtual void ResetData(DateTime now) => m_Enable &= now <= m_EndTime;
     public virtual void ClearActivityItemData() { }
+    /// <summary>It is over: gives what was earned and never taken, once.</summary>
+    public virtual List<RewardBaseConfig> Settle() => [];
     public virtual BaseActivityConfig? GetActivityConfig() => Database.Get<ActivityDatabase>()?.Find(m_Guid);
 }
 
@@ -73,6 +80,16 @@ public sealed class SignUpActivityItemData : BaseActivityItemData
     public override void ResetData(DateTime now) => m_SignClearRewardDic.TryAdd(GetDayIndex(now), SignUpActivityRewardType.NewCanReward);
     public bool JudgeSingleDayComplete(DateTime now) =>
         m_SignClearRewardDic.GetValueOrDefault(GetDayIndex(now)) == SignUpActivityRewardType.NewCanReward;
+
+    /// <summary>Of days on which he was there and left it lying.</summary>
+    public override List<RewardBaseConfig> Settle()
+    {
+        List<DaysSignInConfigItem> days = (GetActivityConfig() as SpringRedPacket)?.SpringSignInConfigs ?? [];
+        int[] left = [.. m_SignClearRewardDic.Where(day => day.Value == SignUpActivityRewardType.NewCanReward && day.Key >= 1 && day.Key <= days.Count).Select(static day => day.Key)];
+        foreach (int day in left)
+            m_SignClearRewardDic[day] = SignUpActivityRewardType.OldNoReward;
+        return [.. left.SelectMany(day => days[day - 1].RewardList)];
+    }
 
     /// <summary>Day 0 is today.</summary>
     public void CompleteActivitySignUp(DateTime now, int day)

@@ -7,7 +7,9 @@ public enum PassRewardStatus { InComplete, CanReceive, Received }
 [SavedAs("Vornhald.PassOverSeaData")]
 public sealed class PassOverSeaData : BaseActivityItemData
 {
-    const int HighestLevel = 100;
+    public const int HighestLevel = 100;
+    /// <summary>In the last days nothing is sold any more, but all can be taken.</summary>
+    const int LastDays = 3;
 
     int m_NowLevel, m_NowExp;
     bool m_GetHighLevelPass, m_GetCrystalHighLevelPass;
@@ -22,7 +24,7 @@ public sealed class PassOverSeaData : BaseActivityItemData
         LoadDayTaskDatas();
         LoadWeekLyTaskDatas();
         m_SeasonTaskDatas = Tasks(static tasks => tasks.SeaSonTaskList);
-        foreach (PassRewardItem row in season.ContentConfigs.OfType<PassOverSeaReward>().SelectMany(static table => table.RewardItems))
+        foreach (PassRewardItem row in Rows)
             m_FreePassReward[row.Level] = m_PaidPassReward[row.Level] = PassRewardStatus.InComplete;
     }
 
@@ -40,20 +42,105 @@ public sealed class PassOverSeaData : BaseActivityItemData
     public IReadOnlyList<PassOverSeaTaskData> WeekTaskDatas => m_WeekTaskDatas;
     public IReadOnlyList<PassOverSeaTaskData> SeasonTaskDatas => m_SeasonTaskDatas;
 
+    public DateTime SaleEnd => EndTime.AddDays(-LastDays);
+    public bool HasTask => AllTasks.Any(static task => task.TaskStatus == TaskStatus.Complete);
+    public bool HasReward => m_FreePassReward.ContainsValue(PassRewardStatus.CanReceive) || m_PaidPassReward.ContainsValue(PassRewardStatus.CanReceive);
+
     public PassOverSeaActivity? GetPassOverSeaActivity() => GetActivityConfig() as PassOverSeaActivity;
+
+    IEnumerable<PassOverSeaTaskData> AllTasks => m_DayTaskDatas.Concat(m_WeekTaskDatas).Concat(m_SeasonTaskDatas);
+    /// <summary>From the lowest level.</summary>
+    public IEnumerable<PassRewardItem> Rows => GetPassOverSeaActivity()?.ContentConfigs.OfType<PassOverSeaReward>().SelectMany(static table => table.RewardItems) ?? [];
+
+    /// <summary>Of reached levels, and not taken yet.</summary>
+    public IEnumerable<RewardBaseConfig> WaitingRewards => Rows.SelectMany(row => new[]
+    {
+        m_FreePassReward.GetValueOrDefault(row.Level) == PassRewardStatus.CanReceive ? row.FreeReward : null,
+        m_PaidPassReward.GetValueOrDefault(row.Level) == PassRewardStatus.CanReceive ? row.PaidReward : null,
+    }).OfType<RewardBaseConfig>();
+
+    /// <summary>They have been given.</summary>
+    public void ReceiveAll()
+    {
+        foreach (Dictionary<int, PassRewardStatus> rewards in new[] { m_FreePassReward, m_PaidPassReward })
+        {
+            foreach (int level in rewards.Keys.Where(level => rewards[level] == PassRewardStatus.CanReceive).ToArray())
+                rewards[level] = PassRewardStatus.Received;
+        }
+    }
+
+    /// <summary>What so many more levels would give.</summary>
+    public IEnumerable<RewardBaseConfig> Preview(int levels)
+    {
+        if (GetPassOverSeaActivity() is not { } season)
+            yield break;
+        int target = m_NowLevel + levels, tokens = Math.Max(0, target - Math.Max(m_NowLevel, season.MaxLevel)) * season.PassTokensPerLevel;
+        if (tokens > 0)
+            yield return new MaterialRewardConfig(season.Token, m_GetHighLevelPass ? 2 * tokens : tokens);
+        foreach (PassRewardItem row in Rows.Where(row => row.Level > m_NowLevel && row.Level <= target))
+        {
+            if (row.FreeReward is { } free)
+                yield return free;
+            if (m_GetHighLevelPass && row.PaidReward is { } paid)
+                yield return paid;
+        }
+    }
+
+    /// <summary>The ticket, or the one that brings levels along. Whoever has that one can gain nothing more.</summary>
+    public void Buy(StoreItemOverSeaPassConfig ticket)
+    {
+        if (m_GetCrystalHighLevelPass)
+            return;
+        BuyHighLevelPass();
+        if (ticket.PassType != PassType.Crystal)
+            return;
+        AddLevel(ticket.ExtraLevel);
+        m_GetCrystalHighLevelPass = true;
+    }
+
+    /// <summary>Those of them that are done give their light.</summary>
+    public void ClaimTasks(IEnumerable<PassOverSeaTaskData> tasks)
+    {
+        foreach (PassOverSeaTaskData task in tasks.Where(static task => task.TaskStatus == TaskStatus.Complete))
+        {
+            task.TaskStatus = TaskStatus.Claim;
+            AddExp(FindTask(task.Guid)?.RewardEnergy ?? 0);
+        }
+    }
+
+    /// <summary>The season is over: what was earned is still the player's.</summary>
+    public override List<RewardBaseConfig> Settle()
+    {
+        ClaimTasks(AllTasks);
+        List<RewardBaseConfig> left = [.. WaitingRewards];
+        ReceiveAll();
+        if (m_StoragePassTokens > 0 && GetPassOverSeaActivity() is { } season)
+            left.Add(new MaterialRewardConfig(season.Token, m_StoragePassTokens));
+        m_StoragePassTokens = 0;
+        return left;
+    }
 
     IEnumerable<PassOverSeaTask> TaskPools => GetPassOverSeaActivity()?.ContentConfigs.OfType<PassOverSeaTask>() ?? [];
     List<PassOverSeaTaskData> Tasks(Func<PassOverSeaTask, IEnumerable<PassTaskItem>> choose) =>
         [.. TaskPools.SelectMany(choose).Select(static task => task.GetPassOverSeaTaskData())];
 
-    public void LoadDayTaskDatas() => m_DayTaskDatas = Tasks(static pool =>
+    /// <summary>Those of yesterday that are done give their light by themselves.</summary>
+    public void LoadDayTaskDatas()
     {
-        PassTaskItem[] shuffled = [.. pool.DayTaskList];
-        Random.Shared.Shuffle(shuffled);
-        return shuffled.Take(pool.DayTaskNum);
-    });
+        ClaimTasks(m_DayTaskDatas);
+        m_DayTaskDatas = Tasks(static pool =>
+        {
+            PassTaskItem[] shuffled = [.. pool.DayTaskList];
+            Random.Shared.Shuffle(shuffled);
+            return shuffled.Take(pool.DayTaskNum);
+        });
+    }
 
-    public void LoadWeekLyTaskDatas() => m_WeekTaskDatas = Tasks(static tasks => tasks.WeekTaskList);
+    public void LoadWeekLyTaskDatas()
+    {
+        ClaimTasks(m_WeekTaskDatas);
+        m_WeekTaskDatas = Tasks(static tasks => tasks.WeekTaskList);
+    }
 
     /// <summary>What is left over at the highest level is lost.</summary>
     public void AddExp(int exp)
@@ -126,7 +213,7 @@ public sealed class PassOverSeaData : BaseActivityItemData
     {
         if (!Account.Instance.IsCompleteBeginnerTutorial)
             return;
-        foreach (PassOverSeaTaskData task in m_DayTaskDatas.Concat(m_WeekTaskDatas).Concat(m_SeasonTaskDatas))
+        foreach (PassOverSeaTaskData task in AllTasks)
         {
             if (task.Key != key || task.TaskStatus != TaskStatus.UnComplete || liquorOrNot && FindTask(task.Guid)?.CanEffectWhenLiquor != true)
                 continue;

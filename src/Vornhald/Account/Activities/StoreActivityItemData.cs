@@ -49,13 +49,14 @@ public sealed class StoreActivityItemData : BaseActivityItemData
     public override void ResetData(DateTime now)
     {
         m_DailyAdsCoinCountValue = 0;
+        ShowRedPoint |= Goods.Any(goods => GetCanPurchaseNum(goods.Itemguid) > 0);
         m_MaxGetCoinLimit = GetDayIndex(now) * (GetStoreActivityConfig()?.ActivityCoinBasicLimtValue ?? 0);
     }
 
     public override void ClearActivityItemData() => m_GetCoinCountInBattle = m_CoinCount = m_DailyAdsCoinCountValue = 0;
 
-    SellItemBaseConfig? Find(Guid goods) => GetStoreActivityConfig()?.ContentConfigs.OfType<StoreActivityShop>()
-        .SelectMany(static shop => shop.SellItemBaseConfigs).FirstOrDefault(entry => entry.Itemguid == goods);
+    public IEnumerable<SellItemBaseConfig> Goods => GetStoreActivityConfig()?.ContentConfigs.OfType<StoreActivityShop>().SelectMany(static shop => shop.SellItemBaseConfigs) ?? [];
+    SellItemBaseConfig? Find(Guid goods) => Goods.FirstOrDefault(entry => entry.Itemguid == goods);
     int Affordable(SellItemBaseConfig goods) => goods.Price == 0 ? 0 : m_CoinCount / goods.Price;
     int Left(SellItemBaseConfig goods) => goods.PurchasesNum - m_ActivityMaterialDic.GetValueOrDefault(goods.Itemguid);
 

@@ -16,9 +16,18 @@ public sealed class PropData
     public int AirDropMaxNum => m_AirDropMaxNum;
     public int AirDropColdLevel => m_AirDropColdLevel;
     public int AirDropDistanceLevel => m_AirDropDistanceLevel;
-    public List<Guid> RealCarryPropList => [.. m_CarryPropList.Select(prop => m_ImitationPropDic.GetValueOrDefault(prop, prop))];
+    public List<Guid> RealCarryPropList => [.. m_CarryPropList.Select(Real)];
 
-    public void AddProp(Guid prop, int count) => m_PropDic.Append(prop, count);
+    /// <summary>What it stands for, or itself.</summary>
+    public Guid Real(Guid prop) => m_ImitationPropDic.GetValueOrDefault(prop, prop);
+
+    /// <summary>An imitation first stands for the first thing that it can.</summary>
+    public void AddProp(Guid prop, int count)
+    {
+        m_PropDic.Append(prop, count);
+        if (Database.Get<PropsDatabase>() is { } props && props.Find(prop) is ImitationPropConfig && !m_ImitationPropDic.ContainsKey(prop))
+            m_ImitationPropDic[prop] = props.Values.First(static other => other.Imitatable).Guid;
+    }
 
     /// <summary>Imitations are never used up.</summary>
     public void UseProp(Guid prop, int count)

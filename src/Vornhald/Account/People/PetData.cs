@@ -74,8 +74,7 @@ public sealed class PetItemData
     /// <summary>Whoever calls it has taken the price.</summary>
     public void LevelUp()
     {
-        if (Database.Get<PetsDatabase>()?.LevelUpExp is { Count: > 0 } needs)
-            m_Exp -= needs[Math.Clamp(m_Level - 1, 0, needs.Count - 1)];
+        m_Exp -= Database.Get<PetsDatabase>()?.GetMaxExp(m_Level) ?? 0;
         m_Level++;
         Learn();
     }

@@ -11,6 +11,8 @@ public sealed class NoviceTaskData
 
     public IReadOnlyList<NoviceTaskItemData> TaskItemDatas => m_TaskItemDatas;
 
+    public NoviceTaskItemData? Find(Guid task) => m_TaskItemDatas.Find(known => known.Guid == task);
+
     public void CreateNoviceTask()
     {
         foreach (NoviceTaskConfig task in Database.Get<NoviceTaskDataBase>()?.Values ?? [])

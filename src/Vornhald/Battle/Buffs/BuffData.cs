@@ -23,13 +23,20 @@ public interface IBuffCreatorData
     Entity Value { get; set; }
     ComponentType BuffType { get; set; }
     float Probability { get; set; }
+    GiveBuff Give { set; }
 }
 
-/// <summary>Every new shot of the weapon gets the buff.</summary>
-public record struct BulletBuffCreatorData(Entity Value, ComponentType BuffType, float Probability) : IBuffCreatorData;
+/// <summary>Puts the buff of its creator on somebody.</summary>
+public delegate void GiveBuff(Job j, Entity creator, Entity weapon, Entity bullet);
+
+/// <summary>Every new shot of the weapon gets the buff, at once: its first hit may be too soon for a request.</summary>
+public record struct BulletBuffCreatorData(Entity Value, ComponentType BuffType, float Probability, GiveBuff Give) : IBuffCreatorData;
 
 /// <summary>Whoever is hit gets the buff.</summary>
-public record struct AttackBuffCreatorData(Entity Value, ComponentType BuffType, float Probability) : IBuffCreatorData;
+public record struct AttackBuffCreatorData(Entity Value, ComponentType BuffType, float Probability) : IBuffCreatorData
+{
+    GiveBuff IBuffCreatorData.Give { set { } }
+}
 
 /// <summary>A kind of buff that the unit is spared, as often as the probability says.</summary>
 public record struct ImmuneBuffData(ComponentType BuffType, float Probability);

@@ -16,6 +16,13 @@ public abstract class BuffVariableBase
 public abstract class BuffVariable<T> : BuffVariableBase where T : struct, IBuffData
 {
     static readonly ComponentType kind = ComponentTypes.Of(typeof(T));
+    static readonly GiveBuff give = static (j, creator, weapon, bullet) =>
+    {
+        if (!j.TryGet(creator, out T buff))
+            return;
+        buff.Creator = weapon;
+        j.Put(bullet, buff);
+    };
 
     /// <summary>The buff as it begins.</summary>
     public T Value;
@@ -53,6 +60,6 @@ public abstract class BuffVariable<T> : BuffVariableBase where T : struct, IBuff
             break;
         }
         Entity creator = world.Create(new BuffCreator(), new Buf<ActingOnEntityBuffer>(), value);
-        world.Get<Buf<TEntry>>(weapon).Add(new TEntry { Value = creator, BuffType = kind, Probability = probability });
+        world.Get<Buf<TEntry>>(weapon).Add(new TEntry { Value = creator, BuffType = kind, Probability = probability, Give = give });
     }
 }

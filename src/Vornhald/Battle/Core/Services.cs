@@ -38,6 +38,8 @@ public interface IEnemySpawnComponent
     CancellationTokenSource CancellationTokenSource { get; }
     int Round { get; }
     bool IsEndless { get; }
+    /// <summary>How much of the usual strength creatures gain with each loop.</summary>
+    float EndlessGrowth => 1;
     bool Start { get; }
     bool MapModeIsStandardOrWildOrEndless { get; }
     int EndlessLoopRound { get; }

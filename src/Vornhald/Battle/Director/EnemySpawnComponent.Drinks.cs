@@ -52,6 +52,25 @@ public sealed partial class EnemySpawnComponent
             Sharpen(drink, World, weapon.WeaponEntity);
     }
 
+    /// <summary>Changes the rules of a whole night don't, so nobody sells such drinks on the way.</summary>
+    public static bool WearsOff(BartendPossessEffectData drink) => EntriesOf(drink).All(static entry => entry.Opposite != null);
+
+    /// <summary>What he drank for a loop of an endless run wears off with it.</summary>
+    void SoberUp()
+    {
+        foreach (BartendPossessEffectData drink in BartendPossessEffectDatas)
+        {
+            foreach (StatEntry entry in EntriesOf(drink))
+                entry.Opposite?.Invoke(World, Hero);
+            foreach (WeaponDetail weapon in Gains.WeaponDictionary)
+            {
+                foreach (StatModifer modifier in ModifiersOf(drink))
+                    World.Get<EquipmentData>(weapon.WeaponEntity).Modify(modifier.Opposite);
+            }
+        }
+        BartendPossessEffectDatas = [];
+    }
+
     static void Strengthen(BartendPossessEffectData drink, World world, Entity hero)
     {
         foreach (StatEntry entry in EntriesOf(drink))
@@ -63,9 +82,12 @@ public sealed partial class EnemySpawnComponent
 
     static void Sharpen(BartendPossessEffectData drink, World world, Entity weapon)
     {
-        foreach (StatModifer modifier in drink.BartendingFormula?.AdditionalModiferFeatures ?? LevelsOf(drink).SelectMany(static level => level.LiquorStatModifiers))
+        foreach (StatModifer modifier in ModifiersOf(drink))
             world.Get<EquipmentData>(weapon).Modify(modifier);
     }
+
+    static IEnumerable<StatModifer> ModifiersOf(BartendPossessEffectData drink) =>
+        drink.BartendingFormula?.AdditionalModiferFeatures ?? LevelsOf(drink).SelectMany(static level => level.LiquorStatModifiers);
 
     static IEnumerable<BartendingEffectItemStat> LevelsOf(BartendPossessEffectData drink) =>
         from effect in drink.EffectLevelDic

@@ -19,13 +19,21 @@ public sealed partial class EnemySpawnComponent
         const int SmallShower = 50, GreatShower = 500;
         CancellationToken left = Left;
         bool isSmall = World.Has<SmallBoss>(boss);
+        LocalizedString name = World.TryGet(boss, out Enemy enemy) ? Database.Get<EnemyDatabase>()!.Values[enemy.Index].Name : default;
         await PlayBossDeadAnim(isSmall ? SmallShower : GreatShower);
         await TimeSystem.WaitResume(left);
         EndlessFate fate = Battle.Get<EndlessFate>();
         if (isSmall)
+        {
             fate.DropCards(Battle);
+        }
         else
+        {
+            if (fate.Curses.Count > 0)
+                await screens.ShowCursesLifted(name, [.. fate.Curses]);
             fate.LiftCurses(Battle);
+            SoberUp();
+        }
         await screens.OpenEndlessStore(isSmall);
         if (isSmall || left.IsCancellationRequested)
             return;
@@ -38,6 +46,6 @@ public sealed partial class EnemySpawnComponent
         SaveBattleSnapshot(first: true);
         SendWaves(0, 0, loopLeft);
         if (fallen.Count + wardedOff.Count > 0)
-            await screens.ShowCurses(fallen, wardedOff);
+            await screens.ShowCurses(name, fallen, wardedOff);
     }
 }

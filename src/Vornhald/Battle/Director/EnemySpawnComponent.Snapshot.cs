@@ -85,7 +85,10 @@ public sealed partial class EnemySpawnComponent
     static void RestoreHero(BattleSnapshot snapshot)
     {
         World.Get<Translation>(Hero).XY = Services.CenterControlComponent.PlayerPosProp = snapshot.m_HeroPos;
-        World.Get<HPData>(Hero).Hp.CurrentValue = snapshot.m_Hp > 0 ? snapshot.m_Hp : 1;
+        ref HPData life = ref World.Get<HPData>(Hero);
+        if (snapshot.m_MaxHp > 0)
+            life.Hp.MaxValue.BasicValue *= snapshot.m_MaxHp / life.Hp.MaxValue.Value; // soup and pets have raised it, too
+        life.Hp.CurrentValue = snapshot.m_Hp > 0 ? snapshot.m_Hp : 1;
         World.Get<DefenseData>(Hero).TotalHit = snapshot.m_TotalHit;
         ref MechanicsData rules = ref World.Get<MechanicsData>(Hero);
         (rules.ReviveCount, rules.RefreshWeaponCount) = (snapshot.m_ReviveCount, snapshot.m_RefreshWeaponCount);

@@ -26,6 +26,7 @@ public sealed partial class EnemySpawnComponent
         CoinPropPutLogic(left).Forget();
         SyncSpawnEnemy(round, left).Forget();
         AsyncSpawnEnemy(asyncRound, left).Forget();
+        CheckParkour(left);
     }
 
     /// <summary>The rounds, one after the other.</summary>

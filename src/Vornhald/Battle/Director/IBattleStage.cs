@@ -42,8 +42,10 @@ public interface IBattleScreens
     void ShowHurt() { }
     /// <summary>Between the loops of an endless run, and after its small bosses, the player may spend his coins.</summary>
     Task OpenEndlessStore(bool isSmall) => Task.CompletedTask;
-    /// <summary>Tells what the new loop has brought, and what the hero's talisman has kept from him.</summary>
-    Task ShowCurses(List<CurseEntryConfig> fallen, List<CurseEntryConfig> wardedOff) => Task.CompletedTask;
+    /// <summary>Tells which curses a great boss has taken with him.</summary>
+    Task ShowCursesLifted(LocalizedString boss, List<CurseEntryConfig> lifted) => Task.CompletedTask;
+    /// <summary>Tells what he has left for the new loop, and what the hero's talisman has kept from him.</summary>
+    Task ShowCurses(LocalizedString boss, List<CurseEntryConfig> fallen, List<CurseEntryConfig> wardedOff) => Task.CompletedTask;
     /// <summary>Ends when the player has taken what was inside.</summary>
     Task OpenTreasureChest(Rarity rarity) => Task.CompletedTask;
     Task ShowPet(Guid pet) => Task.CompletedTask;
@@ -54,6 +56,8 @@ public interface IBattleCamera
 {
     /// <summary>Half the height of the view, in world units.</summary>
     float Size { get; set; }
+    /// <summary>It looks so far ahead of the hero, upwards.</summary>
+    float MoveUp { get; set; }
     void Zoom(float size, float seconds);
     /// <summary>Ends a zoom at its goal.</summary>
     void FinishZoom();

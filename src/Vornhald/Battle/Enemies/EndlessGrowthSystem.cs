@@ -8,10 +8,12 @@ sealed class EndlessGrowthSystem : BattleSystem
     const float MostImmunity = 0.95f;
 
     int loop;
+    float growth;
 
     protected override bool Begin()
     {
         loop = Services.EnemySpawn.EndlessLoopRound;
+        growth = Services.EnemySpawn.EndlessGrowth;
         return Services.EnemySpawn.IsEndless;
     }
 
@@ -58,7 +60,7 @@ sealed class EndlessGrowthSystem : BattleSystem
         j.Remove<EndlessEnemy>(j.Self);
         if (loop == 0)
             return;
-        int loops = Math.Max(loop, LeastLoops);
+        float loops = Math.Max(loop, LeastLoops) * growth;
         attack.Atk += attack.InitAtk * 0.25f * loops;
         if (!endless.IgnoreSpeedAdd)
             speed.FixValue.Ratio = loops * 0.15f;
@@ -66,8 +68,8 @@ sealed class EndlessGrowthSystem : BattleSystem
         for (int i = 1; i <= loop; i++)
         {
             defense.AntiRepulseForce += i + 1;
-            hp.Hp.MaxValue.Ratio += i * i * i * 0.5f + (i <= 4 ? 10 : 20);
-            bonus += 1500f * i * i;
+            hp.Hp.MaxValue.Ratio += (i * i * i * 0.5f + (i <= 4 ? 10 : 20)) * growth;
+            bonus += 1500f * i * i * growth;
         }
         hp.Hp.MaxValue.SetValue(hp.Hp.MaxValue.Value + bonus);
         hp.Hp.Reset();

@@ -5,6 +5,7 @@ public abstract class PropBaseConfig : LocSerializedConfig
 {
     /// <summary>Size of a thing on the ground.</summary>
     const float Scale = 1.5f;
+    const float AboveHero = 2.3f;
 
     [Needed] public AssetRef IconReference;
     /// <summary>For the arrow at the edge of the screen.</summary>
@@ -34,6 +35,15 @@ public abstract class PropBaseConfig : LocSerializedConfig
 
     /// <summary>The hero has taken it here.</summary>
     public abstract void Invoke(BattleContext battle, Vector2 place);
+
+    /// <summary>Above the hero, for as long as it does something to him.</summary>
+    protected static async Task ShowAtHero(BattleContext battle, SpriteSheetParticleValue look, Func<bool> lasts, CancellationToken left)
+    {
+        Entity picture = battle.Particles.Create(new(look) { Parent = battle.Hero, Position = new(0, AboveHero, 0), LifeTime = MathUtility.Infinity });
+        await Wait.Until(() => !lasts(), left);
+        if (battle.World.Exists(picture))
+            battle.World.Add<Destroy>(picture);
+    }
 
     /// <summary>Puts it on the ground.</summary>
     public Entity Create(BattleContext battle, AirDropData airDropData, Vector2 place)
@@ -69,8 +79,9 @@ public sealed class PropsDatabase : SerializedDatabase<PropBaseConfig>
     public List<Int2> AirDropCdLevelList = [];
     /// <summary>By level: how far from the hero a crate may land, in the first value.</summary>
     public List<Int2> AirDropDistanceLevelList = [];
-    /// <summary>Coins for the next prop to carry.</summary>
-    public List<int> AirDropFieldList = [];
+    /// <summary>What it takes to leave each level, or for the next thing to carry; and what is said about it.</summary>
+    public List<ItemNeeds> AirDropCDMaterial = [], AirDropDisMaterial = [], AirDropFieldMaterial = [];
+    public List<LocalizedString> AirDropCDDesc = [], AirDropDisDesc = [], AirDropFieldDesc = [];
 
     public AssetRef GetSprite(PropRarity rarity) => rarity switch
     {

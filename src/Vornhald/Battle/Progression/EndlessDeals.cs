@@ -8,6 +8,9 @@ public sealed class EndlessDeals
     /// <summary>Purchases of each kind of prop.</summary>
     public Dictionary<Guid, int> Bought { get; internal set; } = [];
 
+    /// <summary>Improvements until the run ends, as often as he has bought them.</summary>
+    public List<Guid> Improvements { get; internal set; } = [];
+
     /// <summary>All his coins are staked on the coming round: whatever he earns in it counts twice.</summary>
     public bool HasSignHuntingContract { get; internal set; }
     public int SignedHuntingContractCount { get; internal set; }

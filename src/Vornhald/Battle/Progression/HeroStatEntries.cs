@@ -62,6 +62,8 @@ public sealed class MaxHpLimitEntry : ValueStatEntry
 {
     public bool LimitAdd;
 
+    public override StatEntry? Opposite => null;
+
     public override void Invoke(World world, Entity hero)
     {
         ref HPData hp = ref world.Get<HPData>(hero);

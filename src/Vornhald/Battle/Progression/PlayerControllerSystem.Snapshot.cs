@@ -17,7 +17,7 @@ public sealed partial class PlayerControllerSystem : IBattleSnapshotReceive
             Exp, Coin, Level, fate.IgnoreBlessList, fate.Curses.ConvertAll(static curse => curse.Guid), fate.DepriveBlessList, chance, colors,
             deals.HasSignHuntingContract, deals.SignedHuntingContractCount, deals.Stake,
             new HashSet<Guid>(), wards, wardedCurses, new List<Guid>(), // a talisman works as soon as it is bought
-            fate.Cards.ConvertAll(static card => card.Guid), handTaken, deals.Bought, fate.CarryProtective, TotalExp, HasCd,
+            fate.Cards.ConvertAll(static card => card.Guid), handTaken, deals.Bought, fate.CarryProtective, TotalExp, HasCd, deals.Improvements,
         ])
             snapshot.Record(this, value);
         foreach (WeaponDetail weapon in weapons)
@@ -46,6 +46,9 @@ public sealed partial class PlayerControllerSystem : IBattleSnapshotReceive
         (TotalExp, HasCd) = (Take(TotalExp), Take(HasCd));
         fate.ReturnCurses(Battle, curses); // some decide what he gets with his weapons
         TakeAgain(snapshot);
+        deals.Improvements = Take(deals.Improvements);
+        foreach (Guid bought in deals.Improvements)
+            Database.Get<AttributeImprovementPropDatabase>()?.Find(bought)?.Improve(Battle);
         fate.ReturnCards(Battle, hand, EndlessFate.HandLasts - snapshot.m_Time + handTaken);
         OnExpChanged?.Invoke();
         OnCoinChanged?.Invoke();

@@ -4,13 +4,26 @@ namespace Vornhald.Battle.Progression;
 public abstract class StatEntry
 {
     public abstract void Invoke(World world, Entity hero);
+    /// <summary>What takes it back; none when only the end of the battle does.</summary>
+    public virtual StatEntry? Opposite => null;
     /// <summary>Creatures that it may bring into the battle.</summary>
     public virtual IEnumerable<EnemyParam> EnemyParams => [];
 }
 
+/// <summary>Adds its value to something.</summary>
 public abstract class ValueStatEntry : StatEntry
 {
     public float Value;
+
+    public override StatEntry? Opposite
+    {
+        get
+        {
+            var opposite = (ValueStatEntry)MemberwiseClone();
+            opposite.Value = -Value;
+            return opposite;
+        }
+    }
 }
 
 /// <summary>Finds a number in a component.</summary>

@@ -8,13 +8,15 @@ public sealed class BattleCamera(CenterControlComponent center) : ICameraControl
     public float CameraRectWidth => CameraRectHeight * SpriteView.Aspect;
     public float Size { get => Rig.Size; set => Rig.Zoom(value, 0); }
 
+    public float MoveUp { get; set; }
+
     public void Zoom(float size, float seconds) => Rig.Zoom(size, seconds);
     public void FinishZoom() => Rig.FinishZoom();
     public void ShakeCamera(float intensity, float seconds) => Rig.Shake(intensity, seconds);
 
     public void Advance(float seconds)
     {
-        Rig.Target = center.Position;
+        Rig.Target = center.Position + new Vector2(0, MoveUp);
         Rig.Advance(seconds);
     }
 }

@@ -120,4 +120,6 @@ public enum SpriteSheetParticleValue
     ParkourObstacles2, ObstaclesDestroy, BulletAmplification, CoinMachine, IcyBurst, CarryingChampagne,
     Weiser_WindScatter, AutomaticSlash01, AutomaticSlash02, RocketBombAreaWarning, RocketBombAreaZone, popsicle, TeleportGate,
     BlackHole,
+    PetLuck, PetDoom, PetNothing, PetCheer, PetBeam, PetSkillProp, MoonProp, HeirloomProp, HotWeapons, CoolingWeapons, Comforted,
+    TownGrid,
 }

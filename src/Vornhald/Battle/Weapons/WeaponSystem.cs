@@ -10,7 +10,6 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
     where TEquipment : struct, IEquipment where TLogic : struct, IEquipmentLogic
 {
     const float ViewsAway = 3, LinksPerUnit = 2;
-    static readonly ComponentType piercing = ComponentTypes.Of(typeof(Penetrate));
 
     WeaponControl control = null!;
     float attack;
@@ -113,12 +112,8 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
             j.Append(bullet, buff);
         foreach (ref readonly BulletBuffCreatorData buff in bulletBuffs)
         {
-            if (!rng.Chance(buff.Probability))
-                continue;
-            if (buff.BuffType == piercing && j.TryGet(buff.Value, out Penetrate penetrate)) // its first hit may be too soon for a request
-                j.Put(bullet, penetrate);
-            else
-                j.Append(buff.Value, new ActingOnEntityBuffer { Creator = j.Self, Value = bullet });
+            if (rng.Chance(buff.Probability))
+                buff.Give(j, buff.Value, j.Self, bullet);
         }
     }
 

@@ -8,6 +8,13 @@ public abstract class BaseActivityConfig : LocSerializedConfig
     public string UITemplateClassName = "", UIFormClassName = "";
     public List<BaseActivityContentConfig> ContentConfigs = [];
 
+    /// <summary>In the list of events.</summary>
+    public AssetRef EntryIcon = "ui/icons/calendar";
+    public LocalizedString EntryDesc;
+
+    /// <summary>Something of it waits to be taken.</summary>
+    public virtual bool HasReward(BaseActivityItemData record) => false;
+
     /// <summary>None when there is nothing to keep.</summary>
     public virtual BaseActivityItemData? CreateAccountData(string key, DateTime startTime, DateTime endTime) => null;
 }
@@ -41,6 +48,7 @@ public sealed class SpecialHallEntryConfig : BaseActivityContentConfig
 /// <summary>A festival with coins of its own, found in battles or won by videos, and a shop that takes them.</summary>
 public class StoreActivityConfig : BaseActivityConfig
 {
+    public FestivalLook Look = new();
     /// <summary>The shop stays so many days longer than the coins fall.</summary>
     public int StoreDelayCloseDay;
     public LocalizedString CoinName, Desc, DropDesc;
@@ -68,8 +76,12 @@ public sealed class SummerActivityConfig : StoreActivityConfig
 /// <summary>A red envelope every day.</summary>
 public sealed class SpringRedPacket : BaseActivityConfig
 {
+    /// <summary>What hangs there is the envelope.</summary>
+    public FestivalLook Look = new();
     public AssetRef RedPacketOpenEffectTemplate, TreasureChestTemplate;
     public List<DaysSignInConfigItem> SpringSignInConfigs = [];
+
+    public override bool HasReward(BaseActivityItemData record) => record is SignUpActivityItemData days && days.GetDayIndex(TrustedClock.Now) <= SpringSignInConfigs.Count && days.JudgeSingleDayComplete(TrustedClock.Now);
 
     public override BaseActivityItemData CreateAccountData(string key, DateTime startTime, DateTime endTime) =>
         new SignUpActivityItemData(key, Guid, startTime, endTime);
@@ -81,6 +93,9 @@ public sealed class TheShadowOfThePastStoryConfig : BaseActivityConfig
     public Guid StoryGuid;
     public List<ActivityStoryStageConfig> ActivityStoryStageList = [];
     public List<RewardBaseConfig> RewardList = [];
+
+    public override bool HasReward(BaseActivityItemData record) =>
+        Account.Instance.StoryData.Find(StoryGuid) is { ItemStoryState: StoryState.Finish, ReceiveActivityReward: false };
 
     public override BaseActivityItemData CreateAccountData(string key, DateTime startTime, DateTime endTime)
     {

@@ -22,6 +22,13 @@ public sealed class EndlessSellWeaponConfig : SellEndlessBaseConfig
     public override void RewardItem(BattleContext battle, OuterSystem.PlayerControllerSystem gains) => gains.MaxWeaponCount++;
 }
 
+/// <summary>One of the player's pets comes along.</summary>
+public sealed class EndlessPetTransportConfig : SellEndlessBaseConfig
+{
+    public override void RewardItem(BattleContext battle, OuterSystem.PlayerControllerSystem gains) =>
+        (battle.Services.EnemySpawn as EnemySpawnComponent)?.GeneratePetTransportProps();
+}
+
 /// <summary>A choice as for a new level, once the battle goes on.</summary>
 public sealed class EndlessLevelupConfig : SellEndlessBaseConfig
 {
@@ -34,15 +41,33 @@ public sealed class EndlessLevelupConfig : SellEndlessBaseConfig
 }
 
 /// <summary>Makes the hero better in something until the run ends.</summary>
-public sealed class AttributeImprovementPropConfig : SellEndlessBaseConfig
+public class AttributeImprovementPropConfig : SellEndlessBaseConfig
 {
     /// <summary>Blessings that he must have before it is of use.</summary>
     public List<ConfigRef<AttributeEntryConfig>> PrependAttributeEntryConfigs = [];
     public List<StatEntry> StatEntries = [];
 
-    public override void RewardItem(BattleContext battle, OuterSystem.PlayerControllerSystem gains) =>
-        StatEntries.ForEach(entry => entry.Invoke(battle.World, battle.Hero));
+    public override void RewardItem(BattleContext battle, OuterSystem.PlayerControllerSystem gains)
+    {
+        battle.Get<EndlessDeals>().Improvements.Add(Guid);
+        Improve(battle);
+    }
+
+    /// <summary>When it is bought, and again when an interrupted run goes on.</summary>
+    internal void Improve(BattleContext battle) => StatEntries.ForEach(entry => entry.Invoke(battle.World, battle.Hero));
 }
+
+/// <summary>Drunk on the spot: what a hero gets for a level when his weapons have no room left.</summary>
+public abstract class EndlessCoffeeConfig : AttributeImprovementPropConfig
+{
+    public ConfigRef<FullLevelItemConfig> Reward;
+
+    public sealed override void RewardItem(BattleContext battle, OuterSystem.PlayerControllerSystem gains) =>
+        Reward.Value!.InvokeUpgrade(battle.World, battle.Hero, level: 0);
+}
+
+public sealed class EndlessCoffeeDrinkConfig : EndlessCoffeeConfig;
+public sealed class EndlessCoffeePowderConfig : EndlessCoffeeConfig;
 
 public sealed class AttributeImprovementPropDatabase : SerializedDatabase<AttributeImprovementPropConfig>;
 
@@ -52,12 +77,16 @@ public sealed class EndlessSellItemDatabase : SerializedDatabase<SellEndlessBase
     /// <summary>How many of a kind: at least the first, always fewer than the second.</summary>
     public sealed class PropRefreshRangeTimes
     {
-        public Int2 prop = new(1, 4), attributeProp = new(0, 3);
+        public Int2 prop = new(1, 4), attributeProp = new(0, 3), protective = new(0, 4);
     }
 
     /// <summary>On the usual prices of props.</summary>
     public float EndlessPropPriceRatio = 1;
-    /// <summary>Of a drink, and how many stand beside the things of the great store.</summary>
+    /// <summary>Of each hand of fate after the first.</summary>
+    public int FateCardPrice = 200;
+    /// <summary>Of an ingredient, by its rarity: a drink by the recipe costs what is in it.</summary>
+    public Dictionary<PropRarity, int> IngredientPrice = [];
+    /// <summary>Of any other drink, and how many stand beside the things of the great store.</summary>
     public Int2 DrinkPrice = new(300, 601), Drinks = new(1, 3);
     public PropRefreshRangeTimes SmallBoss = new(), BigBoss = new();
 }

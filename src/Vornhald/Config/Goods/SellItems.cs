@@ -29,6 +29,15 @@ public sealed class SellMaterialConfig : SellItemBaseConfig
     public override void RewardItem(int count) => GiveAndShow(count);
 }
 
+public sealed class SellPetConfig : SellItemBaseConfig
+{
+    PetBaseConfig? Pet => Database.Get<PetsDatabase>()?.Find(Itemguid);
+    protected override ItemLook Look => Pet is { } pet ? new(pet.IconReference, pet.Name, pet.Desc) : default;
+    public override int GetItemNum() => Account.PetData.GetPetItemData(Itemguid) == null ? 0 : 1;
+    public override RewardBaseConfig ConvertRewardItem(int count) => new PetRewardConfig { PetGuid = Itemguid };
+    public override void RewardItem(int count) => GiveAndShow(count);
+}
+
 /// <summary>Goes to the storeroom without a word.</summary>
 public sealed class SellPetExpItemConfig : SellItemBaseConfig
 {

@@ -1,3 +1,6 @@
+using System.Collections;
+using System.Reflection;
+
 namespace Vornhald.Config;
 
 public enum AttributeRarity { White, Blue, Purple, Gold }
@@ -10,6 +13,8 @@ public abstract class PetBaseConfig : LocSerializedConfig
     [Needed] public AssetRef SpriteReference;
     public Vector2 Pivot = new(0.5f, 0);
     [Needed] public LocalizedString Desc;
+    /// <summary>Where it can be won.</summary>
+    [Needed] public LocalizedString GetWay;
     /// <summary>World units a second, and seconds of one walk, from the least to the most.</summary>
     public Vector2 SpeedRange, ColdDownRange;
     /// <summary>Farther from the hero it runs back.</summary>
@@ -20,14 +25,26 @@ public abstract class PetBaseConfig : LocSerializedConfig
     public List<List<MaterialParam>> MaterialList = [];
     public bool NoActiveSkill, DelayedSkill, MoveWhenSkill;
     public LocalizedString SkillName;
-    /// <summary>One for each level.</summary>
-    public List<LocalizedString> SkillDescList = [];
+    /// <summary>By level; higher ones share the last. They name the lists below and what numbers look like: {Damage:0%}.</summary>
+    [Needed] public List<LocalizedString> SkillDescList = [];
     public List<float> SkillColdDownTime = [], SkillTime = [];
     /// <summary>Seen where it uses its skill.</summary>
     public ParticleParam SkillEffectTemplate;
 
     /// <summary>Its place in the lists that go by level.</summary>
     public int Level => Account.Instance.PetData.GetPetItemLevel(Guid) - 1;
+
+    /// <summary>What its skill does at a level, with the numbers of that level.</summary>
+    public string TellSkill(TextTables texts, int level)
+    {
+        var figures = new Dictionary<string, object>();
+        foreach (FieldInfo field in GetType().GetFields())
+        {
+            if ((field.GetValue(this) is GhostWitchBuffValue value ? value.ValueList : field.GetValue(this)) is IList { Count: > 0 } byLevel)
+                figures[field.Name] = byLevel[Math.Min(level, byLevel.Count) - 1]!;
+        }
+        return SkillDescList[Math.Min(level, SkillDescList.Count) - 1].Of(texts, figures);
+    }
 
     /// <summary>It's time, or something has asked for it.</summary>
     public void UseSkill(BattleContext battle, Entity pet)
@@ -62,6 +79,10 @@ public abstract class PetBaseConfig : LocSerializedConfig
     protected Entity ShowSkill(BattleContext battle, Entity pet, float seconds) => SkillEffectTemplate.IsValid
         ? battle.Particles.Create(new(SkillEffectTemplate) { Parent = pet, Position = new(0, 2, 0), LifeTime = seconds }) : Entity.Null;
 
+    /// <summary>What it thinks of it, as a picture above its head.</summary>
+    protected static void Say(BattleContext battle, Entity pet, SpriteSheetParticleValue sign, float seconds) =>
+        battle.Particles.Create(new(sign) { Parent = pet, Position = new(0, 2, 0), LifeTime = seconds });
+
     public int Weight(PetAttributeBaseConfig? attribute) =>
         attribute == null ? 0 : AttributeWeightDic.GetValueOrDefault(attribute.Rarity);
 }
@@ -94,13 +115,17 @@ public sealed class GhostWitchBuffValue
 
 public sealed class PetsDatabase : SerializedDatabase<PetBaseConfig>
 {
-    /// <summary>To leave level 1, level 2, and any higher one.</summary>
+    /// <summary>To leave level 1, 2 and so on. After the last of them a pet is grown up.</summary>
     public List<int> LevelUpExp = [0, 0, 0];
+    /// <summary>Coins for another trait.</summary>
     public int ResetPrice;
     /// <summary>Seen at a pet whose skill the witch has made stronger.</summary>
     public ParticleParam WitchSkillTemplate;
     /// <summary>In place of a pet that the player has already.</summary>
     public List<RewardBaseConfig> OwnPetReward = [];
+
+    public int MaxLevel => LevelUpExp.Count + 1;
+    public int GetMaxExp(int level) => LevelUpExp[Math.Clamp(level, 1, LevelUpExp.Count) - 1];
 }
 
 public sealed class PetAttributesDatabase : SerializedDatabase<PetAttributeBaseConfig>

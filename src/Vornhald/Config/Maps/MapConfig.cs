@@ -83,6 +83,8 @@ public partial class MapConfig : LocSerializedConfig
 public sealed class EndlessEnemyGroupConfigAsset
 {
     public List<ConfigRef<EnemyGroupConfigAsset>> EndlessEnemyGroupConfigs = [];
+    /// <summary>How much stronger creatures get with each loop: 0.5 is half of the usual.</summary>
+    [AtLeast(0)] public float Growth = 1;
 
     internal EnemyGroupConfigAsset? OfLoop(int loop) =>
         EndlessEnemyGroupConfigs.Count == 0 ? default : EndlessEnemyGroupConfigs[loop % EndlessEnemyGroupConfigs.Count];

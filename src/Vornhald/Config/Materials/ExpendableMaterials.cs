@@ -45,7 +45,8 @@ public sealed class MaterialBoxMaterial : ExpendableMaterial
     public Guid MapGuid;
     public List<MaterialRewardCountByWeight> MaterialRewardCountByWeightList = [];
     public RandomOrnamentRewardConfig RandomOrnamentRewardConfig = new();
-    public List<CountAndWeight> RandomOrnamentCountAndWeight = [];
+    public RandomPropRewardConfig RandomPropRewardConfig = new();
+    public List<CountAndWeight> RandomOrnamentCountAndWeight = [], RandomPropCountAndWeight = [];
 
     public override Task<bool> Use(int count)
     {
@@ -67,13 +68,19 @@ public sealed class MaterialBoxMaterial : ExpendableMaterial
                 if (material.CountAndWeight.Draw() is > 0 and var count)
                     rewards.Add(new MaterialRewardConfig(material.MaterialGuid, count));
             }
-            for (int ornaments = RandomOrnamentCountAndWeight.Draw(); ornaments > 0; ornaments--)
-            {
-                if (Payout.ToFixed(RandomOrnamentRewardConfig) is { } ornament)
-                    rewards.Add(ornament);
-            }
+            DrawSome(RandomOrnamentRewardConfig, RandomOrnamentCountAndWeight);
+            DrawSome(RandomPropRewardConfig, RandomPropCountAndWeight);
         }
         return rewards;
+
+        void DrawSome(RewardBaseConfig random, List<CountAndWeight> counts)
+        {
+            for (int left = counts.Draw(); left > 0; left--)
+            {
+                if (Payout.ToFixed(random) is { } drawn)
+                    rewards.Add(drawn);
+            }
+        }
     }
 }
 

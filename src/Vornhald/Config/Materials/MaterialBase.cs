@@ -41,17 +41,17 @@ public sealed class CommonMaterial : MaterialBase
     public bool IsOrnamentMaterial;
 }
 
-/// <summary>Makes a hero wiser.</summary>
-public sealed class CharacterExpMaterial : MaterialBase
+/// <summary>Brings experience to whoever gets it.</summary>
+public abstract class ExpMaterial : MaterialBase
 {
-    public int Exp;
+    [AtLeast(1)] public int Exp;
 }
 
-/// <summary>Makes a pet wiser.</summary>
-public sealed class PetExpMaterial : MaterialBase
-{
-    public int Exp;
-}
+/// <summary>Makes a hero wiser.</summary>
+public sealed class CharacterExpMaterial : ExpMaterial;
+
+/// <summary>Makes a pet grow.</summary>
+public sealed class PetExpMaterial : ExpMaterial;
 
 /// <summary>A currency that is counted like a thing.</summary>
 public sealed class CurrencyMaterial : MaterialBase

@@ -9,6 +9,8 @@ sealed class AccountFunctions(Signs signs, LocalServerState state)
     const string Version = "1.0"; // lower than any installed version, so nobody is asked to update
     static readonly ServerCommonMailResponse wrongSign = new(1, "wrong sign");
 
+    readonly PostOffice post = new();
+
     public IEnumerable<ServerFunction> All =>
     [
         new(LocalServers.ServerList, _ => ServiceJson.Write(new ServerData(false, [LocalServers.AccountServer]))),
@@ -43,22 +45,9 @@ sealed class AccountFunctions(Signs signs, LocalServerState state)
 
     object Mails(ValidMailRequest request)
     {
-        var reply = new ValidMailResponse(0, request.RecievedId < 1 ? [Welcome(request)] : null, null);
+        var reply = new ValidMailResponse(0, post.Bring(request), null);
         return reply with { Sign = signs.MailReply(request, reply) };
     }
-
-    static MailInfo Welcome(ValidMailRequest request) => new()
-    {
-        Id = 1,
-        From = "Marlo",
-        To = request.ClientId,
-        Channel = request.Channel,
-        Title = "L@Mail.Welcome",
-        Content = "L@Mail.WelcomeText",
-        CreateTime = DateTimeOffset.UtcNow.ToUnixTimeSeconds(),
-        InvalidTime = DateTimeOffset.UtcNow.AddDays(60).ToUnixTimeSeconds(),
-        ExtraInfo = """[{ "$type": "CoinRewardConfig", "RewardCoin": 500 }]""",
-    };
 
     object KeepUser(FenmarlUser user)
     {

@@ -5,6 +5,7 @@ sealed class CloudFunctions(Signs signs, LocalServerState state)
 {
     /// <summary>Nobody has to wait here: the copies lie on the player's own disk.</summary>
     static readonly CloudLoadIntervalResponse now = new(0, 0);
+    const long WrongCode = 14;
     static readonly ServerCommonMailResponse done = new(0, null);
 
     public IEnumerable<ServerFunction> All =>
@@ -16,12 +17,26 @@ sealed class CloudFunctions(Signs signs, LocalServerState state)
         AccountFunctions.On<CloudSaveLoadRequest>("/resetloadinterval", static _ => done),
         AccountFunctions.On<CloudSaveLoadRequest>("/clearloadinterval", static _ => done),
         AccountFunctions.On("/usegiftWithSign", UseGift),
+        AccountFunctions.On<SMSRequest>("/sms", SendCode),
+        AccountFunctions.On<SMSCheckRequest>("/checksms", request => new ServerCommonMailResponse(
+            request.Sign == signs.PhoneCheck(request.Phone ?? "", request.Code ?? "") && state.PhoneCodes.Remove(request.Phone ?? "", out string? sent)
+                && sent == request.Code ? 0 : WrongCode, null)),
     ];
 
     object Address(CloudSaveLoadRequest request, bool isThere)
     {
         var reply = new CloudSaveLoadResponse(isThere ? 0 : CloudCode.NoSave, isThere ? SaveCopies.Address : null, null);
         return reply with { Sign = signs.CloudReply(request, reply) };
+    }
+
+    object SendCode(SMSRequest request)
+    {
+        string phone = request.Phone ?? "";
+        if (request.Sign != signs.PhoneRequest(phone))
+            return new ServerCommonMailResponse(CloudCode.WrongSign, null);
+        string code = state.PhoneCodes[phone] = System.Security.Cryptography.RandomNumberGenerator.GetInt32(100_000, 1_000_000).ToString(System.Globalization.CultureInfo.InvariantCulture);
+        state.Ring?.Invoke(code);
+        return done;
     }
 
     string UseGift(string form)

@@ -16,6 +16,11 @@ public sealed class LocalServerState
     /// <summary>Copies of the player's save. Without them none can be made.</summary>
     public SaveCopies? Copies { get; init; }
 
+    /// <summary>There is no phone: whatever would be sent to one is shown by this.</summary>
+    public Action<string>? Ring { get; init; }
+    /// <summary>The code that was sent to each number last.</summary>
+    internal Dictionary<string, string> PhoneCodes { get; } = [];
+
     public FenmarlUser? User(string? id) => id != null ? users.GetValueOrDefault(id) : null;
 
     public void Keep(FenmarlUser user)

@@ -14,6 +14,7 @@ public sealed class LocalServers : DelegatingHandler
     public const string AccountServer = "http://account" + Here;
     public const string GameServer = "http://game" + Here;
     public const string NoticeServer = "http://notices" + Here;
+    public const string GameList = NoticeServer + "/listGames";
     public const string NoticeBoard = NoticeServer + "/boardRequest";
     public const string ServerList = AccountServer + "/servers.json";
 

@@ -27,9 +27,12 @@ static class NoticeFunctions
 {
     const string Page = LocalServers.NoticeServer + "/notice";
 
+    /// <summary>These makers have no other game.</summary>
+    static readonly GameInfo walk = new("L@Recommend.Walk", null, null, "L@Recommend.WalkText", null, ["L@Recommend.Free", "L@Recommend.Outside"], null, null);
+
     static List<Notice> Notices => Database.Get<NoticeDatabase>()?.Notices ?? [];
 
-    public static IEnumerable<ServerFunction> All => [new(LocalServers.NoticeBoard, List), new(Page, Read)];
+    public static IEnumerable<ServerFunction> All => [new(LocalServers.NoticeBoard, List), new(Page, Read), new(LocalServers.GameList, static _ => ServiceJson.Write(new RecommendData(0, [walk])))];
 
     static string List(string form) => ServiceJson.Write(new BoardResponse(
         [.. Notices.OrderByDescending(static notice => notice.Start).Select(static notice =>

@@ -8,6 +8,7 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
 {
     [At("CurrentDetail")] CurrentDetailUIGroup m_CurrentDetail;
     [At("Conflict")] ConflictUIGroup m_Conflict;
+    [At("Login")] LoginUIGroup m_Login;
     [At("Place")] RectTransform m_PlaceRectTransform;
     InputField m_FolderInputField;
     Button m_MaskButton;
@@ -28,10 +29,13 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
     public override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        LookForCopy().Forget();
+        if (ChannelSetting.Current.PhoneLogin && Game.ClientId == Game.DeviceId)
+            m_Login.Open();
+        else
+            LookForCopy().Forget();
     }
 
-    Task LookForCopy() => Game.AccountServices.CloudSaveDownloadWithSign(Game.DeviceId, GameHost.GameId, this, Game.DeviceId);
+    internal Task LookForCopy() => Game.AccountServices.CloudSaveDownloadWithSign(Game.ClientId, GameHost.GameId, this, Game.DeviceId);
 
     /// <summary>There may be copies of another computer in it.</summary>
     void ChangeFolder(string folder)
@@ -103,7 +107,7 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
     /// <summary>Services may let a player fetch a copy only now and then. He is told how long he has to wait.</summary>
     static async Task<bool> CheckCloudColdDown()
     {
-        CloudLoadIntervalResponse wait = await Game.AccountServices.GetLoadInterval(Game.DeviceId, "");
+        CloudLoadIntervalResponse wait = await Game.AccountServices.GetLoadInterval(Game.ClientId, "");
         if (wait is { ErrorCode: 0, Duration: < 1 })
             return true;
         await Dialogs.Tell(Ls("Tip"), wait.ErrorCode != 0 ? Ls("CloudSave.NoAnswer")

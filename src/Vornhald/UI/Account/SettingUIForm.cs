@@ -28,6 +28,8 @@ public sealed class SettingUIForm : BaseUIForm
     Button m_CloudSaveButton;
     Button m_LanguangeButton;
     Button m_DeleteSaveButton;
+    Button m_FeedbackButton;
+    [At("FeedbackDialog")] FeedbackDialogUIGroup m_FeedbackDialog;
     RichText m_UserIDRichText;
     Button m_ExpandUserIDButton;
     RichText m_VersionRichText;
@@ -49,6 +51,7 @@ public sealed class SettingUIForm : BaseUIForm
         m_CDKeyButton.Object.Active &= ChannelSetting.Current.CdKey;
         UIForms.Bind(m_CloudSaveButton, "CloudSaveUIForm");
         m_DeleteSaveButton.Do(DeleteSave);
+        m_FeedbackButton.Click += () => m_FeedbackDialog.Open();
         m_ExpandUserIDButton.Click += CopyUserId;
         Show(Settings);
 

@@ -100,8 +100,6 @@ public sealed class BattleFinishUIForm : BaseUIForm
         GameHost.Current.Stage.Director.ResumeBattle();
         Battle.Services.EnemySpawn.PlayLevelUpEffect();
         TimeSystem.TryResume();
-        if (GameHost.Current.Stage.Director.IsEndless)
-            Battle.Get<EndlessFate>().RenewCurses(Battle);
         // Levels that he earned as he fell wait for him.
         Battle.Services.EnemySpawn.EnqueModifyExp(0);
     }

@@ -65,12 +65,13 @@ public sealed class BattleScreens : IBattleScreens
     public Task ShowCollection(Guid item) => Forms.Visit<BattleCollectionUIForm>(item);
     public Task ShowPet(Guid pet) => Forms.Visit<PetTransportUIForm>(pet);
 
-    public async Task ShowCurses(List<CurseEntryConfig> fallen, List<CurseEntryConfig> wardedOff)
+    public Task ShowCursesLifted(LocalizedString boss, List<CurseEntryConfig> lifted) =>
+        TimeSystem.PauseFor(() => Forms.Visit<CurseEndUIForm>(new CurseNews(boss, [], lifted)));
+
+    public Task ShowCurses(LocalizedString boss, List<CurseEntryConfig> fallen, List<CurseEntryConfig> wardedOff)
     {
-        static string Line(string key, CurseEntryConfig curse) => Ls(key, curse.Name.Of(Forms.Texts), curse.Desc.Of(Forms.Texts));
-        Sounds.Play(wardedOff.Count > 0 ? "event:/UI/Effect/AmuletCrack" : "event:/UI/Effect/Curse-Open");
-        await TimeSystem.PauseFor(() => Dialogs.Tell(Ls("Curses.Title"), string.Join('\n', [
-            .. fallen.Select(static curse => Line("Curses.Fallen", curse)), .. wardedOff.Select(static curse => Line("Curses.WardedOff", curse)),
-        ])));
+        Guid carried = wardedOff.Count > 0 ? BattleContext.Current!.Get<EndlessFate>().CarryProtective : default;
+        AssetRef talisman = Database.Get<EndlessSellItemDatabase>()!.Find(carried)?.IconReference ?? default;
+        return TimeSystem.PauseFor(() => Forms.Visit<CurseStartUIForm>(new CurseNews(boss, fallen, wardedOff, talisman)));
     }
 }

@@ -35,6 +35,8 @@ public abstract class BaseUIForm : UIFormBase
         if (Motion.Animated)
             Animator.Play(Motion.Appear ?? GetType().Name);
         Sounds.Play(Motion.OpenSound);
+        if (GameHost.IsRunning)
+            Reports.OpenUI(GetType().Name);
     }
 
     protected Animator Animator => SceneObject.GetOrAdd<Animator>();

@@ -22,4 +22,17 @@ public static class Browser
             return false;
         }
     }
+
+    /// <summary>Where the system has a window for folders, it shows this one.</summary>
+    public static void OpenFolder(string folder)
+    {
+        try
+        {
+            Process.Start(new ProcessStartInfo(folder) { UseShellExecute = true });
+        }
+        catch (Win32Exception error)
+        {
+            Log.Info($"Nothing shows the folder {folder}: {error.Message}");
+        }
+    }
 }

@@ -1,6 +1,6 @@
 namespace Vornhald.UI;
 
-/// <summary>Pictures that texts call by a short name. All others are icons of that name.</summary>
+/// <summary>Pictures that texts call by a short name. All others are icons of that name, or stand there with their address.</summary>
 static class InlineSprites
 {
     static readonly Dictionary<string, string> addresses = new()
@@ -13,5 +13,5 @@ static class InlineSprites
         ["passToken"] = "items/proof",
     };
 
-    public static string Find(string name) => addresses.GetValueOrDefault(name) ?? "ui/icons/" + name;
+    public static string Find(string name) => addresses.GetValueOrDefault(name) ?? (name.Contains('/') ? name : "ui/icons/" + name);
 }

@@ -24,12 +24,24 @@ static partial class DebugActions
     static IEnumerable<DebugAction> Installation =>
     [
         new("Installation", "Mail the save", SendSave),
+        new("Installation", "The battle's pictures", SaveAtlas),
         new("Installation", "Film with the key 2", static () => Game.Stage.RecordMode = !Game.Stage.RecordMode, static () => Game.Stage.RecordMode),
         new("Installation", "Test account server", static () =>
             Game.Preferences.Set(GameHost.SkipTestServices, Game.Preferences.Get(GameHost.SkipTestServices, 0) == 0 ? 1 : 0), static () => Game.Preferences.Get(GameHost.SkipTestServices, 0) == 0),
         .. Choices("Game server", Game.Services.TestGameServers, static () => Game.Server.CustomUrl, static server => Game.Server.CustomUrl = server),
         .. Choices("Largest texture", textureSizes, static () => Game.Stage.MaxTextureSize, static size => Game.Stage.MaxTextureSize = size),
     ];
+
+    /// <summary>All pictures of battles on one sheet, as the graphics card has them.</summary>
+    static async Task SaveAtlas()
+    {
+        string file = Path.Combine(Game.App.Options.PrivateFolder, "atlas.png");
+        SpriteAtlas atlas = (await Game.App.Sprites.Atlas("battle", Game.App.Assets)).Values.First().Atlas;
+        using (SkiaSharp.SKData picture = atlas.Image.Encode(SkiaSharp.SKEncodedImageFormat.Png, 100))
+            await File.WriteAllBytesAsync(file, picture.ToArray());
+        Browser.OpenFolder(Path.GetDirectoryName(file)!);
+        RightTips.ShowTips(file);
+    }
 
     /// <summary>To whoever looks after this installation, with the battle that was interrupted, if any.</summary>
     static async Task SendSave()

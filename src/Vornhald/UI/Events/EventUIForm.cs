@@ -6,20 +6,40 @@ public sealed class EventUIForm : PageUIForm
     ScrollRect m_EntryScrollViewScrollRect;
 
     static SignInData Calendars => Account.Instance.SignInData;
+    static LotteryData Cards => Account.Instance.LotteryData;
 
+    /// <summary>What lasts only for a while comes first.</summary>
     static IEnumerable<EventView> Entries
     {
         get
         {
-            if (Calendars.CurSignNum < Database.Get<DaysSignInOverSeaDatabase>()!.Values.Count)
+            foreach (BaseActivityItemData festival in Account.Instance.ActivityData.OpenActivityItemList)
             {
-                yield return new("ui/icons/star", "Script/Event.Week", "Script/Event.WeekDesc",
-                    static () => UIComponent.Current.Open<DaysSignInOverSeaUIForm>(), static () => Calendars.CanSignIn);
+                if (festival is not PassOverSeaData && festival.GetActivityConfig() is { } config && Festivals.Screen(festival) != null)
+                    yield return new(config.EntryIcon, config.Name, config.EntryDesc, () => Festivals.Open(festival), () => festival.HasNews, () => Festivals.TimeLeft(festival.EndTime));
             }
-            yield return new("ui/icons/calendar", "Script/Event.Month", "Script/Event.MonthDesc",
-                static () => UIComponent.Current.Open<MonthlySignInUIForm>(), static () => Calendars.CanMonthlySignIn);
-            yield return new("ui/icons/luck", "Script/Event.Lottery", "Script/Event.LotteryDesc",
-                static () => UIComponent.Current.Open<DailyLotteryUIForm>(), static () => Account.Instance.LotteryData.CanGetLuckyLottery);
+            if (!NoviceTaskUIForm.IsOver)
+            {
+                yield return new("ui/icons/tasks", "Script/Event.FirstDays", "Script/Event.FirstDaysDesc", static () => UIComponent.Current.Open<NoviceTaskUIForm>(),
+                    static () => NoviceTaskUIForm.HasReward, static () => Ls("Festival.Day", Math.Min(Calendars.NoviceTaskDay, Database.Get<NoviceTaskDataBase>()!.TotalTaskList.Count)));
+            }
+            int days = Database.Get<DaysSignInOverSeaDatabase>()!.Values.Count;
+            if (Calendars.CurSignNum < days)
+            {
+                yield return new("ui/icons/star", "Script/Event.Week", "Script/Event.WeekDesc", static () => UIComponent.Current.Open<DaysSignInOverSeaUIForm>(),
+                    static () => Calendars.CanSignIn, () => $"{Calendars.CurSignNum}/{days}");
+            }
+            yield return new("ui/icons/calendar", "Script/Event.Month", "Script/Event.MonthDesc", static () => UIComponent.Current.Open<MonthlySignInUIForm>(),
+                static () => Calendars.CanMonthlySignIn, static () => Ls("Festival.Day", Calendars.MonthlySignInNum));
+            yield return new("ui/icons/luck", "Script/Event.Lottery", "Script/Event.LotteryDesc", static () => UIComponent.Current.Open<DailyLotteryUIForm>(),
+                static () => Cards.CanGetLuckyLottery, static () => Ls("Event.CardsLeft", Cards.m_curAdsLotteryNum + (Cards.CanGetLuckyLottery ? 1 : 0)));
+            if (UIForms.Find("AccumulatedRechargeUIForm") is { } thanks)
+            {
+                AccumulatedRechargeData points = Account.Instance.AccumulatedRechargeData;
+                yield return new("ui/icons/heart", "Script/Event.Thanks", "Script/Event.ThanksDesc", () => UIComponent.Current.Open(thanks),
+                    () => Database.Get<AccumulatedRechargeDatabase>()!.Values.Exists(step => step.NeedNum <= points.CurrentPoint && !points.RechargeRewards.Contains(step.Guid)),
+                    () => Ls("Event.Points", points.CurrentPoint));
+            }
         }
     }
 
@@ -32,8 +52,8 @@ public sealed class EventUIForm : PageUIForm
     }
 }
 
-/// <summary>Something to open, and whether it waits for the player.</summary>
-public sealed record EventView(AssetRef Icon, LocalizedString Name, LocalizedString Desc, Action Open, Func<bool> HasNews);
+/// <summary>Something to open, whether it waits for the player, and how far it is.</summary>
+public sealed record EventView(AssetRef Icon, LocalizedString Name, LocalizedString Desc, Action Open, Func<bool> HasNews, Func<string> Tip);
 
 public sealed class EventEntry : UIGroupBase
 {
@@ -41,9 +61,11 @@ public sealed class EventEntry : UIGroupBase
     Image m_IconImage;
     RichText m_NameRichText;
     RichText m_DescRichText;
+    RichText m_TipRichText;
     RectTransform m_RedTipsRectTransform;
 
     EventView? entry;
+    float untilLook;
 
     public override void OnInit(object? userData)
     {
@@ -64,6 +86,10 @@ public sealed class EventEntry : UIGroupBase
     public override void OnUpdate()
     {
         base.OnUpdate();
-        m_RedTipsRectTransform.Object.Active = entry?.HasNews() == true;
+        if (entry == null || (untilLook -= Time.UnscaledDelta) > 0)
+            return;
+        untilLook = 0.5f;
+        m_RedTipsRectTransform.Object.Active = entry.HasNews();
+        m_TipRichText.Text = entry.Tip();
     }
 }

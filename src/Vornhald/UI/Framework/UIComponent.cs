@@ -25,11 +25,15 @@ public sealed partial class UIComponent
         layouts.Texts = key => texts.Get("Forms", key);
         layouts.Extras["guide"] = CompleteGuide.Add;
         layouts.Extras["beside"] = MakesRoom.Add;
+        layouts.Extras["hear"] = WidgetSounds.Add;
+        layouts.Extras["sizes"] = LocalizedText.Add;
+        layouts.Extras["pictures"] = LocalizedImage.Add;
         texts.Changed += ShowTexts;
         ShowTexts();
         Layouts = layouts;
         UiRoot.Current.InlineSprite = InlineSprites.Find;
         UiRoot.Current.Pressed = Sounds.Answer;
+        UiRoot.Current.Touched = WidgetSounds.Hear;
         SceneObject ui = UiRoot.Current.Object;
         root = ui.AddChild("Forms");
         standBy = ui.AddChild("StandBy");

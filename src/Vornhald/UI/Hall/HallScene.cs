@@ -68,6 +68,7 @@ public sealed class HallScene : UIGroupBase
     DoorController m_Door;
     [At("Canvas/World")] HallSceneSwitcher m_Switcher;
     RectTransform m_WorldRectTransform;
+    RectTransform m_PetsRectTransform;
     Template m_LabelTemplate;
     Template m_ArrowTemplate;
     [At("Ways/GoWest")] Button m_WestButton;
@@ -103,6 +104,7 @@ public sealed class HallScene : UIGroupBase
                 AddPlace(function, place.Rect());
         }
         OpenRooms();
+        ShowPets();
         wayOut = AddWay("Near/Doorway/Sign", "ui/icons/down", -300);
         wayIn = AddWay("Outside/Doorway/Sign", "ui/icons/up", 590);
         next = places.FirstOrDefault(static place => place.Function.After > 0 && place.Function.After == Nights).Function
@@ -125,6 +127,17 @@ public sealed class HallScene : UIGroupBase
     }
 
     public HallGuests Guests => m_Guests;
+
+    /// <summary>Whoever lives here lies about.</summary>
+    void ShowPets()
+    {
+        foreach ((SceneObject spot, PetItemData? pet) in m_PetsRectTransform.Object.Children.Select(static (spot, i) => (spot, Account.Instance.PetData.PetItemList.ElementAtOrDefault(i))))
+        {
+            spot.Active = pet != null;
+            if (pet != null)
+                spot.Get<Figure>()!.Show(Database.Get<PetsDatabase>()!.Find(pet.Guid)!.PictureReference + "@2");
+        }
+    }
 
     /// <summary>Festivals put things up and take others away. The last one that wants something of a thing gets it.</summary>
     void Decorate()

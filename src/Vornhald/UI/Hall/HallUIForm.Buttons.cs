@@ -22,18 +22,22 @@ public sealed partial class HallUIForm
         ("RepositoryArea/Repository", "RepositoryUIForm"),
         ("PassArea/Pass", "PassOverSeaUIForm"),
         ("NoviceGuidanceArea/NoviceGuidanceButton", "NoviceGuidanceTaskUIForm"),
+        ("FirstWeekArea/FirstWeek", "NoviceTaskUIForm"),
     ];
 
     /// <summary>So many nights out pass before there is a use for them.</summary>
     static readonly Dictionary<string, int> after = new()
     {
-        ["StoreOverSeaUIForm"] = 2, ["NoviceGuidanceTaskUIForm"] = 2, ["MailBoxUIForm"] = 2, ["RepositoryUIForm"] = 3, ["EventUIForm"] = 4,
+        ["StoreOverSeaUIForm"] = 2, ["NoviceGuidanceTaskUIForm"] = 2, ["NoviceTaskUIForm"] = 2, ["MailBoxUIForm"] = 2, ["RepositoryUIForm"] = 3, ["EventUIForm"] = 4,
         ["SupplyBoxUIForm"] = 6, ["PassOverSeaUIForm"] = 14,
     };
 
     Button m_MenuButton;
     RectTransform m_DebugAreaRectTransform;
+    RectTransform m_RecommandAreaRectTransform;
     RectTransform m_NoviceGuidanceAreaRectTransform;
+    RectTransform m_FirstWeekAreaRectTransform;
+    RectTransform m_PassAreaRectTransform;
     [At("ButtonPanel/Corner/MenuArea/DropDown")] LayoutGroup m_DropDownLayoutGroup;
     [At("ButtonPanel/Corner/MenuArea/DropDown")] CanvasGroup m_DropDownCanvasGroup;
     [At("ButtonPanel/Corner/MenuArea/DropDown")] SpriteList m_MenuSprites;
@@ -49,8 +53,11 @@ public sealed partial class HallUIForm
             button.Object.Parent!.Active = UIForms.Bind(button, form) && HallScene.Nights >= after.GetValueOrDefault(form);
         }
         m_DebugAreaRectTransform.Object.Active = ChannelSetting.Current.BuildForTest;
+        m_RecommandAreaRectTransform.Object.Active = ChannelSetting.Current.Recommendations;
         m_BottomRectTransform.Object.Active = m_BottomRectTransform.Object.Find("Entries")!.Children.Any(static entry => entry.Active);
         m_NoviceGuidanceAreaRectTransform.Object.Active &= !Account.Instance.NoviceGuidanceTaskData.IsCompleteAllTask;
+        m_PassAreaRectTransform.Object.Active &= PassOverSeaUIForm.Current != null;
+        m_FirstWeekAreaRectTransform.Object.Active &= !NoviceTaskUIForm.IsOver && HallScene.Nights < after["PassOverSeaUIForm"]; // then it stands among the events
         RegisterUIMessageReceiver(UIMessageKey.RefreshNoviceGuidance, _ => m_NoviceGuidanceAreaRectTransform.Object.Active = false);
         m_MenuButton.Click += () => OpenMenu(!isMenuOpen);
         OpenMenu(false, 0);

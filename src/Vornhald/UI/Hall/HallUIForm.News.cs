@@ -7,6 +7,8 @@ public sealed partial class HallUIForm
     RectTransform m_EventRedTipsRectTransform;
     [At("ButtonPanel/Bottom/Entries/StoreArea/New")] RectTransform m_StoreNewRectTransform;
     [At("SecondButtonPanel/NoviceGuidanceArea/New")] RectTransform m_GuidanceNewRectTransform;
+    [At("SecondButtonPanel/FirstWeekArea/New")] RectTransform m_FirstWeekNewRectTransform;
+    [At("SecondButtonPanel/PassArea/New")] RectTransform m_SeasonNewRectTransform;
     RectTransform m_LiquorAreaRectTransform;
     const double Arrival = 1.5;
     float untilLook;
@@ -34,6 +36,8 @@ public sealed partial class HallUIForm
         m_NewMailIconRectTransform.Object.Active = MailBoxUIForm.HasNews;
         m_EventRedTipsRectTransform.Object.Active = EventUIForm.HasNews;
         m_StoreNewRectTransform.Object.Active = Account.Instance.StoreOverSeaData.NeedShowStoreNewPoint();
+        m_FirstWeekNewRectTransform.Object.Active = NoviceTaskUIForm.HasReward;
+        m_SeasonNewRectTransform.Object.Active = PassOverSeaUIForm.HasNews;
         m_GuidanceNewRectTransform.Object.Active = NoviceGuidanceTaskUIForm.HasReward;
     }
 
@@ -45,11 +49,17 @@ public sealed partial class HallUIForm
         await Wait.Seconds(Arrival, Released);
         if (UIComponent.Current.Top != this)
             return;
+        if (Account.Instance.ActivityData.SettleEnded(TrustedClock.Now) is { Count: > 0 } left)
+        {
+            await UIComponent.Current.Visit<RewardUIForm>(Claim.Pay(left, popup: false));
+        }
         if (Calendars.CanSignIn)
             await UIComponent.Current.OpenAsync<DaysSignInOverSeaUIForm>();
         else if (Calendars.CanMonthlySignIn)
             await UIComponent.Current.OpenAsync<MonthlySignInUIForm>();
         else if (await NoticeBoardUIForm.CheckNew())
             await UIComponent.Current.OpenAsync<NoticeBoardUIForm>();
+        else if (CommentUIForm.IsDue(DateTime.Now))
+            await UIComponent.Current.OpenAsync<CommentUIForm>();
     }
 }

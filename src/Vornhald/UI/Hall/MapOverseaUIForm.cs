@@ -11,6 +11,7 @@ public sealed class MapOverseaUIForm : MapUIForm
 
     RectTransform m_MaterIalBoxRectTransform;
     RectTransform m_BoxTitleRectTransform;
+    [At("Wnd/Bg/SelectMapGroup/Loot/Special")] SceneObject m_Special;
     RewardShowPageUIGroup m_RewardShowPage;
 
     public RewardShowPageUIGroup RewardShowPage => m_RewardShowPage;
@@ -35,6 +36,15 @@ public sealed class MapOverseaUIForm : MapUIForm
             cell.Find("Lock")!.Get<Button>()!.Click += () => ShowUnlockInfo(guid);
         }
         m_BoxTitleRectTransform.Object.Active = any;
+    }
+
+    /// <summary>Besides crates: an ingredient that grows nowhere else, or not as often.</summary>
+    protected override void ShowWords(MapConfig map)
+    {
+        base.ShowWords(map);
+        BartendingRawMaterial? find = MapDropUIForm.Materials(map).ElementAtOrDefault(map.MapIndex % Math.Max(1, MapDropUIForm.Materials(map).Count()));
+        m_Special.Active = find != null;
+        Bind.Sprite(this, m_Special.Find("Icon")!.Get<Image>()!, find?.IconReference ?? default);
     }
 
     /// <summary>Which victory opens the crate.</summary>

@@ -61,6 +61,7 @@ public sealed class MapScrollView : UIGroupBase
 public sealed class MapCellItem : UIGroupBase, IScrollCell
 {
     Image m_MapIconImage;
+    MapPreview m_MapPreview;
     Image m_ShadeImage;
     Image m_LockImage;
     Button m_ChooseButton;
@@ -109,6 +110,7 @@ public sealed class MapCellItem : UIGroupBase, IScrollCell
             return;
         MapItemData? record = Account.Instance.MapData.GetMapItemData(map.Guid);
         m_LockImage.Object.Active = record == null;
+        m_MapPreview.Show(record != null && Strip.IsSelected(index) ? map : null);
         if (record is { IsNew: true } && Strip.IsSelected(index))
             ShowNew(record).Forget();
     }

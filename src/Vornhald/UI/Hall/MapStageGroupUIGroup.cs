@@ -1,4 +1,4 @@
-using TaskStatus = Vornhald.PlayerData.TaskStatus;
+using SkiaSharp;
 
 namespace Vornhald.UI;
 
@@ -8,14 +8,16 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
     Button m_ReturnButton;
     RichText m_txtTitleNameRichText;
     RichText m_txtShortDescRichText;
-    RichText m_txtLongDescRichText;
     Image m_imgIconTopImage;
     RectTransform m_OverseaEnterButtonGroupRectTransform;
 
     Button m_SearchDropButton;
 
+    static readonly SKColor ink = new(0x0B, 0x21, 0x29);
+
     MapUIForm Form => (MapUIForm)Parent;
     MapConfig? shown;
+    ButtonLook? ordinary;
 
     public override void OnInit(object? userData)
     {
@@ -35,51 +37,57 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
         shown = map;
         m_txtTitleNameRichText.Text = Text(map.Name);
         m_txtShortDescRichText.Text = Text(map.MapAttrDesc);
-        m_txtLongDescRichText.Text = Text(map.MapDetailedDesc);
         Bind.Sprite(this, m_imgIconTopImage, map.IconReference);
-        MapItemData? record = Account.Instance.MapData.GetMapItemData(map.Guid);
         foreach (SceneObject entry in m_OverseaEnterButtonGroupRectTransform.Object.Children)
         {
-            MapMode mode = Enum.Parse<MapMode>(entry.Name);
-            entry.Active = record != null && map.GetEnemyGroupConfigAsset(mode) != null;
+            var night = new MapNight(map, Enum.Parse<MapMode>(entry.Name));
+            entry.Active = night.Exists;
             if (entry.Active)
-                ShowMode(entry, map, mode, record!);
+                ShowMode(entry, night);
         }
     }
 
-    void ShowMode(SceneObject entry, MapConfig map, MapMode mode, MapItemData record)
+    void ShowMode(SceneObject entry, MapNight night)
     {
-        bool open = record.UnlockMode.HasFlag(mode);
-        entry.Find("Mode")!.Get<RichText>()!.Text = UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{mode}");
-        ShowDesc("EnableDesc", open, $"Map.Mode.{mode}");
-        ShowDesc("DisableDesc", !open, mode == MapMode.Normal ? "Map.Closed.Normal" : "Map.Closed");
-        ShowFirstReward(entry.Find("First")!, map.CompletionReward.GetValueOrDefault(mode), record.FirstRewards.GetValueOrDefault(mode));
+        (MapConfig map, MapMode mode) = night;
+        entry.Find("Next")!.Active = night.IsNext;
+        entry.Find("Won")!.Active = night.IsWon;
+        entry.Find("View/Shade")!.Active = !night.IsOpen;
+        entry.Find("Mode")!.Get<RichText>()!.Text = night.ModeName;
+        ShowText("EnableDesc", night.IsOpen, Ls($"Map.Mode.{mode}"));
+        ShowText("DisableDesc", !night.IsOpen, Ls(mode == MapMode.Normal ? "Map.Closed.Normal" : "Map.Closed"));
+        ShowText("Facts/Time", night.BestSeconds > 0, $"<sprite name=clock> {night.BestSeconds.AsClock()}");
+        ShowText("Facts/Coins", night.MoreCoins > 0, $"<sprite name=coin> +{night.MoreCoins:0%}");
+        ShowFirstReward(entry.Find("First")!, map.CompletionReward.GetValueOrDefault(mode), night.IsWon);
         Button enter = entry.Find("Btn")!.Get<Button>()!;
-        enter.Interactable = open;
-        enter.Object.Find("Lock")!.Active = !open;
-        enter.Object.Find("Label")!.Active = open;
+        ordinary ??= enter.Look;
+        enter.Look = night.IsNext ? Form.MainLook : ordinary;
+        enter.Interactable = night.IsOpen;
+        RichText label = enter.Object.Find("Label")!.Get<RichText>()!;
+        label.Color = night.IsNext ? ink : SKColors.White;
         enter.ClearClicks();
         enter.Do(() => EnterBattle(map, mode));
 
-        void ShowDesc(string name, bool isShown, string key)
+        void ShowText(string name, bool isShown, string text)
         {
-            entry.Find(name)!.Active = isShown;
-            entry.Find(name)!.Get<RichText>()!.Text = Ls(key);
+            SceneObject line = entry.Find(name)!;
+            line.Active = isShown;
+            line.Get<RichText>()!.Text = text;
         }
     }
 
     /// <summary>What the first victory pays. Modes without such a reward show none.</summary>
-    void ShowFirstReward(SceneObject first, RewardBaseConfig? reward, TaskStatus status)
+    void ShowFirstReward(SceneObject first, RewardBaseConfig? reward, bool isPaid)
     {
         first.Active = reward != null;
         if (reward == null)
             return;
-        bool claimed = status == TaskStatus.Claim;
+        first.Find("Gem")!.Active = !isPaid;
         Bind.Sprite(this, first.Find("Gem")!.Get<Image>()!, reward.GetItemIcon(), fadeSeconds: 0);
-        first.Find("RewardNum")!.Get<RichText>()!.Text = reward.GetCount() > 1 ? reward.GetCount().InDigits() : "";
-        first.Find("Received")!.Active = claimed;
+        first.Find("RewardNum")!.Get<RichText>()!.Text = reward.GetCount() > 1 && !isPaid ? reward.GetCount().InDigits() : "";
+        first.Find("Received")!.Active = isPaid;
         Button more = first.Find("Button")!.Get<Button>()!;
-        more.Interactable = !claimed;
+        more.Interactable = !isPaid;
         more.ClearClicks();
         more.Click += () => (Form as MapOverseaUIForm)?.RewardShowPage.Show(reward);
     }

@@ -11,10 +11,13 @@ public abstract class MapUIForm : BaseUIForm
     [At("Wnd/TopBar/Return")] Button m_btnReturnButton;
     RichText m_NameRichText;
     RichText m_DescRichText;
-    [At("Wnd/Bg/SelectMapGroup/Words/Facts")] SceneObject m_Facts;
+    RectTransform m_TidesRectTransform;
+    [At("Wnd/Bg/SelectMapGroup/Host/Words")] RichText m_HostRichText;
     RectTransform m_SelectMapGroupRectTransform;
     RectTransform m_DifficultWarningRectTransform;
 
+    /// <summary>Of the one button that matters most.</summary>
+    internal ButtonLook? MainLook => m_btnChooseButton.Look;
     protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => new()
     {
@@ -38,22 +41,32 @@ public abstract class MapUIForm : BaseUIForm
         step.Forget();
     }
 
-    void ShowWords(MapConfig map)
+    protected virtual void ShowWords(MapConfig map)
     {
         m_NameRichText.Text = Text(map.Name);
         bool isOpen = Account.Instance.MapData.GetMapItemData(map.Guid) != null;
         m_DescRichText.Text = isOpen ? Text(map.MapShortDesc) : WayTo(map);
-        m_Facts.Active = isOpen;
+        m_TidesRectTransform.Object.Active = isOpen;
+        m_HostRichText.Text = isOpen ? Text(map.MapDetailedDesc) : UIComponent.Current.Texts.Get("Forms", "Host.Map");
         m_btnLeftButton.Object.Active = !m_ScrollViewMapScrollView.IsSelected(0);
         m_btnRIghtButton.Object.Active = !m_ScrollViewMapScrollView.IsSelected(^1);
-        m_Facts.Find("Nights/Value")!.Get<RichText>()!.Text = Counted(map, "");
-        m_Facts.Find("Won/Value")!.Get<RichText>()!.Text = Counted(map, "-Win");
+        if (!isOpen)
+            return;
+        foreach (SceneObject tide in m_TidesRectTransform.Object.Children)
+            ShowTide(tide, new MapNight(map, Enum.Parse<MapMode>(tide.Name)));
     }
 
-    /// <summary>In all modes together.</summary>
-    static string Counted(MapConfig map, string suffix) => Enum.GetValues<MapMode>()
-        .Sum(mode => Account.Instance.StatisticsData.GetStatisticsCount(AchievementDataType.Explore, $"{map.MapIndex}-{mode}{suffix}"))
-        .InDigits();
+    /// <summary>Won with its best time, open, or closed.</summary>
+    static void ShowTide(SceneObject tide, MapNight night)
+    {
+        tide.Active = night.Exists;
+        tide.Find("View/Shade")!.Active = !night.IsOpen;
+        tide.Find("Chosen")!.Active = night.IsNext;
+        tide.Find("Won")!.Active = night.IsWon;
+        tide.Find("Name")!.Get<RichText>()!.Text = night.ModeName;
+        tide.Find("Time")!.Get<RichText>()!.Text = night.BestSeconds > 0 ? $"<sprite name=clock> {night.BestSeconds.AsClock()}"
+            : night.IsWon || !night.IsOpen ? "" : $"<color=#FFC23D>{Ls("Map.NotWon")}</color>";
+    }
 
     public override async void OnOpen(object? userData)
     {

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>Gives a hero things to learn from. What they bring shows before they are gone.</summary>
-public sealed class HeroUpgradePanelUIGroup : WindowUIGroup
+public sealed class HeroUpgradePanelUIGroup : WindowUIGroup, ITakesExp
 {
     [At("Window/LevelText")] RichText m_LevelTextRichText;
     [At("Window/ExpText")] RichText m_ExpTextRichText;
@@ -33,8 +33,7 @@ public sealed class HeroUpgradePanelUIGroup : WindowUIGroup
         hero = (HeroItemData)userData!;
         cells = [];
         RefreshUpgradePreview();
-        CharacterExpMaterial[] owned = [.. Database.Get<MaterialBaseDatabase>()!.GetMaterials<CharacterExpMaterial>()
-            .Where(static material => Account.Instance.MaterialPackData.GetMaterialCount(material.Guid) > 0)];
+        CharacterExpMaterial[] owned = [.. ExpItem.Owned<CharacterExpMaterial>()];
         m_TipNoMaterialRectTransform.Object.Active = owned.Length == 0;
         cells = await Cells.Fill<HeroExpMaterialItem>(this, m_ExpItemScrollViewScrollRect.Content!, owned);
         RefreshUpgradePreview();
@@ -56,8 +55,7 @@ public sealed class HeroUpgradePanelUIGroup : WindowUIGroup
 
     public void RefreshUpgradePreview()
     {
-        int added = cells.Sum(static cell => cell.Count * cell.Material.Exp);
-        (int level, int exp, OverseasHeroLevelConfig? row) = Climb(added);
+        (int level, int exp, OverseasHeroLevelConfig? row) = Climb(ExpItem.Sum(cells));
         OverseasHeroProperty now = Heroes.GetOverseasHeroProperty(hero.Guid, hero.HeroInfluenceLevel, hero.HeroLevel);
         OverseasHeroProperty then = Heroes.GetOverseasHeroProperty(hero.Guid, hero.HeroInfluenceLevel, level);
         m_Hp.Show(now.Hp, then.Hp - now.Hp);
@@ -77,13 +75,12 @@ public sealed class HeroUpgradePanelUIGroup : WindowUIGroup
 
     void Confirm()
     {
-        int total = cells.Sum(static cell => cell.Count * cell.Material.Exp);
-        if (total == 0)
+        if (ExpItem.Sum(cells) == 0)
         {
             RightTips.ShowTips(Ls("NoneMaterialSelect"));
             return;
         }
-        if (!Deal.Run(new Price([.. cells.Select(static cell => (cell.Material.Guid, cell.Count))]), [], () => hero.AddHeroExp(total)))
+        if (!ExpItem.Use(cells, hero.AddHeroExp))
             return;
         Sounds.Play("event:/UI/Button/Button-Hold");
         SendUIMessage(UIMessageKey.RefreshHeroManageUIForm);
@@ -91,61 +88,5 @@ public sealed class HeroUpgradePanelUIGroup : WindowUIGroup
     }
 }
 
-/// <summary>Something to learn from. A press adds one, a long press many.</summary>
-public sealed class HeroExpMaterialItem : UIGroupBase
-{
-    const float LongPress = 0.5f;
-
-    Image m_IconImage;
-    [At("")] Button m_SelectButton;
-    Button m_RemoveButton;
-    RichText m_CountRichText;
-    RichText m_ExpRichText;
-    RectTransform m_HighLightRectTransform;
-
-    HeroUpgradePanelUIGroup Panel => (HeroUpgradePanelUIGroup)Parent;
-    int owned;
-    float held;
-
-    public CharacterExpMaterial Material { get; private set; } = null!;
-    public int Count { get; private set; }
-
-    public override void OnInit(object? userData)
-    {
-        base.OnInit(userData);
-        Material = (CharacterExpMaterial)userData!;
-        owned = Account.Instance.MaterialPackData.GetMaterialCount(Material.Guid);
-        Bind.Sprite(this, m_IconImage, Material.IconReference);
-        m_ExpRichText.Text = $"+{Material.Exp}";
-        m_RemoveButton.Click += () => Change(-1);
-        m_SelectButton.Click += () =>
-        {
-            if (held < LongPress)
-                Change(1);
-        };
-        Refresh();
-    }
-
-    public override void OnUpdate()
-    {
-        base.OnUpdate();
-        held = m_SelectButton.IsPressed ? held + Time.UnscaledDelta : 0;
-        if (held >= LongPress)
-            Change(1);
-    }
-
-    void Change(int by)
-    {
-        if (by > 0 && (Count >= owned || !Panel.HasRoom))
-            return;
-        Count += by;
-        Sounds.Play(by > 0 ? "event:/UI/Button/Button-Enable" : Sounds.Error);
-        Panel.RefreshUpgradePreview();
-    }
-
-    public void Refresh()
-    {
-        m_CountRichText.Text = Count > 0 ? $"<color=#FFC23D>{Count}</color>/{owned}" : $"{owned}";
-        m_HighLightRectTransform.Object.Active = m_RemoveButton.Object.Active = Count > 0;
-    }
-}
+/// <summary>Something to learn from.</summary>
+public sealed class HeroExpMaterialItem : ExpItem;

@@ -9,20 +9,26 @@ namespace Vornhald.UI;
 /// </summary>
 public sealed class EndlessBossStoreUIForm : BaseUIForm
 {
-    const int Refreshes = 3, MostWeapons = 4;
+    const int Refreshes = 3, MostWeapons = 4, MostRefusals = 50;
 
     [At("TopBar/CoinLabel")] RichText m_CoinLabelRichText;
     RectTransform m_ItemsRectTransform;
+    RichText m_HintRichText;
+    [At("Host")] RectTransform m_HostRectTransform;
     EndlessPurchasePanelUIGroup m_PurchasePanel;
+    EndlessFatePanelUIGroup m_FatePanel;
     RectTransform m_BossHuntImgRectTransform;
     RichText m_HuntTextRichText;
     Button m_HuntingButton;
     Button m_RefreshButton;
+    Button m_TicketsButton;
     [At("Refresh/Label")] RichText m_RefreshTextRichText;
     Button m_ContinueButton;
 
     int refreshesLeft = Refreshes;
     bool isSmall;
+    /// <summary>Fate deals only to whoever has brought down a small boss.</summary>
+    FateTable? table;
 
     protected override bool EnableVolume => true;
     protected override FormMotion Motion => new()
@@ -40,8 +46,14 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
     {
         base.OnInit(null);
         isSmall = userData is true;
+        table = isSmall && Database.Get<FateCardDatabase>() is { Values.Count: > 0 } ? new FateTable() : null;
         m_ContinueButton.Do(Close);
         m_HuntingButton.Do(OfferContract);
+        m_TicketsButton.Do(async () =>
+        {
+            await UIComponent.Current.Visit<ExchangeTicketUIForm>(null);
+            ShowRefreshes();
+        });
         m_RefreshButton.Do(async () =>
         {
             if (!await RefreshTicket.Pay(AdPlaceId.BossStoreRefreshTimes, default))
@@ -61,6 +73,8 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
         if (!isSmall && Deals.HasSignHuntingContract)
             PayContract().Forget();
         m_BossHuntImgRectTransform.Object.Active = !isSmall;
+        if (!isSmall) // the shopkeeper stands on the bet, not before it
+            m_HostRectTransform.AnchoredPosition += new Vector2(0, m_BossHuntImgRectTransform.Size.Y);
         ShowCoin();
         FillShelf();
     }
@@ -75,22 +89,35 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
 
     void FillShelf()
     {
+        ShowCrates();
+        ShowRefreshes();
+        Cells.Fill<StoreEndlessItem>(this, m_ItemsRectTransform, RefreshSpecialItems(),
+            cell => cell.Button.Click += () =>
+            {
+                if (cell.Offer.Table != null)
+                    m_FatePanel.Open(cell);
+                else
+                    m_PurchasePanel.Open(cell);
+            }).Forget();
+    }
+
+    void ShowRefreshes()
+    {
         m_RefreshButton.Object.Active = refreshesLeft > 0;
         m_RefreshTextRichText.Text = RefreshTicket.Label("NewWeapon.Refresh", refreshesLeft, Refreshes);
-        Cells.Fill<StoreEndlessItem>(this, m_ItemsRectTransform, RefreshSpecialItems(),
-            cell => cell.Button.Click += () => m_PurchasePanel.Open(cell)).Forget();
     }
+
+    internal void ShowCrates() => m_HintRichText.Text = Ls("EndLessBossStore.Hint", Crates.WaitPropList.Count, BattleInfoUIForm.CrateSlots);
 
     IEnumerable<EndlessOffer> RefreshSpecialItems()
     {
-        if (isSmall && Database.Get<FateCardDatabase>()?.DrawHand(ref Battle.World.Random, Battle.Services.EnemySpawn.EndlessLoopRound) is { Count: > 0 } hand)
-            yield return Offer(hand);
+        if (table != null)
+            yield return new EndlessOffer("ui/icons/luck", Ls("EndLessBossStore.Fate"), "", PropRarity.Purple, 0, static () => { }, static () => null, table);
         EndlessSellItemDatabase.PropRefreshRangeTimes counts = isSmall ? Goods.SmallBoss : Goods.BigBoss;
-        foreach (SellEndlessBaseConfig item in Goods.Values)
-        {
-            if (item is not EndlessSellWeaponConfig || Gains.MaxWeaponCount < MostWeapons)
-                yield return Offer(item, static () => null);
-        }
+        foreach (SellEndlessBaseConfig item in Goods.Values.Where(IsOfUse))
+            yield return Offer(item, static () => null);
+        foreach (EndLessProtectiveTalisman talisman in isSmall ? [] : Some(Goods.Values.OfType<EndLessProtectiveTalisman>(), counts.protective))
+            yield return Offer(talisman, AlreadyWarded);
         IEnumerable<SellPropConfig> props = Database.Get<SellItemDatabase>(SellItemDatabase.Props)!.Values.OfType<SellPropConfig>()
             .Where(static prop => prop.EndLessMaxLimitCnt < 0 || Deals.Bought.GetValueOrDefault(prop.Guid) < prop.EndLessMaxLimitCnt);
         foreach (SellPropConfig prop in Some(props, counts.prop))
@@ -102,12 +129,33 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
             yield return OfferDrink();
     }
 
+    /// <summary>Talismans lie there by chance.</summary>
+    static bool IsOfUse(SellEndlessBaseConfig item) => item switch
+    {
+        EndLessProtectiveTalisman => false,
+        EndlessSellWeaponConfig => Gains.MaxWeaponCount < MostWeapons,
+        EndlessPetTransportConfig => Battle.World.Query<Pet>().Count < Account.Instance.PetData.PetItemList.Count,
+        _ => true,
+    };
+
+    /// <summary>A second talisman would push the first one out.</summary>
+    static string? AlreadyWarded() => Battle.Get<EndlessFate>() is { HasProtective: true } fate
+        ? Ls("EndLessBossStore.Warded", Text(Goods.Find(fate.CarryProtective)?.Name ?? default)) : null;
+
+    /// <summary>One that wears off with the loop.</summary>
     static EndlessOffer OfferDrink()
     {
         BartendPossessEffectData drink = Bartender.Lucky();
+        for (int refused = 0; refused < MostRefusals && !EnemySpawnComponent.WearsOff(drink); refused++)
+            drink = Bartender.Lucky();
         return new(drink.IconReference, BartendingLiquorUIForm.NameOf(drink), BartendingLiquorUIForm.Describe(drink),
-            PropRarity.Purple, Random.Shared.Next(Goods.DrinkPrice.X, Goods.DrinkPrice.Y), () => GameHost.Current.Stage.Director.Drink(drink), static () => null);
+            PropRarity.Purple, PriceOf(drink), () => GameHost.Current.Stage.Director.Drink(drink), static () => null);
     }
+
+    static int PriceOf(BartendPossessEffectData drink) => drink.BartendingFormula is { } recipe
+        ? recipe.BartendingFormulaItems.Sum(static item => item.MaxCount
+            * Goods.IngredientPrice.GetValueOrDefault(Database.Get<MaterialBaseDatabase>()!.Find(item.RawMaterialGuid)?.PropRarity ?? PropRarity.White))
+        : Random.Shared.Next(Goods.DrinkPrice.X, Goods.DrinkPrice.Y);
 
     static IEnumerable<T> Some<T>(IEnumerable<T> goods, Int2 count)
     {
@@ -118,16 +166,6 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
 
     static EndlessOffer Offer(SellEndlessBaseConfig item, Func<string?> refusal) =>
         new(item.IconReference, Text(item.Name), Text(item.Desc), item.PropRarity, item.GetPrice(Gains), () => item.RewardItem(Battle, Gains), refusal);
-
-    /// <summary>Free, but all or nothing.</summary>
-    static EndlessOffer Offer(List<FateCardEntryConfig> hand) => new(new AssetRef("ui/icons/luck"), Ls("EndLessBossStore.Fate"),
-        string.Join("\n", hand.Select(static card => $"{(card.IsPositive ? '+' : '–')} {Text(card.Desc)}")),
-        PropRarity.Purple, 0, () =>
-        {
-            Sounds.Play("event:/UI/Effect/FatecardAni");
-            Battle.Get<EndlessFate>().TakeCards(Battle, hand);
-        },
-        static () => null);
 
     static EndlessOffer Offer(SellPropConfig prop) => new(prop.GetItemIcon(), Text(prop.GetItemName()), Text(prop.GetItemDesc()), prop.GetRarity(),
         (int)(prop.Price * Goods.EndlessPropPriceRatio), () =>
@@ -153,7 +191,8 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
 }
 
 /// <summary>Something on the shelf: what it costs, what taking it does, and why it can't be had now, if so.</summary>
-public sealed record EndlessOffer(AssetRef Icon, string Name, string Desc, PropRarity Rarity, int Price, Action Take, Func<string?> Refusal);
+public sealed record EndlessOffer(AssetRef Icon, string Name, string Desc, PropRarity Rarity, int Price, Action Take, Func<string?> Refusal,
+    FateTable? Table = null);
 
 /// <summary>One of a kind on the shelf. Sold things stay, greyed.</summary>
 public sealed class StoreEndlessItem : UIGroupBase
@@ -176,6 +215,8 @@ public sealed class StoreEndlessItem : UIGroupBase
         Bind.Sprite(this, m_ItemIconImage, Offer.Icon, fadeSeconds: 0);
         m_ItemNameRichText.Text = Offer.Name;
         m_ItemPriceRichText.Text = $"<sprite name=coin> {Offer.Price.InDigits()}";
+        if (Offer.Table?.IsTaken == true)
+            Sell();
     }
 
     public void Sell()
@@ -228,6 +269,7 @@ public sealed class EndlessPurchasePanelUIGroup : WindowUIGroup
         await Gains.ModifyCoinWithOutAddition(-item.Offer.Price);
         item.Offer.Take();
         UIComponent.Current.Get<BattleInfoUIForm>()?.RefreshEndlessWeapon();
+        ((EndlessBossStoreUIForm)Parent).ShowCrates();
         await Leave();
     }
 }

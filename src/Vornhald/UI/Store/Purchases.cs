@@ -81,6 +81,8 @@ public sealed class Purchases
             account.StoreOverSeaData.BuyProp(bought.Guid, 1);
             account.AccumulatedRechargeData.CurrentPoint += bought.AccumulatedRechargeNum;
             account.StoreData.IsFirstPay = false;
+            if (bought is StoreItemOverSeaPassConfig ticket)
+                PassOverSeaUIForm.Current?.Buy(ticket);
         });
     }
 

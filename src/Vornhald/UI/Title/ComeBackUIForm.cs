@@ -32,7 +32,6 @@ public sealed class ComeBackUIForm : BaseUIForm, IAnswers<bool>
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_FeedbackButton.Object.Active = GameHost.Current.Mail.CanSend;
         m_FeedbackButton.Click += () => m_FeedbackDialogUIGroup.Open();
         if (userData is not BattleSnapshot battle)
             return;

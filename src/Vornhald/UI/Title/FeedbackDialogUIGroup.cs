@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Vornhald.UI;
 
-/// <summary>A report of the player, which goes by mail with all his saves. Half an hour later he may send another one.</summary>
+/// <summary>
+/// A report of the player with all his saves and the log. It goes by mail, and half an hour later he may send another one;
+/// where there is no mail, it becomes one file that he can send himself.
+/// </summary>
 public sealed class FeedbackDialogUIGroup : WindowUIGroup
 {
     const string LastSent = "LastSendFeedBack";
@@ -11,6 +14,7 @@ public sealed class FeedbackDialogUIGroup : WindowUIGroup
 
     [At("Window/InputField")] InputField m_InputFieldInputField;
     [At("Window/Confirm")] Button m_ConfirmButton;
+    [At("Window/Hint")] RichText m_HintRichText;
     [At("Window/ResultDesc")] RichText m_ResultDescRichText;
 
     static GameHost Game => GameHost.Current;
@@ -19,6 +23,8 @@ public sealed class FeedbackDialogUIGroup : WindowUIGroup
     {
         base.OnInit(userData);
         m_ConfirmButton.Do(Send);
+        m_HintRichText.Text = Ls(Game.Mail.CanSend ? "Feedback.ByMail" : "Feedback.AsFile");
+        m_ConfirmButton.Object.SetLabel(Ls(Game.Mail.CanSend ? "Feedback.Send" : "Feedback.Pack"));
     }
 
     async Task Send()
@@ -26,12 +32,14 @@ public sealed class FeedbackDialogUIGroup : WindowUIGroup
         string report = m_InputFieldInputField.Text;
         if (report == "")
             return;
-        if (IsTooSoon)
+        if (Game.Mail.CanSend && IsTooSoon)
             ShowErrorMessage("Feedback.ColdDown");
         else if (report.Length < Shortest)
             ShowErrorMessage("Feedback.FeedbackTooShort");
-        else
+        else if (Game.Mail.CanSend)
             await Send(report);
+        else
+            await Pack(report);
     }
 
     /// <summary>Also when the clock was put back. What can't be read doesn't count.</summary>
@@ -46,7 +54,7 @@ public sealed class FeedbackDialogUIGroup : WindowUIGroup
         Account player = Account.Instance;
         string? fault = await Game.Mail.SendEmail(
             $"Vornhald {player.UserId} {player.LeaderBoardData.PlayerName} {GameHost.AppVersion}存档",
-            Directory.Exists(Game.Save.DirPath) ? Directory.GetFiles(Game.Save.DirPath, "*", SearchOption.AllDirectories) : [], report);
+            PlayerReport.Files(Game.App.Options.PrivateFolder), report);
         if (fault == null)
         {
             Game.Preferences.Set(LastSent, TrustedClock.Now.ToString("s", CultureInfo.InvariantCulture));
@@ -62,6 +70,23 @@ public sealed class FeedbackDialogUIGroup : WindowUIGroup
         }
         m_InputFieldInputField.Text = m_ResultDescRichText.Text = "";
         Close();
+    }
+
+    async Task Pack(string report)
+    {
+        try
+        {
+            string file = await PlayerReport.Pack(Game.App.Options.PrivateFolder, report);
+            Browser.OpenFolder(Path.GetDirectoryName(file)!);
+            await Dialogs.Tell(Ls("Tip"), Ls("Feedback.Packed", file));
+            m_InputFieldInputField.Text = "";
+            Close();
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The report can't be written: {error.Message}");
+            ShowErrorMessage("Feedback.NoFile");
+        }
     }
 
     void ShowErrorMessage(string key)

@@ -86,6 +86,7 @@ public sealed partial class TitleUIForm
             account = Account.CreateNew(Version.Parse(GameHost.AppVersion));
             Game.SaveAccount();
             StartAnalytics(account);
+            Game.Progress.Track(AutoTrackEndEventCallback.Moment.Install);
             Game.Analytics.Track("user_first", ("register_time", DateTime.Now));
             return account;
         }
@@ -106,5 +107,6 @@ public sealed partial class TitleUIForm
     {
         Game.Analytics.SetUser("account_id", account.UserId);
         Game.Analytics.SetUser("channel", Game.Channel);
+        Game.Progress.Track(AutoTrackEndEventCallback.Moment.Start);
     }
 }

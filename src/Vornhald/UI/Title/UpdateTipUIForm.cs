@@ -16,7 +16,18 @@ public sealed class UpdateTipUIForm : BaseUIForm
         m_NewVersionRichText.Text = Ls("NewVersion", userData);
         m_ChangeLogRichText.Text = GameHost.Current.AccountServices.ChannelInfo?.ChangeLog ?? "";
         m_UpdateButton.Click += OpenPage;
+        TellSize().Forget();
         m_CancelButton.Do(Close);
+    }
+
+    /// <summary>Where somebody tells what the new version consists of.</summary>
+    async Task TellSize()
+    {
+        if (ChannelSetting.Current.ModuleServer is not { Length: > 0 } server)
+            return;
+        var modules = new ModuleUpdates(GameHost.Current.Http, server, AppContext.BaseDirectory);
+        if (await modules.CheckServerInfo(GameHost.Current.Channel, GameHost.AppVersion) is { } newest && SceneObject.IsAlive())
+            m_LocVersionRichText.Text = Ls("Update.Size", ModuleUpdates.ToFileSize(modules.CheckDllUpdate(newest).Sum(static module => module.Size), UIComponent.Current.Texts.Culture));
     }
 
     /// <summary>The page of the new version, in the player's browser.</summary>

@@ -48,6 +48,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     /// <summary>Null while it goes on.</summary>
     public BattleResult? Result =>
         !hasBegun || Battle.Frame.Find<DamageSystem>() is not { Enabled: false } ? null
+        : World.TryGet(Hero, out ParkourState run) ? run.Timer > run.VictoryTime ? BattleResult.Victory : BattleResult.Defeat
         : Director.Start ? BattleResult.Defeat : BattleResult.Victory;
     bool hasBegun;
 
@@ -176,6 +177,23 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
         return Task.CompletedTask;
     }
 
+    /// <summary>Fate's first hand, room for weapons, and then whatever he can pay, in any order.</summary>
+    async Task IBattleScreens.OpenEndlessStore(bool isSmall)
+    {
+        if (isSmall && Database.Get<FateCardDatabase>() is { } fate)
+            Battle.Get<EndlessFate>().TakeCards(Battle, fate.DrawHand(ref World.Random, Director.EndlessLoopRound));
+        SellEndlessBaseConfig[] shelf = [.. Database.Get<AttributeImprovementPropDatabase>()!.Values, .. Database.Get<EndlessSellItemDatabase>()!.Values];
+        dice.Shuffle(shelf);
+        foreach (SellEndlessBaseConfig item in shelf.OrderByDescending(static item => item is EndlessSellWeaponConfig))
+        {
+            bool isOfUse = item switch { EndlessSellWeaponConfig => Gains.MaxWeaponCount < 4, EndLessProtectiveTalisman => !isSmall, _ => true };
+            if (!isOfUse || Gains.Coin < item.GetPrice(Gains))
+                continue;
+            await Gains.ModifyCoinWithOutAddition(-item.GetPrice(Gains));
+            item.RewardItem(Battle, Gains);
+        }
+    }
+
     public Task UnloadHall() => Task.CompletedTask;
     public Task ShowLoading<T>(MapConfig map, HeroConfig hero) where T : class => Task.CompletedTask;
     public Task SetProgress(int percent) => Task.CompletedTask;
@@ -191,6 +209,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public Vector2 LastDeltaJoyStickValue { get; private set; }
 
     public float Size { get; set; } = 24;
+    public float MoveUp { get; set; }
     public void Zoom(float size, float seconds) => Size = size;
     public void FinishZoom() { }
     public float CameraRectHeight => 2 * Size;
@@ -198,7 +217,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
 
     public ColliderShape2D HeroColliderShape2D => HeroConfig.ColliderShape2D;
     public bool DefaultNight => MapConfig.DefaultNight;
-    public bool isParkour => false;
+    public bool isParkour => MapConfig is ParkourMapConfig;
     public bool IsPlayerLimit => false;
     public bool IsLimitBuff => false;
     public float LimitMaxValue => 0;

@@ -32,6 +32,8 @@ static class ScriptedPlayer
     static Vector2 Choose(Eyes battle, float greed)
     {
         Vector2 hero = battle.Battle.Services.CenterControlComponent.PlayerPosProp;
+        if (battle.World.Has<ParkourState>(battle.Hero))
+            return Dodge(battle, hero);
         Vector2 best = Vector2.Zero;
         float most = Worth(battle, hero, greed);
         for (int i = 0; i < Directions; i++)
@@ -72,6 +74,26 @@ static class ScriptedPlayer
         if (nearest == float.MaxValue)
             nearest = DistanceToFoe(battle, place);
         return worth - greed * Math.Max(0, nearest - OutOfReach) * 0.3f;
+    }
+
+    /// <summary>On a run: into whatever comes next.</summary>
+    public static Vector2 Collide(HeadlessBattle battle)
+    {
+        Vector2 hero = battle.Battle.Services.CenterControlComponent.PlayerPosProp;
+        Vector2 next = battle.World.Query<ParkourObstacle, Translation>(typeof(Destroy)).ToList().Select(thing => battle.World.Get<Translation>(thing).XY)
+            .Where(thing => thing.Y > hero.Y).DefaultIfEmpty(hero).MinBy(static thing => thing.Y);
+        return new Vector2(Math.Clamp(next.X - hero.X, -1, 1), 0);
+    }
+
+    /// <summary>On a run: to the column with the most room ahead, of those that he can reach.</summary>
+    static Vector2 Dodge(HeadlessBattle battle, Vector2 hero)
+    {
+        const float Sight = 24, Body = 2;
+        Vector2[] ahead = [.. battle.World.Query<ParkourObstacle, Translation>(typeof(Destroy)).ToList()
+            .Select(thing => battle.World.Get<Translation>(thing).XY).Where(thing => thing.Y > hero.Y - 1 && thing.Y < hero.Y + Sight)];
+        float Room(float x) => ahead.Where(thing => Math.Abs(thing.X - x) < Body).Select(thing => thing.Y - hero.Y).DefaultIfEmpty(Sight).Min() - Math.Abs(x - hero.X) * 0.4f;
+        float best = Enumerable.Range(-15, 31).Select(static x => x / 2f).MaxBy(Room);
+        return new Vector2(Math.Clamp((best - hero.X) * 2, -1, 1), 0);
     }
 
     /// <summary>Out of the fire, round the mud, and to a bubble before the air is gone.</summary>

@@ -83,6 +83,8 @@ public sealed class SnapshotTests : IDisposable
         fate.ReturnCurses(battle.Battle, [Database.Get<CurseDataBase>()!.Values.First(static curse => curse.CurseEntries.OfType<BlessCurseEntry>().Any()).Guid]);
         fate.TakeCards(battle.Battle, [Database.Get<FateCardDatabase>()!.Values[0].All.First()]);
         battle.Gains.MaxWeaponCount = 3;
+        foreach (AttributeImprovementPropConfig bought in Database.Get<AttributeImprovementPropDatabase>()!.Values)
+            bought.RewardItem(battle.Battle, battle.Gains);
         battle.Play(5);
         battle.Director.SaveBattleSnapshot();
         string before = Fate();
@@ -95,7 +97,8 @@ public sealed class SnapshotTests : IDisposable
         {
             fate = battle.Battle.Get<EndlessFate>();
             return $"{string.Join(' ', fate.Curses.Select(static curse => curse.Name))} {string.Join(' ', fate.IgnoreBlessList)} {string.Join(' ', fate.DepriveBlessList)}, "
-                + $"{fate.Cards.Count} cards for {fate.CardTime:0} s, {Filler.Describe(fate.Protection)} {fate.CarryProtective}, room for {battle.Gains.MaxWeaponCount}";
+                + $"{fate.Cards.Count} cards for {fate.CardTime:0} s, {Filler.Describe(fate.Protection)} {fate.CarryProtective}, room for {battle.Gains.MaxWeaponCount}, "
+                + $"{Describe(battle)}, as fast as {battle.World.Get<SpeedData>(battle.Hero).Value:0.000}";
         }
     }
 

@@ -1,4 +1,6 @@
+using Tests.Battle.Director;
 using Vornhald.Battle.Movement;
+using Vornhald.PlayerData;
 
 namespace Tests.Battle;
 
@@ -68,5 +70,22 @@ public sealed class RunnerTests : IDisposable
         Assert.False(w.Has<ParkourGunPropState>(hero));
 
         Entity Obstacle(float y) => w.Create(new ParkourObstacle(), new Translation(0, y), new LocalToWorld());
+    }
+
+    [Theory]
+    [InlineData(true, BattleResult.Victory)]
+    [InlineData(false, BattleResult.Defeat)] // into everything that stands in his way
+    public void Whoever_looks_ahead_outruns_the_tram(bool looks, BattleResult result)
+    {
+        using var app = new TestApp();
+        var battle = new HeadlessBattle(app.App, Content.Load<MapDatabase>().Values.OfType<ParkourMapConfig>().First(), seed: 3)
+        {
+            Steer = looks ? ScriptedPlayer.Fight : ScriptedPlayer.Collide,
+        };
+        battle.Enter(MapMode.Easy);
+        while (battle.Result == null && battle.Director.Time < 200)
+            battle.Play(1);
+        Assert.Equal((result, looks), (battle.Result, battle.World.Get<ParkourState>(battle.Hero).Timer >= 90));
+        battle.Leave();
     }
 }

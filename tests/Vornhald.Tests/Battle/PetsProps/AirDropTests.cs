@@ -6,6 +6,7 @@ namespace Tests.Battle.PetsProps;
 public sealed class AirDropTests : IDisposable
 {
     readonly PropsDatabase props = Content.Load<PropsDatabase>();
+    readonly TestApp app = new();
     readonly TestWorld test = TestWorld.With([.. typeof(BattleSystem).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(BattleSystem))
         && type.Name is "AirDropSystem" or "SkyFallsLogicSystem" or "TransformSystem" or "DestroySystem" or "EcsEventSystem"
             or "InvulnerabilitySystem" or "PlayerControllerSystem")]);
@@ -24,6 +25,7 @@ public sealed class AirDropTests : IDisposable
             Account.Instance.PropData.RemoveCarryProp(prop);
         Assert.Empty(test.Logged);
         test.Dispose();
+        app.Dispose();
     }
 
     Vornhald.OuterSystem.AirDropSystem Drops => test.Battle.Frame.Find<Vornhald.OuterSystem.AirDropSystem>()!;

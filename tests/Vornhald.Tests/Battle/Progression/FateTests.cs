@@ -7,7 +7,8 @@ public sealed class FateTests : IDisposable
 {
     static readonly Type[] rules = [.. typeof(FateCardEntry).Assembly.GetTypes()
         .Where(static type => type.BaseType is { IsGenericType: true } above && above.GetGenericTypeDefinition() == typeof(BaseFataCardEntry<>))
-        .Select(static type => type.BaseType!.GetGenericArguments()[0])];
+        .Select(static type => type.BaseType!.GetGenericArguments()[0]),
+        .. typeof(IBuffData).Assembly.GetTypes().Where(static type => type.IsValueType && typeof(IBuffData).IsAssignableFrom(type) && type != typeof(LockHp))];
 
     readonly TestApp app = new();
     readonly TestWorld test = TestWorld.With(typeof(Progress), typeof(EnemyControlSystem), typeof(FateCardSystem));

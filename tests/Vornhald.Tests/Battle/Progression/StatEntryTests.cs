@@ -66,6 +66,60 @@ public sealed class StatEntryTests : InWholeBattle
         Assert.True(battle.Battle.Clock.DefaultTimeSpeed > 1);
     }
 
+    /// <summary>Those that need another one first change how he fights.</summary>
+    [Fact]
+    public void Blessings_at_the_end_of_a_chain_are_felt()
+    {
+        battle.Enter(MapMode.Easy);
+        AttributeEntryConfig[] late = [.. Enum.GetValues<PartType>().SelectMany(static color => color.Entries()?.Values ?? [])
+            .Where(static bless => bless.PrependAttributeEntryConfigs.Count > 0)];
+        float attack = Attack();
+        foreach (AttributeEntryConfig bless in late)
+            bless.EnableAttributeEntry(battle.World, battle.Hero);
+        Assert.Equal(1.15f, Attack() / attack, 0.01f);
+        battle.Gains.EvoWeapon(battle.Gains.WeaponDictionary[0], WeaponEvoType.Red);
+        float evolved = Attack();
+        new SpecifiesWeaponFeatureStatEntry { StatModifiers = [new StatModifer { StatType = StatType.Atk, ModiferType = ModiferType.Scale, Value = -0.15f }] }.Invoke(battle.World, battle.Hero);
+        Assert.True(Attack() < evolved, "What his first weapon has become is as strong as without the blessing");
+        battle.Play(8);
+        Assert.NotEmpty(battle.World.Query<IceRoadSlotEffect>().ToList());
+        ref HPData life = ref battle.World.Get<HPData>(battle.Hero);
+        life.Hp.CurrentValue = 50;
+        battle.World.Get<Buf<DamageEvent>>(battle.Hero).Add(new DamageEvent { Damage = 20 });
+        battle.Play(0.1f);
+        Assert.NotEmpty(battle.World.Query<ShockWaveLogic>().ToList());
+        Assert.InRange(Get<DefenseData>().LoseHpToIncreaseDefenseValue, 0.4f, 0.8f);
+
+        float Attack() => battle.World.Get<EquipmentData>(battle.Gains.DefaultWeaponEntity).Atk.Value;
+    }
+
+    /// <summary>Only a drink that wears off is sold on the way.</summary>
+    [Fact]
+    public void A_loop_of_an_endless_run_sobers_up()
+    {
+        battle.Enter(MapMode.Endless);
+        BartendingFormula recipe = Database.Get<BartendingFormulaDatabase>()!.Values[0];
+        (List<StatEntry> features, List<StatModifer> modifiers) = (recipe.AdditionalFeatures, recipe.AdditionalModiferFeatures);
+        var drink = new BartendPossessEffectData { Guid = recipe.Guid, isFormula = true };
+        recipe.AdditionalFeatures = [new FanaticismStatusEntry()];
+        Assert.False(EnemySpawnComponent.WearsOff(drink));
+        recipe.AdditionalFeatures = [new MaxHpStatEntry { Ratio = true, Value = 0.5f }, new LuckyAdditionStatEntry { Value = 7 }];
+        recipe.AdditionalModiferFeatures = [new StatModifer { StatType = StatType.Atk, ModiferType = ModiferType.Scale, Value = 1 }];
+        Assert.True(EnemySpawnComponent.WearsOff(drink));
+        (float, float, float) sober = Strength();
+        battle.Director.Drink(drink);
+        Assert.NotEqual(sober, Strength());
+        Task over = battle.Director.OnKillEndlessBoss(battle.World.Create(new Boss()));
+        for (int i = 0; i < 600 && !over.IsCompleted; i++)
+            battle.Play(0.1f);
+        Assert.Equal((true, 1, sober), (over.IsCompletedSuccessfully, battle.Director.EndlessLoopRound, Strength()));
+        Assert.Empty(battle.Director.BartendPossessEffectDatas);
+        (recipe.AdditionalFeatures, recipe.AdditionalModiferFeatures) = (features, modifiers);
+
+        (float Health, float Luck, float Attack) Strength() => (Get<HPData>().Hp.MaxValue.Value, Get<Player>().Lucky.Value,
+            battle.World.Get<EquipmentData>(battle.Gains.DefaultWeaponEntity).Atk.Value);
+    }
+
     [Fact]
     public void Crates_rain_when_a_chest_is_opened()
     {

@@ -26,15 +26,76 @@ sealed class WeaponFight : IDisposable
     public Progress Gains => Test.Battle.Frame.Find<Progress>()!;
     public float Damage => crowd.Sum(Lost);
 
-    public Entity Place(Vector2 place, params object[] more)
+    public Entity Place(Vector2 place, float hp = Life)
     {
-        crowd.Add(Test.Create([new Enemy(), new HPData(Life), new DefenseData { AntiRepulseForce = 1e6f }, new Translation(place),
-            new LocalToWorld(), new ORCAAgent(), new SpeedData(), ColliderShape2D.Circle(0.6f), TriggerBody.Enemy, new Buf<DamageEvent>(),
-            new Buf<ForceEvent>(), new Buf<ImmuneCollision>(), .. more]));
+        crowd.Add(Test.Create(new Enemy(), new HPData(hp), new DefenseData { AntiRepulseForce = 1e6f }, new Translation(place),
+            new LocalToWorld(), new ORCAAgent(), new SpeedData(), new DirectionData(), new BoneData { HeadPos = new Vector3(0, 2, 0) },
+            new SpriteUv { SpriteQuadScale = Vector2.One }, ColliderShape2D.Circle(1, new Vector2(0, 1)), TriggerBody.Enemy, new Buf<DamageEvent>(),
+            new Buf<ForceEvent>(), new Buf<ImmuneCollision>()));
         return crowd[^1];
     }
 
-    public float Lost(Entity creature) => Life - Test.Get<HPData>(creature).Hp.CurrentValue;
+    public IEnumerable<Entity> Shots => Test.World.Query<EquipmentLogicData, EquipmentData>(typeof(Destroy)).ToList();
+
+    /// <summary>Whether it happens within so many seconds.</summary>
+    public bool Sees(float seconds, Func<bool> sign)
+    {
+        for (int i = 0; i < seconds * 60; i++)
+        {
+            Test.Tick();
+            if (sign())
+                return true;
+        }
+        return false;
+    }
+
+    public bool Sees<T>(float seconds) where T : struct => Sees(seconds, () => Test.World.Query<T>().Count > 0);
+    public bool SeesOnCreature<T>(float seconds) where T : struct => Sees(seconds, () => crowd.Exists(Test.Has<T>));
+    public bool SeesShot(float seconds, Func<Entity, bool> sign) => Sees(seconds, () => Shots.Any(sign));
+
+    /// <summary>A shot that flies the other way than it did.</summary>
+    public bool SeesTurn(float seconds)
+    {
+        var first = new Dictionary<Entity, Vector2>();
+        return SeesShot(seconds, shot =>
+        {
+            if (!Test.World.TryGet(shot, out DirectionData direction) || direction.Value == default)
+                return false;
+            first.TryAdd(shot, direction.Value);
+            return Vector2.Dot(first[shot], direction.Value) < -0.5f;
+        });
+    }
+
+    /// <summary>Shots made in this time.</summary>
+    public float Made(float seconds)
+    {
+        var seen = new HashSet<Entity>();
+        Sees(seconds, () =>
+        {
+            seen.UnionWith(Shots);
+            return false;
+        });
+        return seen.Count;
+    }
+
+    /// <summary>The most that anybody lost in a tick.</summary>
+    public float HardestBlow(float seconds)
+    {
+        float most = 0;
+        float[] before = [.. crowd.Select(Lost)];
+        Sees(seconds, () =>
+        {
+            for (int i = 0; i < before.Length; i++)
+            {
+                most = Math.Max(most, Lost(crowd[i]) - before[i]);
+                before[i] = Lost(crowd[i]);
+            }
+            return false;
+        });
+        return most;
+    }
+
+    public float Lost(Entity creature) => Test.World.TryGet(creature, out HPData hp) ? Life - hp.Hp.CurrentValue : Life;
 
     /// <param name="weapon">As its texts are called: "Bow".</param>
     public static WeaponConfig Find(string weapon) =>
@@ -46,11 +107,13 @@ sealed class WeaponFight : IDisposable
         WeaponDetail held = Gains.GetWeapon(weapon);
         if (color != WeaponEvoType.Basic)
             Gains.EvoWeapon(held, color, weapon.WeaponLogicVariable!.GetSuperEquipmentConfig(color)!);
-        foreach (string part in parts)
-            Gains.AddPartItem(held, new WeaponPart(weapon.OverseasPartConfigs.Find(config => config.Name.Key.EndsWith($".{part}.Name", StringComparison.Ordinal))
-                ?? throw new ArgumentException(part)));
+        Array.ForEach(parts, part => Put(held, part));
         return held;
     }
+
+    public void Put(WeaponDetail held, string part) => Gains.AddPartItem(held, new WeaponPart(
+        held.WeaponConfig.OverseasPartConfigs.Find(config => config.Name.Key.EndsWith($".{part}.Name", StringComparison.Ordinal))
+        ?? throw new ArgumentException(part)));
 
     public void Hurt(float damage = 1) => Test.Get<Buf<DamageEvent>>(Hero).Add(new DamageEvent { Damage = damage });
 

@@ -20,6 +20,8 @@ public struct ChampagneWave : IBuffData
     [Sum] public float Size;
     /// <summary>X goes ahead, Y aside.</summary>
     public Vector2 Offset;
+    /// <summary>It rolls on, this far a second.</summary>
+    public float Speed;
     [Sum] public float Repel;
 
     public Entity Creator { get; set; }
@@ -83,6 +85,11 @@ sealed class ChampagneWaveBuffSystem : BuffSystem<ChampagneWave>
         });
         if (wave.IsChangeRotation)
             j.Set(puddle, new Rotation(angle));
+        if (wave.Speed > 0)
+        {
+            j.Put(puddle, new DirectionData { Value = ahead });
+            j.Put(puddle, new SpeedData { BasicValue = wave.Speed });
+        }
         j.Put(puddle, new ChampagneBulletData { Wave = wave, EquipmentData = weapon, Attacker = j.Self });
         TriggerBody.Arm(j, puddle, wave.Collider, at, size);
     }

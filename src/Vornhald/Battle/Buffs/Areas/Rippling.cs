@@ -36,7 +36,7 @@ sealed class RipplingBuffSystem : BuffSystem<Rippling>
         ripples.Timer = ripples.Interval;
         Vector2 size = j.TryGet(j.Self, out ColliderShape2D own) ? own.Size : ripples.ColliderShape.Size;
         float reach = MathF.Sqrt(Math.Abs(data.BulletSpeed.Value)) * MathF.Sqrt(Math.Abs(scale.X)) * size.X * size.Y;
-        RipplingCircle.Create(j, Particles, SpriteSheetParticleValue.SpacetimeSingularity, place.Position, 1, new RipplingCircle
+        RipplingCircle.Create(j, Particles, SpriteSheetParticleValue.ShockWave, place.Position, 1, new RipplingCircle
         {
             Damage = data.Atk.Value * ripples.BulletDamageRatio, Repulse = data.RepulseForce.Value * ripples.BulletRepulseRatio,
             MaxRadius = ripples.BulletSpeedToRadiusRatio * reach, Radius = 1, Speed = ripples.SpreadSpeed,

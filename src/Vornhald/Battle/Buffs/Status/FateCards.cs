@@ -4,7 +4,7 @@ namespace Vornhald.Battle.Buffs;
 
 /// <summary>Who dies frozen freezes those around.</summary>
 public struct FrozenBlast { public float around; public ParticleParam ParticleParam; }
-/// <summary>Frozen enemies hurt the hero when he is near: this part of his full hit points in each tick.</summary>
+/// <summary>Frozen enemies hurt the hero when he is near: this part of his full hit points a second.</summary>
 public struct FrostBite { public float damageRadio; }
 public struct ImprisonReduceDuration { public float ReduceValue; }
 public struct ImprisonAddVulnerable { public float DamageAdd; }

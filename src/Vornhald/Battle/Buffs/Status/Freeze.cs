@@ -47,10 +47,11 @@ sealed class FreezeBuffSystem : StatusSystem<Freeze, FreezeState>
         }
     }
 
-    [All<Enemy, Freeze>, None<Dead, Destroy>]
-    void FrostBiteJob(Job j, in AttackData attack, in LocalToWorld place)
+    [All<Enemy>, None<Dead, Destroy>]
+    void FrostBiteJob(Job j, in Freeze freeze, in AttackData attack, in LocalToWorld place)
     {
-        if (Dt > 0 && j.TryGet(Hero, out FrostBite bite) && Vector2.Distance(place.Position, HeroPos) <= attack.AttackRange
+        bool isNewSecond = MathF.Floor(freeze.Time) != MathF.Floor(freeze.Time - Dt); // defence would swallow smaller bites
+        if (isNewSecond && j.TryGet(Hero, out FrostBite bite) && Vector2.Distance(place.Position, HeroPos) <= attack.AttackRange
             && j.TryGet(Hero, out HPData hero))
             j.Append(Hero, new DamageEvent { Damage = hero.Hp.MaxValue.Value * bite.damageRadio });
     }

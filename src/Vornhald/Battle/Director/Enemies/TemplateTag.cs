@@ -46,4 +46,7 @@ public sealed class StoryEscapeEnemyAuthoring : TemplateTag
 /// <summary>As strong as the bait that calls it says.</summary>
 public sealed class DynamicEnemyAuthoring : PlainTemplateTag<DynamicEnemy>;
 
+/// <summary>It follows the hero on a run, and ends it when it catches him.</summary>
+public sealed class ParkourEnemyAuthoring : PlainTemplateTag<ParkourEnemy>;
+
 public sealed class TentacleKindredAuthoring : PlainTemplateTag<TentacleKindred>;

@@ -56,11 +56,14 @@ sealed class SummonGhostLogicSystem : UnitLogicSystem<SummonGhost>
         }
         if (!j.TryGet(boss.Value, out LocalToWorld place))
             return;
+        bool isRun = Services.Resources.isParkour;
         float side = j.Rng().NextFloat(summon.BulletOffset.X, summon.BulletOffset.Y);
         var mark = Particles.Create(j, new(SpriteSheetParticleValue.ShadowOfTheOldDaysSummonGhost)
         {
             Position = new(HeroPos.X + side, HeroPos.Y + Height, 0), Scale = new(2 * Reach), LifeTime = MathUtility.Infinity,
         });
+        if (isRun)
+            j.Put(mark, new ParkourFollowPlayer { Yoffset = Height }); // or he would have passed it long ago
         var ghost = Particles.Create(j, new(SpriteSheetParticleValue.ShadowOfTheOldDaysSoulBullet)
         {
             Position = new(place.Position, 0), Scale = new(Size), LifeTime = MathUtility.Infinity,
@@ -87,10 +90,23 @@ sealed class SummonGhostLogicSystem : UnitLogicSystem<SummonGhost>
         place.XY += way.Direction() * Math.Min(way.Length(), ghost.BulletSpeed * Dt);
         if (Vector2.Distance(place.XY, mark.Position) >= Arrival)
             return;
-        if (Vector2.Distance(place.XY, HeroPos) < Reach)
+        bool hits = Vector2.Distance(place.XY, HeroPos) < Reach;
+        if (hits && Services.Resources.isParkour)
+            CostLead(j);
+        else if (hits)
             j.Append(Hero, new DamageEvent { AttackerBullet = j.Self, Damage = ghost.Damage, DamageColdDown = 1, IsEnemySkillDamage = true });
         Particles.Create(j, new(SpriteSheetParticleValue.BasicMonsterExplode) { Position = new(mark.Position, 0), Scale = new(BlastSize) });
         j.Add<Destroy>(ghost.TargetEntity);
         j.Add<Destroy>(j.Self);
+    }
+
+    /// <summary>On a run it doesn't hurt him, but it holds him up.</summary>
+    void CostLead(Job j)
+    {
+        const float Lead = 2;
+        if (j.Has<ParkourIgnoreObstacle>(Hero) || !j.TryGet(Hero, out ParkourState run))
+            return;
+        j.Set(Hero, run with { LeadDistance = run.LeadDistance - Lead });
+        Events.Raise(j, new SummonGhostShakeCameraEvent());
     }
 }

@@ -37,6 +37,7 @@ public sealed class MagicIcePropConfig : PropBaseConfig
     public override void Invoke(BattleContext battle, Vector2 place)
     {
         battle.Services.AudioEvent.StartEvent("event:/Props/Props-MagicIce");
+        battle.Particles.Create(new(SpriteSheetParticleValue.IcyBurst) { Position = new(battle.Services.CenterControlComponent.PlayerPosProp, 0), Scale = new(6) });
         var warm = battle.World.Query<Enemy>(typeof(Dead), typeof(Destroy), typeof(Freeze));
         battle.Repeat(FreezeTime, () =>
         {
@@ -58,6 +59,9 @@ public sealed class MagicIcePropConfig : PropBaseConfig
 /// <summary>A strike at all around the hero.</summary>
 public sealed class BombingBeaconPropConfig : PropBaseConfig
 {
+    const int Shells = 14;
+    const float ShellSize = 1.6f;
+
     public float Damage;
     public float Repluse;
     public float Radius;
@@ -67,6 +71,11 @@ public sealed class BombingBeaconPropConfig : PropBaseConfig
         battle.Services.AudioEvent.StartEvent("event:/Props/Props-Bombardment");
         await CustomTask.Delay(300, left);
         var center = battle.Services.CenterControlComponent.PlayerPosProp;
+        for (int i = 0; i < Shells; i++)
+        {
+            Vector2 place = center + EcsMath.ToVector(MathF.Tau * i / Shells) * battle.World.Random.NextFloat(Radius / 4, Radius);
+            battle.Particles.Create(new(SpriteSheetParticleValue.Explode0) { Position = new(place, 0), Scale = new(ShellSize) });
+        }
         Blast.Strike(battle, center, Radius, Damage, null, Repluse);
     });
 }

@@ -13,6 +13,7 @@ public sealed class MeteoritePropConfig : PropBaseConfig
     public float WaitTime;
     /// <summary>Stones of a shower; the second is never reached.</summary>
     public Int2 Num;
+    /// <summary>That to creatures grows by as much again with each round.</summary>
     public float EnemyDamage, PlayerDamage, Repluse;
     public Vector2 RadiusRange;
     /// <summary>How much of the view it reaches.</summary>
@@ -63,7 +64,7 @@ public sealed class MeteoritePropConfig : PropBaseConfig
         battle.Events.Raise(new CreateWarningEvent(WarningAreaType.Custom, new(center, 0), radius, Falls));
         await CustomTask.Delay(TimeSpan.FromSeconds(Falls), left);
         battle.Particles.Create(new(SpriteSheetParticleValue.Explode0) { Position = new(center, 0), Scale = new(radius) });
-        Blast.Strike(battle, center, radius, EnemyDamage, PlayerDamage, Repluse);
+        Blast.Strike(battle, center, radius, EnemyDamage * (battle.Services.EnemySpawn.Round + 1), PlayerDamage, Repluse);
     }
 }
 

@@ -27,6 +27,7 @@ public sealed class HpRecoveryPropConfig : PropBaseConfig
         {
             Timer = DurationTime, HpRecoveryAdd = HpRecoveryAdd, HpRecoverySpeedRatio = SpeedAddRatio,
         });
+        battle.Start(left => ShowAtHero(battle, SpriteSheetParticleValue.Comforted, () => world.Has<HpRecoveryPropState>(hero), left));
     }
 }
 
@@ -82,6 +83,11 @@ public sealed class OverloadChipPropConfig : PropBaseConfig
             world.Put(weapon.WeaponEntity, new Overloaded { ColdDownRatio = ColdDownRatio });
         }
         world.Put(hero, new OverloadChipPropState { Timer = Duration, ColdTime = ColdTime });
+        battle.Start(async left =>
+        {
+            await ShowAtHero(battle, SpriteSheetParticleValue.HotWeapons, () => world.TryGet(hero, out OverloadChipPropState chip) && !chip.ColdState, left);
+            await ShowAtHero(battle, SpriteSheetParticleValue.CoolingWeapons, () => world.TryGet(hero, out OverloadChipPropState chip) && chip.ColdState, left);
+        });
     }
 }
 

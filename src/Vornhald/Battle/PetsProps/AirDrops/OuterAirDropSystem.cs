@@ -7,7 +7,7 @@ namespace Vornhald.OuterSystem;
 [SavedAs("Vornhald.OuterSystem.AirDropSystem")]
 public sealed class AirDropSystem : BattleSystem, IBattleSnapshotReceive
 {
-    const float CrateSize = 1.5f, FirstSpeed = 10;
+    const float CrateSize = 1.5f, FirstSpeed = 10, LabelHeight = 1.1f, LabelSize = 0.55f;
 
     bool isPacked;
 
@@ -82,6 +82,8 @@ public sealed class AirDropSystem : BattleSystem, IBattleSnapshotReceive
         World.Put(crate, content with { Pos = new(place, place.Y * Constant.YRatio) });
         World.Put(crate, new DirectionData());
         World.Put(crate, new Fall { TargetPoint = place, Speed = -FirstSpeed });
+        if (Database.Get<PropsDatabase>()?.Find(content.AirDropData.Guid) is { } prop) // a picture of it is pinned to the lid
+            Battle.Particles.Create(new((ParticleParam)prop.ParticleId) { Parent = crate, Position = new(0, LabelHeight, 0.001f), Scale = new(LabelSize), LifeTime = MathUtility.Infinity });
         return crate;
     }
 

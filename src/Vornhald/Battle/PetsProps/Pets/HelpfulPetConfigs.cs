@@ -123,7 +123,9 @@ public sealed class DivinerPetConfig : PetBaseConfig
     public override void SkillInvoke(BattleContext battle, Entity pet)
     {
         World world = battle.World;
-        if (!world.Random.Chance(AddLuckyProbability.Value(Level)))
+        bool isLucky = world.Random.Chance(AddLuckyProbability.Value(Level));
+        Say(battle, pet, isLucky ? SpriteSheetParticleValue.PetLuck : SpriteSheetParticleValue.PetDoom, Shows);
+        if (!isLucky)
             return;
         world.TryGet(pet, out Diviner fortune);
         float luck = Math.Min(AddLuckyNum.Value(Level), UpperLimit[Level] - fortune.TotalAddLucky);
@@ -131,6 +133,5 @@ public sealed class DivinerPetConfig : PetBaseConfig
             return;
         world.Put(pet, new Diviner { TotalAddLucky = fortune.TotalAddLucky + luck });
         world.Get<Player>(battle.Hero).Lucky.BasicValue += luck;
-        ShowSkill(battle, world.Get<Translation>(pet).XY, 1, Shows);
     }
 }

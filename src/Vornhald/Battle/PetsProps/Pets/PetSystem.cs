@@ -4,7 +4,7 @@ namespace Vornhald.Battle.PetsProps;
 [None<Dead, Destroy>]
 sealed class PetSystem : CombatSystem
 {
-    const float StandsStill = 0.3f, Turning = 0.3f, MostHaste = 1.5f, Arrived = 1.7f, SparesFor = 3;
+    const float StandsStill = 0.3f, Turning = 0.3f, MostHaste = 1.5f, Arrived = 1.7f, SparesFor = 3, BeamWidth = 0.4f;
 
     [None<AlienHoundSkill>]
     void Stroll(Job j, ref PetMove move, in PetBehavior behavior, ref Translation place)
@@ -125,6 +125,6 @@ sealed class PetSystem : CombatSystem
             j.Add<Destroy>(j.Self);
             return;
         }
-        Bolt.Span(start.Position, end.Position, 1, ref place, ref rotation, ref scale);
+        Bolt.Span(start.Position, end.Position, BeamWidth, ref place, ref rotation, ref scale);
     }
 }

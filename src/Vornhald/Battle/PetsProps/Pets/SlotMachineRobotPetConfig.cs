@@ -32,6 +32,13 @@ public sealed class SlotMachineRobotPetConfig : PetBaseConfig
         Vector2 place = battle.World.Get<Translation>(pet).XY;
         var (won, pay) = Spin(battle);
         battle.World.Put(pet, new SlotMachineRobotItem { Type = won });
+        Say(battle, pet, won switch
+        {
+            SlotMachineRobotItemType.Coin => SpriteSheetParticleValue.Coin,
+            SlotMachineRobotItemType.Exp => SpriteSheetParticleValue.Exp2,
+            SlotMachineRobotItemType.Prop => SpriteSheetParticleValue.AirDrop,
+            _ => SpriteSheetParticleValue.PetNothing,
+        }, SkillTime[Level]);
         if (won == SlotMachineRobotItemType.None)
             return;
         await CustomTask.Delay(TimeSpan.FromSeconds(SkillTime[Level]), left);

@@ -93,7 +93,7 @@ public sealed class EndlessFate
         return curse.CurseEntries.OfType<BlessCurseEntry>().Any(entry => wardedColors.Remove(entry.TargetType));
     }
 
-    /// <summary>What is left of the last one is lost.</summary>
+    /// <summary>One at a time: what is left of the last one is lost.</summary>
     internal void Carry(EndLessProtectiveTalisman talisman)
     {
         wardedCurses.Clear();
@@ -125,10 +125,6 @@ public sealed class EndlessFate
         if (battle.World.TryGet(hero, out EasterTimeLoseHp price))
             battle.World.Get<HPData>(hero).Hp.CurrentValue *= price.HpRadio;
     }
-
-    /// <summary>Who gets up again isn't rid of what his curses have put on him.</summary>
-    public void RenewCurses(BattleContext battle) =>
-        Invoke(battle, Curses.SelectMany(static curse => curse.CurseEntries).OfType<AddBuffToPlayerCurse>());
 
     /// <summary>As the snapshot of the battle has it.</summary>
     internal (float Chance, HashSet<PartType> Colors, int Wards, List<Guid> Curses) Protection

@@ -20,6 +20,8 @@ sealed partial class ArcGeneratorSystem : WeaponSystem<ArcGeneratorEquipment, Ar
         var state = new ArcGeneratorInitState();
         if (weapon.SubstituteParticleParam.IsValid)
             state.RingEffectEntity = j.Has<Blue>(j.Self) || j.Has<Purple>(j.Self) ? SpawnField(j, weapon) : SpawnRing(j, weapon);
+        if (j.Has<Green>(j.Self))
+            ShowGrid(j);
         j.Put(j.Self, state);
         j.Add<Buf<ArcTarget>>(j.Self);
     }

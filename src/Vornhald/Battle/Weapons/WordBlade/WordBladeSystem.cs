@@ -41,14 +41,18 @@ sealed class WordBladeSystem : WeaponSystem<WordBladeEquipment, WordBladeLogic>
         j.Add<WordBladeChargeLogicInit>(j.Self);
     }
 
-    [All<WordBladeEquipment>, Any(typeof(BasicEquipment), typeof(WordBladeChargeLogicInit))]
+    /// <summary>An attack waits for its strength, what comes besides doesn't.</summary>
+    [All<WordBladeEquipment>]
     void Spawn(Job j, in EquipmentData weapon, in Buf<GenerateJob> shots, in LocalToWorld place)
     {
         if (shots.Count == 0 || !j.TryGet(Hero, out SpriteUv hero))
             return;
         WeaponEvoType color = ColorOf(j);
+        bool isReady = color == WeaponEvoType.Basic || j.Has<WordBladeChargeLogicInit>(j.Self);
         foreach (ref readonly GenerateJob shot in shots.Span)
         {
+            if (!isReady && !shot.IsCopy && !shot.IsExtra)
+                continue;
             EquipmentData slash = weapon;
             if (shot.CurrentCount % 2 == 1 && color is not (WeaponEvoType.Green or WeaponEvoType.Blue or WeaponEvoType.Purple))
                 slash.ParticleParam = weapon.SubstituteParticleParam;
@@ -62,7 +66,7 @@ sealed class WordBladeSystem : WeaponSystem<WordBladeEquipment, WordBladeLogic>
                 j.Add<Buf<ParticleSequence>>(made);
                 j.Append(made, new ParticleSequence(BladeCutoffSlashWave, weapon.BulletDuration.Value));
             }
-            if (shot.CurrentCount == shot.MaxCount - 1)
+            if (shot.CurrentCount == shot.MaxCount - 1 && !shot.IsCopy && !shot.IsExtra)
                 j.Remove<WordBladeChargeLogicInit>(j.Self);
         }
     }

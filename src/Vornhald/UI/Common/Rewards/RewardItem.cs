@@ -53,6 +53,8 @@ public sealed class RewardItem : UIGroupBase
             UIComponent.Current.Open<HeroPreviewUIForm>(userData: config);
         else if (reward is HeroSkinRewardConfig look && heroes.Find(look.HeroGuid)?.FindSkin(look.HeroSkinGuid) is { } skin)
             UIComponent.Current.Open<SkinPreviewUIFrom>(userData: skin);
+        else if (reward is PetRewardConfig)
+            UIComponent.Current.Open<ShowPetDetailUIForm>(userData: reward);
         else
             UIComponent.Current.Open<RewardDetailPage>(userData: reward);
     }

@@ -1,0 +1,52 @@
+namespace Vornhald.Battle.Director;
+
+// On a run up the lane, obstacles and things that help appear ahead of the hero.
+public sealed partial class EnemySpawnComponent
+{
+    const float HalfLane = 8, PutAhead = 30, ObstacleSize = 1.6f, ObstacleSeconds = 10;
+
+    static readonly Guid wildfire = new("b9cb4ec1-3e3b-4c1a-919a-a3cc62220d46"), gun = new("80039c30-e559-4291-a9e4-965753deb58a"),
+        arcGenerator = new("6a4b30f1-426a-474c-95e4-ab9a3753f0c8");
+    static readonly SpriteSheetParticleValue[] obstacles =
+        [SpriteSheetParticleValue.ParkourObstacles, SpriteSheetParticleValue.ParkourObstacles1, SpriteSheetParticleValue.ParkourObstacles2];
+
+    /// <summary>Each batch comes in the second of the run that is drawn for it.</summary>
+    public void CheckParkour(CancellationToken left)
+    {
+        if (loader.MapConfig is not ParkourMapConfig run)
+            return;
+        camera.MoveUp = run.CameraMoveUpDistance;
+        Put(run.ObstaclePutConfigs, run.ObstacleInterval, GenerateObstacles);
+        Put(run.WildFirePutConfigs, run.PropInterval, () => GenerateParkourProp(wildfire));
+        Put(run.GunPutConfigs, run.PropInterval, () => GenerateParkourProp(gun));
+        Put(run.ArcGeneratorPutConfigs, run.PropInterval, () => GenerateParkourProp(arcGenerator));
+
+        void Put(List<ParkourItemPutConfig> batches, Vector2 interval, Action place) =>
+            batches.ForEach(batch => PutBatch(batch, interval, place, left).Forget());
+    }
+
+    async Task PutBatch(ParkourItemPutConfig batch, Vector2 interval, Action place, CancellationToken left)
+    {
+        int second = dice.Next(batch.SecondRange.X, batch.SecondRange.Y + 1), count = dice.Next(batch.CountRange.X, batch.CountRange.Y + 1);
+        await Wait.Until(() => World.TryGet(Hero, out ParkourState run) && run.Timer >= second, left);
+        for (int i = 0; i < count; i++)
+        {
+            place();
+            await CustomTask.Delay((int)(World.Random.NextFloat(interval.X, interval.Y) * 1000), left);
+        }
+    }
+
+    Vector2 PlaceAhead() => new(World.Random.NextFloat(-HalfLane, HalfLane), Services.CenterControlComponent.PlayerPosProp.Y + PutAhead);
+
+    void GenerateParkourProp(Guid guid) => Database.Get<PropsDatabase>()!.Find(guid)?
+        .Create(Battle, new AirDropData { Guid = guid, From = AirDropFrom.Activity }, PlaceAhead());
+
+    void GenerateObstacles()
+    {
+        Entity obstacle = Battle.Particles.Create(new(obstacles[World.Random.NextInt(obstacles.Length)])
+        {
+            Position = new(PlaceAhead(), 0), Scale = new(ObstacleSize), LifeTime = ObstacleSeconds,
+        });
+        World.Put(obstacle, new ParkourObstacle());
+    }
+}

@@ -1,0 +1,160 @@
+namespace Vornhald.UI;
+
+/// <summary>The shop of a festival: its coins lie about at night, and buy what there is only now, a look of a hero first of all.</summary>
+public sealed class ActivityUIForm : PageUIForm
+{
+    [At("Night")] Image m_NightImage;
+    [At("Stage/Scene")] Image m_SceneImage;
+    [At("Stage/Scene/Floor")] Image m_FloorImage;
+    [At("Stage/Hanging_{0}")] Image[] m_Hanging;
+    Button m_StageButton;
+    Figure m_SkinFigure;
+    RichText m_HeroNameRichText;
+    RichText m_SkinNameRichText;
+    Image m_SkinFillImage;
+    RichText m_ToGoRichText;
+    Button m_BuySkinButton;
+    ScrollRect m_ItemScrollViewScrollRect;
+    RichText m_DescRichText;
+    RichText m_CoinNameRichText;
+    RichText m_FoundRichText;
+    Image m_FoundFillImage;
+    RichText m_DropRichText;
+    Button m_MoreCoinsButton;
+    RichText m_TodayRichText;
+    [At("TopBar/Label")] RichText m_TitleRichText;
+    Image m_CoinImage;
+    RichText m_CoinCountRichText;
+    ActivityPurchasePanel m_PurchasePanel;
+
+    StoreActivityItemData festival = null!;
+    SellHeroSkinConfig? look;
+
+    StoreActivityConfig Config => festival.GetStoreActivityConfig()!;
+    internal StoreActivityItemData Festival => festival;
+
+    /// <summary>So many coins of the festival, as a text shows them.</summary>
+    internal string Coins(int count) => $"<sprite name={Config.IconReference}> {count.InDigits()}";
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        festival = (StoreActivityItemData)userData!;
+        Decorate(Config.Look);
+        m_TitleRichText.Text = Text(Config.Name);
+        m_CoinNameRichText.Text = Text(Config.CoinName);
+        m_DescRichText.Text = Text(Config.Desc);
+        Bind.Sprite(this, m_CoinImage, Config.IconReference);
+        m_MoreCoinsButton.Object.SetLabel($"<sprite name=play> +{Config.ActivityCoinAdsSingleValue}");
+        m_MoreCoinsButton.Do(async () =>
+        {
+            if (await Videos.Watch(AdPlaceId.ActivityStore))
+                Claim.Pay([new ActivityLimitMaterialRewardConfig(festival) { Count = Config.ActivityCoinAdsSingleValue }]);
+            Refresh();
+        });
+        ShowLook();
+        Cells.Fill<StoreActivityItem>(this, m_ItemScrollViewScrollRect.Content!, festival.Goods.Where(static goods => goods is not SellHeroSkinConfig)).Forget();
+        Refresh();
+    }
+
+    void Decorate(FestivalLook festive)
+    {
+        (m_NightImage.Color, m_SceneImage.Color, m_FloorImage.Color) = (festive.Night.Color, festive.Stage.Color, festive.Floor.Color);
+        foreach (Image thing in m_Hanging)
+            Bind.Sprite(this, thing, festive.Decoration);
+        Sounds.Play(festive.OpenSound);
+    }
+
+    /// <summary>The first look that the shop has stands on its stage.</summary>
+    void ShowLook()
+    {
+        look = festival.Goods.OfType<SellHeroSkinConfig>().FirstOrDefault();
+        HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(look?.HeroGuid ?? default);
+        if (look == null || hero?.FindSkin(look.SkinGuid) is not { } skin)
+            return;
+        m_SkinFigure.Show(skin.Poster);
+        m_HeroNameRichText.Text = Text(hero.Name);
+        m_SkinNameRichText.Text = Text(skin.SkinName);
+        m_StageButton.Click += () => UIComponent.Current.Open<SkinPreviewUIFrom>(userData: skin);
+        m_BuySkinButton.Object.SetLabel(Coins(look.Price));
+        m_BuySkinButton.Click += () =>
+        {
+            if (Account.Instance.HeroData.GetHeroItemData(hero.Guid) == null)
+                Dialogs.Tell(Ls("Tip"), Ls("Festival.NoHero", Text(hero.Name))).Forget();
+            else
+                Open(look);
+        };
+    }
+
+    internal void Open(SellItemBaseConfig goods) => m_PurchasePanel.Open(goods);
+
+    internal void Refresh()
+    {
+        bool isFalling = festival.DropEndTime > TrustedClock.Now;
+        int videos = festival.GetAdsMaxCount() - festival.GetCurAdsCount();
+        m_CoinCountRichText.Text = festival.CoinCount.InDigits();
+        m_FoundRichText.Text = isFalling ? Ls("Festival.Found", festival.GetCoinCountInBattle, festival.MaxGetCoinLimit) : Festivals.TimeLeft(festival.EndTime);
+        m_FoundFillImage.FillAmount = (float)festival.GetCoinCountInBattle / Math.Max(1, festival.MaxGetCoinLimit);
+        m_DropRichText.Text = isFalling ? Text(Config.DropDesc) : Ls("Festival.Closing");
+        m_MoreCoinsButton.Object.Active = isFalling;
+        m_MoreCoinsButton.Interactable = festival.CanAddActivityCoinByAds();
+        m_TodayRichText.Text = Ls("Festival.Today", Math.Max(0, videos));
+        if (look != null)
+        {
+            bool isOwned = Account.Instance.HeroData.HasSkin(look.HeroGuid, look.SkinGuid);
+            m_SkinFillImage.FillAmount = isOwned ? 1 : Math.Min(1, (float)festival.CoinCount / look.Price);
+            m_ToGoRichText.Text = isOwned ? Ls("Festival.Owned") : festival.CoinCount < look.Price ? Ls("Festival.Missing", (look.Price - festival.CoinCount).InDigits()) : "";
+            m_BuySkinButton.Object.Active = !isOwned;
+        }
+        SendUIMessage(UIMessageKey.UpdateStoreActivityItemDataEventItem, festival);
+    }
+
+    /// <summary>It closes at its time, whoever stands in it.</summary>
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (festival.EndTime <= TrustedClock.Now && !IsLeaving)
+            Close().Forget();
+    }
+}
+
+/// <summary>A piece of the goods.</summary>
+public sealed class StoreActivityItem : UIGroupBase
+{
+    [At("")] Button m_ItemButton;
+    Image m_ItemRarityImage;
+    Image m_ItemIconImage;
+    RichText m_ItemNameRichText;
+    RectTransform m_LeftRectTransform;
+    RichText m_NumRichText;
+    RectTransform m_PriceRectTransform;
+    RichText m_ItemPriceRichText;
+    RectTransform m_GoneRectTransform;
+
+    SellItemBaseConfig goods = null!;
+
+    ActivityUIForm Form => (ActivityUIForm)Parent;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        goods = (SellItemBaseConfig)userData!;
+        Bind.Sprite(this, m_ItemRarityImage, Database.Get<PropsDatabase>()!.GetSprite(goods.GetRarity()));
+        Bind.Sprite(this, m_ItemIconImage, goods.GetItemIcon());
+        m_ItemNameRichText.Text = Text(goods.GetItemName());
+        m_ItemPriceRichText.Text = Form.Coins(goods.Price);
+        m_ItemButton.Click += () => Form.Open(goods);
+        RegisterUIMessageReceiver(UIMessageKey.UpdateStoreActivityItemDataEventItem, _ => Refresh());
+        Refresh();
+    }
+
+    void Refresh()
+    {
+        bool isEndless = goods.PurchasesNum < 0;
+        int left = isEndless ? 1 : Form.Festival.GetPurchaseNum(goods.Itemguid);
+        m_LeftRectTransform.Object.Active = !isEndless;
+        m_NumRichText.Text = left.InDigits();
+        m_ItemButton.Interactable = m_PriceRectTransform.Object.Active = left > 0;
+        m_GoneRectTransform.Object.Active = left <= 0;
+    }
+}

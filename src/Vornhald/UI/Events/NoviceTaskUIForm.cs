@@ -1,0 +1,149 @@
+namespace Vornhald.UI;
+
+/// <summary>
+/// The tasks of the first seven days. One day opens after the other; what is done before counts, but waits for its day. The
+/// last task of a day asks for the others, and that of the seventh day brings the best.
+/// </summary>
+public sealed class NoviceTaskUIForm : PageUIForm
+{
+    RectTransform m_DayButtonContentRectTransform;
+    RectTransform m_SeventhRectTransform;
+    RectTransform m_TaskListContentRectTransform;
+    RectTransform m_MaskLockRectTransform;
+    RichText m_TestDayNumRichText;
+    RichText m_HintRichText;
+    Figure m_HeroFigure;
+
+    readonly List<NoviceTaskDayItem> days = [];
+    int selected;
+
+    static NoviceTaskDataBase Configs => Database.Get<NoviceTaskDataBase>()!;
+    static IReadOnlyList<NoviceTaskItemData> All => Account.Instance.NoviceTaskData.TaskItemDatas;
+    static int OpenDays => Account.Instance.SignInData.NoviceTaskDay;
+
+    public static bool IsOpen(int day) => day < OpenDays;
+    public static bool CanClaim(NoviceTaskItemData task) => task.NoviceStatus == NoviceTaskItemStatus.Complete && IsOpen(task.Days);
+    public static bool HasReward => All.Any(CanClaim);
+    /// <summary>Nothing is left to do or to take.</summary>
+    public static bool IsOver => All.All(static task => task.NoviceStatus == NoviceTaskItemStatus.Claim);
+    public static IEnumerable<NoviceTaskItemData> Of(int day) => All.Where(task => task.Days == day);
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
+        m_HeroFigure.Show(hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Figure ?? default);
+        ShowDays().Forget();
+    }
+
+    /// <summary>He begins where something waits for him, or else today.</summary>
+    async Task ShowDays()
+    {
+        int last = Configs.TotalTaskList.Count - 1;
+        days.AddRange(await Cells.Fill<NoviceTaskDayItem>(this, m_DayButtonContentRectTransform, Enumerable.Range(0, last).Cast<object>()));
+        days.Add(await Cells.Add<NoviceTaskDayItem>(this, m_SeventhRectTransform, last));
+        int waiting = Enumerable.Range(0, days.Count).FirstOrDefault(static day => Of(day).Any(CanClaim), -1);
+        Select(waiting >= 0 ? waiting : Math.Clamp(OpenDays - 1, 0, last));
+    }
+
+    public void Select(int day)
+    {
+        selected = day;
+        m_TestDayNumRichText.Text = Ls("WhichDay", day + 1);
+        m_HintRichText.Text = OpenDays < days.Count ? Ls("FirstWeek.Next", OpenDays + 1) : "";
+        m_MaskLockRectTransform.Object.Active = !IsOpen(day);
+        Refresh();
+    }
+
+    /// <summary>After a task was claimed, too: its day may be done, and another one complete.</summary>
+    public void Refresh()
+    {
+        for (int day = 0; day < days.Count; day++)
+            days[day].Refresh(day == selected);
+        Cells.Fill<NoviceTaskItem>(this, m_TaskListContentRectTransform,
+            Configs.TotalTaskList[selected].TaskConfigs.Select(static task => task.Value).OfType<NoviceTaskConfig>()).Forget();
+    }
+}
+
+/// <summary>One of the first days. The last one shows what it brings.</summary>
+public sealed class NoviceTaskDayItem : UIGroupBase
+{
+    Button m_SwitchdayButton;
+    Image m_BorderImage;
+    RectTransform m_HighLightRectTransform;
+    RectTransform m_unlockRectTransform;
+    RectTransform m_finishRectTransform;
+    RectTransform m_DayLockRectTransform;
+    RectTransform m_RemindRectTransform;
+    RichText m_DayNumRichText;
+    Image m_itemIconImage;
+    RichText m_iconNumRichText;
+
+    int day;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        day = (int)userData!;
+        m_DayNumRichText.Text = Ls("WhichDay", day + 1);
+        m_SwitchdayButton.Click += () =>
+        {
+            Sounds.Play(Sounds.Tab);
+            ((NoviceTaskUIForm)Parent).Select(day);
+        };
+        List<Tasklist> days = Database.Get<NoviceTaskDataBase>()!.TotalTaskList;
+        if (day < days.Count - 1 || days[day].TaskConfigs[^1].Value is not { } last)
+            return;
+        m_BorderImage.Object.Active = m_itemIconImage.Object.Active = true;
+        Bind.Sprite(this, m_itemIconImage, last.TaskReward.GetItemIcon());
+        m_iconNumRichText.Text = $"×{Math.Max(1, last.TaskReward.GetCount())}";
+    }
+
+    public void Refresh(bool isSelected)
+    {
+        bool isGrand = m_itemIconImage.Object.Active, isOpen = NoviceTaskUIForm.IsOpen(day);
+        bool isDone = NoviceTaskUIForm.Of(day).All(static task => task.NoviceStatus == NoviceTaskItemStatus.Claim);
+        m_HighLightRectTransform.Object.Active = isSelected;
+        m_finishRectTransform.Object.Active = isDone;
+        m_unlockRectTransform.Object.Active = isOpen && !isDone && !isGrand;
+        m_DayLockRectTransform.Object.Active = !isOpen && !isGrand;
+        m_RemindRectTransform.Object.Active = NoviceTaskUIForm.Of(day).Any(NoviceTaskUIForm.CanClaim);
+    }
+}
+
+/// <summary>A task of the first days, with what it brings.</summary>
+public sealed class NoviceTaskItem : UIGroupBase
+{
+    RewardItem m_RewardItem;
+    RichText m_TaskDescRichText;
+    RichText m_TaskProgressRichText;
+    Image m_FillImage;
+    RectTransform m_TaskRewardCanReceiveRectTransform;
+    RectTransform m_TaskRewardReceivedRectTransform;
+    Button m_ButtonTargetButton;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        if (userData is not NoviceTaskConfig config || Account.Instance.NoviceTaskData.Find(config.Guid) is not { } task)
+            return;
+        int progress = NoviceTaskUIForm.IsOpen(task.Days) ? Math.Min(task.Progress, config.DailyTaskTarget) : 0;
+        m_TaskDescRichText.Text = Text(config.TaskDesc);
+        m_TaskProgressRichText.Text = $"{progress.InDigits()}/{config.DailyTaskTarget.InDigits()}";
+        m_FillImage.FillAmount = (float)progress / config.DailyTaskTarget;
+        m_RewardItem.ShowReward(config.TaskReward);
+        m_RewardItem.HideName();
+        m_TaskRewardCanReceiveRectTransform.Object.Active = m_ButtonTargetButton.Object.Active = NoviceTaskUIForm.CanClaim(task);
+        m_TaskRewardReceivedRectTransform.Object.Active = task.NoviceStatus == NoviceTaskItemStatus.Claim;
+        m_ButtonTargetButton.Click += () =>
+        {
+            Sounds.Play("event:/UI/Button/Button-ReceiveReward");
+            Claim.Pay([config.TaskReward], () =>
+            {
+                task.NoviceStatus = NoviceTaskItemStatus.Claim;
+                Account.Instance.AddTaskProgress($"NoviceTaskDay{task.Days + 1}Fin", 1);
+            });
+            ((NoviceTaskUIForm)Parent).Refresh();
+        };
+    }
+}

@@ -1,0 +1,210 @@
+namespace Vornhald.UI;
+
+/// <summary>The season: tasks bring light, light burns lamps, and each lamp gives one reward to everybody and one to ticket holders.</summary>
+public sealed class PassOverSeaUIForm : PageUIForm
+{
+    Toggle m_RewardsToggle;
+    Toggle m_TasksToggle;
+    [At("Pages/Row/Rewards/Remind")] RectTransform m_RewardsRemindRectTransform;
+    [At("Pages/Row/Tasks/Remind")] RectTransform m_TasksRemindRectTransform;
+    PassRewardPage m_RewardPage;
+    PassTaskPage m_TaskPage;
+    PassPurchasePage m_PurchasePage;
+    PassBuyLevelPage m_BuyLevelPage;
+    RichText m_PassNameAndTimeRichText;
+    RichText m_NowLevelRichText;
+    RichText m_scheduleRichText;
+    [At("ProgressPage/Bar/Fill")] Image m_FillImage;
+    Button m_BuyLevelButton;
+
+    Shown shownMinutes;
+
+    /// <summary>The one that is on; null between two seasons.</summary>
+    public static PassOverSeaData? Current => Account.Instance.ActivityData.OpenPasses.FirstOrDefault();
+    public static bool HasNews => Current is { } season && (season.HasReward || season.HasTask);
+    internal PassOverSeaData Season { get; } = Current ?? throw new InvalidOperationException("No season is on.");
+    internal PassOverSeaActivity Config => Season.GetPassOverSeaActivity()!;
+    internal PassPurchasePage Tickets => m_PurchasePage;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_RewardsToggle.WhenChosen(() => Show(m_RewardPage, m_TaskPage));
+        m_TasksToggle.WhenChosen(() => Show(m_TaskPage, m_RewardPage));
+        m_BuyLevelButton.Click += () => m_BuyLevelPage.Open();
+        RegisterUIMessageReceiver(UIMessageKey.IAPBuyComplete, _ =>
+        {
+            m_PurchasePage.Close();
+            Refresh();
+        });
+        m_RewardPage.Open();
+        ShowLevel();
+    }
+
+    static void Show(UIGroupBase page, UIGroupBase other)
+    {
+        Sounds.Play(Sounds.Tab);
+        other.Close();
+        page.Open();
+    }
+
+    /// <summary>After light, levels or a ticket have come.</summary>
+    public void Refresh()
+    {
+        ShowLevel();
+        UIGroupBase page = m_RewardsToggle.IsOn ? m_RewardPage : m_TaskPage;
+        page.Open();
+    }
+
+    void ShowLevel()
+    {
+        bool isTop = Season.NowLevel >= PassOverSeaData.HighestLevel;
+        m_NowLevelRichText.Text = Season.NowLevel.InDigits();
+        m_scheduleRichText.Text = isTop ? "" : $"{Season.NowExp}/{Config.ExpPerLevel}";
+        m_FillImage.Fill(isTop ? 1 : (float)Season.NowExp / Config.ExpPerLevel, 0.3f).Forget();
+    }
+
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        m_RewardsRemindRectTransform.Object.Active = !m_RewardsToggle.IsOn && Season.HasReward;
+        m_TasksRemindRectTransform.Object.Active = !m_TasksToggle.IsOn && Season.HasTask;
+        TimeSpan left = Season.SaleEnd - TrustedClock.Now;
+        if (!shownMinutes.Changes((int)left.TotalMinutes))
+            return;
+        m_BuyLevelButton.Object.Active = left > TimeSpan.Zero && Season.NowLevel < PassOverSeaData.HighestLevel;
+        m_PassNameAndTimeRichText.Text = left <= TimeSpan.Zero ? Ls("Season.Over") : Festivals.TimeLeft(Season.SaleEnd);
+    }
+}
+
+/// <summary>The lamps with their rewards, and the medals for light above the last one.</summary>
+public sealed class PassRewardPage : UIGroupBase
+{
+    const float RoomForTokens = 320;
+
+    Button m_BuyPassButton;
+    ScrollRect m_ScrollViewScrollRect;
+    RectTransform m_MaxLevelAreaRectTransform;
+    RichText m_StorageNumRichText;
+    RichText m_ExtraStorageNumRichText;
+    RichText m_ExtraWordsRichText;
+    Button m_ReceiveStorageButton;
+    Button m_ReceiveAllButton;
+
+    float low;
+
+    PassOverSeaUIForm Form => (PassOverSeaUIForm)Parent;
+    PassOverSeaData Season => Form.Season;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        low = m_ScrollViewScrollRect.Rect.OffsetMin.Y;
+        m_BuyPassButton.Click += () => Form.Tickets.Open();
+        m_ReceiveStorageButton.Click += () =>
+        {
+            Season.ReceiveStoragePassTokens();
+            GameHost.Current.SaveAccount();
+            Refresh();
+        };
+        m_ReceiveAllButton.Click += () =>
+        {
+            Sounds.Play("event:/UI/Button/Button-ReceiveReward");
+            Claim.Pay(Season.WaitingRewards, Season.ReceiveAll);
+            Refresh();
+        };
+    }
+
+    protected override async void OnOpen(object? userData)
+    {
+        Refresh();
+        await Cells.Fill<PassOverSeaRewardItem>(this, m_ScrollViewScrollRect.Content!, Season.Rows);
+        await Wait.Frame(Released);
+        int reached = Math.Clamp(Season.NowLevel, 1, Form.Config.MaxLevel) - 1;
+        if (m_ScrollViewScrollRect.Content!.Object.Children.ElementAtOrDefault(reached) is { } row)
+            m_ScrollViewScrollRect.ScrollTo(row.Rect(), 0.7f).Forget();
+    }
+
+    internal void Refresh()
+    {
+        bool isAbove = Season.NowLevel >= Form.Config.MaxLevel;
+        m_BuyPassButton.Object.Active = !Season.GetHighLevelPass && Season.SaleEnd > TrustedClock.Now;
+        m_ReceiveAllButton.Interactable = Season.WaitingRewards.Any();
+        m_MaxLevelAreaRectTransform.Object.Active = isAbove;
+        m_ScrollViewScrollRect.Rect.OffsetMin = m_ScrollViewScrollRect.Rect.OffsetMin with { Y = low + (isAbove ? RoomForTokens : 0) };
+        m_StorageNumRichText.Text = $"<sprite name=passToken> {Season.StoragePassTokens}";
+        m_ReceiveStorageButton.Interactable = Season.StoragePassTokens > 0;
+        m_ExtraStorageNumRichText.Text = Season.GetHighLevelPass ? "" : $"<sprite name=passToken> {Season.HighLevelPassStoragePassTokens}";
+        m_ExtraWordsRichText.Text = Ls(Season.GetHighLevelPass ? "Season.Double" : "Season.Extra");
+        SendUIMessage(UIMessageKey.RefreshPassOverReward);
+    }
+}
+
+/// <summary>A lamp of the season: what it gives, and to whom.</summary>
+public sealed class PassOverSeaRewardItem : UIGroupBase
+{
+    [At("FreeReward")] PassRewardCell m_Free;
+    [At("PaidReward")] PassRewardCell m_Paid;
+    RichText m_levelRichText;
+    RectTransform m_LevelLockRectTransform;
+    RectTransform m_ImportantRectTransform;
+
+    PassRewardItem row = null!;
+
+    static PassOverSeaData Season => PassOverSeaUIForm.Current!;
+    internal PassRewardPage Page => (PassRewardPage)Parent;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(null);
+        row = (PassRewardItem)userData!;
+        m_levelRichText.Text = row.Level.InDigits();
+        m_ImportantRectTransform.Object.Active = row.IsImportant;
+        m_Free.Show(row.FreeReward, () => Season.GetFreeReward(row.Level));
+        m_Paid.Show(row.PaidReward, () => Season.GetPaidReward(row.Level));
+        RegisterUIMessageReceiver(UIMessageKey.RefreshPassOverReward, _ => Refresh());
+        Refresh();
+    }
+
+    void Refresh()
+    {
+        PassRewardStatus free = Season.FreePassReward.GetValueOrDefault(row.Level);
+        m_LevelLockRectTransform.Object.Active = free == PassRewardStatus.InComplete;
+        m_Free.Refresh(free, isLocked: false);
+        m_Paid.Refresh(Season.PaidPassReward.GetValueOrDefault(row.Level), !Season.GetHighLevelPass);
+    }
+}
+
+/// <summary>One of the two rewards of a lamp.</summary>
+public sealed class PassRewardCell : UIGroupBase
+{
+    [At("")] Button m_Button;
+    RewardItem m_RewardItem;
+    RectTransform m_HighLightRectTransform;
+    RectTransform m_ButtonTargetRectTransform;
+    RectTransform m_GetedRectTransform;
+    RectTransform m_lockRectTransform;
+
+    public void Show(RewardBaseConfig? reward, Action mark)
+    {
+        m_RewardItem.ShowReward(reward);
+        m_Button.Click += () =>
+        {
+            if (reward == null || !m_ButtonTargetRectTransform.Object.Active)
+                return;
+            Sounds.Play("event:/UI/Button/Button-ReceiveReward");
+            Claim.Pay([reward], mark);
+            ((PassOverSeaRewardItem)Parent).Page.Refresh();
+        };
+    }
+
+    public void Refresh(PassRewardStatus status, bool isLocked)
+    {
+        m_HighLightRectTransform.Object.Active = m_ButtonTargetRectTransform.Object.Active = status == PassRewardStatus.CanReceive;
+        m_lockRectTransform.Object.Active = isLocked;
+        if (status != PassRewardStatus.Received || m_GetedRectTransform.Object.Active)
+            return;
+        m_GetedRectTransform.Object.Active = true;
+        m_RewardItem.MaskReward();
+    }
+}

@@ -1,0 +1,85 @@
+using TaskStatus = Vornhald.PlayerData.TaskStatus;
+
+namespace Vornhald.UI;
+
+/// <summary>The tasks of the season: of today, of this week, and of all of it.</summary>
+public sealed class PassTaskPage : UIGroupBase
+{
+    [At("TaskTabs/Row/Tab_{0}")] Toggle[] m_Tabs;
+    ScrollRect m_TaskScrollViewScrollRect;
+    Button m_ReceiveAllButton;
+
+    int shown;
+
+    PassOverSeaUIForm Form => (PassOverSeaUIForm)Parent;
+    IReadOnlyList<PassOverSeaTaskData>[] Lists => [Form.Season.DayTaskDatas, Form.Season.WeekTaskDatas, Form.Season.SeasonTaskDatas];
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        for (int i = 0; i < m_Tabs.Length; i++)
+        {
+            int tab = i;
+            m_Tabs[i].WhenChosen(() =>
+            {
+                shown = tab;
+                Refresh();
+            });
+        }
+        m_ReceiveAllButton.Click += () => Receive(Lists[shown]);
+    }
+
+    /// <summary>He begins where something is done.</summary>
+    protected override void OnOpen(object? userData)
+    {
+        if (Array.FindIndex(Lists, static list => list.Any(static task => task.TaskStatus == TaskStatus.Complete)) is >= 0 and var done && done != shown)
+            m_Tabs[done].IsOn = true;
+        else
+            Refresh();
+    }
+
+    void Refresh()
+    {
+        for (int i = 0; i < m_Tabs.Length; i++)
+            m_Tabs[i].Object.SetLabel($"{Ls($"Season.Tab{i}")} {Lists[i].Count(static task => task.TaskStatus != TaskStatus.UnComplete)}/{Lists[i].Count}");
+        m_ReceiveAllButton.Interactable = Lists[shown].Any(static task => task.TaskStatus == TaskStatus.Complete);
+        Cells.Fill<PassOverSeaTaskItem>(this, m_TaskScrollViewScrollRect.Content!,
+            Lists[shown].OrderBy(static task => task.TaskStatus switch { TaskStatus.Complete => 0, TaskStatus.UnComplete => 1, _ => 2 })).Forget();
+    }
+
+    internal void Receive(IEnumerable<PassOverSeaTaskData> tasks)
+    {
+        Sounds.Play("event:/UI/Button/Button-ReceiveReward");
+        Form.Season.ClaimTasks(tasks);
+        GameHost.Current.SaveAccount();
+        Form.Refresh();
+    }
+}
+
+/// <summary>A task of the season, and the light that it gives.</summary>
+public sealed class PassOverSeaTaskItem : UIGroupBase
+{
+    RichText m_DescRichText;
+    RichText m_EXPRichText;
+    RichText m_RewardEXPRichText;
+    RichText m_ProgressRichText;
+    Image m_FillImage;
+    Button m_CanReceiveButton;
+    RectTransform m_EXPGetedRectTransform;
+    [At("")] CanvasGroup m_RowCanvasGroup;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        var task = (PassOverSeaTaskData)userData!;
+        PassTaskItem? config = PassOverSeaUIForm.Current?.FindTask(task.Guid);
+        m_DescRichText.Text = Text(config?.TaskDesc ?? default);
+        m_EXPRichText.Text = m_RewardEXPRichText.Text = $"{config?.RewardEnergy}";
+        m_ProgressRichText.Text = $"{task.Progress.InDigits()}/{task.Target.InDigits()}";
+        m_FillImage.FillAmount = (float)task.Progress / Math.Max(1, task.Target);
+        m_CanReceiveButton.Object.Active = task.TaskStatus == TaskStatus.Complete;
+        m_EXPGetedRectTransform.Object.Active = task.TaskStatus == TaskStatus.Claim;
+        m_RowCanvasGroup.Alpha = task.TaskStatus == TaskStatus.Claim ? 0.6f : 1;
+        m_CanReceiveButton.Click += () => ((PassTaskPage)Parent).Receive([task]);
+    }
+}

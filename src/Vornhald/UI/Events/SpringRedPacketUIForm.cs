@@ -1,0 +1,94 @@
+namespace Vornhald.UI;
+
+/// <summary>An envelope for every day of a festival. Today's is there for the taking; whoever missed one is helped out.</summary>
+public sealed class SpringRedPacketUIForm : PageUIForm
+{
+    [At("Night")] Image m_NightImage;
+    [At("Stage")] Image m_StageImage;
+    [At("Stage/Floor")] Image m_FloorImage;
+    [At("Stage/Packet/Picture")] Image m_PictureImage;
+    Button m_PacketButton;
+    RichText m_DayNameRichText;
+    RectTransform m_RewardsRectTransform;
+    Button m_OpenButton;
+    RichText m_HintRichText;
+    RectTransform m_DaysRectTransform;
+    RichText m_TimeLeftRichText;
+    [At("TopBar/Label")] RichText m_TitleRichText;
+
+    SignUpActivityItemData festival = null!;
+    int selected;
+
+    SpringRedPacket Config => (SpringRedPacket)festival.GetActivityConfig()!;
+    int Today => festival.GetDayIndex(TrustedClock.Now);
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        festival = (SignUpActivityItemData)userData!;
+        (m_NightImage.Color, m_StageImage.Color, m_FloorImage.Color) = (Config.Look.Night.Color, Config.Look.Stage.Color, Config.Look.Floor.Color);
+        Bind.Sprite(this, m_PictureImage, Config.Look.Decoration);
+        m_TitleRichText.Text = Text(Config.Name);
+        m_TimeLeftRichText.Text = Festivals.TimeLeft(festival.EndTime);
+        m_OpenButton.Do(OpenPacket);
+        m_PacketButton.Do(OpenPacket);
+        Select(Math.Clamp(Today, 1, Config.SpringSignInConfigs.Count));
+    }
+
+    bool IsTaken(int day) => festival.SignClearRewardDic.GetValueOrDefault(day) == SignUpActivityRewardType.OldNoReward;
+    /// <summary>Free today, and with a little help afterwards.</summary>
+    bool CanOpen(int day) => !IsTaken(day) && day <= Today;
+
+    internal void Select(int day)
+    {
+        selected = day;
+        bool isToday = day == Today;
+        m_DayNameRichText.Text = Ls("WhichDay", day);
+        m_OpenButton.Object.Active = m_PacketButton.Interactable = CanOpen(day);
+        m_OpenButton.Object.SetLabel(isToday ? Ls("Envelope.Open") : "<sprite name=play> " + Ls("Envelope.Late"));
+        m_HintRichText.Text = IsTaken(day) ? Ls("Envelope.Taken") : day > Today ? Ls("Envelope.ToCome", day - Today) : "";
+        RewardList.Show(this, m_RewardsRectTransform, Config.SpringSignInConfigs[day - 1].RewardList).Forget();
+        Cells.Fill<SpringRedPacketItem>(this, m_DaysRectTransform, Enumerable.Range(1, Config.SpringSignInConfigs.Count)
+            .Select(object (number) => (number, Config.Look.Decoration, number == selected, IsTaken(number), number == Today && CanOpen(number)))).Forget();
+    }
+
+    async Task OpenPacket()
+    {
+        int day = selected;
+        if (!CanOpen(day) || day != Today && !await Videos.Watch(AdPlaceId.ActivitySignUp))
+            return;
+        Sounds.Play("event:/UI/Button/Button-ReceiveChest");
+        await m_PictureImage.Rect.Shake();
+        Claim.Pay(Config.SpringSignInConfigs[day - 1].RewardList, () => festival.CompleteActivitySignUp(TrustedClock.Now, day));
+        Select(day);
+    }
+}
+
+/// <summary>One day's envelope.</summary>
+public sealed class SpringRedPacketItem : UIGroupBase
+{
+    [At("")] Button m_DayButton;
+    Image m_PictureImage;
+    RichText m_DayNumRichText;
+    RectTransform m_HighLightRectTransform;
+    RectTransform m_TakenRectTransform;
+    RectTransform m_RemindRectTransform;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        if (userData is not (int day, AssetRef picture, bool isSelected, bool isTaken, bool isWaiting))
+            return;
+        Bind.Sprite(this, m_PictureImage, picture, fadeSeconds: 0);
+        m_PictureImage.Alpha = isTaken ? 0.35f : 1;
+        m_DayNumRichText.Text = Ls("WhichDay", day);
+        m_HighLightRectTransform.Object.Active = isSelected;
+        m_TakenRectTransform.Object.Active = isTaken;
+        m_RemindRectTransform.Object.Active = isWaiting;
+        m_DayButton.Click += () =>
+        {
+            Sounds.Play(Sounds.Tab);
+            ((SpringRedPacketUIForm)Parent).Select(day);
+        };
+    }
+}

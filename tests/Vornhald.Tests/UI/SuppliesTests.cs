@@ -1,0 +1,65 @@
+using Vornhald.Config;
+using Vornhald.PlayerData;
+
+namespace Tests.UI;
+
+public class SuppliesTests
+{
+    static PropsDatabase Props => Database.Get<PropsDatabase>()!;
+
+    [Theory]
+    [InlineData("en"), InlineData("zh-Hans")]
+    public void The_player_packs_crates_and_makes_them_better(string locale)
+    {
+        using var game = new GameDriver(1080, 1920, locale: locale);
+        Account account = game.NewPlayer();
+        PropData luggage = account.PropData;
+        PropBaseConfig[] props = [.. Props.Values.Where(static prop => prop is MagnetPropConfig or HpRecoveryPropConfig or LockHpPropConfig or ImitationPropConfig)];
+        PropBaseConfig mask = props.OfType<ImitationPropConfig>().Single(), magnet = props.OfType<MagnetPropConfig>().Single();
+        foreach (PropBaseConfig prop in props)
+            luggage.AddProp(prop.Guid, 2);
+        game.Open<AirDropUIForm>();
+        game.WaitFor("the things", () => game.Find("PropItem") != null);
+
+        SceneObject Cell(PropBaseConfig prop) => game.Find("ItemScrollView/Content")!.Children[Array.IndexOf(props, prop)];
+        void Use(PropBaseConfig prop, string button)
+        {
+            game.Click(Cell(prop).Rect().Center);
+            game.Pass(0.6);
+            game.Photograph($"supplies-thing-{locale}");
+            game.Press(button);
+            game.Pass(0.6);
+        }
+
+        Use(magnet, "MenuButton");
+        Assert.Equal([magnet.Guid], luggage.CarryPropList);
+
+        ItemNeeds cost = Props.AirDropFieldMaterial[0];
+        cost.MaterialList.ForEach(need => account.MaterialPackData.AddMaterial(need.Material.Value!.Guid, need.Count));
+        account.Coin.Modify(cost.Coin);
+        game.Press("CarryPropItem_1");
+        game.Pass(0.6);
+        game.Photograph($"supplies-better-{locale}");
+        game.Press("UpGrade_Confirm");
+        game.Pass(0.6);
+        Assert.Equal((2, 0), (luggage.AirDropMaxNum, account.Coin.Value));
+
+        // It stands for the magnet at first, of which there is one already.
+        Assert.Equal(magnet.Guid, luggage.Real(mask.Guid));
+        Use(mask, "MenuButton");
+        Assert.Single(luggage.CarryPropList);
+        game.Pass(4);
+        Use(mask, "ChooseImitationButton");
+        game.Click(game.Find("ImitatableScrollView/Content")!.Children[1].Rect().Center);
+        game.Pass(0.5);
+        game.Photograph($"supplies-mask-{locale}");
+        game.Press("ImitationChoosePanel/Window/Exit");
+        game.Pass(0.5);
+        Use(mask, "MenuButton");
+        Assert.Equal([magnet.Guid, luggage.Real(mask.Guid)], luggage.RealCarryPropList);
+        game.Photograph($"supplies-{locale}");
+        game.Press("CarryPropItem_0");
+        Assert.Equal([mask.Guid], luggage.CarryPropList);
+        game.ExpectNoErrors();
+    }
+}
