@@ -86,7 +86,7 @@ static class ScriptedPlayer
     }
 
     /// <summary>On a run: to the column with the most room ahead, of those that he can reach.</summary>
-    static Vector2 Dodge(HeadlessBattle battle, Vector2 hero)
+    static Vector2 Dodge(Eyes battle, Vector2 hero)
     {
         const float Sight = 24, Body = 2;
         Vector2[] ahead = [.. battle.World.Query<ParkourObstacle, Translation>(typeof(Destroy)).ToList()
