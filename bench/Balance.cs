@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using Engine;
 using Microsoft.Extensions.Logging.Abstractions;
 using Tests.Battle.Director;
@@ -15,7 +16,7 @@ static class Balance
 
     public static void Print(string[] words)
     {
-        Night night = new(words, ["weapons", "colors", "parts", .. players.Select(static player => player.Name), .. WeaponBalance.Names]);
+        Night night = new(words, ["weapons", "colors", "parts", "pets", .. players.Select(static player => player.Name), .. WeaponBalance.Names]);
         int Number(int place, int otherwise) => night.Numbers.Count > place ? night.Numbers[place] : otherwise;
         WeaponConfig[] weapons = [.. night.Others.Where(WeaponBalance.Names.Contains).Select(Night.Weapon)];
         Func<HeadlessBattle, Vector2> steer = players.FirstOrDefault(player => night.Others.Contains(player.Name), players[^1]).Steer;
@@ -25,6 +26,8 @@ static class Balance
             new WeaponBalance(night, weapons, seeds: Number(0, 1), steer).PrintColors();
         else if (night.Others.Contains("parts"))
             new WeaponBalance(night, weapons, seeds: Number(0, 1), steer).PrintParts();
+        else if (night.Others.Contains("pets"))
+            PetBalance.Print(night, minutes: Number(0, 4), seeds: Number(1, 2));
         else
             Fight(night, Number(0, 20));
     }
@@ -40,6 +43,8 @@ static class Balance
                 A player who {name}: {Wins(courses.Count(static course => course.Won), seeds)}
                   minutes lived    {Spread(courses, course => course.Seconds / 60)}
                   loops behind him {Spread(courses, course => course.Loops)}
+                  slowest minute   {Spread(courses, course => course.SlowestTick)} ms a tick
+                  memory gained    {Spread(courses, course => course.Gained)} MB from the tenth minute to the end
                   level            {Spread(courses, course => course.Level)}
                   weapons          {Spread(courses, course => course.Weapons.Count)}
                   coins found      {Spread(courses, course => course.Coins)}
@@ -99,6 +104,9 @@ static class Balance
     internal static App NewApp() => new(
         new AppOptions("content", Path.Combine(Path.GetTempPath(), "vornhald-balance"), NullLogger.Instance), new PictureDisplay(9, 16));
 
+    /// <summary>Of everything that is alive: only one battle at a time tells about itself.</summary>
+    static float Megabytes() => GC.GetTotalMemory(forceFullCollection: true) / (float)(1 << 20);
+
     static Course Play(Night night, Func<HeadlessBattle, Vector2> steer, uint seed)
     {
         using App app = NewApp();
@@ -107,23 +115,29 @@ static class Balance
         var creatures = new List<int>();
         var (health, damage, dealt) = (new List<float>(), new List<float>(), 0f);
         float longest = battle.Director.IsEndless ? LongestEndless : LongestBattle;
+        float slowest = 0, early = 0;
         while (battle.Result == null && battle.Director.Time < longest)
         {
+            var clock = Stopwatch.StartNew();
             battle.Play(Sample);
+            slowest = Math.Max(slowest, (float)clock.Elapsed.TotalMilliseconds / (Sample / BattleClock.Tick));
+            if (creatures.Count == 10)
+                early = Megabytes();
             damage.Add((ledger.Total - dealt) / Sample);
             dealt = ledger.Total;
             creatures.Add(battle.Director.EnemyCount);
             health.Add(battle.World.Get<HPData>(battle.Hero).Hp.CurrentValue);
         }
+        float gained = early > 0 ? Megabytes() - early : 0;
         var course = new Course(battle.Result == BattleResult.Victory, battle.Director.Time, battle.Director.EndlessLoopRound, battle.Gains.Level, battle.Gains.Coin, [.. battle.Choices],
             [.. battle.TakenAt.Values], creatures, health, damage,
-            [.. battle.Gains.WeaponDictionary.Select(weapon => (weapon.WeaponConfig.Name.Key, ledger.FairShare(weapon)))]);
+            [.. battle.Gains.WeaponDictionary.Select(weapon => (weapon.WeaponConfig.Name.Key, ledger.FairShare(weapon)))], slowest, gained);
         battle.Leave();
         return course;
     }
 
     sealed record Course(bool Won, float Seconds, int Loops, int Level, float Coins, List<float> Choices, List<float> Chests, List<int> Creatures,
-        List<float> Health, List<float> Damage, List<(string Name, float FairShare)> Weapons)
+        List<float> Health, List<float> Damage, List<(string Name, float FairShare)> Weapons, float SlowestTick, float Gained)
     {
         /// <summary>From one choice to the next, the way to the first one included.</summary>
         public (float Seconds, float From) LongestWait =>

@@ -15,6 +15,8 @@ sealed class DamageLedger
     readonly Dictionary<WeaponDetail, (float Dealt, float Fair)> accounts = [];
 
     public float Total { get; private set; }
+    /// <summary>What no weapon has dealt, and what creatures took because somebody had weakened them.</summary>
+    public float Helped { get; private set; }
 
     /// <summary>
     /// What the weapon has dealt as part of what it would have, had all he carried at the time been alike but for what he has
@@ -64,10 +66,12 @@ sealed class DamageLedger
             {
                 Vulnerability = weakness, Defense = world.Get<DefenseData>(creature).Defense, Time = hit.MulByDeltaTime ? BattleClock.Tick : 1,
             }.Apply(hit.Damage));
-            weakness = 0; // only the first hit finds it
             left -= damage;
             Total += damage;
-            if ((OwnerOf(hit.Attacker) ?? OwnerOf(hit.AttackerBullet) ?? WhoHarmed(world, creature)) is { } owner)
+            WeaponDetail? owner = OwnerOf(hit.Attacker) ?? OwnerOf(hit.AttackerBullet) ?? WhoHarmed(world, creature);
+            Helped += owner == null ? damage : damage * weakness / (1 + weakness);
+            weakness = 0; // only the first hit finds it
+            if (owner != null)
             {
                 var (dealt, fair) = accounts.GetValueOrDefault(owner);
                 accounts[owner] = (dealt + damage, fair);

@@ -2,6 +2,7 @@ using Engine;
 using Engine.Data;
 using Tests.Accounts;
 using Tests.Battle.Director;
+using Vornhald.Battle.PetsProps;
 using Vornhald.Battle.Progression;
 using Vornhald.PlayerData;
 
@@ -16,9 +17,11 @@ sealed class WrongWordException(string message) : Exception(message);
 /// </summary>
 sealed class Night
 {
-    public const string Usage = "[garden] [Normal] [hero=diver] [account=week] [weapon=bow] [part=blade.turn] [colour=Red]";
+    public const string Usage = "[garden] [Normal] [hero=diver] [account=week] [weapon=bow] [part=blade.turn] [colour=Red] [pet=cat] [prop=Flare]";
 
     readonly List<(WeaponConfig Weapon, PartConfig? Part)> carried = [];
+    readonly List<PetBaseConfig> pets = [];
+    readonly List<PropBaseConfig> props = [];
     WeaponEvoType colour = WeaponEvoType.Basic;
     MapConfig map = Database.Get<MapDatabase>()!.Values[0];
 
@@ -70,8 +73,14 @@ sealed class Night
             case "colour":
                 colour = Find(value, Enum.GetValues<WeaponEvoType>().Select(static type => ($"{type}", type)));
                 break;
+            case "pet":
+                pets.Add(Find(value, Database.Get<PetsDatabase>()!.Values.Select(static pet => (NameOf(pet), pet))));
+                break;
+            case "prop":
+                props.Add(Find(value, Database.Get<PropsDatabase>()!.Values.Select(static prop => (prop.Name.Key.Split('.')[^2], prop))));
+                break;
             default:
-                throw new WrongWordException($"\"{key}=\" means nothing.{Spelling.Hint(key, ["hero", "account", "weapon", "part", "colour"])}");
+                throw new WrongWordException($"\"{key}=\" means nothing.{Spelling.Hint(key, ["hero", "account", "weapon", "part", "colour", "pet", "prop"])}");
         }
     }
 
@@ -115,6 +124,9 @@ sealed class Night
             foreach (WeaponDetail weapon in held.DefaultIfEmpty(battle.Gains.WeaponDictionary[0]))
                 battle.Gains.EvoWeapon(weapon, colour);
         }
+        Vector2 place = battle.World.Get<Translation>(battle.Hero).XY;
+        pets.ForEach(pet => PetFactory.Create(battle.Battle, pet, place));
+        props.ForEach(prop => prop.Create(battle.Battle, new AirDropData(prop.Guid, AirDropFrom.Activity), place));
         return battle;
     }
 }

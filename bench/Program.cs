@@ -18,6 +18,7 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     ["balance weapons"] = ("[minutes] [battles] [bow bell]", "each weapon by itself, from minute to minute", null!),
     ["balance colors"] = ("[battles] [bow bell]", "each weapon in all its colours", null!),
     ["balance parts"] = ("[battles] [bow bell]", "what two of a part make of its weapon", null!),
+    ["balance pets"] = ("[minutes] [battles]", "what each pet does for a player, small and grown up", null!),
     ["road"] = ("[nights]", "what a newcomer meets, and when, from the first start to his third night", words => WithContent(() =>
     {
         using var road = new Road(words is [string number] && int.TryParse(number, out int nights) ? nights : 3);

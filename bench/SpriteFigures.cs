@@ -6,6 +6,7 @@ using SDL;
 using SkiaSharp;
 using Vornhald.Battle.Core;
 using Vornhald.Battle.Render;
+using Vornhald.PlayerData;
 
 namespace Bench;
 
@@ -16,7 +17,7 @@ static class SpriteFigures
 
     public static IEnumerable<Figure> All()
     {
-        using var battle = new BattleContext(new BattleServices(null!, null!, null!, null!, null!, null!, null!), NullLogger.Instance);
+        using var battle = new BattleContext(new BattleServices(null!, null!, null!, null!, new SettingData(), null!, null!), NullLogger.Instance);
         battle.Frame.Create([typeof(SpriteSheetMatrixSystem), typeof(SpriteSheetRenderSystem)]);
         var random = new Rng(3);
         for (int i = 0; i < Sprites; i++)

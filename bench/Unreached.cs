@@ -17,6 +17,8 @@ sealed class Unreached
     {
         ["CoinChopBuffVariable"] = "nothing reads it; the saw's coins are DamageDropCoin",
         ["DelayedFollowBuffVariable"] = "code gives it", ["TrailBuffVariable"] = "code gives it",
+        ["BeCarriedEnemyLogicVariable"] = "whoever carries others gives it to them", ["CoinMachineLogicVariable"] = "the hero's machine has it from the start",
+        ["DestroyInAreaLogicVariable"] = "ground that gives way takes its creatures along", ["SyncRotationLogicVariable"] = "no creature is drawn from above",
         ["EditorName"] = "for us", ["StoryEditorDesc"] = "for us", ["ListName"] = "for us",
     };
 

@@ -164,7 +164,7 @@ public sealed partial class Account
     public Guid CurrentHeroSkinGuid => m_HeroData.GetHeroItemData(m_CurrentHeroGuid)?.SkinGuid
         ?? Database.Get<HeroDatabase>()?.Find(m_CurrentHeroGuid)?.HeroSkinConfigs.FirstOrDefault()?.Guid ?? Guid.Empty;
 
-    /// <summary>A player who starts now. The lessons aren't built, so all count as taken.</summary>
+    /// <summary>A player who starts now, and has been taught: <see cref="BeginLessons"/> is for whoever hasn't.</summary>
     public static Account CreateNew(Version game)
     {
         string id = Guid.NewGuid().ToString();

@@ -9,7 +9,6 @@ public partial class MapConfig
     public ConfigRef<EnemyGroupConfigAsset> EasyEnemyGroupConfigAsset, NormalEnemyGroupConfigAsset, NightmareEnemyGroupConfigAsset,
         StandardEnemyGroupConfigAsset, WildEnemyGroupConfigAsset;
     public AssetRef PreviewVideoReference, TreasureChestUIReference;
-    public List<AssetRef> ScreenFx = [];
     public List<Guid> MapStaticUnits = [];
 }
 

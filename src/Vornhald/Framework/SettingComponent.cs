@@ -39,10 +39,6 @@ public sealed class SettingComponent : FrameworkComponent
         (effects.Volume, effects.Mute) = (settings.SfxVolume, settings.SfxMute);
         if (UIComponent.IsRunning)
             UIComponent.Current.QualityLevel = (int)settings.GraphicLevel;
-        if (BattleContext.Current is not { } battle)
-            return;
-        battle.Particles.Transparency = settings.Transparency;
-        battle.Get<DamageNumbers>().Visible = settings.DamageTextVisible;
     }
 
     public override void OnShutdown()

@@ -6,7 +6,7 @@ namespace Vornhald.Game;
 /// Where battles are fought: it gives the director a loaded map with the hero on it, moves the battle on with the frames,
 /// and shows it.
 /// </summary>
-public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IAccount, IAudioEvent, IDisposable
+public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IAudioEvent, IDisposable
 {
     readonly GameHost game;
     readonly CenterControlComponent center = new();
@@ -39,9 +39,11 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
         battle.Frame.Create();
     }
 
-    BattleServices Services => new(center, control, Director, this, this, this, camera);
+    BattleServices Services => new(center, control, Director, this,
+        Account.HasInstance ? Account.Instance.SettingData : new SettingData(), this, camera);
 
-    public Task Enter(MapConfig map, MapMode mode) => Enter(() => Director.EnterBattle<LoadingMapUIForm>(map, mode, null));
+    public Task Enter(MapConfig map, MapMode mode) => Enter(() => map.IsBeginnerMap
+        ? Director.EnterBattle<BeginnerTutorialLoadingUIForm>(map, mode, null) : Director.EnterBattle<LoadingMapUIForm>(map, mode, null));
 
     /// <summary>Goes on with an interrupted battle.</summary>
     public Task Resume(BattleSnapshot snapshot) => Enter(() => Director.EnterBattle<LoadingMapUIForm>(snapshot));
@@ -126,10 +128,6 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
     ParticleParam IResourcesComponent.TreasureChestParticleParam => MapConfig?.TreasureChestParticleParam ?? default;
     float IResourcesComponent.NightLightIntensity => MapConfig?.NightLightIntensity ?? 0;
 
-    bool IAccount.HasInstance => Account.HasInstance;
-    bool IAccount.PerformanceMode => Account.Instance.SettingData.PerformanceMode;
-    GraphicLevel IAccount.GraphicLevel => Account.Instance.SettingData.GraphicLevel;
-    bool IAccount.DamageTextVisible => Account.Instance.SettingData.DamageTextVisible;
 
     SoundInstance IAudioEvent.StartEvent(string path, bool autoRelease) => game.Audio.Start(path);
     void IAudioEvent.SetStage(float stage) => game.Audio.Mixer.Stage = stage;

@@ -1,5 +1,6 @@
 using Engine.Audio;
 using Microsoft.Extensions.Logging;
+using Vornhald.PlayerData;
 
 namespace Tests.Battle;
 
@@ -49,9 +50,9 @@ sealed class TestWorld : IDisposable, ILogger
 
 /// <summary>Everything a battle asks of the rest of the game, as plain values.</summary>
 sealed class TestServices : ICenterControlComponent, IControlComponent, IEnemySpawnComponent, IResourcesComponent,
-    IAccount, IAudioEvent, ICameraControlComponent
+    IAudioEvent, ICameraControlComponent
 {
-    public BattleServices All => new(this, this, this, this, this, this, this);
+    public BattleServices All => new(this, this, this, this, Settings, this, this);
 
     public Vector2 PlayerPosProp { get; set; }
     public Entity GetPlayerEntity { get; set; }
@@ -95,10 +96,7 @@ sealed class TestServices : ICenterControlComponent, IControlComponent, IEnemySp
     public ParticleParam TreasureChestParticleParam { get; set; }
     public float NightLightIntensity { get; set; }
 
-    public bool HasInstance => true;
-    public bool PerformanceMode { get; set; }
-    public GraphicLevel GraphicLevel { get; set; } = GraphicLevel.High;
-    public bool DamageTextVisible { get; set; } = true;
+    public SettingData Settings { get; } = new() { GraphicLevel = GraphicLevel.High };
 
     public List<string> Sounds { get; } = [];
     public SoundInstance StartEvent(string path, bool autoRelease = true)

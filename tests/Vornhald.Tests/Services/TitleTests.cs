@@ -65,6 +65,7 @@ public sealed class TitleTests : IDisposable
     {
         File.WriteAllText(Path.Combine(home, ServiceSettings.FileName), $$"""{ "serverList": "{{server.Address}}{{List}}", "timeServers": [] }""");
         var game = new GameDriver(privateFolder: home);
+        game.OldPlayer();
         game.Game.Start();
         game.Press("Agreement");
         return game;

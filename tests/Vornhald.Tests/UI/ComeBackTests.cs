@@ -9,7 +9,7 @@ public sealed class ComeBackTests : IDisposable
 {
     readonly GameDriver game = new();
 
-    public ComeBackTests() => game.Finish(game.Game.LoadResource(null));
+    public ComeBackTests() => game.OldPlayer();
 
     public void Dispose() => game.Dispose();
 

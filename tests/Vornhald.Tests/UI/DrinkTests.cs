@@ -14,11 +14,11 @@ public class DrinkTests
     [Fact]
     public void A_recipe_is_found_by_shaking_and_its_drink_is_held()
     {
-        using var game = new GameDriver();
+        using var game = new GameDriver(1080, 1920);
         Account account = game.NewPlayer();
         BartendingFormula recipe = Bartender.Recipes[0];
         foreach (BartendingFormulaItem line in recipe.BartendingFormulaItems)
-            account.MaterialPackData.AddMaterial(line.RawMaterialGuid, 3);
+            account.MaterialPackData.AddMaterial(line.RawMaterialGuid, 5);
         game.Open<BartendingUIForm>();
         SceneObject shelf = game.Find("MaterialScrollView/Content")!;
         string[] names = [.. recipe.BartendingFormulaItems.SelectMany(static line =>
@@ -32,13 +32,41 @@ public class DrinkTests
         game.Photograph("bar-drink");
         Assert.Equal(recipe, Assert.Single(Bartender.Held).BartendingFormula);
         Assert.Contains(recipe.Guid, account.BartendingData.BartendingFormulaItemDatas);
-        Assert.Equal(3 - recipe.BartendingFormulaItems[0].MaxCount, account.MaterialPackData.GetMaterialCount(recipe.BartendingFormulaItems[0].RawMaterialGuid));
+        Assert.Equal(5 - recipe.BartendingFormulaItems[0].MaxCount, account.MaterialPackData.GetMaterialCount(recipe.BartendingFormulaItems[0].RawMaterialGuid));
         game.Press("Drink");
         game.WaitFor("the counter", () => !game.Forms.Has<BartendingLiquorUIForm>());
+        // The book mixes it again, and keeps favourites.
+        account.BartendingData.BartendingFormulaItemDatas.UnionWith(Bartender.Recipes.Take(9).Select(static known => known.Guid));
+        Bartender.Cast(Bartender.Held[0]);
         game.Press("ForfumaClick");
+        game.WaitFor("the recipes", () => game.Find("BartendForfumaItem") != null);
         game.Pass(0.5);
         game.Photograph("bar-book");
-        Assert.Empty(game.Errors);
+        SceneObject cell = game.Find("FormulaScrollView/Content")!.Children[0];
+        game.Click(cell.Find("CollectIcon")!.Rect().Center);
+        Assert.Equal([recipe.Guid], account.BartendingData.BartendingCollectFormulaItemDatas);
+        game.Press("CollectFormulas");
+        game.WaitFor("one favourite", () => game.Find("FormulaScrollView/Content")!.Children.Count == 1);
+        game.Press("BartendingFormula/ForfumaClick");
+        game.WaitFor<BartendingLiquorUIForm>();
+        Assert.Equal(recipe, Assert.Single(Bartender.Held).BartendingFormula);
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void A_mixture_looks_like_what_it_does()
+    {
+        using var game = new GameDriver(1080, 1920);
+        game.NewPlayer();
+        foreach (BartendingEffectItemData effect in Database.Get<BartendingEffectLibraryDatabase>()!.Values.SelectMany(static library => library.BartendingEffectItemDatas))
+            Assert.True(effect.IconNounReference.IsValid && effect.IconAdjReference.IsValid);
+        BartendPossessEffectData drink = new() { LevelDic = Database.Get<BartendingEffectLibraryDatabase>()!.Values
+            .ToDictionary(static library => library.BartendingEffectItemDatas[^1].Guid, static _ => KeyValuePair.Create(1, true)) };
+        game.Open<BartendingLiquorUIForm>(drink);
+        game.Pass(0.8);
+        game.Photograph("bar-mixture");
+        Assert.True(game.Find("Panel/Icon/Rim_1")!.Active);
+        game.ExpectNoErrors();
     }
 
     [Fact]

@@ -13,7 +13,7 @@ public class EnhancementTests
         List<SkillGradeInfo> grades = Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig;
         GlobalEnhancementConfig first = grades[0].Skills[0].Value!, next = grades[1].Skills[0].Value!;
         game.Open<GlobalEnhancementOverSeaUIForm>();
-        game.Pass(0.5);
+        game.Pass(1);
         Assert.Equal(first.Name.Of(game.Game.Texts), game.Find("beingElect")!.Parent!.Find("Name")!.Get<RichText>()!.Text);
         game.Press("UpGrade"); // too poor
         Assert.Equal(0, account.GlobalEnhancementData.GetLevel(first.Guid));
@@ -36,6 +36,16 @@ public class EnhancementTests
                 account.GlobalEnhancementData.UpgradeLevel(skill.Guid);
         }
         Assert.False(GlobalEnhancementData.IsLocked(next));
+
+        // Everything he has, with what it does at its level.
+        game.Press("Preview");
+        game.WaitFor("list", () => game.Find("OwnedScrollView/Content")?.Children.Count == grades[0].Skills.Count);
+        game.Pass(0.6);
+        game.Photograph("enhancements-owned");
+        string effect = first.GetLevelDesc(account.GlobalEnhancementData.GetLevel(first.Guid)).Of(game.Game.Texts);
+        Assert.Contains(game.Find("OwnedScrollView/Content")!.Children, line => line.Find("Effect")!.Get<RichText>()!.Text == effect);
+        game.Press("Kind_3");
+        game.WaitFor("no rules", () => game.Find("PreviewPage/Window/Nothing") != null);
         Assert.Empty(game.Errors);
     }
 }

@@ -107,6 +107,8 @@ public sealed class EntryTests : IDisposable
         game.Press("StartGame");
         game.WaitFor<UniversalDialogUIForm>();
         game.Press("ButtonGroup/Button"); // the progress can't be saved
+        game.WaitFor<BattleInfoUIForm>();
+        game.Press("Skip");
         game.WaitFor<HallUIForm>();
         Directory.Delete(Path.Combine(folder, "Save/Account.new"));
         game.Game.SaveAccount();

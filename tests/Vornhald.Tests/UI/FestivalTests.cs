@@ -100,4 +100,66 @@ public class FestivalTests
         Assert.DoesNotContain(SignUpActivityRewardType.NewCanReward, record.SignClearRewardDic.Values);
         game.ExpectNoErrors();
     }
+
+    /// <summary>From the first word to the applause, and then nothing of it is left on the door.</summary>
+    [Fact]
+    public void A_festival_tells_a_story_and_its_heroine_stays()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 5);
+        BaseActivityConfig opera = Database.Get<ActivityDatabase>()!.Values.OfType<TheShadowOfThePastStoryConfig>().First();
+        BaseActivityItemData record = opera.CreateAccountData("opera", DateTime.Now.AddDays(-1), DateTime.Now.AddDays(9))!;
+        StoryItemData story = account.StoryData.StoryList[^1];
+
+        // Before the festival nobody stands there.
+        game.Finish(game.Game.LoadHall());
+        Assert.Null(game.Ui.Object.Descendants().FirstOrDefault(static thing => thing.Name == "Balena"));
+        game.Game.UnloadHall();
+        game.Forms.CloseAll();
+        account.ActivityData.AddNewActivity(record);
+        GoThere(game);
+        game.WaitFor<ActivityStoryUIForm>();
+        game.Pass(0.5);
+        game.Photograph("opera");
+        game.Press("ActivityStoryUIForm/TopBar/Return");
+        game.Press("EventUIForm/TopBar/Return");
+        game.WaitFor("the hall", () => game.Forms.GetOpeningFormCount() == 1);
+        Listen();
+        Assert.Equal(1, story.ItemStageIndex);
+        account.StoryData.AddKillTargetEnemy(new Dictionary<int, int> { [-1] = 15 });
+        account.StoryData.CheckStoryProgress(EffectScene.Hall, invokeEffect: true);
+        Assert.Equal(2, story.ItemStageIndex);
+        CreateItemOnMap score = Database.Get<StoryDatabase>()!.Find(story.StoryGuid)!.StoryStageList[2].EffectList.OfType<CreateItemOnMap>().First();
+        account.CollectionData.AddCollectionData(score.CollectionGuid);
+        account.StoryData.CheckStoryProgress(EffectScene.Hall, invokeEffect: true);
+        game.Game.Hall!.Guests.RestartDialog();
+        Listen();
+        Assert.Equal(StoryState.Finish, story.ItemStoryState);
+        Assert.True(record.HasNews);
+        game.Open<ActivityStoryUIForm>(record);
+        game.Photograph("opera-told");
+        game.Press("Claim");
+        game.WaitFor<RewardUIForm>();
+        Assert.Contains(account.HeroData.HeroItemList, static hero => Database.Get<HeroDatabase>()!.Find(hero.Guid)!.HallTemplateName == "Balena");
+        Assert.True(opera.IsOver);
+        game.ExpectNoErrors();
+
+        // She stands on the square, and has been greeted before she tells anything.
+        void Listen()
+        {
+            for (int stage = story.ItemStageIndex; story.ItemStageIndex == stage; game.Game.Hall!.Guests.RestartDialog())
+            {
+                if (game.Find("Front")!.Get<CanvasGroup>()!.Alpha < 1)
+                    game.Steer(-Vector2.UnitY, 1.8);
+                game.Pass(1.5);
+                game.Press("Balena/Above/Bubble");
+                game.WaitFor<StoryUIForm>();
+                game.Pass(0.8);
+                game.Photograph("opera-talk");
+                for (; game.Forms.Has<StoryUIForm>(); game.Pass(1.8))
+                    game.Press(game.Find("Answers/Answer") != null ? "Answers/Answer" : "StoryUIForm/Next");
+            }
+        }
+    }
 }

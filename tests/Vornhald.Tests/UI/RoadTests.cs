@@ -18,6 +18,7 @@ public class RoadTests
             game.Photograph($"{locale}/{name}");
         }
 
+        game.OldPlayer();
         game.Game.Start();
         game.Press("Agreement");
         Stop<TitleUIForm>("title", 0.5);

@@ -25,6 +25,68 @@ public class WorkshopTests
         game.Press("ManageButton");
         game.Pass(0.6);
         game.Photograph("workshop-parts");
+
+        // Those of others hang there, too, and say who brings them.
+        for (int i = 0; i < 4; i++)
+            game.Drag(new Vector2(900, 1600), new Vector2(100, 1600));
+        game.Pass(0.6);
+        game.Photograph("workshop-locked-weapons");
+        game.Press("WeaponItem"); // the last one
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Pass(0.6);
+        game.Photograph("workshop-locked-weapon");
         Assert.Empty(game.Errors);
+    }
+
+    /// <summary>As many ways as there are rules for locks.</summary>
+    [Theory]
+    [InlineData("Shotgun", "Needle")]
+    [InlineData("Champagne", "Magnum")]
+    [InlineData("Bell", "Second")]
+    public void Parts_are_won_by_deeds_bought_and_built(string weaponName, string partName)
+    {
+        using var game = new GameDriver(1080, 1920);
+        Account account = game.NewPlayer();
+        WeaponConfig config = Database.Get<WeaponDatabase>()!.Values.Find(weapon => weapon.Name.Key == $"Weapon.{weaponName}.Name")!;
+        PartConfig part = config.OverseasPartConfigs.Find(part => part.Name.Key == $"Part.{weaponName}.{partName}.Name")!;
+        account.WeaponData.AddWeapon(config.Guid);
+        WeaponItemData weapon = account.WeaponData.GetWeaponItemData(config.Guid)!;
+        bool Has() => weapon.PartItemList.Any(owned => owned.Guid == part.Guid);
+        var shop = game.Open<WeaponWorkingUIForm>();
+        shop.Select(weapon);
+        game.Press("ManageButton");
+
+        Ask();
+        if (part.LockStateConfig is not MaterialAndCoinUnlockStateConfig) // that one tells when it is asked
+            Assert.False(CanPress());
+        game.Strike(Key.Escape);
+        game.Pass(0.8);
+        if (part.LockStateConfig is AchievementUnlockStateConfig)
+            account.AddTaskProgress("KillElite", 10);
+        account.AddCoin(5000);
+        if (part.LockStateConfig is MaterialAndCoinUnlockStateConfig price)
+            price.ItemNeeds.MaterialList.ForEach(need => account.MaterialPackData.AddMaterial(need.Material.Value!.Guid, need.Count));
+        game.Press("OverViewButton");
+        game.Press("ManageButton");
+        game.Pass(0.6);
+        game.Photograph("workshop-" + partName);
+        long coins = account.Coin.Value;
+        Ask();
+        Assert.True(CanPress());
+        game.Press(Yes());
+        game.Pass(0.8);
+        Assert.True(Has());
+        Assert.Equal(part.LockStateConfig is not AchievementUnlockStateConfig, account.Coin.Value < coins);
+        Assert.Empty(game.Errors);
+
+        void Ask()
+        {
+            shop.OpenPartUnLock(part);
+            game.Pass(0.8);
+            game.Photograph($"workshop-{partName}-offer");
+        }
+
+        string Yes() => game.Forms.Has<UniversalDialogUIForm>() ? "ButtonGroup/Button" : "UnlockPartPanel/Window/ConfirmButton";
+        bool CanPress() => game.Find(Yes())!.GetAll<Selectable>().First().CanPress;
     }
 }

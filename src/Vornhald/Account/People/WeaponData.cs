@@ -25,7 +25,8 @@ public sealed class WeaponData
     /// <summary>Colours of blessings that level-ups may offer.</summary>
     public IReadOnlyList<PartType> BlessList => m_BlessList;
     public int EnableWeaponCount => m_WeaponList.Count(static weapon => weapon.Enable);
-    public bool NewItem => m_WeaponList.Exists(static weapon => weapon.IsNew || weapon.GetPartNew() || weapon.NewSuperWeapon.Values.Contains(true));
+    public bool NewItem => m_WeaponList.Exists(static weapon => weapon.IsNew || weapon.GetPartNew() || weapon.NewSuperWeapon.Values.Contains(true)
+        || weapon.HasWonPart);
     public int GetPartCount() => m_WeaponList.Sum(static weapon => weapon.PartItemList.Count);
 
     public WeaponItemData? GetWeaponItemData(Guid guid) => m_WeaponList.Find(weapon => weapon.Guid == guid);
@@ -113,6 +114,11 @@ public sealed class WeaponItemData
         m_SuperWeaponDic[colour] = enable;
         return true;
     }
+
+    /// <summary>Parts whose deed is done, but which still lie in the workshop.</summary>
+    public bool HasWonPart => Config?.GetPartConfigList().Any(HasWon) == true;
+    public bool HasWon(PartConfig part) => part.LockStateConfig is AchievementUnlockStateConfig deed && Find(part.Guid) == null
+        && Account.Instance.AchievementData.GetAchievementProgress(deed.Guid) != AchievementStatus.UnComplete;
 
     PartItemData? Find(Guid part) => m_PartItemList.Find(owned => owned.Guid == part);
 

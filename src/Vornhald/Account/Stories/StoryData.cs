@@ -14,9 +14,10 @@ public sealed class StoryData
 
     static StoryConfig? ConfigOf(StoryItemData story) => Database.Get<StoryDatabase>()?.Find(story.StoryGuid);
 
-    /// <summary>Stories that go on, with their configuration. A copy: effects may start new ones.</summary>
+    /// <summary>Stories that go on, with their configuration; those of a festival only while it is on. A copy: effects may start new ones.</summary>
     (StoryItemData Story, StoryConfig Config)[] Running => [.. m_StoryList.Where(static story => story.ItemStoryState == StoryState.InProgress)
-        .Select(static story => (story, config: ConfigOf(story)!)).Where(static story => story.config != null)];
+        .Select(static story => (story, config: ConfigOf(story)!))
+        .Where(static story => story.config != null && (!story.config.IsActivityStory || Account.Instance.ActivityData.GetSingleActivityData(story.config.ActivityGuid) != null))];
 
     public void CheckNewStory()
     {
@@ -54,14 +55,10 @@ public sealed class StoryData
         }
     }
 
-    /// <summary>Those of a festival that is on are told by its own screen.</summary>
     public void InvokeStoryStageEffect(EffectScene scene, object? userData)
     {
         foreach ((StoryItemData story, StoryConfig config) in Running)
-        {
-            if (!config.IsActivityStory || Account.Instance.ActivityData.GetSingleActivityData(config.ActivityGuid) == null)
-                config.InvokeStoryStageEffect(story.ItemStageIndex, scene, userData);
-        }
+            config.InvokeStoryStageEffect(story.ItemStageIndex, scene, userData);
     }
 
     /// <summary>2 for something special, 1 for something new, 0 for something from before, -1 for nothing.</summary>

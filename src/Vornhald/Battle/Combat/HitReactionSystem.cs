@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Combat;
 /// <summary>What a hit feels like: flash, tremble, push. The damage comes later.</summary>
 sealed class HitReactionSystem : DamageStep
 {
-    const float FlashTime = 0.5f;
+    internal const float FlashTime = 0.5f;
     /// <summary>A push brakes by this much per second and second.</summary>
     const float Braking = 60;
     const float ShakeStrength = 3;

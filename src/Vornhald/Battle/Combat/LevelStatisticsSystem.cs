@@ -57,15 +57,15 @@ sealed class LevelStatisticsSystem : BattleSystem
     {
         if (World.Has<Dashing>(killed) && World.Has<Fuse>(killed))
             return -2;
+        if (World.TryGet(killed, out OnionPrince prince) && prince.HasBreakShell)
+            return -6;
         if (!World.Has<Boss>(killed))
             return null;
         if (World.Has<HarmfulNeutral>(World.Get<Dead>(killed).Killer))
             return -3;
         if (World.Has<DespairShadow>(killed) && World.Has<GrabIn>(Services.CenterControlComponent.GetPlayerEntity))
             return -4;
-        if (World.TryGet(killed, out Leviathan leviathan) && leviathan is { PincerAttackCount: > 2, PincerAttackSuccess: false })
-            return -5;
-        return World.TryGet(killed, out OnionPrince prince) && prince.HasBreakShell ? -6 : null;
+        return World.TryGet(killed, out Leviathan leviathan) && leviathan is { PincerAttackCount: > 2, PincerAttackSuccess: false } ? -5 : null;
     }
 
     void Count(int key) => KillEnemyTypeDic[key] = KillEnemyTypeDic.GetValueOrDefault(key) + 1;

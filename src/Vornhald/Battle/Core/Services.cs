@@ -93,15 +93,6 @@ public interface IResourcesComponent
     float NightLightIntensity { get; }
 }
 
-/// <summary>What the player has set.</summary>
-public interface IAccount
-{
-    bool HasInstance { get; }
-    bool PerformanceMode { get; }
-    GraphicLevel GraphicLevel { get; }
-    bool DamageTextVisible { get; }
-}
-
 public interface IAudioEvent
 {
     SoundInstance StartEvent(string path, bool autoRelease = true);
@@ -130,6 +121,6 @@ public sealed record BattleServices(
     IControlComponent Control,
     IEnemySpawnComponent EnemySpawn,
     IResourcesComponent Resources,
-    IAccount Account,
+    SettingData Settings,
     IAudioEvent AudioEvent,
     ICameraControlComponent CameraControl);

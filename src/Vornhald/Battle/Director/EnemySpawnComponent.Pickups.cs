@@ -66,8 +66,8 @@ public sealed partial class EnemySpawnComponent
     /// <summary>In the way of the hero, so that whoever only runs gets something, too.</summary>
     Entity GenerateGem(int worth)
     {
-        const float Ahead = 7, Around = 3;
-        Vector2 place = PlaceIn(new RectEnemySpawnShape { a = Around, b = Around }, PlayerPos + Ahead * Services.Control.LastJoyStickValue.Direction(), View);
+        const float Distance = 7;
+        Vector2 place = Ahead(Distance);
         Puff(place, 1.5f);
         return Battle.Particles.CreatePickup(World, Pickup.Gem(worth), place, new Exp { Count = worth });
     }

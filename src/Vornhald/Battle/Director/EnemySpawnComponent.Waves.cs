@@ -23,6 +23,11 @@ public sealed partial class EnemySpawnComponent
 
     void SendWaves(int round, int asyncRound, CancellationToken left)
     {
+        if (loader.MapConfig!.IsBeginnerMap)
+        {
+            BeginnerSpawnEnemy(left).Forget();
+            return;
+        }
         CoinPropPutLogic(left).Forget();
         SyncSpawnEnemy(round, left).Forget();
         AsyncSpawnEnemy(asyncRound, left).Forget();

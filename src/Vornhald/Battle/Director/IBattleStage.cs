@@ -38,6 +38,8 @@ public interface IBattleScreens
     void ShowTip(LocalizedString text) { }
     /// <summary>Ends when the player has seen the curiosity.</summary>
     Task ShowCollection(Guid item) => Task.CompletedTask;
+    /// <summary>What a new player should do now; null when he has done it all.</summary>
+    void Teach(NightTask? task) { }
     /// <summary>The edges of the view redden for a moment; again and again while it still lasts changes nothing.</summary>
     void ShowHurt() { }
     /// <summary>Between the loops of an endless run, and after its small bosses, the player may spend his coins.</summary>

@@ -13,7 +13,7 @@ sealed class ForceSystem : BattleSystem
         return Map.Valid;
     }
 
-    void ForceJob(ref Buf<ForceEvent> forces, ref Translation place)
+    void ForceJob(Job j, ref Buf<ForceEvent> forces, ref Translation place)
     {
         if (forces.Count == 0)
             return;
@@ -26,6 +26,6 @@ sealed class ForceSystem : BattleSystem
             if (force.Value <= 0)
                 forces.RemoveSwap(i);
         }
-        place.XY = Map.Push(place.XY, sum.Direction() * (Math.Min(sum.Length(), MaxSpeed) * dt));
+        place.XY = Map.Push(place.XY, sum.Direction() * (Math.Min(sum.Length(), MaxSpeed) * dt), j.Has<Player>(j.Self));
     }
 }

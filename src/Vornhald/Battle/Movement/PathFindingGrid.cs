@@ -147,12 +147,26 @@ public sealed class PathFindingGrid
     }
 
     /// <summary>A push. What a wall stops of it is lost.</summary>
-    public Vector2 Push(Vector2 from, Vector2 step)
+    public Vector2 Push(Vector2 from, Vector2 step, bool isPlayer = false)
     {
-        if (EnemyMayStand(from + step) || !EnemyMayStand(from))
+        if (MayStand(from + step, isPlayer) || !MayStand(from, isPlayer))
             return from + step;
         (Vector2 ahead, Vector2 aside) = Split(step);
-        return EnemyMayStand(from + ahead) ? from + ahead : EnemyMayStand(from + aside) ? from + aside : from;
+        return MayStand(from + ahead, isPlayer) ? from + ahead : MayStand(from + aside, isPlayer) ? from + aside : from;
+    }
+
+    /// <summary>Where somebody comes to who goes so far straight on: a wall may end his way.</summary>
+    public Vector2 Reach(Vector2 from, Vector2 way, bool isPlayer)
+    {
+        int steps = (int)MathF.Ceiling(2 * way.Length() / CellSize);
+        for (int i = 0; i < steps && Valid; i++)
+        {
+            Vector2 next = from + way / steps;
+            if (!MayStand(next, isPlayer) && MayStand(from, isPlayer))
+                return from;
+            from = next;
+        }
+        return Valid ? from : from + way;
     }
 
     /// <summary>The larger part along an axis, and the rest.</summary>

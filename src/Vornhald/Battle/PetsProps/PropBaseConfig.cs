@@ -5,7 +5,7 @@ public abstract class PropBaseConfig : LocSerializedConfig
 {
     /// <summary>Size of a thing on the ground.</summary>
     const float Scale = 1.5f;
-    const float AboveHero = 2.3f;
+    const float AboveHero = 4.2f;
 
     [Needed] public AssetRef IconReference;
     /// <summary>For the arrow at the edge of the screen.</summary>

@@ -58,7 +58,7 @@ public sealed partial class PlayerControllerSystem
         OnExpChanged?.Invoke();
         bool isFull = !CanGrow;
         if (ChooseLevelUp != null && !(isFull && EnableFullLevelUpSmartChoice))
-            await TimeSystem.PauseFor(() => ChooseLevelUp(World.Has<Beginner>(Hero) ? LevelUpType.Beginner : LevelUpType.Default, cancellation));
+            await TimeSystem.PauseFor(() => ChooseLevelUp(FirstNight.IsOn ? LevelUpType.Beginner : LevelUpType.Default, cancellation));
         if (isFull && EnableFullLevelUpSmartChoice) // he may have said so on this very screen
             SmartChoiceLogic();
         if (World.TryGet(Hero, out MechanicsData mechanics) && mechanics.IsLevelUpInvincible)

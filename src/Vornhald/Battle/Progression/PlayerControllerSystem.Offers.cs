@@ -22,7 +22,7 @@ public sealed partial class PlayerControllerSystem
         return count < 0 ? parts : [.. parts.Take(count)];
     }
 
-    Lesson? LessonFor(WeaponDetail weapon) => Lesson.Of(weapon, World.Has<Beginner>(Hero));
+    Lesson? LessonFor(WeaponDetail weapon) => Lesson.Of(weapon, FirstNight.IsOn);
 
     /// <summary>Common ones come more often.</summary>
     List<PartConfig> DrawEndless(WeaponDetail weapon, int count)

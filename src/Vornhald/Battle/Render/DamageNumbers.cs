@@ -14,12 +14,11 @@ public sealed class DamageNumbers
     readonly Glyph[] glyphs = new Glyph[Capacity];
     int next;
 
-    /// <summary>The player may not want to see any. Those on their way finish it.</summary>
-    public bool Visible { get; set; } = true;
+    public SettingData Settings { private get; set; } = new();
 
     public void Show(int number, Vector2 place, TextAppearType type = TextAppearType.Normal)
     {
-        if (!Visible)
+        if (!Settings.DamageTextVisible)
             return;
         bool isLarge = type is TextAppearType.Critical or TextAppearType.Heal;
         float spacing = isLarge ? 0.66f : 0.48f;
@@ -49,7 +48,7 @@ public sealed class DamageNumbers
     /// <summary>The sign alone, such as that of a dodge.</summary>
     public void ShowTip(Vector2 place, TextAppearType type, float totalTime, float inTime, float outTime, float size)
     {
-        if (!Visible)
+        if (!Settings.DamageTextVisible)
             return;
         Add(new Glyph
         {
@@ -118,7 +117,8 @@ public sealed class DamageNumbers
 /// <summary>Lets numbers and after-images fade.</summary>
 sealed class NumberSystem : BattleSystem
 {
-    protected override void OnCreate() => Battle.Get<DamageNumbers>().Visible = Services.Account.DamageTextVisible;
+    protected override void OnCreate() => Battle.Get<DamageNumbers>().Settings = Services.Settings;
+
     protected override void Update()
     {
         Battle.Get<DamageNumbers>().Advance(Clock.Delta);

@@ -29,7 +29,7 @@ public sealed class Particles
     }
 
     /// <summary>How clearly effects are seen, as the player likes it: 0 to 1.</summary>
-    public float Transparency { get; set; } = 1;
+    public float Transparency => battle.Services.Settings.Transparency;
 
     /// <summary>How a particle begins.</summary>
     public SpriteSheetParticleData this[int id] => (uint)id < (uint)battle.Pictures.ParticleStarts.Length

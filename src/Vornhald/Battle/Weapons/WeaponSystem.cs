@@ -35,7 +35,7 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
         hasHero = World.TryGet(Hero, out Player player);
         hasFallen = World.Has<Disabled>(Hero);
         attack = player.AtkAddition.Value;
-        showsChains = Services.Account is { PerformanceMode: false, GraphicLevel: > GraphicLevel.Low };
+        showsChains = Services.Settings is { PerformanceMode: false, GraphicLevel: > GraphicLevel.Low };
         return true;
     }
 

@@ -12,6 +12,9 @@ public abstract class BaseActivityConfig : LocSerializedConfig
     public AssetRef EntryIcon = "ui/icons/calendar";
     public LocalizedString EntryDesc;
 
+    /// <summary>The player is through with it, however often it comes again.</summary>
+    public virtual bool IsOver => false;
+
     /// <summary>Something of it waits to be taken.</summary>
     public virtual bool HasReward(BaseActivityItemData record) => false;
 
@@ -91,11 +94,14 @@ public sealed class SpringRedPacket : BaseActivityConfig
 public sealed class TheShadowOfThePastStoryConfig : BaseActivityConfig
 {
     public Guid StoryGuid;
+    /// <summary>Whom it is about, as large as a screen.</summary>
+    public AssetRef Poster;
     public List<ActivityStoryStageConfig> ActivityStoryStageList = [];
     public List<RewardBaseConfig> RewardList = [];
 
-    public override bool HasReward(BaseActivityItemData record) =>
-        Account.Instance.StoryData.Find(StoryGuid) is { ItemStoryState: StoryState.Finish, ReceiveActivityReward: false };
+    StoryItemData? Story => Account.Instance.StoryData.Find(StoryGuid);
+    public override bool IsOver => Story?.ReceiveActivityReward == true;
+    public override bool HasReward(BaseActivityItemData record) => Story is { ItemStoryState: StoryState.Finish, ReceiveActivityReward: false };
 
     public override BaseActivityItemData CreateAccountData(string key, DateTime startTime, DateTime endTime)
     {

@@ -81,7 +81,7 @@ public abstract class PetBaseConfig : LocSerializedConfig
 
     /// <summary>What it thinks of it, as a picture above its head.</summary>
     protected static void Say(BattleContext battle, Entity pet, SpriteSheetParticleValue sign, float seconds) =>
-        battle.Particles.Create(new(sign) { Parent = pet, Position = new(0, 2, 0), LifeTime = seconds });
+        battle.Particles.Create(new(sign) { Parent = pet, Position = new(0, 2.6f, 0), LifeTime = seconds });
 
     public int Weight(PetAttributeBaseConfig? attribute) =>
         attribute == null ? 0 : AttributeWeightDic.GetValueOrDefault(attribute.Rarity);

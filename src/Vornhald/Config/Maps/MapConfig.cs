@@ -34,6 +34,9 @@ public partial class MapConfig : LocSerializedConfig
     /// <summary>What the place lends to every hero for the night.</summary>
     public List<BuffVariableBase> HeroBuffs = [];
 
+    /// <summary>What drifts over the view: rain, embers.</summary>
+    public List<ScreenEffect> ScreenFx = [];
+
     public bool DefaultNight;
     public float NightLightIntensity;
 
@@ -77,6 +80,14 @@ public partial class MapConfig : LocSerializedConfig
         };
         return mapMode == MapMode.Endless ? EndlessEnemyGroupConfigAsset.Value?.OfLoop(endlessLoop) : found?.EnemyGroupConfigAsset;
     }
+}
+
+/// <summary>A sheet of 1080 by 960 that fits to itself above and below.</summary>
+public struct ScreenEffect
+{
+    [Needed] public AssetRef Picture;
+    /// <summary>Upwards, in units of the screen a second; rain falls.</summary>
+    public float Drift;
 }
 
 /// <summary>The rounds that an endless run goes through, again and again.</summary>

@@ -58,35 +58,28 @@ public sealed class SettingUIForm : BaseUIForm
         Options.Bind(m_PictureSettingToggles, [GraphicLevel.Low, GraphicLevel.Medium, GraphicLevel.High], () => Settings.GraphicLevel, SetPicture);
         Options.Bind(m_FrameSettingToggles, SettingData.TargetFrameList, () => Settings.TargetFrame, SetFrames);
         Options.Bind(m_RockerSettingsToggles, [JoyStickMode.Dynamic, JoyStickMode.Static], () => Settings.JoyStickMode, SetJoystick);
-        m_DamageTextToggle.ValueChanged += static on => Settings.DamageTextVisible = on;
-        m_PerformanceModeToggle.ValueChanged += static on => Settings.PerformanceMode = on;
-        m_CompatibilityModeToggle.ValueChanged += SetCompatibility;
-        m_MusicSliderSlider.ValueChanged += static value => Settings.MusicVolume = value;
-        m_SoundSliderSlider.ValueChanged += static value =>
+        m_DamageTextToggle.Bind(Settings.DamageTextVisible, static on => Settings.DamageTextVisible = on);
+        m_PerformanceModeToggle.Bind(Settings.PerformanceMode, static on => Settings.PerformanceMode = on);
+        m_CompatibilityModeToggle.Bind(Settings.CompatibilityMode, SetCompatibility);
+        m_MusicSliderSlider.Bind(Settings.MusicVolume, static value => Settings.MusicVolume = value);
+        m_SoundSliderSlider.Bind(Settings.SfxVolume, static value =>
         {
             Sounds.Play("event:/UI/Button/Button-Volume");
             Settings.SfxVolume = value;
-        };
-        m_TransparencySliderSlider.ValueChanged += value =>
+        });
+        m_TransparencySliderSlider.Bind(Settings.Transparency, value =>
         {
             Settings.Transparency = value;
             ShowTransparency(value);
-        };
+        });
         m_MusicOpenButton.Click += () => MusicMute(true);
         m_MusicMuteButton.Click += () => MusicMute(false);
         m_SoundEffectOpenButton.Click += () => SoundEffectMute(true);
         m_SoundEffectMuteButton.Click += () => SoundEffectMute(false);
     }
 
-    /// <summary>Shows what is set, and changes nothing.</summary>
     void Show(SettingData settings)
     {
-        m_DamageTextToggle.SetWithoutNotify(settings.DamageTextVisible);
-        m_PerformanceModeToggle.SetWithoutNotify(settings.PerformanceMode);
-        m_CompatibilityModeToggle.SetWithoutNotify(settings.CompatibilityMode);
-        m_MusicSliderSlider.SetWithoutNotify(settings.MusicVolume);
-        m_SoundSliderSlider.SetWithoutNotify(settings.SfxVolume);
-        m_TransparencySliderSlider.SetWithoutNotify(settings.Transparency);
         ShowTransparency(settings.Transparency);
         MusicMute(settings.MusicMute);
         SoundEffectMute(settings.SfxMute);

@@ -10,6 +10,9 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
     Button m_MenuButton;
     Button m_DebugButton;
     OxygenSliderController m_OxygenSlider;
+    ScreenFxUIGroup m_ScreenFx;
+
+    NightWords m_NightWords;
 
     const float ClockBesideRound = 0.8f;
 
@@ -55,6 +58,8 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
         base.OnOpen(userData);
         RefreshEndlessWeapon(); // the battle has set its rules since the form was loaded
     }
+
+    public void Teach(NightTask? task) => m_NightWords.Show(task);
 
     void Show<T>(RectTransform place, object? entity) where T : UIGroupBase, new()
     {

@@ -49,6 +49,13 @@ public sealed class BattleScreens : IBattleScreens
     public void ShowTip(LocalizedString text) => RightTips.ShowTips(text.Of(Forms.Texts));
     public void ShowHurt() => Forms.Get<BattleInfoUIForm>()?.ShowHurt().Forget();
 
+    /// <summary>The first task begins before there are any instruments.</summary>
+    public void Teach(NightTask? task) => BattleContext.Current!.Start(async left =>
+    {
+        await Wait.Until(static () => Forms.Has<BattleInfoUIForm>(), left);
+        Forms.Get<BattleInfoUIForm>()!.Teach(task);
+    });
+
     public static void Pause()
     {
         if (Forms.Has<PauseUIForm>() || BattleContext.Current is not { Clock.IsPaused: false })

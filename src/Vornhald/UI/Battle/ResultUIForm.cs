@@ -33,7 +33,13 @@ public sealed class ResultUIForm : BaseUIForm
     protected override FormMotion Motion => new() { Release = true };
 
     /// <summary>Settles the battle. From here there is no way back into it.</summary>
-    public static void Show(BattleResult result) => UIComponent.Current.Open<ResultUIForm>(userData: BattleSettlement.Book(result));
+    public static void Show(BattleResult result)
+    {
+        if (FirstNight.IsOn)
+            FirstNightRoad.Leave().Forget();
+        else
+            UIComponent.Current.Open<ResultUIForm>(userData: BattleSettlement.Book(result));
+    }
 
     public override void OnInit(object? userData)
     {

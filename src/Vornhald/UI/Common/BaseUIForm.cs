@@ -35,6 +35,7 @@ public abstract class BaseUIForm : UIFormBase
         if (Motion.Animated)
             Animator.Play(Motion.Appear ?? GetType().Name);
         Sounds.Play(Motion.OpenSound);
+        Lessons.Opened(this);
         if (GameHost.IsRunning)
             Reports.OpenUI(GetType().Name);
     }

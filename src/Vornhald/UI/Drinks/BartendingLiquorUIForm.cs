@@ -5,7 +5,7 @@ public sealed class BartendingLiquorUIForm : BaseUIForm
 {
     RichText m_NameRichText;
     RichText m_DetailDescRichText;
-    Image m_IconImage;
+    [At("Panel/Icon")] DrinkPicture m_Picture;
     Button m_DrinkButton;
     Button m_CastButton;
 
@@ -38,7 +38,7 @@ public sealed class BartendingLiquorUIForm : BaseUIForm
             m_DrinkButton.Object.SetLabel(Ls("OK"));
         m_NameRichText.Text = NameOf(drink);
         m_DetailDescRichText.Text = Describe(drink);
-        Bind.Sprite(this, m_IconImage, drink.IconReference);
+        m_Picture.Show(drink);
     }
 
     /// <summary>A mixture is named after what it does: all but the last as adjectives.</summary>

@@ -96,12 +96,14 @@ public sealed class BartendingUIForm : PageUIForm
         return "<sprite name=play tint> ";
     }
 
+    Task BartendClick() => Mix([.. units]);
+
     /// <summary>The second drink is paid with a video.</summary>
-    async Task BartendClick()
+    public async Task Mix(Guid[] poured)
     {
         if (Bartender.Held.Count == 1)
         {
-            if (Bartender.GetForfuma(units) is { } recipe && Bartender.Held[0].Guid == recipe.Guid)
+            if (Bartender.GetForfuma(poured) is { } recipe && Bartender.Held[0].Guid == recipe.Guid)
             {
                 await Dialogs.Tell(Ls("Tip"), Ls("Bartend.SwitchLiquor"));
                 return;
@@ -109,7 +111,6 @@ public sealed class BartendingUIForm : PageUIForm
             if (!await Videos.Watch(AdPlaceId.ExtraBartend))
                 return;
         }
-        Guid[] poured = [.. units];
         units.Clear();
         await Serve(Bartender.Blend(poured));
         await SpawnAllMaterials();
@@ -164,39 +165,5 @@ public sealed class BartendMateralItem : UIGroupBase
         int left = Form.Left(material.Guid);
         m_CountRichText.Text = left.InDigits();
         m_IconImage.Grey = left > 0 ? 0 : 1;
-    }
-}
-
-/// <summary>Recipes that were found by trying, and the number of those that weren't.</summary>
-public sealed class BartendingFormulaUIGroup : WindowUIGroup
-{
-    [At("Window/FormulaScrollView")] ScrollRect m_FormulaScrollViewScrollRect;
-
-    protected override void OnOpen(object? userData) =>
-        Cells.Fill<BartendingFormulaItemCell>(this, m_FormulaScrollViewScrollRect.Content!, Bartender.Recipes).Forget();
-}
-
-public sealed class BartendingFormulaItemCell : UIGroupBase
-{
-    Image m_IconImage;
-    RichText m_NameRichText;
-    RichText m_DescRichText;
-    [At("Needs/Need_{0}")] Image[] m_Needs;
-
-    public override void OnInit(object? userData)
-    {
-        base.OnInit(userData);
-        var recipe = (BartendingFormula)userData!;
-        bool known = Account.Instance.BartendingData.BartendingFormulaItemDatas.Contains(recipe.Guid);
-        Bind.Sprite(this, m_IconImage, known ? recipe.IconReference : "ui/icons/lock");
-        m_NameRichText.Text = known ? Text(recipe.Name) : Ls("Bartend.Unknown");
-        m_DescRichText.Text = known ? TextMarks.ReplaceHighlight(Text(recipe.Desc)) : Ls("Bartend.UnknownDesc");
-        Guid[] needs = known ? [.. recipe.BartendingFormulaItems.SelectMany(static line => Enumerable.Repeat(line.RawMaterialGuid, line.MaxCount))] : [];
-        for (int i = 0; i < m_Needs.Length; i++)
-        {
-            m_Needs[i].Object.Active = i < needs.Length;
-            if (i < needs.Length)
-                Bind.Sprite(this, m_Needs[i], Database.Get<MaterialBaseDatabase>()!.Find(needs[i])?.IconReference ?? default);
-        }
     }
 }

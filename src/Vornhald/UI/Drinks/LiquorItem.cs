@@ -4,13 +4,13 @@ namespace Vornhald.UI;
 public sealed class LiquorItem : UIGroupBase
 {
     [At("")] Button m_Button;
-    Image m_IconImage;
+    [At("Icon")] DrinkPicture m_Picture;
 
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
         var drink = (BartendPossessEffectData)userData!;
-        Bind.Sprite(this, m_IconImage, drink.IconReference);
+        m_Picture.Show(drink);
         m_Button.Click += () => UIComponent.Current.Open<BartendingLiquorUIForm>(userData: drink);
     }
 }

@@ -24,8 +24,17 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm
         m_UpGradeButton.Click += Upgrade;
         m_PreviewButton.Click += () => m_PreviewPage.Open();
         List<SkillGradeInfo> grades = Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig;
-        Cells.Fill<EnhancementGrade>(this, m_ScrollViewScrollRect.Content!, grades.AsEnumerable().Reverse()).Forget();
+        ShowRows(grades).Forget();
         Select(grades[0].Skills[0].Value!);
+    }
+
+    /// <summary>They grow upwards, and begin where the player is.</summary>
+    async Task ShowRows(List<SkillGradeInfo> grades)
+    {
+        List<EnhancementGrade> rows = await Cells.Fill<EnhancementGrade>(this, m_ScrollViewScrollRect.Content!, grades.AsEnumerable().Reverse());
+        await Wait.Frame();
+        int highest = grades.FindLastIndex(static grade => !GlobalEnhancementData.IsLocked(grade.Skills[0].Value!));
+        await m_ScrollViewScrollRect.ScrollTo(rows[^(highest + 1)].Transform);
     }
 
     public void Select(GlobalEnhancementConfig skill)

@@ -108,7 +108,8 @@ public sealed class HallScene : UIGroupBase
         wayOut = AddWay("Near/Doorway/Sign", "ui/icons/down", -300);
         wayIn = AddWay("Outside/Doorway/Sign", "ui/icons/up", 590);
         next = places.FirstOrDefault(static place => place.Function.After > 0 && place.Function.After == Nights).Function
-            ?? places.FirstOrDefault(static place => place.Function.HasOffer()).Function;
+            ?? places.FirstOrDefault(static place => place.Function.HasOffer()).Function
+            ?? places.FirstOrDefault(static place => Nights == 0 && place.Function.IsOutside).Function;
         m_WestButton.Click += () => GoTo(RoomOf(m_Walker.Place.X) - 1);
         m_EastButton.Click += () => GoTo(RoomOf(m_Walker.Place.X) + 1);
         Decorate();
@@ -177,7 +178,19 @@ public sealed class HallScene : UIGroupBase
         SceneObject label = m_LabelTemplate.Make(place.Object.Find("Sign")!);
         places.Add((function, place, label));
         Bind.Sprite(this, label.Find("Icon")!.Get<Image>()!, function.Icon);
-        label.Find("Above/Press")!.Get<Button>()!.Click += () => errand = (m_Walker.Place + place.Center - m_Walker.Transform.Center, function);
+        label.Find("Above/Press")!.Get<Button>()!.Click += () => Send(function, place);
+    }
+
+    void Send(TouchFunction function, RectTransform place) => errand = (m_Walker.Place + place.Center - m_Walker.Transform.Center, function);
+
+    /// <summary>The screen of what is new tonight.</summary>
+    public Type? NextScreen => next == null ? null : HallUIForm.ScreenOf(next);
+
+    /// <summary>The hero goes there and opens it.</summary>
+    public void GoToNext()
+    {
+        if (next != null)
+            Send(next, places.Find(place => place.Function == next).Place);
     }
 
     SceneObject AddWay(string place, AssetRef icon, float to)

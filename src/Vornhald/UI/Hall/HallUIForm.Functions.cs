@@ -23,10 +23,12 @@ public sealed partial class HallUIForm
     public static bool Knows(string functionName) =>
         functions.TryGetValue(functionName, out string? form) && UIForms.Find(form) != null;
 
-    /// <summary>Names that mean nothing here do nothing.</summary>
+    /// <summary>Null for a name that means nothing here.</summary>
+    public static Type? ScreenOf(TouchFunction touched) => functions.TryGetValue(touched.FunctionName, out string? form) ? UIForms.Find(form) : null;
+
     public static void OnClickFunction(TouchFunction touched)
     {
-        if (functions.TryGetValue(touched.FunctionName, out string? form) && UIForms.Find(form) is { } type)
+        if (ScreenOf(touched) is { } type)
             UIComponent.Current.Open(type);
     }
 

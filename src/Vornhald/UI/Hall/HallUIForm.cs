@@ -58,7 +58,8 @@ public sealed partial class HallUIForm : UIFormBase
     {
         base.OnOpen(userData);
         await Animator.Play("HallUIForm");
-        await TellNews();
+        if (!await Lessons.Invite(this))
+            await TellNews();
     }
 
     public void ShowFunctionButton(string name, AssetRef icon, Action? onClick)

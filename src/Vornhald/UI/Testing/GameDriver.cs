@@ -25,6 +25,14 @@ public sealed class GameDriver : Driver
         return Account.CreateNew(new Version(1, 0, 0));
     }
 
+    /// <summary>Before the start: a save of somebody who has been here, so that nobody teaches him.</summary>
+    public Account OldPlayer()
+    {
+        Account account = NewPlayer();
+        Game.SaveAccount();
+        return account;
+    }
+
     /// <summary>Opens a form and lets it finish its coming.</summary>
     public T Open<T>(object? userData = null) where T : UIFormBase
     {

@@ -47,6 +47,10 @@ public sealed partial class TitleUIForm
                 return;
             await Transition.Show();
         }
+        if (!account.HasLearnt(LessonKind.FirstNight))
+            await Transition.Hide();
+        if (await FirstNightRoad.Enter())
+            return;
         await Game.LoadHall();
         await Transition.Hide();
     }

@@ -84,6 +84,7 @@ public sealed partial class TitleUIForm
         if (loaded.Value is not { } account)
         {
             account = Account.CreateNew(Version.Parse(GameHost.AppVersion));
+            account.BeginLessons();
             Game.SaveAccount();
             StartAnalytics(account);
             Game.Progress.Track(AutoTrackEndEventCallback.Moment.Install);

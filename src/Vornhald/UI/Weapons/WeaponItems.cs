@@ -11,26 +11,37 @@ public sealed class WeaponItem : UIGroupBase
     RectTransform m_WeaponActiveImageRectTransform;
     RectTransform m_NewIconRectTransform;
     RectTransform m_DisableRectTransform;
+    RectTransform m_LockRectTransform;
 
-    WeaponItemData weapon = null!;
+    /// <summary>Null on one that the player doesn't have yet.</summary>
+    WeaponItemData? weapon;
     WeaponWorkingUIForm Form => (WeaponWorkingUIForm)Parent;
 
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        weapon = (WeaponItemData)userData!;
-        WeaponConfig config = Database.Get<WeaponDatabase>()!.Find(weapon.Guid)!;
+        weapon = userData as WeaponItemData;
+        WeaponConfig config = userData as WeaponConfig ?? Database.Get<WeaponDatabase>()!.Find(weapon!.Guid)!;
         m_WeaponNameRichText.Text = Text(config.Name);
         Bind.Sprite(this, m_WeaponIconImage, config.IconReference);
-        m_WeaponItemButton.Click += () => Form.Select(weapon);
+        m_WeaponItemButton.Click += () =>
+        {
+            if (weapon != null)
+                Form.Select(weapon);
+            else
+                Form.OpenWeaponUnLock(config);
+        };
     }
 
     public void Refresh(WeaponItemData selected)
     {
         m_WeaponActiveImageRectTransform.Object.Active = weapon == selected;
-        m_NewIconRectTransform.Object.Active = weapon.IsNew || weapon.BasicSuper || weapon.GetPartNew() || weapon.NewSuperWeapon.Values.Contains(true);
+        m_LockRectTransform.Object.Active = weapon == null;
+        m_WeaponIconImage.Grey = weapon?.Enable == true ? 0 : 1;
+        if (weapon == null)
+            return;
+        m_NewIconRectTransform.Object.Active = weapon.IsNew || weapon.BasicSuper || weapon.GetPartNew() || weapon.HasWonPart || weapon.NewSuperWeapon.Values.Contains(true);
         m_DisableRectTransform.Object.Active = !weapon.Enable;
-        m_WeaponIconImage.Grey = weapon.Enable ? 0 : 1;
     }
 }
 
@@ -90,6 +101,8 @@ public sealed class WeaponPartItem : UIGroupBase
     Image m_WeaponPartIconImage;
     RectTransform m_NewIconRectTransform;
     RectTransform m_UniqueTextRectTransform;
+    RichText m_ConditionRichText;
+    [At("SuperWeaponConflict")] SceneObject m_SuperWeaponConflict;
 
     PartConfig part = null!;
     WeaponWorkingUIForm Form => (WeaponWorkingUIForm)Parent;
@@ -103,11 +116,12 @@ public sealed class WeaponPartItem : UIGroupBase
         m_WeaponPartNameRichText.Text = Text(part.Name);
         m_WeaponPartDescRichText.Text = Text(part.Desc);
         Bind.Sprite(this, m_WeaponPartIconImage, part.IconReference.IsValid ? part.IconReference : "ui/icons/part");
-        m_UniqueTextRectTransform.Object.Active = part.IsUnique;
+        m_UniqueTextRectTransform.Object.Active = part.IsUnique || part.MutexPartConfigs.Contains(part.Guid);
+        UpgradePartItem.ShowConflicts(m_SuperWeaponConflict, part);
         m_UnlockButton.Click += () => Form.OpenPartUnLock(part);
         m_EnableButtonToggle.ValueChanged += on => Enable(on).Forget();
         RegisterUIMessageReceiver(UIMessageKey.RefreshWeaponItem, _ => Refresh());
-        m_NewIconRectTransform.Object.Active = Owned?.IsNew == true;
+        m_NewIconRectTransform.Object.Active = Owned?.IsNew == true || Form.Weapon.HasWon(part);
         Refresh();
     }
 
@@ -118,6 +132,7 @@ public sealed class WeaponPartItem : UIGroupBase
         m_EnableButtonToggle.Object.Active = owned != null;
         m_EnableButtonToggle.SetWithoutNotify(owned?.PartState == PartState.Enable);
         m_WeaponPartIconImage.Grey = owned == null ? 1 : 0;
+        m_ConditionRichText.Text = owned == null ? WeaponWorkingUIForm.Condition(part.LockStateConfig) ?? "" : "";
     }
 
     /// <summary>A weapon keeps a few parts, and only one of those that are unique.</summary>

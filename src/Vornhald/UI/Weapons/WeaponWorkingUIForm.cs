@@ -42,7 +42,8 @@ public sealed class WeaponWorkingUIForm : PageUIForm
 
     async Task BuildWeapons()
     {
-        cells = await Cells.Fill<WeaponItem>(this, m_WeaponScrollViewScrollRect.Content!, Weapons.WeaponList);
+        IEnumerable<WeaponConfig> others = Database.Get<WeaponDatabase>()!.Values.Where(static weapon => Weapons.GetWeaponItemData(weapon.Guid) == null);
+        cells = await Cells.Fill<WeaponItem>(this, m_WeaponScrollViewScrollRect.Content!, Weapons.WeaponList.Concat<object>(others));
         ShowChosen();
     }
 
@@ -99,14 +100,14 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     {
         RectTransform content = m_ItemScrollViewScrollRect.Content!;
         m_ItemScrollViewScrollRect.Offset = default;
-        m_ManageNewRectTransform.Object.Active = !m_ManageButtonToggle.IsOn && Weapon.GetPartNew();
+        m_ManageNewRectTransform.Object.Active = !m_ManageButtonToggle.IsOn && (Weapon.GetPartNew() || Weapon.HasWonPart);
         m_OverViewNewRectTransform.Object.Active = m_ManageButtonToggle.IsOn && Weapon.NewSuperWeapon.Values.Contains(true);
         if (m_ManageButtonToggle.IsOn)
         {
             var owned = Weapon.PartItemList.Where(part => WeaponConfig.FindPart(part.Guid) != null).Select(part => WeaponConfig.FindPart(part.Guid)!);
             var others = WeaponConfig.GetPartConfigList().Where(part => !Weapon.PartItemList.Any(mine => mine.Guid == part.Guid));
             Cells.Clear(content);
-            ShowItems(Cells.Fill<WeaponPartItem>(this, content, owned.Concat(others)), static weapon => weapon.PartIsNewOff()).Forget();
+            ShowItems(Cells.Fill<WeaponPartItem>(this, content, owned.Concat(others).OrderByDescending(Weapon.HasWon)), static weapon => weapon.PartIsNewOff()).Forget();
         }
         else
         {
@@ -127,34 +128,62 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     public void OpenPartUnLock(PartConfig part)
     {
         WeaponItemData weapon = Weapon;
-        void Unlock() => UnlockPart(weapon, part, default);
-        string unlock = Ls("Unlock.Do");
-        switch (part.LockStateConfig)
+        if (part.LockStateConfig is MaterialAndCoinUnlockStateConfig price)
         {
-            case MaterialAndCoinUnlockStateConfig price:
-                m_UnlockPartPanel.Open((part, price.ItemNeeds, (Func<bool>)(() => UnlockPart(weapon, part, new Price(price.ItemNeeds)))));
-                break;
-            case CoinUnlockStateConfig coins:
-                UniversalDialogData.Create(Text(WeaponConfig.Name), (object)part)
-                    .AddBtn($"{unlock} <sprite name=coin>{coins.UnlockCoin}", () => UnlockPart(weapon, part, new Price(coins.UnlockCoin)),
-                        Account.Instance.CanAfford(coins.UnlockCoin))
-                    .AddCancelBtn();
-                break;
-            case AchievementUnlockStateConfig rule:
-                string name = Text(Database.Get<AchievementDatabase>()?.Find(rule.Guid)?.Name ?? default);
-                UniversalDialogData.Create(Text(WeaponConfig.Name), (object)part)
-                    .AddBtn(unlock, Unlock, Ls("NeedAchievement", name),
-                        Account.Instance.AchievementData.GetAchievementProgress(rule.Guid) != AchievementStatus.UnComplete)
-                    .AddCancelBtn();
-                break;
-            case OtherUnlockConfig other:
-                Dialogs.Tell(Text(part.Name), Text(other.UnlockString)).Forget();
-                break;
-            default:
-                Unlock();
-                break;
+            m_UnlockPartPanel.Open((part, price.ItemNeeds, (Func<bool>)(() => UnlockPart(weapon, part, new Price(price.ItemNeeds)))));
+            return;
         }
+        UniversalDialogData? offer = Offer(Text(WeaponConfig.Name), part, part.Name, part.LockStateConfig, price => UnlockPart(weapon, part, price));
+        AdsData videos = Account.Instance.AdsData;
+        if (part.LockStateConfig is not CoinUnlockStateConfig || videos.UnlockWeaponPartCount < 1)
+            return;
+        Reports.AdExposed(AdPlaceId.WeaponPartUnlock);
+        offer?.SetADButton(Ls("Unlock.Video", videos.UnlockWeaponPartCount), async () =>
+        {
+            if (!await Videos.Watch(AdPlaceId.WeaponPartUnlock, new AssetGet("解锁配件", "10", 1)))
+                return;
+            videos.UnlockWeaponPartCount--;
+            UnlockPart(weapon, part, default);
+        }, showAdIcon: false);
     }
+
+    /// <summary>Weapons that aren't his yet hang on the rack, too, and tell how he gets them.</summary>
+    public void OpenWeaponUnLock(WeaponConfig weapon) => Offer(Ls("WeaponUI.Locked"), weapon, weapon.Name, weapon.LockStateConfig, price =>
+    {
+        if (!Deal.Run(price, [], () => Weapons.AddWeapon(weapon.Guid)))
+            return;
+        Sounds.Play("event:/UI/Button/Button-UnlockSuccess");
+        BuildWeapons().Forget();
+        Center(Weapons.GetWeaponItemData(weapon.Guid)!);
+    });
+
+    /// <summary>Null when he can only be told where it is found.</summary>
+    static UniversalDialogData? Offer(string title, object thing, LocalizedString name, LockStateConfig? rule, Action<Price> unlock)
+    {
+        if (rule is OtherUnlockConfig)
+        {
+            Dialogs.Tell(Text(name), Condition(rule)!).Forget();
+            return null;
+        }
+        UniversalDialogData dialog = UniversalDialogData.Create(title, thing);
+        string get = Ls("Unlock.Do");
+        return (rule switch
+        {
+            CoinUnlockStateConfig { UnlockCoin: int coins } =>
+                dialog.AddBtn($"{get} <sprite name=coin>{coins}", () => unlock(new Price(coins)), Account.Instance.CanAfford(coins)),
+            AchievementUnlockStateConfig { Guid: Guid deed } =>
+                dialog.AddBtn(get, () => unlock(default), Condition(rule), Account.Instance.AchievementData.GetAchievementProgress(deed) != AchievementStatus.UnComplete),
+            _ => dialog.AddBtn(get, () => unlock(default)),
+        }).AddCancelBtn();
+    }
+
+    /// <summary>What the player has to do for it; null when it has a price.</summary>
+    public static string? Condition(LockStateConfig? rule) => rule switch
+    {
+        AchievementUnlockStateConfig { Guid: Guid deed } => Text(Database.Get<AchievementDatabase>()?.Find(deed)?.AchievementDesc ?? default),
+        OtherUnlockConfig other => Text(other.UnlockString),
+        _ => null,
+    };
 
     /// <summary>False when the player can't afford it.</summary>
     bool UnlockPart(WeaponItemData weapon, PartConfig part, Price price)

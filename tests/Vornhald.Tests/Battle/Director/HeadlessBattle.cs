@@ -13,7 +13,7 @@ namespace Tests.Battle.Director;
 /// The application must run on the calling thread.
 /// </summary>
 sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, IControlComponent, IResourcesComponent,
-    IAccount, IAudioEvent, ICameraControlComponent
+    IAudioEvent, ICameraControlComponent
 {
     const float Aspect = 9 / 16f;
 
@@ -118,7 +118,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
 
     public async Task LoadMap(Guid hero, Guid heroSkin, Guid map, MapMode mode, BattleSnapshot? snapshot, Action<float>? onProgress)
     {
-        var services = new BattleServices(center, this, Director, this, this, this, this);
+        var services = new BattleServices(center, this, Director, this, new SettingData { GraphicLevel = GraphicLevel.High }, this, this);
         // Nobody looks, but how long things last depends on their pictures.
         SpriteData pictures = Systems == null ? await SpriteData.Load(app) : SpriteData.Empty;
         var battle = new BattleContext(services, app.Log, seed: seed) { Pictures = pictures };
@@ -145,6 +145,14 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
 
     /// <summary>When weapons came out of chests; the first one he always had.</summary>
     public Dictionary<WeaponDetail, float> TakenAt { get; } = [];
+
+    /// <summary>What he was told to do, in order.</summary>
+    public List<NightTask> Taught { get; } = [];
+    void IBattleScreens.Teach(NightTask? task)
+    {
+        if (task != null)
+            Taught.Add(task);
+    }
 
     /// <summary>Something for one of his weapons, by lot.</summary>
     Task ChooseLevelUp()
@@ -225,10 +233,6 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public ParticleParam TreasureChestParticleParam => MapConfig.TreasureChestParticleParam;
     public float NightLightIntensity => MapConfig.NightLightIntensity;
 
-    public bool HasInstance => true;
-    public bool PerformanceMode => false;
-    public GraphicLevel GraphicLevel => GraphicLevel.High;
-    public bool DamageTextVisible => true;
     /// <summary>For those who want to listen.</summary>
     public AudioSystem? Audio { get; init; }
     public SoundInstance StartEvent(string path, bool autoRelease = true) => Audio?.Start(path) ?? SoundInstance.Silent;

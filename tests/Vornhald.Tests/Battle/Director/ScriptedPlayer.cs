@@ -96,15 +96,17 @@ static class ScriptedPlayer
         return new Vector2(Math.Clamp((best - hero.X) * 2, -1, 1), 0);
     }
 
-    /// <summary>Out of the fire, round the mud, and to a bubble before the air is gone.</summary>
+    /// <summary>Out of the fire, round the mud, ahead of the dark, and to a bubble before the air is gone.</summary>
     static float Ground(Eyes battle, Vector2 place)
     {
-        const float Thirst = 50, Tile = 1.2f;
+        const float Thirst = 50, Tile = 1.2f, Lead = 6;
         float worth = 0;
         foreach (Entity fire in battle.World.Query<FireTerrain>().ToList())
             worth -= Vector2.Distance(battle.World.Get<Translation>(fire).XY, place) < Tile ? 3 : 0;
         foreach (Entity mud in battle.World.Query<SwampTerrain>().ToList())
             worth -= Vector2.Distance(battle.World.Get<Translation>(mud).XY, place) < 2 * Tile ? 0.7f : 0;
+        foreach (Entity shadow in battle.World.Query<DespairShadow>(typeof(Dead)).ToList())
+            worth -= Math.Max(0, battle.World.Get<Translation>(shadow).Y + Lead - place.Y) * 0.6f;
         if (battle.World.TryGet(battle.Hero, out LimitData air) && air.Value < Thirst && battle.World.Query<OxygenTerrain>().ToList() is { Count: > 0 } bubbles)
             worth -= (Thirst - air.Value) * 0.3f * bubbles.Min(bubble => Vector2.Distance(battle.World.Get<Translation>(bubble).XY, place));
         return worth;

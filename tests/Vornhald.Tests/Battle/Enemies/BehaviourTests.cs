@@ -93,6 +93,7 @@ public sealed class BehaviourTests : CreatureTests
         test.Get<Buf<DamageEvent>>(enemy).Add(new() { Damage = 1 });
         test.Tick();
         Assert.Equal(8, test.Get<HPData>(enemy).Hp.CurrentValue);
+        Assert.True(test.Get<SpriteColor>(enemy).WhiteProgressTimer > 0); // or it would look as if he had missed
         test.Get<Buf<DamageEvent>>(enemy).Add(new() { Damage = 51 });
         test.Tick(times: 2);
         Assert.False(test.Has<Shell>(enemy) || test.Has<RemoveShell>(enemy));
@@ -148,6 +149,22 @@ public sealed class BehaviourTests : CreatureTests
         Assert.False(test.Has<SpawnUnit>(nest));
 
         Entity[] Minions() => [.. test.World.Query<Enemy, LifeData>().ToList()];
+    }
+
+    [Fact]
+    public void Who_has_called_his_helpers_lowers_his_arm_and_walks_on()
+    {
+        test.Services.Templates[Guid.Empty] = test.World.MakeTemplate(test.Create(new Enemy { Index = 7 }, new Translation(), new LocalToWorld(), new ORCAAgent()));
+        var boss = Enemy(20, new SpriteSheetAnimatorData { AnimationIndex = Animations.Walk });
+        new SpawnUnitLogicVariable
+        {
+            Value = new() { PerEnemySpawnCount = 1, SpawnMaxLimit = 1, PlayAnimState = PlaySpawnAnimState.Meanwhile, AnimId = 3, PlayAnimTime = 0.5f, StopWhenPlay = true, Duration = -1 },
+            SpawnParams = [new()], EnemySpawnCenter = new RelativeEnemySpawnCenter(), EnemySpawnShape = new EllipseEnemySpawnShape(), EnemySpawnDir = new LockPlayEnemySpawnDir(),
+        }.AddUnitLogic(test.World, boss);
+        test.Tick(0.1f, 3);
+        Assert.Equal((3, true), (test.Get<SpriteSheetAnimatorData>(boss).AnimationIndex, test.Has<StopMove>(boss)));
+        test.Tick(0.1f, 6);
+        Assert.Equal((Animations.Walk, false, false), (test.Get<SpriteSheetAnimatorData>(boss).AnimationIndex, test.Has<StopMove>(boss), test.Has<SpawnUnit>(boss)));
     }
 
     /// <summary>The middle of all particles of a kind that are seen.</summary>

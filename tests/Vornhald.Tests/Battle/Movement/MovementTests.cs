@@ -147,6 +147,19 @@ public sealed class MovementTests
         void Push(float value, Vector2 direction) => w.Get<Buf<ForceEvent>>(unit).Add(new ForceEvent(value, direction));
     }
 
+    /// <summary>Some ground is closed to one side only.</summary>
+    [Theory]
+    [InlineData(Walkable.Enemy, true)]
+    [InlineData(Walkable.Player, false)]
+    public void A_push_or_a_leap_takes_the_hero_only_where_he_could_walk(Walkable closedTo, bool isThrough)
+    {
+        using TestWorld w = OpenField();
+        PathFindingGrid map = w.Battle.Get<PathFindingGrid>();
+        map.LockGrid(51, 50, closedTo); // from 1 to 2
+        Assert.Equal(isThrough, map.Push(new(0.9f, 0.5f), new(0.6f, 0), isPlayer: true).X > 1);
+        Assert.Equal(isThrough, map.Reach(new(0, 0.5f), new(4, 0), isPlayer: true).X > 1);
+    }
+
     [Theory]
     [InlineData(2, 8)]
     [InlineData(-2, 12)]

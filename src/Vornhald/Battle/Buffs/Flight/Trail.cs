@@ -31,7 +31,7 @@ sealed class TrailBuffSystem : BuffSystem<Trail>
 
     void Leave(ref Trail trail, in SpriteUv sprite, in SpriteColor color, in SpriteMatrix quad)
     {
-        if (Dt == 0 || Services.Account.PerformanceMode)
+        if (Dt == 0 || Services.Settings.PerformanceMode)
             return;
         if (trail.Tick == 0)
         {

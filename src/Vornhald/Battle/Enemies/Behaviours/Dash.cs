@@ -82,8 +82,8 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
             float size = j.TryGet(j.Self, out NonUniformScale scale) ? scale.X : 1;
             if (dash.WarningAreaRadius > 0)
             {
-                Events.Raise(j, new CreateWarningEvent(
-                    WarningAreaType.Custom, new(HeroPos, 0), dash.WarningAreaRadius * size, time));
+                Vector2 end = j.Has<IgnoreObstacles>(j.Self) ? HeroPos : Map.Reach(place.Position, way, isPlayer: true);
+                Events.Raise(j, new CreateWarningEvent(WarningAreaType.Custom, new(end, 0), dash.WarningAreaRadius * size, time));
             }
         }
         if (!dash.AddAttackAddRatio)

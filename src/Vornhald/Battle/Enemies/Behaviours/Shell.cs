@@ -41,18 +41,20 @@ sealed class ShellLogicSystem : UnitLogicSystem<Shell>
     [All<Enemy>, None<Dead, Destroy, RemoveShell>]
     void Hold(
         Job j, ref Shell shell, ref HPData hp, ref Buf<DamageEvent> hits, ref Buf<ForceEvent> forces,
-        in DefenseData defense, in Translation place)
+        in DefenseData defense, ref SpriteColor color, in Translation place)
     {
         if (shell.Duration is > 0 and <= LastMoment)
             j.Add<RemoveShell>(j.Self);
         if (hits.Count == 0)
             return;
+        color.WhiteProgressTimer = HitReactionSystem.FlashTime; // nobody else sees these hits
         bool breaks = false;
         foreach (ref readonly var hit in hits.Span)
         {
             if (hp.Hp.CurrentValue <= 0 || breaks)
                 break;
             hp.Hp.CurrentValue--;
+            Numbers.Show(1, place.XY);
             if (hit.Damage <= shell.Defence)
             {
                 shell.ShellHp--;

@@ -55,6 +55,8 @@ public struct SpawnUnit : IUnitLogic
     public int CurSpawnCount;
     public bool GeneratedWarning;
     public bool IsCasting;
+    /// <summary>All have come, and the owner still points.</summary>
+    public bool WaitAnimFinish;
     public float Duration { get; set; }
 }
 

@@ -46,6 +46,15 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
         if (spawn.GeneratedInDistance && (distance <= spawn.GeneratedDis.X || distance >= spawn.GeneratedDis.Y))
             return;
 
+        if (spawn.WaitAnimFinish)
+        {
+            Cast(owner, ref spawn);
+            spawn.WaitAnimFinish = spawn.IsCasting;
+            World.Get<SpawnUnit>(spawner) = spawn;
+            if (!spawn.IsCasting)
+                Complete(spawner);
+            return;
+        }
         spawn.Timer -= Dt;
         if (spawn.WarningAreaType != WarningAreaType.None && !spawn.GeneratedWarning && spawn.Timer <= spawn.WarningTime)
         {
@@ -107,11 +116,15 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
             isDone = ++spawn.CurSpawnCount >= spawn.SpawnMaxLimit;
         }
         spawn.Timer = World.Random.NextFloat(spawn.SpawnInterval.X, spawn.SpawnInterval.Y);
-        if (isDone)
-            (spawn.CurSpawnCount, spawn.GeneratedWarning, spawn.IsCasting) = (0, false, false);
+        if (isDone) // whoever still points walks on when he has done so
+            (spawn.CurSpawnCount, spawn.GeneratedWarning, spawn.WaitAnimFinish) = (0, false, spawn.IsCasting);
         World.Get<SpawnUnit>(spawner) = spawn;
-        if (!isDone)
-            return;
+        if (isDone && !spawn.IsCasting)
+            Complete(spawner);
+    }
+
+    void Complete(Entity spawner)
+    {
         if (World.Has<PincerAttack>(spawner))
             return; // it lets the hero go first
         if (World.Has<DisableWhenComplete>(spawner))

@@ -30,7 +30,8 @@ sealed class SuddenStrikeLogicSystem : SkillStages<SuddenStrike, SuddenStriking>
 
     protected override SuddenStriking? Start(Job j, ref SuddenStrike strike, Entity boss, Vector2 place)
     {
-        Aim(j, ref strike, boss, place + Vector2.UnitY * (strike.DashForwardSpeed * strike.DashForwardTime));
+        Vector2 leap = Vector2.UnitY * (strike.DashForwardSpeed * strike.DashForwardTime);
+        Aim(j, ref strike, boss, j.Has<IgnoreObstacles>(boss) ? place + leap : Map.Reach(place, leap, isPlayer: false));
         for (int i = 0; i < Circles(strike); i++)
             Warn(j, Circle(strike, i), strike.DamageRadius, strike.PrepareTime + strike.DashForwardTime + strike.AttackTime);
         return new() { Timer = strike.PrepareTime };

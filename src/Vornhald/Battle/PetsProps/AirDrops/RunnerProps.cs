@@ -4,8 +4,8 @@ namespace Vornhald.Battle.PetsProps;
 public abstract class RunnerWeaponPropConfig : PropBaseConfig
 {
     public required ConfigRef<WeaponConfig> Weapon;
-    /// <summary>On the weapon from the start, each as often as it stands here.</summary>
-    public List<ConfigRef<PartConfig>> Parts = [];
+    /// <summary>Those of its parts that it has from the start, each as often as it stands here.</summary>
+    public List<Guid> Parts = [];
 
     public sealed override bool LastsLonger => true;
 
@@ -13,7 +13,7 @@ public abstract class RunnerWeaponPropConfig : PropBaseConfig
     {
         var gains = battle.Gains;
         WeaponDetail weapon = gains.GetWeapon(Weapon.Value!);
-        Parts.ForEach(part => gains.AddPartItem(weapon, new WeaponPart(part.Value!)));
+        Parts.ForEach(part => gains.AddPartItem(weapon, new WeaponPart(weapon.WeaponConfig.OverseasPartConfigs.Find(own => own.Guid == part)!)));
         gains.EvoWeapon(weapon, color);
         return weapon.WeaponEntity;
     }

@@ -14,7 +14,10 @@ sealed class PetSystem : CombatSystem
             Plan(ref move, j.Rng(), Vector2.Distance(place.XY, HeroPos));
         if (move.IsChasePlayerState)
         {
-            move.TargetDir = (HeroPos - place.XY).Direction();
+            Vector2 way = HeroPos - place.XY;
+            if (way.Length() < Arrived) // or it would run to and fro across him
+                (move.IsChasePlayerState, move.Timer) = (false, move.MaxTime);
+            move.TargetDir = way.Direction();
             move.Speed = 1 + (j.TryGet(Hero, out SpeedData hero) ? hero.Value : 0);
         }
         move.Direction = move.Direction.Rotate(Turning * EcsMath.SignedAngle(move.Direction, move.TargetDir));

@@ -48,7 +48,7 @@ public sealed class NewWeaponDialogUIGroup : UIGroupBase
     {
         shown.AddRange(weapons);
         m_RefreshButton.Object.Active = refreshesLeft > 0 && WeaponOffer.HasMore
-            && !BattleContext.Current!.World.Has<Beginner>(BattleContext.Current.Hero);
+            && !FirstNight.IsOn;
         m_RefreshTextRichText.Text = RefreshTicket.Label("NewWeapon.Refresh", refreshesLeft, Refreshes);
         Select(weapons[weapons.Count / 2]);
         cells = await Cells.Fill<NewWeapon>(this, m_WeaponsRectTransform, weapons, cell => cell.Button.Click += () => Select(cell.Offer));

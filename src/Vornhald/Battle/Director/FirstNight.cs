@@ -1,0 +1,117 @@
+namespace Vornhald.Battle.Director;
+
+/// <summary>
+/// The guided night of a new player. Whatever is different in it is asked from here: the hero can't fall, few things are
+/// offered, nothing is sold, and each round lasts until its task is done.
+/// </summary>
+public static class FirstNight
+{
+    /// <summary>A gun and one more: the next chest then turns the first into something greater.</summary>
+    const int Weapons = 2;
+
+    public static MapConfig? Map => Database.Get<MapDatabase>()?.Values.Find(static map => map.IsBeginnerMap);
+    public static bool IsOn => BattleContext.Current is { } battle && battle.World.Has<Beginner>(battle.Hero);
+
+    public static void Begin(BattleContext battle)
+    {
+        battle.World.Add<Beginner>(battle.Hero);
+        battle.Gains.MaxWeaponCount = Weapons;
+    }
+}
+
+/// <summary>Something that a new player does once while he is told how.</summary>
+public abstract class NightTask
+{
+    [Needed] public LocalizedString Title, Words;
+    /// <summary>After so many seconds of battle the house lends a hand, and after as many more the night goes on all the same.</summary>
+    [AtLeast(1)] public float Patience = 25;
+
+    /// <summary>Puts what he needs into the field.</summary>
+    public virtual void Begin(EnemySpawnComponent night) { }
+    public abstract bool IsDone(BattleContext battle);
+    public virtual void Help(EnemySpawnComponent night) { }
+}
+
+public sealed class WalkTask : NightTask
+{
+    /// <summary>In units of the world.</summary>
+    public float Distance = 10;
+
+    public override bool IsDone(BattleContext battle) => battle.World.Get<MoveData>(battle.Hero) is var way && way.TotalMoveX + way.TotalMoveY >= Distance;
+}
+
+/// <summary>Gems lie all around him, enough for the next level.</summary>
+public sealed class GatherTask : NightTask
+{
+    public int Gems = 10;
+    public int Level = 2;
+
+    public override void Begin(EnemySpawnComponent night) => night.GenerateExpAroundPlayer(Gems, Level);
+    public override bool IsDone(BattleContext battle) => battle.Gains.Level >= Level;
+    public override void Help(EnemySpawnComponent night) => BattleContext.Current!.Frame.Find<PropsSystem>()!.CollectAllExp();
+}
+
+/// <summary>A chest lies before him.</summary>
+public class ChestTask : NightTask
+{
+    const float Ahead = 9;
+    /// <summary>How many he has opened in the end.</summary>
+    public int Chests = 1;
+
+    public override void Begin(EnemySpawnComponent night) => night.GenerateTreasureChest(night.Ahead(Ahead), Rarity.Normal);
+    public override bool IsDone(BattleContext battle) => battle.Gains.TreasureChestCount >= Chests;
+
+    /// <summary>It comes to him.</summary>
+    public override void Help(EnemySpawnComponent night)
+    {
+        BattleContext battle = BattleContext.Current!;
+        foreach (Entity chest in battle.World.Query<TreasureChest>(typeof(Destroy)).ToList())
+            battle.World.Get<Translation>(chest).XY = battle.Services.CenterControlComponent.PlayerPosProp;
+    }
+}
+
+/// <summary>The house fills his first weapon, so that the next chest evolves it.</summary>
+public sealed class EvolveTask : ChestTask
+{
+    public override void Begin(EnemySpawnComponent night)
+    {
+        OuterSystem.PlayerControllerSystem gains = BattleContext.Current!.Gains;
+        gains.MaxWeaponCount = gains.WeaponCount;
+        WeaponDetail weapon = gains.WeaponDictionary[0];
+        while (gains.CanAddPart(weapon) && gains.GetWeaponPartSelectList(weapon, 4) is [.., PartBase part])
+            gains.AddPartItem(weapon, part);
+        night.PlayLevelUpEffect();
+        base.Begin(night);
+    }
+}
+
+/// <summary>Enough creatures come to light the three flames.</summary>
+public sealed class FrenzyTask : NightTask
+{
+    /// <summary>Of the gauge, for the beginning.</summary>
+    public float Share = 0.5f;
+
+    public override void Begin(EnemySpawnComponent night) => Fill(Share);
+    public override bool IsDone(BattleContext battle) => battle.World.Get<FanaticismData>(battle.Hero).FanaticismTotalTimer > 4;
+    public override void Help(EnemySpawnComponent night) => Fill(1);
+
+    static void Fill(float share)
+    {
+        ref FanaticismData gauge = ref BattleContext.Current!.World.Get<FanaticismData>(BattleContext.Current.Hero);
+        (gauge.Value, gauge.ColdDownTimer) = (Math.Max(gauge.Value, share), 0);
+    }
+}
+
+/// <summary>The last one: whoever wins it has won the night.</summary>
+public sealed class BossTask : NightTask
+{
+    public override bool IsDone(BattleContext battle) => battle.Frame.Find<DamageSystem>() is { Enabled: false };
+
+    /// <summary>He remembers another appointment.</summary>
+    public override void Help(EnemySpawnComponent night)
+    {
+        BattleContext battle = BattleContext.Current!;
+        foreach (Entity boss in battle.World.Query<Boss>(typeof(Dead)).ToList())
+            battle.World.Get<Buf<DamageEvent>>(boss).Add(new DamageEvent { Attacker = battle.Hero, Damage = 1e6f });
+    }
+}

@@ -1,0 +1,30 @@
+namespace Vornhald.Config;
+
+/// <summary>What a new player learns. The account keeps for each whether he has.</summary>
+public enum LessonKind { FirstNight, Map, HouseRules, Workshop, Heroes, Tasks, Crates, Supplies, Storeroom }
+
+/// <summary>A few words over a screen at its first opening, each of them one press long.</summary>
+public sealed class LessonConfig : SerializedConfig
+{
+    public LessonKind Kind;
+    /// <summary>The class of the form that it explains.</summary>
+    [Needed] public string Screen = "";
+    /// <summary>Said in the hall on the evening when the place opens; then the hero goes there by himself.</summary>
+    public LessonStep? Invitation;
+    public List<LessonStep> Steps = [];
+}
+
+public sealed class LessonStep
+{
+    [Needed] public LocalizedString Title, Words;
+    /// <summary>The widget that stays in the light, by the end of its path. Without one, or if it isn't there, all is dimmed alike.</summary>
+    public string Target = "";
+}
+
+/// <summary>All lessons, and what the guided first night asks for, round by round.</summary>
+public sealed class LessonDatabase : SerializedDatabase<LessonConfig>
+{
+    public List<NightTask> Tasks = [];
+    /// <summary>For whoever has been through the first night, or has skipped it.</summary>
+    public List<RewardBaseConfig> FirstNightRewards = [];
+}

@@ -1,0 +1,70 @@
+using SkiaSharp;
+
+namespace Vornhald.UI;
+
+/// <summary>A festival that tells a story: how far it is, what leads on, and what waits at its end.</summary>
+public sealed class ActivityStoryUIForm : PageUIForm
+{
+    Figure m_PosterFigure;
+    RichText m_PartRichText;
+    RichText m_StoryDescRichText;
+    RichText m_StoryTargetRichText;
+    RectTransform m_MarkersRectTransform;
+    RectTransform m_RewardsRectTransform;
+    Button m_ClaimButton;
+    RichText m_TimeLeftRichText;
+    [At("TopBar/Label")] RichText m_TitleRichText;
+
+    BaseActivityItemData festival = null!;
+
+    TheShadowOfThePastStoryConfig Config => (TheShadowOfThePastStoryConfig)festival.GetActivityConfig()!;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        festival = (BaseActivityItemData)userData!;
+        m_TitleRichText.Text = Text(Config.Name);
+        m_TimeLeftRichText.Text = Festivals.TimeLeft(festival.EndTime);
+        m_PosterFigure.Show(Config.Poster.IsValid ? Config.Poster + "@4" : default(AssetRef));
+        m_ClaimButton.Click += () =>
+        {
+            Claim.Pay(Config.RewardList, () => Account.Instance.StoryData.Find(Config.StoryGuid)!.ActivityStoryReceiveReward());
+            Refresh();
+        };
+        RewardList.Show(this, m_RewardsRectTransform, Config.RewardList).Forget();
+        Refresh();
+    }
+
+    void Refresh()
+    {
+        StoryItemData? story = Account.Instance.StoryData.Find(Config.StoryGuid);
+        bool isTold = story?.ItemStoryState == StoryState.Finish;
+        List<ActivityStoryStageConfig> parts = Config.ActivityStoryStageList;
+        int here = Math.Max(0, parts.FindLastIndex(part => part.StoryStageIndex <= story?.ItemStageIndex));
+        m_PartRichText.Text = isTold ? "" : Ls("Opera.Step", here + 1, parts.Count);
+        m_StoryDescRichText.Text = isTold ? Ls("Opera.Done") : Text(parts[here].StoryStageDesc);
+        m_StoryTargetRichText.Text = isTold ? "" : Text(parts[here].StoryStageTarget);
+        m_ClaimButton.Object.Active = isTold && !Config.IsOver;
+        Cells.Fill<StoryMarker>(this, m_MarkersRectTransform, Enumerable.Range(0, parts.Count)
+            .Select(object (part) => (part + 1, part == here && !isTold, isTold || part < here))).Forget();
+    }
+}
+
+/// <summary>A part of the story.</summary>
+public sealed class StoryMarker : UIGroupBase
+{
+    RectTransform m_HereRectTransform;
+    RectTransform m_TickRectTransform;
+    RichText m_NumRichText;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        if (userData is not (int number, bool isHere, bool isDone))
+            return;
+        m_HereRectTransform.Object.Active = isHere;
+        m_TickRectTransform.Object.Active = isDone;
+        m_NumRichText.Text = isDone ? "" : number.InDigits();
+        m_NumRichText.Color = isHere ? new SKColor(0x0B, 0x21, 0x29) : SKColors.White;
+    }
+}

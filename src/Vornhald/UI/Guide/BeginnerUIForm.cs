@@ -1,0 +1,76 @@
+namespace Vornhald.UI;
+
+/// <summary>
+/// Dims all but one thing and says a few words about it, step by step. Any press goes on, and so does Escape, so that a lesson
+/// never holds anybody.
+/// </summary>
+public sealed class BeginnerUIForm : BaseUIForm
+{
+    /// <summary>Whoever was just pressing something reads first.</summary>
+    const float ReadSeconds = 0.5f;
+
+    LessonUIGroup m_Lesson;
+    Button m_GoOnButton;
+    IReadOnlyList<LessonStep> steps = [];
+    int next;
+
+    protected override bool EnableVolume => true;
+    protected override bool EnableBlurBackground => false;
+    protected override FormMotion Motion => new() { Animated = false, OpenSound = null, CloseSound = null, Release = true };
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_GoOnButton.Do(GoOn);
+    }
+
+    public override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        steps = (IReadOnlyList<LessonStep>)userData!;
+        GoOn().Forget();
+    }
+
+    async Task GoOn()
+    {
+        if (next >= steps.Count)
+        {
+            await Close();
+            return;
+        }
+        m_Lesson.Show(steps[next++]);
+        await Wait.Seconds(ReadSeconds, Released);
+    }
+}
+
+/// <summary>One thing in the light, and what there is to say about it.</summary>
+public sealed class LessonUIGroup : UIGroupBase
+{
+    const float CloseInSeconds = 0.35f, Margin = 12, Gap = 40;
+
+    RectTransform m_FocusRectTransform;
+    [At("pic3")] RectTransform m_WordsRectTransform;
+    [At("pic3/Title")] RichText m_TitleRichText;
+    [At("pic3/Words")] RichText m_WordsRichText;
+
+    public void Show(LessonStep step)
+    {
+        m_TitleRichText.Text = Text(step.Title);
+        m_WordsRichText.Text = Text(step.Words);
+        RectTransform? target = Find(step.Target);
+        Vector2 canvas = UiRoot.CanvasSize, center = target?.Center ?? canvas with { Y = -canvas.Y };
+        m_FocusRectTransform.AnchoredPosition = center - canvas / 2;
+        m_FocusRectTransform.SizeDelta = (target?.Size ?? Vector2.Zero) + new Vector2(2 * Margin);
+        m_FocusRectTransform.Scale = new Vector2(1.5f);
+        m_FocusRectTransform.Zoom(1, CloseInSeconds).Forget();
+        float below = center.Y - m_FocusRectTransform.SizeDelta.Y / 2, height = m_WordsRectTransform.SizeDelta.Y;
+        // Below the thing if there is room, else above it.
+        m_WordsRectTransform.AnchoredPosition = new Vector2(0, target == null ? canvas.Y / 3 : below > height + Gap ? Math.Max(Gap, below - height - 3 * Gap)
+            : Math.Min(canvas.Y - height - Gap, center.Y + m_FocusRectTransform.SizeDelta.Y / 2 + Gap));
+        Sounds.Play(Sounds.Tab);
+    }
+
+    /// <summary>The highest that is seen.</summary>
+    static RectTransform? Find(string target) => target == "" ? null : UiRoot.Current.Object.Descendants()
+        .LastOrDefault(thing => thing.ActiveInTree && thing.Path.EndsWith("/" + target, StringComparison.Ordinal))?.Rect();
+}

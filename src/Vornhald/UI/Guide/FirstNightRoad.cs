@@ -1,0 +1,56 @@
+namespace Vornhald.UI;
+
+/// <summary>The way into the guided night, and out of it.</summary>
+public static class FirstNightRoad
+{
+    /// <summary>Who is new learns before he sees the tavern. False when he knows it all, or there is nothing to teach.</summary>
+    public static async Task<bool> Enter()
+    {
+        if (Account.Instance.HasLearnt(LessonKind.FirstNight) || FirstNight.Map is not { } map)
+            return false;
+        await GameHost.Current.EnterBattle(map, MapMode.Easy);
+        return true;
+    }
+
+    /// <summary>Won, given up or skipped: from here on the tavern is his, and what he has found.</summary>
+    public static async Task Leave()
+    {
+        GameHost game = GameHost.Current;
+        int found = BattleSettlement.CountCoins(BattleContext.Current!, game.Stage.Director, isVictory: false).All;
+        IReadOnlyList<RewardBaseConfig> rewards = Claim.Pay(
+            Payout.Gather([new CoinRewardConfig(found), .. Database.Get<LessonDatabase>()!.FirstNightRewards]),
+            static () => Account.Instance.Learn(LessonKind.FirstNight), popup: false);
+        game.Stage.Director.BattleFinish();
+        await Transition.Show();
+        await game.LeaveBattle();
+        await Transition.Hide();
+        Payout.Show([.. rewards]);
+    }
+}
+
+/// <summary>What a new player should do now, below the fight.</summary>
+public sealed class NightWords : UIGroupBase
+{
+    RichText m_TitleRichText;
+    RichText m_WordsRichText;
+    Button m_SkipButton;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_SkipButton.Do(FirstNightRoad.Leave);
+    }
+
+    /// <summary>Nothing hides it.</summary>
+    public void Show(NightTask? task)
+    {
+        SceneObject.Active = task != null;
+        if (task == null)
+            return;
+        m_TitleRichText.Text = Text(task.Title);
+        m_WordsRichText.Text = Text(task.Words);
+        SceneObject.GetOrAdd<CanvasGroup>().Alpha = 0;
+        SceneObject.Get<CanvasGroup>()!.Fade(1, 0.4f).Forget();
+        Sounds.Play(Sounds.Tab);
+    }
+}

@@ -1,0 +1,52 @@
+namespace Vornhald.UI;
+
+/// <summary>Explains each screen to new players when they open it first. A lesson counts as taken as soon as it begins, whatever ends it.</summary>
+public static class Lessons
+{
+    /// <summary>Until the screen has come.</summary>
+    const float Patience = 0.7f;
+
+    /// <summary>Those of the guided night come once in it.</summary>
+    sealed class Tonight
+    {
+        public HashSet<LessonConfig> Taken { get; } = [];
+    }
+
+    public static void Opened(BaseUIForm form)
+    {
+        string screen = form.GetType().Name;
+        if (Database.Get<LessonDatabase>()?.Values.Find(lesson => lesson.Screen == screen && IsDue(lesson)) is { } lesson)
+            Tell(lesson, form).Forget();
+    }
+
+    static bool IsDue(LessonConfig lesson) => Account.HasInstance && (lesson.Kind == LessonKind.FirstNight
+        ? FirstNight.IsOn && !BattleContext.Current!.Get<Tonight>().Taken.Contains(lesson) : !Account.Instance.HasLearnt(lesson.Kind));
+
+    static async Task Tell(LessonConfig lesson, BaseUIForm form)
+    {
+        await Wait.Seconds(Patience, form.Released);
+        if (UIComponent.Current.Top != form || form.IsLeaving || !IsDue(lesson))
+            return; // he knows already what he wants
+        if (lesson.Kind == LessonKind.FirstNight)
+            BattleContext.Current!.Get<Tonight>().Taken.Add(lesson);
+        else
+            Account.Instance.Learn(lesson.Kind);
+        await UIComponent.Current.OpenAsync<BeginnerUIForm>(lesson.Steps);
+    }
+
+    /// <summary>
+    /// What has opened tonight is shown: the hero goes there by himself, until the player steers. False when there is nothing new
+    /// to him.
+    /// </summary>
+    public static async Task<bool> Invite(HallUIForm form)
+    {
+        if (GameHost.Current.Hall is not { NextScreen: { } screen } hall
+            || Database.Get<LessonDatabase>()?.Values.Find(lesson => lesson.Screen == screen.Name && IsDue(lesson))?.Invitation is not { } words)
+            return false;
+        for (float quiet = 0; quiet < Patience; quiet = UIComponent.Current.Top == form ? quiet + Time.UnscaledDelta : 0)
+            await Wait.Frame(form.Released); // his gifts come first
+        await UIComponent.Current.Visit<BeginnerUIForm>((IReadOnlyList<LessonStep>)[words], form.Released);
+        hall.GoToNext();
+        return true;
+    }
+}

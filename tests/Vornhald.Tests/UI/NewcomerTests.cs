@@ -1,0 +1,120 @@
+using Ecs;
+using Vornhald.Battle.Combat;
+using Vornhald.Battle.Core;
+using Vornhald.Battle.Director;
+using Vornhald.Battle.PetsProps;
+using Vornhald.Config;
+using Vornhald.PlayerData;
+
+namespace Tests.UI;
+
+/// <summary>Somebody who has never seen the game, and does only what he is told.</summary>
+public sealed class NewcomerTests : IDisposable
+{
+    /// <summary>What he presses on each screen, the first that is there.</summary>
+    static readonly (Type Screen, string[] Buttons)[] answers =
+    [
+        (typeof(BeginnerUIForm), ["GoOn"]), (typeof(RewardUIForm), ["Mask"]), (typeof(LevelUpChooseUIForm), ["UpgradePartItem"]),
+        (typeof(TreasureChestUIForm), ["Take", "Confirm", "TreasureChestUIForm/Chest"]), (typeof(BattleFinishUIForm), ["Comfirm"]),
+        (typeof(MapOverseaUIForm), ["Easy/Btn", "btnChoose"]),
+    ];
+
+    GameDriver game = new();
+    readonly HashSet<Key> held = [];
+    readonly HashSet<string> seen = [];
+
+    public void Dispose() => game.Dispose();
+
+    void Start(string locale)
+    {
+        game.Dispose();
+        game = new GameDriver(locale: locale);
+        game.Game.Start();
+        game.Press("Agreement");
+        game.Press("StartGame");
+        game.Haste = 4;
+    }
+
+    /// <summary>Follows the words and the arrows until the condition holds, and gives the seconds that it took.</summary>
+    double Play(string locale, Func<bool> until, double most)
+    {
+        double begun = game.App.Clock.UnscaledNow;
+        while (!until())
+        {
+            Assert.True(game.App.Clock.UnscaledNow - begun < most, $"He is stuck at {string.Join(", ", game.Forms.GetAll().Select(static form => form.GetType().Name))}.");
+            if (game.Forms.Top is { } top && Array.Find(answers, answer => answer.Screen == top.GetType()) is { Screen: not null } asked)
+                Answer(locale, top, asked.Buttons);
+            else
+                Walk();
+            game.Frames(3);
+        }
+        return game.App.Clock.UnscaledNow - begun;
+    }
+
+    void Answer(string locale, UIFormBase form, string[] buttons)
+    {
+        Steer(Vector2.Zero);
+        string words = form is BeginnerUIForm ? game.Text("pic3/Title") : form.GetType().Name;
+        if (Array.Find(buttons, button => game.Find(button) != null) is not { } button)
+            return;
+        if (seen.Add(words))
+        {
+            game.Pass(0.6);
+            game.Photograph($"{locale}/lesson-{seen.Count:00}");
+        }
+        if (game.Find(button) is { } target)
+            game.Click(target.Rect().Center);
+    }
+
+    void Walk()
+    {
+        if (BattleContext.Current is not { } battle || battle.Hero.IsNull)
+        {
+            Steer(Vector2.Zero); // in the tavern somebody leads him
+            return;
+        }
+        Vector2 hero = battle.World.Get<Translation>(battle.Hero).XY;
+        IEnumerable<Entity> wanted = battle.World.Query<TreasureChest>(typeof(Destroy)).ToList().Concat(battle.World.Query<Exp>(typeof(Destroy)).ToList());
+        Vector2 goal = wanted.Select(thing => battle.World.Get<Translation>(thing).XY).OrderBy(place => Vector2.Distance(place, hero)).FirstOrDefault(hero + Vector2.UnitX);
+        Steer(goal - hero);
+        if (game.Find("NightWords") != null && seen.Add(game.Text("NightWords/Title")))
+            game.Photograph($"night-{seen.Count:00}");
+    }
+
+    void Steer(Vector2 way)
+    {
+        foreach ((Key key, Vector2 side) in new[] { (Key.W, Vector2.UnitY), (Key.S, -Vector2.UnitY), (Key.A, -Vector2.UnitX), (Key.D, Vector2.UnitX) })
+        {
+            bool down = way != Vector2.Zero && Vector2.Dot(Vector2.Normalize(way), side) > 0.38f;
+            if (down ? held.Add(key) : held.Remove(key))
+                game.Hold(key, down);
+        }
+    }
+
+    [Theory, InlineData("en"), InlineData("zh-Hans"), InlineData("zh-Hant")]
+    public void Chooses_his_first_card_of_a_real_night_within_five_minutes(string locale)
+    {
+        Start(locale);
+        double taught = Play(locale, static () => Account.HasInstance && Account.Instance.HasLearnt(LessonKind.FirstNight) && !FirstNight.IsOn, 240);
+        Assert.True(Account.Instance.Coin.Value >= 250);
+        Assert.Equal(0, HallScene.Nights);
+        double chose = Play(locale, () => game.Forms.Top is LevelUpChooseUIForm, 300 - taught);
+        Assert.True(Account.Instance.HasLearnt(LessonKind.Map));
+        Assert.InRange(taught + chose, 0, 300);
+        game.ExpectNoErrors();
+    }
+
+    /// <summary>Skipped, given up, or the window closed in the middle: the tavern is always there.</summary>
+    [Fact]
+    public void May_leave_his_lesson_at_any_moment()
+    {
+        Start("en");
+        game.WaitFor<BattleInfoUIForm>();
+        game.Press("Skip");
+        game.WaitFor<HallUIForm>();
+        Account saved = game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!;
+        Assert.True(saved.HasLearnt(LessonKind.FirstNight));
+        Assert.False(saved.HasLearnt(LessonKind.Map));
+        game.ExpectNoErrors();
+    }
+}
