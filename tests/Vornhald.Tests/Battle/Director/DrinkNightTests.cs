@@ -10,7 +10,7 @@ public sealed class DrinkNightTests : InWholeBattle
     {
         List<BartendPossessEffectData> held = Account.Instance.BartendingData.PossessBartendPossessEffectiveDataList;
         battle.Enter(MapMode.Easy);
-        foreach (BartendingFormula[] two in Bartender.Recipes.Chunk(Bartender.MostDrinks))
+        foreach (BartendingFormula[] two in Database.Get<BartendingFormulaDatabase>()!.Values.Chunk(Bartender.MostDrinks))
         {
             battle.Leave();
             held.Clear();
