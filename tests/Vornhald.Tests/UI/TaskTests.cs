@@ -38,4 +38,61 @@ public class TaskTests
         Assert.Equal(coins + 500, account.Coin.Value);
         Assert.Empty(game.Errors);
     }
+
+    [Fact]
+    public void Orders_fill_the_chest_of_the_week()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        DailyTaskData orders = account.DailyTaskData;
+        account.OnResetTimerData(DateTime.Now);
+        Assert.Equal([TaskLevel.Easy, TaskLevel.Medium, TaskLevel.Hard], orders.PlayerTaskList.Select(static task => task.TaskLevel));
+        DailyTaskItemData easy = orders.PlayerTaskList[0];
+        account.AddTaskProgress(easy.Key, easy.Target);
+
+        game.Open<DailyWeeklyOverSeaTaskUIForm>();
+        game.Press("Orders");
+        game.Pass(0.6);
+        game.Photograph("tasks-Orders");
+        game.Press("Receive");
+        game.WaitFor<RewardUIForm>();
+        game.Forms.Close<RewardUIForm>();
+        game.Pass(0.5);
+        Assert.Equal(DailyTaskStatus.Claim, easy.DailyTaskStatus);
+        Assert.True(orders.TaskEnergy > 0);
+        DailyTaskItemData[] before = [.. orders.PlayerTaskList];
+        game.Press("Exchange");
+        game.Pass(0.5);
+        Assert.Equal(2, orders.RefreshCount);
+        Assert.Equal([TaskLevel.Easy, TaskLevel.Medium, TaskLevel.Hard], orders.PlayerTaskList.Select(static task => task.TaskLevel).Order());
+        Assert.Single(orders.PlayerTaskList.Except(before));
+
+        // A chest that isn't full waits for the end of the week.
+        orders.AddTaskEnergy(70);
+        Assert.Null(orders.Chest);
+        (int, int) week = (orders.WeekRewardIndex, orders.WeekRewardLevel);
+        orders.ResetWeekEnerge();
+        Assert.Equal(week, orders.Chest);
+        orders.AddTaskEnergy(100);
+        game.Forms.Close<DailyWeeklyOverSeaTaskUIForm>();
+        game.Open<DailyWeeklyOverSeaTaskUIForm>();
+        game.Press("Orders");
+        for (int chests = 0; chests < 2; chests++)
+        {
+            Assert.NotNull(orders.Chest);
+            game.Press("OpenChest");
+            game.WaitFor<WeekRewardUIForm>();
+            game.Pass(0.5);
+            game.Photograph($"week-chest-{chests}");
+            game.Press("Open");
+            game.WaitFor<RewardUIForm>();
+            game.Forms.Close<RewardUIForm>();
+            game.Pass(0.5);
+        }
+        Assert.Null(orders.Chest);
+        game.Photograph("tasks-Orders-done");
+        orders.ResetWeekEnerge();
+        Assert.Null(orders.Chest);
+        Assert.Empty(game.Errors);
+    }
 }

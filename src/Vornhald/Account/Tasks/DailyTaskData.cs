@@ -8,7 +8,8 @@ public enum DailyTaskStatus { UnComplete, Complete, Claim }
 public sealed class DailyTaskData
 {
     const int RefreshesPerDay = 3;
-    static readonly int[] weekTiers = [30, 70, 100];
+    /// <summary>The energy at which the chest of the week is a third, two thirds and quite full.</summary>
+    public static readonly IReadOnlyList<int> WeekTiers = [30, 70, 100];
 
     List<DailyTaskItemData> m_PlayerTaskList = [];
     int m_TaskEnergy, m_WeekRewardLevel;
@@ -95,11 +96,20 @@ public sealed class DailyTaskData
     public void AddTaskEnergy(int count)
     {
         m_TaskEnergy += count;
-        m_WeekRewardLevel = weekTiers.Count(tier => m_TaskEnergy >= tier);
+        m_WeekRewardLevel = WeekTiers.Count(tier => m_TaskEnergy >= tier);
     }
 
-    public void ReceiveWeekReward() => m_WeekPair = null;
-    public void AdvanceReceiveWeekReward() => m_AdvanceReceive = true;
+    /// <summary>The chest that can be opened: that of last week, or else this one once it is full.</summary>
+    public (int Index, int Tier)? Chest => m_WeekPair
+        ?? (m_WeekRewardLevel == WeekTiers.Count && !m_AdvanceReceive ? (m_WeekRewardIndex, m_WeekRewardLevel) : null);
+
+    public void ReceiveChest()
+    {
+        if (m_WeekPair == null)
+            m_AdvanceReceive = true;
+        m_WeekPair = null;
+    }
+
     public void AddRefreshCount() => m_RefreshCount += 999;
 
     public void ResetDailyTask()
@@ -112,7 +122,7 @@ public sealed class DailyTaskData
 
     public void ResetWeekEnerge()
     {
-        if (!m_AdvanceReceive)
+        if (!m_AdvanceReceive && m_WeekRewardLevel > 0)
             m_WeekPair = (m_WeekRewardIndex, m_WeekRewardLevel);
         m_AdvanceReceive = false;
         m_TaskEnergy = m_WeekRewardLevel = 0;

@@ -17,12 +17,13 @@ public sealed class PassOverSeaUIForm : PageUIForm
     [At("ProgressPage/Bar/Fill")] Image m_FillImage;
     Button m_BuyLevelButton;
 
+    PassOverSeaData? season;
     Shown shownMinutes;
 
     /// <summary>The one that is on; null between two seasons.</summary>
     public static PassOverSeaData? Current => Account.Instance.ActivityData.OpenPasses.FirstOrDefault();
     public static bool HasNews => Current is { } season && (season.HasReward || season.HasTask);
-    internal PassOverSeaData Season { get; } = Current ?? throw new InvalidOperationException("No season is on.");
+    internal PassOverSeaData Season => season ??= Current ?? throw new InvalidOperationException("No season is on.");
     internal PassOverSeaActivity Config => Season.GetPassOverSeaActivity()!;
     internal PassPurchasePage Tickets => m_PurchasePage;
 

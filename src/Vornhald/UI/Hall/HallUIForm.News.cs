@@ -41,7 +41,7 @@ public sealed partial class HallUIForm
         m_GuidanceNewRectTransform.Object.Active = NoviceGuidanceTaskUIForm.HasReward;
     }
 
-    /// <summary>He sees his tavern first; then one calendar brings today's gift. All else waits until he asks for it. His first evening is his own.</summary>
+    /// <summary>He sees his tavern first; then one gift comes by itself. All else waits until he asks for it. His first evening is his own.</summary>
     async Task TellNews()
     {
         if (HallScene.Nights == 0)
@@ -50,10 +50,10 @@ public sealed partial class HallUIForm
         if (UIComponent.Current.Top != this)
             return;
         if (Account.Instance.ActivityData.SettleEnded(TrustedClock.Now) is { Count: > 0 } left)
-        {
-            await UIComponent.Current.Visit<RewardUIForm>(Claim.Pay(left, popup: false));
-        }
-        if (Calendars.CanSignIn)
+            await UIComponent.Current.OpenAsync<RewardUIForm>(Claim.Pay(left, popup: false));
+        else if (Account.Instance.DailyTaskData.WeekPair is { } chest)
+            await UIComponent.Current.OpenAsync<WeekRewardUIForm>(chest);
+        else if (Calendars.CanSignIn)
             await UIComponent.Current.OpenAsync<DaysSignInOverSeaUIForm>();
         else if (Calendars.CanMonthlySignIn)
             await UIComponent.Current.OpenAsync<MonthlySignInUIForm>();

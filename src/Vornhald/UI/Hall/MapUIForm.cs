@@ -47,6 +47,7 @@ public abstract class MapUIForm : BaseUIForm
         bool isOpen = Account.Instance.MapData.GetMapItemData(map.Guid) != null;
         m_DescRichText.Text = isOpen ? Text(map.MapShortDesc) : WayTo(map);
         m_TidesRectTransform.Object.Active = isOpen;
+        m_btnChooseButton.Interactable = isOpen || map.LockStateConfig is AchievementUnlockStateConfig; // which is paid out by the press
         m_HostRichText.Text = isOpen ? Text(map.MapDetailedDesc) : UIComponent.Current.Texts.Get("Forms", "Host.Map");
         m_btnLeftButton.Object.Active = !m_ScrollViewMapScrollView.IsSelected(0);
         m_btnRIghtButton.Object.Active = !m_ScrollViewMapScrollView.IsSelected(^1);

@@ -4,30 +4,34 @@ namespace Vornhald.UI;
 public sealed class DailyWeeklyOverSeaTaskUIForm : PageUIForm
 {
     Toggle m_DailyToggle;
+    Toggle m_OrdersToggle;
     Toggle m_WeeklyToggle;
     Toggle m_AchievementToggle;
     Toggle m_StatisticsToggle;
     Shown shownSeconds;
     [At("Tabs/Row/Daily/Remind")] RectTransform m_DailyRemindRectTransform;
+    [At("Tabs/Row/Orders/Remind")] RectTransform m_OrdersRemindRectTransform;
     [At("Tabs/Row/Weekly/Remind")] RectTransform m_WeeklyRemindRectTransform;
     [At("Tabs/Row/Achievement/Remind")] RectTransform m_AchievementRemindRectTransform;
     RichText m_ReSetTextRichText;
     DailyTaskOverSeaPanel m_DailyPanel;
+    DailyTaskPanel m_OrdersPanel;
     WeeklyTaskOverSeaPanel m_WeeklyPanel;
     AchievementOverSeaPanel m_AchievementPanel;
     StatisticsOverSeaPanel m_StatisticsPanel;
+
+    (Toggle Tab, UIGroupBase Panel)[] tabs = [];
 
     static bool HasWeeklyReward => Account.Instance.WeeklyTaskOverSeaData.WeeklyTaskOverSeaItemDatas
         .Any(static task => task.WeeklyTaskOverSeaStatus == WeeklyTaskOverSeaStatus.Complete);
 
     /// <summary>Something done waits for its reward.</summary>
-    public static bool HasNews => DailyTaskOverSeaPanel.HasReward || HasWeeklyReward || Account.Instance.AchievementData.NewItem;
+    public static bool HasNews => DailyTaskOverSeaPanel.HasReward || DailyTaskPanel.HasReward || HasWeeklyReward || Account.Instance.AchievementData.NewItem;
 
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        (Toggle Tab, UIGroupBase Panel)[] tabs =
-            [(m_DailyToggle, m_DailyPanel), (m_WeeklyToggle, m_WeeklyPanel), (m_AchievementToggle, m_AchievementPanel), (m_StatisticsToggle, m_StatisticsPanel)];
+        tabs = [(m_DailyToggle, m_DailyPanel), (m_OrdersToggle, m_OrdersPanel), (m_WeeklyToggle, m_WeeklyPanel), (m_AchievementToggle, m_AchievementPanel), (m_StatisticsToggle, m_StatisticsPanel)];
         foreach ((Toggle tab, UIGroupBase panel) in tabs)
         {
             tab.ValueChanged += on =>
@@ -43,7 +47,13 @@ public sealed class DailyWeeklyOverSeaTaskUIForm : PageUIForm
                 }
             };
         }
-        m_DailyPanel.Open();
+    }
+
+    /// <summary>A night may have passed since it was last seen.</summary>
+    public override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        tabs.First(static tab => tab.Tab.IsOn).Panel.Open();
     }
 
     public override void OnUpdate()
@@ -51,9 +61,10 @@ public sealed class DailyWeeklyOverSeaTaskUIForm : PageUIForm
         base.OnUpdate();
         Account account = Account.Instance;
         m_DailyRemindRectTransform.Object.Active = !m_DailyToggle.IsOn && DailyTaskOverSeaPanel.HasReward;
+        m_OrdersRemindRectTransform.Object.Active = !m_OrdersToggle.IsOn && DailyTaskPanel.HasReward;
         m_WeeklyRemindRectTransform.Object.Active = !m_WeeklyToggle.IsOn && HasWeeklyReward;
         m_AchievementRemindRectTransform.Object.Active = !m_AchievementToggle.IsOn && account.AchievementData.NewItem;
-        ShowNextDailyTaskRefreshTime(m_DailyToggle.IsOn ? account.NextResetTime : m_WeeklyToggle.IsOn ? account.NextWeekResetTime : null);
+        ShowNextDailyTaskRefreshTime(m_DailyToggle.IsOn || m_OrdersToggle.IsOn ? account.NextResetTime : m_WeeklyToggle.IsOn ? account.NextWeekResetTime : null);
     }
 
     void ShowNextDailyTaskRefreshTime(DateTime? target)

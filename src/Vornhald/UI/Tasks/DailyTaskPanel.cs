@@ -1,0 +1,120 @@
+namespace Vornhald.UI;
+
+/// <summary>Three orders a day, one of each level, and the chest that a week of them fills.</summary>
+public sealed class DailyTaskPanel : UIGroupBase
+{
+    [At("Week/Chest")] Image m_ChestImage;
+    [At("Week/WeekName")] RichText m_WeekNameRichText;
+    [At("Week/Step")] RichText m_StepRichText;
+    [At("Week/Bar/Fill")] Image m_FillImage;
+    [At("Week/Bar/Energy")] RichText m_EnergyRichText;
+    [At("Week/Next")] RectTransform m_NextRectTransform;
+    [At("Week/OpenChest")] Button m_OpenChestButton;
+    [At("Week/Waits")] RectTransform m_WaitsRectTransform;
+    RectTransform m_TasksRectTransform;
+    RichText m_ExchangesRichText;
+
+    static DailyTaskData Data => Account.Instance.DailyTaskData;
+    static bool CanOpen => Data.Chest != null;
+
+    public static bool HasReward => CanOpen || Data.PlayerTaskList.Any(static task => task.DailyTaskStatus == DailyTaskStatus.Complete);
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_OpenChestButton.Do(async () =>
+        {
+            await UIComponent.Current.Visit<WeekRewardUIForm>(Data.Chest);
+            Refresh();
+        });
+    }
+
+    protected override void OnOpen(object? userData) => Refresh();
+
+    internal void Refresh()
+    {
+        ShowChest();
+        m_ExchangesRichText.Text = Ls("Orders.Exchanges", Data.RefreshCount);
+        Cells.Fill<DailyTaskItem>(this, m_TasksRectTransform, Data.PlayerTaskList.OrderBy(static task => task.TaskLevel)).Forget();
+    }
+
+    /// <summary>What the next step brings; once it is full, what is in it.</summary>
+    void ShowChest()
+    {
+        int step = Math.Min(Data.WeekRewardLevel, DailyTaskData.WeekTiers.Count - 1), full = DailyTaskData.WeekTiers[^1];
+        if (Database.Get<DailyTaskRewardDatabase>()!.Values.ElementAtOrDefault(Data.WeekRewardIndex) is not { } chest)
+            return;
+        Bind.Sprite(this, m_ChestImage, chest.RewardSprite[step]);
+        m_ChestImage.Alpha = Data.AdvanceReceive ? 0.35f : 1;
+        m_WeekNameRichText.Text = Text(chest.Name);
+        m_StepRichText.Text = Data.AdvanceReceive ? "" : Data.WeekRewardLevel < DailyTaskData.WeekTiers.Count ? Ls("Orders.Next", DailyTaskData.WeekTiers[step]) : Ls("Orders.Full");
+        m_EnergyRichText.Text = $"{Math.Min(Data.TaskEnergy, full)}/{full}";
+        m_FillImage.Fill(Math.Min(1, (float)Data.TaskEnergy / full), 0.3f).Forget();
+        m_OpenChestButton.Object.Active = CanOpen;
+        m_WaitsRectTransform.Object.Active = Data.AdvanceReceive;
+        RewardList.Show(this, m_NextRectTransform, chest.RewardList[step]).Forget();
+    }
+}
+
+/// <summary>An order of the day. What nobody likes can be exchanged for another one of its level.</summary>
+public sealed class DailyTaskItem : UIGroupBase
+{
+    RewardItem m_RewardItem;
+    RichText m_TaskNameRichText;
+    RichText m_TaskDescRichText;
+    Image m_FillImage;
+    RichText m_ProgressRichText;
+    RichText m_EnergyRichText;
+    Button m_ExchangeButton;
+    Button m_ReceiveButton;
+    RectTransform m_FinishRectTransform;
+
+    static DailyTaskData Data => Account.Instance.DailyTaskData;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        if (userData is not DailyTaskItemData task || Database.Get<DailyTaskDatabase>()!.Find(task.Guid) is not { } config)
+            return;
+        m_RewardItem.ShowReward(config.RewardList.FirstOrDefault());
+        m_RewardItem.HideName();
+        m_TaskNameRichText.Text = Text(config.Name);
+        m_TaskDescRichText.Text = Describe(task, config);
+        m_ProgressRichText.Text = $"{Math.Min(task.Progress, task.Target).InDigits()}/{task.Target.InDigits()}";
+        m_FillImage.FillAmount = Math.Min(1, (float)task.Progress / Math.Max(1, task.Target));
+        m_EnergyRichText.Text = $"+{config.RewardEnergy}";
+        m_ExchangeButton.Object.Active = task.DailyTaskStatus == DailyTaskStatus.UnComplete && Data.RefreshCount > 0;
+        m_ReceiveButton.Object.Active = task.DailyTaskStatus == DailyTaskStatus.Complete;
+        m_FinishRectTransform.Object.Active = task.DailyTaskStatus == DailyTaskStatus.Claim;
+        m_ExchangeButton.Click += () =>
+        {
+            if (Data.RefreshDailyTask(task) != null)
+                GameHost.Current.SaveAccount();
+            ((DailyTaskPanel)Parent).Refresh();
+        };
+        m_ReceiveButton.Click += () =>
+        {
+            Sounds.Play("event:/UI/Button/Button-ReceiveReward");
+            Claim.Pay(config.RewardList, () =>
+            {
+                Data.SetTaskStatus(task.Guid, DailyTaskStatus.Claim);
+                Data.AddTaskEnergy(config.RewardEnergy);
+                Account.Instance.AddTaskProgress("DailyTask", 1);
+            });
+            ((DailyTaskPanel)Parent).Refresh();
+        };
+    }
+
+    /// <summary>With the hero, the creature or the colour that it is about today.</summary>
+    static string Describe(DailyTaskItemData task, DailyTaskConfig config) => task switch
+    {
+        DailyTaskHeroData hero => Text(config.TaskDesc, Text(hero.HeroName)),
+        DailyTaskEnemyData enemy => Text(config.TaskDesc, Text(Database.Get<EnemyDatabase>()!.Find(enemy.EnemyGuid)?.Name ?? default),
+            Text(HomeOf(enemy.EnemyGuid))),
+        DailyTaskBlessData colour => Text(config.TaskDesc, Text(colour.BlessType.Entries()?.Name ?? default)),
+        _ => Text(config.TaskDesc),
+    };
+
+    static LocalizedString HomeOf(Guid creature) => Account.Instance.MapData.MapItemList.Select(static map => Database.Get<MapDatabase>()!.Find(map.Guid))
+        .FirstOrDefault(map => map?.Creatures.Contains(creature) == true)?.Name ?? default;
+}
