@@ -18,6 +18,7 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     ["balance weapons"] = ("[minutes] [battles] [bow bell]", "each weapon by itself, from minute to minute", null!),
     ["balance colors"] = ("[battles] [bow bell]", "each weapon in all its colours", null!),
     ["balance parts"] = ("[battles] [bow bell]", "what two of a part make of its weapon", null!),
+    ["neighbours"] = ("[4]", "lets scripted players play so many ranked nights of each kind, for the scores of the built-in boards", words => WithContent(() => NeighbourNights.Write(words))),
     ["balance pets"] = ("[minutes] [battles]", "what each pet does for a player, small and grown up", null!),
     ["look"] = ("folder 10 60 " + Night.Usage, "pictures of these seconds of such a night",
         words => words is [string folder, .. string[] rest] ? WithContent(() => BattlePictures.Save(folder, new Night(rest))) : throw new WrongWordException("Where to?")),

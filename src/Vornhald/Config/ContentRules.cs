@@ -28,6 +28,7 @@ static class ContentRules
             "There have to be four different special offers a day.");
 
         WaveRules.Check(Demand);
+        StoreRules.Check(Demand);
         HeroDatabase heroes = Database.Get<HeroDatabase>()!;
         Demand(heroes.Values is [{ LockStateConfig: NoNeedUnlockConfig, HeroSkinConfigs.Count: > 0 }, ..], "The first hero has to be free, and to wear something.");
         (int, int)[] rows = [.. heroes.OverseasHeroLevelConfigList.Select(static row => (row.InfluenceLevel, row.Level))];

@@ -77,6 +77,7 @@ public sealed partial class BattleSettlement
         settlement.director.BattleFinish(); // what has been paid for must not go on after the next start
         GameHost.Current.AutoCheckSaveAndUpload();
         settlement.Report(Account.Instance, wasAlone);
+        settlement.Scores?.Send().Forget();
         return settlement;
     }
 
@@ -165,10 +166,11 @@ public sealed partial class BattleSettlement
         IsFirstVictory = true;
     }
 
-    /// <summary>The first ranked victory of the day is worth something by itself.</summary>
+    /// <summary>For the first ranked victory of a day.</summary>
+    public const int EyesOfTheDay = 50;
+
     void WinRanked(Account account, MapMode mode)
     {
-        const int EyesOfTheDay = 50;
         account.AddTaskProgress("ChaosSpaceVictory", 1, CountsLess);
         account.AddTaskProgress($"{mode}", 1, CountsLess);
         if (account.LeaderBoardData.ClaimTodayReward)

@@ -41,6 +41,7 @@ public sealed partial class BattleStage
         if (snapshot.m_Coin >= 1)
             rewards.Add(new CoinRewardConfig((int)snapshot.m_Coin));
         rewards.ForEach(static reward => reward.GetReward());
+        BoardScores.Of(snapshot)?.Send().Forget();
         account.Settle(snapshot.m_StartDateTime);
         game.SaveAccount();
         snapshot.m_IsValid = false;

@@ -33,7 +33,7 @@ public sealed partial class GameHost : IDisposable
         Forms.RegisterUIMessageReceiver(UIMessageKey.EscortEnd,
             static isSaved => RightTips.ShowTips(Ls((bool)isSaved! ? "Escort.Saved" : "Escort.Lost")));
         ServiceSettings settings = Services = ServiceSettings.Load(app.Options.PrivateFolder);
-        var state = new LocalServerState(Path.Combine(app.Options.PrivateFolder, "servers.json")) { Copies = new SaveCopies(() => CopyFolder), Ring = static text => Dialogs.Tell(Ls("Phone.Title"), text).Forget() };
+        var state = new LocalServerState(Path.Combine(app.Options.PrivateFolder, "servers.json")) { Copies = new SaveCopies(() => CopyFolder), Watch = new WatchServer(new WatchState(Private("watch.json")), static () => DateTime.Now), Ring = static text => Dialogs.Tell(Ls("Phone.Title"), text).Forget() };
         Http = new HttpClient(new LocalServers(settings, state)) { Timeout = patience, MaxResponseContentBufferSize = LargestReply };
         AccountServices = new FenmarlMailRuntime(Http, settings, AppVersion)
         {

@@ -11,6 +11,11 @@ public sealed record LeaderBoardRule
     public DateTime SeasonStartTime { get; init; }
     public LeaderBoardMapData? MapData { get; init; }
     public LeaderBoardMapData? EndlessMapData { get; init; }
+    public string HonorBoard => SeasonName + "_HonorLevel";
+
+    /// <summary>The name is the key of a text; what follows a "#" only keeps terms apart.</summary>
+    public static string NameOfSeason(string? name) => name == null ? "" : Ls(name.Split('#')[0]);
+
     /// <summary>Drinks of the season.</summary>
     public string? Bartending1 { get; init; }
     public string? Bartending2 { get; init; }
@@ -46,6 +51,15 @@ public sealed record LeaderBoardTypeData
             Type = "honor";
     }
 
+    public string GetLocName() => Type switch
+    {
+        "kill" => Ls("KillLeaderBoard"), "time" => Ls("TimeLeaderBoard"), "round" => Ls("EndlessRoundLeaderBoard"), "honor" => Ls("HonorLevelLeaderBoard"), _ => "",
+    };
+
+    public string ModeName() => MapMode == MapMode.None ? "" : Ls($"Watch.{MapMode}");
+
+    public DateTime EndDateTime => Read(EndTime) ?? default;
+
     /// <summary>A board without times that can be read is never open.</summary>
     public bool IsOpenAt(DateTime time) => Read(StartTime) < time && time < Read(EndTime);
 
@@ -59,13 +73,8 @@ public sealed record LeaderBoardTypeData
             return NoAnswer;
         if (Version.TryParse(least, out Version? needed) && Version.Parse(GameHost.AppVersion) < needed)
             return Expired;
-        if (await server.Get("getLeaderBoardRule") is not { } rule)
+        if (!await boards.QueryLeaderBoardData())
             return NoAnswer;
-        boards.CurrentLeaderBoardRule = ServiceJson.Read<LeaderBoardRule>(rule);
-        if (await server.Get("getLeaderBoardType") is not { } types || ServiceJson.Read<List<LeaderBoardTypeData>>(types) is not { } open)
-            return NoAnswer;
-        open.ForEach(static board => board.Init());
-        boards.CurrentLeaderBoardTypeDataList = open;
-        return open.Exists(board => board.MapGuid == map && board.MapMode == mode && board.IsOpenAt(begun)) ? null : Expired;
+        return boards.CurrentLeaderBoardTypeDataList.Exists(board => board.MapGuid == map && board.MapMode == mode && board.IsOpenAt(begun)) ? null : Expired;
     }
 }

@@ -18,6 +18,24 @@ public sealed class ServerComponent(HttpClient http, ServiceSettings settings)
         return await Ask(function, address => http.PostAsync(address, form));
     }
 
+    /// <summary>True when the score has arrived.</summary>
+    public async Task<bool> UploadData(string record) => await Post("uploadData", ("uploadData", record), ("versionCode", GameHost.AppVersion)) != null;
+
+    /// <summary>What the answer to a wish says: 0 when it is granted. Null when nobody answers sensibly.</summary>
+    public async Task<int?> Ask(string function, params (string Name, string Value)[] fields)
+    {
+        if (await Post(function, fields) is not { } reply)
+            return null;
+        try
+        {
+            return (int?)System.Text.Json.Nodes.JsonNode.Parse(reply)?["status"];
+        }
+        catch (Exception error) when (error is System.Text.Json.JsonException or InvalidOperationException or FormatException)
+        {
+            return null;
+        }
+    }
+
     public Task<string?> Get(string function) => Ask(function, http.GetAsync);
 
     async Task<string?> Ask(string function, Func<string, Task<HttpResponseMessage>> ask)

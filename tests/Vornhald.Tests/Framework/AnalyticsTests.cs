@@ -38,6 +38,7 @@ public class AnalyticsTests
             "on_ui_open MapOverseaUIForm",
             "open_supply_box Box.First 金币 10",
             "buy_skin Skin.Gold  60",
+            "on_ui_open UniversalDialogUIForm",
             """ads_watch_success ResultDoubleCoin battle_end True [{"asset_type":"Coins","asset_id":"7","asset_num":40}] BuiltInAds""",
         ], told);
         Assert.Equal(3, Reports.CurGuideId);

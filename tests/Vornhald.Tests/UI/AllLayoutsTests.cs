@@ -35,7 +35,7 @@ public class AllLayoutsTests
             }
             catch (Exception error)
             {
-                faults.Add(error.Message);
+                faults.Add($"{name}: {error.GetBaseException().Message}");
             }
         }
         faults.AddRange(classes.Where(pair => pair.Value.IsSubclassOf(typeof(UIFormBase)) && !layouts.Contains(pair.Key))

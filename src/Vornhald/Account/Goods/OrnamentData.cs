@@ -22,6 +22,18 @@ public sealed class OrnamentData
     /// <summary>Takes nothing off: that comes first.</summary>
     public static void EquipOrnament(Guid hero, OrnamentItemData item) => item.SetHero(hero);
     public void RemoveEquipedOrnament(Guid hero) => WornBy(hero)?.SetHero(Guid.Empty);
+
+    IEnumerable<OrnamentItemData> Unworn => m_OrnamentItemList.Where(static item => !item.IsWorn);
+    public List<OrnamentItemData> OfRarity(OrnamentConfig.OrnamentRarity rarity) =>
+        [.. Unworn.Where(item => item.GetOrnamentConfig()?.Rarity == rarity)];
+
+    /// <summary>Whatever somebody wears stays, and one of each kind.</summary>
+    public List<OrnamentItemData> Doubles()
+    {
+        var kept = m_OrnamentItemList.Where(static item => item.IsWorn).Select(static item => item.Guid).ToHashSet();
+        return [.. Unworn.Where(item => !kept.Add(item.Guid))];
+    }
+
     public OrnamentConfig? GetHeroEquipedOrnament(Guid hero) => hero == Guid.Empty ? null : WornBy(hero)?.GetOrnamentConfig();
 }
 
@@ -37,6 +49,7 @@ public sealed class OrnamentItemData
     public Guid Guid => m_Guid;
     /// <summary>Who wears it; empty for nobody.</summary>
     public Guid HeroGuid => m_HeroGuid;
+    public bool IsWorn => m_HeroGuid != Guid.Empty;
     public void SetHero(Guid hero) => m_HeroGuid = hero;
     public OrnamentConfig? GetOrnamentConfig() => Database.Get<OrnamentDatabase>()?.Find(m_Guid);
 }

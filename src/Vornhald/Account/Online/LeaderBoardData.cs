@@ -30,7 +30,15 @@ public sealed partial class LeaderBoardData
     public Dictionary<string, LeaderBoardUploadData> SelfUploadDataDic => m_SelfUploadDataDic;
     public string? LastSawMapId { get => m_LastSawMapId; set => m_LastSawMapId = value; }
     /// <summary>As the game server told them last.</summary>
-    public LeaderBoardRule? CurrentLeaderBoardRule { get => m_CurrentLeaderBoardRule; set => m_CurrentLeaderBoardRule = value; }
+    public LeaderBoardRule? CurrentLeaderBoardRule
+    {
+        get => m_CurrentLeaderBoardRule;
+        set
+        {
+            m_CurrentLeaderBoardRule = value;
+            m_LastSawMapId = value?.MapData?.MapId ?? m_LastSawMapId;
+        }
+    }
     public List<LeaderBoardTypeData> CurrentLeaderBoardTypeDataList
     {
         get => m_CurrentLeaderBoardTypeDataList ?? [];

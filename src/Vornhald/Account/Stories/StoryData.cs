@@ -39,7 +39,8 @@ public sealed class StoryData
     public void UpdateStoryStage(Guid story)
     {
         Find(story)?.UpdateStoryStage();
-        GameHost.Current.SaveAccount();
+        if (GameHost.IsRunning)
+            GameHost.Current.SaveAccount();
     }
 
     public void CheckStoryProgress(EffectScene scene, bool invokeEffect)

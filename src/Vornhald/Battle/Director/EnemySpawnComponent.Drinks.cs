@@ -6,9 +6,9 @@ public sealed partial class EnemySpawnComponent
     /// <summary>In the order in which he had them.</summary>
     public List<BartendPossessEffectData> BartendPossessEffectDatas { get; private set; } = [];
 
-    /// <summary>Ranked and endless battles begin sober.</summary>
+    /// <summary>Endless battles begin sober, ranked ones with what everybody has.</summary>
     void TakeDrinks(BattleSnapshot? snapshot) => BartendPossessEffectDatas =
-        snapshot != null ? [.. snapshot.m_LiquorPossessEffectData] : MapModeIsStandardOrWildOrEndless ? []
+        snapshot != null ? [.. snapshot.m_LiquorPossessEffectData] : MapModeIsStandardOrWildOrEndless ? [.. Ranked?.Drinks ?? []]
         : [.. Account.Instance.BartendingData.PossessBartendPossessEffectiveDataList];
 
     /// <summary>Some have a say before the hero is there: his own weapon may come evolved.</summary>

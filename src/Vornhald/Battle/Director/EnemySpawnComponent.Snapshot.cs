@@ -12,10 +12,14 @@ public sealed partial class EnemySpawnComponent
     static OuterSystem.PropsSystem? Ground => Battle.Frame.Find<OuterSystem.PropsSystem>();
     static OuterSystem.AirDropSystem Crates => Battle.Frame.Find<OuterSystem.AirDropSystem>()!;
 
-    static BattleSnapshot NewSnapshot(Guid hero, Guid skin, MapConfig map, MapMode mode) => new()
+    BattleSnapshot NewSnapshot(Guid hero, Guid skin, MapConfig map, MapMode mode) => new()
     {
         m_IsValid = true, m_StartDateTime = TrustedClock.Now, m_HeroGuid = hero, m_HeroSkinGuid = skin, m_MapGuid = map.Guid, m_MapMode = mode,
+        m_IsLeaderBoard = Ranked != null, m_ControlAirDrop = Ranked?.ControlAirDrop == true, m_DisableDifficult = Ranked?.DisableDifficult == true,
     };
+
+    /// <summary>Set before a night that boards count, which takes it along.</summary>
+    public RankedNight? Ranked { get; set; }
 
     /// <summary>Writes down how the battle stands. The first battle of a new player isn't worth it.</summary>
     public void SaveBattleSnapshot(bool first = false)

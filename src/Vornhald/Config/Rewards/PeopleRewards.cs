@@ -71,7 +71,11 @@ public sealed class PlayerCardRewardConfig : RewardBaseConfig
     public PropRarity Rarity;
 
     PlayerCardConfig? Card => Database.Get<PlayerCardDatabase>()?.Find(CardGuid);
-    public override void GetReward() => Account.LeaderBoardData.PlayerCardDataList.Add(new PlayerCardData { Guid = CardGuid, IsNew = true });
+    public override void GetReward()
+    {
+        if (!Account.LeaderBoardData.PlayerCardDataList.Exists(card => card.Guid == CardGuid))
+            Account.LeaderBoardData.PlayerCardDataList.Add(new PlayerCardData { Guid = CardGuid, IsNew = true });
+    }
     public override PropRarity GetRarity() => Rarity;
     public override LocalizedString GetItemTypeName() => "Script/Type.PlayerCard";
     public override string GetRewardKey() => CardGuid.ToString();

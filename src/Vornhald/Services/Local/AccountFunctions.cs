@@ -1,7 +1,7 @@
 namespace Vornhald.Services.Local;
 
 /// <summary>One function of a server: its address, and what it answers to a body.</summary>
-public readonly record struct ServerFunction(string Address, Func<string, string> Answer);
+public readonly record struct ServerFunction(string Address, Func<string, string?> Answer);
 
 /// <summary>The account services: channel, time, bans, activities, mail and user data.</summary>
 sealed class AccountFunctions(Signs signs, LocalServerState state)
@@ -45,7 +45,7 @@ sealed class AccountFunctions(Signs signs, LocalServerState state)
 
     object Mails(ValidMailRequest request)
     {
-        var reply = new ValidMailResponse(0, post.Bring(request), null);
+        var reply = new ValidMailResponse(0, [.. post.Bring(request), .. state.Watch.MailsFor(request.ClientId ?? "")], null);
         return reply with { Sign = signs.MailReply(request, reply) };
     }
 

@@ -1,15 +1,16 @@
 namespace Vornhald.Services.Local;
 
-/// <summary>The game server without any season: nobody is banned, and no board is open.</summary>
-static class GameFunctions
+/// <summary>The game server: nobody is banned, every version may play, and the boards are those of the watch.</summary>
+sealed class GameFunctions(WatchServer watch)
 {
-    public static IEnumerable<ServerFunction> All =>
+    static readonly string[] boards =
     [
-        On("checkBan", "0"),
-        On("minVersion", "1.0"),
-        On("getLeaderBoardRule", "null"),
-        On("getLeaderBoardType", "[]"),
+        "getLeaderBoardRule", "getLeaderBoardType", "getLeaderBoardInfo", "getYesterdayLeaderBoardInfo", "getLeaderBoardReward", "getEndlessLeaderBoardReward",
+        "getSeasonData", "queryHonorLevelRank", "queryPlayerRecordDetail", "querySelfLikeCount", "clickLikes", "modifyName", "setSelfConfigVisible", "setPlayerCard", "uploadData",
     ];
 
-    static ServerFunction On(string function, string answer) => new($"{LocalServers.GameServer}/{function}", _ => answer);
+    public IEnumerable<ServerFunction> All =>
+        [On("checkBan", static _ => "0"), On("minVersion", static _ => "1.0"), .. boards.Select(function => On(function, form => watch.Answer(function, form)))];
+
+    static ServerFunction On(string function, Func<string, string?> answer) => new($"{LocalServers.GameServer}/{function}", answer);
 }

@@ -13,6 +13,9 @@ public sealed class LocalServerState
         users = file == null ? [] : SafeFile.Read<Dictionary<string, FenmarlUser>>(file, App.Current.Log, "the built-in servers start anew") ?? [];
     }
 
+    /// <summary>The boards of the game server.</summary>
+    public WatchServer Watch { get; init; } = new(new WatchState(), static () => DateTime.Now);
+
     /// <summary>Copies of the player's save. Without them none can be made.</summary>
     public SaveCopies? Copies { get; init; }
 

@@ -18,7 +18,7 @@ public sealed class LocalServers : DelegatingHandler
     public const string NoticeBoard = NoticeServer + "/boardRequest";
     public const string ServerList = AccountServer + "/servers.json";
 
-    readonly Dictionary<string, Func<string, string>> functions;
+    readonly Dictionary<string, Func<string, string?>> functions;
     readonly SaveCopies? copies;
 
     public LocalServers(ServiceSettings settings, LocalServerState state)
@@ -29,7 +29,7 @@ public sealed class LocalServers : DelegatingHandler
         functions = new AccountFunctions(signs, state).All
             .Concat(new CloudFunctions(signs, state).All)
             .Concat(NoticeFunctions.All)
-            .Concat(GameFunctions.All)
+            .Concat(new GameFunctions(state.Watch).All)
             .ToDictionary(function => function.Address, function => function.Answer);
     }
 
@@ -44,9 +44,12 @@ public sealed class LocalServers : DelegatingHandler
         if (copies != null && address.AbsoluteUri == SaveCopies.Address)
             return await copies.Answer(request, cancellation);
         string body = request.Content == null ? address.Query.TrimStart('?') : await request.Content.ReadAsStringAsync(cancellation);
-        var response = functions.TryGetValue(address.GetLeftPart(UriPartial.Path), out Func<string, string>? answer)
-            ? new HttpResponseMessage(HttpStatusCode.OK) { Content = new StringContent(answer(body), Encoding.UTF8) }
-            : new HttpResponseMessage(HttpStatusCode.NotFound) { Content = new StringContent("") };
+        bool isKnown = functions.TryGetValue(address.GetLeftPart(UriPartial.Path), out Func<string, string?>? answer);
+        string? said = answer?.Invoke(body);
+        var response = new HttpResponseMessage(said != null ? HttpStatusCode.OK : isKnown ? HttpStatusCode.BadRequest : HttpStatusCode.NotFound)
+        {
+            Content = new StringContent(said ?? "", Encoding.UTF8),
+        };
         response.Headers.Date = DateTimeOffset.UtcNow;
         response.RequestMessage = request;
         return response;

@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Vornhald.Services.Local;
 
 /// <summary>The neighbours write: each start of the game brings the next letter.</summary>
@@ -29,8 +27,7 @@ sealed class PostOffice
                 Content = "L@" + letter.Desc.Key,
                 CreateTime = DateTimeOffset.UtcNow.ToUnixTimeSeconds(),
                 InvalidTime = DateTimeOffset.UtcNow.AddDays(60).ToUnixTimeSeconds(),
-                ExtraInfo = $"[{{ \"$type\": \"{letter.Gift!.GetType().Name}\"{string.Concat(letter.Gift.GetType().GetFields()
-                    .Select(field => $", \"{field.Name}\": {JsonSerializer.Serialize(field.GetValue(letter.Gift))}"))} }}]",
+                ExtraInfo = RewardText.Write([letter.Gift!]),
             },
         ];
     }

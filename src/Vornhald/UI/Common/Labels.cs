@@ -10,6 +10,10 @@ static class Labels
     /// <summary>Of seconds: 05:09. Minutes go on beyond the hour.</summary>
     public static string AsClock(this int seconds) => $"{seconds / 60:00}:{seconds % 60:00}";
 
+    /// <summary>05:12:44, or days as long as there are some.</summary>
+    public static string AsTimeLeft(this TimeSpan left) => left.TotalDays >= 1 ? Ls("Watch.Days", (int)left.TotalDays)
+        : left <= TimeSpan.Zero ? "00:00:00" : left.ToString(@"hh\:mm\:ss", System.Globalization.CultureInfo.InvariantCulture);
+
     /// <summary>Writes on a button, or on whatever else has a label.</summary>
     public static void SetLabel(this SceneObject thing, string text) => thing.Find("Label")!.Get<RichText>()!.Text = text;
 }

@@ -17,7 +17,7 @@ public sealed partial class HallUIForm
         ["Pet"] = "PetUIForm",
         ["AirDrop"] = "AirDropUIForm",
         ["ColdDrinkTruck"] = "SummerDrinkUIForm",
-        ["Ranks"] = "MapOverseaUIForm",
+        ["Ranks"] = nameof(ChaoticSpaceUIForm),
     };
 
     public static bool Knows(string functionName) =>
@@ -28,7 +28,11 @@ public sealed partial class HallUIForm
 
     public static void OnClickFunction(TouchFunction touched)
     {
-        if (ScreenOf(touched) is { } type)
+        if (ScreenOf(touched) is not { } type)
+            return;
+        if (type == typeof(ChaoticSpaceUIForm))
+            ChaoticSpaceUIForm.Visit().Forget(); // who isn't on the boards yet signs first
+        else
             UIComponent.Current.Open(type);
     }
 

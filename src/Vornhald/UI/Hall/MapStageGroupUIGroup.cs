@@ -92,7 +92,7 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
         more.Click += () => (Form as MapOverseaUIForm)?.RewardShowPage.Show(reward);
     }
 
-    static void Report(MapConfig map, MapMode mode) => GameHost.Current.Analytics.Track("dungeon_start",
+    internal static void Report(MapConfig map, MapMode mode) => GameHost.Current.Analytics.Track("dungeon_start",
         ("dungeon_mode", $"{mode}"), ("dungeon_id", map.Name.Key),
         ("hero_name", Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock)?.Name.Key),
         ("strengthen", GameHost.Current.Stage.Director.SelectTimeLimitedReinforcementConfig?.Name.Key ?? ""));

@@ -14,6 +14,7 @@ public abstract class MapUIForm : BaseUIForm
     RectTransform m_TidesRectTransform;
     [At("Wnd/Bg/SelectMapGroup/Host/Words")] RichText m_HostRichText;
     RectTransform m_SelectMapGroupRectTransform;
+    WatchEntranceUIGroup m_ChaoticSpaceBackground;
     RectTransform m_DifficultWarningRectTransform;
 
     /// <summary>Of the one button that matters most.</summary>
@@ -72,6 +73,7 @@ public abstract class MapUIForm : BaseUIForm
     public override async void OnOpen(object? userData)
     {
         base.OnOpen(userData);
+        m_ChaoticSpaceBackground.Show(m_HostRichText.Object.Parent!).Forget();
         MapConfig[] maps = [.. Database.Get<MapDatabase>()!.Values.Where(static map => !map.Ignore)];
         // One new place an evening: the first that is still closed.
         if (Array.Find(maps, static map => Account.Instance.MapData.GetMapItemData(map.Guid) == null) is { } closed)

@@ -20,6 +20,8 @@ public sealed class OverseasHeroManageUIForm : PageUIForm
     Button m_ProficiencyButtonButton;
     Button m_HeroStoryButtonButton;
     Button m_HeroChangeSkinButtonButton;
+    Button m_OrnamentButton;
+    [At("HeroPreview/OrnamentButton/Icon")] Image m_OrnamentImage;
     OverseasHeroDetailPanelUIGroup m_OverseasHeroDetailPanel;
     HeroProficiencyPanelUIGroup m_HeroProficiencyPanel;
     HeroSkinChangePanelUIGroup m_HeroSkinChangePanel;
@@ -42,6 +44,7 @@ public sealed class OverseasHeroManageUIForm : PageUIForm
         m_ProficiencyButtonButton.Click += () => m_HeroProficiencyPanel.Open(Selected);
         m_HeroStoryButtonButton.Click += () => m_HeroStoryPanel.Open(Selected);
         m_HeroChangeSkinButtonButton.Click += () => m_HeroSkinChangePanel.Open(Selected);
+        m_OrnamentButton.Click += () => UIComponent.Current.Open<OrnamentManageUIForm>(userData: Selected);
         RegisterUIMessageReceiver(UIMessageKey.RefreshHeroManageUIForm, _ => Refresh());
         See(Selected);
         RefreshHeroItem().Forget();
@@ -63,6 +66,8 @@ public sealed class OverseasHeroManageUIForm : PageUIForm
         cells = await Cells.Fill<OverseasHeroItem>(this, m_HeroScrollViewScrollRect.Content!, [.. owned, .. others]);
         foreach (OverseasHeroItem cell in cells)
             cell.CheckState(Selected);
+        if (UIForms.Find("SupplyBoxUIForm") != null)
+            await Cells.Add<SupplyBoxItem>(this, m_HeroScrollViewScrollRect.Content!);
         await Wait.Frame();
         ScrollToHero();
     }
@@ -104,6 +109,7 @@ public sealed class OverseasHeroManageUIForm : PageUIForm
         Pips.Show(m_Stars, Selected.HeroInfluenceLevel);
         Pips.Show(m_Pips, Selected.HeroProficiencyLevel, hero.OverseasHeroProficiencyConfigList.Count);
         m_Item.Show(Database.Get<WeaponDatabase>()!.Find(hero.WeaponParam.Guid));
+        Bind.Sprite(this, m_OrnamentImage, Account.Instance.OrnamentData.GetHeroEquipedOrnament(Selected.Guid)?.IconReference ?? "ui/icons/plus");
         bool goes = Account.Instance.CurrentHeroGuidWithUnlock == Selected.Guid;
         m_HeroStateImageActiveRectTransform.Object.Active = goes;
         m_EnableHeroButton.Object.Active = !goes;
@@ -172,5 +178,17 @@ public sealed class OverseasHeroItem : UIGroupBase
         m_HeroChoosedBgRectTransform.Object.Active = Hero == selected;
         m_NewRectTransform.Object.Active = Hero != selected && (Hero.IsNew || Hero.LevelNew.Contains(true));
         Pips.Show(m_Stars, Hero.HeroInfluenceLevel);
+    }
+}
+
+/// <summary>The way to those who come in crates.</summary>
+public sealed class SupplyBoxItem : UIGroupBase
+{
+    [At("")] Button m_OpenButton;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_OpenButton.Click += static () => UIComponent.Current.Open(UIForms.Find("SupplyBoxUIForm")!);
     }
 }

@@ -1,0 +1,46 @@
+using System.Text.Json;
+using Engine;
+using Tests.Battle.Director;
+using Vornhald.PlayerData;
+using Vornhald.Services.Local;
+
+namespace Bench;
+
+/// <summary>
+/// Lets scripted players of three skills fight the nights that boards count, and keeps what they reach: the neighbours on the
+/// built-in boards have their scores from there.
+/// </summary>
+static class NeighbourNights
+{
+    const float LongestNight = 1080, LongestEndless = 1800;
+    static readonly string[] accounts = ["new", "week", "month"];
+    static readonly MapMode[] modes = [MapMode.Standard, MapMode.Wild, MapMode.Endless];
+
+    public static int Write(string[] words)
+    {
+        int nights = words.Length > 0 ? int.Parse(words[0], System.Globalization.CultureInfo.InvariantCulture) : 4;
+        var asked = (from mode in modes from account in accounts from seed in Enumerable.Range(1, nights) select (mode, account, seed)).ToArray();
+        NeighbourNight[] played = Balance.InParallel(asked, static one => Play(one.mode, one.account, (uint)one.seed));
+        string lines = string.Join(",\n", played.Select(static night =>
+            $"    {JsonSerializer.Serialize(new { Mode = $"{night.Mode}", night.Kills, night.Seconds, night.Won, night.Rounds })}"));
+        File.WriteAllText("content/config/services/neighbour-nights.json",
+            $"// Made by \"bench -- neighbours\": what scripted players reach, from the weakest account to the strongest.\n{{\n  \"$type\": \"NeighbourNights\",\n  \"Nights\": [\n{lines}\n  ]\n}}\n");
+        return 0;
+    }
+
+    static NeighbourNight Play(MapMode mode, string account, uint seed)
+    {
+        using App app = Balance.NewApp();
+        HeadlessBattle battle = new Night([$"{mode}", $"account={account}"]).Begin(app, seed, ScriptedPlayer.Fight);
+        while (battle.Result == null && battle.Director.Time < (mode == MapMode.Endless ? LongestEndless : LongestNight))
+            battle.Play(60);
+        var statistics = battle.Battle.Frame.Find<Vornhald.OuterSystem.LevelStatisticsSystem>()!;
+        var night = new NeighbourNight
+        {
+            Mode = mode, Kills = statistics.KillEnemyCount, Seconds = (int)battle.Director.Time, Won = battle.Result == BattleResult.Victory,
+            Rounds = battle.Director.TotalEndlessRound,
+        };
+        battle.Leave();
+        return night;
+    }
+}

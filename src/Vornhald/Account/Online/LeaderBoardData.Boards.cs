@@ -1,0 +1,92 @@
+using System.Text.Json;
+
+namespace Vornhald.PlayerData;
+
+// What goes to the boards, and what the medals of a term are worth.
+public sealed partial class LeaderBoardData
+{
+    static ServerComponent Server => GameHost.Current.Server;
+
+    [NotSaved] Task<bool>? querying;
+
+    /// <summary>The term and its boards. Whoever got no answer asks again, and so does everybody once the boards have changed.</summary>
+    public Task<bool> QueryLeaderBoardData()
+    {
+        bool isCurrent = m_CurrentLeaderBoardRule?.MapData is { } map && TrustedClock.Now < map.EndTime && m_CurrentLeaderBoardTypeDataList is { Count: > 0 };
+        return isCurrent ? Task.FromResult(true) : querying is { IsCompleted: false } ? querying : querying = Ask();
+    }
+
+    async Task<bool> Ask()
+    {
+        if (await Server.Get("getLeaderBoardRule") is not { } rule || ServiceJson.Read<LeaderBoardRule>(rule) is not { } current
+            || await Server.Get("getLeaderBoardType") is not { } types || ServiceJson.Read<List<LeaderBoardTypeData>>(types) is not { } open)
+            return false;
+        open.ForEach(static board => board.Init());
+        (CurrentLeaderBoardRule, CurrentLeaderBoardTypeDataList) = (current, open);
+        return true;
+    }
+
+    /// <summary>Everybody on a board, the best first. Null when nobody answers.</summary>
+    public async Task<List<LeaderBoardItemData>?> QueryRanking(string name)
+    {
+        string? reply = await Server.Post("getLeaderBoardInfo", ("leaderBoardName", name));
+        List<LeaderBoardItemData>? entries = reply == "" ? [] : reply == null ? null : ServiceJson.Read<List<LeaderBoardItemData>>(reply);
+        AddLeaderBoardItemData(name, entries);
+        return entries;
+    }
+
+    /// <summary>Sends a night's score, if the board is open and the player has sent nothing better.</summary>
+    public async Task UploadMapLeaderBoardData(LeaderBoardTypeData board, float score, LeaderBoardBattleConfig night)
+    {
+        if (!board.IsOpenAt(TrustedClock.Now))
+            return;
+        bool isBest = !TryGetSelfUploadData(board.Name, out LeaderBoardUploadData? sent) || board.OrderBy switch
+        {
+            "ZRANGE" => score <= sent.Score, "ZREVRANGE" => score >= sent.Score, _ => false,
+        };
+        if (isBest)
+            await UploadLeaderBoardData(board.Name, score, JsonSerializer.Serialize(night, SaveComponent.FieldsToo));
+    }
+
+    /// <summary>One that doesn't get through can be sent again; what has arrived is remembered.</summary>
+    public async Task UploadLeaderBoardData(string leaderBoardName, float score, string detail)
+    {
+        var record = new LeaderBoardUploadData
+        {
+            UserId = Account.Instance.UserId, DeviceId = GameHost.Current.DeviceId, LeaderBoardName = leaderBoardName, Score = score, Detail = detail,
+        };
+        if (await Server.UploadData(JsonSerializer.Serialize(record, SaveComponent.FieldsToo)))
+            AddSelfUploadData(leaderBoardName, record);
+        else if (await Dialogs.Ask(Ls("Tip"), Ls("UploadScoreFailed"), Ls("Retry")))
+            await UploadLeaderBoardData(leaderBoardName, score, detail);
+    }
+
+    /// <summary>Medals of that time with their number, in the order of content.</summary>
+    public List<(Guid Medal, int Count)> GetMedalDisplayWindowList(DateTime startTime, DateTime endTime)
+    {
+        List<Guid> order = [.. Database.Get<MedalDatabase>()?.Values.Select(static medal => medal.Guid) ?? []];
+        return [.. m_MedalDataList.Where(medal => medal.Time >= startTime && medal.Time <= endTime).CountBy(static medal => medal.MedalGuid)
+            .Select(static medal => (medal.Key, medal.Value)).OrderBy(medal => order.IndexOf(medal.Key))];
+    }
+
+    public List<(Guid Medal, int Count)> CurrentSeasonMedals => m_CurrentLeaderBoardRule is { } rule ? GetMedalDisplayWindowList(rule.SeasonStartTime, DateTime.MaxValue) : [];
+
+    public static int HonorOf(IEnumerable<(Guid Medal, int Count)> medals) =>
+        medals.Sum(static medal => medal.Count * (Database.Get<MedalDatabase>()?.Find(medal.Medal)?.HonorPoint ?? 0));
+
+    public int CurrentSeasonHonorPoint => HonorOf(CurrentSeasonMedals);
+
+    /// <summary>The medals of the term go to the board of honour, whenever there are more.</summary>
+    public async Task UploadHonor()
+    {
+        const int Shown = 10;
+        if (m_CurrentLeaderBoardRule is not { } rule || string.IsNullOrEmpty(m_PlayerName))
+            return;
+        int honor = CurrentSeasonHonorPoint;
+        if ((TryGetSelfUploadData(rule.HonorBoard, out LeaderBoardUploadData? sent) ? sent.Score : 0) < honor)
+        {
+            await UploadLeaderBoardData(rule.HonorBoard, honor,
+                JsonSerializer.Serialize(new LeaderBoardMedalDetail { Values = [.. CurrentSeasonMedals.Take(Shown)] }, SaveComponent.FieldsToo));
+        }
+    }
+}

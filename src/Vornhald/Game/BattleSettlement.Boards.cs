@@ -1,0 +1,22 @@
+namespace Vornhald.Game;
+
+// The night as boards want to know it.
+public sealed partial class BattleSettlement
+{
+    /// <summary>Null for nights that no board counts.</summary>
+    BoardScores? Scores => director.Snapshot is not { } snapshot || !snapshot.m_IsLeaderBoard && !director.IsEndless ? null
+        : new(Map, director.MapMode, Kills, Rounds, IsVictory ? Seconds : null, new LeaderBoardBattleConfig
+        {
+            HeroGuid = snapshot.m_HeroGuid, HeroSkinGuid = snapshot.m_HeroSkinGuid, RoundDataList = snapshot.m_RoundData,
+            LeaderBoardWeaponDetails = [.. Weapons.Select(static work => new LeaderBoardWeaponDetail
+            {
+                WeaponGuid = work.Weapon.WeaponGuid, WeaponEvoType = work.Weapon.WeaponEvoType,
+                PartGuids = [.. work.Weapon.WeaponParts.Select(static part => part.PartConfig.Guid)],
+                BlessPartTypes = [.. work.Weapon.BlessParts.Select(static bless => bless.Type)],
+            })],
+            LeaderBoardPetDetails = [.. snapshot.m_StagePets.Select(Account.Instance.PetData.GetPetItemData).OfType<PetItemData>().Select(static pet => new LeaderBoardPetDetail
+            {
+                PetGuid = pet.Guid, AttrGuids = [.. pet.AttributesList],
+            })],
+        });
+}

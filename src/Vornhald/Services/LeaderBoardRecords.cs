@@ -1,0 +1,50 @@
+namespace Vornhald.Services;
+
+// What the game server tells about boards, and what it is told. Names are those of the wire.
+
+public sealed record LeaderBoardSeason(string Name, DateTime StartTime, DateTime EndTime);
+
+/// <summary>What the places from the first to the last of a band bring.</summary>
+public sealed record LeaderBoardRankReward(int Start, int End, string? RewardJson)
+{
+    public List<RewardBaseConfig> RewardConfigs() => RewardText.Read(RewardJson);
+}
+
+/// <summary>An entry of a board, seen from near.</summary>
+public sealed class LeaderBoardItemDetailData
+{
+    public string? Detail, PlayerCard, Like, RecordTime, TotalLike, HonorRank, HonorPoint, MedalList;
+    public bool ConfigVisible;
+
+    public string LikeCount() => string.IsNullOrEmpty(Like) ? "0" : Like;
+    public string TotalLikeCount() => string.IsNullOrEmpty(TotalLike) ? "0" : TotalLike;
+}
+
+/// <summary>With whom and with what somebody fought.</summary>
+public sealed class LeaderBoardBattleConfig
+{
+    public Guid HeroGuid, HeroSkinGuid;
+    public List<LeaderBoardWeaponDetail> LeaderBoardWeaponDetails = [];
+    public List<RoundData> RoundDataList = [];
+    public List<LeaderBoardPetDetail> LeaderBoardPetDetails = [];
+}
+
+public sealed class LeaderBoardWeaponDetail
+{
+    public Guid WeaponGuid;
+    public List<Guid> PartGuids = [];
+    public List<PartType> BlessPartTypes = [];
+    public WeaponEvoType WeaponEvoType;
+}
+
+public sealed class LeaderBoardPetDetail
+{
+    public Guid PetGuid;
+    public List<Guid> AttrGuids = [];
+}
+
+/// <summary>Medals and how many of each.</summary>
+public sealed class LeaderBoardMedalDetail
+{
+    public List<(Guid, int)> Values = [];
+}

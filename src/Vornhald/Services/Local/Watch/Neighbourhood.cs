@@ -1,0 +1,42 @@
+namespace Vornhald.Services.Local;
+
+/// <summary>
+/// What the neighbours have reached: for each night that one of them comes, his skill picks among the nights of scripted
+/// players, and his best one counts. The same question always has the same answer.
+/// </summary>
+sealed class Neighbourhood(WatchCalendar calendar, IReadOnlyList<NeighbourNight> nights)
+{
+    const float Luck = 0.35f, Growth = 0.15f;
+
+    public static string IdOf(Neighbour neighbour) => "neighbour:" + neighbour.Name;
+    public Neighbour? Find(string userId) => calendar.Neighbours.Find(neighbour => IdOf(neighbour) == userId);
+
+    /// <summary>Null for whoever hasn't come yet, or has nothing to show for it.</summary>
+    public float? BestOf(Neighbour neighbour, WatchBoard board, DateTime now)
+    {
+        float[] reached = [.. nights.Where(night => night.Mode == board.Mode && (board.Kind != "time" || night.Won)).Select(night => board.Kind switch
+        {
+            "time" => -night.Seconds, "round" => night.Rounds, _ => night.Kills,
+        }).Select(static score => (float)score).Order()];
+        if (reached.Length == 0)
+            return null;
+        float? best = null;
+        DateTime end = now < board.End ? now : board.End;
+        for (DateTime night = board.Start; night < end; night = night.AddDays(1))
+        {
+            var dice = new Random(HashCode($"{neighbour.Name}|{board.Name}|{night:yyyyMMdd}"));
+            if (dice.Next(7) >= neighbour.Nights)
+                continue;
+            float form = neighbour.Skill * (1 - Luck) + Luck * dice.NextSingle() + Growth * (float)((night - board.Start) / (board.End - board.Start));
+            float place = Math.Clamp(form, 0, 1) * (reached.Length - 1);
+            int below = (int)place, above = Math.Min(reached.Length - 1, below + 1);
+            // Nobody reaches exactly what another one did.
+            float score = reached[below] + (reached[above] - reached[below]) * (place - below) + dice.NextSingle() * (board.Kind == "round" ? 0 : 9);
+            best = Math.Max(best ?? score, score);
+        }
+        return best is not { } top ? null : board.Kind == "time" ? -top : MathF.Round(top);
+    }
+
+    /// <summary>The same on every computer, other than the text's own.</summary>
+    public static int HashCode(string text) => text.Aggregate(17, static (hash, letter) => unchecked(hash * 31 + letter));
+}

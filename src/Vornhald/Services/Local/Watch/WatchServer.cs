@@ -1,0 +1,252 @@
+using System.Globalization;
+using System.Text.Json;
+using static System.FormattableString;
+
+namespace Vornhald.Services.Local;
+
+/// <summary>
+/// The game server's boards: the players of this computer among made-up neighbours. It checks what it is sent as a server
+/// for strangers would.
+/// </summary>
+public sealed class WatchServer(WatchState state, Func<DateTime> clock)
+{
+    const int NameIsEmpty = 1, NameIsLong = 2, NameHasSigns = 3, NameIsTaken = 4, Unknown = 5;
+    /// <summary>Prizes wait so many days for whoever doesn't play.</summary>
+    const int PrizesWait = 60;
+    const string Done = "0", Refused = "1";
+
+    readonly Dictionary<string, List<LeaderBoardItemData>> settled = [];
+
+    static WatchCalendar? Calendar => Database.Get<WatchCalendar>();
+    static WatchSchedule Schedule => new(Calendar!);
+    static Neighbourhood Neighbourhood => new(Calendar!, Database.Get<NeighbourNights>()?.Nights ?? []);
+
+    /// <summary>Null for what a proper client doesn't send: it is refused as a whole.</summary>
+    internal string? Answer(string function, string form)
+    {
+        if (Calendar is null)
+            return function switch { "getLeaderBoardType" => "[]", "getLeaderBoardRule" => "null", _ => null };
+        Dictionary<string, string> fields = FormFields.Read(form);
+        string Field(string name) => fields.GetValueOrDefault(name, "");
+        DateTime now = clock();
+        return function switch
+        {
+            "getLeaderBoardRule" => Write(Schedule.RuleAt(now)),
+            "getLeaderBoardType" => Write(Schedule.BoardsAt(now).Select(static board => board.Info)),
+            "getLeaderBoardInfo" => Schedule.Find(Field("leaderBoardName"), now) is { } board ? Write(Ranking(board)) : "",
+            "getYesterdayLeaderBoardInfo" => Schedule.Before(Field("leaderBoardName"), now) is { } before ? Write(before.Info) : "",
+            "getLeaderBoardReward" => Write(Bands(Calendar.Rewards)),
+            "getEndlessLeaderBoardReward" => Write(Bands(Calendar.EndlessRewards)),
+            "getSeasonData" => Write(Enumerable.Range(Math.Max(0, Schedule.TermAt(now) - 11), Math.Min(12, Schedule.TermAt(now) + 1)).Select(static term =>
+                new LeaderBoardSeason(Schedule.NameOf(term), Schedule.StartOf(term), Schedule.StartOf(term + 1)))),
+            "queryHonorLevelRank" => Invariant($"{HonourRank(Field("seasonName"), Field("userId"))}"),
+            "queryPlayerRecordDetail" => Detail(Field("leaderBoardName"), Field("userId")),
+            "querySelfLikeCount" => Invariant($"{LikesOf(Field("userId"))}"),
+            "clickLikes" => Like(Field("clickUserId"), Field("likePlayerId"), Field("leaderBoardName")),
+            "modifyName" => Status(Rename(Field("userId"), Field("playerName"))),
+            "setSelfConfigVisible" => Status(Change(Field("userId"), player => player.IsVisible = Field("visible") == "True")),
+            "setPlayerCard" => Status(Database.Get<PlayerCardDatabase>()?.Find(Field("playerCardGuid")) == null ? Unknown
+                : Change(Field("userId"), player => player.Card = Field("playerCardGuid"))),
+            "uploadData" => Take(Field("uploadData")),
+            _ => null,
+        };
+    }
+
+    static string Write<T>(T record) => JsonSerializer.Serialize(record, SaveComponent.FieldsToo);
+    static string Status(int code) => Write(new { status = code });
+
+    int Change(string userId, Action<WatchPlayer> change)
+    {
+        if (userId == "" || Neighbourhood.Find(userId) != null)
+            return Unknown;
+        change(state.Of(userId));
+        state.Save();
+        return 0;
+    }
+
+    int Rename(string userId, string name) => name switch
+    {
+        "" => NameIsEmpty,
+        _ when !PlayerNames.CheckNameLengthValid(name) => NameIsLong,
+        _ when PlayerNames.IsSpecialChar(name) || name.Any(char.IsControl) => NameHasSigns,
+        _ when Calendar!.Neighbours.Exists(neighbour => neighbour.Name == name) || state.Players.Any(other => other.Key != userId && other.Value.Name == name) => NameIsTaken,
+        _ => Change(userId, player => player.Name = name),
+    };
+
+    /// <summary>A score for a board that is open, by who has a name, from his own computer, and not more than a night can give. The best one stays.</summary>
+    string? Take(string json)
+    {
+        DateTime now = clock();
+        LeaderBoardUploadData? sent = Read(json);
+        if (sent is not { UserId: { Length: > 0 } userId, LeaderBoardName: { } name } || !state.Players.TryGetValue(userId, out WatchPlayer? player) || player.Name == ""
+            || Schedule.BoardsAt(now).FirstOrDefault(board => board.Name == name) is not { } board || !IsPossible(board, sent.Score)
+            || player.DeviceId != "" && player.DeviceId != sent.DeviceId)
+        {
+            Log.Warning("The boards refuse a score.");
+            return null;
+        }
+        player.DeviceId = sent.DeviceId ?? "";
+        if (!player.Entries.TryGetValue(name, out WatchEntry? best) || (board.IsAscending ? sent.Score < best.Score : sent.Score > best.Score))
+        {
+            player.Entries[name] = new WatchEntry(sent.Score, sent.Detail, now);
+            state.Save();
+        }
+        return Done;
+    }
+
+    static LeaderBoardUploadData? Read(string json)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<LeaderBoardUploadData>(json, SaveComponent.FieldsToo);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    bool IsPossible(WatchBoard board, float score) => float.IsFinite(score) && score > 0 && board.Kind switch
+    {
+        "time" => score >= Calendar!.ShortestVictory,
+        "kill" => score <= Calendar!.MostKills,
+        "round" => score <= Calendar!.MostRounds,
+        _ => score <= MostHonour(board),
+    };
+
+    /// <summary>Nobody can have more than the first prize of each board of the term.</summary>
+    float MostHonour(WatchBoard honour) => Schedule.EndedBefore(clock(), Calendar!.TermDays).Count(board => board.Start >= honour.Start && board.Kind != WatchBoard.Honour)
+        * Calendar!.Rewards.Concat(Calendar.EndlessRewards).Max(static band => HonourOf(band.Rewards));
+
+    static int HonourOf(IEnumerable<RewardBaseConfig> rewards) =>
+        rewards.OfType<MedalRewardConfig>().Sum(static medal => Database.Get<MedalDatabase>()?.Find(medal.MedalGuid)?.HonorPoint ?? 0);
+
+    /// <summary>Everybody, the best first. What has ended doesn't change any more.</summary>
+    List<LeaderBoardItemData> Ranking(WatchBoard board)
+    {
+        DateTime now = clock();
+        if (settled.TryGetValue(board.Name, out List<LeaderBoardItemData>? known))
+            return known;
+        var scores = state.Players.Where(player => player.Value.Entries.ContainsKey(board.Name))
+            .Select(player => (Id: player.Key, player.Value.Name, player.Value.Entries[board.Name].Score))
+            .Concat(from neighbour in Calendar!.Neighbours
+                    let score = board.Kind == WatchBoard.Honour ? HonourOf(neighbour, board) : Neighbourhood.BestOf(neighbour, board, now)
+                    where score > 0
+                    select (Id: Neighbourhood.IdOf(neighbour), neighbour.Name, Score: score.Value));
+        List<LeaderBoardItemData> ranking = [.. (board.IsAscending ? scores.OrderBy(static one => one.Score) : scores.OrderByDescending(static one => one.Score))
+            .Select(static one => new LeaderBoardItemData(one.Id, one.Name, one.Score.ToString(CultureInfo.InvariantCulture)))];
+        if (board.End <= now)
+            settled[board.Name] = ranking;
+        return ranking;
+    }
+
+    float? HonourOf(Neighbour neighbour, WatchBoard honour)
+    {
+        DateTime until = honour.End < clock() ? honour.End : clock();
+        return Schedule.EndedBefore(until, Calendar!.TermDays).Where(board => board.Start >= honour.Start && board.Kind != WatchBoard.Honour).Sum(board =>
+            Ranking(board).FindIndex(one => one.UserId == Neighbourhood.IdOf(neighbour)) is >= 0 and var place && BandOf(board, place + 1) is { } band ? HonourOf(band.Rewards) : 0);
+    }
+
+    static WatchBand? BandOf(WatchBoard board, int rank) =>
+        (board.Mode == MapMode.Endless ? Calendar!.EndlessRewards : Calendar!.Rewards).Find(band => band.Start <= rank && rank <= band.End);
+
+    static Dictionary<string, LeaderBoardRankReward> Bands(List<WatchBand> bands) => bands.Select(static (band, i) => (band, i))
+        .ToDictionary(static one => Invariant($"{one.i}"), static one => new LeaderBoardRankReward(one.band.Start, one.band.End, RewardText.Write(one.band.Rewards)));
+
+    int HonourRank(string seasonName, string userId) => Schedule.Find(seasonName + "_HonorLevel", clock()) is { } honour
+        ? Ranking(honour).FindIndex(one => one.UserId == userId) : -1;
+
+    /// <summary>Those who are better look in and like what they see, a few more every day.</summary>
+    long LikesOf(string userId) => !state.Players.TryGetValue(userId, out WatchPlayer? player) ? -1 : player.Entries.Sum(entry =>
+        Schedule.Find(entry.Key, clock()) is not { } board ? 0 : Calendar!.Neighbours.Count(neighbour =>
+            (Neighbourhood.HashCode($"{neighbour.Name} likes {entry.Key}") & 7) < Math.Min(5, (clock() - entry.Value.Time).TotalDays)));
+
+    string Like(string from, string to, string board)
+    {
+        if (!state.Players.TryGetValue(from, out WatchPlayer? player) || from == to || Schedule.Find(board, clock()) is not { } liked
+            || !Ranking(liked).Exists(one => one.UserId == to) || !player.Liked.Add($"{board}_{to}"))
+            return Refused;
+        state.Save();
+        return Done;
+    }
+
+    int LikesFor(string userId, string board) => state.Players.Values.Count(player => player.Liked.Contains($"{board}_{userId}"))
+        + (Neighbourhood.Find(userId) != null ? Neighbourhood.HashCode($"{userId} is liked on {board}") & 15 : (int)Math.Max(0, LikesOf(userId)));
+
+    string Detail(string boardName, string userId)
+    {
+        if (Schedule.Find(boardName, clock()) is not { } board || Ranking(board).FindIndex(one => one.UserId == userId) is not (>= 0 and var place))
+            return Status(Unknown);
+        WatchBoard honour = Schedule.HonourOf(Schedule.TermAt(clock()));
+        int honourPlace = Ranking(honour).FindIndex(one => one.UserId == userId);
+        Neighbour? neighbour = Neighbourhood.Find(userId);
+        WatchPlayer? player = neighbour == null ? state.Of(userId) : null;
+        return Write(new
+        {
+            status = 0,
+            value = new LeaderBoardItemDetailData
+            {
+                Detail = neighbour != null ? Write(NeighbourBattle(neighbour, board)) : player!.Entries[boardName].Detail,
+                PlayerCard = neighbour?.Card.Value?.Guid.ToString() ?? player?.Card, ConfigVisible = player?.IsVisible ?? true,
+                Like = Invariant($"{LikesFor(userId, boardName)}"), TotalLike = Invariant($"{LikesFor(userId, "")}"),
+                RecordTime = (player?.Entries[boardName].Time ?? board.Start.AddHours(21 + place % 5)).ToString("s", CultureInfo.InvariantCulture),
+                HonorRank = honourPlace < 0 ? "-" : Invariant($"{honourPlace + 1}"), HonorPoint = honourPlace < 0 ? "0" : Ranking(honour)[honourPlace].Score,
+                MedalList = Write(MedalsOf(userId, honour)),
+            },
+        });
+    }
+
+    LeaderBoardMedalDetail MedalsOf(string userId, WatchBoard honour) => new()
+    {
+        Values = [.. (from board in Schedule.EndedBefore(clock(), Calendar!.TermDays)
+                      where board.Start >= honour.Start && board.Kind != WatchBoard.Honour
+                      let place = Ranking(board).FindIndex(one => one.UserId == userId)
+                      where place >= 0
+                      from medal in BandOf(board, place + 1)?.Rewards.OfType<MedalRewardConfig>() ?? []
+                      select medal.MedalGuid).CountBy(static medal => medal).Select(static medal => (medal.Key, medal.Value))],
+    };
+
+    /// <summary>The weapons that he likes, better built the better he is.</summary>
+    static LeaderBoardBattleConfig NeighbourBattle(Neighbour neighbour, WatchBoard board)
+    {
+        var dice = new Random(Neighbourhood.HashCode($"{neighbour.Name} on {board.Name}"));
+        return new LeaderBoardBattleConfig
+        {
+            HeroGuid = neighbour.Hero.Value?.Guid ?? default, HeroSkinGuid = neighbour.Hero.Value?.HeroSkinConfigs[0].Guid ?? default,
+            LeaderBoardWeaponDetails = [.. neighbour.Weapons.Select(static weapon => weapon.Value!).Select(weapon => new LeaderBoardWeaponDetail
+            {
+                WeaponGuid = weapon.Guid, WeaponEvoType = dice.NextSingle() < neighbour.Skill ? (WeaponEvoType)dice.Next(1, 7) : WeaponEvoType.Basic,
+                PartGuids = [.. weapon.GetPartConfigList().OrderBy(_ => dice.Next()).Take(1 + (int)(5 * neighbour.Skill)).Select(static part => part.Guid)],
+            })],
+        };
+    }
+
+    /// <summary>
+    /// Prizes of boards that have ended go out by post. Their numbers lie below those of letters, so they are brought until
+    /// they expire, and whoever has them already takes no notice.
+    /// </summary>
+    internal IEnumerable<MailInfo> MailsFor(string userId)
+    {
+        if (Calendar is null || !state.Players.TryGetValue(userId, out WatchPlayer? player))
+            return [];
+        DateTime now = clock();
+        bool isChanged = false;
+        foreach (WatchBoard board in Schedule.EndedBefore(now, PrizesWait).Where(board => player.Entries.ContainsKey(board.Name) && player.Rewarded.Add(board.Name)))
+        {
+            int rank = Ranking(board).FindIndex(one => one.UserId == userId) + 1;
+            isChanged = true;
+            if (BandOf(board, rank) is not { } band)
+                continue;
+            player.Mails.Add(new MailInfo
+            {
+                Id = -1 - player.Mails.Count, From = "Marlo", To = userId,
+                Title = "L@Watch.Prize", Content = Invariant($"L@Watch.PrizeText_{rank},L({board.Mode switch { MapMode.None => "HonorLevelLeaderBoard", _ => $"Watch.{board.Mode}" }})"),
+                CreateTime = new DateTimeOffset(board.End).ToUnixTimeSeconds(), InvalidTime = new DateTimeOffset(now.AddDays(PrizesWait)).ToUnixTimeSeconds(),
+                ExtraInfo = RewardText.Write(band.Rewards),
+            });
+        }
+        if (isChanged)
+            state.Save();
+        return player.Mails.Where(mail => mail.InvalidTime > new DateTimeOffset(now).ToUnixTimeSeconds());
+    }
+}

@@ -1,0 +1,45 @@
+using System.Text.Json;
+
+namespace Vornhald.Services.Local;
+
+/// <summary>What a player has sent to a board.</summary>
+public sealed record WatchEntry(float Score, string? Detail, DateTime Time);
+
+/// <summary>Somebody who takes part in the watches from this computer.</summary>
+public sealed class WatchPlayer
+{
+    /// <summary>The computer that sent his first score: nobody else sends one in his name.</summary>
+    public string DeviceId { get; set; } = "";
+    public string Name { get; set; } = "";
+    public string Card { get; set; } = "";
+    public bool IsVisible { get; set; } = true;
+    public Dictionary<string, WatchEntry> Entries { get; init; } = [];
+    /// <summary>Whom he has liked, board by board.</summary>
+    public HashSet<string> Liked { get; init; } = [];
+    /// <summary>Boards whose prizes are in the post.</summary>
+    public HashSet<string> Rewarded { get; init; } = [];
+    public List<MailInfo> Mails { get; init; } = [];
+}
+
+/// <summary>Keeps the players of the built-in game server between starts.</summary>
+public sealed class WatchState
+{
+    readonly string? file;
+
+    /// <summary>Without a file everything is forgotten at the end.</summary>
+    public WatchState(string? file = null)
+    {
+        this.file = file;
+        Players = file == null ? [] : SafeFile.Read<Dictionary<string, WatchPlayer>>(file, App.Current.Log, "the boards start anew") ?? [];
+    }
+
+    public Dictionary<string, WatchPlayer> Players { get; }
+
+    public WatchPlayer Of(string userId) => Players.TryGetValue(userId, out WatchPlayer? known) ? known : Players[userId] = new WatchPlayer();
+
+    public void Save()
+    {
+        if (file != null)
+            SafeFile.Write(file, JsonSerializer.Serialize(Players));
+    }
+}

@@ -1,0 +1,168 @@
+namespace Vornhald.UI;
+
+/// <summary>An ornament before and after, and what it takes.</summary>
+public sealed class OrnamentUpgradePanelUIGroup : WindowUIGroup
+{
+    OrnamentBar m_OriginOrnamentBar;
+    OrnamentBar m_TargetOrnamentBar;
+    RectTransform m_NeedMaterialScorllViewRectTransform;
+    [At("Window/ComfirmButton")] Button m_ComfirmButton;
+
+    OrnamentItemData ornament = null!;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ComfirmButton.Click += () =>
+        {
+            if (!OrnamentWork.Upgrade(ornament))
+                return;
+            Sounds.Play("event:/UI/Button/Button-UnlockSuccess");
+            Close();
+            ((OrnamentManageUIForm)Parent).RefreshMainPanel();
+        };
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        ornament = (OrnamentItemData)userData!;
+        OrnamentConfig config = ornament.GetOrnamentConfig()!;
+        m_OriginOrnamentBar.Show(config);
+        m_TargetOrnamentBar.Show(config.GetUpgradeTarget()!);
+        Cells.Fill<CommonMaterialItem>(this, m_NeedMaterialScorllViewRectTransform, CommonMaterialItem.Costs(config.GetOrnamentUpgradeMaterial()!)).Forget();
+    }
+}
+
+/// <summary>What would be left of an ornament.</summary>
+public sealed class OrnamentDecomposePanelUIGroup : WindowUIGroup
+{
+    OrnamentBar m_DecomposeOrnamentBar;
+    RectTransform m_DecomposeGetMaterialScorllViewRectTransform;
+    [At("Window/Buttons/CancelButton")] Button m_CancelButton;
+    [At("Window/Buttons/ComfirmButton")] Button m_ComfirmButton;
+
+    OrnamentItemData ornament = null!;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_CancelButton.Do(Leave);
+        m_ComfirmButton.Click += () =>
+        {
+            OrnamentWork.Decompose([ornament]);
+            Close();
+            ((OrnamentManageUIForm)Parent).RefreshMainPanel();
+        };
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        ornament = (OrnamentItemData)userData!;
+        m_DecomposeOrnamentBar.Show(ornament.GetOrnamentConfig()!);
+        Cells.Fill<RewardItem>(this, m_DecomposeGetMaterialScorllViewRectTransform, OrnamentWork.Remains([ornament]), static cell => cell.HideName()).Forget();
+    }
+}
+
+/// <summary>Which ones to take apart together.</summary>
+public sealed class OrnamentBatchListUIGroup : WindowUIGroup
+{
+    OrnamentBatchKind m_DecomposeRepeat;
+    OrnamentBatchKind m_DecomposeNormal;
+    OrnamentBatchKind m_DecomposeRare;
+    OrnamentBatchKind m_DecomposeEpic;
+    OrnamentBatchKind m_DecomposeLegend;
+
+    protected override void OnOpen(object? userData)
+    {
+        OrnamentData data = Account.Instance.OrnamentData;
+        m_DecomposeRepeat.Show(data.Doubles(), Choose);
+        m_DecomposeNormal.Show(data.OfRarity(OrnamentConfig.OrnamentRarity.White), Choose);
+        m_DecomposeRare.Show(data.OfRarity(OrnamentConfig.OrnamentRarity.Blue), Choose);
+        m_DecomposeEpic.Show(data.OfRarity(OrnamentConfig.OrnamentRarity.Purple), Choose);
+        m_DecomposeLegend.Show(data.OfRarity(OrnamentConfig.OrnamentRarity.Gold), Choose);
+    }
+
+    void Choose(List<OrnamentItemData> ornaments)
+    {
+        Close();
+        ((OrnamentManageUIForm)Parent).OpenBatch(ornaments);
+    }
+}
+
+public sealed class OrnamentBatchKind : UIGroupBase
+{
+    [At("")] Button m_KindButton;
+    RichText m_CountRichText;
+
+    public void Show(List<OrnamentItemData> ornaments, Action<List<OrnamentItemData>> choose)
+    {
+        m_CountRichText.Text = ornaments.Count.InDigits();
+        m_KindButton.Interactable = ornaments.Count > 0;
+        m_KindButton.ClearClicks();
+        m_KindButton.Click += () => choose(ornaments);
+    }
+}
+
+/// <summary>All that go, and what is left of them. A press takes one out again.</summary>
+public sealed class BatchDecomposePanelUIGroup : WindowUIGroup, IOrnamentList
+{
+    RichText m_DecomposeCountTipRichText;
+    [At("Window/BatchDecomposeGridView/Content")] VirtualGrid m_Cells;
+    [At("Window/BatchDecomposeGridView/Content/OrnamentItemCell")] Template m_CellTemplate;
+    RectTransform m_DecomposeGetMaterialRectTransform;
+    [At("Window/Buttons/CancelButton")] Button m_CancelButton;
+    [At("Window/Buttons/ComfirmButton")] Button m_ComfirmButton;
+
+    List<OrnamentItemData> ornaments = [];
+
+    public IReadOnlyList<OrnamentItemData> Ornaments => ornaments;
+    OrnamentItemData? IOrnamentList.Selected => null;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_Cells.MakeCell = () => UIGroups.Add<OrnamentItemCell>(m_CellTemplate.Make(m_Cells.Object), parent: this);
+        m_CancelButton.Do(Leave);
+        m_ComfirmButton.Click += Confirm;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        ornaments = (List<OrnamentItemData>)userData!;
+        CalculateDecomposeReward();
+    }
+
+    void IOrnamentList.Press(OrnamentItemData ornament)
+    {
+        ornaments.Remove(ornament);
+        if (ornaments.Count == 0)
+            Leave().Forget();
+        else
+            CalculateDecomposeReward();
+    }
+
+    void CalculateDecomposeReward()
+    {
+        m_Cells.Count = ornaments.Count;
+        m_DecomposeCountTipRichText.Text = TextMarks.ReplaceHighlight(Ls("Ornaments.Go", ornaments.Count));
+        Cells.Fill<RewardItem>(this, m_DecomposeGetMaterialRectTransform, OrnamentWork.Remains(ornaments), static cell => cell.HideName()).Forget();
+    }
+
+    /// <summary>Nobody loses a golden one by a hasty press.</summary>
+    void Confirm()
+    {
+        int golden = ornaments.Count(static item => item.GetOrnamentConfig()?.Rarity == OrnamentConfig.OrnamentRarity.Gold);
+        if (golden == 0)
+            Decompose();
+        else
+            UniversalDialogData.Create(Ls("Ornaments.Sure"), Ls("Ornaments.SureText", golden))
+                .AddWarningBtn(Ls("Ornaments.Apart"), Decompose, countDown: 0).AddCancelBtn();
+    }
+
+    void Decompose()
+    {
+        OrnamentWork.Decompose(ornaments);
+        Close();
+        ((OrnamentManageUIForm)Parent).RefreshMainPanel();
+    }
+}

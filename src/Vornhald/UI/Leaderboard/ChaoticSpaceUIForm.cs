@@ -1,0 +1,172 @@
+namespace Vornhald.UI;
+
+/// <summary>The Watch: tonight's place, both kinds of nights that boards count, how the player stands, and the way out.</summary>
+public sealed class ChaoticSpaceUIForm : PageUIForm
+{
+    /// <summary>So many nights out come first.</summary>
+    public const int FirstNight = 20;
+    /// <summary>Who goes out later can't be back in time.</summary>
+    static readonly TimeSpan shortest = TimeSpan.FromMinutes(15);
+    const string InOrder = "ControlAirDrop";
+
+    RichText m_SeasonNameRichText;
+    RichText m_txtTitleNameShadowRichText;
+    Image m_imgIconTop_rightImage;
+    RichText m_CountdownRichText;
+    Button m_StandardModeButton;
+    Button m_WildModeButton;
+    Button m_LeaderBoardButton;
+    Button m_EnterButton;
+    RectTransform m_ScoreRecordRectTransform;
+    Toggle m_ControlAirDropOnToggle;
+    Toggle m_ControlAirDropOffToggle;
+    CanvasGroup m_WildRuleCanvasGroup;
+    Image m_Drink1Image;
+    Image m_Drink2Image;
+    RichText m_Name1RichText;
+    RichText m_Name2RichText;
+    RewardItem m_DailyRewardItem;
+    Image m_DailyRewardAlreadyClaimImage;
+    RectTransform m_DifficultWarningRectTransform;
+    MapMode mode = MapMode.Standard;
+    Shown shownSeconds;
+    bool isExpired;
+
+    static LeaderBoardData Boards => Account.Instance.LeaderBoardData;
+    static LeaderBoardRule Rule => Boards.CurrentLeaderBoardRule!;
+    static MapConfig? Map => Database.Get<MapDatabase>()!.Find(Rule.MapData?.MapId ?? "");
+
+    /// <summary>From wherever the player comes: he signs first, and hears why when he can't take part.</summary>
+    public static async Task Visit()
+    {
+        if (HallScene.Nights < FirstNight)
+            await Dialogs.Tell(Ls("Tip"), Ls("Watch.Locked", HallScene.Nights));
+        else if (!await Boards.QueryLeaderBoardData() || Map == null)
+            await Dialogs.Tell(Ls("Tip"), Ls("Watch.NoAnswer"));
+        else if (string.IsNullOrEmpty(Boards.PlayerName))
+            UIComponent.Current.Open<EnterChaoticSpaceUIForm>();
+        else
+            UIComponent.Current.Open<ChaoticSpaceUIForm>();
+    }
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        (m_SeasonNameRichText.Text, m_txtTitleNameShadowRichText.Text) = (Ls("Watch.SeasonOf", Rule.SeasonNo, LeaderBoardRule.NameOfSeason(Rule.SeasonName)), Text(Map!.Name));
+        Bind.Sprite(this, m_imgIconTop_rightImage, Map.IconReference);
+        IReadOnlyList<BartendPossessEffectData> drinks = RankedNight.DrinksOf(Rule);
+        Pour(m_Drink1Image, m_Name1RichText, drinks.ElementAtOrDefault(0));
+        Pour(m_Drink2Image, m_Name2RichText, drinks.ElementAtOrDefault(1));
+        m_StandardModeButton.Click += () => Choose(MapMode.Standard);
+        m_WildModeButton.Click += () => Choose(MapMode.Wild);
+        m_LeaderBoardButton.Click += static () => UIComponent.Current.Open<LeaderBoardUIForm>();
+        Options.Bind([m_ControlAirDropOnToggle, m_ControlAirDropOffToggle], [1, 0], static () => GameHost.Current.Preferences.Get(InOrder, 1), static on => GameHost.Current.Preferences.Set(InOrder, on));
+        m_EnterButton.Do(Enter);
+        m_DailyRewardItem.ShowReward(new BindDiamondRewardConfig { BindDiamondNum = BattleSettlement.EyesOfTheDay });
+        m_DailyRewardItem.HideName();
+        m_DailyRewardAlreadyClaimImage.Object.Active = Boards.ClaimTodayReward;
+        if (Boards.ClaimTodayReward)
+            m_DailyRewardItem.MaskReward();
+        Choose(mode);
+        Boards.UploadHonor().Forget();
+    }
+
+    void Pour(Image picture, RichText name, BartendPossessEffectData? drink)
+    {
+        Bind.Sprite(this, picture, drink?.IconReference ?? default);
+        name.Text = drink == null ? "" : BartendingLiquorUIForm.NameOf(drink);
+    }
+
+    void Choose(MapMode chosen)
+    {
+        mode = chosen;
+        foreach (Button button in (Button[])[m_StandardModeButton, m_WildModeButton])
+        {
+            bool isOn = button == (mode == MapMode.Wild ? m_WildModeButton : m_StandardModeButton);
+            button.Object.Find("On")!.Active = button.Object.Find("Chosen")!.Active = isOn;
+            foreach (string line in (string[])["Text", "Rule"])
+                button.Object.Find(line)!.Get<RichText>()!.Color = isOn ? new(0x0B, 0x21, 0x29) : new(0xF5, 0xEA, 0xD3);
+        }
+        m_WildRuleCanvasGroup.Fade(mode == MapMode.Wild ? 1 : 0, 0.3f).Forget();
+        m_DifficultWarningRectTransform.Object.Active = mode == MapMode.Wild && Account.Instance.GlobalEnhancementData.GetLevel(GlobalEnhancementData.Difficulty) > 0;
+        ShowStanding().Forget();
+    }
+
+    async Task ShowStanding()
+    {
+        LeaderBoardTypeData[] open = [.. Boards.CurrentLeaderBoardTypeDataList.Where(board => board.MapGuid == Map?.Guid && board.MapMode == mode)];
+        await Cells.Fill<SelfLeaderBoardPreviewItem>(this, m_ScoreRecordRectTransform, open);
+    }
+
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        TimeSpan left = Rule.MapData!.EndTime - TrustedClock.Now;
+        if (shownSeconds.Changes((int)left.TotalSeconds))
+            m_CountdownRichText.Text = left.AsTimeLeft();
+        if (isExpired || left > TimeSpan.Zero)
+            return;
+        isExpired = true;
+        Dialogs.Tell(Ls("Tip"), Ls("Watch.Over")).Forget();
+        Close().Forget();
+    }
+
+    async Task Enter()
+    {
+        if (Rule.MapData!.EndTime - TrustedClock.Now < shortest)
+        {
+            await Dialogs.Tell(Ls("Tip"), Ls("Watch.Closes"));
+            return;
+        }
+        var night = new RankedNight(m_ControlAirDropOnToggle.IsOn, DisableDifficult: true, mode == MapMode.Wild ? RankedNight.DrinksOf(Rule) : []);
+        (MapConfig map, MapMode chosen) = (Map!, mode);
+        await TimeLimitedReinforcementUIForm.Offer(async () =>
+        {
+            MapStageGroupUIGroup.Report(map, chosen);
+            await Transition.Show();
+            UIComponent.Current.CloseAll();
+            await GameHost.Current.Stage.Enter(map, chosen, night);
+            await Transition.Hide();
+        });
+    }
+}
+
+/// <summary>How the player stands on one board, and who is next.</summary>
+public sealed class SelfLeaderBoardPreviewItem : UIGroupBase
+{
+    RichText m_RankRichText;
+    RichText m_TitleRichText;
+    RichText m_NextRichText;
+    RichText m_ScoreRichText;
+
+    public override async void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        var board = (LeaderBoardTypeData)userData!;
+        m_TitleRichText.Text = board.GetLocName();
+        await Account.Instance.LeaderBoardData.QueryRanking(board.Name);
+        if (!SceneObject.IsAlive())
+            return;
+        (m_ScoreRichText.Text, string rank) = Account.Instance.GetLeaderBoardScoreAndRank(board.Name);
+        m_RankRichText.Text = int.TryParse(rank, out int place) ? Ls("Watch.Rank", place) : rank;
+        m_NextRichText.Text = Standing.Next(board);
+    }
+}
+
+/// <summary>The player among the others.</summary>
+static class Standing
+{
+    /// <summary>Who is ahead, and by how much.</summary>
+    public static string Next(LeaderBoardTypeData board)
+    {
+        List<LeaderBoardItemData> entries = Account.Instance.LeaderBoardData.LeaderBoardItemDataDic.GetValueOrDefault(board.Name) ?? [];
+        int place = entries.FindIndex(static entry => entry.UserId == Account.Instance.UserId);
+        if (place <= 0)
+            return Ls(place == 0 ? "Watch.First" : board.Type == "time" ? "Watch.WinOnce" : "Watch.GoOnce");
+        float gap = MathF.Abs(Score(entries[place - 1]) - Score(entries[place]));
+        return Ls("Watch.Ahead", entries[place - 1].Name, board.Type == "time" ? Scores.ConvertToStandardScore("time", gap.ToString(System.Globalization.CultureInfo.InvariantCulture)) : ((int)gap).InDigits());
+    }
+
+    static float Score(LeaderBoardItemData entry) =>
+        float.TryParse(entry.Score, System.Globalization.CultureInfo.InvariantCulture, out float score) ? score : 0;
+}

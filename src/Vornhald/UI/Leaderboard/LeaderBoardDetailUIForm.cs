@@ -1,0 +1,120 @@
+namespace Vornhald.UI;
+
+/// <summary>One board from the first to the last, the player's own row below, and what his place brings.</summary>
+public sealed class LeaderBoardDetailUIForm : PageUIForm
+{
+    [At("Head/Title")] RichText m_TitleRichText;
+    [At("Head/Mode")] RichText m_ModeRichText;
+    [At("Head/View/Place")] Image m_PlaceImage;
+    [At("Head/Left/CountDown")] RichText m_CountDownRichText;
+    Button m_YesterdayButton;
+    Button m_TodayButton;
+    RichText m_ScoreTitleRichText;
+    ScrollRect m_ViewScrollRect;
+    [At("Own/Next")] RichText m_NextRichText;
+    [At("Own/Root/PlayerLeaderBoardItem4/Rank")] RichText m_RankRichText;
+    [At("Own/Root/PlayerLeaderBoardItem4/PlayerName")] RichText m_PlayerNameRichText;
+    [At("Own/Root/PlayerLeaderBoardItem4/Score")] RichText m_ScoreRichText;
+    [At("Own/Reward")] Button m_RewardButton;
+    [At("Own/Reward/CurRewardIcon")] Image m_CurRewardIconImage;
+    LeaderBoardTypeData today = null!, shown = null!;
+    Shown shownSeconds;
+
+    static LeaderBoardData Boards => Account.Instance.LeaderBoardData;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        today = (LeaderBoardTypeData)userData!;
+        MapConfig? map = Database.Get<MapDatabase>()!.Find(today.MapGuid);
+        (m_TitleRichText.Text, m_ModeRichText.Text, m_ScoreTitleRichText.Text) =
+            (map == null ? today.GetLocName() : Text(map.Name), map == null ? LeaderBoardRule.NameOfSeason(Boards.CurrentLeaderBoardRule?.SeasonName) : today.ModeName(), today.GetLocName());
+        Bind.Sprite(this, m_PlaceImage, map?.IconReference ?? "scenes/quay");
+        m_YesterdayButton.Do(ShowBefore);
+        m_TodayButton.Do(() => Show(today));
+        m_RewardButton.Click += () => UIComponent.Current.Open<LeaderBoardRewardDetailUIForm>(userData: (shown, PlaceOf(shown)));
+        m_RewardButton.Object.SetLabel(Ls("Watch.PrizeSoFar"));
+        Show(today).Forget();
+    }
+
+    static int PlaceOf(LeaderBoardTypeData board) =>
+        1 + (Boards.LeaderBoardItemDataDic.GetValueOrDefault(board.Name) ?? []).FindIndex(static entry => entry.UserId == Account.Instance.UserId);
+
+    async Task ShowBefore()
+    {
+        string? reply = await GameHost.Current.Server.Post("getYesterdayLeaderBoardInfo", ("leaderBoardName", today.Name));
+        if (reply is not { Length: > 0 } || ServiceJson.Read<LeaderBoardTypeData>(reply) is not { } before)
+        {
+            RightTips.ShowTips(Ls("Watch.NoAnswer"));
+            return;
+        }
+        before.Init();
+        await Show(before);
+    }
+
+    async Task Show(LeaderBoardTypeData board)
+    {
+        shown = board;
+        (m_YesterdayButton.Object.Active, m_TodayButton.Object.Active) = (board == today, board != today);
+        List<LeaderBoardItemData> entries = await Boards.QueryRanking(board.Name) ?? [];
+        if (!SceneObject.IsAlive() || shown != board)
+            return;
+        RectTransform rows = m_ViewScrollRect.Content!;
+        Cells.Clear(rows);
+        for (int i = 0; i < entries.Count; i++)
+        {
+            var row = (board, entries[i], i + 1);
+            await (i switch
+            {
+                0 => Add<PlayerLeaderBoardItem1>(row), 1 => Add<PlayerLeaderBoardItem2>(row), 2 => Add<PlayerLeaderBoardItem3>(row), _ => Add<PlayerLeaderBoardItem4>(row),
+            });
+        }
+        int place = PlaceOf(board);
+        m_RankRichText.Text = place > 0 ? $"{place}" : "-";
+        m_PlayerNameRichText.Text = Ls("Watch.You", Boards.PlayerName);
+        m_ScoreRichText.Text = place > 0 ? Scores.ConvertToStandardScore(board.Type, entries[place - 1].Score ?? "") : "-";
+        m_NextRichText.Text = Standing.Next(board);
+        LeaderBoardRankReward? band = (await LeaderBoardRewardDetailUIForm.Bands(board)).Find(band => band.Start <= place && place <= band.End);
+        if (SceneObject.IsAlive())
+            Bind.Sprite(this, m_CurRewardIconImage, band?.RewardConfigs().FirstOrDefault()?.GetItemIcon() ?? "items/medal");
+
+        Task Add<T>(object data) where T : UIGroupBase, new() => Cells.Add<T>(this, rows, data);
+    }
+
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        TimeSpan left = today.EndDateTime - TrustedClock.Now;
+        if (shownSeconds.Changes((int)left.TotalSeconds))
+            m_CountDownRichText.Text = left.AsTimeLeft();
+    }
+}
+
+/// <summary>Somebody's place on a board. Pressing it shows more of him.</summary>
+public abstract class PlayerLeaderBoardItem : UIGroupBase
+{
+    [At("")] Button m_Button;
+    RichText m_RankRichText;
+    RichText m_PlayerNameRichText;
+    RichText m_ScoreRichText;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        var (board, entry, rank) = ((LeaderBoardTypeData, LeaderBoardItemData, int))userData!;
+        (m_RankRichText.Text, m_PlayerNameRichText.Text, m_ScoreRichText.Text) = ($"{rank}", entry.Name ?? "", Scores.ConvertToStandardScore(board.Type, entry.Score ?? ""));
+        m_Button.Do(async () =>
+        {
+            string? reply = await GameHost.Current.Server.Post("queryPlayerRecordDetail", ("leaderBoardName", board.Name), ("userId", entry.UserId ?? ""));
+            if (PlayerRecord.Read(reply) is { } detail)
+                UIComponent.Current.Open<LeaderBoardPlayerDetailUIForm>(userData: new PlayerRecord(board, entry, rank, detail));
+            else
+                RightTips.ShowTips(Ls("Watch.NoAnswer"));
+        });
+    }
+}
+
+public sealed class PlayerLeaderBoardItem1 : PlayerLeaderBoardItem;
+public sealed class PlayerLeaderBoardItem2 : PlayerLeaderBoardItem;
+public sealed class PlayerLeaderBoardItem3 : PlayerLeaderBoardItem;
+public sealed class PlayerLeaderBoardItem4 : PlayerLeaderBoardItem;

@@ -1,0 +1,49 @@
+namespace Vornhald.UI;
+
+/// <summary>The terms that are over, and what the player brought home from them.</summary>
+public sealed class LeaderBoardHonorShowroomUIForm : PageUIForm
+{
+    ScrollRect m_SeasonsScrollRect;
+    RichText m_EmptyRichText;
+
+    public override async void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        string? reply = await GameHost.Current.Server.Get("getSeasonData");
+        List<LeaderBoardSeason> seasons = reply == null ? [] : ServiceJson.Read<List<LeaderBoardSeason>>(reply) ?? [];
+        if (!SceneObject.IsAlive())
+            return;
+        LeaderBoardSeason[] won = [.. seasons.Where(static season => SeasonNodeItem.WonIn(season).Count > 0).Reverse()];
+        m_EmptyRichText.Object.Active = won.Length == 0;
+        await Cells.Fill<SeasonNodeItem>(this, m_SeasonsScrollRect.Content!, won);
+    }
+}
+
+/// <summary>A term: its medals and the final place on the board of honour.</summary>
+public sealed class SeasonNodeItem : UIGroupBase
+{
+    RichText m_SeasonNameRichText;
+    RichText m_TimeRichText;
+    RichText m_RankRichText;
+    RichText m_ScoreRichText;
+    ScrollRect m_MedalViewScrollRect;
+
+    internal static List<(Guid Medal, int Count)> WonIn(LeaderBoardSeason season) =>
+        Account.Instance.LeaderBoardData.GetMedalDisplayWindowList(season.StartTime, season.EndTime);
+
+    public override async void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        var season = (LeaderBoardSeason)userData!;
+        var medals = WonIn(season);
+        System.Globalization.CultureInfo culture = UIComponent.Current.Texts.Culture;
+        m_SeasonNameRichText.Text = LeaderBoardRule.NameOfSeason(season.Name);
+        m_TimeRichText.Text = $"{season.StartTime.ToString("d", culture)} - {season.EndTime.ToString("d", culture)}";
+        m_ScoreRichText.Text = Ls("Watch.Honor", LeaderBoardData.HonorOf(medals));
+        m_RankRichText.Text = Ls("Watch.NoPlace");
+        Cells.Fill<MedalItem>(this, m_MedalViewScrollRect.Content!, medals.Select(medal => (object)new MedalsOf(medal.Medal, medal.Count, season.StartTime, season.EndTime))).Forget();
+        if (medals.Count > 0 && int.TryParse(await GameHost.Current.Server.Post("queryHonorLevelRank", ("seasonName", season.Name), ("userId", Account.Instance.UserId)), out int place)
+            && place >= 0 && SceneObject.IsAlive())
+            m_RankRichText.Text = Ls("Watch.Rank", place + 1);
+    }
+}

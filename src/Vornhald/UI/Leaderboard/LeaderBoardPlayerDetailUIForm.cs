@@ -1,0 +1,119 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Vornhald.UI;
+
+/// <summary>Somebody on a board, seen from near.</summary>
+public sealed record PlayerRecord(LeaderBoardTypeData Board, LeaderBoardItemData Entry, int Rank, LeaderBoardItemDetailData Detail)
+{
+    sealed class Reply
+    {
+        public int status;
+        public LeaderBoardItemDetailData? value;
+    }
+
+    /// <summary>Null for whatever isn't a record.</summary>
+    public static LeaderBoardItemDetailData? Read(string? reply) => Read<Reply>(reply) is { status: 0, value: { } detail } ? detail : null;
+
+    static T? Read<T>(string? json) where T : class
+    {
+        try
+        {
+            return string.IsNullOrEmpty(json) ? null : JsonSerializer.Deserialize<T>(json, SaveComponent.FieldsToo);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    public LeaderBoardBattleConfig? Battle => Read<LeaderBoardBattleConfig>(Detail.Detail);
+    public List<(Guid Medal, int Count)> Medals => Read<LeaderBoardMedalDetail>(Detail.MedalList)?.Values ?? [];
+    public bool IsOwn => Entry.UserId == Account.Instance.UserId;
+}
+
+/// <summary>A player's card and, for whoever likes what he did, the hero and the weapons that did it.</summary>
+public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm
+{
+    PlayerCard m_PlayerCard;
+    [At("Panel/Score")] RichText m_ScoreRichText;
+    [At("Panel/RecordTime")] RichText m_RecordTimeRichText;
+    [At("Panel/Hero")] Image m_HeroImage;
+    [At("Panel/Weapons")] RectTransform m_WeaponsRectTransform;
+    [At("Panel/Pets")] RectTransform m_PetsRectTransform;
+    [At("Panel/Hidden")] RichText m_HiddenRichText;
+    [At("Panel/Like")] Button m_LikeButton;
+    [At("Panel/LikeCount")] RichText m_LikeCountRichText;
+    Button m_CloseButton;
+    PlayerRecord record = null!;
+
+    protected override FormMotion Motion => FormMotion.Default with { Release = true };
+
+    string LikeKey => $"{record.Board.Name}_{record.Entry.UserId}";
+    bool IsLiked => GameHost.Current.Preferences.Has(LikeKey);
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        record = (PlayerRecord)userData!;
+        m_CloseButton.Do(Close);
+        m_LikeButton.Do(Like);
+        m_PlayerCard.Show(record);
+        m_ScoreRichText.Text = $"{record.Board.GetLocName()}: {Scores.ConvertToStandardScore(record.Board.Type, record.Entry.Score ?? "")}";
+        m_RecordTimeRichText.Text = DateTime.TryParse(record.Detail.RecordTime, CultureInfo.InvariantCulture, out DateTime time)
+            ? Ls("Watch.RecordTime", time.ToString("g", UIComponent.Current.Texts.Culture)) : "";
+        m_LikeCountRichText.Text = record.Detail.LikeCount();
+        Refresh();
+    }
+
+    /// <summary>Others' bags open for whoever likes the record; one's own is always open.</summary>
+    void Refresh()
+    {
+        LeaderBoardBattleConfig? battle = record.Board.Type == "honor" ? null : record.Battle;
+        bool isOpen = battle != null && (record.IsOwn || record.Detail.ConfigVisible && IsLiked);
+        m_LikeButton.Object.Active = !record.IsOwn && !IsLiked;
+        m_HiddenRichText.Object.Active = battle != null && !isOpen;
+        m_HiddenRichText.Text = Ls(record.Detail.ConfigVisible ? "Watch.LikeFirst" : "Watch.Hidden");
+        HeroConfig? hero = battle == null ? null : Database.Get<HeroDatabase>()!.Find(battle.HeroGuid);
+        Bind.Sprite(this, m_HeroImage, (hero?.FindSkin(battle!.HeroSkinGuid) ?? hero?.HeroSkinConfigs[0])?.Figure ?? default);
+        IEnumerable<WeaponDetail> weapons = !isOpen ? [] : battle!.LeaderBoardWeaponDetails.Select(ToWeapon).OfType<WeaponDetail>();
+        ShowWeapons([.. weapons]).Forget();
+        Cells.Fill<SaveIcon>(this, m_PetsRectTransform, !isOpen ? [] : battle!.LeaderBoardPetDetails
+            .Select(static pet => (object)(Database.Get<PetsDatabase>()?.Find(pet.PetGuid)?.IconReference ?? default))).Forget();
+    }
+
+    async Task ShowWeapons(List<WeaponDetail> weapons)
+    {
+        List<EquipmentItem> cells = await Cells.Fill<EquipmentItem>(this, m_WeaponsRectTransform, weapons);
+        for (int i = 0; i < cells.Count; i++)
+            cells[i].RefreshData(weapons[i], showDetail: true);
+    }
+
+    static WeaponDetail? ToWeapon(LeaderBoardWeaponDetail sent)
+    {
+        if (Database.Get<WeaponDatabase>()!.Find(sent.WeaponGuid) is not { } config)
+            return null;
+        var weapon = new WeaponDetail(default, config, 0, isDefault: false) { WeaponEvoType = sent.WeaponEvoType, SuperEquipmentConfig = config.GetSuperEquipmentConfig(sent.WeaponEvoType) };
+        weapon.WeaponParts.AddRange(config.GetPartConfigList().Where(part => sent.PartGuids.Contains(part.Guid)).Select(static part => new WeaponPart(part)));
+        return weapon;
+    }
+
+    async Task Like()
+    {
+        Account.Instance.AddTaskProgress("LikeOtherPlayer", 1);
+        Sounds.Play("event:/UI/Button/Button-Like");
+        string? reply = await GameHost.Current.Server.Post("clickLikes",
+            ("clickUserId", Account.Instance.UserId), ("likePlayerId", record.Entry.UserId ?? ""), ("leaderBoardName", record.Board.Name));
+        if (reply == null)
+        {
+            await Dialogs.Tell(Ls("Tip"), Ls("Watch.NoAnswer"));
+            return;
+        }
+        GameHost.Current.Preferences.Set(LikeKey, 1);
+        if (!SceneObject.IsAlive())
+            return;
+        if (reply == "0" && long.TryParse(record.Detail.LikeCount(), out long likes))
+            m_LikeCountRichText.Text = $"{likes + 1}";
+        Refresh();
+    }
+}

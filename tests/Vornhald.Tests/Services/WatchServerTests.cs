@@ -1,0 +1,83 @@
+using System.Text.Json;
+using Vornhald.PlayerData;
+using Vornhald.Services;
+using Vornhald.Services.Local;
+
+namespace Tests.Services;
+
+public sealed class WatchServerTests : IDisposable
+{
+    readonly GameDriver game = new();
+    readonly WatchServer server;
+    DateTime now = new(2026, 1, 6, 20, 0, 0);
+
+    public WatchServerTests()
+    {
+        game.NewPlayer();
+        server = new WatchServer(new WatchState(), () => now);
+        Assert.Equal(0, Rename("me", "小明"));
+    }
+
+    public void Dispose() => game.Dispose();
+
+    string? Ask(string function, params (string Name, string Value)[] fields) =>
+        server.Answer(function, string.Join('&', fields.Select(static field => $"{field.Name}={Uri.EscapeDataString(field.Value)}")));
+
+    T Read<T>(string function, params (string, string)[] fields) => JsonSerializer.Deserialize<T>(Ask(function, fields)!, SaveComponent.FieldsToo)!;
+    int Rename(string user, string name) => JsonDocument.Parse(Ask("modifyName", ("userId", user), ("playerName", name))!).RootElement.GetProperty("status").GetInt32();
+
+    string Board(string kind, string mode = "wild") => Read<List<LeaderBoardTypeData>>("getLeaderBoardType").Select(static board => board.Name!).First(name => name.Contains($"{mode},{kind}"));
+
+    string? Send(string board, float score, string user = "me", string device = "desk") => Ask("uploadData", ("uploadData",
+        JsonSerializer.Serialize(new LeaderBoardUploadData { UserId = user, DeviceId = device, LeaderBoardName = board, Score = score }, SaveComponent.FieldsToo)));
+
+    int Place(string board) => Read<List<LeaderBoardItemData>>("getLeaderBoardInfo", ("leaderBoardName", board)).FindIndex(static entry => entry.UserId == "me") + 1;
+
+    [Fact]
+    public void The_best_of_a_board_gets_its_medal_by_post_and_the_next_term_begins_anew()
+    {
+        string kills = Board("kill"), time = Board("time");
+        Assert.Equal("0", Send(kills, 50_000));
+        Assert.Equal("0", Send(kills, 20)); // less than before changes nothing
+        Assert.Equal("0", Send(time, 400));
+        Assert.Equal("0", Send(time, 300)); // sooner is better
+        Assert.Equal((1, 1), (Place(kills), Place(time)));
+        Assert.Empty(server.MailsFor("me"));
+
+        now = now.AddDays(7);
+        Assert.Null(Send(kills, 55_000)); // too late
+        Assert.NotEqual(kills, Board("kill"));
+        MailInfo[] mails = [.. server.MailsFor("me")];
+        Assert.Equal(2, mails.Length);
+        MedalRewardConfig medal = RewardText.Read(mails[0].ExtraInfo).OfType<MedalRewardConfig>().Single();
+        Assert.Equal(mails.Select(static mail => mail.Id), server.MailsFor("me").Select(static mail => mail.Id)); // once, whoever asks how often
+        Assert.Equal(kills, Read<LeaderBoardTypeData>("getYesterdayLeaderBoardInfo", ("leaderBoardName", Board("kill"))).Name);
+
+        string honour = Read<List<LeaderBoardTypeData>>("getLeaderBoardType")[^1].Name!;
+        Assert.Equal("0", Send(honour, 2 * Database.Get<MedalDatabase>()!.Find(medal.MedalGuid)!.HonorPoint));
+        now = now.AddDays(28);
+        Assert.InRange(Place(honour), 1, 25);
+        Assert.Equal($"{Place(honour) - 1}", Ask("queryHonorLevelRank", ("seasonName", honour.Split("_HonorLevel")[0]), ("userId", "me")));
+        Assert.Equal(0, Place(Read<List<LeaderBoardTypeData>>("getLeaderBoardType")[^1].Name!));
+    }
+
+    [Theory]
+    [InlineData("", 1), InlineData("ThisNameIsLong", 2), InlineData("a<b>", 3), InlineData("Odile", 4), InlineData("小明", 4)]
+    public void Names_that_would_not_do_are_refused(string name, int code) => Assert.Equal(code, Rename("somebody", name));
+
+    [Fact]
+    public void Scores_that_cannot_be_are_refused()
+    {
+        string kills = Board("kill"), time = Board("time"), honour = Read<List<LeaderBoardTypeData>>("getLeaderBoardType")[^1].Name!;
+        (string Board, float Score, string User, string Device)[] wrong =
+        [
+            (kills, 1e9f, "me", "desk"), (kills, -5, "me", "desk"), (time, 1, "me", "desk"), (honour, 1e6f, "me", "desk"),
+            ("nowhere", 5, "me", "desk"), (kills, 50, "neighbour:Odile", "desk"), (kills, 50, "nobody", "desk"),
+        ];
+        Assert.All(wrong, one => Assert.Null(Send(one.Board, one.Score, one.User, one.Device)));
+        Assert.Null(Ask("uploadData", ("uploadData", "{ half")));
+        Assert.Equal("0", Send(kills, 50));
+        Assert.Null(Send(kills, 60, device: "somebody else's"));
+        Assert.Null(Ask("dropTables"));
+    }
+}

@@ -1,0 +1,94 @@
+using Vornhald.PlayerData;
+using static Vornhald.Config.OrnamentConfig;
+
+namespace Tests.UI;
+
+public class OrnamentTests
+{
+    static OrnamentConfig Ornament(string name, OrnamentRarity rarity) => Database.Get<OrnamentDatabase>()!.Values
+        .First(one => one.Name.Key == $"Ornament.{name}.Name" && one.Rarity == rarity);
+
+    [Theory]
+    [InlineData("en"), InlineData("zh-Hans")]
+    public void An_ornament_is_worn_taken_from_a_friend_improved_and_taken_apart(string locale)
+    {
+        using var game = new GameDriver(locale: locale);
+        Account account = game.NewPlayer();
+        OrnamentData data = account.OrnamentData;
+        HeroItemData marlo = account.HeroData.HeroItemList[0];
+        HeroItemData friend = account.HeroData.AddHero(Database.Get<HeroDatabase>()!.Values.First(hero => hero.Guid != marlo.Guid && !hero.Ignore).Guid)!;
+        game.Open<OverseasHeroManageUIForm>();
+        game.Press("OrnamentButton");
+        game.Pass(0.8);
+        game.Photograph($"ornaments-none-{locale}");
+        game.Strike(Key.Escape);
+        game.Pass(0.5);
+
+        OrnamentItemData lantern = data.AddOrnament(Ornament("Lantern", OrnamentRarity.Purple).Guid);
+        foreach (OrnamentRarity rarity in (OrnamentRarity[])[OrnamentRarity.White, OrnamentRarity.White, OrnamentRarity.Blue])
+        {
+            foreach (string name in (string[])["Button", "Scarf", "Ring", "Gloves", "Air"])
+                data.AddOrnament(Ornament(name, rarity).Guid);
+        }
+        OrnamentData.EquipOrnament(friend.Guid, lantern);
+        game.Press("OrnamentButton");
+        game.Pass(0.8);
+        game.Photograph($"ornaments-{locale}");
+        game.Press("EquipButton"); // the friend is asked first
+        game.Pass(0.5);
+        Assert.Equal(friend.Guid, lantern.HeroGuid);
+        game.Photograph($"ornaments-taken-{locale}");
+        game.Press("ButtonGroup/Button");
+        game.Pass(0.5);
+        Assert.Equal(marlo.Guid, lantern.HeroGuid);
+        game.Photograph($"ornaments-worn-{locale}");
+        game.Press("RemoveButton");
+
+        // Improving asks for its price, and takes it.
+        ItemNeeds needs = Database.Get<OrnamentDatabase>()!.UpgradeMaterialsPurple;
+        game.Press("UpgradeButton");
+        game.Pass(0.5);
+        game.Photograph($"ornaments-improve-{locale}");
+        game.Press("OrnamentUpgradePanel/Window/ComfirmButton");
+        Assert.Contains(lantern, data.OrnamentItemList);
+        needs.MaterialList.ForEach(need => account.MaterialPackData.AddMaterial(need.Material.Value!.Guid, need.Count));
+        account.AddCurrency(needs.Coin, CurrencyType.Coin);
+        game.Press("OrnamentUpgradePanel/Window/ComfirmButton");
+        game.Pass(0.5);
+        Assert.DoesNotContain(lantern, data.OrnamentItemList);
+        Assert.Equal(Ornament("Lantern", OrnamentRarity.Gold), data.OrnamentItemList[^1].GetOrnamentConfig());
+        Assert.False(account.MaterialPackData.CanConsume(needs.MaterialList));
+
+        game.Press("DecomposeButton");
+        game.Pass(0.5);
+        game.Photograph($"ornaments-apart-{locale}");
+        long before = account.Coin.Value;
+        game.Press("OrnamentDecomposePanel/Window/Buttons/ComfirmButton");
+        Assert.Equal((15, before + 3000), (data.OrnamentItemList.Count, account.Coin.Value));
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void Doubles_are_taken_apart_together_but_never_what_somebody_wears()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        OrnamentData data = account.OrnamentData;
+        Guid button = Ornament("Button", OrnamentRarity.White).Guid, scarf = Ornament("Scarf", OrnamentRarity.White).Guid;
+        OrnamentItemData[] all = [.. new[] { button, scarf, button, scarf, scarf }.Select(data.AddOrnament)];
+        OrnamentData.EquipOrnament(account.HeroData.HeroItemList[0].Guid, all[2]);
+        Assert.Equal([all[0], all[3], all[4]], data.Doubles());
+
+        game.Open<OrnamentManageUIForm>(account.HeroData.HeroItemList[0]);
+        game.Pass(0.5);
+        game.Press("BatchDecomposeButton");
+        game.Pass(0.5);
+        game.Photograph("ornaments-kinds");
+        game.Press("DecomposeRepeat");
+        game.Pass(0.5);
+        game.Photograph("ornaments-many");
+        game.Press("BatchDecomposeGridView/Content/OrnamentItemCell"); // this one may stay
+        game.Press("BatchDecomposePanel/Window/Buttons/ComfirmButton");
+        Assert.Equal((3, 100), (data.OrnamentItemList.Count, account.Coin.Value));
+    }
+}

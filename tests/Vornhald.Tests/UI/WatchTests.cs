@@ -1,0 +1,108 @@
+using Vornhald.Battle.Core;
+using Vornhald.PlayerData;
+using Vornhald.Services;
+
+namespace Tests.UI;
+
+public class WatchTests
+{
+    static Account Experienced(GameDriver game)
+    {
+        Account account = game.NewPlayer();
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", ChaoticSpaceUIForm.FirstNight);
+        return account;
+    }
+
+    /// <summary>From the map to the board, past everything that stands on the way.</summary>
+    [Fact]
+    public void A_guest_signs_the_board_looks_at_the_others_and_goes_out()
+    {
+        using var game = new GameDriver(1080, 1920);
+        Account account = Experienced(game);
+        game.Open<MapOverseaUIForm>();
+        game.WaitFor("the way in", () => game.Find("ChaoticSpace") != null);
+        game.Photograph("watch-map");
+        game.Press("ChaoticSpace");
+        game.WaitFor<EnterChaoticSpaceUIForm>();
+        game.Pass(0.6);
+        game.Photograph("watch-sign");
+        game.Press("Enter");
+        game.WaitFor<ChaoticSpaceUIForm>();
+        game.Pass(0.6);
+        game.Photograph("watch");
+        Assert.NotEqual("", account.LeaderBoardData.PlayerName);
+        game.Press("LeaderBoard");
+        game.WaitFor<LeaderBoardUIForm>();
+        game.Pass(0.6);
+        game.Photograph("watch-boards");
+        game.Press("Settings");
+        game.WaitFor<PlayerInfoSettingUIForm>();
+        game.Pass(0.6);
+        game.Photograph("watch-profile");
+        game.Press("Switch");
+        game.Pass(0.6);
+        game.Photograph("watch-cards");
+        game.Press("SwitchCardBackground/Cancel");
+        game.Pass(0.6);
+        game.Press("EditName");
+        game.Pass(0.6);
+        game.Photograph("watch-name");
+        game.Press("EditNameBackground/Cancel");
+        game.Pass(0.6);
+        game.Press("HonorRoom");
+        game.WaitFor<LeaderBoardHonorShowroomUIForm>();
+        game.Pass(0.6);
+        game.Photograph("watch-showroom");
+        game.Forms.Close<LeaderBoardHonorShowroomUIForm>();
+        game.Forms.Close<PlayerInfoSettingUIForm>();
+        game.Pass(0.6);
+        game.Press("LeaderBoardItem");
+        game.WaitFor<LeaderBoardDetailUIForm>();
+        game.Pass(0.6);
+        game.Photograph("watch-board");
+        game.Press("Reward");
+        game.WaitFor<LeaderBoardRewardDetailUIForm>();
+        game.Pass(0.6);
+        game.Photograph("watch-prizes");
+        game.Forms.Close<LeaderBoardRewardDetailUIForm>();
+        game.Pass(0.6);
+        game.Press("PlayerLeaderBoardItem1");
+        game.WaitFor<LeaderBoardPlayerDetailUIForm>();
+        game.Pass(0.6);
+        game.Photograph("watch-neighbour");
+        game.Press("Like");
+        game.WaitFor("the bag", () => game.Find("EquipmentItem") != null);
+        game.Pass(0.6);
+        game.Photograph("watch-bag");
+        game.ExpectNoErrors();
+    }
+
+    /// <summary>The first victory of the day, with what everybody drinks that night.</summary>
+    [Fact]
+    public void A_wild_watch_is_won_and_counted()
+    {
+        using var game = new GameDriver();
+        Account account = Experienced(game);
+        account.LeaderBoardData.PlayerName = "Lio";
+        Assert.Equal(0, game.Finish(game.Game.Server.Ask("modifyName", ("userId", account.UserId), ("playerName", "Lio"))));
+        game.Finish(ChaoticSpaceUIForm.Visit());
+        game.WaitFor<ChaoticSpaceUIForm>();
+        game.Pass(0.6);
+        game.Press("WildMode");
+        game.Pass(0.6);
+        game.Photograph("watch-wild");
+        game.Press("Enter");
+        game.WaitFor<BattleInfoUIForm>();
+        BattleSnapshot night = game.Game.Stage.Director.Snapshot!;
+        Assert.Equal((true, MapMode.Wild, 2), (night.m_IsLeaderBoard, night.m_MapMode, game.Game.Stage.Director.BartendPossessEffectDatas.Count));
+        game.Pass(2);
+        BattleContext.Current!.Frame.Find<Vornhald.Battle.Combat.LevelStatisticsSystem>()!.KillEnemyCnt = 120;
+        ResultUIForm.Show(BattleResult.Victory);
+        game.WaitFor<ResultUIForm>();
+        game.Pass(2);
+        LeaderBoardTypeData board = account.LeaderBoardData.CurrentLeaderBoardTypeDataList.First(static board => board.MapMode == MapMode.Wild && board.Type == "kill");
+        Assert.Contains(game.Finish(account.LeaderBoardData.QueryRanking(board.Name))!, entry => entry.UserId == account.UserId && entry.Score == "120");
+        Assert.True(account.LeaderBoardData.ClaimTodayReward);
+        game.ExpectNoErrors();
+    }
+}
