@@ -97,7 +97,7 @@ public sealed class GuestTests
         game.Press("Next");
         game.Pass(0.5);
         game.Press("Next");
-        game.Pass(5.5);
+        game.Pass(4.8);
         game.Photograph("story-scene");
         game.Pass(2);
         Assert.Equal(4, account.StoryData.Find(story)!.ItemStageIndex);
