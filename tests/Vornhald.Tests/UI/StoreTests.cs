@@ -13,6 +13,19 @@ public class StoreTests
         account.AddCurrency(120, CurrencyType.BindDiamond);
         game.Open<StoreOverSeaUIForm>();
         game.Photograph("store");
+        game.Press("Looks");
+        game.Pass(0.5);
+        game.Photograph("store-looks");
+        game.Click(game.Find("SkinPageScrollView/Content")!.Children[0].Rect().Center);
+        game.Pass(0.5);
+        game.Photograph("store-look");
+        game.Press("ExitSkinButton");
+        game.Press("Packs");
+        game.Pass(0.5);
+        game.Photograph("store-baskets");
+        game.Press("Things");
+        game.Pass(0.5);
+        game.Photograph("store-things");
 
         // On the house, once a day.
         SceneObject Shelf(int place) => game.Find("GoodsScrollView/Content")!.Children[place];
