@@ -15,6 +15,7 @@ public sealed class ShopOffer
     public string PriceText { get; init; } = "";
     public bool IsDouble { get; init; }
     public bool IsBasket { get; init; }
+    public bool IsSurprise { get; init; }
     public AdPlaceId? Video { get; init; }
     /// <summary>Of a product in the platform's store, which asks by itself.</summary>
     public string StoreId { get; init; } = "";
@@ -38,7 +39,7 @@ public sealed class ShopOffer
                 _ => contents.FirstOrDefault()?.GetItemIcon() ?? default,
             },
             Name = goods.PropName.Of(Texts),
-            Desc = goods is StoreItemOverSeaGiftPackConfig ? List(contents) : (goods.Desc.IsEmpty ? contents.FirstOrDefault()?.GetItemDesc() ?? default : goods.Desc).Of(Texts),
+            Desc = goods is StoreItemOverSeaGiftPackConfig && contents.Count > 0 ? List(contents) : (goods.Desc.IsEmpty ? contents.FirstOrDefault()?.GetItemDesc() ?? default : goods.Desc).Of(Texts),
             Price = price,
             PriceText = video != null ? Videos.IsOnTheHouse ? Ls("Ads.Free") : "<sprite name=play tint> " + Ls("Store.Free")
                 : goods.CurrencyType == CurrencyType.Cash ? GameHost.Current.Purchases?.PriceOf(goods.StoreId) ?? "" : goods.Price == 0 ? Ls("Store.Free") : price.Text,
@@ -73,7 +74,7 @@ public sealed class ShopOffer
         return new ShopOffer
         {
             Picture = surprises.UnknownBoxIconReference, Name = surprises.UnknownBoxName.Of(Texts), Desc = surprises.UnknownBoxDesc.Of(Texts),
-            Price = price, PriceText = price.Text,
+            Price = price, PriceText = price.Text, IsSurprise = true,
             Contents = () => Weighted.Pick(surprises.Values, static box => box.CoinWeight) is { } box ? [box.RewardList.PickOne()] : [],
             Left = static () => Account.StoreData.UnknownBoxesLeft,
             Count = static count => Account.StoreData.PurchaseBox(count),

@@ -17,6 +17,9 @@ public sealed class StoreOverSeaUIForm : PageUIForm
     Toggle m_EyesToggle;
     Toggle m_LooksToggle;
     ScrollRect m_GoodsScrollViewScrollRect;
+    RectTransform m_HostRectTransform;
+    RectTransform m_ShelvesRectTransform;
+    RectTransform m_ThanksRectTransform;
     ScrollRect m_SkinPageScrollViewScrollRect;
     RectTransform m_HmoePagePanelRectTransform;
     RectTransform m_HomePageSkinContentRectTransform;
@@ -26,7 +29,7 @@ public sealed class StoreOverSeaUIForm : PageUIForm
     SkinPreviewPanelUIGroup m_SkinPreviewPanel;
     ExchangeCurrencyPanelUIGroup m_ExchangeCurrencyPanel;
 
-    int shownLook;
+    int shownLook, shelf;
 
     static List<StoreItemOverSeaSkinConfig> Looks => Database.Get<StoreItemOverSeaSkinDataBase>()!.Values;
 
@@ -46,8 +49,10 @@ public sealed class StoreOverSeaUIForm : PageUIForm
     {
         base.OnOpen(userData);
         if (userData is CurrencyType)
-            m_EyesToggle.IsOn = true;
+            ShowMoney();
     }
+
+    internal void ShowMoney() => m_EyesToggle.IsOn = true;
 
     public void Refresh()
     {
@@ -65,6 +70,10 @@ public sealed class StoreOverSeaUIForm : PageUIForm
         m_HmoePagePanelRectTransform.Object.Active = m_HomeToggle.IsOn;
         m_SkinPageScrollViewScrollRect.Object.Active = m_LooksToggle.IsOn;
         m_GoodsScrollViewScrollRect.Object.Active = !m_HomeToggle.IsOn && !m_LooksToggle.IsOn;
+        m_HostRectTransform.Object.Active = m_EyesToggle.IsOn;
+        m_ThanksRectTransform.Object.Active = m_PacksToggle.IsOn;
+        m_ShelvesRectTransform.Object.Active = m_ThingsToggle.IsOn;
+        m_GoodsScrollViewScrollRect.Rect.OffsetMax = m_GoodsScrollViewScrollRect.Rect.OffsetMax with { Y = m_ThingsToggle.IsOn ? -508 : -420 };
         if (m_HomeToggle.IsOn)
         {
             ShowLook(shownLook);
@@ -72,25 +81,49 @@ public sealed class StoreOverSeaUIForm : PageUIForm
         }
         else if (m_LooksToggle.IsOn)
             Cells.Fill<StoreOverseaSkinPageItem>(this, m_SkinPageScrollViewScrollRect.Content!, Looks).Forget();
+        else if (m_PacksToggle.IsOn)
+        {
+            Cells.Fill<GiftPackItem>(this, m_GoodsScrollViewScrollRect.Content!, Baskets.Where(static basket => basket.Left() != 0)).Forget();
+            Cells.Fill<ThanksItem>(this, m_ThanksRectTransform, Database.Get<AccumulatedRechargeDatabase>()?.Values ?? []).Forget();
+        }
+        else if (m_EyesToggle.IsOn)
+            Cells.Fill<StoreOverSeaPropItem>(this, m_GoodsScrollViewScrollRect.Content!, Eyes).Forget();
         else
-            Cells.Fill<StoreOverSeaPropItem>(this, m_GoodsScrollViewScrollRect.Content!, m_PacksToggle.IsOn ? Baskets : m_EyesToggle.IsOn ? Eyes : Things).Forget();
+            ShowShelf(shelf);
     }
 
     static IEnumerable<ShopOffer> Offers(IEnumerable<StoreItemOverSeaBaseConfig> goods) => goods.Where(static item => !item.CurrentHide).Select(ShopOffer.Of);
     static IEnumerable<ShopOffer> Eyes => Offers(Database.Get<StoreItemOverSeaCurrencyDataBase>()!.Values);
     /// <summary>Tickets of a season are sold where it is played.</summary>
-    static IEnumerable<ShopOffer> Baskets => Offers(Database.Get<StoreItemOverSeaGiftPackDataBase>()!.Values.Where(static pack => pack is not StoreItemOverSeaPassConfig));
+    static IEnumerable<ShopOffer> Baskets => Offers(Database.Get<StoreItemOverSeaGiftPackDataBase>()!.Values.Where(static pack => pack is not StoreItemOverSeaPassConfig
+        && (pack is not StoreItemOverSeaNoAdsConfig || !Videos.IsOnTheHouse && !GameHost.Current.HasNoAds)));
 
-    /// <summary>The shop's own, what is exchanged, then what the bar has today and always.</summary>
-    static IEnumerable<ShopOffer> Things
+    internal void ShowShelf(int chosen)
+    {
+        shelf = chosen;
+        (string Name, IEnumerable<ShopOffer> Goods)[] shelves =
+        [
+            (Ls("Store.Shelf"), Things), (Ls("Store.Bar"), OfTheBar),
+            .. Database.Get<StoreItemOverSeaCommonPropDataBase>()!.PropExchangeLists.Where(IsOpen).Select(static list => (Text(list.ListName), Offers(list.PropList))),
+        ];
+        Cells.Fill<ShelfTab>(this, m_ShelvesRectTransform, shelves.Select((one, place) => (object)(one.Name, place, place == chosen))).Forget();
+        Cells.Fill<StoreOverSeaPropItem>(this, m_GoodsScrollViewScrollRect.Content!, shelves[chosen].Goods).Forget();
+    }
+
+    /// <summary>Some things are exchanged only for what a season brings, and while it is on.</summary>
+    static bool IsOpen(PropExchangeList list) =>
+        list.IsDefaultOpen || PassOverSeaUIForm.Current != null && list.PropList.Exists(static goods => goods.CurrencyType == CurrencyType.PassTokens);
+
+    static IEnumerable<ShopOffer> Things => Offers(Database.Get<StoreItemOverSeaCommonPropDataBase>()!.Values);
+
+    /// <summary>A surprise, what there is today, and what there always is.</summary>
+    static IEnumerable<ShopOffer> OfTheBar
     {
         get
         {
-            StoreItemOverSeaCommonPropDataBase things = Database.Get<StoreItemOverSeaCommonPropDataBase>()!;
             IReadOnlyList<Guid> special = Account.Instance.StoreData.DailySpecial;
             return
             [
-                .. Offers(things.Values), .. Offers(things.PropExchangeLists.Where(static list => list.IsDefaultOpen).SelectMany(static list => list.PropList)),
                 ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!),
                 .. Bar(SellItemDatabase.Special).Where(goods => special.Contains(goods.Itemguid)).DistinctBy(static goods => goods.Itemguid)
                     .Concat(Bar(SellItemDatabase.Common)).Concat(Bar(SellItemDatabase.Limited)).DistinctBy(static goods => goods.Itemguid).Select(ShopOffer.Of),
@@ -152,11 +185,11 @@ public sealed class StoreOverSeaPropItem : UIGroupBase
         base.OnInit(userData);
         if (userData is not ShopOffer offer)
             return;
-        RewardBaseConfig? first = offer.Contents().LastOrDefault();
+        RewardBaseConfig? first = offer.IsBasket || offer.IsSurprise ? null : offer.Contents().LastOrDefault();
         int? left = offer.Left();
         Bind.Sprite(this, m_IconImage, offer.Picture);
         m_PropNameRichText.Text = offer.Name;
-        m_CountRichText.Text = offer.IsBasket || first?.CanAccumulate() != true || first.GetCount() == 1 ? "" : $"x{first.GetCount()}";
+        m_CountRichText.Text = first?.CanAccumulate() != true || first.GetCount() == 1 ? "" : $"x{first.GetCount()}";
         m_ExtraRectTransform.Object.Active = offer.IsDouble;
         m_LeftRichText.Text = offer.IsBasket && left != 0 ? offer.Desc : left is > 0 ? Ls("Store.Left", left) : "";
         m_SoldOutRectTransform.Object.Active = left == 0;
@@ -168,7 +201,23 @@ public sealed class StoreOverSeaPropItem : UIGroupBase
     }
 }
 
-/// <summary>A basket on the first page, with all that is in it. The whole cell is the button.</summary>
+/// <summary>One of the shelves with things.</summary>
+public sealed class ShelfTab : UIGroupBase
+{
+    [At("")] Button m_Button;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        if (userData is not (string name, int place, bool isChosen))
+            return;
+        SceneObject.SetLabel(name);
+        m_Button.Interactable = !isChosen;
+        m_Button.Click += () => ((StoreOverSeaUIForm)Parent).ShowShelf(place);
+    }
+}
+
+/// <summary>A basket, with all that is in it. The whole cell is the button.</summary>
 public sealed class GiftPackItem : UIGroupBase
 {
     [At("")] Button m_BuyButton;
