@@ -107,6 +107,17 @@ public sealed class PartTests
             fight.Test.Create(new Coin(), new Props { Pick = true }, new Translation(1, 0), new LocalToWorld());
             return fight.Sees(2, () => fight.Test.Has<WordBladeCoinTrigger>(fight.Hero));
         },
+        ["Matches.Gold"] = static fight =>
+        {
+            fight.Test.Services.LastJoyStickValue = Vector2.UnitX;
+            Vector2 Place(Entity shot) => fight.Test.Get<LocalToWorld>(shot).Position;
+            Entity flame = default;
+            fight.SeesShot(4, shot => fight.Test.Get<EquipmentLogicData>(flame = shot).Timer > 0.3f);
+            Vector2 before = Place(flame);
+            fight.Test.Services.LastJoyStickValue = -Vector2.UnitX;
+            fight.Test.Tick(times: 3);
+            return Vector2.Dot(before.Direction(), Place(flame).Direction()) < -0.5f;
+        },
         ["Arc.Mixed"] = static fight =>
         {
             Entity light = fight.Place(new Vector2(4, 0));
