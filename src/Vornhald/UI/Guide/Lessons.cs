@@ -5,8 +5,8 @@ public static class Lessons
 {
     /// <summary>Until the screen has come.</summary>
     const float Patience = 0.7f;
-    /// <summary>And until the player has seen his tavern, and what it gives him.</summary>
-    const float Arrival = 1.5f;
+    /// <summary>And until the player has seen his tavern, and what it gives him; a slow machine takes more frames for that, not more time.</summary>
+    const float Arrival = 1.5f, LongestFrame = 0.05f;
 
     /// <summary>Those of the guided night come once in it.</summary>
     sealed class Tonight
@@ -47,7 +47,7 @@ public static class Lessons
         Type? place = hall.NextScreen, screen = HallUIForm.NewTonight.Prepend(place).FirstOrDefault(static screen => InvitationTo(screen) != null);
         if (InvitationTo(screen) is not { } words)
             return false;
-        for (float quiet = 0; quiet < Arrival; quiet = UIComponent.Current.Top == form ? quiet + Time.UnscaledDelta : 0)
+        for (float quiet = 0; quiet < Arrival; quiet = UIComponent.Current.Top == form ? quiet + Math.Min(Time.UnscaledDelta, LongestFrame) : 0)
             await Wait.Frame(form.Released);
         await UIComponent.Current.Visit<BeginnerUIForm>((IReadOnlyList<LessonStep>)[words], form.Released);
         if (screen == place)
