@@ -40,6 +40,9 @@ public sealed class WeaponWorkingUIForm : PageUIForm
         Center(Weapons.WeaponList[0]);
     }
 
+    /// <summary>Somebody may have waited for a weapon that is his now.</summary>
+    protected override void OnClosed() => Account.Instance.StoryData.CheckStoryProgress(EffectScene.Hall, invokeEffect: true);
+
     async Task BuildWeapons()
     {
         IEnumerable<WeaponConfig> others = Database.Get<WeaponDatabase>()!.Values.Where(static weapon => Weapons.GetWeaponItemData(weapon.Guid) == null);
