@@ -7,6 +7,7 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     const int FewestWeapons = 10;
     /// <summary>Each guest may have something to say about a new part.</summary>
     const float PartTalk = 0.1f;
+    const float WeaponTalk = 0.3f;
 
     ScrollRect m_WeaponScrollViewScrollRect;
     [At("WeaponArea/WeaponIcon")] Image m_WeaponIconImage;
@@ -155,6 +156,7 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     {
         if (!Deal.Run(price, [], () => Weapons.AddWeapon(weapon.Guid)))
             return;
+        Account.Instance.DialogData.AddDialog(DialogType.UnlockWeapon, WeaponTalk);
         Sounds.Play("event:/UI/Button/Button-UnlockSuccess");
         BuildWeapons().Forget();
         Center(Weapons.GetWeaponItemData(weapon.Guid)!);
