@@ -132,12 +132,13 @@ public sealed class FirstEditionTests : IDisposable
         game.Press("CommonStore");
         game.Pass(0.6);
         game.Photograph("first-edition/store-today");
-        int refreshes = account.StoreData.RefreshNum;
-        game.Press("Refresh");
-        game.WaitFor("other things", () => account.StoreData.RefreshNum == refreshes - 1);
+        Guid[] today = [.. account.StoreData.DailySpecial];
+        void Buy(int place) => game.Click(game.Find("ItemScrollView/Content")!.Children[place].Find("Buy")!.Rect().Center);
+        Buy(0);
+        game.WaitFor("other things", () => !account.StoreData.DailySpecial.SequenceEqual(today));
         long coins = account.Coin.Value;
         game.Pass(0.6);
-        game.Click(game.Find("ItemScrollView/Content")!.Children[0].Find("Buy")!.Rect().Center);
+        Buy(5); // of what there always is
         game.Press("StoreOverSeaPurchasePanel/Window/Buy");
         Assert.True(account.Coin.Value < coins);
         game.WaitFor<RewardUIForm>();

@@ -11,16 +11,12 @@ public sealed class StoreUIForm : ShopUIForm
     Toggle m_SkinStoreToggle;
     ScrollRect m_ItemScrollViewScrollRect;
     ScrollRect m_SkinScrollViewScrollRect;
-    Button m_RefreshButton;
-
-    static StoreData Store => Account.Instance.StoreData;
 
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
         foreach (Toggle page in (Toggle[])[m_LimitStoreToggle, m_CommonStoreToggle, m_SkinStoreToggle])
             page.WhenChosen(Refresh);
-        m_RefreshButton.Do(RefreshSpecials);
         Refresh();
     }
 
@@ -30,25 +26,11 @@ public sealed class StoreUIForm : ShopUIForm
         m_BindDiamondRichText.Text = Currencies.GetCurrencyText(Account.Instance.BindDiamond.Value, CurrencyType.BindDiamond);
         m_SkinScrollViewScrollRect.Object.Active = m_SkinStoreToggle.IsOn;
         m_ItemScrollViewScrollRect.Object.Active = !m_SkinStoreToggle.IsOn;
-        m_RefreshButton.Object.Active = m_CommonStoreToggle.IsOn;
-        m_RefreshButton.Interactable = Store.RefreshNum > 0;
-        m_RefreshButton.Object.SetLabel(Ls("Store.Others", Store.RefreshNum));
         if (m_SkinStoreToggle.IsOn)
             Cells.Fill<StoreOverseaSkinPageItem>(this, m_SkinScrollViewScrollRect.Content!, Database.Get<StoreItemOverSeaSkinDataBase>()!.Values).Forget();
         else
             Cells.Fill<StoreOverSeaPropItem>(this, m_ItemScrollViewScrollRect.Content!, m_CommonStoreToggle.IsOn
-                ? Across(SpecialsOfToday.Concat(Bar(SellItemDatabase.Common)))
+                ? [ShopOffer.OtherSpecials, .. Across(SpecialsOfToday.Concat(Bar(SellItemDatabase.Common)))]
                 : [ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!), .. Across(Bar(SellItemDatabase.Limited))]).Forget();
-    }
-
-    /// <summary>Three times a day, for a video.</summary>
-    async Task RefreshSpecials()
-    {
-        if (!await Videos.Watch(AdPlaceId.StoreRefresh))
-            return;
-        Store.RefreshItems();
-        Store.RefreshSpecialItems();
-        GameHost.Current.SaveAccount();
-        Refresh();
     }
 }

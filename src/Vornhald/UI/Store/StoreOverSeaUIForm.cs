@@ -115,7 +115,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm
     static IEnumerable<ShopOffer> Things => Offers(Database.Get<StoreItemOverSeaCommonPropDataBase>()!.Values);
 
     /// <summary>A surprise, what there is today, and what there always is.</summary>
-    static IEnumerable<ShopOffer> OfTheBar => [ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!),
+    static IEnumerable<ShopOffer> OfTheBar => [ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!), ShopOffer.OtherSpecials,
         .. Across(SpecialsOfToday.Concat(Bar(SellItemDatabase.Common)).Concat(Bar(SellItemDatabase.Limited)))];
 
     /// <summary>What somebody thought of as an offer, then other baskets and things that are still to be had.</summary>
