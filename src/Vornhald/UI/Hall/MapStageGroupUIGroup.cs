@@ -108,8 +108,10 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
         }
         await TimeLimitedReinforcementUIForm.Offer(async () =>
         {
+            Form.GoesOut = true;
             await Form.Close();
             Report(map, mode);
+            await (GameHost.Current.Hall?.Walker.DragIn() ?? Task.CompletedTask);
             await Transition.Show();
             await GameHost.Current.EnterBattle(map, mode);
             await Transition.Hide();

@@ -149,6 +149,14 @@ public abstract class MapUIForm : BaseUIForm
         m_DifficultWarningRectTransform.Object.Active = false;
     }
 
+    /// <summary>A place is chosen; otherwise whoever closes this stays at home.</summary>
+    internal bool GoesOut { get; set; }
+
     /// <summary>What the guests wanted to say about the last night is old by now.</summary>
-    protected override void OnClosed() => Account.Instance.DialogData.ClearAllDialog();
+    protected override void OnClosed()
+    {
+        Account.Instance.DialogData.ClearAllDialog();
+        if (!GoesOut)
+            GameHost.Current.Hall?.Walker.PutDown().Forget();
+    }
 }
