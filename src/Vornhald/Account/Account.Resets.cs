@@ -5,6 +5,19 @@ public sealed partial class Account
 {
     const int ResetHour = 4, DoubleCoinsPerDay = 5;
 
+    [NotSaved] bool m_HasPaidLeftovers;
+
+    /// <summary>What he had earned and not taken before its time was up.</summary>
+    internal void PutBy(List<RewardBaseConfig> left) => m_HasPaidLeftovers |= Payout.Give(left).Count > 0;
+
+    /// <summary>Whether something was put by since the last time. Whoever asks tells him.</summary>
+    internal bool TellOfLeftovers()
+    {
+        bool news = m_HasPaidLeftovers;
+        m_HasPaidLeftovers = false;
+        return news;
+    }
+
     internal DateTime NextResetTime => m_NextResetTime;
     internal DateTime NextWeekResetTime => m_NextWeekResetTime;
     internal DateTime NextResetMonthTime => m_NextResetMonthTime;
@@ -29,6 +42,7 @@ public sealed partial class Account
 
     public void OnResetTimerData(DateTime now)
     {
+        PutBy([.. m_DailyTaskData.Settle(), .. m_DailyTaskOverSeaData.Settle(), .. now > m_NextWeekResetTime ? m_WeeklyTaskOverSeaData.Settle() : []]);
         m_LastResetDateTime = now;
         m_NextResetTime = NextDay(now);
 

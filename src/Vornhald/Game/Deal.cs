@@ -8,7 +8,9 @@ public readonly record struct Price(long Amount, CurrencyType Currency = Currenc
     public Price(ItemNeeds needs) : this(needs.Coin) =>
         materials = [.. needs.MaterialList.Select(static need => (need.Material.Value?.Guid ?? Guid.Empty, need.Count))];
 
-    public Price(params (Guid Kind, int Count)[] materials) : this(0) => this.materials = materials;
+    public Price(params (Guid Kind, int Count)[] materials) : this(0, CurrencyType.Coin, materials) { }
+
+    public Price(long amount, CurrencyType currency, (Guid Kind, int Count)[] materials) : this(amount, currency) => this.materials = materials;
 
     public IReadOnlyList<(Guid Kind, int Count)> Materials => materials ?? [];
 
@@ -40,15 +42,24 @@ public static class Deal
     /// </summary>
     public static bool Run(Price price, IEnumerable<RewardBaseConfig> rewards, Action? mark = null, bool popup = true)
     {
-        if (!CanAfford(price))
+        if (Buy(price, rewards, mark) is not { } given)
             return false;
+        if (popup)
+            Payout.Show([.. given]);
+        return true;
+    }
+
+    /// <summary>The same for whoever shows it in a way of his own. Null when the player can't afford it.</summary>
+    public static IReadOnlyList<RewardBaseConfig>? Buy(Price price, IEnumerable<RewardBaseConfig> rewards, Action? mark = null)
+    {
+        if (!CanAfford(price))
+            return null;
         rewards = Payout.ToFixedList(rewards); // what fails to be drawn fails before anything is paid
         if (price.Amount > 0)
             Account.Instance.Afford(-price.Amount, price.Currency);
         foreach ((Guid kind, int count) in price.Materials)
             Account.Instance.MaterialPackData.RemoveMaterial(kind, count);
-        Claim.Pay(rewards, mark, popup);
-        return true;
+        return Claim.Pay(rewards, mark, popup: false);
     }
 }
 

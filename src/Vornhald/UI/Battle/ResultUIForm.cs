@@ -36,7 +36,7 @@ public sealed class ResultUIForm : BaseUIForm
     public static void Show(BattleResult result)
     {
         if (FirstNight.IsOn)
-            FirstNightRoad.Leave().Forget();
+            FirstNightRoad.Leave(result == BattleResult.Victory).Forget();
         else
             UIComponent.Current.Open<ResultUIForm>(userData: BattleSettlement.Book(result));
     }

@@ -277,7 +277,9 @@ public sealed class HallScene : UIGroupBase
             return; // the hall's own screen isn't there yet, or another has his attention
         Control.Tick();
         int room = RoomOf(m_Walker.Place.X);
-        m_Walker.Walk(Control.JoyStickValue == Vector2.Zero ? Errand() : Control.JoyStickValue);
+        if (Control.JoyStickValue != Vector2.Zero)
+            errand = null;
+        m_Walker.Walk(errand == null ? Control.JoyStickValue : Errand());
         pointer.Arrow?.Rect().AnchoredPosition = pointer.From + pointer.Way * (12 * MathF.Abs(MathF.Sin((float)Time.Now * 4)));
         m_Door.Watch(m_Walker.Place);
         Follow();

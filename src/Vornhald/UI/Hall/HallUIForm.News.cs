@@ -21,6 +21,7 @@ public sealed partial class HallUIForm
         Account account = Account.Instance;
         if (Database.Get<SupplyBoxDataBase>()?.GetRotateBoxRound() is not { } round || round == account.SupplyBoxData.RotateBoxRound)
             return;
+        account.PutBy(account.AccumulatedRechargeData.Settle());
         account.AccumulatedRechargeData.Turn(account.SupplyBoxData.RotateBoxRound, round);
         account.SupplyBoxData.ResetGuaranteeCount(round);
     }
@@ -49,6 +50,8 @@ public sealed partial class HallUIForm
         await Wait.Seconds(Arrival, Released);
         if (UIComponent.Current.Top != this)
             return;
+        if (Account.Instance.TellOfLeftovers())
+            RightTips.ShowTips(Ls("Orders.Left"));
         if (Account.Instance.ActivityData.SettleEnded(TrustedClock.Now) is { Count: > 0 } left)
             await UIComponent.Current.OpenAsync<RewardUIForm>(Claim.Pay(left, popup: false));
         else if (Account.Instance.DailyTaskData.WeekPair is { } chest)
