@@ -94,7 +94,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm
     static IEnumerable<ShopOffer> Eyes => Offers(Database.Get<StoreItemOverSeaCurrencyDataBase>()!.Values);
     /// <summary>Tickets of a season are sold where it is played.</summary>
     static IEnumerable<ShopOffer> Baskets => Offers(Database.Get<StoreItemOverSeaGiftPackDataBase>()!.Values.Where(static pack => pack is not StoreItemOverSeaPassConfig
-        && (pack is not StoreItemOverSeaNoAdsConfig || !Videos.IsOnTheHouse && !GameHost.Current.HasNoAds)));
+        && (pack is not StoreItemOverSeaNoAdsConfig || Videos.AreShown && !GameHost.Current.HasNoAds)));
 
     internal void ShowShelf(int chosen)
     {
