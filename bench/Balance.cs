@@ -19,12 +19,13 @@ static class Balance
         Night night = new(words, ["weapons", "colors", "parts", "pets", .. players.Select(static player => player.Name), .. WeaponBalance.Names]);
         int Number(int place, int otherwise) => night.Numbers.Count > place ? night.Numbers[place] : otherwise;
         WeaponConfig[] weapons = [.. night.Others.Where(WeaponBalance.Names.Contains).Select(Night.Weapon)];
+        Func<HeadlessBattle, Vector2> steer = players.FirstOrDefault(player => night.Others.Contains(player.Name), players[^1]).Steer;
         if (night.Others.Contains("weapons"))
-            new WeaponBalance(night, weapons, seeds: Number(1, 2)).Print(minutes: Number(0, 6));
+            new WeaponBalance(night, weapons, seeds: Number(1, 2), steer).Print(minutes: Number(0, 6));
         else if (night.Others.Contains("colors"))
-            new WeaponBalance(night, weapons, seeds: Number(0, 1)).PrintColors();
+            new WeaponBalance(night, weapons, seeds: Number(0, 1), steer).PrintColors();
         else if (night.Others.Contains("parts"))
-            new WeaponBalance(night, weapons, seeds: Number(0, 1)).PrintParts();
+            new WeaponBalance(night, weapons, seeds: Number(0, 1), steer).PrintParts();
         else if (night.Others.Contains("pets"))
             PetBalance.Print(night, minutes: Number(0, 4), seeds: Number(1, 2));
         else

@@ -20,6 +20,16 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     ["balance parts"] = ("[battles] [bow bell]", "what two of a part make of its weapon", null!),
     ["neighbours"] = ("[4]", "lets scripted players play so many ranked nights of each kind, for the scores of the built-in boards", words => WithContent(() => NeighbourNights.Write(words))),
     ["balance pets"] = ("[minutes] [battles]", "what each pet does for a player, small and grown up", null!),
+    ["road"] = ("[nights]", "what a newcomer meets, and when, from the first start to his third night", words => WithContent(() =>
+    {
+        using var road = new Road(words is [string number] && int.TryParse(number, out int nights) ? nights : 3);
+        road.Walk();
+    })),
+    ["year"] = ("[5]", "a year of festivals, seasons and weeks for somebody who is there on so many days a week: what was on, and what he got", words =>
+    {
+        int mistakes = 0;
+        return WithContent(() => mistakes = Year.Print(words)) + mistakes;
+    }),
     ["look"] = ("folder 10 60 " + Night.Usage, "pictures of these seconds of such a night",
         words => words is [string folder, .. string[] rest] ? WithContent(() => BattlePictures.Save(folder, new Night(rest))) : throw new WrongWordException("Where to?")),
     ["weapons"] = ("sheet.png [bow bell]", "weapons at work, as they are found and as they may become",

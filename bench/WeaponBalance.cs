@@ -10,7 +10,8 @@ namespace Bench;
 /// <param name="night">Where, and who fights.</param>
 /// <param name="some">None for all.</param>
 /// <param name="seeds">Battles for each figure.</param>
-sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds)
+/// <param name="steer">How the hero is played: a weapon held in the hand depends on it.</param>
+sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<HeadlessBattle, Vector2> steer)
 {
     /// <summary>How much more creatures stand here, so that there is always somebody left to hit.</summary>
     const float Toughness = 3, ToughnessForColors = 40, ToughnessForParts = 10;
@@ -92,7 +93,7 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds)
     {
         using App app = Balance.NewApp();
         var ledger = new DamageLedger();
-        HeadlessBattle battle = night.Begin(app, seed, ledger.Watch(ScriptedPlayer.Fight),
+        HeadlessBattle battle = night.Begin(app, seed, ledger.Watch(steer),
             static battle => battle.Director.LiquorData = new LiquorData { ReplaceDefaultWeapon = true });
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 1000);
         battle.World.Get<MechanicsData>(battle.Hero).EnemyHpAddRatio += toughness - 1;

@@ -13,6 +13,8 @@ sealed class Fighter(GameProcess game, Hands hands)
     /// <summary>What is pressed as soon as a form shows it, the first that can be.</summary>
     static readonly (string Form, string[] Buttons)[] answers =
     [
+        ("BeginnerUIForm", ["GoOn"]),
+        ("RewardUIForm", ["Mask"]),
         ("LevelUpChooseUIForm", ["UpgradePartItem"]),
         ("TreasureChestUIForm", ["Take", "Confirm", "Chest"]),
         ("PetTransportUIForm", ["Leave"]),

@@ -33,10 +33,11 @@ public sealed class PlaythroughTests : IDisposable
             game.WaitForForm("TitleUIForm");
             game.Click("Agreement");
             game.Photograph("title");
-            EnterHall(game);
+            game.Click("StartGame");
+            var fighter = new Fighter(game, hands);
+            Learn(game, fighter);
             GoOut(game);
             game.Haste = 16;
-            var fighter = new Fighter(game, hands);
             fighter.Fight(view => view.Battle?.Time > 40, 60);
             Rest(game, fighter);
             game.Haste = 16;
@@ -131,6 +132,7 @@ public sealed class PlaythroughTests : IDisposable
         Thread.Sleep(600);
         game.Photograph("told");
         game.Click("Button");
+        game.Click("Skip");
         game.WaitForForm("HallUIForm");
         Assert.Contains(Directory.GetFiles(saves), static file => new FileInfo(file).Length == 3);
         Quit(game);
@@ -181,10 +183,45 @@ public sealed class PlaythroughTests : IDisposable
         Quit(game);
     }
 
+    /// <summary>Who is new says that he knows it all, and is led to the boat.</summary>
     static void EnterHall(GameProcess game)
     {
         game.Click("StartGame");
-        SeeHall(game);
+        if (game.WaitFor("lesson or hall", static view => view.Forms.Contains("HallUIForm") || view.Find("Skip") != null).Forms.Contains("HallUIForm"))
+        {
+            SeeHall(game);
+            return;
+        }
+        game.Photograph("first-task");
+        game.Click("Skip");
+        BeLed(game);
+    }
+
+    /// <summary>The guided night, from its first task to the tavern.</summary>
+    static void Learn(GameProcess game, Fighter fighter)
+    {
+        game.WaitFor("first task", static view => view.Find("Skip") != null);
+        game.Photograph("first-task");
+        game.Haste = 4;
+        fighter.Fight(static view => view.Forms.Contains("HallUIForm"), 120);
+        Assert.Contains("BeginnerUIForm", fighter.Seen);
+        game.Haste = 1;
+        BeLed(game);
+    }
+
+    static void BeLed(GameProcess game)
+    {
+        game.WaitForForm("HallUIForm");
+        game.WaitFor("invitation", view => view.Forms.Contains("BeginnerUIForm") || view.Forms.Contains("RewardUIForm") && game.TryClick("Mask") && false);
+        Thread.Sleep(600);
+        game.Photograph("invitation");
+        game.Click("GoOn");
+        game.WaitForForm("MapOverseaUIForm");
+        game.WaitForForm("BeginnerUIForm");
+        Thread.Sleep(600);
+        game.Photograph("map-lesson");
+        game.Click("GoOn");
+        game.WaitFor("map", static view => !view.Forms.Contains("BeginnerUIForm"));
     }
 
     static void SeeHall(GameProcess game)
@@ -199,9 +236,9 @@ public sealed class PlaythroughTests : IDisposable
     static void CloseNews(GameProcess game)
     {
         const int Most = 60;
-        for (int quiet = 0, tries = 0; quiet < 4; quiet++)
+        for (int quiet = 0, tries = 0; quiet < 7; quiet++)
         {
-            if (game.Look().Forms.Length > 1 && (game.TryClick("Mask") || game.TryClick("Return")))
+            if (game.Look().Forms.Length > 1 && (game.TryClick("Mask") || game.TryClick("GoOn") || game.TryClick("Return")))
                 quiet = 0;
             Thread.Sleep(500);
             Assert.True(++tries < Most, "The hall doesn't come to rest.");
@@ -211,14 +248,8 @@ public sealed class PlaythroughTests : IDisposable
     /// <summary>Walks out of the door and to the boat, and chooses the first map.</summary>
     void GoOut(GameProcess game)
     {
-        game.WaitFor("hero at the mat", static view => view.Find("Function") != null);
-        hands.Key("s", true);
-        game.WaitFor("way to the door", static view => view.Find("Function") == null);
-        game.WaitFor("boat", static view => view.Find("Function") != null);
-        hands.Key("s", false);
-        game.Photograph("boat");
-        game.Click("Function");
-        game.WaitForForm("MapOverseaUIForm");
+        if (!game.Look().Forms.Contains("MapOverseaUIForm")) // a new player has been led there
+            WalkToBoat(game);
         Thread.Sleep(2500);
         game.Photograph("map");
         game.Click("btnChoose");
@@ -230,6 +261,14 @@ public sealed class PlaythroughTests : IDisposable
         Thread.Sleep(1000);
         game.Drag(0.2f, () => game.WaitFor("first step", view => view.Battle!.Hero[0] > start[0] + 1));
         game.WaitForForm("BattleInfoUIForm");
+    }
+
+    /// <summary>Two signs lead there, wherever the hero stands.</summary>
+    static void WalkToBoat(GameProcess game)
+    {
+        foreach (string place in (string[])["/Near/Doorway/", "/Outside/Boat/"])
+            game.WaitFor("sign of " + place, view => view.Widgets.Keys.FirstOrDefault(widget => widget.Contains(place)) is { } sign && game.TryClick(sign));
+        game.WaitForForm("MapOverseaUIForm");
     }
 
     void GoOutAndGiveUp(GameProcess game, Fighter fighter)

@@ -20,17 +20,20 @@ public interface IStore
     /// <summary>A purchase to hand over; confirm it once it is saved.</summary>
     event Action<Purchase>? Purchased;
     IReadOnlyList<StoreProduct> Products { get; }
+    /// <summary>Otherwise whoever hands the purchase over takes its price in another way.</summary>
+    bool TakesMoney { get; }
     /// <summary>Has to come first. Tells purchases that were left unconfirmed.</summary>
     Task Initialize(IReadOnlyList<StoreProduct> declared);
     Task<PurchaseResult> Buy(string productId);
     void Confirm(Purchase purchase);
 }
 
-/// <summary>Takes no payment: it asks the player, and gives.</summary>
+/// <summary>Takes no payment: it asks the player, and tells his purchase.</summary>
 public sealed class LocalStore(string file, Func<StoreProduct, Task<bool>> ask) : IStore
 {
     List<Purchase> open = [];
 
+    public bool TakesMoney => false;
     public event Action<Purchase>? Purchased;
     public IReadOnlyList<StoreProduct> Products { get; private set; } = [];
 

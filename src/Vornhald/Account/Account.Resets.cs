@@ -5,6 +5,16 @@ public sealed partial class Account
 {
     const int ResetHour = 4, DoubleCoinsPerDay = 5;
 
+    [NotSaved] bool m_HasPaidLeftovers;
+
+    /// <summary>At a reset he got what he had earned and not taken. Whoever asks tells him.</summary>
+    internal bool TellOfLeftovers()
+    {
+        bool news = m_HasPaidLeftovers;
+        m_HasPaidLeftovers = false;
+        return news;
+    }
+
     internal DateTime NextResetTime => m_NextResetTime;
     internal DateTime NextWeekResetTime => m_NextWeekResetTime;
     internal DateTime NextResetMonthTime => m_NextResetMonthTime;
@@ -29,6 +39,8 @@ public sealed partial class Account
 
     public void OnResetTimerData(DateTime now)
     {
+        m_HasPaidLeftovers |= Payout.Give(
+            [.. m_DailyTaskData.Settle(), .. m_DailyTaskOverSeaData.Settle(), .. now > m_NextWeekResetTime ? m_WeeklyTaskOverSeaData.Settle() : []]).Count > 0;
         m_LastResetDateTime = now;
         m_NextResetTime = NextDay(now);
 

@@ -9,6 +9,7 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
     const double SecondsBetweenAttempts = 30;
 
     bool isLoggedIn, hadFocus = true;
+    DateTime dayAsked;
     Task settingClock = Task.CompletedTask;
 
     /// <summary>After every login, also one with another account.</summary>
@@ -16,19 +17,17 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
     {
         Account account = Account.Instance;
         account.AddFromContent();
-        isLoggedIn = true;
-        Login(account).Forget();
+        account.ActivityData.Announce([]);
+        (isLoggedIn, dayAsked) = (true, default);
+        if (!TrustedClock.IsSynchronised)
+            SetClock().Forget();
         services.CheckMails(account.UserId, channel, account.MailData, account.MailData.GotRewardIds);
     }
 
-    async Task Login(Account account)
+    async Task AskForFestivals(Account account)
     {
-        if (!TrustedClock.IsSynchronised)
-            await SetClock();
-        foreach (BaseActivityItemData open in account.ActivityData.OpenActivityItemList)
-            open.Enable = false;
         if (await services.QueryActivitiesInActive() is { } announced)
-            OpenActivities(account, announced);
+            account.ActivityData.Announce(announced);
     }
 
     /// <summary>Joins an attempt that is under way.</summary>
@@ -45,28 +44,6 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
         }
     }
 
-    static void OpenActivities(Account account, IReadOnlyList<ActiveActivity> announced)
-    {
-        foreach (ActiveActivity activity in announced)
-        {
-            DateTime start = TrustedClock.OnTheWall(DateTimeOffset.FromUnixTimeSeconds(activity.StartTime));
-            DateTime end = TrustedClock.OnTheWall(DateTimeOffset.FromUnixTimeSeconds(activity.EndTime));
-            BaseActivityItemData? known = account.ActivityData.ActivityItemDatas
-                .FirstOrDefault(record => record.Key == activity.Key && record.Guid.ToString() == activity.Guid);
-            if (known != null)
-            {
-                known.Enable = true;
-                known.UpdateDateTime(start, end);
-            }
-            else if (Database.Get<ActivityDatabase>()?.Find(activity.Guid ?? "")?.CreateAccountData(activity.Key ?? "", start, end) is { } fresh)
-            {
-                fresh.ResetData(TrustedClock.Now);
-                account.ActivityData.AddNewActivity(fresh);
-                account.DialogData.AddActivityDialog();
-            }
-        }
-    }
-
     /// <summary>Days change for whoever plays now, also when the festivals can't be asked for.</summary>
     public override void Tick()
     {
@@ -74,8 +51,14 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
         if (hasFocus && !hadFocus || TrustedClock.HasLostCount(DateTimeOffset.UtcNow))
             SetClock().Forget();
         hadFocus = hasFocus;
-        if (isLoggedIn && Account.HasInstance && TrustedClock.IsSynchronised)
-            Account.Instance.ResetIfDue(TrustedClock.Now);
+        if (!isLoggedIn || !Account.HasInstance || !TrustedClock.IsSynchronised)
+            return;
+        Account account = Account.Instance;
+        account.ResetIfDue(TrustedClock.Now);
+        if (dayAsked == account.NextResetTime)
+            return;
+        dayAsked = account.NextResetTime;
+        AskForFestivals(account).Forget();
     }
 
     public override void OnShutdown() => TrustedClock.Synchronise(null);

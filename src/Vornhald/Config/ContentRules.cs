@@ -28,6 +28,7 @@ static class ContentRules
             "There have to be four different special offers a day.");
 
         WaveRules.Check(Demand);
+        StoreRules.Check(Demand);
         HeroDatabase heroes = Database.Get<HeroDatabase>()!;
         Demand(heroes.Values is [{ LockStateConfig: NoNeedUnlockConfig, HeroSkinConfigs.Count: > 0 }, ..], "The first hero has to be free, and to wear something.");
         (int, int)[] rows = [.. heroes.OverseasHeroLevelConfigList.Select(static row => (row.InfluenceLevel, row.Level))];
@@ -37,7 +38,7 @@ static class ContentRules
         foreach (IGrouping<int, MapConfig> same in Database.Get<MapDatabase>()!.Values.GroupBy(static map => map.MapIndex))
             Demand(same.Count() == 1, $"{Database.FileOf(same.First())}: the MapIndex {same.Key} is taken by {Database.FileOf(same.Last())}, too. They would share their progress.");
 
-        foreach (IGrouping<string, BartendingFormula> same in (Database.Get<BartendingFormulaDatabase>()?.Values ?? []).GroupBy(static recipe =>
+        foreach (IGrouping<string, BartendingFormula> same in Bartender.Recipes.GroupBy(static recipe =>
             string.Join(' ', recipe.BartendingFormulaItems.Select(static item => $"{item.RawMaterialGuid}*{item.MaxCount}").Order())))
             Demand(same.Count() == 1, $"The recipes {string.Join(" and ", same.Select(static recipe => recipe.Name.Key))} take the same, so only one can be mixed.");
 

@@ -93,7 +93,7 @@ public sealed partial class CreateNpcInBar
     public Vector3 PCHallPos;
 }
 
-/// <summary>Improvements by which the gods of the first edition were thanked.</summary>
+/// <summary>A patron of the first edition, and the improvements by which he thanks for coins.</summary>
 public sealed class GlobalEnhancementDatabase : SerializedDatabase<GlobalEnhancementConfig>
 {
     public AssetRef GodImage;

@@ -17,6 +17,8 @@ public sealed class ChannelSetting
     public string ReviewPage = "";
     /// <summary>The server that tells what the newest version consists of.</summary>
     public string ModuleServer = "";
+    /// <summary>Screens of the first edition that this one has, by the names of their classes.</summary>
+    public List<string> FormerScreens = [];
     /// <summary>Days change by the computer's clock, and the debug windows are there.</summary>
     public bool BuildForTest;
 

@@ -8,9 +8,14 @@ public readonly record struct Price(long Amount, CurrencyType Currency = Currenc
     public Price(ItemNeeds needs) : this(needs.Coin) =>
         materials = [.. needs.MaterialList.Select(static need => (need.Material.Value?.Guid ?? Guid.Empty, need.Count))];
 
-    public Price(params (Guid Kind, int Count)[] materials) : this(0) => this.materials = materials;
+    public Price(params (Guid Kind, int Count)[] materials) : this(0, CurrencyType.Coin, materials) { }
+
+    public Price(long amount, CurrencyType currency, (Guid Kind, int Count)[] materials) : this(amount, currency) => this.materials = materials;
 
     public IReadOnlyList<(Guid Kind, int Count)> Materials => materials ?? [];
+
+    /// <summary>Of the money; materials have cells of their own.</summary>
+    public string Text => Currencies.GetCurrencyText(Amount, Currency);
 }
 
 /// <summary>
@@ -19,31 +24,42 @@ public readonly record struct Price(long Amount, CurrencyType Currency = Currenc
 /// </summary>
 public static class Deal
 {
+    /// <summary>When he can't, the player is told.</summary>
+    public static bool CanAfford(Price price)
+    {
+        if (!Account.Instance.CanAfford(price.Amount, price.Currency))
+            RightTips.ShowCurrencyNotEnough(price.Currency);
+        else if (price.Materials.Any(static need => Account.Instance.MaterialPackData.GetMaterialCount(need.Kind) < need.Count))
+            RightTips.ShowTips(Ls("NoEnoughMaterial"));
+        else
+            return true;
+        return false;
+    }
+
     /// <summary>
     /// False when the player can't afford it; he is told, and nothing changes. What <paramref name="mark"/> does belongs to
     /// the purchase: the count of what is left, the level that was paid for.
     /// </summary>
     public static bool Run(Price price, IEnumerable<RewardBaseConfig> rewards, Action? mark = null, bool popup = true)
     {
-        Account account = Account.Instance;
-        MaterialPackData pack = account.MaterialPackData;
-        if (!account.CanAfford(price.Amount, price.Currency))
-        {
-            RightTips.ShowCurrencyNotEnough(price.Currency);
+        if (Buy(price, rewards, mark) is not { } given)
             return false;
-        }
-        if (price.Materials.Any(need => pack.GetMaterialCount(need.Kind) < need.Count))
-        {
-            RightTips.ShowTips(Ls("NoEnoughMaterial"));
-            return false;
-        }
+        if (popup)
+            Payout.Show([.. given]);
+        return true;
+    }
+
+    /// <summary>The same for whoever shows it in a way of his own. Null when the player can't afford it.</summary>
+    public static IReadOnlyList<RewardBaseConfig>? Buy(Price price, IEnumerable<RewardBaseConfig> rewards, Action? mark = null)
+    {
+        if (!CanAfford(price))
+            return null;
         rewards = Payout.ToFixedList(rewards); // what fails to be drawn fails before anything is paid
         if (price.Amount > 0)
-            account.Afford(-price.Amount, price.Currency);
+            Account.Instance.Afford(-price.Amount, price.Currency);
         foreach ((Guid kind, int count) in price.Materials)
-            pack.RemoveMaterial(kind, count);
-        Claim.Pay(rewards, mark, popup);
-        return true;
+            Account.Instance.MaterialPackData.RemoveMaterial(kind, count);
+        return Claim.Pay(rewards, mark, popup: false);
     }
 }
 

@@ -51,7 +51,7 @@ public sealed partial class GameHost
     }
 
     static Task<bool> AskToTake(StoreProduct product) =>
-        Dialogs.Ask(Purchases.NameOf(product.Id), Ls("Store.NoPayment", product.PriceText), Ls("Store.Take"));
+        Dialogs.Ask(Purchases.NameOf(product.Id), Ls("Store.NoPayment", Purchases.InCoins(product).Text), Ls("Store.Take"));
 
     public void Start() => Launch().Forget();
 

@@ -3,6 +3,21 @@ namespace Vornhald.Game;
 /// <summary>Videos that pay.</summary>
 public static class Videos
 {
+    const int OnTheHouse = 3;
+
+    public static bool IsOnTheHouse => GameHost.Current.Ads.AdsPlatform is BuiltInAds;
+
+    /// <summary>
+    /// Without any advertisement the house gives, but each thing in the tavern only so often a day. In a battle its rules
+    /// count. Null is without end.
+    /// </summary>
+    public static int? Left(AdPlaceId place) => IsOnTheHouse && Reports.AdPlaceIdConvertToScene(place) == "hall"
+        ? Math.Max(0, OnTheHouse - Account.Instance.AdsData.OnTheHouse(place)) : null;
+
+    /// <summary>What the button of an offer says: the sign of a video, or how often the house still gives it.</summary>
+    public static string Label(AdPlaceId place, string text) => !IsOnTheHouse ? $"<sprite name=play tint> {text}"
+        : Left(place) is { } left ? Ls("Ads.Left", text, left) : text;
+
     /// <summary>
     /// Give the reward in a listener of <see cref="RewardVideoPlayEvent.Reward"/>, added before. Each showing needs an
     /// event of its own.
@@ -10,6 +25,12 @@ public static class Videos
     public static void Show(AdPlaceId placeId, RewardVideoPlayEvent playEvent, AssetGet assetGet = default, RewardVideoLoadEvent? loadEvent = null)
     {
         AdsComponent ads = GameHost.Current.Ads;
+        if (Left(placeId) == 0)
+        {
+            RightTips.ShowTips(Ls("Ads.Tomorrow"));
+            playEvent.OnPlayFail(AdsComponent.PlaceId);
+            return;
+        }
         if (GameHost.Current.HasNoAds)
         {
             playEvent.OnPlay(AdsComponent.PlaceId);
@@ -23,11 +44,13 @@ public static class Videos
         playEvent.PlayStart += _ => start = DateTime.Now;
         playEvent.Reward += _ => Reports.TrackOffer("ads_watch_success", placeId, ("is_first_watch", isFirst), ("ads_duration", Reports.SecondsSince(start)),
             ("asset_get", new[] { assetGet }), ("ads_platform", ads.AdsPlatform?.GetType().Name));
+        if (IsOnTheHouse)
+            playEvent.Reward += _ => seen.CountOnTheHouse(placeId);
         playEvent.PlayClick += _ => seen.HasClickAds = true;
         playEvent.PlayFail += _ => Reports.TrackOffer("ads_ready_failed", placeId);
         playEvent.Close += _ => ads.LoadRewardVideo(AdsComponent.PlaceId);
-        seen.HasSeeAds = true;
         ads.ShowRewardVideo(AdsComponent.PlaceId, playEvent, loadEvent);
+        seen.HasSeeAds = true;
     }
 
     /// <summary>True when the player has seen it to its end, and it is gone.</summary>

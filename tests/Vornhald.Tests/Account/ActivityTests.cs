@@ -52,7 +52,7 @@ public sealed class ActivityTests
         record.AddActivityCoin(isUseAds: false, 100_000);
         Assert.Equal(config.ActivityCoinBasicLimtValue * 3 + byVideos, record.CoinCount);
 
-        SellItemBaseConfig goods = config.ContentConfigs.OfType<StoreActivityShop>().First().SellItemBaseConfigs[0];
+        SellItemBaseConfig goods = config.ContentConfigs.OfType<StoreActivityShop>().First().SellItemBaseConfigs.First(static goods => goods.PurchasesNum > 2);
         record.CoinCount = goods.Price * 2;
         Assert.Equal(2, record.GetCanPurchaseNum(goods.Itemguid));
         Assert.False(record.PurchaseItem(goods.Itemguid, 3));
@@ -122,5 +122,15 @@ public sealed class ActivityTests
         Assert.Contains(account.ActivityData.OpenActivityItemList, static activity => activity is PassOverSeaData);
         Assert.Equal(1, account.SignInData.NoviceTaskDay);
         Assert.DoesNotContain(app.Logged, static line => line.StartsWith("Error", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void Whoever_takes_nothing_in_a_month_loses_nothing()
+    {
+        var month = new PlayedDays();
+        month.Play(new(2026, 12, 14), 42, static day => day % 4 != 3);
+        Assert.Empty(month.Mistakes);
+        Assert.Contains(month.Runs, static run => run.Closed != null && run is { Record: PassOverSeaData, Rewards: > 20 });
+        Assert.Equal((6, 5), (month.Weeks, month.Chests));
     }
 }

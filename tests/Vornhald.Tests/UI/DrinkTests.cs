@@ -70,6 +70,27 @@ public class DrinkTests
     }
 
     [Fact]
+    public void The_truck_serves_one_drink_of_the_season()
+    {
+        using var game = new GameDriver(1080, 1920);
+        game.NewPlayer();
+        game.Open<SummerDrinkUIForm>();
+        game.WaitFor("the menu", () => game.Find("SummerDrinkItem") != null);
+        game.Pass(0.5);
+        game.Game.HasNoAds = true; // who needs no videos is given at once
+        game.Press("SummerDrinkItem"); // the last one
+        game.Pass(0.3);
+        game.Photograph("truck");
+        game.Press("SummerDrinkUIForm/Panel/Drink");
+        game.WaitFor<BartendingLiquorUIForm>();
+        Assert.Empty(Assert.Single(Bartender.Held).BartendingFormula!.BartendingFormulaItems);
+        game.Press("Drink");
+        game.Open<SummerDrinkUIForm>();
+        Assert.Null(game.Find("SummerDrinkUIForm/Panel/Drink"));
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
     public void A_drink_belongs_to_whoever_leaves_before_it_is_shaken()
     {
         using var game = new GameDriver();

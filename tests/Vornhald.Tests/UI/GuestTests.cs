@@ -83,6 +83,30 @@ public sealed class GuestTests
         Assert.NotNull(game.Find("Clerk/Above/Bubble"));
     }
 
+    [Fact]
+    public void The_scene_that_ends_a_story_leads_it_on()
+    {
+        using var game = new GameDriver(1080, 1920);
+        Account account = game.NewPlayer();
+        Flowchart scene = Database.Find<Flowchart>("lio-lamp-2")!;
+        Guid story = scene.Blocks[Flowchart.Beginning].OfType<FishMoveTo>().Single().StoryGuid;
+        account.StoryData.StartNewStory(story);
+        while (account.StoryData.Find(story)!.ItemStageIndex < 3)
+            account.StoryData.UpdateStoryStage(story);
+        game.Open<StoryUIForm>(scene);
+        game.Press("Next");
+        game.Pass(0.5);
+        game.Press("Next");
+        game.Pass(4.8);
+        game.Photograph("story-scene");
+        game.Pass(2);
+        Assert.Equal(4, account.StoryData.Find(story)!.ItemStageIndex);
+        game.Press("Next");
+        game.WaitFor("its end", () => !game.Forms.Has<StoryUIForm>());
+        Assert.Single(Bartender.Held);
+        game.ExpectNoErrors();
+    }
+
     sealed class Mistake : StoryCommand
     {
         public override Task<string?> Execute(IStoryTeller teller) => throw new InvalidOperationException("Nobody knows what comes now.");

@@ -22,6 +22,7 @@ public sealed class NewcomerTests : IDisposable
     GameDriver game = new();
     readonly HashSet<Key> held = [];
     readonly HashSet<string> seen = [];
+    Vector2 last;
 
     public void Dispose() => game.Dispose();
 
@@ -41,7 +42,7 @@ public sealed class NewcomerTests : IDisposable
         double begun = game.App.Clock.UnscaledNow;
         while (!until())
         {
-            Assert.True(game.App.Clock.UnscaledNow - begun < most, $"He is stuck at {string.Join(", ", game.Forms.GetAll().Select(static form => form.GetType().Name))}.");
+            Assert.True(game.App.Clock.UnscaledNow - begun < most, $"He is stuck at {string.Join(", ", game.Forms.GetAll().Select(static form => form.GetType().Name))}, told: {seen.LastOrDefault()}.");
             if (game.Forms.Top is { } top && Array.Find(answers, answer => answer.Screen == top.GetType()) is { Screen: not null } asked)
                 Answer(locale, top, asked.Buttons);
             else
@@ -76,7 +77,8 @@ public sealed class NewcomerTests : IDisposable
         Vector2 hero = battle.World.Get<Translation>(battle.Hero).XY;
         IEnumerable<Entity> wanted = battle.World.Query<TreasureChest>(typeof(Destroy)).ToList().Concat(battle.World.Query<Exp>(typeof(Destroy)).ToList());
         Vector2 goal = wanted.Select(thing => battle.World.Get<Translation>(thing).XY).OrderBy(place => Vector2.Distance(place, hero)).FirstOrDefault(hero + Vector2.UnitX);
-        Steer(goal - hero);
+        Steer(hero == last ? new Vector2(last.Y - goal.Y, goal.X - last.X) : goal - hero); // round what stands in his way
+        last = hero;
         if (game.Find("NightWords") != null && seen.Add(game.Text("NightWords/Title")))
             game.Photograph($"night-{seen.Count:00}");
     }
@@ -115,6 +117,42 @@ public sealed class NewcomerTests : IDisposable
         Account saved = game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!;
         Assert.True(saved.HasLearnt(LessonKind.FirstNight));
         Assert.False(saved.HasLearnt(LessonKind.Map));
+        game.ExpectNoErrors();
+    }
+
+    /// <summary>Layouts change: what a lesson points at must still be there.</summary>
+    [Fact]
+    public void Each_screen_explains_itself_once()
+    {
+        Account account = game.NewPlayer();
+        var faults = new List<string>();
+        foreach (LessonConfig lesson in Database.Get<LessonDatabase>()!.Values.Where(static lesson => lesson.Kind != LessonKind.FirstNight))
+        {
+            if (UIForms.Find(lesson.Screen) is not { } screen)
+                continue;
+            account.BeginLessons();
+            account.Learn(LessonKind.FirstNight);
+            game.Forms.Open(screen);
+            game.WaitFor<BeginnerUIForm>();
+            Assert.True(account.HasLearnt(lesson.Kind));
+            game.Pass(0.6);
+            game.Photograph($"lessons/{lesson.Kind}");
+            foreach (LessonStep step in lesson.Steps)
+            {
+                if (step.Target != "" && game.Find(step.Target) == null)
+                    faults.Add($"{lesson.Kind}: {lesson.Screen} shows no {step.Target}.");
+                game.Press("GoOn");
+                game.Pass(0.6);
+            }
+            game.WaitFor("end of the lesson", () => !game.Forms.Has<BeginnerUIForm>());
+            game.Forms.Close(screen);
+            game.Forms.Open(screen);
+            game.Pass(1);
+            Assert.False(game.Forms.Has<BeginnerUIForm>());
+            game.Forms.CloseAll();
+            game.Forms.ReleaseAll();
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
         game.ExpectNoErrors();
     }
 }

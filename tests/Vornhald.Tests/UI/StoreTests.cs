@@ -30,7 +30,13 @@ public class StoreTests
         game.Press("ExchangeCurrencyPanel/Window/Add");
         game.Photograph("store-exchange");
         game.Press("Confirm");
-        Assert.Equal((coins + 400, 118), (account.Coin.Value, account.BindDiamond.Value));
+        Assert.Equal((coins + 310, 118), (account.Coin.Value, account.BindDiamond.Value));
+        account.AddCurrency(account.Coin.MaxValue, CurrencyType.Coin);
+        game.Press("GetCoin");
+        game.Pass(0.4);
+        game.Press("Confirm");
+        Assert.Equal(118, account.BindDiamond.Value); // nothing is taken for what a full purse can't hold
+        game.Press("ExchangeCurrencyPanel/Window/Exit");
 
         game.Game.Texts.Locale = "zh-Hans"; // the store's own list of goods was made before
         game.Press("Eyes");
@@ -43,7 +49,16 @@ public class StoreTests
         Assert.Equal(eyes, game.Text("TitleContent/Title"));
         game.Press("ButtonGroup/Button");
         game.WaitFor<RewardUIForm>();
-        Assert.Equal(120, account.Diamond.Value); // the first time brings double
+        Assert.Equal((120, account.Coin.MaxValue - 1000), (account.Diamond.Value, account.Coin.Value)); // the first time brings double
+        string file = Path.Combine(game.PrivateFolder, "purchases.json");
+        Assert.DoesNotContain("eyes60", File.ReadAllText(file));
+
+        // The game ended before the store heard of it: at the next start it tells the purchase once more.
+        account.StoreOverSeaData.HandedOver.Add("7");
+        File.WriteAllText(file, """[{ "ProductId": "vornhald.eyes60", "TransactionId": "7" }]""");
+        game.Finish(game.Game.Store.Initialize(game.Game.Store.Products));
+        Assert.Equal((120, account.Coin.MaxValue - 1000), (account.Diamond.Value, account.Coin.Value));
+        Assert.DoesNotContain("eyes60", File.ReadAllText(file));
         Assert.Empty(game.Errors);
     }
 

@@ -10,6 +10,29 @@ public sealed class ActivityData
     public List<BaseActivityItemData> OpenActivityItemList => [.. m_ActivityItemDatas.Where(static activity => activity.Enable)];
     internal IEnumerable<PassOverSeaData> OpenPasses => OpenActivityItemList.OfType<PassOverSeaData>();
 
+    /// <summary>What is on, as the account services tell it. All else is over.</summary>
+    internal void Announce(IReadOnlyList<ActiveActivity> announced)
+    {
+        foreach (BaseActivityItemData open in OpenActivityItemList)
+            open.Enable = false;
+        foreach (ActiveActivity activity in announced)
+        {
+            DateTime start = TrustedClock.OnTheWall(DateTimeOffset.FromUnixTimeSeconds(activity.StartTime));
+            DateTime end = TrustedClock.OnTheWall(DateTimeOffset.FromUnixTimeSeconds(activity.EndTime));
+            if (m_ActivityItemDatas.Find(record => record.Key == activity.Key && record.Guid.ToString() == activity.Guid) is { } known)
+            {
+                known.Enable = true;
+                known.UpdateDateTime(start, end);
+            }
+            else if (Database.Get<ActivityDatabase>()?.Find(activity.Guid ?? "")?.CreateAccountData(activity.Key ?? "", start, end) is { } fresh)
+            {
+                fresh.ResetData(TrustedClock.Now);
+                AddNewActivity(fresh);
+                Account.Instance.DialogData.AddActivityDialog();
+            }
+        }
+    }
+
     public void AddNewActivity(BaseActivityItemData activity)
     {
         if (FindActivityItemData(activity.Key) == null)

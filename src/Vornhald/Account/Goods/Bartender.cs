@@ -9,7 +9,9 @@ public static class Bartender
     static BartendingData Data => Account.Instance.BartendingData;
 
     public static List<BartendPossessEffectData> Held => Data.PossessBartendPossessEffectiveDataList;
-    public static IReadOnlyList<BartendingFormula> Recipes => [.. Database.Get<BartendingFormulaDatabase>()!.Values.Where(static recipe => !recipe.Ignore)];
+    /// <summary>Those that can be mixed; the truck's aren't told to anybody.</summary>
+    public static IReadOnlyList<BartendingFormula> Recipes =>
+        [.. Database.Get<BartendingFormulaDatabase>()!.Values.Where(static recipe => !recipe.Ignore && recipe.BartendingFormulaItems.Count > 0)];
 
     static List<BartendingEffectItemData> Effects(EffectLibraryType type) =>
         Libraries.Values.LastOrDefault(library => library.EffectLibraryType == type)?.BartendingEffectItemDatas ?? [];

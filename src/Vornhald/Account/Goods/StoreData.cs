@@ -105,11 +105,14 @@ public sealed class StoreOverSeaData
     readonly Dictionary<Guid, int> m_PropBuyCount = [];
     bool m_ShowProductReCommend;
     readonly List<Guid> m_GetDouble = [];
+    readonly List<string> m_HandedOver = [];
 
     public IReadOnlyDictionary<Guid, int> PropBuyCount => m_PropBuyCount;
     public bool ShowProductReCommend { get => m_ShowProductReCommend; set => m_ShowProductReCommend = value; }
     /// <summary>Whose first purchase has had its extra.</summary>
     public List<Guid> GetDouble => m_GetDouble;
+    /// <summary>Purchases that were given, but that the store may tell once more.</summary>
+    public List<string> HandedOver => m_HandedOver;
 
     int Left(StoreItemOverSeaBaseConfig goods) => goods.MaxBuyTimes - m_PropBuyCount.GetValueOrDefault(goods.Guid);
     public bool CanBuy(StoreItemOverSeaBaseConfig goods, int count) => goods.MaxBuyTimes == -1 || count <= Left(goods);

@@ -110,6 +110,20 @@ public sealed class DailyTaskData
         m_WeekPair = null;
     }
 
+    public List<RewardBaseConfig> Settle()
+    {
+        var left = new List<RewardBaseConfig>();
+        foreach (DailyTaskItemData task in m_PlayerTaskList.Where(static task => task.DailyTaskStatus == DailyTaskStatus.Complete))
+        {
+            if (Database.Get<DailyTaskDatabase>()!.Find(task.Guid) is not { } config)
+                continue;
+            task.DailyTaskStatus = DailyTaskStatus.Claim;
+            AddTaskEnergy(config.RewardEnergy);
+            left.AddRange(config.RewardList);
+        }
+        return left;
+    }
+
     public void AddRefreshCount() => m_RefreshCount += 999;
 
     public void ResetDailyTask()

@@ -38,6 +38,23 @@ public sealed class DailyTaskOverSeaData
         }
     }
 
+    public bool CanReceive(DailyTaskOverSeaEnergyReward tier) =>
+        m_DailyTaskOverSeaEnergy >= tier.NeedEnergy && m_DailyTaskOverSeaRewardCanReceive.GetValueOrDefault(tier.NeedEnergy);
+
+    /// <summary>What he has earned and left lying, once. So with the other tasks.</summary>
+    public List<RewardBaseConfig> Settle()
+    {
+        DailyTaskOverSeaDataBase tasks = Database.Get<DailyTaskOverSeaDataBase>()!;
+        foreach (DailyTaskOverSeaItemData task in m_DailyTaskOverSeaItemDatas.Where(static task => task.DailyTaskStatus == DailyTaskOverSeaStatus.Complete))
+        {
+            task.DailyTaskStatus = DailyTaskOverSeaStatus.Claim;
+            AddDailyTaskOverSeaEnergy(tasks.Find(task.Guid)?.RewardEnergy ?? 0);
+        }
+        List<DailyTaskOverSeaEnergyReward> left = tasks.DailyTaskOverSeaEnergyRewards.FindAll(CanReceive);
+        left.ForEach(tier => m_DailyTaskOverSeaRewardCanReceive[tier.NeedEnergy] = false);
+        return left.ConvertAll(static tier => tier.Reward);
+    }
+
     public void RefreshDilyTaskOverSeaTask()
     {
         DailyTaskOverSeaDataBase tasks = Database.Get<DailyTaskOverSeaDataBase>()!;
@@ -88,6 +105,13 @@ public sealed class WeeklyTaskOverSeaData
             if (task.Progress >= task.Target)
                 task.WeeklyTaskOverSeaStatus = WeeklyTaskOverSeaStatus.Complete;
         }
+    }
+
+    public List<RewardBaseConfig> Settle()
+    {
+        List<WeeklyTaskOverSeaItemData> left = m_WeeklyTaskOverSeaItemDatas.FindAll(static task => task.WeeklyTaskOverSeaStatus == WeeklyTaskOverSeaStatus.Complete);
+        left.ForEach(static task => task.WeeklyTaskOverSeaStatus = WeeklyTaskOverSeaStatus.Claim);
+        return [.. left.Select(static task => Database.Get<WeeklyTaskOverseaDataBase>()?.Find(task.Guid)?.Reward).OfType<RewardBaseConfig>()];
     }
 
     public void RefreshWeeklyTask() => m_WeeklyTaskOverSeaItemDatas =

@@ -17,7 +17,7 @@ public sealed class LessonConfig : SerializedConfig
 public sealed class LessonStep
 {
     [Needed] public LocalizedString Title, Words;
-    /// <summary>The widget that stays in the light, by the end of its path. Without one, or if it isn't there, all is dimmed alike.</summary>
+    /// <summary>The widget that stays in the light, by the end of its path. Without one, or if it isn't in view, nothing is dimmed.</summary>
     public string Target = "";
 }
 
@@ -27,4 +27,6 @@ public sealed class LessonDatabase : SerializedDatabase<LessonConfig>
     public List<NightTask> Tasks = [];
     /// <summary>For whoever has been through the first night, or has skipped it.</summary>
     public List<RewardBaseConfig> FirstNightRewards = [];
+    /// <summary>The pages of the help.</summary>
+    public List<HelpTopicConfig> Help = [];
 }

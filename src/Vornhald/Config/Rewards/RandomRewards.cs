@@ -70,7 +70,7 @@ public sealed class RandomOrnamentRewardConfig : RandomRewardBaseConfig
             && (OnlyExclusive || ornament.Rarity == OrnamentRarity))) is { } drawn ? new OrnamentRewardConfig(drawn.Guid) : null;
 }
 
-/// <summary>A part of one of some weapons.</summary>
+/// <summary>A part of one of some weapons, of those that the player has.</summary>
 public sealed class RandomOverseasPartRewardConfig : RandomRewardBaseConfig
 {
     public List<Guid> WeaponGuids = [];
@@ -84,5 +84,7 @@ public sealed class RandomOverseasPartRewardConfig : RandomRewardBaseConfig
         Draw(from weapon in WeaponGuids
              from part in Database.Get<WeaponDatabase>()!.Find(weapon)?.OverseasPartConfigs ?? []
              where PartRarities.Contains(part.PartRarity)
-             select new OverseasPartRewardConfig(weapon, part.Guid));
+             let reward = new OverseasPartRewardConfig(weapon, part.Guid)
+             where reward.CanGetByBlindBox()
+             select reward);
 }

@@ -205,12 +205,13 @@ public sealed class StopStory : EffectBaseConfig
     public override void InvokeEffect(EffectScene scene, object? userData) => Stories.StopStory(StoryGuid);
 }
 
-/// <summary>Says whether another story has left a stage.</summary>
+/// <summary>The stage lasts until another story has left one of its own.</summary>
 public sealed class WaitStory : EffectBaseConfig
 {
     /// <summary>Of the other story.</summary>
     public Guid Guid;
     public int StageIndex;
 
+    public bool CanContinue => Stories.Find(Guid) is { } other && other.ItemStageIndex != StageIndex;
     public override void InvokeEffect(EffectScene scene, object? userData) { }
 }

@@ -41,6 +41,8 @@ public interface IStoryTeller
     /// <summary>The place of the answer that he chooses.</summary>
     Task<int> Ask(IReadOnlyList<string> answers);
     Task Move(string who, string motion, float seconds);
+    /// <summary>Somebody comes up from below, and goes.</summary>
+    Task Surface(AssetRef picture, Vector2 place);
 }
 
 public abstract class StoryCommand

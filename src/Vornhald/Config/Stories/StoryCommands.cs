@@ -92,3 +92,33 @@ public sealed class DrinkLiquor : StoryCommand
         SendUIMessage(UIMessageKey.ShowLiquorIcon);
     }
 }
+
+/// <summary>Something swims up from below, stays for a moment and is gone. That ends a stage of a story.</summary>
+public sealed class FishMoveTo : StoryCommand
+{
+    [Needed] public AssetRef FishObj;
+    /// <summary>From the middle of the screen.</summary>
+    public Vector2 TargetPos;
+    public Guid StoryGuid;
+
+    public override async Task<string?> Execute(IStoryTeller teller)
+    {
+        await teller.Surface(FishObj, TargetPos);
+        Account.Instance.StoryData.UpdateStoryStage(StoryGuid);
+        Account.Instance.StoryData.InvokeStoryStageEffect(EffectScene.Hall, null);
+        return null;
+    }
+}
+
+/// <summary>After a moment the guests think again about what they have to say.</summary>
+public sealed class RefreshStoryDialog : StoryCommand
+{
+    /// <summary>Not only about stories.</summary>
+    public bool AllType;
+
+    public override Task<string?> Execute(IStoryTeller teller)
+    {
+        new RefreshDialog { AllType = AllType }.InvokeEffect(EffectScene.Hall, null);
+        return Task.FromResult<string?>(null);
+    }
+}

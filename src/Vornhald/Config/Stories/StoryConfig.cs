@@ -35,7 +35,8 @@ public sealed class StoryConfig : LocSerializedConfig
         .Where(stage => stage > index && stage <= FinishStageIndex + 1).DefaultIfEmpty(FinishStageIndex).Min();
 
     public bool CheckStoryProgress(int index) => GetStoryStageConfig(index) is { ConditionList.Count: > 0 } stage
-        && stage.ConditionList.TrueForAll(static condition => condition.GetConditionFinish());
+        && stage.ConditionList.TrueForAll(static condition => condition.GetConditionFinish())
+        && stage.EffectList.OfType<WaitStory>().All(static other => other.CanContinue);
 
     public void AddKillTargetEnemyCondition(int index, IReadOnlyDictionary<int, int> killed)
     {

@@ -1,6 +1,6 @@
 namespace Vornhald.Framework;
 
-/// <summary>There are no advertisements on the desktop: a card says so, and after three seconds it pays the reward.</summary>
+/// <summary>There are no advertisements on the desktop. A card says so once; from then on the reward comes at once.</summary>
 public sealed class BuiltInAds : IAdsPlatform
 {
     const float Seconds = 3;
@@ -12,12 +12,16 @@ public sealed class BuiltInAds : IAdsPlatform
     public void ShowRewardedVideoAd(string placeId, RewardVideoPlayEvent playEvent)
     {
         playEvent.OnPlay(placeId);
-        UniversalDialogData.Create(Ls("Ads.Title"), Ls("Ads.None"))
-            .AddWarningBtn(Ls("Ads.Take"), () =>
-            {
-                playEvent.OnPlayEnd(placeId);
-                playEvent.OnReward(placeId);
-                playEvent.OnClose(placeId);
-            }, Seconds);
+        if (Account.Instance.AdsData.HasSeeAds)
+            Pay();
+        else
+            UniversalDialogData.Create(Ls("Ads.Title"), Ls("Ads.None")).AddWarningBtn(Ls("Ads.Take"), Pay, Seconds);
+
+        void Pay()
+        {
+            playEvent.OnPlayEnd(placeId);
+            playEvent.OnReward(placeId);
+            playEvent.OnClose(placeId);
+        }
     }
 }

@@ -64,7 +64,7 @@ public sealed class BattleFinishUIForm : BaseUIForm
         long tickets = Account.Instance.RebornTicket.Value;
         m_AdRebornRichText.Text = tickets > 0
             ? $"{Ls("BattleFinishUI.TicketRevive", mechanics.AdsReviveCount, mechanics.MaxAdsReviveCount)} <sprite name=ticket>{tickets}"
-            : $"<sprite name=play tint> {Ls("BattleFinishUI.Revive", mechanics.AdsReviveCount, mechanics.MaxAdsReviveCount)}";
+            : Videos.Label(AdPlaceId.Reborn, Ls("BattleFinishUI.Revive", mechanics.AdsReviveCount, mechanics.MaxAdsReviveCount));
         if (m_AdRebornButton.Object.Active)
             Reports.AdExposed(AdPlaceId.Reborn);
         m_ComfirmButton.Object.Active = won;

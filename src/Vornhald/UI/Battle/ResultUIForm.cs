@@ -36,7 +36,7 @@ public sealed class ResultUIForm : BaseUIForm
     public static void Show(BattleResult result)
     {
         if (FirstNight.IsOn)
-            FirstNightRoad.Leave().Forget();
+            FirstNightRoad.Leave(result == BattleResult.Victory).Forget();
         else
             UIComponent.Current.Open<ResultUIForm>(userData: BattleSettlement.Book(result));
     }
@@ -170,14 +170,14 @@ public sealed class ResultUIForm : BaseUIForm
         m_AdsButton.Object.Active = settlement!.CanDouble || settlement.LostStake > 0;
         if (settlement.LostStake > 0)
         {
-            m_DoubleRichText.Text = $"<sprite name=play tint> {Ls("ResultUI.ReturnContract")}";
+            m_DoubleRichText.Text = Videos.Label(AdPlaceId.ContractReturn, Ls("ResultUI.ReturnContract"));
             return;
         }
         m_AdsButton.Interactable = left > 0;
         if (m_AdsButton.Object.Active && left > 0)
             Reports.AdExposed(AdPlaceId.ResultDoubleCoin);
-        string price = Account.Instance.DoubleCoinTicket.Value > 0 ? "ticket" : "play";
-        m_DoubleRichText.Text = $"<sprite name={price}> {Ls("ResultUI.DoubleCoin")} {left}/{DoublesPerDay}";
+        string offer = $"{Ls("ResultUI.DoubleCoin")} {left}/{DoublesPerDay}";
+        m_DoubleRichText.Text = Account.Instance.DoubleCoinTicket.Value > 0 ? $"<sprite name=ticket> {offer}" : Videos.Label(AdPlaceId.ResultDoubleCoin, offer);
     }
 
     /// <summary>The bet of an endless run is lost with it, unless somebody asks nicely. He is asked once.</summary>

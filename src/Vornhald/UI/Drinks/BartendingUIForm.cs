@@ -83,17 +83,17 @@ public sealed class BartendingUIForm : PageUIForm
             _ => Ls("Bartend.Full"),
         };
         m_BlendedClickButton.Interactable = units.Count >= Bartender.FewestUnits && held < Bartender.MostDrinks;
-        m_BlendedClickButton.Object.SetLabel(held == 1 ? Video(AdPlaceId.ExtraBartend) + Ls("Bartend.ExtraBartend") : Ls("Bartend.Blend"));
+        m_BlendedClickButton.Object.SetLabel(held == 1 ? Video(AdPlaceId.ExtraBartend, Ls("Bartend.ExtraBartend")) : Ls("Bartend.Blend"));
         m_FreeBartendClickButton.Interactable = held == 0;
-        m_FreeBartendClickButton.Object.SetLabel((Data.FreeBartendingCount < 1 ? Video(AdPlaceId.FreeBartend) : "") + Ls("Bartend.FreeBartend"));
+        m_FreeBartendClickButton.Object.SetLabel(Data.FreeBartendingCount < 1 ? Video(AdPlaceId.FreeBartend, Ls("Bartend.FreeBartend")) : Ls("Bartend.FreeBartend"));
     }
 
-    /// <summary>The mark of an offer that costs a video. Each counts as shown once a visit.</summary>
-    string Video(AdPlaceId place)
+    /// <summary>An offer that costs a video. Each counts as shown once a visit.</summary>
+    string Video(AdPlaceId place, string text)
     {
         if (videos.Add(place))
             Reports.AdExposed(place);
-        return "<sprite name=play tint> ";
+        return Videos.Label(place, text);
     }
 
     Task BartendClick() => Mix([.. units]);

@@ -1,7 +1,15 @@
 namespace Vornhald.UI;
 
+/// <summary>A screen that has improvements to choose from.</summary>
+interface IImprovements
+{
+    GlobalEnhancementConfig Selected { get; }
+    void Select(GlobalEnhancementConfig improvement);
+    bool IsLocked(GlobalEnhancementConfig improvement);
+}
+
 /// <summary>What is bought once and works in every battle. Each row opens when the one below it is good enough.</summary>
-public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm
+public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
 {
     ScrollRect m_ScrollViewScrollRect;
     Image m_SkillIconImage;
@@ -17,6 +25,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm
     static GlobalEnhancementData Levels => Account.Instance.GlobalEnhancementData;
 
     public GlobalEnhancementConfig Selected { get; private set; } = null!;
+    bool IImprovements.IsLocked(GlobalEnhancementConfig improvement) => GlobalEnhancementData.IsLocked(improvement);
 
     public override void OnInit(object? userData)
     {
@@ -91,7 +100,7 @@ public sealed class GlobalEnhancementItemOverSea : UIGroupBase
     Image m_IconImage;
     RichText m_NameRichText;
 
-    GlobalEnhancementOverSeaUIForm Form => (GlobalEnhancementOverSeaUIForm)((EnhancementGrade)Parent).Parent;
+    IImprovements Form => Parent as IImprovements ?? (IImprovements)((EnhancementGrade)Parent).Parent;
     GlobalEnhancementConfig skill = null!;
 
     public override void OnInit(object? userData)
@@ -111,7 +120,7 @@ public sealed class GlobalEnhancementItemOverSea : UIGroupBase
 
     void Refresh()
     {
-        bool isLocked = GlobalEnhancementData.IsLocked(skill);
+        bool isLocked = Form.IsLocked(skill);
         m_beingElectRectTransform.Object.Active = skill == Form.Selected;
         m_lockRectTransform.Object.Active = isLocked;
         m_IconImage.Alpha = isLocked ? 0.25f : 1;

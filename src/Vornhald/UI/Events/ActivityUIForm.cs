@@ -45,7 +45,6 @@ public sealed class ActivityUIForm : PageUIForm
         m_CoinNameRichText.Text = Text(Config.CoinName);
         m_DescRichText.Text = Text(Config.Desc);
         Bind.Sprite(this, m_CoinImage, Config.IconReference);
-        m_MoreCoinsButton.Object.SetLabel($"<sprite name=play> +{Config.ActivityCoinAdsSingleValue}");
         m_MoreCoinsButton.Do(async () =>
         {
             if (await Videos.Watch(AdPlaceId.ActivityStore))
@@ -97,7 +96,8 @@ public sealed class ActivityUIForm : PageUIForm
         m_FoundFillImage.FillAmount = (float)festival.GetCoinCountInBattle / Math.Max(1, festival.MaxGetCoinLimit);
         m_DropRichText.Text = isFalling ? Text(Config.DropDesc) : Ls("Festival.Closing");
         m_MoreCoinsButton.Object.Active = isFalling;
-        m_MoreCoinsButton.Interactable = festival.CanAddActivityCoinByAds();
+        m_MoreCoinsButton.Interactable = festival.CanAddActivityCoinByAds() && Videos.Left(AdPlaceId.ActivityStore) != 0;
+        m_MoreCoinsButton.Object.SetLabel(Videos.Label(AdPlaceId.ActivityStore, $"+{Config.ActivityCoinAdsSingleValue}"));
         m_TodayRichText.Text = Ls("Festival.Today", Math.Max(0, videos));
         if (look != null)
         {

@@ -45,7 +45,7 @@ public sealed class SpringRedPacketUIForm : PageUIForm
         bool isToday = day == Today;
         m_DayNameRichText.Text = Ls("WhichDay", day);
         m_OpenButton.Object.Active = m_PacketButton.Interactable = CanOpen(day);
-        m_OpenButton.Object.SetLabel(isToday ? Ls("Envelope.Open") : "<sprite name=play> " + Ls("Envelope.Late"));
+        m_OpenButton.Object.SetLabel(isToday ? Ls("Envelope.Open") : Videos.Label(AdPlaceId.ActivitySignUp, Ls("Envelope.Late")));
         m_HintRichText.Text = IsTaken(day) ? Ls("Envelope.Taken") : day > Today ? Ls("Envelope.ToCome", day - Today) : "";
         RewardList.Show(this, m_RewardsRectTransform, Config.SpringSignInConfigs[day - 1].RewardList).Forget();
         Cells.Fill<SpringRedPacketItem>(this, m_DaysRectTransform, Enumerable.Range(1, Config.SpringSignInConfigs.Count)

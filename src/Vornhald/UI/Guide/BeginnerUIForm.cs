@@ -72,5 +72,7 @@ public sealed class LessonUIGroup : UIGroupBase
 
     /// <summary>The highest that is seen.</summary>
     static RectTransform? Find(string target) => target == "" ? null : UiRoot.Current.Object.Descendants()
-        .LastOrDefault(thing => thing.ActiveInTree && thing.Path.EndsWith("/" + target, StringComparison.Ordinal))?.Rect();
+        .LastOrDefault(thing => thing.ActiveInTree && thing.Path.EndsWith("/" + target, StringComparison.Ordinal) && IsInView(thing.Rect().Center))?.Rect();
+
+    static bool IsInView(Vector2 place) => place == Vector2.Clamp(place, Vector2.Zero, UiRoot.CanvasSize);
 }

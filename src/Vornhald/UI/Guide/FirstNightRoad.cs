@@ -13,10 +13,10 @@ public static class FirstNightRoad
     }
 
     /// <summary>Won, given up or skipped: from here on the tavern is his, and what he has found.</summary>
-    public static async Task Leave()
+    public static async Task Leave(bool isWon)
     {
         GameHost game = GameHost.Current;
-        int found = BattleSettlement.CountCoins(BattleContext.Current!, game.Stage.Director, isVictory: false).All;
+        int found = BattleSettlement.CountCoins(BattleContext.Current!, game.Stage.Director, isWon).All;
         IReadOnlyList<RewardBaseConfig> rewards = Claim.Pay(
             Payout.Gather([new CoinRewardConfig(found), .. Database.Get<LessonDatabase>()!.FirstNightRewards]),
             static () => Account.Instance.Learn(LessonKind.FirstNight), popup: false);
@@ -38,7 +38,7 @@ public sealed class NightWords : UIGroupBase
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_SkipButton.Do(FirstNightRoad.Leave);
+        m_SkipButton.Do(static () => FirstNightRoad.Leave(isWon: false));
     }
 
     /// <summary>Nothing hides it.</summary>

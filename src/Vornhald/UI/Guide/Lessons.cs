@@ -5,6 +5,8 @@ public static class Lessons
 {
     /// <summary>Until the screen has come.</summary>
     const float Patience = 0.7f;
+    /// <summary>And until the player has seen his tavern, and what it gives him.</summary>
+    const float Arrival = 1.5f;
 
     /// <summary>Those of the guided night come once in it.</summary>
     sealed class Tonight
@@ -43,8 +45,8 @@ public static class Lessons
         if (GameHost.Current.Hall is not { NextScreen: { } screen } hall
             || Database.Get<LessonDatabase>()?.Values.Find(lesson => lesson.Screen == screen.Name && IsDue(lesson))?.Invitation is not { } words)
             return false;
-        for (float quiet = 0; quiet < Patience; quiet = UIComponent.Current.Top == form ? quiet + Time.UnscaledDelta : 0)
-            await Wait.Frame(form.Released); // his gifts come first
+        for (float quiet = 0; quiet < Arrival; quiet = UIComponent.Current.Top == form ? quiet + Time.UnscaledDelta : 0)
+            await Wait.Frame(form.Released);
         await UIComponent.Current.Visit<BeginnerUIForm>((IReadOnlyList<LessonStep>)[words], form.Released);
         hall.GoToNext();
         return true;

@@ -185,6 +185,17 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
     }
     void IStoryStage.HideNpc(string key) => Show(key, false);
 
+    /// <summary>The heroes change places with those who had none.</summary>
+    void IStoryStage.RefreshNpcs()
+    {
+        foreach (HeroConfig hero in Database.Get<HeroDatabase>()!.Values)
+        {
+            if (visitors.Remove(hero.HallTemplateName, out SceneObject? left))
+                left.Destroy();
+        }
+        HeroChange();
+    }
+
     void Show(string key, bool isHere)
     {
         if (Guests.FirstOrDefault(guest => guest.Name == key) is { } guest)

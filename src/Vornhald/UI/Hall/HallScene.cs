@@ -105,6 +105,7 @@ public sealed class HallScene : UIGroupBase
         }
         OpenRooms();
         ShowPets();
+        Bind.Sprite(this, PlaceOf(functions.First(static function => function.FunctionName == "ColdDrinkTruck")).Find("Truck")!.Get<Image>()!, SummerDrinkUIForm.Truck + "@1.5", fadeSeconds: 0);
         wayOut = AddWay("Near/Doorway/Sign", "ui/icons/down", -300);
         wayIn = AddWay("Outside/Doorway/Sign", "ui/icons/up", 590);
         next = places.FirstOrDefault(static place => place.Function.After > 0 && place.Function.After == Nights).Function
@@ -275,7 +276,9 @@ public sealed class HallScene : UIGroupBase
             return; // the hall's own screen isn't there yet, or another has his attention
         Control.Tick();
         int room = RoomOf(m_Walker.Place.X);
-        m_Walker.Walk(Control.JoyStickValue == Vector2.Zero ? Errand() : Control.JoyStickValue);
+        if (Control.JoyStickValue != Vector2.Zero)
+            errand = null;
+        m_Walker.Walk(errand == null ? Control.JoyStickValue : Errand());
         pointer.Arrow?.Rect().AnchoredPosition = pointer.From + pointer.Way * (12 * MathF.Abs(MathF.Sin((float)Time.Now * 4)));
         m_Door.Watch(m_Walker.Place);
         Follow();

@@ -49,6 +49,8 @@ public sealed partial class HallUIForm
         await Wait.Seconds(Arrival, Released);
         if (UIComponent.Current.Top != this)
             return;
+        if (Account.Instance.TellOfLeftovers())
+            RightTips.ShowTips(Ls("Orders.Left"));
         if (Account.Instance.ActivityData.SettleEnded(TrustedClock.Now) is { Count: > 0 } left)
             await UIComponent.Current.OpenAsync<RewardUIForm>(Claim.Pay(left, popup: false));
         else if (Account.Instance.DailyTaskData.WeekPair is { } chest)

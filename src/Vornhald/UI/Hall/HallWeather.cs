@@ -1,15 +1,39 @@
 namespace Vornhald.UI;
 
-/// <summary>Rain on the square: one sheet of it below the other, without an end.</summary>
+/// <summary>Some evenings it rains on the square, more often after a victory: the town has to celebrate somehow.</summary>
 public sealed class HallWeather : UIGroupBase
 {
     const float Sheet = 960, Speed = 1500, Bottom = -1300;
+    const double Chance = 0.2, ChanceAfterVictory = 0.45;
+    /// <summary>A shower of sound lasts longer than this, so the next one begins before it ends.</summary>
+    const float BetweenShowers = 4, BehindWindows = 0.3f;
 
     RectTransform m_RainRectTransform;
+    [At("")] CanvasGroup m_CanvasGroup;
 
+    readonly List<SoundInstance> heard = [];
+    float untilShower;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        bool rains = Random.Shared.NextDouble() < (Account.Instance.LastBattleResult == BattleResult.Victory ? ChanceAfterVictory : Chance);
+        SceneObject.Active = rains;
+        SceneObject.Parent!.Find("Square/Puddles")!.Active = rains;
+        WhenReleased(() => heard.ForEach(static shower => shower.Stop(1)));
+    }
+
+    /// <summary>One sheet of rain below the other, without an end; indoors it is only heard through the windows.</summary>
     public override void OnUpdate()
     {
         base.OnUpdate();
         m_RainRectTransform.AnchoredPosition = new Vector2(0, Bottom - (float)(Time.Now * Speed % Sheet));
+        if ((untilShower -= Time.Delta) <= 0)
+        {
+            untilShower = BetweenShowers;
+            heard.RemoveAll(static shower => !shower.IsPlaying);
+            heard.Add(GameHost.Current.Audio.Start("event:/UI/Effect/Rain"));
+        }
+        heard.ForEach(shower => shower.Volume = BehindWindows + (1 - BehindWindows) * m_CanvasGroup.Alpha);
     }
 }

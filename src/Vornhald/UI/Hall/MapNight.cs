@@ -16,4 +16,30 @@ sealed record MapNight(MapConfig Map, MapMode Mode)
     public float MoreCoins => Map.GetEnemyGroupConfigAsset(Mode)?.GameLevelMechanicsEntry.CoinAddtionRatio ?? 0;
     /// <summary>The first tide here that is open and hasn't been won.</summary>
     public bool IsNext => IsOpen && !IsWon && Array.Find(tides, tide => !record!.HasWon(tide)) == Mode;
+
+    /// <summary>The hero goes out, unless he thinks better of it.</summary>
+    /// <param name="leave">Closes whatever the night was chosen on.</param>
+    public async Task Enter(Func<Task> leave)
+    {
+        Sounds.Play("event:/UI/Effect/EnterGame");
+        if (Mode == MapMode.Endless && !Account.Instance.HasEnterEndlessMode)
+        {
+            Account.Instance.HasEnterEndlessMode = true;
+            if (!await Dialogs.Ask(Ls("EndlessMode"), Ls("FirstEnterEndlessTip"), Ls("EnterQuendrel")))
+                return;
+        }
+        await TimeLimitedReinforcementUIForm.Offer(async () =>
+        {
+            await leave();
+            Report(Map, Mode);
+            await Transition.Show();
+            await GameHost.Current.EnterBattle(Map, Mode);
+            await Transition.Hide();
+        });
+    }
+
+    public static void Report(MapConfig map, MapMode mode) => GameHost.Current.Analytics.Track("dungeon_start",
+        ("dungeon_mode", $"{mode}"), ("dungeon_id", map.Name.Key),
+        ("hero_name", Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock)?.Name.Key),
+        ("strengthen", GameHost.Current.Stage.Director.SelectTimeLimitedReinforcementConfig?.Name.Key ?? ""));
 }

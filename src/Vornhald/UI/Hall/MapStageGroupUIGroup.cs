@@ -66,7 +66,7 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
         RichText label = enter.Object.Find("Label")!.Get<RichText>()!;
         label.Color = night.IsNext ? ink : SKColors.White;
         enter.ClearClicks();
-        enter.Do(() => EnterBattle(map, mode));
+        enter.Do(() => night.Enter(Form.Close));
 
         void ShowText(string name, bool isShown, string text)
         {
@@ -90,29 +90,5 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
         more.Interactable = !isPaid;
         more.ClearClicks();
         more.Click += () => (Form as MapOverseaUIForm)?.RewardShowPage.Show(reward);
-    }
-
-    internal static void Report(MapConfig map, MapMode mode) => GameHost.Current.Analytics.Track("dungeon_start",
-        ("dungeon_mode", $"{mode}"), ("dungeon_id", map.Name.Key),
-        ("hero_name", Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock)?.Name.Key),
-        ("strengthen", GameHost.Current.Stage.Director.SelectTimeLimitedReinforcementConfig?.Name.Key ?? ""));
-
-    async Task EnterBattle(MapConfig map, MapMode mode)
-    {
-        Sounds.Play("event:/UI/Effect/EnterGame");
-        if (mode == MapMode.Endless && !Account.Instance.HasEnterEndlessMode)
-        {
-            Account.Instance.HasEnterEndlessMode = true;
-            if (!await Dialogs.Ask(Ls("EndlessMode"), Ls("FirstEnterEndlessTip"), Ls("EnterQuendrel")))
-                return;
-        }
-        await TimeLimitedReinforcementUIForm.Offer(async () =>
-        {
-            await Form.Close();
-            Report(map, mode);
-            await Transition.Show();
-            await GameHost.Current.EnterBattle(map, mode);
-            await Transition.Hide();
-        });
     }
 }

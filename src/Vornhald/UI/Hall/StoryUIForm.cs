@@ -8,6 +8,8 @@ public sealed class StoryUIForm : BaseUIForm, IStoryTeller
 
     Button m_NextButton;
     Figure m_SpeakerFigure;
+    Image m_SwimmerImage;
+    [At("Box")] CanvasGroup m_BoxCanvasGroup;
     RichText m_NameRichText;
     RichText m_WordsRichText;
     RectTransform m_AnswersRectTransform;
@@ -91,4 +93,19 @@ public sealed class StoryUIForm : BaseUIForm, IStoryTeller
     Task<int> Answer() => (answer = new TaskCompletionSource<int>()).Task;
 
     public Task Move(string who, string motion, float seconds) => m_SpeakerFigure.Play(motion, seconds);
+
+    public async Task Surface(AssetRef picture, Vector2 place)
+    {
+        const float Below = 1300, Rises = 5, Fades = 1;
+        Sounds.Play("event:/UI/Effect/UI-WetTransition-Open");
+        m_NextButton.Interactable = false;
+        m_BoxCanvasGroup.Fade(0, 0.2f).Forget();
+        Bind.Sprite(this, m_SwimmerImage, picture + "@4", fadeSeconds: 0);
+        m_SwimmerImage.Object.Active = true;
+        m_SwimmerImage.Rect.AnchoredPosition = place - new Vector2(0, Below);
+        await m_SwimmerImage.Rect.Move(place, Rises);
+        await m_SwimmerImage.Fade(0, Fades);
+        await m_BoxCanvasGroup.Fade(1, 0.2f);
+        m_NextButton.Interactable = true;
+    }
 }

@@ -122,7 +122,7 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
         (MapConfig map, MapMode chosen) = (Map!, mode);
         await TimeLimitedReinforcementUIForm.Offer(async () =>
         {
-            MapStageGroupUIGroup.Report(map, chosen);
+            MapNight.Report(map, chosen);
             await Transition.Show();
             UIComponent.Current.CloseAll();
             await GameHost.Current.Stage.Enter(map, chosen, night);

@@ -1,14 +1,29 @@
 namespace Vornhald.UI;
 
-/// <summary>Hands over what was bought at the platform's store: given, counted and saved before the purchase is confirmed.</summary>
+/// <summary>
+/// Hands over what was bought at the platform's store: given, counted and saved before the purchase is confirmed. Where no
+/// store takes money, the game's own coins pay.
+/// </summary>
 public sealed class Purchases
 {
+    public const int CoinsForOne = 1000;
+
     readonly IStore store;
 
     Purchases(IStore store) => this.store = store;
 
     static IEnumerable<StoreItemOverSeaBaseConfig> Goods =>
         [.. Database.Get<StoreItemOverSeaCurrencyDataBase>()!.Values, .. Database.Get<StoreItemOverSeaGiftPackDataBase>()!.Values];
+
+    /// <summary>All that the shop sells, for whatever money.</summary>
+    internal static IEnumerable<StoreItemOverSeaBaseConfig> Everything
+    {
+        get
+        {
+            StoreItemOverSeaCommonPropDataBase things = Database.Get<StoreItemOverSeaCommonPropDataBase>()!;
+            return [.. Goods, .. things.Values, .. things.PropExchangeLists.SelectMany(static list => list.PropList), .. Database.Get<StoreItemOverSeaSkinDataBase>()?.Values ?? []];
+        }
+    }
 
     static DaysSignInOverSeaDatabase Week => Database.Get<DaysSignInOverSeaDatabase>()!;
 
@@ -27,23 +42,38 @@ public sealed class Purchases
     public static string NameOf(string storeId) =>
         (storeId == Week.StoreId ? "Forms/SignIn.Paid" : Goods.First(goods => goods.StoreId == storeId).PropName).Of(UIComponent.Current.Texts);
 
-    public string PriceOf(string storeId) => store.Products.FirstOrDefault(product => product.Id == storeId)?.PriceText ?? "";
+    public static Price InCoins(StoreProduct product) => new((long)(product.Price * CoinsForOne));
+
+    StoreProduct? Find(string storeId) => store.Products.FirstOrDefault(product => product.Id == storeId);
+
+    /// <summary>What the player pays here; nothing when the store has his money already.</summary>
+    Price Due(string storeId) => !store.TakesMoney && Find(storeId) is { } product ? InCoins(product) : default;
+
+    public string PriceOf(string storeId) => Find(storeId) is not { } product ? "" : store.TakesMoney ? product.PriceText : InCoins(product).Text;
 
     public async Task Buy(string storeId)
     {
+        if (!Deal.CanAfford(Due(storeId)))
+            return;
         if (await store.Buy(storeId) == PurchaseResult.Unavailable)
             RightTips.ShowTips(Ls("PayNotInitialized"));
     }
 
-    /// <summary>What can't be given stays unconfirmed, so that the next start tries again.</summary>
+    /// <summary>
+    /// What can't be given or saved stays unconfirmed, so that the next start tries again. The account knows what it has had:
+    /// the game may have ended between saving and confirming.
+    /// </summary>
     void HandOver(Purchase purchase)
     {
+        List<string> had = Account.Instance.StoreOverSeaData.HandedOver;
         try
         {
-            if (purchase.ProductId == Week.StoreId)
-                GiveWeek();
+            if (had.Contains(purchase.TransactionId))
+                Log.Info($"{purchase.ProductId} was handed over already.");
+            else if (purchase.ProductId == Week.StoreId)
+                GiveWeek(purchase);
             else if (Goods.FirstOrDefault(goods => goods.StoreId == purchase.ProductId) is { } bought)
-                Give(bought);
+                Give(bought, purchase);
             else
                 throw new InvalidOperationException("Nothing is sold under that name.");
         }
@@ -53,29 +83,34 @@ public sealed class Purchases
             GameHost.Current.SaveAccount(); // a part of it may have been given
             return;
         }
+        if (GameHost.Current.HasUnsaved)
+            return;
         store.Confirm(purchase);
+        had.Remove(purchase.TransactionId);
         SendUIMessage(UIMessageKey.IAPBuyComplete, purchase.ProductId);
     }
 
     /// <summary>The second column of the first week, with all that the days so far owe.</summary>
-    static void GiveWeek()
+    void GiveWeek(Purchase purchase)
     {
         Account account = Account.Instance;
         if (account.NoviceSupportReward)
             return;
-        Claim.Pay(DaysSignInOverSeaUIForm.SecondColumn(0, account.SignInData.CurSignNum - 1), () =>
+        Deal.Run(Due(purchase.ProductId), DaysSignInOverSeaUIForm.SecondColumn(0, account.SignInData.CurSignNum - 1), () =>
         {
+            account.StoreOverSeaData.HandedOver.Add(purchase.TransactionId);
             account.NoviceSupportReward = true;
             account.AccumulatedRechargeData.CurrentPoint += Week.AccumulatedRechargeNum;
             account.StoreData.IsFirstPay = false;
         });
     }
 
-    static void Give(StoreItemOverSeaBaseConfig bought)
+    void Give(StoreItemOverSeaBaseConfig bought, Purchase purchase)
     {
         Account account = Account.Instance;
-        Claim.Pay(Contents(bought), () =>
+        Deal.Run(Due(purchase.ProductId), Contents(bought), () =>
         {
+            account.StoreOverSeaData.HandedOver.Add(purchase.TransactionId);
             if (bought is StoreItemOverSeaCurrencyConfig && !account.StoreOverSeaData.GetDouble.Contains(bought.Guid))
                 account.StoreOverSeaData.GetDouble.Add(bought.Guid);
             account.StoreOverSeaData.BuyProp(bought.Guid, 1);
@@ -87,9 +122,13 @@ public sealed class Purchases
     }
 
     /// <summary>The first purchase of a kind of eyes brings an extra.</summary>
-    public static List<RewardBaseConfig> Contents(StoreItemOverSeaBaseConfig goods) => goods switch
+    public static List<RewardBaseConfig> Contents(StoreItemOverSeaBaseConfig goods) =>
+        goods is StoreItemOverSeaCurrencyConfig eyes && Account.Instance.StoreOverSeaData.GetDouble.Contains(goods.Guid) ? [eyes.Reward] : All(goods);
+
+    /// <summary>With every extra.</summary>
+    internal static List<RewardBaseConfig> All(StoreItemOverSeaBaseConfig goods) => goods switch
     {
-        StoreItemOverSeaCurrencyConfig { ExtraReward: { } extra } eyes when !Account.Instance.StoreOverSeaData.GetDouble.Contains(goods.Guid) => [extra, eyes.Reward],
+        StoreItemOverSeaCurrencyConfig { ExtraReward: { } extra } eyes => [extra, eyes.Reward],
         StoreItemOverSeaCurrencyConfig eyes => [eyes.Reward],
         StoreItemOverSeaGiftPackConfig pack => pack.PropList,
         StoreItemOverSeaCommonPropConfig prop => [prop.Prop],

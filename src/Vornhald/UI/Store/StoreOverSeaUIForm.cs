@@ -154,7 +154,7 @@ public sealed class StoreOverSeaPropItem : UIGroupBase
 
     static string PriceText(StoreItemOverSeaBaseConfig goods) => goods switch
     {
-        StoreItemOverSeaCommonPropConfig { IsAdPay: true } => "<sprite name=play tint> " + Ls("Store.Free"),
+        StoreItemOverSeaCommonPropConfig { IsAdPay: true } => Videos.IsOnTheHouse ? Ls("Ads.Free") : "<sprite name=play tint> " + Ls("Store.Free"),
         { CurrencyType: CurrencyType.Cash } => GameHost.Current.Purchases?.PriceOf(goods.StoreId) ?? "",
         { Price: 0 } => Ls("Store.Free"),
         _ => Currencies.GetCurrencyText(goods.Price, goods.CurrencyType),
@@ -232,6 +232,8 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup
 
     int Step => Math.Max(1, (int)(rule.Rate * rule.MinExchangeNum));
     long Cost(int amount) => (long)(amount / rule.Rate);
+    /// <summary>What a full purse can't hold isn't taken.</summary>
+    bool Fits(int amount) => Account.Instance.GetLongVariableByCurrency(rule.TargetCurrency) is not { } purse || purse.Value + amount <= purse.MaxValue;
 
     public override void OnInit(object? userData)
     {
@@ -240,7 +242,9 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup
         m_AddButton.Repeat(() => Show(target + Step));
         m_ConfirmButton.Click += () =>
         {
-            if (!Deal.Run(new Price(Cost(target), rule.OriginCurrency), [], () => Account.Instance.AddCurrency(target, rule.TargetCurrency)))
+            if (!Fits(target))
+                RightTips.ShowTips(Ls("Store.PurseFull"));
+            if (!Fits(target) || !Deal.Run(new Price(Cost(target), rule.OriginCurrency), [], () => Account.Instance.AddCurrency(target, rule.TargetCurrency)))
                 return;
             Form.Refresh();
             Close();
@@ -259,6 +263,6 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup
         m_OriginRichText.Text = Currencies.GetCurrencyText(Cost(target), rule.OriginCurrency);
         m_TargetRichText.Text = Currencies.GetCurrencyText(target, rule.TargetCurrency);
         m_MinusButton.Interactable = target > Step;
-        m_AddButton.Interactable = Account.Instance.CanAfford(Cost(target + Step), rule.OriginCurrency);
+        m_AddButton.Interactable = Fits(target + Step) && Account.Instance.CanAfford(Cost(target + Step), rule.OriginCurrency);
     }
 }

@@ -42,10 +42,7 @@ public sealed class DailyTaskOverSeaPanel : TaskListPanel
     static DailyTaskOverSeaData Data => Account.Instance.DailyTaskOverSeaData;
     static DailyTaskOverSeaDataBase Configs => Database.Get<DailyTaskOverSeaDataBase>()!;
 
-    public static bool CanReceive(DailyTaskOverSeaEnergyReward tier) =>
-        Data.DailyTaskOverSeaEnergy >= tier.NeedEnergy && Data.DailyTaskOverSeaRewardCanReceive.GetValueOrDefault(tier.NeedEnergy);
-
-    public static bool HasReward => Configs.DailyTaskOverSeaEnergyRewards.Exists(CanReceive)
+    public static bool HasReward => Configs.DailyTaskOverSeaEnergyRewards.Exists(Data.CanReceive)
         || Data.DailyTaskOverSeaItemDatas.Any(static task => task.DailyTaskStatus == DailyTaskOverSeaStatus.Complete);
 
     protected override IEnumerable<TaskView> Tasks() =>
@@ -85,7 +82,7 @@ public sealed class DailyTaskOverSeaRewardItem : UIGroupBase
         m_RewardItem.HideName();
         m_ReceiveButton.Click += () =>
         {
-            if (!DailyTaskOverSeaPanel.CanReceive(tier))
+            if (!Account.Instance.DailyTaskOverSeaData.CanReceive(tier))
                 return;
             Claim.Pay([tier.Reward], () => Account.Instance.DailyTaskOverSeaData.DailyTaskOverSeaRewardCanReceive[tier.NeedEnergy] = false);
             Refresh(tier);
@@ -96,7 +93,7 @@ public sealed class DailyTaskOverSeaRewardItem : UIGroupBase
     void Refresh(DailyTaskOverSeaEnergyReward tier)
     {
         bool received = !Account.Instance.DailyTaskOverSeaData.DailyTaskOverSeaRewardCanReceive.GetValueOrDefault(tier.NeedEnergy);
-        m_ReceiveButton.Object.Active = DailyTaskOverSeaPanel.CanReceive(tier);
+        m_ReceiveButton.Object.Active = Account.Instance.DailyTaskOverSeaData.CanReceive(tier);
         m_ReceivedRectTransform.Object.Active = received;
         if (received)
             m_RewardItem.MaskReward();

@@ -132,7 +132,7 @@ public sealed class WeaponPartItem : UIGroupBase
         m_EnableButtonToggle.Object.Active = owned != null;
         m_EnableButtonToggle.SetWithoutNotify(owned?.PartState == PartState.Enable);
         m_WeaponPartIconImage.Grey = owned == null ? 1 : 0;
-        m_ConditionRichText.Text = owned == null ? WeaponWorkingUIForm.Condition(part.LockStateConfig) ?? "" : "";
+        m_ConditionRichText.Text = owned == null ? Unlocking.Condition(part.LockStateConfig) ?? "" : "";
     }
 
     /// <summary>A weapon keeps a few parts, and only one of those that are unique.</summary>

@@ -160,30 +160,11 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     /// <summary>Null when he can only be told where it is found.</summary>
     static UniversalDialogData? Offer(string title, object thing, LocalizedString name, LockStateConfig? rule, Action<Price> unlock)
     {
-        if (rule is OtherUnlockConfig)
-        {
-            Dialogs.Tell(Text(name), Condition(rule)!).Forget();
-            return null;
-        }
-        UniversalDialogData dialog = UniversalDialogData.Create(title, thing);
-        string get = Ls("Unlock.Do");
-        return (rule switch
-        {
-            CoinUnlockStateConfig { UnlockCoin: int coins } =>
-                dialog.AddBtn($"{get} <sprite name=coin>{coins}", () => unlock(new Price(coins)), Account.Instance.CanAfford(coins)),
-            AchievementUnlockStateConfig { Guid: Guid deed } =>
-                dialog.AddBtn(get, () => unlock(default), Condition(rule), Account.Instance.AchievementData.GetAchievementProgress(deed) != AchievementStatus.UnComplete),
-            _ => dialog.AddBtn(get, () => unlock(default)),
-        }).AddCancelBtn();
+        if (rule is not OtherUnlockConfig)
+            return Unlocking.Offer(title, thing, rule, unlock);
+        Dialogs.Tell(Text(name), Unlocking.Condition(rule)!).Forget();
+        return null;
     }
-
-    /// <summary>What the player has to do for it; null when it has a price.</summary>
-    public static string? Condition(LockStateConfig? rule) => rule switch
-    {
-        AchievementUnlockStateConfig { Guid: Guid deed } => Text(Database.Get<AchievementDatabase>()?.Find(deed)?.AchievementDesc ?? default),
-        OtherUnlockConfig other => Text(other.UnlockString),
-        _ => null,
-    };
 
     /// <summary>False when the player can't afford it.</summary>
     bool UnlockPart(WeaponItemData weapon, PartConfig part, Price price)

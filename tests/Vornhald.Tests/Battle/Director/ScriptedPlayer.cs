@@ -8,18 +8,29 @@ static class ScriptedPlayer
     /// <summary>Seconds from one decision to the next: people don't look round sixty times a second.</summary>
     const float Reaction = 0.25f;
 
+    /// <summary>All that he knows: the battle, where he goes now, and where he went last.</summary>
+    readonly record struct Eyes(BattleContext Battle, EnemySpawnComponent Director, Vector2 JoyStickValue, Vector2 LastJoyStickValue)
+    {
+        public World World => Battle.World;
+        public Entity Hero => Battle.Hero;
+    }
+
+    static Eyes Of(HeadlessBattle battle) => new(battle.Battle, battle.Director, battle.JoyStickValue, battle.LastJoyStickValue);
+
+    static bool DecideNow(HeadlessBattle battle) => battle.Director.Time % Reaction <= BattleClock.Tick;
+
     public static Vector2 StandStill(HeadlessBattle battle) => Vector2.Zero;
 
     /// <summary>Away from whoever is near, without a thought for anything else.</summary>
-    public static Vector2 Flee(HeadlessBattle battle) => Choose(battle, greed: 0);
+    public static Vector2 Flee(HeadlessBattle battle) => DecideNow(battle) ? Choose(Of(battle), greed: 0) : battle.JoyStickValue;
 
     /// <summary>Keeps his distance, stays within reach of his foes and gathers what lies about.</summary>
-    public static Vector2 Fight(HeadlessBattle battle) => Choose(battle, greed: 1);
+    public static Vector2 Fight(HeadlessBattle battle) => DecideNow(battle) ? Choose(Of(battle), greed: 1) : battle.JoyStickValue;
+    /// <summary>The same on a stage with screens.</summary>
+    public static Vector2 Fight(EnemySpawnComponent director, Vector2 now, Vector2 last) => Choose(new(BattleContext.Current!, director, now, last), greed: 1);
 
-    static Vector2 Choose(HeadlessBattle battle, float greed)
+    static Vector2 Choose(Eyes battle, float greed)
     {
-        if (battle.Director.Time % Reaction > BattleClock.Tick)
-            return battle.JoyStickValue;
         Vector2 hero = battle.Battle.Services.CenterControlComponent.PlayerPosProp;
         if (battle.World.Has<ParkourState>(battle.Hero))
             return Dodge(battle, hero);
@@ -37,7 +48,7 @@ static class ScriptedPlayer
         return best;
     }
 
-    static float Worth(HeadlessBattle battle, Vector2 place, float greed)
+    static float Worth(Eyes battle, Vector2 place, float greed)
     {
         var quadrants = battle.Battle.Get<Quadrants>();
         float worth = battle.Battle.Get<PathFindingGrid>().IsWalkable(place) ? 0 : -100, nearest = float.MaxValue;
@@ -75,7 +86,7 @@ static class ScriptedPlayer
     }
 
     /// <summary>On a run: to the column with the most room ahead, of those that he can reach.</summary>
-    static Vector2 Dodge(HeadlessBattle battle, Vector2 hero)
+    static Vector2 Dodge(Eyes battle, Vector2 hero)
     {
         const float Sight = 24, Body = 2;
         Vector2[] ahead = [.. battle.World.Query<ParkourObstacle, Translation>(typeof(Destroy)).ToList()
@@ -86,7 +97,7 @@ static class ScriptedPlayer
     }
 
     /// <summary>Out of the fire, round the mud, ahead of the dark, and to a bubble before the air is gone.</summary>
-    static float Ground(HeadlessBattle battle, Vector2 place)
+    static float Ground(Eyes battle, Vector2 place)
     {
         const float Thirst = 50, Tile = 1.2f, Lead = 6;
         float worth = 0;
@@ -101,7 +112,7 @@ static class ScriptedPlayer
         return worth;
     }
 
-    static float DistanceToFoe(HeadlessBattle battle, Vector2 place)
+    static float DistanceToFoe(Eyes battle, Vector2 place)
     {
         float nearest = OutOfReach;
         foreach (Entity foe in battle.Director.EnemyEntityQuery.ToList())

@@ -59,6 +59,111 @@ public sealed class PartTests
         ["Bell.Big"] = static fight => fight.HardestBlow(20),
         ["Bell.Upstream"] = static fight => Yes(fight.SeesTurn(12)),
         ["Bell.Second"] = static fight => fight.Made(4),
+        ["Light.Limelight"] = static fight => Yes(fight.SeesOnCreature<Vulnerable>(5)),
+        ["Light.Pew"] = static fight => Yes(fight.SeesOnCreature<AttackChange>(5)),
+        ["Light.Rites"] = static fight =>
+        {
+            fight.Test.World.Put(fight.Place(new Vector2(2, 1), hp: 1), new NonUniformScale(1));
+            return Yes(fight.Sees<ExplodeLogic>(8));
+        },
+        ["Light.Prism"] = static fight => fight.Made(6),
+        ["Puddle.Feed"] = static fight =>
+        {
+            for (int i = 0; i < 20; i++)
+                fight.Test.Create(new Exp { Count = 3 }, new Props(), new Translation(3 + i * 0.02f, 0.3f), new LocalToWorld());
+            return Yes(fight.SeesShot(8, shot => Size(fight, shot) > 1.2f));
+        },
+        ["Puddle.Snack"] = static fight =>
+        {
+            fight.Place(new Vector2(2, 0), hp: 1);
+            fight.Test.World.Put(fight.Hero, new FanaticismStatus(30));
+            fight.Test.Get<HPData>(fight.Hero).Hp.CurrentValue = 10;
+            return Yes(fight.Sees(8, () => fight.Test.Get<HPData>(fight.Hero).Hp.CurrentValue > 10));
+        },
+        ["Puddle.Excuse"] = static fight => Yes(fight.Sees<PoisonousFogLogic>(8)),
+        ["Puddle.Walked"] = static fight =>
+        {
+            for (int i = 0; i < 30; i++)
+                fight.Place(EcsMath.ToVector(i) * (2 + i * 0.1f));
+            return fight.Made(8);
+        },
+        ["Tornado.Tow"] = static fight =>
+        {
+            Entity light = fight.Place(new Vector2(3, 1));
+            fight.Test.Get<DefenseData>(light).AntiRepulseForce = 0;
+            return Yes(fight.SeesOnCreature<DragEnemy>(8));
+        },
+        ["Tornado.Start"] = static fight =>
+        {
+            fight.Test.Services.JoyStickValue = Vector2.UnitX;
+            return Yes(fight.SeesShot(5, shot => Size(fight, shot) > 2));
+        },
+        ["Tornado.Reap"] = static fight =>
+        {
+            fight.Test.Tick(times: 120);
+            Entity attacker = fight.Place(new Vector2(1, 0));
+            fight.Test.Get<Buf<DamageEvent>>(fight.Hero).Add(new DamageEvent { Attacker = attacker, Damage = 1 });
+            return fight.Made(0.3f);
+        },
+        ["Tornado.Rain"] = static fight => fight.HardestBlow(10),
+        ["Trimmer.Rev"] = static fight => fight.HardestBlow(6),
+        ["Trimmer.Door"] = static fight =>
+        {
+            Entity comes = fight.Place(new Vector2(2.5f, 0));
+            fight.Test.Get<DefenseData>(comes).AntiRepulseForce = 0;
+            fight.Test.Get<SpeedData>(comes).BasicValue = 2;
+            fight.Test.Get<DirectionData>(comes).Value = -Vector2.UnitX;
+            fight.Test.Services.JoyStickValue = Vector2.UnitX;
+            return Yes(fight.Sees<DesperateResistBulletPlayerTrigger>(6));
+        },
+        ["Trimmer.Splinters"] = static fight => Yes(fight.Sees<RipplingCircle>(5)),
+        ["Trimmer.Sawdust"] = static fight => Yes(fight.SeesOnCreature<SpeedChangeState>(5)),
+        ["RocketCat.Tail"] = static fight =>
+        {
+            fight.Test.Tick(times: 60);
+            fight.Hurt();
+            return fight.Made(0.3f);
+        },
+        ["RocketCat.Present"] = static fight => Yes(fight.SeesOnCreature<PickUp>(15)),
+        ["RocketCat.Zoomies"] = static fight =>
+        {
+            for (int i = 0; i < 200; i++)
+                fight.Place(EcsMath.ToVector(i) * (2 + i * 0.04f), hp: 1);
+            return fight.Made(12);
+        },
+        ["RocketCat.Hairball"] = static fight => Yes(fight.SeesShot(20, shot => Size(fight, shot) > 2.5f)),
+        ["Firefly.Family"] = static fight =>
+        {
+            Entity victim = fight.Place(new Vector2(1.5f, 0));
+            if (!fight.Sees(6, () => fight.Test.World.TryGet(victim, out FireflyParasitism seeds) && seeds.Value > 0))
+                return 0;
+            fight.Test.Get<HPData>(victim).Hp.CurrentValue = 0.5f;
+            return Yes(fight.SeesShot(4, shot => Vector2.Distance(fight.Test.Get<Translation>(shot).XY, new Vector2(1.5f, 0)) < 0.6f && !fight.Test.World.Exists(victim)));
+        },
+        ["Firefly.Jar"] = static fight =>
+        {
+            fight.Test.Tick(times: 150);
+            fight.Hurt();
+            return fight.Made(0.2f);
+        },
+        ["Firefly.Helmet"] = static fight => fight.HardestBlow(10),
+        ["Firefly.Spell"] = static fight => Yes(fight.SeesOnCreature<SpeedChangeState>(8)),
+        ["Keys.Freezer"] = static fight => Yes(fight.SeesOnCreature<Imprison>(15)),
+        ["Keys.Out"] = static fight =>
+        {
+            Entity near = fight.Place(new Vector2(4, 0.5f));
+            fight.Test.Get<DefenseData>(near).AntiRepulseForce = 0;
+            fight.Sees(6, () => false);
+            return fight.Test.Get<Translation>(near).XY.Length();
+        },
+        ["Keys.Factor"] = static fight => fight.Made(6),
+        ["Keys.Master"] = static fight => fight.HardestBlow(6),
+        ["Keys.Door"] = static fight =>
+        {
+            fight.Test.Tick(times: 10);
+            fight.Test.Get<SpriteUv>(fight.Hero).FlipX = true;
+            return Yes(fight.Sees(1, () => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Get<EquipmentData>(held.WeaponEntity).BulletSize.Ratio > 0.3f)));
+        },
     };
 
     /// <summary>What each form does that the plain weapon doesn't.</summary>
@@ -107,6 +212,17 @@ public sealed class PartTests
             fight.Test.Create(new Coin(), new Props { Pick = true }, new Translation(1, 0), new LocalToWorld());
             return fight.Sees(2, () => fight.Test.Has<WordBladeCoinTrigger>(fight.Hero));
         },
+        ["Matches.Gold"] = static fight =>
+        {
+            fight.Test.Services.LastJoyStickValue = Vector2.UnitX;
+            Vector2 Place(Entity shot) => fight.Test.Get<LocalToWorld>(shot).Position;
+            Entity flame = default;
+            fight.SeesShot(4, shot => fight.Test.Get<EquipmentLogicData>(flame = shot).Timer > 0.3f);
+            Vector2 before = Place(flame);
+            fight.Test.Services.LastJoyStickValue = -Vector2.UnitX;
+            fight.Test.Tick(times: 3);
+            return Vector2.Dot(before.Direction(), Place(flame).Direction()) < -0.5f;
+        },
         ["Arc.Mixed"] = static fight =>
         {
             Entity light = fight.Place(new Vector2(4, 0));
@@ -127,6 +243,44 @@ public sealed class PartTests
             fight.Test.Tick(times: 2);
             return !fight.Test.Has<Dead>(fight.Hero);
         },
+        ["Light.Gold"] = static fight => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Has<ExpConvertCoin>(held.WeaponEntity)) || fight.Sees(1, () => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Has<ExpConvertCoin>(held.WeaponEntity))),
+        ["Puddle.Mixed"] = static fight => fight.Sees<RipplingCircle>(8),
+        ["Puddle.Gold"] = static fight => fight.Sees<ExplodeLogic>(8),
+        ["Tornado.Mixed"] = static fight =>
+        {
+            fight.Test.Tick(times: 5);
+            fight.Test.World.Put(fight.Hero, new FanaticismStatus(30));
+            return fight.Sees<WindScatterBullet>(2);
+        },
+        ["Trimmer.Mixed"] = static fight =>
+        {
+            for (int i = 0; i < 5; i++)
+                fight.Place(new Vector2(1.5f + i * 0.3f, 0.2f), hp: 1);
+            return fight.Made(6) > 2;
+        },
+        ["Trimmer.Gold"] = static fight => fight.Sees(8, () => fight.Test.World.Query<Coin>().Count > 0),
+        ["Trimmer.Purple"] = static fight => fight.Sees<ChainSawPurpleStickTag>(8),
+        ["RocketCat.Green"] = static fight =>
+        {
+            fight.Test.Tick(times: 5);
+            fight.Test.World.Put(fight.Hero, new FanaticismStatus(30));
+            return fight.Sees(3, () => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Get<EquipmentData>(held.WeaponEntity).ColdDown.BasicValue < 1));
+        },
+        ["RocketCat.Mixed"] = static fight =>
+        {
+            fight.Test.World.Put(fight.Hero, new FanaticismStatus(30));
+            return fight.Sees<RocketBomb>(6);
+        },
+        ["RocketCat.Gold"] = static fight => fight.SeesOnCreature<FollowTarget>(20),
+        ["RocketCat.Purple"] = static fight => fight.Sees<SpiralSurroundState>(15),
+        ["Firefly.Red"] = static fight => fight.Sees<ExplodeLogic>(8),
+        ["Firefly.Blue"] = static fight => fight.SeesShot(5, shot => fight.Test.Get<Translation>(shot).XY.Length() < 4 && fight.Test.Has<Spin>(shot)),
+        ["Firefly.Green"] = static fight => fight.SeesOnCreature<FollowTarget>(8),
+        ["Firefly.Mixed"] = static fight => fight.SeesShot(5, shot => fight.Test.Has<Split>(shot)) && fight.Made(3) > 20,
+        ["Firefly.Gold"] = static fight => fight.SeesShot(5, shot => fight.Test.Get<SpeedData>(shot) is { BasicValue: < 0.01f }),
+        ["Keys.Red"] = static fight => fight.Sees(8, () => fight.Test.World.Query<FirePathTag>().Count > 0),
+        ["Keys.Gold"] = static fight => fight.SeesShot(6, shot => fight.Test.Get<EquipmentData>(shot).BulletSize.Ratio >= 0.8f),
+        ["Keys.Purple"] = static fight => fight.SeesShot(12, shot => fight.Test.World.TryGet(shot, out ReboundWithBullet bump) && bump.ResetTimer > 0),
     };
 
     static float Yes(bool happens) => happens ? 1 : 0;

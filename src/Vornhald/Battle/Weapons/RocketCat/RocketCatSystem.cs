@@ -77,7 +77,7 @@ sealed partial class RocketCatSystem : WeaponSystem<RocketCatEquipment, RocketCa
     }
 
     void Decide(Job j, ref RocketCatBehavior cat, ref EquipmentData weapon, ref SpeedData speed, in RocketCatEquipment equipment,
-        in DirectionData direction, in LocalToWorld place)
+        in Buf<GenerateJob> shots, in DirectionData direction, in LocalToWorld place)
     {
         cat.ShootColdDownTimer += Dt;
         cat.BehaviorTimer += Dt;
@@ -87,7 +87,7 @@ sealed partial class RocketCatSystem : WeaponSystem<RocketCatEquipment, RocketCa
         float coldDown = weapon.ColdDown.Value;
         if (cat.Attacks)
         {
-            if (cat.BehaviorTimer > LongestAttack * coldDown || flying == 0 || isRed)
+            if (cat.BehaviorTimer > LongestAttack * coldDown || !weapon.Shooting && shots.Count == 0 && (flying == 0 || isRed)) // the first may hit before the last has started
                 (cat.Attacks, cat.BehaviorTimer) = (false, 0);
         }
         else if (cat.ShootColdDownTimer >= coldDown && (isRed || j.Has<Green>(j.Self) || SeesSomebody(j, Lit(equipment, weapon, place.Position, direction.Value))))

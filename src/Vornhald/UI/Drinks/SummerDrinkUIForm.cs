@@ -1,0 +1,89 @@
+namespace Vornhald.UI;
+
+/// <summary>The truck on the square. It sells what the season drinks: one at a time, for a video.</summary>
+public sealed class SummerDrinkUIForm : BaseUIForm
+{
+    [At("Panel/Label")] RichText m_TitleRichText;
+    [At("Panel/Exit")] Button m_ExitButton;
+    Image m_TruckImage;
+    ScrollRect m_DrinkScrollViewScrollRect;
+    Button m_DrinkButton;
+    RectTransform m_CantDrinkRectTransform;
+
+    List<SummerDrinkItem> cells = [];
+    BartendingFormula chosen = null!;
+
+    protected override FormMotion Motion => new() { Release = true };
+
+    /// <summary>Iced drinks from April to September, hot ones for the rest of the year.</summary>
+    public static bool IsWarmOutside => DateTime.Now.Month is >= 4 and < 10;
+
+    public static AssetRef Truck => IsWarmOutside ? "scenes/truck-cold" : "scenes/truck-warm";
+
+    static BartendingFormula[] Menu => IsWarmOutside
+        ? [.. Database.Get<BartendingFormulaDatabase>()!.Values.Where(static recipe => recipe.SummerDrink)]
+        : [.. Database.Get<ActivityDatabase>()!.Values.SelectMany(static festival => festival.ContentConfigs).OfType<DrinkActivityContentConfig>().First()
+            .DrinkItems.Select(static drink => drink.Value!)];
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ExitButton.Do(Close);
+        m_DrinkButton.Do(Drink);
+        m_TitleRichText.Text = Ls(IsWarmOutside ? "Truck.Cold" : "Truck.Warm");
+        Bind.Sprite(this, m_TruckImage, Truck + "@1.5", fadeSeconds: 0);
+        m_DrinkButton.Object.SetLabel("<sprite name=play tint> " + Ls("Truck.Drink"));
+        Offer((userData as DrinkActivityContentConfig)?.DrinkItems.Select(static drink => drink.Value!).ToArray() ?? Menu);
+    }
+
+    async void Offer(BartendingFormula[] menu)
+    {
+        bool isServed = Bartender.Held.Count >= Bartender.MostDrinks || Bartender.Held.Exists(drink => menu.Any(recipe => recipe.Guid == drink.Guid));
+        m_DrinkButton.Object.Active = !isServed;
+        m_CantDrinkRectTransform.Object.Active = isServed;
+        chosen = menu[0];
+        cells = await Cells.Fill<SummerDrinkItem>(this, m_DrinkScrollViewScrollRect.Content!, menu);
+        SelectDrink(chosen);
+    }
+
+    public void SelectDrink(BartendingFormula recipe)
+    {
+        chosen = recipe;
+        cells.ForEach(cell => cell.Mark(recipe));
+    }
+
+    async Task Drink()
+    {
+        if (!await Videos.Watch(AdPlaceId.SummerDrink) || Bartender.Serve(chosen) is not { } drink)
+            return;
+        Sounds.Play("event:/UI/DrinkMixing/DrinkMixing-Additem");
+        Account.Instance.AddTaskProgress("DrinkCockTail", 1);
+        await Close();
+        UIComponent.Current.Open<BartendingLiquorUIForm>(userData: drink);
+    }
+}
+
+public sealed class SummerDrinkItem : UIGroupBase
+{
+    [At("")] Button m_SelectButton;
+    RectTransform m_SelectEffectRectTransform;
+    Image m_IconImage;
+    RichText m_NameRichText;
+    RichText m_DescRichText;
+    RectTransform m_DrinkedIconRectTransform;
+
+    BartendingFormula recipe = null!;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        recipe = (BartendingFormula)userData!;
+        Bind.Sprite(this, m_IconImage, recipe.IconReference, fadeSeconds: 0);
+        m_NameRichText.Text = Text(recipe.Name);
+        m_DescRichText.Text = TextMarks.ReplaceHighlight(Text(recipe.Desc));
+        m_DrinkedIconRectTransform.Object.Active = Bartender.Held.Exists(drink => drink.Guid == recipe.Guid);
+        m_SelectButton.Click += () => ((SummerDrinkUIForm)Parent).SelectDrink(recipe);
+    }
+
+    public void Mark(BartendingFormula chosen) => m_SelectEffectRectTransform.Object.Active = recipe == chosen;
+}

@@ -1,0 +1,82 @@
+namespace Vornhald.UI;
+
+/// <summary>For whoever wants to read again: topics, and what there is to say about each. The way back leads through the topics.</summary>
+public sealed class HelpUIForm : BaseUIForm
+{
+    [At("TopBar/Return")] Button m_ReturnButton;
+    [At("TopBar/Label")] RichText m_TitleRichText;
+    RectTransform m_MainRectTransform;
+    [At("Main/Topics/Content")] RectTransform m_TopicsRectTransform;
+    ScrollRect m_EntriesScrollRect;
+
+    protected override bool EnableBlurBackground => false;
+    protected override FormMotion Motion => FormMotion.Default with { Release = true };
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ReturnButton.Do(async () =>
+        {
+            if (m_MainRectTransform.Object.Active)
+                await Close();
+            else
+                Show(null);
+        });
+        IEnumerable<HelpTopicConfig> topics = Database.Get<LessonDatabase>()!.Help.Where(static topic => topic.Screen == "" || UIForms.Find(topic.Screen) != null);
+        Cells.Fill<HelpTopic>(this, m_TopicsRectTransform, topics, cell => cell.Button.Click += () => Show(cell.Topic)).Forget();
+    }
+
+    /// <summary>Null shows them all.</summary>
+    void Show(HelpTopicConfig? topic)
+    {
+        m_MainRectTransform.Object.Active = topic == null;
+        m_EntriesScrollRect.Object.Active = topic != null;
+        m_TitleRichText.Text = topic == null ? Ls("HelpUI.Help") : Text(topic.Name);
+        if (topic == null)
+            return;
+        m_EntriesScrollRect.Offset = Vector2.Zero;
+        Cells.Fill<HelpEntry>(this, m_EntriesScrollRect.Content!, topic.Entries).Forget();
+    }
+}
+
+public sealed class HelpTopic : UIGroupBase
+{
+    [At("")] Button m_Button;
+    RichText m_NameRichText;
+    [At("Art/Picture_{0}")] Image[] m_Pictures;
+
+    public Button Button => m_Button;
+    public HelpTopicConfig Topic { get; private set; } = null!;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        Topic = (HelpTopicConfig)userData!;
+        m_NameRichText.Text = Text(Topic.Name);
+        HelpEntry.Show(this, m_Pictures, Topic);
+    }
+}
+
+public sealed class HelpEntry : UIGroupBase
+{
+    RichText m_NameRichText;
+    RichText m_WordsRichText;
+    [At("Art/Picture_{0}")] Image[] m_Pictures;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        var entry = (HelpEntryConfig)userData!;
+        m_NameRichText.Text = Text(entry.Name);
+        m_WordsRichText.Text = Text(entry.Words);
+        Show(this, m_Pictures, entry);
+    }
+
+    /// <summary>A single one stands in the middle.</summary>
+    internal static void Show(UIBase owner, Image[] places, HelpEntryConfig entry)
+    {
+        int first = entry.Pictures.Count == 1 ? places.Length - 1 : 0;
+        for (int i = 0; i < places.Length; i++)
+            Bind.Sprite(owner, places[i], entry.Pictures.ElementAtOrDefault(i - first), fadeSeconds: 0);
+    }
+}

@@ -1,0 +1,163 @@
+namespace Vornhald.UI;
+
+/// <summary>
+/// All heroes in a row, and the chosen one in full with his weapon, his looks and his ornament. Each edition adds what it
+/// tells about him.
+/// </summary>
+public abstract class HeroListUIForm : PageUIForm
+{
+    ScrollRect m_HeroScrollViewScrollRect;
+    Figure m_HeroPictureFigure;
+    [At("HeroOverviewPanel/HeroNameText")] RichText m_HeroNameTextRichText;
+    Item m_Item;
+    RectTransform m_HeroStateImageActiveRectTransform;
+    Button m_EnableHeroButton;
+    Button m_HeroChangeSkinButtonButton;
+    Button m_OrnamentButton;
+    [At("HeroPreview/OrnamentButton/Icon")] Image m_OrnamentImage;
+    HeroSkinChangePanelUIGroup m_HeroSkinChangePanel;
+
+    List<OverseasHeroItem> cells = [];
+
+    /// <summary>Always one that the player has.</summary>
+    public HeroItemData Selected { get; private set; } = null!;
+
+    protected static HeroConfig ConfigOf(HeroItemData hero) => Database.Get<HeroDatabase>()!.Find(hero.Guid)!;
+
+    public override void OnInit(object? userData)
+    {
+        Selected = Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock) ?? Account.Instance.HeroData.HeroItemList[0];
+        base.OnInit(userData);
+        m_EnableHeroButton.Click += () => TakeAlong(Selected.Guid);
+        m_HeroChangeSkinButtonButton.Click += () => m_HeroSkinChangePanel.Open(Selected);
+        m_OrnamentButton.Click += () => UIComponent.Current.Open<OrnamentManageUIForm>(userData: Selected);
+        RegisterUIMessageReceiver(UIMessageKey.RefreshHeroManageUIForm, _ => Refresh());
+        See(Selected);
+        RefreshHeroItem().Forget();
+        Refresh();
+    }
+
+    /// <summary>Whoever was looked at is no longer new, nor is his rank.</summary>
+    static void See(HeroItemData hero)
+    {
+        hero.IsNewOff();
+        hero.LevelLightOff();
+    }
+
+    /// <summary>The player's heroes come first, then those whom he has yet to meet.</summary>
+    protected async Task RefreshHeroItem()
+    {
+        IReadOnlyList<HeroItemData> owned = Account.Instance.HeroData.HeroItemList;
+        var others = Database.Get<HeroDatabase>()!.Values.Where(hero => !hero.Ignore && !owned.Any(mine => mine.Guid == hero.Guid));
+        cells = await Cells.Fill<OverseasHeroItem>(this, m_HeroScrollViewScrollRect.Content!, [.. owned, .. others]);
+        foreach (OverseasHeroItem cell in cells)
+            cell.CheckState(Selected);
+        await AfterHeroes(m_HeroScrollViewScrollRect.Content!);
+        await Wait.Frame();
+        ScrollToHero();
+    }
+
+    /// <summary>What else the row holds.</summary>
+    protected virtual Task AfterHeroes(RectTransform row) => Task.CompletedTask;
+
+    public void Select(HeroItemData hero)
+    {
+        if (hero == Selected)
+            return;
+        Sounds.Play(Sounds.Tab);
+        See(hero);
+        Selected = hero;
+        Refresh();
+        ScrollToHero();
+    }
+
+    /// <summary>Somebody who isn't here yet was pressed.</summary>
+    public abstract void Meet(HeroConfig stranger);
+
+    void ScrollToHero()
+    {
+        if (cells.Find(cell => cell.Hero == Selected) is { } cell)
+            m_HeroScrollViewScrollRect.ScrollTo(cell.Transform).Forget();
+    }
+
+    protected virtual void Refresh()
+    {
+        HeroConfig hero = ConfigOf(Selected);
+        HeroSkinConfig? skin = hero.FindSkin(Selected.SkinGuid);
+        foreach (OverseasHeroItem cell in cells)
+            cell.CheckState(Selected);
+        m_HeroNameTextRichText.Text = Text(skin?.Name ?? hero.Name);
+        m_HeroPictureFigure.Show(skin?.Figure ?? default);
+        m_Item.Show(Database.Get<WeaponDatabase>()!.Find(hero.WeaponParam.Guid));
+        Bind.Sprite(this, m_OrnamentImage, Account.Instance.OrnamentData.GetHeroEquipedOrnament(Selected.Guid)?.IconReference ?? "ui/icons/plus");
+        bool goes = Account.Instance.CurrentHeroGuidWithUnlock == Selected.Guid;
+        m_HeroStateImageActiveRectTransform.Object.Active = goes;
+        m_EnableHeroButton.Object.Active = !goes;
+    }
+
+    /// <summary>He goes out tonight.</summary>
+    internal void TakeAlong(Guid hero)
+    {
+        Sounds.Play("event:/UI/Button/Button-Enable-Hero");
+        Account.Instance.CurrentHeroGuid = hero;
+        GameHost.Current.SaveAccount();
+        GameHost.Current.ShowHero();
+        Refresh();
+    }
+}
+
+/// <summary>One hero of the list. Those who aren't here yet are only a shape.</summary>
+public sealed class OverseasHeroItem : UIGroupBase
+{
+    [At("")] Button m_SelectButton;
+    RectTransform m_HeroChoosedBgRectTransform;
+    Image m_HeroIconImage;
+    RectTransform m_LockIconRectTransform;
+    RectTransform m_NewRectTransform;
+    RichText m_HeroNameRichText;
+    RectTransform m_StarsRectTransform;
+    [At("Stars/Star_{0}")] Image[] m_Stars;
+
+    HeroListUIForm Form => (HeroListUIForm)Parent;
+
+    /// <summary>Null for a hero whom the player doesn't have.</summary>
+    public HeroItemData? Hero { get; private set; }
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        Hero = userData as HeroItemData;
+        m_SelectButton.Click += Press;
+        m_StarsRectTransform.Object.Active = Hero != null;
+        m_LockIconRectTransform.Object.Active = Hero == null;
+        if (userData is HeroConfig stranger)
+        {
+            ShowFace(stranger, stranger.HeroSkinConfigs.FirstOrDefault());
+            m_HeroIconImage.Color = SkiaSharp.SKColors.Black;
+            m_SelectButton.Click += () => Form.Meet(stranger);
+        }
+    }
+
+    void Press()
+    {
+        if (Hero != null)
+            Form.Select(Hero);
+    }
+
+    void ShowFace(HeroConfig hero, HeroSkinConfig? skin)
+    {
+        m_HeroNameRichText.Text = Text(hero.Name);
+        Bind.Sprite(this, m_HeroIconImage, skin?.Portrait ?? default, fadeSeconds: 0);
+    }
+
+    public void CheckState(HeroItemData selected)
+    {
+        if (Hero == null)
+            return;
+        HeroConfig hero = Database.Get<HeroDatabase>()!.Find(Hero.Guid)!;
+        ShowFace(hero, hero.FindSkin(Hero.SkinGuid));
+        m_HeroChoosedBgRectTransform.Object.Active = Hero == selected;
+        m_NewRectTransform.Object.Active = Hero != selected && (Hero.IsNew || Hero.LevelNew.Contains(true));
+        Pips.Show(m_Stars, Hero.HeroInfluenceLevel);
+    }
+}

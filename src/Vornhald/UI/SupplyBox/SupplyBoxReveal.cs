@@ -1,0 +1,204 @@
+using SkiaSharp;
+
+namespace Vornhald.UI;
+
+/// <summary>Paid for, and not yet open: the crate waits for a tap, and the lights round it tell how good its things are.</summary>
+public sealed class SupplyBoxDrawUIGroup : UIGroupBase
+{
+    static readonly SKColor[] lights = [new(0xFFB4D0D0), new(0xFFFFFFFF), new(0xFFFFC23D), new(0xFFFF6FC8)];
+
+    [At("Lottery/Dot_{0}")] Image[] m_Dots;
+    [At("Lottery/Dot_{0}/Core")] Image[] m_Cores;
+    Image m_CrateImage;
+    RichText m_BestRichText;
+    Button m_ClickOpenEffectAreaButton;
+    [At("")] Animator m_Animator;
+
+    SupplyBoxBaseConfig box = null!;
+    IReadOnlyList<DrawnReward> drawn = [];
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ClickOpenEffectAreaButton.Do(async () =>
+        {
+            Sounds.Play("event:/UI/Button/Button-ReceiveChest");
+            await m_Animator.Play("Open");
+            ((SupplyBoxUIForm)Parent).Reveal(box, drawn);
+            Close();
+        });
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        (box, drawn) = ((SupplyBoxBaseConfig, IReadOnlyList<DrawnReward>))userData!;
+        Bind.Sprite(this, m_CrateImage, new AssetRef(box.IconReference + "@9"), fadeSeconds: 0);
+        for (int i = 0; i < m_Dots.Length; i++)
+        {
+            m_Dots[i].Object.Active = i < drawn.Count;
+            if (i >= drawn.Count)
+                continue;
+            SKColor light = lights[(int)drawn[i].Drawn.GetGachaRewardLevel()];
+            (m_Dots[i].Color, m_Cores[i].Color) = (light.WithAlpha(0x30), light);
+        }
+        m_BestRichText.Object.Active = drawn.Any(static thing => thing.Drawn.GetGachaRewardLevel() >= GachaRewardLevel.Gold);
+        m_CrateImage.Rect.Scale = Vector2.One;
+        m_CrateImage.Rect.Rotation = 0;
+        m_Animator.Play("Arrive").Forget();
+    }
+}
+
+/// <summary>One thing after the other: people in full, all else with its name, and what comes instead of a second one.</summary>
+public sealed class SupplyBoxShowItemPanelUIGroup : UIGroupBase
+{
+    [At("")] Button m_NextButton;
+    RectTransform m_CommonPanelRectTransform;
+    RectTransform m_ShowHeroPanelRectTransform;
+    [At("ContentPanel/CommonPanel/Bg")] Image m_GlowImage;
+    Image m_ItemIconImage;
+    [At("ContentPanel/CommonPanel/NameArea/Type")] RichText m_TypeRichText;
+    [At("ContentPanel/CommonPanel/NameArea/Name")] RichText m_NameRichText;
+    [At("ContentPanel/CommonPanel/Count")] RichText m_CountRichText;
+    Figure m_HeroPreviewFigure;
+    Image m_WeaponWellImage;
+    Image m_WeaponIconImage;
+    RichText m_HeroNameRichText;
+    RichText m_HeroTypeRichText;
+    Image m_NewImageImage;
+    Image m_ShowRepeatAreaImage;
+    Image m_RepetConvertIconImage;
+    RichText m_RepetConvertIconNameRichText;
+    RichText m_NumRichText;
+    RectTransform m_DrawnRectTransform;
+    Button m_SkipButton;
+
+    SupplyBoxBaseConfig box = null!;
+    IReadOnlyList<DrawnReward> drawn = [];
+    int shown;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_NextButton.Click += () => Show(shown + 1);
+        m_SkipButton.Click += End;
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        (box, drawn) = ((SupplyBoxBaseConfig, IReadOnlyList<DrawnReward>))userData!;
+        m_SkipButton.Object.Active = m_NumRichText.Object.Active = drawn.Count > 1;
+        Show(0);
+    }
+
+    void Show(int place)
+    {
+        shown = place;
+        if (place >= drawn.Count)
+        {
+            End();
+            return;
+        }
+        (RewardBaseConfig reward, RewardBaseConfig given) = drawn[place];
+        bool isGood = reward.GetGachaRewardLevel() >= GachaRewardLevel.Gold;
+        Sounds.Play(isGood ? "event:/UI/Button/Button-UnlockSuccess" : "event:/UI/Button/Button-Open");
+        m_NumRichText.Text = $"{place + 1}/{drawn.Count}";
+        HeroConfig? hero = reward is HeroRewardConfig person ? Database.Get<HeroDatabase>()!.Find(person.HeroGuid) : null;
+        (m_ShowHeroPanelRectTransform.Object.Active, m_CommonPanelRectTransform.Object.Active) = (hero != null, hero == null);
+        if (hero != null)
+            ShowPerson(hero, drawn[place].IsExchanged);
+        else
+            ShowThing(reward);
+        m_ShowRepeatAreaImage.Object.Active = drawn[place].IsExchanged;
+        if (drawn[place].IsExchanged)
+        {
+            Bind.Sprite(this, m_RepetConvertIconImage, given.GetItemIcon());
+            m_RepetConvertIconNameRichText.Text = Ls("Boxes.Instead", given.GetFullName(UIComponent.Current.Texts));
+        }
+        Cells.Fill<SupplyBoxDrawnItem>(this, m_DrawnRectTransform, drawn.Count == 1 ? []
+            : drawn.Select(object (thing, number) => (box, number <= place ? thing.Drawn : null))).Forget();
+        m_CommonPanelRectTransform.Scale = m_ShowHeroPanelRectTransform.Scale = new Vector2(0.85f);
+        m_CommonPanelRectTransform.Zoom(1, 0.3f, Ease.BackOut).Forget();
+        m_ShowHeroPanelRectTransform.Zoom(1, 0.3f, Ease.BackOut).Forget();
+    }
+
+    void ShowPerson(HeroConfig hero, bool isKnown)
+    {
+        m_HeroPreviewFigure.Show(hero.HeroSkinConfigs[0].Poster);
+        m_HeroNameRichText.Text = Text(hero.Name);
+        m_HeroTypeRichText.Text = "";
+        m_NewImageImage.Object.Active = !isKnown;
+        WeaponConfig? weapon = Database.Get<WeaponDatabase>()!.Find(hero.WeaponParam.Guid);
+        m_WeaponWellImage.Object.Active = weapon != null;
+        Bind.Sprite(this, m_WeaponIconImage, weapon?.IconReference ?? default);
+    }
+
+    void ShowThing(RewardBaseConfig reward)
+    {
+        SKColor light = Rarities.Colour(reward.GetRarity());
+        m_GlowImage.Color = light.WithAlpha(0x24);
+        AssetRef icon = reward.GetItemIcon();
+        Bind.Sprite(this, m_ItemIconImage, icon.IsValid && !icon.Address.Contains('@') ? new AssetRef(icon + "@6") : icon, fadeSeconds: 0);
+        m_TypeRichText.Text = Text(reward.GetItemTypeName());
+        m_NameRichText.Text = $"<color=#{(uint)light & 0xFFFFFF:X6}>{reward.GetFullName(UIComponent.Current.Texts)}</color>";
+        m_CountRichText.Text = reward.CanAccumulate() ? $"x {reward.GetCount()}" : "";
+    }
+
+    /// <summary>One thing needs no summary.</summary>
+    void End()
+    {
+        if (drawn.Count > 1)
+            ((SupplyBoxUIForm)Parent).ShowAll(box, drawn);
+        Close();
+    }
+}
+
+/// <summary>A thing that has come already, or a crate that is still shut.</summary>
+public sealed class SupplyBoxDrawnItem : UIGroupBase
+{
+    [At("")] Image m_FrameImage;
+    Image m_IconImage;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        if (userData is not (SupplyBoxBaseConfig box, var thing))
+            return;
+        var reward = thing as RewardBaseConfig;
+        Bind.Sprite(this, m_IconImage, reward?.GetItemIcon() ?? box.IconReference);
+        m_FrameImage.Color = Rarities.Colour(reward?.GetRarity() ?? PropRarity.None);
+        m_IconImage.Alpha = reward == null ? 0.4f : 1;
+    }
+}
+
+/// <summary>All that came out, duplicates as what came instead.</summary>
+public sealed class SupplyBoxShowAllItemPanelUIGroup : UIGroupBase
+{
+    Image m_CrateImage;
+    ScrollRect m_RewardScrollViewScrollRect;
+    Button m_ContinueButton;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ContinueButton.Click += () => Close();
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        (SupplyBoxBaseConfig box, IReadOnlyList<DrawnReward> drawn) = ((SupplyBoxBaseConfig, IReadOnlyList<DrawnReward>))userData!;
+        Bind.Sprite(this, m_CrateImage, new AssetRef(box.IconReference + "@5"));
+        RewardList.Show(this, m_RewardScrollViewScrollRect.Content!, drawn.Select(static thing => thing.Given)).Forget();
+    }
+}
+
+/// <summary>How good something is, as a colour.</summary>
+static class Rarities
+{
+    public static SKColor Colour(PropRarity rarity) => rarity switch
+    {
+        PropRarity.Blue => new SKColor(0xFF41ADFD),
+        PropRarity.Purple => new SKColor(0xFFB795F0),
+        PropRarity.Gold => new SKColor(0xFFFFC23D),
+        _ => SKColors.White,
+    };
+}

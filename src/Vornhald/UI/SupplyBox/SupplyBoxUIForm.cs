@@ -1,0 +1,238 @@
+namespace Vornhald.UI;
+
+/// <summary>Crates that came in with the tide: which there are, what may be in them, and one button for ten.</summary>
+public sealed class SupplyBoxUIForm : PageUIForm
+{
+    const int SalePrice = 5;
+
+    SupplyBoxAdvert m_SupplyBoxAdvert;
+    Image m_RemainTimeBgImage;
+    RichText m_RemainTimeRichText;
+    Image m_BeginnerRemainCountBgImage;
+    RichText m_BeginnerRemainTextRichText;
+    Button m_ProbabilityButton;
+    [At("LeftArea/MinimumGuaranteePanel")] MinimumGuaranteePanelUIGroup m_Guarantee;
+    Image m_DailySpecialOfferImage;
+    [At("LeftArea/DailySpecialOffer/Buybutton")] Button m_SaleButton;
+    ScrollRect m_SupplyBoxScrollViewScrollRect;
+    RectTransform m_GachaListTipPanelRectTransform;
+    Button m_OpenOneButton;
+    Button m_OpenTenButton;
+    RichText m_OpenOnePriceRichText;
+    RichText m_OpenTenPriceRichText;
+    RichText m_CoinCountRichText;
+    RichText m_BindDiamondCountRichText;
+    RichText m_PureDiamondCountRichText;
+    SupplyBoxOpenPanelUIGroup m_SupplyBoxOpenPanel;
+    SupplyBoxProbabilityPanelUIGroup m_SupplyBoxProbabilityPanel;
+    InsufficientPanelUIGroup m_InsufficientPanel;
+    SupplyBoxShowAllItemPanelUIGroup m_SupplyBoxShowAllItemPanel;
+    SupplyBoxShowItemPanelUIGroup m_SupplyBoxShowItemPanel;
+    BuyDailySaleUIGroup m_BuyDailySale;
+    BeginnerSupplyBoxPanelUIGroup m_BeginnerSupplyBoxPanel;
+    SupplyBoxDrawUIGroup m_SupplyBoxDraw;
+
+    List<SupplyBoxBaseConfig> boxes = [];
+
+    public SupplyBoxBaseConfig Selected { get; private set; } = null!;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_OpenOneButton.Click += () => Ask(1);
+        m_OpenTenButton.Click += () => Ask(10);
+        m_ProbabilityButton.Click += () => m_SupplyBoxProbabilityPanel.Open(Selected);
+        m_SaleButton.Object.SetLabel(SaleCost.Text);
+        m_SaleButton.Click += () => m_BuyDailySale.Open();
+        Refresh();
+        if (SupplyBoxes.IsFree(Selected))
+            m_BeginnerSupplyBoxPanel.Open(Selected);
+    }
+
+    internal static Price SaleCost => new(SalePrice, CurrencyType.Diamond);
+
+    /// <summary>The crates may have taken their turn while the player looked at them.</summary>
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (Selected is RotateSupplyBoxConfig)
+            m_RemainTimeRichText.Text = Festivals.TimeLeft(TrustedClock.Now + Database.Get<SupplyBoxDataBase>()!.GetRotateBoxRemainTime());
+        if (m_SupplyBoxDraw.SceneObject.Active || SupplyBoxes.Left(Selected) != 0 || Selected is not RotateSupplyBoxConfig)
+            return;
+        RightTips.ShowTips(Ls("Boxes.DriftedOn"));
+        Refresh();
+    }
+
+    /// <summary>After anything was paid or opened.</summary>
+    public void Refresh()
+    {
+        Account account = Account.Instance;
+        boxes = SupplyBoxes.OnOffer;
+        m_CoinCountRichText.Text = account.Coin.Value.InDigits();
+        m_BindDiamondCountRichText.Text = account.BindDiamond.Value.InDigits();
+        m_PureDiamondCountRichText.Text = account.Diamond.Value.InDigits();
+        m_DailySpecialOfferImage.Object.Active = account.SupplyBoxData.CanBuySale;
+        Select(boxes.Contains(Selected) ? Selected : boxes[0]);
+    }
+
+    public void Select(SupplyBoxBaseConfig box)
+    {
+        Selected = box;
+        m_SupplyBoxAdvert.Show(box);
+        m_RemainTimeBgImage.Object.Active = box is RotateSupplyBoxConfig;
+        m_BeginnerRemainCountBgImage.Object.Active = box is BeginnerSupplyBoxConfig;
+        int? left = SupplyBoxes.Left(box);
+        if (box is BeginnerSupplyBoxConfig first)
+            m_BeginnerRemainTextRichText.Text = Ls("Boxes.Still", left, first.TotalTimes);
+        m_Guarantee.Show(box);
+        m_OpenOnePriceRichText.Text = Cost(1);
+        m_OpenTenPriceRichText.Text = Cost(10);
+        m_OpenOneButton.Object.Active = !box.TenOnly;
+        m_OpenTenButton.Interactable = left is null or >= 10;
+        Cells.Fill<SupplyBoxPageItemCell>(this, m_SupplyBoxScrollViewScrollRect.Content!, boxes).Forget();
+        Cells.Fill<GachaListTipItem>(this, m_GachaListTipPanelRectTransform, boxes.Select(object (other) => other == box)).Forget();
+    }
+
+    string Cost(int count)
+    {
+        Price price = SupplyBoxes.PriceOf(Selected, count);
+        if (count == 10 && SupplyBoxes.IsFree(Selected))
+            return Ls("Ads.Free");
+        string tickets = price.Materials.Count > 0 ? $"<sprite name=ticket> {price.Materials[0].Count}" : "";
+        return price.Amount == 0 ? tickets : $"{tickets} {price.Text}".Trim();
+    }
+
+    /// <summary>Whoever has too little is led to more.</summary>
+    void Ask(int count)
+    {
+        Price price = SupplyBoxes.PriceOf(Selected, count);
+        if (Account.Instance.CanAfford(price.Amount, price.Currency))
+            m_SupplyBoxOpenPanel.Open((Selected, count, price));
+        else
+            m_InsufficientPanel.Open((price, (Action)(() => Open(Selected, count))));
+    }
+
+    /// <summary>All is the player's before the crate can be seen.</summary>
+    public void Open(SupplyBoxBaseConfig box, int count)
+    {
+        if (SupplyBoxes.Open(box, count) is not { } drawn)
+            return;
+        Refresh();
+        m_SupplyBoxDraw.Open((box, drawn));
+    }
+
+    internal void Reveal(SupplyBoxBaseConfig box, IReadOnlyList<DrawnReward> drawn) => m_SupplyBoxShowItemPanel.Open((box, drawn));
+    internal void ShowAll(SupplyBoxBaseConfig box, IReadOnlyList<DrawnReward> drawn) => m_SupplyBoxShowAllItemPanel.Open((box, drawn));
+}
+
+/// <summary>A crate to choose from.</summary>
+public sealed class SupplyBoxPageItemCell : UIGroupBase
+{
+    [At("")] Button m_SelectButton;
+    Image m_EnableImage;
+    Image m_GachaSmallImage;
+    RichText m_BoxNameRichText;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        if (userData is not SupplyBoxBaseConfig box)
+            return;
+        var form = (SupplyBoxUIForm)Parent;
+        m_EnableImage.Object.Active = form.Selected == box;
+        m_BoxNameRichText.Text = Text(box.Name);
+        Bind.Sprite(this, m_GachaSmallImage, box.IconReference);
+        m_SelectButton.Click += () => form.Select(box);
+    }
+}
+
+/// <summary>One dot for each crate.</summary>
+public sealed class GachaListTipItem : UIGroupBase
+{
+    Image m_OnImage;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_OnImage.Object.Active = userData is true;
+    }
+}
+
+/// <summary>The crate itself, and whoever may be in it.</summary>
+public sealed class SupplyBoxAdvert : UIGroupBase
+{
+    Image m_CrateImage;
+    Figure m_HeroFigure;
+    Button m_Button;
+    RichText m_MainDescRichText;
+    RichText m_SecondDescRichText;
+    RichText m_ThirdDescRichText;
+
+    HeroConfig? hero;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_Button.Click += () =>
+        {
+            if (hero != null)
+                UIComponent.Current.Open<HeroPreviewUIForm>(userData: hero);
+        };
+    }
+
+    public void Show(SupplyBoxBaseConfig box)
+    {
+        hero = box.GetBestRewardList().OfType<HeroRewardConfig>().Select(static best => Database.Get<HeroDatabase>()!.Find(best.HeroGuid)).FirstOrDefault();
+        m_HeroFigure.Show(hero?.HeroSkinConfigs[0].Figure ?? default);
+        Bind.Sprite(this, m_CrateImage, new AssetRef(box.IconReference + "@7"));
+        m_MainDescRichText.Text = Text(box.Name);
+        m_SecondDescRichText.Text = box.GetMaxTime() == 0 ? "" : Ls("Boxes.Within", box.GetMaxTime());
+        m_ThirdDescRichText.Text = Text(box.MainDesc);
+    }
+}
+
+/// <summary>So many draws in one turn, and what the crate is about is certain.</summary>
+public sealed class MinimumGuaranteePanelUIGroup : UIGroupBase
+{
+    Image m_HeroIconImage;
+    RichText m_TitleRichText;
+    RichText m_CountRichText;
+    [At("Bar/Fill")] Image m_FillImage;
+    Image m_CantGetImageImage;
+    [At("CantGetImage/Label")] RichText m_MissingRichText;
+    Button m_GetButton;
+
+    static SupplyBoxDataBase All => Database.Get<SupplyBoxDataBase>()!;
+    static SupplyBoxData Counts => Account.Instance.SupplyBoxData;
+
+    RewardBaseConfig? prize;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_GetButton.Click += () =>
+        {
+            if (prize == null || Counts.GuaranteeRewardObtained || Counts.RotateBoxGuaranteeCount < All.RotateBoxGuarantee)
+                return;
+            Claim.Pay([prize], static () => Counts.GuaranteeRewardObtained = true);
+            ((SupplyBoxUIForm)Parent).Refresh();
+        };
+    }
+
+    public void Show(SupplyBoxBaseConfig box)
+    {
+        prize = box is RotateSupplyBoxConfig ? box.GetUpRewardList().FirstOrDefault() : null;
+        SceneObject.Active = prize != null;
+        if (prize == null)
+            return;
+        int count = Math.Min(Counts.RotateBoxGuaranteeCount, All.RotateBoxGuarantee), missing = All.RotateBoxGuarantee - count;
+        bool canTake = missing == 0 && !Counts.GuaranteeRewardObtained;
+        Bind.Sprite(this, m_HeroIconImage, prize.GetItemIcon());
+        m_TitleRichText.Text = Text(prize.GetItemName());
+        m_CountRichText.Text = $"<color=#FFC23D>{count}</color>/{All.RotateBoxGuarantee}";
+        m_FillImage.FillAmount = (float)count / All.RotateBoxGuarantee;
+        m_GetButton.Object.Active = canTake;
+        m_CantGetImageImage.Object.Active = !canTake;
+        m_MissingRichText.Text = missing > 0 ? Ls("Boxes.More", missing) : Ls("Boxes.Had");
+    }
+}

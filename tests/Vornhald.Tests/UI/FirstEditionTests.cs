@@ -1,0 +1,139 @@
+using Vornhald.PlayerData;
+
+namespace Tests.UI;
+
+/// <summary>Screens that only other editions have.</summary>
+public sealed class FirstEditionTests : IDisposable
+{
+    readonly GameDriver game = new(1080, 1920);
+    readonly Account account;
+
+    public FirstEditionTests()
+    {
+        account = game.NewPlayer();
+        ChannelSetting.Edition = new ChannelSetting
+        {
+            FormerScreens = [nameof(HeroUIForm), nameof(GlobalEnhancementUIForm), nameof(DaysSignInUIForm), nameof(OverseasMapUIForm)],
+        };
+        game.Game.HasNoAds = true; // who needs no videos is given at once
+    }
+
+    public void Dispose()
+    {
+        ChannelSetting.Edition = null;
+        game.Dispose();
+    }
+
+    void Open(string screen)
+    {
+        game.Forms.Open(UIForms.Find("UIForm." + screen)!);
+        game.WaitFor(screen, () => game.Forms.Top?.GetType().Name == screen);
+        game.Pass(1);
+        game.Photograph("first-edition/" + screen);
+    }
+
+    [Fact]
+    public void Without_the_edition_there_are_none()
+    {
+        ChannelSetting.Edition = null;
+        Assert.Null(UIForms.Find(nameof(HeroUIForm)));
+        Assert.NotNull(UIForms.Find(nameof(OverseasHeroManageUIForm)));
+    }
+
+    [Fact]
+    public void A_stranger_comes_along_for_a_night_or_for_good()
+    {
+        HeroConfig captain = Database.Get<HeroDatabase>()!.Values.First(static hero => hero.LockStateConfig is CoinUnlockStateConfig);
+        account.AddCoin(((CoinUnlockStateConfig)captain.LockStateConfig!).UnlockCoin);
+        long coins = account.Coin.Value;
+        Open(nameof(HeroUIForm));
+        game.Press("HonorButton");
+        game.Pass(0.5);
+        game.Photograph("first-edition/ranks");
+        HeroUIForm form = game.Forms.Get<HeroUIForm>()!;
+        form.Meet(captain);
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Pass(0.6);
+        game.Photograph("first-edition/stranger");
+        game.Press("AdButton");
+        game.WaitFor("the end of the page", () => !game.Forms.Has<HeroUIForm>());
+        Assert.Equal((captain.Guid, coins, null), (account.CurrentHeroGuid, account.Coin.Value, account.HeroData.GetHeroItemData(captain.Guid)));
+
+        Open(nameof(HeroUIForm));
+        game.Forms.Get<HeroUIForm>()!.Meet(captain);
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Press("ButtonGroup/Button");
+        game.WaitFor<HeroUnLockUIForm>();
+        game.Pass(0.8);
+        game.Photograph("first-edition/unlocked");
+        game.Press("Btn/Left");
+        game.WaitFor("the list", () => !game.Forms.Has<HeroUnLockUIForm>());
+        Assert.NotNull(account.HeroData.GetHeroItemData(captain.Guid));
+        Assert.True(account.Coin.Value < coins);
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void A_patron_sells_levels_and_takes_them_back_for_half()
+    {
+        account.AddCoin(1000 - account.Coin.Value);
+        Open(nameof(GlobalEnhancementUIForm));
+        game.Press("UpGrade");
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Press("ButtonGroup/Button");
+        game.WaitFor("the level", () => account.GlobalEnhancementData.GetTotalLevel(GlobalEnhancementType.PlayerEnhancementType) == 1);
+        long left = account.Coin.Value;
+        Assert.InRange(left, 1, 999);
+        game.WaitFor("the page", () => !game.Forms.Has<UniversalDialogUIForm>());
+        game.Press("ButtonArea/Back");
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Press("ButtonGroup/Button");
+        game.WaitFor("the refund", () => account.Coin.Value == left + (1000 - left) / 2);
+        Assert.Equal(0, account.GlobalEnhancementData.GetTotalLevel(GlobalEnhancementType.PlayerEnhancementType));
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void The_day_that_is_due_pays_when_it_is_pressed()
+    {
+        account.SignInData.CanSignIn = true;
+        Open(nameof(DaysSignInUIForm));
+        game.Press("SignIn");
+        game.WaitFor<RewardUIForm>();
+        Assert.Equal((1, false), (account.SignInData.CurSignNum, account.SignInData.CanSignIn));
+        game.Forms.Close<RewardUIForm>();
+        game.WaitFor("the end of the calendar", () => !game.Forms.Has<DaysSignInUIForm>());
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void Levels_lead_out_into_the_night()
+    {
+        Open(nameof(OverseasMapUIForm));
+        game.Click(game.Find("LevelScrollView/Content")!.Children[0].Rect().Center);
+        game.Pass(0.6);
+        game.Photograph("first-edition/level");
+        game.Press("StartBattle");
+        game.WaitFor<BattleInfoUIForm>();
+        game.ExpectNoErrors();
+    }
+
+    /// <summary>Who has to tell his name is asked for it; where that doesn't help, the answer is no.</summary>
+    [Theory, InlineData(4), InlineData(5)]
+    public void Markets_with_rules_for_minors_ask_who_is_there(int code)
+    {
+        var answer = new TaskCompletionSource<bool>();
+        game.Open<TitleUIForm>().LoginFail(code, answer);
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Press("ButtonGroup/Button");
+        if (code == 5)
+        {
+            game.WaitFor<AntiAdditionUIForm>();
+            game.Pass(0.6);
+            game.Photograph("first-edition/real-name");
+            game.Press("Cancel");
+        }
+        Assert.False(game.Finish(answer.Task));
+        game.ExpectNoErrors();
+    }
+}

@@ -1,0 +1,87 @@
+using Vornhald.PlayerData;
+
+namespace Tests.UI;
+
+public class SupplyBoxTests
+{
+    [Theory]
+    [InlineData("en"), InlineData("zh-Hans")]
+    public void The_first_crate_is_on_the_house_and_the_next_costs_eyes(string locale)
+    {
+        using var game = new GameDriver(540, 960, locale: locale);
+        Account account = game.NewPlayer();
+        game.Open<SupplyBoxUIForm>();
+        game.Pass(0.5);
+        game.Photograph("crate-first-" + locale);
+        game.Press("Page1");
+        game.Pass(0.3);
+        game.Photograph("crate-first-free-" + locale);
+        game.Press("BeginnerFreeOpenOneButton");
+        game.Pass(1.2);
+        game.Photograph("crate-shut-" + locale);
+        game.Press("ClickOpenEffectArea");
+        game.WaitFor("the first thing", () => game.Find("SupplyBoxShowItemPanel") != null);
+        game.Pass(0.6);
+        game.Photograph("crate-thing-" + locale);
+        game.Press("SkipButton");
+        game.Pass(0.6);
+        game.Photograph("crate-all-" + locale);
+        game.Press("ContinueButton");
+        game.Pass(0.3);
+
+        account.AddCurrency(900, CurrencyType.Diamond);
+        SupplyBoxUIForm form = game.Forms.Get<SupplyBoxUIForm>()!;
+        form.Select(SupplyBoxes.OnOffer.First(static box => box is RotateSupplyBoxConfig));
+        form.Refresh();
+        game.Pass(0.5);
+        game.Photograph("crates-" + locale);
+        game.Press("Probability");
+        game.Pass(0.6);
+        game.Photograph("crate-chances-" + locale);
+        game.Press("SupplyBoxProbabilityPanel/Window/Exit");
+        game.Pass(0.3);
+        game.Press("OpenTenButton");
+        game.Pass(0.5);
+        game.Photograph("crate-question-" + locale);
+        game.Press("OpenComfirm");
+        Assert.Equal(900 - 10 * form.Selected.GetPrice(), account.Diamond.Value);
+        game.Pass(1.2);
+        game.Press("ClickOpenEffectArea");
+        game.WaitFor("the first thing", () => game.Find("SupplyBoxShowItemPanel") != null);
+        for (int i = 0; i < 10; i++)
+        {
+            Assert.True(game.Find("SupplyBoxShowItemPanel") != null);
+            game.Press("SupplyBoxShowItemPanel");
+        }
+        game.Press("ContinueButton");
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void What_lacks_is_exchanged_and_the_crate_opened()
+    {
+        using var game = new GameDriver(540, 960);
+        Account account = game.NewPlayer();
+        SupplyBoxes.Open(SupplyBoxes.OnOffer[0], 10);
+        account.AddCurrency(200, CurrencyType.Diamond);
+        SupplyBoxUIForm form = game.Open<SupplyBoxUIForm>();
+        int price = form.Selected.GetPrice(), violet = (int)account.BindDiamond.Value;
+        game.Press("OpenOneButton");
+        game.Pass(0.5);
+        game.Photograph("crate-lacks");
+        game.Press("ExchangeComfirm");
+        Assert.Equal((0, 200 - (price - violet)), (account.BindDiamond.Value, account.Diamond.Value));
+        game.Pass(1.2);
+        game.Press("ClickOpenEffectArea");
+        game.Pass(1.5);
+        game.Press("SupplyBoxShowItemPanel");
+        account.SupplyBoxData.CanBuySale = true;
+        form.Refresh();
+        game.Press("DailySpecialOffer/Buybutton");
+        game.Pass(0.4);
+        game.Photograph("crate-ticket");
+        game.Press("BuyDailySale/Window/Confirm");
+        Assert.Equal((1, false), (account.MaterialPackData.GetMaterialCount(form.Selected.TicketGuid), account.SupplyBoxData.CanBuySale));
+        game.ExpectNoErrors();
+    }
+}
