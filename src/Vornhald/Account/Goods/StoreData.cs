@@ -148,6 +148,18 @@ public sealed class AccumulatedRechargeData
     /// <summary>Those that were taken.</summary>
     public List<Guid> RechargeRewards { get => m_RechargeRewards; set => m_RechargeRewards = value; }
 
+    IEnumerable<AccumulatedRechargeConfig> Reached => Database.Get<AccumulatedRechargeDatabase>()!.Values
+        .Where(step => m_CurrentPoint >= step.NeedNum && !m_RechargeRewards.Contains(step.Guid));
+    public bool HasReward => Reached.Any();
+
+    /// <summary>All that the points suffice for, once.</summary>
+    public List<RewardBaseConfig> Settle()
+    {
+        AccumulatedRechargeConfig[] reached = [.. Reached];
+        m_RechargeRewards.AddRange(reached.Select(static step => step.Guid));
+        return [.. reached.SelectMany(static step => step.Rewards)];
+    }
+
     /// <summary>New turn, new points. Who comes back to the one before finds it as he left it.</summary>
     public void Turn(int from, int to)
     {

@@ -88,6 +88,7 @@ public sealed class Purchases
         store.Confirm(purchase);
         had.Remove(purchase.TransactionId);
         SendUIMessage(UIMessageKey.IAPBuyComplete, purchase.ProductId);
+        AccumulatedRechargeUIForm.OpenWhenDue().Forget();
     }
 
     /// <summary>The second column of the first week, with all that the days so far owe.</summary>
