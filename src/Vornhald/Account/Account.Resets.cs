@@ -7,7 +7,10 @@ public sealed partial class Account
 
     [NotSaved] bool m_HasPaidLeftovers;
 
-    /// <summary>At a reset he got what he had earned and not taken. Whoever asks tells him.</summary>
+    /// <summary>What he had earned and not taken before its time was up.</summary>
+    internal void PutBy(List<RewardBaseConfig> left) => m_HasPaidLeftovers |= Payout.Give(left).Count > 0;
+
+    /// <summary>Whether something was put by since the last time. Whoever asks tells him.</summary>
     internal bool TellOfLeftovers()
     {
         bool news = m_HasPaidLeftovers;
@@ -39,8 +42,7 @@ public sealed partial class Account
 
     public void OnResetTimerData(DateTime now)
     {
-        m_HasPaidLeftovers |= Payout.Give(
-            [.. m_DailyTaskData.Settle(), .. m_DailyTaskOverSeaData.Settle(), .. now > m_NextWeekResetTime ? m_WeeklyTaskOverSeaData.Settle() : []]).Count > 0;
+        PutBy([.. m_DailyTaskData.Settle(), .. m_DailyTaskOverSeaData.Settle(), .. now > m_NextWeekResetTime ? m_WeeklyTaskOverSeaData.Settle() : []]);
         m_LastResetDateTime = now;
         m_NextResetTime = NextDay(now);
 

@@ -15,7 +15,7 @@ public class EventTests
         game.Open<EventUIForm>();
         game.Pass(0.5);
         game.Photograph("events");
-        game.Click(game.Find("EntryScrollView/Content")!.Children[0].Rect().Center);
+        game.Click(game.Find("EntryScrollView/Content")!.Children[1].Rect().Center); // below the tasks of the first days
         game.WaitFor<DaysSignInOverSeaUIForm>();
         game.WaitFor<RewardUIForm>();
         game.Forms.Close<RewardUIForm>();
@@ -23,6 +23,7 @@ public class EventTests
         game.Photograph("first-week");
         Assert.Equal((1, 500, false), (account.SignInData.CurSignNum, account.Coin.Value, account.SignInData.CanSignIn));
 
+        account.AddCoin((int)Purchases.InCoins(game.Game.Store.Products.First(static product => product.Id == Database.Get<DaysSignInOverSeaDatabase>()!.StoreId)).Amount);
         game.Press("PayButton");
         game.Press("ButtonGroup/Button");
         game.WaitFor("the second column", () => account.NoviceSupportReward);
@@ -30,7 +31,20 @@ public class EventTests
         Assert.Equal(1500, account.Coin.Value);
         Assert.Equal([false, true], account.SignInData.PaidRewardReceived[..2]);
         game.Forms.Close<RewardUIForm>();
+
+        // The house says thanks by itself.
+        game.WaitFor<AccumulatedRechargeUIForm>();
+        game.WaitFor<RewardUIForm>();
+        game.Forms.Close<RewardUIForm>();
         game.Pass(0.5);
+        game.Photograph("thanks");
+        Assert.Equal((30, 1, false), (account.AccumulatedRechargeData.CurrentPoint, account.AccumulatedRechargeData.RechargeRewards.Count, account.AccumulatedRechargeData.HasReward));
+        game.Press("WhatCounts");
+        game.Pass(0.5);
+        game.Photograph("thanks-what-counts");
+        game.Press("Detail/Window/Exit");
+        game.Press("AccumulatedRechargeUIForm/TopBar/Return");
+        game.WaitFor("the calendar", () => !game.Forms.Has<AccumulatedRechargeUIForm>());
         game.Press("Return");
         game.WaitFor("the door", () => !game.Forms.Has<DaysSignInOverSeaUIForm>());
 

@@ -155,4 +155,26 @@ public sealed class NewcomerTests : IDisposable
         Assert.True(faults.Count == 0, string.Join('\n', faults));
         game.ExpectNoErrors();
     }
+
+    /// <summary>What opens on an evening is shown then: a place by walking there, a button by pressing it for him.</summary>
+    [Theory]
+    [InlineData(0, LessonKind.Map)]
+    [InlineData(1, LessonKind.HouseRules)]
+    [InlineData(2, LessonKind.Storeroom)]
+    [InlineData(3, LessonKind.Workshop)]
+    [InlineData(5, LessonKind.Tasks)]
+    public void Is_led_to_what_is_new_tonight(int nights, LessonKind kind)
+    {
+        Account account = game.NewPlayer();
+        account.BeginLessons();
+        account.Learn(LessonKind.FirstNight);
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", nights);
+        game.Finish(game.Game.LoadHall());
+        game.WaitFor<BeginnerUIForm>();
+        game.Pass(0.7);
+        game.Photograph($"lessons/to-{kind}");
+        game.Press("GoOn");
+        game.WaitFor("lesson", () => account.HasLearnt(kind));
+        game.ExpectNoErrors();
+    }
 }

@@ -64,6 +64,10 @@ public class SeasonTests
         game.Press("ButtonGroup/Button");
         game.WaitFor("the ticket", () => season.GetCrystalHighLevelPass);
         game.Forms.Close<RewardUIForm>();
+        game.WaitFor<AccumulatedRechargeUIForm>();
+        game.WaitFor<RewardUIForm>();
+        game.Forms.Close<RewardUIForm>();
+        game.Forms.Close<AccumulatedRechargeUIForm>();
         game.Pass(0.5);
         Assert.Equal((level + 12, PassRewardStatus.CanReceive), (season.NowLevel, season.PaidPassReward[1]));
         season.AddLevel(30);

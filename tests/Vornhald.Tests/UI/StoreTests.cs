@@ -13,6 +13,24 @@ public class StoreTests
         account.AddCurrency(120, CurrencyType.BindDiamond);
         game.Open<StoreOverSeaUIForm>();
         game.Photograph("store");
+        game.Press("Looks");
+        game.Pass(0.5);
+        game.Photograph("store-looks");
+        game.Click(game.Find("SkinPageScrollView/Content")!.Children[0].Rect().Center);
+        game.Pass(0.5);
+        game.Photograph("store-look");
+        game.Press("ExitSkinButton");
+        game.Press("Packs");
+        game.Pass(0.5);
+        game.Photograph("store-baskets");
+        game.Press("Things");
+        game.Pass(0.5);
+        game.Photograph("store-things");
+        game.Click(game.Find("Shelves")!.Children[1].Rect().Center);
+        game.Pass(0.5);
+        game.Photograph("store-bar");
+        game.Click(game.Find("Shelves")!.Children[0].Rect().Center);
+        game.Pass(0.3);
 
         // On the house, once a day.
         SceneObject Shelf(int place) => game.Find("GoodsScrollView/Content")!.Children[place];
@@ -60,6 +78,67 @@ public class StoreTests
         Assert.Equal((120, account.Coin.MaxValue - 1000), (account.Diamond.Value, account.Coin.Value));
         Assert.DoesNotContain("eyes60", File.ReadAllText(file));
         Assert.Empty(game.Errors);
+    }
+
+    /// <summary>Baskets earn points, points earn thanks, and each of them once.</summary>
+    [Fact]
+    public void The_house_says_thanks_once()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.AccumulatedRechargeData.CurrentPoint = 60;
+        game.Open<StoreOverSeaUIForm>();
+        game.Press("Packs");
+        game.Pass(0.5);
+        game.Photograph("store-thanks");
+        List<Guid> reached = [.. Database.Get<AccumulatedRechargeDatabase>()!.Values.Where(static thanks => thanks.NeedNum <= 60).Select(static thanks => thanks.Guid)];
+        for (int i = 0; i < reached.Count; i++)
+        {
+            game.Press("ThanksItem/Take");
+            game.WaitFor<RewardUIForm>();
+            game.Forms.Close<RewardUIForm>();
+            game.Pass(0.5);
+        }
+        Assert.Equal(reached.Order(), account.AccumulatedRechargeData.RechargeRewards.Order());
+        Assert.Null(game.Find("ThanksItem/Take"));
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void Too_few_eyes_lead_to_more()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        game.Open<StoreOverSeaUIForm>();
+        Assert.False(Deal.Run(new Price(70, CurrencyType.BindDiamond), []));
+        game.WaitFor<SkipToStoreCurrencyUIForm>();
+        game.Pass(0.5);
+        game.Photograph("store-lacks");
+        game.Press("Confirm");
+        game.Pass(0.8);
+        Assert.True(game.Find("Eyes")!.Get<Toggle>()!.IsOn);
+    }
+
+    /// <summary>At the edge of the hall, from the third night on.</summary>
+    [Fact]
+    public void Now_and_then_the_hall_has_something_left_over()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.AdsData.HasSeeAds = true;
+        game.Game.Ads.Init(new BuiltInAds());
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 5);
+        game.Finish(game.Game.LoadHall());
+        game.Pass(13);
+        game.Photograph("hall-side");
+        game.Press("SideTips/Offer");
+        game.WaitFor<RightAdTipUIForm>();
+        game.Pass(0.5);
+        game.Photograph("side-tip");
+        game.Press("Take");
+        game.WaitFor<RewardUIForm>();
+        Assert.Equal(1, account.AdsData.RightAdTipCounterDic.Values.Sum());
+        game.ExpectNoErrors();
     }
 
     [Fact]

@@ -59,7 +59,8 @@ public sealed class StoreData
     }
 
     public void RefreshItems() => m_RefreshNum = Math.Max(0, m_RefreshNum - 1);
-    public void PurchaseBox() => m_UnknowBoxNum = Math.Max(0, m_UnknowBoxNum - 1);
+    public int UnknownBoxesLeft => m_UnknowBoxNum;
+    public void PurchaseBox(int count = 1) => m_UnknowBoxNum = Math.Max(0, m_UnknowBoxNum - count);
     public void GetBindDiamond() => m_BindDiamondNum = Math.Max(0, m_BindDiamondNum - 1);
 
     /// <summary>Counts a draw, and tells whether it is the one that is certain to be a best one.</summary>
@@ -147,6 +148,18 @@ public sealed class AccumulatedRechargeData
     public int CurrentPoint { get => m_CurrentPoint; set => m_CurrentPoint = value; }
     /// <summary>Those that were taken.</summary>
     public List<Guid> RechargeRewards { get => m_RechargeRewards; set => m_RechargeRewards = value; }
+
+    IEnumerable<AccumulatedRechargeConfig> Reached => Database.Get<AccumulatedRechargeDatabase>()!.Values
+        .Where(step => m_CurrentPoint >= step.NeedNum && !m_RechargeRewards.Contains(step.Guid));
+    public bool HasReward => Reached.Any();
+
+    /// <summary>All that the points suffice for, once.</summary>
+    public List<RewardBaseConfig> Settle()
+    {
+        AccumulatedRechargeConfig[] reached = [.. Reached];
+        m_RechargeRewards.AddRange(reached.Select(static step => step.Guid));
+        return [.. reached.SelectMany(static step => step.Rewards)];
+    }
 
     /// <summary>New turn, new points. Who comes back to the one before finds it as he left it.</summary>
     public void Turn(int from, int to)

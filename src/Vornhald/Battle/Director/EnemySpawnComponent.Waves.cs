@@ -38,7 +38,7 @@ public sealed partial class EnemySpawnComponent
     public async Task SyncSpawnEnemy(int first, CancellationToken left)
     {
         EnemyGroupConfigAsset waves = Waves;
-        var pickups = new PickupSchedule(waves, FestivalContents<SpecialPropSpawnConfig>(), dice);
+        var pickups = new PickupSchedule(waves, MapModeIsStandardOrWildOrEndless || loader.MapConfig is ParkourMapConfig ? null : Database.Get<MapDatabase>(), FestivalContents<SpecialPropSpawnConfig>(), dice);
         for (int round = first; round < waves.EnemyGroupConfigs.Count; round++)
         {
             EnemyGroupConfig group = waves.EnemyGroupConfigs[round];

@@ -73,6 +73,9 @@ public sealed partial class MapDatabase : SerializedDatabase<MapConfig>
     /// <summary>How many boxes of each rarity a battle gives for ordinary creatures, for strong ones, and for bosses.</summary>
     public List<RarityRatio> EnemyBoxDropRatio = [], EliteBoxDropProbability = [], BossBoxDropProbability = [];
     public List<MapModeRatio> RatioIncreaseByMapMode = [];
+    /// <summary>Chests without a guard, and gems laid in the hero's way: the same everywhere.</summary>
+    public List<ChestPutConfig> ChestPutConfigs = [];
+    public List<GemPutConfig> GemPutConfigs = [];
     public List<MainLevelMapConfig> MainLevelMapConfigs = [];
     public List<ResourceMapConfig> PartMapConfigs = [], ExpMapConfigs = [];
 

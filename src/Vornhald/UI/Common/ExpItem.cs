@@ -12,8 +12,6 @@ public interface ITakesExp
 /// <summary>Some material that brings experience. A press adds one, a long press many.</summary>
 public abstract class ExpItem : UIGroupBase
 {
-    const float LongPress = 0.5f;
-
     Image m_IconImage;
     [At("")] Button m_SelectButton;
     Button m_RemoveButton;
@@ -22,7 +20,6 @@ public abstract class ExpItem : UIGroupBase
     RectTransform m_HighLightRectTransform;
 
     int owned;
-    float held;
 
     public ExpMaterial Material { get; private set; } = null!;
     public int Count { get; private set; }
@@ -46,20 +43,8 @@ public abstract class ExpItem : UIGroupBase
         Bind.Sprite(this, m_IconImage, Material.IconReference);
         m_ExpRichText.Text = $"+{Material.Exp}";
         m_RemoveButton.Click += () => Change(-1);
-        m_SelectButton.Click += () =>
-        {
-            if (held < LongPress)
-                Change(1);
-        };
+        m_SelectButton.Repeat(() => Change(1));
         Refresh();
-    }
-
-    public override void OnUpdate()
-    {
-        base.OnUpdate();
-        held = m_SelectButton.IsPressed ? held + Time.UnscaledDelta : 0;
-        if (held >= LongPress)
-            Change(1);
     }
 
     void Change(int by)

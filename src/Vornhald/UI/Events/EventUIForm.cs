@@ -33,13 +33,9 @@ public sealed class EventUIForm : PageUIForm
                 static () => Calendars.CanMonthlySignIn, static () => Ls("Festival.Day", Calendars.MonthlySignInNum));
             yield return new("ui/icons/luck", "Script/Event.Lottery", "Script/Event.LotteryDesc", static () => UIComponent.Current.Open<DailyLotteryUIForm>(),
                 static () => Cards.CanGetLuckyLottery, static () => Ls("Event.CardsLeft", Cards.m_curAdsLotteryNum + (Cards.CanGetLuckyLottery ? 1 : 0)));
-            if (UIForms.Find("AccumulatedRechargeUIForm") is { } thanks)
-            {
-                AccumulatedRechargeData points = Account.Instance.AccumulatedRechargeData;
-                yield return new("ui/icons/heart", "Script/Event.Thanks", "Script/Event.ThanksDesc", () => UIComponent.Current.Open(thanks),
-                    () => Database.Get<AccumulatedRechargeDatabase>()!.Values.Exists(step => step.NeedNum <= points.CurrentPoint && !points.RechargeRewards.Contains(step.Guid)),
-                    () => Ls("Event.Points", points.CurrentPoint));
-            }
+            AccumulatedRechargeData thanks = Account.Instance.AccumulatedRechargeData;
+            yield return new("ui/icons/heart", "Script/Event.Thanks", "Script/Event.ThanksDesc", static () => UIComponent.Current.Open<AccumulatedRechargeUIForm>(),
+                () => thanks.HasReward, () => Ls("Event.Points", thanks.CurrentPoint));
         }
     }
 

@@ -5,8 +5,8 @@ public static class Lessons
 {
     /// <summary>Until the screen has come.</summary>
     const float Patience = 0.7f;
-    /// <summary>And until the player has seen his tavern, and what it gives him.</summary>
-    const float Arrival = 1.5f;
+    /// <summary>And until the player has seen his tavern, and what it gives him; a slow machine takes more frames for that, not more time.</summary>
+    const float Arrival = 1.5f, LongestFrame = 0.05f;
 
     /// <summary>Those of the guided night come once in it.</summary>
     sealed class Tonight
@@ -42,13 +42,20 @@ public static class Lessons
     /// </summary>
     public static async Task<bool> Invite(HallUIForm form)
     {
-        if (GameHost.Current.Hall is not { NextScreen: { } screen } hall
-            || Database.Get<LessonDatabase>()?.Values.Find(lesson => lesson.Screen == screen.Name && IsDue(lesson))?.Invitation is not { } words)
+        if (GameHost.Current.Hall is not { } hall)
             return false;
-        for (float quiet = 0; quiet < Arrival; quiet = UIComponent.Current.Top == form ? quiet + Time.UnscaledDelta : 0)
+        Type? place = hall.NextScreen, screen = HallUIForm.NewTonight.Prepend(place).FirstOrDefault(static screen => InvitationTo(screen) != null);
+        if (InvitationTo(screen) is not { } words)
+            return false;
+        for (float quiet = 0; quiet < Arrival; quiet = UIComponent.Current.Top == form ? quiet + Math.Min(Time.UnscaledDelta, LongestFrame) : 0)
             await Wait.Frame(form.Released);
         await UIComponent.Current.Visit<BeginnerUIForm>((IReadOnlyList<LessonStep>)[words], form.Released);
-        hall.GoToNext();
+        if (screen == place)
+            hall.GoToNext();
+        else
+            UIComponent.Current.Open(screen!);
         return true;
     }
+
+    static LessonStep? InvitationTo(Type? screen) => Database.Get<LessonDatabase>()?.Values.Find(lesson => lesson.Screen == screen?.Name && IsDue(lesson))?.Invitation;
 }

@@ -28,9 +28,13 @@ public sealed partial class HallUIForm
     /// <summary>So many nights out pass before there is a use for them.</summary>
     static readonly Dictionary<string, int> after = new()
     {
-        ["StoreOverSeaUIForm"] = 2, ["NoviceGuidanceTaskUIForm"] = 2, ["NoviceTaskUIForm"] = 2, ["MailBoxUIForm"] = 2, ["RepositoryUIForm"] = 3, ["EventUIForm"] = 4,
+        ["StoreOverSeaUIForm"] = 2, ["NoviceGuidanceTaskUIForm"] = 2, ["NoviceTaskUIForm"] = 2, ["MailBoxUIForm"] = 2, ["RepositoryUIForm"] = 2, ["EventUIForm"] = 4,
         ["SupplyBoxUIForm"] = 6, ["PassOverSeaUIForm"] = 14,
     };
+
+    /// <summary>The screens whose buttons are here for the first evening.</summary>
+    public static IEnumerable<Type> NewTonight =>
+        after.Where(static button => button.Value == HallScene.Nights).Select(static button => UIForms.Find(button.Key)).OfType<Type>();
 
     Button m_MenuButton;
     RectTransform m_DebugAreaRectTransform;

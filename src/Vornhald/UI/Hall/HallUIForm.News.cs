@@ -21,6 +21,7 @@ public sealed partial class HallUIForm
         Account account = Account.Instance;
         if (Database.Get<SupplyBoxDataBase>()?.GetRotateBoxRound() is not { } round || round == account.SupplyBoxData.RotateBoxRound)
             return;
+        account.PutBy(account.AccumulatedRechargeData.Settle());
         account.AccumulatedRechargeData.Turn(account.SupplyBoxData.RotateBoxRound, round);
         account.SupplyBoxData.ResetGuaranteeCount(round);
     }

@@ -18,7 +18,6 @@ public sealed class FirstNightTests
         battle.Enter(MapMode.Easy);
         battle.Play(most);
         Assert.Equal(BattleResult.Victory, battle.Result);
-        System.Console.WriteLine($"{how} {battle.Director.Time}");
         Assert.Equal(2, battle.Gains.WeaponCount);
         Assert.Contains(battle.Gains.WeaponDictionary, static weapon => weapon.IsEvo);
         Assert.True(battle.World.Get<FanaticismData>(battle.Hero).FanaticismTotalTimer > 0);

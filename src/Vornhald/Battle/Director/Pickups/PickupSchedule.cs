@@ -1,12 +1,12 @@
 namespace Vornhald.Battle.Director;
 
 /// <summary>How many pickups of each sort the rounds of this battle bring, drawn once.</summary>
-sealed class PickupSchedule(EnemyGroupConfigAsset waves, IEnumerable<SpecialPropSpawnConfig> festivals, Random random)
+sealed class PickupSchedule(EnemyGroupConfigAsset waves, MapDatabase? everywhere, IEnumerable<SpecialPropSpawnConfig> festivals, Random random)
 {
     public Dictionary<int, int> Heals { get; } = Draw(waves.HpPutConfigs, random);
     public Dictionary<int, int> Magnets { get; } = Draw(waves.MagnetPutConfigs, random);
-    public Dictionary<int, int> Chests { get; } = Draw(waves.ChestPutConfigs, random);
-    public List<(int Worth, Dictionary<int, int> Counts)> Gems { get; } = waves.GemPutConfigs.ConvertAll(rule => (rule.Worth, Draw([rule], random)));
+    public Dictionary<int, int> Chests { get; } = Draw(everywhere?.ChestPutConfigs ?? [], random);
+    public List<(int Worth, Dictionary<int, int> Counts)> Gems { get; } = everywhere?.GemPutConfigs.ConvertAll(rule => (rule.Worth, Draw([rule], random))) ?? [];
     public Dictionary<int, int> Pets { get; } = Draw(waves.PetTransportProps, random);
     public List<(Guid Prop, Dictionary<int, int> Counts)> Props { get; } =
         [.. festivals.Select(festival => (festival.PropGuid, Draw(festival.PropsPutConfig, random)))];

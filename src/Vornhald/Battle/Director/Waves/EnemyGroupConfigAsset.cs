@@ -11,8 +11,6 @@ public sealed class EnemyGroupConfigAsset
     public List<AsyncEnemyGroupConfig> AsyncEnemyGroupConfigs = [];
     public List<HpPutConfig> HpPutConfigs = [];
     public List<MagnetPutConfig> MagnetPutConfigs = [];
-    public List<ChestPutConfig> ChestPutConfigs = [];
-    public List<GemPutConfig> GemPutConfigs = [];
     public List<PetTransportPropsPutConfig> PetTransportProps = [];
     /// <summary>Seconds between two rounds of coins with their guards; 0 for none.</summary>
     public float CoinPutInterval;
@@ -42,8 +40,6 @@ public sealed class EnemyGroupConfigAsset
         AsyncEnemyGroupConfigs = AsyncEnemyGroupConfigs,
         HpPutConfigs = Own(HpPutConfigs, score.HpPutConfigs),
         MagnetPutConfigs = Own(MagnetPutConfigs, score.MagnetPutConfigs),
-        ChestPutConfigs = Own(ChestPutConfigs, score.ChestPutConfigs),
-        GemPutConfigs = Own(GemPutConfigs, score.GemPutConfigs),
         PetTransportProps = Own(PetTransportProps, score.PetTransportProps),
         CoinPutInterval = CoinPutInterval > 0 ? CoinPutInterval : score.CoinPutInterval,
         CoinPutConfigs = Own(CoinPutConfigs, score.CoinPutConfigs),
