@@ -308,7 +308,7 @@ public sealed class PlaythroughTests : IDisposable
         Thread.Sleep(400);
         Assert.Equal(time, game.Look().Battle!.Time);
         game.Click("Continue");
-        game.WaitFor("battle", view => view.Battle!.Time > time);
+        fighter.Fight(view => view.Battle!.Time > time, 30); // a level may have waited for the end of the pause
         game.Photograph("battle");
     }
 

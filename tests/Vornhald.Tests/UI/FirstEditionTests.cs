@@ -13,7 +13,7 @@ public sealed class FirstEditionTests : IDisposable
         account = game.NewPlayer();
         ChannelSetting.Edition = new ChannelSetting
         {
-            FormerScreens = [nameof(HeroUIForm), nameof(GlobalEnhancementUIForm), nameof(DaysSignInUIForm), nameof(OverseasMapUIForm)],
+            FormerScreens = [nameof(HeroUIForm), nameof(GlobalEnhancementUIForm), nameof(DaysSignInUIForm), nameof(OverseasMapUIForm), nameof(BlindBoxUIForm)],
         };
         game.Game.HasNoAds = true; // who needs no videos is given at once
     }
@@ -103,6 +103,23 @@ public sealed class FirstEditionTests : IDisposable
         Assert.Equal((1, false), (account.SignInData.CurSignNum, account.SignInData.CanSignIn));
         game.Forms.Close<RewardUIForm>();
         game.WaitFor("the end of the calendar", () => !game.Forms.Has<DaysSignInUIForm>());
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void Older_boxes_open_for_tickets_coins_or_a_video()
+    {
+        FormerSupplyBoxConfig[] boxes = [.. Database.Get<BlindBoxDataBase>()!.Values.OfType<BlindBoxConfig>().Select(FormerSupplyBoxConfig.Of)];
+        (FormerSupplyBoxConfig parcel, FormerSupplyBoxConfig flotsam) = (boxes[0], boxes[1]);
+        account.AddCoin(10 * parcel.Price - account.Coin.Value);
+        account.StoreData.AddBlindBoxTicket(parcel.Guid, 4);
+        Open(nameof(BlindBoxUIForm));
+        game.Press("OpenTenButton");
+        game.Press("OpenComfirm");
+        Assert.Equal((4 * parcel.Price, 0), (account.Coin.Value, parcel.Tickets));
+        Assert.Equal(1, SupplyBoxes.Left(flotsam));
+        Assert.NotNull(SupplyBoxes.Open(flotsam, 1));
+        Assert.Null(SupplyBoxes.Open(flotsam, 1)); // the next one drifts by later
         game.ExpectNoErrors();
     }
 

@@ -24,7 +24,13 @@ public sealed class NewcomerTests : IDisposable
     readonly HashSet<string> seen = [];
     Vector2 last;
 
-    public void Dispose() => game.Dispose();
+    readonly string home = Directory.CreateTempSubdirectory("vornhald-").FullName;
+
+    public void Dispose()
+    {
+        game.Dispose();
+        Directory.Delete(home, recursive: true);
+    }
 
     void Start(string locale)
     {
@@ -110,14 +116,27 @@ public sealed class NewcomerTests : IDisposable
     [Fact]
     public void May_leave_his_lesson_at_any_moment()
     {
-        Start("en");
-        game.WaitFor<BattleInfoUIForm>();
-        game.Press("Skip");
-        game.WaitFor<HallUIForm>();
-        Account saved = game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!;
-        Assert.True(saved.HasLearnt(LessonKind.FirstNight));
-        Assert.False(saved.HasLearnt(LessonKind.Map));
-        game.ExpectNoErrors();
+        foreach (string[] way in (string[][])[[], ["Menu", "ExitBattle", "ButtonGroup/Button"], ["Skip"]])
+        {
+            game.Dispose();
+            game = new GameDriver(privateFolder: home);
+            game.Game.Start();
+            if (way.Length == 0)
+                game.Press("Agreement");
+            game.Press("StartGame");
+            game.WaitFor<BattleInfoUIForm>();
+            game.Pass(1);
+            foreach (string button in way)
+                game.Press(button);
+            if (way.Length == 0)
+                continue; // the window is closed
+            game.WaitFor<HallUIForm>();
+            Account saved = game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!;
+            Assert.Equal((true, false), (saved.HasLearnt(LessonKind.FirstNight), saved.HasLearnt(LessonKind.Map)));
+            game.ExpectNoErrors();
+            Account.Instance.BeginLessons();
+            game.Game.SaveAccount();
+        }
     }
 
     /// <summary>Layouts change: what a lesson points at must still be there.</summary>

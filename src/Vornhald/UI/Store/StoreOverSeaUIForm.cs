@@ -124,7 +124,7 @@ public sealed class StoreOverSeaUIForm : PageUIForm
             IReadOnlyList<Guid> special = Account.Instance.StoreData.DailySpecial;
             return
             [
-                ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!),
+                ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!), ShopOffer.OtherSpecials,
                 .. Bar(SellItemDatabase.Special).Where(goods => special.Contains(goods.Itemguid)).DistinctBy(static goods => goods.Itemguid)
                     .Concat(Bar(SellItemDatabase.Common)).Concat(Bar(SellItemDatabase.Limited)).DistinctBy(static goods => goods.Itemguid).Select(ShopOffer.Of),
             ];
