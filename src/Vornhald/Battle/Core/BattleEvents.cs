@@ -8,11 +8,17 @@ public sealed class BattleEvents(BattleContext battle)
 {
     readonly List<(JobOrder Order, int Number, IRaised Event)> raised = [], handled = [];
     readonly Dictionary<Type, object> handlers = [];
+    /// <summary>Whatever carried an event carries the next one of its kind: some are raised in every tick.</summary>
+    readonly Dictionary<Type, Stack<IRaised>> free = [];
 
     public void Raise<T>(Job job, in T battleEvent) where T : struct
     {
         lock (raised)
-            raised.Add((job.Order, raised.Count, new Raised<T>(battleEvent)));
+        {
+            Raised<T> carrier = free.TryGetValue(typeof(Raised<T>), out Stack<IRaised>? used) && used.TryPop(out IRaised? last) ? (Raised<T>)last : new();
+            carrier.Event = battleEvent;
+            raised.Add((job.Order, raised.Count, carrier));
+        }
     }
 
     /// <summary>From the main thread: handled within the call.</summary>
@@ -54,7 +60,12 @@ public sealed class BattleEvents(BattleContext battle)
         raised.Clear();
         handled.Sort(static (a, b) => (a.Order, a.Number).CompareTo((b.Order, b.Number)));
         foreach ((_, _, IRaised battleEvent) in handled)
+        {
             Guard.Run(battleEvent, static (e, events) => e.RaiseOn(events), this, battle.Log);
+            if (!free.TryGetValue(battleEvent.GetType(), out Stack<IRaised>? used))
+                free[battleEvent.GetType()] = used = [];
+            used.Push(battleEvent);
+        }
         handled.Clear();
     }
 
@@ -63,8 +74,10 @@ public sealed class BattleEvents(BattleContext battle)
         void RaiseOn(BattleEvents events);
     }
 
-    sealed record Raised<T>(T Event) : IRaised where T : struct
+    sealed class Raised<T> : IRaised where T : struct
     {
+        public T Event;
+
         public void RaiseOn(BattleEvents events) => events.Raise(Event);
     }
 }
