@@ -84,7 +84,7 @@ sealed class Night
         }
     }
 
-    static IEnumerable<(string, MapConfig)> Maps => Database.Get<MapDatabase>()!.Values.Select(static map => (map.Scene, map));
+    static IEnumerable<(string, MapConfig)> Maps => Database.Get<MapDatabase>()!.Values.Select(static map => (map.IsBeginnerMap ? "first-night" : map.Scene, map));
 
     public static WeaponConfig Weapon(string name) => Find(name, Database.Get<WeaponDatabase>()!.Values.Select(static weapon => (NameOf(weapon), weapon)));
 
