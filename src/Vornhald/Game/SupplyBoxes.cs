@@ -37,6 +37,10 @@ public static class SupplyBoxes
     public static bool IsFree(SupplyBoxBaseConfig box) => box is BeginnerSupplyBoxConfig
         && (Counts.BeginnerBoxDic.GetValueOrDefault(box.Guid)?.Count ?? 0) == 0;
 
+    /// <summary>Something can be opened without paying, or the certain one be taken along.</summary>
+    public static bool HasNews => OnOffer.Exists(static box => IsFree(box) || box.BoxTicketSupported && Account.Instance.MaterialPackData.GetMaterialCount(box.TicketGuid) > 0)
+        || Counts.RotateBoxGuaranteeCount >= All.RotateBoxGuarantee && !Counts.GuaranteeRewardObtained;
+
     /// <summary>Tickets first, and money for the rest.</summary>
     public static Price PriceOf(SupplyBoxBaseConfig box, int count)
     {

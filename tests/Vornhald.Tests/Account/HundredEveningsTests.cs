@@ -11,10 +11,13 @@ public sealed class HundredEveningsTests : IStoryTeller
     /// <summary>Who has come may stay, so this one never ends.</summary>
     const string Arrivals = "Story.Strangers.Name";
 
+    /// <summary>Some players always agree, others never.</summary>
+    bool agrees;
+
     static StoryData Stories => Account.Instance.StoryData;
 
     Task IStoryTeller.Say(string who, string text) => Task.CompletedTask;
-    Task<int> IStoryTeller.Ask(IReadOnlyList<string> answers) => Task.FromResult(Random.Shared.Next(answers.Count));
+    Task<int> IStoryTeller.Ask(IReadOnlyList<string> answers) => Task.FromResult(agrees ? 0 : answers.Count - 1);
     Task IStoryTeller.Move(string who, string motion, float seconds) => Task.CompletedTask;
     Task IStoryTeller.Surface(AssetRef picture, Vector2 place) => Task.CompletedTask;
 
@@ -22,11 +25,29 @@ public sealed class HundredEveningsTests : IStoryTeller
     public void Nobody_falls_silent_or_says_a_thing_again_at_once_and_all_stories_end()
     {
         using var game = new GameDriver();
-        Account account = game.NewPlayer();
+        List<string> wrong = [];
+        HashSet<Guid> ended = [];
+        foreach (bool answer in new[] { true, false })
+        {
+            agrees = answer;
+            game.NewPlayer();
+            Live(game, wrong);
+            ended.UnionWith(Stories.StoryList.Where(static story => story.ItemStoryState != StoryState.InProgress).Select(static story => story.StoryGuid));
+            wrong.AddRange(Ordinary.Where(static story => Stories.Find(story.Guid) is { ItemStoryState: StoryState.InProgress })
+                .Select(static story => $"{story.Name.Key} stops at {Stories.Find(story.Guid)!.ItemStageIndex}"));
+        }
+        wrong.AddRange(Ordinary.Where(story => !ended.Contains(story.Guid)).Select(static story => $"{story.Name.Key} never ends"));
+        Assert.Empty(wrong);
+    }
+
+    static IEnumerable<StoryConfig> Ordinary => Database.Get<StoryDatabase>()!.Values.Where(static story => !story.IsActivityStory && story.Name.Key != Arrivals);
+
+    void Live(GameDriver game, List<string> wrong)
+    {
+        Account account = Account.Instance;
         List<HeroConfig> heroes = Database.Get<HeroDatabase>()!.Values;
         Dictionary<string, int> lastTalk = [];
         Dictionary<Flowchart, int> told = [];
-        List<string> wrong = [];
         for (int evening = 1; evening <= Evenings; evening++)
         {
             account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", evening);
@@ -55,10 +76,6 @@ public sealed class HundredEveningsTests : IStoryTeller
         }
         wrong.AddRange(Database.Get<DialogDatabase>()!.Values.Where(guest => lastTalk.GetValueOrDefault(guest.Key) < Evenings - LongestSilence)
             .Select(static guest => $"{guest.Key} has fallen silent"));
-        wrong.AddRange(Database.Get<StoryDatabase>()!.Values.Where(static story => !story.IsActivityStory && story.Name.Key != Arrivals)
-            .Where(static story => Stories.Find(story.Guid) is not { ItemStoryState: not StoryState.InProgress })
-            .Select(static story => $"{story.Name.Key} stops at {Stories.Find(story.Guid)?.ItemStageIndex.ToString() ?? "nothing"}"));
-        Assert.Empty(wrong);
     }
 
     /// <summary>The hero finds what lies outside for a story, and does what it asks for.</summary>

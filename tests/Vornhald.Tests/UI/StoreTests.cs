@@ -80,6 +80,36 @@ public class StoreTests
         Assert.Empty(game.Errors);
     }
 
+    /// <summary>What couldn't be saved stays open at the store: whoever quits then has his coins, and is asked for them again.</summary>
+    [Fact]
+    public void A_full_disk_neither_loses_nor_doubles_a_purchase()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.AddCoin(5000 - account.Coin.Value);
+        game.Finish(game.Game.LoadHall());
+        string saves = game.Game.Save.DirPath, open = Path.Combine(game.PrivateFolder, "purchases.json");
+        game.Game.SaveAccount();
+        Directory.Move(saves, saves + ".full");
+        File.WriteAllText(saves, "no room");
+        Task bought = game.Game.Purchases!.Buy("vornhald.eyes60");
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Press("ButtonGroup/Button");
+        game.Finish(bought);
+        Assert.Equal((4000, 120), (account.Coin.Value, account.Diamond.Value));
+        Assert.Contains("eyes60", File.ReadAllText(open));
+
+        // He goes on playing, and there is room again: the next start hears of the purchase, and knows it.
+        File.Delete(saves);
+        Directory.Move(saves + ".full", saves);
+        Account before = game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!;
+        Assert.Equal((5000, 0), (before.Coin.Value, before.Diamond.Value));
+        game.Game.SaveAccount();
+        game.Finish(game.Game.Store.Initialize(game.Game.Store.Products));
+        Assert.Equal((4000, 120), (account.Coin.Value, account.Diamond.Value));
+        Assert.DoesNotContain("eyes60", File.ReadAllText(open));
+    }
+
     /// <summary>Baskets earn points, points earn thanks, and each of them once.</summary>
     [Fact]
     public void The_house_says_thanks_once()

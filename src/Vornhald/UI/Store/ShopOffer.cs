@@ -41,7 +41,7 @@ public sealed class ShopOffer
             Name = goods.PropName.Of(Texts),
             Desc = goods is StoreItemOverSeaGiftPackConfig && contents.Count > 0 ? List(contents) : (goods.Desc.IsEmpty ? contents.FirstOrDefault()?.GetItemDesc() ?? default : goods.Desc).Of(Texts),
             Price = price,
-            PriceText = video != null ? Videos.IsOnTheHouse ? Ls("Ads.Free") : "<sprite name=play tint> " + Ls("Store.Free")
+            PriceText = video != null ? FreeText
                 : goods.CurrencyType == CurrencyType.Cash ? GameHost.Current.Purchases?.PriceOf(goods.StoreId) ?? "" : goods.Price == 0 ? Ls("Store.Free") : price.Text,
             Contents = () => contents,
             Left = () => goods is StoreItemOverSeaSkinConfig skin ? Account.HeroData.HasSkin(skin.HeroGuid, skin.SkinGuid) ? 0 : 1
@@ -80,6 +80,21 @@ public sealed class ShopOffer
             Count = static count => Account.StoreData.PurchaseBox(count),
         };
     }
+
+    /// <summary>Other specials than the bar has today, a few times a day.</summary>
+    public static ShopOffer OtherSpecials => new()
+    {
+        Picture = "ui/icons/reroll", Name = Ls("Store.Others"), Price = default, PriceText = FreeText, Video = AdPlaceId.StoreRefresh,
+        Contents = static () => [],
+        Left = static () => Account.StoreData.RefreshNum,
+        Count = static _ =>
+        {
+            Account.StoreData.RefreshItems();
+            Account.StoreData.RefreshSpecialItems();
+        },
+    };
+
+    static string FreeText => Videos.IsOnTheHouse ? Ls("Ads.Free") : "<sprite name=play tint> " + Ls("Store.Free");
 
     public static HeroSkinConfig? SkinOf(StoreItemOverSeaSkinConfig look) => Database.Get<HeroDatabase>()!.Find(look.HeroGuid)?.FindSkin(look.SkinGuid);
 

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>The shop: looks and picked baskets in front, things for what was earned, eyes, and the whole wardrobe.</summary>
-public sealed class StoreOverSeaUIForm : PageUIForm
+public sealed class StoreOverSeaUIForm : ShopUIForm
 {
     const int Picks = 3;
 
@@ -25,8 +25,6 @@ public sealed class StoreOverSeaUIForm : PageUIForm
     RectTransform m_HomePageSkinContentRectTransform;
     RectTransform m_DotsRectTransform;
     RectTransform m_HomePageItemContentRectTransform;
-    StoreOverSeaPurchasePanelUIGroup m_StoreOverSeaPurchasePanel;
-    SkinPreviewPanelUIGroup m_SkinPreviewPanel;
     ExchangeCurrencyPanelUIGroup m_ExchangeCurrencyPanel;
 
     int shownLook, shelf;
@@ -54,7 +52,7 @@ public sealed class StoreOverSeaUIForm : PageUIForm
 
     internal void ShowMoney() => m_EyesToggle.IsOn = true;
 
-    public void Refresh()
+    public override void Refresh()
     {
         Account account = Account.Instance;
         foreach ((RichText text, CurrencyType currency) in ((RichText, CurrencyType)[])[(m_CoinRichText, CurrencyType.Coin),
@@ -96,7 +94,7 @@ public sealed class StoreOverSeaUIForm : PageUIForm
     static IEnumerable<ShopOffer> Eyes => Offers(Database.Get<StoreItemOverSeaCurrencyDataBase>()!.Values);
     /// <summary>Tickets of a season are sold where it is played.</summary>
     static IEnumerable<ShopOffer> Baskets => Offers(Database.Get<StoreItemOverSeaGiftPackDataBase>()!.Values.Where(static pack => pack is not StoreItemOverSeaPassConfig
-        && (pack is not StoreItemOverSeaNoAdsConfig || !Videos.IsOnTheHouse && !GameHost.Current.HasNoAds)));
+        && (pack is not StoreItemOverSeaNoAdsConfig || Videos.AreShown && !GameHost.Current.HasNoAds)));
 
     internal void ShowShelf(int chosen)
     {
@@ -117,21 +115,8 @@ public sealed class StoreOverSeaUIForm : PageUIForm
     static IEnumerable<ShopOffer> Things => Offers(Database.Get<StoreItemOverSeaCommonPropDataBase>()!.Values);
 
     /// <summary>A surprise, what there is today, and what there always is.</summary>
-    static IEnumerable<ShopOffer> OfTheBar
-    {
-        get
-        {
-            IReadOnlyList<Guid> special = Account.Instance.StoreData.DailySpecial;
-            return
-            [
-                ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!),
-                .. Bar(SellItemDatabase.Special).Where(goods => special.Contains(goods.Itemguid)).DistinctBy(static goods => goods.Itemguid)
-                    .Concat(Bar(SellItemDatabase.Common)).Concat(Bar(SellItemDatabase.Limited)).DistinctBy(static goods => goods.Itemguid).Select(ShopOffer.Of),
-            ];
-        }
-    }
-
-    static List<SellItemBaseConfig> Bar(string name) => Database.Get<SellItemDatabase>(name)?.Values ?? [];
+    static IEnumerable<ShopOffer> OfTheBar => [ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!), ShopOffer.OtherSpecials,
+        .. Across(SpecialsOfToday.Concat(Bar(SellItemDatabase.Common)).Concat(Bar(SellItemDatabase.Limited)))];
 
     /// <summary>What somebody thought of as an offer, then other baskets and things that are still to be had.</summary>
     static IEnumerable<ShopOffer> Picked => Offers((Database.Get<ProductRecommendOverseaDatabase>()?.Values ?? []).Select(static offer => offer.Product.Value).OfType<StoreItemOverSeaBaseConfig>())
@@ -148,24 +133,10 @@ public sealed class StoreOverSeaUIForm : PageUIForm
         Cells.Fill<GachaListTipItem>(this, m_DotsRectTransform, Looks.Select(object (look) => look == Looks[shownLook])).Forget();
     }
 
-    /// <summary>A look needs somebody to wear it.</summary>
-    internal void Open(StoreItemOverSeaSkinConfig look) => m_SkinPreviewPanel.Open(look);
-
     void Exchange(CurrencyType target)
     {
         if (Database.Get<StoreItemOverSeaCurrencyExchangeDataBase>()?.Values.FirstOrDefault(rule => rule.TargetCurrency == target) is { } rule)
             m_ExchangeCurrencyPanel.Open(rule);
-    }
-
-    /// <summary>Gifts and videos need no questions, the platform's store asks its own.</summary>
-    public async Task Choose(ShopOffer offer)
-    {
-        if (offer.StoreId != "")
-            await GameHost.Current.Purchases!.Buy(offer.StoreId);
-        else if (offer.Price.Amount > 0)
-            m_StoreOverSeaPurchasePanel.Open(offer);
-        else if ((offer.Video is not { } place || await Videos.Watch(place)) && offer.Buy())
-            Refresh();
     }
 }
 
@@ -195,7 +166,7 @@ public sealed class StoreOverSeaPropItem : UIGroupBase
         m_SoldOutRectTransform.Object.Active = left == 0;
         m_BuyButton.Object.Active = left != 0;
         m_BuyButton.Object.SetLabel(offer.PriceText);
-        m_BuyButton.Do(() => ((StoreOverSeaUIForm)Parent).Choose(offer));
+        m_BuyButton.Do(() => ((ShopUIForm)Parent).Choose(offer));
         if (left != 0 && offer.Video is { } place)
             Reports.AdExposed(place);
     }
@@ -235,7 +206,7 @@ public sealed class GiftPackItem : UIGroupBase
         m_GiftPackNameRichText.Text = offer.Name;
         m_GiftPackDescRichText.Text = offer.Desc;
         m_GiftPackPriceRichText.Text = offer.PriceText;
-        m_BuyButton.Do(() => ((StoreOverSeaUIForm)Parent).Choose(offer));
+        m_BuyButton.Do(() => ((ShopUIForm)Parent).Choose(offer));
     }
 }
 
@@ -294,7 +265,7 @@ public sealed class StoreOverseaSkinPageItem : UIGroupBase
         m_SkinNameRichText.Text = Text(skin.SkinName);
         m_HeroNameRichText.Text = Text(Database.Get<HeroDatabase>()!.Find(look.HeroGuid)!.Name);
         m_PriceRichText.Text = ShopOffer.Of(look).Left() == 0 ? Ls("Store.Yours") : new Price(look.Price, look.CurrencyType).Text;
-        m_Button.Click += () => ((StoreOverSeaUIForm)Parent).Open(look);
+        m_Button.Click += () => ((ShopUIForm)Parent).Open(look);
     }
 }
 
@@ -343,7 +314,7 @@ public sealed class SkinPreviewPanelUIGroup : UIGroupBase
         if (!ShopOffer.Of(look).Buy())
             return;
         Reports.BuySkin(look);
-        ((StoreOverSeaUIForm)Parent).Refresh();
+        ((ShopUIForm)Parent).Refresh();
         Close();
     }
 }
@@ -377,7 +348,7 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup
         {
             if (!offer.Buy(count))
                 return;
-            ((StoreOverSeaUIForm)Parent).Refresh();
+            ((ShopUIForm)Parent).Refresh();
             Close();
         };
     }
