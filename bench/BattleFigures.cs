@@ -5,6 +5,8 @@ namespace Bench;
 /// <summary>Whole battles with the game's own content, without drawing.</summary>
 static class BattleFigures
 {
+    static readonly WeaponEvoType[] colors = [.. Enum.GetValues<WeaponEvoType>().Where(static color => color != WeaponEvoType.Basic)];
+
     public static IEnumerable<Figure> All()
     {
         Database.LoadDatabase(Path.Combine(AppContext.BaseDirectory, "content"));
@@ -17,6 +19,17 @@ static class BattleFigures
             yield return new Figure(name, "ms", goal, () => Figure.Milliseconds(100, () => test.Tick()));
             // Of single ticks: now and then a list grows to a length that it hasn't had.
             yield return new Figure(name + ".garbage", "bytes", 0, () => Figure.Garbage(1, () => test.Tick()), Runs: 201);
+        }
+        // Any four weapons at the end of a night.
+        foreach (WeaponConfig[] four in Database.Get<WeaponDatabase>()!.Values.Chunk(4))
+        {
+            using TestWorld test = CrowdedBattle.Create(workers: 1, enemies: 600, shots: 0, pickups: 500);
+            foreach ((int i, WeaponConfig weapon) in four.Index())
+                CrowdedBattle.Hold(test, weapon, colors[(i + weapon.OverseasPartConfigs.Count) % colors.Length]);
+            test.Tick(times: 900);
+            string names = string.Join('+', four.Select(static weapon => weapon.Name.Key.Split('.')[1]));
+            yield return new Figure(names, "ms", 4, () => Figure.Milliseconds(200, () => test.Tick()));
+            yield return new Figure(names + ".garbage", "bytes", 0, () => Figure.Garbage(1, () => test.Tick()), Runs: 201);
         }
     }
 }

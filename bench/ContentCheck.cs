@@ -18,7 +18,7 @@ static class ContentCheck
             mistakes =
             [
                 .. ContentValidator.Check(content, new TextTables(content, NullLogger.Instance)),
-                .. used.PictureMistakes(), .. used.SoundMistakes(), .. used.TextMistakes(), .. used.NumberMistakes(), .. used.LanguageMistakes(), .. used.TaskMistakes(),
+                .. used.PictureMistakes(), .. used.SoundMistakes(), .. used.TextMistakes(), .. used.NumberMistakes(), .. used.LanguageMistakes(), .. used.StyleMistakes(), .. used.TaskMistakes(),
             ];
         }
         foreach (string mistake in mistakes.OrderBy(static mistake => mistake.Split('(', ':')[0], StringComparer.Ordinal))

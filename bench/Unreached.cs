@@ -15,8 +15,9 @@ sealed class Unreached
     /// <summary>Kinds and fields that stay unused, and why.</summary>
     static readonly Dictionary<string, string> leftOut = new()
     {
-        ["CoinChopBuffVariable"] = "nothing reads it; the saw's coins are DamageDropCoin",
-        ["DelayedFollowBuffVariable"] = "code gives it", ["TrailBuffVariable"] = "code gives it",
+        ["CoinChopVariable"] = "the saw's coins are DamageDropCoin", ["TentacleKindredAuthoring"] = "a drink's joke; it does nothing",
+        ["MechanicsGlobalEnhancementConfig"] = "the first edition's name for it", ["StatEntryGlobalEnhancementConfig"] = "the same",
+        ["StatModiferGlobalEnhancementConfig"] = "the same",
         ["BeCarriedEnemyLogicVariable"] = "whoever carries others gives it to them", ["CoinMachineLogicVariable"] = "the hero's machine has it from the start",
         ["DestroyInAreaLogicVariable"] = "ground that gives way takes its creatures along", ["SyncRotationLogicVariable"] = "no creature is drawn from above",
         ["EditorName"] = "for us", ["StoryEditorDesc"] = "for us", ["ListName"] = "for us",

@@ -56,7 +56,7 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
     {
         Console.WriteLine("Damage a second in the second minute without parts, and what two of each part make of it");
         var pairs = weapons.SelectMany(static weapon => weapon.OverseasPartConfigs.Prepend(null).Select(part => (weapon, part))).ToList();
-        float[][][] results = Average(pairs, (pair, seed) => Play(pair.weapon, 2, seed, ToughnessForParts, growth: 0, (battle, held) =>
+        float[][][] results = Average(pairs, (pair, seed) => Play(pair.weapon, 2, seed, steer == ScriptedPlayer.StandStill ? ToughnessForColors : ToughnessForParts, growth: 0, (battle, held) =>
         {
             for (int i = 0; i < 2 && pair.part != null && !(i > 0 && pair.part.MutexPartConfigs.Contains(pair.part.Guid)); i++)
                 battle.Gains.AddPartItem(held, new WeaponPart(pair.part));

@@ -57,6 +57,9 @@ static class ContentRules
             Demand(!talk.Lost.Any(), $"A talk has no block \"{string.Join("\", \"", talk.Lost)}\", but it leads there.");
         foreach (GlobalEnhancementConfig improvement in Database.All.OfType<GlobalEnhancementOverSeaDatabase>().SelectMany(static database => database.Values))
             Demand(improvement.MaxLevel > 1, $"{improvement.Name} needs a level besides the one that describes how it is without.");
+        foreach (RandomOverseasPartRewardConfig parts in Database.Get<SupplyBoxDataBase>()!.Values.SelectMany(static box => box.ItemGourp)
+            .SelectMany(static group => group.ContainList).SelectMany(static batch => batch.RewardBaseConfigList).OfType<RandomOverseasPartRewardConfig>())
+            Demand(parts.Exist, $"A box promises parts of the rarity {string.Join(" or ", parts.PartRarities)}, but none of its WeaponGuids has any.");
         foreach (SupplyBoxBaseConfig box in Database.Get<SupplyBoxDataBase>()!.Values)
             Demand(box.GetMaxTime() == 0
                 || box.ItemGourp.Exists(static group => group.ContainList.Exists(static batch => batch.IsBestReward && batch.RewardBaseConfigList.Count > 0)), $"{box.Name} promises a best reward, but has none.");

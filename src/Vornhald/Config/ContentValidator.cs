@@ -130,7 +130,7 @@ public sealed partial class ContentValidator
         if (value is StatModifer { ModiferType: ModiferType.Scale, Value: <= -1 })
             mistakes.Add($"{where}.Value takes everything away: -0.12 is 12 % less.");
         // A thing's own name is "Guid", unless the thing is nothing but a pointer to another one.
-        bool isPointer = value is RewardBaseConfig or LockStateConfig or MaterialDropBaseConfig or EffectBaseConfig or WeaponParam or EnemyParam;
+        bool isPointer = value is RewardBaseConfig or LockStateConfig or MaterialDropBaseConfig or EffectBaseConfig or WeaponParam or EnemyParam or BartendingEffectItemParam;
         for (Type? level = type; level != null && level != typeof(object); level = level.BaseType)
         {
             foreach (FieldInfo field in level.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly))

@@ -28,12 +28,21 @@ public static class Deal
     public static bool CanAfford(Price price)
     {
         if (!Account.Instance.CanAfford(price.Amount, price.Currency))
-            RightTips.ShowCurrencyNotEnough(price.Currency);
+            TellWhatLacks(price with { Amount = price.Amount - Account.Instance.GetValueByCurrency(price.Currency) });
         else if (price.Materials.Any(static need => Account.Instance.MaterialPackData.GetMaterialCount(need.Kind) < need.Count))
             RightTips.ShowTips(Ls("NoEnoughMaterial"));
         else
             return true;
         return false;
+    }
+
+    /// <summary>Eyes are sold; all else has to be earned.</summary>
+    static void TellWhatLacks(Price missing)
+    {
+        if (missing.Currency is CurrencyType.Diamond or CurrencyType.BindDiamond && BattleContext.Current == null && UIComponent.IsRunning)
+            UIComponent.Current.Open<SkipToStoreCurrencyUIForm>(userData: missing);
+        else
+            RightTips.ShowCurrencyNotEnough(missing.Currency);
     }
 
     /// <summary>

@@ -29,6 +29,7 @@ public static class SupplyBoxes
     {
         BeginnerSupplyBoxConfig first => first.TotalTimes - (Counts.BeginnerBoxDic.GetValueOrDefault(box.Guid)?.Count ?? 0),
         RotateSupplyBoxConfig rotating when !IsItsTurn(rotating) => 0,
+        FormerSupplyBoxConfig { IsForVideo: true } => FormerSupplyBoxConfig.UntilVideo > TimeSpan.Zero ? 0 : 1,
         _ => null,
     };
 
@@ -36,13 +37,17 @@ public static class SupplyBoxes
     public static bool IsFree(SupplyBoxBaseConfig box) => box is BeginnerSupplyBoxConfig
         && (Counts.BeginnerBoxDic.GetValueOrDefault(box.Guid)?.Count ?? 0) == 0;
 
+    /// <summary>Something can be opened without paying, or the certain one be taken along.</summary>
+    public static bool HasNews => OnOffer.Exists(static box => IsFree(box) || box.BoxTicketSupported && Account.Instance.MaterialPackData.GetMaterialCount(box.TicketGuid) > 0)
+        || Counts.RotateBoxGuaranteeCount >= All.RotateBoxGuarantee && !Counts.GuaranteeRewardObtained;
+
     /// <summary>Tickets first, and money for the rest.</summary>
     public static Price PriceOf(SupplyBoxBaseConfig box, int count)
     {
         if (count == 10 && IsFree(box))
             return default;
-        int tickets = box.BoxTicketSupported ? Math.Min(count, Account.Instance.MaterialPackData.GetMaterialCount(box.TicketGuid)) : 0;
-        return new Price((long)box.GetPrice() * (count - tickets), box.GetCurrencyType(), tickets > 0 ? [(box.TicketGuid, tickets)] : []);
+        int tickets = Math.Min(count, box.Tickets);
+        return new Price((long)box.GetPrice() * (count - tickets), box.GetCurrencyType(), tickets > 0 && box.BoxTicketSupported ? [(box.TicketGuid, tickets)] : []);
     }
 
     /// <summary>
@@ -62,6 +67,7 @@ public static class SupplyBoxes
             List<RewardBaseConfig> drawn = Draw(box, count, Random.Shared).ConvertAll(static reward => Payout.ToFixed(reward) ?? All.OverflowHeroReward!);
             IReadOnlyList<RewardBaseConfig> given = Deal.Buy(price, drawn, () =>
             {
+                box.Opened(count);
                 account.AddTaskProgress("SupplyBoxOpenCount", count);
                 if (box.GetCurrencyType() is CurrencyType.Coin or CurrencyType.BindDiamond)
                     account.AddTaskProgress($"SupplyBoxOpen{box.GetCurrencyType()}Box", count);
@@ -82,11 +88,11 @@ public static class SupplyBoxes
         List<RewardBaseConfig> best = box.GetBestRewardList();
         while (drawn.Count < count)
         {
-            List<RewardBaseConfig> from = Counts.IsMaxTime(box.Guid) && best.Count > 0
+            List<RewardBaseConfig> from = box.IsMaxTime() && best.Count > 0
                 ? best : Weighted.Pick(batches, static entry => entry.Weight, random).Batch.RewardBaseConfigList;
             RewardBaseConfig reward = from[random.Next(from.Count)];
             if (best.Contains(reward))
-                Counts.ResetSupplyBoxTimes(box.Guid);
+                box.ResetTimes();
             drawn.Add(reward);
         }
         return drawn;

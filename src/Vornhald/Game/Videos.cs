@@ -7,6 +7,9 @@ public static class Videos
 
     public static bool IsOnTheHouse => GameHost.Current.Ads.AdsPlatform is BuiltInAds;
 
+    /// <summary>Somebody really pays to be seen.</summary>
+    public static bool AreShown => GameHost.Current.Ads.AdsPlatform is not (null or BuiltInAds);
+
     /// <summary>
     /// Without any advertisement the house gives, but each thing in the tavern only so often a day. In a battle its rules
     /// count. Null is without end.

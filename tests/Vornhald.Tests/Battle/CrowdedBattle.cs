@@ -38,7 +38,26 @@ static class CrowdedBattle
             test.World.Put(pickup, new Exp { Count = 1 });
             test.World.Put(pickup, new Props());
         }
-        var weapons = battle.Frame.Find<Vornhald.OuterSystem.PlayerControllerSystem>()!;
+        if (shots > 0)
+            FirePellets(test, shots);
+        test.Tick(times: WarmUp);
+        return test;
+    }
+
+    /// <summary>A weapon as it is at the end of a night: evolved, with six parts.</summary>
+    public static void Hold(TestWorld test, WeaponConfig config, WeaponEvoType color)
+    {
+        var weapons = test.Battle.Frame.Find<Vornhald.OuterSystem.PlayerControllerSystem>()!;
+        WeaponDetail held = weapons.GetWeapon(config);
+        weapons.EvoWeapon(held, color);
+        // The last ones change most.
+        foreach (PartConfig part in config.OverseasPartConfigs.Where(part => part.Suits(color)).Reverse().Take(6))
+            weapons.AddPartItem(held, new WeaponPart(part));
+    }
+
+    static void FirePellets(TestWorld test, int shots)
+    {
+        var weapons = test.Battle.Frame.Find<Vornhald.OuterSystem.PlayerControllerSystem>()!;
         WeaponConfig shotgun = Database.Get<WeaponDatabase>()!.Values.First(static weapon => weapon.WeaponLogicVariable is DoubleBarreledShotgunLogicVariable);
         for (int i = 0; i < 4; i++)
         {
@@ -48,8 +67,6 @@ static class CrowdedBattle
             (data.BulletDuration, data.ColdDown, data.BulletSpeed) = (3, 0.5f, 12);
             data.BulletCount = new(shots / 4 / 5);
         }
-        test.Tick(times: WarmUp);
-        return test;
     }
 
     static Vector2 Spot(World world, float range) =>

@@ -57,7 +57,7 @@ public sealed class RewardKindsTests
             (new FormulaRewardConfig { FormulaConfig = First<BartendingFormulaDatabase>() }, () => account.BartendingData.GetFormulaCount(), 1, 0, 0, false),
             // No festival of this kind is configured, so its videos allow no coins.
             (new ActivityLimitMaterialRewardConfig { Key = "lanterns", Count = 5 }, () => ((StoreActivityItemData)account.ActivityData.FindActivityItemData("lanterns")!).CoinCount, 0, 5, 10, true),
-            (new PlayerCardRewardConfig { CardGuid = First<PlayerCardDatabase>() }, () => account.LeaderBoardData.PlayerCardDataList.Count, 1, 0, 0, false),
+            (new PlayerCardRewardConfig { CardGuid = Database.Get<PlayerCardDatabase>()!.Values[^1].Guid }, () => account.LeaderBoardData.PlayerCardDataList.Count, 1, 0, 0, false),
             (new MedalRewardConfig { MedalGuid = First<MedalDatabase>() }, () => account.LeaderBoardData.MedalDataList.Count, 1, 0, 0, false),
             (new UnKnowBoxRewardConfig(), static () => 0, 0, 0, 0, false),
             (new OverseasPartRewardConfig(weapon, part.Guid), HasPart, 1, 1, 1, false),

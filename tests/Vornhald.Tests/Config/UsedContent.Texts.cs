@@ -41,6 +41,19 @@ sealed partial class UsedContent
             .Select(static found => found.Value.Replace(" ", "")).Order(StringComparer.Ordinal))).Distinct().Count() > 1)
         .Select(static text => $"The text \"{text.Key}\" has other gaps, tags or percentages in one of its languages: {string.Join(" / ", text.Value)}");
 
+    /// <summary>What the guide for texts asks for and can be counted. One person or thing may stand in several lists.</summary>
+    public IEnumerable<string> StyleMistakes()
+    {
+        foreach ((string key, string[] languages) in Texts.Where(static text => SpacedShare().IsMatch(text.Value[0])))
+            yield return $"The text \"{key}\" has a space before %: {languages[0]}";
+        var names = Texts.Where(static text => text.Key.StartsWith("Config/") && text.Key.EndsWith(".Name") && !SameThing().IsMatch(text.Key)).ToList();
+        for (int language = 0; language < 3; language++)
+        {
+            foreach (IGrouping<string, string> same in names.GroupBy(text => text.Value[language], static text => text.Key).Where(static same => same.Count() > 1))
+                yield return $"\"{same.Key}\" is the name of {string.Join(" and ", same)}. Names are unique in every language.";
+        }
+    }
+
     /// <summary>All parts of a thing, and the thing itself.</summary>
     static IEnumerable<JsonElement> Within(JsonElement thing) => thing.ValueKind switch
     {
@@ -57,4 +70,8 @@ sealed partial class UsedContent
     private static partial Regex Amount();
     [GeneratedRegex(@"\{[^}]*\}|<[^>]*>|\d+(\.\d+)? ?%")]
     private static partial Regex Fixed();
+    [GeneratedRegex(@"\d %")]
+    private static partial Regex SpacedShare();
+    [GeneratedRegex("/(Guest|Store|Sender|Story)[.]")]
+    private static partial Regex SameThing();
 }

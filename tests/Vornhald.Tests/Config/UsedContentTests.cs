@@ -17,5 +17,7 @@ public sealed class UsedContentTests
     [Fact]
     public void All_languages_have_the_same_gaps_tags_and_shares() => None(content.LanguageMistakes());
     [Fact]
+    public void Texts_keep_to_their_guide() => None(content.StyleMistakes());
+    [Fact]
     public void Every_task_counts_something() => None(content.TaskMistakes());
 }

@@ -10,7 +10,7 @@ public class AllLayoutsTests
         var faults = new List<string>();
         Dictionary<string, Type> classes = typeof(UIBase).Assembly.GetTypes()
             .Where(static type => type.IsSubclassOf(typeof(UIBase)) && !type.IsAbstract)
-            .ToDictionary(static type => type.GetCustomAttributes(false).OfType<UIAssetNameAttribute>().FirstOrDefault()?.Name ?? type.Name);
+            .Where(static type => !type.IsDefined(typeof(UIAssetNameAttribute), inherit: false)).ToDictionary(static type => type.Name);
         var layouts = game.Forms.Layouts.Names.ToHashSet();
         foreach (string name in layouts)
         {

@@ -13,7 +13,7 @@ public sealed class FirstEditionTests : IDisposable
         account = game.NewPlayer();
         ChannelSetting.Edition = new ChannelSetting
         {
-            FormerScreens = [nameof(HeroUIForm), nameof(GlobalEnhancementUIForm), nameof(DaysSignInUIForm), nameof(OverseasMapUIForm)],
+            FormerScreens = [nameof(HeroUIForm), nameof(GlobalEnhancementUIForm), nameof(DaysSignInUIForm), nameof(OverseasMapUIForm), nameof(BlindBoxUIForm), nameof(StoreUIForm)],
         };
         game.Game.HasNoAds = true; // who needs no videos is given at once
     }
@@ -103,6 +103,45 @@ public sealed class FirstEditionTests : IDisposable
         Assert.Equal((1, false), (account.SignInData.CurSignNum, account.SignInData.CanSignIn));
         game.Forms.Close<RewardUIForm>();
         game.WaitFor("the end of the calendar", () => !game.Forms.Has<DaysSignInUIForm>());
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void Older_boxes_open_for_tickets_coins_or_a_video()
+    {
+        FormerSupplyBoxConfig[] boxes = [.. Database.Get<BlindBoxDataBase>()!.Values.OfType<BlindBoxConfig>().Select(FormerSupplyBoxConfig.Of)];
+        (FormerSupplyBoxConfig parcel, FormerSupplyBoxConfig flotsam) = (boxes[0], boxes[1]);
+        account.AddCoin(10 * parcel.Price - account.Coin.Value);
+        account.StoreData.AddBlindBoxTicket(parcel.Guid, 4);
+        Open(nameof(BlindBoxUIForm));
+        game.Press("OpenTenButton");
+        game.Press("OpenComfirm");
+        Assert.Equal((4 * parcel.Price, 0), (account.Coin.Value, parcel.Tickets));
+        Assert.Equal(1, SupplyBoxes.Left(flotsam));
+        Assert.NotNull(SupplyBoxes.Open(flotsam, 1));
+        Assert.Null(SupplyBoxes.Open(flotsam, 1)); // the next one drifts by later
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void The_older_shop_sells_what_it_has_today_and_can_have_other_things()
+    {
+        account.AddCoin(10_000);
+        account.StoreData.DailyReset();
+        Open(nameof(StoreUIForm));
+        game.Press("CommonStore");
+        game.Pass(0.6);
+        game.Photograph("first-edition/store-today");
+        Guid[] today = [.. account.StoreData.DailySpecial];
+        void Buy(int place) => game.Click(game.Find("ItemScrollView/Content")!.Children[place].Find("Buy")!.Rect().Center);
+        Buy(0);
+        game.WaitFor("other things", () => !account.StoreData.DailySpecial.SequenceEqual(today));
+        long coins = account.Coin.Value;
+        game.Pass(0.6);
+        Buy(5); // of what there always is
+        game.Press("StoreOverSeaPurchasePanel/Window/Buy");
+        Assert.True(account.Coin.Value < coins);
+        game.WaitFor<RewardUIForm>();
         game.ExpectNoErrors();
     }
 

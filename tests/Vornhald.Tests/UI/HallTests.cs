@@ -48,6 +48,29 @@ public class HallTests
         game.ExpectNoErrors();
     }
 
+    [Fact]
+    public void Whoever_goes_out_is_caught_and_put_down_again_when_he_stays()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        game.Finish(game.Game.LoadHall());
+        game.Pass(1);
+        Vector2 place = game.Game.Hall!.Walker.Place;
+        game.Press("Function");
+        game.Pass(0.25);
+        game.Photograph("hall-caught");
+        game.Steer(Vector2.UnitY, 0.05);
+        Assert.Equal((true, place), (game.Game.Hall.Walker.IsHeld, game.Game.Hall.Walker.Place));
+        game.WaitFor<MapOverseaUIForm>();
+        game.Pass(1);
+        game.Press("Return");
+        game.WaitFor("the hall", () => game.Forms.GetOpeningFormCount() == 1);
+        game.Pass(1);
+        game.Steer(Vector2.UnitY, 0.3);
+        Assert.Equal((false, true), (game.Game.Hall.Walker.IsHeld, game.Game.Hall.Walker.Place.Y > place.Y));
+        game.ExpectNoErrors();
+    }
+
     /// <summary>After his first nights the player has his tavern before anything else, then one gift, and one arrow to where he can get better.</summary>
     [Fact]
     public void Who_comes_home_sees_his_tavern_first()

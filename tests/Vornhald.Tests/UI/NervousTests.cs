@@ -28,6 +28,8 @@ public sealed class NervousTests : IDisposable
     public void Goods_are_given_once()
     {
         game.Open<StoreOverSeaUIForm>();
+        game.Press("Things");
+        game.Pass(0.5);
         long coins = account.Coin.Value;
         PressTwice(game.Find("GoodsScrollView/Content")!.Children[0].Find("Buy")!);
         game.Pass(1);

@@ -13,6 +13,24 @@ public class StoreTests
         account.AddCurrency(120, CurrencyType.BindDiamond);
         game.Open<StoreOverSeaUIForm>();
         game.Photograph("store");
+        game.Press("Looks");
+        game.Pass(0.5);
+        game.Photograph("store-looks");
+        game.Click(game.Find("SkinPageScrollView/Content")!.Children[0].Rect().Center);
+        game.Pass(0.5);
+        game.Photograph("store-look");
+        game.Press("ExitSkinButton");
+        game.Press("Packs");
+        game.Pass(0.5);
+        game.Photograph("store-baskets");
+        game.Press("Things");
+        game.Pass(0.5);
+        game.Photograph("store-things");
+        game.Click(game.Find("Shelves")!.Children[1].Rect().Center);
+        game.Pass(0.5);
+        game.Photograph("store-bar");
+        game.Click(game.Find("Shelves")!.Children[0].Rect().Center);
+        game.Pass(0.3);
 
         // On the house, once a day.
         SceneObject Shelf(int place) => game.Find("GoodsScrollView/Content")!.Children[place];
@@ -60,6 +78,97 @@ public class StoreTests
         Assert.Equal((120, account.Coin.MaxValue - 1000), (account.Diamond.Value, account.Coin.Value));
         Assert.DoesNotContain("eyes60", File.ReadAllText(file));
         Assert.Empty(game.Errors);
+    }
+
+    /// <summary>What couldn't be saved stays open at the store: whoever quits then has his coins, and is asked for them again.</summary>
+    [Fact]
+    public void A_full_disk_neither_loses_nor_doubles_a_purchase()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.AddCoin(5000 - account.Coin.Value);
+        game.Finish(game.Game.LoadHall());
+        string saves = game.Game.Save.DirPath, open = Path.Combine(game.PrivateFolder, "purchases.json");
+        game.Game.SaveAccount();
+        Directory.Move(saves, saves + ".full");
+        File.WriteAllText(saves, "no room");
+        Task bought = game.Game.Purchases!.Buy("vornhald.eyes60");
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Press("ButtonGroup/Button");
+        game.Finish(bought);
+        Assert.Equal((4000, 120), (account.Coin.Value, account.Diamond.Value));
+        Assert.Contains("eyes60", File.ReadAllText(open));
+
+        // He goes on playing, and there is room again: the next start hears of the purchase, and knows it.
+        File.Delete(saves);
+        Directory.Move(saves + ".full", saves);
+        Account before = game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!;
+        Assert.Equal((5000, 0), (before.Coin.Value, before.Diamond.Value));
+        game.Game.SaveAccount();
+        game.Finish(game.Game.Store.Initialize(game.Game.Store.Products));
+        Assert.Equal((4000, 120), (account.Coin.Value, account.Diamond.Value));
+        Assert.DoesNotContain("eyes60", File.ReadAllText(open));
+    }
+
+    /// <summary>Baskets earn points, points earn thanks, and each of them once.</summary>
+    [Fact]
+    public void The_house_says_thanks_once()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.AccumulatedRechargeData.CurrentPoint = 60;
+        game.Open<StoreOverSeaUIForm>();
+        game.Press("Packs");
+        game.Pass(0.5);
+        game.Photograph("store-thanks");
+        List<Guid> reached = [.. Database.Get<AccumulatedRechargeDatabase>()!.Values.Where(static thanks => thanks.NeedNum <= 60).Select(static thanks => thanks.Guid)];
+        for (int i = 0; i < reached.Count; i++)
+        {
+            game.Press("ThanksItem/Take");
+            game.WaitFor<RewardUIForm>();
+            game.Forms.Close<RewardUIForm>();
+            game.Pass(0.5);
+        }
+        Assert.Equal(reached.Order(), account.AccumulatedRechargeData.RechargeRewards.Order());
+        Assert.Null(game.Find("ThanksItem/Take"));
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void Too_few_eyes_lead_to_more()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        game.Open<StoreOverSeaUIForm>();
+        Assert.False(Deal.Run(new Price(70, CurrencyType.BindDiamond), []));
+        game.WaitFor<SkipToStoreCurrencyUIForm>();
+        game.Pass(0.5);
+        game.Photograph("store-lacks");
+        game.Press("Confirm");
+        game.Pass(0.8);
+        Assert.True(game.Find("Eyes")!.Get<Toggle>()!.IsOn);
+    }
+
+    /// <summary>At the edge of the hall, from the third night on.</summary>
+    [Fact]
+    public void Now_and_then_the_hall_has_something_left_over()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.AdsData.HasSeeAds = true;
+        game.Game.Ads.Init(new BuiltInAds());
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 5);
+        game.Finish(game.Game.LoadHall());
+        game.Pass(13);
+        game.Photograph("hall-side");
+        game.Press("SideTips/Offer");
+        game.WaitFor<RightAdTipUIForm>();
+        game.Pass(0.5);
+        game.Photograph("side-tip");
+        game.Press("Take");
+        game.WaitFor<RewardUIForm>();
+        Assert.Equal(1, account.AdsData.RightAdTipCounterDic.Values.Sum());
+        game.ExpectNoErrors();
     }
 
     [Fact]

@@ -51,6 +51,7 @@ public sealed class DialogData
 
     public void ReduceWeight(string key, DialogType type, int index, bool once)
     {
+        WeightDic.GetValueOrDefault(key)?.Remember(type, index);
         if (once)
             WeightDic.GetValueOrDefault(key)?.RemoveDialogWeight(type, index);
         else
@@ -84,6 +85,8 @@ public sealed class DialogWeightData
     public string Key = "";
     public List<ActivityDialogData> ActivityDataList = [];
     public Dictionary<DialogType, List<int>> WeightDic = weighted.ToDictionary(static type => type, static _ => new List<int>());
+    /// <summary>What he has said, and after how many nights. Nobody wants to hear it again on the next evening.</summary>
+    public List<(DialogType Type, int Index, int Night)> Recent = [];
 
     DialogWeightData() { }
 
@@ -94,6 +97,7 @@ public sealed class DialogWeightData
     }
 
     DialogConfig? Config => Database.Get<DialogDatabase>()?.FindByKey(Key);
+    static int Evening => Account.Instance.StatisticsData.Nights;
     static List<BaseActivityItemData> Festivals => Account.Instance.ActivityData.OpenActivityItemList;
 
     /// <summary>Content may have brought new lines.</summary>
@@ -105,11 +109,16 @@ public sealed class DialogWeightData
 
     public int RandomDialogIndex(DialogType type)
     {
-        if (!WeightDic.TryGetValue(type, out List<int>? weights) || weights.Sum() == 0)
+        Recent.RemoveAll(static said => said.Night < Evening - 1);
+        int[] fresh = [.. Enumerable.Range(0, WeightDic.GetValueOrDefault(type)?.Count ?? 0)
+            .Where(place => WeightDic[type][place] > 0 && !Recent.Exists(said => said.Type == type && said.Index == place))];
+        if (fresh.Length == 0)
             return -1;
-        int drawn = Weighted.Pick([.. Enumerable.Range(0, weights.Count)], place => weights[place]);
+        int drawn = Weighted.Pick(fresh, place => WeightDic[type][place]);
         return drawn < Config?.GetDialogList(type).Count ? drawn : -1;
     }
+
+    public void Remember(DialogType type, int index) => Recent.Add((type, index, Evening));
 
     public void ReduceDialogWeight(DialogType type, int index)
     {

@@ -52,7 +52,8 @@ sealed class PlayerControllerSystem : BattleSystem
     }
 
     /// <summary>Some of what he does has a picture of its own, which must last.</summary>
-    [All<Player>, None<Dead, ParkourState, StillState, SelfAssemblyState, DesperateResistBulletPlayerTrigger, TurnSprintStartDash>]
+    [All<Player>, None(typeof(Dead), typeof(ParkourState), typeof(StillState), typeof(SelfAssemblyState),
+        typeof(DesperateResistBulletPlayerTrigger), typeof(TurnSprintStartDash), typeof(IgnorePlayerMoveAnimation))]
     void SetPlayerAnimation(Job j, ref PlayAnim wish, in SpriteSheetAnimatorData animator, in DirectionData direction, in SpeedData speed)
     {
         if (isClimbing || j.TryGet(j.Self, out TurnSprint dash) && dash is { Rider: true, Stage: TurnSprintStage.Turned })
@@ -60,6 +61,16 @@ sealed class PlayerControllerSystem : BattleSystem
         int wanted = direction.Value == Vector2.Zero ? Animations.Idle : Animations.Walk;
         if (animator.AnimationIndex != wanted)
             wish = new PlayAnim(wanted, speed.Value / speed.BasicValue);
+    }
+
+    /// <summary>He waves his arms for a moment, whatever his legs do.</summary>
+    [None<Dead>]
+    void Conjure(Job j, ref IgnorePlayerMoveAnimation conjuring, ref PlayAnim wish, in SpriteSheetAnimatorData animator)
+    {
+        if ((conjuring.Time -= Clock.Delta) <= 0)
+            j.Remove<IgnorePlayerMoveAnimation>(j.Self);
+        else if (animator.AnimationIndex != Animations.Attack)
+            wish = new PlayAnim(Animations.Attack);
     }
 
     [None<DontNeedFootParticle>]

@@ -39,6 +39,48 @@ public sealed partial class BlindBoxConfig : BlindBoxBaseConfig
     }
 }
 
+/// <summary>An older box that opens as crates do, with tickets and counts of its own. One of them costs a video, three times a day.</summary>
+public sealed class FormerSupplyBoxConfig : PricedSupplyBoxConfig
+{
+    static readonly TimeSpan pause = TimeSpan.FromHours(8);
+
+    public bool IsForVideo;
+
+    static StoreData Counts => Account.Instance.StoreData;
+    static AdsData Videos => Account.Instance.AdsData;
+    public static TimeSpan UntilVideo => Videos.LastOpenAdvertBlindBoxTime + pause - TrustedClock.Now;
+
+    public override int Tickets => Counts.BlindBoxTicketDic.GetValueOrDefault(Guid);
+    public override bool IsMaxTime() => Counts.IsMaxTime(Guid);
+    public override void ResetTimes() => Counts.ResetBlindBoxTimes(Guid);
+    public override void Opened(int count)
+    {
+        if (IsForVideo)
+            Videos.LastOpenAdvertBlindBoxTime = TrustedClock.Now;
+        else
+            Counts.UseBlindBoxTicket(Guid, count);
+    }
+
+    public static FormerSupplyBoxConfig Of(BlindBoxConfig box) => new()
+    {
+        Guid = box.Guid, Name = box.Name, IconReference = box.IconReference, MainDesc = box.Desc, MaxTimes = box.MaxTimes, IsForVideo = box.IsAdvertPurchase,
+        Price = box.IsAdvertPurchase ? 0 : box.Price, CurrencyType = box.IsBindDiamondPurchase ? CurrencyType.BindDiamond : CurrencyType.Coin,
+        ItemGourp =
+        [
+            new OverseasBlindBoxRewardTypeBatch
+            {
+                RewardTypeName = box.Name,
+                ContainList =
+                [
+                    .. box.ContainItemsList.Select(item => new BlindBoxItemWeightBatch { RewardBaseConfigList = [item.Reward], Weight = item.Weight, IsBestReward = box.IsBestReward(item.Reward) }),
+                    // Certain when it is their turn, and never by chance.
+                    .. box.BestRewardList.Select(static best => new BlindBoxItemWeightBatch { RewardBaseConfigList = [best], IsBestReward = true }),
+                ],
+            },
+        ],
+    };
+}
+
 public sealed class BillboardPageConfig : BlindBoxBaseConfig
 {
     public List<BlindBoxBillboardConfig> BillboardPageList = [];

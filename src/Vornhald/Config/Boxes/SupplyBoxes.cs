@@ -45,6 +45,14 @@ public abstract class SupplyBoxBaseConfig : LocSerializedConfig
     public abstract int GetMaxTime();
     public abstract CurrencyType GetCurrencyType();
 
+    /// <summary>Each opens it once.</summary>
+    public virtual int Tickets => BoxTicketSupported ? Account.Instance.MaterialPackData.GetMaterialCount(TicketGuid) : 0;
+    /// <summary>Counts a draw, and tells whether it is the one that is certain to be a best one.</summary>
+    public virtual bool IsMaxTime() => Account.Instance.SupplyBoxData.IsMaxTime(Guid);
+    public virtual void ResetTimes() => Account.Instance.SupplyBoxData.ResetSupplyBoxTimes(Guid);
+    /// <summary>What else is counted when it was opened so often.</summary>
+    public virtual void Opened(int count) { }
+
     public List<(BlindBoxItemWeightBatch Batch, int Weight)> GetContainItemListAndWeight() =>
         [.. Batches.Select(static batch => batch.GetValidBatch()).Where(static batch => batch.RewardBaseConfigList.Count > 0)
             .Select(static batch => (batch, batch.Weight))];

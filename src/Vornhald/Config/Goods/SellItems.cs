@@ -44,6 +44,7 @@ public sealed class SellPetExpItemConfig : SellItemBaseConfig
     MaterialBase? Material => Database.Get<MaterialBaseDatabase>()?.Find(Itemguid);
     protected override ItemLook Look => Material?.Look ?? default;
     public override PropRarity GetRarity() => Material?.PropRarity ?? ItemRarity;
+    public override RewardBaseConfig ConvertRewardItem(int count) => new MaterialRewardConfig(Itemguid, count);
     public override void RewardItem(int count) => Account.MaterialPackData.AddMaterial(Itemguid, count);
 }
 

@@ -58,6 +58,9 @@ public class StoreItemOverSeaGiftPackConfig : StoreItemOverSeaBaseConfig
     public bool IsMonthlySubscription;
 }
 
+/// <summary>Rewards without videos, for good. Offered where there are any.</summary>
+public sealed class StoreItemOverSeaNoAdsConfig : StoreItemOverSeaGiftPackConfig;
+
 public sealed class StoreItemOverSeaPassConfig : StoreItemOverSeaGiftPackConfig
 {
     public PassType PassType;

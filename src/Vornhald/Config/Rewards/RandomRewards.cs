@@ -80,11 +80,11 @@ public sealed class RandomOverseasPartRewardConfig : RandomRewardBaseConfig
 
     public override int GetCount() => Count;
     public override void AddCount(int count) => Count += count;
-    public override RewardBaseConfig? GetRandomReward() =>
-        Draw(from weapon in WeaponGuids
-             from part in Database.Get<WeaponDatabase>()!.Find(weapon)?.OverseasPartConfigs ?? []
-             where PartRarities.Contains(part.PartRarity)
-             let reward = new OverseasPartRewardConfig(weapon, part.Guid)
-             where reward.CanGetByBlindBox()
-             select reward);
+    IEnumerable<OverseasPartRewardConfig> All => from weapon in WeaponGuids
+                                                 from part in Database.Get<WeaponDatabase>()!.Find(weapon)?.OverseasPartConfigs ?? []
+                                                 where PartRarities.Contains(part.PartRarity)
+                                                 select new OverseasPartRewardConfig(weapon, part.Guid);
+    internal bool Exist => All.Any();
+
+    public override RewardBaseConfig? GetRandomReward() => Draw(All.Where(static part => part.CanGetByBlindBox()));
 }

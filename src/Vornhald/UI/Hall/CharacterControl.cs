@@ -6,8 +6,11 @@ public sealed class CharacterControl : UIGroupBase
     /// <summary>How far a speed of 1 carries him in a second, and the speed at which his steps look right.</summary>
     const float Stride = 104, UsualSpeed = 5;
     const float BubbleSeconds = 2.4f, BubbleRise = 130;
+    /// <summary>How high he is held.</summary>
+    const float Lift = 50;
 
     Figure m_HeroFigure;
+    Image m_ArmImage;
     RectTransform m_DrinkRectTransform;
     [At("Drink/Bubble_{0}")] Image[] m_Bubbles;
 
@@ -33,9 +36,50 @@ public sealed class CharacterControl : UIGroupBase
     /// <summary>Whoever had a drink can be told by it.</summary>
     void PossessBartend() => m_DrinkRectTransform.Object.Active = Bartender.Held.Count > 0;
 
+    /// <summary>In the grip of whoever sees him out.</summary>
+    public bool IsHeld { get; private set; }
+
+    /// <summary>An arm comes up from below and takes him by the waist.</summary>
+    public async Task Catch()
+    {
+        IsHeld = true;
+        Sounds.Play("event:/UI/Effect/TentacleCatch");
+        m_HeroFigure.Loop("walk", 0.3f); // he doesn't like it
+        m_ArmImage.Object.Active = true;
+        m_ArmImage.Rect.Zoom(0.2f, 0).Forget();
+        await m_ArmImage.Rect.Zoom(1, 0.22f, Ease.BackOut);
+        await m_HeroFigure.Rect.Move(new Vector2(0, Lift), 0.12f);
+    }
+
+    /// <summary>He has changed his mind.</summary>
+    public async Task PutDown()
+    {
+        if (!IsHeld)
+            return;
+        Sounds.Play("event:/UI/Effect/TentacleRelease");
+        await m_HeroFigure.Rect.Move(Vector2.Zero, 0.15f, Ease.In);
+        IsHeld = false;
+        await m_ArmImage.Rect.Zoom(0.1f, 0.2f, Ease.In);
+        m_ArmImage.Object.Active = IsHeld;
+    }
+
+    /// <summary>Down to where the night is.</summary>
+    public async Task DragIn()
+    {
+        if (!IsHeld)
+            return;
+        Sounds.Play("event:/UI/Effect/TentacleDrag");
+        m_HeroFigure.Rect.Move(m_ArmImage.Rect.AnchoredPosition, 0.3f, Ease.In).Forget();
+        m_HeroFigure.Rect.Zoom(0.1f, 0.3f, Ease.In).Forget();
+        await m_ArmImage.Rect.Zoom(0.1f, 0.3f, Ease.In);
+        (m_ArmImage.Object.Active, m_HeroFigure.Object.Active) = (false, false);
+    }
+
     /// <summary>One step in a direction, or a rest. Up and down he goes on looking where he looked.</summary>
     public void Walk(Vector2 direction)
     {
+        if (IsHeld)
+            return;
         if (direction == Vector2.Zero)
         {
             m_HeroFigure.Loop("idle", 1.4f);

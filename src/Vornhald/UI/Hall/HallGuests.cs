@@ -6,19 +6,16 @@ namespace Vornhald.UI;
 /// </summary>
 public sealed class HallGuests : UIGroupBase, IStoryStage
 {
-    const float SmallTalk = 0.3f;
     /// <summary>Units of the interface in one of the world, in which content places its guests.</summary>
     const float Unit = 60;
 
-    readonly Dictionary<string, (DialogType Type, int Index)> talks = [];
+    readonly Dictionary<string, GuestTalk> talks = [];
     /// <summary>Who has no seat of his own here.</summary>
     readonly Dictionary<string, SceneObject> visitors = [];
     /// <summary>For those who stay outside.</summary>
     SceneObject square = null!;
     Template visitor = null!;
 
-    static DialogData Dialogs => Account.Instance.DialogData;
-    static StoryData Stories => Account.Instance.StoryData;
     IEnumerable<SceneObject> Guests => [.. Transform.Object.Children, .. square.Children];
 
     public override void OnInit(object? userData)
@@ -92,88 +89,28 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
 
     void Think(SceneObject guest, bool onlyStory = false)
     {
-        if (Choose(guest.Name) is not { } talk || onlyStory && talk.Type is not (DialogType.FirstMeet or DialogType.Story or DialogType.Festival))
+        if (GuestTalk.Choose(guest.Name) is not { } talk || onlyStory && talk.Type is not (DialogType.FirstMeet or DialogType.Story or DialogType.Festival))
             return;
         talks[guest.Name] = talk;
         Button bubble = BubbleOf(guest);
-        bubble.Object.Find("Face")!.Get<Image>()!.Color = talk is (DialogType.Story, 2) ? new(0xFF, 0xC2, 0x3D) : SkiaSharp.SKColors.White;
+        bubble.Object.Find("Face")!.Get<Image>()!.Color = talk is { Type: DialogType.Story, Index: 2 } ? new(0xFF, 0xC2, 0x3D) : SkiaSharp.SKColors.White;
         bubble.Object.Active = true;
-    }
-
-    static (DialogType Type, int Index)? Choose(string key)
-    {
-        int story = Stories.IsNpcHasStoryDialog(key);
-        if (ConfigOf(key) is not { } config || !Dialogs.NpcDialogDic.TryGetValue(key, out List<DialogType>? waiting))
-            return story < 0 ? null : (DialogType.Story, story);
-        bool isNew = waiting.Contains(DialogType.FirstMeet);
-        if (Random.Shared.NextDouble() < Dialogs.WeightDic[key].ActivityDialogWeight() && story < 0 && !isNew
-            && Dialogs.WeightDic[key].GetRandomActivityDialog() != null)
-        {
-            return (DialogType.Festival, 0);
-        }
-        waiting.RemoveAll(type => config.GetDialogList(type).Count == 0);
-        if (waiting.Count == 0 && Random.Shared.NextDouble() < SmallTalk)
-            waiting.Add(DialogType.Chat);
-        if (isNew)
-            return (DialogType.FirstMeet, 0);
-        if (story >= 0)
-            return (DialogType.Story, story);
-        if (waiting.Count == 0)
-            return null;
-        DialogType type = waiting.PickOne();
-        int index = Dialogs.GetRandomDialogIndex(key, type);
-        return index < 0 ? null : (type, index);
     }
 
     async Task DialogOpen(string key)
     {
-        if (!talks.Remove(key, out var talk))
+        if (!talks.Remove(key, out GuestTalk? talk))
             return;
         BubbleOf(Guests.First(guest => guest.Name == key)).Object.Active = false;
-        (Guid story, int stage) = talk.Type == DialogType.Story ? Stories.GetStoryDialogConfig(key, isCrossStage: talk.Index == 0) : default;
-        Flowchart? told = talk.Type switch
-        {
-            DialogType.Story => Database.Get<StoryDatabase>()?.Find(story)?.GetNpcStoryDialogAsset(stage, key),
-            DialogType.Festival => TalkOfFestival(key),
-            _ => ConfigOf(key)!.GetDialogList(talk.Type)[talk.Index],
-        };
-        if (told == null)
+        if (talk.Begin() is not { } told)
         {
             Log.Warning($"{key} has nothing to say about {talk.Type} {talk.Index}");
             return;
         }
-        Dialogs.ClearDialog(key);
         StoryUIForm form = await UIComponent.Current.OpenAsync<StoryUIForm>(told);
         await form.Told;
-        if (talk.Type != DialogType.Story)
-        {
-            Dialogs.ReduceWeight(key, talk.Type, talk.Index, told.Once);
-        }
-        else
-        {
-            if (talk.Index == 0)
-                Stories.RemoveCrossStageDialog(story, key);
-            else
-                Stories.AddDialogProgress(story, key);
-            Stories.CheckStoryProgress(EffectScene.Hall, invokeEffect: true);
-        }
+        talk.End(told);
         GameHost.Current.SaveAccount();
-    }
-
-    /// <summary>What a guest says about a festival he says once before everything else about it.</summary>
-    static Flowchart? TalkOfFestival(string key)
-    {
-        if (Dialogs.WeightDic[key].GetRandomActivityDialog() is not (var festival, var index) || index < 0)
-            return null;
-        ActivityDialogConfig? config = ConfigOf(key)!.ActivityList.Find(entry => entry.ActivityGuid == festival);
-        ActivityDialogData said = Dialogs.WeightDic[key].GetActivityDialogData(festival)!;
-        if (!said.FirstMeet)
-        {
-            said.FinishFirstMeet();
-            return config?.FirstDialog;
-        }
-        said.FinishDialog(index);
-        return config?.DialogList[index];
     }
 
     void IStoryStage.RefreshDialogs(bool onlyStory) => StartDialog(onlyStory);

@@ -129,6 +129,7 @@ public sealed class HallScene : UIGroupBase
     }
 
     public HallGuests Guests => m_Guests;
+    public CharacterControl Walker => m_Walker;
 
     /// <summary>Whoever lives here lies about.</summary>
     void ShowPets()

@@ -32,8 +32,22 @@ public sealed partial class HallUIForm
             return;
         if (type == typeof(ChaoticSpaceUIForm))
             ChaoticSpaceUIForm.Visit().Forget(); // who isn't on the boards yet signs first
+        else if (type == typeof(MapOverseaUIForm) && GameHost.Current.Hall is { } hall)
+            GoOut(hall.Walker).Forget();
         else
             UIComponent.Current.Open(type);
+    }
+
+    /// <summary>Whoever goes out is caught first, unless the player looks at something else meanwhile.</summary>
+    static async Task GoOut(CharacterControl hero)
+    {
+        if (hero.IsHeld)
+            return;
+        await hero.Catch();
+        if (UIComponent.Current.GetOpeningFormCount() == 1)
+            UIComponent.Current.Open<MapOverseaUIForm>();
+        else
+            await hero.PutDown();
     }
 
     void HearPlaces()

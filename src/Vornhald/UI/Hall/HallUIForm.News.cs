@@ -6,6 +6,7 @@ public sealed partial class HallUIForm
     RectTransform m_NewMailIconRectTransform;
     RectTransform m_EventRedTipsRectTransform;
     [At("ButtonPanel/Bottom/Entries/StoreArea/New")] RectTransform m_StoreNewRectTransform;
+    [At("ButtonPanel/Bottom/Entries/SupplyBoxArea/New")] RectTransform m_CrateNewRectTransform;
     [At("SecondButtonPanel/NoviceGuidanceArea/New")] RectTransform m_GuidanceNewRectTransform;
     [At("SecondButtonPanel/FirstWeekArea/New")] RectTransform m_FirstWeekNewRectTransform;
     [At("SecondButtonPanel/PassArea/New")] RectTransform m_SeasonNewRectTransform;
@@ -37,6 +38,7 @@ public sealed partial class HallUIForm
         m_NewMailIconRectTransform.Object.Active = MailBoxUIForm.HasNews;
         m_EventRedTipsRectTransform.Object.Active = EventUIForm.HasNews;
         m_StoreNewRectTransform.Object.Active = Account.Instance.StoreOverSeaData.NeedShowStoreNewPoint();
+        m_CrateNewRectTransform.Object.Active = SupplyBoxes.HasNews;
         m_FirstWeekNewRectTransform.Object.Active = NoviceTaskUIForm.HasReward;
         m_SeasonNewRectTransform.Object.Active = PassOverSeaUIForm.HasNews;
         m_GuidanceNewRectTransform.Object.Active = NoviceGuidanceTaskUIForm.HasReward;

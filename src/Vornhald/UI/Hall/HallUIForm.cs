@@ -19,6 +19,7 @@ public sealed partial class HallUIForm : UIFormBase
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
+        UIComponent.Current.Overlay<SideTips>().Forget();
         m_FunctionAreaCanvasGroup.BlocksRaycasts = false;
         BindButtons();
         TurnBoxes();

@@ -32,6 +32,8 @@ sealed record MapNight(MapConfig Map, MapMode Mode)
         {
             await leave();
             Report(Map, Mode);
+            if (GameHost.Current.Hall is { } hall)
+                await hall.Walker.DragIn();
             await Transition.Show();
             await GameHost.Current.EnterBattle(Map, Mode);
             await Transition.Hide();

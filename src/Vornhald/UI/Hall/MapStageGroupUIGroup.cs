@@ -66,7 +66,7 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
         RichText label = enter.Object.Find("Label")!.Get<RichText>()!;
         label.Color = night.IsNext ? ink : SKColors.White;
         enter.ClearClicks();
-        enter.Do(() => night.Enter(Form.Close));
+        enter.Do(() => night.Enter(Form.GoOut));
 
         void ShowText(string name, bool isShown, string text)
         {

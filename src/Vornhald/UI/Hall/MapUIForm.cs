@@ -17,6 +17,8 @@ public abstract class MapUIForm : BaseUIForm
     WatchEntranceUIGroup m_ChaoticSpaceBackground;
     RectTransform m_DifficultWarningRectTransform;
 
+    bool goesOut;
+
     /// <summary>Of the one button that matters most.</summary>
     internal ButtonLook? MainLook => m_btnChooseButton.Look;
     protected override bool EnableBlurBackground => false;
@@ -149,6 +151,18 @@ public abstract class MapUIForm : BaseUIForm
         m_DifficultWarningRectTransform.Object.Active = false;
     }
 
+    /// <summary>Closes, since a place is chosen. Whoever closes this otherwise stays at home.</summary>
+    internal Task GoOut()
+    {
+        goesOut = true;
+        return Close();
+    }
+
     /// <summary>What the guests wanted to say about the last night is old by now.</summary>
-    protected override void OnClosed() => Account.Instance.DialogData.ClearAllDialog();
+    protected override void OnClosed()
+    {
+        Account.Instance.DialogData.ClearAllDialog();
+        if (!goesOut)
+            GameHost.Current.Hall?.Walker.PutDown().Forget();
+    }
 }

@@ -115,8 +115,12 @@ public sealed class Purchases
             if (bought is StoreItemOverSeaCurrencyConfig && !account.StoreOverSeaData.GetDouble.Contains(bought.Guid))
                 account.StoreOverSeaData.GetDouble.Add(bought.Guid);
             account.StoreOverSeaData.BuyProp(bought.Guid, 1);
+            if (store.TakesMoney)
+                account.StatisticsData.PayCashAmount += bought.Price;
             account.AccumulatedRechargeData.CurrentPoint += bought.AccumulatedRechargeNum;
             account.StoreData.IsFirstPay = false;
+            if (bought is StoreItemOverSeaNoAdsConfig)
+                GameHost.Current.HasNoAds = true;
             if (bought is StoreItemOverSeaPassConfig ticket)
                 PassOverSeaUIForm.Current?.Buy(ticket);
         });

@@ -1,29 +1,42 @@
 namespace Vornhald.UI;
 
-/// <summary>The shop: things for what was earned, baskets, eyes and looks.</summary>
-public sealed class StoreOverSeaUIForm : PageUIForm
+/// <summary>The shop: looks and picked baskets in front, things for what was earned, eyes, and the whole wardrobe.</summary>
+public sealed class StoreOverSeaUIForm : ShopUIForm
 {
+    const int Picks = 3;
+
     RichText m_CoinRichText;
     RichText m_BindDiamondRichText;
     RichText m_DiamondRichText;
     RichText m_ProofRichText;
     Button m_GetCoinButton;
     Button m_GetBindDiamondButton;
+    Toggle m_HomeToggle;
     Toggle m_ThingsToggle;
     Toggle m_PacksToggle;
     Toggle m_EyesToggle;
     Toggle m_LooksToggle;
     ScrollRect m_GoodsScrollViewScrollRect;
-    StoreOverSeaPurchasePanelUIGroup m_StoreOverSeaPurchasePanel;
+    RectTransform m_HostRectTransform;
+    RectTransform m_ShelvesRectTransform;
+    RectTransform m_ThanksRectTransform;
+    ScrollRect m_SkinPageScrollViewScrollRect;
+    RectTransform m_HmoePagePanelRectTransform;
+    RectTransform m_HomePageSkinContentRectTransform;
+    RectTransform m_DotsRectTransform;
+    RectTransform m_HomePageItemContentRectTransform;
     ExchangeCurrencyPanelUIGroup m_ExchangeCurrencyPanel;
+
+    int shownLook, shelf;
+
+    static List<StoreItemOverSeaSkinConfig> Looks => Database.Get<StoreItemOverSeaSkinDataBase>()!.Values;
 
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
         m_GetCoinButton.Click += () => Exchange(CurrencyType.Coin);
         m_GetBindDiamondButton.Click += () => Exchange(CurrencyType.BindDiamond);
-        m_LooksToggle.Object.Active = Database.Get<StoreItemOverSeaSkinDataBase>()?.Values.Count > 0;
-        foreach (Toggle tab in (Toggle[])[m_ThingsToggle, m_PacksToggle, m_EyesToggle, m_LooksToggle])
+        foreach (Toggle tab in (Toggle[])[m_HomeToggle, m_ThingsToggle, m_PacksToggle, m_EyesToggle, m_LooksToggle])
             tab.WhenChosen(ShowGoods);
         RegisterUIMessageReceiver(UIMessageKey.IAPBuyComplete, _ => Refresh());
         Refresh();
@@ -34,10 +47,12 @@ public sealed class StoreOverSeaUIForm : PageUIForm
     {
         base.OnOpen(userData);
         if (userData is CurrencyType)
-            m_EyesToggle.IsOn = true;
+            ShowMoney();
     }
 
-    public void Refresh()
+    internal void ShowMoney() => m_EyesToggle.IsOn = true;
+
+    public override void Refresh()
     {
         Account account = Account.Instance;
         foreach ((RichText text, CurrencyType currency) in ((RichText, CurrencyType)[])[(m_CoinRichText, CurrencyType.Coin),
@@ -50,63 +65,78 @@ public sealed class StoreOverSeaUIForm : PageUIForm
 
     void ShowGoods()
     {
-        IEnumerable<StoreItemOverSeaBaseConfig> goods =
-            m_PacksToggle.IsOn ? Database.Get<StoreItemOverSeaGiftPackDataBase>()!.Values.Where(static pack => pack is not StoreItemOverSeaPassConfig)
-            : m_EyesToggle.IsOn ? Database.Get<StoreItemOverSeaCurrencyDataBase>()!.Values
-            : m_LooksToggle.IsOn ? Database.Get<StoreItemOverSeaSkinDataBase>()!.Values
-            : Things;
-        Cells.Fill<StoreOverSeaPropItem>(this, m_GoodsScrollViewScrollRect.Content!, goods.Where(static item => !item.CurrentHide)).Forget();
+        m_HmoePagePanelRectTransform.Object.Active = m_HomeToggle.IsOn;
+        m_SkinPageScrollViewScrollRect.Object.Active = m_LooksToggle.IsOn;
+        m_GoodsScrollViewScrollRect.Object.Active = !m_HomeToggle.IsOn && !m_LooksToggle.IsOn;
+        m_HostRectTransform.Object.Active = m_EyesToggle.IsOn;
+        m_ThanksRectTransform.Object.Active = m_PacksToggle.IsOn;
+        m_ShelvesRectTransform.Object.Active = m_ThingsToggle.IsOn;
+        m_GoodsScrollViewScrollRect.Rect.OffsetMax = m_GoodsScrollViewScrollRect.Rect.OffsetMax with { Y = m_ThingsToggle.IsOn ? -508 : -420 };
+        if (m_HomeToggle.IsOn)
+        {
+            ShowLook(shownLook);
+            Cells.Fill<GiftPackItem>(this, m_HomePageItemContentRectTransform, Picked).Forget();
+        }
+        else if (m_LooksToggle.IsOn)
+            Cells.Fill<StoreOverseaSkinPageItem>(this, m_SkinPageScrollViewScrollRect.Content!, Looks).Forget();
+        else if (m_PacksToggle.IsOn)
+        {
+            Cells.Fill<GiftPackItem>(this, m_GoodsScrollViewScrollRect.Content!, Baskets.Where(static basket => basket.Left() != 0)).Forget();
+            Cells.Fill<ThanksItem>(this, m_ThanksRectTransform, Database.Get<AccumulatedRechargeDatabase>()?.Values ?? []).Forget();
+        }
+        else if (m_EyesToggle.IsOn)
+            Cells.Fill<StoreOverSeaPropItem>(this, m_GoodsScrollViewScrollRect.Content!, Eyes).Forget();
+        else
+            ShowShelf(shelf);
     }
 
-    static IEnumerable<StoreItemOverSeaBaseConfig> Things
+    static IEnumerable<ShopOffer> Offers(IEnumerable<StoreItemOverSeaBaseConfig> goods) => goods.Where(static item => !item.CurrentHide).Select(ShopOffer.Of);
+    static IEnumerable<ShopOffer> Eyes => Offers(Database.Get<StoreItemOverSeaCurrencyDataBase>()!.Values);
+    /// <summary>Tickets of a season are sold where it is played.</summary>
+    static IEnumerable<ShopOffer> Baskets => Offers(Database.Get<StoreItemOverSeaGiftPackDataBase>()!.Values.Where(static pack => pack is not StoreItemOverSeaPassConfig
+        && (pack is not StoreItemOverSeaNoAdsConfig || Videos.AreShown && !GameHost.Current.HasNoAds)));
+
+    internal void ShowShelf(int chosen)
     {
-        get
-        {
-            StoreItemOverSeaCommonPropDataBase things = Database.Get<StoreItemOverSeaCommonPropDataBase>()!;
-            return things.Values.Concat(things.PropExchangeLists.Where(static list => list.IsDefaultOpen).SelectMany(static list => list.PropList));
-        }
+        shelf = chosen;
+        (string Name, IEnumerable<ShopOffer> Goods)[] shelves =
+        [
+            (Ls("Store.Shelf"), Things), (Ls("Store.Bar"), OfTheBar),
+            .. Database.Get<StoreItemOverSeaCommonPropDataBase>()!.PropExchangeLists.Where(IsOpen).Select(static list => (Text(list.ListName), Offers(list.PropList))),
+        ];
+        Cells.Fill<ShelfTab>(this, m_ShelvesRectTransform, shelves.Select((one, place) => (object)(one.Name, place, place == chosen))).Forget();
+        Cells.Fill<StoreOverSeaPropItem>(this, m_GoodsScrollViewScrollRect.Content!, shelves[chosen].Goods).Forget();
+    }
+
+    /// <summary>Some things are exchanged only for what a season brings, and while it is on.</summary>
+    static bool IsOpen(PropExchangeList list) =>
+        list.IsDefaultOpen || PassOverSeaUIForm.Current != null && list.PropList.Exists(static goods => goods.CurrencyType == CurrencyType.PassTokens);
+
+    static IEnumerable<ShopOffer> Things => Offers(Database.Get<StoreItemOverSeaCommonPropDataBase>()!.Values);
+
+    /// <summary>A surprise, what there is today, and what there always is.</summary>
+    static IEnumerable<ShopOffer> OfTheBar => [ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!), ShopOffer.OtherSpecials,
+        .. Across(SpecialsOfToday.Concat(Bar(SellItemDatabase.Common)).Concat(Bar(SellItemDatabase.Limited)))];
+
+    /// <summary>What somebody thought of as an offer, then other baskets and things that are still to be had.</summary>
+    static IEnumerable<ShopOffer> Picked => Offers((Database.Get<ProductRecommendOverseaDatabase>()?.Values ?? []).Select(static offer => offer.Product.Value).OfType<StoreItemOverSeaBaseConfig>())
+        .Concat(Baskets).Concat(Things.Where(static thing => thing.Price.Amount > 0)).Where(static offer => offer.Left() != 0).DistinctBy(static offer => offer.Name).Take(Picks);
+
+    /// <summary>One stands in the middle, its neighbours look in from the sides.</summary>
+    internal void ShowLook(int number)
+    {
+        if (Looks.Count == 0)
+            return;
+        int Round(int place) => (place % Looks.Count + Looks.Count) % Looks.Count;
+        shownLook = Round(number);
+        Cells.Fill<StoreOveseaHmoePageSkinCell>(this, m_HomePageSkinContentRectTransform, ((int[])[-1, 1, 0]).Select(object (side) => (Looks[Round(shownLook + side)], side, shownLook + side))).Forget();
+        Cells.Fill<GachaListTipItem>(this, m_DotsRectTransform, Looks.Select(object (look) => look == Looks[shownLook])).Forget();
     }
 
     void Exchange(CurrencyType target)
     {
         if (Database.Get<StoreItemOverSeaCurrencyExchangeDataBase>()?.Values.FirstOrDefault(rule => rule.TargetCurrency == target) is { } rule)
             m_ExchangeCurrencyPanel.Open(rule);
-    }
-
-    /// <summary>Gifts and videos need no questions, the platform's store asks its own.</summary>
-    public async Task Choose(StoreItemOverSeaBaseConfig goods)
-    {
-        if (goods is StoreItemOverSeaCommonPropConfig { IsAdPay: true } video)
-        {
-            if (await Videos.Watch(video.AdPlaceId))
-                Buy(video, 1);
-        }
-        else if (goods.CurrencyType == CurrencyType.Cash)
-        {
-            await GameHost.Current.Purchases!.Buy(goods.StoreId);
-        }
-        else if (goods.Price == 0)
-        {
-            Buy(goods, 1);
-        }
-        else
-        {
-            m_StoreOverSeaPurchasePanel.Open(goods);
-        }
-    }
-
-    /// <summary>False when there isn't enough of it, or of the money.</summary>
-    public bool Buy(StoreItemOverSeaBaseConfig goods, int count)
-    {
-        StoreOverSeaData data = Account.Instance.StoreOverSeaData;
-        if (!data.CanBuy(goods, count))
-            return false;
-        bool bought = Deal.Run(new Price((long)goods.Price * count, goods.CurrencyType),
-            Enumerable.Repeat(Purchases.Contents(goods), count).SelectMany(static contents => contents), () => data.BuyProp(goods.Guid, count));
-        if (bought && goods is StoreItemOverSeaSkinConfig skin)
-            Reports.BuySkin(skin);
-        Refresh();
-        return bought;
     }
 }
 
@@ -121,44 +151,172 @@ public sealed class StoreOverSeaPropItem : UIGroupBase
     RectTransform m_SoldOutRectTransform;
     RectTransform m_ExtraRectTransform;
 
-    StoreOverSeaUIForm Form => (StoreOverSeaUIForm)Parent;
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        if (userData is not ShopOffer offer)
+            return;
+        RewardBaseConfig? first = offer.IsBasket || offer.IsSurprise ? null : offer.Contents().LastOrDefault();
+        int? left = offer.Left();
+        Bind.Sprite(this, m_IconImage, offer.Picture);
+        m_PropNameRichText.Text = offer.Name;
+        m_CountRichText.Text = first?.CanAccumulate() != true || first.GetCount() == 1 ? "" : $"x{first.GetCount()}";
+        m_ExtraRectTransform.Object.Active = offer.IsDouble;
+        m_LeftRichText.Text = offer.IsBasket && left != 0 ? offer.Desc : left is > 0 ? Ls("Store.Left", left) : "";
+        m_SoldOutRectTransform.Object.Active = left == 0;
+        m_BuyButton.Object.Active = left != 0;
+        m_BuyButton.Object.SetLabel(offer.PriceText);
+        m_BuyButton.Do(() => ((ShopUIForm)Parent).Choose(offer));
+        if (left != 0 && offer.Video is { } place)
+            Reports.AdExposed(place);
+    }
+}
+
+/// <summary>One of the shelves with things.</summary>
+public sealed class ShelfTab : UIGroupBase
+{
+    [At("")] Button m_Button;
 
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        var goods = (StoreItemOverSeaBaseConfig)userData!;
-        List<RewardBaseConfig> contents = Purchases.Contents(goods);
-        RewardBaseConfig? first = contents.LastOrDefault();
-        Bind.Sprite(this, m_IconImage, Picture(goods));
-        m_PropNameRichText.Text = Text(goods.PropName);
-        m_CountRichText.Text = goods is StoreItemOverSeaGiftPackConfig || first?.CanAccumulate() != true ? "" : $"x{first.GetCount()}";
-        m_ExtraRectTransform.Object.Active = goods is StoreItemOverSeaCurrencyConfig && contents.Count > 1;
-        bool soldOut = !Account.Instance.StoreOverSeaData.CanBuy(goods, 1)
-            || goods is StoreItemOverSeaSkinConfig skin && Account.Instance.HeroData.HasSkin(skin.HeroGuid, skin.SkinGuid);
-        m_LeftRichText.Text = goods.MaxBuyTimes == -1 || soldOut ? "" : Ls("Store.Left", Account.Instance.StoreOverSeaData.MaxBuyTimes(goods, int.MaxValue));
-        m_SoldOutRectTransform.Object.Active = soldOut;
-        m_BuyButton.Object.Active = !soldOut;
-        m_BuyButton.Object.SetLabel(PriceText(goods));
-        m_BuyButton.Do(() => Form.Choose(goods));
-        if (!soldOut && goods is StoreItemOverSeaCommonPropConfig { IsAdPay: true } video)
-            Reports.AdExposed(video.AdPlaceId);
+        if (userData is not (string name, int place, bool isChosen))
+            return;
+        SceneObject.SetLabel(name);
+        m_Button.Interactable = !isChosen;
+        m_Button.Click += () => ((StoreOverSeaUIForm)Parent).ShowShelf(place);
+    }
+}
+
+/// <summary>A basket, with all that is in it. The whole cell is the button.</summary>
+public sealed class GiftPackItem : UIGroupBase
+{
+    [At("")] Button m_BuyButton;
+    Image m_GiftPackImageImage;
+    RichText m_GiftPackNameRichText;
+    RichText m_GiftPackDescRichText;
+    RichText m_GiftPackPriceRichText;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        if (userData is not ShopOffer offer)
+            return;
+        Bind.Sprite(this, m_GiftPackImageImage, offer.Picture);
+        m_GiftPackNameRichText.Text = offer.Name;
+        m_GiftPackDescRichText.Text = offer.Desc;
+        m_GiftPackPriceRichText.Text = offer.PriceText;
+        m_BuyButton.Do(() => ((ShopUIForm)Parent).Choose(offer));
+    }
+}
+
+/// <summary>A look on the first page.</summary>
+public sealed class StoreOveseaHmoePageSkinCell : UIGroupBase
+{
+    const float ToSide = 858;
+
+    [At("Card")] RectTransform m_CardRectTransform;
+    Figure m_SkinIconFigure;
+    RichText m_HeroNameRichText;
+    RichText m_SkinNameRichText;
+    RichText m_SkinDescRichText;
+    Button m_PurchaseSkinButton;
+    RichText m_PriceRichText;
+    RichText m_OwnedRichText;
+    Button m_TurnButton;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        if (userData is not (StoreItemOverSeaSkinConfig look, int side, int number) || ShopOffer.SkinOf(look) is not { } skin)
+            return;
+        var form = (StoreOverSeaUIForm)Parent;
+        SceneObject.Rect().AnchoredPosition = new Vector2(side * ToSide, 0);
+        m_CardRectTransform.Scale = new Vector2(side == 0 ? 1 : 0.86f);
+        m_SkinIconFigure.Show(skin.Poster);
+        m_HeroNameRichText.Text = Text(Database.Get<HeroDatabase>()!.Find(look.HeroGuid)!.Name);
+        m_SkinNameRichText.Text = Text(skin.SkinName);
+        m_SkinDescRichText.Text = Text(skin.Desc);
+        bool isOwned = ShopOffer.Of(look).Left() == 0;
+        m_PurchaseSkinButton.Object.Active = !isOwned;
+        m_OwnedRichText.Object.Active = isOwned;
+        m_PriceRichText.Text = new Price(look.Price, look.CurrencyType).Text;
+        m_PurchaseSkinButton.Click += () => form.Open(look);
+        m_TurnButton.Object.Active = side != 0;
+        m_TurnButton.Click += () => form.ShowLook(number);
+    }
+}
+
+/// <summary>A look in the wardrobe.</summary>
+public sealed class StoreOverseaSkinPageItem : UIGroupBase
+{
+    Image m_PictureImage;
+    RichText m_SkinNameRichText;
+    RichText m_HeroNameRichText;
+    [At("Mask/price")] RichText m_PriceRichText;
+    Button m_Button;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        if (userData is not StoreItemOverSeaSkinConfig look || ShopOffer.SkinOf(look) is not { } skin)
+            return;
+        Bind.Sprite(this, m_PictureImage, skin.Figure);
+        m_SkinNameRichText.Text = Text(skin.SkinName);
+        m_HeroNameRichText.Text = Text(Database.Get<HeroDatabase>()!.Find(look.HeroGuid)!.Name);
+        m_PriceRichText.Text = ShopOffer.Of(look).Left() == 0 ? Ls("Store.Yours") : new Price(look.Price, look.CurrencyType).Text;
+        m_Button.Click += () => ((ShopUIForm)Parent).Open(look);
+    }
+}
+
+/// <summary>A look as large as it gets, and what it costs.</summary>
+public sealed class SkinPreviewPanelUIGroup : UIGroupBase
+{
+    Figure m_SkinImageFigure;
+    RichText m_SkinHeroNameRichText;
+    RichText m_SkinTitleRichText;
+    RichText m_JokeRichText;
+    Button m_PurchaseSkinButton;
+    RichText m_SkinPriceRichText;
+    Button m_ExitSkinButton;
+    RichText m_BalanceRichText;
+
+    StoreItemOverSeaSkinConfig look = null!;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_ExitSkinButton.Click += () => Close();
+        m_PurchaseSkinButton.Do(Buy);
     }
 
-    public static AssetRef Picture(StoreItemOverSeaBaseConfig goods) => goods switch
+    protected override void OnOpen(object? userData)
     {
-        StoreItemOverSeaGiftPackConfig pack => pack.PackImage,
-        StoreItemOverSeaCurrencyConfig eyes => eyes.Icon,
-        StoreItemOverSeaSkinConfig skin => Database.Get<HeroDatabase>()!.Find(skin.HeroGuid)?.FindSkin(skin.SkinGuid)?.Figure ?? default,
-        _ => Purchases.Contents(goods).FirstOrDefault()?.GetItemIcon() ?? default,
-    };
+        look = (StoreItemOverSeaSkinConfig)userData!;
+        HeroSkinConfig skin = ShopOffer.SkinOf(look)!;
+        m_SkinImageFigure.Show(skin.Poster);
+        m_SkinHeroNameRichText.Text = Text(Database.Get<HeroDatabase>()!.Find(look.HeroGuid)!.Name);
+        m_SkinTitleRichText.Text = Text(skin.SkinName);
+        m_JokeRichText.Text = Text(skin.Desc);
+        m_PurchaseSkinButton.Object.Active = ShopOffer.Of(look).Left() != 0;
+        m_SkinPriceRichText.Text = new Price(look.Price, look.CurrencyType).Text;
+        m_BalanceRichText.Text = Currencies.GetCurrencyText(Account.Instance.GetValueByCurrency(look.CurrencyType), look.CurrencyType);
+    }
 
-    static string PriceText(StoreItemOverSeaBaseConfig goods) => goods switch
+    /// <summary>A coat that nobody could wear isn't sold.</summary>
+    async Task Buy()
     {
-        StoreItemOverSeaCommonPropConfig { IsAdPay: true } => Videos.IsOnTheHouse ? Ls("Ads.Free") : "<sprite name=play tint> " + Ls("Store.Free"),
-        { CurrencyType: CurrencyType.Cash } => GameHost.Current.Purchases?.PriceOf(goods.StoreId) ?? "",
-        { Price: 0 } => Ls("Store.Free"),
-        _ => Currencies.GetCurrencyText(goods.Price, goods.CurrencyType),
-    };
+        if (Account.Instance.HeroData.GetHeroItemData(look.HeroGuid) == null)
+        {
+            await Dialogs.Tell(Ls("Tip"), Ls("Festival.NoHero", Text(Database.Get<HeroDatabase>()!.Find(look.HeroGuid)!.Name)));
+            return;
+        }
+        if (!ShopOffer.Of(look).Buy())
+            return;
+        Reports.BuySkin(look);
+        ((ShopUIForm)Parent).Refresh();
+        Close();
+    }
 }
 
 /// <summary>How many of it, and what that costs.</summary>
@@ -174,13 +332,11 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup
     [At("Window/Buy")] Button m_BuyButton;
     [At("Window/Buy/Label")] RichText m_PriceRichText;
 
-    StoreOverSeaUIForm Form => (StoreOverSeaUIForm)Parent;
-    StoreItemOverSeaBaseConfig goods = null!;
+    ShopOffer offer = null!;
     int count;
 
     /// <summary>As many as can be paid and are left, but at least one to look at.</summary>
-    int Most => goods is StoreItemOverSeaSkinConfig ? 1
-        : Math.Max(1, Account.Instance.StoreOverSeaData.MaxBuyTimes(goods, (int)Math.Min(999, Account.Instance.GetValueByCurrency(goods.CurrencyType) / goods.Price)));
+    int Most => (int)Math.Clamp(Account.Instance.GetValueByCurrency(offer.Price.Currency) / offer.Price.Amount, 1, Math.Max(1, offer.Left() ?? 999));
 
     public override void OnInit(object? userData)
     {
@@ -190,18 +346,19 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup
         m_MaxButton.Click += () => Show(Most);
         m_BuyButton.Click += () =>
         {
-            if (Form.Buy(goods, count))
-                Close();
+            if (!offer.Buy(count))
+                return;
+            ((ShopUIForm)Parent).Refresh();
+            Close();
         };
     }
 
     protected override void OnOpen(object? userData)
     {
-        goods = (StoreItemOverSeaBaseConfig)userData!;
-        RewardBaseConfig? content = Purchases.Contents(goods).FirstOrDefault();
-        Bind.Sprite(this, m_IconImage, StoreOverSeaPropItem.Picture(goods));
-        m_PropNameRichText.Text = Text(goods.PropName);
-        m_DescRichText.Text = Text(goods.Desc.IsEmpty ? content?.GetItemDesc() ?? default : goods.Desc);
+        offer = (ShopOffer)userData!;
+        Bind.Sprite(this, m_IconImage, offer.Picture);
+        m_PropNameRichText.Text = offer.Name;
+        m_DescRichText.Text = offer.Desc;
         Show(1);
         foreach (Widget choice in (Widget[])[m_MinusButton, m_CountRichText, m_AddButton, m_MaxButton])
             choice.Object.Active = Most > 1;
@@ -213,7 +370,7 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup
         m_CountRichText.Text = count.InDigits();
         m_MinusButton.Interactable = count > 1;
         m_AddButton.Interactable = m_MaxButton.Interactable = count < Most;
-        m_PriceRichText.Text = Currencies.GetCurrencyText((long)goods.Price * count, goods.CurrencyType);
+        m_PriceRichText.Text = (offer.Price with { Amount = offer.Price.Amount * count }).Text;
     }
 }
 

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>Crates that came in with the tide: which there are, what may be in them, and one button for ten.</summary>
-public sealed class SupplyBoxUIForm : PageUIForm
+public class SupplyBoxUIForm : PageUIForm
 {
     const int SalePrice = 5;
 
@@ -35,6 +35,7 @@ public sealed class SupplyBoxUIForm : PageUIForm
     List<SupplyBoxBaseConfig> boxes = [];
 
     public SupplyBoxBaseConfig Selected { get; private set; } = null!;
+    protected virtual List<SupplyBoxBaseConfig> OnOffer => SupplyBoxes.OnOffer;
 
     public override void OnInit(object? userData)
     {
@@ -67,11 +68,10 @@ public sealed class SupplyBoxUIForm : PageUIForm
     public void Refresh()
     {
         Account account = Account.Instance;
-        boxes = SupplyBoxes.OnOffer;
+        boxes = OnOffer;
         m_CoinCountRichText.Text = account.Coin.Value.InDigits();
         m_BindDiamondCountRichText.Text = account.BindDiamond.Value.InDigits();
         m_PureDiamondCountRichText.Text = account.Diamond.Value.InDigits();
-        m_DailySpecialOfferImage.Object.Active = account.SupplyBoxData.CanBuySale;
         Select(boxes.Contains(Selected) ? Selected : boxes[0]);
     }
 
@@ -85,25 +85,27 @@ public sealed class SupplyBoxUIForm : PageUIForm
         if (box is BeginnerSupplyBoxConfig first)
             m_BeginnerRemainTextRichText.Text = Ls("Boxes.Still", left, first.TotalTimes);
         m_Guarantee.Show(box);
+        m_DailySpecialOfferImage.Object.Active = box.BoxTicketSupported && Account.Instance.SupplyBoxData.CanBuySale;
         m_OpenOnePriceRichText.Text = Cost(1);
         m_OpenTenPriceRichText.Text = Cost(10);
         m_OpenOneButton.Object.Active = !box.TenOnly;
+        m_OpenOneButton.Interactable = left is null or >= 1;
         m_OpenTenButton.Interactable = left is null or >= 10;
         Cells.Fill<SupplyBoxPageItemCell>(this, m_SupplyBoxScrollViewScrollRect.Content!, boxes).Forget();
         Cells.Fill<GachaListTipItem>(this, m_GachaListTipPanelRectTransform, boxes.Select(object (other) => other == box)).Forget();
     }
 
-    string Cost(int count)
+    protected virtual string Cost(int count)
     {
         Price price = SupplyBoxes.PriceOf(Selected, count);
         if (count == 10 && SupplyBoxes.IsFree(Selected))
             return Ls("Ads.Free");
-        string tickets = price.Materials.Count > 0 ? $"<sprite name=ticket> {price.Materials[0].Count}" : "";
+        string tickets = Selected.Tickets > 0 ? $"<sprite name=ticket> {Math.Min(count, Selected.Tickets)}" : "";
         return price.Amount == 0 ? tickets : $"{tickets} {price.Text}".Trim();
     }
 
     /// <summary>Whoever has too little is led to more.</summary>
-    void Ask(int count)
+    protected virtual void Ask(int count)
     {
         Price price = SupplyBoxes.PriceOf(Selected, count);
         if (Account.Instance.CanAfford(price.Amount, price.Currency))

@@ -7,6 +7,7 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     const int FewestWeapons = 10;
     /// <summary>Each guest may have something to say about a new part.</summary>
     const float PartTalk = 0.1f;
+    const float WeaponTalk = 0.3f;
 
     ScrollRect m_WeaponScrollViewScrollRect;
     [At("WeaponArea/WeaponIcon")] Image m_WeaponIconImage;
@@ -39,6 +40,9 @@ public sealed class WeaponWorkingUIForm : PageUIForm
         BuildWeapons().Forget();
         Center(Weapons.WeaponList[0]);
     }
+
+    /// <summary>Somebody may have waited for a weapon that is his now.</summary>
+    protected override void OnClosed() => Account.Instance.StoryData.CheckStoryProgress(EffectScene.Hall, invokeEffect: true);
 
     async Task BuildWeapons()
     {
@@ -152,6 +156,7 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     {
         if (!Deal.Run(price, [], () => Weapons.AddWeapon(weapon.Guid)))
             return;
+        Account.Instance.DialogData.AddDialog(DialogType.UnlockWeapon, WeaponTalk);
         Sounds.Play("event:/UI/Button/Button-UnlockSuccess");
         BuildWeapons().Forget();
         Center(Weapons.GetWeaponItemData(weapon.Guid)!);

@@ -48,6 +48,17 @@ public sealed class HeroBuffTests
     }
 
     [Fact]
+    public void Who_sits_stays_where_he_is_and_walks_on_as_fast_as_before()
+    {
+        using TestWorld test = With(typeof(StillStateBuffSystem));
+        Entity hero = Hero(test, new StillState { Time = 0.45f });
+        test.Tick(Tenth, times: 3);
+        Assert.Equal(0, test.Get<SpeedData>(hero).Value);
+        test.Tick(Tenth, times: 6);
+        Assert.Equal(4, test.Get<SpeedData>(hero).Value);
+    }
+
+    [Fact]
     public void The_faster_the_hero_the_harder_he_runs_others_over()
     {
         using TestWorld test = With(typeof(RoarPartyBuffSystem));

@@ -38,11 +38,15 @@ public struct WindScatter : IBuffData
 
 public sealed class WindScatterBuffVariable : BuffVariable<WindScatter>;
 
+/// <summary>On the hero: he neither walks nor stands in his picture, but conjures, for so many seconds.</summary>
+public struct IgnorePlayerMoveAnimation { public float Time; }
+
 /// <summary>On a whirlwind: the weapon whose stages it follows.</summary>
 public record struct WindScatterBullet(Entity Weapon);
 
 sealed class WindScatterBuffSystem : VolleyBuffSystem<WindScatter>
 {
+    const float Conjuring = 1.2f;
     static readonly Vector3 aboveHero = new(0, 3.5f, -1);
 
     bool isFrenzied;
@@ -66,6 +70,7 @@ sealed class WindScatterBuffSystem : VolleyBuffSystem<WindScatter>
         {
             Position = aboveHero, Scale = new Vector3(2, 2, 1), Parent = Hero, IgnoreZ = true, LifeTime = buff.Stage1Duration + buff.Stage2Duration,
         });
+        j.Put(Hero, new IgnorePlayerMoveAnimation { Time = Conjuring });
         EquipmentData wind = weapon;
         wind.BulletDuration = MathUtility.Infinity;
         wind.FollowPlayerMove = buff.AffectByPlayerPos;

@@ -1,0 +1,113 @@
+namespace Vornhald.UI;
+
+/// <summary>What a shelf shows, whoever stocks it: the shop for the game's own money, the platform's store, or the bar.</summary>
+public sealed class ShopOffer
+{
+    public required AssetRef Picture { get; init; }
+    public required string Name { get; init; }
+    public required Price Price { get; init; }
+    /// <summary>What one of it is. Surprises are drawn anew each time.</summary>
+    public required Func<IReadOnlyList<RewardBaseConfig>> Contents { get; init; }
+    /// <summary>So many can still be bought; null is without end.</summary>
+    public required Func<int?> Left { get; init; }
+    public required Action<int> Count { get; init; }
+    public string Desc { get; init; } = "";
+    public string PriceText { get; init; } = "";
+    public bool IsDouble { get; init; }
+    public bool IsBasket { get; init; }
+    public bool IsSurprise { get; init; }
+    public AdPlaceId? Video { get; init; }
+    /// <summary>Of a product in the platform's store, which asks by itself.</summary>
+    public string StoreId { get; init; } = "";
+
+    static Account Account => Account.Instance;
+    static TextTables Texts => UIComponent.Current.Texts;
+
+    public static ShopOffer Of(StoreItemOverSeaBaseConfig goods)
+    {
+        StoreOverSeaData bought = Account.StoreOverSeaData;
+        List<RewardBaseConfig> contents = Purchases.Contents(goods);
+        var video = goods as StoreItemOverSeaCommonPropConfig is { IsAdPay: true } shown ? shown : null;
+        var price = new Price(goods.Price, goods.CurrencyType);
+        return new ShopOffer
+        {
+            Picture = goods switch
+            {
+                StoreItemOverSeaGiftPackConfig pack => pack.PackImage,
+                StoreItemOverSeaCurrencyConfig eyes => eyes.Icon,
+                StoreItemOverSeaSkinConfig skin => SkinOf(skin)?.Figure ?? default,
+                _ => contents.FirstOrDefault()?.GetItemIcon() ?? default,
+            },
+            Name = goods.PropName.Of(Texts),
+            Desc = goods is StoreItemOverSeaGiftPackConfig && contents.Count > 0 ? List(contents) : (goods.Desc.IsEmpty ? contents.FirstOrDefault()?.GetItemDesc() ?? default : goods.Desc).Of(Texts),
+            Price = price,
+            PriceText = video != null ? FreeText
+                : goods.CurrencyType == CurrencyType.Cash ? GameHost.Current.Purchases?.PriceOf(goods.StoreId) ?? "" : goods.Price == 0 ? Ls("Store.Free") : price.Text,
+            Contents = () => contents,
+            Left = () => goods is StoreItemOverSeaSkinConfig skin ? Account.HeroData.HasSkin(skin.HeroGuid, skin.SkinGuid) ? 0 : 1
+                : goods.MaxBuyTimes == -1 ? null : bought.MaxBuyTimes(goods, int.MaxValue),
+            Count = count => bought.BuyProp(goods.Guid, count),
+            IsDouble = goods is StoreItemOverSeaCurrencyConfig && contents.Count > 1,
+            IsBasket = goods is StoreItemOverSeaGiftPackConfig,
+            Video = video?.AdPlaceId,
+            StoreId = goods.CurrencyType == CurrencyType.Cash ? goods.StoreId : "",
+        };
+    }
+
+    /// <summary>What the bar sells across the counter.</summary>
+    public static ShopOffer Of(SellItemBaseConfig goods)
+    {
+        var price = new Price(goods.Price, goods.IsBindDiamondPurchase ? CurrencyType.BindDiamond : CurrencyType.Coin);
+        return new ShopOffer
+        {
+            Picture = goods.GetItemIcon(), Name = goods.GetItemName().Of(Texts), Desc = goods.GetItemDesc().Of(Texts), Price = price, PriceText = price.Text,
+            Contents = () => goods.ConvertRewardItem(1) is { } reward ? [reward] : [],
+            Left = () => Account.StoreData.GetPurchaseNum(goods.Itemguid),
+            Count = count => Account.StoreData.PurchaseItem(goods.Itemguid, count),
+        };
+    }
+
+    /// <summary>Nobody knows what is in it, so many a day.</summary>
+    public static ShopOffer Of(UnknownBoxDatabase surprises)
+    {
+        var price = new Price(surprises.UnknownBoxPrice);
+        return new ShopOffer
+        {
+            Picture = surprises.UnknownBoxIconReference, Name = surprises.UnknownBoxName.Of(Texts), Desc = surprises.UnknownBoxDesc.Of(Texts),
+            Price = price, PriceText = price.Text, IsSurprise = true,
+            Contents = () => Weighted.Pick(surprises.Values, static box => box.CoinWeight) is { } box ? [box.RewardList.PickOne()] : [],
+            Left = static () => Account.StoreData.UnknownBoxesLeft,
+            Count = static count => Account.StoreData.PurchaseBox(count),
+        };
+    }
+
+    /// <summary>Other specials than the bar has today, a few times a day.</summary>
+    public static ShopOffer OtherSpecials => new()
+    {
+        Picture = "ui/icons/reroll", Name = Ls("Store.Others"), Price = default, PriceText = FreeText, Video = AdPlaceId.StoreRefresh,
+        Contents = static () => [],
+        Left = static () => Account.StoreData.RefreshNum,
+        Count = static _ =>
+        {
+            Account.StoreData.RefreshItems();
+            Account.StoreData.RefreshSpecialItems();
+        },
+    };
+
+    static string FreeText => Videos.IsOnTheHouse ? Ls("Ads.Free") : "<sprite name=play tint> " + Ls("Store.Free");
+
+    public static HeroSkinConfig? SkinOf(StoreItemOverSeaSkinConfig look) => Database.Get<HeroDatabase>()!.Find(look.HeroGuid)?.FindSkin(look.SkinGuid);
+
+    /// <summary>Money as its sign, all else by its name.</summary>
+    public static string List(IEnumerable<RewardBaseConfig> rewards) => string.Join("  ", rewards.Select(static reward => reward switch
+    {
+        DiamondRewardConfig => Currencies.GetCurrencyText(reward.GetCount(), CurrencyType.Diamond),
+        BindDiamondRewardConfig => Currencies.GetCurrencyText(reward.GetCount(), CurrencyType.BindDiamond),
+        CoinRewardConfig => Currencies.GetCurrencyText(reward.GetCount(), CurrencyType.Coin),
+        _ => $"{reward.GetFullName(Texts)} x{reward.GetCount()}",
+    }));
+
+    /// <summary>False when there isn't enough of it, or of the money.</summary>
+    public bool Buy(int count = 1) => (Left() is not { } left || count <= left)
+        && Deal.Run(Price with { Amount = Price.Amount * count }, Enumerable.Range(0, count).SelectMany(_ => Contents()), () => Count(count));
+}

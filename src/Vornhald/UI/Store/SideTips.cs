@@ -1,0 +1,125 @@
+namespace Vornhald.UI;
+
+/// <summary>Now and then something is offered at the edge of the hall: better the farther the player has come.</summary>
+public sealed class SideTips : UIGroupBase
+{
+    const float InX = -18, OutX = 260, SlideSeconds = 0.5f, FirstAfter = 10, Pause = 180, Stays = 30, NewSetAfter = 300;
+    const int Set = 3, FirstNight = 3;
+    /// <summary>So many levels of house rules lead to the next offer.</summary>
+    static readonly int[] bands = [9, 18, 32];
+
+    Button m_OfferButton;
+    Image m_IconImage;
+
+    RightAdTipConfig? shown;
+    float untilNext = FirstAfter, away, left;
+
+    public int Taken { get; internal set; }
+
+    static AdsData Today => Account.Instance.AdsData;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_OfferButton.Click += () =>
+        {
+            if (shown is not { } offer)
+                return;
+            Hide();
+            UIComponent.Current.Open<RightAdTipUIForm>(userData: offer);
+        };
+    }
+
+    internal static RewardAndWeightAdapter OfferOf(RightAdTipConfig tip)
+    {
+        GlobalEnhancementData rules = Account.Instance.GlobalEnhancementData;
+        int levels = Enum.GetValues<GlobalEnhancementType>().Sum(rules.GetTotalLevel);
+        return (levels <= bands[0] ? tip.Level1 : levels <= bands[1] ? tip.Level2 : levels <= bands[2] ? tip.Level3 : tip.Level4);
+    }
+
+    internal static bool CanTake(RightAdTipConfig tip) => Today.RightAdTipCounterDic.GetValueOrDefault(tip.Guid) < tip.MaxGetCount && Videos.Left(tip.AdPlaceId) != 0;
+
+    /// <summary>Who has little of something is offered it more often.</summary>
+    static int WeightOf(RightAdTipConfig tip)
+    {
+        RewardAndWeightAdapter offer = OfferOf(tip);
+        long owned = offer.Reward switch
+        {
+            CoinRewardConfig => Account.Instance.Coin.Value,
+            BindDiamondRewardConfig => Account.Instance.BindDiamond.Value,
+            MaterialRewardConfig thing => Account.Instance.MaterialPackData.GetMaterialCount(thing.MaterialGuid),
+            _ => 0,
+        };
+        return offer.Reward == null || !CanTake(tip) ? 0
+            : tip.Weight + offer.WeightAdapter.Where(step => owned <= step.Threshold).Select(static step => step.Weight).FirstOrDefault();
+    }
+
+    /// <summary>Nobody is offered anything in a battle, on his first evenings, or while he does something else.</summary>
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (shown != null)
+        {
+            if ((left -= Time.UnscaledDelta) <= 0 || UIComponent.Current.Top is not HallUIForm)
+                Hide();
+            return;
+        }
+        if (UIComponent.Current.Top is not HallUIForm || HallScene.Nights < FirstNight)
+        {
+            if ((away += Time.UnscaledDelta) > NewSetAfter)
+                (Taken, untilNext) = (0, FirstAfter);
+            return;
+        }
+        away = 0;
+        if (Taken < Set && (untilNext -= Time.UnscaledDelta) <= 0)
+            Show(Weighted.Pick(Database.Get<RightAdTipsDatabase>()?.Values ?? [], WeightOf));
+    }
+
+    void Show(RightAdTipConfig? tip)
+    {
+        untilNext = Pause;
+        if (tip == null)
+            return;
+        (shown, left) = (tip, Stays);
+        Bind.Sprite(this, m_IconImage, OfferOf(tip).Reward!.GetItemIcon());
+        Reports.AdExposed(tip.AdPlaceId);
+        Slide(InX);
+    }
+
+    void Hide()
+    {
+        shown = null;
+        untilNext = Pause;
+        Slide(OutX);
+    }
+
+    void Slide(float x) => m_OfferButton.Rect.Move(m_OfferButton.Rect.AnchoredPosition with { X = x }, SlideSeconds).Forget();
+}
+
+/// <summary>What is offered, and a button to take it.</summary>
+public sealed class RightAdTipUIForm : BaseUIForm
+{
+    RewardItem m_RewardItem;
+    Button m_ExitButton;
+    Button m_TakeButton;
+
+    protected override FormMotion Motion => FormMotion.Default with { Release = true };
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        if (userData is not RightAdTipConfig tip || SideTips.OfferOf(tip).Reward is not { } reward)
+            return;
+        m_RewardItem.ShowReward(reward);
+        m_ExitButton.Do(Close);
+        m_TakeButton.Object.SetLabel(Videos.Label(tip.AdPlaceId, Ls("Side.Take")));
+        m_TakeButton.Do(async () =>
+        {
+            if (!SideTips.CanTake(tip) || !await Videos.Watch(tip.AdPlaceId))
+                return;
+            await Close();
+            Claim.Pay([reward], () => Account.Instance.AdsData.AddRightAdTipCount(tip.Guid));
+            (await UIComponent.Current.Overlay<SideTips>()).Taken++;
+        });
+    }
+}

@@ -1,0 +1,29 @@
+namespace Vornhald.UI;
+
+/// <summary>What lacks, and where it is sold.</summary>
+public sealed class SkipToStoreCurrencyUIForm : BaseUIForm
+{
+    RichText m_NumRichText;
+    RichText m_CurrencyTypeRichText;
+    Button m_ExitButton;
+    Button m_ConfirmButton;
+
+    protected override FormMotion Motion => FormMotion.Default with { Release = true };
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        var lacks = (Price)userData!;
+        m_NumRichText.Text = lacks.Text;
+        m_CurrencyTypeRichText.Text = Currencies.GetCurrencyName(lacks.Currency);
+        m_ExitButton.Do(Close);
+        m_ConfirmButton.Do(async () =>
+        {
+            await Close();
+            if (UIComponent.Current.Get<StoreOverSeaUIForm>() is { } shop)
+                shop.ShowMoney();
+            else
+                UIComponent.Current.Open<StoreOverSeaUIForm>(userData: lacks.Currency);
+        });
+    }
+}
