@@ -104,7 +104,7 @@ public sealed class ShopOffer
         DiamondRewardConfig => Currencies.GetCurrencyText(reward.GetCount(), CurrencyType.Diamond),
         BindDiamondRewardConfig => Currencies.GetCurrencyText(reward.GetCount(), CurrencyType.BindDiamond),
         CoinRewardConfig => Currencies.GetCurrencyText(reward.GetCount(), CurrencyType.Coin),
-        _ => $"{reward.GetFullName(Texts)} x{reward.GetCount()}",
+        _ => $"{reward.GetFullName(Texts)}\u00A0x{reward.GetCount()}",
     }));
 
     /// <summary>False when there isn't enough of it, or of the money.</summary>
