@@ -20,6 +20,10 @@ public sealed partial class BlindBoxConfig : BlindBoxBaseConfig
     public List<RewardBaseConfig> BestRewardList = [];
     public bool NoSort, ActivityTimeLimit, IsOrnamentBlindBox;
     public Guid ActivityGuid;
+
+    /// <summary>Only pets are.</summary>
+    public bool IsBestReward(RewardBaseConfig reward) =>
+        reward is PetRewardConfig pet && BestRewardList.OfType<PetRewardConfig>().Any(best => best.PetGuid == pet.PetGuid);
 }
 
 /// <summary>An older box that opens as crates do, with tickets and counts of its own. One of them costs a video, three times a day.</summary>
