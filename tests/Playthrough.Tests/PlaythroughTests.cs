@@ -263,11 +263,12 @@ public sealed class PlaythroughTests : IDisposable
         game.WaitForForm("BattleInfoUIForm");
     }
 
-    /// <summary>Two signs lead there, wherever the hero stands.</summary>
+    /// <summary>Two signs lead there, wherever the hero stands. On a slow machine a lesson may still come between.</summary>
     static void WalkToBoat(GameProcess game)
     {
         foreach (string place in (string[])["/Near/Doorway/", "/Outside/Boat/"])
-            game.WaitFor("sign of " + place, view => view.Widgets.Keys.FirstOrDefault(widget => widget.Contains(place)) is { } sign && game.TryClick(sign));
+            game.WaitFor("sign of " + place, view => view.Widgets.Keys.FirstOrDefault(widget => widget.Contains(place)) is { } sign
+                ? game.TryClick(sign) : (game.TryClick("GoOn") || game.TryClick("Return")) && false);
         game.WaitForForm("MapOverseaUIForm");
     }
 
