@@ -223,7 +223,7 @@ public sealed class ResultExpBar : UIGroupBase
         if (lesson == null)
             return;
         m_LevelNumRichText.Text = Ls("Battle.Level", lesson.Level);
-        m_ExpNumRichText.Text = $"{lesson.Exp}<color=#FFC23D> (+{lesson.Experience})</color> / {lesson.NeedExp}";
+        m_ExpNumRichText.Text = $"{lesson.Exp.InDigits()}<color=#FFC23D> (+{lesson.Experience.InDigits()})</color> / {lesson.NeedExp.InDigits()}";
         m_Levelup.Active = lesson.IsLevelUp;
         m_MaxGet.Active = lesson.IsCut && !lesson.IsLevelUp;
         m_LevelProgressImage.FillAmount = lesson.IsLevelUp ? 0 : lesson.ShareBefore;
