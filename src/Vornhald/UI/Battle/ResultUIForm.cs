@@ -71,10 +71,9 @@ public sealed class ResultUIForm : BaseUIForm
     {
         base.OnOpen(userData);
         TimeSystem.Pause();
-        HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
-        HeroSkinConfig? skin = hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid);
+        HeroSkinConfig? skin = Account.Instance.CurrentHeroSkin;
         m_HeroFigure.Show(skin?.Figure ?? default);
-        m_HeroNameRichText.Text = Text(skin?.Name ?? hero?.Name ?? default);
+        m_HeroNameRichText.Text = Text(skin?.Name ?? Account.Instance.CurrentHero?.Name ?? default);
         settlement = userData as BattleSettlement;
         if (settlement == null)
             return;

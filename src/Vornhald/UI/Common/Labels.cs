@@ -30,6 +30,24 @@ struct Shown
         last = value;
         return true;
     }
+
+    /// <summary>What is left until then, written anew each second.</summary>
+    public void CountDown(RichText label, DateTime end, string before = "")
+    {
+        TimeSpan left = end - TrustedClock.Now;
+        if (Changes((int)left.TotalSeconds))
+            label.Text = before + left.AsTimeLeft();
+    }
+}
+
+/// <summary>How much of something is done.</summary>
+static class ProgressBar
+{
+    public static void Show(Image bar, RichText figures, int done, int all)
+    {
+        figures.Text = $"{Math.Min(done, all).InDigits()}/{all.InDigits()}";
+        bar.FillAmount = Math.Min(1, (float)done / Math.Max(1, all));
+    }
 }
 
 /// <summary>Stars and other marks of which the first ones are lit.</summary>

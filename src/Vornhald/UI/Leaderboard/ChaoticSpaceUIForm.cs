@@ -101,10 +101,8 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
     public override void OnUpdate()
     {
         base.OnUpdate();
-        TimeSpan left = Rule.MapData!.EndTime - TrustedClock.Now;
-        if (shownSeconds.Changes((int)left.TotalSeconds))
-            m_CountdownRichText.Text = left.AsTimeLeft();
-        if (isExpired || left > TimeSpan.Zero)
+        shownSeconds.CountDown(m_CountdownRichText, Rule.MapData!.EndTime);
+        if (isExpired || Rule.MapData!.EndTime > TrustedClock.Now)
             return;
         isExpired = true;
         Dialogs.Tell(Ls("Tip"), Ls("Watch.Over")).Forget();

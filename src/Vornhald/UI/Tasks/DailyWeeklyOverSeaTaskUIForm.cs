@@ -125,8 +125,7 @@ public sealed class TaskRow : UIGroupBase
         m_NameRichText.Text = isHidden ? "???" : Text(task.Name);
         m_DescRichText.Text = isHidden ? "????????????" : Text(task.Desc, task.Target);
         m_ProgressRichText.Object.Active = m_FillImage.Object.Parent!.Active = !isHidden;
-        m_ProgressRichText.Text = $"{Math.Min(task.Progress, task.Target).InDigits()}/{task.Target.InDigits()}";
-        m_FillImage.FillAmount = Math.Min(1, (float)task.Progress / Math.Max(1, task.Target));
+        ProgressBar.Show(m_FillImage, m_ProgressRichText, task.Progress, task.Target);
         m_BadgeRectTransform.Object.Active = task.Badge != null;
         AchievementBadge.Show(this, m_CupImage, task.Badge ?? 0);
         m_RewardItem.SceneObject.Active = task.Rewards.Count > 0;
