@@ -222,7 +222,7 @@ public sealed class ResultExpBar : UIGroupBase
         if (lesson == null)
             return;
         m_LevelNumRichText.Text = Ls("Battle.Level", lesson.Level);
-        m_ExpNumRichText.Text = $"{lesson.Exp}{TextMarks.Highlighted($" (+{lesson.Experience})")} / {lesson.NeedExp}";
+        m_ExpNumRichText.Text = $"{lesson.Exp.InDigits()}{TextMarks.Highlighted($" (+{lesson.Experience.InDigits()})")} / {lesson.NeedExp.InDigits()}";
         m_Levelup.Active = lesson.IsLevelUp;
         m_MaxGet.Active = lesson.IsCut && !lesson.IsLevelUp;
         m_LevelProgressImage.FillAmount = lesson.IsLevelUp ? 0 : lesson.ShareBefore;
