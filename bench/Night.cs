@@ -84,7 +84,8 @@ sealed class Night
         }
     }
 
-    static IEnumerable<(string, MapConfig)> Maps => Database.Get<MapDatabase>()!.Values.Select(static map => (map.Scene, map));
+    /// <summary>The first night, which stands on the quay, too, goes by its own rules.</summary>
+    static IEnumerable<(string, MapConfig)> Maps => Database.Get<MapDatabase>()!.Values.Where(static map => !map.IsBeginnerMap).Select(static map => (map.Scene, map));
 
     public static WeaponConfig Weapon(string name) => Find(name, Database.Get<WeaponDatabase>()!.Values.Select(static weapon => (NameOf(weapon), weapon)));
 

@@ -44,7 +44,7 @@ sealed class Road(int nights) : IDisposable
                 Fight();
             else if (game.Forms.Top is HallUIForm && BattleContext.Current == null)
                 SpendTheEvening();
-            else if (form is not (null or nameof(LoadingMapUIForm)))
+            else if (form?.Contains("Loading") == false)
                 PressBrightest();
             game.Pass(Glance);
         }
@@ -114,7 +114,8 @@ sealed class Road(int nights) : IDisposable
     void PressBrightest()
     {
         game.Pointer(PointerPhase.Up, thumb);
-        Selectable? best = form == nameof(GlobalEnhancementOverSeaUIForm) && !GlobalEnhancementData.Affordable.Any() ? null : game.Pressable().Where(one => one.Object.Name != "RewardIcon" && IsReached(one.Object)).OrderBy(one => tried.GetValueOrDefault($"{form}/{one.Object.Name}") / 2)
+        bool isPoor = form == nameof(GlobalEnhancementOverSeaUIForm) && !GlobalEnhancementData.Affordable.Any();
+        Selectable? best = isPoor ? null : game.Pressable().Where(one => one.Object.Name != "RewardIcon" && IsReached(one.Object)).OrderBy(one => tried.GetValueOrDefault($"{form}/{one.Object.Name}") / 2)
             .ThenByDescending(static one => one.Look?.Normal.Address.Contains("primary") == true).FirstOrDefault();
         if (best != null && (isOut || tried.GetValueOrDefault($"{form}/{best.Object.Name}") < Curiosity))
         {

@@ -73,7 +73,7 @@ public sealed record LeaderBoardTypeData
             return NoAnswer;
         if (Version.TryParse(least, out Version? needed) && Version.Parse(GameHost.AppVersion) < needed)
             return Expired;
-        if (!await boards.QueryLeaderBoardData())
+        if (!await boards.QueryLeaderBoardData(server))
             return NoAnswer;
         return boards.CurrentLeaderBoardTypeDataList.Exists(board => board.MapGuid == map && board.MapMode == mode && board.IsOpenAt(begun)) ? null : Expired;
     }

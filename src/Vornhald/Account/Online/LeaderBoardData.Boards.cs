@@ -10,16 +10,16 @@ public sealed partial class LeaderBoardData
     [NotSaved] Task<bool>? querying;
 
     /// <summary>The term and its boards. Whoever got no answer asks again, and so does everybody once the boards have changed.</summary>
-    public Task<bool> QueryLeaderBoardData()
+    public Task<bool> QueryLeaderBoardData(ServerComponent? server = null)
     {
         bool isCurrent = m_CurrentLeaderBoardRule?.MapData is { } map && TrustedClock.Now < map.EndTime && m_CurrentLeaderBoardTypeDataList is { Count: > 0 };
-        return isCurrent ? Task.FromResult(true) : querying is { IsCompleted: false } ? querying : querying = Ask();
+        return isCurrent ? Task.FromResult(true) : querying is { IsCompleted: false } ? querying : querying = Ask(server ?? Server);
     }
 
-    async Task<bool> Ask()
+    async Task<bool> Ask(ServerComponent server)
     {
-        if (await Server.Get("getLeaderBoardRule") is not { } rule || ServiceJson.Read<LeaderBoardRule>(rule) is not { } current
-            || await Server.Get("getLeaderBoardType") is not { } types || ServiceJson.Read<List<LeaderBoardTypeData>>(types) is not { } open)
+        if (await server.Get("getLeaderBoardRule") is not { } rule || ServiceJson.Read<LeaderBoardRule>(rule) is not { } current
+            || await server.Get("getLeaderBoardType") is not { } types || ServiceJson.Read<List<LeaderBoardTypeData>>(types) is not { } open)
             return false;
         open.ForEach(static board => board.Init());
         (CurrentLeaderBoardRule, CurrentLeaderBoardTypeDataList) = (current, open);
