@@ -11,7 +11,7 @@ static class Labels
     public static string AsClock(this int seconds) => $"{seconds / 60:00}:{seconds % 60:00}";
 
     /// <summary>05:12:44, or days as long as there are some.</summary>
-    public static string AsTimeLeft(this TimeSpan left) => left.TotalDays >= 1 ? Ls("Watch.Days", (int)left.TotalDays)
+    public static string AsTimeLeft(this TimeSpan left) => left.TotalDays >= 1 ? Ls("DaysLeft", (int)left.TotalDays)
         : left <= TimeSpan.Zero ? "00:00:00" : left.ToString(@"hh\:mm\:ss", System.Globalization.CultureInfo.InvariantCulture);
 
     /// <summary>Writes on a button, or on whatever else has a label.</summary>

@@ -72,6 +72,6 @@ public sealed partial class HallScene
         }
         SceneObject arrow = (room < here ? m_WestButton : m_EastButton).Object.Find("Arrow")!;
         pointer = (arrow, arrow.Rect().AnchoredPosition, new Vector2(room - here, 0));
-        arrow.Get<Image>()!.Color = new(0xFF, 0xC2, 0x3D);
+        arrow.Get<Image>()!.Color = Palette.Mustard;
     }
 }

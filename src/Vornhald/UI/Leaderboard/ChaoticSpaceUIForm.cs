@@ -85,7 +85,7 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
             bool isOn = button == (mode == MapMode.Wild ? m_WildModeButton : m_StandardModeButton);
             button.Object.Find("On")!.Active = button.Object.Find("Chosen")!.Active = isOn;
             foreach (string line in (string[])["Text", "Rule"])
-                button.Object.Find(line)!.Get<RichText>()!.Color = isOn ? new(0x0B, 0x21, 0x29) : new(0xF5, 0xEA, 0xD3);
+                button.Object.Find(line)!.Get<RichText>()!.Color = isOn ? Palette.Ink : Palette.Bone;
         }
         m_WildRuleCanvasGroup.Fade(mode == MapMode.Wild ? 1 : 0, 0.3f).Forget();
         m_DifficultWarningRectTransform.Object.Active = mode == MapMode.Wild && Account.Instance.GlobalEnhancementData.GetLevel(GlobalEnhancementData.Difficulty) > 0;

@@ -231,7 +231,7 @@ public sealed class MinimumGuaranteePanelUIGroup : UIGroupBase
         bool canTake = missing == 0 && !Counts.GuaranteeRewardObtained;
         Bind.Sprite(this, m_HeroIconImage, prize.GetItemIcon());
         m_TitleRichText.Text = Text(prize.GetItemName());
-        m_CountRichText.Text = $"<color=#FFC23D>{count}</color>/{All.RotateBoxGuarantee}";
+        m_CountRichText.Text = $"{TextMarks.Highlighted($"{count}")}/{All.RotateBoxGuarantee}";
         m_FillImage.FillAmount = (float)count / All.RotateBoxGuarantee;
         m_GetButton.Object.Active = canTake;
         m_CantGetImageImage.Object.Active = !canTake;

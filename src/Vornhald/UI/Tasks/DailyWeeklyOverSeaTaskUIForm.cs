@@ -72,7 +72,7 @@ public sealed class DailyWeeklyOverSeaTaskUIForm : PageUIForm
         TimeSpan left = target - TrustedClock.Now ?? TimeSpan.Zero;
         m_ReSetTextRichText.Object.Active = left > TimeSpan.Zero;
         if (left > TimeSpan.Zero && shownSeconds.Changes((int)left.TotalSeconds))
-            m_ReSetTextRichText.Text = left.Days >= 1 ? Ls("DailyTaskUI.Days", left.Days) : Ls("DailyTaskUI.Left", left.ToString(@"hh\:mm\:ss"));
+            m_ReSetTextRichText.Text = left.Days >= 1 ? left.AsTimeLeft() : Ls("DailyTaskUI.Left", left.AsTimeLeft());
     }
 }
 
