@@ -176,6 +176,7 @@ public sealed class StoreOverSeaPropItem : UIGroupBase
 public sealed class ShelfTab : UIGroupBase
 {
     [At("")] Button m_Button;
+    Image m_ChosenImage;
 
     public override void OnInit(object? userData)
     {
@@ -183,7 +184,7 @@ public sealed class ShelfTab : UIGroupBase
         if (userData is not (string name, int place, bool isChosen))
             return;
         SceneObject.SetLabel(name);
-        m_Button.Interactable = !isChosen;
+        m_ChosenImage.Object.Active = isChosen;
         m_Button.Click += () => ((StoreOverSeaUIForm)Parent).ShowShelf(place);
     }
 }
