@@ -46,7 +46,7 @@ public class SupplyBoxUIForm : PageUIForm
         m_SaleButton.Object.SetLabel(SaleCost.Text);
         m_SaleButton.Click += () => m_BuyDailySale.Open();
         Refresh();
-        if (SupplyBoxes.IsFree(Selected))
+        if (SupplyBoxes.IsFree(Selected) && Account.Instance.HasLearnt(LessonKind.Crates)) // not two speakers at once
             m_BeginnerSupplyBoxPanel.Open(Selected);
     }
 
