@@ -179,6 +179,7 @@ public sealed class StoreOverSeaPropItem : UIGroupBase
 public sealed class ShelfTab : UIGroupBase
 {
     [At("")] Button m_Button;
+    Image m_ChosenImage;
 
     public override void OnInit(object? userData)
     {
@@ -186,7 +187,7 @@ public sealed class ShelfTab : UIGroupBase
         if (userData is not (string name, int place, bool isChosen))
             return;
         SceneObject.SetLabel(name);
-        m_Button.Interactable = !isChosen;
+        m_ChosenImage.Object.Active = isChosen;
         m_Button.Click += () => ((StoreOverSeaUIForm)Parent).ShowShelf(place);
     }
 }
