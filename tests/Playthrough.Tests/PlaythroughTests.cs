@@ -249,7 +249,7 @@ public sealed class PlaythroughTests : IDisposable
     void GoOut(GameProcess game)
     {
         if (!game.Look().Forms.Contains("MapOverseaUIForm")) // a new player has been led there
-            WalkToBoat(game);
+            AskForMap(game);
         Thread.Sleep(2500);
         game.Photograph("map");
         game.Click("btnChoose");
@@ -263,14 +263,10 @@ public sealed class PlaythroughTests : IDisposable
         game.WaitForForm("BattleInfoUIForm");
     }
 
-    /// <summary>Two signs lead there, wherever the hero stands. On a slow machine a lesson may still come between.</summary>
-    static void WalkToBoat(GameProcess game)
-    {
-        foreach (string place in (string[])["/Near/Doorway/", "/Outside/Boat/"])
-            game.WaitFor("sign of " + place, view => view.Widgets.Keys.FirstOrDefault(widget => widget.Contains(place)) is { } sign
-                ? game.TryClick(sign) : (game.TryClick("GoOn") || game.TryClick("Return")) && false);
-        game.WaitForForm("MapOverseaUIForm");
-    }
+    /// <summary>The sign of the mat brings him there, wherever he stands. On a slow machine a lesson may still come between.</summary>
+    static void AskForMap(GameProcess game) => game.WaitFor("map", view => view.Forms.Contains("MapOverseaUIForm")
+        || (view.Widgets.Keys.FirstOrDefault(static widget => widget.Contains("/Places/Quendrel/")) is { } sign && game.TryClick(sign)
+            || game.TryClick("GoOn") || game.TryClick("Return") || game.TryClick("Function")) && false);
 
     void GoOutAndGiveUp(GameProcess game, Fighter fighter)
     {

@@ -161,6 +161,10 @@ public sealed partial class Account
     public Guid CurrentHeroGuidWithUnlock => m_HeroData.GetHeroItemData(m_CurrentHeroGuid) != null
         ? m_CurrentHeroGuid : Database.Get<HeroDatabase>()!.Values[0].Guid;
 
+    public HeroConfig? CurrentHero => Database.Get<HeroDatabase>()!.Find(CurrentHeroGuidWithUnlock);
+    /// <summary>The coat that he wears.</summary>
+    public HeroSkinConfig? CurrentHeroSkin => CurrentHero?.FindSkin(CurrentHeroSkinGuid);
+
     public Guid CurrentHeroSkinGuid => m_HeroData.GetHeroItemData(m_CurrentHeroGuid)?.SkinGuid
         ?? Database.Get<HeroDatabase>()?.Find(m_CurrentHeroGuid)?.HeroSkinConfigs.FirstOrDefault()?.Guid ?? Guid.Empty;
 

@@ -133,7 +133,6 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
     ParticleParam IResourcesComponent.TreasureChestParticleParam => MapConfig?.TreasureChestParticleParam ?? default;
     float IResourcesComponent.NightLightIntensity => MapConfig?.NightLightIntensity ?? 0;
 
-
     SoundInstance IAudioEvent.StartEvent(string path, bool autoRelease) => game.Audio.Start(path);
     void IAudioEvent.SetStage(float stage) => game.Audio.Mixer.Stage = stage;
 

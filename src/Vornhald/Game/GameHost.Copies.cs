@@ -1,5 +1,3 @@
-using Vornhald.Services.Local;
-
 namespace Vornhald.Game;
 
 // A second copy of the progress, which the account services keep.
@@ -18,12 +16,8 @@ public sealed partial class GameHost
         set => Preferences.Set(CopyFolderKey, value);
     }
 
-    public BoardSystem Notices { get; private set; } = null!;
-
     /// <summary>Whose copies the services keep: this computer's, or those of a phone that was named.</summary>
     public string ClientId { get => Preferences.Get("ClientId", DeviceId); set => Preferences.Set("ClientId", value); }
-
-    public Recommendations Recommendations { get; private set; } = null!;
 
     /// <summary>The progress has a copy, which is renewed after every night.</summary>
     public bool IsCopied { get => Preferences.Has(UploadKey); private set => Preferences.Set(UploadKey, value ? 1 : 0); }

@@ -13,6 +13,8 @@ public sealed partial class GameHost
     public SplashComponent Splash { get; private set; } = null!;
     internal AutoTrackEndEventCallback Progress { get; private set; } = null!;
     public MailSender Mail { get; internal set; } = null!;
+    public BoardSystem Notices { get; private set; } = null!;
+    public Recommendations Recommendations { get; private set; } = null!;
     /// <summary>Why the title never opened; null when it did.</summary>
     public string? StartFailure { get; private set; }
 

@@ -8,6 +8,8 @@ public static class TextMarks
     public static string ReplaceHighlight(string text) =>
         text.Replace("<h>", Highlight, StringComparison.Ordinal).Replace("</h>", "</color>", StringComparison.Ordinal);
 
+    public static string Highlighted(string text) => $"{Highlight}{text}</color>";
+
     public static string RemoveHighlight(string text) =>
         text.Replace("<h>", "", StringComparison.Ordinal).Replace("</h>", "", StringComparison.Ordinal);
 }

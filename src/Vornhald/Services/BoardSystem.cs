@@ -59,7 +59,7 @@ public sealed class BoardSystem(HttpClient http, Preferences preferences, string
             if (response.IsSuccessStatusCode && ServiceJson.Read<BoardResponse>(await response.Content.ReadAsStringAsync(own.Token)) is { BoardTitles: { } titles } reply)
                 SetData(titles, reply.BoardDetail);
         }
-        catch (Exception error) when (error is HttpRequestException or OperationCanceledException or IOException)
+        catch (Exception error) when (error.MeansNoAnswer())
         {
             Log.Info($"No notices: {error.Message}");
         }
@@ -90,7 +90,7 @@ public sealed class BoardSystem(HttpClient http, Preferences preferences, string
         {
             return ServiceJson.Read<NoticePage>(await http.GetStringAsync(address));
         }
-        catch (Exception error) when (error is HttpRequestException or OperationCanceledException or IOException or UriFormatException or InvalidOperationException)
+        catch (Exception error) when (error.MeansNoAnswer())
         {
             Log.Info($"The notice {address} can't be read: {error.Message}");
             return null;

@@ -119,8 +119,7 @@ public sealed partial class FenmarlMailRuntime
         return true;
     }
 
-    static bool IsTransferFault(Exception error) => error is HttpRequestException or OperationCanceledException or IOException
-        or UnauthorizedAccessException or UriFormatException or InvalidOperationException;
+    static bool IsTransferFault(Exception error) => error is UnauthorizedAccessException || error.MeansNoAnswer();
 
     /// <summary>How long the player still has to wait before he may fetch a copy. The answer has no sign.</summary>
     public async Task<CloudLoadIntervalResponse> GetLoadInterval(string clientID, string deviceId) =>

@@ -137,8 +137,7 @@ public sealed partial class FenmarlMailRuntime(HttpClient http, ServiceSettings 
                 Log.Warning($"{request.RequestUri} answered {(int)response.StatusCode}.");
                 return new Reply("", null);
             }
-            catch (Exception error) when (error is HttpRequestException or OperationCanceledException or IOException
-                or UriFormatException or InvalidOperationException)
+            catch (Exception error) when (error.MeansNoAnswer())
             {
                 Log.Warning($"{request.RequestUri} can't be reached: {error.Message}");
             }

@@ -23,7 +23,7 @@ public sealed class ModuleUpdates(HttpClient http, string address, string progra
             using HttpResponseMessage response = await http.PostAsync(address, form);
             return response.IsSuccessStatusCode ? ServiceJson.Read<HotFixVersionInfo>(await response.Content.ReadAsStringAsync()) : null;
         }
-        catch (Exception error) when (error is HttpRequestException or OperationCanceledException or IOException or UriFormatException or InvalidOperationException)
+        catch (Exception error) when (error.MeansNoAnswer())
         {
             Log.Info($"Nobody tells what is new: {error.Message}");
             return null;

@@ -18,7 +18,7 @@ public sealed class Recommendations(HttpClient http, string address, string game
             return response.IsSuccessStatusCode && ServiceJson.Read<RecommendData>(await response.Content.ReadAsStringAsync()) is { Code: 0, Msg: { } list }
                 ? [.. list.Where(static entry => entry?.Game != null)] : [];
         }
-        catch (Exception error) when (error is HttpRequestException or OperationCanceledException or IOException or UriFormatException or InvalidOperationException)
+        catch (Exception error) when (error.MeansNoAnswer())
         {
             Log.Info($"Nothing is recommended: {error.Message}");
             return [];

@@ -47,8 +47,7 @@ public sealed class ServerComponent(HttpClient http, ServiceSettings settings)
                 return await response.Content.ReadAsStringAsync();
             Log.Warning($"The game server answered {(int)response.StatusCode} to {function}.");
         }
-        catch (Exception error) when (error is HttpRequestException or OperationCanceledException or IOException
-            or UriFormatException or InvalidOperationException)
+        catch (Exception error) when (error.MeansNoAnswer())
         {
             Log.Warning($"The game server can't be asked for {function}: {error.Message}");
         }

@@ -71,8 +71,8 @@ public sealed class UpdateTests : IDisposable
         Account account = Account.CreateNew(new Version(1, 0, 0));
         HeroItemData hero = account.HeroData.HeroItemList[0];
         Guid apples = Guid.NewGuid();
-        account.BartendingData.AddBartendingMaterial(apples, 3);
-        account.PetData.AddPetExpItem(new Guid("b0ca4879-d9b9-4d36-b31e-89e70989a896"), formerMaterial);
+        account.BartendingData.BartendingMaterialItemDatas.Add(apples, 3);
+        account.PetData.PetExpItemDic.Add(new Guid("b0ca4879-d9b9-4d36-b31e-89e70989a896"), formerMaterial);
         account.MapData.MapItemList[0].UnlockMapMode(MapMode.Normal);
         Account.UpgradeAccountDataLogic(account, 10); // the purses and the materials of then
         Assert.Equal((exchanged, 3), (account.Coin.Value, account.MaterialPackData.GetMaterialCount(apples)));

@@ -54,7 +54,7 @@ public sealed class RewardKindsTests
             (new CollectionRewardConfig { CollectionGuid = First<CollectionDatabase>() }, () => account.CollectionData.GetCollectionsCount(), 1, 0, 0, false),
             (new BlindBoxTicketRewardConfig { BlindBoxGuid = thing, Count = 3 }, () => account.StoreData.BlindBoxTicketDic.GetValueOrDefault(thing), 3, 3, 6, false),
             (new ReviveRewardConfig { Value = 2 }, () => account.GlobalEnhancementData.ReviveCount, 2, 0, 0, false),
-            (new FormulaRewardConfig { FormulaConfig = First<BartendingFormulaDatabase>() }, () => account.BartendingData.GetFormulaCount(), 1, 0, 0, false),
+            (new FormulaRewardConfig { FormulaConfig = First<BartendingFormulaDatabase>() }, () => account.BartendingData.BartendingFormulaItemDatas.Count, 1, 0, 0, false),
             // No festival of this kind is configured, so its videos allow no coins.
             (new ActivityLimitMaterialRewardConfig { Key = "lanterns", Count = 5 }, () => ((StoreActivityItemData)account.ActivityData.FindActivityItemData("lanterns")!).CoinCount, 0, 5, 10, true),
             (new PlayerCardRewardConfig { CardGuid = Database.Get<PlayerCardDatabase>()!.Values[^1].Guid }, () => account.LeaderBoardData.PlayerCardDataList.Count, 1, 0, 0, false),

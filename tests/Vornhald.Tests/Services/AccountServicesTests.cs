@@ -103,6 +103,7 @@ public sealed class AccountServicesTests : IDisposable
     [Fact]
     public void Neighbours_send_a_letter_a_start()
     {
+        int letters = Content.Load<LetterDatabase>().Values.Count;
         long received = 0;
         while (new PostOffice() is var office && office.Bring(new(received, "me", "google", null)) is [var letter])
         {
@@ -110,7 +111,7 @@ public sealed class AccountServicesTests : IDisposable
             Assert.Empty(office.Bring(new(received, "me", "google", null)));
             Assert.NotEqual("", Assert.Single(MailText.Rewards(letter)).GetItemName().Key);
         }
-        Assert.True(received > 1);
+        Assert.Equal(letters, received);
     }
 
     [Fact]

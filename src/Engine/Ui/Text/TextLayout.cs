@@ -246,16 +246,16 @@ sealed class TextLayout : IDisposable
         (text[i - 1] == ' ' || text[i - 1] >= '\u2E80' || text[i] >= '\u2E80')
         && !" ,.!?:;)%…”’，。！？、：；）》」』】·".Contains(text[i]) && !"(“‘（《「『【".Contains(text[i - 1]);
 
-    public void Draw(SKCanvas canvas, float y, SKPaint paint, SKColor color)
+    public void Draw(SKCanvas canvas, float y, SKPaint paint, SKColor color, bool inOneColor = false)
     {
         foreach (Piece piece in pieces)
         {
-            paint.Color = piece.Color is { } own ? own.WithAlpha((byte)(own.Alpha * color.Alpha / 255)) : color;
+            paint.Color = piece.Color is { } own && !inOneColor ? own.WithAlpha((byte)(own.Alpha * color.Alpha / 255)) : color;
             canvas.DrawText(piece.Blob, 0, y, paint);
         }
         foreach ((SKRect line, SKColor? own) in underlines)
         {
-            paint.Color = own ?? color;
+            paint.Color = inOneColor ? color : own ?? color;
             canvas.DrawRect(SKRect.Create(line.Left, y + line.Top, line.Width, line.Height), paint);
         }
     }

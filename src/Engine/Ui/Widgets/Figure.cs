@@ -25,11 +25,18 @@ public sealed class Figure : Graphic
     /// <summary>Seconds in which a new drawing comes into sight from its feet up, behind a streak of light. It holds still meanwhile.</summary>
     public float Appears { get; set; }
 
-    /// <summary>Appears as soon as its drawing is there; until then the one before stays.</summary>
+    /// <summary>Appears as soon as its drawing is there; until then the one before stays. No drawing leaves the place empty.</summary>
     public async void Show(AssetRef drawing)
     {
         if (loading?.Address == drawing.Address)
             return;
+        if (!drawing.IsValid)
+        {
+            loading?.Dispose();
+            (loading, puppet) = (null, null);
+            Changed();
+            return;
+        }
         AssetHandle<Puppet> mine = App.Current.Assets.Load<Puppet>(drawing);
         AssetHandle<Puppet>? before = loading;
         loading = mine;

@@ -120,7 +120,8 @@ public sealed class RichText : Graphic
             shown.DrawPlain(canvas, y, paint);
             paint.Style = SKPaintStyle.Fill;
         }
-        shown.Draw(canvas, y, paint, Shown);
+        // Dark words stand on a light face, where colours made for dark ground are lost.
+        shown.Draw(canvas, y, paint, Shown, inOneColor: Tint is { Red: < 80, Green: < 80, Blue: < 80 });
         foreach (TextSprite inline in shown.Sprites)
         {
             if (sprites.GetValueOrDefault(inline.Name) is not { } sprite)

@@ -38,14 +38,6 @@ public sealed class StoreActivityItemData : BaseActivityItemData
             m_GetCoinCountInBattle += added;
     }
 
-    public bool CanAffordActivityCoin(int count) => m_CoinCount >= count;
-
-    public void ConsumeActivityCoin(int count)
-    {
-        if (CanAffordActivityCoin(count))
-            m_CoinCount -= count;
-    }
-
     public override void ResetData(DateTime now)
     {
         m_DailyAdsCoinCountValue = 0;
@@ -71,7 +63,7 @@ public sealed class StoreActivityItemData : BaseActivityItemData
     /// <summary>False when the coins don't suffice: then nothing is sold.</summary>
     public bool PurchaseItem(Guid guid, int count)
     {
-        if (Find(guid) is not { } goods || !CanAffordActivityCoin(count * goods.Price))
+        if (Find(guid) is not { } goods || m_CoinCount < count * goods.Price)
             return false;
         m_ActivityMaterialDic.Append(guid, count);
         m_CoinCount -= count * goods.Price;

@@ -4,7 +4,6 @@ namespace Vornhald.PlayerData;
 [SavedAs("Vornhald.PlayerData.BartendingData")]
 public sealed class BartendingData
 {
-    const int MostMaterial = 999;
 
     readonly Dictionary<Guid, int> m_BartendingMaterialItemDatas = [];
     readonly HashSet<Guid> m_BartendingFormulaItemDatas = [], m_BartendingCollectFormulaItemDatas = [];
@@ -20,18 +19,7 @@ public sealed class BartendingData
     public HashSet<Guid> BartendingCollectFormulaItemDatas => m_BartendingCollectFormulaItemDatas;
     public int FreeBartendingCount { get => freeBartendingCount; set => freeBartendingCount = value; }
     public int MaxCountCount { get => maxCollectCount; set => maxCollectCount = value; }
-    public int GetFormulaCount() => m_BartendingFormulaItemDatas.Count;
     public int GetCollectFormulaCount() => m_BartendingCollectFormulaItemDatas.Count;
-
-    public int GetMaterialCount(Guid material) => m_BartendingMaterialItemDatas.GetValueOrDefault(material);
-    public void AddBartendingMaterial(Guid material, int count) =>
-        m_BartendingMaterialItemDatas[material] = Math.Clamp(GetMaterialCount(material) + count, 0, MostMaterial);
-
-    public void RemoveBartendingMaterial(Guid material, int count)
-    {
-        if (m_BartendingMaterialItemDatas.ContainsKey(material) && (m_BartendingMaterialItemDatas.Of(material) -= count) < 1)
-            m_BartendingMaterialItemDatas.Remove(material);
-    }
 
     public void ResetDailyBartend() => freeBartendingCount = 1;
 }
@@ -59,11 +47,4 @@ public sealed class BartendPossessEffectData
            select (item, (effect.Value.Key, effect.Value.Value))).ToDictionary();
 
     public bool IsValid => isFormula ? BartendingFormula != null : EffectLevelDic.Count > 0;
-}
-
-/// <summary>So much of an ingredient on the bench.</summary>
-public struct BartendingItemData
-{
-    public Guid Guid;
-    public int CurCount;
 }

@@ -10,6 +10,7 @@ public sealed class PetData
 
     public IReadOnlyList<PetItemData> PetItemList => m_PetItemList;
     public IReadOnlyList<Guid> CarryPetList => m_CarryPetList;
+    /// <summary>Where older saves have the food.</summary>
     public Dictionary<Guid, int> PetExpItemDic => m_PetExpItemDic;
 
     public PetItemData? GetPetItemData(Guid guid) => m_PetItemList.Find(pet => pet.Guid == guid);
@@ -25,16 +26,6 @@ public sealed class PetData
         m_PetItemList.Add(pet);
         AddCarryPet(guid);
         return pet;
-    }
-
-    public void AddPetExpItem(Guid guid, int count) => m_PetExpItemDic.Append(guid, count);
-
-    public void UsePetExpItem(Guid guid, int count)
-    {
-        if (m_PetExpItemDic.GetValueOrDefault(guid) < count)
-            Log.Info("未拥有道具或数量错误！");
-        else
-            m_PetExpItemDic.Append(guid, -count);
     }
 
     public void AddCarryPet(Guid guid)

@@ -89,10 +89,6 @@ public sealed class DailyTaskData
         m_NewItem &= m_PlayerTaskList.Exists(static task => task.DailyTaskStatus == DailyTaskStatus.Complete);
     }
 
-    DailyTaskItemData? Find(Guid guid) => m_PlayerTaskList.Find(task => task.Guid == guid);
-    public int GetProgress(Guid guid) => Find(guid)?.Progress ?? 0;
-    public DailyTaskStatus GetTaskStatus(Guid guid) => Find(guid)?.DailyTaskStatus ?? DailyTaskStatus.UnComplete;
-
     public void AddTaskEnergy(int count)
     {
         m_TaskEnergy += count;

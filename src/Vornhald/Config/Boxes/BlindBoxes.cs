@@ -21,22 +21,9 @@ public sealed partial class BlindBoxConfig : BlindBoxBaseConfig
     public bool NoSort, ActivityTimeLimit, IsOrnamentBlindBox;
     public Guid ActivityGuid;
 
-    public List<RewardAndWeight> GetContainItemListByAccount() => [.. ContainItemsList.Where(static item => item.Reward.CanGetByBlindBox())];
-    public RewardBaseConfig? GetTheBestReward() => BestRewardList.Count > 0 ? BestRewardList.PickOne() : null;
-
     /// <summary>Only pets are.</summary>
     public bool IsBestReward(RewardBaseConfig reward) =>
         reward is PetRewardConfig pet && BestRewardList.OfType<PetRewardConfig>().Any(best => best.PetGuid == pet.PetGuid);
-
-    /// <summary>The picture by which the billboard leads here.</summary>
-    public AssetRef GetBoxIcon()
-    {
-        BlindBoxBillboardConfig? sign = Database.Get<BlindBoxDataBase>()!.Values.OfType<BillboardPageConfig>()
-            .SelectMany(static page => page.BillboardPageList).FirstOrDefault(sign => sign.TargetPage == Page);
-        if (sign == null)
-            Log.Warning($"No sign of the billboard leads to {Name}.");
-        return sign?.IconReference ?? default;
-    }
 }
 
 /// <summary>An older box that opens as crates do, with tickets and counts of its own. One of them costs a video, three times a day.</summary>

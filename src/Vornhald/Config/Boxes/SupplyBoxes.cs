@@ -22,8 +22,6 @@ public sealed class OverseasBlindBoxRewardTypeBatch
 {
     [Needed] public LocalizedString RewardTypeName;
     public List<BlindBoxItemWeightBatch> ContainList = [];
-
-    public int GetWeight() => ContainList.Sum(static batch => batch.Weight);
 }
 
 /// <summary>A box of unknown content. After so many draws without one, a best reward is certain.</summary>
@@ -56,17 +54,12 @@ public abstract class SupplyBoxBaseConfig : LocSerializedConfig
     public List<(BlindBoxItemWeightBatch Batch, int Weight)> GetContainItemListAndWeight() =>
         [.. Batches.Select(static batch => batch.GetValidBatch()).Where(static batch => batch.RewardBaseConfigList.Count > 0)
             .Select(static batch => (batch, batch.Weight))];
-    public int GetTotalWeight() => ItemGourp.Sum(static group => group.GetWeight());
 
     public List<RewardBaseConfig> GetBestRewardList() => Obtainable(static batch => batch.IsBestReward);
     public List<RewardBaseConfig> GetUpRewardList() => Obtainable(static batch => batch.UpRatio > 0);
-    public RewardBaseConfig? GetTheBestReward() => GetBestRewardList() is { Count: > 0 } best ? best.PickOne() : null;
-    public bool IsBestReward(RewardBaseConfig reward) => GetBestRewardList().Contains(reward);
 
     List<RewardBaseConfig> Obtainable(Func<BlindBoxItemWeightBatch, bool> chosen) =>
         [.. Batches.Where(chosen).SelectMany(static batch => batch.RewardBaseConfigList).Where(static reward => reward.CanGetByBlindBox())];
-
-    public bool CanAffordCurrency(int count) => Account.Instance.CanAfford((long)count * GetPrice(), GetCurrencyType());
 }
 
 /// <summary>A box with a price of its own.</summary>
@@ -123,7 +116,6 @@ public sealed class SupplyBoxDataBase : SerializedDatabase<SupplyBoxBaseConfig>
     public RewardBaseConfig? OwnPartReward, OverflowHeroReward;
 
     public List<RotateSupplyBoxConfig> GetAllRotateSupplyBox() => [.. Source.OfType<RotateSupplyBoxConfig>()];
-    public RotateSupplyBoxConfig? GetRotateSupplyBoxByIndex(int index) => GetAllRotateSupplyBox().Find(box => box.RotateBoxIndex == index);
 
     public int GetRotateBoxRound() => GetRotateBoxRound(TrustedClock.Now);
     public int GetRotateBoxIndex() => GetRotateBoxIndex(TrustedClock.Now);

@@ -75,6 +75,7 @@ public sealed class StoreItemOverSeaSkinConfig : StoreItemOverSeaBaseConfig
     public float StoreScale = 1, HomePageScale = 1;
     public LocalizedString HomePageDesc;
 
+    public LocalizedString HeroName => Database.Get<HeroDatabase>()!.Find(HeroGuid)!.Name;
     public HeroSkinRewardConfig Reward() => new(HeroGuid, SkinGuid);
 }
 

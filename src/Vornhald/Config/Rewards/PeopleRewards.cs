@@ -10,6 +10,7 @@ public sealed class HeroRewardConfig : RewardBaseConfig
     public override void GetReward() => Account.HeroData.AddHero(HeroGuid);
     public override LocalizedString GetItemTypeName() => "Script/Type.Hero";
     public override string GetRewardKey() => HeroGuid.ToString();
+    public override PropRarity GetRarity() => PropRarity.Gold;
     public override GachaRewardLevel GetGachaRewardLevel() => Hero?.isRainbow == true ? GachaRewardLevel.Rainbow : GachaRewardLevel.Gold;
     protected override ItemLook Look => Hero is { } hero ? new(hero.HeroSkinConfigs.FirstOrDefault()?.Portrait ?? default, hero.Name, hero.StoryText) : default;
     /// <summary>One hero comes out of boxes only once the player has won him elsewhere.</summary>
@@ -50,6 +51,7 @@ public sealed class PetRewardConfig : RewardBaseConfig
     public override void GetReward() => Account.PetData.AddPet(PetGuid);
     public override LocalizedString GetItemTypeName() => "Script/Type.Pet";
     public override string GetRewardKey() => PetGuid.ToString();
+    public override PropRarity GetRarity() => PropRarity.Gold;
     public override GachaRewardLevel GetGachaRewardLevel() => GachaRewardLevel.Gold;
     protected override ItemLook Look => Pet is { } pet ? new(pet.IconReference, pet.Name, pet.Desc) : default;
 }

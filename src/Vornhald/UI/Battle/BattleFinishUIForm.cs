@@ -94,7 +94,7 @@ public sealed class BattleFinishUIForm : BaseUIForm
 
     async Task Revive()
     {
-        HeroRevival.GetUp(Battle, Hero, Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock)!);
+        HeroRevival.GetUp(Battle, Hero, Account.Instance.CurrentHero!);
         Sounds.Play("event:/UI/Button/Button-Reborn");
         await Close();
         GameHost.Current.Stage.Director.ResumeBattle();

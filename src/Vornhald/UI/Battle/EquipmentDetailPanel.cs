@@ -32,10 +32,10 @@ public sealed class EquipmentDetailPanel : UIGroupBase
         readSeconds = scrolledTo = 0;
     }
 
-    static string Heading(string key) => $"<color=#FFC23D>{Ls(key)}</color>";
+    static string Heading(string key) => TextMarks.Highlighted(Ls(key));
 
     static string Copies(int count, int most) => count < 2 ? ""
-        : $" <color=#FFC23D>x{count}{(count >= most ? " " + Ls("Battle.Most") : "")}</color>";
+        : " " + TextMarks.Highlighted(count >= most ? $"x{count} {Ls("Battle.Most")}" : $"x{count}");
 
     public override void OnUpdate()
     {

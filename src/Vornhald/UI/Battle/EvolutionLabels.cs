@@ -3,12 +3,10 @@ namespace Vornhald.UI;
 /// <summary>Tells everywhere in the same words how far a weapon is from becoming something greater.</summary>
 static class EvolutionLabels
 {
-    const string Gold = "<color=#FFC23D>{0}</color>";
-
     static OuterSystem.PlayerControllerSystem Gains => BattleContext.Current!.Gains;
 
     /// <summary>Empty for a weapon that won't evolve any more.</summary>
-    public static string Of(WeaponDetail weapon) => Gains.GetEvolutionGoal(weapon) is not { } goal ? "" : string.Format(Gold, goal switch
+    public static string Of(WeaponDetail weapon) => Gains.GetEvolutionGoal(weapon) is not { } goal ? "" : TextMarks.Highlighted(goal switch
     {
         { Config: null } => Ls("Evolution.Begin", goal.Parts, goal.AllParts, goal.Blessings, goal.AllBlessings),
         { IsReached: true } => Ls("Evolution.Ready", NameOf(goal)),
@@ -17,7 +15,7 @@ static class EvolutionLabels
 
     /// <summary>What a blessing leads to.</summary>
     public static string Of(WeaponDetail weapon, BlessPart card) => Gains.GetEvolutionGoal(weapon, card) is not { Config: not null } goal ? ""
-        : string.Format(Gold, Ls("Evolution.Card", goal.Blessings, goal.AllBlessings, ColorOf(goal), NameOf(goal)));
+        : TextMarks.Highlighted(Ls("Evolution.Card", goal.Blessings, goal.AllBlessings, ColorOf(goal), NameOf(goal)));
 
     /// <summary>All that it has of all that it needs.</summary>
     public static string Share(WeaponDetail weapon) => Gains.GetEvolutionGoal(weapon) is not { } goal ? ""

@@ -8,8 +8,7 @@ public sealed class HeroArrival : UIGroupBase
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
-        m_HeroFigure.Show(hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Figure ?? default);
+        m_HeroFigure.Show(Account.Instance.CurrentHeroSkin?.Figure ?? default);
         Arrive().Forget();
     }
 

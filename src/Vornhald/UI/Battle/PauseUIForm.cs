@@ -45,9 +45,8 @@ public sealed class PauseUIForm : BaseUIForm
         TimeSystem.Pause();
         m_EquipmentDetailPanel.SceneObject.Active = false;
         var gains = Battle.Gains;
-        HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
-        HeroSkinConfig? skin = hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid);
-        m_HeroNameRichText.Text = Text(skin?.Name ?? hero?.Name ?? default);
+        HeroSkinConfig? skin = Account.Instance.CurrentHeroSkin;
+        m_HeroNameRichText.Text = Text(skin?.Name ?? Account.Instance.CurrentHero?.Name ?? default);
         Bind.Sprite(this, m_HeroIconImage, skin?.Portrait ?? default);
         m_TimeRichText.Text = ((int)Director.Time).AsClock();
         m_KillLabelRichText.Text = Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt.InDigits();

@@ -71,10 +71,9 @@ public sealed class ResultUIForm : BaseUIForm
     {
         base.OnOpen(userData);
         TimeSystem.Pause();
-        HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
-        HeroSkinConfig? skin = hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid);
+        HeroSkinConfig? skin = Account.Instance.CurrentHeroSkin;
         m_HeroFigure.Show(skin?.Figure ?? default);
-        m_HeroNameRichText.Text = Text(skin?.Name ?? hero?.Name ?? default);
+        m_HeroNameRichText.Text = Text(skin?.Name ?? Account.Instance.CurrentHero?.Name ?? default);
         settlement = userData as BattleSettlement;
         if (settlement == null)
             return;
@@ -100,7 +99,7 @@ public sealed class ResultUIForm : BaseUIForm
         m_JokeRichText.Text = Ls($"{(night.IsVictory ? "Result.Toast" : "Result.Excuse")}.{Random.Shared.Next(1, Jokes + 1)}");
         Sounds.Play(night.IsVictory ? "event:/PlayerEffect/Battle-Vectory" : "event:/PlayerEffect/Battle-Defeat");
         m_TitleContentImage.Sprite = m_Ribbons.Sprites[night.IsVictory ? 1 : 0];
-        m_TitleRichText.Color = night.IsVictory ? new SkiaSharp.SKColor(0x0B, 0x21, 0x29) : new SkiaSharp.SKColor(0xF5, 0xEA, 0xD3);
+        m_TitleRichText.Color = night.IsVictory ? Palette.Ink : Palette.Bone;
         m_RaysImage.Grey = night.IsVictory ? 0 : 1;
         bool hasFallen = night.Result == BattleResult.Defeat;
         if (hasFallen)
@@ -223,7 +222,7 @@ public sealed class ResultExpBar : UIGroupBase
         if (lesson == null)
             return;
         m_LevelNumRichText.Text = Ls("Battle.Level", lesson.Level);
-        m_ExpNumRichText.Text = $"{lesson.Exp}<color=#FFC23D> (+{lesson.Experience})</color> / {lesson.NeedExp}";
+        m_ExpNumRichText.Text = $"{lesson.Exp.InDigits()}{TextMarks.Highlighted($" (+{lesson.Experience.InDigits()})")} / {lesson.NeedExp.InDigits()}";
         m_Levelup.Active = lesson.IsLevelUp;
         m_MaxGet.Active = lesson.IsCut && !lesson.IsLevelUp;
         m_LevelProgressImage.FillAmount = lesson.IsLevelUp ? 0 : lesson.ShareBefore;

@@ -59,7 +59,7 @@ public abstract class ExpItem : UIGroupBase
 
     public void Refresh()
     {
-        m_CountRichText.Text = Count > 0 ? $"<color=#FFC23D>{Count}</color>/{owned}" : $"{owned}";
+        m_CountRichText.Text = Count > 0 ? $"{TextMarks.Highlighted($"{Count}")}/{owned}" : $"{owned}";
         m_HighLightRectTransform.Object.Active = m_RemoveButton.Object.Active = Count > 0;
     }
 }

@@ -11,7 +11,7 @@ static class Labels
     public static string AsClock(this int seconds) => $"{seconds / 60:00}:{seconds % 60:00}";
 
     /// <summary>05:12:44, or days as long as there are some.</summary>
-    public static string AsTimeLeft(this TimeSpan left) => left.TotalDays >= 1 ? Ls("Watch.Days", (int)left.TotalDays)
+    public static string AsTimeLeft(this TimeSpan left) => left.TotalDays >= 1 ? Ls("DaysLeft", (int)left.TotalDays)
         : left <= TimeSpan.Zero ? "00:00:00" : left.ToString(@"hh\:mm\:ss", System.Globalization.CultureInfo.InvariantCulture);
 
     /// <summary>Writes on a button, or on whatever else has a label.</summary>
@@ -29,6 +29,24 @@ struct Shown
             return false;
         last = value;
         return true;
+    }
+
+    /// <summary>What is left until then, written anew each second.</summary>
+    public void CountDown(RichText label, DateTime end, string before = "")
+    {
+        TimeSpan left = end - TrustedClock.Now;
+        if (Changes((int)left.TotalSeconds))
+            label.Text = before + left.AsTimeLeft();
+    }
+}
+
+/// <summary>How much of something is done.</summary>
+static class ProgressBar
+{
+    public static void Show(Image bar, RichText figures, int done, int all)
+    {
+        figures.Text = $"{Math.Min(done, all).InDigits()}/{all.InDigits()}";
+        bar.FillAmount = Math.Min(1, (float)done / Math.Max(1, all));
     }
 }
 

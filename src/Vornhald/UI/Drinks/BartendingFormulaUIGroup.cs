@@ -93,7 +93,7 @@ public sealed class BartendingFormulaUIGroup : UIGroupBase
     {
         tab.Object.Find("Base")!.Active = isOn;
         tab.Object.SetLabel(label);
-        tab.Object.Find("Label")!.Get<RichText>()!.Color = isOn ? new(0x0B, 0x21, 0x29) : SkiaSharp.SKColors.White;
+        tab.Object.Find("Label")!.Get<RichText>()!.Color = isOn ? Palette.Ink : SkiaSharp.SKColors.White;
     }
 
     async Task Mix()
@@ -145,6 +145,6 @@ public sealed class BartendForfumaItem : UIGroupBase
         m_LacksRectTransform.Object.SetLabel(Ls("Bartend.Short", missing));
         m_ForfumaDescRichText.Text = string.Join(" + ", recipe.BartendingFormulaItems.Select(static line =>
             $"{Text(Database.Get<MaterialBaseDatabase>()!.Find(line.RawMaterialGuid)!.Name)} <color={(Have(line) < line.MaxCount ? TooFew : Enough)}>{Have(line)}</color>/{line.MaxCount}"));
-        m_StarImage.Color = Account.Instance.BartendingData.BartendingCollectFormulaItemDatas.Contains(recipe.Guid) ? new(0xFF, 0xC2, 0x3D) : new(0x0F, 0x2D, 0x37);
+        m_StarImage.Color = Account.Instance.BartendingData.BartendingCollectFormulaItemDatas.Contains(recipe.Guid) ? Palette.Mustard : new(0x0F, 0x2D, 0x37);
     }
 }

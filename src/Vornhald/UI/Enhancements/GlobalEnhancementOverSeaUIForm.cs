@@ -33,16 +33,17 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
         m_UpGradeButton.Click += Upgrade;
         m_PreviewButton.Click += () => m_PreviewPage.Open();
         List<SkillGradeInfo> grades = Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig;
-        ShowRows(grades).Forget();
-        Select(grades[0].Skills[0].Value!);
+        int highest = grades.FindLastIndex(static grade => !GlobalEnhancementData.IsLocked(grade.Skills[0].Value!));
+        ShowRows(grades, highest).Forget();
+        GlobalEnhancementConfig[] open = [.. grades.Take(highest + 1).Reverse().SelectMany(static grade => grade.Skills).Select(static skill => skill.Value!)];
+        Select(open.FirstOrDefault(static skill => Levels.GetLevel(skill.Guid) < skill.MaxLevel - 1) ?? open[0]);
     }
 
     /// <summary>They grow upwards, and begin where the player is.</summary>
-    async Task ShowRows(List<SkillGradeInfo> grades)
+    async Task ShowRows(List<SkillGradeInfo> grades, int highest)
     {
         List<EnhancementGrade> rows = await Cells.Fill<EnhancementGrade>(this, m_ScrollViewScrollRect.Content!, grades.AsEnumerable().Reverse());
         await Wait.Frame();
-        int highest = grades.FindLastIndex(static grade => !GlobalEnhancementData.IsLocked(grade.Skills[0].Value!));
         await m_ScrollViewScrollRect.ScrollTo(rows[^(highest + 1)].Transform);
     }
 
@@ -59,7 +60,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
         Pips.Show(m_Pips, level, highest);
         m_UpGradeButton.Object.Active = m_CostsRectTransform.Object.Active = !isLocked && level < highest;
         m_LockedRichText.Object.Active = isLocked;
-        m_LockedRichText.Text = isLocked ? Ls("PleaseUpSkillToLevel", string.Join(", ", GlobalEnhancementData.Missing(skill).Select(missing => Text(missing.Name)))) : "";
+        m_LockedRichText.Text = isLocked ? Ls("PleaseUpSkillToLevel", string.Join(" · ", GlobalEnhancementData.Missing(skill).Select(missing => Text(missing.Name)))) : "";
         Cells.Fill<CommonMaterialItem>(this, m_CostsRectTransform, CommonMaterialItem.Costs(Needs(skill))).Forget();
     }
 

@@ -65,6 +65,6 @@ public sealed class StoryMarker : UIGroupBase
         m_HereRectTransform.Object.Active = isHere;
         m_TickRectTransform.Object.Active = isDone;
         m_NumRichText.Text = isDone ? "" : number.InDigits();
-        m_NumRichText.Color = isHere ? new SKColor(0x0B, 0x21, 0x29) : SKColors.White;
+        m_NumRichText.Color = isHere ? Palette.Ink : SKColors.White;
     }
 }

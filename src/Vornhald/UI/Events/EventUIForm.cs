@@ -30,7 +30,7 @@ public sealed class EventUIForm : PageUIForm
                     static () => Calendars.CanSignIn, () => $"{Calendars.CurSignNum}/{days}");
             }
             yield return new("ui/icons/calendar", "Script/Event.Month", "Script/Event.MonthDesc", static () => UIComponent.Current.Open<MonthlySignInUIForm>(),
-                static () => Calendars.CanMonthlySignIn, static () => Ls("Festival.Day", Calendars.MonthlySignInNum));
+                static () => Calendars.CanMonthlySignIn, static () => Ls("Festival.Day", Calendars.MonthlySignInNum + (Calendars.CanMonthlySignIn ? 1 : 0)));
             yield return new("ui/icons/luck", "Script/Event.Lottery", "Script/Event.LotteryDesc", static () => UIComponent.Current.Open<DailyLotteryUIForm>(),
                 static () => Cards.CanGetLuckyLottery, static () => Ls("Event.CardsLeft", Cards.m_curAdsLotteryNum + (Cards.CanGetLuckyLottery ? 1 : 0)));
             AccumulatedRechargeData thanks = Account.Instance.AccumulatedRechargeData;

@@ -6,7 +6,7 @@ static class Festivals
     public static string TimeLeft(DateTime end)
     {
         TimeSpan left = end - TrustedClock.Now;
-        return left <= TimeSpan.Zero ? Ls("Festival.Over") : left.Days > 0 ? Ls("Festival.Days", left.Days) : Ls("Festival.Hours", left.Hours + 1);
+        return left <= TimeSpan.Zero ? Ls("Festival.Over") : left.Days > 0 ? left.AsTimeLeft() : Ls("Festival.Hours", left.Hours + 1);
     }
 
     /// <summary>The screen of a festival; null when it has none.</summary>

@@ -31,8 +31,7 @@ public sealed class NoviceTaskUIForm : PageUIForm
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
-        m_HeroFigure.Show(hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Figure ?? default);
+        m_HeroFigure.Show(Account.Instance.CurrentHeroSkin?.Figure ?? default);
         ShowDays().Forget();
     }
 
@@ -127,10 +126,9 @@ public sealed class NoviceTaskItem : UIGroupBase
         base.OnInit(userData);
         if (userData is not NoviceTaskConfig config || Account.Instance.NoviceTaskData.Find(config.Guid) is not { } task)
             return;
-        int progress = NoviceTaskUIForm.IsOpen(task.Days) ? Math.Min(task.Progress, config.DailyTaskTarget) : 0;
+        int progress = NoviceTaskUIForm.IsOpen(task.Days) ? task.Progress : 0;
         m_TaskDescRichText.Text = Text(config.TaskDesc);
-        m_TaskProgressRichText.Text = $"{progress.InDigits()}/{config.DailyTaskTarget.InDigits()}";
-        m_FillImage.FillAmount = (float)progress / config.DailyTaskTarget;
+        ProgressBar.Show(m_FillImage, m_TaskProgressRichText, progress, config.DailyTaskTarget);
         m_RewardItem.ShowReward(config.TaskReward);
         m_RewardItem.HideName();
         m_TaskRewardCanReceiveRectTransform.Object.Active = m_ButtonTargetButton.Object.Active = NoviceTaskUIForm.CanClaim(task);

@@ -75,8 +75,7 @@ public sealed class PassOverSeaTaskItem : UIGroupBase
         PassTaskItem? config = PassOverSeaUIForm.Current?.FindTask(task.Guid);
         m_DescRichText.Text = Text(config?.TaskDesc ?? default);
         m_EXPRichText.Text = m_RewardEXPRichText.Text = $"{config?.RewardEnergy}";
-        m_ProgressRichText.Text = $"{task.Progress.InDigits()}/{task.Target.InDigits()}";
-        m_FillImage.FillAmount = (float)task.Progress / Math.Max(1, task.Target);
+        ProgressBar.Show(m_FillImage, m_ProgressRichText, task.Progress, task.Target);
         m_CanReceiveButton.Object.Active = task.TaskStatus == TaskStatus.Complete;
         m_EXPGetedRectTransform.Object.Active = task.TaskStatus == TaskStatus.Claim;
         m_RowCanvasGroup.Alpha = task.TaskStatus == TaskStatus.Claim ? 0.6f : 1;

@@ -93,7 +93,7 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
             return;
         talks[guest.Name] = talk;
         Button bubble = BubbleOf(guest);
-        bubble.Object.Find("Face")!.Get<Image>()!.Color = talk is { Type: DialogType.Story, Index: 2 } ? new(0xFF, 0xC2, 0x3D) : SkiaSharp.SKColors.White;
+        bubble.Object.Find("Face")!.Get<Image>()!.Color = talk is { Type: DialogType.Story, Index: 2 } ? Palette.Mustard : SkiaSharp.SKColors.White;
         bubble.Object.Active = true;
     }
 

@@ -22,7 +22,7 @@ public sealed record TouchFunction(string FunctionName, AssetRef Icon)
 /// be done there, and a sign brings him to its place. Places whose screens don't exist, or that are of no use yet, aren't there;
 /// a side room opens with the first place in it.
 /// </summary>
-public sealed class HallScene : UIGroupBase
+public sealed partial class HallScene : UIGroupBase
 {
     const float Reach = 170;
     /// <summary>The view follows him so softly, and keeps him at least so high, in the room and on the square.</summary>
@@ -51,9 +51,6 @@ public sealed class HallScene : UIGroupBase
         new("Ranks", "ui/icons/trophy") { IsOutside = true, After = 20 },
     ];
 
-    /// <summary>The rooms from west to east, and where one stands in them.</summary>
-    static readonly (string Name, string Icon, float Middle)[] rooms = [("BackRoom", "weapon", -450), ("Bar", "mug", 540), ("Snug", "heart", 1530)];
-
     /// <summary>Where something new waits.</summary>
     static readonly Dictionary<string, Func<bool>> news = new()
     {
@@ -71,16 +68,11 @@ public sealed class HallScene : UIGroupBase
     RectTransform m_PetsRectTransform;
     Template m_LabelTemplate;
     Template m_ArrowTemplate;
-    [At("Ways/GoWest")] Button m_WestButton;
-    [At("Ways/GoEast")] Button m_EastButton;
 
     readonly List<(TouchFunction Function, RectTransform Place, SceneObject Label)> places = [];
-    readonly bool[] isOpen = [false, true, false];
     TouchFunction? near;
     /// <summary>What came tonight, or else where he can get better now; until he has been there.</summary>
     TouchFunction? next;
-    /// <summary>What moves to draw his eye there, where it rests, and which way it moves.</summary>
-    (SceneObject? Arrow, Vector2 From, Vector2 Way) pointer;
     /// <summary>The signs on both sides of the door; the inner one hangs there once there is more than the boat outside.</summary>
     SceneObject wayOut = null!, wayIn = null!;
     Vector2 view;
@@ -206,67 +198,6 @@ public sealed class HallScene : UIGroupBase
     /// <summary>Along the walls, before the tables, or on the square.</summary>
     SceneObject PlaceOf(TouchFunction function) =>
         new[] { "Places/", "Near/", "Outside/" }.Select(part => m_WorldRectTransform.Object.Find(part + function.Place)).OfType<SceneObject>().First();
-
-    static int RoomOf(float x) => x < 0 ? 0 : x > UiRoot.CanvasSize.X ? 2 : 1;
-
-    /// <summary>Where nothing is of use yet, the tide still stands.</summary>
-    void OpenRooms()
-    {
-        foreach ((TouchFunction function, RectTransform place, _) in places)
-        {
-            if (!function.IsOutside)
-                isOpen[RoomOf(place.AnchoredPosition.X + UiRoot.CanvasSize.X / 2)] = true;
-        }
-        foreach (int side in (int[])[0, 2])
-        {
-            SetHallObjectActive("Rooms/" + rooms[side].Name, isOpen[side]);
-            SetHallObjectActive("Tide/" + rooms[side].Name, !isOpen[side]);
-        }
-        SetHallObjectActive("Shelf/More", Nights >= 5);
-        SetHallObjectActive("Shelf/All", Nights >= 25);
-        m_Walker.Room = (HallFloor.West - (isOpen[0] ? HallFloor.SideRoom : 0), HallFloor.East + (isOpen[2] ? HallFloor.SideRoom : 0));
-    }
-
-    void GoTo(int room) => errand = (new Vector2(rooms[room].Middle, 590), null);
-
-    /// <summary>The rooms on either side, with a mark if something waits there.</summary>
-    void ShowWays()
-    {
-        int here = RoomOf(m_Walker.Place.X);
-        foreach ((Button way, int room) in new[] { (m_WestButton, here - 1), (m_EastButton, here + 1) })
-        {
-            way.Object.Active = m_Door.PlayerPos == HallArea.Room && room is >= 0 and < 3 && isOpen[room];
-            if (!way.Object.Active)
-                continue;
-            way.Object.Find("Text")!.Get<RichText>()!.Text = Ls("Room." + rooms[room].Name);
-            Bind.Sprite(this, way.Object.Find("Icon")!.Get<Image>()!, "ui/icons/" + rooms[room].Icon, fadeSeconds: 0);
-            way.Object.Find("New")!.Active = places.Exists(place => !place.Function.IsOutside && IsNew(place.Function)
-                && Math.Sign(RoomOf(place.Place.AnchoredPosition.X + UiRoot.CanvasSize.X / 2) - here) == Math.Sign(room - here));
-        }
-        Point(here);
-    }
-
-    /// <summary>One arrow at what is new tonight; from another room the way there moves instead.</summary>
-    void Point(int here)
-    {
-        if (pointer.Arrow?.Parent?.Name == "Peak")
-            pointer.Arrow.Destroy();
-        else if (pointer.Arrow != null)
-            (pointer.Arrow.Rect().AnchoredPosition, pointer.Arrow.Get<Image>()!.Color) = (pointer.From, SkiaSharp.SKColors.White);
-        pointer = default;
-        if (next == null || next == near)
-            return;
-        RectTransform place = places.Find(place => place.Function == next).Place;
-        int room = RoomOf(place.AnchoredPosition.X + UiRoot.CanvasSize.X / 2);
-        if (next.IsOutside || room == here)
-        {
-            pointer = (m_ArrowTemplate.Make(place.Object.Find("Peak")!), Vector2.Zero, Vector2.UnitY);
-            return;
-        }
-        SceneObject arrow = (room < here ? m_WestButton : m_EastButton).Object.Find("Arrow")!;
-        pointer = (arrow, arrow.Rect().AnchoredPosition, new Vector2(room - here, 0));
-        arrow.Get<Image>()!.Color = new(0xFF, 0xC2, 0x3D);
-    }
 
     bool IsNew(TouchFunction function) => function == next || news.TryGetValue(function.FunctionName, out Func<bool>? isNew) && isNew();
 

@@ -35,9 +35,8 @@ public sealed partial class HallUIForm : UIFormBase
     /// <summary>After another hero or another look was chosen, too.</summary>
     public void ShowHero()
     {
-        HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock);
-        m_HeroNameRichText.Text = Text(hero?.Name ?? default);
-        Bind.Sprite(this, m_HeroIconImage, hero?.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Portrait ?? default);
+        m_HeroNameRichText.Text = Text(Account.Instance.CurrentHero?.Name ?? default);
+        Bind.Sprite(this, m_HeroIconImage, Account.Instance.CurrentHeroSkin?.Portrait ?? default);
     }
 
     /// <summary>Follows a purse as long as the form lives.</summary>

@@ -42,6 +42,6 @@ sealed record MapNight(MapConfig Map, MapMode Mode)
 
     public static void Report(MapConfig map, MapMode mode) => GameHost.Current.Analytics.Track("dungeon_start",
         ("dungeon_mode", $"{mode}"), ("dungeon_id", map.Name.Key),
-        ("hero_name", Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock)?.Name.Key),
+        ("hero_name", Account.Instance.CurrentHero?.Name.Key),
         ("strengthen", GameHost.Current.Stage.Director.SelectTimeLimitedReinforcementConfig?.Name.Key ?? ""));
 }

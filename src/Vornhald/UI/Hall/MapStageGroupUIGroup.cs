@@ -13,8 +13,6 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
 
     Button m_SearchDropButton;
 
-    static readonly SKColor ink = new(0x0B, 0x21, 0x29);
-
     MapUIForm Form => (MapUIForm)Parent;
     MapConfig? shown;
     ButtonLook? ordinary;
@@ -64,7 +62,7 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
         enter.Look = night.IsNext ? Form.MainLook : ordinary;
         enter.Interactable = night.IsOpen;
         RichText label = enter.Object.Find("Label")!.Get<RichText>()!;
-        label.Color = night.IsNext ? ink : SKColors.White;
+        label.Color = night.IsNext ? Palette.Ink : SKColors.White;
         enter.ClearClicks();
         enter.Do(() => night.Enter(Form.GoOut));
 

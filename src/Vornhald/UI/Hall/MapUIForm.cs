@@ -69,7 +69,7 @@ public abstract class MapUIForm : BaseUIForm
         tide.Find("Won")!.Active = night.IsWon;
         tide.Find("Name")!.Get<RichText>()!.Text = night.ModeName;
         tide.Find("Time")!.Get<RichText>()!.Text = night.BestSeconds > 0 ? $"<sprite name=clock> {night.BestSeconds.AsClock()}"
-            : night.IsWon || !night.IsOpen ? "" : $"<color=#FFC23D>{Ls("Map.NotWon")}</color>";
+            : night.IsWon || !night.IsOpen ? "" : TextMarks.Highlighted(Ls("Map.NotWon"));
     }
 
     public override async void OnOpen(object? userData)

@@ -69,8 +69,7 @@ public sealed class StoryUIForm : BaseUIForm, IStoryTeller
     {
         if (who != Hero)
             return Database.Get<DialogDatabase>()?.FindByKey(who) is { } guest ? (Text(guest.Name), guest.Figure) : (who, default);
-        HeroConfig hero = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuidWithUnlock)!;
-        return (Text(hero.Name), hero.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Figure ?? default);
+        return (Text(Account.Instance.CurrentHero!.Name), Account.Instance.CurrentHeroSkin?.Figure ?? default);
     }
 
     public async Task<int> Ask(IReadOnlyList<string> answers)

@@ -66,7 +66,7 @@ public sealed class ProficiencyItem : UIGroupBase
         HeroConfig config = Database.Get<HeroDatabase>()!.Find(hero.Guid)!;
         OverseasHeroProficiencyConfig talent = config.OverseasHeroProficiencyConfigList[index];
         LevelDetailDesc? needed = talent.ActiveNeedInfluenceLevel > 0 ? config.LevelDetailDescs.ElementAtOrDefault(talent.ActiveNeedInfluenceLevel - 1) : null;
-        m_ProficencyDescRichText.Text = (needed == null ? "" : $"<color=#FFC23D>{Ls("Hero.AfterBreakthrough", Text(needed.FeaturesName))}</color>\n") + Text(talent.ProficiencyDesc);
+        m_ProficencyDescRichText.Text = (needed == null ? "" : TextMarks.Highlighted(Ls("Hero.AfterBreakthrough", Text(needed.FeaturesName))) + "\n") + Text(talent.ProficiencyDesc);
         bool learned = index < hero.HeroProficiencyLevel;
         m_MaskRectTransform.Object.Active = !learned;
         m_ProfiRectTransform.Object.Active = learned;

@@ -62,7 +62,7 @@ public sealed class HeroUpgradePanelUIGroup : WindowUIGroup, ITakesExp
         m_Attack.Show(now.Attack, then.Attack - now.Attack);
         m_Defence.Show(now.Defense, then.Defense - now.Defense);
         m_Speed.Show(now.Speed, then.Speed - now.Speed);
-        string gain = level > hero.HeroLevel ? $" <color=#FFC23D>+{level - hero.HeroLevel}</color>" : "";
+        string gain = level > hero.HeroLevel ? " " + TextMarks.Highlighted($"+{level - hero.HeroLevel}") : "";
         m_LevelTextRichText.Text = Ls("Hero.Level", hero.HeroLevel) + gain;
         int needed = row?.NeedExp ?? 0;
         m_ExpTextRichText.Text = needed < 1 ? Ls("Hero.Max") : $"{exp}/{needed}";

@@ -69,7 +69,7 @@ public sealed class OrnamentManageUIForm : PageUIForm, IOrnamentList
         m_PaperRectTransform.Object.Active = m_WorkRectTransform.Object.Active = m_HeadRectTransform.Object.Active = any;
         m_BatchDecomposeButtonButton.Object.Active = any;
         m_EmptyTipRectTransform.Object.Active = !any;
-        m_CountRichText.Text = $"<color=#FFC23D>{Ornaments.Count}</color> / 999";
+        m_CountRichText.Text = $"{TextMarks.Highlighted($"{Ornaments.Count}")} / 999";
         m_CoinRichText.Text = Account.Instance.Coin.Value.InDigits();
         Cells.Fill<OrnamentMaterial>(this, m_MaterialAreaRectTransform,
             Database.Get<MaterialBaseDatabase>()!.GetMaterials<CommonMaterial>().Where(static material => material.IsOrnamentMaterial)).Forget();

@@ -85,7 +85,7 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
             bool isOn = button == (mode == MapMode.Wild ? m_WildModeButton : m_StandardModeButton);
             button.Object.Find("On")!.Active = button.Object.Find("Chosen")!.Active = isOn;
             foreach (string line in (string[])["Text", "Rule"])
-                button.Object.Find(line)!.Get<RichText>()!.Color = isOn ? new(0x0B, 0x21, 0x29) : new(0xF5, 0xEA, 0xD3);
+                button.Object.Find(line)!.Get<RichText>()!.Color = isOn ? Palette.Ink : Palette.Bone;
         }
         m_WildRuleCanvasGroup.Fade(mode == MapMode.Wild ? 1 : 0, 0.3f).Forget();
         m_DifficultWarningRectTransform.Object.Active = mode == MapMode.Wild && Account.Instance.GlobalEnhancementData.GetLevel(GlobalEnhancementData.Difficulty) > 0;
@@ -101,10 +101,8 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
     public override void OnUpdate()
     {
         base.OnUpdate();
-        TimeSpan left = Rule.MapData!.EndTime - TrustedClock.Now;
-        if (shownSeconds.Changes((int)left.TotalSeconds))
-            m_CountdownRichText.Text = left.AsTimeLeft();
-        if (isExpired || left > TimeSpan.Zero)
+        shownSeconds.CountDown(m_CountdownRichText, Rule.MapData!.EndTime);
+        if (isExpired || Rule.MapData!.EndTime > TrustedClock.Now)
             return;
         isExpired = true;
         Dialogs.Tell(Ls("Tip"), Ls("Watch.Over")).Forget();

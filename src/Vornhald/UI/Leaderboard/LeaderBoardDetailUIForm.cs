@@ -84,9 +84,7 @@ public sealed class LeaderBoardDetailUIForm : PageUIForm
     public override void OnUpdate()
     {
         base.OnUpdate();
-        TimeSpan left = today.EndDateTime - TrustedClock.Now;
-        if (shownSeconds.Changes((int)left.TotalSeconds))
-            m_CountDownRichText.Text = left.AsTimeLeft();
+        shownSeconds.CountDown(m_CountDownRichText, today.EndDateTime);
     }
 }
 

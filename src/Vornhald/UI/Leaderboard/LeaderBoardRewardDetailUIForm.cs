@@ -44,7 +44,7 @@ public abstract class RankRewardDetailItem : UIGroupBase
         var (band, place) = ((LeaderBoardRankReward, int))userData!;
         m_RankRichText.Text = band.Start == band.End ? $"{band.Start}" : $"{band.Start}-{band.End}";
         if (band.Start <= place && place <= band.End)
-            m_RankRichText.Color = new(0xFF, 0xC2, 0x3D);
+            m_RankRichText.Color = Palette.Mustard;
         Cells.Fill<RewardItem>(this, m_RewardContentRectTransform, band.RewardConfigs(), static cell => cell.HideName()).Forget();
     }
 }

@@ -90,9 +90,7 @@ public sealed class LeaderBoardGroup : UIGroupBase
     public override void OnUpdate()
     {
         base.OnUpdate();
-        TimeSpan left = end - TrustedClock.Now;
-        if (shownSeconds.Changes((int)left.TotalSeconds))
-            m_CountDownRichText.Text = left.AsTimeLeft();
+        shownSeconds.CountDown(m_CountDownRichText, end);
     }
 }
 

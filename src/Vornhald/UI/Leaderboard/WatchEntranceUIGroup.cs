@@ -35,10 +35,7 @@ public sealed class WatchEntranceUIGroup : UIGroupBase
     public override void OnUpdate()
     {
         base.OnUpdate();
-        if (Boards.CurrentLeaderBoardRule?.MapData is not { } tonight)
-            return;
-        TimeSpan left = tonight.EndTime - TrustedClock.Now;
-        if (shownSeconds.Changes((int)left.TotalSeconds))
-            m_CountDownRichText.Text = $"<sprite name=clock> {left.AsTimeLeft()}";
+        if (Boards.CurrentLeaderBoardRule?.MapData is { } tonight)
+            shownSeconds.CountDown(m_CountDownRichText, tonight.EndTime, "<sprite name=clock> ");
     }
 }

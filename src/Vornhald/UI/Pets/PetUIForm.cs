@@ -159,7 +159,7 @@ public class PetItem : UIGroupBase
     protected bool IsHere { get; private set; }
     protected virtual PetUIForm Form => (PetUIForm)Parent;
 
-    public static SkiaSharp.SKColor Shade(bool isHere) => isHere ? SkiaSharp.SKColors.White : new(0x0B, 0x21, 0x29);
+    public static SkiaSharp.SKColor Shade(bool isHere) => isHere ? SkiaSharp.SKColors.White : Palette.Ink;
 
     public override void OnInit(object? userData)
     {

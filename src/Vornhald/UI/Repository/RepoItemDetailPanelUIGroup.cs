@@ -44,7 +44,7 @@ public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup
         m_NameRichText.Text = Text(material.Name);
         m_DescRichText.Text = Text(material.Desc);
         m_HoldCountRichText.Text = Ls("Repository.Hold", Pack.GetMaterialCount(material.Guid));
-        m_GetWayRichText.Text = material.GetWay.Count == 0 ? "" : Ls("Repository.GetWay", string.Join(", ", material.GetWay.Select(way => Text(way))));
+        m_GetWayRichText.Text = material.GetWay.Count == 0 ? "" : Ls("Repository.GetWay", string.Join(" · ", material.GetWay.Select(way => Text(way))));
         m_UseButton.Object.Active = material is ExpendableMaterial;
         m_WindowRectTransform.SizeDelta = new Vector2(Width, m_UseButton.Object.Active ? HeightToUse : HeightToRead);
         m_SelectCountAreaRectTransform.Object.Active = material is ExpendableMaterial { CanUseComplex: true };

@@ -45,6 +45,7 @@ public sealed class ShopOffer
                 : goods.CurrencyType == CurrencyType.Cash ? GameHost.Current.Purchases?.PriceOf(goods.StoreId) ?? "" : goods.Price == 0 ? Ls("Store.Free") : price.Text,
             Contents = () => contents,
             Left = () => goods is StoreItemOverSeaSkinConfig skin ? Account.HeroData.HasSkin(skin.HeroGuid, skin.SkinGuid) ? 0 : 1
+                : contents is [HeroRewardConfig hero] && Account.HeroData.GetHeroItemData(hero.HeroGuid) != null ? 0 // came by himself, or by another door
                 : goods.MaxBuyTimes == -1 ? null : bought.MaxBuyTimes(goods, int.MaxValue),
             Count = count => bought.BuyProp(goods.Guid, count),
             IsDouble = goods is StoreItemOverSeaCurrencyConfig && contents.Count > 1,
@@ -98,13 +99,13 @@ public sealed class ShopOffer
 
     public static HeroSkinConfig? SkinOf(StoreItemOverSeaSkinConfig look) => Database.Get<HeroDatabase>()!.Find(look.HeroGuid)?.FindSkin(look.SkinGuid);
 
-    /// <summary>Money as its sign, all else by its name.</summary>
+    /// <summary>Money as its sign, all else by its name, which stays in one line with its number.</summary>
     public static string List(IEnumerable<RewardBaseConfig> rewards) => string.Join("  ", rewards.Select(static reward => reward switch
     {
         DiamondRewardConfig => Currencies.GetCurrencyText(reward.GetCount(), CurrencyType.Diamond),
         BindDiamondRewardConfig => Currencies.GetCurrencyText(reward.GetCount(), CurrencyType.BindDiamond),
         CoinRewardConfig => Currencies.GetCurrencyText(reward.GetCount(), CurrencyType.Coin),
-        _ => $"{reward.GetFullName(Texts)} x{reward.GetCount()}",
+        _ => $"{reward.GetFullName(Texts)} x{reward.GetCount()}".Replace(' ', '\u00A0'),
     }));
 
     /// <summary>False when there isn't enough of it, or of the money.</summary>

@@ -46,7 +46,7 @@ public class SupplyBoxUIForm : PageUIForm
         m_SaleButton.Object.SetLabel(SaleCost.Text);
         m_SaleButton.Click += () => m_BuyDailySale.Open();
         Refresh();
-        if (SupplyBoxes.IsFree(Selected))
+        if (SupplyBoxes.IsFree(Selected) && Account.Instance.HasLearnt(LessonKind.Crates)) // not two speakers at once
             m_BeginnerSupplyBoxPanel.Open(Selected);
     }
 
@@ -231,7 +231,7 @@ public sealed class MinimumGuaranteePanelUIGroup : UIGroupBase
         bool canTake = missing == 0 && !Counts.GuaranteeRewardObtained;
         Bind.Sprite(this, m_HeroIconImage, prize.GetItemIcon());
         m_TitleRichText.Text = Text(prize.GetItemName());
-        m_CountRichText.Text = $"<color=#FFC23D>{count}</color>/{All.RotateBoxGuarantee}";
+        m_CountRichText.Text = $"{TextMarks.Highlighted($"{count}")}/{All.RotateBoxGuarantee}";
         m_FillImage.FillAmount = (float)count / All.RotateBoxGuarantee;
         m_GetButton.Object.Active = canTake;
         m_CantGetImageImage.Object.Active = !canTake;

@@ -80,8 +80,7 @@ public sealed class DailyTaskItem : UIGroupBase
         m_RewardItem.HideName();
         m_TaskNameRichText.Text = Text(config.Name);
         m_TaskDescRichText.Text = Describe(task, config);
-        m_ProgressRichText.Text = $"{Math.Min(task.Progress, task.Target).InDigits()}/{task.Target.InDigits()}";
-        m_FillImage.FillAmount = Math.Min(1, (float)task.Progress / Math.Max(1, task.Target));
+        ProgressBar.Show(m_FillImage, m_ProgressRichText, task.Progress, task.Target);
         m_EnergyRichText.Text = $"+{config.RewardEnergy}";
         m_ExchangeButton.Object.Active = task.DailyTaskStatus == DailyTaskStatus.UnComplete && Data.RefreshCount > 0;
         m_ReceiveButton.Object.Active = task.DailyTaskStatus == DailyTaskStatus.Complete;

@@ -72,7 +72,7 @@ public sealed class DailyWeeklyOverSeaTaskUIForm : PageUIForm
         TimeSpan left = target - TrustedClock.Now ?? TimeSpan.Zero;
         m_ReSetTextRichText.Object.Active = left > TimeSpan.Zero;
         if (left > TimeSpan.Zero && shownSeconds.Changes((int)left.TotalSeconds))
-            m_ReSetTextRichText.Text = left.Days >= 1 ? Ls("DailyTaskUI.Days", left.Days) : Ls("DailyTaskUI.Left", left.ToString(@"hh\:mm\:ss"));
+            m_ReSetTextRichText.Text = left.Days >= 1 ? left.AsTimeLeft() : Ls("DailyTaskUI.Left", left.AsTimeLeft());
     }
 }
 
@@ -125,8 +125,7 @@ public sealed class TaskRow : UIGroupBase
         m_NameRichText.Text = isHidden ? "???" : Text(task.Name);
         m_DescRichText.Text = isHidden ? "????????????" : Text(task.Desc, task.Target);
         m_ProgressRichText.Object.Active = m_FillImage.Object.Parent!.Active = !isHidden;
-        m_ProgressRichText.Text = $"{Math.Min(task.Progress, task.Target).InDigits()}/{task.Target.InDigits()}";
-        m_FillImage.FillAmount = Math.Min(1, (float)task.Progress / Math.Max(1, task.Target));
+        ProgressBar.Show(m_FillImage, m_ProgressRichText, task.Progress, task.Target);
         m_BadgeRectTransform.Object.Active = task.Badge != null;
         AchievementBadge.Show(this, m_CupImage, task.Badge ?? 0);
         m_RewardItem.SceneObject.Active = task.Rewards.Count > 0;

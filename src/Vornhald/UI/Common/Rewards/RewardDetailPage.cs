@@ -48,8 +48,7 @@ public sealed class RewardDetailPage : BaseUIForm
             CoinRewardConfig => account.Coin.Value,
             BindDiamondRewardConfig => account.BindDiamond.Value,
             DiamondRewardConfig => account.Diamond.Value,
-            PetExpItemRewardConfig food => account.PetData.PetExpItemDic.TryGetValue(food.PetExpGuid, out int count)
-                ? count : account.MaterialPackData.GetMaterialCount(food.PetExpGuid),
+            PetExpItemRewardConfig food => account.MaterialPackData.GetMaterialCount(food.PetExpGuid),
             RefreshTicketRewardConfig => account.RefreshTicket.Value,
             RebornTicketRewardConfig => account.RebornTicket.Value,
             _ => null,

@@ -1,0 +1,77 @@
+namespace Vornhald.UI;
+
+// The bar, the rooms on its sides, and what shows the way from one to another.
+public sealed partial class HallScene
+{
+    /// <summary>The rooms from west to east, and where one stands in them.</summary>
+    static readonly (string Name, string Icon, float Middle)[] rooms = [("BackRoom", "weapon", -450), ("Bar", "mug", 540), ("Snug", "heart", 1530)];
+
+    [At("Ways/GoWest")] Button m_WestButton;
+    [At("Ways/GoEast")] Button m_EastButton;
+
+    readonly bool[] isOpen = [false, true, false];
+    /// <summary>What moves to draw his eye to what is next, where it rests, and which way it moves.</summary>
+    (SceneObject? Arrow, Vector2 From, Vector2 Way) pointer;
+
+    static int RoomOf(float x) => x < 0 ? 0 : x > UiRoot.CanvasSize.X ? 2 : 1;
+    static int RoomOf(RectTransform place) => RoomOf(place.AnchoredPosition.X + UiRoot.CanvasSize.X / 2);
+
+    /// <summary>Where nothing is of use yet, the tide still stands.</summary>
+    void OpenRooms()
+    {
+        foreach ((TouchFunction function, RectTransform place, _) in places)
+        {
+            if (!function.IsOutside)
+                isOpen[RoomOf(place)] = true;
+        }
+        foreach (int side in (int[])[0, 2])
+        {
+            SetHallObjectActive("Rooms/" + rooms[side].Name, isOpen[side]);
+            SetHallObjectActive("Tide/" + rooms[side].Name, !isOpen[side]);
+        }
+        SetHallObjectActive("Shelf/More", Nights >= 5);
+        SetHallObjectActive("Shelf/All", Nights >= 25);
+        m_Walker.Room = (HallFloor.West - (isOpen[0] ? HallFloor.SideRoom : 0), HallFloor.East + (isOpen[2] ? HallFloor.SideRoom : 0));
+    }
+
+    void GoTo(int room) => errand = (new Vector2(rooms[room].Middle, 590), null);
+
+    /// <summary>The rooms on either side, with a mark if something waits there.</summary>
+    void ShowWays()
+    {
+        int here = RoomOf(m_Walker.Place.X);
+        foreach ((Button way, int room) in new[] { (m_WestButton, here - 1), (m_EastButton, here + 1) })
+        {
+            way.Object.Active = m_Door.PlayerPos == HallArea.Room && room is >= 0 and < 3 && isOpen[room];
+            if (!way.Object.Active)
+                continue;
+            way.Object.Find("Text")!.Get<RichText>()!.Text = Ls("Room." + rooms[room].Name);
+            Bind.Sprite(this, way.Object.Find("Icon")!.Get<Image>()!, "ui/icons/" + rooms[room].Icon, fadeSeconds: 0);
+            way.Object.Find("New")!.Active = places.Exists(place => !place.Function.IsOutside && IsNew(place.Function)
+                && Math.Sign(RoomOf(place.Place) - here) == Math.Sign(room - here));
+        }
+        Point(here);
+    }
+
+    /// <summary>One arrow at what is new tonight; from another room the way there moves instead.</summary>
+    void Point(int here)
+    {
+        if (pointer.Arrow?.Parent?.Name == "Peak")
+            pointer.Arrow.Destroy();
+        else if (pointer.Arrow != null)
+            (pointer.Arrow.Rect().AnchoredPosition, pointer.Arrow.Get<Image>()!.Color) = (pointer.From, SkiaSharp.SKColors.White);
+        pointer = default;
+        if (next == null || next == near)
+            return;
+        RectTransform place = places.Find(place => place.Function == next).Place;
+        int room = RoomOf(place);
+        if (next.IsOutside || room == here)
+        {
+            pointer = (m_ArrowTemplate.Make(place.Object.Find("Peak")!), Vector2.Zero, Vector2.UnitY);
+            return;
+        }
+        SceneObject arrow = (room < here ? m_WestButton : m_EastButton).Object.Find("Arrow")!;
+        pointer = (arrow, arrow.Rect().AnchoredPosition, new Vector2(room - here, 0));
+        arrow.Get<Image>()!.Color = Palette.Mustard;
+    }
+}

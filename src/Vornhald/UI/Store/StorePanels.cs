@@ -1,0 +1,106 @@
+namespace Vornhald.UI;
+
+/// <summary>How many of it, and what that costs.</summary>
+public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup
+{
+    [At("Window/Icon")] Image m_IconImage;
+    [At("Window/PropName")] RichText m_PropNameRichText;
+    [At("Window/Desc")] RichText m_DescRichText;
+    [At("Window/Count")] RichText m_CountRichText;
+    [At("Window/Minus")] Button m_MinusButton;
+    [At("Window/Add")] Button m_AddButton;
+    [At("Window/Max")] Button m_MaxButton;
+    [At("Window/Buy")] Button m_BuyButton;
+    [At("Window/Buy/Label")] RichText m_PriceRichText;
+
+    ShopOffer offer = null!;
+    int count;
+
+    /// <summary>As many as can be paid and are left, but at least one to look at.</summary>
+    int Most => (int)Math.Clamp(Account.Instance.GetValueByCurrency(offer.Price.Currency) / offer.Price.Amount, 1, Math.Max(1, offer.Left() ?? 999));
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_MinusButton.Repeat(() => Show(count - 1));
+        m_AddButton.Repeat(() => Show(count + 1));
+        m_MaxButton.Click += () => Show(Most);
+        m_BuyButton.Click += () =>
+        {
+            if (!offer.Buy(count))
+                return;
+            ((ShopUIForm)Parent).Refresh();
+            Close();
+        };
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        offer = (ShopOffer)userData!;
+        Bind.Sprite(this, m_IconImage, offer.Picture);
+        m_PropNameRichText.Text = offer.Name;
+        m_DescRichText.Text = offer.Desc;
+        Show(1);
+        foreach (Widget choice in (Widget[])[m_MinusButton, m_CountRichText, m_AddButton, m_MaxButton])
+            choice.Object.Active = Most > 1;
+    }
+
+    void Show(int chosen)
+    {
+        count = Math.Clamp(chosen, 1, Most);
+        m_CountRichText.Text = count.InDigits();
+        m_MinusButton.Interactable = count > 1;
+        m_AddButton.Interactable = m_MaxButton.Interactable = count < Most;
+        m_PriceRichText.Text = (offer.Price with { Amount = offer.Price.Amount * count }).Text;
+    }
+}
+
+/// <summary>One currency for another.</summary>
+public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup
+{
+    [At("Window/Origin")] RichText m_OriginRichText;
+    [At("Window/Target")] RichText m_TargetRichText;
+    [At("Window/Minus")] Button m_MinusButton;
+    [At("Window/Add")] Button m_AddButton;
+    [At("Window/Confirm")] Button m_ConfirmButton;
+
+    StoreOverSeaUIForm Form => (StoreOverSeaUIForm)Parent;
+    StoreItemOverSeaCurrencyExchangConfig rule = null!;
+    int target;
+
+    int Step => Math.Max(1, (int)(rule.Rate * rule.MinExchangeNum));
+    long Cost(int amount) => (long)(amount / rule.Rate);
+    /// <summary>What a full purse can't hold isn't taken.</summary>
+    bool Fits(int amount) => Account.Instance.GetLongVariableByCurrency(rule.TargetCurrency) is not { } purse || purse.Value + amount <= purse.MaxValue;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_MinusButton.Repeat(() => Show(target - Step));
+        m_AddButton.Repeat(() => Show(target + Step));
+        m_ConfirmButton.Click += () =>
+        {
+            if (!Fits(target))
+                RightTips.ShowTips(Ls("Store.PurseFull"));
+            if (!Fits(target) || !Deal.Run(new Price(Cost(target), rule.OriginCurrency), [], () => Account.Instance.AddCurrency(target, rule.TargetCurrency)))
+                return;
+            Form.Refresh();
+            Close();
+        };
+    }
+
+    protected override void OnOpen(object? userData)
+    {
+        rule = (StoreItemOverSeaCurrencyExchangConfig)userData!;
+        Show(Step);
+    }
+
+    void Show(int amount)
+    {
+        target = Math.Max(Step, amount);
+        m_OriginRichText.Text = Currencies.GetCurrencyText(Cost(target), rule.OriginCurrency);
+        m_TargetRichText.Text = Currencies.GetCurrencyText(target, rule.TargetCurrency);
+        m_MinusButton.Interactable = target > Step;
+        m_AddButton.Interactable = Fits(target + Step) && Account.Instance.CanAfford(Cost(target + Step), rule.OriginCurrency);
+    }
+}
