@@ -61,8 +61,8 @@ public sealed partial class HallScene
         else if (pointer.Arrow != null)
             (pointer.Arrow.Rect().AnchoredPosition, pointer.Arrow.Get<Image>()!.Color) = (pointer.From, SkiaSharp.SKColors.White);
         pointer = default;
-        if (next == null || next == near)
-            return;
+        if (next == null || next == near || next.IsOutside && m_Door.PlayerPos == HallArea.Room)
+            return; // from inside, the mark on the door's sign says it
         RectTransform place = places.Find(place => place.Function == next).Place;
         int room = RoomOf(place);
         if (next.IsOutside || room == here)
