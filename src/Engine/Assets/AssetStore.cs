@@ -65,6 +65,7 @@ public sealed class AssetStore(string contentFolder, ILogger log) : IDisposable
 
     /// <summary>Assets that somebody uses, each with its picture.</summary>
     public int Count => entries.Count;
+    public IEnumerable<string> Addresses => entries.Keys.Select(static key => key.Item2).Order(StringComparer.Ordinal);
 
     /// <summary>Something is still on its way.</summary>
     public bool IsLoading

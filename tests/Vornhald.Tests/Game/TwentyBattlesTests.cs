@@ -13,12 +13,13 @@ public sealed class TwentyBattlesTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    record struct Left(int Objects, int Assets, int Tasks);
+    record struct Left(int Objects, string Assets, int Tasks);
 
     [Fact]
     public void Twenty_battles_with_their_screens_pictures_and_sounds_leave_nothing_behind()
     {
         game.NewPlayer();
+        game.Finish(game.Forms.Layouts.Create(nameof(ItemIndicator), game.Ui.Object)).Destroy(); // not every night has something to point at
         game.Haste = 8;
         var kilobytes = new List<long>();
         Left first = default;
@@ -48,7 +49,7 @@ public sealed class TwentyBattlesTests : IDisposable
         game.Finish(game.Game.Stage.Leave());
         game.Pass(2);
         return new Left(game.App.Scenes.Roots.Sum(static root => 1 + root.Descendants().Count()),
-            game.App.Assets.Count, game.App.Tasks.Waiting);
+            string.Join('\n', game.App.Assets.Addresses), game.App.Tasks.Waiting);
     }
 
     float LoudestAfterFading()
