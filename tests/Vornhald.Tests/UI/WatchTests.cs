@@ -105,4 +105,16 @@ public class WatchTests
         Assert.True(account.LeaderBoardData.ClaimTodayReward);
         game.ExpectNoErrors();
     }
+
+    [Fact]
+    public void Whatever_a_watch_pours_has_a_name_and_does_something()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        Assert.All(Database.Get<LeaderBoardBartendingDatabase>()!.Values.Select(static drink => drink.ConvertToBartendPossessEffectData()), static drink =>
+        {
+            Assert.NotEqual("", BartendingLiquorUIForm.NameOf(drink));
+            Assert.True(drink.BartendingFormula != null || drink.LevelDic.Count == 2);
+        });
+    }
 }
