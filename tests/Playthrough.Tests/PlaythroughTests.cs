@@ -10,7 +10,8 @@ namespace Tests;
 public sealed class PlaythroughTests : IDisposable
 {
     /// <summary>More than the garbage of a battle, less than its pictures.</summary>
-    const long MemoryPlay = 120 << 20;
+    /// <summary>A second night brings creatures whose pictures the first one didn't need.</summary>
+    const long MemoryPlay = 256 << 20;
 
     readonly Hands hands = new();
     /// <summary>A path as players have it, with letters of all kinds.</summary>
