@@ -9,8 +9,7 @@ namespace Tests;
 /// <summary>The built game in a real window, from the first start on, with nothing but mouse and keyboard.</summary>
 public sealed class PlaythroughTests : IDisposable
 {
-    /// <summary>More than the garbage of a battle, less than its pictures.</summary>
-    /// <summary>A second night brings creatures whose pictures the first one didn't need.</summary>
+    /// <summary>More than the garbage of a battle and the creatures that only the second one has, less than all pictures.</summary>
     const long MemoryPlay = 256 << 20;
 
     readonly Hands hands = new();
