@@ -169,6 +169,7 @@ public class FestivalTests
         game.Finish(game.Game.Stage.Resume(interrupted));
         Win(game);
         Assert.Equal((true, 100), (night.Place.HasWon(MapMode.Easy), Account.Instance.BindDiamond.Value));
+        Assert.Null(game.Find("Again"));
         game.ExpectNoErrors();
     }
 

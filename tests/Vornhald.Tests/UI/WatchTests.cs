@@ -126,6 +126,10 @@ public class WatchTests
         game.Pass(2);
         Assert.Equal("120", Score(game, account));
         Assert.True(account.LeaderBoardData.ClaimTodayReward);
+        game.Press("Again");
+        game.WaitFor<ChaoticSpaceUIForm>();
+        game.Pass(1);
+        game.Photograph("watch-again");
         game.ExpectNoErrors();
     }
 
