@@ -9,6 +9,8 @@ namespace Bench;
 /// <summary>Scripted players of three skills fight a map from many seeds, and a table tells how they fared.</summary>
 static class Balance
 {
+    /// <summary>He gets up however often he falls.</summary>
+    const string Undying = "undying";
     const float LongestBattle = 1080, LongestEndless = 7200, Sample = 60;
 
     static readonly (string Name, Func<HeadlessBattle, Vector2> Steer)[] players =
@@ -16,7 +18,7 @@ static class Balance
 
     public static void Print(string[] words)
     {
-        Night night = new(words, ["weapons", "colors", "parts", "pets", .. players.Select(static player => player.Name), .. WeaponBalance.Names]);
+        Night night = new(words, ["weapons", "colors", "parts", "pets", Undying, .. players.Select(static player => player.Name), .. WeaponBalance.Names]);
         int Number(int place, int otherwise) => night.Numbers.Count > place ? night.Numbers[place] : otherwise;
         WeaponConfig[] weapons = [.. night.Others.Where(WeaponBalance.Names.Contains).Select(Night.Weapon)];
         Func<HeadlessBattle, Vector2> steer = players.FirstOrDefault(player => night.Others.Contains(player.Name), players[^1]).Steer;
@@ -34,7 +36,7 @@ static class Balance
 
     static void Fight(Night night, int seeds)
     {
-        foreach (var (name, steer) in players.Where(one => night.Others.Count == 0 || night.Others.Contains(one.Name)))
+        foreach (var (name, steer) in players.Where(one => night.Others.TrueForAll(static word => word == Undying) || night.Others.Contains(one.Name)))
         {
             Course[] courses = InParallel([.. Enumerable.Range(1, seeds)], seed => Play(night, steer, (uint)seed));
             Course middle = courses.OrderBy(static course => course.Seconds).ElementAt(seeds / 2);
@@ -112,6 +114,8 @@ static class Balance
         using App app = NewApp();
         var ledger = new DamageLedger();
         HeadlessBattle battle = night.Begin(app, seed, ledger.Watch(steer));
+        if (battle.Director.IsEndless)
+            battle.GetsUp = night.Others.Contains(Undying) ? static _ => true : static rules => rules is { ReviveCount: > 0, NoReviveCount: false };
         var creatures = new List<int>();
         var (health, damage, dealt) = (new List<float>(), new List<float>(), 0f);
         float longest = battle.Director.IsEndless ? LongestEndless : LongestBattle;

@@ -164,7 +164,15 @@ public sealed partial class Account
     public Guid CurrentHeroGuidWithUnlock => m_HeroData.GetHeroItemData(m_CurrentHeroGuid) != null
         ? m_CurrentHeroGuid : Database.Get<HeroDatabase>()!.Values[0].Guid;
 
-    public HeroConfig? CurrentHero => Database.Get<HeroDatabase>()!.Find(CurrentHeroGuidWithUnlock);
+    /// <summary>Who goes out, be it for one night only.</summary>
+    public HeroConfig? CurrentHero => Database.Get<HeroDatabase>()!.Find(m_CurrentHeroGuid) ?? Database.Get<HeroDatabase>()!.Values[0];
+    /// <summary>Whoever was here on trial goes once his night is over, and so does a hero whom the game has no longer.</summary>
+    public void SeeGuestOff()
+    {
+        if (!AllowTrialHeroHashSet.Contains(m_CurrentHeroGuid))
+            m_CurrentHeroGuid = CurrentHeroGuidWithUnlock;
+    }
+
     /// <summary>The coat that he wears.</summary>
     public HeroSkinConfig? CurrentHeroSkin => CurrentHero?.FindSkin(CurrentHeroSkinGuid);
 

@@ -1,14 +1,15 @@
+using Vornhald.Framework;
 using Vornhald.PlayerData;
 using TaskStatus = Vornhald.PlayerData.TaskStatus;
 
 namespace Tests.Accounts;
 
 /// <summary>
-/// What a player has after a week or a month of some five nights an evening: for balance, pictures and tests, so that all
-/// mean the same by it. The content has to be loaded.
+/// What a player has after an evening, a week or a month of some five nights each evening: for balance, pictures and tests,
+/// so that all mean the same by it. The content has to be loaded.
 /// </summary>
 /// <param name="Coins">Left in the purse.</param>
-/// <param name="CoinsForRules">Spent on improvements, the cheapest ones first.</param>
+/// <param name="CoinsForRules">Spent on improvements: first on what opens the next row, then on the dearest.</param>
 /// <param name="DearestHero">What the heroes cost whom he has bought.</param>
 /// <param name="Won">How many places he has won in each mode, the first ones first.</param>
 sealed record AccountAfter(string Name, int Nights, int Breakthroughs, int Level, int Talents, int Coins, int CoinsForRules, int DearestHero,
@@ -17,15 +18,17 @@ sealed record AccountAfter(string Name, int Nights, int Breakthroughs, int Level
     public static readonly IReadOnlyList<AccountAfter> All =
     [
         new("new", 0, 0, 1, 0, 0, 0, -1, null, 0),
+        new("evening", Nights: 5, Breakthroughs: 0, Level: 5, Talents: 0, Coins: 200, CoinsForRules: 1500, DearestHero: -1, null, Materials: 0,
+            (MapMode.Easy, 1)),
         new("week", Nights: 32, Breakthroughs: 1, Level: 3, Talents: 1, Coins: 2000, CoinsForRules: 6500, DearestHero: 3000, OrnamentConfig.OrnamentRarity.Blue, Materials: 10,
             (MapMode.Easy, 3), (MapMode.Normal, 1)),
-        new("month", Nights: 130, Breakthroughs: 2, Level: 5, Talents: 3, Coins: 15_000, CoinsForRules: 25_000, DearestHero: 25_000, OrnamentConfig.OrnamentRarity.Purple, Materials: 60,
+        new("month", Nights: 130, Breakthroughs: 2, Level: 5, Talents: 3, Coins: 15_000, CoinsForRules: 42_000, DearestHero: 25_000, OrnamentConfig.OrnamentRarity.Purple, Materials: 60,
             (MapMode.Easy, 99), (MapMode.Normal, 99), (MapMode.Nightmare, 2)),
     ];
 
     public static AccountAfter New => All[0];
-    public static AccountAfter Week => All[1];
-    public static AccountAfter Month => All[2];
+    public static AccountAfter Week => All[2];
+    public static AccountAfter Month => All[3];
 
     /// <summary>Becomes the account of this thread.</summary>
     /// <param name="hero">Whom he plays, and so has, too; the first one by default.</param>
@@ -45,6 +48,8 @@ sealed record AccountAfter(string Name, int Nights, int Breakthroughs, int Level
         if (Materials > 0)
             Database.Get<MaterialBaseDatabase>()!.GetMaterials<CommonMaterial>().ForEach(material => account.MaterialPackData.AddMaterial(material.Guid, Materials));
         account.Coin.Modify(Coins - account.Coin.Value);
+        if (Nights > 0)
+            account.ResetIfDue(TrustedClock.Now); // else no tasks and no calendars wait for him
         return account;
     }
 
@@ -87,9 +92,12 @@ sealed record AccountAfter(string Name, int Nights, int Breakthroughs, int Level
     void BuyRules(GlobalEnhancementData levels)
     {
         GlobalEnhancementConfig[] all = [.. Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig.SelectMany(static row => row.Skills)
-            .Select(static skill => skill.Value!).Where(static skill => skill.Guid != GlobalEnhancementData.Difficulty).OrderBy(static skill => skill.CoinCost)];
-        for (int coins = CoinsForRules; all.FirstOrDefault(skill => skill.CoinCost <= coins && levels.GetLevel(skill.Guid) < skill.MaxLevel - 1
-            && !GlobalEnhancementData.IsLocked(skill)) is { } next; coins -= next.CoinCost)
+            .Select(static skill => skill.Value!).Where(static skill => skill.Guid != GlobalEnhancementData.Difficulty)];
+        bool OpensMore(GlobalEnhancementConfig skill) => all.Any(other => GlobalEnhancementData.Missing(other).Contains(skill));
+        GlobalEnhancementConfig? Next(int coins) => all
+            .Where(skill => skill.CoinCost <= coins && levels.GetLevel(skill.Guid) < skill.MaxLevel - 1 && !GlobalEnhancementData.IsLocked(skill))
+            .MinBy(skill => OpensMore(skill) ? int.MinValue : -skill.CoinCost);
+        for (int coins = CoinsForRules; Next(coins) is { } next; coins -= next.CoinCost)
             levels.UpgradeLevel(next.Guid);
     }
 }

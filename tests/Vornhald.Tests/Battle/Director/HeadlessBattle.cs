@@ -45,6 +45,8 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public IReadOnlyCollection<Type>? Systems { get; init; }
     /// <summary>Where the player steers, asked before each tick: a direction of length 1, or none.</summary>
     public Func<HeadlessBattle, Vector2> Steer { get; set; } = static _ => Vector2.Zero;
+    /// <summary>Whether he gets up when he has fallen. By default the first fall ends the battle.</summary>
+    public Func<MechanicsData, bool> GetsUp { get; set; } = static _ => false;
     /// <summary>Null while it goes on.</summary>
     public BattleResult? Result =>
         !hasBegun || Battle.Frame.Find<DamageSystem>() is not { Enabled: false } ? null
@@ -81,7 +83,18 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public void Play(float seconds)
     {
         for (int ticks = (int)(seconds / BattleClock.Tick); ticks > 0 && Result == null; ticks--)
+        {
             Frame();
+            if (Result == BattleResult.Defeat && World.Has<Dead>(Hero) && GetsUp(World.Get<MechanicsData>(Hero)))
+                GetUp();
+        }
+    }
+
+    void GetUp()
+    {
+        HeroRevival.GetUp(Battle, Hero, HeroConfig);
+        Director.ResumeBattle();
+        Director.EnqueModifyExp(0); // levels that he earned as he fell
     }
 
     void Frame()
