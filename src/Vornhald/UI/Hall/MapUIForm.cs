@@ -82,7 +82,7 @@ public abstract class MapUIForm : BaseUIForm
         if (Array.Find(maps, static map => Account.Instance.MapData.GetMapItemData(map.Guid) == null) is { } closed)
             Unlock(closed, isAsked: false);
         m_ScrollViewMapScrollView.UpdateData(maps);
-        await Wait.Frame();
+        await Wait.Frame(Released);
         int[] found = [.. Account.Instance.MapData.MapItemList.Where(static record => record.IsNew)
             .Select(record => Array.FindIndex(maps, map => map.Guid == record.Guid)).Where(static index => index >= 0)];
         if (found.Length == 0)
@@ -90,7 +90,7 @@ public abstract class MapUIForm : BaseUIForm
         foreach (int index in found)
         {
             await m_ScrollViewMapScrollView.SelectCell(index);
-            await Wait.Seconds(0.2);
+            await Wait.Seconds(0.2, Released);
         }
     }
 
