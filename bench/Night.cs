@@ -4,6 +4,7 @@ using Tests.Accounts;
 using Tests.Battle.Director;
 using Vornhald.Battle.PetsProps;
 using Vornhald.Battle.Progression;
+using Vornhald.Battle.Render;
 using Vornhald.PlayerData;
 
 namespace Bench;
@@ -106,7 +107,8 @@ sealed class Night
     }
 
     /// <summary>Begins it; each battle needs an application and an account of its own.</summary>
-    public HeadlessBattle Begin(App app, uint seed, Func<HeadlessBattle, Vector2> steer, Action<HeadlessBattle>? prepare = null)
+    /// <param name="isSeen">Somebody draws it. What nobody sees needn't be gathered and sorted, which is a quarter of the work.</param>
+    public HeadlessBattle Begin(App app, uint seed, Func<HeadlessBattle, Vector2> steer, Action<HeadlessBattle>? prepare = null, bool isSeen = false)
     {
         Account.Create(Hero);
         var battle = new HeadlessBattle(app, map, seed) { Steer = steer, HeroConfig = Hero };
@@ -115,6 +117,7 @@ sealed class Night
         // Where it matters how far he gets, his lives count, too. Elsewhere he does without: people don't dodge as well as he does.
         if (Mode == MapMode.Endless)
             battle.GetsUp = static rules => rules is { ReviveCount: > 0, NoReviveCount: false };
+        battle.Battle.Frame.Find<SpriteSheetRenderSystem>()!.Enabled = isSeen;
         var held = new HashSet<WeaponDetail>();
         foreach ((WeaponConfig weapon, PartConfig? part) in carried)
         {

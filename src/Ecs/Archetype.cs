@@ -33,6 +33,14 @@ sealed class Archetype
     public bool IsForgotten;
 
     public bool Has(int type) => (uint)type < (uint)columnOf.Length && columnOf[type] >= 0;
+    public int CountOf(int[] types)
+    {
+        int count = 0;
+        foreach (int type in types)
+            count += Has(type) ? 1 : 0;
+        return count;
+    }
+
     public Column? Find(int type) => Has(type) ? Columns[columnOf[type]] : null;
     public Column<T> Column<T>() where T : struct => (Column<T>)Columns[columnOf[Component<T>.Id]];
 

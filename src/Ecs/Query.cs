@@ -47,8 +47,9 @@ public sealed class Query
         }
     }
 
-    bool Fits(Archetype archetype) => Array.TrueForAll(all, archetype.Has) && !Array.Exists(none, archetype.Has)
-        && (any.Length == 0 || Array.Exists(any, archetype.Has));
+    /// <summary>Hundreds of queries ask for each new mixture in the middle of a battle, so this leaves no garbage.</summary>
+    bool Fits(Archetype archetype) => archetype.CountOf(all) == all.Length && archetype.CountOf(none) == 0
+        && (any.Length == 0 || archetype.CountOf(any) > 0);
 
     public int Count
     {

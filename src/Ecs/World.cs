@@ -8,7 +8,9 @@ namespace Ecs;
 /// </summary>
 public sealed class World : IDisposable
 {
-    const int ReservedAtOnce = 64, FramesBetweenTidying = 600;
+    const int ReservedAtOnce = 64;
+    /// <summary>Long enough that what fights again and again finds its mixtures still there, and doesn't make them anew.</summary>
+    internal const int FramesBetweenTidying = 1800;
 
     readonly Dictionary<string, Archetype> bySet = [];
     readonly List<Archetype> archetypes = [];

@@ -124,7 +124,7 @@ public sealed class WorldTests
             Assert.Equal([walker], burning.ToList());
             Assert.Equal(round, world.Get<Burning>(walker).Frames);
             world.Remove<Burning>(walker);
-            for (int frame = 0; frame < 1200; frame++)
+            for (int frame = 0; frame < 2 * World.FramesBetweenTidying; frame++)
                 world.Playback();
             Assert.Empty(burning.ToList());
         }
@@ -137,7 +137,7 @@ public sealed class WorldTests
         using var world = new World();
         Entity walker = world.Create(new Speed(4));
         WeakReference mixture = Burn();
-        for (int frame = 0; frame < 1200; frame++)
+        for (int frame = 0; frame < 2 * World.FramesBetweenTidying; frame++)
             world.Playback();
         GC.Collect();
         Assert.False(mixture.IsAlive);

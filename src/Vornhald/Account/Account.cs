@@ -153,6 +153,9 @@ public sealed partial class Account
     public bool IsCompleteMaterialBoxTutorial { get => m_IsCompleteMaterialBoxTutorial; set => m_IsCompleteMaterialBoxTutorial = value; }
     public bool IsCompleteGlobalEnhancementTutorial { get => m_IsCompleteGlobalEnhancementTutorial; set => m_IsCompleteGlobalEnhancementTutorial = value; }
 
+    /// <summary>Of a place on the map, or of the night of a festival.</summary>
+    public MapItemData? FindPlace(Guid map) => m_MapData.GetMapItemData(map) ?? m_ActivityData.FindNight(map)?.Place;
+
     public bool IsPassTheFirstLevel => m_MapData.GetMapItemData(firstMap)?.UnlockMode.HasFlag(MapMode.Normal) == true;
     public bool UnlockChaoticSpace => m_MapData.MapItemList.Exists(static map => map.UnlockMode.HasFlag(MapMode.Nightmare));
     public int GlobalEnhancementLevel => Enum.GetValues<GlobalEnhancementType>().Sum(m_GlobalEnhancementData.GetTotalLevel);
@@ -161,7 +164,15 @@ public sealed partial class Account
     public Guid CurrentHeroGuidWithUnlock => m_HeroData.GetHeroItemData(m_CurrentHeroGuid) != null
         ? m_CurrentHeroGuid : Database.Get<HeroDatabase>()!.Values[0].Guid;
 
-    public HeroConfig? CurrentHero => Database.Get<HeroDatabase>()!.Find(CurrentHeroGuidWithUnlock);
+    /// <summary>Who goes out, be it for one night only.</summary>
+    public HeroConfig? CurrentHero => Database.Get<HeroDatabase>()!.Find(m_CurrentHeroGuid) ?? Database.Get<HeroDatabase>()!.Values[0];
+    /// <summary>Whoever was here on trial goes once his night is over, and so does a hero whom the game has no longer.</summary>
+    public void SeeGuestOff()
+    {
+        if (!AllowTrialHeroHashSet.Contains(m_CurrentHeroGuid))
+            m_CurrentHeroGuid = CurrentHeroGuidWithUnlock;
+    }
+
     /// <summary>The coat that he wears.</summary>
     public HeroSkinConfig? CurrentHeroSkin => CurrentHero?.FindSkin(CurrentHeroSkinGuid);
 

@@ -45,13 +45,18 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
     /// <param name="ranked">The night counts for the boards.</param>
     public Task Enter(MapConfig map, MapMode mode, RankedNight? ranked = null)
     {
+        Account.Instance.SeeGuestOff(); // from a result the player may go out again without seeing the hall
         Director.Ranked = ranked;
         return Enter(() => map.IsBeginnerMap
             ? Director.EnterBattle<BeginnerTutorialLoadingUIForm>(map, mode, null) : Director.EnterBattle<LoadingMapUIForm>(map, mode, null));
     }
 
     /// <summary>Goes on with an interrupted battle.</summary>
-    public Task Resume(BattleSnapshot snapshot) => Enter(() => Director.EnterBattle<LoadingMapUIForm>(snapshot));
+    public Task Resume(BattleSnapshot snapshot)
+    {
+        Account.Instance.CurrentHeroGuid = snapshot.m_HeroGuid; // it is he who is paid and learns
+        return Enter(() => Director.EnterBattle<LoadingMapUIForm>(snapshot));
+    }
 
     /// <summary>From a battle that can't be loaded the player comes back to the hall.</summary>
     async Task Enter(Func<Task> load)

@@ -90,8 +90,7 @@ public sealed partial class GameHost
     public async Task LoadHall()
     {
         Account account = Account.Instance;
-        if (account.HeroData.GetHeroItemData(account.CurrentHeroGuid) == null && !account.AllowTrialHeroHashSet.Contains(account.CurrentHeroGuid))
-            account.CurrentHeroGuid = account.CurrentHeroGuidWithUnlock; // he is gone, or was here on trial
+        account.SeeGuestOff();
         account.StoryData.CheckStoryProgress(EffectScene.Hall, invokeEffect: false);
         PlayMusic(Record);
         Purchases ??= await Purchases.Start(Store);

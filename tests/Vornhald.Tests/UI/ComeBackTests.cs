@@ -46,6 +46,7 @@ public sealed class ComeBackTests : IDisposable
         BattleSnapshot night = Night();
         if (choice == "GiveUp")
             night.m_BattleSnapshotEvents.Insert(1, new BattleSnapshotGetWeapon { m_Index = 1, m_WeaponGuid = Guid.NewGuid() }); // the game has it no longer
+        Account.Instance.CurrentHeroGuid = Database.Get<HeroDatabase>()!.Values[1].Guid;
         Interrupt(night);
         ComeBackUIForm form = game.WaitFor<ComeBackUIForm>();
         game.Pass(0.6);
@@ -56,6 +57,7 @@ public sealed class ComeBackTests : IDisposable
         {
             game.WaitFor<BattleInfoUIForm>();
             Assert.InRange(game.Game.Stage.Director.Time, 95, 110);
+            Assert.Equal(night.m_HeroGuid, Account.Instance.CurrentHeroGuid);
         }
         else
         {

@@ -110,6 +110,7 @@ public sealed class EndlessStoreTests : InBattle
         game.Pass(0.5);
         game.Photograph("endless-fate");
         Assert.Equal(("2/3", coins - 200), (game.Text("Index"), Gains.Coin));
+        Assert.Contains(game.Text("CardNum"), (string[])["I", "II", "III"]);
         game.Press("GetCard");
         game.WaitFor("cards", static () => BattleContext.Current!.Get<EndlessFate>().Cards.Count > 0);
         game.Pass(0.5);

@@ -40,6 +40,24 @@ public sealed class FirstEditionTests : IDisposable
         Assert.NotNull(UIForms.Find(nameof(OverseasHeroManageUIForm)));
     }
 
+    [Theory]
+    [InlineData(nameof(HeroUIForm), "TopBar/Return")]
+    [InlineData(nameof(GlobalEnhancementUIForm), "TopBar/Return")]
+    [InlineData(nameof(StoreUIForm), "TopBar/Return")]
+    [InlineData(nameof(BlindBoxUIForm), "TopBar/Return")]
+    [InlineData(nameof(OverseasMapUIForm), "ExitButton")]
+    [InlineData(nameof(DaysSignInUIForm), null)]
+    public void Each_is_left_by_mouse(string screen, string? wayOut)
+    {
+        Open(screen);
+        if (wayOut != null)
+            game.Press(wayOut);
+        else
+            game.Click(new Vector2(540, 60)); // beside the window
+        game.WaitFor("the end of " + screen, () => game.Forms.Top?.GetType().Name != screen);
+        game.ExpectNoErrors();
+    }
+
     [Fact]
     public void A_stranger_comes_along_for_a_night_or_for_good()
     {
@@ -58,6 +76,16 @@ public sealed class FirstEditionTests : IDisposable
         game.Press("AdButton");
         game.WaitFor("the end of the page", () => !game.Forms.Has<HeroUIForm>());
         Assert.Equal((captain.Guid, coins, null), (account.CurrentHeroGuid, account.Coin.Value, account.HeroData.GetHeroItemData(captain.Guid)));
+        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
+        game.WaitFor<BattleInfoUIForm>();
+        game.Open<PauseUIForm>();
+        string name = game.Text("HeroName");
+        game.Forms.Close<PauseUIForm>();
+        ResultUIForm.Show(BattleResult.Defeat);
+        game.WaitFor<ResultUIForm>();
+        Assert.Equal((captain.HeroSkinConfigs[0].Name.Of(game.Game.Texts), name), (name, game.Text("HeroName")));
+        game.Finish(game.Game.LeaveBattle());
+        Assert.NotEqual(captain.Guid, account.CurrentHeroGuid); // it was for one night
 
         Open(nameof(HeroUIForm));
         game.Forms.Get<HeroUIForm>()!.Meet(captain);

@@ -28,6 +28,7 @@ public sealed class NewcomerTests : IDisposable
 
     public void Dispose()
     {
+        ChannelSetting.Edition = null;
         game.Dispose();
         Directory.Delete(home, recursive: true);
     }
@@ -144,18 +145,18 @@ public sealed class NewcomerTests : IDisposable
     public void Each_screen_explains_itself_once()
     {
         Account account = game.NewPlayer();
+        ChannelSetting.Edition = new ChannelSetting { FormerScreens = [nameof(GlobalEnhancementUIForm)] };
         var faults = new List<string>();
         foreach (LessonConfig lesson in Database.Get<LessonDatabase>()!.Values.Where(static lesson => lesson.Kind != LessonKind.FirstNight))
         {
-            if (UIForms.Find(lesson.Screen) is not { } screen)
-                continue;
+            Type screen = UIForms.Find(lesson.Screen)!;
             account.BeginLessons();
             account.Learn(LessonKind.FirstNight);
             game.Forms.Open(screen);
             game.WaitFor<BeginnerUIForm>();
             Assert.True(account.HasLearnt(lesson.Kind));
             game.Pass(0.6);
-            game.Photograph($"lessons/{lesson.Kind}");
+            game.Photograph($"lessons/{lesson.Screen}");
             foreach (LessonStep step in lesson.Steps)
             {
                 if (step.Target != "" && game.Find(step.Target) == null)

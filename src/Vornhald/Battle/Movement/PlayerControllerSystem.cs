@@ -63,14 +63,19 @@ sealed class PlayerControllerSystem : BattleSystem
             wish = new PlayAnim(wanted, speed.Value / speed.BasicValue);
     }
 
-    /// <summary>He waves his arms for a moment, whatever his legs do.</summary>
+    /// <summary>He raises his arms, walks about with them up for as long as the winds obey, and lets them sink.</summary>
     [None<Dead>]
-    void Conjure(Job j, ref IgnorePlayerMoveAnimation conjuring, ref PlayAnim wish, in SpriteSheetAnimatorData animator)
+    void Conjure(Job j, ref IgnorePlayerMoveAnimation conjuring, ref PlayAnim wish, in SpriteSheetAnimatorData animator, in SpriteIndex picture,
+        in SpeedData speed)
     {
-        if ((conjuring.Time -= Clock.Delta) <= 0)
+        conjuring.Time -= Clock.Delta;
+        int now = animator.AnimationIndex;
+        int wanted = conjuring.Time <= 0 ? Animations.Settle
+            : now == Animations.Conjure || now == Animations.Raise && !picture.Play ? Animations.Conjure : Animations.Raise;
+        if (now != wanted)
+            wish = new PlayAnim(wanted, speed.Value / speed.BasicValue);
+        else if (wanted == Animations.Settle && !picture.Play)
             j.Remove<IgnorePlayerMoveAnimation>(j.Self);
-        else if (animator.AnimationIndex != Animations.Attack)
-            wish = new PlayAnim(Animations.Attack);
     }
 
     [None<DontNeedFootParticle>]

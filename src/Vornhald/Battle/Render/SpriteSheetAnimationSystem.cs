@@ -12,6 +12,8 @@ public static class Animations
 {
     // What every unit's animations begin with.
     public const int Idle = 0, Walk = 1, Fall = 2, Attack = 3;
+    // And those of heroes go on with.
+    public const int Raise = 4, Conjure = 5, Settle = 6;
 
     /// <summary>Plays an animation from its first picture on, even the one that plays already.</summary>
     public static void PlayAnimation(this Job j, Entity entity, int animationIndex, float playSpeed = 1) =>

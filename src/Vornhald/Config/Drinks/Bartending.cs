@@ -84,4 +84,6 @@ public sealed class BartendingFormulaDatabase : SerializedDatabase<BartendingFor
 {
     public AssetRef increaseModestlyIconReference, IncreaseSubstantiallyIconReference, DeclineModestlyIconReference,
         DeclineSubstantiallyIconReference;
+    /// <summary>What stands on the shelf when the player comes to the counter for the first time.</summary>
+    public List<BartendingFormulaItem> FirstShelf = [];
 }

@@ -2,10 +2,15 @@ namespace Vornhald.UI;
 
 static class Labels
 {
+    static readonly string[] numerals = ["N", "I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X"];
+
     /// <summary>A number as the player's language groups it: 12,345.</summary>
     public static string InDigits(this long number) => number.ToString("N0", UIComponent.Current.Texts.Culture);
     public static string InDigits(this int number) => InDigits((long)number);
     public static string Written(this float number, string format) => number.ToString(format, UIComponent.Current.Texts.Culture);
+
+    /// <summary>As cards and clocks write it: up to X, and N for nothing.</summary>
+    public static string IntToRoman(int num) => numerals[num < 0 ? 1 : Math.Min(num, 10)];
 
     /// <summary>Of seconds: 05:09. Minutes go on beyond the hour.</summary>
     public static string AsClock(this int seconds) => $"{seconds / 60:00}:{seconds % 60:00}";

@@ -6,6 +6,21 @@ interface IImprovements
     GlobalEnhancementConfig Selected { get; }
     void Select(GlobalEnhancementConfig improvement);
     bool IsLocked(GlobalEnhancementConfig improvement);
+
+    /// <summary>The chosen one gets a level, if the player has what it costs.</summary>
+    static void Raise(IImprovements form, Price price, Action? mark = null)
+    {
+        GlobalEnhancementConfig chosen = form.Selected;
+        if (!Deal.Run(price, [], () =>
+            {
+                mark?.Invoke();
+                Account.Instance.GlobalEnhancementData.UpgradeLevel(chosen.Guid);
+                Account.Instance.AddTaskProgress("Brand", 1);
+            }))
+            return;
+        Sounds.Play("event:/UI/Button/Button-GetBrand");
+        form.Select(chosen);
+    }
 }
 
 /// <summary>What is bought once and works in every battle. Each row opens when the one below it is good enough.</summary>
@@ -30,7 +45,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_UpGradeButton.Click += Upgrade;
+        m_UpGradeButton.Click += () => IImprovements.Raise(this, new Price(Needs(Selected)));
         m_PreviewButton.Click += () => m_PreviewPage.Open();
         List<SkillGradeInfo> grades = Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig;
         int highest = grades.FindLastIndex(static grade => !GlobalEnhancementData.IsLocked(grade.Skills[0].Value!));
@@ -65,18 +80,6 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
     }
 
     static ItemNeeds Needs(GlobalEnhancementConfig skill) => new() { Coin = skill.CoinCost, MaterialList = skill.MaterialNeedNum };
-
-    void Upgrade()
-    {
-        if (!Deal.Run(new Price(Needs(Selected)), [], () =>
-            {
-                Levels.UpgradeLevel(Selected.Guid);
-                Account.Instance.AddTaskProgress("Brand", 1);
-            }))
-            return;
-        Sounds.Play("event:/UI/Button/Button-GetBrand");
-        Select(Selected);
-    }
 }
 
 /// <summary>A row of improvements that open together.</summary>

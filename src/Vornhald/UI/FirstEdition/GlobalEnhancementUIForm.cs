@@ -74,7 +74,7 @@ public sealed class GlobalEnhancementUIForm : PageUIForm, IImprovements
         SendUIMessage(UIMessageKey.RefreshGlobalEnhancementSkill, improvement);
         int level = Levels.GetLevel(improvement.Guid);
         m_CoinLabelRichText.Text = Currencies.GetCurrencyText(Account.Instance.Coin.Value, CurrencyType.Coin);
-        m_EffectRichText.Text = $"{Text(improvement.Name)}: {Text(improvement.GetLevelDesc(level))}";
+        m_EffectRichText.Text = Ls("Named", Text(improvement.Name), Text(improvement.GetLevelDesc(level)));
         m_UpGradeButton.Interactable = level < improvement.MaxLevel - 1;
         m_UpGradeButton.Object.SetLabel(Currencies.GetCurrencyText(PriceAfter(Owned), CurrencyType.Coin));
         m_BackButton.Interactable = level > 0;
@@ -85,28 +85,15 @@ public sealed class GlobalEnhancementUIForm : PageUIForm, IImprovements
         AdsData videos = Account.Instance.AdsData;
         int price = PriceAfter(Owned), free = videos.FreeUpgradeGlobalEnhancementCount;
         UniversalDialogData question = UniversalDialogData.Create(Ls("GlobalUI.GetUpgrade"), Ls("GlobalUI.GetUpgradeText", price, Text(Patron.GodName), Text(Selected.Name)))
-            .AddBtn($"{Ls("Confirm")} <sprite name=coin>{price}", () => Raise(new Price(price)), Account.Instance.CanAfford(price)).AddCancelBtn();
+            .AddBtn($"{Ls("Confirm")} <sprite name=coin>{price}", () => IImprovements.Raise(this, new Price(price)), Account.Instance.CanAfford(price)).AddCancelBtn();
         if (free < 1 || !Account.Instance.IsCompletePlayIndependently)
             return;
         question.SetADButton($"{Ls("FreeUpgradeGlobalEnhancement")} {free}/{AdsData.MaxFreeUpgradeGlobalEnhancementCount}", async () =>
         {
             if (await Videos.Watch(AdPlaceId.GlobalEnhancementUpgrade, new AssetGet("直接升级雕像", "3", 1)))
-                Raise(default, () => videos.FreeUpgradeGlobalEnhancementCount--);
+                IImprovements.Raise(this, default, () => videos.FreeUpgradeGlobalEnhancementCount--);
         });
         Reports.AdExposed(AdPlaceId.GlobalEnhancementUpgrade);
-    }
-
-    void Raise(Price price, Action? mark = null)
-    {
-        if (!Deal.Run(price, [], () =>
-            {
-                mark?.Invoke();
-                Levels.UpgradeLevel(Selected.Guid);
-                Account.Instance.AddTaskProgress("Brand", 1);
-            }))
-            return;
-        Sounds.Play("event:/UI/Button/Button-GetBrand");
-        Select(Selected);
     }
 
     /// <summary>Half of what the last level of this patron has cost.</summary>

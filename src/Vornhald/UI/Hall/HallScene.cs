@@ -160,9 +160,8 @@ public sealed partial class HallScene : UIGroupBase
     /// <summary>The hero who goes out tonight, in his present look.</summary>
     public void ShowHero()
     {
-        HeroConfig? config = Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuid);
-        AssetRef figure = config?.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Figure ?? default;
-        m_Walker.Show(config, figure);
+        HeroConfig? config = Account.Instance.CurrentHero;
+        m_Walker.Show(config, Account.Instance.CurrentHeroSkin?.Figure ?? default);
         m_Guests.Miss(config);
         m_Guests.HeroChange();
     }

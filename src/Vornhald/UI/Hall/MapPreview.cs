@@ -24,7 +24,7 @@ public sealed class MapPreview : UIGroupBase
             .CountBy(static guest => guest.Guid).OrderByDescending(static kind => kind.Value).Select(static kind => kind.Key)];
         for (int i = 0; i < m_GuestFigure.Length; i++)
             m_GuestFigure[i].Show(Drawing(guests.ElementAtOrDefault(i)));
-        m_HeroFigure.Show(Database.Get<HeroDatabase>()!.Find(Account.Instance.CurrentHeroGuid)?.FindSkin(Account.Instance.CurrentHeroSkinGuid)?.Figure ?? default);
+        m_HeroFigure.Show(Account.Instance.CurrentHeroSkin?.Figure ?? default);
     }
 
     static AssetRef Drawing(Guid kind) => Database.Get<EnemyDatabase>()!.Find(kind) is { } creature ? new($"{creature.SpriteReference.Address}@2") : default;

@@ -59,7 +59,7 @@ public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm
         m_CloseButton.Do(Close);
         m_LikeButton.Do(Like);
         m_PlayerCard.Show(record);
-        m_ScoreRichText.Text = $"{record.Board.GetLocName()}: {Scores.ConvertToStandardScore(record.Board.Type, record.Entry.Score ?? "")}";
+        m_ScoreRichText.Text = Ls("Named", record.Board.GetLocName(), Scores.ConvertToStandardScore(record.Board.Type, record.Entry.Score ?? ""));
         m_RecordTimeRichText.Text = DateTime.TryParse(record.Detail.RecordTime, CultureInfo.InvariantCulture, out DateTime time)
             ? Ls("Watch.RecordTime", time.ToString("g", UIComponent.Current.Texts.Culture)) : "";
         m_LikeCountRichText.Text = record.Detail.LikeCount();

@@ -31,6 +31,7 @@ public sealed class EndlessFatePanelUIGroup : WindowUIGroup
 {
     [At("Window/FateCard/Index")] RichText m_IndexRichText;
     [At("Window/FateCard/CardNum")] RichText m_CardNumRichText;
+    [At("Window/FateCard/Main")] Image m_MainImage;
     [At("Window/EffectList")] RichText m_EffectListRichText;
     [At("Window/GetCard")] Button m_GetCardButton;
     [At("Window/NextCard")] Button m_NextCardButton;
@@ -73,7 +74,9 @@ public sealed class EndlessFatePanelUIGroup : WindowUIGroup
     void Refresh()
     {
         m_IndexRichText.Text = $"{Table.Dealt}/{FateTable.Hands}";
-        m_CardNumRichText.Text = Table.Hand.Sum(static card => card.PointNum).ToString("+0;-0;0");
+        FateCardEntryConfig strongest = Table.Hand.MaxBy(static card => Math.Abs(card.PointNum))!; // good or bad, it names the hand
+        m_CardNumRichText.Text = Labels.IntToRoman(Math.Abs(strongest.PointNum));
+        Bind.Sprite(this, m_MainImage, strongest.IsPositive ? "ui/icons/luck" : "ui/icons/skull");
         m_EffectListRichText.Text = string.Join("\n", Table.Hand.Select(static card => card.IsPositive
             ? $"<color=#8FD6C8>+ {Text(card.Desc)}</color>" : $"<color=#FF9F8C>- {Text(card.Desc)}</color>"));
         m_NextCardButton.Object.Active = Table.Dealt < FateTable.Hands;

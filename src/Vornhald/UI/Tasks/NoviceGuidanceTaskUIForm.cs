@@ -46,7 +46,7 @@ public sealed class GuidanceTaskPanel : TaskListPanel
         { Rewards = [config.Reward] };
 
     /// <summary>The next set may be for another map. After the last one there is nothing more to do here.</summary>
-    protected override void Refresh()
+    protected internal override void Refresh()
     {
         var form = (NoviceGuidanceTaskUIForm)Parent;
         if (Data.IsCompleteAllTask)

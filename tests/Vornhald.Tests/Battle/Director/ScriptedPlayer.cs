@@ -69,8 +69,12 @@ static class ScriptedPlayer
             return worth;
         foreach (ref readonly QuadrantData pickup in quadrants.Props.Near(place, Sight))
             worth += greed * 0.4f / (Vector2.Distance(pickup.Pos, place) + 1);
-        foreach (Entity chest in battle.World.Query<TreasureChest>(typeof(Destroy)).ToList())
-            worth += greed * 4 / (Vector2.Distance(battle.World.Get<Translation>(chest).XY, place) + 1);
+        if (battle.World.Query<TreasureChest>(typeof(Destroy)).ToList() is { Count: > 0 } chests)
+        {
+            // However far it is, an arrow shows the way: who forgets a chest has one weapon all night.
+            float way = chests.Min(chest => Vector2.Distance(battle.World.Get<Translation>(chest).XY, place));
+            worth += greed * (4 / (way + 1) - 0.2f * way);
+        }
         if (nearest == float.MaxValue)
             nearest = DistanceToFoe(battle, place);
         return worth - greed * Math.Max(0, nearest - OutOfReach) * 0.3f;

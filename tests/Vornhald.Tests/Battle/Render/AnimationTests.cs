@@ -2,12 +2,11 @@ namespace Tests.Battle;
 
 public sealed class AnimationTests
 {
-    static readonly SpriteData pictures = Pictures();
+    static readonly SpriteData pictures = Pictures(SpriteSheetWrapMode.Once, SpriteSheetWrapMode.Loop, SpriteSheetWrapMode.PingPong, SpriteSheetWrapMode.ClampForever);
 
     /// <summary>One drawing with an animation for each way to end, four pictures long.</summary>
-    static SpriteData Pictures()
+    static SpriteData Pictures(params SpriteSheetWrapMode[] modes)
     {
-        SpriteSheetWrapMode[] modes = [SpriteSheetWrapMode.Once, SpriteSheetWrapMode.Loop, SpriteSheetWrapMode.PingPong, SpriteSheetWrapMode.ClampForever];
         var settings = new SpriteSettings();
         settings.Animators["battle/crowd"] = new SpriteSheetAnimator
         {
@@ -52,5 +51,25 @@ public sealed class AnimationTests
         w.Tick();
         Assert.Equal(0, w.Get<SpriteSheetAnimatorData>(unit).AnimationIndex);
         Assert.Empty(w.Logged);
+    }
+
+    [Fact]
+    public void Who_conjures_raises_his_arms_holds_them_up_and_lets_them_sink()
+    {
+        const SpriteSheetWrapMode Once = SpriteSheetWrapMode.Once, Loop = SpriteSheetWrapMode.Loop;
+        using var w = TestWorld.With(Pictures(Loop, Loop, Once, Once, Once, Loop, Once),
+            typeof(PlayerControllerSystem), typeof(PlayAnimationSystem), typeof(SpriteSheetAnimationSystem));
+        Entity hero = w.Services.GetPlayerEntity = w.Create(new Player(), new SpriteUv(), new SpeedData(5), new DirectionData(), new IgnorePlayerMoveAnimation { Time = 2 });
+        w.Battle.AddAnimator(hero, "battle/crowd/gloop");
+        w.Services.JoyStickValue = Vector2.UnitX; // walking doesn't disturb him
+
+        var shown = new List<int>();
+        for (int i = 0; i < 200; i++)
+        {
+            w.Tick();
+            if (shown.LastOrDefault() != w.Get<SpriteSheetAnimatorData>(hero).AnimationIndex)
+                shown.Add(w.Get<SpriteSheetAnimatorData>(hero).AnimationIndex);
+        }
+        Assert.Equal([Animations.Raise, Animations.Conjure, Animations.Settle, Animations.Walk], shown);
     }
 }

@@ -38,7 +38,7 @@ public struct WindScatter : IBuffData
 
 public sealed class WindScatterBuffVariable : BuffVariable<WindScatter>;
 
-/// <summary>On the hero: he neither walks nor stands in his picture, but conjures, for so many seconds.</summary>
+/// <summary>On the hero: he neither walks nor stands in his picture, but conjures, for so many seconds more.</summary>
 public struct IgnorePlayerMoveAnimation { public float Time; }
 
 /// <summary>On a whirlwind: the weapon whose stages it follows.</summary>
@@ -46,7 +46,6 @@ public record struct WindScatterBullet(Entity Weapon);
 
 sealed class WindScatterBuffSystem : VolleyBuffSystem<WindScatter>
 {
-    const float Conjuring = 1.2f;
     static readonly Vector3 aboveHero = new(0, 3.5f, -1);
 
     bool isFrenzied;
@@ -70,7 +69,7 @@ sealed class WindScatterBuffSystem : VolleyBuffSystem<WindScatter>
         {
             Position = aboveHero, Scale = new Vector3(2, 2, 1), Parent = Hero, IgnoreZ = true, LifeTime = buff.Stage1Duration + buff.Stage2Duration,
         });
-        j.Put(Hero, new IgnorePlayerMoveAnimation { Time = Conjuring });
+        j.Put(Hero, new IgnorePlayerMoveAnimation { Time = buff.Stage1Duration + buff.Stage2Duration });
         EquipmentData wind = weapon;
         wind.BulletDuration = MathUtility.Infinity;
         wind.FollowPlayerMove = buff.AffectByPlayerPos;
