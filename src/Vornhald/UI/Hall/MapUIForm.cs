@@ -15,6 +15,7 @@ public abstract class MapUIForm : BaseUIForm
     [At("Wnd/Bg/SelectMapGroup/Host/Words")] RichText m_HostRichText;
     RectTransform m_SelectMapGroupRectTransform;
     WatchEntranceUIGroup m_ChaoticSpaceBackground;
+    FestivalEntranceUIGroup m_TaruNetworkBackground;
     RectTransform m_DifficultWarningRectTransform;
 
     bool goesOut;
@@ -75,7 +76,7 @@ public abstract class MapUIForm : BaseUIForm
     public override async void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        m_ChaoticSpaceBackground.Show(m_HostRichText.Object.Parent!).Forget();
+        ShowEntrances(m_HostRichText.Object.Parent!).Forget();
         MapConfig[] maps = [.. Database.Get<MapDatabase>()!.Values.Where(static map => !map.Ignore)];
         // One new place an evening: the first that is still closed.
         if (Array.Find(maps, static map => Account.Instance.MapData.GetMapItemData(map.Guid) == null) is { } closed)
@@ -93,6 +94,15 @@ public abstract class MapUIForm : BaseUIForm
         }
     }
 
+    /// <summary>While there is none, somebody of the house keeps their place.</summary>
+    async Task ShowEntrances(SceneObject host)
+    {
+        bool hasFestival = m_TaruNetworkBackground.Show();
+        host.Active = !hasFestival;
+        if (await m_ChaoticSpaceBackground.Show())
+            host.Active = false;
+    }
+
     /// <summary>From the modes back to the places, from there back to the hall.</summary>
     async Task Return()
     {
@@ -107,6 +117,12 @@ public abstract class MapUIForm : BaseUIForm
     {
         if (Account.Instance.MapData.GetMapItemData(map.Guid) == null && !Unlock(map, isAsked: true))
             return;
+        await ShowPlace(map);
+    }
+
+    /// <summary>In full, with the nights that one can go out there.</summary>
+    internal async Task ShowPlace(MapConfig map)
+    {
         await Animator.Play("MapUIForm_Switch");
         m_SelectMapGroupRectTransform.Object.Active = false;
         m_MapStageGroup.Open(map);
