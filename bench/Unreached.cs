@@ -20,7 +20,12 @@ sealed class Unreached
         ["StatModiferGlobalEnhancementConfig"] = "the same",
         ["BeCarriedEnemyLogicVariable"] = "whoever carries others gives it to them", ["CoinMachineLogicVariable"] = "the hero's machine has it from the start",
         ["DestroyInAreaLogicVariable"] = "ground that gives way takes its creatures along", ["SyncRotationLogicVariable"] = "no creature is drawn from above",
-        ["EditorName"] = "for us", ["StoryEditorDesc"] = "for us", ["ListName"] = "for us",
+        ["EditorName"] = "for us", ["StoryEditorDesc"] = "for us", ["ListName"] = "for us", ["ShowName"] = "for us",
+        ["PartUpgradeTarget"] = "only other editions look at it", ["PartRewardConfig"] = "parts of the first edition; here it is OverseasPartRewardConfig",
+        ["IsHero"] = "the choice between a hero and a pet asks it", ["SellExchangeItemConfig"] = "what is exchanged is festival coins, a kind of its own",
+        ["SellBlindTicketConfig"] = "this edition has no screen for such boxes", ["SpringFestivalActivityConfig"] = "a festival is a StoreActivityConfig; these are names of old ones",
+        ["TheShadowOfThePastActivityConfig"] = "the same", ["SummerActivityConfig"] = "the same",
+        ["FormerSupplyBoxConfig"] = "made of the boxes of the first edition", ["BillboardPageConfig"] = "the row of boxes shows all of them at once",
     };
 
     static readonly Assembly game = typeof(Database).Assembly;
@@ -139,7 +144,7 @@ sealed class Unreached
             .. Lost(Database.Get<WeaponDatabase>()?.Values, weapon => IsOpen(weapon.LockStateConfig, weapon) || heroes.Exists(hero => hero.UnlockWeapon && hero.WeaponParam.Guid == weapon.Guid)),
             .. Database.Get<WeaponDatabase>()!.Values.SelectMany(weapon => Lost(weapon.OverseasPartConfigs, part => IsOpen(part.LockStateConfig, part))),
             .. Lost(Database.Get<PetsDatabase>()?.Values, IsGiven),
-            .. Lost(Database.Get<PlayerCardDatabase>()?.Values, IsGiven),
+            .. Lost(Database.Get<PlayerCardDatabase>()?.Values, card => IsGiven(card) || code.Contains(card.Guid.ToString())),
             .. Lost(Database.Get<CollectionDatabase>()?.Values, IsGiven),
             .. Lost(Database.Get<MaterialBaseDatabase>()?.Values.Where(static material => material is not MaterialBoxMaterial), IsGiven), // nights bring boxes
             .. Database.Get<MaterialBaseDatabase>()!.GetMaterials<CommonMaterial>().Where(material => !named.Any(place => place.Guid == material.Guid
