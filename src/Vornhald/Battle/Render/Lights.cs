@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Vornhald.Battle.Render;
 
 /// <summary>A lamp that brightens what stands around it at night.</summary>
@@ -13,7 +15,7 @@ public struct Light
     /// <summary>From where whoever carries it stands.</summary>
     public Vector2 Offset;
     /// <summary>Seconds until it burns as brightly as it can.</summary>
-    public float Kindling;
+    [JsonIgnore] public float Kindling;
 
     public const float KindlingTime = 0.68f;
     /// <summary>The share of its brightness that it has by now.</summary>
