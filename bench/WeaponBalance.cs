@@ -14,7 +14,9 @@ namespace Bench;
 sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<HeadlessBattle, Vector2> steer)
 {
     /// <summary>How much more creatures stand here, so that there is always somebody left to hit.</summary>
-    const float Toughness = 3, ToughnessForColors = 40, ToughnessForParts = 10;
+    const float Toughness = 3, ToughnessForColors = 40;
+    /// <summary>Hardly anybody falls, or a weapon that kills all who come would gain nothing by any part.</summary>
+    const float ToughnessForParts = 1000;
     /// <summary>Some gold weapons live on them.</summary>
     const int Coins = 300;
 
@@ -24,6 +26,12 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
     readonly IReadOnlyList<WeaponConfig> weapons = some.Length > 0 ? some : Database.Get<WeaponDatabase>()!.Values;
     /// <summary>The variance of each figure, relative to itself.</summary>
     readonly List<double> variances = [];
+
+    /// <summary>Nobody keeps his distance with a saw in his hand.</summary>
+    Func<HeadlessBattle, Vector2> SteerWith(WeaponConfig weapon) => weapon.WeaponLogicVariable is ChainSawVariable ? Pace : steer;
+
+    /// <summary>Two steps to the right and two to the left, in the middle of the crowd.</summary>
+    static Vector2 Pace(HeadlessBattle battle) => battle.Director.Time % 1.2f < 0.6f ? Vector2.UnitX : -Vector2.UnitX;
 
     /// <summary>As it grows.</summary>
     public void Print(int minutes)
@@ -54,9 +62,9 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
     /// <summary>With two of each part and nothing else.</summary>
     public void PrintParts()
     {
-        Console.WriteLine("Damage a second in the second minute without parts, and what two of each part make of it");
+        Console.WriteLine("Damage a second in two minutes without parts, and what two of each part make of it");
         var pairs = weapons.SelectMany(static weapon => weapon.OverseasPartConfigs.Prepend(null).Select(part => (weapon, part))).ToList();
-        float[][][] results = Average(pairs, (pair, seed) => Play(pair.weapon, 2, seed, steer == ScriptedPlayer.StandStill ? ToughnessForColors : ToughnessForParts, growth: 0, (battle, held) =>
+        float[][][] results = Average(pairs, (pair, seed) => Play(pair.weapon, 2, seed, ToughnessForParts, growth: 0, (battle, held) =>
         {
             for (int i = 0; i < 2 && pair.part != null && !(i > 0 && pair.part.MutexPartConfigs.Contains(pair.part.Guid)); i++)
                 battle.Gains.AddPartItem(held, new WeaponPart(pair.part));
@@ -64,10 +72,11 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
         float plain = 0;
         foreach (var ((weapon, part), run) in pairs.Zip(results))
         {
+            float damage = run.Average(static minute => minute[0]);
             if (part == null)
-                Console.WriteLine($"  {weapon.Name.Key,-24} {plain = run[1][0],5:0}");
+                Console.WriteLine($"  {weapon.Name.Key,-24} {plain = damage,5:0}");
             else
-                Console.WriteLine($"    {part.Name.Key,-26} {run[1][0] / plain,5:0%}");
+                Console.WriteLine($"    {part.Name.Key,-26} {damage / plain,5:0%}");
         }
         PrintDoubt();
     }
@@ -93,7 +102,7 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
     {
         using App app = Balance.NewApp();
         var ledger = new DamageLedger();
-        HeadlessBattle battle = night.Begin(app, seed, ledger.Watch(steer),
+        HeadlessBattle battle = night.Begin(app, seed, ledger.Watch(SteerWith(weapon)),
             static battle => battle.Director.LiquorData = new LiquorData { ReplaceDefaultWeapon = true });
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 1000);
         battle.World.Get<MechanicsData>(battle.Hero).EnemyHpAddRatio += toughness - 1;
