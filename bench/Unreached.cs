@@ -25,6 +25,7 @@ sealed class Unreached
         ["IsHero"] = "the choice between a hero and a pet asks it", ["SellExchangeItemConfig"] = "what is exchanged is festival coins, a kind of its own",
         ["SellBlindTicketConfig"] = "this edition has no screen for such boxes", ["SpringFestivalActivityConfig"] = "a festival is a StoreActivityConfig; these are names of old ones",
         ["TheShadowOfThePastActivityConfig"] = "the same", ["SummerActivityConfig"] = "the same",
+        ["HitParticleParam"] = "whoever is hit shows it himself",
         ["FormerSupplyBoxConfig"] = "made of the boxes of the first edition", ["BillboardPageConfig"] = "the row of boxes shows all of them at once",
     };
 
@@ -108,12 +109,15 @@ sealed class Unreached
         foreach (Type family in families.OrderBy(static family => family.Name))
         {
             Type[] kinds = [.. types.Where(kind => family.IsAssignableFrom(kind))];
-            string[] unused = [.. kinds.Where(kind => !used.Contains(kind) && !leftOut.ContainsKey(kind.Name) && !Regex.IsMatch(code, $"new {kind.Name}\\b"))
-                .Select(static kind => kind.Name).Order()];
+            string[] unused = [.. kinds.Where(kind => !IsMet(kind) && !leftOut.ContainsKey(kind.Name)).Select(static kind => kind.Name).Order()];
             if (unused.Length > 0)
                 yield return $"{family.Name}: {unused.Length} of {kinds.Length} kinds stand in no content: {string.Join(", ", unused)}";
         }
     }
+
+    /// <summary>In content, or made by the rules themselves; so with the effect that a kind gives.</summary>
+    bool IsMet(Type kind) => used.Contains(kind) || Regex.IsMatch(code, $"new {kind.Name}\\b")
+        || kind.BaseType is { IsGenericType: true } family && family.Name.StartsWith("BuffVariable", StringComparison.Ordinal) && IsMet(family.GetGenericArguments()[0]);
 
     /// <summary>A name that stands in the code only where it is declared is read by nobody.</summary>
     IEnumerable<string> Fields()
