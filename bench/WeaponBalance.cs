@@ -15,8 +15,9 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
 {
     /// <summary>How much more creatures stand here, so that there is always somebody left to hit.</summary>
     const float Toughness = 3, ToughnessForColors = 40;
-    /// <summary>Hardly anybody falls, or a weapon that kills all who come would gain nothing by any part.</summary>
-    const float ToughnessForParts = 1000;
+    /// <summary>Where hardly anybody falls a weapon shows all its strength. For its parts creatures are as tough as it is strong, or what
+    /// kills all who come would gain nothing by them.</summary>
+    const float ToughnessForAll = 1000, ToughnessForStrength = 0.2f;
     /// <summary>Some gold weapons live on them.</summary>
     const int Coins = 300;
 
@@ -63,32 +64,36 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
     public void PrintParts()
     {
         Console.WriteLine("Damage a second in two minutes without parts, and what two of each part make of it");
-        var pairs = weapons.SelectMany(static weapon => weapon.OverseasPartConfigs.Prepend(null).Select(part => (weapon, part))).ToList();
-        float[][][] results = Average(pairs, (pair, seed) => Play(pair.weapon, 2, seed, ToughnessForParts, growth: 0, (battle, held) =>
+        Dictionary<WeaponConfig, float> strength = weapons.Zip(Average(weapons, (weapon, seed) => Play(weapon, 2, seed, ToughnessForAll, growth: 0)))
+            .ToDictionary(static one => one.First, static one => one.Second.Average(static minute => minute[0]));
+        float[][] Fight(WeaponConfig weapon, uint seed, PartConfig? part = null) =>
+            Play(weapon, 2, seed, strength[weapon] * ToughnessForStrength, growth: 0, (battle, held) =>
+            {
+                for (int i = 0; i < 2 && part != null && !(i > 0 && part.MutexPartConfigs.Contains(part.Guid)); i++)
+                    battle.Gains.AddPartItem(held, new WeaponPart(part));
+            });
+        // What all others are compared with has to be known best.
+        float[][][] without = Average(weapons, (weapon, seed) => Fight(weapon, seed), moreSeeds: 4);
+        foreach (var (weapon, run) in weapons.Zip(without))
         {
-            for (int i = 0; i < 2 && pair.part != null && !(i > 0 && pair.part.MutexPartConfigs.Contains(pair.part.Guid)); i++)
-                battle.Gains.AddPartItem(held, new WeaponPart(pair.part));
-        }));
-        float plain = 0;
-        foreach (var ((weapon, part), run) in pairs.Zip(results))
-        {
-            float damage = run.Average(static minute => minute[0]);
-            if (part == null)
-                Console.WriteLine($"  {weapon.Name.Key,-24} {plain = damage,5:0}");
-            else
-                Console.WriteLine($"    {part.Name.Key,-26} {damage / plain,5:0%}");
+            float plain = run.Average(static minute => minute[0]);
+            Console.WriteLine($"  {weapon.Name.Key,-24} {plain,5:0}");
+            float[][][] with = Average(weapon.OverseasPartConfigs, (part, seed) => Fight(weapon, seed, part));
+            foreach (var (part, parts) in weapon.OverseasPartConfigs.Zip(with))
+                Console.WriteLine($"    {part.Name.Key,-26} {parts.Average(static minute => minute[0]) / plain,5:0%}");
         }
         PrintDoubt();
     }
 
     /// <summary>The mean of some seeds: for each battle, for each minute, the damage a second and the creatures at its end.</summary>
-    float[][][] Average<T>(IReadOnlyList<T> battles, Func<T, uint, float[][]> play)
+    float[][][] Average<T>(IReadOnlyList<T> battles, Func<T, uint, float[][]> play, int moreSeeds = 1)
     {
-        float[][][] runs = Balance.InParallel([.. battles.SelectMany(battle => Enumerable.Range(1, seeds).Select(seed => (battle, seed)))],
+        int count = seeds * moreSeeds;
+        float[][][] runs = Balance.InParallel([.. battles.SelectMany(battle => Enumerable.Range(1, count).Select(seed => (battle, seed)))],
             run => play(run.battle, (uint)run.seed));
-        foreach (float[] same in runs.Chunk(seeds).Select(static same => same.Select(static run => run[^1][0]).ToArray()).Where(static same => same.Average() > 0))
-            variances.Add(same.Sum(one => Math.Pow(one / same.Average() - 1, 2)) / Math.Max(1, seeds - 1));
-        return [.. runs.Chunk(seeds).Select(static same => same[0].Select((minute, i) =>
+        foreach (float[] same in runs.Chunk(count).Select(static same => same.Select(static run => run[^1][0]).ToArray()).Where(static same => same.Average() > 0))
+            variances.Add(same.Sum(one => Math.Pow(one / same.Average() - 1, 2)) / Math.Max(1, count - 1));
+        return [.. runs.Chunk(count).Select(static same => same[0].Select((minute, i) =>
             minute.Select((_, j) => same.Average(run => run[i][j])).ToArray()).ToArray())];
     }
 
