@@ -35,8 +35,8 @@ public sealed partial class HallUIForm
     IEnumerable<(RectTransform Mark, Func<bool> Waits)> Marks =>
     [
         (m_GuidanceNewRectTransform, static () => NoviceGuidanceTaskUIForm.HasReward), (m_FirstWeekNewRectTransform, static () => NoviceTaskUIForm.HasReward),
-        (m_CrateNewRectTransform, static () => SupplyBoxes.HasNews), (m_SeasonNewRectTransform, static () => PassOverSeaUIForm.HasNews),
-        (m_EventRedTipsRectTransform, static () => EventUIForm.HasNews), (m_NewMailIconRectTransform, static () => MailBoxUIForm.HasNews),
+        (m_CrateNewRectTransform, static () => SupplyBoxes.HasNews), (m_NewMailIconRectTransform, static () => MailBoxUIForm.HasNews),
+        (m_SeasonNewRectTransform, static () => PassOverSeaUIForm.HasNews), (m_EventRedTipsRectTransform, static () => EventUIForm.HasNews),
         (m_StoreNewRectTransform, Account.Instance.StoreOverSeaData.NeedShowStoreNewPoint),
     ];
 
