@@ -7,6 +7,8 @@ static class ScriptedPlayer
     const float Sight = 10, Step = 2.5f, TooNear = 4, OutOfReach = 7;
     /// <summary>Seconds from one decision to the next: people don't look round sixty times a second.</summary>
     const float Reaction = 0.25f;
+    /// <summary>From one tap of a finger to the next, how near somebody must be for a dash, and how far it leads.</summary>
+    const float Tap = 0.05f, UponHim = 2.5f, Dash = 5;
 
     /// <summary>All that he knows: the battle, where he goes now, and where he went last.</summary>
     readonly record struct Eyes(BattleContext Battle, EnemySpawnComponent Director, Vector2 JoyStickValue, Vector2 LastJoyStickValue)
@@ -17,19 +19,41 @@ static class ScriptedPlayer
 
     static Eyes Of(HeadlessBattle battle) => new(battle.Battle, battle.Director, battle.JoyStickValue, battle.LastJoyStickValue);
 
-    static bool DecideNow(HeadlessBattle battle) => battle.Director.Time % Reaction <= BattleClock.Tick;
+    static bool IsEach(float seconds, Eyes battle) => battle.Director.Time % seconds <= BattleClock.Tick;
 
     public static Vector2 StandStill(HeadlessBattle battle) => Vector2.Zero;
 
     /// <summary>Away from whoever is near, without a thought for anything else.</summary>
-    public static Vector2 Flee(HeadlessBattle battle) => DecideNow(battle) ? Choose(Of(battle), greed: 0) : battle.JoyStickValue;
+    public static Vector2 Flee(HeadlessBattle battle) => Steer(Of(battle), greed: 0);
 
     /// <summary>Keeps his distance, stays within reach of his foes and gathers what lies about.</summary>
-    public static Vector2 Fight(HeadlessBattle battle) => DecideNow(battle) ? Choose(Of(battle), greed: 1) : battle.JoyStickValue;
+    public static Vector2 Fight(HeadlessBattle battle) => Steer(Of(battle), greed: 1);
     /// <summary>The same on a stage with screens.</summary>
     public static Vector2 Fight(EnemySpawnComponent director, Vector2 now, Vector2 last) => Choose(new(BattleContext.Current!, director, now, last), greed: 1);
 
-    static Vector2 Choose(Eyes battle, float greed)
+    static Vector2 Steer(Eyes battle, float greed)
+    {
+        if (battle.World.TryGet(battle.Hero, out TurnSprint dash) && dash.Stage < TurnSprintStage.Dashing && IsSomebodyUponHim(battle))
+            return IsEach(Tap, battle) ? TapTwice(battle, dash.Stage, greed) : battle.JoyStickValue;
+        return IsEach(Reaction, battle) ? Choose(battle, greed) : battle.JoyStickValue;
+    }
+
+    static bool IsSomebodyUponHim(Eyes battle)
+    {
+        Vector2 hero = battle.Battle.Services.CenterControlComponent.PlayerPosProp;
+        foreach (ref readonly QuadrantData unit in battle.Battle.Get<Quadrants>().Units.Near(hero, UponHim))
+        {
+            if (unit.Entity != battle.Hero)
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>Lets go, and then there, off and there again.</summary>
+    static Vector2 TapTwice(Eyes battle, TurnSprintStage stage, float greed) =>
+        stage == TurnSprintStage.Turned || (stage == TurnSprintStage.Ready && battle.JoyStickValue != Vector2.Zero) ? Vector2.Zero : Choose(battle, greed, Dash);
+
+    static Vector2 Choose(Eyes battle, float greed, float step = Step)
     {
         Vector2 hero = battle.Battle.Services.CenterControlComponent.PlayerPosProp;
         if (battle.World.Has<ParkourState>(battle.Hero))
@@ -41,7 +65,7 @@ static class ScriptedPlayer
             var (sine, cosine) = MathF.SinCos(i * MathF.Tau / Directions);
             var direction = new Vector2(cosine, sine);
             // Who once goes somewhere goes on, or he would tremble between two ways.
-            float worth = Worth(battle, hero + direction * Step, greed) + Vector2.Dot(direction, battle.LastJoyStickValue) * 0.1f;
+            float worth = Worth(battle, hero + direction * step, greed) + Vector2.Dot(direction, battle.LastJoyStickValue) * 0.1f;
             if (worth > most)
                 (most, best) = (worth, direction);
         }
