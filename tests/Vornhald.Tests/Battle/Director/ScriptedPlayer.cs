@@ -4,7 +4,7 @@ namespace Tests.Battle.Director;
 static class ScriptedPlayer
 {
     const int Directions = 16;
-    const float Sight = 10, Step = 2.5f, TooNear = 4, OutOfReach = 7;
+    const float Sight = 10, Step = 2.5f, TooNear = 4, OutOfReach = 5.5f;
     /// <summary>Seconds from one decision to the next: people don't look round sixty times a second.</summary>
     const float Reaction = 0.25f;
     /// <summary>From one tap of a finger to the next, how near somebody must be for a dash, and how far it leads.</summary>
@@ -66,6 +66,8 @@ static class ScriptedPlayer
             var direction = new Vector2(cosine, sine);
             // Who once goes somewhere goes on, or he would tremble between two ways.
             float worth = Worth(battle, hero + direction * step, greed) + Vector2.Dot(direction, battle.LastJoyStickValue) * 0.1f;
+            if (step > Step) // nor is it worth while to dash through the thick of them
+                worth = Math.Min(worth, Worth(battle, hero + direction * Step, greed));
             if (worth > most)
                 (most, best) = (worth, direction);
         }
