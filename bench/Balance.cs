@@ -9,7 +9,7 @@ namespace Bench;
 /// <summary>Scripted players of three skills fight a map from many seeds, and a table tells how they fared.</summary>
 static class Balance
 {
-    /// <summary>He gets up however often he falls.</summary>
+    /// <summary>He gets up however often he falls, and no boss ends the night.</summary>
     const string Undying = "undying";
     const float LongestBattle = 1080, LongestEndless = 7200, Sample = 60;
 
@@ -114,13 +114,14 @@ static class Balance
         using App app = NewApp();
         var ledger = new DamageLedger();
         HeadlessBattle battle = night.Begin(app, seed, ledger.Watch(steer));
-        if (battle.Director.IsEndless)
-            battle.GetsUp = night.Others.Contains(Undying) ? static _ => true : static rules => rules is { ReviveCount: > 0, NoReviveCount: false };
+        bool isUndying = night.Others.Contains(Undying);
+        if (isUndying)
+            battle.GetsUp = static _ => true;
         var creatures = new List<int>();
         var (health, damage, dealt) = (new List<float>(), new List<float>(), 0f);
         float longest = battle.Director.IsEndless ? LongestEndless : LongestBattle;
         float slowest = 0, early = 0;
-        while (battle.Result == null && battle.Director.Time < longest)
+        while ((battle.Result == null || isUndying && OutlastBoss(battle)) && battle.Director.Time < longest)
         {
             var clock = Stopwatch.StartNew();
             battle.Play(Sample);
@@ -138,6 +139,15 @@ static class Balance
             [.. battle.Gains.WeaponDictionary.Select(weapon => (weapon.WeaponConfig.Name.Key, ledger.FairShare(weapon)))], slowest, gained);
         battle.Leave();
         return course;
+    }
+
+    /// <summary>A boss who was given too much time goes by himself.</summary>
+    static bool OutlastBoss(HeadlessBattle battle)
+    {
+        foreach (Entity boss in battle.World.Query<Boss>(typeof(Dead)).ToList())
+            battle.World.Add<Dead>(boss);
+        battle.Director.ResumeBattle();
+        return true;
     }
 
     sealed record Course(bool Won, float Seconds, int Loops, int Level, float Coins, List<float> Choices, List<float> Chests, List<int> Creatures,

@@ -20,7 +20,13 @@ sealed class Unreached
         ["StatModiferGlobalEnhancementConfig"] = "the same",
         ["BeCarriedEnemyLogicVariable"] = "whoever carries others gives it to them", ["CoinMachineLogicVariable"] = "the hero's machine has it from the start",
         ["DestroyInAreaLogicVariable"] = "ground that gives way takes its creatures along", ["SyncRotationLogicVariable"] = "no creature is drawn from above",
-        ["EditorName"] = "for us", ["StoryEditorDesc"] = "for us", ["ListName"] = "for us",
+        ["EditorName"] = "for us", ["StoryEditorDesc"] = "for us", ["ListName"] = "for us", ["ShowName"] = "for us",
+        ["PartUpgradeTarget"] = "only other editions look at it", ["PartRewardConfig"] = "parts of the first edition; here it is OverseasPartRewardConfig",
+        ["IsHero"] = "the choice between a hero and a pet asks it", ["SellExchangeItemConfig"] = "what is exchanged is festival coins, a kind of its own",
+        ["SellBlindTicketConfig"] = "this edition has no screen for such boxes", ["SpringFestivalActivityConfig"] = "a festival is a StoreActivityConfig; these are names of old ones",
+        ["TheShadowOfThePastActivityConfig"] = "the same", ["SummerActivityConfig"] = "the same",
+        ["HitParticleParam"] = "whoever is hit shows it himself",
+        ["FormerSupplyBoxConfig"] = "made of the boxes of the first edition", ["BillboardPageConfig"] = "the row of boxes shows all of them at once",
     };
 
     static readonly Assembly game = typeof(Database).Assembly;
@@ -103,12 +109,15 @@ sealed class Unreached
         foreach (Type family in families.OrderBy(static family => family.Name))
         {
             Type[] kinds = [.. types.Where(kind => family.IsAssignableFrom(kind))];
-            string[] unused = [.. kinds.Where(kind => !used.Contains(kind) && !leftOut.ContainsKey(kind.Name) && !Regex.IsMatch(code, $"new {kind.Name}\\b"))
-                .Select(static kind => kind.Name).Order()];
+            string[] unused = [.. kinds.Where(kind => !IsMet(kind) && !leftOut.ContainsKey(kind.Name)).Select(static kind => kind.Name).Order()];
             if (unused.Length > 0)
                 yield return $"{family.Name}: {unused.Length} of {kinds.Length} kinds stand in no content: {string.Join(", ", unused)}";
         }
     }
+
+    /// <summary>In content, or made by the rules themselves; so with the effect that a kind gives.</summary>
+    bool IsMet(Type kind) => used.Contains(kind) || Regex.IsMatch(code, $"new {kind.Name}\\b")
+        || kind.BaseType is { IsGenericType: true } family && family.Name.StartsWith("BuffVariable", StringComparison.Ordinal) && IsMet(family.GetGenericArguments()[0]);
 
     /// <summary>A name that stands in the code only where it is declared is read by nobody.</summary>
     IEnumerable<string> Fields()
@@ -139,7 +148,7 @@ sealed class Unreached
             .. Lost(Database.Get<WeaponDatabase>()?.Values, weapon => IsOpen(weapon.LockStateConfig, weapon) || heroes.Exists(hero => hero.UnlockWeapon && hero.WeaponParam.Guid == weapon.Guid)),
             .. Database.Get<WeaponDatabase>()!.Values.SelectMany(weapon => Lost(weapon.OverseasPartConfigs, part => IsOpen(part.LockStateConfig, part))),
             .. Lost(Database.Get<PetsDatabase>()?.Values, IsGiven),
-            .. Lost(Database.Get<PlayerCardDatabase>()?.Values, IsGiven),
+            .. Lost(Database.Get<PlayerCardDatabase>()?.Values, card => IsGiven(card) || code.Contains(card.Guid.ToString())),
             .. Lost(Database.Get<CollectionDatabase>()?.Values, IsGiven),
             .. Lost(Database.Get<MaterialBaseDatabase>()?.Values.Where(static material => material is not MaterialBoxMaterial), IsGiven), // nights bring boxes
             .. Database.Get<MaterialBaseDatabase>()!.GetMaterials<CommonMaterial>().Where(material => !named.Any(place => place.Guid == material.Guid

@@ -14,7 +14,10 @@ namespace Bench;
 sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<HeadlessBattle, Vector2> steer)
 {
     /// <summary>How much more creatures stand here, so that there is always somebody left to hit.</summary>
-    const float Toughness = 3, ToughnessForColors = 40, ToughnessForParts = 10;
+    const float Toughness = 3, ToughnessForColors = 40;
+    /// <summary>Where hardly anybody falls a weapon shows all its strength. For its parts creatures are as tough as it is strong, or what
+    /// kills all who come would gain nothing by them.</summary>
+    const float ToughnessForAll = 1000, ToughnessForStrength = 0.2f;
     /// <summary>Some gold weapons live on them.</summary>
     const int Coins = 300;
 
@@ -24,6 +27,12 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
     readonly IReadOnlyList<WeaponConfig> weapons = some.Length > 0 ? some : Database.Get<WeaponDatabase>()!.Values;
     /// <summary>The variance of each figure, relative to itself.</summary>
     readonly List<double> variances = [];
+
+    /// <summary>Nobody keeps his distance with a saw in his hand.</summary>
+    Func<HeadlessBattle, Vector2> SteerWith(WeaponConfig weapon) => weapon.WeaponLogicVariable is ChainSawVariable ? Pace : steer;
+
+    /// <summary>Two steps to the right and two to the left, in the middle of the crowd.</summary>
+    static Vector2 Pace(HeadlessBattle battle) => battle.Director.Time % 1.2f < 0.6f ? Vector2.UnitX : -Vector2.UnitX;
 
     /// <summary>As it grows.</summary>
     public void Print(int minutes)
@@ -54,32 +63,37 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
     /// <summary>With two of each part and nothing else.</summary>
     public void PrintParts()
     {
-        Console.WriteLine("Damage a second in the second minute without parts, and what two of each part make of it");
-        var pairs = weapons.SelectMany(static weapon => weapon.OverseasPartConfigs.Prepend(null).Select(part => (weapon, part))).ToList();
-        float[][][] results = Average(pairs, (pair, seed) => Play(pair.weapon, 2, seed, steer == ScriptedPlayer.StandStill ? ToughnessForColors : ToughnessForParts, growth: 0, (battle, held) =>
+        Console.WriteLine("Damage a second in two minutes without parts, and what two of each part make of it");
+        Dictionary<WeaponConfig, float> strength = weapons.Zip(Average(weapons, (weapon, seed) => Play(weapon, 2, seed, ToughnessForAll, growth: 0)))
+            .ToDictionary(static one => one.First, static one => one.Second.Average(static minute => minute[0]));
+        float[][] Fight(WeaponConfig weapon, uint seed, PartConfig? part = null) =>
+            Play(weapon, 2, seed, strength[weapon] * ToughnessForStrength, growth: 0, (battle, held) =>
+            {
+                for (int i = 0; i < 2 && part != null && !(i > 0 && part.MutexPartConfigs.Contains(part.Guid)); i++)
+                    battle.Gains.AddPartItem(held, new WeaponPart(part));
+            });
+        // What all others are compared with has to be known best.
+        float[][][] without = Average(weapons, (weapon, seed) => Fight(weapon, seed), moreSeeds: 4);
+        foreach (var (weapon, run) in weapons.Zip(without))
         {
-            for (int i = 0; i < 2 && pair.part != null && !(i > 0 && pair.part.MutexPartConfigs.Contains(pair.part.Guid)); i++)
-                battle.Gains.AddPartItem(held, new WeaponPart(pair.part));
-        }));
-        float plain = 0;
-        foreach (var ((weapon, part), run) in pairs.Zip(results))
-        {
-            if (part == null)
-                Console.WriteLine($"  {weapon.Name.Key,-24} {plain = run[1][0],5:0}");
-            else
-                Console.WriteLine($"    {part.Name.Key,-26} {run[1][0] / plain,5:0%}");
+            float plain = run.Average(static minute => minute[0]);
+            Console.WriteLine($"  {weapon.Name.Key,-24} {plain,5:0}");
+            float[][][] with = Average(weapon.OverseasPartConfigs, (part, seed) => Fight(weapon, seed, part));
+            foreach (var (part, parts) in weapon.OverseasPartConfigs.Zip(with))
+                Console.WriteLine($"    {part.Name.Key,-26} {parts.Average(static minute => minute[0]) / plain,5:0%}");
         }
         PrintDoubt();
     }
 
     /// <summary>The mean of some seeds: for each battle, for each minute, the damage a second and the creatures at its end.</summary>
-    float[][][] Average<T>(IReadOnlyList<T> battles, Func<T, uint, float[][]> play)
+    float[][][] Average<T>(IReadOnlyList<T> battles, Func<T, uint, float[][]> play, int moreSeeds = 1)
     {
-        float[][][] runs = Balance.InParallel([.. battles.SelectMany(battle => Enumerable.Range(1, seeds).Select(seed => (battle, seed)))],
+        int count = seeds * moreSeeds;
+        float[][][] runs = Balance.InParallel([.. battles.SelectMany(battle => Enumerable.Range(1, count).Select(seed => (battle, seed)))],
             run => play(run.battle, (uint)run.seed));
-        foreach (float[] same in runs.Chunk(seeds).Select(static same => same.Select(static run => run[^1][0]).ToArray()).Where(static same => same.Average() > 0))
-            variances.Add(same.Sum(one => Math.Pow(one / same.Average() - 1, 2)) / Math.Max(1, seeds - 1));
-        return [.. runs.Chunk(seeds).Select(static same => same[0].Select((minute, i) =>
+        foreach (float[] same in runs.Chunk(count).Select(static same => same.Select(static run => run[^1][0]).ToArray()).Where(static same => same.Average() > 0))
+            variances.Add(same.Sum(one => Math.Pow(one / same.Average() - 1, 2)) / Math.Max(1, count - 1));
+        return [.. runs.Chunk(count).Select(static same => same[0].Select((minute, i) =>
             minute.Select((_, j) => same.Average(run => run[i][j])).ToArray()).ToArray())];
     }
 
@@ -93,7 +107,7 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
     {
         using App app = Balance.NewApp();
         var ledger = new DamageLedger();
-        HeadlessBattle battle = night.Begin(app, seed, ledger.Watch(steer),
+        HeadlessBattle battle = night.Begin(app, seed, ledger.Watch(SteerWith(weapon)),
             static battle => battle.Director.LiquorData = new LiquorData { ReplaceDefaultWeapon = true });
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 1000);
         battle.World.Get<MechanicsData>(battle.Hero).EnemyHpAddRatio += toughness - 1;

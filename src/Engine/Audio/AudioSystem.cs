@@ -12,6 +12,9 @@ public sealed class AudioSystem : IDisposable
 {
     static readonly ConfigReader reader = new(typeof(SoundFile).Assembly);
 
+    /// <summary>That of the tavern and that of the night come again soon, so they stay ready.</summary>
+    const int SongsAtHand = 2;
+
     static readonly ParallelOptions atLeisure = new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
 
     readonly ILogger log;
@@ -19,7 +22,10 @@ public sealed class AudioSystem : IDisposable
     readonly Dictionary<string, SoundEvent> events = [];
     readonly Dictionary<string, Song> songs = [];
     readonly Dictionary<string, Snapshot> snapshots = [];
-    readonly ConcurrentDictionary<(string Patch, int Pitch, float Held), Lazy<float[]>> sounds = new();
+    readonly ConcurrentDictionary<(string Patch, int Pitch), Lazy<float[]>> sounds = new();
+    /// <summary>Of songs. They take much room, so they go with the last song that needs them.</summary>
+    readonly ConcurrentDictionary<(string Patch, int Pitch, float Held), WeakReference<float[]>> notes = new();
+    readonly Queue<SongPlayer[]> lately = new();
     readonly ConcurrentDictionary<string, bool> unknown = new();
     readonly Dictionary<string, Recent> recent = [];
     readonly Random random = new(7);
@@ -94,24 +100,46 @@ public sealed class AudioSystem : IDisposable
 
     SongPlayer[] Songs(SoundEvent sound)
     {
+        SongPlayer[] parts = Arrange(sound);
+        lock (lately)
+        {
+            lately.Enqueue(parts);
+            if (lately.Count > SongsAtHand)
+                lately.Dequeue();
+        }
+        return parts;
+    }
+
+    SongPlayer[] Arrange(SoundEvent sound)
+    {
         if (sound.PlayList.Length > 0)
         {
-            SongPlayer[] list = [.. sound.PlayList.Prepend(sound.Song).Select(name => new SongPlayer(songs[name], Sound) { Turns = sound.Turns })];
+            SongPlayer[] list = [.. sound.PlayList.Prepend(sound.Song).Select(name => new SongPlayer(songs[name], Note) { Turns = sound.Turns })];
             for (int i = 0; i < list.Length; i++)
                 list[i].Next = list[(i + 1) % list.Length];
             return list[..1];
         }
         (int From, string Name)[] parts = sound.Song == "" ? [] : [(0, sound.Song), .. sound.Rises.OrderBy(static rise => rise.Key).Select(static rise => (rise.Key, rise.Value))];
-        return [.. parts.Select((part, i) => new SongPlayer(songs[part.Name], Sound)
+        return [.. parts.Select((part, i) => new SongPlayer(songs[part.Name], Note)
         {
             FromStage = part.From, ToStage = i + 1 < parts.Length ? parts[i + 1].From : float.MaxValue,
         })];
     }
 
-    float[] Sound(string patch, int pitch, float held = 0) => sounds.GetOrAdd((patch, pitch, held), key => new Lazy<float[]>(() =>
-        patches.TryGetValue(key.Patch, out Patch? known)
-            ? Synth.Render(known, Notes.Frequency(key.Pitch), key.Held)
-            : throw new KeyNotFoundException($"no patch \"{key.Patch}\""))).Value;
+    float[] Sound(string patch, int pitch) => sounds.GetOrAdd((patch, pitch), key => new Lazy<float[]>(() => Render(key.Patch, key.Pitch, held: 0))).Value;
+
+    float[] Note(string patch, int pitch, float held)
+    {
+        if (notes.TryGetValue((patch, pitch, held), out WeakReference<float[]>? known) && known.TryGetTarget(out float[]? samples))
+            return samples;
+        samples = Render(patch, pitch, held);
+        notes[(patch, pitch, held)] = new(samples);
+        return samples;
+    }
+
+    float[] Render(string patch, int pitch, float held) => patches.TryGetValue(patch, out Patch? known)
+        ? Synth.Render(known, Notes.Frequency(pitch), held)
+        : throw new KeyNotFoundException($"no patch \"{patch}\"");
 
     /// <summary>Starts an event. An unknown one is logged once and stays silent.</summary>
     public SoundInstance Start(string path, float fadeInSeconds = 0, float delaySeconds = 0)

@@ -153,6 +153,9 @@ public sealed partial class Account
     public bool IsCompleteMaterialBoxTutorial { get => m_IsCompleteMaterialBoxTutorial; set => m_IsCompleteMaterialBoxTutorial = value; }
     public bool IsCompleteGlobalEnhancementTutorial { get => m_IsCompleteGlobalEnhancementTutorial; set => m_IsCompleteGlobalEnhancementTutorial = value; }
 
+    /// <summary>Of a place on the map, or of the night of a festival.</summary>
+    public MapItemData? FindPlace(Guid map) => m_MapData.GetMapItemData(map) ?? m_ActivityData.FindNight(map)?.Place;
+
     public bool IsPassTheFirstLevel => m_MapData.GetMapItemData(firstMap)?.UnlockMode.HasFlag(MapMode.Normal) == true;
     public bool UnlockChaoticSpace => m_MapData.MapItemList.Exists(static map => map.UnlockMode.HasFlag(MapMode.Nightmare));
     public int GlobalEnhancementLevel => Enum.GetValues<GlobalEnhancementType>().Sum(m_GlobalEnhancementData.GetTotalLevel);

@@ -38,6 +38,9 @@ static class ContentRules
         foreach (IGrouping<int, MapConfig> same in Database.Get<MapDatabase>()!.Values.GroupBy(static map => map.MapIndex))
             Demand(same.Count() == 1, $"{Database.FileOf(same.First())}: the MapIndex {same.Key} is taken by {Database.FileOf(same.Last())}, too. They would share their progress.");
 
+        foreach (FestivalNightConfig night in Database.Get<ActivityDatabase>()!.Values.OfType<FestivalNightConfig>())
+            Demand(night.Map.Value is { Ignore: true }, $"{Database.FileOf(night)}: its map needs \"Ignore\": true, or it stands among the places, too.");
+
         foreach (IGrouping<string, BartendingFormula> same in Bartender.Recipes.GroupBy(static recipe =>
             string.Join(' ', recipe.BartendingFormulaItems.Select(static item => $"{item.RawMaterialGuid}*{item.MaxCount}").Order())))
             Demand(same.Count() == 1, $"The recipes {string.Join(" and ", same.Select(static recipe => recipe.Name.Key))} take the same, so only one can be mixed.");

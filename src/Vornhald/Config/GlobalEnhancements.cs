@@ -61,6 +61,14 @@ public sealed class GlobalEnhancementOverSeaDatabase : SerializedDatabase<Global
         Function = "FunctionEnhancementOverSeaDatabase";
 }
 
+/// <summary>A patron of the first edition, and the improvements by which he thanks for coins.</summary>
+public sealed class GlobalEnhancementDatabase : SerializedDatabase<GlobalEnhancementConfig>
+{
+    public AssetRef GodImage;
+    public LocalizedString GodName, GodDesc;
+    public int Cost, LevelAddCost;
+}
+
 public sealed class SkillGradeInfo
 {
     public List<ConfigRef<GlobalEnhancementConfig>> Skills = [];

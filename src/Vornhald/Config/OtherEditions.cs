@@ -8,7 +8,9 @@ public partial class MapConfig
 {
     public ConfigRef<EnemyGroupConfigAsset> EasyEnemyGroupConfigAsset, NormalEnemyGroupConfigAsset, NightmareEnemyGroupConfigAsset,
         StandardEnemyGroupConfigAsset, WildEnemyGroupConfigAsset;
-    public AssetRef PreviewVideoReference, TreasureChestUIReference;
+    public AssetRef PreviewVideoReference, TreasureChestUIReference, RewardIconReference;
+    public List<FormulaRewardConfig> FormulaRewardConfigs = [];
+    public int NormalModePetGainNewAttrProbability, NightMareModePetGainNewAttrProbability;
     public List<Guid> MapStaticUnits = [];
 }
 
@@ -33,14 +35,15 @@ public sealed partial class HeroConfig
 public sealed partial class HeroSkinConfig
 {
     public AssetRef HallTemplateReference, HallTemplateReferencePc, TemplateReference, EntityTemplateReference, BattleTemplateReference,
-        HeadIconInSkinWind;
+        HeadIconInSkinWind, CharacterPictureReference;
+    public LocalizedString NameWithoutTitle;
     public Vector3 HallPos, PCHallPos;
-    public bool UseTwoTemplate;
+    public bool UseTwoTemplate, IsFromActivity;
     /// <summary>Red, green, blue and how solid it is, from 0 to 1.</summary>
     public Vector4 BgColor;
     public Vector2 SkinAnchoredInDialog, SkinAnchoredPosition, SkinAnchoredPositionPC, ResultAnchoredPosition, ResultAnchoredPositionPC,
         PauseCloseAnchoredPosition, PauseOpenAnchoredPosition;
-    public float HeroSkinScalePC = 1, ResultScalePC = 1;
+    public float HeroSkinScale = 1, HeroSkinScalePC = 1, ResultScale = 1, ResultScalePC = 1, PauseScale = 1;
     public LockStateConfig? LockStateConfigPC;
 }
 
@@ -71,6 +74,77 @@ public abstract partial class CdBaseConfig
 public sealed partial class BlindBoxConfig
 {
     public List<RewardAndWeight> CopyItemsList = [];
+    public List<RewardBaseConfig> ShowItemsList = [];
+    public bool IsOrnamentBlindBox;
+}
+
+public sealed partial class BlindBoxDataBase
+{
+    public AssetRef BlindBoxOnceTemplate, BlindBoxTenTemplate;
+}
+
+public sealed partial class SupplyBoxDataBase
+{
+    public AssetRef OnceTemplate, TenTemplate, SupplyBoxTemplate;
+}
+
+public sealed partial class SellHeroSkinConfig
+{
+    public Vector3 StorePos, ActivityStorePreviewPos, StorePreViewPos;
+    public float StoreScale = 1, StorePreViewScale = 1;
+}
+
+public sealed partial class StoreItemOverSeaSkinConfig
+{
+    public Vector3 StorePos, HomePagePos;
+    public float StoreScale = 1, HomePageScale = 1;
+    public LocalizedString HomePageDesc;
+}
+
+public partial class StoreItemOverSeaGiftPackConfig
+{
+    public LocalizedString GiftPackName;
+    public bool IsMonthlySubscription;
+}
+
+public sealed partial class ProductRecommendOverseaConfig
+{
+    public List<RewardBaseConfig> ShowRewardWhenMonthCard = [];
+}
+
+public sealed partial class DrinkActivityContentConfig
+{
+    public AssetRef DrinkItemTemplate;
+}
+
+public sealed partial class SpringRedPacket
+{
+    public AssetRef RedPacketOpenEffectTemplate, TreasureChestTemplate;
+}
+
+public sealed partial class PetAttributesDatabase
+{
+    public AssetRef BlackBgIcon, BlueBgIcon, PurpleBgIcon, GoldBgIcon;
+}
+
+public sealed partial class DialogDatabase
+{
+    public List<string> ExtraNpcKeyList = [];
+}
+
+/// <summary>What lies behind a set of first tasks.</summary>
+public enum RewardBgType { Pet, Hero, Weapon, Ticket, BoxTicket, ManyBoxTicket }
+
+public sealed partial class NoviceGuidanceTaskConfig
+{
+    public RewardBgType RewardImage;
+}
+
+public sealed partial class DaysSignInOverSeaConfig
+{
+    /// <summary>Players of later versions get something else for a hero.</summary>
+    public bool IsHero;
+    public RewardBaseConfig? NewVersionReward;
 }
 
 public sealed partial class TipDatabase
@@ -91,14 +165,6 @@ public sealed partial class CreateItemOnMap
 public sealed partial class CreateNpcInBar
 {
     public Vector3 PCHallPos;
-}
-
-/// <summary>A patron of the first edition, and the improvements by which he thanks for coins.</summary>
-public sealed class GlobalEnhancementDatabase : SerializedDatabase<GlobalEnhancementConfig>
-{
-    public AssetRef GodImage;
-    public LocalizedString GodName, GodDesc;
-    public int Cost, LevelAddCost;
 }
 
 /// <summary>Looks that a store sells as one package.</summary>

@@ -95,7 +95,7 @@ public sealed partial class BattleSettlement
         {
             Count(account.StatisticsData, mapKey + "-Win");
             statistics.VictoryStatistics(Map, mode, CountsLess);
-            WinMap(account.MapData.GetMapItemData(Map.Guid), mode);
+            WinMap(account.FindPlace(Map.Guid), mode);
             account.CdData.VictoryAddCd(Map.Guid);
         }
         account.DialogData.AddDialog(IsVictory ? DialogType.Victory : DialogType.Defeat, IsVictory ? VictoryTalk : DefeatTalk);

@@ -47,6 +47,8 @@ public static class Payout
                 return Database.Get<BlindBoxDataBase>()?.OwnCardReward.FirstOrDefault();
             case OverseasPartRewardConfig part when account.WeaponData.GetWeaponItemData(part.WeaponGuid)?.PartItemList
                 .Any(owned => owned.Guid == part.PartGuid) == true:
+            case SuperWeaponRewardBaseConfig form when account.WeaponData.GetWeaponItemData(form.WeaponGuid)?.SuperWeaponDic.ContainsKey(form.BlessType) == true:
+            case FormulaRewardConfig recipe when account.BartendingData.BartendingFormulaItemDatas.Contains(recipe.FormulaConfig):
                 return Database.Get<SupplyBoxDataBase>()?.OwnPartReward;
             default:
                 return null;

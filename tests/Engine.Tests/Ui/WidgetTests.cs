@@ -277,4 +277,15 @@ public sealed class WidgetTests : IDisposable
         driver.Pass(1.1);
         Assert.All(made.GetAll<Image>(), static picture => Assert.Equal(1, picture.FillAmount));
     }
+
+    [Fact]
+    public void Whatever_can_be_seen_may_begin_unseen()
+    {
+        SceneObject made = Make("""
+            rect A fill
+              txt Words c 100x100 alpha=0
+              img Picture c 100x100 #FFFFFF alpha=0.5
+            """);
+        Assert.Equal([0, 0.5f], made.GetAll<Graphic>().Select(static seen => MathF.Round(seen.Alpha, 1)));
+    }
 }

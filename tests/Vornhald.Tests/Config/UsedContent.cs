@@ -89,7 +89,7 @@ sealed partial class UsedContent(string root)
         HashSet<string> reported = [.. Reported().Matches(code).Select(static word => word.Groups[1].Value)];
         foreach (string file in Directory.EnumerateFiles(Path.Combine(root, "content", "config", "tasks"), "*.json"))
         {
-            string text = WeaponDeed().Replace(File.ReadAllText(file), static deed => deed.Value.Replace("Key", "")); // counted whatever their word
+            string text = OwnDeed().Replace(File.ReadAllText(file), static deed => deed.Value.Replace("Key", "")); // counted whatever their word
             foreach (string word in TaskWord().Matches(text).Select(static found => found.Groups[1].Value).Distinct())
             {
                 if (!reported.Contains(word) && !reported.Contains(word + "_{") && !reported.Contains(Regex.Replace(word, "\\d.*", "{")))
@@ -120,8 +120,8 @@ sealed partial class UsedContent(string root)
     private static partial Regex FormText();
     [GeneratedRegex("\"(?:DailyTaskWord|AchievementKey|TaskKey|Key)\": \"([^\"]+)\"")]
     private static partial Regex TaskWord();
-    [GeneratedRegex("\"AchievementWeaponConfig\"[^}]+?\"AchievementKey\": \"\\w+\"")]
-    private static partial Regex WeaponDeed();
+    [GeneratedRegex("\"Achievement(?:Weapon|Map)Config\"[^}]+?\"AchievementKey\": \"\\w+\"")]
+    private static partial Regex OwnDeed();
     [GeneratedRegex("[(, ]\\$?\"(\\w+\\{?)")]
     private static partial Regex Reported();
     [GeneratedRegex("[\\w/-]+")]

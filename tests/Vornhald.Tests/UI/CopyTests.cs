@@ -26,6 +26,9 @@ public class CopyTests
             first.WaitFor("the copy", () => first.Find("CurrentDetail") is { Active: true });
             first.Pass(1);
             first.Photograph("copy");
+            first.Forms.Close<CloudSaveUIForm>();
+            first.Open<SettingUIForm>();
+            Assert.NotNull(first.Find("CloudSaveOn"));
         }
         using GameDriver second = Begin(1080, 1920);
         second.Game.SaveAccount();

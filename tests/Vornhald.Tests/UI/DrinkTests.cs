@@ -20,6 +20,7 @@ public class DrinkTests
         foreach (BartendingFormulaItem line in recipe.BartendingFormulaItems)
             account.MaterialPackData.AddMaterial(line.RawMaterialGuid, 5);
         game.Open<BartendingUIForm>();
+        int bottles = account.MaterialPackData.GetMaterialCount(recipe.BartendingFormulaItems[0].RawMaterialGuid);
         SceneObject shelf = game.Find("MaterialScrollView/Content")!;
         string[] names = [.. recipe.BartendingFormulaItems.SelectMany(static line =>
             Enumerable.Repeat(NameOf(line.RawMaterialGuid), line.MaxCount))];
@@ -32,7 +33,7 @@ public class DrinkTests
         game.Photograph("bar-drink");
         Assert.Equal(recipe, Assert.Single(Bartender.Held).BartendingFormula);
         Assert.Contains(recipe.Guid, account.BartendingData.BartendingFormulaItemDatas);
-        Assert.Equal(5 - recipe.BartendingFormulaItems[0].MaxCount, account.MaterialPackData.GetMaterialCount(recipe.BartendingFormulaItems[0].RawMaterialGuid));
+        Assert.Equal(bottles - recipe.BartendingFormulaItems[0].MaxCount, account.MaterialPackData.GetMaterialCount(recipe.BartendingFormulaItems[0].RawMaterialGuid));
         game.Press("Drink");
         game.WaitFor("the counter", () => !game.Forms.Has<BartendingLiquorUIForm>());
         // The book mixes it again, and keeps favourites.

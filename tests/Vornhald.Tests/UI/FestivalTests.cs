@@ -101,6 +101,78 @@ public class FestivalTests
         game.ExpectNoErrors();
     }
 
+    static FestivalNightConfig Fair => Database.Get<ActivityDatabase>()!.Values.OfType<FestivalNightConfig>().First();
+
+    /// <summary>Somebody who knows festivals, in the last hours of one that has a night of its own.</summary>
+    static FestivalNightItemData BeginFair(GameDriver game)
+    {
+        Account account = game.NewPlayer();
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 5);
+        account.IsCompleteBeginnerTutorial = true;
+        TrustedClock.Synchronise(DateTimeOffset.UtcNow);
+        account.ActivityData.AddNewActivity(Database.Get<ActivityDatabase>()!.Values.OfType<StoreActivityConfig>().First(static shop =>
+            shop.ActivityBaseDropConfigList.OfType<ActivityCoinMapDropConfig>().Any(static drop => drop.MapGuid == Fair.Map.Value!.Guid)).CreateAccountData("shop", DateTime.Now.AddDays(-3), DateTime.Now.AddDays(3)));
+        var night = (FestivalNightItemData)Fair.CreateAccountData("fair", DateTime.Now.AddDays(-3), DateTime.Now.AddHours(5))!;
+        account.ActivityData.AddNewActivity(night);
+        account.ActivityData.ResetAllActivityData(DateTime.Now);
+        return night;
+    }
+
+    static void Win(GameDriver game)
+    {
+        game.WaitFor<BattleInfoUIForm>();
+        game.Pass(1);
+        ResultUIForm.Show(BattleResult.Victory);
+        game.WaitFor<ResultUIForm>();
+        game.Pass(2);
+    }
+
+    [Fact]
+    public void A_festivals_own_night_is_won_from_the_map_and_counts_for_no_place()
+    {
+        using var game = new GameDriver(1080, 1920);
+        FestivalNightItemData night = BeginFair(game);
+        Account account = Account.Instance;
+        game.Open<MapOverseaUIForm>();
+        game.Photograph("fair-map");
+        Assert.StartsWith("04:", game.Text("TaruNetworkCountDown").Trim());
+        game.Press("TaruNetwork");
+        game.WaitFor("the way in", () => game.Find("Easy/Btn") != null);
+        game.Pass(0.6);
+        game.Photograph("fair-place");
+        game.Press("Easy/Btn");
+        Win(game);
+        game.Photograph("fair-won");
+        Assert.True(night.Place.HasWon(MapMode.Easy));
+        Assert.Equal(100, account.BindDiamond.Value);
+        Assert.True(account.ActivityData.OpenActivityItemList.OfType<StoreActivityItemData>().First().CoinCount >= 40);
+        Assert.Null(account.MapData.GetMapItemData(night.Place.Guid));
+        game.ExpectNoErrors();
+    }
+
+    /// <summary>The way in is shut, but nobody loses a night that he was in.</summary>
+    [Fact]
+    public void A_festivals_night_goes_on_after_the_festival()
+    {
+        using var game = new GameDriver();
+        FestivalNightItemData night = BeginFair(game);
+        game.Finish(game.Game.EnterBattle(Fair.Map.Value!, MapMode.Easy));
+        game.WaitFor<BattleInfoUIForm>();
+        game.Game.Stage.Director.SaveBattleSnapshot();
+        game.Finish(game.Game.LeaveBattle());
+        Account.Instance.ActivityData.Announce([]);
+        game.Open<MapOverseaUIForm>();
+        Assert.Null(game.Find("TaruNetwork"));
+        game.Forms.CloseAll();
+        BattleSnapshot interrupted = game.Game.Stage.FindInterrupted()!;
+        Assert.True(BattleStage.CanResume(interrupted));
+        game.Finish(game.Game.Stage.Resume(interrupted));
+        Win(game);
+        Assert.Equal((true, 100), (night.Place.HasWon(MapMode.Easy), Account.Instance.BindDiamond.Value));
+        Assert.Null(game.Find("Again"));
+        game.ExpectNoErrors();
+    }
+
     /// <summary>From the first word to the applause, and then nothing of it is left on the door.</summary>
     [Fact]
     public void A_festival_tells_a_story_and_its_heroine_stays()

@@ -173,6 +173,7 @@ public sealed class NewcomerTests : IDisposable
             game.Forms.ReleaseAll();
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+        Assert.Contains("\"guide_group_id\":\"DailyWeeklyOverSeaTaskUIForm\",\"guide_id\":\"2\"", File.ReadAllText(Path.Combine(game.PrivateFolder, "analytics.log")));
         game.ExpectNoErrors();
     }
 

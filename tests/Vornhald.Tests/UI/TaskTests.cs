@@ -15,17 +15,23 @@ public class TaskTests
         account.AddTaskProgress("LoginGame", 1);
         account.AddTaskProgress("Victory", 1);
         account.AddTaskProgress("Kill", 1200);
+        DailyTaskOverSeaData today = account.DailyTaskOverSeaData;
+        today.AddDailyTaskOverSeaEnergy(40);
         game.Open<DailyWeeklyOverSeaTaskUIForm>();
-        game.Press("DailyPanel/ReceiveAll");
-        game.Pass(0.5);
-        game.Photograph("tasks-daily");
-        Assert.True(account.DailyTaskOverSeaData.DailyTaskOverSeaEnergy >= 40);
-
-        long coins = account.Coin.Value;
         game.Press("Receive");
         game.WaitFor<RewardUIForm>();
-        Assert.False(account.DailyTaskOverSeaData.DailyTaskOverSeaRewardCanReceive[40]);
+        Assert.False(today.DailyTaskOverSeaRewardCanReceive[40]);
         game.Forms.Close<RewardUIForm>();
+
+        // All at once takes the rewards that the tasks open, too.
+        Assert.True(today.DailyTaskOverSeaRewardCanReceive[60]);
+        game.Press("DailyPanel/ReceiveAll");
+        game.WaitFor<RewardUIForm>();
+        game.Forms.Close<RewardUIForm>();
+        game.Pass(0.5);
+        game.Photograph("tasks-daily");
+        Assert.False(DailyTaskOverSeaPanel.HasReward);
+        long coins = account.Coin.Value;
 
         foreach (string tab in new[] { "Weekly", "Statistics", "Achievement" })
         {

@@ -77,14 +77,14 @@ public class WatchTests
         game.ExpectNoErrors();
     }
 
-    /// <summary>The first victory of the day, with what everybody drinks that night.</summary>
-    [Fact]
-    public void A_wild_watch_is_won_and_counted()
+    static void Sign(GameDriver game, Account account)
     {
-        using var game = new GameDriver();
-        Account account = Experienced(game);
         account.LeaderBoardData.PlayerName = "Lio";
         Assert.Equal(0, game.Finish(game.Game.Server.Ask("modifyName", ("userId", account.UserId), ("playerName", "Lio"))));
+    }
+
+    static void GoOutWild(GameDriver game)
+    {
         game.Finish(ChaoticSpaceUIForm.Visit());
         game.WaitFor<ChaoticSpaceUIForm>();
         game.Pass(0.6);
@@ -93,17 +93,88 @@ public class WatchTests
         game.Photograph("watch-wild");
         game.Press("Enter");
         game.WaitFor<BattleInfoUIForm>();
+    }
+
+    static int Kills
+    {
+        get => BattleContext.Current!.Frame.Find<Vornhald.Battle.Combat.LevelStatisticsSystem>()!.KillEnemyCnt;
+        set => BattleContext.Current!.Frame.Find<Vornhald.Battle.Combat.LevelStatisticsSystem>()!.KillEnemyCnt = value;
+    }
+
+    /// <summary>What stands on the board of the wild watch for this player.</summary>
+    static string Score(GameDriver game, Account account)
+    {
+        LeaderBoardData boards = account.LeaderBoardData;
+        string board = boards.CurrentLeaderBoardTypeDataList.First(static board => board.MapMode == MapMode.Wild && board.Type == "kill").Name;
+        return Assert.Single(game.Finish(boards.QueryRanking(board))!, entry => entry.UserId == account.UserId).Score!;
+    }
+
+    /// <summary>The first victory of the day, with what everybody drinks that night.</summary>
+    [Fact]
+    public void A_wild_watch_is_won_and_counted()
+    {
+        using var game = new GameDriver();
+        Account account = Experienced(game);
+        Sign(game, account);
+        GoOutWild(game);
         BattleSnapshot night = game.Game.Stage.Director.Snapshot!;
         Assert.Equal((true, MapMode.Wild, 2), (night.m_IsLeaderBoard, night.m_MapMode, game.Game.Stage.Director.BartendPossessEffectDatas.Count));
         game.Pass(2);
-        BattleContext.Current!.Frame.Find<Vornhald.Battle.Combat.LevelStatisticsSystem>()!.KillEnemyCnt = 120;
+        Kills = 120;
         ResultUIForm.Show(BattleResult.Victory);
         game.WaitFor<ResultUIForm>();
         game.Pass(2);
-        LeaderBoardTypeData board = account.LeaderBoardData.CurrentLeaderBoardTypeDataList.First(static board => board.MapMode == MapMode.Wild && board.Type == "kill");
-        Assert.Contains(game.Finish(account.LeaderBoardData.QueryRanking(board.Name))!, entry => entry.UserId == account.UserId && entry.Score == "120");
+        Assert.Equal("120", Score(game, account));
         Assert.True(account.LeaderBoardData.ClaimTodayReward);
+        game.Press("Again");
+        game.WaitFor<ChaoticSpaceUIForm>();
+        game.Pass(1);
+        game.Photograph("watch-again");
         game.ExpectNoErrors();
+    }
+
+    /// <summary>The game ends in the middle of it, and the next start asks what shall become of that night.</summary>
+    [Theory]
+    [InlineData("Continue")]
+    [InlineData("GiveUp")]
+    public void An_interrupted_watch_counts_once(string choice)
+    {
+        string home = Directory.CreateTempSubdirectory("vornhald-watch-").FullName;
+        using (var game = new GameDriver(privateFolder: home))
+        {
+            Account account = Experienced(game);
+            account.IsCompleteBeginnerTutorial = true;
+            Sign(game, account);
+            game.Game.SaveAccount();
+            GoOutWild(game);
+            Kills = 77;
+            game.Game.Stage.Director.SaveBattleSnapshot();
+        }
+        byte[] interrupted = File.ReadAllBytes(Path.Combine(home, "Save", BattleSnapshot.FileName));
+        using (var game = new GameDriver(privateFolder: home))
+        {
+            game.Game.Start();
+            game.Press("Agreement");
+            game.Press("StartGame");
+            game.WaitFor<ComeBackUIForm>();
+            game.Pass(0.6);
+            game.Press(choice);
+            int kills = 77;
+            if (choice == "Continue")
+            {
+                game.WaitFor<BattleInfoUIForm>();
+                Assert.Equal(77, Kills);
+                kills = Kills += 13;
+                ResultUIForm.Show(BattleResult.Defeat);
+                game.WaitFor<ResultUIForm>();
+            }
+            game.Pass(2);
+            Assert.Equal($"{kills}", Score(game, Account.Instance));
+            File.WriteAllBytes(Path.Combine(home, "Save", BattleSnapshot.FileName), interrupted); // as if the game had ended before it could say so
+            Assert.Null(game.Game.Stage.FindInterrupted());
+            game.ExpectNoErrors();
+        }
+        Directory.Delete(home, recursive: true);
     }
 
     [Fact]

@@ -38,6 +38,31 @@ public class WorkshopTests
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void What_a_guest_brought_is_hung_up_once()
+    {
+        using var game = new GameDriver(1080, 1920);
+        Account account = game.NewPlayer();
+        HeroConfig guest = Database.Get<HeroDatabase>()!.Values.Find(hero => hero.UnlockWeapon && account.WeaponData.GetWeaponItemData(hero.WeaponParam.Guid) == null)!;
+        account.HeroData.AddHero(guest.Guid);
+        var shop = game.Open<WeaponWorkingUIForm>();
+        game.WaitFor<WeaponUnlockUIForm>();
+        game.Pass(0.8);
+        game.Photograph("workshop-new-weapon");
+        game.Strike(Key.Escape);
+        game.WaitFor("the weapon to hang", () => !game.Forms.Has<WeaponUnlockUIForm>());
+        game.Pass(0.5);
+        game.Photograph("workshop-with-new-weapon");
+        Assert.Equal(guest.WeaponParam.Guid, shop.Weapon.Guid);
+
+        game.Forms.Close<WeaponWorkingUIForm>();
+        game.Pass(0.5);
+        game.Open<WeaponWorkingUIForm>();
+        game.Pass(0.5);
+        Assert.False(game.Forms.Has<WeaponUnlockUIForm>());
+        Assert.Empty(game.Errors);
+    }
+
     /// <summary>As many ways as there are rules for locks.</summary>
     [Theory]
     [InlineData("Shotgun", "Needle")]
@@ -51,6 +76,7 @@ public class WorkshopTests
         PartConfig part = config.OverseasPartConfigs.Find(part => part.Name.Key == $"Part.{weaponName}.{partName}.Name")!;
         account.WeaponData.AddWeapon(config.Guid);
         WeaponItemData weapon = account.WeaponData.GetWeaponItemData(config.Guid)!;
+        weapon.IsNewOff();
         bool Has() => weapon.PartItemList.Any(owned => owned.Guid == part.Guid);
         var shop = game.Open<WeaponWorkingUIForm>();
         shop.Select(weapon);

@@ -66,8 +66,11 @@ sealed class LayoutBuilder(LayoutLibrary library)
             thing.GetOrAdd<CanvasGroup>();
         if (node.Has("free"))
             thing.Tag = "free";
-        if (node.Has("blocks") && thing.Get<Graphic>() is { } graphic)
-            graphic.RaycastTarget = true;
+        if (thing.Get<Graphic>() is { } graphic)
+        {
+            graphic.RaycastTarget |= node.Has("blocks");
+            graphic.Alpha *= node.Number("alpha", 1);
+        }
         if (node.Get("sprites") is { } list)
             thing.Add(new SpriteList([.. list.Split(',').Select(name => Sprite(node, name)!)]));
         if (thing.Get<Selectable>() is { Look: not null } selectable)

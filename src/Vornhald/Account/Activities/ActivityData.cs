@@ -41,6 +41,8 @@ public sealed class ActivityData
 
     public BaseActivityItemData? FindActivityItemData(string key) => m_ActivityItemDatas.Find(activity => activity.Key == key);
     public BaseActivityItemData? GetSingleActivityData(Guid guid) => OpenActivityItemList.Find(activity => activity.Guid == guid);
+    /// <summary>Of the last festival that had its night there: whoever was interrupted may go on when it is over.</summary>
+    public FestivalNightItemData? FindNight(Guid map) => m_ActivityItemDatas.OfType<FestivalNightItemData>().LastOrDefault(night => night.Place.Guid == map);
     /// <summary>What the player has left at festivals that are over.</summary>
     public List<RewardBaseConfig> SettleEnded(DateTime now) =>
         [.. m_ActivityItemDatas.Where(activity => !activity.Enable && activity.EndTime < now).SelectMany(static activity => activity.Settle())];

@@ -13,6 +13,17 @@ public static class Bartender
     public static IReadOnlyList<BartendingFormula> Recipes =>
         [.. Database.Get<BartendingFormulaDatabase>()!.Values.Where(static recipe => !recipe.Ignore && recipe.BartendingFormulaItems.Count > 0)];
 
+    /// <summary>Nobody is sent to an empty shelf.</summary>
+    public static void StockFirstShelf()
+    {
+        if (Data.HasFirstShelf)
+            return;
+        Data.HasFirstShelf = true;
+        foreach (BartendingFormulaItem bottle in Database.Get<BartendingFormulaDatabase>()!.FirstShelf)
+            Account.Instance.MaterialPackData.AddMaterial(bottle.RawMaterialGuid, bottle.MaxCount);
+        GameHost.Current.SaveAccount();
+    }
+
     static List<BartendingEffectItemData> Effects(EffectLibraryType type) =>
         Libraries.Values.LastOrDefault(library => library.EffectLibraryType == type)?.BartendingEffectItemDatas ?? [];
 

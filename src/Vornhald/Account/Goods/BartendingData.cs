@@ -4,11 +4,11 @@ namespace Vornhald.PlayerData;
 [SavedAs("Vornhald.PlayerData.BartendingData")]
 public sealed class BartendingData
 {
-
     readonly Dictionary<Guid, int> m_BartendingMaterialItemDatas = [];
     readonly HashSet<Guid> m_BartendingFormulaItemDatas = [], m_BartendingCollectFormulaItemDatas = [];
     int freeBartendingCount = 1;
     int maxCollectCount;
+    bool m_HasFirstShelf;
     /// <summary>At most two: one mixed, one for a video.</summary>
     public readonly List<BartendPossessEffectData> PossessBartendPossessEffectiveDataList = [];
 
@@ -19,6 +19,8 @@ public sealed class BartendingData
     public HashSet<Guid> BartendingCollectFormulaItemDatas => m_BartendingCollectFormulaItemDatas;
     public int FreeBartendingCount { get => freeBartendingCount; set => freeBartendingCount = value; }
     public int MaxCountCount { get => maxCollectCount; set => maxCollectCount = value; }
+    /// <summary>The player has had what the house puts there for him.</summary>
+    public bool HasFirstShelf { get => m_HasFirstShelf; set => m_HasFirstShelf = value; }
     public int GetCollectFormulaCount() => m_BartendingCollectFormulaItemDatas.Count;
 
     public void ResetDailyBartend() => freeBartendingCount = 1;

@@ -150,7 +150,10 @@ public sealed partial class EnemySpawnComponent
         for (int i = 0; i < count; i++)
         {
             Vector2 offset = SpawnField.Direction(World.Random.NextFloat(360)) * World.Random.NextFloat(coins.SpawnRange);
-            GenerateCoinProps(center + offset, Draw(coins.WorthRange));
+            if (coins.OfFestival)
+                Battle.Particles.CreatePickup(World, SpriteSheetParticleValue.FestivalCoin, center + offset, new ActivityCoin { Count = Draw(coins.WorthRange) });
+            else
+                GenerateCoinProps(center + offset, Draw(coins.WorthRange));
         }
     }
 

@@ -6,6 +6,7 @@ sealed class OnCreatePointLightEventDispatcher : BaseEcsEventDispatcher<OnCreate
     protected override void Invoke(OnCreatePointLightEvent arg) => Battle.World.Put(arg.Entity, new Light
     {
         Radius = arg.LightRadius, FalloffIntensity = arg.FalloffIntensity, Intensity = arg.Intensity,
+        Color = arg.Color, Offset = arg.Offset, Kindling = Light.KindlingTime,
     });
 }
 

@@ -13,7 +13,7 @@ sealed class MoveSystem : BattleSystem
         dt = Clock.Delta;
         ICenterControlComponent center = Services.CenterControlComponent;
         heroX = center.PlayerPosProp.X;
-        pushesFully = Services.Control.AxisValue.LengthSquared() >= 1;
+        pushesFully = Services.Control.AxisValue.LengthSquared() > 0.99f; // a stick at its edge may be a hair short of 1
         if (Map.Valid)
             Map.Aim(center.IsSubstituteProp ? center.SubstitutePositionProp : center.PlayerPosProp);
         return Map.Valid;

@@ -37,7 +37,7 @@ sealed class ColorChangeSystem : BattleSystem
         lamps.Clear();
         lights.Collect(found);
         foreach (Entity lamp in found)
-            lamps.Add(new Lamp(World.Get<LocalToWorld>(lamp).Position, World.Get<Light>(lamp)));
+            lamps.Add(new Lamp(World.Get<LocalToWorld>(lamp).Position + World.Get<Light>(lamp).Offset, World.Get<Light>(lamp)));
         return true;
     }
 
@@ -79,7 +79,7 @@ sealed class ColorChangeSystem : BattleSystem
             if (distance >= radius * radius)
                 continue;
             float full = (1 - lamp.Light.FalloffIntensity) * radius;
-            brightness += lamp.Light.Intensity * (distance <= full * full ? 1 : full * full / distance);
+            brightness += lamp.Light.Intensity * lamp.Light.Share * (distance <= full * full ? 1 : full * full / distance);
             isLit = true;
         }
         return isLit;

@@ -7,6 +7,7 @@ sealed class SpriteSheetRenderSystem : BattleSystem
     internal const float HeroGlow = 8;
     const float Invisible = 0.05f, OnGround = 1000, BeforeCrowd = -4, BeforeAll = -5, EdgeWidth = 0.08f;
     const int EdgeSteps = 12;
+    static readonly Vector4 streetLamp = new(1, 0.76f, 0.24f, 1);
 
     RenderList list = null!;
     Vector2 middle, half;
@@ -93,12 +94,17 @@ sealed class SpriteSheetRenderSystem : BattleSystem
     }
 
     /// <summary>Lamps throw flat rings on the ground.</summary>
-    void GlowAround(Job j, in Light light, in LocalToWorld place) => Glow(place.Position, light.Radius, j.Self);
+    void GlowAround(Job j, ref Light light, in LocalToWorld place)
+    {
+        light.Kindling = Math.Max(0, light.Kindling - Clock.Delta);
+        Vector4 color = light.Color == default ? streetLamp : light.Color;
+        Glow(place.Position + light.Offset, light.Radius, color with { W = color.W * light.Share }, j.Self);
+    }
 
     [All<Player>, None<Light>]
-    void GlowAroundHero(Job j, in LocalToWorld place) => Glow(place.Position, HeroGlow, j.Self);
+    void GlowAroundHero(Job j, in LocalToWorld place) => Glow(place.Position, HeroGlow, streetLamp, j.Self);
 
-    void Glow(Vector2 place, float radius, Entity of)
+    void Glow(Vector2 place, float radius, Vector4 color, Entity of)
     {
         SpriteUvScaleData glow = Battle.Pictures.Glow;
         if (glow.Scale.X == 0)
@@ -106,7 +112,7 @@ sealed class SpriteSheetRenderSystem : BattleSystem
         Vector2 size = glow.Scale * (2 * radius / glow.Scale.X);
         list.Add(new SpriteInstance
         {
-            Matrix = new Vector4(size.X, 0, 0, size.Y), Position = place, Source = glow.Uvs, Tint = uint.MaxValue,
+            Matrix = new Vector4(size.X, 0, 0, size.Y), Position = place, Source = glow.Uvs, Tint = RenderList.Tint(color),
         }, OnGround, of.Index);
     }
 

@@ -30,9 +30,8 @@ public sealed class StoreActivityShop : BaseActivityContentConfig
     public List<SellItemBaseConfig> SellItemBaseConfigs = [];
 }
 
-public sealed class DrinkActivityContentConfig : BaseActivityContentConfig
+public sealed partial class DrinkActivityContentConfig : BaseActivityContentConfig
 {
-    public AssetRef DrinkItemTemplate;
     public List<ConfigRef<BartendingFormula>> DrinkItems = [];
 }
 
@@ -77,11 +76,10 @@ public sealed class SummerActivityConfig : StoreActivityConfig
 }
 
 /// <summary>A red envelope every day.</summary>
-public sealed class SpringRedPacket : BaseActivityConfig
+public sealed partial class SpringRedPacket : BaseActivityConfig
 {
     /// <summary>What hangs there is the envelope.</summary>
     public FestivalLook Look = new();
-    public AssetRef RedPacketOpenEffectTemplate, TreasureChestTemplate;
     public List<DaysSignInConfigItem> SpringSignInConfigs = [];
 
     public override bool HasReward(BaseActivityItemData record) => record is SignUpActivityItemData days && days.GetDayIndex(TrustedClock.Now) <= SpringSignInConfigs.Count && days.JudgeSingleDayComplete(TrustedClock.Now);

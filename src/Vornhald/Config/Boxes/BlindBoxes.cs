@@ -15,10 +15,11 @@ public sealed partial class BlindBoxConfig : BlindBoxBaseConfig
     /// <summary>The draw that is certain to be a best one; 0 is never.</summary>
     public int MaxTimes;
     public bool IsBindDiamondPurchase, IsAdvertPurchase;
-    public List<RewardBaseConfig> ShowItemsList = [];
     public List<RewardAndWeight> ContainItemsList = [];
     public List<RewardBaseConfig> BestRewardList = [];
-    public bool NoSort, ActivityTimeLimit, IsOrnamentBlindBox;
+    /// <summary>The chances are told in the order of the list; else the rarest comes first.</summary>
+    public bool NoSort;
+    public bool ActivityTimeLimit;
     public Guid ActivityGuid;
 
     /// <summary>Only pets are.</summary>
@@ -59,7 +60,7 @@ public sealed class FormerSupplyBoxConfig : PricedSupplyBoxConfig
                 RewardTypeName = box.Name,
                 ContainList =
                 [
-                    .. box.ContainItemsList.Select(item => new BlindBoxItemWeightBatch { RewardBaseConfigList = [item.Reward], Weight = item.Weight, IsBestReward = box.IsBestReward(item.Reward) }),
+                    .. box.ContainItemsList.OrderBy(item => box.NoSort ? 0 : item.Weight).Select(item => new BlindBoxItemWeightBatch { RewardBaseConfigList = [item.Reward], Weight = item.Weight, IsBestReward = box.IsBestReward(item.Reward) }),
                     // Certain when it is their turn, and never by chance.
                     .. box.BestRewardList.Select(static best => new BlindBoxItemWeightBatch { RewardBaseConfigList = [best], IsBestReward = true }),
                 ],
@@ -81,9 +82,8 @@ public sealed class BlindBoxBillboardConfig : LocSerializedConfig
     public bool IsAdvertBlindBox;
 }
 
-public sealed class BlindBoxDataBase : SerializedDatabase<BlindBoxBaseConfig>
+public sealed partial class BlindBoxDataBase : SerializedDatabase<BlindBoxBaseConfig>
 {
-    public AssetRef BlindBoxOnceTemplate, BlindBoxTenTemplate;
     /// <summary>In place of a card that the player has already.</summary>
     public List<RewardBaseConfig> OwnCardReward = [];
 }

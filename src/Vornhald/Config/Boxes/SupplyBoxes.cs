@@ -100,7 +100,7 @@ public sealed class RotateSupplyBoxConfig : SupplyBoxBaseConfig
     public override CurrencyType GetCurrencyType() => All.RotateBoxCurrencyType;
 }
 
-public sealed class SupplyBoxDataBase : SerializedDatabase<SupplyBoxBaseConfig>
+public sealed partial class SupplyBoxDataBase : SerializedDatabase<SupplyBoxBaseConfig>
 {
     static readonly TimeSpan turn = TimeSpan.FromDays(14);
 
@@ -110,7 +110,6 @@ public sealed class SupplyBoxDataBase : SerializedDatabase<SupplyBoxBaseConfig>
     /// <summary>So many draws in one turn give a choice of what the box is about.</summary>
     public int RotateBoxGuarantee;
     public CurrencyType RotateBoxCurrencyType;
-    public AssetRef OnceTemplate, TenTemplate, SupplyBoxTemplate;
     /// <summary>In place of what the player has already.</summary>
     public List<RewardBaseConfig> OwnCardReward = [];
     public RewardBaseConfig? OwnPartReward, OverflowHeroReward;

@@ -82,6 +82,13 @@ public sealed class BartendingFormula : LocSerializedConfig
 
 public sealed class BartendingFormulaDatabase : SerializedDatabase<BartendingFormula>
 {
+    /// <summary>What stands before an effect: the first two levels are modest.</summary>
     public AssetRef increaseModestlyIconReference, IncreaseSubstantiallyIconReference, DeclineModestlyIconReference,
         DeclineSubstantiallyIconReference;
+    /// <summary>What stands on the shelf when the player comes to the counter for the first time.</summary>
+    public List<BartendingFormulaItem> FirstShelf = [];
+
+    public AssetRef Trend(int level, bool isPositive) => isPositive
+        ? level <= 2 ? increaseModestlyIconReference : IncreaseSubstantiallyIconReference
+        : level <= 2 ? DeclineModestlyIconReference : DeclineSubstantiallyIconReference;
 }

@@ -71,13 +71,10 @@ public sealed class SellPlayCardConfig : SellItemBaseConfig
     public override void RewardItem(int count) => GiveAndShow(count);
 }
 
-public sealed class SellHeroSkinConfig : SellItemBaseConfig
+public sealed partial class SellHeroSkinConfig : SellItemBaseConfig
 {
     public Guid HeroGuid, SkinGuid;
     public bool IsNew;
-    /// <summary>Where and how large the store shows the hero.</summary>
-    public Vector3 StorePos, ActivityStorePreviewPos, StorePreViewPos;
-    public float StoreScale = 1, StorePreViewScale = 1;
 
     public SellHeroSkinConfig() => ItemType = ItemType.Other;
 

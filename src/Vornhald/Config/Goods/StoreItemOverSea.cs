@@ -50,12 +50,10 @@ public sealed class StoreItemOverSeaCurrencyConfig : StoreItemOverSeaBaseConfig
     public bool IsLast;
 }
 
-public class StoreItemOverSeaGiftPackConfig : StoreItemOverSeaBaseConfig
+public partial class StoreItemOverSeaGiftPackConfig : StoreItemOverSeaBaseConfig
 {
     public List<RewardBaseConfig> PropList = [];
     public AssetRef PackImage;
-    public LocalizedString GiftPackName;
-    public bool IsMonthlySubscription;
 }
 
 /// <summary>Rewards without videos, for good. Offered where there are any.</summary>
@@ -67,13 +65,10 @@ public sealed class StoreItemOverSeaPassConfig : StoreItemOverSeaGiftPackConfig
     public int ExtraLevel;
 }
 
-public sealed class StoreItemOverSeaSkinConfig : StoreItemOverSeaBaseConfig
+public sealed partial class StoreItemOverSeaSkinConfig : StoreItemOverSeaBaseConfig
 {
     public Guid HeroGuid, SkinGuid;
     public bool IsNew;
-    public Vector3 StorePos, HomePagePos;
-    public float StoreScale = 1, HomePageScale = 1;
-    public LocalizedString HomePageDesc;
 
     public LocalizedString HeroName => Database.Get<HeroDatabase>()!.Find(HeroGuid)!.Name;
     public HeroSkinRewardConfig Reward() => new(HeroGuid, SkinGuid);
@@ -108,15 +103,13 @@ public sealed class StoreItemOverSeaSkinDataBase : SerializedDatabase<StoreItemO
 public sealed class StoreItemOverSeaCurrencyExchangeDataBase : SerializedDatabase<StoreItemOverSeaCurrencyExchangConfig>;
 
 /// <summary>An offer that the hall shows.</summary>
-public sealed class ProductRecommendOverseaConfig : BaseSerializedConfig
+public sealed partial class ProductRecommendOverseaConfig : BaseSerializedConfig
 {
     /// <summary>For whoever writes content.</summary>
     public string ShowName = "";
     public ConfigRef<StoreItemOverSeaBaseConfig> Product;
     public ProductRecommendType ProductType;
     public LocalizedString Desc;
-    /// <summary>The two that a month card shows.</summary>
-    public List<RewardBaseConfig> ShowRewardWhenMonthCard = [];
 }
 
 public sealed class ProductRecommendOverseaDatabase : SerializedDatabase<ProductRecommendOverseaConfig>;

@@ -73,11 +73,8 @@ public sealed class OverseasHeroProficiencyConfig : HeroBonuses
 public sealed partial class HeroSkinConfig : UnitConfig
 {
     [Needed] public LocalizedString SkinName, Desc;
-    public LocalizedString NameWithoutTitle;
-    public AssetRef CharacterHeadIcon, CharacterPictureReference;
+    public AssetRef CharacterHeadIcon;
     public LockStateConfig? LockStateConfig;
-    public bool IsFromActivity;
-    public float HeroSkinScale = 1, ResultScale = 1, PauseScale = 1;
 
     /// <summary>A look without a portrait of its own shows its figure.</summary>
     public AssetRef Portrait => CharacterHeadIcon.IsValid ? CharacterHeadIcon : Figure;

@@ -128,10 +128,7 @@ public sealed class PetsDatabase : SerializedDatabase<PetBaseConfig>
     public int GetMaxExp(int level) => LevelUpExp[Math.Clamp(level, 1, LevelUpExp.Count) - 1];
 }
 
-public sealed class PetAttributesDatabase : SerializedDatabase<PetAttributeBaseConfig>
-{
-    public AssetRef BlackBgIcon, BlueBgIcon, PurpleBgIcon, GoldBgIcon;
-}
+public sealed partial class PetAttributesDatabase : SerializedDatabase<PetAttributeBaseConfig>;
 
 public sealed class PetExpItemConfig : LocSerializedConfig
 {

@@ -6,7 +6,6 @@ public partial class MapConfig : LocSerializedConfig
     /// <summary>A file of content/maps.</summary>
     public string Scene = "";
     [Needed] public AssetRef IconReference;
-    public AssetRef RewardIconReference;
     [Needed] public LocalizedString MapShortDesc, MapAttrDesc, MapDetailedDesc;
     /// <summary>What the first victory in each mode pays.</summary>
     public Dictionary<MapMode, RewardBaseConfig> CompletionReward = [];
@@ -41,10 +40,6 @@ public partial class MapConfig : LocSerializedConfig
     public float NightLightIntensity;
 
     public List<TipConfig> TipConfigs = [];
-    /// <summary>Recipes to be found here.</summary>
-    public List<FormulaRewardConfig> FormulaRewardConfigs = [];
-    /// <summary>In percent.</summary>
-    public int NormalModePetGainNewAttrProbability, NightMareModePetGainNewAttrProbability;
 
     /// <summary>All kinds of creatures that one may meet here.</summary>
     public IReadOnlySet<Guid> Creatures => field ??= Waves.SelectMany(static waves => waves.EnemyGroupConfigs.Concat<BaseEnemyGroupConfig>(waves.AsyncEnemyGroupConfigs))

@@ -35,10 +35,7 @@ public sealed class ActivityDialogConfig
     public List<ConfigRef<Flowchart>> DialogList = [];
 }
 
-public sealed class DialogDatabase : SerializedDatabase<DialogConfig>
+public sealed partial class DialogDatabase : SerializedDatabase<DialogConfig>
 {
-    /// <summary>Guests that appear in stories only.</summary>
-    public List<string> ExtraNpcKeyList = [];
-
     public DialogConfig? FindByKey(string key) => Source.Find(dialog => dialog.Key == key);
 }

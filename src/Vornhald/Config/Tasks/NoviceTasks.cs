@@ -32,10 +32,8 @@ public sealed class NoviceTaskDataBase : SerializedDatabase<NoviceTaskConfig>
     public List<Tasklist> TotalTaskList = [];
 }
 
-public enum RewardBgType { Pet, Hero, Weapon, Ticket, BoxTicket, ManyBoxTicket }
-
 /// <summary>What to do first on a map. The sets follow each other by number.</summary>
-public sealed class NoviceGuidanceTaskConfig : BaseSerializedConfig
+public sealed partial class NoviceGuidanceTaskConfig : BaseSerializedConfig
 {
     public sealed class NoviceGuidanceTask
     {
@@ -51,7 +49,6 @@ public sealed class NoviceGuidanceTaskConfig : BaseSerializedConfig
     public List<NoviceGuidanceTask> TaskList = [];
     /// <summary>From 1, without a gap.</summary>
     public int TaskNum;
-    public RewardBgType RewardImage;
 }
 
 public sealed class NoviceGuidanceTaskDataBase : SerializedDatabase<NoviceGuidanceTaskConfig>

@@ -14,11 +14,11 @@ public sealed class DaysSignInConfig : LocSerializedConfig
 public sealed class DaysSignInDatabase : SerializedDatabase<DaysSignInConfig>;
 
 /// <summary>One of the first seven days, with a second row for those who bought it.</summary>
-public sealed class DaysSignInOverSeaConfig : LocSerializedConfig
+public sealed partial class DaysSignInOverSeaConfig : LocSerializedConfig
 {
     public required RewardBaseConfig SignInConfigFree;
-    public RewardBaseConfig? SignInConfigPaid, NewVersionReward;
-    public bool IsHero, IsImportantFreeReward, IsImportantPaidReward;
+    public RewardBaseConfig? SignInConfigPaid;
+    public bool IsImportantFreeReward, IsImportantPaidReward;
 }
 
 public sealed class DaysSignInOverSeaDatabase : SerializedDatabase<DaysSignInOverSeaConfig>

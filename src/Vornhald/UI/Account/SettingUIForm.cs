@@ -26,6 +26,7 @@ public sealed class SettingUIForm : BaseUIForm
     Button m_ProtoButtonButton;
     Button m_CDKeyButton;
     Button m_CloudSaveButton;
+    RectTransform m_CloudSaveOnRectTransform;
     Button m_LanguangeButton;
     Button m_DeleteSaveButton;
     Button m_FeedbackButton;
@@ -76,6 +77,13 @@ public sealed class SettingUIForm : BaseUIForm
         m_MusicMuteButton.Click += () => MusicMute(false);
         m_SoundEffectOpenButton.Click += () => SoundEffectMute(true);
         m_SoundEffectMuteButton.Click += () => SoundEffectMute(false);
+    }
+
+    /// <summary>The first copy may have been made a moment ago, on the screen above.</summary>
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        m_CloudSaveOnRectTransform.Object.Active = GameHost.Current.IsCopied;
     }
 
     void Show(SettingData settings)

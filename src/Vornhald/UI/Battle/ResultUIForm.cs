@@ -46,16 +46,22 @@ public sealed class ResultUIForm : BaseUIForm
         base.OnInit(null);
         m_AdsButton.Do(() => settlement!.LostStake > 0 ? AskForStake() : Double());
         m_ConfirmButton.Do(() => Leave(GameHost.Current.LeaveBattle));
-        m_AgainButton.Do(() =>
+        m_AgainButton.Do(() => Leave(GoAgain));
+    }
+
+    /// <summary>Whoever was on watch goes back to its boards first: they may have closed, and they say how he stands.</summary>
+    static async Task GoAgain()
+    {
+        GameHost game = GameHost.Current;
+        (MapConfig map, MapMode mode) = (game.Stage.MapConfig!, game.Stage.Director.MapMode);
+        if (mode is MapMode.Standard or MapMode.Wild)
         {
-            BattleStage stage = GameHost.Current.Stage;
-            (MapConfig map, MapMode mode) = (stage.MapConfig!, stage.Director.MapMode);
-            return Leave(async () =>
-            {
-                await stage.Leave();
-                await GameHost.Current.EnterBattle(map, mode);
-            });
-        });
+            await game.LeaveBattle();
+            ChaoticSpaceUIForm.Visit().Forget();
+            return;
+        }
+        await game.Stage.Leave();
+        await game.EnterBattle(map, mode);
     }
 
     /// <summary>There is one way out, whatever else is pressed while the wave comes.</summary>
@@ -95,6 +101,7 @@ public sealed class ResultUIForm : BaseUIForm
             _ => "Result.Timeout",
         });
         BattleStage stage = GameHost.Current.Stage;
+        m_AgainButton.Object.Active = Account.Instance.ActivityData.FindNight(stage.MapConfig!.Guid) is not { IsOn: false };
         m_PlaceRichText.Text = $"{Text(stage.MapConfig!.Name)} - {UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{stage.Director.MapMode}")}";
         m_JokeRichText.Text = Ls($"{(night.IsVictory ? "Result.Toast" : "Result.Excuse")}.{Random.Shared.Next(1, Jokes + 1)}");
         Sounds.Play(night.IsVictory ? "event:/PlayerEffect/Battle-Vectory" : "event:/PlayerEffect/Battle-Defeat");

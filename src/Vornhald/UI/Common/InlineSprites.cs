@@ -5,7 +5,6 @@ static class InlineSprites
 {
     static readonly Dictionary<string, string> addresses = new()
     {
-        ["coin"] = "battle/loot/coin",
         ["purpleEye"] = "ui/icons/violet",
         ["ticket"] = "items/ticket",
         ["pureEyeBall"] = "ui/icons/clear",

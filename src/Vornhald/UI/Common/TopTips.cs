@@ -3,7 +3,10 @@ namespace Vornhald.UI;
 /// <summary>Good news from above, one after the other: achievements.</summary>
 public sealed class TopTips : UIGroupBase
 {
-    const float StaySeconds = 2.5f, SlideSeconds = 0.4f, InY = -40, OutY = 240;
+    const float StaySeconds = 2.5f, SlideSeconds = 0.4f, OutY = 240;
+
+    /// <summary>Whoever comes home wants to see his purse.</summary>
+    static float InY => UIComponent.Current.Top is HallUIForm ? -310 : -40;
 
     RectTransform m_ToastRectTransform;
     Image m_IconImage;
@@ -28,7 +31,7 @@ public sealed class TopTips : UIGroupBase
         isShowing = true;
         while (waiting.TryDequeue(out AchievementConfig? next))
         {
-            await Wait.Until(static () => BattleContext.Current == null); // the fight and its result come first
+            await Wait.Until(static () => BattleContext.Current == null && UIComponent.Current.Top != null); // the fight, its result and the way home come first
             int kind = AchievementBadge.KindOf(next);
             m_AchievementNameRichText.Text = Text(next.Name);
             m_AchievementNameRichText.Color = AchievementBadge.Show(this, m_IconImage, kind);

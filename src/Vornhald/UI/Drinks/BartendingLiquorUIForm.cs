@@ -57,5 +57,5 @@ public sealed class BartendingLiquorUIForm : BaseUIForm
     public static string Describe(BartendPossessEffectData drink) => drink.BartendingFormula is { } recipe
         ? TextMarks.ReplaceHighlight(Text(recipe.Desc))
         : string.Join("\n", drink.EffectLevelDic.Select(static effect =>
-            $"<sprite name={(effect.Value.IsPositive ? "up" : "down")}> {TextMarks.ReplaceHighlight(Text(effect.Key.LiquorStatEntries[effect.Value.Level - 1].Desc))}"));
+            $"<sprite name={Database.Get<BartendingFormulaDatabase>()!.Trend(effect.Value.Level, effect.Value.IsPositive)}> {TextMarks.ReplaceHighlight(Text(effect.Key.LiquorStatEntries[effect.Value.Level - 1].Desc))}"));
 }

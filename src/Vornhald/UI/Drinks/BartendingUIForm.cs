@@ -34,6 +34,7 @@ public sealed class BartendingUIForm : PageUIForm
             m_Bench[i].Click += () => TakeBack(place);
         }
         RegisterUIMessageReceiver(UIMessageKey.ShowLiquorIcon, _ => Refresh());
+        Bartender.StockFirstShelf();
         SpawnAllMaterials().Forget();
         Refresh();
     }

@@ -153,7 +153,7 @@ public sealed class StoreActivityItem : UIGroupBase
         bool isEndless = goods.PurchasesNum < 0;
         int left = isEndless ? 1 : Form.Festival.GetPurchaseNum(goods.Itemguid);
         m_LeftRectTransform.Object.Active = !isEndless;
-        m_NumRichText.Text = left.InDigits();
+        m_NumRichText.Text = Ls("Store.Left", left);
         m_ItemButton.Interactable = m_PriceRectTransform.Object.Active = left > 0;
         m_GoneRectTransform.Object.Active = left <= 0;
     }

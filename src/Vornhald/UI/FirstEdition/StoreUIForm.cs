@@ -31,6 +31,6 @@ public sealed class StoreUIForm : ShopUIForm
         else
             Cells.Fill<StoreOverSeaPropItem>(this, m_ItemScrollViewScrollRect.Content!, m_CommonStoreToggle.IsOn
                 ? [ShopOffer.OtherSpecials, .. Across(SpecialsOfToday.Concat(Bar(SellItemDatabase.Common)))]
-                : [ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!), .. Across(Bar(SellItemDatabase.Limited))]).Forget();
+                : [ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!), ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!, isForVideo: true), .. Across(Bar(SellItemDatabase.Limited))]).Forget();
     }
 }

@@ -1,5 +1,8 @@
 namespace Vornhald.UI;
 
+/// <param name="Group">Under which its steps are reported; an invitation isn't.</param>
+public sealed record Lecture(IReadOnlyList<LessonStep> Steps, string Group = "");
+
 /// <summary>
 /// Dims all but one thing and says a few words about it, step by step. Any press goes on, and so does Escape, so that a lesson
 /// never holds anybody.
@@ -11,7 +14,7 @@ public sealed class BeginnerUIForm : BaseUIForm
 
     LessonUIGroup m_Lesson;
     Button m_GoOnButton;
-    IReadOnlyList<LessonStep> steps = [];
+    Lecture lecture = new([]);
     int next;
 
     protected override bool EnableVolume => true;
@@ -27,18 +30,20 @@ public sealed class BeginnerUIForm : BaseUIForm
     public override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        steps = (IReadOnlyList<LessonStep>)userData!;
+        lecture = (Lecture)userData!;
         GoOn().Forget();
     }
 
     async Task GoOn()
     {
-        if (next >= steps.Count)
+        if (next > 0 && lecture.Group != "")
+            Reports.CompleteGuide(lecture.Group, next, ifSkip: false);
+        if (next >= lecture.Steps.Count)
         {
             await Close();
             return;
         }
-        m_Lesson.Show(steps[next++]);
+        m_Lesson.Show(lecture.Steps[next++]);
         await Wait.Seconds(ReadSeconds, Released);
     }
 }

@@ -31,19 +31,29 @@ public static class FirstNightRoad
 /// <summary>What a new player should do now, below the fight.</summary>
 public sealed class NightWords : UIGroupBase
 {
+    const string Group = "新手战斗";
+
     RichText m_TitleRichText;
     RichText m_WordsRichText;
     Button m_SkipButton;
+    int tasks;
 
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_SkipButton.Do(static () => FirstNightRoad.Leave(isWon: false));
+        m_SkipButton.Do(() =>
+        {
+            Reports.CompleteGuide(Group, tasks, ifSkip: true);
+            return FirstNightRoad.Leave(isWon: false);
+        });
     }
 
     /// <summary>Nothing hides it.</summary>
     public void Show(NightTask? task)
     {
+        if (tasks > 0)
+            Reports.CompleteGuide(Group, tasks, ifSkip: false);
+        tasks += task == null ? 0 : 1;
         SceneObject.Active = task != null;
         if (task == null)
             return;

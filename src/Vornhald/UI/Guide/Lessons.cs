@@ -14,6 +14,12 @@ public static class Lessons
         public HashSet<LessonConfig> Taken { get; } = [];
     }
 
+    /// <summary>How reports have always called them. The others go by their screens.</summary>
+    static readonly Dictionary<LessonKind, string> reported = new()
+    {
+        [LessonKind.Map] = "地图选择", [LessonKind.HouseRules] = "雕像", [LessonKind.Heroes] = "英雄管理", [LessonKind.Workshop] = "武器管理", [LessonKind.Crates] = "抽卡",
+    };
+
     public static void Opened(BaseUIForm form)
     {
         string screen = form.GetType().Name;
@@ -33,7 +39,7 @@ public static class Lessons
             BattleContext.Current!.Get<Tonight>().Taken.Add(lesson);
         else
             Account.Instance.Learn(lesson.Kind);
-        await UIComponent.Current.OpenAsync<BeginnerUIForm>(lesson.Steps);
+        await UIComponent.Current.OpenAsync<BeginnerUIForm>(new Lecture(lesson.Steps, reported.GetValueOrDefault(lesson.Kind, lesson.Screen)));
     }
 
     /// <summary>
@@ -49,7 +55,7 @@ public static class Lessons
             return false;
         for (float quiet = 0; quiet < Arrival; quiet = UIComponent.Current.Top == form ? quiet + Math.Min(Time.UnscaledDelta, LongestFrame) : 0)
             await Wait.Frame(form.Released);
-        await UIComponent.Current.Visit<BeginnerUIForm>((IReadOnlyList<LessonStep>)[words], form.Released);
+        await UIComponent.Current.Visit<BeginnerUIForm>(new Lecture([words]), form.Released);
         if (screen == place)
             hall.GoToNext();
         else

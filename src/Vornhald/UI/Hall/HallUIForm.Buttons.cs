@@ -36,6 +36,9 @@ public sealed partial class HallUIForm
     public static IEnumerable<Type> NewTonight =>
         after.Where(static button => button.Value == HallScene.Nights).Select(static button => UIForms.Find(button.Key)).OfType<Type>();
 
+    /// <summary>The player has been out often enough to have its button.</summary>
+    public static bool IsKnown<T>() where T : UIFormBase => HallScene.Nights >= after.GetValueOrDefault(typeof(T).Name);
+
     Button m_MenuButton;
     RectTransform m_DebugAreaRectTransform;
     RectTransform m_RecommandAreaRectTransform;

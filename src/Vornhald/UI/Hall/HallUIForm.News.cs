@@ -12,6 +12,8 @@ public sealed partial class HallUIForm
     [At("SecondButtonPanel/PassArea/New")] RectTransform m_SeasonNewRectTransform;
     RectTransform m_LiquorAreaRectTransform;
     const double Arrival = 1.5;
+    /// <summary>So many marks at once. Whoever leaves things lying should not be shouted at by every button.</summary>
+    const int MostMarks = 3;
     float untilLook;
 
     static SignInData Calendars => Account.Instance.SignInData;
@@ -29,19 +31,27 @@ public sealed partial class HallUIForm
 
     void ShowDrinks() => Cells.Fill<LiquorItem>(this, m_LiquorAreaRectTransform, Bartender.Held).Forget();
 
+    /// <summary>What a new player needs most comes first, what comes back every day last.</summary>
+    IEnumerable<(RectTransform Mark, Func<bool> Waits)> Marks =>
+    [
+        (m_GuidanceNewRectTransform, static () => NoviceGuidanceTaskUIForm.HasReward), (m_FirstWeekNewRectTransform, static () => NoviceTaskUIForm.HasReward),
+        (m_CrateNewRectTransform, static () => SupplyBoxes.HasNews), (m_NewMailIconRectTransform, static () => MailBoxUIForm.HasNews),
+        (m_SeasonNewRectTransform, static () => PassOverSeaUIForm.HasNews), (m_EventRedTipsRectTransform, static () => EventUIForm.HasNews),
+        (m_StoreNewRectTransform, Account.Instance.StoreOverSeaData.NeedShowStoreNewPoint),
+    ];
+
     /// <summary>Post may come at any time.</summary>
     void ShowMarks()
     {
         if ((untilLook -= Time.UnscaledDelta) > 0)
             return;
         untilLook = 1;
-        m_NewMailIconRectTransform.Object.Active = MailBoxUIForm.HasNews;
-        m_EventRedTipsRectTransform.Object.Active = EventUIForm.HasNews;
-        m_StoreNewRectTransform.Object.Active = Account.Instance.StoreOverSeaData.NeedShowStoreNewPoint();
-        m_CrateNewRectTransform.Object.Active = SupplyBoxes.HasNews;
-        m_FirstWeekNewRectTransform.Object.Active = NoviceTaskUIForm.HasReward;
-        m_SeasonNewRectTransform.Object.Active = PassOverSeaUIForm.HasNews;
-        m_GuidanceNewRectTransform.Object.Active = NoviceGuidanceTaskUIForm.HasReward;
+        int shown = 0;
+        foreach ((RectTransform mark, Func<bool> waits) in Marks)
+        {
+            mark.Object.Active = shown < MostMarks && mark.Object.Parent!.ActiveInTree && waits();
+            shown += mark.Object.Active ? 1 : 0;
+        }
     }
 
     /// <summary>He sees his tavern first; then one gift comes by itself. All else waits until he asks for it. His first evening is his own.</summary>

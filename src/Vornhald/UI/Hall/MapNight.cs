@@ -5,7 +5,7 @@ sealed record MapNight(MapConfig Map, MapMode Mode)
 {
     static readonly MapMode[] tides = [MapMode.Easy, MapMode.Normal, MapMode.Nightmare];
 
-    readonly MapItemData? record = Account.Instance.MapData.GetMapItemData(Map.Guid);
+    readonly MapItemData? record = Account.Instance.FindPlace(Map.Guid);
 
     public string ModeName => UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{Mode}");
     public bool Exists => record != null && Map.GetEnemyGroupConfigAsset(Mode) != null;
@@ -21,6 +21,11 @@ sealed record MapNight(MapConfig Map, MapMode Mode)
     /// <param name="leave">Closes whatever the night was chosen on.</param>
     public async Task Enter(Func<Task> leave)
     {
+        if (Account.Instance.ActivityData.FindNight(Map.Guid) is { IsOn: false })
+        {
+            await Dialogs.Tell(Ls("Tip"), Ls("Festival.NightOver"));
+            return;
+        }
         Sounds.Play("event:/UI/Effect/EnterGame");
         if (Mode == MapMode.Endless && !Account.Instance.HasEnterEndlessMode)
         {

@@ -9,6 +9,7 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
     RichText m_txtTitleNameRichText;
     RichText m_txtShortDescRichText;
     Image m_imgIconTopImage;
+    RichText m_WordsRichText;
     RectTransform m_OverseaEnterButtonGroupRectTransform;
 
     Button m_SearchDropButton;
@@ -35,6 +36,7 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
         shown = map;
         m_txtTitleNameRichText.Text = Text(map.Name);
         m_txtShortDescRichText.Text = Text(map.MapAttrDesc);
+        m_WordsRichText.Text = Text(map.MapDetailedDesc);
         Bind.Sprite(this, m_imgIconTopImage, map.IconReference);
         foreach (SceneObject entry in m_OverseaEnterButtonGroupRectTransform.Object.Children)
         {

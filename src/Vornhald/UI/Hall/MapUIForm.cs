@@ -15,6 +15,7 @@ public abstract class MapUIForm : BaseUIForm
     [At("Wnd/Bg/SelectMapGroup/Host/Words")] RichText m_HostRichText;
     RectTransform m_SelectMapGroupRectTransform;
     WatchEntranceUIGroup m_ChaoticSpaceBackground;
+    FestivalEntranceUIGroup m_TaruNetworkBackground;
     RectTransform m_DifficultWarningRectTransform;
 
     bool goesOut;
@@ -75,13 +76,13 @@ public abstract class MapUIForm : BaseUIForm
     public override async void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        m_ChaoticSpaceBackground.Show(m_HostRichText.Object.Parent!).Forget();
+        ShowEntrances(m_HostRichText.Object.Parent!).Forget();
         MapConfig[] maps = [.. Database.Get<MapDatabase>()!.Values.Where(static map => !map.Ignore)];
         // One new place an evening: the first that is still closed.
         if (Array.Find(maps, static map => Account.Instance.MapData.GetMapItemData(map.Guid) == null) is { } closed)
             Unlock(closed, isAsked: false);
         m_ScrollViewMapScrollView.UpdateData(maps);
-        await Wait.Frame();
+        await Wait.Frame(Released);
         int[] found = [.. Account.Instance.MapData.MapItemList.Where(static record => record.IsNew)
             .Select(record => Array.FindIndex(maps, map => map.Guid == record.Guid)).Where(static index => index >= 0)];
         if (found.Length == 0)
@@ -89,8 +90,17 @@ public abstract class MapUIForm : BaseUIForm
         foreach (int index in found)
         {
             await m_ScrollViewMapScrollView.SelectCell(index);
-            await Wait.Seconds(0.2);
+            await Wait.Seconds(0.2, Released);
         }
+    }
+
+    /// <summary>While there is none, somebody of the house keeps their place.</summary>
+    async Task ShowEntrances(SceneObject host)
+    {
+        bool hasFestival = m_TaruNetworkBackground.Show();
+        host.Active = !hasFestival;
+        if (await m_ChaoticSpaceBackground.Show())
+            host.Active = false;
     }
 
     /// <summary>From the modes back to the places, from there back to the hall.</summary>
@@ -107,6 +117,12 @@ public abstract class MapUIForm : BaseUIForm
     {
         if (Account.Instance.MapData.GetMapItemData(map.Guid) == null && !Unlock(map, isAsked: true))
             return;
+        await ShowPlace(map);
+    }
+
+    /// <summary>In full, with the nights that one can go out there.</summary>
+    internal async Task ShowPlace(MapConfig map)
+    {
         await Animator.Play("MapUIForm_Switch");
         m_SelectMapGroupRectTransform.Object.Active = false;
         m_MapStageGroup.Open(map);

@@ -39,7 +39,7 @@ public sealed class HeroPreviewUIForm : PageUIForm
         if (userData is not HeroConfig hero)
             return;
         m_HeroPictureFigure.Show(hero.HeroSkinConfigs[0].Poster);
-        m_HeroNameRichText.Text = $"{Text(hero.Name)}: {Text(hero.TitleName)}";
+        m_HeroNameRichText.Text = Ls("Named", Text(hero.Name), Text(hero.TitleName));
         ShowFigures(hero);
         weapon = Database.Get<WeaponDatabase>()!.Find(hero.WeaponParam.Guid)!;
         m_CaptionRichText.Text = Ls("HeroPreview.Weapon", Text(weapon.Name));

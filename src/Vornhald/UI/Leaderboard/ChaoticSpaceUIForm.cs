@@ -101,7 +101,7 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
     public override void OnUpdate()
     {
         base.OnUpdate();
-        shownSeconds.CountDown(m_CountdownRichText, Rule.MapData!.EndTime);
+        shownSeconds.CountDown(m_CountdownRichText, Rule.MapData!.EndTime, "<sprite name=clock> ");
         if (isExpired || Rule.MapData!.EndTime > TrustedClock.Now)
             return;
         isExpired = true;

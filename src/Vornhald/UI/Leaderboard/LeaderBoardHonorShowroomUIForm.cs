@@ -40,7 +40,7 @@ public sealed class SeasonNodeItem : UIGroupBase
         m_SeasonNameRichText.Text = LeaderBoardRule.NameOfSeason(season.Name);
         m_TimeRichText.Text = $"{season.StartTime.ToString("d", culture)} - {season.EndTime.ToString("d", culture)}";
         m_ScoreRichText.Text = Ls("Watch.Honor", LeaderBoardData.HonorOf(medals));
-        m_RankRichText.Text = Ls("Watch.NoPlace");
+        m_RankRichText.Text = season.EndTime > TrustedClock.Now ? Ls("Watch.NoPlace") : "-";
         Cells.Fill<MedalItem>(this, m_MedalViewScrollRect.Content!, medals.Select(medal => (object)new MedalsOf(medal.Medal, medal.Count, season.StartTime, season.EndTime))).Forget();
         if (medals.Count > 0 && int.TryParse(await GameHost.Current.Server.Post("queryHonorLevelRank", ("seasonName", season.Name), ("userId", Account.Instance.UserId)), out int place)
             && place >= 0 && SceneObject.IsAlive())

@@ -50,6 +50,8 @@ public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
     string LikeKey => $"{record.Board.Name}_{record.Entry.UserId}";
+    /// <summary>It comes from medals, not from a night.</summary>
+    bool IsHonour => record.Board.Type == "honor";
     bool IsLiked => GameHost.Current.Preferences.Has(LikeKey);
 
     public override void OnInit(object? userData)
@@ -59,7 +61,7 @@ public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm
         m_CloseButton.Do(Close);
         m_LikeButton.Do(Like);
         m_PlayerCard.Show(record);
-        m_ScoreRichText.Text = $"{record.Board.GetLocName()}: {Scores.ConvertToStandardScore(record.Board.Type, record.Entry.Score ?? "")}";
+        m_ScoreRichText.Text = IsHonour ? Ls("Watch.Honor", record.Entry.Score ?? "") : Ls("Named", record.Board.GetLocName(), Scores.ConvertToStandardScore(record.Board.Type, record.Entry.Score ?? ""));
         m_RecordTimeRichText.Text = DateTime.TryParse(record.Detail.RecordTime, CultureInfo.InvariantCulture, out DateTime time)
             ? Ls("Watch.RecordTime", time.ToString("g", UIComponent.Current.Texts.Culture)) : "";
         m_LikeCountRichText.Text = record.Detail.LikeCount();
@@ -69,13 +71,13 @@ public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm
     /// <summary>Others' bags open for whoever likes the record; one's own is always open.</summary>
     void Refresh()
     {
-        LeaderBoardBattleConfig? battle = record.Board.Type == "honor" ? null : record.Battle;
+        LeaderBoardBattleConfig? battle = IsHonour ? null : record.Battle;
         bool isOpen = battle != null && (record.IsOwn || record.Detail.ConfigVisible && IsLiked);
         m_LikeButton.Object.Active = !record.IsOwn && !IsLiked;
         m_HiddenRichText.Object.Active = battle != null && !isOpen;
         m_HiddenRichText.Text = Ls(record.Detail.ConfigVisible ? "Watch.LikeFirst" : "Watch.Hidden");
         HeroConfig? hero = battle == null ? null : Database.Get<HeroDatabase>()!.Find(battle.HeroGuid);
-        Bind.Sprite(this, m_HeroImage, (hero?.FindSkin(battle!.HeroSkinGuid) ?? hero?.HeroSkinConfigs[0])?.Figure ?? default);
+        Bind.Sprite(this, m_HeroImage, IsHonour ? new("battle/things/crown@3") : (hero?.FindSkin(battle!.HeroSkinGuid) ?? hero?.HeroSkinConfigs[0])?.Figure ?? default);
         IEnumerable<WeaponDetail> weapons = !isOpen ? [] : battle!.LeaderBoardWeaponDetails.Select(ToWeapon).OfType<WeaponDetail>();
         ShowWeapons([.. weapons]).Forget();
         Cells.Fill<SaveIcon>(this, m_PetsRectTransform, !isOpen ? [] : battle!.LeaderBoardPetDetails

@@ -90,7 +90,7 @@ public sealed class LeaderBoardGroup : UIGroupBase
     public override void OnUpdate()
     {
         base.OnUpdate();
-        shownSeconds.CountDown(m_CountDownRichText, end);
+        shownSeconds.CountDown(m_CountDownRichText, end, "<sprite name=clock> ");
     }
 }
 

@@ -21,15 +21,15 @@ public sealed class WatchEntranceUIGroup : UIGroupBase
         });
     }
 
-    /// <summary>Until enough nights are over, or while nobody answers, somebody of the house keeps the place.</summary>
-    public async Task Show(SceneObject host)
+    /// <summary>False until enough nights are over, or while nobody answers.</summary>
+    public async Task<bool> Show()
     {
         string? lastPlace = Boards.LastSawMapId;
         bool isOpen = HallScene.Nights >= ChaoticSpaceUIForm.FirstNight && await Boards.QueryLeaderBoardData();
         if (!SceneObject.IsAlive())
-            return;
-        (SceneObject.Active, host.Active) = (isOpen, !isOpen);
+            return false;
         m_ChaoticSpaceRedPointImage.Object.Active = isOpen && lastPlace != Boards.LastSawMapId;
+        return SceneObject.Active = isOpen;
     }
 
     public override void OnUpdate()

@@ -68,15 +68,16 @@ public sealed class ShopOffer
         };
     }
 
-    /// <summary>Nobody knows what is in it, so many a day.</summary>
-    public static ShopOffer Of(UnknownBoxDatabase surprises)
+    /// <summary>Nobody knows what is in it, so many a day. Those for a video are luckier with some boxes than with others.</summary>
+    public static ShopOffer Of(UnknownBoxDatabase surprises, bool isForVideo = false)
     {
-        var price = new Price(surprises.UnknownBoxPrice);
+        Price price = isForVideo ? default : new Price(surprises.UnknownBoxPrice);
         return new ShopOffer
         {
-            Picture = surprises.UnknownBoxIconReference, Name = surprises.UnknownBoxName.Of(Texts), Desc = surprises.UnknownBoxDesc.Of(Texts),
-            Price = price, PriceText = price.Text, IsSurprise = true,
-            Contents = () => Weighted.Pick(surprises.Values, static box => box.CoinWeight) is { } box ? [box.RewardList.PickOne()] : [],
+            Picture = surprises.UnknownBoxIconReference, Name = surprises.UnknownBoxName.Of(Texts),
+            Desc = string.Join('\n', surprises.UnknownBoxDesc.Of(Texts), surprises.UnknownBoxContent1.Of(Texts), surprises.UnknownBoxContent2.Of(Texts)),
+            Price = price, PriceText = isForVideo ? FreeText : price.Text, Video = isForVideo ? AdPlaceId.UnknownBox : null, IsSurprise = true,
+            Contents = () => Weighted.Pick(surprises.Values, box => isForVideo ? box.AdWeight : box.CoinWeight) is { } box ? [box.RewardList.PickOne()] : [],
             Left = static () => Account.StoreData.UnknownBoxesLeft,
             Count = static count => Account.StoreData.PurchaseBox(count),
         };

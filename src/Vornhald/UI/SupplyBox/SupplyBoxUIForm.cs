@@ -100,7 +100,8 @@ public class SupplyBoxUIForm : PageUIForm
         Price price = SupplyBoxes.PriceOf(Selected, count);
         if (count == 10 && SupplyBoxes.IsFree(Selected))
             return Ls("Ads.Free");
-        string tickets = Selected.Tickets > 0 ? $"<sprite name=ticket> {Math.Min(count, Selected.Tickets)}" : "";
+        string icon = (Database.Get<MaterialBaseDatabase>()!.Find(Selected.TicketGuid) as SupplyBoxTicketMaterial)?.TicketIcon ?? "ticket";
+        string tickets = Selected.Tickets > 0 ? $"<sprite name={icon}> {Math.Min(count, Selected.Tickets)}" : "";
         return price.Amount == 0 ? tickets : $"{tickets} {price.Text}".Trim();
     }
 

@@ -44,7 +44,7 @@ public sealed class AchievementOverSeaPanel : TaskListPanel
             Badge = AchievementBadge.KindOf(deed.Config), IsSecret = deed.Config.Type == AchievementDataType.Hide,
         });
 
-    protected override void Refresh()
+    protected internal override void Refresh()
     {
         base.Refresh();
         m_PlayerTitleRichText.Text = Ls($"PlayerTitle.{shown}{Data.Rank(shown)}");

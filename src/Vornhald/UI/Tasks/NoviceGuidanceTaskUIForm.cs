@@ -43,10 +43,10 @@ public sealed class GuidanceTaskPanel : TaskListPanel
             task.TaskStatus = TaskStatus.Claim;
             Data.ChangeCurrentTaskMap();
         })
-        { Rewards = [config.Reward] };
+        { Rewards = [config.Reward], Name = config.IsMainTask ? "Forms/Guidance.Main" : default(LocalizedString) };
 
     /// <summary>The next set may be for another map. After the last one there is nothing more to do here.</summary>
-    protected override void Refresh()
+    protected internal override void Refresh()
     {
         var form = (NoviceGuidanceTaskUIForm)Parent;
         if (Data.IsCompleteAllTask)

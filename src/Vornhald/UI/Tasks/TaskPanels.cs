@@ -11,17 +11,21 @@ public abstract class TaskListPanel : UIGroupBase
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_ReceiveAllButton.Click += () => Receive(Tasks());
+        m_ReceiveAllButton.Click += ReceiveAll;
     }
 
     protected override void OnOpen(object? userData) => Refresh();
 
-    protected virtual void Refresh()
+    protected internal virtual void Refresh()
     {
         TaskView[] tasks = [.. TaskView.Sort(Tasks())];
-        m_ReceiveAllButton.Interactable = Array.Exists(tasks, static task => task.Status == TaskView.Complete);
+        m_ReceiveAllButton.Interactable = CanReceive || Array.Exists(tasks, static task => task.Status == TaskView.Complete);
         Cells.Fill<TaskRow>(this, m_TaskScrollViewScrollRect.Content!, tasks, row => row.ClaimButton.Click += () => Receive([row.Task])).Forget();
     }
+
+    /// <summary>Something waits besides the tasks.</summary>
+    protected virtual bool CanReceive => false;
+    protected virtual void ReceiveAll() => Receive(Tasks());
 
     void Receive(IEnumerable<TaskView> tasks)
     {
@@ -56,7 +60,17 @@ public sealed class DailyTaskOverSeaPanel : TaskListPanel
         })
         { Energy = config.RewardEnergy };
 
-    protected override void Refresh()
+    protected override bool CanReceive => HasReward;
+
+    /// <summary>With the rewards of the day that they open.</summary>
+    protected override void ReceiveAll()
+    {
+        Sounds.Play("event:/UI/Button/Button-ReceiveReward");
+        Claim.Pay(Data.Settle());
+        Refresh();
+    }
+
+    protected internal override void Refresh()
     {
         base.Refresh();
         m_EnergyNumRichText.Text = Data.DailyTaskOverSeaEnergy.InDigits();
@@ -85,13 +99,8 @@ public sealed class DailyTaskOverSeaRewardItem : UIGroupBase
             if (!Account.Instance.DailyTaskOverSeaData.CanReceive(tier))
                 return;
             Claim.Pay([tier.Reward], () => Account.Instance.DailyTaskOverSeaData.DailyTaskOverSeaRewardCanReceive[tier.NeedEnergy] = false);
-            Refresh(tier);
+            ((DailyTaskOverSeaPanel)Parent).Refresh();
         };
-        Refresh(tier);
-    }
-
-    void Refresh(DailyTaskOverSeaEnergyReward tier)
-    {
         bool received = !Account.Instance.DailyTaskOverSeaData.DailyTaskOverSeaRewardCanReceive.GetValueOrDefault(tier.NeedEnergy);
         m_ReceiveButton.Object.Active = Account.Instance.DailyTaskOverSeaData.CanReceive(tier);
         m_ReceivedRectTransform.Object.Active = received;
@@ -115,7 +124,7 @@ public sealed class WeeklyTaskOverSeaPanel : TaskListPanel
             () => task.WeeklyTaskOverSeaStatus = WeeklyTaskOverSeaStatus.Claim)
         { Rewards = [config.Reward] };
 
-    protected override void Refresh()
+    protected internal override void Refresh()
     {
         base.Refresh();
         m_DoneRichText.Text = Ls("TaskUI.Done", All.Count(static task => task.WeeklyTaskOverSeaStatus != WeeklyTaskOverSeaStatus.UnComplete), All.Count);

@@ -15,7 +15,7 @@ public sealed class WeekRewardUIForm : BaseUIForm
         if (userData is not (int index, int level) || Database.Get<DailyTaskRewardDatabase>()!.Values.ElementAtOrDefault(index) is not { } chest)
             return;
         Bind.Sprite(this, m_ChestImage, chest.RewardSprite[level - 1]);
-        m_NameRichText.Text = $"{Text(chest.Name)}: {Text(chest.RewardName[level - 1])}";
+        m_NameRichText.Text = Ls("Named", Text(chest.Name), Text(chest.RewardName[level - 1]));
         m_OpenButton.Do(async () =>
         {
             Sounds.Play("event:/UI/Button/Button-ReceiveChest");

@@ -33,6 +33,8 @@ public sealed class WeaponItem : UIGroupBase
         };
     }
 
+    public bool Shows(WeaponItemData one) => weapon == one;
+
     public void Refresh(WeaponItemData selected)
     {
         m_WeaponActiveImageRectTransform.Object.Active = weapon == selected;

@@ -41,6 +41,31 @@ public sealed class WeaponWorkingUIForm : PageUIForm
         Center(Weapons.WeaponList[0]);
     }
 
+    public override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        Welcome().Forget();
+    }
+
+    /// <summary>What guests or prizes have brought since he was here last is hung up before his eyes.</summary>
+    async Task Welcome()
+    {
+        WeaponItemData[] brought = [.. Weapons.WeaponList.Where(static weapon => weapon.IsNew
+            && Database.Get<WeaponDatabase>()!.Find(weapon.Guid) is { LockStateConfig: not NoNeedUnlockConfig })];
+        foreach (WeaponItemData weapon in brought)
+            await Present(weapon);
+        if (brought.Length > 0)
+            Lessons.Opened(this); // it had to wait
+    }
+
+    async Task Present(WeaponItemData weapon)
+    {
+        Center(weapon);
+        await UIComponent.Current.Visit<WeaponUnlockUIForm>(WeaponConfig, Released);
+        if (cells.Find(cell => cell.Shows(weapon)) is { } cell)
+            await m_WeaponScrollViewScrollRect.ScrollTo(cell.Transform);
+    }
+
     /// <summary>Somebody may have waited for a weapon that is his now.</summary>
     protected override void OnClosed() => Account.Instance.StoryData.CheckStoryProgress(EffectScene.Hall, invokeEffect: true);
 
@@ -157,9 +182,8 @@ public sealed class WeaponWorkingUIForm : PageUIForm
         if (!Deal.Run(price, [], () => Weapons.AddWeapon(weapon.Guid)))
             return;
         Account.Instance.DialogData.AddDialog(DialogType.UnlockWeapon, WeaponTalk);
-        Sounds.Play("event:/UI/Button/Button-UnlockSuccess");
         BuildWeapons().Forget();
-        Center(Weapons.GetWeaponItemData(weapon.Guid)!);
+        Present(Weapons.GetWeaponItemData(weapon.Guid)!).Forget();
     });
 
     /// <summary>Null when he can only be told where it is found.</summary>

@@ -1,4 +1,6 @@
+using Tests.Battle.Director;
 using Vornhald.Battle.Movement;
+using Vornhald.PlayerData;
 
 namespace Tests.Battle;
 
@@ -123,5 +125,21 @@ public sealed class TerrainTests : IDisposable
         Assert.Equal(TransportTowerState.Cooling, w.Get<TransportTower>(tower).State);
         w.Tick(0.25f, times: 5);
         Assert.Equal(TransportTowerState.Idle, w.Get<TransportTower>(tower).State);
+    }
+
+    [Fact]
+    public void Handrails_on_the_lighthouse_stairs_can_be_climbed()
+    {
+        using var app = new TestApp();
+        MapConfig stairs = Content.Load<MapDatabase>().Values.Find(static map => map.Scene == "stairs")!;
+        var battle = new HeadlessBattle(app.App, stairs) { Steer = static _ => Vector2.UnitX };
+        battle.Enter(MapMode.Easy);
+        var ground = battle.Battle.Get<PathFindingGrid>();
+        Vector2 before = Enumerable.Range(-40, 1600).Select(static i => new Vector2(i % 40 - 20, i / 40 - 20) / 2)
+            .First(place => ground.PlayerMayStand(place) && !ground.PlayerMayStand(place + Vector2.UnitX) && ground.PlayerMayStand(place + Vector2.UnitX * 2.5f));
+        battle.World.Get<Translation>(battle.Hero).XY = before;
+        battle.Play(1);
+        Assert.True(battle.World.Get<Translation>(battle.Hero).X > before.X + 2.4f);
+        battle.Leave();
     }
 }

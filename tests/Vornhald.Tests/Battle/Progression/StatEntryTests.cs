@@ -85,6 +85,7 @@ public sealed class StatEntryTests : InWholeBattle
         Assert.NotEmpty(battle.World.Query<IceRoadSlotEffect>().ToList());
         ref HPData life = ref battle.World.Get<HPData>(battle.Hero);
         life.Hp.CurrentValue = 50;
+        battle.World.Get<BeDamagedShockWave>(battle.Hero).Timer = 60; // whenever the last one was
         battle.World.Get<Buf<DamageEvent>>(battle.Hero).Add(new DamageEvent { Damage = 20 });
         battle.Play(0.1f);
         Assert.NotEmpty(battle.World.Query<ShockWaveLogic>().ToList());

@@ -81,6 +81,19 @@ public sealed class SpriteSystemTests
     }
 
     [Fact]
+    public void A_creature_with_a_lamp_lights_it_slowly()
+    {
+        using var w = TestWorld.With(new TestServices { DefaultNight = true }, typeof(PointLightLogicSystem), typeof(EcsEventSystem), typeof(ColorChangeSystem), typeof(SpriteSheetRenderSystem));
+        Entity unit = w.Create(new Enemy(), new LocalToWorld { Value = Matrix3x2.Identity }, SpriteColor.White, new SpriteLightColor(),
+            new PointLight { LightRadius = 4, Intensity = 1, Duration = -1 });
+        w.Tick(0.1f, times: 4);
+        float first = w.Get<SpriteLightColor>(unit).LightColor.X;
+        w.Tick(0.1f, times: 10);
+        Assert.InRange(first, 0.01f, 0.6f);
+        Assert.Equal(1, w.Get<SpriteLightColor>(unit).LightColor.X);
+    }
+
+    [Fact]
     public void A_light_that_the_hero_carries_can_be_made_brighter()
     {
         using var w = TestWorld.With(new TestServices { DefaultNight = true }, typeof(ColorChangeSystem));

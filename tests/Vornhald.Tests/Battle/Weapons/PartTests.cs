@@ -172,7 +172,8 @@ public sealed class PartTests
         ["Shotgun.Red"] = static fight =>
         {
             fight.Place(new Vector2(-4, 0)); // where he is shoved to
-            return fight.SeesOnCreature<Dizziness>(6);
+            float Away() => fight.Test.Get<Translation>(fight.Hero).XY.Length();
+            return fight.SeesOnCreature<Dizziness>(6) && fight.Sees(2, () => Away() > 1) && fight.Sees(2, () => Away() < 0.3f);
         },
         ["Shotgun.Blue"] = static fight => fight.Made(1.5f) > 20,
         ["Shotgun.Mixed"] = static fight =>

@@ -20,9 +20,7 @@ public struct StickyBomb : IBuffData
     public float Timer;
     public float SpeedBackup;
     [Keep] public int Stage;
-    [Keep] public bool DelayExplodeTrigger;
     public int DelayState;
-    public int ExplodeState;
     public Entity TargetEntity;
 
     public Entity Creator { get; set; }

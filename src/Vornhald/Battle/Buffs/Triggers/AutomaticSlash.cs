@@ -20,7 +20,6 @@ public struct AutomaticSlash : IBuffData
     [Sum] public float DamageRate;
     public float RepulseDistance;
     public float DamageTimeInterval;
-    public float SingleSlashPosToPlayer;
     public float DoubleSlashPosToPlayer;
     public Vector3 SlashOffset;
     public Vector2 LeftColliderCenterPoint;
@@ -30,8 +29,6 @@ public struct AutomaticSlash : IBuffData
     public float DoubleSlashTimer;
     public bool HasSlashFirst;
     public float Timer;
-    public bool CreateOneSlash;
-    public bool CreateTwoSlash;
     public Vector2 TargetPosFace;
     public Vector3 TargetPos;
 

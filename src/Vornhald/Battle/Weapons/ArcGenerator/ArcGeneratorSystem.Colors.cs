@@ -26,8 +26,14 @@ sealed partial class ArcGeneratorSystem
         _ => ArcGeneratorPlasmaCloudThunder,
     };
 
-    /// <summary>Once, all over the view: the town is connected.</summary>
-    void ShowGrid(Job j) => Particles.Create(j, new CreateParticleEvent(TownGrid) { Scale = new Vector3(1, View.Y / View.X, 1), Parent = Hero, IgnoreZ = true });
+    /// <summary>
+    /// All over the view: the town is connected, and stays so. The current comes up once and softly, as flashes hurt some eyes, and
+    /// what is left of it lies faintly below everybody.
+    /// </summary>
+    void ShowGrid(Job j) => Particles.Create(j, new CreateParticleEvent(TownGrid)
+    {
+        Scale = new Vector3(1, View.Y / View.X, 1), Parent = Hero, IgnoreZ = true, LifeTime = MathUtility.Infinity,
+    });
 
     /// <summary>A purple field around the hero, or a blue orb: shots that never end.</summary>
     Entity SpawnField(Job j, in EquipmentData weapon)
