@@ -95,16 +95,18 @@ static class ScriptedPlayer
             return worth;
         foreach (ref readonly QuadrantData pickup in quadrants.Props.Near(place, Sight))
             worth += greed * 0.4f / (Vector2.Distance(pickup.Pos, place) + 1);
-        if (battle.World.Query<TreasureChest>(typeof(Destroy)).ToList() is { Count: > 0 } chests)
-        {
-            // However far it is, an arrow shows the way: who forgets a chest has one weapon all night.
-            float way = chests.Min(chest => Vector2.Distance(battle.World.Get<Translation>(chest).XY, place));
-            worth += greed * (4 / (way + 1) - 0.2f * way);
-        }
+        // However far it is, something shows the way: who forgets a chest has one weapon all night, who leaves his planks falls for good.
+        if (ToNearest(battle.World.Query<TreasureChest>(typeof(Destroy)), battle.World, place) is { } chest)
+            worth += greed * (4 / (chest + 1) - 0.2f * chest);
+        if (ToNearest(battle.World.Query<AssemblyPart, Props>(typeof(Destroy)), battle.World, place) is { } plank)
+            worth -= greed * plank;
         if (nearest == float.MaxValue)
             nearest = DistanceToFoe(battle, place);
         return worth - greed * Math.Max(0, nearest - OutOfReach) * 0.3f;
     }
+
+    static float? ToNearest(Query things, World world, Vector2 place) =>
+        things.ToList().Select(thing => (float?)Vector2.Distance(world.Get<Translation>(thing).XY, place)).Min();
 
     /// <summary>On a run: into whatever comes next.</summary>
     public static Vector2 Collide(HeadlessBattle battle)
