@@ -209,7 +209,7 @@ public sealed class SaveDetail : UIGroupBase
         (m_Here.Active, m_There.Active) = (!isCopy, isCopy);
         m_PlaceRichText.Text = Ls(isCopy ? "CloudSave.There" : "CloudSave.Here");
         m_UploadDateRichText.Text = save.LastSaveTime.ToString("yyyy.MM.dd / HH:mm", System.Globalization.CultureInfo.InvariantCulture);
-        m_CoinRichText.Text = $"<sprite name=coin>{save.Coin.Value.InDigits()}";
+        m_CoinRichText.Text = new Price(save.Coin.Value).Text;
         var heroes = save.HeroData.HeroItemList.Select(static hero => Database.Get<HeroDatabase>()?.Find(hero.Guid) is { } config
             ? (config.FindSkin(hero.SkinGuid) ?? config.HeroSkinConfigs.FirstOrDefault())?.Portrait ?? default : default).ToList();
         var weapons = save.WeaponData.WeaponList.Select(static weapon => Database.Get<WeaponDatabase>()?.Find(weapon.Guid)?.IconReference ?? default).ToList();

@@ -11,7 +11,7 @@ public static class Unlocking
         return (rule switch
         {
             CoinUnlockStateConfig { UnlockCoin: int coins } =>
-                dialog.AddBtn($"{get} <sprite name=coin>{coins}", () => unlock(new Price(coins)), Account.Instance.CanAfford(coins)),
+                dialog.AddBtn($"{get} {new Price(coins).Text}", () => unlock(new Price(coins)), Account.Instance.CanAfford(coins)),
             AchievementUnlockStateConfig { Guid: Guid deed } =>
                 dialog.AddBtn(get, () => unlock(default), Condition(rule), Account.Instance.AchievementData.GetAchievementProgress(deed) != AchievementStatus.UnComplete),
             OtherUnlockConfig => dialog.AddBtn(get, null, Condition(rule), interactable: false),

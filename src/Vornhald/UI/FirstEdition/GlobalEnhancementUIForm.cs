@@ -85,7 +85,7 @@ public sealed class GlobalEnhancementUIForm : PageUIForm, IImprovements
         AdsData videos = Account.Instance.AdsData;
         int price = PriceAfter(Owned), free = videos.FreeUpgradeGlobalEnhancementCount;
         UniversalDialogData question = UniversalDialogData.Create(Ls("GlobalUI.GetUpgrade"), Ls("GlobalUI.GetUpgradeText", price, Text(Patron.GodName), Text(Selected.Name)))
-            .AddBtn($"{Ls("Confirm")} <sprite name=coin>{price}", () => IImprovements.Raise(this, new Price(price)), Account.Instance.CanAfford(price)).AddCancelBtn();
+            .AddBtn($"{Ls("Confirm")} {new Price(price).Text}", () => IImprovements.Raise(this, new Price(price)), Account.Instance.CanAfford(price)).AddCancelBtn();
         if (free < 1 || !Account.Instance.IsCompletePlayIndependently)
             return;
         question.SetADButton($"{Ls("FreeUpgradeGlobalEnhancement")} {free}/{AdsData.MaxFreeUpgradeGlobalEnhancementCount}", async () =>

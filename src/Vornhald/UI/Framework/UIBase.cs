@@ -16,7 +16,7 @@ public abstract class UIBase
     public RectTransform Transform { get; private set; } = null!;
     /// <summary>Ends with the widget: for work that must not outlive it.</summary>
     public CancellationToken Released => released.Token;
-    CancellationTokenSource released = new();
+    readonly CancellationTokenSource released = new();
 
     public virtual void BindSceneObject(SceneObject sceneObject)
     {
@@ -98,11 +98,10 @@ public abstract class UIBase
         registered.Clear();
     }
 
-    /// <summary>The widget stays bound and can be used again; what it loaded and spawned is gone.</summary>
+    /// <summary>What it loaded and spawned is gone, and so is whatever it was still waiting for.</summary>
     public void Release()
     {
         released.Cancel();
-        released = new CancellationTokenSource();
         DisposeSubUIGroup();
         foreach (UIGroupBase group in Spawned.ToArray())
             UIGroups.Release(group);
