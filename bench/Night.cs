@@ -117,7 +117,7 @@ sealed class Night
         // Where it matters how far he gets, his lives count, too. Elsewhere he does without: people don't dodge as well as he does.
         if (Mode == MapMode.Endless)
             battle.GetsUp = static rules => rules is { ReviveCount: > 0, NoReviveCount: false };
-        battle.Battle.Frame.Find<SpriteSheetRenderSystem>()!.Enabled = isSeen;
+        battle.Battle.Frame.SetGroup("SpriteSheetRenderSystemGroup", isSeen);
         var held = new HashSet<WeaponDetail>();
         foreach ((WeaponConfig weapon, PartConfig? part) in carried)
         {

@@ -3,19 +3,19 @@ namespace Ecs;
 /// <summary>All entities with the same set of components, one row each.</summary>
 sealed class Archetype
 {
-    readonly int[] columnOf; // by component id; -1 where there is none
+    readonly short[] columnOf; // by component id; -1 where there is none
     readonly Dictionary<int, Archetype> with = [], without = [];
 
     public Archetype(int[] types, int place)
     {
         Types = types;
         Place = place;
-        columnOf = new int[types.Length == 0 ? 0 : types[^1] + 1];
-        Array.Fill(columnOf, -1);
+        columnOf = new short[types.Length == 0 ? 0 : types[^1] + 1];
+        Array.Fill(columnOf, (short)-1);
         Columns = new Column[types.Length];
         for (int i = 0; i < types.Length; i++)
         {
-            columnOf[types[i]] = i;
+            columnOf[types[i]] = (short)i;
             Columns[i] = ComponentTypes.ById(types[i]).CreateColumn();
         }
     }

@@ -9,8 +9,8 @@ namespace Tests;
 /// <summary>The built game in a real window, from the first start on, with nothing but mouse and keyboard.</summary>
 public sealed class PlaythroughTests : IDisposable
 {
-    /// <summary>More than the garbage of a battle and the creatures that only the second one has, less than all pictures.</summary>
-    const long MemoryPlay = 256 << 20;
+    /// <summary>More than the garbage of a battle and the creatures that only the second one has, less than their pictures.</summary>
+    const long MemoryPlay = 120 << 20;
 
     readonly Hands hands = new();
     /// <summary>A path as players have it, with letters of all kinds.</summary>

@@ -75,6 +75,12 @@ public class HeroTests
             game.Press(room + "Button");
             game.Pass(0.6);
             game.Photograph($"hero-{room}-{locale}");
+            if (room == "HeroChangeSkin")
+            {
+                game.Press("ChangePreview");
+                game.Pass(0.4);
+                game.Photograph($"hero-{room}-running-{locale}");
+            }
             game.Strike(Key.Escape);
             game.Pass(0.4);
         }

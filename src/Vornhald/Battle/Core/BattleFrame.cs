@@ -173,7 +173,19 @@ public sealed class BattleFrame
             system.Join(battle);
     }
 
-    public T? Find<T>() where T : BattleSystem => All<T>().FirstOrDefault();
+    /// <summary>Asked for many times a tick, so it leaves no garbage.</summary>
+    public T? Find<T>() where T : BattleSystem
+    {
+        foreach (Group group in groups)
+        {
+            foreach (BattleSystem system in group.Systems)
+            {
+                if (system is T found)
+                    return found;
+            }
+        }
+        return null;
+    }
 
     /// <summary>Those that can do something, in the order in which they run.</summary>
     public IEnumerable<T> All<T>() => groups.SelectMany(static group => group.Systems).OfType<T>();

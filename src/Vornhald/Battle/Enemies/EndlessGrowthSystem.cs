@@ -45,13 +45,13 @@ sealed class EndlessGrowthSystem : BattleSystem
 
     void Enrich(ref ExpDrop drop) => drop.Count *= 1.5f * loop + 1;
 
+    /// <summary>It takes stronger hits to break a shell at once, but never so many weak ones that nobody gets through it.</summary>
     void Thicken(ref Shell shell)
     {
         if (loop == 0)
             return;
-        float times = loop * loop * loop * 20;
-        shell.ShellHp *= times;
-        shell.Defence *= times;
+        shell.ShellHp *= loop + 1;
+        shell.Defence *= loop * loop * loop * 20;
     }
 
     /// <summary>The last step: it happens once.</summary>

@@ -7,6 +7,7 @@ public sealed class HeroSkinChangePanelUIGroup : WindowUIGroup
     [At("Window/SkinName")] RichText m_SkinNameRichText;
     [At("Window/SkinDesc")] RichText m_SkinDescRichText;
     [At("Window/SkinScrollView")] ScrollRect m_SkinScrollViewScrollRect;
+    [At("Window/ChangePreview")] Button m_ChangePreviewButton;
     [At("Window/ComfirmButton")] Button m_ComfirmButton;
     [At("Window/UsingImage")] RectTransform m_UsingImageRectTransform;
     [At("Window/LockImage")] RectTransform m_LockImageRectTransform;
@@ -14,11 +15,17 @@ public sealed class HeroSkinChangePanelUIGroup : WindowUIGroup
     HeroItemData hero = null!;
     HeroSkinConfig chosen = null!;
     List<OverseasHeroSkinItem> cells = [];
+    bool movesAsInBattle;
 
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
         m_ComfirmButton.Click += Wear;
+        m_ChangePreviewButton.Click += () =>
+        {
+            Sounds.Play(Sounds.Tab);
+            Move(asInBattle: !movesAsInBattle);
+        };
     }
 
     protected override async void OnOpen(object? userData)
@@ -36,6 +43,7 @@ public sealed class HeroSkinChangePanelUIGroup : WindowUIGroup
     {
         chosen = skin;
         m_PictureFigure.Show(skin.Figure);
+        Move(asInBattle: false);
         m_SkinNameRichText.Text = Text(skin.SkinName);
         m_SkinDescRichText.Text = Text(skin.Desc);
         bool owned = Account.Instance.HeroData.HasSkin(hero.Guid, skin.Guid), worn = hero.SkinGuid == skin.Guid;
@@ -44,6 +52,13 @@ public sealed class HeroSkinChangePanelUIGroup : WindowUIGroup
         m_LockImageRectTransform.Object.Active = !owned;
         foreach (OverseasHeroSkinItem cell in cells)
             cell.HighLight(cell.Skin == skin);
+    }
+
+    /// <summary>He stands for his portrait, or runs as he will at night.</summary>
+    void Move(bool asInBattle)
+    {
+        movesAsInBattle = asInBattle;
+        m_PictureFigure.Loop(asInBattle ? "walk" : "idle", asInBattle ? 0.6f : 1.7f);
     }
 
     void Wear()

@@ -4,9 +4,11 @@ namespace Tests.Battle.Director;
 static class ScriptedPlayer
 {
     const int Directions = 16;
-    const float Sight = 10, Step = 2.5f, TooNear = 4, OutOfReach = 7;
+    const float Sight = 10, Step = 2.5f, TooNear = 4, OutOfReach = 5.5f;
     /// <summary>Seconds from one decision to the next: people don't look round sixty times a second.</summary>
     const float Reaction = 0.25f;
+    /// <summary>From one tap of a finger to the next, how near somebody must be for a dash, and how far it leads.</summary>
+    const float Tap = 0.05f, UponHim = 2.5f, Dash = 5;
 
     /// <summary>All that he knows: the battle, where he goes now, and where he went last.</summary>
     readonly record struct Eyes(BattleContext Battle, EnemySpawnComponent Director, Vector2 JoyStickValue, Vector2 LastJoyStickValue)
@@ -17,19 +19,41 @@ static class ScriptedPlayer
 
     static Eyes Of(HeadlessBattle battle) => new(battle.Battle, battle.Director, battle.JoyStickValue, battle.LastJoyStickValue);
 
-    static bool DecideNow(HeadlessBattle battle) => battle.Director.Time % Reaction <= BattleClock.Tick;
+    static bool IsEach(float seconds, Eyes battle) => battle.Director.Time % seconds <= BattleClock.Tick;
 
     public static Vector2 StandStill(HeadlessBattle battle) => Vector2.Zero;
 
     /// <summary>Away from whoever is near, without a thought for anything else.</summary>
-    public static Vector2 Flee(HeadlessBattle battle) => DecideNow(battle) ? Choose(Of(battle), greed: 0) : battle.JoyStickValue;
+    public static Vector2 Flee(HeadlessBattle battle) => Steer(Of(battle), greed: 0);
 
     /// <summary>Keeps his distance, stays within reach of his foes and gathers what lies about.</summary>
-    public static Vector2 Fight(HeadlessBattle battle) => DecideNow(battle) ? Choose(Of(battle), greed: 1) : battle.JoyStickValue;
+    public static Vector2 Fight(HeadlessBattle battle) => Steer(Of(battle), greed: 1);
     /// <summary>The same on a stage with screens.</summary>
     public static Vector2 Fight(EnemySpawnComponent director, Vector2 now, Vector2 last) => Choose(new(BattleContext.Current!, director, now, last), greed: 1);
 
-    static Vector2 Choose(Eyes battle, float greed)
+    static Vector2 Steer(Eyes battle, float greed)
+    {
+        if (battle.World.TryGet(battle.Hero, out TurnSprint dash) && dash.Stage < TurnSprintStage.Dashing && IsSomebodyUponHim(battle))
+            return IsEach(Tap, battle) ? TapTwice(battle, dash.Stage, greed) : battle.JoyStickValue;
+        return IsEach(Reaction, battle) ? Choose(battle, greed) : battle.JoyStickValue;
+    }
+
+    static bool IsSomebodyUponHim(Eyes battle)
+    {
+        Vector2 hero = battle.Battle.Services.CenterControlComponent.PlayerPosProp;
+        foreach (ref readonly QuadrantData unit in battle.Battle.Get<Quadrants>().Units.Near(hero, UponHim))
+        {
+            if (unit.Entity != battle.Hero)
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>Lets go, and then there, off and there again.</summary>
+    static Vector2 TapTwice(Eyes battle, TurnSprintStage stage, float greed) =>
+        stage == TurnSprintStage.Turned || (stage == TurnSprintStage.Ready && battle.JoyStickValue != Vector2.Zero) ? Vector2.Zero : Choose(battle, greed, Dash);
+
+    static Vector2 Choose(Eyes battle, float greed, float step = Step)
     {
         Vector2 hero = battle.Battle.Services.CenterControlComponent.PlayerPosProp;
         if (battle.World.Has<ParkourState>(battle.Hero))
@@ -41,7 +65,9 @@ static class ScriptedPlayer
             var (sine, cosine) = MathF.SinCos(i * MathF.Tau / Directions);
             var direction = new Vector2(cosine, sine);
             // Who once goes somewhere goes on, or he would tremble between two ways.
-            float worth = Worth(battle, hero + direction * Step, greed) + Vector2.Dot(direction, battle.LastJoyStickValue) * 0.1f;
+            float worth = Worth(battle, hero + direction * step, greed) + Vector2.Dot(direction, battle.LastJoyStickValue) * 0.1f;
+            if (step > Step) // nor is it worth while to dash through the thick of them
+                worth = Math.Min(worth, Worth(battle, hero + direction * Step, greed));
             if (worth > most)
                 (most, best) = (worth, direction);
         }
@@ -69,16 +95,18 @@ static class ScriptedPlayer
             return worth;
         foreach (ref readonly QuadrantData pickup in quadrants.Props.Near(place, Sight))
             worth += greed * 0.4f / (Vector2.Distance(pickup.Pos, place) + 1);
-        if (battle.World.Query<TreasureChest>(typeof(Destroy)).ToList() is { Count: > 0 } chests)
-        {
-            // However far it is, an arrow shows the way: who forgets a chest has one weapon all night.
-            float way = chests.Min(chest => Vector2.Distance(battle.World.Get<Translation>(chest).XY, place));
-            worth += greed * (4 / (way + 1) - 0.2f * way);
-        }
+        // However far it is, something shows the way: who forgets a chest has one weapon all night, who leaves his planks falls for good.
+        if (ToNearest(battle.World.Query<TreasureChest>(typeof(Destroy)), battle.World, place) is { } chest)
+            worth += greed * (4 / (chest + 1) - 0.2f * chest);
+        if (ToNearest(battle.World.Query<AssemblyPart, Props>(typeof(Destroy)), battle.World, place) is { } plank)
+            worth -= greed * plank;
         if (nearest == float.MaxValue)
             nearest = DistanceToFoe(battle, place);
         return worth - greed * Math.Max(0, nearest - OutOfReach) * 0.3f;
     }
+
+    static float? ToNearest(Query things, World world, Vector2 place) =>
+        things.ToList().Select(thing => (float?)Vector2.Distance(world.Get<Translation>(thing).XY, place)).Min();
 
     /// <summary>On a run: into whatever comes next.</summary>
     public static Vector2 Collide(HeadlessBattle battle)
