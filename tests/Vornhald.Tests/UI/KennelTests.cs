@@ -79,6 +79,7 @@ public class KennelTests
 
         Guid old = pet.AttributesList[1];
         account.Coin.Modify(Pets.ResetPrice);
+        Assert.Null(game.Find("Slot_3/ResetButton")); // there is nothing yet to change
         game.Press("Slot_1/ResetButton");
         game.Pass(0.5);
         game.Photograph("kennel-trait-" + locale);

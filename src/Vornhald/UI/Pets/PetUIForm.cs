@@ -249,6 +249,7 @@ public sealed class PetAttributeItem : UIGroupBase
         this.index = index;
         PetAttributeBaseConfig? trait = pet == null ? null : StagePets.TraitsOf(pet.Guid).ElementAtOrDefault(index);
         m_LockImageRectTransform.Object.Active = trait == null;
+        m_ResetButton.Object.Active = trait != null;
         m_LockTextRichText.Text = Ls("Pet.TraitLocked", index + 1);
         if (trait == null)
             return;
