@@ -35,6 +35,10 @@ public sealed class BattleScreensTests : InBattle
         float time = game.Game.Stage.Director.Time;
         game.Pass(1);
         Assert.Equal(time, game.Game.Stage.Director.Time);
+        game.Press("Setting");
+        game.WaitFor<SettingUIForm>();
+        Assert.Equal((null, null), (game.Find("CloudSave"), game.Find("DeleteSave"))); // nobody changes the progress under a fight
+        game.Forms.Close<SettingUIForm>();
         game.Press("Continue");
         game.WaitFor("battle", () => game.Game.Stage.Director.Time > time);
         game.App.Input.IsMinimised = true;

@@ -92,6 +92,7 @@ public sealed class SettingUIForm : BaseUIForm
         MusicMute(settings.MusicMute);
         SoundEffectMute(settings.SfxMute);
         RefreshGraphicGroupEnable();
+        m_CloudSaveButton.Object.Active &= !InBattle; // another progress would take the place of the one that is fighting
         m_LanguangeButton.Object.Active = !InBattle && ChannelSetting.Current.Localization;
         m_DeleteSaveButton.Object.Active = !InBattle && ChannelSetting.Current.DeleteSave;
         m_VersionRichText.Text = GameHost.AppVersion;
