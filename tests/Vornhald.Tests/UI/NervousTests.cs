@@ -1,4 +1,6 @@
+using Tests.Accounts;
 using Vornhald.Battle.Core;
+using Vornhald.Config;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;
@@ -157,5 +159,28 @@ public sealed class NervousTests : IDisposable
         game.WaitFor("end", () => !game.Forms.Has<UniversalDialogUIForm>());
         game.Click(new Vector2(540, 1200));
         Assert.True(isPressed);
+    }
+
+    /// <summary>Somebody small has climbed onto the chair.</summary>
+    [Fact]
+    public void Nothing_breaks_under_a_hand_that_presses_whatever_there_is()
+    {
+        AccountAfter.Month.Create().AddCurrency(5000, CurrencyType.BindDiamond);
+        game.Game.HasNoAds = true; // who needs no videos is given at once
+        game.Game.UnloadHall();
+        game.Finish(game.Game.LoadHall());
+        var dice = new Random(22);
+        for (int presses = 0; presses < 120; presses++)
+        {
+            Selectable[] buttons = [.. game.Pressable().Where(static button => button.Object.Name != "DeleteSave")];
+            if (dice.Next(5) == 0 || buttons.Length == 0)
+                game.Strike(Key.Escape);
+            else
+                game.Click(buttons[dice.Next(buttons.Length)].Rect.Center);
+            game.Pass(dice.NextDouble() * 0.4);
+            if (BattleContext.Current != null)
+                game.Finish(game.Game.LeaveBattle());
+            game.ExpectNoErrors();
+        }
     }
 }

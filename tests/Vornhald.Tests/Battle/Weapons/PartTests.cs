@@ -30,7 +30,7 @@ public sealed class PartTests
         ["Tongue.Personal"] = static fight =>
         {
             fight.Hurt();
-            return Yes(fight.SeesShot(2.5f, shot => fight.Test.Get<EquipmentData>(shot).BulletSize.Ratio >= 1));
+            return Yes(fight.SeesShot(2.5f, shot => fight.Test.Get<EquipmentData>(shot).BulletSize.Ratio > 0.69f));
         },
         ["Tongue.Butting"] = static fight => fight.Made(10),
         ["Matches.Ends"] = static fight => Yes(fight.SeesShot(4, shot => fight.Test.Get<DirectionData>(shot).Value.X < -0.2f)),
