@@ -11,6 +11,8 @@ namespace Bench;
 /// </summary>
 sealed class DamageLedger
 {
+    const int MostOwners = 20_000;
+
     readonly Dictionary<Entity, WeaponDetail> owners = [];
     readonly Dictionary<WeaponDetail, (float Dealt, float Fair)> accounts = [];
 
@@ -43,6 +45,8 @@ sealed class DamageLedger
             if (owners.TryGetValue(battle.World.Get<EquipmentLogicData>(shot).EquipmentEntity, out WeaponDetail? owner))
                 owners.TryAdd(shot, owner);
         }
+        if (owners.Count > MostOwners)
+            Forget(battle.World);
         float before = Total;
         foreach (Entity creature in battle.Director.EnemyEntityQuery.ToList())
             Note(battle.World, creature);
@@ -51,6 +55,16 @@ sealed class DamageLedger
         {
             var (dealt, fair) = accounts.GetValueOrDefault(weapon);
             accounts[weapon] = (dealt, fair + unit * Things(weapon));
+        }
+    }
+
+    /// <summary>Shots are remembered beyond their end, for the flames that they leave, but not all night.</summary>
+    void Forget(World world)
+    {
+        foreach (Entity shot in owners.Keys)
+        {
+            if (!world.Exists(shot))
+                owners.Remove(shot);
         }
     }
 

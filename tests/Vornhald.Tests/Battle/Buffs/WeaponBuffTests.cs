@@ -55,6 +55,19 @@ public sealed class WeaponBuffTests
     }
 
     [Fact]
+    public void Gathered_shots_leave_one_even_when_those_that_were_lent_are_taken_back()
+    {
+        using TestWorld test = With<BulletsGatherBuffSystem>();
+        Entity weapon = Weapon(test, new BulletsGather { MaxSize = 9, Time = -1 });
+        test.Get<EquipmentData>(weapon).BulletCount.ModifyRatio(1);
+        test.Tick();
+        Assert.Equal((1, 2f), (test.Get<EquipmentData>(weapon).BulletCount.Value, test.Get<EquipmentData>(weapon).BulletSize.Value));
+        test.Get<EquipmentData>(weapon).BulletCount.ModifyRatio(-1);
+        test.Tick();
+        Assert.Equal(1, test.Get<EquipmentData>(weapon).BulletCount.Value);
+    }
+
+    [Fact]
     public void A_hurt_hero_is_answered_for_all_around()
     {
         using TestWorld test = With<BeInjuredReleaseRoundBulletBuffSystem>();

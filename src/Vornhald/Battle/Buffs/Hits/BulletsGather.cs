@@ -36,6 +36,8 @@ sealed class BulletsGatherBuffSystem : BuffSystem<BulletsGather>
     void Gather(ref BulletsGather buff, ref EquipmentData weapon)
     {
         int count = weapon.BulletCount.Value, before = buff.CurrentBulletCount;
+        if (count < 1)
+            weapon.BulletCount = new IntNumeric(1); // what gave more for a while takes it back, but it has been gathered
         if (count < 2)
             return;
         weapon.BulletSize.ModifyRatio(MathF.Sqrt(before + count - 1) - MathF.Sqrt(before));
