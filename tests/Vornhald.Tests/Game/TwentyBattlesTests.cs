@@ -32,8 +32,9 @@ public sealed class TwentyBattlesTests : IDisposable
                 Assert.Equal(first, left);
             kilobytes.Add(GC.GetTotalMemory(forceFullCollection: true) / 1000);
         }
-        // What earlier tests held may be freed at any time, so a leak is what nearly every battle adds.
-        long[] added = [.. kilobytes.Zip(kilobytes.Skip(1), static (before, after) => after - before).Skip(WarmUp).Order()];
+        // What earlier tests held may be freed at any time, so a leak is what nearly every battle adds. Two at a time, as
+        // something of every other one is only freed by the next.
+        long[] added = [.. kilobytes.Zip(kilobytes.Skip(2), static (before, after) => (after - before) / 2).Skip(WarmUp).Order()];
         Assert.InRange(added[added.Length / 2], long.MinValue, 4);
         Assert.InRange(LoudestAfterFading(), 0, 1e-4f);
         game.ExpectNoErrors();
