@@ -76,7 +76,7 @@ public sealed class StatEntryTests : InWholeBattle
         float attack = Attack();
         foreach (AttributeEntryConfig bless in late)
             bless.EnableAttributeEntry(battle.World, battle.Hero);
-        Assert.Equal(1.15f, Attack() / attack, 0.01f);
+        Assert.Equal(0.15f, (Attack() / attack - 1) * battle.HeroConfig.Attack / 100, 0.01f); // on top of the hero's own
         battle.Gains.EvoWeapon(battle.Gains.WeaponDictionary[0], WeaponEvoType.Red);
         float evolved = Attack();
         new SpecifiesWeaponFeatureStatEntry { StatModifiers = [new StatModifer { StatType = StatType.Atk, ModiferType = ModiferType.Scale, Value = -0.15f }] }.Invoke(battle.World, battle.Hero);
