@@ -38,7 +38,7 @@ static class Balance
     {
         foreach (var (name, steer) in players.Where(one => night.Others.TrueForAll(static word => word == Undying) || night.Others.Contains(one.Name)))
         {
-            Course[] courses = InParallel([.. Enumerable.Range(1, seeds)], seed => Play(night, steer, (uint)seed));
+            Course[] courses = InParallel([.. Enumerable.Range(night.Seed, seeds)], seed => Play(night, steer, (uint)seed));
             Course middle = courses.OrderBy(static course => course.Seconds).ElementAt(seeds / 2);
             Console.WriteLine($"""
 

@@ -18,7 +18,7 @@ sealed class WrongWordException(string message) : Exception(message);
 /// </summary>
 sealed class Night
 {
-    public const string Usage = "[garden] [Normal] [hero=diver] [account=week] [weapon=bow] [part=blade.turn] [colour=Red] [pet=cat] [prop=Flare]";
+    public const string Usage = "[garden] [Normal] [hero=diver] [account=week] [weapon=bow] [part=blade.turn] [colour=Red] [pet=cat] [prop=Flare] [seed=21]";
 
     readonly List<(WeaponConfig Weapon, PartConfig? Part)> carried = [];
     readonly List<PetBaseConfig> pets = [];
@@ -29,6 +29,8 @@ sealed class Night
     public MapMode Mode { get; private set; } = MapMode.Easy;
     public HeroConfig Hero { get; private set; } = Database.Get<HeroDatabase>()!.Values[0];
     public AccountAfter Account { get; private set; } = AccountAfter.New;
+    /// <summary>Of the first of several nights: the others follow it.</summary>
+    public int Seed { get; private set; } = 1;
     /// <summary>Bare numbers, in their order.</summary>
     public List<int> Numbers { get; } = [];
     /// <summary>Words that are known elsewhere.</summary>
@@ -80,8 +82,11 @@ sealed class Night
             case "prop":
                 props.Add(Find(value, Database.Get<PropsDatabase>()!.Values.Select(static prop => (prop.Name.Key.Split('.')[^2], prop))));
                 break;
+            case "seed":
+                Seed = int.TryParse(value, out int seed) ? seed : throw new WrongWordException($"\"{value}\" is no number: a seed is one, like seed=21.");
+                break;
             default:
-                throw new WrongWordException($"\"{key}=\" means nothing.{Spelling.Hint(key, ["hero", "account", "weapon", "part", "colour", "pet", "prop"])}");
+                throw new WrongWordException($"\"{key}=\" means nothing.{Spelling.Hint(key, ["hero", "account", "weapon", "part", "colour", "pet", "prop", "seed"])}");
         }
     }
 
