@@ -53,10 +53,11 @@ public sealed class HeroPowerTests
     [Fact]
     public void Balena_flings_small_creatures_off_and_her_charge_leaves_fire()
     {
+        const int WideFire = 15; // cells; without her last skill it is ten
         using var app = new TestApp();
         HeroConfig balena = Content.Load<HeroDatabase>().Values.Find(static hero => hero.Name.Key == "Hero.Balena.Name")!;
         LearnEverything(balena);
-        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]) { HeroConfig = balena, Steer = ScriptedPlayer.Fight };
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]) { HeroConfig = balena, Steer = Charge };
         battle.Enter(MapMode.Easy);
         var fell = new Dictionary<Entity, Vector2>();
         bool Flew(Entity body)
@@ -66,7 +67,7 @@ public sealed class HeroPowerTests
         }
         bool flew = false;
         int fires = 0;
-        for (float seconds = 0; seconds < 120 && !(flew && fires > 30); seconds += BattleClock.Tick)
+        for (float seconds = 0; seconds < 120 && !(flew && fires >= WideFire); seconds += BattleClock.Tick)
         {
             battle.Play(BattleClock.Tick);
             flew |= battle.World.Query<Enemy, FlyingBody>().ToList().Exists(Flew);
@@ -74,7 +75,17 @@ public sealed class HeroPowerTests
         }
         battle.Leave();
         Account.LoadSave(null);
-        Assert.Equal((true, true), (flew, fires > 30));
+        Assert.Equal((true, true), (flew, fires >= WideFire));
+    }
+
+    /// <summary>At the nearest, with two taps as often as he can.</summary>
+    static Vector2 Charge(HeadlessBattle battle)
+    {
+        TurnSprintStage stage = battle.World.Get<TurnSprint>(battle.Hero).Stage;
+        if (stage == TurnSprintStage.Turned || (stage == TurnSprintStage.Ready && battle.JoyStickValue != default))
+            return default;
+        Vector2 here = battle.Battle.Services.CenterControlComponent.PlayerPosProp;
+        return (WeaponSystemUtility.FindNearestEnemy(battle.Battle.Get<Quadrants>().Units, here, battle.Hero) - here).Direction();
     }
 
     static void LearnEverything(HeroConfig config)

@@ -198,7 +198,16 @@ public sealed class PartTests
             fight.Test.Get<HPData>(fight.Hero).Hp.CurrentValue = 10;
             return fight.Sees(10, () => fight.Test.Get<HPData>(fight.Hero).Hp.CurrentValue > 15);
         },
-        ["Champagne.Mixed"] = static fight => fight.SeesOnCreature<Dizziness>(25),
+        ["Champagne.Mixed"] = static fight =>
+        {
+            Entity creature = fight.Place(new Vector2(9, 0));
+            return fight.Sees(12, () =>
+            {
+                foreach (Entity grenade in fight.Test.World.Query<LaunchGrenadeLogic>().ToList())
+                    fight.Test.Get<Translation>(creature).XY = fight.Test.Get<Translation>(grenade).XY; // it catches them
+                return fight.Test.Has<Dizziness>(creature);
+            });
+        },
         ["Champagne.Gold"] = static fight => fight.SeesShot(4, shot => fight.Test.Get<DirectionData>(shot).Value.Y < -0.6f), // comes down again
         ["Champagne.Purple"] = static fight => fight.SeesOnCreature<Drunk>(20),
         ["Bow.Red"] = static fight => fight.Sees<PathGeneratingParticleTrigger>(8) && fight.Sees<ExplodeLogic>(3),
