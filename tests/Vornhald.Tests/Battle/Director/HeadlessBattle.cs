@@ -239,10 +239,10 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public ColliderShape2D HeroColliderShape2D => HeroConfig.ColliderShape2D;
     public bool DefaultNight => MapConfig.DefaultNight;
     public bool isParkour => MapConfig is ParkourMapConfig;
-    public bool IsPlayerLimit => false;
-    public bool IsLimitBuff => false;
-    public float LimitMaxValue => 0;
-    public float LimitAddPerSceond => 0;
+    public bool IsPlayerLimit => MapConfig.IsPlayerLimit;
+    public bool IsLimitBuff => MapConfig.IsLimitBuff;
+    public float LimitMaxValue => MapConfig.LimitMaxValue;
+    public float LimitAddPerSceond => MapConfig.LimitAddPerSceond;
     public ParticleParam TreasureChestParticleParam => MapConfig.TreasureChestParticleParam;
     public float NightLightIntensity => MapConfig.NightLightIntensity;
 
