@@ -69,9 +69,9 @@ public sealed partial class HallUIForm
         else if (Account.Instance.DailyTaskData.WeekPair is { } chest)
             await UIComponent.Current.OpenAsync<WeekRewardUIForm>(chest);
         else if (Calendars.CanSignIn)
-            await UIComponent.Current.OpenAsync<DaysSignInOverSeaUIForm>();
+            await UIComponent.Current.OpenAsync<DaysSignInOverSeaUIForm>(true);
         else if (Calendars.CanMonthlySignIn)
-            await UIComponent.Current.OpenAsync<MonthlySignInUIForm>();
+            await UIComponent.Current.OpenAsync<MonthlySignInUIForm>(true);
         else if (await NoticeBoardUIForm.CheckNew())
             await UIComponent.Current.OpenAsync<NoticeBoardUIForm>();
         else if (CommentUIForm.IsDue(DateTime.Now))
