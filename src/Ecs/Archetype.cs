@@ -33,12 +33,14 @@ sealed class Archetype
     public bool IsForgotten;
 
     public bool Has(int type) => (uint)type < (uint)columnOf.Length && columnOf[type] >= 0;
-    public int CountOf(int[] types)
+    public bool HasAny(int[] types)
     {
-        int count = 0;
         foreach (int type in types)
-            count += Has(type) ? 1 : 0;
-        return count;
+        {
+            if (Has(type))
+                return true;
+        }
+        return false;
     }
 
     public Column? Find(int type) => Has(type) ? Columns[columnOf[type]] : null;
