@@ -57,10 +57,12 @@ public sealed partial class HallUIForm
             await UIComponent.Current.OpenAsync<RewardUIForm>(Claim.Pay(left, popup: false));
         else if (Account.Instance.DailyTaskData.WeekPair is { } chest)
             await UIComponent.Current.OpenAsync<WeekRewardUIForm>(chest);
+        else if (IsKnown<EventUIForm>() && Account.Instance.ActivityData.EnvelopeOfToday is { } envelope)
+            Festivals.Open(envelope);
         else if (Calendars.CanSignIn)
-            await UIComponent.Current.OpenAsync<DaysSignInOverSeaUIForm>();
+            await UIComponent.Current.OpenAsync<DaysSignInOverSeaUIForm>(true);
         else if (Calendars.CanMonthlySignIn)
-            await UIComponent.Current.OpenAsync<MonthlySignInUIForm>();
+            await UIComponent.Current.OpenAsync<MonthlySignInUIForm>(true);
         else if (await NoticeBoardUIForm.CheckNew())
             await UIComponent.Current.OpenAsync<NoticeBoardUIForm>();
         else if (CommentUIForm.IsDue(DateTime.Now))
