@@ -48,6 +48,21 @@ public class CopyTests
     }
 
     [Fact]
+    public void Nobody_hears_of_a_player_who_has_not_agreed()
+    {
+        using var game = new GameDriver();
+        game.Game.Start();
+        game.Press("CloudSave");
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Pass(0.6f);
+        Assert.False(game.Forms.Has<CloudSaveUIForm>());
+        game.Press("ButtonGroup/Button");
+        game.WaitFor<CloudSaveUIForm>();
+        Assert.True(game.Find("Agreement")!.Get<Toggle>()!.IsOn);
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
     public void A_damaged_copy_changes_nothing()
     {
         using GameDriver game = Begin();
@@ -126,6 +141,7 @@ public class CopyTests
             game.Find("Login/Window/SmsCode")!.Get<InputField>()!.Text = code;
             game.Press("Login/Window/Confirm");
             game.WaitFor("the owner", () => game.Game.ClientId == "555");
+            Assert.False(game.Game.IsCopied); // his other progress may be there
             game.Forms.CloseAll();
 
             game.Open<RecommendUIForm>();

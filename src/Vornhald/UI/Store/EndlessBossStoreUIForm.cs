@@ -25,6 +25,10 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
     [At("Refresh/Label")] RichText m_RefreshTextRichText;
     Button m_ContinueButton;
 
+    /// <summary>For testers.</summary>
+    public static bool EnableInfiniteRefresh { get => enableInfiniteRefresh; set => enableInfiniteRefresh = value; }
+    [ThreadStatic] static bool enableInfiniteRefresh;
+
     int refreshesLeft = Refreshes;
     bool isSmall;
     /// <summary>Fate deals only to whoever has brought down a small boss.</summary>
@@ -58,7 +62,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
         {
             if (!await RefreshTicket.Pay(AdPlaceId.BossStoreRefreshTimes, default))
                 return;
-            refreshesLeft--;
+            refreshesLeft -= EnableInfiniteRefresh ? 0 : 1;
             FillShelf();
         });
         PlayerControllerSystem gains = Gains;
