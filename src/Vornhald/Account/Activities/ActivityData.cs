@@ -9,6 +9,8 @@ public sealed class ActivityData
     public IReadOnlyList<BaseActivityItemData> ActivityItemDatas => m_ActivityItemDatas;
     public List<BaseActivityItemData> OpenActivityItemList => [.. m_ActivityItemDatas.Where(static activity => activity.Enable)];
     internal IEnumerable<PassOverSeaData> OpenPasses => OpenActivityItemList.OfType<PassOverSeaData>();
+    /// <summary>The festival that has one for the player; none once he has opened it.</summary>
+    public SignUpActivityItemData? EnvelopeOfToday => OpenActivityItemList.OfType<SignUpActivityItemData>().FirstOrDefault(static days => days.GetActivityConfig()?.HasReward(days) == true);
 
     /// <summary>What is on, as the account services tell it. All else is over.</summary>
     internal void Announce(IReadOnlyList<ActiveActivity> announced)

@@ -1,7 +1,7 @@
 namespace Vornhald.Config;
 
 /// <summary>What a new player learns. The account keeps for each whether he has.</summary>
-public enum LessonKind { FirstNight, Map, HouseRules, Workshop, Heroes, Tasks, Crates, Supplies, Storeroom }
+public enum LessonKind { FirstNight, Map, HouseRules, Workshop, Heroes, Tasks, Crates, Supplies, Storeroom, Pets }
 
 /// <summary>A few words over a screen at its first opening, each of them one press long.</summary>
 public sealed class LessonConfig : SerializedConfig

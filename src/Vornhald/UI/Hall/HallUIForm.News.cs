@@ -68,6 +68,8 @@ public sealed partial class HallUIForm
             await UIComponent.Current.OpenAsync<RewardUIForm>(Claim.Pay(left, popup: false));
         else if (Account.Instance.DailyTaskData.WeekPair is { } chest)
             await UIComponent.Current.OpenAsync<WeekRewardUIForm>(chest);
+        else if (IsKnown<EventUIForm>() && Account.Instance.ActivityData.EnvelopeOfToday is { } envelope)
+            Festivals.Open(envelope);
         else if (Calendars.CanSignIn)
             await UIComponent.Current.OpenAsync<DaysSignInOverSeaUIForm>(true);
         else if (Calendars.CanMonthlySignIn)
