@@ -18,6 +18,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
     EndlessPurchasePanelUIGroup m_PurchasePanel;
     EndlessFatePanelUIGroup m_FatePanel;
     RectTransform m_BossHuntImgRectTransform;
+    Figure m_BossFigure;
     RichText m_HuntTextRichText;
     Button m_HuntingButton;
     Button m_RefreshButton;
@@ -49,7 +50,8 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
     public override void OnInit(object? userData)
     {
         base.OnInit(null);
-        isSmall = userData is true;
+        isSmall = userData is (true, _);
+        m_BossFigure.Show(userData is (_, AssetRef boss) ? boss : default);
         table = isSmall && Database.Get<FateCardDatabase>() is { Values.Count: > 0 } ? new FateTable() : null;
         m_ContinueButton.Do(Close);
         m_HuntingButton.Do(OfferContract);
@@ -78,7 +80,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
             PayContract().Forget();
         m_BossHuntImgRectTransform.Object.Active = !isSmall;
         if (!isSmall) // the shopkeeper stands on the bet, not before it
-            m_HostRectTransform.AnchoredPosition += new Vector2(0, m_BossHuntImgRectTransform.Size.Y);
+            m_HostRectTransform.AnchoredPosition += new Vector2(0, m_BossHuntImgRectTransform.SizeDelta.Y);
         ShowCoin();
         FillShelf();
     }

@@ -199,7 +199,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     }
 
     /// <summary>Fate's first hand, room for weapons, and then whatever he can pay, in any order.</summary>
-    async Task IBattleScreens.OpenEndlessStore(bool isSmall)
+    async Task IBattleScreens.OpenEndlessStore(bool isSmall, AssetRef boss)
     {
         if (isSmall && Database.Get<FateCardDatabase>() is { } fate)
             Battle.Get<EndlessFate>().TakeCards(Battle, fate.DrawHand(ref World.Random, Director.EndlessLoopRound));
