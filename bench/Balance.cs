@@ -44,6 +44,7 @@ static class Balance
 
                 A player who {name}: {Wins(courses.Count(static course => course.Won), seeds)}
                   minutes lived    {Spread(courses, course => course.Seconds / 60)}
+                  fell to          {string.Join(", ", courses.Where(static course => course.FellTo != "").CountBy(static course => course.FellTo).OrderByDescending(static one => one.Value).Select(static one => $"{one.Key} {one.Value}"))}
                   loops behind him {Spread(courses, course => course.Loops)}
                   slowest minute   {Spread(courses, course => course.SlowestTick)} ms a tick
                   memory gained    {Spread(courses, course => course.Gained)} MB from the tenth minute to the end
@@ -136,10 +137,16 @@ static class Balance
         float gained = early > 0 ? Megabytes() - early : 0;
         var course = new Course(battle.Result == BattleResult.Victory, battle.Director.Time, battle.Director.EndlessLoopRound, battle.Gains.Level, battle.Gains.Coin, [.. battle.Choices],
             [.. battle.TakenAt.Values], creatures, health, damage,
-            [.. battle.Gains.WeaponDictionary.Select(weapon => (weapon.WeaponConfig.Name.Key, ledger.FairShare(weapon)))], slowest, gained);
+            [.. battle.Gains.WeaponDictionary.Select(weapon => (weapon.WeaponConfig.Name.Key, ledger.FairShare(weapon)))], slowest, gained, WhoFelled(battle));
         battle.Leave();
         return course;
     }
+
+    /// <summary>Its file, or "the place" for magma, holes and whatever else isn't alive.</summary>
+    static string WhoFelled(HeadlessBattle battle) =>
+        !battle.World.TryGet(battle.Hero, out Dead dead) ? ""
+        : battle.World.TryGet(dead.Killer, out Enemy enemy) ? Path.GetFileNameWithoutExtension(Database.FileOf(Database.Get<EnemyDatabase>()!.Values[enemy.Index])) ?? ""
+        : "the place";
 
     /// <summary>A boss who was given too much time goes by himself.</summary>
     static bool OutlastBoss(HeadlessBattle battle)
@@ -151,7 +158,7 @@ static class Balance
     }
 
     sealed record Course(bool Won, float Seconds, int Loops, int Level, float Coins, List<float> Choices, List<float> Chests, List<int> Creatures,
-        List<float> Health, List<float> Damage, List<(string Name, float FairShare)> Weapons, float SlowestTick, float Gained)
+        List<float> Health, List<float> Damage, List<(string Name, float FairShare)> Weapons, float SlowestTick, float Gained, string FellTo)
     {
         /// <summary>From one choice to the next, the way to the first one included.</summary>
         public (float Seconds, float From) LongestWait =>
