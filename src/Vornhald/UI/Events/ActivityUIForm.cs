@@ -52,6 +52,7 @@ public sealed class ActivityUIForm : PageUIForm
                 Claim.Pay([new ActivityLimitMaterialRewardConfig(festival) { Count = Config.ActivityCoinAdsSingleValue }]);
             Refresh();
         });
+        Reports.AdExposed(AdPlaceId.ActivityStore);
         ShowLook();
         Cells.Fill<StoreActivityItem>(this, m_ItemScrollViewScrollRect.Content!, festival.Goods.Where(static goods => goods is not SellHeroSkinConfig)).Forget();
         Refresh();
