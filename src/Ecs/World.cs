@@ -38,6 +38,8 @@ public sealed class World : IDisposable
     /// <summary>How many there ever were, and how many of them are forgotten.</summary>
     internal int KnownArchetypes => archetypes.Count + ForgottenArchetypes;
     internal int ForgottenArchetypes { get; private set; }
+    /// <summary>How often an archetype got its first entity or lost its last one.</summary>
+    internal long Moves { get; private set; }
     /// <summary>Of entities without any component.</summary>
     internal Archetype Bare { get; }
     internal Job[] Jobs { get; }
@@ -134,7 +136,7 @@ public sealed class World : IDisposable
 
     internal void Place(Entity entity, Archetype archetype)
     {
-        int row = archetype.Append(entity);
+        int row = Append(archetype, entity);
         foreach (Column column in archetype.Columns)
         {
             column.Reset(row);
@@ -146,9 +148,19 @@ public sealed class World : IDisposable
         Count++;
     }
 
+    int Append(Archetype archetype, Entity entity)
+    {
+        int row = archetype.Append(entity);
+        if (row == 0)
+            Moves++;
+        return row;
+    }
+
     void TakeOut(Archetype archetype, int row)
     {
         int last = --archetype.Count;
+        if (last == 0)
+            Moves++;
         if (row != last)
         {
             Entity moved = archetype.Entities[last];
@@ -239,7 +251,7 @@ public sealed class World : IDisposable
         Archetype source = location.Archetype!;
         if (source == target)
             return;
-        int from = location.Row, to = target.Append(entity);
+        int from = location.Row, to = Append(target, entity);
         int next = 0; // both lists of types are in ascending order
         for (int i = 0; i < target.Types.Length; i++)
         {

@@ -8,12 +8,7 @@ public sealed partial class BattleSettlement
         : new(Map, director.MapMode, Kills, Rounds, IsVictory ? Seconds : null, new LeaderBoardBattleConfig
         {
             HeroGuid = snapshot.m_HeroGuid, HeroSkinGuid = snapshot.m_HeroSkinGuid, RoundDataList = snapshot.m_RoundData,
-            LeaderBoardWeaponDetails = [.. Weapons.Select(static work => new LeaderBoardWeaponDetail
-            {
-                WeaponGuid = work.Weapon.WeaponGuid, WeaponEvoType = work.Weapon.WeaponEvoType,
-                PartGuids = [.. work.Weapon.WeaponParts.Select(static part => part.PartConfig.Guid)],
-                BlessPartTypes = [.. work.Weapon.BlessParts.Select(static bless => bless.Type)],
-            })],
+            LeaderBoardWeaponDetails = [.. Weapons.Select(static work => new LeaderBoardWeaponDetail(work.Weapon))],
             LeaderBoardPetDetails = [.. snapshot.m_StagePets.Select(Account.Instance.PetData.GetPetItemData).OfType<PetItemData>().Select(static pet => new LeaderBoardPetDetail
             {
                 PetGuid = pet.Guid, AttrGuids = [.. pet.AttributesList],

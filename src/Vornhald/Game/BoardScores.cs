@@ -24,9 +24,6 @@ public sealed record BoardScores(MapConfig Map, MapMode Mode, int Kills, int Rou
         : new(map, battle.m_MapMode, battle.m_RoundData.Select(static round => round.KillCount).DefaultIfEmpty().Max(), battle.m_TotalEndlessRound, null, new LeaderBoardBattleConfig
         {
             HeroGuid = battle.m_HeroGuid, HeroSkinGuid = battle.m_HeroSkinGuid, RoundDataList = battle.m_RoundData,
-            LeaderBoardWeaponDetails = [.. battle.m_BattleWeaponDetails.Select(static weapon => new LeaderBoardWeaponDetail
-            {
-                WeaponGuid = weapon.m_WeaponGuid, WeaponEvoType = weapon.m_WeaponEvoType,
-            })],
+            LeaderBoardWeaponDetails = battle.ShowWeapons().ConvertAll(static weapon => new LeaderBoardWeaponDetail(weapon)),
         });
 }

@@ -17,10 +17,18 @@ public sealed partial class GameHost
     }
 
     /// <summary>Whose copies the services keep: this computer's, or those of a phone that was named.</summary>
-    public string ClientId { get => Preferences.Get("ClientId", DeviceId); set => Preferences.Set("ClientId", value); }
+    public string ClientId
+    {
+        get => Preferences.Get("ClientId", DeviceId);
+        set
+        {
+            Preferences.Set("ClientId", value);
+            IsCopied = false; // there may be a copy of another progress, and nothing takes its place unasked
+        }
+    }
 
     /// <summary>The progress has a copy, which is renewed after every night.</summary>
-    public bool IsCopied { get => Preferences.Has(UploadKey); private set => Preferences.Set(UploadKey, value ? 1 : 0); }
+    public bool IsCopied { get => Preferences.Get(UploadKey, 0) != 0; private set => Preferences.Set(UploadKey, value ? 1 : 0); }
 
     /// <summary>Also copies the progress, if the player has begun to.</summary>
     public void AutoCheckSaveAndUpload()
@@ -45,6 +53,12 @@ public sealed partial class GameHost
     public async Task UseCopy()
     {
         Save.SetAside(AccountFile);
+        if (Save.Exists(BattleSnapshot.FileName))
+        {
+            // The night that it was in the middle of goes with it.
+            Save.SetAside(BattleSnapshot.FileName);
+            Save.BinarySave(BattleSnapshot.FileName, new BattleSnapshot());
+        }
         Save.Copy(FetchedFile, AccountFile);
         Save.Copy(FetchedFile, CopiedFile);
         IsCopied = true;

@@ -35,6 +35,25 @@ public sealed class LeaderBoardWeaponDetail
     public List<Guid> PartGuids = [];
     public List<PartType> BlessPartTypes = [];
     public WeaponEvoType WeaponEvoType;
+
+    public LeaderBoardWeaponDetail() { }
+    public LeaderBoardWeaponDetail(WeaponDetail weapon)
+    {
+        (WeaponGuid, WeaponEvoType) = (weapon.WeaponGuid, weapon.WeaponEvoType);
+        PartGuids = weapon.WeaponParts.ConvertAll(static part => part.PartConfig.Guid);
+        BlessPartTypes = weapon.BlessParts.ConvertAll(static bless => bless.Type);
+    }
+
+    /// <summary>To look at. Null when this game doesn't know it; parts that it doesn't know are left out.</summary>
+    public WeaponDetail? ToWeapon()
+    {
+        if (Database.Get<WeaponDatabase>()!.Find(WeaponGuid) is not { } config)
+            return null;
+        var weapon = new WeaponDetail(default, config, 0, isDefault: false) { WeaponEvoType = WeaponEvoType, SuperEquipmentConfig = config.GetSuperEquipmentConfig(WeaponEvoType) };
+        weapon.WeaponParts.AddRange(PartGuids.Select(weapon.Part).OfType<PartConfig>().Select(static part => new WeaponPart(part)));
+        weapon.BlessParts.AddRange(BlessPartTypes.Where(Enum.IsDefined).Select(static colour => new BlessPart(colour, new AttributeEntryConfig())));
+        return weapon;
+    }
 }
 
 public sealed class LeaderBoardPetDetail

@@ -65,13 +65,17 @@ public sealed record LeaderBoardTypeData
 
     static DateTime? Read(string time) => DateTime.TryParse(time, CultureInfo.InvariantCulture, out DateTime read) ? read : null;
 
+    /// <summary>Boards may ask for a newer version of the game. Null when nobody answers.</summary>
+    public static async Task<bool?> IsTooOld(ServerComponent server, string marketPlatform) => await server.Post("minVersion", ("marketPlatform", marketPlatform)) is not { } least
+        ? null : Version.TryParse(least, out Version? needed) && Version.Parse(GameHost.AppVersion) < needed;
+
     /// <summary>Null when a battle that was begun then still counts, else the text that tells why it doesn't.</summary>
     public static async Task<string?> WhyNot(ServerComponent server, string marketPlatform, LeaderBoardData boards, Guid map, MapMode mode, DateTime begun)
     {
         const string NoAnswer = "ServerErrorCode5", Expired = "LeaderBoardBattleExpire";
-        if (await server.Post("minVersion", ("marketPlatform", marketPlatform)) is not { } least)
+        if (await IsTooOld(server, marketPlatform) is not { } isTooOld)
             return NoAnswer;
-        if (Version.TryParse(least, out Version? needed) && Version.Parse(GameHost.AppVersion) < needed)
+        if (isTooOld)
             return Expired;
         if (!await boards.QueryLeaderBoardData(server))
             return NoAnswer;

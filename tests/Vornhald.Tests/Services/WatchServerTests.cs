@@ -53,12 +53,38 @@ public sealed class WatchServerTests : IDisposable
         Assert.Equal(mails.Select(static mail => mail.Id), server.MailsFor("me").Select(static mail => mail.Id)); // once, whoever asks how often
         Assert.Equal(kills, Read<LeaderBoardTypeData>("getYesterdayLeaderBoardInfo", ("leaderBoardName", Board("kill"))).Name);
 
+        int worth = Database.Get<MedalDatabase>()!.Find(medal.MedalGuid)!.HonorPoint;
+        Claim.Pay(RewardText.Read(mails[0].ExtraInfo), popup: false);
+        LeaderBoardData mine = Account.Instance.LeaderBoardData;
+        mine.CurrentLeaderBoardRule = Read<LeaderBoardRule>("getLeaderBoardRule");
+        Assert.Equal(worth, mine.CurrentSeasonHonorPoint);
+
         string honour = Read<List<LeaderBoardTypeData>>("getLeaderBoardType")[^1].Name!;
-        Assert.Equal("0", Send(honour, 2 * Database.Get<MedalDatabase>()!.Find(medal.MedalGuid)!.HonorPoint));
+        Assert.Equal("0", Send(honour, worth));
+        Assert.Contains(Read<List<LeaderBoardItemData>>("getLeaderBoardInfo", ("leaderBoardName", honour)), entry => (entry.UserId, entry.Score) == ("me", $"{2 * worth}")); // the other letter is still shut
         now = now.AddDays(28);
         Assert.InRange(Place(honour), 1, 25);
         Assert.Equal($"{Place(honour) - 1}", Ask("queryHonorLevelRank", ("seasonName", honour.Split("_HonorLevel")[0]), ("userId", "me")));
         Assert.Equal(0, Place(Read<List<LeaderBoardTypeData>>("getLeaderBoardType")[^1].Name!));
+        mine.CurrentLeaderBoardRule = Read<LeaderBoardRule>("getLeaderBoardRule");
+        Assert.Equal(0, mine.CurrentSeasonHonorPoint);
+    }
+
+    [Fact]
+    public void Whoever_is_liked_on_a_board_is_liked_at_least_as_often_in_all()
+    {
+        string kills = Board("kill");
+        Send(kills, 50_000);
+        now = now.AddDays(3);
+        long all = 0;
+        foreach (LeaderBoardItemData entry in Read<List<LeaderBoardItemData>>("getLeaderBoardInfo", ("leaderBoardName", kills)))
+        {
+            LeaderBoardItemDetailData seen = PlayerRecord.Read(Ask("queryPlayerRecordDetail", ("leaderBoardName", kills), ("userId", entry.UserId!)))!;
+            Assert.InRange(long.Parse(seen.LikeCount()), 0, all = long.Parse(seen.TotalLikeCount()));
+            if (entry.UserId == "me")
+                Assert.Equal(Ask("querySelfLikeCount", ("userId", "me")), $"{all}");
+        }
+        Assert.Equal("-1", Ask("querySelfLikeCount", ("userId", "nobody")));
     }
 
     [Theory]

@@ -1,3 +1,4 @@
+using Vornhald.Battle.Director;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;
@@ -32,6 +33,7 @@ public class CopyTests
         }
         using GameDriver second = Begin(1080, 1920);
         second.Game.SaveAccount();
+        second.Game.Save.BinarySave(BattleSnapshot.FileName, new BattleSnapshot { m_IsValid = true });
         second.Game.CopyFolder = shared;
         second.Open<CloudSaveUIForm>();
         second.WaitFor("the choice", () => second.Find("Conflict") is { Active: true });
@@ -42,9 +44,25 @@ public class CopyTests
         second.Press("WarningButton");
         second.WaitFor<TitleUIForm>();
         Assert.True(second.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!.Coin.Value >= 4321);
-        Assert.Single(Directory.GetFiles(second.Game.Save.DirPath, "*.aside-*")); // what was here
+        Assert.Equal(2, Directory.GetFiles(second.Game.Save.DirPath, "*.aside-*").Length); // what was here, and its interrupted night
+        Assert.False(second.Game.Save.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!.m_IsValid);
         second.ExpectNoErrors();
         Directory.Delete(shared, recursive: true);
+    }
+
+    [Fact]
+    public void Nobody_hears_of_a_player_who_has_not_agreed()
+    {
+        using var game = new GameDriver();
+        game.Game.Start();
+        game.Press("CloudSave");
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Pass(0.6f);
+        Assert.False(game.Forms.Has<CloudSaveUIForm>());
+        game.Press("ButtonGroup/Button");
+        game.WaitFor<CloudSaveUIForm>();
+        Assert.True(game.Find("Agreement")!.Get<Toggle>()!.IsOn);
+        game.ExpectNoErrors();
     }
 
     [Fact]
@@ -126,6 +144,7 @@ public class CopyTests
             game.Find("Login/Window/SmsCode")!.Get<InputField>()!.Text = code;
             game.Press("Login/Window/Confirm");
             game.WaitFor("the owner", () => game.Game.ClientId == "555");
+            Assert.False(game.Game.IsCopied); // his other progress may be there
             game.Forms.CloseAll();
 
             game.Open<RecommendUIForm>();

@@ -14,12 +14,14 @@ public sealed class EndlessStoreTests : InBattle
     {
         Gains.MaxWeaponCount = 1;
         Gains.ModifyCoinWithOutAddition(9000);
-        Task left = new BattleScreens().OpenEndlessStore(isSmall: false);
+        Task left = new BattleScreens().OpenEndlessStore(isSmall: false, Database.Get<EnemyDatabase>()!.Values.First(static kind => kind.Name.Key == "Enemy.Mayor.Name").Drawing);
         game.WaitFor<EndlessBossStoreUIForm>();
         game.WaitFor("shelf", () => game.Find("Items")!.Children.Count >= 4);
         game.Pass(1);
         game.Photograph("endless-store");
         Assert.True(BattleContext.Current!.Clock.IsPaused);
+        RectTransform host = game.Find("Host")!.Rect(), bet = game.Find("BossHuntImg")!.Rect();
+        Assert.True(host.Center.Y - host.Size.Y / 2 >= bet.Center.Y + bet.Size.Y / 2, "The shopkeeper stands before the bet");
 
         int price = Database.Get<EndlessSellItemDatabase>()!.Values[0].GetPrice(Gains);
         game.Click(game.Find("Items")!.Children[0].Rect().Center);

@@ -87,8 +87,7 @@ public class HallTests
         game.Photograph("hall-second-night");
         Assert.Equal("Bartending", game.Find("Peak/Arrow")!.Parent!.Parent!.Name); // new tonight
         game.WaitFor<RewardUIForm>();
-        game.Forms.Close<RewardUIForm>();
-        game.Press("Return");
+        game.Forms.Close<RewardUIForm>(); // the calendar leaves with its gift
         game.WaitFor("the hall", () => game.Forms.GetOpeningFormCount() == 1);
         game.Pass(4);
         Assert.Equal((1, false, false), (game.Forms.GetOpeningFormCount(), account.SignInData.CanSignIn, account.SignInData.CanMonthlySignIn));

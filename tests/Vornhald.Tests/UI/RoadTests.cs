@@ -81,7 +81,7 @@ public class RoadTests
         // Today's gift comes by itself, that of the month with it.
         Stop<DaysSignInOverSeaUIForm>("first-week", 2);
         game.Strike(Key.Escape);
-        game.Press("Return");
+        game.WaitFor("the hall", () => !game.Forms.Has<DaysSignInOverSeaUIForm>());
         Assert.True(Account.Instance.Coin.Value > coins);
         game.ExpectNoErrors();
     }

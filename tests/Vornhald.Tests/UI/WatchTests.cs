@@ -177,6 +177,26 @@ public class WatchTests
         Directory.Delete(home, recursive: true);
     }
 
+    /// <summary>His progress comes from another computer, and the boards here have never heard of him.</summary>
+    [Theory]
+    [InlineData("Lio", "Lio")]
+    [InlineData("Odile", null)] // somebody else's here
+    public void Who_has_signed_elsewhere_is_known_here(string name, string? kept)
+    {
+        using var game = new GameDriver();
+        LeaderBoardData boards = Experienced(game).LeaderBoardData;
+        boards.PlayerName = name;
+        Assert.True(game.Finish(boards.QueryLeaderBoardData()));
+        Assert.Equal(kept, boards.PlayerName);
+        string board = boards.CurrentLeaderBoardTypeDataList.First(static board => board.Type == "kill").Name;
+        if (kept != null)
+        {
+            game.Finish(boards.UploadLeaderBoardData(board, 50, "{}"));
+            Assert.Contains(game.Finish(boards.QueryRanking(board))!, entry => entry.Name == kept);
+        }
+        game.ExpectNoErrors();
+    }
+
     [Fact]
     public void Whatever_a_watch_pours_has_a_name_and_does_something()
     {

@@ -159,6 +159,10 @@ public static class Bartender
     /// <summary>A drink by the recipe, ready-made. Null when there is no hand left to hold it.</summary>
     public static BartendPossessEffectData? Serve(BartendingFormula recipe) => Held.Count < MostDrinks ? Keep(Recipe(recipe)) : null;
 
+    /// <summary>One more effect for the mixture that is held, or the first of a new one.</summary>
+    public static void Stir(BartendingEffectItemData effect, bool isPositive) =>
+        (Held.Find(static drink => !drink.isFormula) ?? (Held.Count < MostDrinks ? Keep(Mix([])) : null))?.LevelDic[effect.Guid] = KeyValuePair.Create(1, isPositive);
+
     public static void Cast(BartendPossessEffectData drink)
     {
         Held.Remove(drink);

@@ -23,7 +23,20 @@ public sealed partial class LeaderBoardData
             return false;
         open.ForEach(static board => board.Init());
         (CurrentLeaderBoardRule, CurrentLeaderBoardTypeDataList) = (current, open);
+        await SignAgain(server);
         return true;
+    }
+
+    /// <summary>Boards that don't know the player, as his progress was copied from another computer. Where his name is taken, he chooses one when he comes.</summary>
+    async Task SignAgain(ServerComponent server)
+    {
+        (string, string) me = ("userId", Account.Instance.UserId);
+        if (string.IsNullOrEmpty(m_PlayerName) || await server.Post("querySelfLikeCount", me) != "-1")
+            return;
+        if (await server.Ask("modifyName", me, ("playerName", m_PlayerName)) is > 0)
+            m_PlayerName = null;
+        await server.Post("setPlayerCard", me, ("playerCardGuid", $"{m_SelectPlayerCard}"));
+        await server.Post("setSelfConfigVisible", me, ("visible", $"{m_SelfConfigVisible}"));
     }
 
     /// <summary>Everybody on a board, the best first. Null when nobody answers.</summary>
@@ -40,7 +53,7 @@ public sealed partial class LeaderBoardData
     {
         if (!board.IsOpenAt(TrustedClock.Now))
             return;
-        bool isBest = !TryGetSelfUploadData(board.Name, out LeaderBoardUploadData? sent) || board.OrderBy switch
+        bool isBest = !TryGetSelfUploadData(board.Name, out LeaderBoardUploadData? sent) || sent.UserId != Account.Instance.UserId || board.OrderBy switch
         {
             "ZRANGE" => score <= sent.Score, "ZREVRANGE" => score >= sent.Score, _ => false,
         };

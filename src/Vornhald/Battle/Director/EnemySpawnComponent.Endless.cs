@@ -19,7 +19,8 @@ public sealed partial class EnemySpawnComponent
         const int SmallShower = 50, GreatShower = 500;
         CancellationToken left = Left;
         bool isSmall = World.Has<SmallBoss>(boss);
-        LocalizedString name = World.TryGet(boss, out Enemy enemy) ? Database.Get<EnemyDatabase>()!.Values[enemy.Index].Name : default;
+        EnemyConfig? kind = World.TryGet(boss, out Enemy enemy) ? Database.Get<EnemyDatabase>()!.Values[enemy.Index] : null;
+        LocalizedString name = kind?.Name ?? default;
         await PlayBossDeadAnim(isSmall ? SmallShower : GreatShower);
         await TimeSystem.WaitResume(left);
         EndlessFate fate = Battle.Get<EndlessFate>();
@@ -34,7 +35,7 @@ public sealed partial class EnemySpawnComponent
             fate.LiftCurses(Battle);
             SoberUp();
         }
-        await screens.OpenEndlessStore(isSmall);
+        await screens.OpenEndlessStore(isSmall, kind?.Drawing ?? default);
         if (isSmall || left.IsCancellationRequested)
             return;
         EndlessLoopRound++;

@@ -89,6 +89,7 @@ public sealed partial class EnemySpawnComponent
     static void RestoreHero(BattleSnapshot snapshot)
     {
         World.Get<Translation>(Hero).XY = Services.CenterControlComponent.PlayerPosProp = snapshot.m_HeroPos;
+        World.Get<MoveData>(Hero).LastPos = new Vector3(snapshot.m_HeroPos, 0); // he hasn't walked here
         ref HPData life = ref World.Get<HPData>(Hero);
         if (snapshot.m_MaxHp > 0)
             life.Hp.MaxValue.BasicValue *= snapshot.m_MaxHp / life.Hp.MaxValue.Value; // soup and pets have raised it, too

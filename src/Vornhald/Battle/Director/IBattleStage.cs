@@ -43,7 +43,7 @@ public interface IBattleScreens
     /// <summary>The edges of the view redden for a moment; again and again while it still lasts changes nothing.</summary>
     void ShowHurt() { }
     /// <summary>Between the loops of an endless run, and after its small bosses, the player may spend his coins.</summary>
-    Task OpenEndlessStore(bool isSmall) => Task.CompletedTask;
+    Task OpenEndlessStore(bool isSmall, AssetRef boss) => Task.CompletedTask;
     /// <summary>Tells which curses a great boss has taken with him.</summary>
     Task ShowCursesLifted(LocalizedString boss, List<CurseEntryConfig> lifted) => Task.CompletedTask;
     /// <summary>Tells what he has left for the new loop, and what the hero's talisman has kept from him.</summary>

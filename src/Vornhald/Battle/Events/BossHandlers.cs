@@ -76,15 +76,6 @@ sealed class ShakeCameraEventDispatcher : BaseEcsEventDispatcher<ShakeCameraEven
     }
 }
 
-sealed class SummonGhostLogicSystem_ShakeCameraEventDispatcher : BaseEcsEventDispatcher<SummonGhostShakeCameraEvent>
-{
-    protected override void Invoke(SummonGhostShakeCameraEvent arg)
-    {
-        Battle.Services.EnemySpawn.PlayVulnerableEffect();
-        Battle.Services.CameraControl.ShakeCamera(3, 2);
-    }
-}
-
 /// <summary>Whoever flees is gone as soon as nobody sees it.</summary>
 sealed class EscapeEventDispatcher : BaseEcsEventDispatcher<EscapeEvent>
 {

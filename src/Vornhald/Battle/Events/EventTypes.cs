@@ -35,7 +35,6 @@ public record struct CreateWarningEvent(
     WarningAreaType WarningAreaType, Vector3 Position, float Radius, float DestroyTime);
 public record struct EscapeEvent(Vector3 EnermyPos, Entity Entity);
 public record struct ShakeCameraEvent(float ShakeTime, float ShakeIntensity);
-public record struct SummonGhostShakeCameraEvent;
 
 /// <summary>A circle at a place, or a band along an edge of the view.</summary>
 public enum WarningAreaType

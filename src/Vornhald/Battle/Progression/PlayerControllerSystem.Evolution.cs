@@ -124,6 +124,8 @@ public sealed partial class PlayerControllerSystem
         Services.EnemySpawn.ExecuteWeaponLiquorEffect(World, weapon.WeaponEntity);
         if (Battle.Get<HeroFeatures>().HasEnhancements) // where everybody fights alike, his pets don't help a new weapon either
             Battle.Get<StagePets>().GetNewWeaponImprove(World, weapon.WeaponEntity);
+        foreach (var (card, _) in Battle.Get<EndlessFate>().ChangedWeapons.Where(changed => changed.Value == weapon))
+            card.Strengthen(World, weapon);
         Modify(weapon, weapon.TimeLimitedReinforcementConfig?.AddStatModifer ?? []);
         foreach ((_, List<StatModifer> changes) in slotFeatures.Where(feature => feature.Slot == weapon.Index))
             Modify(weapon, changes);

@@ -4,6 +4,8 @@ namespace Vornhald.OuterSystem;
 public sealed partial class PlayerControllerSystem
 {
     readonly List<AttributeEntryConfig> attributeEntries = [];
+    /// <summary>What a curse keeps from working, in the order in which he took it.</summary>
+    readonly List<AttributeEntryConfig> asleep = [];
 
     /// <summary>The player's choice takes effect.</summary>
     public void AddPartItem(WeaponDetail weapon, PartBase part)
@@ -19,15 +21,23 @@ public sealed partial class PlayerControllerSystem
             weapon.BlessParts.Add(bless);
             Recording?.AddBless(weapon.Index, weapon.WeaponGuid, bless);
         }
-        if (part is not BlessPart { Type: var color } || !Battle.Get<EndlessFate>().DepriveBlessList.Contains(color))
-        {
+        if (part is BlessPart { Type: var color } sleeper && Battle.Get<EndlessFate>().DepriveBlessList.Contains(color))
+            asleep.Add(sleeper.AttributeEntryConfig);
+        else
             part.Enable(World, weapon, Hero);
-            RefreshWeaponShapeBuff(weapon.WeaponEntity, 1);
-        }
+        RefreshWeaponShapeBuff(weapon.WeaponEntity, 1);
         Resonate(weapon);
         if (part is WeaponPart)
             RenewShots(weapon);
         OnItemChanged?.Invoke();
+    }
+
+    /// <summary>All blessings but the youngest.</summary>
+    internal void WakeBlessings(int butFor = 0)
+    {
+        int count = Math.Max(0, asleep.Count - butFor);
+        asleep[..count].ForEach(entry => entry.EnableAttributeEntry(World, Hero));
+        asleep.RemoveRange(0, count);
     }
 
     public bool HasPrependAttributeEntry(List<ConfigRef<AttributeEntryConfig>> needed) =>

@@ -17,7 +17,7 @@ public sealed partial class PlayerControllerSystem : IBattleSnapshotReceive
             Exp, Coin, Level, fate.IgnoreBlessList, fate.Curses.ConvertAll(static curse => curse.Guid), fate.DepriveBlessList, chance, colors,
             deals.HasSignHuntingContract, deals.SignedHuntingContractCount, deals.Stake,
             new HashSet<Guid>(), wards, wardedCurses, new List<Guid>(), // a talisman works as soon as it is bought
-            fate.Cards.ConvertAll(static card => card.Guid), handTaken, deals.Bought, fate.CarryProtective, TotalExp, HasCd, deals.Improvements,
+            fate.Cards.ConvertAll(static card => card.Guid), handTaken, deals.Bought, fate.CarryProtective, TotalExp, HasCd, deals.Improvements, asleep.Count, fate.ChangedSlots,
         ])
             snapshot.Record(this, value);
         foreach (WeaponDetail weapon in weapons)
@@ -49,7 +49,8 @@ public sealed partial class PlayerControllerSystem : IBattleSnapshotReceive
         deals.Improvements = Take(deals.Improvements);
         foreach (Guid bought in deals.Improvements)
             Database.Get<AttributeImprovementPropDatabase>()?.Find(bought)?.Improve(Battle);
-        fate.ReturnCards(Battle, hand, EndlessFate.HandLasts - snapshot.m_Time + handTaken);
+        WakeBlessings(butFor: Take(0)); // those that he had before the curse
+        fate.ReturnCards(Battle, hand, EndlessFate.HandLasts - snapshot.m_Time + handTaken, Take<Dictionary<Guid, int>>([]));
         OnExpChanged?.Invoke();
         OnCoinChanged?.Invoke();
 

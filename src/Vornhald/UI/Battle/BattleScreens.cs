@@ -67,7 +67,7 @@ public sealed class BattleScreens : IBattleScreens
     /// <summary>Ends when the player has chosen.</summary>
     public static Task ChooseLevelUp(LevelUpType type, CancellationToken left) => Forms.Visit<LevelUpChooseUIForm>(type, left);
 
-    public Task OpenEndlessStore(bool isSmall) => Forms.Visit<EndlessBossStoreUIForm>(isSmall);
+    public Task OpenEndlessStore(bool isSmall, AssetRef boss = default) => Forms.Visit<EndlessBossStoreUIForm>((isSmall, boss));
     public Task OpenTreasureChest(Rarity rarity) => Forms.Visit<TreasureChestUIForm>(rarity);
     public Task ShowCollection(Guid item) => Forms.Visit<BattleCollectionUIForm>(item);
     public Task ShowPet(Guid pet) => Forms.Visit<PetTransportUIForm>(pet);

@@ -6,7 +6,7 @@ public sealed record CurseNews(LocalizedString Boss, List<CurseEntryConfig> Fall
 /// <summary>A new loop has its curses. Those that were warded off are struck through and fade.</summary>
 public sealed class CurseStartUIForm : CurseUIForm
 {
-    protected override string Title => "Curses.Title";
+    protected override string Title => News.Fallen.Count > 0 ? "Curses.Title" : "Curses.Warded";
     protected override string Sound => News.Gone.Count > 0 ? "event:/UI/Effect/AmuletCrack" : "event:/UI/Effect/Curse-Open";
 }
 

@@ -30,6 +30,7 @@ static partial class DebugActions
         {
             ref MechanicsData rules = ref battle.World.Get<MechanicsData>(battle.Hero);
             rules.FreshCount = rules.ReviveCount = rules.MaxReviveCount = on ? Plenty : 1;
+            EndlessBossStoreUIForm.EnableInfiniteRefresh = on;
         }),
         Switch("Outlines of bodies", () => ColliderOutlines.Shown, static on => ColliderOutlines.Shown = on),
     ];

@@ -26,7 +26,7 @@ static partial class DebugActions
 
     /// <summary>Without an account there is nothing to change but the installation.</summary>
     public static IEnumerable<DebugAction> All => !Account.HasInstance ? Installation
-        : [.. BattleContext.Current is { } battle ? InBattle(battle) : [], .. Wishes.Select(static wish => new DebugAction(wish.Group, wish.Label, wish.Run)), .. Drinks, .. Screens, .. Installation, .. Pictures, .. ClosedMaps, .. Maps];
+        : [.. BattleContext.Current is { } battle ? InBattle(battle) : [], .. Wishes.Select(static wish => new DebugAction(wish.Group, wish.Label, wish.Run)), .. Lacking, .. Drinks, .. Screens, .. Installation, .. Pictures, .. ClosedMaps, .. Maps];
 
     static readonly (string Group, string Label, Action Run)[] Wishes =
     [
@@ -58,6 +58,7 @@ static partial class DebugActions
         ("Things", "999 of every material", static () => Materials(999, static _ => true)),
         ("Things", "999 of every ingredient", static () => Materials(999, static material => material is BartendingRawMaterial)),
         ("Things", "3 of every ingredient", static () => Materials(3, static material => material is BartendingRawMaterial)),
+        ("Things", "99 drinks from under the counter", static () => Account.BartendingData.FreeBartendingCount = 99),
         ("Things", "Every record", static () => Account.CdData.AddAllCd()),
         ("Things", "Perhaps a piece of one", static () => Account.CdData.VictoryAddCd(Database.Get<MapDatabase>()!.Values.PickOne().Guid)),
         ("Things", "Every card", static () => Each<PlayerCardDatabase, PlayerCardConfig>(
@@ -108,6 +109,7 @@ static partial class DebugActions
         ("People", "Guests talk again", static () => Game.Hall?.Guests.RestartDialog()),
 
         ("Days", "1000 coins of every festival", static () => Account.ActivityData.ActivityItemDatas.OfType<StoreActivityItemData>().ToList().ForEach(static shop => shop.CoinCount += 1000)),
+        ("Days", "A festival's day begins anew", static () => Account.ActivityData.ResetAllActivityData(TrustedClock.Now)),
         ("Days", "Calendars are due", static () =>
         {
             Account.SignInData.CanSignIn = Account.SignInData.CanMonthlySignIn = true;
@@ -135,7 +137,31 @@ static partial class DebugActions
         ("Days", "Three achievement tips", static () => AchievementTips(3)),
     ];
 
-    static IEnumerable<DebugAction> Drinks => Bartender.Recipes.Select(static recipe => new DebugAction("Drinks for tonight", Name(recipe.Name), () => Bartender.Serve(recipe)));
+    /// <summary>One by one, until the player has them.</summary>
+    static IEnumerable<DebugAction> Lacking =>
+    [
+        .. from hero in Database.Get<HeroDatabase>()!.Values
+           where !hero.Ignore
+           select new DebugAction("A hero", Name(hero.Name), () => Account.HeroData.AddHero(hero.Guid), isPossible: () => Account.HeroData.GetHeroItemData(hero.Guid) == null),
+        .. from hero in Database.Get<HeroDatabase>()!.Values
+           from look in hero.HeroSkinConfigs
+           select new DebugAction("A look", $"{Name(hero.Name)}: {Name(look.SkinName)}", () => Account.HeroData.UnlockSkin(hero.Guid, look.Guid),
+               isPossible: () => Account.HeroData.GetHeroItemData(hero.Guid) != null && !Account.HeroData.HasSkin(hero.Guid, look.Guid)),
+        .. from weapon in Database.Get<WeaponDatabase>()!.Values
+           select new DebugAction("A weapon", Name(weapon.Name), () => Account.WeaponData.AddWeapon(weapon.Guid), isPossible: () => Account.WeaponData.GetWeaponItemData(weapon.Guid) == null),
+        .. from pet in Database.Get<PetsDatabase>()!.Values
+           select new DebugAction("A pet", Name(pet.Name), () => Account.PetData.AddPet(pet.Guid), isPossible: () => Account.PetData.GetPetItemData(pet.Guid) == null),
+    ];
+
+    static IEnumerable<DebugAction> Drinks =>
+    [
+        .. Bartender.Recipes.Select(static recipe => new DebugAction("Drinks for tonight", Name(recipe.Name), () => Bartender.Serve(recipe))),
+        .. from library in Database.Get<BartendingEffectLibraryDatabase>()!.Values
+           from effect in library.BartendingEffectItemDatas
+           where effect.LiquorStatEntries.Count > 0
+           select new DebugAction("Into tonight's mixture", TextMarks.RemoveHighlight(Name(effect.LiquorStatEntries[0].Desc)),
+               () => Bartender.Stir(effect, library.EffectLibraryType is not (EffectLibraryType.Negative or EffectLibraryType.LeaderBoardNegative))),
+    ];
 
     static void AchievementTips(int count)
     {

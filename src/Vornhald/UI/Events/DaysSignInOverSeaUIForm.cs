@@ -1,18 +1,15 @@
 namespace Vornhald.UI;
 
 /// <summary>
-/// The calendar of the first seven days. The day that is due pays by itself, along with that of the month, so that one gift
-/// waits for the player and not two; a second column can be bought.
+/// The calendar of the first seven days. A day pays along with that of the month, so that one gift waits for the player and
+/// not two; a second column can be bought.
 /// </summary>
-public sealed class DaysSignInOverSeaUIForm : PageUIForm
+public sealed class DaysSignInOverSeaUIForm : CalendarUIForm
 {
-    const double Anticipation = 0.3;
-
     ScrollRect m_ScrollViewScrollRect;
     Button m_PayButton;
 
     static DaysSignInOverSeaDatabase Days => Database.Get<DaysSignInOverSeaDatabase>()!;
-    static SignInData Calendar => Account.Instance.SignInData;
     static bool HasBoth => Account.Instance.NoviceSupportReward;
 
     public override void OnInit(object? userData)
@@ -22,14 +19,7 @@ public sealed class DaysSignInOverSeaUIForm : PageUIForm
         RegisterUIMessageReceiver(UIMessageKey.IAPBuyComplete, _ => Refresh());
     }
 
-    public override void OnOpen(object? userData)
-    {
-        base.OnOpen(userData);
-        Refresh();
-        SignIn().Forget();
-    }
-
-    void Refresh()
+    protected override void Refresh()
     {
         m_PayButton.Object.Active = !HasBoth;
         m_PayButton.Object.SetLabel(Ls("SignIn.Buy", GameHost.Current.Purchases?.PriceOf(Days.StoreId) ?? ""));
@@ -37,11 +27,10 @@ public sealed class DaysSignInOverSeaUIForm : PageUIForm
             Enumerable.Range(0, Days.Values.Count).Select(static object (day) => (day, Days.Values[day]))).Forget();
     }
 
-    async Task SignIn()
+    protected override bool IsDue => Calendar.CanSignIn && Calendar.CurSignNum < Days.Values.Count;
+
+    protected override void PayToday()
     {
-        await Wait.Seconds(Anticipation, Released);
-        if (!Calendar.CanSignIn || Calendar.CurSignNum >= Days.Values.Count)
-            return;
         int day = Calendar.CurSignNum;
         Claim.Pay([Days.Values[day].SignInConfigFree, .. HasBoth ? SecondColumn(day, day) : [], .. MonthlySignInUIForm.Due], () =>
         {
@@ -49,7 +38,6 @@ public sealed class DaysSignInOverSeaUIForm : PageUIForm
             Calendar.CurSignNum++;
             MonthlySignInUIForm.Sign();
         });
-        Refresh();
     }
 
     /// <summary>What the days still owe to those who bought the second column. Asking for it marks it as paid.</summary>

@@ -1,14 +1,10 @@
 namespace Vornhald.UI;
 
 /// <summary>The calendar of the month: each day that the player comes pays the next of its rewards.</summary>
-public sealed class MonthlySignInUIForm : PageUIForm
+public sealed class MonthlySignInUIForm : CalendarUIForm
 {
-    const double Anticipation = 0.3;
-
     ScrollRect m_ScrollViewScrollRect;
     RichText m_CountRichText;
-
-    static SignInData Calendar => Account.Instance.SignInData;
 
     static List<MonthlySignInConfig> Days
     {
@@ -19,28 +15,15 @@ public sealed class MonthlySignInUIForm : PageUIForm
         }
     }
 
-    public override void OnOpen(object? userData)
-    {
-        base.OnOpen(userData);
-        Refresh();
-        SignIn().Forget();
-    }
-
-    void Refresh()
+    protected override void Refresh()
     {
         List<MonthlySignInConfig> days = Days;
         m_CountRichText.Text = Ls("SignIn.Count", Calendar.MonthlySignInNum, days.Count);
         Cells.Fill<MonthlySignInItem>(this, m_ScrollViewScrollRect.Content!, days.Select(static object (config, day) => (day, config))).Forget();
     }
 
-    async Task SignIn()
-    {
-        await Wait.Seconds(Anticipation, Released);
-        if (Due.Count == 0)
-            return;
-        Claim.Pay(Due, Sign);
-        Refresh();
-    }
+    protected override bool IsDue => Due.Count > 0;
+    protected override void PayToday() => Claim.Pay(Due, Sign);
 
     /// <summary>What today still has to give.</summary>
     internal static IReadOnlyList<RewardBaseConfig> Due =>

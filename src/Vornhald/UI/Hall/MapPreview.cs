@@ -27,5 +27,5 @@ public sealed class MapPreview : UIGroupBase
         m_HeroFigure.Show(Account.Instance.CurrentHeroSkin?.Figure ?? default);
     }
 
-    static AssetRef Drawing(Guid kind) => Database.Get<EnemyDatabase>()!.Find(kind) is { } creature ? new($"{creature.SpriteReference.Address}@2") : default;
+    static AssetRef Drawing(Guid kind) => Database.Get<EnemyDatabase>()!.Find(kind) is { } creature ? creature.Drawing : default;
 }

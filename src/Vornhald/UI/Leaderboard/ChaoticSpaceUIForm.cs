@@ -39,10 +39,15 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
     /// <summary>From wherever the player comes: he signs first, and hears why when he can't take part.</summary>
     public static async Task Visit()
     {
+        GameHost game = GameHost.Current;
         if (HallScene.Nights < FirstNight)
             await Dialogs.Tell(Ls("Tip"), Ls("Watch.Locked", HallScene.Nights));
+        else if (await LeaderBoardTypeData.IsTooOld(game.Server, game.Channel) == true)
+            await Dialogs.Tell(Ls("Tip"), Ls("ServerErrorCode17"));
         else if (!await Boards.QueryLeaderBoardData() || Map == null)
             await Dialogs.Tell(Ls("Tip"), Ls("Watch.NoAnswer"));
+        else if (Rule.Maintenance && !ChannelSetting.Current.BuildForTest)
+            await Dialogs.Tell(Ls("Tip"), Ls("Watch.Maintenance"));
         else if (string.IsNullOrEmpty(Boards.PlayerName))
             UIComponent.Current.Open<EnterChaoticSpaceUIForm>();
         else

@@ -36,6 +36,7 @@ public sealed record PlayerRecord(LeaderBoardTypeData Board, LeaderBoardItemData
 public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm
 {
     PlayerCard m_PlayerCard;
+    [At("Panel/Rank")] RichText m_RankRichText;
     [At("Panel/Score")] RichText m_ScoreRichText;
     [At("Panel/RecordTime")] RichText m_RecordTimeRichText;
     [At("Panel/Hero")] Image m_HeroImage;
@@ -61,6 +62,7 @@ public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm
         m_CloseButton.Do(Close);
         m_LikeButton.Do(Like);
         m_PlayerCard.Show(record);
+        m_RankRichText.Text = Ls("Watch.Rank", record.Rank);
         m_ScoreRichText.Text = IsHonour ? Ls("Watch.Honor", record.Entry.Score ?? "") : Ls("Named", record.Board.GetLocName(), Scores.ConvertToStandardScore(record.Board.Type, record.Entry.Score ?? ""));
         m_RecordTimeRichText.Text = DateTime.TryParse(record.Detail.RecordTime, CultureInfo.InvariantCulture, out DateTime time)
             ? Ls("Watch.RecordTime", time.ToString("g", UIComponent.Current.Texts.Culture)) : "";
@@ -78,7 +80,7 @@ public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm
         m_HiddenRichText.Text = Ls(record.Detail.ConfigVisible ? "Watch.LikeFirst" : "Watch.Hidden");
         HeroConfig? hero = battle == null ? null : Database.Get<HeroDatabase>()!.Find(battle.HeroGuid);
         Bind.Sprite(this, m_HeroImage, IsHonour ? new("battle/things/crown@3") : (hero?.FindSkin(battle!.HeroSkinGuid) ?? hero?.HeroSkinConfigs[0])?.Figure ?? default);
-        IEnumerable<WeaponDetail> weapons = !isOpen ? [] : battle!.LeaderBoardWeaponDetails.Select(ToWeapon).OfType<WeaponDetail>();
+        IEnumerable<WeaponDetail> weapons = !isOpen ? [] : battle!.LeaderBoardWeaponDetails.Select(static weapon => weapon.ToWeapon()).OfType<WeaponDetail>();
         ShowWeapons([.. weapons]).Forget();
         Cells.Fill<SaveIcon>(this, m_PetsRectTransform, !isOpen ? [] : battle!.LeaderBoardPetDetails
             .Select(static pet => (object)(Database.Get<PetsDatabase>()?.Find(pet.PetGuid)?.IconReference ?? default))).Forget();
@@ -89,15 +91,6 @@ public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm
         List<EquipmentItem> cells = await Cells.Fill<EquipmentItem>(this, m_WeaponsRectTransform, weapons);
         for (int i = 0; i < cells.Count; i++)
             cells[i].RefreshData(weapons[i], showDetail: true);
-    }
-
-    static WeaponDetail? ToWeapon(LeaderBoardWeaponDetail sent)
-    {
-        if (Database.Get<WeaponDatabase>()!.Find(sent.WeaponGuid) is not { } config)
-            return null;
-        var weapon = new WeaponDetail(default, config, 0, isDefault: false) { WeaponEvoType = sent.WeaponEvoType, SuperEquipmentConfig = config.GetSuperEquipmentConfig(sent.WeaponEvoType) };
-        weapon.WeaponParts.AddRange(config.GetPartConfigList().Where(part => sent.PartGuids.Contains(part.Guid)).Select(static part => new WeaponPart(part)));
-        return weapon;
     }
 
     async Task Like()
@@ -114,8 +107,11 @@ public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm
         GameHost.Current.Preferences.Set(LikeKey, 1);
         if (!SceneObject.IsAlive())
             return;
-        if (reply == "0" && long.TryParse(record.Detail.LikeCount(), out long likes))
+        if (reply == "0" && long.TryParse(record.Detail.LikeCount(), out long likes) && long.TryParse(record.Detail.TotalLikeCount(), out long all))
+        {
             m_LikeCountRichText.Text = $"{likes + 1}";
+            m_PlayerCard.ShowLikes(all + 1);
+        }
         Refresh();
     }
 }

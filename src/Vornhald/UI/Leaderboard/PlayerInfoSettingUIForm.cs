@@ -119,6 +119,11 @@ public sealed class EditNameBackgroundUIGroup : UIGroupBase
 
     async Task Rename()
     {
+        if (m_NameInputFieldInputField.Text.Trim() == PlayerInfoSettingUIForm.Boards.PlayerName)
+        {
+            Form.ShowInfo(); // he has that one already
+            return;
+        }
         if (!Account.Instance.CanAfford(editNamePrice.Amount, editNamePrice.Currency))
         {
             RightTips.ShowCurrencyNotEnough(editNamePrice.Currency);
@@ -133,7 +138,7 @@ public sealed class EditNameBackgroundUIGroup : UIGroupBase
     }
 }
 
-/// <summary>The cards that the player has.</summary>
+/// <summary>All cards there are; the player shows himself with one of his own.</summary>
 public sealed class SwitchCardBackgroundUIGroup : UIGroupBase
 {
     [At("Cards")] ToggleGroup m_CardsToggleGroup;
@@ -154,10 +159,10 @@ public sealed class SwitchCardBackgroundUIGroup : UIGroupBase
     protected override async void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        cards = await Cells.Fill<PlayerCardItem>(this, m_CardViewScrollRect.Content!, PlayerInfoSettingUIForm.Boards.PlayerCardDataList, card =>
+        cards = await Cells.Fill<PlayerCardItem>(this, m_CardViewScrollRect.Content!, Database.Get<PlayerCardDatabase>()!.Values, card =>
         {
             card.Toggle.Group = m_CardsToggleGroup;
-            card.Toggle.SetWithoutNotify(card.Card.Guid == PlayerInfoSettingUIForm.Boards.SelectPlayerCard);
+            card.Toggle.SetWithoutNotify(card.Config.Guid == PlayerInfoSettingUIForm.Boards.SelectPlayerCard);
         });
     }
 
@@ -165,12 +170,12 @@ public sealed class SwitchCardBackgroundUIGroup : UIGroupBase
     {
         if (cards.Find(static card => card.Toggle.IsOn) is { } chosen)
         {
-            if (await GameHost.Current.Server.Ask("setPlayerCard", ("userId", Account.Instance.UserId), ("playerCardGuid", chosen.Card.Guid.ToString())) != 0)
+            if (await GameHost.Current.Server.Ask("setPlayerCard", ("userId", Account.Instance.UserId), ("playerCardGuid", chosen.Config.Guid.ToString())) != 0)
             {
                 RightTips.ShowTips(Ls("Watch.NoAnswer"));
                 return;
             }
-            PlayerInfoSettingUIForm.Boards.SelectPlayerCard = chosen.Card.Guid;
+            PlayerInfoSettingUIForm.Boards.SelectPlayerCard = chosen.Config.Guid;
             GameHost.Current.SaveAccount();
             SendUIMessage(UIMessageKey.SyncPlayerCard);
         }
@@ -179,7 +184,7 @@ public sealed class SwitchCardBackgroundUIGroup : UIGroupBase
     }
 }
 
-/// <summary>A card to choose.</summary>
+/// <summary>A card to choose, or one that still has to be won.</summary>
 public sealed class PlayerCardItem : UIGroupBase
 {
     [At("")] public Toggle Toggle;
@@ -187,17 +192,20 @@ public sealed class PlayerCardItem : UIGroupBase
     [At("Border/NameBackground/Name")] RichText m_NameRichText;
     [At("Border/NameBackground/Desc")] RichText m_DescRichText;
     [At("Border/New")] RectTransform m_NewRectTransform;
+    [At("Border/Lock")] RectTransform m_LockRectTransform;
 
-    internal PlayerCardData Card { get; private set; } = null!;
+    internal PlayerCardConfig Config { get; private set; } = null!;
 
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        Card = (PlayerCardData)userData!;
-        PlayerCardConfig? config = Database.Get<PlayerCardDatabase>()?.Find(Card.Guid);
-        m_Art.Show(config);
-        (m_NameRichText.Text, m_DescRichText.Text) = (Text(config?.Name ?? default), Text(config?.Desc ?? default));
-        m_NewRectTransform.Object.Active = Card.IsNew;
-        Card.IsNew = false;
+        Config = (PlayerCardConfig)userData!;
+        m_Art.Show(Config);
+        (m_NameRichText.Text, m_DescRichText.Text) = (Text(Config.Name), Text(Config.Desc));
+        PlayerCardData? own = PlayerInfoSettingUIForm.Boards.PlayerCardDataList.Find(card => card.Guid == Config.Guid);
+        Toggle.Interactable = own != null;
+        m_LockRectTransform.Object.Active = own == null;
+        m_NewRectTransform.Object.Active = own is { IsNew: true };
+        own?.IsNew = false;
     }
 }

@@ -18,12 +18,17 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
     EndlessPurchasePanelUIGroup m_PurchasePanel;
     EndlessFatePanelUIGroup m_FatePanel;
     RectTransform m_BossHuntImgRectTransform;
+    Figure m_BossFigure;
     RichText m_HuntTextRichText;
     Button m_HuntingButton;
     Button m_RefreshButton;
     Button m_TicketsButton;
     [At("Refresh/Label")] RichText m_RefreshTextRichText;
     Button m_ContinueButton;
+
+    /// <summary>For testers.</summary>
+    public static bool EnableInfiniteRefresh { get => enableInfiniteRefresh; set => enableInfiniteRefresh = value; }
+    [ThreadStatic] static bool enableInfiniteRefresh;
 
     int refreshesLeft = Refreshes;
     bool isSmall;
@@ -45,7 +50,8 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
     public override void OnInit(object? userData)
     {
         base.OnInit(null);
-        isSmall = userData is true;
+        isSmall = userData is (true, _);
+        m_BossFigure.Show(userData is (_, AssetRef boss) ? boss : default);
         table = isSmall && Database.Get<FateCardDatabase>() is { Values.Count: > 0 } ? new FateTable() : null;
         m_ContinueButton.Do(Close);
         m_HuntingButton.Do(OfferContract);
@@ -58,7 +64,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
         {
             if (!await RefreshTicket.Pay(AdPlaceId.BossStoreRefreshTimes, default))
                 return;
-            refreshesLeft--;
+            refreshesLeft -= EnableInfiniteRefresh ? 0 : 1;
             FillShelf();
         });
         PlayerControllerSystem gains = Gains;
@@ -74,7 +80,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
             PayContract().Forget();
         m_BossHuntImgRectTransform.Object.Active = !isSmall;
         if (!isSmall) // the shopkeeper stands on the bet, not before it
-            m_HostRectTransform.AnchoredPosition += new Vector2(0, m_BossHuntImgRectTransform.Size.Y);
+            m_HostRectTransform.AnchoredPosition += new Vector2(0, m_BossHuntImgRectTransform.SizeDelta.Y);
         ShowCoin();
         FillShelf();
     }

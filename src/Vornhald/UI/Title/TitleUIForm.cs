@@ -52,7 +52,7 @@ public sealed partial class TitleUIForm : BaseUIForm
             UIComponent.Current.Open<CertificationUIForm>();
         }));
         m_StartGameButton.Do(StartGame);
-        m_CloudSaveButton.Click += static () => UIComponent.Current.Open<CloudSaveUIForm>();
+        m_CloudSaveButton.Do(OpenCloudSave);
     }
 
     public override async void OnOpen(object? userData)
@@ -97,6 +97,15 @@ public sealed partial class TitleUIForm : BaseUIForm
         m_OperateGroupCanvasGroup.Fade(1, 0.5f).Forget();
         await m_ProgressRichText.Fade(0, 0.5f);
         m_ProgressRichText.Text = "";
+    }
+
+    /// <summary>Services hear of the player only once he has agreed.</summary>
+    async Task OpenCloudSave()
+    {
+        if (!m_AgreementToggle.IsOn)
+            m_AgreementToggle.IsOn = await Dialogs.Ask(Ls("Tip"), Ls("CloudSaveNeedAgreeThePrivacyPolicy"), Ls("Confirm"));
+        if (m_AgreementToggle.IsOn)
+            UIComponent.Current.Open<CloudSaveUIForm>();
     }
 
     async Task StartGame()

@@ -199,7 +199,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     }
 
     /// <summary>Fate's first hand, room for weapons, and then whatever he can pay, in any order.</summary>
-    async Task IBattleScreens.OpenEndlessStore(bool isSmall)
+    async Task IBattleScreens.OpenEndlessStore(bool isSmall, AssetRef boss)
     {
         if (isSmall && Database.Get<FateCardDatabase>() is { } fate)
             Battle.Get<EndlessFate>().TakeCards(Battle, fate.DrawHand(ref World.Random, Director.EndlessLoopRound));
@@ -239,10 +239,10 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public ColliderShape2D HeroColliderShape2D => HeroConfig.ColliderShape2D;
     public bool DefaultNight => MapConfig.DefaultNight;
     public bool isParkour => MapConfig is ParkourMapConfig;
-    public bool IsPlayerLimit => false;
-    public bool IsLimitBuff => false;
-    public float LimitMaxValue => 0;
-    public float LimitAddPerSceond => 0;
+    public bool IsPlayerLimit => MapConfig.IsPlayerLimit;
+    public bool IsLimitBuff => MapConfig.IsLimitBuff;
+    public float LimitMaxValue => MapConfig.LimitMaxValue;
+    public float LimitAddPerSceond => MapConfig.LimitAddPerSceond;
     public ParticleParam TreasureChestParticleParam => MapConfig.TreasureChestParticleParam;
     public float NightLightIntensity => MapConfig.NightLightIntensity;
 

@@ -80,9 +80,15 @@ public sealed class SnapshotTests : IDisposable
         battle.Play(5);
         EndlessFate fate = battle.Battle.Get<EndlessFate>();
         new EndLessProtectiveTalisman { Count = 7, Parts = [PartType.Blue], Guid = map.Guid }.RewardItem(battle.Battle, battle.Gains);
-        fate.ReturnCurses(battle.Battle, [Database.Get<CurseDataBase>()!.Values.First(static curse => curse.CurseEntries.OfType<BlessCurseEntry>().Any()).Guid]);
-        fate.TakeCards(battle.Battle, [Database.Get<FateCardDatabase>()!.Values[0].All.First()]);
         battle.Gains.MaxWeaponCount = 3;
+        WeaponDetail first = battle.Gains.WeaponDictionary[0], other = battle.Gains.GetWeapon(battle.Gains.GetNewWeaponList(1)[0]);
+        AttributeEntryConfig[] blue = [.. PartType.Blue.Entries()!.Values];
+        Bless(blue[..2]);
+        fate.ReturnCurses(battle.Battle, [.. Database.Get<CurseDataBase>()!.Values.Where(static curse => curse.CurseEntries.OfType<BlessCurseEntry>().Any()).Select(static curse => curse.Guid)]);
+        Bless(blue[2..]); // which sleep
+        fate.TakeCards(battle.Battle, [.. Database.Get<FateCardDatabase>()!.Values.SelectMany(static group => group.All)
+            .Where(static card => card.FateCardEntries.Exists(static entry => entry is ChangeWeaponDamage or ChangeWeaponBulletCnt))]);
+        battle.Gains.EvoWeapon(other, WeaponEvoType.Mixed);
         foreach (AttributeImprovementPropConfig bought in Database.Get<AttributeImprovementPropDatabase>()!.Values)
             bought.RewardItem(battle.Battle, battle.Gains);
         battle.Play(5);
@@ -93,12 +99,15 @@ public sealed class SnapshotTests : IDisposable
         battle.Resume(saves.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!);
         Assert.Equal(before, Fate());
 
+        void Bless(AttributeEntryConfig[] entries) => Array.ForEach(entries, entry => battle.Gains.AddPartItem(first, new BlessPart(PartType.Blue, entry)));
+
         string Fate()
         {
             fate = battle.Battle.Get<EndlessFate>();
             return $"{string.Join(' ', fate.Curses.Select(static curse => curse.Name))} {string.Join(' ', fate.IgnoreBlessList)} {string.Join(' ', fate.DepriveBlessList)}, "
                 + $"{fate.Cards.Count} cards for {fate.CardTime:0} s, {Filler.Describe(fate.Protection)} {fate.CarryProtective}, room for {battle.Gains.MaxWeaponCount}, "
-                + $"{Describe(battle)}, as fast as {battle.World.Get<SpeedData>(battle.Hero).Value:0.000}";
+                + $"{Describe(battle)}, as fast as {battle.World.Get<SpeedData>(battle.Hero).Value:0.000}, defence {battle.World.Get<DefenseData>(battle.Hero).DamageReduction:0.00}, "
+                + string.Join(' ', battle.Gains.WeaponDictionary.Select(weapon => battle.World.Get<EquipmentData>(weapon.WeaponEntity)).Select(static weapon => $"{weapon.Atk.Ratio:0.00} {weapon.BulletCount.Value}"));
         }
     }
 

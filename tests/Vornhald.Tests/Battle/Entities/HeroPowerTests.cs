@@ -31,16 +31,7 @@ public sealed class HeroPowerTests
         Content.Load<HeroDatabase>();
         foreach (HeroConfig config in Database.Get<HeroDatabase>()!.Values)
         {
-            HeroItemData hero = Account.CreateNew(new Version(1, 0, 0)).HeroData.AddHero(config.Guid);
-            for (int i = 0; i < config.LevelDetailDescs.Count; i++)
-            {
-                hero.AddHeroExp(1_000_000);
-                hero.HeroInfluenceUpgrade();
-            }
-            for (int i = 0; i < config.OverseasHeroProficiencyConfigList.Count; i++)
-                hero.HeroProficiencyUpgrade();
-            Account.Instance.IsCompleteBeginnerTutorial = true;
-            Account.Instance.CurrentHeroGuid = config.Guid;
+            LearnEverything(config);
             var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]) { HeroConfig = config, Steer = ScriptedPlayer.Fight };
             battle.Enter(MapMode.Easy);
             string[] atFirst = PowersOf(battle);
@@ -57,5 +48,57 @@ public sealed class HeroPowerTests
         }
         Account.LoadSave(null);
         Assert.Empty(app.Logged);
+    }
+
+    [Fact]
+    public void Balena_flings_small_creatures_off_and_her_charge_leaves_fire()
+    {
+        const int WideFire = 15; // cells; without her last skill it is ten
+        using var app = new TestApp();
+        HeroConfig balena = Content.Load<HeroDatabase>().Values.Find(static hero => hero.Name.Key == "Hero.Balena.Name")!;
+        LearnEverything(balena);
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]) { HeroConfig = balena, Steer = Charge };
+        battle.Enter(MapMode.Easy);
+        var fell = new Dictionary<Entity, Vector2>();
+        bool Flew(Entity body)
+        {
+            Vector2 place = battle.World.Get<Translation>(body).XY;
+            return !fell.TryAdd(body, place) && Vector2.Distance(fell[body], place) > 3;
+        }
+        bool flew = false;
+        int fires = 0;
+        for (float seconds = 0; seconds < 120 && !(flew && fires >= WideFire); seconds += BattleClock.Tick)
+        {
+            battle.Play(BattleClock.Tick);
+            flew |= battle.World.Query<Enemy, FlyingBody>().ToList().Exists(Flew);
+            fires = Math.Max(fires, battle.World.Query<FirePathTag>().Count);
+        }
+        battle.Leave();
+        Account.LoadSave(null);
+        Assert.Equal((true, true), (flew, fires >= WideFire));
+    }
+
+    /// <summary>At the nearest, with two taps as often as he can.</summary>
+    static Vector2 Charge(HeadlessBattle battle)
+    {
+        TurnSprintStage stage = battle.World.Get<TurnSprint>(battle.Hero).Stage;
+        if (stage == TurnSprintStage.Turned || (stage == TurnSprintStage.Ready && battle.JoyStickValue != default))
+            return default;
+        Vector2 here = battle.Battle.Services.CenterControlComponent.PlayerPosProp;
+        return (WeaponSystemUtility.FindNearestEnemy(battle.Battle.Get<Quadrants>().Units, here, battle.Hero) - here).Direction();
+    }
+
+    static void LearnEverything(HeroConfig config)
+    {
+        HeroItemData hero = Account.CreateNew(new Version(1, 0, 0)).HeroData.AddHero(config.Guid);
+        for (int i = 0; i < config.LevelDetailDescs.Count; i++)
+        {
+            hero.AddHeroExp(1_000_000);
+            hero.HeroInfluenceUpgrade();
+        }
+        for (int i = 0; i < config.OverseasHeroProficiencyConfigList.Count; i++)
+            hero.HeroProficiencyUpgrade();
+        Account.Instance.IsCompleteBeginnerTutorial = true;
+        Account.Instance.CurrentHeroGuid = config.Guid;
     }
 }

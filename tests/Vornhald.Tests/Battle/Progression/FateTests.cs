@@ -81,6 +81,34 @@ public sealed class FateTests : IDisposable
     }
 
     [Fact]
+    public void Blessings_of_a_cursed_colour_sleep_until_the_loop_is_over()
+    {
+        Progress gains = test.Battle.Frame.Find<Progress>()!;
+        string before = Describe();
+        Fate.Lay(test.Battle, [new() { CurseEntries = [new ConcludeBlessEffect { TargetType = PartType.Blue }] }]);
+        string cursed = Describe();
+        var blessing = new AttributeEntryConfig { StatEntries = [new DefenseStatEntry { Value = 2 }] };
+        gains.AddPartItem(gains.WeaponDictionary[0], new BlessPart(PartType.Blue, blessing));
+        Assert.Equal(cursed, Describe());
+        Fate.LiftCurses(test.Battle);
+        Assert.NotEqual(before, Describe());
+    }
+
+    [Fact]
+    public void A_card_stays_with_its_weapon_when_that_evolves()
+    {
+        Progress gains = test.Battle.Frame.Find<Progress>()!;
+        WeaponDetail weapon = gains.WeaponDictionary[0];
+        float Strength() => test.Get<EquipmentData>(weapon.WeaponEntity).Atk.Ratio;
+        float before = Strength();
+        Fate.TakeCards(test.Battle, [new() { PointNum = 1, FateCardEntries = [new ChangeWeaponDamage { IsMainWeapon = true, Radio = 0.5f }] }]);
+        gains.EvoWeapon(weapon, WeaponEvoType.Mixed);
+        Assert.Equal(before + 0.5f, Strength(), 3);
+        Fate.DropCards(test.Battle);
+        Assert.Equal(before, Strength(), 3);
+    }
+
+    [Fact]
     public void A_talisman_keeps_one_curse_out_and_the_first_loop_is_always_cursed()
     {
         new EndLessProtectiveTalisman { Count = 1 }.RewardItem(test.Battle, test.Battle.Frame.Find<Progress>()!);

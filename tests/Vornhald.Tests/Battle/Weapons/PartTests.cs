@@ -248,6 +248,7 @@ public sealed class PartTests
             return fight.SeesOnCreature<Dizziness>(6) && fight.Sees(2, () => Away() > 1) && fight.Sees(2, () => Away() < 0.3f);
         },
         ["Shotgun.Blue"] = static fight => fight.Made(1.5f) > 20,
+        ["Shotgun.Green"] = static fight => fight.Sees(2, () => fight.Shots.Select(shot => fight.Test.Get<SpeedData>(shot).BasicValue).Distinct().Count() > 9),
         ["Shotgun.Mixed"] = static fight =>
         {
             fight.Put(fight.Gains.WeaponDictionary[0], "Kick");
@@ -269,7 +270,16 @@ public sealed class PartTests
             fight.Test.Get<HPData>(fight.Hero).Hp.CurrentValue = 10;
             return fight.Sees(10, () => fight.Test.Get<HPData>(fight.Hero).Hp.CurrentValue > 15);
         },
-        ["Champagne.Mixed"] = static fight => fight.Sees<LaunchGrenadeLogic>(5) && fight.Sees<ExplodeLogic>(6),
+        ["Champagne.Mixed"] = static fight =>
+        {
+            Entity creature = fight.Place(new Vector2(9, 0));
+            return fight.Sees(12, () =>
+            {
+                foreach (Entity grenade in fight.Test.World.Query<LaunchGrenadeLogic>().ToList())
+                    fight.Test.Get<Translation>(creature).XY = fight.Test.Get<Translation>(grenade).XY; // it catches them
+                return fight.Test.Has<Dizziness>(creature);
+            });
+        },
         ["Champagne.Gold"] = static fight => fight.SeesShot(4, shot => fight.Test.Get<DirectionData>(shot).Value.Y < -0.6f), // comes down again
         ["Champagne.Purple"] = static fight => fight.SeesOnCreature<Drunk>(20),
         ["Bow.Red"] = static fight => fight.Sees<PathGeneratingParticleTrigger>(8) && fight.Sees<ExplodeLogic>(3),
@@ -344,9 +354,11 @@ public sealed class PartTests
             fight.Test.World.Put(fight.Hero, new FanaticismStatus(30));
             return fight.Sees<RocketBomb>(6);
         },
+        ["RocketCat.Red"] = static fight => fight.Sees<FirePathTag>(20),
+        ["RocketCat.Blue"] = static fight => fight.SeesOnCreature<Vulnerable>(15),
         ["RocketCat.Gold"] = static fight => fight.SeesOnCreature<FollowTarget>(20),
         ["RocketCat.Purple"] = static fight => fight.Sees<SpiralSurroundState>(15),
-        ["Firefly.Red"] = static fight => fight.Sees<ExplodeLogic>(8),
+        ["Firefly.Red"] = static fight => fight.Sees<ExplodeLogic>(8) && fight.SeesOnCreature<OnFire>(1),
         ["Firefly.Blue"] = static fight => fight.SeesShot(5, shot => fight.Test.Get<Translation>(shot).XY.Length() < 4 && fight.Test.Has<Spin>(shot)),
         ["Firefly.Green"] = static fight => fight.SeesOnCreature<FollowTarget>(8),
         ["Firefly.Mixed"] = static fight => fight.SeesShot(5, shot => fight.Test.Has<Split>(shot)) && fight.Made(3) > 20,

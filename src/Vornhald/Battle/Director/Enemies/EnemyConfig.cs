@@ -27,6 +27,9 @@ public sealed class EnemyConfig : UnitConfig, IJsonOnDeserialized
     /// <summary>Particles that must be loaded for it.</summary>
     public HashSet<int> ParticleIds = [];
 
+    /// <summary>For screens.</summary>
+    public AssetRef Drawing => new(SpriteReference + "@2");
+
     /// <summary>A variant may be like one that stands before it.</summary>
     void IJsonOnDeserialized.OnDeserialized()
     {

@@ -90,6 +90,14 @@ public sealed partial class BattleSnapshot
 {
     BattleSnapshotWeaponDetail? Slot(int index) => m_BattleWeaponDetails.Find(detail => detail.m_Index == index);
 
+    /// <summary>For those who only want to see what he has.</summary>
+    public List<WeaponDetail> ShowWeapons()
+    {
+        var weapons = new List<WeaponDetail>();
+        m_BattleSnapshotEvents.ForEach(gain => gain.Show(weapons));
+        return weapons;
+    }
+
     /// <summary>The weapon that he came with is there again by itself.</summary>
     public void AddWeapon(Guid weaponGuid, bool isDefault, int index)
     {

@@ -12,6 +12,8 @@ public struct SummonGhost : IUnitLogic
     /// <summary>How far to the side of the hero a mark may be: least and most.</summary>
     public Vector2 BulletOffset;
     public float Damage;
+    /// <summary>On a run nobody is hurt, but held up: so much of his lead is lost.</summary>
+    public int BackDistance;
     public float Duration { get; set; }
 }
 
@@ -25,6 +27,7 @@ public struct SummonGhostState
 public struct SummonGhostBullet
 {
     public float Damage;
+    public int BackDistance;
     /// <summary>Seconds until it leaves.</summary>
     public float FireTimer;
     public float BulletSpeed;
@@ -70,7 +73,7 @@ sealed class SummonGhostLogicSystem : UnitLogicSystem<SummonGhost>
         });
         j.Put(ghost, new SummonGhostBullet
         {
-            Damage = summon.Damage, BulletSpeed = summon.BulletSpeed, TargetEntity = mark, SkillEntity = boss.Value,
+            Damage = summon.Damage, BackDistance = summon.BackDistance, BulletSpeed = summon.BulletSpeed, TargetEntity = mark, SkillEntity = boss.Value,
             FireTimer = summon.LockTime * (summon.FireCount - state.Count) + summon.FireInterval * state.Count,
         });
         state.Timer = ++state.Count < summon.FireCount ? summon.LockTime : Rest;
@@ -90,23 +93,18 @@ sealed class SummonGhostLogicSystem : UnitLogicSystem<SummonGhost>
         place.XY += way.Direction() * Math.Min(way.Length(), ghost.BulletSpeed * Dt);
         if (Vector2.Distance(place.XY, mark.Position) >= Arrival)
             return;
-        bool hits = Vector2.Distance(place.XY, HeroPos) < Reach;
-        if (hits && Services.Resources.isParkour)
-            CostLead(j);
-        else if (hits)
-            j.Append(Hero, new DamageEvent { AttackerBullet = j.Self, Damage = ghost.Damage, DamageColdDown = 1, IsEnemySkillDamage = true });
+        if (Vector2.Distance(place.XY, HeroPos) < Reach)
+            Hit(j, ghost);
         Particles.Create(j, new(SpriteSheetParticleValue.BasicMonsterExplode) { Position = new(mark.Position, 0), Scale = new(BlastSize) });
         j.Add<Destroy>(ghost.TargetEntity);
         j.Add<Destroy>(j.Self);
     }
 
-    /// <summary>On a run it doesn't hurt him, but it holds him up.</summary>
-    void CostLead(Job j)
+    void Hit(Job j, SummonGhostBullet ghost)
     {
-        const float Lead = 2;
-        if (j.Has<ParkourIgnoreObstacle>(Hero) || !j.TryGet(Hero, out ParkourState run))
-            return;
-        j.Set(Hero, run with { LeadDistance = run.LeadDistance - Lead });
-        Events.Raise(j, new SummonGhostShakeCameraEvent());
+        if (!Services.Resources.isParkour)
+            j.Append(Hero, new DamageEvent { AttackerBullet = j.Self, Damage = ghost.Damage, DamageColdDown = 1, IsEnemySkillDamage = true });
+        else if (!j.Has<ParkourIgnoreObstacle>(Hero))
+            Events.Raise(j, new AttackAreaEvent(ghost.BackDistance));
     }
 }

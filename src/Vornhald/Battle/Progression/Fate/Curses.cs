@@ -61,7 +61,7 @@ public sealed class IgnoreBless : BlessCurseEntry
     private protected override List<PartType> Colors(EndlessFate fate) => fate.IgnoreBlessList;
 }
 
-/// <summary>New ones colour the weapon, but do nothing for the hero.</summary>
+/// <summary>New ones colour the weapon, but sleep until the curse is lifted.</summary>
 public sealed class ConcludeBlessEffect : BlessCurseEntry
 {
     private protected override List<PartType> Colors(EndlessFate fate) => fate.DepriveBlessList;

@@ -21,7 +21,11 @@ public sealed class EndlessFate
     /// <summary>Blessings of these colours aren't offered, or don't help.</summary>
     public List<PartType> IgnoreBlessList { get; } = [];
     public List<PartType> DepriveBlessList { get; } = [];
-    internal Dictionary<FateCardEntry, Entity> ChangedWeapons { get; } = [];
+    internal Dictionary<ChangeWeaponEntry, WeaponDetail> ChangedWeapons { get; } = [];
+    /// <summary>By their cards, the slots that they are in.</summary>
+    internal Dictionary<Guid, int> ChangedSlots => Cards.Where(card => ChangedBy(card) != null)
+        .ToDictionary(static card => card.Guid, card => ChangedBy(card)!.Index);
+    WeaponDetail? ChangedBy(FateCardEntryConfig card) => card.FateCardEntries.OfType<ChangeWeaponEntry>().Select(entry => ChangedWeapons.GetValueOrDefault(entry)).FirstOrDefault();
 
     public void TakeCards(BattleContext battle, List<FateCardEntryConfig> hand, float seconds = HandLasts)
     {
@@ -69,6 +73,7 @@ public sealed class EndlessFate
     {
         Remove(battle, Curses.SelectMany(static curse => curse.CurseEntries));
         Curses.Clear();
+        battle.Gains.WakeBlessings();
     }
 
     bool IsCursed(ref Rng random, CurseDataBase curses)
@@ -135,10 +140,15 @@ public sealed class EndlessFate
 
     internal void ReturnCurses(BattleContext battle, List<Guid> curses) => Lay(battle, [.. Find(curses)]);
 
-    internal void ReturnCards(BattleContext battle, List<Guid> hand, float seconds)
+    internal void ReturnCards(BattleContext battle, List<Guid> hand, float seconds, Dictionary<Guid, int> slots)
     {
         IEnumerable<FateCardEntryConfig> cards = Database.Get<FateCardDatabase>()?.Values.SelectMany(static group => group.All) ?? [];
-        TakeCards(battle, [.. cards.Where(card => hand.Contains(card.Guid))], seconds);
+        TakeCards(battle, [.. hand.Select(guid => cards.FirstOrDefault(card => card.Guid == guid)).OfType<FateCardEntryConfig>()], seconds);
+        foreach (FateCardEntryConfig card in Cards)
+        {
+            if (slots.TryGetValue(card.Guid, out int slot) && battle.Gains.WeaponDictionary.Find(held => held.Index == slot) is { } weapon)
+                card.FateCardEntries.OfType<ChangeWeaponEntry>().ToList().ForEach(entry => entry.Move(battle.World, weapon));
+        }
     }
 
     /// <summary>What doesn't exist any more is forgotten.</summary>

@@ -107,18 +107,28 @@ public abstract class ChangeWeaponEntry : FateCardEntry
     /// <summary>0.1 is 10 % more.</summary>
     public float Radio;
 
+    static Dictionary<ChangeWeaponEntry, WeaponDetail> Changed => BattleContext.Current!.Get<EndlessFate>().ChangedWeapons;
+
     public sealed override void Invoke(World world, Entity hero)
     {
-        if (BattleContext.Current!.Gains.GetWeaponDetail(IsMainWeapon) is not { WeaponEntity: var weapon })
-            return;
-        BattleContext.Current.Get<EndlessFate>().ChangedWeapons[this] = weapon;
-        Change(ref world.Get<EquipmentData>(weapon), Radio);
+        if (BattleContext.Current!.Gains.GetWeaponDetail(IsMainWeapon) is { } weapon)
+            Move(world, weapon);
     }
+
+    internal void Move(World world, WeaponDetail weapon)
+    {
+        Remove(world, Entity.Null);
+        Changed[this] = weapon;
+        Strengthen(world, weapon);
+    }
+
+    /// <summary>Whatever the weapon is now.</summary>
+    internal void Strengthen(World world, WeaponDetail weapon) => Change(ref world.Get<EquipmentData>(weapon.WeaponEntity), Radio);
 
     public sealed override void Remove(World world, Entity hero)
     {
-        if (BattleContext.Current!.Get<EndlessFate>().ChangedWeapons.Remove(this, out Entity weapon) && world.Exists(weapon))
-            Change(ref world.Get<EquipmentData>(weapon), -Radio);
+        if (Changed.Remove(this, out WeaponDetail? weapon) && world.Exists(weapon.WeaponEntity))
+            Change(ref world.Get<EquipmentData>(weapon.WeaponEntity), -Radio);
     }
 
     protected abstract void Change(ref EquipmentData weapon, float ratio);

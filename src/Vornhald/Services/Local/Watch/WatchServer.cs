@@ -41,7 +41,7 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock)
                 new LeaderBoardSeason(Schedule.NameOf(term), Schedule.StartOf(term), Schedule.StartOf(term + 1)))),
             "queryHonorLevelRank" => Invariant($"{HonourRank(Field("seasonName"), Field("userId"))}"),
             "queryPlayerRecordDetail" => Detail(Field("leaderBoardName"), Field("userId")),
-            "querySelfLikeCount" => Invariant($"{LikesOf(Field("userId"))}"),
+            "querySelfLikeCount" => state.Players.ContainsKey(Field("userId")) ? Invariant($"{LikesFor(Field("userId"))}") : "-1",
             "clickLikes" => Like(Field("clickUserId"), Field("likePlayerId"), Field("leaderBoardName")),
             "modifyName" => Status(Rename(Field("userId"), Field("playerName"))),
             "setSelfConfigVisible" => Status(Change(Field("userId"), player => player.IsVisible = Field("visible") == "True")),
@@ -127,12 +127,12 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock)
         DateTime now = clock();
         if (settled.TryGetValue(board.Name, out List<LeaderBoardItemData>? known))
             return known;
-        var scores = state.Players.Where(player => player.Value.Entries.ContainsKey(board.Name))
-            .Select(player => (Id: player.Key, player.Value.Name, player.Value.Entries[board.Name].Score))
-            .Concat(from neighbour in Calendar!.Neighbours
-                    let score = board.Kind == WatchBoard.Honour ? HonourOf(neighbour, board) : Neighbourhood.BestOf(neighbour, board, now)
-                    where score > 0
-                    select (Id: Neighbourhood.IdOf(neighbour), neighbour.Name, Score: score.Value));
+        var everybody = state.Players.Select(player => (Id: player.Key, player.Value.Name, Best: player.Value.Entries.GetValueOrDefault(board.Name)?.Score))
+            .Concat(Calendar!.Neighbours.Select(neighbour => (Id: Neighbourhood.IdOf(neighbour), neighbour.Name, Best: Neighbourhood.BestOf(neighbour, board, now))));
+        var scores = from one in everybody
+                     let score = board.Kind == WatchBoard.Honour ? HonourOf(one.Id, board) : one.Best
+                     where score > 0
+                     select (one.Id, one.Name, Score: score.Value);
         List<LeaderBoardItemData> ranking = [.. (board.IsAscending ? scores.OrderBy(static one => one.Score) : scores.OrderByDescending(static one => one.Score))
             .Select(static one => new LeaderBoardItemData(one.Id, one.Name, one.Score.ToString(CultureInfo.InvariantCulture)))];
         if (board.End <= now)
@@ -140,12 +140,16 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock)
         return ranking;
     }
 
-    float? HonourOf(Neighbour neighbour, WatchBoard honour)
+    /// <summary>Of the boards that have closed. It is counted here for everybody, so the last week counts for whoever doesn't look in again.</summary>
+    float? HonourOf(string userId, WatchBoard honour)
     {
         DateTime until = honour.End < clock() ? honour.End : clock();
-        return Schedule.EndedBefore(until, Calendar!.TermDays).Where(board => board.Start >= honour.Start && board.Kind != WatchBoard.Honour).Sum(board =>
-            Ranking(board).FindIndex(one => one.UserId == Neighbourhood.IdOf(neighbour)) is >= 0 and var place && BandOf(board, place + 1) is { } band ? HonourOf(band.Rewards) : 0);
+        return Schedule.EndedBefore(until, Calendar!.TermDays).Where(board => board.Start >= honour.Start && board.Kind != WatchBoard.Honour)
+            .Sum(board => BandOf(board, PlaceOn(board, userId)) is { } band ? HonourOf(band.Rewards) : 0);
     }
+
+    /// <summary>From 1 on; 0 is none.</summary>
+    int PlaceOn(WatchBoard board, string userId) => Ranking(board).FindIndex(one => one.UserId == userId) + 1;
 
     static WatchBand? BandOf(WatchBoard board, int rank) =>
         (board.Mode == MapMode.Endless ? Calendar!.EndlessRewards : Calendar!.Rewards).Find(band => band.Start <= rank && rank <= band.End);
@@ -154,43 +158,46 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock)
         .ToDictionary(static one => Invariant($"{one.i}"), static one => new LeaderBoardRankReward(one.band.Start, one.band.End, RewardText.Write(one.band.Rewards)));
 
     int HonourRank(string seasonName, string userId) => Schedule.Find(seasonName + "_HonorLevel", clock()) is { } honour
-        ? Ranking(honour).FindIndex(one => one.UserId == userId) : -1;
+        ? PlaceOn(honour, userId) - 1 : -1;
 
-    /// <summary>Those who are better look in and like what they see, a few more every day.</summary>
-    long LikesOf(string userId) => !state.Players.TryGetValue(userId, out WatchPlayer? player) ? -1 : player.Entries.Sum(entry =>
-        Schedule.Find(entry.Key, clock()) is not { } board ? 0 : Calendar!.Neighbours.Count(neighbour =>
-            (Neighbourhood.HashCode($"{neighbour.Name} likes {entry.Key}") & 7) < Math.Min(5, (clock() - entry.Value.Time).TotalDays)));
+    /// <summary>Neighbours look in and like what they see, a few more every day.</summary>
+    int LikesFor(string userId, string board) => state.Players.Values.Count(player => player.Liked.Contains($"{board}_{userId}"))
+        + (Neighbourhood.Find(userId) != null ? Neighbourhood.HashCode($"{userId} is liked on {board}") & 15
+            : state.Players.GetValueOrDefault(userId)?.Entries.GetValueOrDefault(board) is not { } entry ? 0
+            : Calendar!.Neighbours.Count(neighbour => (Neighbourhood.HashCode($"{neighbour.Name} likes {board}") & 7) < Math.Min(5, (clock() - entry.Time).TotalDays)));
+
+    /// <summary>On all boards.</summary>
+    int LikesFor(string userId) => (state.Players.TryGetValue(userId, out WatchPlayer? player) ? player.Entries.Keys
+        : Schedule.EndedBefore(clock(), Calendar!.TermDays).Concat(Schedule.BoardsAt(clock())).Select(static board => board.Name)).Sum(board => LikesFor(userId, board));
 
     string Like(string from, string to, string board)
     {
         if (!state.Players.TryGetValue(from, out WatchPlayer? player) || from == to || Schedule.Find(board, clock()) is not { } liked
-            || !Ranking(liked).Exists(one => one.UserId == to) || !player.Liked.Add($"{board}_{to}"))
+            || PlaceOn(liked, to) == 0 || !player.Liked.Add($"{board}_{to}"))
             return Refused;
         state.Save();
         return Done;
     }
 
-    int LikesFor(string userId, string board) => state.Players.Values.Count(player => player.Liked.Contains($"{board}_{userId}"))
-        + (Neighbourhood.Find(userId) != null ? Neighbourhood.HashCode($"{userId} is liked on {board}") & 15 : (int)Math.Max(0, LikesOf(userId)));
-
     string Detail(string boardName, string userId)
     {
-        if (Schedule.Find(boardName, clock()) is not { } board || Ranking(board).FindIndex(one => one.UserId == userId) is not (>= 0 and var place))
+        if (Schedule.Find(boardName, clock()) is not { } board || PlaceOn(board, userId) is not (> 0 and var place))
             return Status(Unknown);
         WatchBoard honour = Schedule.HonourOf(Schedule.TermAt(clock()));
-        int honourPlace = Ranking(honour).FindIndex(one => one.UserId == userId);
+        int honourPlace = PlaceOn(honour, userId);
         Neighbour? neighbour = Neighbourhood.Find(userId);
         WatchPlayer? player = neighbour == null ? state.Of(userId) : null;
+        WatchEntry? entry = player?.Entries.GetValueOrDefault(boardName);
         return Write(new
         {
             status = 0,
             value = new LeaderBoardItemDetailData
             {
-                Detail = neighbour != null ? Write(NeighbourBattle(neighbour, board)) : player!.Entries[boardName].Detail,
+                Detail = neighbour != null ? Write(NeighbourBattle(neighbour, board)) : entry?.Detail,
                 PlayerCard = neighbour?.Card.Value?.Guid.ToString() ?? player?.Card, ConfigVisible = player?.IsVisible ?? true,
-                Like = Invariant($"{LikesFor(userId, boardName)}"), TotalLike = Invariant($"{LikesFor(userId, "")}"),
-                RecordTime = (player?.Entries[boardName].Time ?? board.Start.AddHours(21 + place % 5)).ToString("s", CultureInfo.InvariantCulture),
-                HonorRank = honourPlace < 0 ? "-" : Invariant($"{honourPlace + 1}"), HonorPoint = honourPlace < 0 ? "0" : Ranking(honour)[honourPlace].Score,
+                Like = Invariant($"{LikesFor(userId, boardName)}"), TotalLike = Invariant($"{LikesFor(userId)}"),
+                RecordTime = (entry?.Time ?? board.Start.AddHours(21 + place % 5)).ToString("s", CultureInfo.InvariantCulture),
+                HonorRank = honourPlace == 0 ? "-" : Invariant($"{honourPlace}"), HonorPoint = honourPlace == 0 ? "0" : Ranking(honour)[honourPlace - 1].Score,
                 MedalList = Write(MedalsOf(userId, honour)),
             },
         });
@@ -200,9 +207,7 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock)
     {
         Values = [.. (from board in Schedule.EndedBefore(clock(), Calendar!.TermDays)
                       where board.Start >= honour.Start && board.Kind != WatchBoard.Honour
-                      let place = Ranking(board).FindIndex(one => one.UserId == userId)
-                      where place >= 0
-                      from medal in BandOf(board, place + 1)?.Rewards.OfType<MedalRewardConfig>() ?? []
+                      from medal in BandOf(board, PlaceOn(board, userId))?.Rewards.OfType<MedalRewardConfig>() ?? []
                       select medal.MedalGuid).CountBy(static medal => medal).Select(static medal => (medal.Key, medal.Value))],
     };
 
@@ -231,22 +236,28 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock)
             return [];
         DateTime now = clock();
         bool isChanged = false;
-        foreach (WatchBoard board in Schedule.EndedBefore(now, PrizesWait).Where(board => player.Entries.ContainsKey(board.Name) && player.Rewarded.Add(board.Name)))
+        foreach (WatchBoard board in Schedule.EndedBefore(now, PrizesWait).Where(board => !player.Rewarded.Contains(board.Name)))
         {
-            int rank = Ranking(board).FindIndex(one => one.UserId == userId) + 1;
-            isChanged = true;
+            int rank = PlaceOn(board, userId);
+            if (rank == 0)
+                continue;
+            isChanged = player.Rewarded.Add(board.Name);
             if (BandOf(board, rank) is not { } band)
                 continue;
             player.Mails.Add(new MailInfo
             {
                 Id = -1 - player.Mails.Count, From = "Marlo", To = userId,
-                Title = "L@Watch.Prize", Content = Invariant($"L@Watch.PrizeText_{rank},L({board.Mode switch { MapMode.None => "HonorLevelLeaderBoard", _ => $"Watch.{board.Mode}" }})"),
+                Title = "L@Watch.Prize", Content = Invariant($"L@Watch.PrizeText_{rank},L({board.NameKey})"),
                 CreateTime = new DateTimeOffset(board.End).ToUnixTimeSeconds(), InvalidTime = new DateTimeOffset(now.AddDays(PrizesWait)).ToUnixTimeSeconds(),
-                ExtraInfo = RewardText.Write(band.Rewards),
+                ExtraInfo = RewardText.Write(band.Rewards.Select(reward => reward is MedalRewardConfig medal ? For(board, medal) : reward)),
             });
         }
         if (isChanged)
             state.Save();
         return player.Mails.Where(mail => mail.InvalidTime > new DateTimeOffset(now).ToUnixTimeSeconds());
     }
+
+    /// <summary>A medal belongs to the term in which it was won, whenever its letter is opened.</summary>
+    static MedalRewardConfig For(WatchBoard board, MedalRewardConfig medal) =>
+        new() { MedalGuid = medal.MedalGuid, ExtraInfo = "L@" + board.NameKey, Time = board.End.AddSeconds(-1) };
 }

@@ -1,0 +1,38 @@
+namespace Vornhald.UI;
+
+/// <summary>
+/// A calendar: the day that is due pays by itself. One that the hall has opened leaves along with its gift, so that one press
+/// is enough.
+/// </summary>
+public abstract class CalendarUIForm : PageUIForm
+{
+    const double Anticipation = 0.3, FirstLook = 1;
+
+    protected static SignInData Calendar => Account.Instance.SignInData;
+
+    protected abstract void Refresh();
+    protected abstract bool IsDue { get; }
+    protected abstract void PayToday();
+
+    /// <param name="userData">True when it comes by itself.</param>
+    public override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        Refresh();
+        SignIn(comesByItself: userData is true).Forget();
+    }
+
+    async Task SignIn(bool comesByItself)
+    {
+        await Wait.Seconds(comesByItself ? FirstLook : Anticipation, Released);
+        if (!IsDue)
+            return;
+        PayToday();
+        Refresh();
+        if (!comesByItself)
+            return;
+        await Wait.Until(() => UIComponent.Current.Top is RewardUIForm, Released);
+        await Wait.Until(() => UIComponent.Current.Top == this, Released);
+        await Close();
+    }
+}
