@@ -42,6 +42,11 @@ public class OrnamentTests
         game.Pass(0.5);
         Assert.Equal(marlo.Guid, lantern.HeroGuid);
         game.Photograph($"ornaments-worn-{locale}");
+        game.Strike(Key.Escape);
+        game.Pass(0.5);
+        game.Photograph($"heroes-ornament-{locale}");
+        game.Press("OrnamentButton");
+        game.Pass(0.5);
         game.Press("RemoveButton");
 
         // Improving asks for its price, and takes it.

@@ -9,10 +9,15 @@ public class StoreTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
+        account.ResetIfDue(DateTime.Now);
         game.Finish(game.Game.LoadHall());
         account.AddCurrency(120, CurrencyType.BindDiamond);
         game.Open<StoreOverSeaUIForm>();
         game.Photograph("store");
+        string look = game.Text("SkinName");
+        game.Pass(5.2);
+        game.Photograph("store-turns"); // by itself
+        Assert.NotEqual(look, game.Text("SkinName"));
         game.Press("Looks");
         game.Pass(0.5);
         game.Photograph("store-looks");
@@ -68,6 +73,9 @@ public class StoreTests
         game.Press("ButtonGroup/Button");
         game.WaitFor<RewardUIForm>();
         Assert.Equal((120, account.Coin.MaxValue - 1000), (account.Diamond.Value, account.Coin.Value)); // the first time brings double
+        string told = File.ReadAllText(Path.Combine(game.PrivateFolder, "analytics.log"));
+        Assert.Contains("iap_on_pay", told);
+        Assert.Contains("iap_pay_success", told);
         string file = Path.Combine(game.PrivateFolder, "purchases.json");
         Assert.DoesNotContain("eyes60", File.ReadAllText(file));
 

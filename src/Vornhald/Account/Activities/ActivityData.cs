@@ -85,7 +85,7 @@ public class BaseActivityItemData
     public virtual void ResetData(DateTime now) => m_Enable &= now <= m_EndTime;
     public virtual void ClearActivityItemData() { }
     /// <summary>It is over: gives what was earned and never taken, once.</summary>
-    public virtual List<RewardBaseConfig> Settle() => [];
+    public virtual List<RewardBaseConfig> Settle() => Account.Instance.ActivityData.GetSingleActivityData(m_Guid) == null ? GetActivityConfig()?.Settle() ?? [] : [];
     public virtual BaseActivityConfig? GetActivityConfig() => Database.Get<ActivityDatabase>()?.Find(m_Guid);
 }
 

@@ -41,6 +41,8 @@ public sealed class SummerDrinkUIForm : BaseUIForm
         bool isServed = Bartender.Held.Count >= Bartender.MostDrinks || Bartender.Held.Exists(drink => menu.Any(recipe => recipe.Guid == drink.Guid));
         m_DrinkButton.Object.Active = !isServed;
         m_CantDrinkRectTransform.Object.Active = isServed;
+        if (!isServed)
+            Reports.AdExposed(AdPlaceId.SummerDrink);
         chosen = menu[0];
         cells = await Cells.Fill<SummerDrinkItem>(this, m_DrinkScrollViewScrollRect.Content!, menu);
         SelectDrink(chosen);

@@ -13,6 +13,8 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
     Button m_HeroDetailButtonButton;
     Button m_ProficiencyButtonButton;
     Button m_HeroStoryButtonButton;
+    Button m_AllHeroesButton;
+    AllHeroesPanelUIGroup m_AllHeroesPanel;
     OverseasHeroDetailPanelUIGroup m_OverseasHeroDetailPanel;
     HeroProficiencyPanelUIGroup m_HeroProficiencyPanel;
     HeroStoryPanelUIGroup m_HeroStoryPanel;
@@ -23,6 +25,7 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
         m_LeftImageButton.Click += () => Step(-1);
         m_RightImageButton.Click += () => Step(1);
         m_LeftImageButton.Object.Active = m_RightImageButton.Object.Active = Account.Instance.HeroData.HeroItemList.Count > 1;
+        m_AllHeroesButton.Click += () => m_AllHeroesPanel.Open();
         m_HeroDetailButtonButton.Click += () => m_OverseasHeroDetailPanel.Open(Selected);
         m_ProficiencyButtonButton.Click += () => m_HeroProficiencyPanel.Open(Selected);
         m_HeroStoryButtonButton.Click += () => m_HeroStoryPanel.Open(Selected);
@@ -51,6 +54,25 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
         m_FeatureRichText.Text = Text(hero.AttributeText);
         Pips.Show(m_Stars, Selected.HeroInfluenceLevel);
         Pips.Show(m_Pips, Selected.HeroProficiencyLevel, hero.OverseasHeroProficiencyConfigList.Count);
+    }
+
+    protected override void OnClosed() => NoviceGuidanceTaskUIForm.ShowWhatIsDone();
+}
+
+/// <summary>Everybody at a glance.</summary>
+public sealed class AllHeroesPanelUIGroup : WindowUIGroup
+{
+    ScrollRect m_HeroGridScrollRect;
+
+    protected override void OnOpen(object? userData)
+    {
+        var form = (HeroListUIForm)Parent;
+        Cells.Fill<OverseasHeroItem>(form, m_HeroGridScrollRect.Content!, HeroListUIForm.Everybody, cell =>
+        {
+            cell.CheckState(form.Selected);
+            if (cell.Hero != null)
+                cell.Transform.Object.Get<Button>()!.Do(Leave);
+        }).Forget();
     }
 }
 

@@ -32,9 +32,8 @@ public sealed class SideTips : UIGroupBase
 
     internal static RewardAndWeightAdapter OfferOf(RightAdTipConfig tip)
     {
-        GlobalEnhancementData rules = Account.Instance.GlobalEnhancementData;
-        int levels = Enum.GetValues<GlobalEnhancementType>().Sum(rules.GetTotalLevel);
-        return (levels <= bands[0] ? tip.Level1 : levels <= bands[1] ? tip.Level2 : levels <= bands[2] ? tip.Level3 : tip.Level4);
+        int levels = Account.Instance.GlobalEnhancementLevel;
+        return levels <= bands[0] ? tip.Level1 : levels <= bands[1] ? tip.Level2 : levels <= bands[2] ? tip.Level3 : tip.Level4;
     }
 
     internal static bool CanTake(RightAdTipConfig tip) => Today.RightAdTipCounterDic.GetValueOrDefault(tip.Guid) < tip.MaxGetCount && Videos.Left(tip.AdPlaceId) != 0;
@@ -117,8 +116,9 @@ public sealed class RightAdTipUIForm : BaseUIForm
         {
             if (!SideTips.CanTake(tip) || !await Videos.Watch(tip.AdPlaceId))
                 return;
+            IReadOnlyList<RewardBaseConfig> given = Claim.Pay([reward], () => Account.Instance.AdsData.AddRightAdTipCount(tip.Guid), popup: false);
             await Close();
-            Claim.Pay([reward], () => Account.Instance.AdsData.AddRightAdTipCount(tip.Guid));
+            Payout.Show([.. given]);
             (await UIComponent.Current.Overlay<SideTips>()).Taken++;
         });
     }
