@@ -71,8 +71,15 @@ public sealed class Query
     }
 
     /// <summary>Hundreds of queries ask for each new mixture in the middle of a battle, so this leaves no garbage.</summary>
-    bool Fits(Archetype archetype) => archetype.CountOf(all) == all.Length && archetype.CountOf(none) == 0
-        && (any.Length == 0 || archetype.CountOf(any) > 0);
+    bool Fits(Archetype archetype)
+    {
+        foreach (int type in all)
+        {
+            if (!archetype.Has(type))
+                return false;
+        }
+        return !archetype.HasAny(none) && (any.Length == 0 || archetype.HasAny(any));
+    }
 
     public int Count
     {

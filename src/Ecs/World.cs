@@ -12,7 +12,8 @@ public sealed class World : IDisposable
     /// <summary>Long enough that what fights again and again finds its mixtures still there, and doesn't make them anew.</summary>
     internal const int FramesBetweenTidying = 1800;
 
-    readonly Dictionary<string, Archetype> bySet = [];
+    readonly Dictionary<int[], Archetype> bySet = new(new SameTypes());
+    readonly ColumnStore columns = new();
     readonly List<Archetype> archetypes = [];
     readonly Stack<int> free = new();
     readonly Lock reserving = new();
@@ -150,7 +151,7 @@ public sealed class World : IDisposable
 
     int Append(Archetype archetype, Entity entity)
     {
-        int row = archetype.Append(entity);
+        int row = archetype.Append(entity, columns);
         if (row == 0)
             Moves++;
         return row;
@@ -234,16 +235,13 @@ public sealed class World : IDisposable
 
     internal Archetype ArchetypeOf(int[] types)
     {
-        string key = KeyOf(types);
-        if (!bySet.TryGetValue(key, out Archetype? archetype))
+        if (!bySet.TryGetValue(types, out Archetype? archetype))
         {
-            bySet[key] = archetype = new Archetype(types, KnownArchetypes);
+            bySet[types] = archetype = new Archetype(types, KnownArchetypes);
             archetypes.Add(archetype);
         }
         return archetype;
     }
-
-    static string KeyOf(int[] types) => string.Join(' ', types);
 
     internal void Move(Entity entity, Archetype target)
     {
@@ -338,8 +336,8 @@ public sealed class World : IDisposable
         {
             if (archetype is { Count: 0, IsWanted: false } && archetype != Bare)
             {
-                archetype.IsForgotten = true;
-                bySet.Remove(KeyOf(archetype.Types));
+                archetype.Forget(columns);
+                bySet.Remove(archetype.Types);
             }
             archetype.IsWanted = false;
         }
