@@ -29,7 +29,7 @@ sealed class Archetype
     public int[] Types { get; }
     /// <summary>Among the archetypes of its world, in the order they came up.</summary>
     public int Place { get; }
-    /// <summary>One for each type, or none when nobody has been here for a while.</summary>
+    /// <summary>One for each type. They are lent to others when nobody has been here for a while.</summary>
     public Column[] Columns { get; private set; } = [];
     public Entity[] Entities = [];
     public int Count;
@@ -55,12 +55,20 @@ sealed class Archetype
 
     public int Append(Entity entity, ColumnStore store)
     {
-        if (Columns.Length < Types.Length)
-            Columns = Array.ConvertAll(Types, store.Take);
+        if (Entities.Length == 0)
+            TakeColumns(store);
         if (Count == Entities.Length)
             Reserve(Math.Max(Count * 2, FewestRows));
         Entities[Count] = entity;
         return Count++;
+    }
+
+    void TakeColumns(ColumnStore store)
+    {
+        if (Columns.Length < Types.Length)
+            Columns = new Column[Types.Length];
+        for (int i = 0; i < Types.Length; i++)
+            Columns[i] = store.Take(Types[i]);
     }
 
     void Reserve(int rows)
@@ -73,10 +81,12 @@ sealed class Archetype
     /// <summary>Nobody is here: others may use the columns.</summary>
     public void Rest(ColumnStore store)
     {
+        if (Entities.Length == 0)
+            return;
         Reserve(0);
-        for (int i = 0; i < Columns.Length; i++)
+        for (int i = 0; i < Types.Length; i++)
             store.Return(Types[i], Columns[i]);
-        Columns = [];
+        Array.Clear(Columns);
     }
 
     public Archetype With(int type, World world) => Has(type) ? this : Neighbour(type, world);
@@ -85,9 +95,15 @@ sealed class Archetype
     Archetype Neighbour(int type, World world)
     {
         if (!neighbours.TryGetValue(type, out Archetype? target))
-            neighbours[type] = target = world.ArchetypeOf(Has(type) ? [.. Types.Except([type])] : [.. Types.Append(type).Order()]);
+            neighbours[type] = target = world.ArchetypeOf(Toggle(type));
         target.IsWanted = true;
         return target;
+    }
+
+    int[] Toggle(int type)
+    {
+        int place = Array.BinarySearch(Types, type);
+        return place < 0 ? [.. Types.AsSpan(..~place), type, .. Types.AsSpan(~place..)] : [.. Types.AsSpan(..place), .. Types.AsSpan((place + 1)..)];
     }
 
     /// <summary>Lets go of neighbours that the world has dropped, or all that ever were would stay in memory.</summary>

@@ -333,7 +333,7 @@ public sealed class World : IDisposable
     {
         foreach (Archetype archetype in archetypes)
         {
-            if (archetype is { Count: 0, Columns.Length: > 0 })
+            if (archetype.Count == 0)
                 archetype.Rest(columns);
         }
     }
