@@ -19,6 +19,7 @@ static class ContentCheck
             [
                 .. ContentValidator.Check(content, new TextTables(content, NullLogger.Instance)),
                 .. used.PictureMistakes(), .. used.SoundMistakes(), .. used.TextMistakes(), .. used.NumberMistakes(), .. used.LanguageMistakes(), .. used.StyleMistakes(), .. used.TaskMistakes(),
+                .. new Unreached(root).All,
             ];
         }
         foreach (string mistake in mistakes.OrderBy(static mistake => mistake.Split('(', ':')[0], StringComparer.Ordinal))
@@ -26,17 +27,6 @@ static class ContentCheck
         if (mistakes.Count > 0)
             Console.WriteLine("What may stand in a field, say BulletBuff, tells the same command with that word behind it.");
         Console.WriteLine(mistakes.Count == 0 ? "The content has no mistakes." : $"{mistakes.Count} mistakes.");
-        if (mistakes.Count == 0)
-            Console.WriteLine($"{new Unreached(root).All.Count()} things reach no player: -- content unreached tells which. That informs for now.");
         return mistakes.Count;
-    }
-
-    public static int PrintUnreached()
-    {
-        string root = UsedContent.FindRoot();
-        Database.LoadDatabase(Path.Combine(root, "content"));
-        foreach (string gap in new Unreached(root).All)
-            Console.WriteLine(gap);
-        return 0;
     }
 }

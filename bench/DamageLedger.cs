@@ -14,6 +14,8 @@ sealed class DamageLedger
     const int MostOwners = 20_000;
 
     readonly Dictionary<Entity, WeaponDetail> owners = [];
+    readonly List<Entity> found = [];
+    Query? shots;
     readonly Dictionary<WeaponDetail, (float Dealt, float Fair)> accounts = [];
 
     public float Total { get; private set; }
@@ -40,7 +42,7 @@ sealed class DamageLedger
         List<WeaponDetail> weapons = battle.Gains.WeaponDictionary;
         foreach (WeaponDetail weapon in weapons)
             owners.TryAdd(weapon.WeaponEntity, weapon);
-        foreach (Entity shot in battle.World.Query<EquipmentLogicData>().ToList())
+        foreach (Entity shot in Find(shots ??= battle.World.Query<EquipmentLogicData>()))
         {
             if (owners.TryGetValue(battle.World.Get<EquipmentLogicData>(shot).EquipmentEntity, out WeaponDetail? owner))
                 owners.TryAdd(shot, owner);
@@ -48,7 +50,7 @@ sealed class DamageLedger
         if (owners.Count > MostOwners)
             Forget(battle.World);
         float before = Total;
-        foreach (Entity creature in battle.Director.EnemyEntityQuery.ToList())
+        foreach (Entity creature in Find(battle.Director.EnemyEntityQuery))
             Note(battle.World, creature);
         float unit = (Total - before) / weapons.Sum(Things);
         foreach (WeaponDetail weapon in weapons)
@@ -56,6 +58,13 @@ sealed class DamageLedger
             var (dealt, fair) = accounts.GetValueOrDefault(weapon);
             accounts[weapon] = (dealt, fair + unit * Things(weapon));
         }
+    }
+
+    List<Entity> Find(Query query)
+    {
+        found.Clear();
+        query.Collect(found);
+        return found;
     }
 
     /// <summary>Shots are remembered beyond their end, for the flames that they leave, but not all night.</summary>

@@ -6,12 +6,9 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
 {
     ["content"] = ("[BulletBuff]", "what is wrong with the content, or what may stand in such a field", words =>
     {
-        if (words is ["unreached"])
-            return ContentCheck.PrintUnreached();
         Array.ForEach(words, ContentKinds.Print);
         return words.Length > 0 ? 0 : Math.Min(ContentCheck.Print(), 1);
     }),
-    ["content unreached"] = ("", "what was built and reaches no player: kinds, fields and things", null!),
     ["new"] = (NewContent.Usage, "begins such a thing as a copy of one that is there", words => WithContent(() => NewContent.Write(words))),
     ["balance"] = ("[20] [fights|flees|\"stands still\"] " + Night.Usage, "how so many such nights go for scripted players",
         words => WithContent(() => Balance.Print(words))),

@@ -1,91 +1,141 @@
+using System.Numerics;
+
 namespace Ecs;
 
-/// <summary>All entities with the same set of components, one row each.</summary>
+/// <summary>
+/// All entities with the same set of components, one row each. New sets come up all night, and many only on the way from one
+/// to another, so they are kept small: columns are there once somebody is.
+/// </summary>
 sealed class Archetype
 {
-    readonly short[] columnOf; // by component id; -1 where there is none
-    readonly Dictionary<int, Archetype> with = [], without = [];
+    const int FewestRows = 4;
+
+    readonly Word[] words;
+    /// <summary>By the type in which they differ.</summary>
+    readonly Dictionary<int, Archetype> neighbours = [];
 
     public Archetype(int[] types, int place)
     {
         Types = types;
         Place = place;
-        columnOf = new short[types.Length == 0 ? 0 : types[^1] + 1];
-        Array.Fill(columnOf, (short)-1);
-        Columns = new Column[types.Length];
-        for (int i = 0; i < types.Length; i++)
-        {
-            columnOf[types[i]] = (short)i;
-            Columns[i] = ComponentTypes.ById(types[i]).CreateColumn();
-        }
+        words = new Word[types.Length == 0 ? 0 : types[^1] / 64 + 1];
+        foreach (int type in types)
+            words[type / 64].Marks |= 1UL << type;
+        for (int i = 1; i < words.Length; i++)
+            words[i].Before = words[i - 1].Before + BitOperations.PopCount(words[i - 1].Marks);
     }
 
     /// <summary>Component ids in ascending order.</summary>
     public int[] Types { get; }
     /// <summary>Among the archetypes of its world, in the order they came up.</summary>
     public int Place { get; }
-    public Column[] Columns { get; }
-    public Entity[] Entities = new Entity[4];
+    /// <summary>One for each type, or none as long as nobody has been here.</summary>
+    public Column[] Columns { get; private set; } = [];
+    public Entity[] Entities = [];
     public int Count;
     /// <summary>Somebody asked for it since the world last looked.</summary>
     public bool IsWanted = true;
     /// <summary>Its world has dropped it: nothing may be put here any more.</summary>
     public bool IsForgotten;
 
-    public bool Has(int type) => (uint)type < (uint)columnOf.Length && columnOf[type] >= 0;
-    public int CountOf(int[] types)
+    public bool Has(int type) => (uint)(type / 64) < (uint)words.Length && (words[type / 64].Marks & 1UL << type) != 0;
+    public bool HasAny(int[] types)
     {
-        int count = 0;
         foreach (int type in types)
-            count += Has(type) ? 1 : 0;
-        return count;
+        {
+            if (Has(type))
+                return true;
+        }
+        return false;
     }
 
-    public Column? Find(int type) => Has(type) ? Columns[columnOf[type]] : null;
-    public Column<T> Column<T>() where T : struct => (Column<T>)Columns[columnOf[Component<T>.Id]];
+    public Column? Find(int type) => Has(type) ? Columns[ColumnOf(type)] : null;
+    public Column<T> Column<T>() where T : struct => (Column<T>)Columns[ColumnOf(Component<T>.Id)];
+    int ColumnOf(int type) => words[type / 64].Before + BitOperations.PopCount(words[type / 64].Marks & (1UL << type) - 1);
 
-    public int Append(Entity entity)
+    public int Append(Entity entity, ColumnStore store)
     {
+        if (Columns.Length < Types.Length)
+            Columns = Array.ConvertAll(Types, store.Take);
         if (Count == Entities.Length)
         {
-            Array.Resize(ref Entities, Count * 2);
+            int capacity = Math.Max(Count * 2, FewestRows);
+            Array.Resize(ref Entities, capacity);
             foreach (Column column in Columns)
-                column.Resize(Count * 2);
+                column.Reserve(capacity);
         }
         Entities[Count] = entity;
         return Count++;
     }
 
-    public Archetype With(int type, World world)
+    public Archetype With(int type, World world) => Has(type) ? this : Neighbour(type, world);
+    public Archetype Without(int type, World world) => Has(type) ? Neighbour(type, world) : this;
+
+    Archetype Neighbour(int type, World world)
     {
-        if (Has(type))
-            return this;
-        if (!with.TryGetValue(type, out Archetype? target))
-            with[type] = target = world.ArchetypeOf([.. Types.Append(type).Order()]);
+        if (!neighbours.TryGetValue(type, out Archetype? target))
+            neighbours[type] = target = world.ArchetypeOf(Has(type) ? [.. Types.Except([type])] : [.. Types.Append(type).Order()]);
         target.IsWanted = true;
         return target;
     }
 
-    public Archetype Without(int type, World world)
+    /// <summary>The world drops it. Others may use its columns.</summary>
+    public void Forget(ColumnStore store)
     {
-        if (!Has(type))
-            return this;
-        if (!without.TryGetValue(type, out Archetype? target))
-            without[type] = target = world.ArchetypeOf([.. Types.Except([type])]);
-        target.IsWanted = true;
-        return target;
+        IsForgotten = true;
+        for (int i = 0; i < Columns.Length; i++)
+            store.Return(Types[i], Columns[i]);
     }
 
     /// <summary>Lets go of neighbours that the world has dropped, or all that ever were would stay in memory.</summary>
     public void LeaveForgotten()
     {
-        foreach (Dictionary<int, Archetype> neighbours in new[] { with, without })
+        foreach ((int type, Archetype neighbour) in neighbours)
         {
-            foreach ((int type, Archetype neighbour) in neighbours)
-            {
-                if (neighbour.IsForgotten)
-                    neighbours.Remove(type);
-            }
+            if (neighbour.IsForgotten)
+                neighbours.Remove(type);
         }
+    }
+
+    /// <summary>Which of 64 types it has, and how many of those before them.</summary>
+    struct Word
+    {
+        public ulong Marks;
+        public int Before;
+    }
+}
+
+/// <summary>The columns of archetypes that are forgotten, for those that come up.</summary>
+sealed class ColumnStore
+{
+    const int MostRows = 16;
+
+    readonly Dictionary<int, Stack<Column>> free = [];
+
+    public Column Take(int type) => free.TryGetValue(type, out Stack<Column>? columns) && columns.TryPop(out Column? column)
+        ? column : ComponentTypes.ById(type).CreateColumn();
+
+    /// <summary>Long ones go: in the end all would be as long as the longest.</summary>
+    public void Return(int type, Column column)
+    {
+        if (column.Capacity > MostRows)
+            return;
+        if (!free.TryGetValue(type, out Stack<Column>? columns))
+            free[type] = columns = new Stack<Column>();
+        columns.Push(column);
+    }
+}
+
+/// <summary>Finds an archetype by its types.</summary>
+sealed class SameTypes : IEqualityComparer<int[]>
+{
+    public bool Equals(int[]? x, int[]? y) => x.AsSpan().SequenceEqual(y);
+
+    public int GetHashCode(int[] types)
+    {
+        var hash = new HashCode();
+        foreach (int type in types)
+            hash.Add(type);
+        return hash.ToHashCode();
     }
 }

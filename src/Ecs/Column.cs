@@ -8,7 +8,8 @@ abstract class Column
     /// <summary>The pass that wrote here last.</summary>
     public long Version;
 
-    public abstract void Resize(int capacity);
+    public abstract int Capacity { get; }
+    public abstract void Reserve(int capacity);
     /// <summary>Fills a row with the default value.</summary>
     public abstract void Reset(int row);
     public abstract void MoveRow(int from, Column target, int to);
@@ -26,9 +27,15 @@ sealed class Column<T> : Column where T : struct
     static readonly BufferRules<T>? buffer = BufferRules<T>.Create();
     static readonly Remap<T>? remap = EntityMap.RemapperOf<T>();
 
-    public T[] Items = new T[4];
+    public T[] Items = [];
 
-    public override void Resize(int capacity) => Array.Resize(ref Items, capacity);
+    public override int Capacity => Items.Length;
+    public override void Reserve(int capacity)
+    {
+        if (capacity > Items.Length)
+            Array.Resize(ref Items, capacity);
+    }
+
     public override void Reset(int row) => Items[row] = default;
 
     public override void MoveRow(int from, Column target, int to) =>

@@ -26,7 +26,7 @@ public sealed class Hierarchy
         foreach (int parent in parents)
             first[parent] = None;
         parents.Clear();
-        foreach (Archetype archetype in children.Matches)
+        foreach (Archetype archetype in children.Inhabited)
         {
             Parent[] found = archetype.Column<Parent>().Items;
             for (int row = 0; row < archetype.Count; row++)
@@ -66,7 +66,7 @@ public sealed class Hierarchy
     public void Place()
     {
         Refresh();
-        foreach (Archetype archetype in roots.Matches)
+        foreach (Archetype archetype in roots.Inhabited)
         {
             Translation[] places = archetype.Column<Translation>().Items;
             Rotation[]? rotations = (archetype.Find(Component<Rotation>.Id) as Column<Rotation>)?.Items;

@@ -125,27 +125,35 @@ sealed class Pass
             job.Pass = number;
             job.Seed = seed;
         }
+        if (mayFork && workers.Length > 1)
+            RunMeasured();
+        else
+            Visit(0, rows, workers[0]);
+        MarkWritten(number);
+    }
+
+    void RunMeasured()
+    {
         long started = Stopwatch.GetTimestamp();
         bool tries = ++runs % RunsBetweenTrials == 0;
-        bool forks = mayFork && workers.Length > 1 && rows > ShortestRange && alone * rows > ticksWorthForking
-            && shared < alone != tries;
+        bool forks = rows > ShortestRange && alone * rows > ticksWorthForking && shared < alone != tries;
         if (forks)
-        {
-            next = 0;
-            range = Math.Clamp(rows / (workers.Length * 4), ShortestRange, LongestRange);
-            world.Workers.Run(share);
-            if (failure is { } error)
-            {
-                failure = null;
-                throw new InvalidOperationException($"{Name}: {error.Message}", error);
-            }
-        }
+            Fork();
         else
-        {
-            Visit(0, rows, workers[0]);
-        }
-        MarkWritten(number);
+            Visit(0, rows, jobs[0]);
         Note(ref forks ? ref shared : ref alone, (Stopwatch.GetTimestamp() - started) / (double)rows);
+    }
+
+    void Fork()
+    {
+        next = 0;
+        range = Math.Clamp(rows / (jobs.Length * 4), ShortestRange, LongestRange);
+        system.World.Workers.Run(share);
+        if (failure is { } error)
+        {
+            failure = null;
+            throw new InvalidOperationException($"{Name}: {error.Message}", error);
+        }
     }
 
     /// <summary>Believes in short times at once and in long ones slowly: other programs may have been in the way.</summary>
@@ -153,7 +161,7 @@ sealed class Pass
 
     void MarkWritten(long number)
     {
-        foreach (Archetype archetype in query.Matches)
+        foreach (Archetype archetype in query.Inhabited)
         {
             foreach (int type in written)
                 archetype.Find(type)!.Version = number;
@@ -176,7 +184,7 @@ sealed class Pass
     void Visit(int from, int to, Job job)
     {
         int start = 0;
-        foreach (Archetype archetype in query.Matches)
+        foreach (Archetype archetype in query.Inhabited)
         {
             int end = start + archetype.Count;
             if (end > from && start < to && HasChanged(archetype))

@@ -8,8 +8,10 @@ public sealed class Query
 {
     readonly World world;
     readonly int[] all, none, any;
-    readonly List<Archetype> matches = [];
+    /// <summary>All that fit, and those of them with anybody in them.</summary>
+    readonly List<Archetype> matches = [], inhabited = [];
     int seen, forgotten;
+    long moves = -1;
 
     internal Query(World world, IEnumerable<Type> all, IEnumerable<Type> none, IEnumerable<Type> any)
     {
@@ -22,7 +24,28 @@ public sealed class Query
 
     static int[] Ids(IEnumerable<Type> types) => [.. types.Select(type => ComponentTypes.Of(type).Id).Distinct()];
 
-    internal List<Archetype> Matches
+    /// <summary>
+    /// Where somebody is, in the order the archetypes came up. It is found out once for all who ask in a tick: most mixtures
+    /// of components are empty most of the time.
+    /// </summary>
+    internal List<Archetype> Inhabited
+    {
+        get
+        {
+            if (moves == world.Moves)
+                return inhabited;
+            moves = world.Moves;
+            inhabited.Clear();
+            foreach (Archetype archetype in Matches)
+            {
+                if (archetype.Count > 0)
+                    inhabited.Add(archetype);
+            }
+            return inhabited;
+        }
+    }
+
+    List<Archetype> Matches
     {
         get
         {
@@ -48,37 +71,33 @@ public sealed class Query
     }
 
     /// <summary>Hundreds of queries ask for each new mixture in the middle of a battle, so this leaves no garbage.</summary>
-    bool Fits(Archetype archetype) => archetype.CountOf(all) == all.Length && archetype.CountOf(none) == 0
-        && (any.Length == 0 || archetype.CountOf(any) > 0);
+    bool Fits(Archetype archetype)
+    {
+        foreach (int type in all)
+        {
+            if (!archetype.Has(type))
+                return false;
+        }
+        return !archetype.HasAny(none) && (any.Length == 0 || archetype.HasAny(any));
+    }
 
     public int Count
     {
         get
         {
             int count = 0;
-            foreach (Archetype archetype in Matches)
+            foreach (Archetype archetype in Inhabited)
                 count += archetype.Count;
             return count;
         }
     }
 
-    public bool IsEmpty
-    {
-        get
-        {
-            foreach (Archetype archetype in Matches)
-            {
-                if (archetype.Count > 0)
-                    return false;
-            }
-            return true;
-        }
-    }
+    public bool IsEmpty => Inhabited.Count == 0;
 
     /// <summary>Adds the found entities to a list, so that they may change while it is read.</summary>
     public void Collect(List<Entity> into)
     {
-        foreach (Archetype archetype in Matches)
+        foreach (Archetype archetype in Inhabited)
             into.AddRange(archetype.Entities.AsSpan(0, archetype.Count));
     }
 
@@ -89,13 +108,5 @@ public sealed class Query
         return found;
     }
 
-    public Entity First()
-    {
-        foreach (Archetype archetype in Matches)
-        {
-            if (archetype.Count > 0)
-                return archetype.Entities[0];
-        }
-        return Entity.Null;
-    }
+    public Entity First() => IsEmpty ? Entity.Null : Inhabited[0].Entities[0];
 }

@@ -12,7 +12,8 @@ public sealed class World : IDisposable
     /// <summary>Long enough that what fights again and again finds its mixtures still there, and doesn't make them anew.</summary>
     internal const int FramesBetweenTidying = 1800;
 
-    readonly Dictionary<string, Archetype> bySet = [];
+    readonly Dictionary<int[], Archetype> bySet = new(new SameTypes());
+    readonly ColumnStore columns = new();
     readonly List<Archetype> archetypes = [];
     readonly Stack<int> free = new();
     readonly Lock reserving = new();
@@ -38,6 +39,8 @@ public sealed class World : IDisposable
     /// <summary>How many there ever were, and how many of them are forgotten.</summary>
     internal int KnownArchetypes => archetypes.Count + ForgottenArchetypes;
     internal int ForgottenArchetypes { get; private set; }
+    /// <summary>How often an archetype got its first entity or lost its last one.</summary>
+    internal long Moves { get; private set; }
     /// <summary>Of entities without any component.</summary>
     internal Archetype Bare { get; }
     internal Job[] Jobs { get; }
@@ -134,7 +137,7 @@ public sealed class World : IDisposable
 
     internal void Place(Entity entity, Archetype archetype)
     {
-        int row = archetype.Append(entity);
+        int row = Append(archetype, entity);
         foreach (Column column in archetype.Columns)
         {
             column.Reset(row);
@@ -146,9 +149,19 @@ public sealed class World : IDisposable
         Count++;
     }
 
+    int Append(Archetype archetype, Entity entity)
+    {
+        int row = archetype.Append(entity, columns);
+        if (row == 0)
+            Moves++;
+        return row;
+    }
+
     void TakeOut(Archetype archetype, int row)
     {
         int last = --archetype.Count;
+        if (last == 0)
+            Moves++;
         if (row != last)
         {
             Entity moved = archetype.Entities[last];
@@ -222,16 +235,13 @@ public sealed class World : IDisposable
 
     internal Archetype ArchetypeOf(int[] types)
     {
-        string key = KeyOf(types);
-        if (!bySet.TryGetValue(key, out Archetype? archetype))
+        if (!bySet.TryGetValue(types, out Archetype? archetype))
         {
-            bySet[key] = archetype = new Archetype(types, KnownArchetypes);
+            bySet[types] = archetype = new Archetype(types, KnownArchetypes);
             archetypes.Add(archetype);
         }
         return archetype;
     }
-
-    static string KeyOf(int[] types) => string.Join(' ', types);
 
     internal void Move(Entity entity, Archetype target)
     {
@@ -239,7 +249,7 @@ public sealed class World : IDisposable
         Archetype source = location.Archetype!;
         if (source == target)
             return;
-        int from = location.Row, to = target.Append(entity);
+        int from = location.Row, to = Append(target, entity);
         int next = 0; // both lists of types are in ascending order
         for (int i = 0; i < target.Types.Length; i++)
         {
@@ -326,8 +336,8 @@ public sealed class World : IDisposable
         {
             if (archetype is { Count: 0, IsWanted: false } && archetype != Bare)
             {
-                archetype.IsForgotten = true;
-                bySet.Remove(KeyOf(archetype.Types));
+                archetype.Forget(columns);
+                bySet.Remove(archetype.Types);
             }
             archetype.IsWanted = false;
         }

@@ -79,13 +79,23 @@ public abstract class WorldSystem
 
     public void Tick()
     {
-        bool finds = Enabled && (passes.Count == 0 || passes.Exists(static pass => !pass.IsEmpty));
+        bool finds = Enabled && FindsSomebody();
         if (finds && Begin())
             Update();
         if (isRunning && !finds)
             OnStop();
         isRunning = finds;
         LastRun = World.PassNumber++; // whatever is written from now on is newer
+    }
+
+    bool FindsSomebody()
+    {
+        foreach (Pass pass in passes)
+        {
+            if (!pass.IsEmpty)
+                return true;
+        }
+        return passes.Count == 0;
     }
 
     protected void Run(string pass) => Run(Find(pass));

@@ -9,7 +9,7 @@ public sealed class MainThread(ILogger log) : SynchronizationContext
 {
     readonly int thread = Environment.CurrentManagedThreadId;
     readonly ConcurrentQueue<(SendOrPostCallback Work, object? State)> posted = new();
-    List<Waiter> waiters = [], polled = [];
+    List<Turn> waiters = [], polled = [];
     List<TaskCompletionSource> frameEnds = [], ended = [];
 
     /// <summary>Tasks that wait for their turn.</summary>
@@ -34,9 +34,11 @@ public sealed class MainThread(ILogger log) : SynchronizationContext
         if (cancellation.IsCancellationRequested)
             return Task.FromCanceled(cancellation);
         var waiter = new Waiter(isOver, cancellation);
-        waiters.Add(waiter);
+        waiters.Add(new Turn(waiter, null));
         return waiter.Done.Task;
     }
+
+    internal void AddFrame(Action continuation) => waiters.Add(new Turn(null, continuation));
 
     internal Task EndOfFrame()
     {
@@ -48,12 +50,14 @@ public sealed class MainThread(ILogger log) : SynchronizationContext
     public void RunFrame(Clock clock)
     {
         (polled, waiters) = (waiters, polled);
-        foreach (Waiter waiter in polled)
+        foreach (Turn turn in polled)
         {
-            if (waiter.Cancellation.IsCancellationRequested)
+            if (turn.Waiter is not { } waiter)
+                turn.Continuation!();
+            else if (waiter.Cancellation.IsCancellationRequested)
                 waiter.Done.TrySetCanceled(waiter.Cancellation);
             else if (!IsOver(waiter, clock))
-                waiters.Add(waiter);
+                waiters.Add(turn);
         }
         polled.Clear();
         RunPosted();
@@ -102,6 +106,9 @@ public sealed class MainThread(ILogger log) : SynchronizationContext
         return true;
     }
 
+    /// <summary>Of somebody who waits for something, or of somebody who only lets a frame pass.</summary>
+    readonly record struct Turn(Waiter? Waiter, Action? Continuation);
+
     sealed record Waiter(Func<Clock, bool> IsOver, CancellationToken Cancellation)
     {
         public readonly TaskCompletionSource Done = new();
@@ -113,7 +120,7 @@ public static class Wait
 {
     static MainThread Tasks => App.Current.Tasks;
 
-    public static Task Frame(CancellationToken cancellation = default) => Tasks.Add(static _ => true, cancellation);
+    public static FrameWait Frame(CancellationToken cancellation = default) => new(Tasks, cancellation);
     public static Task Frames(int count, CancellationToken cancellation = default) =>
         Tasks.Add(_ => --count <= 0, cancellation);
     public static Task EndOfFrame() => Tasks.EndOfFrame();
@@ -129,6 +136,18 @@ public static class Wait
 
     /// <summary>Continues on the main thread: at once when already there, else in the next frame.</summary>
     public static MainThreadSwitch MainThread(App app) => new(app.Tasks);
+}
+
+/// <summary>
+/// Awaited to let a frame pass, which begins with the await. What does so again and again, as groups of creatures do while
+/// they come, would fill the memory with tasks.
+/// </summary>
+public readonly struct FrameWait(MainThread tasks, CancellationToken cancellation) : INotifyCompletion
+{
+    public FrameWait GetAwaiter() => this;
+    public bool IsCompleted => cancellation.IsCancellationRequested;
+    public void OnCompleted(Action continuation) => tasks.AddFrame(continuation);
+    public void GetResult() => cancellation.ThrowIfCancellationRequested();
 }
 
 /// <summary>

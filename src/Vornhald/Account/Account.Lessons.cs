@@ -26,6 +26,7 @@ public sealed partial class Account
             case LessonKind.Crates: return ref m_IsCompleteSupplyBoxTutorial;
             case LessonKind.Supplies: return ref m_IsCompleteAirDropTutorial;
             case LessonKind.Storeroom: return ref m_IsCompleteMaterialBoxTutorial;
+            case LessonKind.Pets: return ref m_IsCompletePetTutorial;
             default: throw new ArgumentOutOfRangeException(nameof(lesson), lesson, "Nobody keeps whether this lesson was taken.");
         }
     }

@@ -53,6 +53,12 @@ public sealed partial class GameHost
     public async Task UseCopy()
     {
         Save.SetAside(AccountFile);
+        if (Save.Exists(BattleSnapshot.FileName))
+        {
+            // The night that it was in the middle of goes with it.
+            Save.SetAside(BattleSnapshot.FileName);
+            Save.BinarySave(BattleSnapshot.FileName, new BattleSnapshot());
+        }
         Save.Copy(FetchedFile, AccountFile);
         Save.Copy(FetchedFile, CopiedFile);
         IsCopied = true;

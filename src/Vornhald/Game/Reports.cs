@@ -64,6 +64,10 @@ public static class Reports
     public static void BuySkin(StoreItemOverSeaSkinConfig skin) => Track("buy_skin", ("skin_name", skin.PropName.Key),
         ("hero_name", Database.Get<HeroDatabase>()?.Find(skin.HeroGuid)?.Name.Key), ("pay_cost", skin.Price));
 
+    /// <summary>What becomes of a purchase at the platform's store.</summary>
+    internal static void TrackPurchase(string name, StoreProduct product, params ReadOnlySpan<(string Key, object? Value)> properties) => Track(name,
+        [("iap_id", product.Id), ("iap_name", product.Title), ("currency_code", product.Currency), ("localized_Price", product.Price), .. properties]);
+
     /// <summary>In which part of the game an offer is made.</summary>
     public static string AdPlaceIdConvertToScene(AdPlaceId place) => place switch
     {

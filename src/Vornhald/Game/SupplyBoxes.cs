@@ -9,7 +9,7 @@ public readonly record struct DrawnReward(RewardBaseConfig Drawn, RewardBaseConf
 /// <summary>Crates: which there are, what they cost, how likely everything is, and what comes out.</summary>
 public static class SupplyBoxes
 {
-    const int MostOrnaments = 1000;
+    const int MostOrnaments = 999;
 
     static SupplyBoxDataBase All => Database.Get<SupplyBoxDataBase>()!;
     static SupplyBoxData Counts => Account.Instance.SupplyBoxData;
@@ -23,6 +23,29 @@ public static class SupplyBoxes
     ];
 
     static bool IsItsTurn(RotateSupplyBoxConfig box) => box.RotateBoxIndex == All.GetRotateBoxIndex();
+
+    /// <summary>What enough draws in one turn make certain: what that turn's crate is about.</summary>
+    public static RewardBaseConfig? CertainOne(SupplyBoxBaseConfig? box) => box is RotateSupplyBoxConfig ? box.GetUpRewardList().FirstOrDefault() : null;
+    public static bool IsCertainOneEarned => Counts.RotateBoxGuaranteeCount >= All.RotateBoxGuarantee && !Counts.GuaranteeRewardObtained;
+
+    /// <summary>The crates take turns. What was collected for one doesn't count for the next; what it has earned is put by.</summary>
+    public static void TakeTurns()
+    {
+        int before = Counts.RotateBoxRound, now = All.GetRotateBoxRound();
+        if (before == now)
+            return;
+        AccumulatedRechargeData thanks = Account.Instance.AccumulatedRechargeData;
+        List<RewardBaseConfig> left = thanks.Settle();
+        List<RotateSupplyBoxConfig> turns = All.GetAllRotateSupplyBox();
+        if (IsCertainOneEarned && CertainOne(turns.Find(box => box.RotateBoxIndex == before % turns.Count)) is { } certain)
+        {
+            left.Add(certain);
+            Counts.GuaranteeRewardObtained = true;
+        }
+        Account.Instance.PutBy(left);
+        thanks.Turn(before, now);
+        Counts.ResetGuaranteeCount(now);
+    }
 
     /// <summary>So many can still be opened; null is without end.</summary>
     public static int? Left(SupplyBoxBaseConfig box) => box switch
@@ -39,7 +62,7 @@ public static class SupplyBoxes
 
     /// <summary>Something can be opened without paying, or the certain one be taken along.</summary>
     public static bool HasNews => OnOffer.Exists(static box => IsFree(box) || box.BoxTicketSupported && Account.Instance.MaterialPackData.GetMaterialCount(box.TicketGuid) > 0)
-        || Counts.RotateBoxGuaranteeCount >= All.RotateBoxGuarantee && !Counts.GuaranteeRewardObtained;
+        || IsCertainOneEarned;
 
     /// <summary>Tickets first, and money for the rest.</summary>
     public static Price PriceOf(SupplyBoxBaseConfig box, int count)

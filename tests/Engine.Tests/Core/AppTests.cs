@@ -22,7 +22,7 @@ public sealed class AppTests : IDisposable
             Assert.Equal(thread, Environment.CurrentManagedThreadId);
             steps.Add(name + "!");
         }
-        Walk("a", () => Wait.Frame()).Forget();
+        Walk("a", static async () => await Wait.Frame()).Forget();
         Walk("b", () => Wait.Seconds(0)).Forget();
         Walk("c", () => Wait.EndOfFrame()).Forget();
         Assert.Equal(["a", "b", "c"], steps);

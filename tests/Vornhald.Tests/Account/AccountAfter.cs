@@ -39,6 +39,7 @@ sealed record AccountAfter(string Name, int Nights, int Breakthroughs, int Level
         account.CurrentHeroGuid = hero.Guid;
         account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", Nights);
         Win(account.MapData);
+        Train(account.PetData);
         foreach (HeroConfig other in Database.Get<HeroDatabase>()!.Values.Where(IsOwned).Append(hero))
             account.HeroData.AddHero(other.Guid);
         Grow(account.HeroData.GetHeroItemData(hero.Guid)!);
@@ -72,6 +73,18 @@ sealed record AccountAfter(string Name, int Nights, int Breakthroughs, int Level
                 record.FirstRewards[mode] = TaskStatus.Claim;
                 map.CompletionReward.GetValueOrDefault(mode)?.GetReward();
             }
+        }
+    }
+
+    /// <summary>Pets learn by chance, but the same night must go the same way again.</summary>
+    static void Train(PetData pets)
+    {
+        foreach ((int i, PetItemData pet) in pets.PetItemList.Index())
+        {
+            PetAttributeBaseConfig[] traits = [.. Database.Get<PetsDatabase>()!.Find(pet.Guid)!.AttributeList.Select(static trait => trait.Value!)
+                .Where(static trait => trait.Rarity == AttributeRarity.White)];
+            if (pet.AttributesList is [Guid learned])
+                pet.ReplaceAttribute(learned, traits[i % traits.Length].Guid);
         }
     }
 

@@ -61,6 +61,35 @@ public sealed class ActivityTests
     }
 
     [Fact]
+    public void A_festival_sells_nobody_what_he_has()
+    {
+        var record = Open<StoreActivityItemData>();
+        SellItemBaseConfig pet = record.Goods.OfType<SellPetConfig>().First();
+        record.CoinCount = pet.Price;
+        Assert.Equal(1, record.GetCanPurchaseNum(pet.Itemguid));
+        pet.ConvertRewardItem(1)!.GetReward();
+        Assert.Equal((0, 0), (record.GetPurchaseNum(pet.Itemguid), record.GetCanPurchaseNum(pet.Itemguid)));
+    }
+
+    /// <summary>Whoever heard the end of it and didn't come for the applause gets it when the festival is over.</summary>
+    [Fact]
+    public void A_story_pays_what_it_owes_once()
+    {
+        var opera = Database.Get<ActivityDatabase>()!.Values.OfType<TheShadowOfThePastStoryConfig>().First();
+        foreach (int time in (int[])[1, 2])
+            account.ActivityData.AddNewActivity(opera.CreateAccountData($"opera-{time}", start.AddDays(42 * time), start.AddDays(42 * time + 14))!);
+        BaseActivityItemData first = account.ActivityData.ActivityItemDatas[0], second = account.ActivityData.ActivityItemDatas[1];
+        StoryItemData story = account.StoryData.Find(opera.StoryGuid)!;
+        while (story.ItemStoryState != StoryState.Finish)
+            story.UpdateStoryStage();
+        first.Enable = false;
+        Assert.Empty(account.ActivityData.SettleEnded(second.StartTime)); // it is on again, and he can take it himself
+        second.Enable = false;
+        Assert.Equal(opera.RewardList, account.ActivityData.SettleEnded(second.EndTime.AddDays(1)));
+        Assert.Empty(account.ActivityData.SettleEnded(second.EndTime.AddDays(1)));
+    }
+
+    [Fact]
     public void A_season_gives_levels_then_tokens()
     {
         var season = Open<PassOverSeaData>();

@@ -106,7 +106,7 @@ sealed class PlayedDays
 
     /// <summary>Of money and materials, which is nearly all that tasks give.</summary>
     static long Worth(IEnumerable<RewardBaseConfig> rewards) => rewards
-        .Where(static reward => reward is CoinRewardConfig or DiamondRewardConfig or BindDiamondRewardConfig or MaterialRewardConfig).Sum(static reward => (long)reward.GetCount());
+        .Where(static reward => reward is CoinRewardConfig or DiamondRewardConfig or BindDiamondRewardConfig or MaterialRewardConfig or PetExpItemRewardConfig).Sum(static reward => (long)reward.GetCount());
 
     long Purse => account.Coin.Value + account.Diamond.Value + account.BindDiamond.Value + account.MaterialPackData.Materials.Values.Sum(static material => (long)material.Count);
 

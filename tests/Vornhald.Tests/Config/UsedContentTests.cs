@@ -20,4 +20,12 @@ public sealed class UsedContentTests
     public void Texts_keep_to_their_guide() => None(content.StyleMistakes());
     [Fact]
     public void Every_task_counts_something() => None(content.TaskMistakes());
+
+    /// <summary>What stays unused stands in <see cref="Unreached"/> with its reason.</summary>
+    [Fact]
+    public void Whatever_was_built_reaches_a_player()
+    {
+        Content.Load<MapDatabase>();
+        None(new Unreached(UsedContent.FindRoot()).All);
+    }
 }

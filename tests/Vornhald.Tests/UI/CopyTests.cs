@@ -1,3 +1,4 @@
+using Vornhald.Battle.Director;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;
@@ -32,6 +33,7 @@ public class CopyTests
         }
         using GameDriver second = Begin(1080, 1920);
         second.Game.SaveAccount();
+        second.Game.Save.BinarySave(BattleSnapshot.FileName, new BattleSnapshot { m_IsValid = true });
         second.Game.CopyFolder = shared;
         second.Open<CloudSaveUIForm>();
         second.WaitFor("the choice", () => second.Find("Conflict") is { Active: true });
@@ -42,7 +44,8 @@ public class CopyTests
         second.Press("WarningButton");
         second.WaitFor<TitleUIForm>();
         Assert.True(second.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!.Coin.Value >= 4321);
-        Assert.Single(Directory.GetFiles(second.Game.Save.DirPath, "*.aside-*")); // what was here
+        Assert.Equal(2, Directory.GetFiles(second.Game.Save.DirPath, "*.aside-*").Length); // what was here, and its interrupted night
+        Assert.False(second.Game.Save.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!.m_IsValid);
         second.ExpectNoErrors();
         Directory.Delete(shared, recursive: true);
     }

@@ -75,6 +75,7 @@ public class DrinkTests
     {
         using var game = new GameDriver(1080, 1920);
         game.NewPlayer();
+        game.Game.Ads.Init(new BuiltInAds());
         game.Open<SummerDrinkUIForm>();
         game.WaitFor("the menu", () => game.Find("SummerDrinkItem") != null);
         game.Pass(0.5);

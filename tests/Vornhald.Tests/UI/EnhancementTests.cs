@@ -48,4 +48,26 @@ public class EnhancementTests
         game.WaitFor("no rules", () => game.Find("PreviewPage/Window/Nothing") != null);
         Assert.Empty(game.Errors);
     }
+
+    [Theory]
+    [InlineData("en"), InlineData("zh-Hans")]
+    public void A_newcomer_raises_his_first_one_at_the_expense_of_the_house(string locale)
+    {
+        using var game = new GameDriver(locale: locale);
+        Account account = game.NewPlayer();
+        account.BeginLessons();
+        account.Learn(LessonKind.FirstNight);
+        GlobalEnhancementConfig first = Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig[0].Skills[0].Value!;
+        game.Open<GlobalEnhancementOverSeaUIForm>();
+        game.WaitFor<BeginnerUIForm>();
+        game.Pass(0.6);
+        game.Press("GoOn");
+        game.Pass(0.6);
+        game.Photograph($"lessons/first-rule-{locale}");
+        game.Press("GoOn");
+        game.Pass(0.6);
+        game.Photograph($"lessons/next-rules-{locale}");
+        Assert.Equal((1, 300 - first.CoinCost), (account.GlobalEnhancementData.GetLevel(first.Guid), account.Coin.Value));
+        game.ExpectNoErrors();
+    }
 }

@@ -77,12 +77,12 @@ public class FestivalTests
     }
 
     [Fact]
-    public void Todays_envelope_is_free_and_a_missed_one_is_not_lost()
+    public void Todays_envelope_comes_by_itself_and_a_missed_one_is_not_lost()
     {
         using var game = new GameDriver();
         var record = Begin<SignUpActivityItemData>(game, "envelopes", 3);
         game.Game.HasNoAds = true; // who needs no videos is given at once
-        GoThere(game);
+        game.Finish(game.Game.LoadHall());
         game.WaitFor<SpringRedPacketUIForm>();
         game.Pass(0.5);
         game.Photograph("envelopes");

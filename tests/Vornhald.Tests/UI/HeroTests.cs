@@ -16,6 +16,11 @@ public class HeroTests
         game.Open<OverseasHeroManageUIForm>();
         game.Pass(0.5);
         game.Photograph("heroes");
+        game.Press("AllHeroes");
+        game.Pass(0.6);
+        game.Photograph("heroes-all");
+        game.Click(game.Find("HeroGrid/Content")!.Children[0].Rect().Center);
+        game.WaitFor("the hero", () => game.Find("AllHeroesPanel") == null);
         game.Press("HeroDetailButton");
         game.Pass(0.5);
         game.Photograph("hero-detail");
@@ -105,7 +110,7 @@ public class HeroTests
             {
                 Assert.Equal(0.5f, game.Find("Way/Bar/Fill")!.Get<Image>()!.FillAmount, 0.01f);
                 string before = game.Text("WeaponName");
-                game.Press("Weapon_0");
+                game.Press("Weapon_3");
                 Assert.NotEqual(before, game.Text("WeaponName"));
             }
             game.Finish(form.Close());

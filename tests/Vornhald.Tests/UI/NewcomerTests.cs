@@ -184,6 +184,7 @@ public sealed class NewcomerTests : IDisposable
     [InlineData(2, LessonKind.Storeroom)]
     [InlineData(3, LessonKind.Workshop)]
     [InlineData(5, LessonKind.Tasks)]
+    [InlineData(9, LessonKind.Pets)]
     public void Is_led_to_what_is_new_tonight(int nights, LessonKind kind)
     {
         Account account = game.NewPlayer();

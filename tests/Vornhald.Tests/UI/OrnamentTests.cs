@@ -21,10 +21,14 @@ public class OrnamentTests
         game.Press("OrnamentButton");
         game.Pass(0.8);
         game.Photograph($"ornaments-none-{locale}");
+        game.Press("GotoGetButton");
+        game.WaitFor<SupplyBoxUIForm>();
+        OrnamentItemData lantern = data.AddOrnament(Ornament("Lantern", OrnamentRarity.Purple).Guid);
+        game.Forms.Close<SupplyBoxUIForm>();
+        game.WaitFor("what was in the crate", () => game.Find("GotoGetButton") == null);
         game.Strike(Key.Escape);
         game.Pass(0.5);
 
-        OrnamentItemData lantern = data.AddOrnament(Ornament("Lantern", OrnamentRarity.Purple).Guid);
         foreach (OrnamentRarity rarity in (OrnamentRarity[])[OrnamentRarity.White, OrnamentRarity.White, OrnamentRarity.Blue])
         {
             foreach (string name in (string[])["Button", "Scarf", "Ring", "Gloves", "Air"])
@@ -42,6 +46,11 @@ public class OrnamentTests
         game.Pass(0.5);
         Assert.Equal(marlo.Guid, lantern.HeroGuid);
         game.Photograph($"ornaments-worn-{locale}");
+        game.Strike(Key.Escape);
+        game.Pass(0.5);
+        game.Photograph($"heroes-ornament-{locale}");
+        game.Press("OrnamentButton");
+        game.Pass(0.5);
         game.Press("RemoveButton");
 
         // Improving asks for its price, and takes it.

@@ -9,10 +9,15 @@ public class StoreTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
+        account.ResetIfDue(DateTime.Now);
         game.Finish(game.Game.LoadHall());
         account.AddCurrency(120, CurrencyType.BindDiamond);
         game.Open<StoreOverSeaUIForm>();
         game.Photograph("store");
+        string look = game.Text("SkinName");
+        game.Pass(5.2);
+        game.Photograph("store-turns"); // by itself
+        Assert.NotEqual(look, game.Text("SkinName"));
         game.Press("Looks");
         game.Pass(0.5);
         game.Photograph("store-looks");
@@ -68,6 +73,9 @@ public class StoreTests
         game.Press("ButtonGroup/Button");
         game.WaitFor<RewardUIForm>();
         Assert.Equal((120, account.Coin.MaxValue - 1000), (account.Diamond.Value, account.Coin.Value)); // the first time brings double
+        string told = File.ReadAllText(Path.Combine(game.PrivateFolder, "analytics.log"));
+        Assert.Contains("iap_on_pay", told);
+        Assert.Contains("iap_pay_success", told);
         string file = Path.Combine(game.PrivateFolder, "purchases.json");
         Assert.DoesNotContain("eyes60", File.ReadAllText(file));
 
@@ -168,6 +176,20 @@ public class StoreTests
         game.Press("Take");
         game.WaitFor<RewardUIForm>();
         Assert.Equal(1, account.AdsData.RightAdTipCounterDic.Values.Sum());
+        game.Forms.Close<RewardUIForm>();
+
+        // Who comes from his pets is offered food at once, and once.
+        for (int visit = 0; visit < 2; visit++)
+        {
+            game.Open<PetUIForm>();
+            game.Press("PetUIForm/TopBar/Return");
+            game.WaitFor("the hall", () => game.Forms.Top is HallUIForm);
+            game.Pass(1);
+            Assert.Equal(visit == 0, game.Find("SideTips/Offer")!.Rect().AnchoredPosition.X < 0);
+            game.Photograph("hall-side-food");
+            if (visit == 0)
+                game.Pass(31);
+        }
         game.ExpectNoErrors();
     }
 

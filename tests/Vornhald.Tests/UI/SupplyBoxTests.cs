@@ -82,6 +82,34 @@ public class SupplyBoxTests
         game.Photograph("crate-ticket");
         game.Press("BuyDailySale/Window/Confirm");
         Assert.Equal((1, false), (account.MaterialPackData.GetMaterialCount(form.Selected.TicketGuid), account.SupplyBoxData.CanBuySale));
+        game.WaitFor<RewardUIForm>();
+        game.Forms.Close<RewardUIForm>();
+
+        // He comes back from the shop with more.
+        game.Open<StoreOverSeaUIForm>();
+        account.AddCurrency(5000, CurrencyType.Diamond);
+        game.Press("StoreOverSeaUIForm/TopBar/Return");
+        game.WaitFor("the crates", () => game.Forms.Top == form);
+        Assert.Equal(account.Diamond.Value.InDigits(), game.Text("PureDiamondCount"));
         game.ExpectNoErrors();
+    }
+
+    /// <summary>Somebody opened enough crates and never took the certain one. Then his clock goes wrong for a while.</summary>
+    [Fact]
+    public void What_a_crates_turn_has_earned_is_paid_when_it_ends()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        SupplyBoxData counts = account.SupplyBoxData;
+        int now = Database.Get<SupplyBoxDataBase>()!.GetRotateBoxRound();
+        counts.ResetGuaranteeCount(now - 1);
+        counts.RotateBoxGuaranteeCount = 100;
+        SupplyBoxes.TakeTurns();
+        Assert.Equal((1, 0, now), (account.OrnamentData.OrnamentItemList.Count, counts.RotateBoxGuaranteeCount, counts.RotateBoxRound));
+        counts.RotateBoxGuaranteeCount = 40;
+        counts.ResetGuaranteeCount(now - 1);
+        Assert.True(counts.GuaranteeRewardObtained);
+        SupplyBoxes.TakeTurns();
+        Assert.Equal((1, 40), (account.OrnamentData.OrnamentItemList.Count, counts.RotateBoxGuaranteeCount));
     }
 }

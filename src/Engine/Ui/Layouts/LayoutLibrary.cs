@@ -39,7 +39,7 @@ public sealed class LayoutLibrary(string contentFolder, AssetStore assets)
 
     async Task<SceneObject> Create(string name, SceneObject parent, Task before, CancellationToken cancellation)
     {
-        Task nextFrame = Wait.Frame(cancellation);
+        Task nextFrame = Wait.Frames(1, cancellation);
         LayoutNode layout = layouts.TryGetValue(name, out Lazy<LayoutNode>? read) && read.IsValueCreated
             ? read.Value
             : await Task.Run(() => Get(name), cancellation);

@@ -9,6 +9,8 @@ public sealed class ActivityData
     public IReadOnlyList<BaseActivityItemData> ActivityItemDatas => m_ActivityItemDatas;
     public List<BaseActivityItemData> OpenActivityItemList => [.. m_ActivityItemDatas.Where(static activity => activity.Enable)];
     internal IEnumerable<PassOverSeaData> OpenPasses => OpenActivityItemList.OfType<PassOverSeaData>();
+    /// <summary>The festival that has one for the player; none once he has opened it.</summary>
+    public SignUpActivityItemData? EnvelopeOfToday => OpenActivityItemList.OfType<SignUpActivityItemData>().FirstOrDefault(static days => days.GetActivityConfig()?.HasReward(days) == true);
 
     /// <summary>What is on, as the account services tell it. All else is over.</summary>
     internal void Announce(IReadOnlyList<ActiveActivity> announced)
@@ -83,7 +85,7 @@ public class BaseActivityItemData
     public virtual void ResetData(DateTime now) => m_Enable &= now <= m_EndTime;
     public virtual void ClearActivityItemData() { }
     /// <summary>It is over: gives what was earned and never taken, once.</summary>
-    public virtual List<RewardBaseConfig> Settle() => [];
+    public virtual List<RewardBaseConfig> Settle() => Account.Instance.ActivityData.GetSingleActivityData(m_Guid) == null ? GetActivityConfig()?.Settle() ?? [] : [];
     public virtual BaseActivityConfig? GetActivityConfig() => Database.Get<ActivityDatabase>()?.Find(m_Guid);
 }
 

@@ -44,7 +44,7 @@ public sealed class PassOverSeaData : BaseActivityItemData
 
     public DateTime SaleEnd => EndTime.AddDays(-LastDays);
     public bool HasTask => AllTasks.Any(static task => task.TaskStatus == TaskStatus.Complete);
-    public bool HasReward => m_FreePassReward.ContainsValue(PassRewardStatus.CanReceive) || m_PaidPassReward.ContainsValue(PassRewardStatus.CanReceive);
+    public bool HasReward => m_StoragePassTokens > 0 || m_FreePassReward.ContainsValue(PassRewardStatus.CanReceive) || m_PaidPassReward.ContainsValue(PassRewardStatus.CanReceive);
 
     public PassOverSeaActivity? GetPassOverSeaActivity() => GetActivityConfig() as PassOverSeaActivity;
 

@@ -50,7 +50,7 @@ public sealed class StoreActivityItemData : BaseActivityItemData
     public IEnumerable<SellItemBaseConfig> Goods => GetStoreActivityConfig()?.ContentConfigs.OfType<StoreActivityShop>().SelectMany(static shop => shop.SellItemBaseConfigs) ?? [];
     SellItemBaseConfig? Find(Guid goods) => Goods.FirstOrDefault(entry => entry.Itemguid == goods);
     int Affordable(SellItemBaseConfig goods) => goods.Price == 0 ? 0 : m_CoinCount / goods.Price;
-    int Left(SellItemBaseConfig goods) => goods.PurchasesNum - m_ActivityMaterialDic.GetValueOrDefault(goods.Itemguid);
+    int Left(SellItemBaseConfig goods) => goods.IsOwned ? 0 : goods.PurchasesNum - m_ActivityMaterialDic.GetValueOrDefault(goods.Itemguid);
 
     public int GetPurchaseNum(Guid guid) => Find(guid) is not { } goods ? 0
         : goods is SellExchangeItemConfig { PurchasesNum: -1 } ? Affordable(goods) : Math.Max(0, Left(goods));

@@ -9,6 +9,9 @@ public sealed class SupplyBoxData
     readonly Dictionary<Guid, BeginnerBoxData> m_BeginnerBoxDic = [];
     int m_RotateBoxCount, m_RotateBoxGuaranteeCount, m_RotateBoxRound;
     bool m_GuaranteeRewardObtained, m_CanBuySale;
+    // Of the turn before: the computer may have had a wrong date for a while.
+    int m_FormerGuaranteeCount, m_FormerRound = -1;
+    bool m_FormerRewardObtained;
 
     public IReadOnlyDictionary<Guid, int> SupplyBoxDic => m_SupplyBoxDic;
     /// <summary>Every draw ever.</summary>
@@ -60,8 +63,13 @@ public sealed class SupplyBoxData
         }
     }
 
-    public void ResetGuaranteeCount(int newRound) =>
-        (m_GuaranteeRewardObtained, m_RotateBoxGuaranteeCount, m_RotateBoxRound) = (false, 0, newRound);
+    /// <summary>Who comes back to the turn before finds it as he left it.</summary>
+    public void ResetGuaranteeCount(int newRound)
+    {
+        (int count, bool isObtained) = newRound == m_FormerRound ? (m_FormerGuaranteeCount, m_FormerRewardObtained) : (0, false);
+        (m_FormerRound, m_FormerGuaranteeCount, m_FormerRewardObtained) = (m_RotateBoxRound, m_RotateBoxGuaranteeCount, m_GuaranteeRewardObtained);
+        (m_RotateBoxRound, m_RotateBoxGuaranteeCount, m_GuaranteeRewardObtained) = (newRound, count, isObtained);
+    }
 }
 
 [SavedAs("Vornhald.PlayerData.BeginnerBoxData")]

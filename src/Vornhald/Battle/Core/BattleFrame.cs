@@ -151,6 +151,7 @@ public sealed class BattleFrame
 
     readonly BattleContext battle;
     readonly List<Group> groups = [];
+    readonly Dictionary<Type, BattleSystem> found = [];
 
     internal BattleFrame(BattleContext battle) => this.battle = battle;
 
@@ -173,18 +174,12 @@ public sealed class BattleFrame
             system.Join(battle);
     }
 
-    /// <summary>Asked for many times a tick, so it leaves no garbage.</summary>
+    /// <summary>Asked for many times a tick.</summary>
     public T? Find<T>() where T : BattleSystem
     {
-        foreach (Group group in groups)
-        {
-            foreach (BattleSystem system in group.Systems)
-            {
-                if (system is T found)
-                    return found;
-            }
-        }
-        return null;
+        if (!found.TryGetValue(typeof(T), out BattleSystem? system) && All<T>().FirstOrDefault() is { } first)
+            found[typeof(T)] = system = first;
+        return (T?)system;
     }
 
     /// <summary>Those that can do something, in the order in which they run.</summary>

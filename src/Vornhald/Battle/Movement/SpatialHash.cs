@@ -78,8 +78,8 @@ public sealed class SpatialHash(float cellSize = SpatialHash.QuadrantCellSize)
             this.pos = pos;
             squaredRadius = radius * radius;
             (left, right) = Cells(pos.X, radius, hash.CellSize);
-            (y, top) = Cells(pos.Y, radius, hash.CellSize);
-            x = left - 1;
+            (int bottom, top) = Cells(pos.Y, radius, hash.CellSize);
+            (x, y) = (right + 1, bottom - 1);
         }
 
         /// <summary>Never more than once around the table, or entries would be found twice.</summary>
@@ -101,14 +101,16 @@ public sealed class SpatialHash(float cellSize = SpatialHash.QuadrantCellSize)
                     if (Vector2.DistanceSquared(hash.sorted[next++].Pos, pos) <= squaredRadius)
                         return true;
                 }
-                if (++x > right)
+                if (x > right)
                 {
                     x = left;
                     if (++y > top)
                         return false;
                 }
-                int bucket = Bucket(x, y);
-                (next, end) = (hash.starts[bucket], hash.starts[bucket + 1]);
+                // The buckets of a row lie side by side, as far as the edge of the table.
+                int bucket = Bucket(x, y), cells = Math.Min(right - x + 1, Side - (x & Mask));
+                (next, end) = (hash.starts[bucket], hash.starts[bucket + cells]);
+                x += cells;
             }
         }
     }

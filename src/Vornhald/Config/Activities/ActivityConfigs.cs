@@ -18,6 +18,9 @@ public abstract class BaseActivityConfig : LocSerializedConfig
     /// <summary>Something of it waits to be taken.</summary>
     public virtual bool HasReward(BaseActivityItemData record) => false;
 
+    /// <summary>It is over: what was earned with it and never taken, once. For what isn't kept in the record of each time.</summary>
+    public virtual List<RewardBaseConfig> Settle() => [];
+
     /// <summary>None when there is nothing to keep.</summary>
     public virtual BaseActivityItemData? CreateAccountData(string key, DateTime startTime, DateTime endTime) => null;
 }
@@ -99,7 +102,16 @@ public sealed class TheShadowOfThePastStoryConfig : BaseActivityConfig
 
     StoryItemData? Story => Account.Instance.StoryData.Find(StoryGuid);
     public override bool IsOver => Story?.ReceiveActivityReward == true;
-    public override bool HasReward(BaseActivityItemData record) => Story is { ItemStoryState: StoryState.Finish, ReceiveActivityReward: false };
+    bool IsTold => Story is { ItemStoryState: StoryState.Finish, ReceiveActivityReward: false };
+    public override bool HasReward(BaseActivityItemData record) => IsTold;
+
+    public override List<RewardBaseConfig> Settle()
+    {
+        if (!IsTold)
+            return [];
+        Story!.ActivityStoryReceiveReward();
+        return RewardList;
+    }
 
     public override BaseActivityItemData CreateAccountData(string key, DateTime startTime, DateTime endTime)
     {

@@ -28,6 +28,8 @@ public abstract class SellItemBaseConfig : BaseSerializedConfig, IJsonOnDeserial
     public virtual PropRarity GetRarity() => ItemRarity;
     /// <summary>How many the player has.</summary>
     public virtual int GetItemNum() => 0;
+    /// <summary>The player has it, and a second one would be of no use to him.</summary>
+    public virtual bool IsOwned => false;
     /// <summary>The purchase as a reward that can be shown.</summary>
     public virtual RewardBaseConfig? ConvertRewardItem(int count) => null;
 

@@ -33,7 +33,8 @@ public sealed class SellPetConfig : SellItemBaseConfig
 {
     PetBaseConfig? Pet => Database.Get<PetsDatabase>()?.Find(Itemguid);
     protected override ItemLook Look => Pet is { } pet ? new(pet.IconReference, pet.Name, pet.Desc) : default;
-    public override int GetItemNum() => Account.PetData.GetPetItemData(Itemguid) == null ? 0 : 1;
+    public override int GetItemNum() => IsOwned ? 1 : 0;
+    public override bool IsOwned => Account.PetData.GetPetItemData(Itemguid) != null;
     public override RewardBaseConfig ConvertRewardItem(int count) => new PetRewardConfig { PetGuid = Itemguid };
     public override void RewardItem(int count) => GiveAndShow(count);
 }
@@ -56,7 +57,8 @@ public sealed class SellCdConfig : SellItemBaseConfig
 
     CdBaseConfig? Record => Database.Get<CDDatabase>()?.Find(Itemguid);
     protected override ItemLook Look => new(Record?.IconReference ?? default, Record?.Name ?? default, Desc);
-    public override int GetItemNum() => Account.CdData.OwnedList.Contains(Itemguid) ? 1 : 0;
+    public override int GetItemNum() => IsOwned ? 1 : 0;
+    public override bool IsOwned => Account.CdData.OwnedList.Contains(Itemguid);
     public override RewardBaseConfig ConvertRewardItem(int count) => new PickUpRewardConfig { CDGuid = Itemguid };
     public override void RewardItem(int count) => GiveAndShow(count);
 }
@@ -67,6 +69,7 @@ public sealed class SellPlayCardConfig : SellItemBaseConfig
 
     PlayerCardConfig? Card => Database.Get<PlayerCardDatabase>()?.Find(Itemguid);
     protected override ItemLook Look => new(Card?.PlayerCardIcon ?? default, Card?.Name ?? default, Desc);
+    public override bool IsOwned => Account.LeaderBoardData.PlayerCardDataList.Exists(card => card.Guid == Itemguid);
     public override RewardBaseConfig ConvertRewardItem(int count) => new PlayerCardRewardConfig { CardGuid = Itemguid, Rarity = ItemRarity };
     public override void RewardItem(int count) => GiveAndShow(count);
 }
@@ -82,6 +85,7 @@ public sealed partial class SellHeroSkinConfig : SellItemBaseConfig
     HeroSkinConfig? Skin => Hero?.FindSkin(SkinGuid);
     protected override ItemLook Look => Skin is { } skin ? new(skin.Portrait, skin.SkinName, skin.Desc) : default;
     public override PropRarity GetRarity() => PropRarity.Gold;
+    public override bool IsOwned => Account.HeroData.HasSkin(HeroGuid, SkinGuid);
     public override RewardBaseConfig ConvertRewardItem(int count) => new HeroSkinRewardConfig(HeroGuid, SkinGuid);
     public override void RewardItem(int count) => GiveAndShow(count);
 }

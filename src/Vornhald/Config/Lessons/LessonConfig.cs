@@ -1,7 +1,7 @@
 namespace Vornhald.Config;
 
 /// <summary>What a new player learns. The account keeps for each whether he has.</summary>
-public enum LessonKind { FirstNight, Map, HouseRules, Workshop, Heroes, Tasks, Crates, Supplies, Storeroom }
+public enum LessonKind { FirstNight, Map, HouseRules, Workshop, Heroes, Tasks, Crates, Supplies, Storeroom, Pets }
 
 /// <summary>A few words over a screen at its first opening, each of them one press long.</summary>
 public sealed class LessonConfig : SerializedConfig
@@ -19,6 +19,10 @@ public sealed class LessonStep
     [Needed] public LocalizedString Title, Words;
     /// <summary>The widget that stays in the light, by the end of its path. Without one, or if it isn't in view, nothing is dimmed.</summary>
     public string Target = "";
+    /// <summary>Going on presses it.</summary>
+    public bool Presses;
+    /// <summary>What he needs for that comes with the words.</summary>
+    public List<RewardBaseConfig> Gifts = [];
 }
 
 /// <summary>All lessons, and what the guided first night asks for, round by round.</summary>

@@ -43,6 +43,15 @@ struct Shown
         if (Changes((int)left.TotalSeconds))
             label.Text = before + left.AsTimeLeft();
     }
+
+    /// <summary>When there will be something new. Without a date it tells nothing.</summary>
+    public void NewIn(RichText label, DateTime? next)
+    {
+        TimeSpan left = next - TrustedClock.Now ?? TimeSpan.Zero;
+        label.Object.Active = left > TimeSpan.Zero;
+        if (left > TimeSpan.Zero && Changes((int)left.TotalSeconds))
+            label.Text = left.Days >= 1 ? left.AsTimeLeft() : Ls("DailyTaskUI.Left", left.AsTimeLeft());
+    }
 }
 
 /// <summary>How much of something is done.</summary>

@@ -86,7 +86,7 @@ public sealed class BartendingFormulaUIGroup : UIGroupBase
         m_ExtraForfumaClickButton.Object.Active = held == 1;
         m_ForfumaClickButton.Interactable = m_ExtraForfumaClickButton.Interactable = canMix;
         m_ForfumaClickButton.Object.SetLabel(held == 2 ? Ls("Bartend.Full") : chosen == null ? "" : Ls("Bartend.Mix", Text(chosen.Name)));
-        m_ExtraForfumaClickButton.Object.SetLabel($"<sprite name=play tint> {Ls("Bartend.ExtraBartend")}");
+        m_ExtraForfumaClickButton.Object.SetLabel(Videos.Label(AdPlaceId.FormulaExtraBartend, Ls("Bartend.ExtraBartend")));
     }
 
     static void ShowTab(Button tab, bool isOn, string label)
@@ -98,7 +98,7 @@ public sealed class BartendingFormulaUIGroup : UIGroupBase
 
     async Task Mix()
     {
-        await ((BartendingUIForm)Parent).Mix([.. chosen!.BartendingFormulaItems.SelectMany(static line => Enumerable.Repeat(line.RawMaterialGuid, line.MaxCount))]);
+        await ((BartendingUIForm)Parent).Mix([.. chosen!.BartendingFormulaItems.SelectMany(static line => Enumerable.Repeat(line.RawMaterialGuid, line.MaxCount))], AdPlaceId.FormulaExtraBartend);
         Refresh();
     }
 }

@@ -97,10 +97,10 @@ public sealed class BartendingUIForm : PageUIForm
         return Videos.Label(place, text);
     }
 
-    Task BartendClick() => Mix([.. units]);
+    Task BartendClick() => Mix([.. units], AdPlaceId.ExtraBartend);
 
     /// <summary>The second drink is paid with a video.</summary>
-    public async Task Mix(Guid[] poured)
+    public async Task Mix(Guid[] poured, AdPlaceId second)
     {
         if (Bartender.Held.Count == 1)
         {
@@ -109,7 +109,7 @@ public sealed class BartendingUIForm : PageUIForm
                 await Dialogs.Tell(Ls("Tip"), Ls("Bartend.SwitchLiquor"));
                 return;
             }
-            if (!await Videos.Watch(AdPlaceId.ExtraBartend))
+            if (!await Videos.Watch(second))
                 return;
         }
         units.Clear();

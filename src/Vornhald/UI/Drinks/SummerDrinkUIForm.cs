@@ -32,7 +32,7 @@ public sealed class SummerDrinkUIForm : BaseUIForm
         m_DrinkButton.Do(Drink);
         m_TitleRichText.Text = Ls(IsWarmOutside ? "Truck.Cold" : "Truck.Warm");
         Bind.Sprite(this, m_TruckImage, Truck + "@1.5", fadeSeconds: 0);
-        m_DrinkButton.Object.SetLabel("<sprite name=play tint> " + Ls("Truck.Drink"));
+        m_DrinkButton.Object.SetLabel(Videos.Label(AdPlaceId.SummerDrink, Ls("Truck.Drink")));
         Offer((userData as DrinkActivityContentConfig)?.DrinkItems.Select(static drink => drink.Value!).ToArray() ?? Menu);
     }
 
@@ -41,6 +41,8 @@ public sealed class SummerDrinkUIForm : BaseUIForm
         bool isServed = Bartender.Held.Count >= Bartender.MostDrinks || Bartender.Held.Exists(drink => menu.Any(recipe => recipe.Guid == drink.Guid));
         m_DrinkButton.Object.Active = !isServed;
         m_CantDrinkRectTransform.Object.Active = isServed;
+        if (!isServed)
+            Reports.AdExposed(AdPlaceId.SummerDrink);
         chosen = menu[0];
         cells = await Cells.Fill<SummerDrinkItem>(this, m_DrinkScrollViewScrollRect.Content!, menu);
         SelectDrink(chosen);

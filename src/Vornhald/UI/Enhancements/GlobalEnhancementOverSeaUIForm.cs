@@ -79,6 +79,8 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
         Cells.Fill<CommonMaterialItem>(this, m_CostsRectTransform, CommonMaterialItem.Costs(Needs(skill))).Forget();
     }
 
+    protected override void OnClosed() => NoviceGuidanceTaskUIForm.ShowWhatIsDone();
+
     static ItemNeeds Needs(GlobalEnhancementConfig skill) => new() { Coin = skill.CoinCost, MaterialList = skill.MaterialNeedNum };
 }
 

@@ -81,8 +81,7 @@ public sealed class AccumulatedRechargeDetail : WindowUIGroup
     {
         base.OnOpen(userData);
         DaysSignInOverSeaDatabase week = Database.Get<DaysSignInOverSeaDatabase>()!;
-        Cells.Fill<AccumulatedRechargeRankItem>(this, m_ScrollViewScrollRect.Content!, Database.Get<StoreItemOverSeaGiftPackDataBase>()!.Values
-            .Where(static pack => !pack.CurrentHide).Concat<StoreItemOverSeaBaseConfig>(Database.Get<StoreItemOverSeaCurrencyDataBase>()!.Values)
+        Cells.Fill<AccumulatedRechargeRankItem>(this, m_ScrollViewScrollRect.Content!, StoreOverSeaUIForm.Packs.Concat<StoreItemOverSeaBaseConfig>(Database.Get<StoreItemOverSeaCurrencyDataBase>()!.Values)
             .Select(static goods => (goods.StoreId, goods.AccumulatedRechargeNum)).Append((week.StoreId, week.AccumulatedRechargeNum)).Cast<object>()).Forget();
     }
 }

@@ -8,6 +8,7 @@ public sealed class ActivityUIForm : PageUIForm
     [At("Stage/Scene/Floor")] Image m_FloorImage;
     [At("Stage/Hanging_{0}")] Image[] m_Hanging;
     Button m_StageButton;
+    RichText m_TimeLeftRichText;
     Figure m_SkinFigure;
     RichText m_HeroNameRichText;
     RichText m_SkinNameRichText;
@@ -51,6 +52,7 @@ public sealed class ActivityUIForm : PageUIForm
                 Claim.Pay([new ActivityLimitMaterialRewardConfig(festival) { Count = Config.ActivityCoinAdsSingleValue }]);
             Refresh();
         });
+        Reports.AdExposed(AdPlaceId.ActivityStore);
         ShowLook();
         Cells.Fill<StoreActivityItem>(this, m_ItemScrollViewScrollRect.Content!, festival.Goods.Where(static goods => goods is not SellHeroSkinConfig)).Forget();
         Refresh();
@@ -92,7 +94,8 @@ public sealed class ActivityUIForm : PageUIForm
         bool isFalling = festival.DropEndTime > TrustedClock.Now;
         int videos = festival.GetAdsMaxCount() - festival.GetCurAdsCount();
         m_CoinCountRichText.Text = festival.CoinCount.InDigits();
-        m_FoundRichText.Text = isFalling ? Ls("Festival.Found", festival.GetCoinCountInBattle, festival.MaxGetCoinLimit) : Festivals.TimeLeft(festival.EndTime);
+        m_TimeLeftRichText.Text = Festivals.TimeLeft(festival.EndTime);
+        m_FoundRichText.Text = isFalling ? Ls("Festival.Found", festival.GetCoinCountInBattle, festival.MaxGetCoinLimit) : "";
         m_FoundFillImage.FillAmount = (float)festival.GetCoinCountInBattle / Math.Max(1, festival.MaxGetCoinLimit);
         m_DropRichText.Text = isFalling ? Text(Config.DropDesc) : Ls("Festival.Closing");
         m_MoreCoinsButton.Object.Active = isFalling;
@@ -152,9 +155,11 @@ public sealed class StoreActivityItem : UIGroupBase
     {
         bool isEndless = goods.PurchasesNum < 0;
         int left = isEndless ? 1 : Form.Festival.GetPurchaseNum(goods.Itemguid);
-        m_LeftRectTransform.Object.Active = !isEndless;
+        m_LeftRectTransform.Object.Active = !isEndless && left > 0;
         m_NumRichText.Text = Ls("Store.Left", left);
         m_ItemButton.Interactable = m_PriceRectTransform.Object.Active = left > 0;
         m_GoneRectTransform.Object.Active = left <= 0;
+        if (goods.IsOwned)
+            m_GoneRectTransform.Object.SetLabel(Ls("Store.Yours"));
     }
 }

@@ -68,6 +68,8 @@ public sealed class PassOverSeaUIForm : PageUIForm
     public override void OnUpdate()
     {
         base.OnUpdate();
+        if (!Season.Enable && !IsLeaving) // it ended while he stood here; what it owes is paid in the hall
+            Close().Forget();
         m_RewardsRemindRectTransform.Object.Active = !m_RewardsToggle.IsOn && Season.HasReward;
         m_TasksRemindRectTransform.Object.Active = !m_TasksToggle.IsOn && Season.HasTask;
         TimeSpan left = Season.SaleEnd - TrustedClock.Now;

@@ -6,6 +6,9 @@ public sealed class StoreUIForm : ShopUIForm
 {
     RichText m_MoneyRichText;
     RichText m_BindDiamondRichText;
+    RichText m_RefreshTicketRichText;
+    RichText m_RebornTicketRichText;
+    RichText m_DoubleCoinTicketRichText;
     Toggle m_LimitStoreToggle;
     Toggle m_CommonStoreToggle;
     Toggle m_SkinStoreToggle;
@@ -20,10 +23,18 @@ public sealed class StoreUIForm : ShopUIForm
         Refresh();
     }
 
+    /// <summary>Eyes and tickets for a video.</summary>
+    static IEnumerable<ShopOffer> ForVideos =>
+        Database.Get<StoreItemOverSeaCommonPropDataBase>()!.Values.Where(static thing => thing.IsAdPay).Select(static thing => ShopOffer.Of(thing));
+
     public override void Refresh()
     {
-        m_MoneyRichText.Text = Currencies.GetCurrencyText(Account.Instance.Coin.Value, CurrencyType.Coin);
-        m_BindDiamondRichText.Text = Currencies.GetCurrencyText(Account.Instance.BindDiamond.Value, CurrencyType.BindDiamond);
+        Account account = Account.Instance;
+        m_MoneyRichText.Text = Currencies.GetCurrencyText(account.Coin.Value, CurrencyType.Coin);
+        m_BindDiamondRichText.Text = Currencies.GetCurrencyText(account.BindDiamond.Value, CurrencyType.BindDiamond);
+        m_RefreshTicketRichText.Text = $"<sprite name=reroll> {account.RefreshTicket.Value}";
+        m_RebornTicketRichText.Text = $"<sprite name=heart> {account.RebornTicket.Value}";
+        m_DoubleCoinTicketRichText.Text = $"<sprite name=ticket> {account.DoubleCoinTicket.Value}";
         m_SkinScrollViewScrollRect.Object.Active = m_SkinStoreToggle.IsOn;
         m_ItemScrollViewScrollRect.Object.Active = !m_SkinStoreToggle.IsOn;
         if (m_SkinStoreToggle.IsOn)
@@ -31,6 +42,6 @@ public sealed class StoreUIForm : ShopUIForm
         else
             Cells.Fill<StoreOverSeaPropItem>(this, m_ItemScrollViewScrollRect.Content!, m_CommonStoreToggle.IsOn
                 ? [ShopOffer.OtherSpecials, .. Across(SpecialsOfToday.Concat(Bar(SellItemDatabase.Common)))]
-                : [ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!), ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!, isForVideo: true), .. Across(Bar(SellItemDatabase.Limited))]).Forget();
+                : [ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!), ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!, isForVideo: true), .. ForVideos, .. Across(Bar(SellItemDatabase.Limited))]).Forget();
     }
 }

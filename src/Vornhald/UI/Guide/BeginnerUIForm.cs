@@ -38,12 +38,17 @@ public sealed class BeginnerUIForm : BaseUIForm
     {
         if (next > 0 && lecture.Group != "")
             Reports.CompleteGuide(lecture.Group, next, ifSkip: false);
+        if (next > 0 && lecture.Steps[next - 1] is { Presses: true } done)
+            LessonUIGroup.Find(done.Target)?.Object.Get<Button>()?.Press();
         if (next >= lecture.Steps.Count)
         {
             await Close();
             return;
         }
-        m_Lesson.Show(lecture.Steps[next++]);
+        LessonStep step = lecture.Steps[next++];
+        if (step.Gifts.Count > 0)
+            Claim.Pay(step.Gifts, popup: false);
+        m_Lesson.Show(step);
         await Wait.Seconds(ReadSeconds, Released);
     }
 }
@@ -76,7 +81,7 @@ public sealed class LessonUIGroup : UIGroupBase
     }
 
     /// <summary>The highest that is seen.</summary>
-    static RectTransform? Find(string target) => target == "" ? null : UiRoot.Current.Object.Descendants()
+    internal static RectTransform? Find(string target) => target == "" ? null : UiRoot.Current.Object.Descendants()
         .LastOrDefault(thing => thing.ActiveInTree && thing.Path.EndsWith("/" + target, StringComparison.Ordinal) && IsInView(thing.Rect().Center))?.Rect();
 
     static bool IsInView(Vector2 place) => place == Vector2.Clamp(place, Vector2.Zero, UiRoot.CanvasSize);

@@ -18,17 +18,6 @@ public sealed partial class HallUIForm
 
     static SignInData Calendars => Account.Instance.SignInData;
 
-    /// <summary>The boxes take turns. What was collected for one doesn't count for the next; a wrong date takes nothing away for good.</summary>
-    static void TurnBoxes()
-    {
-        Account account = Account.Instance;
-        if (Database.Get<SupplyBoxDataBase>()?.GetRotateBoxRound() is not { } round || round == account.SupplyBoxData.RotateBoxRound)
-            return;
-        account.PutBy(account.AccumulatedRechargeData.Settle());
-        account.AccumulatedRechargeData.Turn(account.SupplyBoxData.RotateBoxRound, round);
-        account.SupplyBoxData.ResetGuaranteeCount(round);
-    }
-
     void ShowDrinks() => Cells.Fill<LiquorItem>(this, m_LiquorAreaRectTransform, Bartender.Held).Forget();
 
     /// <summary>What a new player needs most comes first, what comes back every day last.</summary>
@@ -68,6 +57,8 @@ public sealed partial class HallUIForm
             await UIComponent.Current.OpenAsync<RewardUIForm>(Claim.Pay(left, popup: false));
         else if (Account.Instance.DailyTaskData.WeekPair is { } chest)
             await UIComponent.Current.OpenAsync<WeekRewardUIForm>(chest);
+        else if (IsKnown<EventUIForm>() && Account.Instance.ActivityData.EnvelopeOfToday is { } envelope)
+            Festivals.Open(envelope);
         else if (Calendars.CanSignIn)
             await UIComponent.Current.OpenAsync<DaysSignInOverSeaUIForm>(true);
         else if (Calendars.CanMonthlySignIn)

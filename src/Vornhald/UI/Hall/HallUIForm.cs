@@ -22,7 +22,7 @@ public sealed partial class HallUIForm : UIFormBase
         UIComponent.Current.Overlay<SideTips>().Forget();
         m_FunctionAreaCanvasGroup.BlocksRaycasts = false;
         BindButtons();
-        TurnBoxes();
+        SupplyBoxes.TakeTurns();
         HearPlaces();
         Show(Account.Instance.Coin, m_MoneyRichText);
         Show(Account.Instance.BindDiamond, m_BindDiamondRichText);

@@ -15,6 +15,7 @@ public abstract class HeroListUIForm : PageUIForm
     Button m_HeroChangeSkinButtonButton;
     Button m_OrnamentButton;
     [At("HeroPreview/OrnamentButton/Icon")] Image m_OrnamentImage;
+    [At("HeroPreview/OrnamentButton/Label")] RichText m_OrnamentRichText;
     HeroSkinChangePanelUIGroup m_HeroSkinChangePanel;
 
     List<OverseasHeroItem> cells = [];
@@ -45,11 +46,18 @@ public abstract class HeroListUIForm : PageUIForm
     }
 
     /// <summary>The player's heroes come first, then those whom he has yet to meet.</summary>
+    internal static IEnumerable<object> Everybody
+    {
+        get
+        {
+            IReadOnlyList<HeroItemData> owned = Account.Instance.HeroData.HeroItemList;
+            return [.. owned, .. Database.Get<HeroDatabase>()!.Values.Where(hero => !hero.Ignore && !owned.Any(mine => mine.Guid == hero.Guid))];
+        }
+    }
+
     protected async Task RefreshHeroItem()
     {
-        IReadOnlyList<HeroItemData> owned = Account.Instance.HeroData.HeroItemList;
-        var others = Database.Get<HeroDatabase>()!.Values.Where(hero => !hero.Ignore && !owned.Any(mine => mine.Guid == hero.Guid));
-        cells = await Cells.Fill<OverseasHeroItem>(this, m_HeroScrollViewScrollRect.Content!, [.. owned, .. others]);
+        cells = await Cells.Fill<OverseasHeroItem>(this, m_HeroScrollViewScrollRect.Content!, Everybody);
         foreach (OverseasHeroItem cell in cells)
             cell.CheckState(Selected);
         await AfterHeroes(m_HeroScrollViewScrollRect.Content!);
@@ -89,7 +97,9 @@ public abstract class HeroListUIForm : PageUIForm
         m_HeroNameTextRichText.Text = Text(skin?.Name ?? hero.Name);
         m_HeroPictureFigure.Show(skin?.Figure ?? default);
         m_Item.Show(Database.Get<WeaponDatabase>()!.Find(hero.WeaponParam.Guid));
-        Bind.Sprite(this, m_OrnamentImage, Account.Instance.OrnamentData.GetHeroEquipedOrnament(Selected.Guid)?.IconReference ?? "ui/icons/plus");
+        OrnamentConfig? worn = Account.Instance.OrnamentData.GetHeroEquipedOrnament(Selected.Guid);
+        Bind.Sprite(this, m_OrnamentImage, worn?.IconReference ?? "ui/icons/plus");
+        m_OrnamentRichText.Text = Text(worn?.Name ?? "Forms/Ornaments.One");
         bool goes = Account.Instance.CurrentHeroGuidWithUnlock == Selected.Guid;
         m_HeroStateImageActiveRectTransform.Object.Active = goes;
         m_EnableHeroButton.Object.Active = !goes;

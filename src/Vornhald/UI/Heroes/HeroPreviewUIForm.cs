@@ -32,6 +32,7 @@ public sealed class HeroPreviewUIForm : PageUIForm
     [At("Way/Bar/Fill")] Image m_FillImage;
 
     WeaponConfig weapon = null!;
+    int chosen = -1;
 
     public override void OnInit(object? userData)
     {
@@ -48,7 +49,7 @@ public sealed class HeroPreviewUIForm : PageUIForm
             int form = i;
             m_Weapons[i].Show(IconOf((WeaponEvoType)i), () => Choose(form, seconds: 0.25f));
         }
-        Choose((int)WeaponEvoType.Red, seconds: 0);
+        Choose((int)WeaponEvoType.Basic, seconds: 0);
         Cells.Fill<HeroPreviewAttributeItem>(this, m_AttributeScrollViewScrollRect.Content!,
             Enumerable.Range(0, hero.LevelDetailDescs.Count + 1).Select(object (index) => (hero, index))).Forget();
         ShowWay(hero);
@@ -72,8 +73,11 @@ public sealed class HeroPreviewUIForm : PageUIForm
     AssetRef IconOf(WeaponEvoType form) =>
         form == WeaponEvoType.Basic ? weapon.IconReference : weapon.GetSuperEquipmentConfig(form)?.IconReference ?? default;
 
-    void Choose(int chosen, float seconds)
+    void Choose(int form, float seconds)
     {
+        if (form == chosen)
+            return;
+        chosen = form;
         if (seconds > 0)
             Sounds.Play(Sounds.Tab);
         SuperEquipmentConfig? evolved = weapon.GetSuperEquipmentConfig((WeaponEvoType)chosen);

@@ -13,6 +13,8 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
     Button m_HeroDetailButtonButton;
     Button m_ProficiencyButtonButton;
     Button m_HeroStoryButtonButton;
+    Button m_AllHeroesButton;
+    AllHeroesPanelUIGroup m_AllHeroesPanel;
     OverseasHeroDetailPanelUIGroup m_OverseasHeroDetailPanel;
     HeroProficiencyPanelUIGroup m_HeroProficiencyPanel;
     HeroStoryPanelUIGroup m_HeroStoryPanel;
@@ -23,15 +25,19 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
         m_LeftImageButton.Click += () => Step(-1);
         m_RightImageButton.Click += () => Step(1);
         m_LeftImageButton.Object.Active = m_RightImageButton.Object.Active = Account.Instance.HeroData.HeroItemList.Count > 1;
+        m_AllHeroesButton.Click += () => m_AllHeroesPanel.Open();
         m_HeroDetailButtonButton.Click += () => m_OverseasHeroDetailPanel.Open(Selected);
         m_ProficiencyButtonButton.Click += () => m_HeroProficiencyPanel.Open(Selected);
         m_HeroStoryButtonButton.Click += () => m_HeroStoryPanel.Open(Selected);
     }
 
-    protected override async Task AfterHeroes(RectTransform row)
+    protected override Task AfterHeroes(RectTransform row) => Cells.Add<SupplyBoxItem>(this, row);
+
+    /// <summary>Whoever came out of one stands in the row then.</summary>
+    internal async Task LookForCrates()
     {
-        if (UIForms.Find("SupplyBoxUIForm") != null)
-            await Cells.Add<SupplyBoxItem>(this, row);
+        await UIComponent.Current.Visit<SupplyBoxUIForm>(null, Released);
+        await RefreshHeroItem();
     }
 
     void Step(int by)
@@ -52,6 +58,25 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
         Pips.Show(m_Stars, Selected.HeroInfluenceLevel);
         Pips.Show(m_Pips, Selected.HeroProficiencyLevel, hero.OverseasHeroProficiencyConfigList.Count);
     }
+
+    protected override void OnClosed() => NoviceGuidanceTaskUIForm.ShowWhatIsDone();
+}
+
+/// <summary>Everybody at a glance.</summary>
+public sealed class AllHeroesPanelUIGroup : WindowUIGroup
+{
+    ScrollRect m_HeroGridScrollRect;
+
+    protected override void OnOpen(object? userData)
+    {
+        var form = (HeroListUIForm)Parent;
+        Cells.Fill<OverseasHeroItem>(form, m_HeroGridScrollRect.Content!, HeroListUIForm.Everybody, cell =>
+        {
+            cell.CheckState(form.Selected);
+            if (cell.Hero != null)
+                cell.Transform.Object.Get<Button>()!.Do(Leave);
+        }).Forget();
+    }
 }
 
 /// <summary>The way to those who come in crates.</summary>
@@ -62,6 +87,6 @@ public sealed class SupplyBoxItem : UIGroupBase
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_OpenButton.Click += static () => UIComponent.Current.Open(UIForms.Find("SupplyBoxUIForm")!);
+        m_OpenButton.Do(((OverseasHeroManageUIForm)Parent).LookForCrates);
     }
 }

@@ -36,6 +36,7 @@ public sealed record PlayerRecord(LeaderBoardTypeData Board, LeaderBoardItemData
 public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm
 {
     PlayerCard m_PlayerCard;
+    [At("Panel/Rank")] RichText m_RankRichText;
     [At("Panel/Score")] RichText m_ScoreRichText;
     [At("Panel/RecordTime")] RichText m_RecordTimeRichText;
     [At("Panel/Hero")] Image m_HeroImage;
@@ -61,6 +62,7 @@ public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm
         m_CloseButton.Do(Close);
         m_LikeButton.Do(Like);
         m_PlayerCard.Show(record);
+        m_RankRichText.Text = Ls("Watch.Rank", record.Rank);
         m_ScoreRichText.Text = IsHonour ? Ls("Watch.Honor", record.Entry.Score ?? "") : Ls("Named", record.Board.GetLocName(), Scores.ConvertToStandardScore(record.Board.Type, record.Entry.Score ?? ""));
         m_RecordTimeRichText.Text = DateTime.TryParse(record.Detail.RecordTime, CultureInfo.InvariantCulture, out DateTime time)
             ? Ls("Watch.RecordTime", time.ToString("g", UIComponent.Current.Texts.Culture)) : "";

@@ -55,8 +55,17 @@ public sealed class Purchases
     {
         if (!Deal.CanAfford(Due(storeId)))
             return;
-        if (await store.Buy(storeId) == PurchaseResult.Unavailable)
+        if (Find(storeId) is not { } product)
+        {
             RightTips.ShowTips(Ls("PayNotInitialized"));
+            return;
+        }
+        Reports.TrackPurchase("iap_on_pay", product);
+        PurchaseResult result = await store.Buy(storeId);
+        if (result == PurchaseResult.Unavailable)
+            RightTips.ShowTips(Ls("PayNotInitialized"));
+        if (result != PurchaseResult.Completed)
+            Reports.TrackPurchase("iap_pay_failed", product, ("reason", $"{result}"));
     }
 
     /// <summary>
@@ -65,10 +74,12 @@ public sealed class Purchases
     /// </summary>
     void HandOver(Purchase purchase)
     {
-        List<string> had = Account.Instance.StoreOverSeaData.HandedOver;
+        Account account = Account.Instance;
+        List<string> had = account.StoreOverSeaData.HandedOver;
+        bool isNew = !had.Contains(purchase.TransactionId), isFirst = account.StoreData.IsFirstPay;
         try
         {
-            if (had.Contains(purchase.TransactionId))
+            if (!isNew)
                 Log.Info($"{purchase.ProductId} was handed over already.");
             else if (purchase.ProductId == Week.StoreId)
                 GiveWeek(purchase);
@@ -86,9 +97,24 @@ public sealed class Purchases
         if (GameHost.Current.HasUnsaved)
             return;
         store.Confirm(purchase);
-        had.Remove(purchase.TransactionId);
+        if (had.Remove(purchase.TransactionId) && isNew && Find(purchase.ProductId) is { } product)
+        {
+            Reports.TrackPurchase("iap_pay_success", product, ("transaction_id", purchase.TransactionId), ("level", account.GlobalEnhancementLevel),
+                ("is_first_pay", isFirst), ("map_index", account.MapData.MapItemList.Count));
+        }
         SendUIMessage(UIMessageKey.IAPBuyComplete, purchase.ProductId);
         AccumulatedRechargeUIForm.OpenWhenDue().Forget();
+    }
+
+    /// <summary>What every purchase counts, whatever it brings.</summary>
+    void Count(Purchase purchase, int points)
+    {
+        Account account = Account.Instance;
+        account.StoreOverSeaData.HandedOver.Add(purchase.TransactionId);
+        account.AccumulatedRechargeData.CurrentPoint += points;
+        account.StoreData.IsFirstPay = false;
+        if (store.TakesMoney)
+            account.StatisticsData.PayCashAmount += Find(purchase.ProductId)?.Price ?? 0;
     }
 
     /// <summary>The second column of the first week, with all that the days so far owe.</summary>
@@ -99,26 +125,20 @@ public sealed class Purchases
             return;
         Deal.Run(Due(purchase.ProductId), DaysSignInOverSeaUIForm.SecondColumn(0, account.SignInData.CurSignNum - 1), () =>
         {
-            account.StoreOverSeaData.HandedOver.Add(purchase.TransactionId);
+            Count(purchase, Week.AccumulatedRechargeNum);
             account.NoviceSupportReward = true;
-            account.AccumulatedRechargeData.CurrentPoint += Week.AccumulatedRechargeNum;
-            account.StoreData.IsFirstPay = false;
         });
     }
 
     void Give(StoreItemOverSeaBaseConfig bought, Purchase purchase)
     {
-        Account account = Account.Instance;
+        StoreOverSeaData counts = Account.Instance.StoreOverSeaData;
         Deal.Run(Due(purchase.ProductId), Contents(bought), () =>
         {
-            account.StoreOverSeaData.HandedOver.Add(purchase.TransactionId);
-            if (bought is StoreItemOverSeaCurrencyConfig && !account.StoreOverSeaData.GetDouble.Contains(bought.Guid))
-                account.StoreOverSeaData.GetDouble.Add(bought.Guid);
-            account.StoreOverSeaData.BuyProp(bought.Guid, 1);
-            if (store.TakesMoney)
-                account.StatisticsData.PayCashAmount += bought.Price;
-            account.AccumulatedRechargeData.CurrentPoint += bought.AccumulatedRechargeNum;
-            account.StoreData.IsFirstPay = false;
+            Count(purchase, bought.AccumulatedRechargeNum);
+            if (bought is StoreItemOverSeaCurrencyConfig && !counts.GetDouble.Contains(bought.Guid))
+                counts.GetDouble.Add(bought.Guid);
+            counts.BuyProp(bought.Guid, 1);
             if (bought is StoreItemOverSeaNoAdsConfig)
                 GameHost.Current.HasNoAds = true;
             if (bought is StoreItemOverSeaPassConfig ticket)

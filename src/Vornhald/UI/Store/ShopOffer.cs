@@ -63,7 +63,7 @@ public sealed class ShopOffer
         {
             Picture = goods.GetItemIcon(), Name = goods.GetItemName().Of(Texts), Desc = goods.GetItemDesc().Of(Texts), Price = price, PriceText = price.Text,
             Contents = () => goods.ConvertRewardItem(1) is { } reward ? [reward] : [],
-            Left = () => Account.StoreData.GetPurchaseNum(goods.Itemguid),
+            Left = () => goods.IsOwned ? 0 : Account.StoreData.GetPurchaseNum(goods.Itemguid),
             Count = count => Account.StoreData.PurchaseItem(goods.Itemguid, count),
         };
     }

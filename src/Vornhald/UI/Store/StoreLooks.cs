@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 /// <summary>A look on the first page.</summary>
 public sealed class StoreOveseaHmoePageSkinCell : UIGroupBase
 {
-    const float ToSide = 858;
+    internal const float ToSide = 858;
 
     [At("Card")] RectTransform m_CardRectTransform;
     Figure m_SkinIconFigure;

@@ -4,6 +4,7 @@ namespace Vornhald.UI;
 public sealed class StoreOverSeaUIForm : ShopUIForm
 {
     const int Picks = 3;
+    const float LookSeconds = 5, TurnSeconds = 0.5f;
 
     RichText m_CoinRichText;
     RichText m_BindDiamondRichText;
@@ -28,8 +29,11 @@ public sealed class StoreOverSeaUIForm : ShopUIForm
     RectTransform m_DotsRectTransform;
     RectTransform m_HomePageItemContentRectTransform;
     ExchangeCurrencyPanelUIGroup m_ExchangeCurrencyPanel;
+    RichText m_NewInRichText;
 
     int shownLook, shelf;
+    float untilNextLook;
+    Shown shownSeconds;
 
     static List<StoreItemOverSeaSkinConfig> Looks => Database.Get<StoreItemOverSeaSkinDataBase>()!.Values;
 
@@ -50,6 +54,21 @@ public sealed class StoreOverSeaUIForm : ShopUIForm
         base.OnOpen(userData);
         if (userData is CurrencyType)
             ShowMoney();
+    }
+
+    /// <summary>The looks take turns by themselves, and the shelves tell when there is something new.</summary>
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (m_HomeToggle.IsOn && (untilNextLook -= Time.UnscaledDelta) <= 0)
+            ShowLook(shownLook + 1);
+        shownSeconds.NewIn(m_NewInRichText, m_ThingsToggle.IsOn ? Account.Instance.NextResetTime : null);
+    }
+
+    public override void OnClose(object? userData, Action? closeComplete)
+    {
+        base.OnClose(userData, closeComplete);
+        SendUIMessage(UIMessageKey.SupplyBoxUIFormRefreshMoneyArea);
     }
 
     internal void ShowMoney() => m_EyesToggle.IsOn = true;
@@ -95,9 +114,11 @@ public sealed class StoreOverSeaUIForm : ShopUIForm
 
     static IEnumerable<ShopOffer> Offers(IEnumerable<StoreItemOverSeaBaseConfig> goods) => goods.Where(static item => !item.CurrentHide).Select(ShopOffer.Of);
     static IEnumerable<ShopOffer> Eyes => Offers(Database.Get<StoreItemOverSeaCurrencyDataBase>()!.Values);
+    /// <summary>Peace from videos is sold only where there are any.</summary>
+    internal static IEnumerable<StoreItemOverSeaGiftPackConfig> Packs => Database.Get<StoreItemOverSeaGiftPackDataBase>()!.Values
+        .Where(static pack => !pack.CurrentHide && (pack is not StoreItemOverSeaNoAdsConfig || Videos.AreShown && !GameHost.Current.HasNoAds));
     /// <summary>Tickets of a season are sold where it is played.</summary>
-    static IEnumerable<ShopOffer> Baskets => Offers(Database.Get<StoreItemOverSeaGiftPackDataBase>()!.Values.Where(static pack => pack is not StoreItemOverSeaPassConfig
-        && (pack is not StoreItemOverSeaNoAdsConfig || Videos.AreShown && !GameHost.Current.HasNoAds)));
+    static IEnumerable<ShopOffer> Baskets => Offers(Packs.Where(static pack => pack is not StoreItemOverSeaPassConfig));
 
     internal void ShowShelf(int chosen)
     {
@@ -121,9 +142,17 @@ public sealed class StoreOverSeaUIForm : ShopUIForm
     static IEnumerable<ShopOffer> OfTheBar => [ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!), ShopOffer.OtherSpecials,
         .. Across(SpecialsOfToday.Concat(Bar(SellItemDatabase.Common)).Concat(Bar(SellItemDatabase.Limited)))];
 
-    /// <summary>What somebody thought of as an offer, then other baskets and things that are still to be had.</summary>
-    static IEnumerable<ShopOffer> Picked => Offers((Database.Get<ProductRecommendOverseaDatabase>()?.Values ?? []).Select(static offer => offer.Product.Value).OfType<StoreItemOverSeaBaseConfig>())
-        .Concat(Baskets).Concat(Things.Where(static thing => thing.Price.Amount > 0)).Where(static offer => offer.Left() != 0).DistinctBy(static offer => offer.Name).Take(Picks);
+    /// <summary>What somebody thought of as an offer, then other baskets and things that are still to be had, each day others.</summary>
+    static IEnumerable<ShopOffer> Picked
+    {
+        get
+        {
+            ShopOffer[] others = [.. Baskets, .. Things.Where(static thing => thing.Price.Amount > 0)];
+            new Random(Account.Instance.NextResetTime.DayOfYear).Shuffle(others);
+            return Offers((Database.Get<ProductRecommendOverseaDatabase>()?.Values ?? []).Select(static offer => offer.Product.Value).OfType<StoreItemOverSeaBaseConfig>())
+                .Concat(others).Where(static offer => offer.Left() != 0).DistinctBy(static offer => offer.Name).Take(Picks);
+        }
+    }
 
     /// <summary>One stands in the middle, its neighbours look in from the sides.</summary>
     internal void ShowLook(int number)
@@ -131,7 +160,9 @@ public sealed class StoreOverSeaUIForm : ShopUIForm
         if (Looks.Count == 0)
             return;
         int Round(int place) => (place % Looks.Count + Looks.Count) % Looks.Count;
-        shownLook = Round(number);
+        m_HomePageSkinContentRectTransform.AnchoredPosition = new Vector2(Math.Sign(number - shownLook) * StoreOveseaHmoePageSkinCell.ToSide, 0);
+        m_HomePageSkinContentRectTransform.Move(Vector2.Zero, TurnSeconds).Forget();
+        (shownLook, untilNextLook) = (Round(number), LookSeconds);
         Cells.Fill<StoreOveseaHmoePageSkinCell>(this, m_HomePageSkinContentRectTransform, ((int[])[-1, 1, 0]).Select(object (side) => (Looks[Round(shownLook + side)], side, shownLook + side))).Forget();
         Cells.Fill<GachaListTipItem>(this, m_DotsRectTransform, Looks.Select(object (look) => look == Looks[shownLook])).Forget();
     }

@@ -33,7 +33,7 @@ public sealed class SupplyBoxOpenPanelUIGroup : WindowUIGroup
     }
 }
 
-/// <summary>How much lacks, and what of another money would bring it: exchanged and opened at once.</summary>
+/// <summary>How much lacks, and what of another money would bring it, in the steps of the shop: exchanged and opened at once.</summary>
 public sealed class InsufficientPanelUIGroup : WindowUIGroup
 {
     [At("Window/Title")] RichText m_TitleRichText;
@@ -46,7 +46,7 @@ public sealed class InsufficientPanelUIGroup : WindowUIGroup
     [At("Window/Recharge")] Button m_RechargeButton;
     [At("Window/ExchangeComfirm")] Button m_ExchangeComfirmButton;
 
-    Price missing, exchange;
+    Price exchange, gain;
     Action goOn = null!;
 
     public override void OnInit(object? userData)
@@ -59,7 +59,7 @@ public sealed class InsufficientPanelUIGroup : WindowUIGroup
         };
         m_ExchangeComfirmButton.Click += () =>
         {
-            if (Deal.Buy(exchange, [], () => Account.Instance.AddCurrency(missing.Amount, missing.Currency)) == null)
+            if (Deal.Buy(exchange, [], () => Account.Instance.AddCurrency(gain.Amount, gain.Currency)) == null)
                 return;
             Close();
             goOn();
@@ -69,14 +69,15 @@ public sealed class InsufficientPanelUIGroup : WindowUIGroup
     protected override void OnOpen(object? userData)
     {
         (Price price, goOn) = ((Price, Action))userData!;
-        missing = price with { Amount = price.Amount - Account.Instance.GetValueByCurrency(price.Currency) };
+        Price missing = price with { Amount = price.Amount - Account.Instance.GetValueByCurrency(price.Currency) };
         StoreItemOverSeaCurrencyExchangConfig? rule = Database.Get<StoreItemOverSeaCurrencyExchangeDataBase>()?.Values.FirstOrDefault(rule => rule.TargetCurrency == price.Currency);
-        exchange = rule == null ? default : new Price((long)MathF.Ceiling(missing.Amount / rule.Rate), rule.OriginCurrency);
+        exchange = rule == null ? default : new Price((long)MathF.Ceiling(missing.Amount / (rule.Rate * rule.MinExchangeNum)) * rule.MinExchangeNum, rule.OriginCurrency);
+        gain = price with { Amount = (long)(exchange.Amount * (rule?.Rate ?? 0)) };
         bool canExchange = rule != null && Account.Instance.CanAfford(exchange.Amount, exchange.Currency);
         m_TitleRichText.Text = Ls("Boxes.TooFew", Currencies.GetCurrencyName(price.Currency));
         m_NeedMoneyCountRichText.Text = Ls("Boxes.Needed", missing.Text);
         m_ExchangeMoneyCountRichText.Text = exchange.Text;
-        m_TargetMoneyCountRichText.Text = missing.Text;
+        m_TargetMoneyCountRichText.Text = gain.Text;
         m_ExchangeTipsRichText.Object.Active = m_SwapRectTransform.Object.Active = rule != null;
         m_ExchangeMoneyInsufficientTipRichText.Object.Active = rule != null && !canExchange;
         m_ExchangeComfirmButton.Object.Active = canExchange;

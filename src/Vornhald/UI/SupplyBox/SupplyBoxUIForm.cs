@@ -45,6 +45,7 @@ public class SupplyBoxUIForm : PageUIForm
         m_ProbabilityButton.Click += () => m_SupplyBoxProbabilityPanel.Open(Selected);
         m_SaleButton.Object.SetLabel(SaleCost.Text);
         m_SaleButton.Click += () => m_BuyDailySale.Open();
+        RegisterUIMessageReceiver(UIMessageKey.SupplyBoxUIFormRefreshMoneyArea, _ => Refresh());
         Refresh();
         if (SupplyBoxes.IsFree(Selected) && Account.Instance.HasLearnt(LessonKind.Crates)) // not two speakers at once
             m_BeginnerSupplyBoxPanel.Open(Selected);
@@ -64,9 +65,10 @@ public class SupplyBoxUIForm : PageUIForm
         Refresh();
     }
 
-    /// <summary>After anything was paid or opened.</summary>
+    /// <summary>After anything was paid or opened, and when the player comes back from the shop.</summary>
     public void Refresh()
     {
+        SupplyBoxes.TakeTurns();
         Account account = Account.Instance;
         boxes = OnOffer;
         m_CoinCountRichText.Text = account.Coin.Value.InDigits();
@@ -215,7 +217,7 @@ public sealed class MinimumGuaranteePanelUIGroup : UIGroupBase
         base.OnInit(userData);
         m_GetButton.Click += () =>
         {
-            if (prize == null || Counts.GuaranteeRewardObtained || Counts.RotateBoxGuaranteeCount < All.RotateBoxGuarantee)
+            if (prize == null || !SupplyBoxes.IsCertainOneEarned)
                 return;
             Claim.Pay([prize], static () => Counts.GuaranteeRewardObtained = true);
             ((SupplyBoxUIForm)Parent).Refresh();
@@ -224,12 +226,12 @@ public sealed class MinimumGuaranteePanelUIGroup : UIGroupBase
 
     public void Show(SupplyBoxBaseConfig box)
     {
-        prize = box is RotateSupplyBoxConfig ? box.GetUpRewardList().FirstOrDefault() : null;
+        prize = SupplyBoxes.CertainOne(box);
         SceneObject.Active = prize != null;
         if (prize == null)
             return;
         int count = Math.Min(Counts.RotateBoxGuaranteeCount, All.RotateBoxGuarantee), missing = All.RotateBoxGuarantee - count;
-        bool canTake = missing == 0 && !Counts.GuaranteeRewardObtained;
+        bool canTake = SupplyBoxes.IsCertainOneEarned;
         Bind.Sprite(this, m_HeroIconImage, prize.GetItemIcon());
         m_TitleRichText.Text = Text(prize.GetItemName());
         m_CountRichText.Text = $"{TextMarks.Highlighted($"{count}")}/{All.RotateBoxGuarantee}";

@@ -64,15 +64,7 @@ public sealed class DailyWeeklyOverSeaTaskUIForm : PageUIForm
         m_OrdersRemindRectTransform.Object.Active = !m_OrdersToggle.IsOn && DailyTaskPanel.HasReward;
         m_WeeklyRemindRectTransform.Object.Active = !m_WeeklyToggle.IsOn && HasWeeklyReward;
         m_AchievementRemindRectTransform.Object.Active = !m_AchievementToggle.IsOn && account.AchievementData.NewItem;
-        ShowNextDailyTaskRefreshTime(m_DailyToggle.IsOn || m_OrdersToggle.IsOn ? account.NextResetTime : m_WeeklyToggle.IsOn ? account.NextWeekResetTime : null);
-    }
-
-    void ShowNextDailyTaskRefreshTime(DateTime? target)
-    {
-        TimeSpan left = target - TrustedClock.Now ?? TimeSpan.Zero;
-        m_ReSetTextRichText.Object.Active = left > TimeSpan.Zero;
-        if (left > TimeSpan.Zero && shownSeconds.Changes((int)left.TotalSeconds))
-            m_ReSetTextRichText.Text = left.Days >= 1 ? left.AsTimeLeft() : Ls("DailyTaskUI.Left", left.AsTimeLeft());
+        shownSeconds.NewIn(m_ReSetTextRichText, m_DailyToggle.IsOn || m_OrdersToggle.IsOn ? account.NextResetTime : m_WeeklyToggle.IsOn ? account.NextWeekResetTime : null);
     }
 }
 

@@ -14,6 +14,13 @@ public sealed class NoviceGuidanceTaskUIForm : PageUIForm
 
     public static bool HasReward => Data.NoviceGuidanceTasks.Any(static task => task.TaskStatus == TaskStatus.Complete);
 
+    /// <summary>Whoever leaves a place where he has done one of them gets his reward at once.</summary>
+    public static void ShowWhatIsDone()
+    {
+        if (HallUIForm.IsKnown<NoviceGuidanceTaskUIForm>() && HasReward)
+            UIComponent.Current.Open<NoviceGuidanceTaskUIForm>();
+    }
+
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);

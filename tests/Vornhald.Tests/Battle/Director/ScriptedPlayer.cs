@@ -15,6 +15,48 @@ static class ScriptedPlayer
     {
         public World World => Battle.World;
         public Entity Hero => Battle.Hero;
+        public Surroundings Around => Battle.Get<Surroundings>();
+    }
+
+    /// <summary>Where the things are that he minds. He looks round once for each decision.</summary>
+    sealed class Surroundings
+    {
+        public readonly Things Plants = new([typeof(HarmfulNeutral)]), Fires = new([typeof(FireTerrain)]), Mud = new([typeof(SwampTerrain)]),
+            Bubbles = new([typeof(OxygenTerrain)]), Shadows = new([typeof(DespairShadow)], typeof(Dead)), Chests = new([typeof(TreasureChest)], typeof(Destroy)),
+            Planks = new([typeof(AssemblyPart), typeof(Props)], typeof(Destroy)), Foes = new([typeof(Enemy)], typeof(Dead), typeof(Destroy));
+
+        public void Look(World world)
+        {
+            foreach (Things things in (ReadOnlySpan<Things>)[Plants, Fires, Mud, Bubbles, Shadows, Chests, Planks, Foes])
+                things.Look(world);
+        }
+    }
+
+    sealed class Things(Type[] all, params Type[] none)
+    {
+        readonly List<Entity> found = [];
+        Query? query;
+
+        public List<Vector2> Places { get; } = [];
+
+        public void Look(World world)
+        {
+            query ??= world.Query([.. all, typeof(Translation)], none);
+            found.Clear();
+            query.Collect(found);
+            Places.Clear();
+            foreach (Entity thing in found)
+                Places.Add(world.Get<Translation>(thing).XY);
+        }
+
+        /// <summary>None where there is nothing of the kind.</summary>
+        public float? Nearest(Vector2 from)
+        {
+            float? nearest = null;
+            foreach (Vector2 place in Places)
+                nearest = Math.Min(nearest ?? float.MaxValue, Vector2.Distance(place, from));
+            return nearest;
+        }
     }
 
     static Eyes Of(HeadlessBattle battle) => new(battle.Battle, battle.Director, battle.JoyStickValue, battle.LastJoyStickValue);
@@ -58,6 +100,7 @@ static class ScriptedPlayer
         Vector2 hero = battle.Battle.Services.CenterControlComponent.PlayerPosProp;
         if (battle.World.Has<ParkourState>(battle.Hero))
             return Dodge(battle, hero);
+        battle.Around.Look(battle.World);
         Vector2 best = Vector2.Zero;
         float most = Worth(battle, hero, greed);
         for (int i = 0; i < Directions; i++)
@@ -88,25 +131,22 @@ static class ScriptedPlayer
             if (distance < TooNear)
                 worth -= (TooNear - distance) * 0.5f;
         }
-        foreach (Entity plant in battle.World.Query<HarmfulNeutral>().ToList())
-            worth -= 4 * Math.Max(0, 1 - Vector2.Distance(battle.World.Get<Translation>(plant).XY, place) / TooNear);
+        foreach (Vector2 plant in battle.Around.Plants.Places)
+            worth -= 4 * Math.Max(0, 1 - Vector2.Distance(plant, place) / TooNear);
         worth += Ground(battle, place);
         if (greed == 0)
             return worth;
         foreach (ref readonly QuadrantData pickup in quadrants.Props.Near(place, Sight))
             worth += greed * 0.4f / (Vector2.Distance(pickup.Pos, place) + 1);
         // However far it is, something shows the way: who forgets a chest has one weapon all night, who leaves his planks falls for good.
-        if (ToNearest(battle.World.Query<TreasureChest>(typeof(Destroy)), battle.World, place) is { } chest)
+        if (battle.Around.Chests.Nearest(place) is { } chest)
             worth += greed * (4 / (chest + 1) - 0.2f * chest);
-        if (ToNearest(battle.World.Query<AssemblyPart, Props>(typeof(Destroy)), battle.World, place) is { } plank)
+        if (battle.Around.Planks.Nearest(place) is { } plank)
             worth -= greed * plank;
         if (nearest == float.MaxValue)
-            nearest = DistanceToFoe(battle, place);
+            nearest = battle.Around.Foes.Nearest(place) ?? OutOfReach;
         return worth - greed * Math.Max(0, nearest - OutOfReach) * 0.3f;
     }
-
-    static float? ToNearest(Query things, World world, Vector2 place) =>
-        things.ToList().Select(thing => (float?)Vector2.Distance(world.Get<Translation>(thing).XY, place)).Min();
 
     /// <summary>On a run: into whatever comes next.</summary>
     public static Vector2 Collide(HeadlessBattle battle)
@@ -133,25 +173,14 @@ static class ScriptedPlayer
     {
         const float Thirst = 50, Tile = 1.2f, Lead = 6;
         float worth = 0;
-        foreach (Entity fire in battle.World.Query<FireTerrain>().ToList())
-            worth -= Vector2.Distance(battle.World.Get<Translation>(fire).XY, place) < Tile ? 3 : 0;
-        foreach (Entity mud in battle.World.Query<SwampTerrain>().ToList())
-            worth -= Vector2.Distance(battle.World.Get<Translation>(mud).XY, place) < 2 * Tile ? 0.7f : 0;
-        foreach (Entity shadow in battle.World.Query<DespairShadow>(typeof(Dead)).ToList())
-            worth -= Math.Max(0, battle.World.Get<Translation>(shadow).Y + Lead - place.Y) * 0.6f;
-        if (battle.World.TryGet(battle.Hero, out LimitData air) && air.Value < Thirst && battle.World.Query<OxygenTerrain>().ToList() is { Count: > 0 } bubbles)
-            worth -= (Thirst - air.Value) * 0.3f * bubbles.Min(bubble => Vector2.Distance(battle.World.Get<Translation>(bubble).XY, place));
+        foreach (Vector2 fire in battle.Around.Fires.Places)
+            worth -= Vector2.Distance(fire, place) < Tile ? 3 : 0;
+        foreach (Vector2 mud in battle.Around.Mud.Places)
+            worth -= Vector2.Distance(mud, place) < 2 * Tile ? 0.7f : 0;
+        foreach (Vector2 shadow in battle.Around.Shadows.Places)
+            worth -= Math.Max(0, shadow.Y + Lead - place.Y) * 0.6f;
+        if (battle.World.TryGet(battle.Hero, out LimitData air) && air.Value < Thirst && battle.Around.Bubbles.Nearest(place) is { } bubble)
+            worth -= (Thirst - air.Value) * 0.3f * bubble;
         return worth;
-    }
-
-    static float DistanceToFoe(Eyes battle, Vector2 place)
-    {
-        float nearest = OutOfReach;
-        foreach (Entity foe in battle.Director.EnemyEntityQuery.ToList())
-        {
-            float distance = Vector2.Distance(battle.World.Get<Translation>(foe).XY, place);
-            nearest = nearest == OutOfReach ? distance : Math.Min(nearest, distance);
-        }
-        return nearest;
     }
 }

@@ -117,7 +117,7 @@ public sealed class CloseWeaponTests : IDisposable
     public void The_saw_in_hand_gains_by_a_turn_and_only_for_a_while()
     {
         Entity weapon = Hold(new ChainSawVariable { EquipmentData = once with { BulletDuration = 20 } });
-        test.World.Put(weapon, new CyclotronSlash { SizeAddition = 1, DamageAddition = 0.5f, Duration = 1, Time = -1 });
+        test.World.Put(weapon, new CyclotronSlash { SizeAddition = 1, DamageAddition = 0.5f, Duration = 1, ColdTime = 2, Time = -1 });
         test.Tick(0.1f, 5);
         Entity saw = Assert.Single(test.World.Query<ChainSawLogic>().ToList());
         (float, float) Now() => (test.Get<EquipmentData>(saw).Atk.Value, test.Get<NonUniformScale>(saw).Y);
@@ -127,6 +127,13 @@ public sealed class CloseWeaponTests : IDisposable
         Assert.Equal((15, 2), Now());
         test.Tick(0.1f, 12);
         Assert.Equal((10, 1), Now());
+        test.Get<SpriteUv>(hero).FlipX = false;
+        test.Tick(0.1f, 3);
+        Assert.Equal((10, 1), Now()); // too early
+        test.Tick(0.1f, 4);
+        test.Get<SpriteUv>(hero).FlipX = true;
+        test.Tick(0.1f, 3);
+        Assert.Equal((15, 2), Now());
     }
 
     [Fact]

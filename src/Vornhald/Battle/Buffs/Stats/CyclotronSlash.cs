@@ -25,8 +25,7 @@ public struct CyclotronSlashEffect { public float SizeAddition; public float Dur
 
 sealed class CyclotronSlashBuffSystem : BuffSystem<CyclotronSlash>
 {
-    /// <summary>A turn while the weapon is still stronger changes nothing.</summary>
-    [None<CyclotronSlashEffect>]
+    /// <summary>The pause runs from one gain to the next. A turn while the weapon is still stronger changes nothing.</summary>
     void Start(Job j, ref CyclotronSlash buff, ref EquipmentData weapon)
     {
         bool looksLeft = j.TryGet(Hero, out SpriteUv hero) && hero.FlipX;
@@ -34,7 +33,7 @@ sealed class CyclotronSlashBuffSystem : BuffSystem<CyclotronSlash>
         buff.LastFilpX = looksLeft;
         buff.Timer = buff.Init ? buff.Timer + Dt : buff.ColdTime;
         buff.Init = true;
-        if (!turns || buff.Timer < buff.ColdTime)
+        if (!turns || buff.Timer < buff.ColdTime || j.Has<CyclotronSlashEffect>(j.Self))
             return;
         buff.Timer = 0;
         weapon.BulletSize.ModifyRatio(buff.SizeAddition);

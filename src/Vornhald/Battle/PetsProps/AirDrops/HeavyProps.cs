@@ -83,7 +83,9 @@ public sealed class CannonPropConfig : PropBaseConfig
 
     public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
     {
+        battle.Services.AudioEvent.StartEvent("event:/Props/Props-Cannon-Fuze");
         await CustomTask.Delay(TimeSpan.FromSeconds(WaitTime), left);
+        battle.Services.AudioEvent.StartEvent("event:/Props/Props-Cannon-Fire");
         var (way, at) = (battle.Services.Control.LastJoyStickValue, battle.Services.CenterControlComponent.PlayerPosProp);
         var ball = battle.Particles.Create(new(SpriteSheetParticleValue.Grenade) { Position = new(at, 0), Scale = new(3), LifeTime = BulletTime });
         battle.World.Put(ball, new DirectionData { Value = way });

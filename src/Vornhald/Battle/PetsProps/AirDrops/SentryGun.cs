@@ -26,6 +26,7 @@ public sealed class SentryGunPropConfig : PropBaseConfig
 
     public override void Invoke(BattleContext battle, Vector2 place)
     {
+        battle.Services.AudioEvent.StartEvent("event:/Props/Props-MachineGun-Active");
         var gun = battle.Particles.Create(new(SpriteSheetParticleValue.SentryGun)
         {
             Position = new(place, 0), Scale = new(1.5f), LifeTime = MathUtility.Infinity,

@@ -31,7 +31,7 @@ sealed class Neighbourhood(WatchCalendar calendar, IReadOnlyList<NeighbourNight>
             float place = Math.Clamp(form, 0, 1) * (reached.Length - 1);
             int below = (int)place, above = Math.Min(reached.Length - 1, below + 1);
             // Nobody reaches exactly what another one did.
-            float score = reached[below] + (reached[above] - reached[below]) * (place - below) + dice.NextSingle() * (board.Kind == "round" ? 0 : 9);
+            float score = reached[below] + (reached[above] - reached[below]) * (place - below) + dice.NextSingle() * (board.Kind == "round" ? 6 : 9);
             best = Math.Max(best ?? score, score);
         }
         return best is not { } top ? null : board.Kind == "time" ? -top : MathF.Round(top);

@@ -5,7 +5,7 @@ using System.Text.Json.Serialization;
 using System.Text.RegularExpressions;
 using Engine.Data;
 
-namespace Bench;
+namespace Tests.Config;
 
 /// <summary>
 /// What was built and reaches no player: kinds that no content uses, fields that no code reads, things that nobody can win.
