@@ -23,6 +23,7 @@ public sealed class PartTests
         ["Champagne.Wall"] = static fight => Yes(fight.SeesTurn(6)),
         ["Bow.Heart"] = static fight => fight.Made(6),
         ["Bow.Return"] = static fight => Yes(fight.SeesTurn(6)),
+        ["Bow.Pining"] = static fight => Yes(fight.SeesTurn(10, cosine: 0.8f)),
         ["Bow.PS"] = static fight => fight.Made(12),
         ["Bow.Read"] = static fight => fight.HardestBlow(5),
         ["Tongue.Sore"] = static fight => fight.HardestBlow(12),
@@ -32,11 +33,8 @@ public sealed class PartTests
             fight.Hurt();
             return Yes(fight.SeesShot(2.5f, shot => fight.Test.Get<EquipmentData>(shot).BulletSize.Ratio > 0.69f));
         },
-        ["Tongue.Butting"] = static fight => fight.Made(10),
         ["Matches.Ends"] = static fight => Yes(fight.SeesShot(4, shot => fight.Test.Get<DirectionData>(shot).Value.X < -0.2f)),
         ["Matches.Run"] = static fight => Yes(fight.Sees(5, () => fight.Test.Get<SpeedData>(fight.Hero).FixValue.Ratio >= 0.4f)),
-        ["Matches.Pass"] = static fight => fight.Made(8),
-        ["Matches.Keg"] = static fight => Yes(fight.Sees<ExplodeLogic>(5)),
         ["Arc.Chain"] = static fight =>
         {
             Entity outOfReach = fight.Place(new Vector2(8, 0));
@@ -48,7 +46,6 @@ public sealed class PartTests
             fight.Test.Services.JoyStickValue = Vector2.UnitX;
             return Yes(fight.Sees(2, () => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Get<EquipmentData>(held.WeaponEntity).BulletRange.Ratio > 0.4f)));
         },
-        ["Arc.Legs"] = static fight => Yes(fight.SeesOnCreature<SpeedChangeState>(4)),
         ["Arc.Fuse2"] = static fight =>
         {
             fight.Test.Tick(times: 150);
@@ -58,7 +55,6 @@ public sealed class PartTests
         ["Bell.Teeth"] = static fight => fight.HardestBlow(20),
         ["Bell.Big"] = static fight => fight.HardestBlow(20),
         ["Bell.Upstream"] = static fight => Yes(fight.SeesTurn(12)),
-        ["Bell.Second"] = static fight => fight.Made(4),
         ["Light.Limelight"] = static fight => Yes(fight.SeesOnCreature<Vulnerable>(5)),
         ["Light.Pew"] = static fight => Yes(fight.SeesOnCreature<AttackChange>(5)),
         ["Light.Rites"] = static fight =>
@@ -81,12 +77,6 @@ public sealed class PartTests
             return Yes(fight.Sees(8, () => fight.Test.Get<HPData>(fight.Hero).Hp.CurrentValue > 10));
         },
         ["Puddle.Excuse"] = static fight => Yes(fight.Sees<PoisonousFogLogic>(8)),
-        ["Puddle.Walked"] = static fight =>
-        {
-            for (int i = 0; i < 30; i++)
-                fight.Place(EcsMath.ToVector(i) * (2 + i * 0.1f));
-            return fight.Made(8);
-        },
         ["Tornado.Tow"] = static fight =>
         {
             Entity light = fight.Place(new Vector2(3, 1));
@@ -105,7 +95,6 @@ public sealed class PartTests
             fight.Test.Get<Buf<DamageEvent>>(fight.Hero).Add(new DamageEvent { Attacker = attacker, Damage = 1 });
             return fight.Made(0.3f);
         },
-        ["Tornado.Rain"] = static fight => fight.HardestBlow(10),
         ["Trimmer.Rev"] = static fight => fight.HardestBlow(6),
         ["Trimmer.Door"] = static fight =>
         {
@@ -117,20 +106,14 @@ public sealed class PartTests
             return Yes(fight.Sees<DesperateResistBulletPlayerTrigger>(6));
         },
         ["Trimmer.Splinters"] = static fight => Yes(fight.Sees<RipplingCircle>(5)),
-        ["Trimmer.Sawdust"] = static fight => Yes(fight.SeesOnCreature<SpeedChangeState>(5)),
         ["RocketCat.Tail"] = static fight =>
         {
             fight.Test.Tick(times: 60);
             fight.Hurt();
             return fight.Made(0.3f);
         },
+        ["RocketCat.Nose"] = static fight => Chase(fight, distance: 4),
         ["RocketCat.Present"] = static fight => Yes(fight.SeesOnCreature<PickUp>(15)),
-        ["RocketCat.Zoomies"] = static fight =>
-        {
-            for (int i = 0; i < 200; i++)
-                fight.Place(EcsMath.ToVector(i) * (2 + i * 0.04f), hp: 1);
-            return fight.Made(12);
-        },
         ["RocketCat.Hairball"] = static fight => Yes(fight.SeesShot(20, shot => Size(fight, shot) > 2.5f)),
         ["Firefly.Family"] = static fight =>
         {
@@ -146,8 +129,12 @@ public sealed class PartTests
             fight.Hurt();
             return fight.Made(0.2f);
         },
-        ["Firefly.Helmet"] = static fight => fight.HardestBlow(10),
-        ["Firefly.Spell"] = static fight => Yes(fight.SeesOnCreature<SpeedChangeState>(8)),
+        ["Firefly.Helmet"] = static fight =>
+        {
+            Surround(fight);
+            fight.Test.Tick(times: 600);
+            return fight.Damage;
+        },
         ["Keys.Freezer"] = static fight => Yes(fight.SeesOnCreature<Imprison>(15)),
         ["Keys.Out"] = static fight =>
         {
@@ -156,13 +143,98 @@ public sealed class PartTests
             fight.Sees(6, () => false);
             return fight.Test.Get<Translation>(near).XY.Length();
         },
-        ["Keys.Factor"] = static fight => fight.Made(6),
         ["Keys.Master"] = static fight => fight.HardestBlow(6),
         ["Keys.Door"] = static fight =>
         {
             fight.Test.Tick(times: 10);
             fight.Test.Get<SpriteUv>(fight.Hero).FlipX = true;
             return Yes(fight.Sees(1, () => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Get<EquipmentData>(held.WeaponEntity).BulletSize.Ratio > 0.3f)));
+        },
+    };
+
+    /// <summary>The same for parts that have no promise of their own, by what they give first.</summary>
+    static readonly Dictionary<Type, Func<WeaponFight, float>> kinds = new()
+    {
+        [typeof(OnFireBuffVariable)] = static fight => Yes(fight.SeesOnCreature<OnFire>(20)),
+        [typeof(OnPoisoningBuffVariable)] = static fight => Yes(fight.SeesOnCreature<OnPoisoned>(20)),
+        [typeof(FreezeBuffVariable)] = static fight => Yes(fight.SeesOnCreature<Freeze>(30)),
+        [typeof(SpeedChangeBuffVariable)] = static fight => Yes(fight.SeesOnCreature<SpeedChangeState>(8)),
+        [typeof(StaticBonusBuffVariable)] = static fight => fight.HardestBlow(5),
+        [typeof(BulletDamageIncreasesOverTimeBuffVariable)] = static fight => fight.HardestBlow(10),
+        [typeof(HeartSeekerBuffVariable)] = static fight =>
+        {
+            fight.Place(new Vector2(5, 0));
+            return fight.HardestBlow(5);
+        },
+        [typeof(LastAttackVariable)] = static fight => fight.HardestBlow(5),
+        [typeof(CyclotronSlashVariable)] = static fight =>
+        {
+            fight.Place(new Vector2(-3, 0)); // he turns to that side
+            fight.Test.Tick(times: 120);
+            fight.Test.Get<SpriteUv>(fight.Hero).FlipX = true;
+            return fight.HardestBlow(1.5f);
+        },
+        [typeof(KillEnemyCountIncreaseDamageBuffVariable)] = static fight =>
+        {
+            for (int i = 0; i < 400; i++)
+                fight.Place(EcsMath.ToVector(i) * 3, hp: 1);
+            return fight.HardestBlow(30);
+        },
+        [typeof(ExtraDamageToBossAndEliteBuffVariable)] = static fight =>
+        {
+            foreach (Entity creature in fight.Test.World.Query<Enemy>().ToList())
+                fight.Test.Get<Enemy>(creature).Elite = true;
+            return fight.HardestBlow(15);
+        },
+        [typeof(PenetrateBuffVariable)] = static fight =>
+        {
+            for (int i = 0; i < 8; i++)
+                fight.Place(new Vector2(4 + i, 0));
+            fight.Sees(5, static () => false);
+            return fight.Damage;
+        },
+        [typeof(TrackBuffVariable)] = static fight => Chase(fight, distance: 2.5f),
+        [typeof(ReboundBuffVariable)] = static fight => Yes(fight.SeesTurn(12, cosine: 0.1f)),
+        [typeof(ExplodeBuffVariable)] = static fight => Yes(fight.Sees<ExplodeLogic>(5)),
+        [typeof(FirePathBuffVariable)] = static fight => Yes(fight.Sees<FirePathTag>(5)),
+        [typeof(SonicShockBuffVariable)] = static fight => Yes(fight.Sees<RipplingCircle>(8)),
+        [typeof(ProliferationBuffVariable)] = static fight =>
+        {
+            Surround(fight);
+            return fight.Made(8);
+        },
+        [typeof(ContinuousFiringBuffVariable)] = static fight => fight.Made(6),
+        [typeof(AttributeResonatorBuffVariable)] = static fight => fight.Made(6),
+        [typeof(EnemyApproachAdditionalAttackBuffVariable)] = static fight =>
+        {
+            Surround(fight);
+            return fight.Made(8);
+        },
+        [typeof(KillGetAdditionlAttackBuffVariable)] = static fight =>
+        {
+            for (int i = 0; i < 200; i++) // not all fall at once
+                fight.Place(EcsMath.ToVector(i) * (2 + i * 0.04f), hp: 1 + i % 10 * 12);
+            return fight.Made(12);
+        },
+        [typeof(RecoilBuffVariable)] = static fight => Yes(fight.Sees(3, () => fight.Test.Get<Translation>(fight.Hero).XY.Length() > 0.3f)),
+        [typeof(RepulseReverseBuffVariable)] = static fight =>
+        {
+            Entity light = fight.Place(new Vector2(3.8f, 0));
+            fight.Test.Get<DefenseData>(light).AntiRepulseForce = 0;
+            return Yes(fight.Sees(8, () => fight.Test.Get<Translation>(light).X < 3.6f));
+        },
+        [typeof(CoinHarvestBuffVariable)] = static fight =>
+        {
+            for (int i = 0; i < 200; i++)
+                fight.Place(EcsMath.ToVector(i) * 2, hp: 1);
+            return Yes(fight.Sees<Coin>(20));
+        },
+        [typeof(DropPickupBuffVariable)] = static fight =>
+        {
+            fight.Place(new Vector2(5, 0));
+            Entity[] coins = [.. Enumerable.Range(0, 120).Select(i => // in three rings out of his reach
+                fight.Test.Create(new Coin(), new Props(), new Translation(EcsMath.ToVector(i * MathF.Tau / 40) * (3 + i / 40)), new LocalToWorld()))];
+            return Yes(fight.Sees(10, () => coins.Any(coin => !fight.Test.World.Exists(coin) || fight.Test.Get<Props>(coin).Pick)));
         },
     };
 
@@ -296,24 +368,55 @@ public sealed class PartTests
         ["Keys.Purple"] = static fight => fight.SeesShot(12, shot => fight.Test.World.TryGet(shot, out ReboundWithBullet bump) && bump.ResetTimer > 0),
     };
 
+    static void Surround(WeaponFight fight)
+    {
+        for (int i = 0; i < 30; i++)
+            fight.Place(EcsMath.ToVector(i) * (2 + i * 0.1f));
+    }
+
+    /// <summary>How often he is hit who stood to the right and now runs round the hero.</summary>
+    static float Chase(WeaponFight fight, float distance)
+    {
+        Entity runner = fight.Crowd[0];
+        (float angle, float lost, int hits) = (0, 0, 0);
+        fight.Sees(30, () =>
+        {
+            fight.Test.Get<Translation>(runner).XY = EcsMath.ToVector(angle += 0.05f) * distance;
+            hits += fight.Lost(runner) > lost ? 1 : 0;
+            lost = fight.Lost(runner);
+            return false;
+        });
+        return hits;
+    }
+
     static float Yes(bool happens) => happens ? 1 : 0;
     static float Size(WeaponFight fight, Entity shot) => fight.Test.Get<EquipmentData>(shot).BulletSize.Value;
 
-    public static TheoryData<string> Parts => [.. promises.Keys];
+    /// <summary>All but those that only change numbers.</summary>
+    public static TheoryData<string> Parts => [.. Content.Load<WeaponDatabase>().Values.SelectMany(static weapon => weapon.OverseasPartConfigs)
+        .Where(static part => BuffsOf(part).Any()).Select(static part => part.Name.Key)];
+
+    static IEnumerable<BuffVariableBase> BuffsOf(PartConfig part) => [.. part.EquipmentBuff, .. part.BulletBuff, .. part.AttackBuff];
 
     [Theory, MemberData(nameof(Parts))]
     public void A_part_does_what_its_text_promises(string name)
     {
-        string weapon = name.Split('.')[0], part = name.Split('.')[1];
+        string[] words = name.Split('.');
+        WeaponConfig weapon = WeaponFight.Find(words[1]);
+        PartConfig part = weapon.OverseasPartConfigs.Find(part => part.Name.Key == name)!;
+        Func<WeaponFight, float> promise = promises.GetValueOrDefault($"{words[1]}.{words[2]}") ?? kinds[BuffsOf(part).First().GetType()];
+        // Some only make two of another one stronger.
+        string[] others = part.Resonator == null ? [] : [.. Enumerable.Repeat(
+            weapon.OverseasPartConfigs.Find(other => other.Guid == part.Resonator.Value.PartGuid)!.Name.Key.Split('.')[2], 2)];
         float With(params string[] parts)
         {
             using WeaponFight fight = new(creatures: 0);
             fight.Place(new Vector2(3, 0));
             fight.Place(new Vector2(0, 8)); // where a fish comes along
-            fight.Hold(WeaponFight.Find(weapon), parts: parts);
-            return promises[name](fight);
+            fight.Hold(weapon, parts: parts);
+            return promise(fight);
         }
-        float without = With(), with = With(part);
+        float without = With(others), with = With([.. others, words[2]]);
         Assert.True(with > without * 1.2f, $"{without} without, {with} with it.");
     }
 
