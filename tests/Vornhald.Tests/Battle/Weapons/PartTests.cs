@@ -329,6 +329,8 @@ public sealed class PartTests
         ["Light.Gold"] = static fight => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Has<ExpConvertCoin>(held.WeaponEntity)) || fight.Sees(1, () => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Has<ExpConvertCoin>(held.WeaponEntity))),
         ["Puddle.Mixed"] = static fight => fight.Sees<RipplingCircle>(8),
         ["Puddle.Gold"] = static fight => fight.Sees<ExplodeLogic>(8),
+        ["Tornado.Purple"] = static fight => Draws(fight, new Vector2(4, 0.4f)),
+        ["Light.Purple"] = static fight => Draws(fight, new Vector2(5.2f, 0)),
         ["Tornado.Mixed"] = static fight =>
         {
             fight.Test.Tick(times: 5);
@@ -418,6 +420,16 @@ public sealed class PartTests
         }
         float without = With(others), with = With([.. others, words[2]]);
         Assert.True(with > without * 1.2f, $"{without} without, {with} with it.");
+    }
+
+    /// <summary>The first hit moves a creature to the shot, not away from it.</summary>
+    static bool Draws(WeaponFight fight, Vector2 place)
+    {
+        Entity creature = fight.Place(place);
+        fight.Test.Get<DefenseData>(creature).AntiRepulseForce = 0;
+        Vector2 Moved() => fight.Test.Get<Translation>(creature).XY - place;
+        return fight.Sees(12, () => Moved().Length() > 0.01f)
+            && Vector2.Dot(Moved(), fight.Shots.Select(shot => fight.Test.Get<LocalToWorld>(shot).Position - place).MinBy(static way => way.Length())) > 0;
     }
 
     public static TheoryData<string> Forms => [.. signatures.Keys];
