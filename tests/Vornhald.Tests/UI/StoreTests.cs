@@ -176,6 +176,20 @@ public class StoreTests
         game.Press("Take");
         game.WaitFor<RewardUIForm>();
         Assert.Equal(1, account.AdsData.RightAdTipCounterDic.Values.Sum());
+        game.Forms.Close<RewardUIForm>();
+
+        // Who comes from his pets is offered food at once, and once.
+        for (int visit = 0; visit < 2; visit++)
+        {
+            game.Open<PetUIForm>();
+            game.Press("PetUIForm/TopBar/Return");
+            game.WaitFor("the hall", () => game.Forms.Top is HallUIForm);
+            game.Pass(1);
+            Assert.Equal(visit == 0, game.Find("SideTips/Offer")!.Rect().AnchoredPosition.X < 0);
+            game.Photograph("hall-side-food");
+            if (visit == 0)
+                game.Pass(31);
+        }
         game.ExpectNoErrors();
     }
 
