@@ -32,12 +32,7 @@ public sealed class EndlessPetTransportConfig : SellEndlessBaseConfig
 /// <summary>A choice as for a new level, once the battle goes on.</summary>
 public sealed class EndlessLevelupConfig : SellEndlessBaseConfig
 {
-    public override void RewardItem(BattleContext battle, OuterSystem.PlayerControllerSystem gains) => battle.Start(async left =>
-    {
-        await TimeSystem.WaitResume(left);
-        if (gains.ChooseLevelUp is { } choose)
-            await TimeSystem.PauseFor(() => choose(OuterSystem.LevelUpType.EndlessProp, left));
-    });
+    public override void RewardItem(BattleContext battle, OuterSystem.PlayerControllerSystem gains) => battle.Get<EndlessDeals>().AddLevels(battle, 1);
 }
 
 /// <summary>Makes the hero better in something until the run ends.</summary>
