@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Ecs;
 
 /// <summary>
-/// All entities with the same set of components, one row each. New sets come up all night, and many only on the way from one
-/// to another, so they are kept small: columns are there once somebody is.
+/// All entities with the same set of components, one row each. New sets come up all night, and most are empty most of the
+/// time, so they have columns only while somebody is there.
 /// </summary>
 sealed class Archetype
 {
@@ -29,7 +29,7 @@ sealed class Archetype
     public int[] Types { get; }
     /// <summary>Among the archetypes of its world, in the order they came up.</summary>
     public int Place { get; }
-    /// <summary>One for each type, or none as long as nobody has been here.</summary>
+    /// <summary>One for each type. They are lent to others when nobody has been here for a while.</summary>
     public Column[] Columns { get; private set; } = [];
     public Entity[] Entities = [];
     public int Count;
@@ -55,17 +55,38 @@ sealed class Archetype
 
     public int Append(Entity entity, ColumnStore store)
     {
-        if (Columns.Length < Types.Length)
-            Columns = Array.ConvertAll(Types, store.Take);
+        if (Entities.Length == 0)
+            TakeColumns(store);
         if (Count == Entities.Length)
-        {
-            int capacity = Math.Max(Count * 2, FewestRows);
-            Array.Resize(ref Entities, capacity);
-            foreach (Column column in Columns)
-                column.Reserve(capacity);
-        }
+            Reserve(Math.Max(Count * 2, FewestRows));
         Entities[Count] = entity;
         return Count++;
+    }
+
+    void TakeColumns(ColumnStore store)
+    {
+        if (Columns.Length < Types.Length)
+            Columns = new Column[Types.Length];
+        for (int i = 0; i < Types.Length; i++)
+            Columns[i] = store.Take(Types[i]);
+    }
+
+    void Reserve(int rows)
+    {
+        BufPool<Entity>.Resize(ref Entities, rows);
+        foreach (Column column in Columns)
+            column.Reserve(rows);
+    }
+
+    /// <summary>Nobody is here: others may use the columns.</summary>
+    public void Rest(ColumnStore store)
+    {
+        if (Entities.Length == 0)
+            return;
+        Reserve(0);
+        for (int i = 0; i < Types.Length; i++)
+            store.Return(Types[i], Columns[i]);
+        Array.Clear(Columns);
     }
 
     public Archetype With(int type, World world) => Has(type) ? this : Neighbour(type, world);
@@ -74,17 +95,15 @@ sealed class Archetype
     Archetype Neighbour(int type, World world)
     {
         if (!neighbours.TryGetValue(type, out Archetype? target))
-            neighbours[type] = target = world.ArchetypeOf(Has(type) ? [.. Types.Except([type])] : [.. Types.Append(type).Order()]);
+            neighbours[type] = target = world.ArchetypeOf(Toggle(type));
         target.IsWanted = true;
         return target;
     }
 
-    /// <summary>The world drops it. Others may use its columns.</summary>
-    public void Forget(ColumnStore store)
+    int[] Toggle(int type)
     {
-        IsForgotten = true;
-        for (int i = 0; i < Columns.Length; i++)
-            store.Return(Types[i], Columns[i]);
+        int place = Array.BinarySearch(Types, type);
+        return place < 0 ? [.. Types.AsSpan(..~place), type, .. Types.AsSpan(~place..)] : [.. Types.AsSpan(..place), .. Types.AsSpan((place + 1)..)];
     }
 
     /// <summary>Lets go of neighbours that the world has dropped, or all that ever were would stay in memory.</summary>
@@ -105,21 +124,16 @@ sealed class Archetype
     }
 }
 
-/// <summary>The columns of archetypes that are forgotten, for those that come up.</summary>
+/// <summary>Columns that no archetype needs now, without rows.</summary>
 sealed class ColumnStore
 {
-    const int MostRows = 16;
-
     readonly Dictionary<int, Stack<Column>> free = [];
 
     public Column Take(int type) => free.TryGetValue(type, out Stack<Column>? columns) && columns.TryPop(out Column? column)
         ? column : ComponentTypes.ById(type).CreateColumn();
 
-    /// <summary>Long ones go: in the end all would be as long as the longest.</summary>
     public void Return(int type, Column column)
     {
-        if (column.Capacity > MostRows)
-            return;
         if (!free.TryGetValue(type, out Stack<Column>? columns))
             free[type] = columns = new Stack<Column>();
         columns.Push(column);

@@ -24,10 +24,8 @@ public struct Buf<T>
 
     void Grow()
     {
-        T[] larger = BufPool<T>.Rent(Count * 2);
-        Span.CopyTo(larger);
-        GiveBack();
-        items = larger;
+        items ??= [];
+        BufPool<T>.Resize(ref items, Count + 1); // which is a power of two
     }
 
     /// <summary>The last element takes the place, so walk backwards while removing.</summary>
@@ -81,7 +79,7 @@ public struct Buf<T>
 }
 
 /// <summary>
-/// Arrays of lists whose entities are gone, by the power of two that is their length. Unlike the shared pools of the
+/// Arrays of lists and columns that are not needed now, by the power of two that is their length. Unlike the shared pools of the
 /// platform it keeps thousands: as many as a volley takes at once.
 /// </summary>
 static class BufPool<T>
@@ -95,6 +93,16 @@ static class BufPool<T>
         int power = BitOperations.Log2(BitOperations.RoundUpToPowerOf2((uint)Math.Max(length, Shortest)));
         lock (free[power])
             return free[power].TryPop(out T[]? array) ? array : new T[1 << power];
+    }
+
+    /// <summary>To no less than the length, with what was there; 0 gives the array back.</summary>
+    public static void Resize(ref T[] array, int length)
+    {
+        T[] old = array;
+        array = length == 0 ? [] : Rent(length);
+        old.AsSpan(0, Math.Min(old.Length, array.Length)).CopyTo(array);
+        if (old.Length > 0)
+            Return(old);
     }
 
     public static void Return(T[] array)

@@ -8,8 +8,7 @@ abstract class Column
     /// <summary>The pass that wrote here last.</summary>
     public long Version;
 
-    public abstract int Capacity { get; }
-    public abstract void Reserve(int capacity);
+    public abstract void Reserve(int rows);
     /// <summary>Fills a row with the default value.</summary>
     public abstract void Reset(int row);
     public abstract void MoveRow(int from, Column target, int to);
@@ -29,13 +28,7 @@ sealed class Column<T> : Column where T : struct
 
     public T[] Items = [];
 
-    public override int Capacity => Items.Length;
-    public override void Reserve(int capacity)
-    {
-        if (capacity > Items.Length)
-            Array.Resize(ref Items, capacity);
-    }
-
+    public override void Reserve(int rows) => BufPool<T>.Resize(ref Items, rows);
     public override void Reset(int row) => Items[row] = default;
 
     public override void MoveRow(int from, Column target, int to) =>

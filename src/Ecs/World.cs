@@ -11,6 +11,7 @@ public sealed class World : IDisposable
     const int ReservedAtOnce = 64;
     /// <summary>Long enough that what fights again and again finds its mixtures still there, and doesn't make them anew.</summary>
     internal const int FramesBetweenTidying = 1800;
+    const int FramesBetweenRests = 60;
 
     readonly Dictionary<int[], Archetype> bySet = new(new SameTypes());
     readonly ColumnStore columns = new();
@@ -322,8 +323,19 @@ public sealed class World : IDisposable
     public void Playback()
     {
         commands.Play();
-        if (++frames % FramesBetweenTidying == 0)
+        if (++frames % FramesBetweenRests == 0)
+            RestEmptyArchetypes();
+        if (frames % FramesBetweenTidying == 0)
             ForgetUnwantedArchetypes();
+    }
+
+    void RestEmptyArchetypes()
+    {
+        foreach (Archetype archetype in archetypes)
+        {
+            if (archetype.Count == 0)
+                archetype.Rest(columns);
+        }
     }
 
     /// <summary>
@@ -336,7 +348,7 @@ public sealed class World : IDisposable
         {
             if (archetype is { Count: 0, IsWanted: false } && archetype != Bare)
             {
-                archetype.Forget(columns);
+                archetype.IsForgotten = true;
                 bySet.Remove(archetype.Types);
             }
             archetype.IsWanted = false;

@@ -91,12 +91,14 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
         if (game.App.Input.IsMinimised)
             Director.OnApplicationPause();
         Record(battle);
-        battle.Advance(Time.UnscaledDelta, catchesUp: game.App.Clock.Haste > 1, beforeTick: () =>
-        {
-            control.Tick();
-            Director.Tick();
-            center.Tick();
-        });
+        battle.Advance(Time.UnscaledDelta, catchesUp: game.App.Clock.Haste > 1);
+    }
+
+    void BeforeTick()
+    {
+        control.Tick();
+        Director.Tick();
+        center.Tick();
     }
 
     IAnalytics IBattleLoader.Analytics => game.Analytics;
@@ -115,7 +117,7 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
         game.App.Sprites.MaxTextureSize = Math.Min(MaxTextureSize, SettingData.GetMaxTextureSize(Account.Instance.SettingData.GraphicLevel));
         SpriteData pictures = await SpriteData.Load(game.App);
         onProgress?.Invoke(0.5f);
-        var battle = new BattleContext(Services, game.App.Log, seed: (uint)Random.Shared.Next(1, int.MaxValue)) { Pictures = pictures };
+        var battle = new BattleContext(Services, game.App.Log, seed: (uint)Random.Shared.Next(1, int.MaxValue)) { Pictures = pictures, BeforeTick = BeforeTick };
         center.Enter(battle.World);
         battle.Frame.Create();
         battle.Frame.SetGroup("WeaponSystemGroup", enabled: false);

@@ -9,7 +9,7 @@ public sealed record BoardScores(MapConfig Map, MapMode Mode, int Kills, int Rou
     /// <summary>To each open board of this place and kind of night. Who has no name there stays off them.</summary>
     public async Task Send()
     {
-        if (string.IsNullOrEmpty(Boards.PlayerName) || !await Boards.QueryLeaderBoardData())
+        if (string.IsNullOrEmpty(Boards.PlayerName) || !await Boards.QueryLeaderBoardData() || Boards.PlayerName == null)
             return;
         foreach (LeaderBoardTypeData board in Boards.CurrentLeaderBoardTypeDataList.Where(board => board.MapGuid == Map.Guid && board.MapMode == Mode))
         {

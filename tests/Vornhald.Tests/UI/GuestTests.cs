@@ -31,6 +31,32 @@ public sealed class GuestTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>Whether by a hero, a task or the shop: somebody among them says something.</summary>
+    [Fact]
+    public void A_new_weapon_is_talked_about_at_once()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.StoryData.StoryList.ToList().ForEach(static story => story.StopStory());
+        foreach (List<DialogType> waiting in account.DialogData.NpcDialogDic.Values)
+            waiting.Clear();
+        foreach (DialogWeightData guest in account.DialogData.WeightDic.Values)
+            guest.WeightDic[DialogType.Chat] = []; // nobody just chats
+        game.Finish(game.Game.LoadHall());
+        game.Pass(1);
+        Assert.Null(game.Find("Above/Bubble"));
+        game.Forms.Open<HelpUIForm>();
+        foreach (WeaponConfig weapon in Database.Get<WeaponDatabase>()!.Values)
+            new WeaponRewardConfig { WeaponGuid = weapon.Guid }.GetReward();
+        Assert.Contains(account.DialogData.NpcDialogDic.Values, static waiting => waiting.Contains(DialogType.UnlockWeapon));
+        account.DialogData.AddDialog(DialogType.UnlockWeapon, 1); // all who are here, too
+        game.Pass(1);
+        Assert.Null(game.Find("Above/Bubble"));
+        game.Forms.Close<HelpUIForm>();
+        game.WaitFor("a remark", () => game.Find("Above/Bubble") != null);
+        game.ExpectNoErrors();
+    }
+
     [Fact]
     public void Stories_come_before_talk_and_some_talk_comes_once()
     {
@@ -55,6 +81,13 @@ public sealed class GuestTests
         }
         Assert.Null(game.Find("Captain/Above/Bubble"));
         Assert.Single(account.BartendingData.PossessBartendPossessEffectiveDataList);
+
+        EnemyConfig foe = Database.Get<EnemyDatabase>()!.Values[0];
+        account.LastFoe = foe.Guid;
+        waiting.Add(DialogType.Defeat);
+        account.DialogData.WeightDic["Captain"].WeightDic[DialogType.Defeat][1] = 1;
+        StoryStages.Do(static hall => hall.RefreshDialogs(onlyStory: false));
+        Hear(foe.Name.Of(game.Game.Texts));
 
         void Hear(string words)
         {

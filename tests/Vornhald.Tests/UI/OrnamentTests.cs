@@ -21,10 +21,14 @@ public class OrnamentTests
         game.Press("OrnamentButton");
         game.Pass(0.8);
         game.Photograph($"ornaments-none-{locale}");
+        game.Press("GotoGetButton");
+        game.WaitFor<SupplyBoxUIForm>();
+        OrnamentItemData lantern = data.AddOrnament(Ornament("Lantern", OrnamentRarity.Purple).Guid);
+        game.Forms.Close<SupplyBoxUIForm>();
+        game.WaitFor("what was in the crate", () => game.Find("GotoGetButton") == null);
         game.Strike(Key.Escape);
         game.Pass(0.5);
 
-        OrnamentItemData lantern = data.AddOrnament(Ornament("Lantern", OrnamentRarity.Purple).Guid);
         foreach (OrnamentRarity rarity in (OrnamentRarity[])[OrnamentRarity.White, OrnamentRarity.White, OrnamentRarity.Blue])
         {
             foreach (string name in (string[])["Button", "Scarf", "Ring", "Gloves", "Air"])

@@ -50,7 +50,14 @@ public sealed class StoreData
     public int GetPurchaseNum(Guid goods) =>
         Find(goods) is var (entry, bought) ? Math.Max(0, entry.PurchasesNum - bought.GetValueOrDefault(goods)) : 0;
 
-    public void PurchaseItem(Guid goods, int count) => Find(goods)?.Bought.Append(goods, count);
+    public void PurchaseItem(Guid goods, int count)
+    {
+        if (Find(goods) is not var (_, bought))
+            return;
+        bought.Append(goods, count);
+        if (bought == m_CommonDic)
+            Account.Instance.AddTaskProgress("GetMaterialFromStore", 1);
+    }
 
     public void DailyReset()
     {

@@ -33,8 +33,11 @@ public sealed partial class LeaderBoardData
         (string, string) me = ("userId", Account.Instance.UserId);
         if (string.IsNullOrEmpty(m_PlayerName) || await server.Post("querySelfLikeCount", me) != "-1")
             return;
-        if (await server.Ask("modifyName", me, ("playerName", m_PlayerName)) is > 0)
+        int? refusal = await server.Ask("modifyName", me, ("playerName", m_PlayerName));
+        if (refusal > 0)
             m_PlayerName = null;
+        if (refusal != 0)
+            return;
         await server.Post("setPlayerCard", me, ("playerCardGuid", $"{m_SelectPlayerCard}"));
         await server.Post("setSelfConfigVisible", me, ("visible", $"{m_SelfConfigVisible}"));
     }

@@ -15,8 +15,8 @@ public sealed class WeaponData
     {
         foreach (WeaponConfig weapon in Database.Get<WeaponDatabase>()?.Values ?? [])
         {
-            if (weapon.LockStateConfig is NoNeedUnlockConfig)
-                AddWeapon(weapon.Guid);
+            if (weapon.LockStateConfig is NoNeedUnlockConfig && GetWeaponItemData(weapon.Guid) == null)
+                m_WeaponList.Add(new WeaponItemData(weapon.Guid, m_BlessList));
         }
         m_WeaponList.ForEach(static weapon => weapon.AddFreeParts());
     }
@@ -31,10 +31,14 @@ public sealed class WeaponData
 
     public WeaponItemData? GetWeaponItemData(Guid guid) => m_WeaponList.Find(weapon => weapon.Guid == guid);
 
+    /// <summary>Whoever brings it, the guests notice.</summary>
     public void AddWeapon(Guid guid)
     {
-        if (GetWeaponItemData(guid) == null)
-            m_WeaponList.Add(new WeaponItemData(guid, m_BlessList));
+        const float Remark = 0.3f;
+        if (GetWeaponItemData(guid) != null)
+            return;
+        m_WeaponList.Add(new WeaponItemData(guid, m_BlessList));
+        Account.Instance.DialogData.AddDialog(DialogType.UnlockWeapon, Remark);
     }
 
     public void AddBless(PartType colour)

@@ -22,6 +22,9 @@ public struct FanaticismData
 /// <summary>On the hero while the fanatic mode lasts.</summary>
 public struct FanaticismStatus(float timer)
 {
+    /// <summary>On his attack, his hit points and his coins.</summary>
+    public const float Bonus = 0.5f;
+
     public float Timer = timer;
 }
 

@@ -6,7 +6,7 @@ sealed class FanaticismSystem : DamageStep
     /// <summary>Kills count while a combo is at least this fresh.</summary>
     const float FreshCombo = 0.7f;
     const float Full = 0.999f;
-    const float Bonus = 0.5f;
+    const float Bonus = FanaticismStatus.Bonus;
 
     [All<Player>, None<FanaticismStatus, BanFanaticism>]
     void FanaticismLogic(Job j, ref FanaticismData gauge, ref Player player, ref HPData hp, in Buf<DamageEvent> hits)

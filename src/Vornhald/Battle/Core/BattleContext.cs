@@ -69,8 +69,11 @@ public sealed class BattleContext : IDisposable
         return (T)thing;
     }
 
-    /// <summary>Lets as many ticks pass as the time is worth. Before each, the caller's own part of a tick runs.</summary>
-    public void Advance(float seconds, bool catchesUp = false, Action? beforeTick = null)
+    /// <summary>The steering and the director have their part in each tick, too.</summary>
+    public Action? BeforeTick { get; init; }
+
+    /// <summary>Lets as many ticks pass as the time is worth.</summary>
+    public void Advance(float seconds, bool catchesUp = false)
     {
         TimeSystem.GoOnIfFree();
         due += seconds;
@@ -80,7 +83,7 @@ public sealed class BattleContext : IDisposable
         while (due >= BattleClock.Tick && !IsDisposed)
         {
             due -= BattleClock.Tick;
-            beforeTick?.Invoke();
+            BeforeTick?.Invoke();
             Tick();
         }
     }

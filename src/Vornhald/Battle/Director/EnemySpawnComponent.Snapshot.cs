@@ -53,7 +53,9 @@ public sealed partial class EnemySpawnComponent
     {
         snapshot.m_HeroPos = PlayerPos;
         HPData life = World.Get<HPData>(Hero);
-        (snapshot.m_Hp, snapshot.m_MaxHp) = (life.Hp.CurrentValue, life.Hp.MaxValue.Value);
+        if (World.Has<FanaticismStatus>(Hero))
+            life.ModifyMaxValue(ratio: true, -FanaticismStatus.Bonus); // a frenzy doesn't outlast the game
+        (snapshot.m_Hp, snapshot.m_MaxHp) = (Math.Min(life.Hp.CurrentValue, life.Hp.MaxValue.Value), life.Hp.MaxValue.Value);
         snapshot.m_TotalHit = World.Get<DefenseData>(Hero).TotalHit;
         MechanicsData rules = World.Get<MechanicsData>(Hero);
         (snapshot.m_ReviveCount, snapshot.m_RefreshWeaponCount) = (rules.ReviveCount, rules.RefreshWeaponCount);

@@ -64,13 +64,10 @@ public sealed partial class EnemySpawnComponent(IBattleLoader loader, IBattleScr
     T? Pick<T>(IReadOnlyList<T> candidates, Func<T, int> weight) => Weighted.Pick(candidates, weight, dice);
 
     /// <summary>Done one after the other: a level-up waits for its choice, and what comes later waits for it.</summary>
-    public void EnqueueFunc(Func<CancellationToken, Task> work) => queue.Enqueue(work);
+    public void EnqueueFunc(Func<CancellationToken, Task> work) => queue.Enqueue((_, left) => work(left));
 
-    public void EnqueModifyExp(float expCount) =>
-        EnqueueFunc(left => Gains.ModifyExp(expCount, left));
-
-    public void EnqueModifyCoin(int expCount) =>
-        EnqueueFunc(_ => Gains.ModifyCoin(expCount));
+    public void EnqueModifyExp(float expCount) => queue.Enqueue(static (count, left) => Gains.ModifyExp(count, left), expCount);
+    public void EnqueModifyCoin(int expCount) => queue.Enqueue(static (count, _) => Gains.ModifyCoin((int)count), expCount);
 
     /// <summary>The director's part of a tick.</summary>
     public void Tick()

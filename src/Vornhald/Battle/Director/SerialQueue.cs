@@ -1,37 +1,44 @@
 namespace Vornhald.Battle.Director;
 
-/// <summary>Work that may take many frames, done one after the other in the order it came.</summary>
+/// <summary>
+/// Work that may take many frames, done one after the other in the order it came. It comes with a number, as the same work
+/// is there for each gem and each coin.
+/// </summary>
 sealed class SerialQueue
 {
-    readonly Queue<Func<CancellationToken, Task>> waiting = new();
-    /// <summary>Whose end is awaited; a cleared queue forgets it.</summary>
-    object? running;
+    readonly Queue<(Func<float, CancellationToken, Task> Work, float Amount)> waiting = new();
+    /// <summary>Grows with each piece, so that one which outlasts a cleared queue frees nobody's place.</summary>
+    int turn;
+    bool isRunning;
 
-    public void Enqueue(Func<CancellationToken, Task> work) => waiting.Enqueue(work);
+    public void Enqueue(Func<float, CancellationToken, Task> work, float amount = 0) => waiting.Enqueue((work, amount));
 
     /// <summary>Starts the next piece unless one still runs. One that fails is logged and doesn't hold up the others.</summary>
     public void RunNext(CancellationToken cancellation)
     {
-        if (running == null && waiting.TryDequeue(out var work))
-            Run(work, running = new object(), cancellation).Forget();
+        if (isRunning || !waiting.TryDequeue(out var next))
+            return;
+        isRunning = true;
+        Run(next.Work, next.Amount, ++turn, cancellation).Forget();
     }
 
-    async Task Run(Func<CancellationToken, Task> work, object turn, CancellationToken cancellation)
+    async Task Run(Func<float, CancellationToken, Task> work, float amount, int own, CancellationToken cancellation)
     {
         try
         {
-            await work(cancellation);
+            await work(amount, cancellation);
         }
         finally
         {
-            if (running == turn)
-                running = null;
+            if (turn == own)
+                isRunning = false;
         }
     }
 
     public void Clear()
     {
         waiting.Clear();
-        running = null;
+        turn++;
+        isRunning = false;
     }
 }

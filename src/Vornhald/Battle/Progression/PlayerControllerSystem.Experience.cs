@@ -36,16 +36,31 @@ public sealed partial class PlayerControllerSystem
     }
 
     /// <summary>Gives experience, and everything that follows from it: it ends when the player has chosen for each new level.</summary>
-    public async Task ModifyExp(float count, CancellationToken cancellation = default)
+    public Task ModifyExp(float count, CancellationToken cancellation = default)
+    {
+        if (Clock.IsPaused || Exp + Worth(count) >= LevelUpNeed(Level + 1))
+            return RiseWith(count, cancellation);
+        Gain(count); // gems lie all along his way, and few of them bring a level
+        return Task.CompletedTask;
+    }
+
+    float Worth(float count) => count * ExpRatio * (1 + (World.TryGet(Hero, out Player player) ? player.ExpAddition.Value : 0));
+
+    bool Gain(float count)
+    {
+        if (!Services.EnemySpawn.Start)
+            return false;
+        Exp += Worth(count);
+        TotalExp += Worth(count);
+        OnExpChanged?.Invoke();
+        return true;
+    }
+
+    async Task RiseWith(float count, CancellationToken cancellation)
     {
         await TimeSystem.WaitResume(cancellation);
-        if (!Services.EnemySpawn.Start)
+        if (!Gain(count))
             return;
-        float addition = World.TryGet(Hero, out Player player) ? player.ExpAddition.Value : 0;
-        float gained = count * ExpRatio * (1 + addition);
-        Exp += gained;
-        TotalExp += gained;
-        OnExpChanged?.Invoke();
         // A dead hero's levels wait until he is back.
         while (World.Has<Player>(Hero) && !World.Has<Dead>(Hero) && Exp >= LevelUpNeed(Level + 1))
             await LevelUp(cancellation);

@@ -15,6 +15,7 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
     /// <summary>For those who stay outside.</summary>
     SceneObject square = null!;
     Template visitor = null!;
+    bool isWatched;
 
     IEnumerable<SceneObject> Guests => [.. Transform.Object.Children, .. square.Children];
 
@@ -31,6 +32,21 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
         StoryStages.Add(this);
         WhenReleased(() => StoryStages.Remove(this));
         StartDialog();
+    }
+
+    /// <summary>What he got in another screen is worth a remark when he is back.</summary>
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        bool wasWatched = isWatched;
+        isWatched = UIComponent.Current.GetOpeningFormCount() == 1;
+        if (!isWatched || wasWatched)
+            return;
+        foreach (SceneObject guest in Guests)
+        {
+            if (!talks.ContainsKey(guest.Name) && Account.Instance.DialogData.NpcDialogDic.GetValueOrDefault(guest.Name) is { Count: > 0 })
+                Think(guest);
+        }
     }
 
     static DialogConfig? ConfigOf(string key) => Database.Get<DialogDatabase>()?.FindByKey(key);

@@ -51,8 +51,11 @@ public sealed class OrnamentManageUIForm : PageUIForm, IOrnamentList
         m_UpgradeButtonButton.Click += () => Work(m_OrnamentUpgradePanel, Selected!.GetOrnamentConfig()?.GetUpgradeTarget() == null ? "Ornaments.IsBest" : null);
         m_DecomposeButtonButton.Click += () => Work(m_OrnamentDecomposePanel);
         m_BatchDecomposeButtonButton.Click += () => m_BatchDecomposeButtonList.Open();
-        m_GotoGetButtonButton.Object.Active = UIForms.Find("SupplyBoxUIForm") != null;
-        m_GotoGetButtonButton.Click += static () => UIComponent.Current.Open(UIForms.Find("SupplyBoxUIForm")!);
+        m_GotoGetButtonButton.Do(async () =>
+        {
+            await UIComponent.Current.Visit<SupplyBoxUIForm>(null, Released);
+            RefreshMainPanel();
+        });
         RefreshMainPanel();
     }
 

@@ -31,10 +31,13 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
         m_HeroStoryButtonButton.Click += () => m_HeroStoryPanel.Open(Selected);
     }
 
-    protected override async Task AfterHeroes(RectTransform row)
+    protected override Task AfterHeroes(RectTransform row) => Cells.Add<SupplyBoxItem>(this, row);
+
+    /// <summary>Whoever came out of one stands in the row then.</summary>
+    internal async Task LookForCrates()
     {
-        if (UIForms.Find("SupplyBoxUIForm") != null)
-            await Cells.Add<SupplyBoxItem>(this, row);
+        await UIComponent.Current.Visit<SupplyBoxUIForm>(null, Released);
+        await RefreshHeroItem();
     }
 
     void Step(int by)
@@ -84,6 +87,6 @@ public sealed class SupplyBoxItem : UIGroupBase
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_OpenButton.Click += static () => UIComponent.Current.Open(UIForms.Find("SupplyBoxUIForm")!);
+        m_OpenButton.Do(((OverseasHeroManageUIForm)Parent).LookForCrates);
     }
 }

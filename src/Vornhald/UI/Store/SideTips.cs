@@ -7,16 +7,29 @@ public sealed class SideTips : UIGroupBase
     const int Set = 3, FirstNight = 3;
     /// <summary>So many levels of house rules lead to the next offer.</summary>
     static readonly int[] bands = [9, 18, 32];
+    /// <summary>Whoever comes from there may lack something, and is offered it first.</summary>
+    static readonly Dictionary<Type, AdPlaceId> needs = new()
+    {
+        [typeof(OverseasHeroManageUIForm)] = AdPlaceId.RightAdTips_HeroExp, [typeof(PetUIForm)] = AdPlaceId.RightAdTips_PetExp,
+        [typeof(OrnamentManageUIForm)] = AdPlaceId.RightAdTips_Stamp, [typeof(WeaponWorkingUIForm)] = AdPlaceId.RightAdTips_Stamp,
+        [typeof(GlobalEnhancementOverSeaUIForm)] = AdPlaceId.RightAdTips_CubicCrystal, [typeof(AirDropUIForm)] = AdPlaceId.RightAdTips_AirDropBox,
+    };
 
     Button m_OfferButton;
     Image m_IconImage;
+    RichText m_CountDownRichText;
 
     RightAdTipConfig? shown;
+    AdPlaceId? lacking;
+    /// <summary>Once is enough, until he has been away for a while.</summary>
+    readonly HashSet<AdPlaceId> answered = [];
     float untilNext = FirstAfter, away, left;
+    Shown shownSeconds;
 
     public int Taken { get; internal set; }
 
     static AdsData Today => Account.Instance.AdsData;
+    static List<RightAdTipConfig> All => Database.Get<RightAdTipsDatabase>()?.Values ?? [];
 
     public override void OnInit(object? userData)
     {
@@ -59,19 +72,30 @@ public sealed class SideTips : UIGroupBase
         base.OnUpdate();
         if (shown != null)
         {
+            if (shownSeconds.Changes((int)left))
+                m_CountDownRichText.Text = ((int)left).InDigits();
             if ((left -= Time.UnscaledDelta) <= 0 || UIComponent.Current.Top is not HallUIForm)
                 Hide();
             return;
         }
         if (UIComponent.Current.Top is not HallUIForm || HallScene.Nights < FirstNight)
         {
+            if (UIComponent.Current.Top is { } visited && needs.TryGetValue(visited.GetType(), out AdPlaceId place))
+                lacking = place;
             if ((away += Time.UnscaledDelta) > NewSetAfter)
+            {
                 (Taken, untilNext) = (0, FirstAfter);
+                answered.Clear();
+            }
             return;
         }
         away = 0;
-        if (Taken < Set && (untilNext -= Time.UnscaledDelta) <= 0)
-            Show(Weighted.Pick(Database.Get<RightAdTipsDatabase>()?.Values ?? [], WeightOf));
+        RightAdTipConfig? help = lacking is { } need && answered.Add(need) ? All.Find(tip => tip.AdPlaceId == need && CanTake(tip)) : null;
+        lacking = null;
+        if (help != null)
+            Show(help);
+        else if (Taken < Set && (untilNext -= Time.UnscaledDelta) <= 0)
+            Show(Weighted.Pick(All, WeightOf));
     }
 
     void Show(RightAdTipConfig? tip)

@@ -99,8 +99,7 @@ public sealed class SupplyBoxShowItemPanelUIGroup : UIGroupBase
             return;
         }
         (RewardBaseConfig reward, RewardBaseConfig given) = drawn[place];
-        bool isGood = reward.GetGachaRewardLevel() >= GachaRewardLevel.Gold;
-        Sounds.Play(isGood ? "event:/UI/Button/Button-UnlockSuccess" : "event:/UI/Button/Button-Open");
+        Sounds.Play($"event:/UI/BlindBox/Reward-Lv{(int)reward.GetGachaRewardLevel() + 1}");
         m_NumRichText.Text = $"{place + 1}/{drawn.Count}";
         HeroConfig? hero = reward is HeroRewardConfig person ? Database.Get<HeroDatabase>()!.Find(person.HeroGuid) : null;
         (m_ShowHeroPanelRectTransform.Object.Active, m_CommonPanelRectTransform.Object.Active) = (hero != null, hero == null);

@@ -18,7 +18,7 @@ public sealed class WeekRewardUIForm : BaseUIForm
         m_NameRichText.Text = Ls("Named", Text(chest.Name), Text(chest.RewardName[level - 1]));
         m_OpenButton.Do(async () =>
         {
-            Sounds.Play("event:/UI/Button/Button-ReceiveChest");
+            Sounds.Play($"event:/UI/Effect/WeekTreasureChestOpen-Lv{level}");
             await m_ChestImage.Rect.Shake();
             IReadOnlyList<RewardBaseConfig> granted = Claim.Pay(chest.RewardList[level - 1], Account.Instance.DailyTaskData.ReceiveChest, popup: false);
             await Close();

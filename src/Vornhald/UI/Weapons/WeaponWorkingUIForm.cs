@@ -7,7 +7,6 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     const int FewestWeapons = 10;
     /// <summary>Each guest may have something to say about a new part.</summary>
     const float PartTalk = 0.1f;
-    const float WeaponTalk = 0.3f;
 
     ScrollRect m_WeaponScrollViewScrollRect;
     [At("WeaponArea/WeaponIcon")] Image m_WeaponIconImage;
@@ -181,7 +180,6 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     {
         if (!Deal.Run(price, [], () => Weapons.AddWeapon(weapon.Guid)))
             return;
-        Account.Instance.DialogData.AddDialog(DialogType.UnlockWeapon, WeaponTalk);
         BuildWeapons().Forget();
         Present(Weapons.GetWeaponItemData(weapon.Guid)!).Forget();
     });

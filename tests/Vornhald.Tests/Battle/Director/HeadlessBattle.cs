@@ -99,7 +99,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
 
     void Frame()
     {
-        BattleContext.Current?.Advance(BattleClock.Tick, beforeTick: BeforeTick);
+        BattleContext.Current?.Advance(BattleClock.Tick);
         app.Frame(BattleClock.Tick);
     }
 
@@ -134,7 +134,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
         var services = new BattleServices(center, this, Director, this, new SettingData { GraphicLevel = GraphicLevel.High }, this, this);
         // Nobody looks, but how long things last depends on their pictures.
         SpriteData pictures = Systems == null ? await SpriteData.Load(app) : SpriteData.Empty;
-        var battle = new BattleContext(services, app.Log, seed: seed) { Pictures = pictures };
+        var battle = new BattleContext(services, app.Log, seed: seed) { Pictures = pictures, BeforeTick = BeforeTick };
         center.Enter(battle.World);
         battle.Frame.Create(Systems);
         battle.Frame.SetGroup("WeaponSystemGroup", enabled: false);

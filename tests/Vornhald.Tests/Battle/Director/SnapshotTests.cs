@@ -38,6 +38,7 @@ public sealed class SnapshotTests : IDisposable
         battle.Gains.ModifyCoin(70);
         (battle.Gains.TreasureChestCount, battle.Gains.HasCd) = (2, true);
         battle.Battle.Frame.Find<Statistics>()!.DeadCount = 1;
+        battle.World.Get<MechanicsData>(battle.Hero).AdsReviveCount = 0;
         Entity pet = PetFactory.Create(battle.Battle, Database.Get<PetsDatabase>()!.Values[0], Vector2.Zero);
         battle.World.Put(pet, new Diviner { TotalAddLucky = 2 });
         battle.World.Get<Player>(battle.Hero).Lucky.BasicValue += 2;
@@ -99,6 +100,17 @@ public sealed class SnapshotTests : IDisposable
         battle.Resume(saves.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!);
         Assert.Equal(before, Fate());
 
+        // What he has paid for and not chosen yet is still his.
+        EndlessLevelupConfig level = Database.Get<EndlessSellItemDatabase>()!.Values.OfType<EndlessLevelupConfig>().First();
+        level.RewardItem(battle.Battle, battle.Gains);
+        level.RewardItem(battle.Battle, battle.Gains);
+        battle.Director.SaveBattleSnapshot();
+        battle.Leave();
+        int choices = battle.Choices.Count;
+        battle.Resume(battle.Saved!);
+        battle.Play(1);
+        Assert.Equal(choices + 2, battle.Choices.Count);
+
         void Bless(AttributeEntryConfig[] entries) => Array.ForEach(entries, entry => battle.Gains.AddPartItem(first, new BlessPart(PartType.Blue, entry)));
 
         string Fate()
@@ -111,6 +123,25 @@ public sealed class SnapshotTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_frenzy_leaves_no_strength_behind()
+    {
+        Account.Instance.IsCompleteBeginnerTutorial = true;
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]);
+        battle.Enter(MapMode.Easy);
+        battle.Play(5);
+        float most = battle.World.Get<HPData>(battle.Hero).Hp.MaxValue.Value;
+        battle.World.Get<FanaticismData>(battle.Hero) = battle.World.Get<FanaticismData>(battle.Hero) with { Value = 1, ComboTimer = 1 };
+        battle.Play(0.1f);
+        Assert.True(battle.World.Has<FanaticismStatus>(battle.Hero));
+        battle.Director.SaveBattleSnapshot();
+        BattleSnapshot saved = battle.Saved!;
+        battle.Leave();
+        battle.Resume(saved);
+        HPData life = battle.World.Get<HPData>(battle.Hero);
+        Assert.Equal((most, most), (life.Hp.MaxValue.Value, life.Hp.CurrentValue));
+    }
+
     static Vornhald.OuterSystem.AirDropSystem Crates(HeadlessBattle battle) =>
         battle.Battle.Frame.Find<Vornhald.OuterSystem.AirDropSystem>()!;
 
@@ -119,7 +150,7 @@ public sealed class SnapshotTests : IDisposable
         HPData hp = battle.World.Get<HPData>(battle.Hero);
         Statistics told = battle.Battle.Frame.Find<Statistics>()!;
         return $"{battle.Director.Time:0.0} s, luck {battle.World.Get<Player>(battle.Hero).Lucky.Value}, {battle.Battle.Get<StagePets>().StagePetEntitys.Count} pets, level {battle.Gains.Level}, {battle.Gains.Exp} of {battle.Gains.TotalExp} and {battle.Gains.Coin} coins, "
-            + $"{told.KillEnemyCount} kills of {told.KillEnemyTypeDic.Count} kinds, {told.DeadCount} deaths, {battle.Battle.Frame.Find<DamageSystem>()!.TotalDamage} damage, "
+            + $"{told.KillEnemyCount} kills of {told.KillEnemyTypeDic.Count} kinds, {told.DeadCount} deaths, {battle.World.Get<MechanicsData>(battle.Hero).TotalReviveCount} lives, {battle.Battle.Frame.Find<DamageSystem>()!.TotalDamage} damage, "
             + $"{battle.Battle.Get<EndlessDeals>().Stake} at stake, {battle.Gains.TreasureChestCount} chests, record {battle.Gains.HasCd}, "
             + $"{hp.Hp.CurrentValue:0.0} of {hp.Hp.MaxValue.Value:0.0}: " + string.Join("; ", battle.Gains.WeaponDictionary.Select(weapon =>
                 $"{weapon.WeaponConfig.Name} {weapon.WeaponEvoType} {battle.World.Get<KillData>(weapon.WeaponEntity).KillCount} kills "

@@ -95,6 +95,18 @@ public sealed class PlacedPropTests : IDisposable
     }
 
     [Fact]
+    public void Some_cant_stand_crackers()
+    {
+        var crackers = Prop<FirecrackersPropConfig>();
+        Entity other = Enemy(20, 0, new Buf<DamageEvent>()), fish = Enemy(21, 0, new Buf<DamageEvent>());
+        test.Get<Enemy>(fish).Index = Database.Get<EnemyDatabase>()!.Values.FindIndex(kind => kind.Guid == crackers.Scares);
+        crackers.Invoke(test.Battle, new(20, 0));
+        Pass(crackers.DurationTime);
+        Assert.InRange(Harm(other), crackers.EnemyDamage, 9_999);
+        Assert.InRange(Harm(fish), 99_999, float.MaxValue);
+    }
+
+    [Fact]
     public void The_doorman_throws_at_all_and_goes_off_in_the_end()
     {
         var gun = Prop<SentryGunPropConfig>();

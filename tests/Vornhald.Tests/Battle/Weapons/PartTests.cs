@@ -23,6 +23,7 @@ public sealed class PartTests
         ["Champagne.Wall"] = static fight => Yes(fight.SeesTurn(6)),
         ["Bow.Heart"] = static fight => fight.Made(6),
         ["Bow.Return"] = static fight => Yes(fight.SeesTurn(6)),
+        ["Bow.Pining"] = static fight => Yes(fight.SeesTurn(10, cosine: 0.8f)),
         ["Bow.PS"] = static fight => fight.Made(12),
         ["Bow.Read"] = static fight => fight.HardestBlow(5),
         ["Tongue.Sore"] = static fight => fight.HardestBlow(12),
@@ -32,11 +33,8 @@ public sealed class PartTests
             fight.Hurt();
             return Yes(fight.SeesShot(2.5f, shot => fight.Test.Get<EquipmentData>(shot).BulletSize.Ratio > 0.69f));
         },
-        ["Tongue.Butting"] = static fight => fight.Made(10),
         ["Matches.Ends"] = static fight => Yes(fight.SeesShot(4, shot => fight.Test.Get<DirectionData>(shot).Value.X < -0.2f)),
         ["Matches.Run"] = static fight => Yes(fight.Sees(5, () => fight.Test.Get<SpeedData>(fight.Hero).FixValue.Ratio >= 0.4f)),
-        ["Matches.Pass"] = static fight => fight.Made(8),
-        ["Matches.Keg"] = static fight => Yes(fight.Sees<ExplodeLogic>(5)),
         ["Arc.Chain"] = static fight =>
         {
             Entity outOfReach = fight.Place(new Vector2(8, 0));
@@ -48,7 +46,6 @@ public sealed class PartTests
             fight.Test.Services.JoyStickValue = Vector2.UnitX;
             return Yes(fight.Sees(2, () => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Get<EquipmentData>(held.WeaponEntity).BulletRange.Ratio > 0.4f)));
         },
-        ["Arc.Legs"] = static fight => Yes(fight.SeesOnCreature<SpeedChangeState>(4)),
         ["Arc.Fuse2"] = static fight =>
         {
             fight.Test.Tick(times: 150);
@@ -58,7 +55,6 @@ public sealed class PartTests
         ["Bell.Teeth"] = static fight => fight.HardestBlow(20),
         ["Bell.Big"] = static fight => fight.HardestBlow(20),
         ["Bell.Upstream"] = static fight => Yes(fight.SeesTurn(12)),
-        ["Bell.Second"] = static fight => fight.Made(4),
         ["Light.Limelight"] = static fight => Yes(fight.SeesOnCreature<Vulnerable>(5)),
         ["Light.Pew"] = static fight => Yes(fight.SeesOnCreature<AttackChange>(5)),
         ["Light.Rites"] = static fight =>
@@ -81,12 +77,6 @@ public sealed class PartTests
             return Yes(fight.Sees(8, () => fight.Test.Get<HPData>(fight.Hero).Hp.CurrentValue > 10));
         },
         ["Puddle.Excuse"] = static fight => Yes(fight.Sees<PoisonousFogLogic>(8)),
-        ["Puddle.Walked"] = static fight =>
-        {
-            for (int i = 0; i < 30; i++)
-                fight.Place(EcsMath.ToVector(i) * (2 + i * 0.1f));
-            return fight.Made(8);
-        },
         ["Tornado.Tow"] = static fight =>
         {
             Entity light = fight.Place(new Vector2(3, 1));
@@ -105,7 +95,6 @@ public sealed class PartTests
             fight.Test.Get<Buf<DamageEvent>>(fight.Hero).Add(new DamageEvent { Attacker = attacker, Damage = 1 });
             return fight.Made(0.3f);
         },
-        ["Tornado.Rain"] = static fight => fight.HardestBlow(10),
         ["Trimmer.Rev"] = static fight => fight.HardestBlow(6),
         ["Trimmer.Door"] = static fight =>
         {
@@ -117,20 +106,14 @@ public sealed class PartTests
             return Yes(fight.Sees<DesperateResistBulletPlayerTrigger>(6));
         },
         ["Trimmer.Splinters"] = static fight => Yes(fight.Sees<RipplingCircle>(5)),
-        ["Trimmer.Sawdust"] = static fight => Yes(fight.SeesOnCreature<SpeedChangeState>(5)),
         ["RocketCat.Tail"] = static fight =>
         {
             fight.Test.Tick(times: 60);
             fight.Hurt();
             return fight.Made(0.3f);
         },
+        ["RocketCat.Nose"] = static fight => Chase(fight, distance: 4),
         ["RocketCat.Present"] = static fight => Yes(fight.SeesOnCreature<PickUp>(15)),
-        ["RocketCat.Zoomies"] = static fight =>
-        {
-            for (int i = 0; i < 200; i++)
-                fight.Place(EcsMath.ToVector(i) * (2 + i * 0.04f), hp: 1);
-            return fight.Made(12);
-        },
         ["RocketCat.Hairball"] = static fight => Yes(fight.SeesShot(20, shot => Size(fight, shot) > 2.5f)),
         ["Firefly.Family"] = static fight =>
         {
@@ -146,8 +129,12 @@ public sealed class PartTests
             fight.Hurt();
             return fight.Made(0.2f);
         },
-        ["Firefly.Helmet"] = static fight => fight.HardestBlow(10),
-        ["Firefly.Spell"] = static fight => Yes(fight.SeesOnCreature<SpeedChangeState>(8)),
+        ["Firefly.Helmet"] = static fight =>
+        {
+            Surround(fight);
+            fight.Test.Tick(times: 600);
+            return fight.Damage;
+        },
         ["Keys.Freezer"] = static fight => Yes(fight.SeesOnCreature<Imprison>(15)),
         ["Keys.Out"] = static fight =>
         {
@@ -156,13 +143,98 @@ public sealed class PartTests
             fight.Sees(6, () => false);
             return fight.Test.Get<Translation>(near).XY.Length();
         },
-        ["Keys.Factor"] = static fight => fight.Made(6),
         ["Keys.Master"] = static fight => fight.HardestBlow(6),
         ["Keys.Door"] = static fight =>
         {
             fight.Test.Tick(times: 10);
             fight.Test.Get<SpriteUv>(fight.Hero).FlipX = true;
             return Yes(fight.Sees(1, () => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Get<EquipmentData>(held.WeaponEntity).BulletSize.Ratio > 0.3f)));
+        },
+    };
+
+    /// <summary>The same for parts that have no promise of their own, by what they give first.</summary>
+    static readonly Dictionary<Type, Func<WeaponFight, float>> kinds = new()
+    {
+        [typeof(OnFireBuffVariable)] = static fight => Yes(fight.SeesOnCreature<OnFire>(20)),
+        [typeof(OnPoisoningBuffVariable)] = static fight => Yes(fight.SeesOnCreature<OnPoisoned>(20)),
+        [typeof(FreezeBuffVariable)] = static fight => Yes(fight.SeesOnCreature<Freeze>(30)),
+        [typeof(SpeedChangeBuffVariable)] = static fight => Yes(fight.SeesOnCreature<SpeedChangeState>(8)),
+        [typeof(StaticBonusBuffVariable)] = static fight => fight.HardestBlow(5),
+        [typeof(BulletDamageIncreasesOverTimeBuffVariable)] = static fight => fight.HardestBlow(10),
+        [typeof(HeartSeekerBuffVariable)] = static fight =>
+        {
+            fight.Place(new Vector2(5, 0));
+            return fight.HardestBlow(5);
+        },
+        [typeof(LastAttackVariable)] = static fight => fight.HardestBlow(5),
+        [typeof(CyclotronSlashVariable)] = static fight =>
+        {
+            fight.Place(new Vector2(-3, 0)); // he turns to that side
+            fight.Test.Tick(times: 120);
+            fight.Test.Get<SpriteUv>(fight.Hero).FlipX = true;
+            return fight.HardestBlow(1.5f);
+        },
+        [typeof(KillEnemyCountIncreaseDamageBuffVariable)] = static fight =>
+        {
+            for (int i = 0; i < 400; i++)
+                fight.Place(EcsMath.ToVector(i) * 3, hp: 1);
+            return fight.HardestBlow(30);
+        },
+        [typeof(ExtraDamageToBossAndEliteBuffVariable)] = static fight =>
+        {
+            foreach (Entity creature in fight.Test.World.Query<Enemy>().ToList())
+                fight.Test.Get<Enemy>(creature).Elite = true;
+            return fight.HardestBlow(15);
+        },
+        [typeof(PenetrateBuffVariable)] = static fight =>
+        {
+            for (int i = 0; i < 8; i++)
+                fight.Place(new Vector2(4 + i, 0));
+            fight.Sees(5, static () => false);
+            return fight.Damage;
+        },
+        [typeof(TrackBuffVariable)] = static fight => Chase(fight, distance: 2.5f),
+        [typeof(ReboundBuffVariable)] = static fight => Yes(fight.SeesTurn(12, cosine: 0.1f)),
+        [typeof(ExplodeBuffVariable)] = static fight => Yes(fight.Sees<ExplodeLogic>(5)),
+        [typeof(FirePathBuffVariable)] = static fight => Yes(fight.Sees<FirePathTag>(5)),
+        [typeof(SonicShockBuffVariable)] = static fight => Yes(fight.Sees<RipplingCircle>(8)),
+        [typeof(ProliferationBuffVariable)] = static fight =>
+        {
+            Surround(fight);
+            return fight.Made(8);
+        },
+        [typeof(ContinuousFiringBuffVariable)] = static fight => fight.Made(6),
+        [typeof(AttributeResonatorBuffVariable)] = static fight => fight.Made(6),
+        [typeof(EnemyApproachAdditionalAttackBuffVariable)] = static fight =>
+        {
+            Surround(fight);
+            return fight.Made(8);
+        },
+        [typeof(KillGetAdditionlAttackBuffVariable)] = static fight =>
+        {
+            for (int i = 0; i < 200; i++) // not all fall at once
+                fight.Place(EcsMath.ToVector(i) * (2 + i * 0.04f), hp: 1 + i % 10 * 12);
+            return fight.Made(12);
+        },
+        [typeof(RecoilBuffVariable)] = static fight => Yes(fight.Sees(3, () => fight.Test.Get<Translation>(fight.Hero).XY.Length() > 0.3f)),
+        [typeof(RepulseReverseBuffVariable)] = static fight =>
+        {
+            Entity light = fight.Place(new Vector2(3.8f, 0));
+            fight.Test.Get<DefenseData>(light).AntiRepulseForce = 0;
+            return Yes(fight.Sees(8, () => fight.Test.Get<Translation>(light).X < 3.6f));
+        },
+        [typeof(CoinHarvestBuffVariable)] = static fight =>
+        {
+            for (int i = 0; i < 200; i++)
+                fight.Place(EcsMath.ToVector(i) * 2, hp: 1);
+            return Yes(fight.Sees<Coin>(20));
+        },
+        [typeof(DropPickupBuffVariable)] = static fight =>
+        {
+            fight.Place(new Vector2(5, 0));
+            Entity[] coins = [.. Enumerable.Range(0, 120).Select(i => // in three rings out of his reach
+                fight.Test.Create(new Coin(), new Props(), new Translation(EcsMath.ToVector(i * MathF.Tau / 40) * (3 + i / 40)), new LocalToWorld()))];
+            return Yes(fight.Sees(10, () => coins.Any(coin => !fight.Test.World.Exists(coin) || fight.Test.Get<Props>(coin).Pick)));
         },
     };
 
@@ -257,6 +329,63 @@ public sealed class PartTests
         ["Light.Gold"] = static fight => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Has<ExpConvertCoin>(held.WeaponEntity)) || fight.Sees(1, () => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Has<ExpConvertCoin>(held.WeaponEntity))),
         ["Puddle.Mixed"] = static fight => fight.Sees<RipplingCircle>(8),
         ["Puddle.Gold"] = static fight => fight.Sees<ExplodeLogic>(8),
+        ["Arc.Gold"] = static fight =>
+        {
+            fight.Test.Create(new Coin(), new Props(), new Translation(-4, 0), new LocalToWorld());
+            return fight.SeesShot(12, shot => Vector2.Distance(Place(fight, shot), new Vector2(-4, 0)) < 0.01f);
+        },
+        ["Arc.Red"] = static fight => Pushes(fight, new Vector2(3, 2)),
+        ["Arc.Blue"] = static fight => fight.SeesShot(8, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer > 5),
+        ["Arc.Purple"] = static fight => fight.SeesShot(8, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer > 5),
+        ["Arc.Green"] = static fight => fight.SeesShot(12, shot => !fight.Test.Get<ArcGeneratorLogic>(shot).IsArc),
+        ["Bell.Mixed"] = static fight => fight.Sees(9, () => fight.Shots.Count() > 3 && fight.Shots.Max(shot => Size(fight, shot)) > 1.3f * fight.Shots.Min(shot => Size(fight, shot))),
+        ["Bell.Green"] = static fight => fight.SeesTurn(9),
+        ["Tongue.Green"] = static fight => Ways(fight, 4) > 3,
+        ["Bow.Mixed"] = static fight => Ways(fight, 3) > 7,
+        ["Trimmer.Red"] = static fight =>
+        {
+            for (int i = 0; i < 20; i++)
+                fight.Place(EcsMath.ToVector(i) * 2); // it wears only while it cuts
+            return fight.HardestBlow(20) > 500;
+        },
+        ["Trimmer.Blue"] = static fight => fight.SeesOnCreature<Freeze>(30),
+        ["Firefly.Purple"] = static fight => fight.SeesShot(12, shot => fight.Test.World.TryGet(shot, out Proliferation more) && more.Count < 2),
+        ["Light.Mixed"] = static fight => fight.Sees(4, () => fight.Shots.Count() > 7 && fight.Shots.All(shot => Math.Abs(Place(fight, shot).Length() - 4) < 0.5f)),
+        ["Light.Red"] = static fight => fight.SeesShot(4, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer < 0.1f && fight.Test.Get<ColliderShape2D>(shot).Size.X + fight.Test.Get<ColliderShape2D>(shot).Radius > 0),
+        ["Light.Blue"] = static fight => fight.SeesOnCreature<Freeze>(15),
+        ["Light.Green"] = static fight => fight.Sees<HolyThunderTag>(9),
+        ["Keys.Blue"] = static fight => fight.SeesOnCreature<Freeze>(30),
+        ["Keys.Green"] = static fight => fight.SeesShot(9, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer > 2 && Place(fight, shot).Length() < 4.5f && fight.Test.World.Has<Spin>(shot)),
+        ["Puddle.Red"] = static fight =>
+        {
+            for (int i = 0; i < 20; i++)
+                fight.Place(new Vector2(3, i * 0.1f), hp: 1);
+            return fight.Sees(20, () => fight.Shots.Select(shot => fight.Test.Get<NonUniformScale>(shot).X).DefaultIfEmpty().Max() > 2.5f);
+        },
+        ["Puddle.Blue"] = static fight => fight.SeesOnCreature<Freeze>(30),
+        ["Puddle.Green"] = static fight => fight.SeesOnCreature<OnPoisoned>(20),
+        ["Tornado.Gold"] = static fight => Gathers(fight),
+        ["Keys.Mixed"] = static fight => Gathers(fight),
+        ["Tornado.Red"] = static fight =>
+        {
+            fight.Test.Get<HPData>(fight.Hero).Hp.CurrentValue = 5;
+            return fight.SeesShot(5, shot => fight.Test.Get<NonUniformScale>(shot).X > 2.5f);
+        },
+        ["Tornado.Green"] = static fight =>
+        {
+            fight.SeesShot(5, static _ => true);
+            fight.Test.Get<Translation>(fight.Hero).X = 30; // they come along
+            fight.Test.Tick(times: 2);
+            return fight.Shots.All(shot => Place(fight, shot).X > 20);
+        },
+        ["Matches.Mixed"] = static fight => fight.SeesShot(5, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer > 1.5f && fight.Test.Get<SpeedData>(shot).Value < 0.1f),
+        ["Matches.Green"] = static fight => fight.SeesOnCreature<OnPoisoned>(9),
+        ["Matches.Red"] = static fight => fight.SeesShot(5, shot => fight.Test.Get<NonUniformScale>(shot).X > 2.4f),
+        ["Matches.Blue"] = static fight => fight.SeesOnCreature<Freeze>(30),
+        ["Matches.Purple"] = static fight => fight.Made(6) > 25,
+        ["Shotgun.Purple"] = static fight => fight.Sees<DoubleBarreledShotgunShadow>(5),
+        ["Tornado.Purple"] = static fight => Draws(fight, new Vector2(4, 0.4f)),
+        ["Light.Purple"] = static fight => Draws(fight, new Vector2(5.2f, 0)),
         ["Tornado.Mixed"] = static fight =>
         {
             fight.Test.Tick(times: 5);
@@ -296,25 +425,93 @@ public sealed class PartTests
         ["Keys.Purple"] = static fight => fight.SeesShot(12, shot => fight.Test.World.TryGet(shot, out ReboundWithBullet bump) && bump.ResetTimer > 0),
     };
 
+    static void Surround(WeaponFight fight)
+    {
+        for (int i = 0; i < 30; i++)
+            fight.Place(EcsMath.ToVector(i) * (2 + i * 0.1f));
+    }
+
+    /// <summary>How often he is hit who stood to the right and now runs round the hero.</summary>
+    static float Chase(WeaponFight fight, float distance)
+    {
+        Entity runner = fight.Crowd[0];
+        (float angle, float lost, int hits) = (0, 0, 0);
+        fight.Sees(30, () =>
+        {
+            fight.Test.Get<Translation>(runner).XY = EcsMath.ToVector(angle += 0.05f) * distance;
+            hits += fight.Lost(runner) > lost ? 1 : 0;
+            lost = fight.Lost(runner);
+            return false;
+        });
+        return hits;
+    }
+
     static float Yes(bool happens) => happens ? 1 : 0;
     static float Size(WeaponFight fight, Entity shot) => fight.Test.Get<EquipmentData>(shot).BulletSize.Value;
 
-    public static TheoryData<string> Parts => [.. promises.Keys];
+    /// <summary>All but those that only change numbers.</summary>
+    public static TheoryData<string> Parts => [.. Content.Load<WeaponDatabase>().Values.SelectMany(static weapon => weapon.OverseasPartConfigs)
+        .Where(static part => BuffsOf(part).Any()).Select(static part => part.Name.Key)];
+
+    static IEnumerable<BuffVariableBase> BuffsOf(PartConfig part) => [.. part.EquipmentBuff, .. part.BulletBuff, .. part.AttackBuff];
 
     [Theory, MemberData(nameof(Parts))]
     public void A_part_does_what_its_text_promises(string name)
     {
-        string weapon = name.Split('.')[0], part = name.Split('.')[1];
+        string[] words = name.Split('.');
+        WeaponConfig weapon = WeaponFight.Find(words[1]);
+        PartConfig part = weapon.OverseasPartConfigs.Find(part => part.Name.Key == name)!;
+        Func<WeaponFight, float> promise = promises.GetValueOrDefault($"{words[1]}.{words[2]}") ?? kinds[BuffsOf(part).First().GetType()];
+        // Some only make two of another one stronger.
+        string[] others = part.Resonator == null ? [] : [.. Enumerable.Repeat(
+            weapon.OverseasPartConfigs.Find(other => other.Guid == part.Resonator.Value.PartGuid)!.Name.Key.Split('.')[2], 2)];
         float With(params string[] parts)
         {
             using WeaponFight fight = new(creatures: 0);
             fight.Place(new Vector2(3, 0));
             fight.Place(new Vector2(0, 8)); // where a fish comes along
-            fight.Hold(WeaponFight.Find(weapon), parts: parts);
-            return promises[name](fight);
+            fight.Hold(weapon, parts: parts);
+            return promise(fight);
         }
-        float without = With(), with = With(part);
+        float without = With(others), with = With([.. others, words[2]]);
         Assert.True(with > without * 1.2f, $"{without} without, {with} with it.");
+    }
+
+    /// <summary>The first hit moves a creature to the shot, not away from it.</summary>
+    static bool Draws(WeaponFight fight, Vector2 place)
+    {
+        Entity creature = fight.Place(place);
+        fight.Test.Get<DefenseData>(creature).AntiRepulseForce = 0;
+        Vector2 Moved() => fight.Test.Get<Translation>(creature).XY - place;
+        return fight.Sees(12, () => Moved().Length() > 0.01f)
+            && Vector2.Dot(Moved(), fight.Shots.Select(shot => fight.Test.Get<LocalToWorld>(shot).Position - place).MinBy(static way => way.Length())) > 0;
+    }
+
+    static Vector2 Place(WeaponFight fight, Entity shot) => fight.Test.Get<LocalToWorld>(shot).Position;
+
+    static bool Pushes(WeaponFight fight, Vector2 place)
+    {
+        Entity creature = fight.Place(place);
+        fight.Test.Get<DefenseData>(creature).AntiRepulseForce = 0;
+        return fight.Sees(9, () => fight.Test.Get<Translation>(creature).XY != place);
+    }
+
+    /// <summary>In how many directions shots fly at once.</summary>
+    static int Ways(WeaponFight fight, float seconds)
+    {
+        int most = 0;
+        fight.Sees(seconds, () =>
+        {
+            most = Math.Max(most, fight.Shots.Select(shot => MathF.Round(fight.Test.Get<DirectionData>(shot).Value.Angle() * 20)).Distinct().Count());
+            return false;
+        });
+        return most;
+    }
+
+    static bool Gathers(WeaponFight fight)
+    {
+        Entity[] coins = [.. Enumerable.Range(0, 40).Select(i => fight.Test.Create(new Coin(), new Props(), new Translation(EcsMath.ToVector(i * MathF.Tau / 40) * 5), new LocalToWorld()))];
+        return fight.Sees(12, () => coins.Any(coin => !fight.Test.World.Exists(coin) || fight.Test.Get<Props>(coin).Pick));
     }
 
     public static TheoryData<string> Forms => [.. signatures.Keys];

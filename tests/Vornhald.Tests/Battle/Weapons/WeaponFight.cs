@@ -24,6 +24,7 @@ sealed class WeaponFight : IDisposable
     public TestWorld Test { get; }
     public Entity Hero { get; }
     public Progress Gains => Test.Battle.Frame.Find<Progress>()!;
+    public IReadOnlyList<Entity> Crowd => crowd;
     public float Damage => crowd.Sum(Lost);
 
     public Entity Place(Vector2 place, float hp = Life)
@@ -53,8 +54,8 @@ sealed class WeaponFight : IDisposable
     public bool SeesOnCreature<T>(float seconds) where T : struct => Sees(seconds, () => crowd.Exists(Test.Has<T>));
     public bool SeesShot(float seconds, Func<Entity, bool> sign) => Sees(seconds, () => Shots.Any(sign));
 
-    /// <summary>A shot that flies the other way than it did.</summary>
-    public bool SeesTurn(float seconds)
+    /// <summary>A shot that flies another way than it did: back, unless less is enough.</summary>
+    public bool SeesTurn(float seconds, float cosine = -0.5f)
     {
         var first = new Dictionary<Entity, Vector2>();
         return SeesShot(seconds, shot =>
@@ -62,7 +63,7 @@ sealed class WeaponFight : IDisposable
             if (!Test.World.TryGet(shot, out DirectionData direction) || direction.Value == default)
                 return false;
             first.TryAdd(shot, direction.Value);
-            return Vector2.Dot(first[shot], direction.Value) < -0.5f;
+            return Vector2.Dot(first[shot], direction.Value) < cosine;
         });
     }
 

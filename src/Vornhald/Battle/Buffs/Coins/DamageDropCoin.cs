@@ -7,7 +7,7 @@ public struct DamageDropCoin : IBuffData
     [Keep] public float Duration;
     /// <summary>A coin is worth less than this.</summary>
     [Keep] public int DropCoinSingleValue;
-    public float Prob;
+    [Sum] public float Prob;
     [Keep] public Vector2 SpeedRange;
     [Keep] public Parabola Parabola;
 

@@ -4,10 +4,10 @@ namespace Vornhald.Battle.Buffs;
 public struct EmergencyOxygen : IBuffData
 {
     /// <summary>Begins below this.</summary>
-    public float StartValue;
-    public float AddValuePerSecond;
+    [Max] public float StartValue;
+    [Max] public float AddValuePerSecond;
     /// <summary>Seconds it lasts.</summary>
-    public int TotalCount;
+    [Sum] public int TotalCount;
 
     // While it lasts.
     public bool IsReady;
@@ -18,8 +18,4 @@ public struct EmergencyOxygen : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class EmergencyOxygenVariable : BuffVariable<EmergencyOxygen>
-{
-    protected override EmergencyOxygen Add(EmergencyOxygen present, EmergencyOxygen added) =>
-        base.Add(present, added) with { Time = MathUtility.Infinity };
-}
+public sealed class EmergencyOxygenVariable : BuffVariable<EmergencyOxygen>;

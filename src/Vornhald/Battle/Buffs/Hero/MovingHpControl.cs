@@ -4,9 +4,9 @@ namespace Vornhald.Battle.Buffs;
 public struct MovingHpControl : IBuffData
 {
     /// <summary>Of the missing ones, each second.</summary>
-    public float RestoreValueRatio;
+    [Sum] public float RestoreValueRatio;
     /// <summary>Of all of them, each second.</summary>
-    public float ReduceHpRatio;
+    [Sum] public float ReduceHpRatio;
 
     public Entity Creator { get; set; }
     public float Time { get; set; }

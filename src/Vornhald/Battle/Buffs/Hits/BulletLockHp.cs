@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Buffs;
 /// <summary>The hero's last hit points hold while he is under a shot of the bell.</summary>
 public struct BulletLockHp : IBuffData
 {
-    public float LockValue;
+    [Max] public float LockValue;
     /// <summary>The point that must be under it, seen from the hero.</summary>
     [Keep] public Vector2 offset;
     /// <summary>It holds a few seconds longer.</summary>

@@ -91,22 +91,34 @@ public sealed class FirecrackersPropConfig : PropBaseConfig
     public float EnemyDamage;
     public float PlayerDamage;
     public float Repluse;
+    /// <summary>A kind of creature that can't stand the noise: one cracker is enough.</summary>
+    public Guid Scares;
 
     public override float Seconds => DurationTime;
 
-    public override void Invoke(BattleContext battle, Vector2 place) => battle.Repeat(DurationTime, () =>
+    public override void Invoke(BattleContext battle, Vector2 place)
     {
-        for (int i = battle.World.Random.NextInt(BombNumPerFrame.X, BombNumPerFrame.Y); i > 0; i--)
-            Explode(battle, place);
-    });
+        int scared = Database.Get<EnemyDatabase>()?.Values.FindIndex(kind => kind.Guid == Scares) ?? -1;
+        battle.Repeat(DurationTime, () =>
+        {
+            for (int i = battle.World.Random.NextInt(BombNumPerFrame.X, BombNumPerFrame.Y); i > 0; i--)
+                Explode(battle, place, scared);
+        });
+    }
 
-    void Explode(BattleContext battle, Vector2 place)
+    void Explode(BattleContext battle, Vector2 place, int scared)
     {
+        const float Fright = 99_999;
         ref var random = ref battle.World.Random;
         var center = place + EcsMath.ToVector(random.NextFloat(MathF.Tau)) * random.NextFloat(AreaRadius);
         float radius = random.NextFloat(BombRadiusRange.X, BombRadiusRange.Y);
         battle.Particles.Create(new(SpriteSheetParticleValue.Explode0) { Position = new(center, 0), Scale = new(radius) });
         Blast.Strike(battle, center, radius, EnemyDamage, PlayerDamage, Repluse);
+        foreach (ref readonly var unit in battle.Get<Quadrants>().Units.Near(center, radius))
+        {
+            if (battle.World.TryGet(unit.Entity, out Enemy creature) && creature.Index == scared && battle.World.Has<Buf<DamageEvent>>(unit.Entity))
+                battle.World.Get<Buf<DamageEvent>>(unit.Entity).Add(new() { Attacker = battle.Hero, Damage = Fright });
+        }
     }
 }
 

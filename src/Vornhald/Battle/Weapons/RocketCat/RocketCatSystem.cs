@@ -196,6 +196,8 @@ sealed partial class RocketCatSystem : WeaponSystem<RocketCatEquipment, RocketCa
     void Steer(Job j, ref RocketCatLogic rocket, ref DirectionData direction, in EquipmentLogicData bullet, in EquipmentData data,
         in LocalToWorld place)
     {
+        if (j.TryGet(j.Self, out Buffs.Track nose) && j.TryGet(nose.Target, out LocalToWorld prey)) // it cares no more for the light
+            rocket.TargetPos = prey.Position;
         Vector2 way = rocket.TargetPos - place.Position;
         float angle = EcsMath.SignedAngle(direction.Value, way.Direction());
         direction.Value = bullet.Timer < rocket.RotationTotalTime

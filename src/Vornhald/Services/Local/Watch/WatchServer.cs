@@ -228,7 +228,8 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock)
 
     /// <summary>
     /// Prizes of boards that have ended go out by post. Their numbers lie below those of letters, so they are brought until
-    /// they expire, and whoever has them already takes no notice.
+    /// they expire, and whoever has them already takes no notice. Each board has its own, whichever computer closes it: a
+    /// progress that is copied to and fro gets all its prizes, and each once.
     /// </summary>
     internal IEnumerable<MailInfo> MailsFor(string userId)
     {
@@ -246,7 +247,7 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock)
                 continue;
             player.Mails.Add(new MailInfo
             {
-                Id = -1 - player.Mails.Count, From = "Marlo", To = userId,
+                Id = -1L - (uint)Neighbourhood.HashCode(board.Name), From = "Marlo", To = userId,
                 Title = "L@Watch.Prize", Content = Invariant($"L@Watch.PrizeText_{rank},L({board.NameKey})"),
                 CreateTime = new DateTimeOffset(board.End).ToUnixTimeSeconds(), InvalidTime = new DateTimeOffset(now.AddDays(PrizesWait)).ToUnixTimeSeconds(),
                 ExtraInfo = RewardText.Write(band.Rewards.Select(reward => reward is MedalRewardConfig medal ? For(board, medal) : reward)),
