@@ -14,6 +14,8 @@ public sealed class AudioSystem : IDisposable
 
     /// <summary>That of the tavern and that of the night come again soon, so they stay ready.</summary>
     const int SongsAtHand = 2;
+    /// <summary>What goes on for long doesn't begin at once.</summary>
+    const float LoopFadeIn = 0.2f;
 
     static readonly ParallelOptions atLeisure = new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
 
@@ -158,8 +160,9 @@ public sealed class AudioSystem : IDisposable
             if (last.Playing.Count >= sound.Voices || Mixer.Time - last.At < sound.Gap)
                 return SoundInstance.Silent;
             last.At = Mixer.Time;
-            var instance = new SoundInstance { Pan = sound.Width * (random.NextSingle() * 2 - 1), Hush = sound.Hush };
-            instance.Begin(fadeInSeconds, delaySeconds);
+            bool loops = patches.TryGetValue(sound.Patch, out Patch? patch) && patch.Loops;
+            var instance = new SoundInstance { Pan = sound.Width * (random.NextSingle() * 2 - 1), Hush = sound.Hush, Loops = loops };
+            instance.Begin(loops ? Math.Max(fadeInSeconds, LoopFadeIn) : fadeInSeconds, delaySeconds);
             last.Playing.Add(instance);
             Play(sound, instance, sound.Notes[random.Next(sound.Notes.Length)],
                 MathF.Pow(2, sound.Spread * (random.NextSingle() * 2 - 1) / 12));

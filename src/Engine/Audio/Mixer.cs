@@ -51,7 +51,10 @@ public sealed class Mixer
             songs.Add((instance, bus, song));
     }
 
-    /// <summary>When all voices are busy, the one that has sounded longest gives way. A song's notes are as loud as their track.</summary>
+    /// <summary>
+    /// When all voices are busy, the one that has sounded longest gives way, unless it loops: nobody would start it again.
+    /// A song's notes are as loud as their track.
+    /// </summary>
     internal void Start(
         SoundInstance owner, Bus bus, float[] samples, float gain, float speed, int delay, SongPlayer? song, int track)
     {
@@ -63,7 +66,7 @@ public sealed class Mixer
                 place = i;
                 break;
             }
-            if (voices[i].Position > voices[place].Position)
+            if (!voices[i].Owner.Loops && (voices[i].Position > voices[place].Position || voices[place].Owner.Loops))
                 place = i;
         }
         if (voices[place].Samples != null)
@@ -181,7 +184,12 @@ public sealed class Mixer
             {
                 int at = (int)Position;
                 if (at >= samples.Length - 1)
-                    return false;
+                {
+                    if (!Owner.Loops)
+                        return false;
+                    Position -= samples.Length - 1;
+                    at = (int)Position;
+                }
                 float sample = samples[at] + (samples[at + 1] - samples[at]) * (float)(Position - at);
                 Bus.Samples[i * 2] += sample * left;
                 Bus.Samples[i * 2 + 1] += sample * right;

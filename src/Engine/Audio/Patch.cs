@@ -35,6 +35,8 @@ public sealed record Patch
     public Layer[] Layers { get; init; } = [];
     /// <summary>How long a note rings at least.</summary>
     public float Seconds { get; init; } = 0.3f;
+    /// <summary>Goes on until it is stopped: its end runs into its beginning.</summary>
+    public bool Loops { get; init; }
     public float Echo { get; init; }
     public float EchoSeconds { get; init; } = 0.18f;
 }

@@ -11,7 +11,7 @@ public sealed class SoundInstance
     internal float FadePerSample, RisePerSample;
     /// <summary>Samples until it begins.</summary>
     internal int Waits;
-    internal bool IsMusic;
+    internal bool IsMusic, Loops;
     internal float Hush;
     internal Action? Stopped;
 

@@ -17,7 +17,22 @@ public static class Synth
             Add(layer, samples, frequency, seconds, ref seed);
         if (patch.Echo > 0)
             AddEcho(samples, (int)(patch.EchoSeconds * Rate), patch.Echo);
-        return samples;
+        return patch.Loops ? Close(samples.AsSpan(0, (int)(seconds * Rate)), Rate / frequency) : samples;
+    }
+
+    /// <summary>Fades about the last quarter into the beginning. Whole periods stay between them, or tones would cancel out.</summary>
+    static float[] Close(ReadOnlySpan<float> samples, float period)
+    {
+        int length = (int)MathF.Round(MathF.Round(samples.Length * 0.75f / period) * period), overlap = samples.Length - length;
+        float[] loop = new float[length + 1];
+        samples[..length].CopyTo(loop);
+        for (int i = 0; i < overlap; i++)
+        {
+            float share = i / (float)overlap;
+            loop[i] = samples[i] * share + samples[length + i] * (1 - share);
+        }
+        loop[length] = loop[0];
+        return loop;
     }
 
     static void Add(Layer layer, float[] samples, float frequency, float held, ref uint seed)

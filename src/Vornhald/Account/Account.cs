@@ -54,6 +54,7 @@ public sealed partial class Account
     AdsData m_AdsData = new();
     CdData m_CdData = new();
     BattleResult m_LastBattleResult;
+    Guid m_LastFoe;
     LeaderBoardData m_LeaderBoardData = new();
     MailData m_MailData = new();
     StoreData m_StoreData = new();
@@ -133,6 +134,8 @@ public sealed partial class Account
     public bool NoviceSupportReward { get => m_NoviceSupportReward; set => m_NoviceSupportReward = value; }
     public HashSet<Guid> AllowTrialHeroHashSet { get => m_AllowTrialHeroHashSet; set => m_AllowTrialHeroHashSet = value; }
     public BattleResult LastBattleResult { get => m_LastBattleResult; set => m_LastBattleResult = value; }
+    /// <summary>The kind of creature that felled the hero in the last battle; none when he won, or something else did.</summary>
+    public Guid LastFoe { get => m_LastFoe; set => m_LastFoe = value; }
     /// <summary>It has been paid, though its snapshot may not know yet.</summary>
     public bool HasSettled(DateTime battle) => m_SettledBattle != default && m_SettledBattle == battle;
     public void Settle(DateTime battle) => m_SettledBattle = battle;

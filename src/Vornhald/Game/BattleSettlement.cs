@@ -113,6 +113,8 @@ public sealed partial class BattleSettlement
         if (IsVictory && mode is MapMode.Standard or MapMode.Wild)
             WinRanked(account, mode);
         account.LastBattleResult = Result;
+        account.LastFoe = !IsVictory && battle.World.TryGet(Hero, out Dead fall) && battle.World.TryGet(fall.Killer, out Enemy foe)
+            ? Database.Get<EnemyDatabase>()!.Values[foe.Index].Guid : Guid.Empty;
         if (director.Snapshot is { } snapshot)
             account.Settle(snapshot.m_StartDateTime);
         account.IsCompletePlayIndependently = account.CommentData.isFromBattleEnd = true;

@@ -9,11 +9,13 @@ public sealed class AudioTests : IDisposable
         {
           "Patches": {
             "tone": { "Layers": [ { "Gain": 0.5, "Sustain": 1 } ], "Seconds": 0.2 },
-            "drone": { "Layers": [ { "Gain": 0.01, "Sustain": 1 } ], "Seconds": 1 }
+            "drone": { "Layers": [ { "Gain": 0.01, "Sustain": 1 } ], "Seconds": 1 },
+            "motor": { "Layers": [ { "Gain": 0.5, "Sustain": 1 } ], "Seconds": 0.43, "Loops": true }
           },
           "Events": {
             "beep": { "Patch": "tone", "Bus": "SFX/UI", "Gap": 0, "Voices": 2 },
             "tune": { "Song": "scale", "Bus": "BGM" },
+            "saw": { "Patch": "motor", "Notes": ["a2"] },
             "long": { "Patch": "drone", "Bus": "SFX/Loud", "Hush": 1 },
             "list": { "Song": "scale", "PlayList": ["storm"], "Turns": 4, "Bus": "BGM" },
             "journey": { "Song": "scale", "Rises": { "4": "storm" }, "Bus": "BGM" },
@@ -62,6 +64,21 @@ public sealed class AudioTests : IDisposable
         Assert.Equal(0, Listen(0.02));
         Listen(0.3);
         Assert.False(beep.IsPlaying);
+    }
+
+    [Fact]
+    public void Some_sounds_go_on_without_a_seam_until_they_are_stopped()
+    {
+        SoundInstance saw = audio.Start("saw");
+        Listen(0.5);
+        float[] samples = new float[3 * Synth.Rate * 2];
+        audio.Mixer.Render(samples);
+        float[] left = [.. samples.Where(static (_, i) => i % 2 == 0)];
+        Assert.All(left.Chunk(Synth.Rate / 20), static moment => Assert.InRange(moment.Max(), 0.1f, 0.75f));
+        Assert.True(left.Zip(left.Skip(1), static (a, b) => Math.Abs(a - b)).Max() < 0.02f); // a jump would click
+        saw.Stop();
+        Listen(0.2);
+        Assert.Equal(0, Listen(1));
     }
 
     [Fact]

@@ -73,11 +73,13 @@ public sealed class BattleScreensTests : InBattle
     {
         BattleContext battle = BattleContext.Current!;
         Entity hero = battle.Hero;
+        EnemySpawnComponent director = game.Game.Stage.Director;
+        (Guid variant, EntityTemplateHandle foe) = director.EnemyDataDic.First();
         void Fall()
         {
             battle.World.Remove<LockHp>(hero);
             battle.World.Get<HPData>(hero).Hp.CurrentValue = 0;
-            battle.World.Put(hero, new Dead());
+            battle.World.Put(hero, new Dead { Killer = director.GenerateEnemy(variant, new(3, 0), new LockPlayEnemySpawnDir()) });
             battle.Events.Raise(new OnBattleFinish(BattleResult.Defeat));
         }
         game.Forms.RegisterUIMessageReceiver(UIMessageKey.BattleEnd, result => game.Forms.Open<BattleFinishUIForm>(userData: result));
@@ -111,6 +113,7 @@ public sealed class BattleScreensTests : InBattle
         Assert.EndsWith(game.Text("Facts/Coin/Value"), told);
         game.Photograph("result-defeat");
         Assert.Equal("The tide was stronger", game.Text("TitleContent/Title"));
+        Assert.Equal(foe.EnemyConfig.Guid, Account.Instance.LastFoe);
         Vector2 home = game.Find("Confirm")!.Rect().Center;
         game.Press("Again");
         game.Click(home); // too late

@@ -82,6 +82,13 @@ public sealed class GuestTests
         Assert.Null(game.Find("Captain/Above/Bubble"));
         Assert.Single(account.BartendingData.PossessBartendPossessEffectiveDataList);
 
+        EnemyConfig foe = Database.Get<EnemyDatabase>()!.Values[0];
+        account.LastFoe = foe.Guid;
+        waiting.Add(DialogType.Defeat);
+        account.DialogData.WeightDic["Captain"].WeightDic[DialogType.Defeat][1] = 1;
+        StoryStages.Do(static hall => hall.RefreshDialogs(onlyStory: false));
+        Hear(foe.Name.Of(game.Game.Texts));
+
         void Hear(string words)
         {
             game.Press("Captain/Above/Bubble");

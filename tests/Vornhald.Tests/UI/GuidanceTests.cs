@@ -30,6 +30,26 @@ public class GuidanceTests
         Assert.Empty(game.Errors);
     }
 
+    [Theory]
+    [InlineData(0, false)] // he hasn't heard of them yet
+    [InlineData(2, true)]
+    public void Whoever_has_done_one_gets_his_reward_on_the_way_out(int nights, bool opens)
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", nights);
+        account.AddTaskProgress(account.NoviceGuidanceTaskData.NoviceGuidanceTasks[0].Key, 1000);
+        foreach (Type screen in (Type[])[typeof(OverseasHeroManageUIForm), typeof(GlobalEnhancementOverSeaUIForm)])
+        {
+            game.Forms.Open(screen);
+            game.Pass(0.8);
+            game.Strike(Key.Escape);
+            game.Pass(1);
+            Assert.Equal(opens, game.Forms.Has<NoviceGuidanceTaskUIForm>());
+            game.Forms.CloseAll();
+        }
+    }
+
     [Fact]
     public void A_lesson_reports_its_step_when_it_is_shown()
     {

@@ -146,6 +146,7 @@ public sealed class NewcomerTests : IDisposable
     {
         Account account = game.NewPlayer();
         ChannelSetting.Edition = new ChannelSetting { FormerScreens = [nameof(GlobalEnhancementUIForm)] };
+        BattleIncome.GiveFirstBox();
         var faults = new List<string>();
         foreach (LessonConfig lesson in Database.Get<LessonDatabase>()!.Values.Where(static lesson => lesson.Kind != LessonKind.FirstNight))
         {

@@ -46,7 +46,9 @@ public sealed partial class EnemySpawnComponent
         var (fallen, wardedOff) = fate.LayCurses(Battle);
         SaveBattleSnapshot(first: true);
         SendWaves(0, 0, loopLeft);
-        if (fallen.Count + wardedOff.Count > 0)
-            await screens.ShowCurses(name, fallen, wardedOff);
+        if (fallen.Count + wardedOff.Count == 0)
+            return;
+        await CustomTask.Delay(1000, loopLeft); // what he has bought may have opened something, too
+        await screens.ShowCurses(name, fallen, wardedOff);
     }
 }

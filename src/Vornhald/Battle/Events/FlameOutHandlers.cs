@@ -8,6 +8,8 @@ sealed class OnFlameOutEventDispatcher : BaseEcsEventDispatcher<OnFlameOut>
         if (Battle.Gains.GetWeaponDetail(false) is not { WeaponEntity: var weapon })
             return;
         Battle.World.Put(Battle.Hero, new FlameOutInit { WeaponEntity = weapon });
+        if (Battle.World.Has<WeaponSounds>(weapon))
+            Battle.World.Get<WeaponSounds>(weapon).Silence();
         bool isSaw = Battle.World.Has<ChainSawEquipment>(weapon);
         foreach (var part in WeaponParts.Of(Battle.World, weapon))
         {

@@ -65,6 +65,9 @@ public sealed class SpatialHash(float cellSize = SpatialHash.QuadrantCellSize)
     /// <summary>Everybody whose position is within a radius.</summary>
     public Neighbours Near(Vector2 pos, float radius) => new(this, pos, radius);
 
+    /// <summary>The same, but from the inside out, for those who don't take everybody.</summary>
+    public NearestFirst Around(Vector2 pos, float radius) => new(this, pos, radius);
+
     /// <summary>A walk over the cells around a place, row by row.</summary>
     public ref struct Neighbours
     {
@@ -117,6 +120,34 @@ public sealed class SpatialHash(float cellSize = SpatialHash.QuadrantCellSize)
                 row = all[starts[bucket]..starts[bucket + cells]];
                 next = 0;
                 x += cells;
+            }
+        }
+    }
+
+    /// <summary>Looks at one narrow ring after the other.</summary>
+    public ref struct NearestFirst(SpatialHash hash, Vector2 pos, float radius)
+    {
+        const float Width = 2;
+
+        Neighbours near = hash.Near(pos, Math.Min(Width, radius));
+        float inner = -1, outer = Math.Min(Width, radius);
+
+        public readonly NearestFirst GetEnumerator() => this;
+        public readonly ref readonly QuadrantData Current => ref near.Current;
+
+        public bool MoveNext()
+        {
+            while (true)
+            {
+                while (near.MoveNext())
+                {
+                    if (inner < 0 || Vector2.DistanceSquared(near.Current.Pos, pos) > inner * inner)
+                        return true;
+                }
+                if (outer >= radius)
+                    return false;
+                (inner, outer) = (outer, Math.Min(outer + Width, radius));
+                near = hash.Near(pos, outer);
             }
         }
     }

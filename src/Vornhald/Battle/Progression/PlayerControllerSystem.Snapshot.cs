@@ -18,7 +18,7 @@ public sealed partial class PlayerControllerSystem : IBattleSnapshotReceive
             deals.HasSignHuntingContract, deals.SignedHuntingContractCount, deals.Stake,
             new HashSet<Guid>(), wards, wardedCurses, new List<Guid>(), // a talisman works as soon as it is bought
             fate.Cards.ConvertAll(static card => card.Guid), handTaken, deals.Bought, fate.CarryProtective, TotalExp, HasCd, deals.Improvements, asleep.Count, fate.ChangedSlots,
-            World.Get<MechanicsData>(Hero).AdsReviveCount,
+            World.Get<MechanicsData>(Hero).AdsReviveCount, deals.Levels,
         ])
             snapshot.Record(this, value);
         foreach (WeaponDetail weapon in weapons)
@@ -53,6 +53,7 @@ public sealed partial class PlayerControllerSystem : IBattleSnapshotReceive
         WakeBlessings(butFor: Take(0)); // those that he had before the curse
         fate.ReturnCards(Battle, hand, EndlessFate.HandLasts - snapshot.m_Time + handTaken, Take<Dictionary<Guid, int>>([]));
         World.Get<MechanicsData>(Hero).AdsReviveCount = Take(World.Get<MechanicsData>(Hero).AdsReviveCount);
+        deals.AddLevels(Battle, Take(0));
         OnExpChanged?.Invoke();
         OnCoinChanged?.Invoke();
 

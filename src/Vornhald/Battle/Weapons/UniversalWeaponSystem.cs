@@ -52,11 +52,11 @@ sealed class UniversalWeaponSystem : BattleSystem
     {
         if (sounds.Config.Living == "")
             return;
-        bool isHeard = sounds.Config.AlwaysPlayLiving || bullets.Count > 0;
+        bool isHeard = Services.EnemySpawn.Start && (sounds.Config.AlwaysPlayLiving || bullets.Count > 0);
         if (isHeard && sounds.Living == null)
             sounds.Living = control.Keep(Services.AudioEvent.StartEvent(sounds.Config.Living, autoRelease: false));
         else if (!isHeard)
-            Silence(ref sounds);
+            sounds.Silence();
     }
 
     /// <summary>However many shots hit, one hit is heard at a time.</summary>
@@ -77,11 +77,7 @@ sealed class UniversalWeaponSystem : BattleSystem
     }
 
     [All<Destroy>]
-    void Silence(ref WeaponSounds sounds)
-    {
-        sounds.Living?.Stop();
-        sounds.Living = null;
-    }
+    void Silence(ref WeaponSounds sounds) => sounds.Silence();
 
     void Play(string sound)
     {

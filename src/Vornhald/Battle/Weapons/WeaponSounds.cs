@@ -23,4 +23,10 @@ public struct WeaponSounds
     public float ShootTimer, CollideTimer;
     public bool HasPlayedRound;
     public SoundInstance? Living;
+
+    public void Silence()
+    {
+        Living?.Stop();
+        Living = null;
+    }
 }

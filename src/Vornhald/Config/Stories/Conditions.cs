@@ -13,6 +13,12 @@ public sealed class GetTure : ConditionBaseConfig
     public override bool GetConditionFinish() => true;
 }
 
+/// <summary>A creature felled the hero in the last battle. What is said then may name {Foe}.</summary>
+public sealed class WasFelledCondition : ConditionBaseConfig
+{
+    public override bool GetConditionFinish() => Account.LastFoe != Guid.Empty;
+}
+
 public sealed class HasCompleteAchievement : ConditionBaseConfig
 {
     public Guid AchievementGuid;

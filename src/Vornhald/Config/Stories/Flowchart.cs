@@ -51,5 +51,10 @@ public abstract class StoryCommand
     public abstract Task<string?> Execute(IStoryTeller teller);
     public virtual IEnumerable<string> LeadsTo => [];
 
-    protected static string TextOf(LocalizedString text) => text.Of(GameHost.Current.Texts);
+    /// <summary>It may name {Foe}, who felled the hero in the last battle.</summary>
+    protected static string TextOf(LocalizedString text)
+    {
+        TextTables texts = GameHost.Current.Texts;
+        return text.Of(texts, ("Foe", Database.Get<EnemyDatabase>()?.Find(Account.Instance.LastFoe)?.Name.Of(texts)));
+    }
 }

@@ -103,6 +103,7 @@ public sealed class RepoItem : UIGroupBase, IScrollCell
     public void UpdateContent(int index)
     {
         material = Form[index];
+        SceneObject.Name = material is MaterialBoxMaterial ? "Crate" : nameof(RepoItem); // a lesson points at the first crate
         m_RewardItem.ShowReward(new MaterialRewardConfig(material.Guid, Account.Instance.MaterialPackData.GetMaterialCount(material.Guid)));
         m_RewardItem.HideName();
         m_NameRichText.Text = Text(material.Name);

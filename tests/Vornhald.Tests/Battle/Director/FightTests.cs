@@ -73,6 +73,29 @@ public sealed class FightTests : IDisposable
         Assert.Empty(app.Logged);
     }
 
+    /// <summary>What names no modes counts in all but endless nights, and is easily forgotten there.</summary>
+    [Fact]
+    public void Whoever_comes_in_endless_nights_says_what_he_does_there()
+    {
+        var wanted = new Queue<EnemyParam>(battle.MapConfig.OverseasEndlessEnemyGroupConfigAsset.Value!.EndlessEnemyGroupConfigs
+            .SelectMany(static loop => loop.Value!.EnemyParams));
+        var met = new HashSet<Guid>();
+        var idle = new List<string>();
+        while (wanted.TryDequeue(out EnemyParam? creature))
+        {
+            if (!met.Add(creature.DataGuid) || creature.GetEnemyDataConfig() is not ({ } kind, { } variant))
+                continue;
+            foreach (UnitLogicVariableBase behaviour in variant.Behaviours)
+            {
+                if (behaviour.SupportMode == MapMode.All)
+                    idle.Add($"{kind.Name.Key} {variant.Name}: {behaviour.GetType().Name}");
+                behaviour.EnemyParams.ToList().ForEach(wanted.Enqueue);
+            }
+        }
+        Assert.NotEmpty(met);
+        Assert.Empty(idle);
+    }
+
     [Fact]
     public void A_record_on_the_ground_is_the_players_once_the_hero_walks_there()
     {

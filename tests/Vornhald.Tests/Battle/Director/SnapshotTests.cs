@@ -100,6 +100,17 @@ public sealed class SnapshotTests : IDisposable
         battle.Resume(saves.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!);
         Assert.Equal(before, Fate());
 
+        // What he has paid for and not chosen yet is still his.
+        EndlessLevelupConfig level = Database.Get<EndlessSellItemDatabase>()!.Values.OfType<EndlessLevelupConfig>().First();
+        level.RewardItem(battle.Battle, battle.Gains);
+        level.RewardItem(battle.Battle, battle.Gains);
+        battle.Director.SaveBattleSnapshot();
+        battle.Leave();
+        int choices = battle.Choices.Count;
+        battle.Resume(battle.Saved!);
+        battle.Play(1);
+        Assert.Equal(choices + 2, battle.Choices.Count);
+
         void Bless(AttributeEntryConfig[] entries) => Array.ForEach(entries, entry => battle.Gains.AddPartItem(first, new BlessPart(PartType.Blue, entry)));
 
         string Fate()

@@ -101,6 +101,13 @@ public sealed class GridTests
                 found.Add(near.Entity.Index);
             Assert.Equal(Enumerable.Range(0, places.Length)
                 .Where(i => i % 7 != 3 && Vector2.DistanceSquared(places[i], center) <= radius * radius), found.Order());
+
+            var outwards = new List<int>();
+            foreach (ref readonly QuadrantData near in hash.Around(center, radius))
+                outwards.Add(near.Entity.Index);
+            Assert.Equal(found.Order(), outwards.Order());
+            Assert.All(outwards.Zip(outwards.Skip(1)), pair =>
+                Assert.True(Vector2.Distance(places[pair.First], center) <= Vector2.Distance(places[pair.Second], center) + 2));
         });
     }
 }

@@ -82,6 +82,17 @@ public sealed class CloseWeaponTests : IDisposable
     }
 
     [Fact]
+    public void A_single_puddle_opens_below_who_is_near()
+    {
+        Entity near = Target(1, 2);
+        foreach (Vector2 far in (Vector2[])[new(-4, -4), new(4, -4), new(-4, 4), new(4, 4)])
+            Target(far.X, far.Y);
+        Hold(new SwampLogicVariable { EquipmentData = once });
+        test.Tick(0.1f, 12);
+        Assert.Equal(test.Get<Translation>(near).XY, test.Get<Translation>(Assert.Single(test.World.Query<SwampLogic>().ToList())).XY);
+    }
+
+    [Fact]
     public void A_sickle_stops_at_the_end_of_its_chain()
     {
         Hold(new LockSickleLogicVariable { EquipmentData = once with { BulletSpeed = 12, BulletDuration = 4, SubstituteParticleParam = new((int)SpriteSheetParticleValue.LockSickleBasicChain) } });

@@ -329,6 +329,63 @@ public sealed class PartTests
         ["Light.Gold"] = static fight => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Has<ExpConvertCoin>(held.WeaponEntity)) || fight.Sees(1, () => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Has<ExpConvertCoin>(held.WeaponEntity))),
         ["Puddle.Mixed"] = static fight => fight.Sees<RipplingCircle>(8),
         ["Puddle.Gold"] = static fight => fight.Sees<ExplodeLogic>(8),
+        ["Arc.Gold"] = static fight =>
+        {
+            fight.Test.Create(new Coin(), new Props(), new Translation(-4, 0), new LocalToWorld());
+            return fight.SeesShot(12, shot => Vector2.Distance(Place(fight, shot), new Vector2(-4, 0)) < 0.01f);
+        },
+        ["Arc.Red"] = static fight => Pushes(fight, new Vector2(3, 2)),
+        ["Arc.Blue"] = static fight => fight.SeesShot(8, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer > 5),
+        ["Arc.Purple"] = static fight => fight.SeesShot(8, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer > 5),
+        ["Arc.Green"] = static fight => fight.SeesShot(12, shot => !fight.Test.Get<ArcGeneratorLogic>(shot).IsArc),
+        ["Bell.Mixed"] = static fight => fight.Sees(9, () => fight.Shots.Count() > 3 && fight.Shots.Max(shot => Size(fight, shot)) > 1.3f * fight.Shots.Min(shot => Size(fight, shot))),
+        ["Bell.Green"] = static fight => fight.SeesTurn(9),
+        ["Tongue.Green"] = static fight => Ways(fight, 4) > 3,
+        ["Bow.Mixed"] = static fight => Ways(fight, 3) > 7,
+        ["Trimmer.Red"] = static fight =>
+        {
+            for (int i = 0; i < 20; i++)
+                fight.Place(EcsMath.ToVector(i) * 2); // it wears only while it cuts
+            return fight.HardestBlow(20) > 500;
+        },
+        ["Trimmer.Blue"] = static fight => fight.SeesOnCreature<Freeze>(30),
+        ["Firefly.Purple"] = static fight => fight.SeesShot(12, shot => fight.Test.World.TryGet(shot, out Proliferation more) && more.Count < 2),
+        ["Light.Mixed"] = static fight => fight.Sees(4, () => fight.Shots.Count() > 7 && fight.Shots.All(shot => Math.Abs(Place(fight, shot).Length() - 4) < 0.5f)),
+        ["Light.Red"] = static fight => fight.SeesShot(4, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer < 0.1f && fight.Test.Get<ColliderShape2D>(shot).Size.X + fight.Test.Get<ColliderShape2D>(shot).Radius > 0),
+        ["Light.Blue"] = static fight => fight.SeesOnCreature<Freeze>(15),
+        ["Light.Green"] = static fight => fight.Sees<HolyThunderTag>(9),
+        ["Keys.Blue"] = static fight => fight.SeesOnCreature<Freeze>(30),
+        ["Keys.Green"] = static fight => fight.SeesShot(9, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer > 2 && Place(fight, shot).Length() < 4.5f && fight.Test.World.Has<Spin>(shot)),
+        ["Puddle.Red"] = static fight =>
+        {
+            for (int i = 0; i < 20; i++)
+                fight.Place(new Vector2(3, i * 0.1f), hp: 1);
+            return fight.Sees(20, () => fight.Shots.Select(shot => fight.Test.Get<NonUniformScale>(shot).X).DefaultIfEmpty().Max() > 2.5f);
+        },
+        ["Puddle.Blue"] = static fight => fight.SeesOnCreature<Freeze>(30),
+        ["Puddle.Green"] = static fight => fight.SeesOnCreature<OnPoisoned>(20),
+        ["Tornado.Gold"] = static fight => Gathers(fight),
+        ["Keys.Mixed"] = static fight => Gathers(fight),
+        ["Tornado.Red"] = static fight =>
+        {
+            fight.Test.Get<HPData>(fight.Hero).Hp.CurrentValue = 5;
+            return fight.SeesShot(5, shot => fight.Test.Get<NonUniformScale>(shot).X > 2.5f);
+        },
+        ["Tornado.Green"] = static fight =>
+        {
+            fight.SeesShot(5, static _ => true);
+            fight.Test.Get<Translation>(fight.Hero).X = 30; // they come along
+            fight.Test.Tick(times: 2);
+            return fight.Shots.All(shot => Place(fight, shot).X > 20);
+        },
+        ["Matches.Mixed"] = static fight => fight.SeesShot(5, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer > 1.5f && fight.Test.Get<SpeedData>(shot).Value < 0.1f),
+        ["Matches.Green"] = static fight => fight.SeesOnCreature<OnPoisoned>(9),
+        ["Matches.Red"] = static fight => fight.SeesShot(5, shot => fight.Test.Get<NonUniformScale>(shot).X > 2.4f),
+        ["Matches.Blue"] = static fight => fight.SeesOnCreature<Freeze>(30),
+        ["Matches.Purple"] = static fight => fight.Made(6) > 25,
+        ["Shotgun.Purple"] = static fight => fight.Sees<DoubleBarreledShotgunShadow>(5),
+        ["Tornado.Purple"] = static fight => Draws(fight, new Vector2(4, 0.4f)),
+        ["Light.Purple"] = static fight => Draws(fight, new Vector2(5.2f, 0)),
         ["Tornado.Mixed"] = static fight =>
         {
             fight.Test.Tick(times: 5);
@@ -418,6 +475,43 @@ public sealed class PartTests
         }
         float without = With(others), with = With([.. others, words[2]]);
         Assert.True(with > without * 1.2f, $"{without} without, {with} with it.");
+    }
+
+    /// <summary>The first hit moves a creature to the shot, not away from it.</summary>
+    static bool Draws(WeaponFight fight, Vector2 place)
+    {
+        Entity creature = fight.Place(place);
+        fight.Test.Get<DefenseData>(creature).AntiRepulseForce = 0;
+        Vector2 Moved() => fight.Test.Get<Translation>(creature).XY - place;
+        return fight.Sees(12, () => Moved().Length() > 0.01f)
+            && Vector2.Dot(Moved(), fight.Shots.Select(shot => fight.Test.Get<LocalToWorld>(shot).Position - place).MinBy(static way => way.Length())) > 0;
+    }
+
+    static Vector2 Place(WeaponFight fight, Entity shot) => fight.Test.Get<LocalToWorld>(shot).Position;
+
+    static bool Pushes(WeaponFight fight, Vector2 place)
+    {
+        Entity creature = fight.Place(place);
+        fight.Test.Get<DefenseData>(creature).AntiRepulseForce = 0;
+        return fight.Sees(9, () => fight.Test.Get<Translation>(creature).XY != place);
+    }
+
+    /// <summary>In how many directions shots fly at once.</summary>
+    static int Ways(WeaponFight fight, float seconds)
+    {
+        int most = 0;
+        fight.Sees(seconds, () =>
+        {
+            most = Math.Max(most, fight.Shots.Select(shot => MathF.Round(fight.Test.Get<DirectionData>(shot).Value.Angle() * 20)).Distinct().Count());
+            return false;
+        });
+        return most;
+    }
+
+    static bool Gathers(WeaponFight fight)
+    {
+        Entity[] coins = [.. Enumerable.Range(0, 40).Select(i => fight.Test.Create(new Coin(), new Props(), new Translation(EcsMath.ToVector(i * MathF.Tau / 40) * 5), new LocalToWorld()))];
+        return fight.Sees(12, () => coins.Any(coin => !fight.Test.World.Exists(coin) || fight.Test.Get<Props>(coin).Pick));
     }
 
     public static TheoryData<string> Forms => [.. signatures.Keys];

@@ -24,7 +24,7 @@ public sealed class WeaponTests : IDisposable
     Entity Weapon(EquipmentData data) => new DoubleBarreledShotgunLogicVariable
     {
         EquipmentData = data with { ColliderShape2D = ColliderShape2D.Circle(0.3f), BulletSize = 1 },
-        WeaponAudioConfig = new WeaponAudioConfig { Shoot = "bang" },
+        WeaponAudioConfig = new WeaponAudioConfig { Shoot = "bang", Living = "hum" },
     }.CreateWeapon(test.World, hero);
 
     Entity Target(float x, float y) => test.Create(new Enemy(), new HPData(50), new Translation(x, y), new LocalToWorld(),
@@ -67,7 +67,7 @@ public sealed class WeaponTests : IDisposable
         test.World.Put(far, new ORCAAgent());
         test.Tick(0.1f, 3);
         Assert.Single(Pellets);
-        Assert.Equal(["bang"], test.Services.Sounds);
+        Assert.Equal(["bang", "hum"], test.Services.Sounds);
         test.Tick(0.1f, 7);
         DamageEvent hit = Assert.Single(test.Get<Buf<DamageEvent>>(near).Span.ToArray());
         Assert.Equal((weapon, 24, 0.5f, 0.2f), (hit.Attacker, hit.Damage, hit.RepulseForce, hit.DamageColdDown));

@@ -106,7 +106,7 @@ sealed partial class ArcGeneratorSystem
     int StrikeCoins(Job j, in EquipmentData weapon, Vector2 center, int most)
     {
         int struck = 0;
-        foreach (ref readonly QuadrantData prop in quadrants.Props.Near(center, weapon.BulletRange.Value))
+        foreach (ref readonly QuadrantData prop in quadrants.Props.Around(center, weapon.BulletRange.Value))
         {
             if (struck == most)
                 break;

@@ -82,7 +82,7 @@ sealed partial class HolyLightSystem
         thunder.BulletSize.BasicValue *= ThunderSize;
         thunder.BulletDuration = new FloatNumeric(Particles[thunder.ParticleParam.Id].LifeTime);
         int left = MostThunder;
-        foreach (ref readonly QuadrantData unit in Units.Near(HeroPlace, ThunderReach))
+        foreach (ref readonly QuadrantData unit in Units.Around(HeroPlace, ThunderReach))
         {
             if (unit.Entity == Hero)
                 continue;

@@ -87,7 +87,7 @@ sealed partial class SwampSystem : WeaponSystem<SwampEquipment, SwampLogic>
         if (shots.Count == 0)
             return;
         int next = 0;
-        foreach (ref readonly QuadrantData unit in Units.Near(place.Position, weapon.BulletRange.Value))
+        foreach (ref readonly QuadrantData unit in Units.Around(place.Position, weapon.BulletRange.Value))
         {
             if (unit.Entity == Hero || j.Has<SwampBand>(unit.Entity))
                 continue;
