@@ -98,7 +98,7 @@ public sealed class SpriteSystemTests
     {
         using var w = TestWorld.With<ColorChangeSystem>();
         Entity hero = w.Services.GetPlayerEntity = w.Create(new LocalToWorld { Value = Matrix3x2.Identity });
-        new InnerWorldLightStatEntry { GlobalLightIntensity = 0.1f, PointLightOuterRadius = 4, PointLightIntensity = 1 }.Invoke(w.World, hero);
+        new InnerWorldLightStatEntry { GlobalLightIntensity = 0.1f, PointLightOuterRadius = 4, PointLightIntensity = 1 }.Invoke(w.Battle, hero);
         w.Battle.Frame.Find<ColorChangeSystem>()!.GlobalLightIntensity += 0.1f;
         Entity near = Unit(2), far = Unit(5);
         w.Tick();
