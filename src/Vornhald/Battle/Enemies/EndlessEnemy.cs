@@ -4,6 +4,8 @@ namespace Vornhald.Battle.Enemies;
 public struct EndlessEnemy
 {
     public bool IgnoreSpeedAdd;
+    /// <summary>What curses add, in shares of what it will be.</summary>
+    public float MoreHp, MoreSpeed, MoreAtk;
 }
 
 /// <summary>A behaviour that a creature keeps only in some loops; -1 as last is for ever.</summary>

@@ -68,9 +68,8 @@ sealed class EndlessGrowthSystem : BattleSystem
         j.Remove<EndlessEnemy>(j.Self);
         if (loop == 0)
             return;
-        attack.Atk += MoreDamage(attack);
-        if (!endless.IgnoreSpeedAdd)
-            speed.FixValue.Ratio = Loops * 0.15f;
+        attack.Atk = (attack.Atk + MoreDamage(attack)) * (1 + endless.MoreAtk);
+        speed.FixValue.Ratio = (1 + (endless.IgnoreSpeedAdd ? speed.FixValue.Ratio : Loops * 0.15f)) * (1 + endless.MoreSpeed) - 1;
         float bonus = 0;
         for (int i = 1; i <= loop; i++)
         {
@@ -78,7 +77,7 @@ sealed class EndlessGrowthSystem : BattleSystem
             hp.Hp.MaxValue.Ratio += (i * i * i * 0.5f + (i <= 4 ? 10 : 20)) * growth;
             bonus += 1500f * i * i * growth;
         }
-        hp.Hp.MaxValue.SetValue(hp.Hp.MaxValue.Value + bonus);
+        hp.Hp.MaxValue.SetValue((hp.Hp.MaxValue.Value + bonus) * (1 + endless.MoreHp));
         hp.Hp.Reset();
     }
 }

@@ -36,7 +36,7 @@ sealed partial class EnemyControlSystem
         {
             World.Add<Buf<ImmuneBuffData>>(template);
             ref Buf<ImmuneBuffData> immunities = ref World.Get<Buf<ImmuneBuffData>>(template);
-            if (!immunities.Span.ToArray().Any(immunity => immunity.BuffType == buff))
+            if (!immunities.Span.ToArray().Any(immunity => immunity.BuffType == buff && immunity.Probability == 1))
                 immunities.Add(new ImmuneBuffData(buff, 1));
         }
     }
@@ -46,12 +46,18 @@ sealed partial class EnemyControlSystem
     {
         foreach (Entity template in templates.ToList())
         {
+            World.Get<DefenseData>(template).AntiRepulseForce *= 1 + antiRepulseValue;
+            if (Services.EnemySpawn.EndlessLoopRound > 0 && World.Has<EndlessEnemy>(template)) // it has yet to grow, and would leave these behind
+            {
+                ref EndlessEnemy endless = ref World.Get<EndlessEnemy>(template);
+                (endless.MoreHp, endless.MoreSpeed, endless.MoreAtk) = (endless.MoreHp + hpValue, endless.MoreSpeed + speedValue, endless.MoreAtk + atkValue);
+                continue;
+            }
             ref HPData hp = ref World.Get<HPData>(template);
             hp.ModifyMaxValue(ratio: true, hpValue);
             hp.Hp.Reset();
             World.Get<SpeedData>(template).FixValue.Ratio += speedValue;
             World.Get<AttackData>(template).Atk *= 1 + atkValue;
-            World.Get<DefenseData>(template).AntiRepulseForce *= 1 + antiRepulseValue;
         }
     }
 }

@@ -29,4 +29,27 @@ public sealed class AllEnemiesTests
         Assert.Equal((100, 2, 10), (w.Get<HPData>(fights).Hp.CurrentValue, w.Get<SpeedData>(fights).Value, w.Get<AttackData>(fights).Atk));
         Assert.Equal(new ImmuneBuffData(freeze, 1), Assert.Single(w.Get<Buf<ImmuneBuffData>>(born).Span.ToArray()));
     }
+
+    /// <summary>Shares of what they would be without it, however much they have grown.</summary>
+    [Fact]
+    public void A_curse_reaches_the_grown_creatures_of_an_endless_run()
+    {
+        using TestWorld w = TestWorld.With(typeof(EnemyControlSystem), typeof(EndlessGrowthSystem));
+        (w.Services.IsEndless, w.Services.EndlessLoopRound) = (true, 2);
+        ComponentType freeze = ComponentTypes.Of(typeof(Freeze));
+        var immunities = new Buf<ImmuneBuffData>();
+        immunities.Add(new ImmuneBuffData(freeze, 0)); // as all creatures there have it
+        EntityTemplate template = w.World.MakeTemplate(w.Create(new Enemy(), new EndlessEnemy(), new HPData(100), new SpeedData(2),
+            new AttackData { Atk = 10, InitAtk = 10 }, new DefenseData(), immunities));
+        EnemyControlSystem all = w.Battle.Frame.Find<EnemyControlSystem>()!;
+        Entity before = w.World.Spawn(template);
+        all.EnemyAdjust(hpValue: 0.3f, speedValue: 0.12f, atkValue: 0.25f, antiRepulseValue: 0);
+        all.SetEnemysIgnoreImmuneBuff(freeze);
+        Entity cursed = w.World.Spawn(template);
+        w.Tick(times: 2);
+        Assert.Equal((1.3f, 1.12f, 1.25f), (Ratio(it => w.Get<HPData>(it).Hp.CurrentValue), Ratio(it => w.Get<SpeedData>(it).Value), Ratio(it => w.Get<AttackData>(it).Atk)));
+        Assert.Contains(w.Get<Buf<ImmuneBuffData>>(cursed).Span.ToArray(), immunity => immunity.BuffType == freeze && immunity.Probability == 1);
+
+        float Ratio(Func<Entity, float> value) => MathF.Round(value(cursed) / value(before), 3);
+    }
 }
