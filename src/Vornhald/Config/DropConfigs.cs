@@ -49,7 +49,7 @@ public sealed class CustomTreasureChestDropConfig : DropConfig
         world.Put(entity, new TreasureChestDrop { Rarity = Rarity, Count = Count });
 }
 
-/// <summary>Ordinary coins, and some of the festival that is on.</summary>
+/// <summary>Ordinary coins, and some of the festival, while one is on.</summary>
 public sealed class ActivityCoinInGameDropConfig : DropConfig
 {
     public Vector2 WorthRange, CountRange, CoinWorthRange, CoinCountRange;
@@ -59,7 +59,8 @@ public sealed class ActivityCoinInGameDropConfig : DropConfig
     public override void SetDropData(World world, Entity entity, float ratio)
     {
         world.Put(entity, new CoinDrop { WorthRange = CoinWorthRange, CountRange = CoinCountRange, SpawnRange = CoinSpawnRange });
-        world.Put(entity, new ActivityCoinDrop { WorthRange = WorthRange, CountRange = CountRange, SpawnRange = SpawnRange, ParticleId = (int)ParticleId });
+        if (Account.Instance.ActivityData.TakesCoins)
+            world.Put(entity, new ActivityCoinDrop { WorthRange = WorthRange, CountRange = CountRange, SpawnRange = SpawnRange, ParticleId = (int)ParticleId });
     }
 }
 

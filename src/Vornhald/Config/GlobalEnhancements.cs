@@ -20,7 +20,7 @@ public abstract class GlobalEnhancementConfig : LocSerializedConfig
     public abstract int MaxLevel { get; }
     public abstract LocalizedString GetLevelDesc(int level);
     /// <summary>Levels that don't exist count as the nearest one that does.</summary>
-    public abstract void InvokeLevelValue(int level, World world, Entity hero, Entity weapon);
+    public abstract void InvokeLevelValue(int level, BattleContext battle, Entity hero, Entity weapon);
 }
 
 public abstract class GlobalEnhancementConfig<T> : GlobalEnhancementConfig
@@ -35,17 +35,17 @@ public abstract class GlobalEnhancementConfig<T> : GlobalEnhancementConfig
 /// <summary>Changes a number of every weapon.</summary>
 public class StatModiferGlobalEnhancementConfig : GlobalEnhancementConfig<StatModifer>
 {
-    public sealed override void InvokeLevelValue(int level, World world, Entity hero, Entity weapon)
+    public sealed override void InvokeLevelValue(int level, BattleContext battle, Entity hero, Entity weapon)
     {
-        if (world.Has<EquipmentData>(weapon))
-            world.Get<EquipmentData>(weapon).Modify(At(level).Value);
+        if (battle.World.Has<EquipmentData>(weapon))
+            battle.World.Get<EquipmentData>(weapon).Modify(At(level).Value);
     }
 }
 
 /// <summary>Gives the hero something.</summary>
 public class StatEntryGlobalEnhancementConfig : GlobalEnhancementConfig<StatEntry>
 {
-    public sealed override void InvokeLevelValue(int level, World world, Entity hero, Entity weapon) => At(level).Value.Invoke(world, hero);
+    public sealed override void InvokeLevelValue(int level, BattleContext battle, Entity hero, Entity weapon) => At(level).Value.Invoke(battle, hero);
 }
 
 // The two kinds by the names of both editions.

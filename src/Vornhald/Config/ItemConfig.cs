@@ -7,5 +7,5 @@ public abstract class ItemConfig : LocSerializedConfig
     public bool CanDraw = true;
 
     public virtual int MaxLevel => 0;
-    public virtual void InvokeUpgrade(World world, Entity entity, int level) { }
+    public virtual void InvokeUpgrade(BattleContext battle, Entity entity, int level) { }
 }

@@ -46,6 +46,8 @@ public static class UIMessageKey
     public const string RefreshEndlessRound = nameof(RefreshEndlessRound);
     public const string BuyFateCard = nameof(BuyFateCard);
     public const string RefreshOverseasPartManageItem = nameof(RefreshOverseasPartManageItem);
+    /// <summary>A lesson has given him something for the screen below.</summary>
+    public const string LessonGift = nameof(LessonGift);
     /// <summary>The hero's Guid.</summary>
     public const string RefreshHeroManageUIForm = nameof(RefreshHeroManageUIForm);
     /// <summary>The id of the product.</summary>

@@ -92,7 +92,7 @@ sealed partial class UsedContent(string root)
             string text = OwnDeed().Replace(File.ReadAllText(file), static deed => deed.Value.Replace("Key", "")); // counted whatever their word
             foreach (string word in TaskWord().Matches(text).Select(static found => found.Groups[1].Value).Distinct())
             {
-                if (!reported.Contains(word) && !reported.Contains(word + "_{") && !reported.Contains(Regex.Replace(word, "\\d.*", "{")))
+                if (!reported.Contains(word) && !reported.Contains(word + "_{") && !reported.Contains(Regex.Replace(word, "(?<=_).*|\\d.*", "{")))
                     yield return $"{file}({ConfigPlace.LineOfText(file, word)}): nothing is ever counted as \"{word}\".";
             }
         }

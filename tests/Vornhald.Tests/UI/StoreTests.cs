@@ -157,6 +157,29 @@ public class StoreTests
         Assert.True(game.Find("Eyes")!.Get<Toggle>()!.IsOn);
     }
 
+    /// <summary>Once a day, when nothing else waits for him and he can pay it.</summary>
+    [Fact]
+    public void The_house_recommends_what_he_can_still_have()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 10);
+        account.StoreOverSeaData.ShowProductReCommend = true;
+        (account.SignInData.CanSignIn, account.SignInData.CanMonthlySignIn) = (false, false);
+        account.AddCoin(1200 - account.Coin.Value);
+        game.Finish(game.Game.LoadHall());
+        game.WaitFor<ProductRecommendOverseaUIForm>();
+        game.Pass(0.6);
+        game.Photograph("store-recommended");
+        game.Click(game.Find("Offers")!.Children[0].Find("Buy")!.Rect().Center);
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Press("ButtonGroup/Button");
+        game.WaitFor<RewardUIForm>();
+        Assert.Equal((200, 60), (account.Coin.Value, account.Diamond.Value));
+        Assert.False(ProductRecommendOverseaUIForm.IsDue);
+        game.ExpectNoErrors();
+    }
+
     /// <summary>At the edge of the hall, from the third night on.</summary>
     [Fact]
     public void Now_and_then_the_hall_has_something_left_over()
@@ -179,6 +202,7 @@ public class StoreTests
         game.Forms.Close<RewardUIForm>();
 
         // Who comes from his pets is offered food at once, and once.
+        account.AdsData.ResetAdsCount(); // that may have been it
         for (int visit = 0; visit < 2; visit++)
         {
             game.Open<PetUIForm>();
@@ -187,8 +211,6 @@ public class StoreTests
             game.Pass(1);
             Assert.Equal(visit == 0, game.Find("SideTips/Offer")!.Rect().AnchoredPosition.X < 0);
             game.Photograph("hall-side-food");
-            if (visit == 0)
-                game.Pass(31);
         }
         game.ExpectNoErrors();
     }

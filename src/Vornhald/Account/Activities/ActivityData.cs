@@ -8,6 +8,8 @@ public sealed class ActivityData
 
     public IReadOnlyList<BaseActivityItemData> ActivityItemDatas => m_ActivityItemDatas;
     public List<BaseActivityItemData> OpenActivityItemList => [.. m_ActivityItemDatas.Where(static activity => activity.Enable)];
+    /// <summary>What festivals have lost in the streets at night can be spent.</summary>
+    public bool TakesCoins => OpenActivityItemList.OfType<StoreActivityItemData>().Any(static festival => festival.DropEndTime > TrustedClock.Now);
     internal IEnumerable<PassOverSeaData> OpenPasses => OpenActivityItemList.OfType<PassOverSeaData>();
     /// <summary>The festival that has one for the player; none once he has opened it.</summary>
     public SignUpActivityItemData? EnvelopeOfToday => OpenActivityItemList.OfType<SignUpActivityItemData>().FirstOrDefault(static days => days.GetActivityConfig()?.HasReward(days) == true);

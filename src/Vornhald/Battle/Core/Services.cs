@@ -71,7 +71,7 @@ public interface IEnemySpawnComponent
     Task ShowCollection(Guid item) => Task.CompletedTask;
     Task OnKillEndlessBoss(Entity boss) => Task.CompletedTask;
     // What the hero drank before.
-    void ExecuteHeroLiquorEffect(World world, Entity hero) { }
+    void ExecuteHeroLiquorEffect(BattleContext battle, Entity hero) { }
     void ExecuteWeaponLiquorEffect(World world, Entity weapon) { }
     /// <summary>Lets the player choose from a chest, and ends when he has.</summary>
     Task OpenTreasureChest(Rarity rarity) => Task.CompletedTask;

@@ -40,14 +40,15 @@ public sealed partial class EnemySpawnComponent
         LiquorData = LiquorData with { RandomSpawnPetCount = 0 };
     }
 
-    public void ExecuteHeroLiquorEffect(World world, Entity hero) => BartendPossessEffectDatas.ForEach(drink => Strengthen(drink, world, hero));
+    public void ExecuteHeroLiquorEffect(BattleContext battle, Entity hero) =>
+        BartendPossessEffectDatas.ForEach(drink => Strengthen(drink, battle, hero));
     public void ExecuteWeaponLiquorEffect(World world, Entity weapon) => BartendPossessEffectDatas.ForEach(drink => Sharpen(drink, world, weapon));
 
     /// <summary>In the middle of a battle.</summary>
     public void Drink(BartendPossessEffectData drink)
     {
         BartendPossessEffectDatas.Add(drink);
-        Strengthen(drink, World, Hero);
+        Strengthen(drink, Battle, Hero);
         foreach (WeaponDetail weapon in Gains.WeaponDictionary)
             Sharpen(drink, World, weapon.WeaponEntity);
     }
@@ -61,7 +62,7 @@ public sealed partial class EnemySpawnComponent
         foreach (BartendPossessEffectData drink in BartendPossessEffectDatas)
         {
             foreach (StatEntry entry in EntriesOf(drink))
-                entry.Opposite?.Invoke(World, Hero);
+                entry.Opposite?.Invoke(Battle, Hero);
             foreach (WeaponDetail weapon in Gains.WeaponDictionary)
             {
                 foreach (StatModifer modifier in ModifiersOf(drink))
@@ -71,10 +72,10 @@ public sealed partial class EnemySpawnComponent
         BartendPossessEffectDatas = [];
     }
 
-    static void Strengthen(BartendPossessEffectData drink, World world, Entity hero)
+    static void Strengthen(BartendPossessEffectData drink, BattleContext battle, Entity hero)
     {
         foreach (StatEntry entry in EntriesOf(drink))
-            entry.Invoke(world, hero);
+            entry.Invoke(battle, hero);
     }
 
     static IEnumerable<StatEntry> EntriesOf(BartendPossessEffectData drink) =>

@@ -14,7 +14,7 @@ public sealed partial class EnemySpawnComponent
         if (SelectTimeLimitedReinforcementConfig is not { } help)
             return;
         foreach (StatEntry entry in help.AddStatEntries)
-            entry.Invoke(World, Hero);
+            entry.Invoke(Battle, Hero);
         if (Gains.WeaponDictionary.Find(static weapon => weapon.IsDefault) is not { } weapon)
             return;
         weapon.TimeLimitedReinforcementConfig = help;
@@ -26,7 +26,7 @@ public sealed partial class EnemySpawnComponent
         if (Time <= ReinforcementTime || SelectTimeLimitedReinforcementConfig is not { } help)
             return;
         foreach (StatEntry entry in help.RemoveStatEntries)
-            entry.Invoke(World, Hero);
+            entry.Invoke(Battle, Hero);
         if (Gains.WeaponDictionary.Find(static weapon => weapon.TimeLimitedReinforcementConfig != null) is { } weapon)
         {
             ModifyWeapon(weapon, help.RemoveStatModifer);

@@ -54,16 +54,23 @@ sealed class EndlessGrowthSystem : BattleSystem
         shell.Defence *= loop * loop * loop * 20;
     }
 
+    // What they do besides their touch grows with it.
+    void LoadBomb(ref SelfDestruct bomb, in AttackData attack) => bomb.Damage += MoreDamage(attack);
+    void HeatShape(ref EnemyAttackShape shape, in AttackData attack) => shape.Damage += MoreDamage(attack);
+    void HeatGround(ref AreaContinuousDamage ground, in AttackData attack) => ground.Damage += MoreDamage(attack);
+
+    float Loops => Math.Max(loop, LeastLoops) * growth;
+    float MoreDamage(in AttackData attack) => loop == 0 ? 0 : attack.InitAtk * 0.25f * Loops;
+
     /// <summary>The last step: it happens once.</summary>
     void Grow(Job j, ref HPData hp, ref DefenseData defense, ref AttackData attack, ref SpeedData speed, in EndlessEnemy endless)
     {
         j.Remove<EndlessEnemy>(j.Self);
         if (loop == 0)
             return;
-        float loops = Math.Max(loop, LeastLoops) * growth;
-        attack.Atk += attack.InitAtk * 0.25f * loops;
+        attack.Atk += MoreDamage(attack);
         if (!endless.IgnoreSpeedAdd)
-            speed.FixValue.Ratio = loops * 0.15f;
+            speed.FixValue.Ratio = Loops * 0.15f;
         float bonus = 0;
         for (int i = 1; i <= loop; i++)
         {

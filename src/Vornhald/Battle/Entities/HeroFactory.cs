@@ -22,15 +22,15 @@ public static class HeroFactory
         features.Learn(hero, record?.HeroInfluenceLevel ?? 0, record?.HeroProficiencyLevel ?? 0, ornament);
         if (map is ParkourMapConfig run)
             battle.World.Put(entity, new ParkourState { LeadDistance = run.StartDistance, VictoryTime = run.VictoryTime });
-        battle.Services.EnemySpawn.ExecuteHeroLiquorEffect(battle.World, entity); // may take his weapon
+        battle.Services.EnemySpawn.ExecuteHeroLiquorEffect(battle, entity); // may take his weapon
         if (map is ParkourMapConfig || !battle.Services.EnemySpawn.LiquorData.ReplaceDefaultWeapon)
             TakeWeapon(battle, hero, mayEvolve: snapshot == null);
         if (isEnhanced)
             Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Player, except: default);
-        features.AddToHero(battle.World, entity);
+        features.AddToHero(battle, entity);
         if (isEnhanced)
             Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Function, snapshot is { m_DisableDifficult: true } ? GlobalEnhancementData.Difficulty : default);
-        map.GetEnemyGroupConfigAsset(mode)?.GameLevelMechanicsEntry?.Invoke(battle.World, entity);
+        map.GetEnemyGroupConfigAsset(mode)?.GameLevelMechanicsEntry?.Invoke(battle, entity);
         map.HeroBuffs.ForEach(buff => buff.AddBuff(battle.World, entity));
         return entity;
     }
@@ -58,7 +58,7 @@ public static class HeroFactory
         {
             int level = Account.Instance.GlobalEnhancementData.GetLevel(enhancement.Guid);
             if (level != 0 && enhancement.Guid != except)
-                enhancement.InvokeLevelValue(level, battle.World, hero, Entity.Null);
+                enhancement.InvokeLevelValue(level, battle, hero, Entity.Null);
         }
     }
 

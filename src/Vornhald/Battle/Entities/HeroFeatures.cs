@@ -37,28 +37,28 @@ public sealed class HeroFeatures
     }
 
     /// <summary>What he wears comes before what he has learnt, which may improve it.</summary>
-    public void AddToHero(World world, Entity hero)
+    public void AddToHero(BattleContext battle, Entity hero)
     {
         foreach (HeroBonuses source in sources.OrderBy(source => source == sources[0] ? 0 : source == worn ? 1 : 2))
         {
             foreach (StatEntry entry in source.AdditionalFeatures)
-                entry.Invoke(world, hero);
+                entry.Invoke(battle, hero);
             foreach (BuffVariableBase buff in source.PlayerBuff)
-                buff.AddBuff(world, hero);
+                buff.AddBuff(battle.World, hero);
         }
     }
 
     /// <summary>What the player and his pets have gained for weapons counts in this battle.</summary>
     internal bool HasEnhancements { get; set; }
 
-    public void EnhanceWeapon(World world, Entity weapon, Entity hero)
+    public void EnhanceWeapon(BattleContext battle, Entity weapon, Entity hero)
     {
         if (!HasEnhancements)
             return;
         foreach (GlobalEnhancementConfig enhancement in Database.Get<GlobalEnhancementOverSeaDatabase>(GlobalEnhancementOverSeaDatabase.Equipment)?.Values ?? [])
         {
             if (Account.Instance.GlobalEnhancementData.GetLevel(enhancement.Guid) is > 0 and int level)
-                enhancement.InvokeLevelValue(level, world, hero, weapon);
+                enhancement.InvokeLevelValue(level, battle, hero, weapon);
         }
     }
 

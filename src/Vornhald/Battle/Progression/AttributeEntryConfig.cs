@@ -12,10 +12,10 @@ public sealed class AttributeEntryConfig : LocSerializedConfig
     public List<ConfigRef<AttributeEntryConfig>> PrependAttributeEntryConfigs = [];
     public List<StatEntry> StatEntries = [];
 
-    public void EnableAttributeEntry(World world, Entity hero)
+    public void EnableAttributeEntry(BattleContext battle, Entity hero)
     {
         foreach (StatEntry entry in StatEntries)
-            entry.Invoke(world, hero);
+            entry.Invoke(battle, hero);
     }
 }
 

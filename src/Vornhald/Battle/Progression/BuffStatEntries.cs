@@ -6,7 +6,7 @@ namespace Vornhald.Battle.Progression;
 public abstract class BuffStatEntry<T> : StatEntry where T : BuffVariableBase, new()
 {
     public T Value = new();
-    public override void Invoke(World world, Entity hero) => Value.AddBuff(world, hero);
+    public override void Invoke(BattleContext battle, Entity hero) => Value.AddBuff(battle.World, hero);
 }
 
 public sealed class AmplificationBarrierStatEntry : BuffStatEntry<AmplificationBarrierBuffVariable>;
@@ -39,18 +39,18 @@ public sealed class ShieldStatEntry : StatEntry
 {
     public Shield Shield;
 
-    public override void Invoke(World world, Entity hero) =>
-        world.Put(hero, world.TryGet(hero, out Shield present) ? (Shield)StackAttribute.AddAll(present, Shield) : Shield);
+    public override void Invoke(BattleContext battle, Entity hero) =>
+        battle.World.Put(hero, battle.World.TryGet(hero, out Shield present) ? (Shield)StackAttribute.AddAll(present, Shield) : Shield);
 }
 
 /// <summary>The shock waves of broken shields reach so much farther.</summary>
 public sealed class ShieldBreakReleasesShockWaveStatEntry : ValueStatEntry
 {
-    public override void Invoke(World world, Entity hero)
+    public override void Invoke(BattleContext battle, Entity hero)
     {
-        world.TryGet(hero, out ShieldBreakReleasesShockWave waves);
+        battle.World.TryGet(hero, out ShieldBreakReleasesShockWave waves);
         waves.Scale.BasicValue += Value;
-        world.Put(hero, waves);
+        battle.World.Put(hero, waves);
     }
 }
 
@@ -59,10 +59,10 @@ public sealed class ShieldBreakReleasesShockWaveStatEntry : ValueStatEntry
 public abstract class BuffRatioStatEntry<T, TNumber>(NumberOf<T, TNumber> number) : RatioStatEntry
     where T : struct, IBuffData where TNumber : INumeric
 {
-    public sealed override void Invoke(World world, Entity hero)
+    public sealed override void Invoke(BattleContext battle, Entity hero)
     {
-        if (world.Has<T>(hero))
-            Modify(ref number(ref world.Get<T>(hero)));
+        if (battle.World.Has<T>(hero))
+            Modify(ref number(ref battle.World.Get<T>(hero)));
     }
 }
 
@@ -85,10 +85,10 @@ public abstract class BuffValueStatEntry<T> : StatEntry where T : struct, IBuffD
 {
     protected abstract void Change(ref T buff);
 
-    public sealed override void Invoke(World world, Entity hero)
+    public sealed override void Invoke(BattleContext battle, Entity hero)
     {
-        if (world.Has<T>(hero))
-            Change(ref world.Get<T>(hero));
+        if (battle.World.Has<T>(hero))
+            Change(ref battle.World.Get<T>(hero));
     }
 }
 

@@ -5,10 +5,10 @@ namespace Vornhald.Battle.Progression;
 public sealed class EnemyHpAdditionEntry : ValueStatEntry
 {
     /// <summary>The easy mode doesn't get easier.</summary>
-    public override void Invoke(World world, Entity hero)
+    public override void Invoke(BattleContext battle, Entity hero)
     {
-        if (Value > 0 || (BattleContext.Running.Services.EnemySpawn as EnemySpawnComponent)?.MapMode != MapMode.Easy)
-            world.Get<MechanicsData>(hero).EnemyHpAddRatio += Value;
+        if (Value > 0 || (battle.Services.EnemySpawn as EnemySpawnComponent)?.MapMode != MapMode.Easy)
+            battle.World.Get<MechanicsData>(hero).EnemyHpAddRatio += Value;
     }
 }
 
@@ -17,7 +17,7 @@ public sealed class EnemySpeedAdditionEntry() : SumStatEntry<MechanicsData>(stat
 /// <summary>0.25 makes their blows a quarter weaker.</summary>
 public sealed class EnemyAttackEntry : ValueStatEntry
 {
-    public override void Invoke(World world, Entity hero) => world.Get<MechanicsData>(hero).EnemyAtkAddRatio -= Value;
+    public override void Invoke(BattleContext battle, Entity hero) => battle.World.Get<MechanicsData>(hero).EnemyAtkAddRatio -= Value;
 }
 
 public sealed class EnemyAttackRangeEntry : LiquorStatEntry
@@ -50,9 +50,9 @@ public sealed class EnemySpawnAdditionEntry : LiquorStatEntry
 /// <summary>Groups come slower, or with a negative value faster.</summary>
 public sealed class EnemySpawnRefreshTimeStatEntry : ValueStatEntry
 {
-    public override void Invoke(World world, Entity hero)
+    public override void Invoke(BattleContext battle, Entity hero)
     {
-        if (BattleContext.Running.Services.EnemySpawn is EnemySpawnComponent director)
+        if (battle.Services.EnemySpawn is EnemySpawnComponent director)
             director.RefreshTimeRatio += Value;
     }
 }
@@ -111,9 +111,9 @@ public sealed class EnemyDashStatEntry : StatEntry
 
     public override IEnumerable<EnemyParam> EnemyParams => EnemyGroupConfig.EnemyParams;
 
-    public override void Invoke(World world, Entity hero) => BattleContext.Current!.Start(async left =>
+    public override void Invoke(BattleContext battle, Entity hero) => battle.Start(async left =>
     {
-        while (BattleContext.Running.Services.EnemySpawn is EnemySpawnComponent director)
+        while (battle.Services.EnemySpawn is EnemySpawnComponent director)
         {
             await CustomTask.Delay(TimeSpan.FromSeconds(Duration), left);
             await director.StartSpawnGroups(EnemyGroupConfig, left);

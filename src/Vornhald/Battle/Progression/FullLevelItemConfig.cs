@@ -6,10 +6,10 @@ public sealed class FullLevelItemConfig : ItemConfig
     [Needed] public LocalizedString Desc;
     public List<FullLevelEffect> FullLevelEffects = [];
 
-    public override void InvokeUpgrade(World world, Entity entity, int level)
+    public override void InvokeUpgrade(BattleContext battle, Entity entity, int level)
     {
         foreach (var effect in FullLevelEffects)
-            effect.Invoke(world, entity);
+            effect.Invoke(battle, entity);
     }
 }
 
@@ -21,14 +21,14 @@ public sealed class FullLevelItemDatabase : SerializedDatabase<FullLevelItemConf
 
 public abstract class FullLevelEffect
 {
-    public abstract void Invoke(World world, Entity hero);
+    public abstract void Invoke(BattleContext battle, Entity hero);
 }
 
 public sealed class AddCoin : FullLevelEffect
 {
     public int Coin;
 
-    public override void Invoke(World world, Entity hero) => BattleContext.Running.Services.EnemySpawn.EnqueModifyCoin(Coin);
+    public override void Invoke(BattleContext battle, Entity hero) => battle.Services.EnemySpawn.EnqueModifyCoin(Coin);
 }
 
 /// <summary>A stronger level-up wave. The additions are shares of the usual one.</summary>
@@ -38,15 +38,15 @@ public sealed class SuperImpact : FullLevelEffect
     public float DamageAddition;
     public float RepelDistanceAddition;
 
-    public override void Invoke(World world, Entity hero) =>
-        BattleContext.Running.Services.EnemySpawn.PlayLevelUpEffect(RadiusAddition, DamageAddition, RepelDistanceAddition, isSupper: true);
+    public override void Invoke(BattleContext battle, Entity hero) =>
+        battle.Services.EnemySpawn.PlayLevelUpEffect(RadiusAddition, DamageAddition, RepelDistanceAddition, isSupper: true);
 }
 
 public sealed class InstantHpRecovery : FullLevelEffect
 {
     public float Hp;
 
-    public override void Invoke(World world, Entity hero) => world.Get<Buf<RestoreHpEvent>>(hero).Add(new(Hp));
+    public override void Invoke(BattleContext battle, Entity hero) => battle.World.Get<Buf<RestoreHpEvent>>(hero).Add(new(Hp));
 }
 
 public sealed class ContinuousHpRecovery : FullLevelEffect
@@ -55,6 +55,6 @@ public sealed class ContinuousHpRecovery : FullLevelEffect
     public float Hp;
     public float Time;
 
-    public override void Invoke(World world, Entity hero) =>
-        world.Get<Buf<RestoreHpEvent>>(hero).Add(new(Hp, RestoreType.Continuous, Time));
+    public override void Invoke(BattleContext battle, Entity hero) =>
+        battle.World.Get<Buf<RestoreHpEvent>>(hero).Add(new(Hp, RestoreType.Continuous, Time));
 }

@@ -5,14 +5,14 @@ public sealed class GameLevelMechanicsEntry : MechanicsEntry
 {
     public float HpRatio, SpeedRatio, AtkRatio, AntiRepulseForceRatio, CoinAddtionRatio, HonorAddtionRatio;
 
-    public override void Invoke(World world, Entity hero)
+    public override void Invoke(BattleContext battle, Entity hero)
     {
-        ref MechanicsData mechanics = ref world.Get<MechanicsData>(hero);
+        ref MechanicsData mechanics = ref battle.World.Get<MechanicsData>(hero);
         mechanics.EnemyHpAddRatio += HpRatio;
         mechanics.EnemySpeedAddRatio += SpeedRatio;
         mechanics.EnemyAtkAddRatio += AtkRatio;
         mechanics.EnemyAntiRepulseForceAddRatio += AntiRepulseForceRatio;
-        ref Player player = ref world.Get<Player>(hero);
+        ref Player player = ref battle.World.Get<Player>(hero);
         player.CoinAddition.BasicValue += CoinAddtionRatio;
         player.PrestigeAddition.BasicValue += HonorAddtionRatio;
     }

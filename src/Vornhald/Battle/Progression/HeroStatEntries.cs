@@ -4,19 +4,19 @@ namespace Vornhald.Battle.Progression;
 
 public sealed class PickRangeStatEntry : RatioStatEntry
 {
-    public override void Invoke(World world, Entity hero) => Modify(ref world.Get<Player>(hero).PickRange);
+    public override void Invoke(BattleContext battle, Entity hero) => Modify(ref battle.World.Get<Player>(hero).PickRange);
 }
 
 public sealed class MaxHpStatEntry : RatioStatEntry
 {
-    public override void Invoke(World world, Entity hero) => world.Get<HPData>(hero).ModifyMaxValue(Ratio, Value);
+    public override void Invoke(BattleContext battle, Entity hero) => battle.World.Get<HPData>(hero).ModifyMaxValue(Ratio, Value);
 }
 
 public sealed class SpeedStatEntry : RatioStatEntry
 {
-    public override void Invoke(World world, Entity hero)
+    public override void Invoke(BattleContext battle, Entity hero)
     {
-        ref SpeedData speed = ref world.Get<SpeedData>(hero);
+        ref SpeedData speed = ref battle.World.Get<SpeedData>(hero);
         if (Ratio)
             speed.FixValue.Ratio += Value;
         else
@@ -49,9 +49,9 @@ public sealed class TentacleKindredStatEntry : MarkStatEntry<TentacleKindred>;
 /// <summary>Chance to dodge a hit per unit of speed.</summary>
 public sealed class ProbMissEntry : ValueStatEntry
 {
-    public override void Invoke(World world, Entity hero)
+    public override void Invoke(BattleContext battle, Entity hero)
     {
-        ref DefenseData defense = ref world.Get<DefenseData>(hero);
+        ref DefenseData defense = ref battle.World.Get<DefenseData>(hero);
         defense.IsHasMissEffect = true;
         defense.MissProbValue += Value;
     }
@@ -64,9 +64,9 @@ public sealed class MaxHpLimitEntry : ValueStatEntry
 
     public override StatEntry? Opposite => null;
 
-    public override void Invoke(World world, Entity hero)
+    public override void Invoke(BattleContext battle, Entity hero)
     {
-        ref HPData hp = ref world.Get<HPData>(hero);
+        ref HPData hp = ref battle.World.Get<HPData>(hero);
         hp.Hp.MaxValue = Value;
         hp.LimitAddHp = LimitAdd;
     }
@@ -75,31 +75,31 @@ public sealed class MaxHpLimitEntry : ValueStatEntry
 /// <summary>A moment without harm after each new level.</summary>
 public sealed class LevelUpInvincible : StatEntry
 {
-    public override void Invoke(World world, Entity hero) => world.Get<MechanicsData>(hero).IsLevelUpInvincible = true;
+    public override void Invoke(BattleContext battle, Entity hero) => battle.World.Get<MechanicsData>(hero).IsLevelUpInvincible = true;
 }
 
 /// <summary>Multiplies the wait for the next fanatic mode by 1 + ratio.</summary>
 public sealed class FanaticismCoolDownModifyRatioEntry : StatEntry
 {
     public float Ratio;
-    public override void Invoke(World world, Entity hero) => world.Get<FanaticismData>(hero).MaxColdDownTime *= 1 + Ratio;
+    public override void Invoke(BattleContext battle, Entity hero) => battle.World.Get<FanaticismData>(hero).MaxColdDownTime *= 1 + Ratio;
 }
 
 public sealed class FanaticismDurationModifyRatioEntry : StatEntry
 {
     public float Ratio;
-    public override void Invoke(World world, Entity hero) => world.Get<FanaticismData>(hero).FanaticismStatusDuration *= 1 + Ratio;
+    public override void Invoke(BattleContext battle, Entity hero) => battle.World.Get<FanaticismData>(hero).FanaticismStatusDuration *= 1 + Ratio;
 }
 
 /// <summary>A frenzy that never ends.</summary>
 public sealed class FanaticismStatusEntry : LiquorStatEntry
 {
-    public override void Invoke(World world, Entity hero)
+    public override void Invoke(BattleContext battle, Entity hero)
     {
-        world.Get<FanaticismData>(hero).Value = 1;
-        world.Put(hero, new FanaticismStatus(float.MaxValue));
-        base.Invoke(world, hero);
-        BattleContext.Current!.Events.Raise(new FanaticismAction(true));
+        battle.World.Get<FanaticismData>(hero).Value = 1;
+        battle.World.Put(hero, new FanaticismStatus(float.MaxValue));
+        base.Invoke(battle, hero);
+        battle.Events.Raise(new FanaticismAction(true));
     }
 
     protected override void Change(ref LiquorData rules) => rules.FanaticismForever = true;
@@ -110,11 +110,11 @@ public sealed class CharacterScaleAdditionEntry : LiquorStatEntry
 {
     public float Value;
 
-    public override void Invoke(World world, Entity hero)
+    public override void Invoke(BattleContext battle, Entity hero)
     {
-        world.Get<ORCAAgent>(hero).Radius *= 1 + Value;
-        world.Get<SpriteTransform>(hero).Scale *= 1 + Value;
-        base.Invoke(world, hero);
+        battle.World.Get<ORCAAgent>(hero).Radius *= 1 + Value;
+        battle.World.Get<SpriteTransform>(hero).Scale *= 1 + Value;
+        base.Invoke(battle, hero);
     }
 
     protected override void Change(ref LiquorData rules) => rules.ScaleRatio = Value;
@@ -125,12 +125,12 @@ public sealed class PlayerBuffImmuneEntry : StatEntry
 {
     public List<BuffKind> BuffList = [];
 
-    public override void Invoke(World world, Entity hero)
+    public override void Invoke(BattleContext battle, Entity hero)
     {
-        if (!world.Has<Buf<ImmuneBuffData>>(hero))
-            world.Add<Buf<ImmuneBuffData>>(hero);
+        if (!battle.World.Has<Buf<ImmuneBuffData>>(hero))
+            battle.World.Add<Buf<ImmuneBuffData>>(hero);
         foreach (BuffKind kind in BuffList)
-            world.Get<Buf<ImmuneBuffData>>(hero).Add(new ImmuneBuffData(kind.Type, Probability: 1));
+            battle.World.Get<Buf<ImmuneBuffData>>(hero).Add(new ImmuneBuffData(kind.Type, Probability: 1));
     }
 }
 
@@ -142,7 +142,7 @@ public sealed class EmergencyTreatmentStatEntry : StatEntry
     public float MaxTime;
     public float AddValue;
 
-    public override void Invoke(World world, Entity hero) => world.Put(hero, new EmergencyTreatment
+    public override void Invoke(BattleContext battle, Entity hero) => battle.World.Put(hero, new EmergencyTreatment
     {
         HpMaxRatio = HpMaxRatio, Timer = MaxTime, MaxTime = MaxTime, AddValue = AddValue,
     });
@@ -160,7 +160,7 @@ public sealed class PlayerMoveGenerateIceRoadEntry : StatEntry
     public float IceRoadRadius;
     public int MaxLimitCount;
 
-    public override void Invoke(World world, Entity hero) => world.Put(hero, new IceRoad
+    public override void Invoke(BattleContext battle, Entity hero) => battle.World.Put(hero, new IceRoad
     {
         ParticleParam = ParticleParam, IceRoadRepulseForce = IceRoadRepulseForce, IceRoadDamageInterval = IceRoadDamageInterval,
         DecelerateRatio = DecelerateRatio, ColliderShape2D = ColliderShape2D, SizeValue = SizeValue, IceRoadRadius = IceRoadRadius,
@@ -171,5 +171,5 @@ public sealed class PlayerMoveGenerateIceRoadEntry : StatEntry
 /// <summary>The cat likes it. Nothing else happens.</summary>
 public sealed class CatNipStatEntry : StatEntry
 {
-    public override void Invoke(World world, Entity hero) { }
+    public override void Invoke(BattleContext battle, Entity hero) { }
 }

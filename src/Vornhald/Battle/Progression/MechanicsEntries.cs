@@ -7,23 +7,23 @@ public abstract class MechanicsEntry : StatEntry;
 public sealed class RefreshCountMechanicsEntry : MechanicsEntry
 {
     public int Value;
-    public override void Invoke(World world, Entity hero) => world.Get<MechanicsData>(hero).FreshCount += Value;
+    public override void Invoke(BattleContext battle, Entity hero) => battle.World.Get<MechanicsData>(hero).FreshCount += Value;
 }
 
 /// <summary>Free new offers of weapons.</summary>
 public sealed class RefreshWeaponCountMechanicsEntry : MechanicsEntry
 {
     public int Value;
-    public override void Invoke(World world, Entity hero) => world.Get<MechanicsData>(hero).RefreshWeaponCount += Value;
+    public override void Invoke(BattleContext battle, Entity hero) => battle.World.Get<MechanicsData>(hero).RefreshWeaponCount += Value;
 }
 
 public sealed class ReviveMechanicsEntry : MechanicsEntry
 {
     public int Value;
 
-    public override void Invoke(World world, Entity hero)
+    public override void Invoke(BattleContext battle, Entity hero)
     {
-        ref MechanicsData rules = ref world.Get<MechanicsData>(hero);
+        ref MechanicsData rules = ref battle.World.Get<MechanicsData>(hero);
         rules.MaxReviveCount += Value;
         rules.ReviveCount += Value;
     }
@@ -33,7 +33,7 @@ public sealed class ReviveMechanicsEntry : MechanicsEntry
 public sealed class LockHpRatioMechanicsEntry : MechanicsEntry
 {
     public float Value;
-    public override void Invoke(World world, Entity hero) => world.Get<MechanicsData>(hero).LockHpRatio += Value;
+    public override void Invoke(BattleContext battle, Entity hero) => battle.World.Get<MechanicsData>(hero).LockHpRatio += Value;
 }
 
 /// <summary>Another shock wave at each new level. Each value is added, or with its ratio is a share of the usual one.</summary>
@@ -46,9 +46,9 @@ public sealed class UpGradeMechanicsEntry : MechanicsEntry
     public bool RepelRatio;
     public float RepelValue;
 
-    public override void Invoke(World world, Entity hero)
+    public override void Invoke(BattleContext battle, Entity hero)
     {
-        ref MechanicsData rules = ref world.Get<MechanicsData>(hero);
+        ref MechanicsData rules = ref battle.World.Get<MechanicsData>(hero);
         (rules.UpGradeRadiusRatio, rules.UpGradeRadius) = (RadiusRatio, RadiusValue);
         (rules.UpGradeDamageRatio, rules.UpGradeDamage) = (DamageRatio, DamageValue);
         (rules.UpGradeRepelRatio, rules.UpGradeRepel) = (RepelRatio, RepelValue);
@@ -59,12 +59,12 @@ public sealed class UpGradeMechanicsEntry : MechanicsEntry
 public sealed class FanaticismDurationMechanicsEntry : MechanicsEntry
 {
     public float Value;
-    public override void Invoke(World world, Entity hero) => world.Get<FanaticismData>(hero).FanaticismStatusDuration += Value;
+    public override void Invoke(BattleContext battle, Entity hero) => battle.World.Get<FanaticismData>(hero).FanaticismStatusDuration += Value;
 }
 
 /// <summary>Each kill fills so much more of the gauge.</summary>
 public sealed class FanaticismProgressMechanicsEntry : MechanicsEntry
 {
     public float Ratio;
-    public override void Invoke(World world, Entity hero) => world.Get<FanaticismData>(hero).PerKillIncreaseValue *= 1 + Ratio;
+    public override void Invoke(BattleContext battle, Entity hero) => battle.World.Get<FanaticismData>(hero).PerKillIncreaseValue *= 1 + Ratio;
 }

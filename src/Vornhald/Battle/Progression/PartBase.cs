@@ -6,7 +6,7 @@ public abstract class PartBase
     public abstract LocalizedString Name { get; }
     public abstract LocalizedString Desc { get; }
     public abstract AssetRef IconReference { get; }
-    internal abstract void Enable(World world, WeaponDetail weapon, Entity hero);
+    internal abstract void Enable(BattleContext battle, WeaponDetail weapon, Entity hero);
 }
 
 /// <summary>Changes the weapon. A weapon may carry the same part several times.</summary>
@@ -19,7 +19,7 @@ public sealed class WeaponPart(PartConfig partConfig) : PartBase
     public override LocalizedString Name => PartConfig.Name;
     public override LocalizedString Desc => PartConfig.Desc;
     public override AssetRef IconReference => PartConfig.IconReference;
-    internal override void Enable(World world, WeaponDetail weapon, Entity hero) => PartConfig.Enable(world, weapon.WeaponEntity);
+    internal override void Enable(BattleContext battle, WeaponDetail weapon, Entity hero) => PartConfig.Enable(battle.World, weapon.WeaponEntity);
 }
 
 /// <summary>A blessing: it helps the hero, and its colour decides what the weapon can become.</summary>
@@ -32,6 +32,6 @@ public sealed class BlessPart(PartType type, AttributeEntryConfig attributeEntry
     public override LocalizedString Desc => AttributeEntryConfig.Desc;
     /// <summary>Whoever gives it.</summary>
     public override AssetRef IconReference => Type.Entries()?.GodSprite ?? default;
-    internal override void Enable(World world, WeaponDetail weapon, Entity hero) =>
-        AttributeEntryConfig.EnableAttributeEntry(world, hero);
+    internal override void Enable(BattleContext battle, WeaponDetail weapon, Entity hero) =>
+        AttributeEntryConfig.EnableAttributeEntry(battle, hero);
 }

@@ -118,14 +118,14 @@ public sealed partial class PlayerControllerSystem
     /// <summary>What the hero does for a weapon besides its parts.</summary>
     void AddFeatures(WeaponDetail weapon)
     {
-        Battle.Get<HeroFeatures>().EnhanceWeapon(World, weapon.WeaponEntity, Hero);
+        Battle.Get<HeroFeatures>().EnhanceWeapon(Battle, weapon.WeaponEntity, Hero);
         if (weapon.IsDefault)
             Battle.Get<HeroFeatures>().AddToWeapon(World, weapon.WeaponEntity, Hero);
         Services.EnemySpawn.ExecuteWeaponLiquorEffect(World, weapon.WeaponEntity);
         if (Battle.Get<HeroFeatures>().HasEnhancements) // where everybody fights alike, his pets don't help a new weapon either
             Battle.Get<StagePets>().GetNewWeaponImprove(World, weapon.WeaponEntity);
         foreach (var (card, _) in Battle.Get<EndlessFate>().ChangedWeapons.Where(changed => changed.Value == weapon))
-            card.Strengthen(World, weapon);
+            card.Strengthen(Battle, weapon);
         Modify(weapon, weapon.TimeLimitedReinforcementConfig?.AddStatModifer ?? []);
         foreach ((_, List<StatModifer> changes) in slotFeatures.Where(feature => feature.Slot == weapon.Index))
             Modify(weapon, changes);

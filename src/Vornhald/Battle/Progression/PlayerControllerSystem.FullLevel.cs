@@ -23,7 +23,7 @@ public sealed partial class PlayerControllerSystem
         int index = GetFullLevelRewardSmartChoice(influence);
         if (Database.Get<FullLevelItemDatabase>()?.Values.ElementAtOrDefault(index) is { } reward)
         {
-            reward.InvokeUpgrade(World, Hero, 0);
+            reward.InvokeUpgrade(Battle, Hero, 0);
             Services.EnemySpawn.ShowFullLevelUpRewardTip(reward);
         }
         if (index != ForCrowd) // which brings a wave of its own

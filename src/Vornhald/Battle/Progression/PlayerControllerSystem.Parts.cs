@@ -24,7 +24,7 @@ public sealed partial class PlayerControllerSystem
         if (part is BlessPart { Type: var color } sleeper && Battle.Get<EndlessFate>().DepriveBlessList.Contains(color))
             asleep.Add(sleeper.AttributeEntryConfig);
         else
-            part.Enable(World, weapon, Hero);
+            part.Enable(Battle, weapon, Hero);
         RefreshWeaponShapeBuff(weapon.WeaponEntity, 1);
         Resonate(weapon);
         if (part is WeaponPart)
@@ -36,7 +36,7 @@ public sealed partial class PlayerControllerSystem
     internal void WakeBlessings(int butFor = 0)
     {
         int count = Math.Max(0, asleep.Count - butFor);
-        asleep[..count].ForEach(entry => entry.EnableAttributeEntry(World, Hero));
+        asleep[..count].ForEach(entry => entry.EnableAttributeEntry(Battle, Hero));
         asleep.RemoveRange(0, count);
     }
 

@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Progression;
 /// <summary>A configured bonus, applied to the hero when a battle starts or when it is won there. Twice gives it twice.</summary>
 public abstract class StatEntry
 {
-    public abstract void Invoke(World world, Entity hero);
+    public abstract void Invoke(BattleContext battle, Entity hero);
     /// <summary>What takes it back; none when only the end of the battle does.</summary>
     public virtual StatEntry? Opposite => null;
     /// <summary>Creatures that it may bring into the battle.</summary>
@@ -32,13 +32,13 @@ public delegate ref TNumber NumberOf<T, TNumber>(ref T component);
 /// <summary>Adds its value to one of the hero's numbers.</summary>
 public abstract class SumStatEntry<T>(NumberOf<T, float> number) : ValueStatEntry where T : struct
 {
-    public sealed override void Invoke(World world, Entity hero) => number(ref world.Get<T>(hero)) += Value;
+    public sealed override void Invoke(BattleContext battle, Entity hero) => number(ref battle.World.Get<T>(hero)) += Value;
 }
 
 /// <summary>Gives the hero a mark by which systems know him.</summary>
 public abstract class MarkStatEntry<T> : StatEntry where T : struct
 {
-    public sealed override void Invoke(World world, Entity hero) => world.Add<T>(hero);
+    public sealed override void Invoke(BattleContext battle, Entity hero) => battle.World.Add<T>(hero);
 }
 
 public abstract class RatioStatEntry : ValueStatEntry
@@ -58,11 +58,11 @@ public abstract class RatioStatEntry : ValueStatEntry
 /// <summary>Bends the rules of the whole battle. They hold until it is left.</summary>
 public abstract class LiquorStatEntry : StatEntry
 {
-    public override void Invoke(World world, Entity hero)
+    public override void Invoke(BattleContext battle, Entity hero)
     {
-        LiquorData rules = BattleContext.Running.Services.EnemySpawn.LiquorData;
+        LiquorData rules = battle.Services.EnemySpawn.LiquorData;
         Change(ref rules);
-        BattleContext.Running.Services.EnemySpawn.LiquorData = rules;
+        battle.Services.EnemySpawn.LiquorData = rules;
     }
 
     protected abstract void Change(ref LiquorData rules);
@@ -72,14 +72,13 @@ public abstract class LiquorStatEntry : StatEntry
 public abstract class StartConfigEntry : StatEntry
 {
     public abstract void Invoke(EnemySpawnComponent director);
-    public override void Invoke(World world, Entity hero) { }
+    public override void Invoke(BattleContext battle, Entity hero) { }
 }
 
 /// <summary>A bonus that changes the rules of the hero's progress.</summary>
 public abstract class ProgressStatEntry : StatEntry
 {
-    public sealed override void Invoke(World world, Entity hero) =>
-        Invoke(BattleContext.Current!.Gains);
+    public sealed override void Invoke(BattleContext battle, Entity hero) => Invoke(battle.Gains);
 
     protected abstract void Invoke(OuterSystem.PlayerControllerSystem progress);
 }

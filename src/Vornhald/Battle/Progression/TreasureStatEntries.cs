@@ -46,12 +46,12 @@ public sealed class RandomSpawnTreasureChestSureStatEntry : LiquorStatEntry
     public float Duration;
     public IEnemySpawnShape SpawnShape = new OutOfScreenRectangularRingShape();
 
-    public override void Invoke(World world, Entity hero)
+    public override void Invoke(BattleContext battle, Entity hero)
     {
-        base.Invoke(world, hero);
-        BattleContext.Current!.Start(async left =>
+        base.Invoke(battle, hero);
+        battle.Start(async left =>
         {
-            while (BattleContext.Running.Services.EnemySpawn is EnemySpawnComponent director)
+            while (battle.Services.EnemySpawn is EnemySpawnComponent director)
             {
                 await CustomTask.Delay(TimeSpan.FromSeconds(Duration), left);
                 director.GenerateTreasureProp(SpawnShape);
@@ -75,11 +75,10 @@ public sealed class OpenTreasureChestEntry : StatEntry
 
     public override IEnumerable<EnemyParam> EnemyParams => EnemyGroupConfig.EnemyParams;
 
-    public override void Invoke(World world, Entity hero)
+    public override void Invoke(BattleContext battle, Entity hero)
     {
-        if (BattleContext.Running.Services.EnemySpawn is not EnemySpawnComponent director)
+        if (battle.Services.EnemySpawn is not EnemySpawnComponent director)
             return;
-        BattleContext battle = BattleContext.Current!;
         LiquorReferenceData hooks = director.LiquorReferenceData;
         hooks.SpecificAirPropConfigs = SpecificAirPropConfigs;
         hooks.OnOpenTreasureChest += () => Rain(battle);

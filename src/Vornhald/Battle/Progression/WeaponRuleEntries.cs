@@ -3,14 +3,15 @@ namespace Vornhald.Battle.Progression;
 // Bonuses that change what the hero may carry and how he grows.
 
 /// <summary>Fewer weapons.</summary>
-public sealed class WeaponLimitEntry : ProgressStatEntry
+public sealed class WeaponLimitEntry : StatEntry
 {
     public int Value;
 
-    protected override void Invoke(OuterSystem.PlayerControllerSystem progress)
+    public override void Invoke(BattleContext battle, Entity hero)
     {
-        progress.MaxWeaponCount = progress.GetMaxWeaponCount(Value);
-        BattleContext.Running.Services.EnemySpawn.LiquorData = BattleContext.Running.Services.EnemySpawn.LiquorData with { MuteWeaponCount = Value }; // these slots are shown closed
+        battle.Gains.MaxWeaponCount = battle.Gains.GetMaxWeaponCount(Value);
+        IEnemySpawnComponent director = battle.Services.EnemySpawn;
+        director.LiquorData = director.LiquorData with { MuteWeaponCount = Value }; // these slots are shown closed
     }
 }
 

@@ -18,10 +18,10 @@ public sealed class RandomSpawnPetStatEntry : LiquorStatEntry
 /// <summary>Night where it would be day, and the other way round.</summary>
 public sealed class DayAlternatesWithNightStatEntry : LiquorStatEntry
 {
-    public override void Invoke(World world, Entity hero)
+    public override void Invoke(BattleContext battle, Entity hero)
     {
-        base.Invoke(world, hero);
-        BattleContext.Running.Services.EnemySpawn.OnDayAlternatesWithNight?.Invoke(BattleContext.Running.Services.Resources.DefaultNight);
+        base.Invoke(battle, hero);
+        battle.Services.EnemySpawn.OnDayAlternatesWithNight?.Invoke(battle.Services.Resources.DefaultNight);
     }
 
     protected override void Change(ref LiquorData rules) => rules.DayAlternatesWithNight = true;
@@ -30,8 +30,8 @@ public sealed class DayAlternatesWithNightStatEntry : LiquorStatEntry
 /// <summary>Stones fall until the battle is over.</summary>
 public sealed class MeteoriteForeverStatEntry : StatEntry
 {
-    public override void Invoke(World world, Entity hero) =>
-        Database.Get<PropsDatabase>()?.Values.OfType<MeteoritePropConfig>().FirstOrDefault()?.Rain(BattleContext.Current!, float.MaxValue);
+    public override void Invoke(BattleContext battle, Entity hero) =>
+        Database.Get<PropsDatabase>()?.Values.OfType<MeteoritePropConfig>().FirstOrDefault()?.Rain(battle, float.MaxValue);
 }
 
 /// <summary>The hero carries a lamp through a dark world.</summary>
@@ -43,14 +43,14 @@ public sealed class InnerWorldLightStatEntry : StatEntry
     /// <summary>What is seen of creatures without any lamp.</summary>
     public float GlobalLightIntensity;
 
-    public override void Invoke(World world, Entity hero)
+    public override void Invoke(BattleContext battle, Entity hero)
     {
-        world.Put(hero, new InnerWorldLight { LightIntensity = LightIntensity });
-        world.Put(hero, new Light
+        battle.World.Put(hero, new InnerWorldLight { LightIntensity = LightIntensity });
+        battle.World.Put(hero, new Light
         {
             Radius = PointLightOuterRadius, Inner = PointLightInnerRadius, FalloffIntensity = FalloffIntensity, Intensity = PointLightIntensity,
         });
-        if (BattleContext.Current!.Frame.Find<ColorChangeSystem>() is { } night)
+        if (battle.Frame.Find<ColorChangeSystem>() is { } night)
             night.GlobalLightIntensity = GlobalLightIntensity;
     }
 }

@@ -49,7 +49,7 @@ public class AttributeImprovementPropConfig : SellEndlessBaseConfig
     }
 
     /// <summary>When it is bought, and again when an interrupted run goes on.</summary>
-    internal void Improve(BattleContext battle) => StatEntries.ForEach(entry => entry.Invoke(battle.World, battle.Hero));
+    internal void Improve(BattleContext battle) => StatEntries.ForEach(entry => entry.Invoke(battle, battle.Hero));
 }
 
 /// <summary>Drunk on the spot: what a hero gets for a level when his weapons have no room left.</summary>
@@ -58,7 +58,7 @@ public abstract class EndlessCoffeeConfig : AttributeImprovementPropConfig
     public ConfigRef<FullLevelItemConfig> Reward;
 
     public sealed override void RewardItem(BattleContext battle, OuterSystem.PlayerControllerSystem gains) =>
-        Reward.Value!.InvokeUpgrade(battle.World, battle.Hero, level: 0);
+        Reward.Value!.InvokeUpgrade(battle, battle.Hero, level: 0);
 }
 
 public sealed class EndlessCoffeeDrinkConfig : EndlessCoffeeConfig;

@@ -102,7 +102,7 @@ public sealed class StoreItemOverSeaGiftPackDataBase : SerializedDatabase<StoreI
 public sealed class StoreItemOverSeaSkinDataBase : SerializedDatabase<StoreItemOverSeaSkinConfig>;
 public sealed class StoreItemOverSeaCurrencyExchangeDataBase : SerializedDatabase<StoreItemOverSeaCurrencyExchangConfig>;
 
-/// <summary>An offer that the hall shows.</summary>
+/// <summary>An offer that the hall shows once a day, and the shop on its first page.</summary>
 public sealed partial class ProductRecommendOverseaConfig : BaseSerializedConfig
 {
     /// <summary>For whoever writes content.</summary>

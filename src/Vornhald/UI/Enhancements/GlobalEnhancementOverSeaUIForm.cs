@@ -47,6 +47,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
         base.OnInit(userData);
         m_UpGradeButton.Click += () => IImprovements.Raise(this, new Price(Needs(Selected)));
         m_PreviewButton.Click += () => m_PreviewPage.Open();
+        RegisterUIMessageReceiver(UIMessageKey.LessonGift, _ => Select(Selected));
         List<SkillGradeInfo> grades = Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig;
         int highest = grades.FindLastIndex(static grade => !GlobalEnhancementData.IsLocked(grade.Skills[0].Value!));
         ShowRows(grades, highest).Forget();

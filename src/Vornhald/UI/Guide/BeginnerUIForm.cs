@@ -47,7 +47,10 @@ public sealed class BeginnerUIForm : BaseUIForm
         }
         LessonStep step = lecture.Steps[next++];
         if (step.Gifts.Count > 0)
+        {
             Claim.Pay(step.Gifts, popup: false);
+            SendUIMessage(UIMessageKey.LessonGift);
+        }
         m_Lesson.Show(step);
         await Wait.Seconds(ReadSeconds, Released);
     }

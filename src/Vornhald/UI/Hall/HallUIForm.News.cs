@@ -67,5 +67,7 @@ public sealed partial class HallUIForm
             await UIComponent.Current.OpenAsync<NoticeBoardUIForm>();
         else if (CommentUIForm.IsDue(DateTime.Now))
             await UIComponent.Current.OpenAsync<CommentUIForm>();
+        else if (ProductRecommendOverseaUIForm.IsDue)
+            await UIComponent.Current.OpenAsync<ProductRecommendOverseaUIForm>();
     }
 }

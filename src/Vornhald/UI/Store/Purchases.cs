@@ -51,6 +51,13 @@ public sealed class Purchases
 
     public string PriceOf(string storeId) => Find(storeId) is not { } product ? "" : store.TakesMoney ? product.PriceText : InCoins(product).Text;
 
+    /// <summary>A real store knows what its customers have.</summary>
+    public bool CanPay(StoreItemOverSeaBaseConfig goods)
+    {
+        Price price = goods.CurrencyType == CurrencyType.Cash ? Due(goods.StoreId) : new(goods.Price, goods.CurrencyType);
+        return Account.Instance.CanAfford(price.Amount, price.Currency);
+    }
+
     public async Task Buy(string storeId)
     {
         if (!Deal.CanAfford(Due(storeId)))
@@ -101,6 +108,7 @@ public sealed class Purchases
         {
             Reports.TrackPurchase("iap_pay_success", product, ("transaction_id", purchase.TransactionId), ("level", account.GlobalEnhancementLevel),
                 ("is_first_pay", isFirst), ("map_index", account.MapData.MapItemList.Count));
+            GameHost.Current.AccountServices.CheckMailsImmediately(); // the publisher may say thanks
         }
         SendUIMessage(UIMessageKey.IAPBuyComplete, purchase.ProductId);
         AccumulatedRechargeUIForm.OpenWhenDue().Forget();

@@ -396,8 +396,10 @@ public sealed class BehaviourTests : CreatureTests
         using TestWorld w = TestWorld.With<EndlessGrowthSystem>();
         (w.Services.IsEndless, w.Services.EndlessLoopRound) = (true, loop);
         Entity enemy = w.Create(new Enemy(), new EndlessEnemy(), new HPData(100), new DefenseData(), new SpeedData(2), new ExpDrop { Count = 2 },
-            new AttackData { Atk = 10, InitAtk = 10 }, new Shell { Defence = 15, ShellHp = 12 });
+            new AttackData { Atk = 10, InitAtk = 10 }, new Shell { Defence = 15, ShellHp = 12 },
+            new SelfDestruct { Damage = 14, TriggerDistance = MathUtility.Infinity });
         w.Tick(times: 3);
+        Assert.Equal(attack + 4, w.Get<SelfDestruct>(enemy).Damage);
         Assert.InRange(w.Get<Shell>(enemy).ShellHp, 12, 100); // weak hits: nobody has a whole night for one shell
         Assert.Equal((hp, attack, speedRatio), (w.Get<HPData>(enemy).Hp.CurrentValue, w.Get<AttackData>(enemy).Atk, MathF.Round(w.Get<SpeedData>(enemy).FixValue.Ratio, 3)));
         Assert.Equal(exp, w.Get<ExpDrop>(enemy).Count);

@@ -125,6 +125,15 @@ public sealed class BossTests : CreatureTests
     }
 
     [Fact]
+    public void In_a_spinning_rush_it_circles_the_point_behind_it()
+    {
+        var boss = Enemy(10, new Leviathan { SkillRotateOffset = new(0, -3), SkillColdDownRange = new(9, 9) }, new Spin { Offset = 90 });
+        test.Get<DirectionData>(boss).Value = Vector2.UnitX; // so the point is at 7
+        test.Tick(0.1f, 20);
+        Assert.Equal(4, X(boss), 0.01f);
+    }
+
+    [Fact]
     public void Only_devils_want_more_while_a_skill_still_runs()
     {
         var busy = new UseSkill { WaitTime = 99 };

@@ -38,9 +38,9 @@ public sealed class StatEntryTests : InWholeBattle
             (new AddCoinMachineEfficient { Value = 0.75f, MinValue = 1 }, () => Get<CreateCoinMachine>().CoinIntervalRange.Y, 2.25f, 2),
         })
         {
-            entry.Invoke(battle.World, battle.Hero);
+            entry.Invoke(battle.Battle, battle.Hero);
             Assert.Equal((entry.GetType().Name, once), (entry.GetType().Name, number()));
-            entry.Invoke(battle.World, battle.Hero);
+            entry.Invoke(battle.Battle, battle.Hero);
             Assert.Equal((entry.GetType().Name, twice), (entry.GetType().Name, number()));
         }
         battle.Play(1);
@@ -75,11 +75,11 @@ public sealed class StatEntryTests : InWholeBattle
             .Where(static bless => bless.PrependAttributeEntryConfigs.Count > 0)];
         float attack = Attack();
         foreach (AttributeEntryConfig bless in late)
-            bless.EnableAttributeEntry(battle.World, battle.Hero);
+            bless.EnableAttributeEntry(battle.Battle, battle.Hero);
         Assert.Equal(0.15f, (Attack() / attack - 1) * battle.HeroConfig.Attack / 100, 0.01f); // on top of the hero's own
         battle.Gains.EvoWeapon(battle.Gains.WeaponDictionary[0], WeaponEvoType.Red);
         float evolved = Attack();
-        new SpecifiesWeaponFeatureStatEntry { StatModifiers = [new StatModifer { StatType = StatType.Atk, ModiferType = ModiferType.Scale, Value = -0.15f }] }.Invoke(battle.World, battle.Hero);
+        new SpecifiesWeaponFeatureStatEntry { StatModifiers = [new StatModifer { StatType = StatType.Atk, ModiferType = ModiferType.Scale, Value = -0.15f }] }.Invoke(battle.Battle, battle.Hero);
         Assert.True(Attack() < evolved, "What his first weapon has become is as strong as without the blessing");
         battle.Play(8);
         Assert.NotEmpty(battle.World.Query<IceRoadSlotEffect>().ToList());
@@ -126,7 +126,7 @@ public sealed class StatEntryTests : InWholeBattle
     {
         battle.Enter(MapMode.Normal);
         new OpenTreasureChestEntry { RandomValue = new(3, 3), RandomSpawnPos = new(6, 8), SpecificAirPropConfigs = [Database.Get<PropsDatabase>()!.Values[0].Guid] }
-            .Invoke(battle.World, battle.Hero);
+            .Invoke(battle.Battle, battle.Hero);
         battle.Battle.Events.Raise(new OnClaimTreasureChestEvent(Rarity.Normal));
         battle.Play(0.1f);
         Assert.Equal(3, battle.World.Query<AirDrop>().Count);

@@ -14,7 +14,7 @@ static class PetFactory
         stage.StagePetEntitys.Add(pet);
         foreach (PetAttributeBaseConfig trait in StagePets.TraitsOf(config.Guid))
         {
-            trait.StatEntryList.ForEach(entry => entry.Invoke(world, hero));
+            trait.StatEntryList.ForEach(entry => entry.Invoke(battle, hero));
             trait.PetEntryList.ForEach(entry => entry.Invoke(world, pet));
             foreach (WeaponDetail weapon in battle.Frame.Find<OuterSystem.PlayerControllerSystem>()?.WeaponDictionary ?? [])
                 trait.Improve(world, weapon.WeaponEntity);

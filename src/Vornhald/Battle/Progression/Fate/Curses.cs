@@ -22,9 +22,9 @@ public sealed class EnemyAdjust : FateCardEntry
 {
     public float HpValue, SpeedValue, AtkValue, AntiRepulseValue;
 
-    public override void Invoke(World world, Entity hero) =>
-        BattleContext.Current!.Frame.Find<EnemyControlSystem>()!.EnemyAdjust(HpValue, SpeedValue, AtkValue, AntiRepulseValue);
-    public override void Remove(World world, Entity hero) { }
+    public override void Invoke(BattleContext battle, Entity hero) =>
+        battle.Frame.Find<EnemyControlSystem>()!.EnemyAdjust(HpValue, SpeedValue, AtkValue, AntiRepulseValue);
+    public override void Remove(BattleContext battle, Entity hero) { }
 }
 
 /// <summary>No creature of the loop can get this.</summary>
@@ -32,17 +32,17 @@ public sealed class AllEnemyIgnoreImmuneBuff : FateCardEntry
 {
     public required BuffKind IgnoreBuff;
 
-    public override void Invoke(World world, Entity hero) =>
-        BattleContext.Current!.Frame.Find<EnemyControlSystem>()!.SetEnemysIgnoreImmuneBuff(IgnoreBuff.Type);
-    public override void Remove(World world, Entity hero) { }
+    public override void Invoke(BattleContext battle, Entity hero) =>
+        battle.Frame.Find<EnemyControlSystem>()!.SetEnemysIgnoreImmuneBuff(IgnoreBuff.Type);
+    public override void Remove(BattleContext battle, Entity hero) { }
 }
 
 public sealed class AddBuffToPlayerCurse : FateCardEntry
 {
     public List<BuffVariableBase> PlayerBuff = [];
 
-    public override void Invoke(World world, Entity hero) => PlayerBuff.ForEach(buff => buff.AddBuff(world, hero));
-    public override void Remove(World world, Entity hero) => PlayerBuff.ForEach(buff => buff.RemoveBuff(world, hero));
+    public override void Invoke(BattleContext battle, Entity hero) => PlayerBuff.ForEach(buff => buff.AddBuff(battle.World, hero));
+    public override void Remove(BattleContext battle, Entity hero) => PlayerBuff.ForEach(buff => buff.RemoveBuff(battle.World, hero));
 }
 
 /// <summary>Turns one colour of blessings against the hero.</summary>
@@ -51,8 +51,8 @@ public abstract class BlessCurseEntry : FateCardEntry
     public PartType TargetType;
     private protected abstract List<PartType> Colors(EndlessFate fate);
 
-    public sealed override void Invoke(World world, Entity hero) => Colors(BattleContext.Current!.Get<EndlessFate>()).Add(TargetType);
-    public sealed override void Remove(World world, Entity hero) => Colors(BattleContext.Current!.Get<EndlessFate>()).Remove(TargetType);
+    public sealed override void Invoke(BattleContext battle, Entity hero) => Colors(battle.Get<EndlessFate>()).Add(TargetType);
+    public sealed override void Remove(BattleContext battle, Entity hero) => Colors(battle.Get<EndlessFate>()).Remove(TargetType);
 }
 
 /// <summary>They aren't offered.</summary>

@@ -111,13 +111,13 @@ public sealed class EndlessFate
     static void Invoke(BattleContext battle, IEnumerable<FateCardEntry> entries)
     {
         foreach (FateCardEntry entry in entries)
-            entry.Invoke(battle.World, battle.Hero);
+            entry.Invoke(battle, battle.Hero);
     }
 
     static void Remove(BattleContext battle, IEnumerable<FateCardEntry> entries)
     {
         foreach (FateCardEntry entry in entries)
-            entry.Remove(battle.World, battle.Hero);
+            entry.Remove(battle, battle.Hero);
     }
 
     /// <summary>The hero has got up again, with all his hit points.</summary>
@@ -147,7 +147,7 @@ public sealed class EndlessFate
         foreach (FateCardEntryConfig card in Cards)
         {
             if (slots.TryGetValue(card.Guid, out int slot) && battle.Gains.WeaponDictionary.Find(held => held.Index == slot) is { } weapon)
-                card.FateCardEntries.OfType<ChangeWeaponEntry>().ToList().ForEach(entry => entry.Move(battle.World, weapon));
+                card.FateCardEntries.OfType<ChangeWeaponEntry>().ToList().ForEach(entry => entry.Move(battle, weapon));
         }
     }
 

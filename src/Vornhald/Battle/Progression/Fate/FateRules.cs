@@ -5,13 +5,13 @@ public abstract class BaseFataCardEntry<T> : FateCardEntry where T : struct
 {
     public T Data;
 
-    public override void Invoke(World world, Entity hero)
+    public override void Invoke(BattleContext battle, Entity hero)
     {
-        if (!world.Has<T>(hero))
-            world.Put(hero, Data);
+        if (!battle.World.Has<T>(hero))
+            battle.World.Put(hero, Data);
     }
 
-    public override void Remove(World world, Entity hero) => world.Remove<T>(hero);
+    public override void Remove(BattleContext battle, Entity hero) => battle.World.Remove<T>(hero);
 }
 
 public sealed class AccumulateWoundSpeedDownEntry : BaseFataCardEntry<AccumulateWoundSpeedDown>;

@@ -68,7 +68,7 @@ public sealed partial class LevelUpChooseUIForm
         int[] places = [extra > 0 ? FirstStronger : 0, Wave, extra > 1 ? SecondStronger : 2, 3];
         return Show(null, [.. places.Where(place => place < all.Count).Select(place => all[place])], async reward =>
         {
-            ((FullLevelItemConfig)reward).InvokeUpgrade(Battle.World, Hero, 0);
+            ((FullLevelItemConfig)reward).InvokeUpgrade(Battle, Hero, 0);
             await Close();
             if (reward != all[Wave])
                 BattleContext.Running.Services.EnemySpawn.PlayLevelUpEffect();

@@ -1,0 +1,72 @@
+namespace Vornhald.UI;
+
+/// <summary>What somebody thought of for him, once a day, as long as he can still have it.</summary>
+public sealed class ProductRecommendOverseaUIForm : BaseUIForm
+{
+    const int Most = 3;
+
+    [At("Panel/Offers")] RectTransform m_OffersRectTransform;
+    Button m_BackButton;
+
+    protected override FormMotion Motion => FormMotion.Default with { Release = true };
+
+    static StoreOverSeaData Bought => Account.Instance.StoreOverSeaData;
+    static IEnumerable<ProductRecommendOverseaConfig> Offers => (Database.Get<ProductRecommendOverseaDatabase>()?.Values ?? [])
+        .Where(static offer => offer.Product.Value is { } product && Bought.CanBuy(product, 1)).Take(Most);
+
+    /// <summary>Nobody is shown what he can't pay, nor crate tickets before he knows crates.</summary>
+    public static bool IsDue => Bought.ShowProductReCommend && HallUIForm.IsKnown<SupplyBoxUIForm>()
+        && Offers.Any(static offer => GameHost.Current.Purchases?.CanPay(offer.Product.Value!) == true);
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        m_BackButton.Do(Close);
+        RegisterUIMessageReceiver(UIMessageKey.IAPBuyComplete, _ => ShowOffers());
+        ShowOffers();
+    }
+
+    public override void OnOpen(object? userData)
+    {
+        base.OnOpen(userData);
+        Bought.ShowProductReCommend = false;
+        GameHost.Current.SaveAccount();
+    }
+
+    internal void ShowOffers()
+    {
+        if (Offers.Any())
+            Cells.Fill<ProductRecommendOverseaCell>(this, m_OffersRectTransform, Offers).Forget();
+        else
+            Close().Forget();
+    }
+}
+
+public sealed class ProductRecommendOverseaCell : UIGroupBase
+{
+    Image m_ShowRewardIconImage;
+    RichText m_PackNameRichText;
+    RichText m_ShowRewardDescRichText;
+    RectTransform m_RewardsRectTransform;
+    Button m_BuyButton;
+
+    public override void OnInit(object? userData)
+    {
+        base.OnInit(userData);
+        if (userData is not ProductRecommendOverseaConfig { Product.Value: { } product } recommended)
+            return;
+        ShopOffer offer = ShopOffer.Of(product);
+        Bind.Sprite(this, m_ShowRewardIconImage, offer.Picture);
+        m_PackNameRichText.Text = offer.Name;
+        m_ShowRewardDescRichText.Text = Text(recommended.Desc);
+        RewardList.Show(this, m_RewardsRectTransform, offer.Contents()).Forget();
+        m_BuyButton.Object.SetLabel(offer.PriceText);
+        m_BuyButton.Do(async () =>
+        {
+            if (offer.StoreId != "")
+                await GameHost.Current.Purchases!.Buy(offer.StoreId);
+            else if (offer.Buy())
+                ((ProductRecommendOverseaUIForm)Parent).ShowOffers();
+        });
+    }
+}
