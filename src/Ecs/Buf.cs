@@ -86,13 +86,24 @@ static class BufPool<T>
 {
     const int Shortest = 4;
 
-    static readonly Stack<T[]>[] free = [.. Enumerable.Range(0, 31).Select(static _ => new Stack<T[]>())];
+    static readonly Shelf?[] shelves = Open();
+
+    static Shelf?[] Open()
+    {
+        BufPools.Add(Tidy);
+        return new Shelf?[31];
+    }
 
     public static T[] Rent(int length)
     {
         int power = BitOperations.Log2(BitOperations.RoundUpToPowerOf2((uint)Math.Max(length, Shortest)));
-        lock (free[power])
-            return free[power].TryPop(out T[]? array) ? array : new T[1 << power];
+        lock (shelves)
+        {
+            if (shelves[power] is not { } shelf || !shelf.Free.TryPop(out T[]? array))
+                return new T[1 << power];
+            shelf.Unneeded = Math.Min(shelf.Unneeded, shelf.Free.Count);
+            return array;
+        }
     }
 
     /// <summary>To no less than the length, with what was there; 0 gives the array back.</summary>
@@ -109,8 +120,48 @@ static class BufPool<T>
     {
         if (RuntimeHelpers.IsReferenceOrContainsReferences<T>())
             Array.Clear(array);
-        int power = BitOperations.Log2((uint)array.Length);
-        lock (free[power])
-            free[power].Push(array);
+        lock (shelves)
+            (shelves[BitOperations.Log2((uint)array.Length)] ??= new Shelf()).Free.Push(array);
+    }
+
+    static void Tidy()
+    {
+        lock (shelves)
+        {
+            foreach (Shelf? shelf in shelves)
+                shelf?.Tidy();
+        }
+    }
+
+    sealed class Shelf
+    {
+        public readonly Stack<T[]> Free = new();
+        /// <summary>So many were always there since the last tidying.</summary>
+        public int Unneeded;
+
+        public void Tidy()
+        {
+            for (; Unneeded > 0; Unneeded--)
+                Free.Pop();
+            Unneeded = Free.Count;
+        }
+    }
+}
+
+/// <summary>Lets go of what only a rare rush has needed, or memory would grow with the greatest of them.</summary>
+static class BufPools
+{
+    static readonly List<Action> all = [];
+
+    public static void Add(Action tidy)
+    {
+        lock (all)
+            all.Add(tidy);
+    }
+
+    public static void Tidy()
+    {
+        lock (all)
+            all.ForEach(static tidy => tidy());
     }
 }

@@ -11,6 +11,7 @@ public sealed class Job
     readonly World world;
     readonly Stack<Entity> reserved = new();
     Lane?[] puts = [], appends = [];
+    int mostRecorded;
 
     internal Job(World world) => this.world = world;
 
@@ -102,12 +103,24 @@ public sealed class Job
 
     internal void Clear()
     {
+        mostRecorded = Math.Max(mostRecorded, Recorded.Count);
         Recorded.Clear();
         Templates.Clear();
         foreach (Lane? lane in puts)
             lane?.Clear();
         foreach (Lane? lane in appends)
             lane?.Clear();
+    }
+
+    /// <summary>Keeps room for as much as came since the last time.</summary>
+    internal void ClearOut()
+    {
+        Recorded.Capacity = Math.Min(Recorded.Capacity, mostRecorded);
+        mostRecorded = 0;
+        foreach (Lane? lane in puts)
+            lane?.ClearOut();
+        foreach (Lane? lane in appends)
+            lane?.ClearOut();
     }
 }
 
@@ -128,12 +141,13 @@ abstract class Lane
     public abstract int Target { get; }
     public abstract void Write(int slot, Column column, int row);
     public abstract void Clear();
+    public abstract void ClearOut();
 }
 
 class Lane<T> : Lane where T : struct
 {
     protected T[] Values = new T[16];
-    int count;
+    int count, most;
 
     public int Add(in T value)
     {
@@ -151,7 +165,15 @@ class Lane<T> : Lane where T : struct
     {
         if (RuntimeHelpers.IsReferenceOrContainsReferences<T>())
             Array.Clear(Values, 0, count);
+        most = Math.Max(most, count);
         count = 0;
+    }
+
+    public override void ClearOut()
+    {
+        if (Values.Length > 2 * Math.Max(most, 16))
+            Values = new T[most + 16];
+        most = 0;
     }
 }
 

@@ -50,6 +50,8 @@ sealed class Pass
 
     public string Name { get; }
     public bool IsEmpty => query.IsEmpty;
+    /// <summary>Somebody could be found, even if nobody is there now.</summary>
+    public bool MayFind => query.HasMatches;
     public int Count => query.Count;
 
     public static bool Fits(MethodInfo method) =>

@@ -93,6 +93,7 @@ public sealed class Query
     }
 
     public bool IsEmpty => Inhabited.Count == 0;
+    internal bool HasMatches => Matches.Count > 0;
 
     /// <summary>Adds the found entities to a list, so that they may change while it is read.</summary>
     public void Collect(List<Entity> into)

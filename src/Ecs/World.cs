@@ -11,7 +11,7 @@ public sealed class World : IDisposable
     const int ReservedAtOnce = 64;
     /// <summary>Long enough that what fights again and again finds its mixtures still there, and doesn't make them anew.</summary>
     internal const int FramesBetweenTidying = 1800;
-    const int FramesBetweenRests = 60;
+    const int FramesBetweenRests = 60, FramesBetweenClearances = 10 * FramesBetweenTidying;
 
     readonly Dictionary<int[], Archetype> bySet = new(new SameTypes());
     readonly ColumnStore columns = new();
@@ -38,7 +38,7 @@ public sealed class World : IDisposable
     /// <summary>In the order they came up.</summary>
     internal IReadOnlyList<Archetype> Archetypes => archetypes;
     /// <summary>How many there ever were, and how many of them are forgotten.</summary>
-    internal int KnownArchetypes => archetypes.Count + ForgottenArchetypes;
+    internal int KnownArchetypes { get; private set; }
     internal int ForgottenArchetypes { get; private set; }
     /// <summary>How often an archetype got its first entity or lost its last one.</summary>
     internal long Moves { get; private set; }
@@ -238,7 +238,7 @@ public sealed class World : IDisposable
     {
         if (!bySet.TryGetValue(types, out Archetype? archetype))
         {
-            bySet[types] = archetype = new Archetype(types, KnownArchetypes);
+            bySet[types] = archetype = new Archetype(types, KnownArchetypes++);
             archetypes.Add(archetype);
         }
         return archetype;
@@ -327,6 +327,16 @@ public sealed class World : IDisposable
             RestEmptyArchetypes();
         if (frames % FramesBetweenTidying == 0)
             ForgetUnwantedArchetypes();
+        if (frames % FramesBetweenClearances == 0)
+            ClearOut();
+    }
+
+    /// <summary>Rare rushes take much more room than all the rest of a night.</summary>
+    void ClearOut()
+    {
+        BufPools.Tidy();
+        foreach (Job job in Jobs)
+            job.ClearOut();
     }
 
     void RestEmptyArchetypes()

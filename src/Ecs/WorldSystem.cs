@@ -11,6 +11,7 @@ public abstract class WorldSystem
     readonly List<Pass> passes = [];
     Rng random;
     bool isRunning;
+    int idleUntil = -1;
 
     public World World { get; private set; } = null!;
     public bool Enabled { get; set; } = true;
@@ -88,14 +89,23 @@ public abstract class WorldSystem
         LastRun = World.PassNumber++; // whatever is written from now on is newer
     }
 
+    /// <summary>Most rules are about things that this battle hasn't seen. They cost a single look, until something new comes up.</summary>
     bool FindsSomebody()
     {
+        if (passes.Count == 0)
+            return true;
+        if (idleUntil == World.KnownArchetypes)
+            return false;
+        bool mayFind = false;
         foreach (Pass pass in passes)
         {
             if (!pass.IsEmpty)
                 return true;
+            mayFind |= pass.MayFind;
         }
-        return passes.Count == 0;
+        if (!mayFind)
+            idleUntil = World.KnownArchetypes;
+        return false;
     }
 
     protected void Run(string pass) => Run(Find(pass));

@@ -17,9 +17,14 @@ public static class Videos
     public static int? Left(AdPlaceId place) => IsOnTheHouse && Reports.AdPlaceIdConvertToScene(place) == "hall"
         ? Math.Max(0, OnTheHouse - Account.Instance.AdsData.OnTheHouse(place)) : null;
 
+    /// <summary>The same for an offer that may be taken only so often anyway.</summary>
+    public static int Left(AdPlaceId place, int own) => Math.Min(own, Left(place) ?? own);
+
+    /// <summary>Stands before what a video pays for.</summary>
+    public static string Sign => IsOnTheHouse ? "" : "<sprite name=play tint> ";
+
     /// <summary>What the button of an offer says: the sign of a video, or how often the house still gives it.</summary>
-    public static string Label(AdPlaceId place, string text) => !IsOnTheHouse ? $"<sprite name=play tint> {text}"
-        : Left(place) is { } left ? Ls("Ads.Left", text, left) : text;
+    public static string Label(AdPlaceId place, string text) => Left(place) is { } left ? Ls("Ads.Left", text, left) : Sign + text;
 
     /// <summary>
     /// Give the reward in a listener of <see cref="RewardVideoPlayEvent.Reward"/>, added before. Each showing needs an

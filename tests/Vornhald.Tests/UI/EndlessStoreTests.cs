@@ -57,6 +57,9 @@ public sealed class EndlessStoreTests : InBattle
     {
         game.Game.Ads.Init(new BuiltInAds());
         Account account = Account.Instance;
+        game.Open<ExchangeTicketUIForm>();
+        Assert.Equal("Get one (3 left)", game.Text("ShowReward/Label")); // no more are on the house
+        game.Forms.Close<ExchangeTicketUIForm>();
         account.AdsData.ExchangeTicketCount = 1;
         game.Open<ExchangeTicketUIForm>();
         game.Pass(0.6);

@@ -49,6 +49,8 @@ public sealed class SpatialHash(float cellSize = SpatialHash.QuadrantCellSize)
     /// <summary>Sorts the entries into their buckets. Within a bucket they keep their order.</summary>
     public void End()
     {
+        if (size == 0 && Count == 0)
+            return;
         Array.Clear(starts);
         ReadOnlySpan<ushort> used = buckets.AsSpan(0, size);
         foreach (ushort bucket in used)
@@ -69,15 +71,18 @@ public sealed class SpatialHash(float cellSize = SpatialHash.QuadrantCellSize)
     /// <summary>A walk over the cells around a place, row by row.</summary>
     public ref struct Neighbours
     {
-        readonly SpatialHash hash;
+        readonly ReadOnlySpan<int> starts;
+        readonly ReadOnlySpan<QuadrantData> all;
         readonly Vector2 pos;
         readonly float squaredRadius;
         readonly int left, right, top;
-        int x, y, next, end;
+        ReadOnlySpan<QuadrantData> row;
+        int x, y, next;
 
         internal Neighbours(SpatialHash hash, Vector2 pos, float radius)
         {
-            this.hash = hash;
+            starts = hash.starts;
+            all = hash.sorted;
             this.pos = pos;
             squaredRadius = radius * radius;
             (left, right) = Cells(pos.X, radius, hash.CellSize);
@@ -93,15 +98,15 @@ public sealed class SpatialHash(float cellSize = SpatialHash.QuadrantCellSize)
         }
 
         public readonly Neighbours GetEnumerator() => this;
-        public readonly ref readonly QuadrantData Current => ref hash.sorted[next - 1];
+        public readonly ref readonly QuadrantData Current => ref row[next - 1];
 
         public bool MoveNext()
         {
             while (true)
             {
-                while (next < end)
+                while (next < row.Length)
                 {
-                    if (Vector2.DistanceSquared(hash.sorted[next++].Pos, pos) <= squaredRadius)
+                    if (Vector2.DistanceSquared(row[next++].Pos, pos) <= squaredRadius)
                         return true;
                 }
                 if (x > right)
@@ -112,7 +117,8 @@ public sealed class SpatialHash(float cellSize = SpatialHash.QuadrantCellSize)
                 }
                 // The buckets of a row lie side by side, as far as the edge of the table.
                 int bucket = Bucket(x, y), cells = Math.Min(right - x + 1, Side - (x & Mask));
-                (next, end) = (hash.starts[bucket], hash.starts[bucket + cells]);
+                row = all[starts[bucket]..starts[bucket + cells]];
+                next = 0;
                 x += cells;
             }
         }

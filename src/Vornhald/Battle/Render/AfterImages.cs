@@ -10,28 +10,26 @@ public sealed class AfterImages
 
     readonly Image[] images = new Image[Capacity];
     int next;
+    double now;
 
     /// <summary>In its time the image gets this much clearer or fainter, and larger or smaller.</summary>
     public void Add(in SpriteInstance sprite, Vector4 color, float depth, float seconds, float clearness = 1, float size = 1) =>
         images[(Interlocked.Increment(ref next) - 1) & Capacity - 1] = new Image
         {
-            Sprite = sprite, Color = color, Depth = depth, End = seconds, Clearness = clearness, Size = size,
+            Sprite = sprite, Color = color, Depth = depth, End = seconds, Clearness = clearness, Size = size, Born = now,
         };
 
-    public void Advance(float seconds)
-    {
-        foreach (ref Image image in images.AsSpan())
-            image.Age += seconds;
-    }
+    public void Advance(float seconds) => now += seconds;
 
     internal void Gather(RenderList list)
     {
         for (int i = 0; i < Capacity; i++)
         {
             ref Image image = ref images[i];
-            if (image.Age >= image.End)
+            float age = (float)(now - image.Born);
+            if (age >= image.End)
                 continue;
-            float passed = image.Age / image.End;
+            float passed = age / image.End;
             SpriteInstance sprite = image.Sprite;
             sprite.Matrix *= MathF.Pow(image.Size, passed);
             Vector4 color = image.Color;
@@ -45,6 +43,7 @@ public sealed class AfterImages
     {
         public SpriteInstance Sprite;
         public Vector4 Color;
-        public float Depth, Age, End, Clearness, Size;
+        public float Depth, End, Clearness, Size;
+        public double Born;
     }
 }

@@ -10,6 +10,7 @@ public sealed class BloodHandler
     const float Gravity = -9.81f, OnGround = 999;
 
     readonly Drop[] drops = new Drop[MaxParticle];
+    /// <summary>Where the next one goes, and the oldest that still falls.</summary>
     int next, falling;
 
     public void Spawn(Vector2 place, int count)
@@ -27,25 +28,24 @@ public sealed class BloodHandler
                 Angle = random.NextFloat(0, MathF.Tau), Size = size, Look = random.NextInt(0, 256), IsFalling = true,
             };
         }
-        Interlocked.Add(ref falling, count);
     }
 
     internal void Advance(float seconds)
     {
-        if (falling == 0)
-            return;
-        int still = 0;
-        foreach (ref Drop drop in drops.AsSpan())
+        int oldest = next;
+        for (int i = Math.Max(falling, next - MaxParticle); i < next; i++)
         {
+            ref Drop drop = ref drops[i & MaxParticle - 1];
             if (!drop.IsFalling)
                 continue;
             drop.Speed.Y += Gravity * seconds;
             drop.Place += drop.Speed * seconds;
             drop.Angle += drop.Speed.X * seconds * 6;
             drop.IsFalling = drop.Place.Y > drop.FloorY;
-            still += drop.IsFalling ? 1 : 0;
+            if (drop.IsFalling)
+                oldest = Math.Min(oldest, i);
         }
-        falling = still;
+        falling = oldest;
     }
 
     internal void Gather(RenderList list, SpriteData pictures)

@@ -28,7 +28,8 @@ sealed class ColorChangeSystem : BattleSystem
 
     protected override bool Begin()
     {
-        isNight = Services.Resources.DefaultNight != Services.EnemySpawn.LiquorData.DayAlternatesWithNight;
+        isNight = Services.Resources.DefaultNight != Services.EnemySpawn.LiquorData.DayAlternatesWithNight
+            || World.Has<InnerWorldLight>(Services.CenterControlComponent.GetPlayerEntity);
         hero = Services.CenterControlComponent.PlayerPosProp;
         if (!isNight)
             return true;

@@ -13,6 +13,7 @@ public sealed class DamageNumbers
 
     readonly Glyph[] glyphs = new Glyph[Capacity];
     int next;
+    double now;
 
     public SettingData Settings { private get; set; } = new();
 
@@ -57,35 +58,32 @@ public sealed class DamageNumbers
         });
     }
 
-    void Add(in Glyph glyph) => glyphs[(Interlocked.Increment(ref next) - 1) & Capacity - 1] = glyph;
+    void Add(in Glyph glyph) => glyphs[(Interlocked.Increment(ref next) - 1) & Capacity - 1] = glyph with { Born = now };
 
-    public void Advance(float seconds)
-    {
-        foreach (ref Glyph glyph in glyphs.AsSpan())
-            glyph.Age += seconds;
-    }
+    public void Advance(float seconds) => now += seconds;
 
     internal void Gather(RenderList list, SpriteData pictures)
     {
         for (int i = 0; i < Capacity; i++)
         {
             ref Glyph glyph = ref glyphs[i];
-            if (glyph.Age <= 0 || glyph.Age >= glyph.End)
+            float age = (float)(now - glyph.Born);
+            if (age <= 0 || age >= glyph.End)
                 continue;
             SpriteUvScaleData picture = PictureOf(glyph, pictures);
             float grown = 1, alpha = 1;
-            if (glyph.Age > glyph.FadeStart)
+            if (age > glyph.FadeStart)
             {
-                float left = (glyph.End - glyph.Age) / (glyph.End - glyph.FadeStart), passed = glyph.Age - glyph.FadeStart;
+                float left = (glyph.End - age) / (glyph.End - glyph.FadeStart), passed = age - glyph.FadeStart;
                 grown = left * left * left;
                 alpha = MathF.Exp(-90 * passed * passed);
             }
-            else if (glyph.Age < glyph.RiseEnd)
+            else if (age < glyph.RiseEnd)
             {
-                float left = 1 - glyph.Age / glyph.RiseEnd;
+                float left = 1 - age / glyph.RiseEnd;
                 grown = 1 - left * left * left;
             }
-            float rise = glyph.Age < glyph.FadeStart ? grown : 1;
+            float rise = age < glyph.FadeStart ? grown : 1;
             Vector2 size = picture.Scale * (glyph.Size * grown);
             list.Add(new SpriteInstance
             {
@@ -110,7 +108,8 @@ public sealed class DamageNumbers
         public Vector2 Place;
         /// <summary>Of the whole number, which grows and shrinks as one.</summary>
         public float Middle;
-        public float Z, Size, Age, RiseEnd, FadeStart, End;
+        public float Z, Size, RiseEnd, FadeStart, End;
+        public double Born;
     }
 }
 

@@ -110,7 +110,8 @@ sealed class SpriteSheetAnimationSystem : BattleSystem
         {
             case SpriteSheetWrapMode.PingPong: // there and back, each end once
                 int turn = Math.Max(1, 2 * (count - 1));
-                elapsed %= turn;
+                if (elapsed >= turn)
+                    elapsed %= turn;
                 value = (int)elapsed < count ? (int)elapsed : turn - (int)elapsed;
                 break;
             case SpriteSheetWrapMode.ClampForever:

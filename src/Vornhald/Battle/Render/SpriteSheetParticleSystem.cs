@@ -39,10 +39,10 @@ sealed class SpriteSheetParticleSystem : BattleSystem
         particle.CurrentTime += dt * particle.PlaySpeed;
         if (particle.MaxFrame == 0)
             return;
-        float frame = particle.Interval > 0 ? particle.CurrentTime / particle.Interval : 0;
+        int frame = particle.Interval > 0 ? (int)(particle.CurrentTime / particle.Interval) : 0;
         if (particle.Loop)
             frame %= particle.MaxFrame;
-        particle.CurrentFrame = Math.Clamp((int)frame, 0, particle.MaxFrame - 1);
+        particle.CurrentFrame = Math.Clamp(frame, 0, particle.MaxFrame - 1);
 
         ParticleFrame shown = pictures.ParticleFrame(particle.Id, particle.CurrentFrame);
         sprite.Value = shown.Picture.Uvs;

@@ -37,7 +37,8 @@ public partial class MapConfig : LocSerializedConfig
     public List<ScreenEffect> ScreenFx = [];
 
     public bool DefaultNight;
-    public float NightLightIntensity;
+    /// <summary>What is seen of creatures at night without a lamp. Drinks can bring a night anywhere.</summary>
+    public float NightLightIntensity = 0.45f;
 
     public List<TipConfig> TipConfigs = [];
 

@@ -50,6 +50,7 @@ public sealed class MagnetAdRewardUIForm : BaseUIForm
     {
         base.OnInit(userData);
         m_DiscardButton.Do(Close);
+        m_ConfirmButton.Object.Find("Icon")!.Active = !Videos.IsOnTheHouse;
         m_ConfirmButton.Do(async () =>
         {
             if (!await Videos.Watch(AdPlaceId.Magnet, new AssetGet("磁铁", "11", 1)))

@@ -16,6 +16,6 @@ static class RefreshTicket
 
     /// <summary>What it costs, and how often it can still be done.</summary>
     public static string Label(string key, int left, int total, bool isFree = false) =>
-        (isFree || Tickets.Value > 0 || Videos.IsOnTheHouse ? "" : "<sprite name=play tint> ") + $"{Ls(key)} {left}/{total}"
+        (isFree || Tickets.Value > 0 ? "" : Videos.Sign) + $"{Ls(key)} {left}/{total}"
         + (isFree || Tickets.Value == 0 ? "" : $"  <sprite name=ticket>{Tickets.Value}");
 }

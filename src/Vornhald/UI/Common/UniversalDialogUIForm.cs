@@ -69,7 +69,7 @@ public sealed class UniversalDialogUIForm : BaseUIForm
         m_AdButtonButton.Interactable = true;
         m_AdButtonButton.ClearClicks();
         m_AdButtonButton.Click += () => Answer(onClick, null);
-        m_AdButtonButton.Object.Find("Icon")!.Active = showAdIcon;
+        m_AdButtonButton.Object.Find("Icon")!.Active = showAdIcon && !Videos.IsOnTheHouse;
         m_AdButtonButton.Object.Active = true;
     }
 

@@ -30,6 +30,12 @@ public sealed class DailyLotteryUIForm : PageUIForm
     };
 
     static LotteryData Cards => Account.Instance.LotteryData;
+    /// <summary>Another card than that of the day, not scratched to the end yet.</summary>
+    static bool IsUnlocked => Cards is { CanGetLuckyLottery: false, isOpenedADS: true, m_curAdsLotteryNum: > 0, lastRandomProbBackUp: not null };
+
+    /// <summary>So many can be had today besides that of the day.</summary>
+    internal static int OthersLeft => IsUnlocked ? 1 + Videos.Left(AdPlaceId.ExtraLottery, Cards.m_curAdsLotteryNum - 1)
+        : Videos.Left(AdPlaceId.ExtraLottery, Cards.m_curAdsLotteryNum);
 
     public override void OnInit(object? userData)
     {
@@ -46,8 +52,8 @@ public sealed class DailyLotteryUIForm : PageUIForm
         finger.Dragged += Scratch;
         if (Cards.CanGetLuckyLottery)
             ShowCard(LotteryType.Lucky);
-        else if (Cards is { isOpenedADS: true, m_curAdsLotteryNum: > 0, lastRandomProbBackUp: not null })
-            ShowCard(LotteryType.ADS); // unlocked, but not scratched to the end
+        else if (IsUnlocked)
+            ShowCard(LotteryType.ADS);
         else
             ShowResult(Cards.lastDailyLotteryBackUp?.awardNumber ?? 0);
     }
@@ -112,9 +118,9 @@ public sealed class DailyLotteryUIForm : PageUIForm
         m_TitleTextRichText.Text = Ls("LotteryUI.Lucky");
         m_CoinTextRichText.Text = coins.InDigits();
         m_HintRichText.Text = Ls("LotteryUI.Won");
-        m_AdsButton.Object.Active = Cards.m_curAdsLotteryNum > 0;
+        m_AdsButton.Object.Active = OthersLeft > 0;
         if (m_AdsButton.Object.Active)
             Reports.AdExposed(AdPlaceId.ExtraLottery);
-        m_AdsButton.Object.SetLabel(Ls("LotteryUI.Another", Cards.m_curAdsLotteryNum));
+        m_AdsButton.Object.SetLabel(Videos.Sign + Ls("LotteryUI.Another", OthersLeft));
     }
 }

@@ -32,7 +32,7 @@ public sealed class EventUIForm : PageUIForm
             yield return new("ui/icons/calendar", "Script/Event.Month", "Script/Event.MonthDesc", static () => UIComponent.Current.Open<MonthlySignInUIForm>(),
                 static () => Calendars.CanMonthlySignIn, static () => Ls("Festival.Day", Calendars.MonthlySignInNum + (Calendars.CanMonthlySignIn ? 1 : 0)));
             yield return new("ui/icons/luck", "Script/Event.Lottery", "Script/Event.LotteryDesc", static () => UIComponent.Current.Open<DailyLotteryUIForm>(),
-                static () => Cards.CanGetLuckyLottery, static () => Ls("Event.CardsLeft", Cards.m_curAdsLotteryNum + (Cards.CanGetLuckyLottery ? 1 : 0)));
+                static () => Cards.CanGetLuckyLottery, static () => Ls("Event.CardsLeft", DailyLotteryUIForm.OthersLeft + (Cards.CanGetLuckyLottery ? 1 : 0)));
             AccumulatedRechargeData thanks = Account.Instance.AccumulatedRechargeData;
             yield return new("ui/icons/heart", "Script/Event.Thanks", "Script/Event.ThanksDesc", static () => UIComponent.Current.Open<AccumulatedRechargeUIForm>(),
                 () => thanks.HasReward, () => Ls("Event.Points", thanks.CurrentPoint));

@@ -84,6 +84,7 @@ public sealed class PassOverSeaUIForm : PageUIForm
 public sealed class PassRewardPage : UIGroupBase
 {
     const float RoomForTokens = 320;
+    const int MostFlashes = 5;
 
     Button m_BuyPassButton;
     ScrollRect m_ScrollViewScrollRect;
@@ -95,6 +96,7 @@ public sealed class PassRewardPage : UIGroupBase
     Button m_ReceiveAllButton;
 
     float low;
+    int? seenLevel;
 
     PassOverSeaUIForm Form => (PassOverSeaUIForm)Parent;
     PassOverSeaData Season => Form.Season;
@@ -121,7 +123,10 @@ public sealed class PassRewardPage : UIGroupBase
     protected override async void OnOpen(object? userData)
     {
         Refresh();
-        await Cells.Fill<PassOverSeaRewardItem>(this, m_ScrollViewScrollRect.Content!, Season.Rows);
+        List<PassOverSeaRewardItem> rows = await Cells.Fill<PassOverSeaRewardItem>(this, m_ScrollViewScrollRect.Content!, Season.Rows);
+        foreach (PassOverSeaRewardItem lit in rows.Where(row => row.Level > seenLevel && row.Level <= Season.NowLevel).TakeLast(MostFlashes))
+            lit.Flash();
+        seenLevel = Season.NowLevel;
         await Wait.Frame(Released);
         int reached = Math.Clamp(Season.NowLevel, 1, Form.Config.MaxLevel) - 1;
         if (m_ScrollViewScrollRect.Content!.Object.Children.ElementAtOrDefault(reached) is { } row)
@@ -156,6 +161,17 @@ public sealed class PassOverSeaRewardItem : UIGroupBase
 
     static PassOverSeaData Season => PassOverSeaUIForm.Current!;
     internal PassRewardPage Page => (PassRewardPage)Parent;
+    internal int Level => row.Level;
+
+    /// <summary>This lamp was lit just now.</summary>
+    internal void Flash()
+    {
+        foreach (PassRewardCell cell in (PassRewardCell[])[m_Free, m_Paid])
+        {
+            cell.Transform.Scale = new Vector2(0.86f);
+            cell.Transform.Zoom(1, 0.5f, Ease.BackOut).Forget();
+        }
+    }
 
     public override void OnInit(object? userData)
     {

@@ -83,12 +83,12 @@ public sealed class GlobalEnhancementUIForm : PageUIForm, IImprovements
     void AskForMore()
     {
         AdsData videos = Account.Instance.AdsData;
-        int price = PriceAfter(Owned), free = videos.FreeUpgradeGlobalEnhancementCount;
+        int price = PriceAfter(Owned), free = Videos.Left(AdPlaceId.GlobalEnhancementUpgrade, videos.FreeUpgradeGlobalEnhancementCount);
         UniversalDialogData question = UniversalDialogData.Create(Ls("GlobalUI.GetUpgrade"), Ls("GlobalUI.GetUpgradeText", price, Text(Patron.GodName), Text(Selected.Name)))
             .AddBtn($"{Ls("Confirm")} {new Price(price).Text}", () => IImprovements.Raise(this, new Price(price)), Account.Instance.CanAfford(price)).AddCancelBtn();
         if (free < 1 || !Account.Instance.IsCompletePlayIndependently)
             return;
-        question.SetADButton($"{Ls("FreeUpgradeGlobalEnhancement")} {free}/{AdsData.MaxFreeUpgradeGlobalEnhancementCount}", async () =>
+        question.SetADButton(Ls("Ads.Left", Ls("FreeUpgradeGlobalEnhancement"), free), async () =>
         {
             if (await Videos.Watch(AdPlaceId.GlobalEnhancementUpgrade, new AssetGet("直接升级雕像", "3", 1)))
                 IImprovements.Raise(this, default, () => videos.FreeUpgradeGlobalEnhancementCount--);

@@ -32,6 +32,7 @@ public sealed class TimeLimitedReinforcementUIForm : BaseUIForm
         var enter = (Func<Task>)userData!;
         m_CloseButton.Do(Close);
         m_EnterButton.Do(() => Leave(enter, null));
+        m_ShowRewardButton.Object.Find("Icon")!.Active = !Videos.IsOnTheHouse;
         m_ShowRewardButton.Do(async () =>
         {
             if (selected == null || !await Videos.Watch(AdPlaceId.TimeLimitedReinforcement, new AssetGet($"限时强化{selected.Name.Key}", "8", 1)))

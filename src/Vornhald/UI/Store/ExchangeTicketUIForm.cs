@@ -14,6 +14,7 @@ public sealed class ExchangeTicketUIForm : BaseUIForm
     [At("Window/Exit")] Button m_CloseButton;
 
     static AdsData Today => Account.Instance.AdsData;
+    static int Left => Videos.Left(AdPlaceId.ExchangeTicket, Today.ExchangeTicketCount);
 
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
@@ -29,8 +30,8 @@ public sealed class ExchangeTicketUIForm : BaseUIForm
     {
         m_RebornTicketCountRichText.Text = Ls("Tickets.Have", Account.Instance.RebornTicket.Value);
         m_RefreshTicketCountRichText.Text = Ls("Tickets.Have", Account.Instance.RefreshTicket.Value);
-        m_ShowRewardButton.Object.SetLabel($"{Ls("Tickets.Get")} {Today.ExchangeTicketCount}/{AdsData.MaxExchangeTicketCount}");
-        m_ShowRewardButton.Interactable = Today.ExchangeTicketCount > 0;
+        m_ShowRewardButton.Object.SetLabel(Videos.Sign + Ls("Ads.Left", Ls("Tickets.Get"), Left));
+        m_ShowRewardButton.Interactable = Left > 0;
     }
 
     async Task Exchange()

@@ -78,7 +78,7 @@ public sealed class ShopOffer
             Desc = string.Join('\n', surprises.UnknownBoxDesc.Of(Texts), surprises.UnknownBoxContent1.Of(Texts), surprises.UnknownBoxContent2.Of(Texts)),
             Price = price, PriceText = isForVideo ? FreeText : price.Text, Video = isForVideo ? AdPlaceId.UnknownBox : null, IsSurprise = true,
             Contents = () => Weighted.Pick(surprises.Values, box => isForVideo ? box.AdWeight : box.CoinWeight) is { } box ? [box.RewardList.PickOne()] : [],
-            Left = static () => Account.StoreData.UnknownBoxesLeft,
+            Left = () => isForVideo ? Videos.Left(AdPlaceId.UnknownBox, Account.StoreData.UnknownBoxesLeft) : Account.StoreData.UnknownBoxesLeft,
             Count = static count => Account.StoreData.PurchaseBox(count),
         };
     }
@@ -96,7 +96,7 @@ public sealed class ShopOffer
         },
     };
 
-    static string FreeText => Videos.IsOnTheHouse ? Ls("Ads.Free") : "<sprite name=play tint> " + Ls("Store.Free");
+    static string FreeText => Videos.IsOnTheHouse ? Ls("Ads.Free") : Videos.Sign + Ls("Store.Free");
 
     public static HeroSkinConfig? SkinOf(StoreItemOverSeaSkinConfig look) => Database.Get<HeroDatabase>()!.Find(look.HeroGuid)?.FindSkin(look.SkinGuid);
 

@@ -7,10 +7,6 @@ public sealed class SideTips : UIGroupBase
     const int Set = 3, FirstNight = 3;
     /// <summary>So many levels of house rules lead to the next offer.</summary>
     static readonly int[] bands = [9, 18, 32];
-
-    Button m_OfferButton;
-    Image m_IconImage;
-
     /// <summary>Whoever comes from there may lack something, and is offered it first.</summary>
     static readonly Dictionary<Type, AdPlaceId> needs = new()
     {
@@ -19,11 +15,16 @@ public sealed class SideTips : UIGroupBase
         [typeof(GlobalEnhancementOverSeaUIForm)] = AdPlaceId.RightAdTips_CubicCrystal, [typeof(AirDropUIForm)] = AdPlaceId.RightAdTips_AirDropBox,
     };
 
+    Button m_OfferButton;
+    Image m_IconImage;
+    RichText m_CountDownRichText;
+
     RightAdTipConfig? shown;
     AdPlaceId? lacking;
     /// <summary>Once is enough, until he has been away for a while.</summary>
     readonly HashSet<AdPlaceId> answered = [];
     float untilNext = FirstAfter, away, left;
+    Shown shownSeconds;
 
     public int Taken { get; internal set; }
 
@@ -71,6 +72,8 @@ public sealed class SideTips : UIGroupBase
         base.OnUpdate();
         if (shown != null)
         {
+            if (shownSeconds.Changes((int)left))
+                m_CountDownRichText.Text = ((int)left).InDigits();
             if ((left -= Time.UnscaledDelta) <= 0 || UIComponent.Current.Top is not HallUIForm)
                 Hide();
             return;

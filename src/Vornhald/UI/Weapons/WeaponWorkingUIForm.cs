@@ -163,10 +163,11 @@ public sealed class WeaponWorkingUIForm : PageUIForm
         }
         UniversalDialogData? offer = Offer(Text(WeaponConfig.Name), part, part.Name, part.LockStateConfig, price => UnlockPart(weapon, part, price));
         AdsData videos = Account.Instance.AdsData;
-        if (part.LockStateConfig is not CoinUnlockStateConfig || videos.UnlockWeaponPartCount < 1)
+        int left = Videos.Left(AdPlaceId.WeaponPartUnlock, videos.UnlockWeaponPartCount);
+        if (part.LockStateConfig is not CoinUnlockStateConfig || left < 1)
             return;
         Reports.AdExposed(AdPlaceId.WeaponPartUnlock);
-        offer?.SetADButton(Ls("Unlock.Video", videos.UnlockWeaponPartCount), async () =>
+        offer?.SetADButton(Ls("Unlock.Video", left), async () =>
         {
             if (!await Videos.Watch(AdPlaceId.WeaponPartUnlock, new AssetGet("解锁配件", "10", 1)))
                 return;

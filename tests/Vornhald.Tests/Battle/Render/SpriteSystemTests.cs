@@ -94,10 +94,10 @@ public sealed class SpriteSystemTests
     }
 
     [Fact]
-    public void A_light_that_the_hero_carries_can_be_made_brighter()
+    public void Around_the_light_that_the_hero_carries_the_world_is_dark_by_day_too()
     {
-        using var w = TestWorld.With(new TestServices { DefaultNight = true }, typeof(ColorChangeSystem));
-        Entity hero = w.Create(new LocalToWorld { Value = Matrix3x2.Identity });
+        using var w = TestWorld.With<ColorChangeSystem>();
+        Entity hero = w.Services.GetPlayerEntity = w.Create(new LocalToWorld { Value = Matrix3x2.Identity });
         new InnerWorldLightStatEntry { GlobalLightIntensity = 0.1f, PointLightOuterRadius = 4, PointLightIntensity = 1 }.Invoke(w.Battle, hero);
         w.Battle.Frame.Find<ColorChangeSystem>()!.GlobalLightIntensity += 0.1f;
         Entity near = Unit(2), far = Unit(5);

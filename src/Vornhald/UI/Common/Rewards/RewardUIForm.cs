@@ -50,7 +50,7 @@ public sealed class RewardUIForm : BaseUIForm
         if (isDouble)
         {
             SetTitle("RewardUI.Double");
-            m_AdsIconImage.Object.Active = true;
+            m_AdsIconImage.Object.Active = !Videos.IsOnTheHouse;
         }
         return rewards;
     }
