@@ -52,11 +52,11 @@ public sealed class GlobalEnhancementData
             .Where(needed => levels.GetLevel(needed.Guid) < Math.Min(needed.MaxLevel - 1, Enough));
     }
 
-    /// <summary>What the player can raise right now.</summary>
+    /// <summary>What the player can raise right now, and is better off with.</summary>
     public static IEnumerable<GlobalEnhancementConfig> Affordable => Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig
         .SelectMany(static grade => grade.Skills).Select(static entry => entry.Value!)
-        .Where(static skill => Account.Instance.GlobalEnhancementData.GetLevel(skill.Guid) < skill.MaxLevel - 1 && Account.Instance.CanAfford(skill.CoinCost)
-            && Account.Instance.MaterialPackData.CanConsume(skill.MaterialNeedNum) && !IsLocked(skill));
+        .Where(static skill => skill.Guid != Difficulty && Account.Instance.GlobalEnhancementData.GetLevel(skill.Guid) < skill.MaxLevel - 1
+            && Account.Instance.CanAfford(skill.CoinCost) && Account.Instance.MaterialPackData.CanConsume(skill.MaterialNeedNum) && !IsLocked(skill));
 
     public static bool IsLocked(GlobalEnhancementConfig improvement) => Missing(improvement).Any();
 

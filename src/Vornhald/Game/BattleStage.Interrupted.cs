@@ -3,8 +3,6 @@ namespace Vornhald.Game;
 // A battle that never came to its end, because the game ended first.
 public sealed partial class BattleStage
 {
-    static readonly Guid firstBox = new("b8d4a982-24c2-478a-b38c-31a0897a9273");
-
     /// <summary>Null when the last battle came to its end.</summary>
     public BattleSnapshot? FindInterrupted()
     {
@@ -32,15 +30,17 @@ public sealed partial class BattleStage
         account.BartendingData.PossessBartendPossessEffectiveDataList.Clear();
         if (!account.IsCompleteBeginnerTutorial)
             account.IsCompleteBeginnerTutorial = true;
-        else if (!account.IsCompletePlayIndependently)
+        else
         {
+            rewards.AddRange(BattleIncome.GiveFirstBox());
             account.IsCompletePlayIndependently = true;
-            if (Database.Get<MaterialBaseDatabase>()?.Find(firstBox) != null)
-                rewards.Add(new MaterialRewardConfig(firstBox, 1));
         }
         if (snapshot.m_Coin >= 1)
-            rewards.Add(new CoinRewardConfig((int)snapshot.m_Coin));
-        rewards.ForEach(static reward => reward.GetReward());
+        {
+            var coins = new CoinRewardConfig((int)snapshot.m_Coin);
+            coins.GetReward();
+            rewards.Add(coins);
+        }
         BoardScores.Of(snapshot)?.Send().Forget();
         account.Settle(snapshot.m_StartDateTime);
         game.SaveAccount();

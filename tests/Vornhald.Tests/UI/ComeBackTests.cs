@@ -70,6 +70,19 @@ public sealed class ComeBackTests : IDisposable
         game.ExpectNoErrors();
     }
 
+    [Theory]
+    [InlineData(false, false, 0)]
+    [InlineData(true, false, 1)]
+    [InlineData(true, true, 0)]
+    public void Whoever_gives_up_his_first_night_alone_still_gets_the_first_crate(bool hasLearned, bool hasPlayed, int crates)
+    {
+        Account account = Account.Instance;
+        (account.IsCompleteBeginnerTutorial, account.IsCompletePlayIndependently) = (hasLearned, hasPlayed);
+        Assert.Equal(1 + crates, game.Game.Stage.GiveUp(Night()).Count);
+        MaterialBoxMaterial crate = Database.Get<MaterialBaseDatabase>()!.GetMaterials<MaterialBoxMaterial>()[0];
+        Assert.Equal((crates, 120, true), (account.MaterialPackData.GetMaterialItemData(crate.Guid)?.Count ?? 0, account.Coin.Value, account.IsCompleteBeginnerTutorial));
+    }
+
     [Fact]
     public void What_an_older_game_has_left_is_paid_out()
     {

@@ -50,6 +50,34 @@ public class EnhancementTests
     }
 
     [Theory]
+    [InlineData(false, 0.4f)]
+    [InlineData(true, 0)]
+    public void Whoever_wants_stronger_creatures_meets_them_except_where_all_are_ranked(bool isRanked, float stronger)
+    {
+        using var game = new GameDriver();
+        Account account = game.OldPlayer();
+        foreach (GlobalEnhancementConfig rule in Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig[^2].Skills.Select(static entry => entry.Value!))
+        {
+            for (int level = 0; level < 3; level++)
+                account.GlobalEnhancementData.UpgradeLevel(rule.Guid);
+        }
+        account.GlobalEnhancementData.UpgradeLevel(GlobalEnhancementData.Difficulty);
+        account.GlobalEnhancementData.UpgradeLevel(GlobalEnhancementData.Difficulty);
+        game.Open<GlobalEnhancementOverSeaUIForm>();
+        game.Pass(1);
+        game.Click(game.Find("ScrollView/Content")!.Children[0].Find("Skills")!.Children[0].Rect().Center);
+        game.Pass(0.5);
+        game.Photograph("enhancements-tide");
+
+        MapConfig map = Database.Get<MapDatabase>()!.Values[0];
+        game.Finish(game.Game.Stage.Enter(map, MapMode.Normal, isRanked ? new RankedNight(ControlAirDrop: false, DisableDifficult: true, []) : null));
+        BattleContext battle = BattleContext.Current!;
+        MechanicsData rules = battle.World.Get<MechanicsData>(battle.Services.CenterControlComponent.GetPlayerEntity);
+        Assert.Equal(stronger, rules.EnemyHpAddRatio - map.GetEnemyGroupConfigAsset(MapMode.Normal)!.GameLevelMechanicsEntry.HpRatio, 0.001f);
+        game.ExpectNoErrors();
+    }
+
+    [Theory]
     [InlineData("en"), InlineData("zh-Hans")]
     public void A_newcomer_raises_his_first_one_at_the_expense_of_the_house(string locale)
     {

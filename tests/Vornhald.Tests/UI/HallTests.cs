@@ -87,6 +87,7 @@ public class HallTests
         game.Photograph("hall-second-night");
         Assert.Equal("Bartending", game.Find("Peak/Arrow")!.Parent!.Parent!.Name); // new tonight
         game.WaitFor<RewardUIForm>();
+        game.Pass(0.5);
         game.Forms.Close<RewardUIForm>(); // the calendar leaves with its gift
         game.WaitFor("the hall", () => game.Forms.GetOpeningFormCount() == 1);
         game.Pass(4);

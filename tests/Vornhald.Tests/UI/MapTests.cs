@@ -45,6 +45,7 @@ public class MapTests
         game.WaitFor<MapOverseaUIForm>();
         game.Pass(1);
         game.Photograph("map");
+        Assert.Equal([false, true, true], new[] { "CasironChest", "MithrilChest", "GoldenChest" }.Select(crate => game.Find(crate)!.Find("Lock")!.Active));
         Assert.Contains("11:42", game.Text("Tides/Easy/Time"));
         game.Press("btnChoose");
         game.WaitFor("modes", () => game.Find("Easy/Btn") != null);

@@ -42,6 +42,8 @@ public interface IEnemySpawnComponent
     float EndlessGrowth => 1;
     bool Start { get; }
     bool MapModeIsStandardOrWildOrEndless { get; }
+    /// <summary>The creatures are as strong for everybody, even for players who asked for stronger ones.</summary>
+    bool DisableDifficult => false;
     int EndlessLoopRound { get; }
     void EnqueModifyExp(float expCount);
     void EnqueModifyCoin(int expCount);

@@ -6,6 +6,8 @@ public sealed partial class EnemySpawnComponent
     /// <summary>Of the running battle, as it was last saved.</summary>
     public BattleSnapshot? Snapshot { get; private set; }
 
+    public bool DisableDifficult => Snapshot is { m_DisableDifficult: true };
+
     /// <summary>None until the hero of an interrupted battle has back what he had.</summary>
     public BattleSnapshot? Recording { get; private set; }
 

@@ -29,7 +29,7 @@ public static class HeroFactory
             Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Player, except: default);
         features.AddToHero(battle, entity);
         if (isEnhanced)
-            Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Function, snapshot is { m_DisableDifficult: true } ? GlobalEnhancementData.Difficulty : default);
+            Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Function, battle.Services.EnemySpawn.DisableDifficult ? GlobalEnhancementData.Difficulty : default);
         map.GetEnemyGroupConfigAsset(mode)?.GameLevelMechanicsEntry?.Invoke(battle, entity);
         map.HeroBuffs.ForEach(buff => buff.AddBuff(battle.World, entity));
         return entity;

@@ -52,7 +52,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
         int highest = grades.FindLastIndex(static grade => !GlobalEnhancementData.IsLocked(grade.Skills[0].Value!));
         ShowRows(grades, highest).Forget();
         GlobalEnhancementConfig[] open = [.. grades.Take(highest + 1).Reverse().SelectMany(static grade => grade.Skills).Select(static skill => skill.Value!)];
-        Select(open.FirstOrDefault(static skill => Levels.GetLevel(skill.Guid) < skill.MaxLevel - 1) ?? open[0]);
+        Select(open.FirstOrDefault(static skill => skill.Guid != GlobalEnhancementData.Difficulty && Levels.GetLevel(skill.Guid) < skill.MaxLevel - 1) ?? open[0]);
     }
 
     /// <summary>They grow upwards, and begin where the player is.</summary>

@@ -3,11 +3,8 @@ namespace Vornhald.UI;
 /// <summary>The map form as the hall opens it: with the crates that the places may still give today.</summary>
 public sealed class MapOverseaUIForm : MapUIForm
 {
-    static readonly (string Cell, Guid Box)[] boxes =
-    [
-        ("CasironChest", new("b8d4a982-24c2-478a-b38c-31a0897a9273")), ("MithrilChest", new("8c8bf02d-ba23-4764-a926-2be4c380052e")),
-        ("GoldenChest", new("6d5fcd9c-e2e6-4421-8206-d4906c09fdd9")), ("CrystalChest", new("d916b0bd-2b92-4288-8277-fa6f797fd992")),
-    ];
+    /// <summary>A cell for each rarity, from the commonest on.</summary>
+    static readonly string[] cells = ["CasironChest", "MithrilChest", "GoldenChest", "CrystalChest"];
 
     RectTransform m_MaterIalBoxRectTransform;
     RectTransform m_BoxTitleRectTransform;
@@ -20,22 +17,22 @@ public sealed class MapOverseaUIForm : MapUIForm
     {
         base.OnInit(userData);
         MaterialPackData materials = Account.Instance.MaterialPackData;
-        bool any = false;
-        foreach ((string name, Guid guid) in boxes)
+        List<MaterialBoxMaterial> boxes = Database.Get<MaterialBaseDatabase>()!.GetMaterials<MaterialBoxMaterial>();
+        for (int rarity = 0; rarity < cells.Length; rarity++)
         {
-            SceneObject cell = m_MaterIalBoxRectTransform.Object.Find(name)!;
-            cell.Active = Database.Get<MaterialBaseDatabase>()!.Find(guid) is MaterialBoxMaterial;
-            if (!cell.Active)
+            SceneObject cell = m_MaterIalBoxRectTransform.Object.Find(cells[rarity])!;
+            MaterialBoxMaterial? box = boxes.Find(box => (int)box.PropRarity == rarity);
+            cell.Active = box != null;
+            if (box == null)
                 continue;
-            any = true;
             RichText count = cell.Find("Num")!.Get<RichText>()!;
-            count.Text = materials.CanGetBoxCount(guid).InDigits();
-            bool locked = name != "CasironChest" && !materials.MaterialBoxItemDatas.Any(box => box.MaterialBoxGuid == guid);
+            count.Text = materials.CanGetBoxCount(box.Guid).InDigits();
+            bool locked = !materials.MaterialBoxItemDatas.Any(open => open.MaterialBoxGuid == box.Guid);
             cell.Find("Lock")!.Active = locked;
             count.Object.Active = !locked;
-            cell.Find("Lock")!.Get<Button>()!.Click += () => ShowUnlockInfo(guid);
+            cell.Find("Lock")!.Get<Button>()!.Click += () => ShowUnlockInfo(box);
         }
-        m_BoxTitleRectTransform.Object.Active = any;
+        m_BoxTitleRectTransform.Object.Active = boxes.Count > 0;
     }
 
     /// <summary>Besides crates: an ingredient that grows nowhere else, or not as often.</summary>
@@ -48,15 +45,10 @@ public sealed class MapOverseaUIForm : MapUIForm
     }
 
     /// <summary>Which victory opens the crate.</summary>
-    static void ShowUnlockInfo(Guid guid)
+    static void ShowUnlockInfo(MaterialBoxMaterial box)
     {
-        if (Database.Get<MaterialBaseDatabase>()!.Find(guid) is not MaterialBoxMaterial box
-            || Database.Get<MapDatabase>()!.Find(box.MapGuid) is not { } map)
-        {
-            return;
-        }
         string mode = UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{box.MapMode}");
-        UniversalDialogData.Create(Ls("Unlock"), Ls("UnlockWhenPass", Text(map.Name), mode)).AddCancelBtn();
+        UniversalDialogData.Create(Ls("Unlock"), Ls("UnlockWhenPass", Text(Database.Get<MapDatabase>()!.Find(box.MapGuid)?.Name ?? default), mode)).AddCancelBtn();
     }
 }
 
