@@ -9,7 +9,7 @@ namespace Bench;
 /// <summary>Scripted players of three skills fight a map from many seeds, and a table tells how they fared.</summary>
 static class Balance
 {
-    /// <summary>He gets up however often he falls, and no boss ends the night.</summary>
+    /// <summary>He gets up however often he falls, and no boss ends an endless night.</summary>
     const string Undying = "undying";
     const float LongestBattle = 1080, LongestEndless = 7200, Sample = 60;
 
@@ -122,7 +122,7 @@ static class Balance
         var (health, damage, dealt) = (new List<float>(), new List<float>(), 0f);
         float longest = battle.Director.IsEndless ? LongestEndless : LongestBattle;
         float slowest = 0, early = 0;
-        while ((battle.Result == null || isUndying && OutlastBoss(battle)) && battle.Director.Time < longest)
+        while ((battle.Result == null || isUndying && battle.Director.IsEndless && OutlastBoss(battle)) && battle.Director.Time < longest)
         {
             var clock = Stopwatch.StartNew();
             battle.Play(Sample);

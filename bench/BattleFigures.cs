@@ -1,4 +1,6 @@
+using Engine;
 using Tests.Battle;
+using Tests.Battle.Director;
 
 namespace Bench;
 
@@ -20,6 +22,8 @@ static class BattleFigures
             // Of single ticks: now and then a list grows to a length that it hasn't had.
             yield return new Figure(name + ".garbage", "bytes", 0, () => Figure.Garbage(1, () => test.Tick()), Runs: 201);
         }
+        foreach (Figure figure in OfANight("baths", "Normal", "account=month"))
+            yield return figure;
         // Any four weapons at the end of a night.
         foreach (WeaponConfig[] four in Database.Get<WeaponDatabase>()!.Values.Chunk(4))
         {
@@ -31,5 +35,17 @@ static class BattleFigures
             yield return new Figure(names, "ms", 4, () => Figure.Milliseconds(200, () => test.Tick()));
             yield return new Figure(names + ".garbage", "bytes", 0, () => Figure.Garbage(1, () => test.Tick()), Runs: 201);
         }
+    }
+    /// <summary>Four weapons that have grown all night, from its eighth minute on, when the waves are greatest. Nobody ends it.</summary>
+    static IEnumerable<Figure> OfANight(params string[] words)
+    {
+        using App app = Balance.NewApp();
+        HeadlessBattle battle = new Night(words).Begin(app, seed: 1, ScriptedPlayer.Fight);
+        battle.GetsUp = static _ => true;
+        battle.Play(420);
+        // On average: new kinds of creatures and of mixtures come up all night.
+        yield return new Figure("night.late.garbage", "bytes", 200, () => Figure.Garbage(1800, () => battle.Play(BattleClock.Tick)), Runs: 3);
+        yield return new Figure("night.late", "ms", 4, () => Figure.Milliseconds(1800, () => battle.Play(BattleClock.Tick)), Runs: 3);
+        battle.Leave();
     }
 }

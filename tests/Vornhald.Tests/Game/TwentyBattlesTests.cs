@@ -25,25 +25,33 @@ public sealed class TwentyBattlesTests : IDisposable
         Left first = default;
         for (int battle = 1; battle <= 20; battle++)
         {
-            Left left = PlayShortly();
+            Left left = PlayShortly(battle);
             if (battle == WarmUp)
                 first = left;
             if (battle >= WarmUp)
                 Assert.Equal(first, left);
+            BufPools.Tidy();
+            BufPools.Tidy(); // what nobody needed since the first time, so all
             kilobytes.Add(GC.GetTotalMemory(forceFullCollection: true) / 1000);
         }
-        // What earlier tests held may be freed at any time, so a leak is what nearly every battle adds. Two at a time, as
-        // something of every other one is only freed by the next.
-        long[] added = [.. kilobytes.Zip(kilobytes.Skip(2), static (before, after) => (after - before) / 2).Skip(WarmUp).Order()];
+        // A battle may be the first to need some sound, which stays, and the platform lets go of buffers when it likes. So a leak
+        // is what nearly every battle adds.
+        long[] added = [.. kilobytes.Zip(kilobytes.Skip(1), static (before, after) => after - before).Skip(WarmUp).Order()];
         Assert.InRange(added[added.Length / 2], long.MinValue, 4);
         Assert.InRange(LoudestAfterFading(), 0, 1e-4f);
         game.ExpectNoErrors();
     }
 
-    Left PlayShortly()
+    Left PlayShortly(int battle)
     {
         game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
         game.WaitFor<BattleInfoUIForm>();
+        // Only some nights have a chest or a level so early, and the pictures of their forms stay.
+        EnemySpawnComponent director = game.Game.Stage.Director;
+        if (battle == 1)
+            director.GenerateTreasureChest(BattleContext.Running.Services.CenterControlComponent.PlayerPosProp, Rarity.Normal);
+        if (battle == 2)
+            director.EnqueModifyExp(BattleContext.Running.Gains.LevelUpNeed(2));
         game.Steer(Vector2.UnitX, 6);
         game.Forms.CloseAll();
         game.Forms.ReleaseAll();

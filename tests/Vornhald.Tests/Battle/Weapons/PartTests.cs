@@ -27,7 +27,7 @@ public sealed class PartTests
         ["Bow.PS"] = static fight => fight.Made(12),
         ["Bow.Read"] = static fight => fight.HardestBlow(5),
         ["Tongue.Sore"] = static fight => fight.HardestBlow(12),
-        ["Tongue.Shoulder"] = static fight => Yes(fight.SeesOnCreature<Dizziness>(30)),
+        ["Tongue.Shoulder"] = Holds<Dizziness>,
         ["Tongue.Personal"] = static fight =>
         {
             fight.Hurt();
@@ -113,7 +113,14 @@ public sealed class PartTests
             return fight.Made(0.3f);
         },
         ["RocketCat.Nose"] = static fight => Chase(fight, distance: 4),
-        ["RocketCat.Present"] = static fight => Yes(fight.SeesOnCreature<PickUp>(15)),
+        ["RocketCat.Present"] = static fight =>
+        {
+            fight.Test.World.Put(fight.Place(new Vector2(3, 0.5f), hp: 1), new ExpDrop { Count = 3 });
+            fight.Test.World.Put(fight.Place(new Vector2(3, -0.5f), hp: 1), new CoinDrop { CountRange = Vector2.One, WorthRange = Vector2.One });
+            List<Entity> drops = [];
+            fight.Sees(15, () => (drops = fight.Test.World.Query<Props>().ToList()).Count > 1);
+            return drops.Count(drop => fight.Test.Get<Props>(drop).Pick);
+        },
         ["RocketCat.Hairball"] = static fight => Yes(fight.SeesShot(20, shot => Size(fight, shot) > 2.5f)),
         ["Firefly.Family"] = static fight =>
         {
@@ -135,7 +142,7 @@ public sealed class PartTests
             fight.Test.Tick(times: 600);
             return fight.Damage;
         },
-        ["Keys.Freezer"] = static fight => Yes(fight.SeesOnCreature<Imprison>(15)),
+        ["Keys.Freezer"] = Holds<Imprison>,
         ["Keys.Out"] = static fight =>
         {
             Entity near = fight.Place(new Vector2(4, 0.5f));
@@ -157,8 +164,13 @@ public sealed class PartTests
     {
         [typeof(OnFireBuffVariable)] = static fight => Yes(fight.SeesOnCreature<OnFire>(20)),
         [typeof(OnPoisoningBuffVariable)] = static fight => Yes(fight.SeesOnCreature<OnPoisoned>(20)),
-        [typeof(FreezeBuffVariable)] = static fight => Yes(fight.SeesOnCreature<Freeze>(30)),
-        [typeof(SpeedChangeBuffVariable)] = static fight => Yes(fight.SeesOnCreature<SpeedChangeState>(8)),
+        [typeof(FreezeBuffVariable)] = Holds<Freeze>,
+        [typeof(SpeedChangeBuffVariable)] = static fight =>
+        {
+            foreach (Entity creature in fight.Crowd)
+                fight.Test.Get<SpeedData>(creature).BasicValue = 1;
+            return Yes(fight.Sees(8, () => fight.Crowd.Any(creature => fight.Test.Get<SpeedData>(creature).Value < 0.7f)));
+        },
         [typeof(StaticBonusBuffVariable)] = static fight => fight.HardestBlow(5),
         [typeof(BulletDamageIncreasesOverTimeBuffVariable)] = static fight => fight.HardestBlow(10),
         [typeof(HeartSeekerBuffVariable)] = static fight =>
@@ -429,6 +441,18 @@ public sealed class PartTests
     {
         for (int i = 0; i < 30; i++)
             fight.Place(EcsMath.ToVector(i) * (2 + i * 0.1f));
+    }
+
+    /// <summary>Somebody can't run away, but does as soon as it is over.</summary>
+    static float Holds<T>(WeaponFight fight) where T : struct
+    {
+        if (!fight.SeesOnCreature<T>(30))
+            return 0;
+        Entity held = fight.Crowd.First(fight.Test.Has<T>);
+        Vector2 place = fight.Test.Get<Translation>(held).XY;
+        fight.Test.Get<ORCAAgent>(held).Velocity = new Vector2(5, 0);
+        fight.Test.Tick(times: 30);
+        return Yes(fight.Test.Get<Translation>(held).XY == place && fight.Sees(5, () => fight.Test.Get<Translation>(held).XY != place));
     }
 
     /// <summary>How often he is hit who stood to the right and now runs round the hero.</summary>
