@@ -194,6 +194,21 @@ public sealed class BattleScreensTests : InBattle
         game.ExpectNoErrors();
     }
 
+    /// <summary>What was done under the effect of a drink counts for deeds with drinks, and not for those that ask for skill.</summary>
+    [Fact]
+    public void A_night_won_on_the_far_side_is_a_deed()
+    {
+        AchievementData deeds = Account.Instance.AchievementData;
+        deeds.LoginAddAchievement();
+        Account.Instance.IsCompleteBeginnerTutorial = true;
+        game.Game.Stage.Director.BartendPossessEffectDatas.Add(new() { Guid = Bartender.Recipes.Single(static recipe => recipe.Name.Key == "Drink.FarSide.Name").Guid, isFormula = true });
+        ResultUIForm.Show(BattleResult.Victory);
+        game.WaitFor<ResultUIForm>();
+        AchievementStatus Of(string name) => deeds.GetAchievementProgress(Database.Get<AchievementDatabase>()!.Values.Single(deed => deed.Name.Key == name).Guid);
+        Assert.Equal((AchievementStatus.Complete, AchievementStatus.UnComplete), (Of("FarSide.Name"), Of("Untouched.Name")));
+        game.ExpectNoErrors();
+    }
+
     [Fact]
     public void A_hero_with_full_hands_is_helped_otherwise_and_told_how_much()
     {

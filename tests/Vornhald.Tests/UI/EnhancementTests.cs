@@ -49,6 +49,32 @@ public class EnhancementTests
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Whoever_opens_a_row_is_shown_it()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        List<SkillGradeInfo> grades = Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig;
+        GlobalEnhancementConfig[] below = [.. grades.Take(3).SelectMany(static grade => grade.Skills).Select(static entry => entry.Value!)];
+        foreach (GlobalEnhancementConfig skill in below)
+        {
+            for (int level = skill == below[^1] ? 1 : 0; level < 3; level++)
+                account.GlobalEnhancementData.UpgradeLevel(skill.Guid);
+        }
+        account.Coin.Modify(100_000);
+        below[^1].MaterialNeedNum.ForEach(need => account.MaterialPackData.AddMaterial(need.Material.Value!.Guid, need.Count));
+        var form = game.Open<GlobalEnhancementOverSeaUIForm>();
+        game.Pass(1);
+        form.Select(below[^1]);
+        ScrollRect rows = game.Find("ScrollView")!.Get<ScrollRect>()!;
+        float before = rows.Offset.Y;
+        game.Press("UpGrade");
+        game.Pass(1);
+        Assert.False(GlobalEnhancementData.IsLocked(grades[3].Skills[0].Value!));
+        Assert.True(rows.Offset.Y < before); // they grow upwards
+        Assert.Empty(game.Errors);
+    }
+
     [Theory]
     [InlineData(false, 0.4f)]
     [InlineData(true, 0)]

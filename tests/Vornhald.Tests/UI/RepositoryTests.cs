@@ -32,7 +32,7 @@ public class RepositoryTests
         game.Photograph("repository-box");
         game.Press("Use");
         game.WaitFor<RewardUIForm>();
-        Assert.Equal(1, account.MaterialPackData.GetMaterialCount(box.Guid));
+        Assert.Equal(0, account.MaterialPackData.GetMaterialCount(box.Guid));
         game.Forms.Close<RewardUIForm>();
         game.Pass(1);
 

@@ -14,11 +14,7 @@ public sealed class BartendingLiquorUIForm : BaseUIForm
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_DrinkButton.Do(async () =>
-        {
-            Account.Instance.AddTaskProgress("Drinking", 1);
-            await Close();
-        });
+        m_DrinkButton.Do(Close);
         m_CastButton.Do(async () =>
         {
             if (!await Dialogs.Ask(Ls("Tip"), Ls("Bartend.CastAsk"), Ls("Bartend.Cast")))

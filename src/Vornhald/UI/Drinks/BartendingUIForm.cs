@@ -137,7 +137,15 @@ public sealed class BartendingUIForm : PageUIForm
         isShaking = false;
         left.ThrowIfCancellationRequested();
         if (drink != null)
-            UIComponent.Current.Open<BartendingLiquorUIForm>(userData: drink);
+            Offer(drink).Forget();
+    }
+
+    /// <summary>Whoever doesn't pour it away has had a drink.</summary>
+    async Task Offer(BartendPossessEffectData drink)
+    {
+        await UIComponent.Current.Visit<BartendingLiquorUIForm>(drink, Released);
+        if (Bartender.Held.Contains(drink))
+            Account.Instance.AddTaskProgress("Drinking", 1);
     }
 }
 

@@ -37,7 +37,12 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
     Button m_PreviewButton;
     PreviewPageUIGroup m_PreviewPage;
 
+    List<EnhancementGrade> rows = [];
+
     static GlobalEnhancementData Levels => Account.Instance.GlobalEnhancementData;
+    static List<SkillGradeInfo> Grades => Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig;
+    /// <summary>The last row that is open.</summary>
+    static int Highest => Grades.FindLastIndex(static grade => !GlobalEnhancementData.IsLocked(grade.Skills[0].Value!));
 
     public GlobalEnhancementConfig Selected { get; private set; } = null!;
     bool IImprovements.IsLocked(GlobalEnhancementConfig improvement) => GlobalEnhancementData.IsLocked(improvement);
@@ -45,23 +50,29 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        m_UpGradeButton.Click += () => IImprovements.Raise(this, new Price(Needs(Selected)));
+        m_UpGradeButton.Click += () =>
+        {
+            int before = Highest;
+            IImprovements.Raise(this, new Price(Needs(Selected)));
+            if (Highest > before)
+                ShowHighest().Forget();
+        };
         m_PreviewButton.Click += () => m_PreviewPage.Open();
         RegisterUIMessageReceiver(UIMessageKey.LessonGift, _ => Select(Selected));
-        List<SkillGradeInfo> grades = Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig;
-        int highest = grades.FindLastIndex(static grade => !GlobalEnhancementData.IsLocked(grade.Skills[0].Value!));
-        ShowRows(grades, highest).Forget();
-        GlobalEnhancementConfig[] open = [.. grades.Take(highest + 1).Reverse().SelectMany(static grade => grade.Skills).Select(static skill => skill.Value!)];
+        ShowRows().Forget();
+        GlobalEnhancementConfig[] open = [.. Grades.Take(Highest + 1).Reverse().SelectMany(static grade => grade.Skills).Select(static skill => skill.Value!)];
         Select(open.FirstOrDefault(static skill => skill.Guid != GlobalEnhancementData.Difficulty && Levels.GetLevel(skill.Guid) < skill.MaxLevel - 1) ?? open[0]);
     }
 
     /// <summary>They grow upwards, and begin where the player is.</summary>
-    async Task ShowRows(List<SkillGradeInfo> grades, int highest)
+    async Task ShowRows()
     {
-        List<EnhancementGrade> rows = await Cells.Fill<EnhancementGrade>(this, m_ScrollViewScrollRect.Content!, grades.AsEnumerable().Reverse());
+        rows = await Cells.Fill<EnhancementGrade>(this, m_ScrollViewScrollRect.Content!, Grades.AsEnumerable().Reverse());
         await Wait.Frame();
-        await m_ScrollViewScrollRect.ScrollTo(rows[^(highest + 1)].Transform);
+        await ShowHighest();
     }
+
+    Task ShowHighest() => rows.Count == 0 ? Task.CompletedTask : m_ScrollViewScrollRect.ScrollTo(rows[^(Highest + 1)].Transform);
 
     public void Select(GlobalEnhancementConfig skill)
     {

@@ -12,7 +12,7 @@ public abstract class CalendarUIForm : PageUIForm
 
     protected abstract void Refresh();
     protected abstract bool IsDue { get; }
-    protected abstract void PayToday();
+    protected abstract IReadOnlyList<RewardBaseConfig> PayToday();
 
     /// <param name="userData">True when it comes by itself.</param>
     public override void OnOpen(object? userData)
@@ -27,11 +27,11 @@ public abstract class CalendarUIForm : PageUIForm
         await Wait.Seconds(comesByItself ? FirstLook : Anticipation, Released);
         if (!IsDue)
             return;
-        PayToday();
+        IReadOnlyList<RewardBaseConfig> gift = PayToday();
         Refresh();
+        await UIComponent.Current.Visit<RewardUIForm>(gift, Released);
         if (!comesByItself)
             return;
-        await Wait.Until(() => UIComponent.Current.Top is RewardUIForm, Released);
         await Wait.Until(() => UIComponent.Current.Top == this, Released);
         await Close();
     }

@@ -7,12 +7,15 @@ namespace Vornhald.UI;
 public sealed class DailyLotteryUIForm : PageUIForm
 {
     const float Brush = 62, Enough = 0.65f;
+    const int CoinsOfLuck = 3;
 
     RichText m_TitleTextRichText;
     RichText m_CoinTextRichText;
     RichText m_HintRichText;
     RectTransform m_ScratchAreaRectTransform;
     [At("Card/ScratchArea/Layer/Tile_{0}")] Image[] m_Tiles;
+    RectTransform m_JumpsRectTransform;
+    Template m_JumpingCoinTemplate;
     Button m_AdsButton;
 
     LotteryType type;
@@ -86,10 +89,25 @@ public sealed class DailyLotteryUIForm : PageUIForm
             Sounds.Play("event:/UI/Button/Lottery-Scratching");
         if (scratched < m_Tiles.Length * Enough)
             return;
-        Sounds.Play($"event:/UI/Effect/LotteryImpact-Lv{4 - (int)Cards.lastRandomProbBackUp!.awardTitleType}");
+        int luck = 4 - (int)Cards.lastRandomProbBackUp!.awardTitleType;
+        Sounds.Play($"event:/UI/Effect/LotteryImpact-Lv{luck}");
+        for (int coin = 0; coin < luck * luck * CoinsOfLuck; coin++)
+            Jump().Forget();
         int coins = Cards.Finish(type);
         GameHost.Current.SaveAccount();
         ShowResult(coins);
+    }
+
+    /// <summary>The better the prize, the more coins jump out of the card.</summary>
+    async Task Jump()
+    {
+        const float Height = 900, Reach = 520, Depth = 1500, Seconds = 1.3f, Together = 0.5f;
+        SceneObject coin = m_JumpingCoinTemplate.Make(m_JumpsRectTransform.Object);
+        float aside = (Random.Shared.NextSingle() * 2 - 1) * Reach, height = Height * (0.4f + 0.6f * Random.Shared.NextSingle());
+        await Tween.Run(coin, nameof(Jump), 0, 1, Seconds, share =>
+            coin.Rect().AnchoredPosition = new Vector2(aside * share, 4 * height * share * (1 - share) - Depth * share * share),
+            Ease.Linear, Together * Random.Shared.NextSingle());
+        coin.Destroy();
     }
 
     void ShowResult(int coins)

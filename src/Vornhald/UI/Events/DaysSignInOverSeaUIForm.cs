@@ -29,15 +29,15 @@ public sealed class DaysSignInOverSeaUIForm : CalendarUIForm
 
     protected override bool IsDue => Calendar.CanSignIn && Calendar.CurSignNum < Days.Values.Count;
 
-    protected override void PayToday()
+    protected override IReadOnlyList<RewardBaseConfig> PayToday()
     {
         int day = Calendar.CurSignNum;
-        Claim.Pay([Days.Values[day].SignInConfigFree, .. HasBoth ? SecondColumn(day, day) : [], .. MonthlySignInUIForm.Due], () =>
+        return Claim.Pay([Days.Values[day].SignInConfigFree, .. HasBoth ? SecondColumn(day, day) : [], .. MonthlySignInUIForm.Due], () =>
         {
             Calendar.CanSignIn = false;
             Calendar.CurSignNum++;
             MonthlySignInUIForm.Sign();
-        });
+        }, popup: false);
     }
 
     /// <summary>What the days still owe to those who bought the second column. Asking for it marks it as paid.</summary>

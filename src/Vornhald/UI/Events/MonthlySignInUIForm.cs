@@ -23,7 +23,7 @@ public sealed class MonthlySignInUIForm : CalendarUIForm
     }
 
     protected override bool IsDue => Due.Count > 0;
-    protected override void PayToday() => Claim.Pay(Due, Sign);
+    protected override IReadOnlyList<RewardBaseConfig> PayToday() => Claim.Pay(Due, Sign, popup: false);
 
     /// <summary>What today still has to give.</summary>
     internal static IReadOnlyList<RewardBaseConfig> Due =>

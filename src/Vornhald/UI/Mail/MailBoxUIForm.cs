@@ -105,9 +105,7 @@ public sealed class MailItem : UIGroupBase
         if (userData is not MailInfo mail)
             return;
         m_TitleTextRichText.Text = MailText.Localize(mail.Title);
-        MailSenderConfig? sender = Database.Get<MailSenderDatabase>()?.FindByKey(mail.From ?? "");
-        m_SenderTextRichText.Text = sender == null ? mail.From ?? "" : Text(sender.Name);
-        Bind.Sprite(this, m_SenderIconImage, sender?.IconReference ?? "ui/icons/mail");
+        MailText.ShowSender(this, mail, m_SenderIconImage, m_SenderTextRichText);
         EnumMailReadState state = MailBoxUIForm.State(mail);
         bool taken = state == EnumMailReadState.GotReward;
         RewardBaseConfig? reward = MailText.Rewards(mail).FirstOrDefault();
@@ -127,7 +125,9 @@ public sealed class MailItem : UIGroupBase
 /// <summary>One letter.</summary>
 public sealed class MailPanelUIGroup : WindowUIGroup
 {
+    [At("Window/SenderIcon")] Image m_SenderIconImage;
     [At("Window/TitleText")] RichText m_TitleTextRichText;
+    [At("Window/SenderText")] RichText m_SenderTextRichText;
     [At("Window/TimeText")] RichText m_TimeTextRichText;
     [At("Window/MailScrollView/Content/MailText")] RichText m_MailTextRichText;
     [At("Window/RewardScrollView")] ScrollRect m_RewardScrollViewScrollRect;
@@ -156,6 +156,7 @@ public sealed class MailPanelUIGroup : WindowUIGroup
     protected override void OnOpen(object? userData)
     {
         mail = (MailInfo)userData!;
+        MailText.ShowSender(this, mail, m_SenderIconImage, m_SenderTextRichText);
         m_TitleTextRichText.Text = MailText.Localize(mail.Title);
         m_MailTextRichText.Text = MailText.Localize(mail.Content);
         m_TimeTextRichText.Text = $"{mail.CreateDateTime.ToString("d", UIComponent.Current.Texts.Culture)}   {MailText.Days(mail)}";

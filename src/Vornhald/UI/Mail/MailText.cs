@@ -27,9 +27,19 @@ static class MailText
 
     public static List<RewardBaseConfig> Rewards(MailInfo mail) => rewards.GetValue(mail, static mail => RewardText.Read(mail.ExtraInfo));
 
+    /// <summary>Whoever is unknown here is at least named.</summary>
+    public static void ShowSender(UIBase owner, MailInfo mail, Image icon, RichText name)
+    {
+        MailSenderConfig? sender = Database.Get<MailSenderDatabase>()?.FindByKey(mail.From ?? "");
+        name.Text = sender == null ? mail.From ?? "" : sender.Name.Of(UIComponent.Current.Texts);
+        Bind.Sprite(owner, icon, sender?.IconReference ?? "ui/icons/mail");
+    }
+
+    /// <summary>The last few stand out.</summary>
     public static string Days(MailInfo mail) => (mail.InvalidDateTime - DateTime.Now).Days switch
     {
         > 730 => "",
+        < 4 and var days => $"<color=#FF9F8C>{Ls("MailUI.InvalidTime", days)}</color>",
         var days => Ls("MailUI.InvalidTime", days),
     };
 }

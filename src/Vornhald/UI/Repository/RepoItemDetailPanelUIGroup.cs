@@ -3,7 +3,6 @@ namespace Vornhald.UI;
 /// <summary>A material: what it is for, where it comes from, and for some of them the button that uses it.</summary>
 public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup
 {
-    const int Many = 10;
     const float Width = 920, HeightToRead = 780, HeightToUse = 1160;
 
     [At("Window")] RectTransform m_WindowRectTransform;
@@ -32,7 +31,7 @@ public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup
         m_ReduceManyButton.Click += () => Choose(1);
         m_ReduceButton.Repeat(() => Choose(count - 1));
         m_AddButton.Repeat(() => Choose(count + 1));
-        m_AddManyButton.Click += () => Choose(count + Many);
+        m_AddManyButton.Click += () => Choose(int.MaxValue);
         m_UseButton.Do(Use);
     }
 

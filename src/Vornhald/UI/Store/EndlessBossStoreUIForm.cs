@@ -30,6 +30,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
     public static bool EnableInfiniteRefresh { get => enableInfiniteRefresh; set => enableInfiniteRefresh = value; }
     [ThreadStatic] static bool enableInfiniteRefresh;
 
+    List<StoreEndlessItem> shelf = [];
     int refreshesLeft = Refreshes;
     bool isSmall;
     /// <summary>Fate deals only to whoever has brought down a small boss.</summary>
@@ -65,7 +66,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
             if (!await RefreshTicket.Pay(AdPlaceId.BossStoreRefreshTimes, default))
                 return;
             refreshesLeft -= EnableInfiniteRefresh ? 0 : 1;
-            FillShelf();
+            await FillShelf();
         });
         PlayerControllerSystem gains = Gains;
         gains.OnCoinChanged += ShowCoin;
@@ -82,7 +83,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
         if (!isSmall) // the shopkeeper stands on the bet, not before it
             m_HostRectTransform.AnchoredPosition += new Vector2(0, m_BossHuntImgRectTransform.SizeDelta.Y);
         ShowCoin();
-        FillShelf();
+        FillShelf().Forget();
     }
 
     void ShowCoin()
@@ -93,18 +94,19 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
         m_HuntingButton.Interactable = Deals.CanSign(Gains.Coin);
     }
 
-    void FillShelf()
+    async Task FillShelf()
     {
+        shelf = [];
         ShowCrates();
         ShowRefreshes();
-        Cells.Fill<StoreEndlessItem>(this, m_ItemsRectTransform, RefreshSpecialItems(),
+        shelf = await Cells.Fill<StoreEndlessItem>(this, m_ItemsRectTransform, RefreshSpecialItems(),
             cell => cell.Button.Click += () =>
             {
                 if (cell.Offer.Table != null)
                     m_FatePanel.Open(cell);
                 else
                     m_PurchasePanel.Open(cell);
-            }).Forget();
+            });
     }
 
     void ShowRefreshes()
@@ -113,7 +115,12 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
         m_RefreshTextRichText.Text = RefreshTicket.Label("NewWeapon.Refresh", refreshesLeft, Refreshes);
     }
 
-    internal void ShowCrates() => m_HintRichText.Text = Ls("EndLessBossStore.Hint", Crates.WaitPropList.Count, BattleInfoUIForm.CrateSlots);
+    /// <summary>When they are full, no other supplies can be had; what else was bought may have opened the way to something.</summary>
+    internal void ShowCrates()
+    {
+        m_HintRichText.Text = Ls("EndLessBossStore.Hint", Crates.WaitPropList.Count, BattleInfoUIForm.CrateSlots);
+        shelf.ForEach(static item => item.ShowRefusal());
+    }
 
     IEnumerable<EndlessOffer> RefreshSpecialItems()
     {
@@ -200,7 +207,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
 public sealed record EndlessOffer(AssetRef Icon, string Name, string Desc, PropRarity Rarity, int Price, Action Take, Func<string?> Refusal,
     FateTable? Table = null);
 
-/// <summary>One of a kind on the shelf. Sold things stay, greyed.</summary>
+/// <summary>One of a kind on the shelf. Sold things stay, greyed. What can't be had now is locked, and tells why when it is pressed.</summary>
 public sealed class StoreEndlessItem : UIGroupBase
 {
     [At("")] Button m_Button;
@@ -208,6 +215,7 @@ public sealed class StoreEndlessItem : UIGroupBase
     Image m_ItemIconImage;
     RichText m_ItemNameRichText;
     RichText m_ItemPriceRichText;
+    Image m_LockImage;
     bool isSold;
 
     public Button Button => m_Button;
@@ -223,6 +231,14 @@ public sealed class StoreEndlessItem : UIGroupBase
         m_ItemPriceRichText.Text = $"<sprite name=coin> {Offer.Price.InDigits()}";
         if (Offer.Table?.IsTaken == true)
             Sell();
+        ShowRefusal();
+    }
+
+    internal void ShowRefusal()
+    {
+        bool isRefused = !isSold && Offer.Refusal() != null;
+        m_LockImage.Object.Active = isRefused;
+        m_ItemIconImage.Alpha = isRefused ? 0.4f : 1;
     }
 
     public void Sell()
