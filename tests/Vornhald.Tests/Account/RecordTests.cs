@@ -139,6 +139,8 @@ public sealed class RecordTests
         Assert.Equal(kill.AchievementTarget + 1, account.StatisticsData.GetStatisticsCount(AchievementDataType.Fight, "Kill"));
         account.AddTaskProgress("Kill", 5, liquorOrNot: true);
         Assert.Equal(kill.AchievementTarget + 1, account.StatisticsData.GetStatisticsCount(AchievementDataType.Fight, "Kill"));
+        account.AddTaskProgress("Challenger", 1); // a secret counts only as one, however hard it is
+        Assert.Equal([1, 0, 0, 1, 2], account.AchievementData.GetAchievementNum().Take(5));
     }
 
     [Fact]

@@ -125,11 +125,11 @@ public sealed class AchievementData
     public List<int> GetAchievementNum()
     {
         AchievementConfig[] finished = [.. Finished];
-        int hidden = finished.Count(achievement => GetAchievementType(achievement.Guid) == AchievementDataType.Hide);
-        int Of(AchievementLevel level) => finished.Count(achievement => achievement.Level == level);
+        bool IsHidden(AchievementConfig achievement) => GetAchievementType(achievement.Guid) == AchievementDataType.Hide;
+        int Of(AchievementLevel level) => finished.Count(achievement => achievement.Level == level && !IsHidden(achievement));
         return
         [
-            Of(AchievementLevel.Easy) - hidden, Of(AchievementLevel.Medium), Of(AchievementLevel.Hard), hidden, finished.Length,
+            Of(AchievementLevel.Easy), Of(AchievementLevel.Medium), Of(AchievementLevel.Hard), finished.Count(IsHidden), finished.Length,
             Database.Get<AchievementDatabase>()!.Values.Count(static achievement => !achievement.IsClose && !achievement.IsNoStatistics),
         ];
     }

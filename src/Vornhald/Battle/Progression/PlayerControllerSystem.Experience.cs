@@ -15,7 +15,7 @@ public sealed partial class PlayerControllerSystem
     public float TotalExp { get; private set; }
     public int Level { get; private set; } = 1;
 
-    /// <summary>Needs of the first levels that replace the usual ones; the last is never used.</summary>
+    /// <summary>Needs of the first levels that replace the usual ones, from level 1, which nobody has to reach; the last is never used, either.</summary>
     public List<int>? ExpNeedArray { get; set; }
 
     /// <summary>Lets the player choose something for a new level, and ends when he has. Without a screen he gets nothing.</summary>

@@ -37,4 +37,19 @@ public sealed class DrinkNightTests : InWholeBattle
         int kind = Database.Get<EnemyDatabase>()!.Values.ToList().FindIndex(creature => creature.Guid == cutpurse);
         Assert.InRange(battle.World.Query<Enemy>().ToList().Count(creature => battle.World.Get<Enemy>(creature).Index == kind), 5, 9);
     }
+
+    [Fact]
+    public void Who_crams_has_two_quick_levels_and_dear_ones_after_that()
+    {
+        BartendingFormula cramming = Bartender.Recipes.First(static recipe => recipe.AdditionalFeatures.Any(static entry => entry is CustomExpFormulaStatEntry));
+        int[] Needs() => [.. Enumerable.Range(2, 3).Select(battle.Gains.LevelUpNeed)];
+        battle.Enter(MapMode.Easy);
+        int[] sober = Needs();
+        battle.Leave();
+        Account.Instance.BartendingData.PossessBartendPossessEffectiveDataList.Add(new() { Guid = cramming.Guid, isFormula = true });
+        battle.Enter(MapMode.Easy);
+        int[] needs = Needs();
+        Assert.InRange(needs[0] + needs[1], 1, sober[0] / 5);
+        Assert.InRange(needs[2], sober[2] + 1, int.MaxValue);
+    }
 }
