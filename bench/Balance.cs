@@ -142,11 +142,16 @@ static class Balance
         return course;
     }
 
-    /// <summary>Its file, or "the place" for magma, holes and whatever else isn't alive.</summary>
-    static string WhoFelled(HeadlessBattle battle) =>
-        !battle.World.TryGet(battle.Hero, out Dead dead) ? ""
-        : battle.World.TryGet(dead.Killer, out Enemy enemy) ? Path.GetFileNameWithoutExtension(Database.FileOf(Database.Get<EnemyDatabase>()!.Values[enemy.Index])) ?? ""
-        : "the place";
+    /// <summary>A creature's file, "the place" for magma, holes and whatever else isn't alive, or the boss who wasn't beaten in time.</summary>
+    static string WhoFelled(HeadlessBattle battle)
+    {
+        World world = battle.World;
+        string Name(Entity creature) => !world.TryGet(creature, out Enemy enemy) ? "the place"
+            : Path.GetFileNameWithoutExtension(Database.FileOf(Database.Get<EnemyDatabase>()!.Values[enemy.Index])) ?? "";
+        return battle.Result != BattleResult.Defeat ? ""
+            : world.TryGet(battle.Hero, out Dead dead) ? Name(dead.Killer)
+            : world.Query<Boss>().ToList() is [var boss, ..] ? $"{Name(boss)}'s time" : "";
+    }
 
     /// <summary>A boss who was given too much time goes by himself.</summary>
     static bool OutlastBoss(HeadlessBattle battle)
