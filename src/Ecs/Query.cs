@@ -32,16 +32,26 @@ public sealed class Query
     {
         get
         {
+            if (Volatile.Read(ref moves) != world.Moves)
+                LookAround();
+            return inhabited;
+        }
+    }
+
+    /// <summary>Several threads of a pass may be the first to ask.</summary>
+    void LookAround()
+    {
+        lock (inhabited)
+        {
             if (moves == world.Moves)
-                return inhabited;
-            moves = world.Moves;
+                return;
             inhabited.Clear();
             foreach (Archetype archetype in Matches)
             {
                 if (archetype.Count > 0)
                     inhabited.Add(archetype);
             }
-            return inhabited;
+            Volatile.Write(ref moves, world.Moves);
         }
     }
 
