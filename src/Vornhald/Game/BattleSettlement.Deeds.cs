@@ -4,7 +4,7 @@ namespace Vornhald.Game;
 public sealed partial class BattleSettlement
 {
     const int Rest = 120, Daring = 2;
-    static readonly Guid dangerousWeapon = new("1e3847fa-ce9c-46f6-9bcb-ce61fe8173ed"), edgyDrink = new("0e957a12-9caa-5bfc-b715-b084b4f42ee4");
+    static readonly Guid dangerousWeapon = new("1e3847fa-ce9c-46f6-9bcb-ce61fe8173ed"), edgyDrink = new("577997d8-b216-487f-a6f7-86df23bb5a4f");
 
     void BookDeeds(Account account)
     {

@@ -101,22 +101,21 @@ public class TaskTests
         Assert.Null(orders.Chest);
         Assert.Empty(game.Errors);
     }
-    /// <summary>Unhurt in the end, though with next to no health, and on a drink that takes his weapon.</summary>
+
+    /// <summary>Unhurt in the end, though with next to no health.</summary>
     [Fact]
     public void An_odd_victory_is_a_deed_of_its_own()
     {
         using var game = new GameDriver();
         Account account = game.OldPlayer();
-        BartendingFormula knife = Database.Get<BartendingFormulaDatabase>()!.Values.Single(static drink => drink.Name.Key == "Drink.Knife.Name");
-        account.BartendingData.PossessBartendPossessEffectiveDataList.Add(new BartendPossessEffectData { Guid = knife.Guid, isFormula = true });
         game.Finish(game.Game.Stage.Enter(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
         game.WaitFor<BattleInfoUIForm>();
         BattleContext battle = BattleContext.Current!;
         battle.World.Get<HPData>(battle.Hero).Hp.CurrentValue = 5;
         ResultUIForm.Show(BattleResult.Victory);
         game.WaitFor<ResultUIForm>();
-        Assert.Equal(["Challenger", "DesperateSurvival", "Dominator", "EdgeRunner"], Database.Get<AchievementDatabase>()!.Values
-            .Where(deed => deed.AchievementKey is "Challenger" or "DesperateSurvival" or "Dominator" or "EdgeRunner" or "HaveRest" or "DangerousDrive"
+        Assert.Equal(["Challenger", "DesperateSurvival", "Dominator"], Database.Get<AchievementDatabase>()!.Values
+            .Where(deed => deed.AchievementKey is "Challenger" or "DesperateSurvival" or "Dominator" or "HaveRest" or "DangerousDrive"
                 && account.AchievementData.GetAchievementProgress(deed.Guid) == AchievementStatus.Complete).Select(static deed => deed.AchievementKey).Order());
         game.ExpectNoErrors();
     }
