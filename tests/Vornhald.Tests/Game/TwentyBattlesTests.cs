@@ -34,9 +34,9 @@ public sealed class TwentyBattlesTests : IDisposable
             BufPools.Tidy(); // what nobody needed since the first time, so all
             kilobytes.Add(GC.GetTotalMemory(forceFullCollection: true) / 1000);
         }
-        // A battle may be the first to need some sound, which stays, and the platform lets go of buffers when it likes. So a leak
-        // is what nearly every battle adds.
-        long[] added = [.. kilobytes.Zip(kilobytes.Skip(1), static (before, after) => after - before).Skip(WarmUp).Order()];
+        // A battle may be the first to need some sound, which stays, and the platform lets go of buffers when it likes. After many
+        // other tests every second battle holds 90 KB that the next one has not. So a leak is what nearly every two battles add.
+        long[] added = [.. kilobytes.Zip(kilobytes.Skip(2), static (before, after) => after - before).Skip(WarmUp).Order()];
         Assert.InRange(added[added.Length / 2], long.MinValue, 4);
         Assert.InRange(LoudestAfterFading(), 0, 1e-4f);
         game.ExpectNoErrors();
