@@ -70,8 +70,8 @@ public sealed partial class PlayerControllerSystem
         return offers;
     }
 
-    static PartType[] Colors(WeaponDetail weapon) => Account.Instance.WeaponData.GetWeaponItemData(weapon.WeaponGuid) is { } own
-        ? [.. own.SuperWeaponDic.Where(static color => color.Value).Select(static color => color.Key)] : commonColors;
+    static IEnumerable<PartType> Colors(WeaponDetail weapon) =>
+        Account.Instance.WeaponData.GetWeaponItemData(weapon.WeaponGuid)?.SupportPartType ?? commonColors.AsEnumerable();
 
     /// <summary>Different ones, so there may be fewer than wanted.</summary>
     List<BlessPart> DrawBlessings(PartType[] colors, int count)
