@@ -27,7 +27,7 @@ public sealed partial class EnemySpawnComponent(IBattleLoader loader, IBattleScr
     public int TotalEndlessRound { get; private set; }
 
     public bool IsEndless => MapMode == MapMode.Endless;
-    public float EndlessGrowth => loader.MapConfig?.OverseasEndlessEnemyGroupConfigAsset.Value?.Growth ?? 1;
+    public float EndlessGrowth => loader.MapConfig?.OverseasEndlessEnemyGroupConfigAsset.Value?.GrowthIn(EndlessLoopRound) ?? 1;
     public bool MapModeIsStandardOrWildOrEndless => MapMode is MapMode.Standard or MapMode.Wild or MapMode.Endless;
 
     /// <summary>Stretches the groups that come over time, or hastens them when negative.</summary>

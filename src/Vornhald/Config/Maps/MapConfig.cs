@@ -90,11 +90,13 @@ public struct ScreenEffect
 public sealed class EndlessEnemyGroupConfigAsset
 {
     public List<ConfigRef<EnemyGroupConfigAsset>> EndlessEnemyGroupConfigs = [];
-    /// <summary>How much stronger creatures get with each loop: 0.5 is half of the usual.</summary>
-    [AtLeast(0)] public float Growth = 1;
+    /// <summary>How much of the usual creatures have grown in the second loop, in the third and so on; the last goes for all that follow.</summary>
+    public List<float> Growth = [];
 
     internal EnemyGroupConfigAsset? OfLoop(int loop) =>
         EndlessEnemyGroupConfigs.Count == 0 ? default : EndlessEnemyGroupConfigs[loop % EndlessEnemyGroupConfigs.Count];
+
+    internal float GrowthIn(int loop) => Growth.Count == 0 ? 1 : Growth[Math.Clamp(loop - 1, 0, Growth.Count - 1)];
 }
 
 /// <summary>A map to run across instead of fighting on.</summary>
