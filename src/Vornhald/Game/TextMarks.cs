@@ -3,7 +3,7 @@ namespace Vornhald.Game;
 /// <summary>Texts mark what matters with &lt;h&gt; and &lt;/h&gt;.</summary>
 public static class TextMarks
 {
-    const string Highlight = "<color=#FFC23D>";
+    const string Highlight = "<color=yellow>";
 
     public static string ReplaceHighlight(string text) =>
         text.Replace("<h>", Highlight, StringComparison.Ordinal).Replace("</h>", "</color>", StringComparison.Ordinal);
