@@ -1,4 +1,4 @@
-namespace Vornhald.Game;
+namespace Vornhald.Framework;
 
 /// <summary>Texts mark what matters with &lt;h&gt; and &lt;/h&gt;.</summary>
 public static class TextMarks
