@@ -19,7 +19,7 @@ static class Balance
 
     public static void Print(string[] words)
     {
-        Night night = new(words, ["weapons", "colors", "parts", "pets", Undying, .. players.Select(static player => player.Name), .. WeaponBalance.Names]);
+        Night night = new(words, ["weapons", "colors", "parts", "pets", Undying, .. players.Select(static player => player.Name), .. WeaponBalance.Names, .. Night.PartNames]);
         int Number(int place, int otherwise) => night.Numbers.Count > place ? night.Numbers[place] : otherwise;
         WeaponConfig[] weapons = [.. night.Others.Where(WeaponBalance.Names.Contains).Select(Night.Weapon)];
         Func<HeadlessBattle, Vector2> steer = players.FirstOrDefault(player => night.Others.Contains(player.Name), players[^1]).Steer;
@@ -28,7 +28,7 @@ static class Balance
         else if (night.Others.Contains("colors"))
             new WeaponBalance(night, weapons, seeds: Number(0, 1), steer).PrintColors();
         else if (night.Others.Contains("parts"))
-            new WeaponBalance(night, weapons, seeds: Number(0, 1), steer).PrintParts();
+            new WeaponBalance(night, weapons, seeds: Number(0, 1), steer).PrintParts([.. night.Others.Where(Night.PartNames.Contains).Select(Night.Part)]);
         else if (night.Others.Contains("pets"))
             PetBalance.Print(night, minutes: Number(0, 4), seeds: Number(1, 2));
         else
