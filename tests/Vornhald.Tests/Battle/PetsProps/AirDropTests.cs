@@ -60,6 +60,16 @@ public sealed class AirDropTests : IDisposable
     }
 
     [Fact]
+    public void Armour_that_a_drink_forbids_makes_nobody_faster_for_good()
+    {
+        float normal = test.Get<SpeedData>(hero).Value;
+        test.World.Add<BanLockHp>(hero);
+        Prop<LockHpPropConfig>().Invoke(test.Battle, default);
+        test.Tick(times: 3);
+        Assert.Equal(normal, test.Get<SpeedData>(hero).Value, 4);
+    }
+
+    [Fact]
     public void A_second_coffee_lasts_longer_but_is_no_stronger()
     {
         HpRecoveryPropConfig coffee = Prop<HpRecoveryPropConfig>();
