@@ -55,7 +55,7 @@ public sealed partial class EnemySpawnComponent
     {
         snapshot.m_HeroPos = PlayerPos;
         HPData life = World.Get<HPData>(Hero);
-        if (World.Has<FanaticismStatus>(Hero))
+        if (World.Has<FanaticismStatus>(Hero) && !snapshot.m_LiquorData.FanaticismForever) // which leaves his hit points alone
             life.ModifyMaxValue(ratio: true, -FanaticismStatus.Bonus); // a frenzy doesn't outlast the game
         (snapshot.m_Hp, snapshot.m_MaxHp) = (Math.Min(life.Hp.CurrentValue, life.Hp.MaxValue.Value), life.Hp.MaxValue.Value);
         snapshot.m_TotalHit = World.Get<DefenseData>(Hero).TotalHit;

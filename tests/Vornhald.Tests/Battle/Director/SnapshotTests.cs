@@ -14,7 +14,6 @@ public sealed class SnapshotTests : IDisposable
     {
         saves = new SaveComponent(app.Folder);
         Content.Load<MapDatabase>();
-        Account.LoadSave(null); // one that a test before this has left may own no weapons
     }
 
     [Fact]
@@ -124,15 +123,20 @@ public sealed class SnapshotTests : IDisposable
         }
     }
 
-    [Fact]
-    public void A_frenzy_leaves_no_strength_behind()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // by a drink, which leaves his hit points alone
+    public void A_frenzy_leaves_no_strength_behind(bool isForever)
     {
         Account.Instance.IsCompleteBeginnerTutorial = true;
         var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]);
         battle.Enter(MapMode.Easy);
         battle.Play(5);
         float most = battle.World.Get<HPData>(battle.Hero).Hp.MaxValue.Value;
-        battle.World.Get<FanaticismData>(battle.Hero) = battle.World.Get<FanaticismData>(battle.Hero) with { Value = 1, ComboTimer = 1 };
+        if (isForever)
+            new FanaticismStatusEntry().Invoke(battle.Battle, battle.Hero);
+        else
+            battle.World.Get<FanaticismData>(battle.Hero) = battle.World.Get<FanaticismData>(battle.Hero) with { Value = 1, ComboTimer = 1 };
         battle.Play(0.1f);
         Assert.True(battle.World.Has<FanaticismStatus>(battle.Hero));
         battle.Director.SaveBattleSnapshot();
