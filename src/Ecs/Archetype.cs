@@ -36,7 +36,7 @@ sealed class Archetype
     /// <summary>Somebody asked for it since the world last looked.</summary>
     public bool IsWanted = true;
     /// <summary>Its world has dropped it: nothing may be put here any more.</summary>
-    public bool IsForgotten;
+    public bool IsForgotten { get; private set; }
 
     public bool Has(int type) => (uint)(type / 64) < (uint)words.Length && (words[type / 64].Marks & 1UL << type) != 0;
     public bool HasAny(int[] types)
@@ -87,6 +87,15 @@ sealed class Archetype
         for (int i = 0; i < Types.Length; i++)
             store.Return(Types[i], Columns[i]);
         Array.Clear(Columns);
+    }
+
+    /// <summary>Queries that are seldom asked may know it for a long time yet, so it keeps nothing.</summary>
+    public void Forget()
+    {
+        IsForgotten = true;
+        Columns = [];
+        neighbours.Clear();
+        neighbours.TrimExcess();
     }
 
     public Archetype With(int type, World world) => Has(type) ? this : Neighbour(type, world);

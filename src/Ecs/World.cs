@@ -358,7 +358,7 @@ public sealed class World : IDisposable
         {
             if (archetype is { Count: 0, IsWanted: false } && archetype != Bare)
             {
-                archetype.IsForgotten = true;
+                archetype.Forget();
                 bySet.Remove(archetype.Types);
             }
             archetype.IsWanted = false;
