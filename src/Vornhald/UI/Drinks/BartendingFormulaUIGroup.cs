@@ -106,7 +106,7 @@ public sealed class BartendingFormulaUIGroup : UIGroupBase
 /// <summary>A known drink.</summary>
 public sealed class BartendForfumaItem : UIGroupBase
 {
-    const string Enough = "#A6F08F", TooFew = "#FF9F8C";
+    const string Enough = "green", TooFew = "#FF9F8C";
 
     [At("")] Button m_SelectButton;
     RectTransform m_HighLightBaseRectTransform;

@@ -14,7 +14,6 @@ public sealed class SnapshotTests : IDisposable
     {
         saves = new SaveComponent(app.Folder);
         Content.Load<MapDatabase>();
-        Account.LoadSave(null); // one that a test before this has left may own no weapons
     }
 
     [Fact]

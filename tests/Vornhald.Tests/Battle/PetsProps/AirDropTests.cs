@@ -14,7 +14,6 @@ public sealed class AirDropTests : IDisposable
 
     public AirDropTests()
     {
-        Account.LoadSave(null); // one that a test before this has left may get its crates sooner
         test.Battle.Get<PathFindingGrid>().SetGrid(1, 1, 100, new(-50), [true]);
         test.Services.GetPlayerEntity = hero = test.Create(new Player(), new HPData(100), new SpeedData(4), new Translation(0, 0),
             new LocalToWorld(), new Buf<DamageEvent>(), new FanaticismData { FanaticismStatusDuration = 5 });
