@@ -71,7 +71,7 @@ sealed class Night
                 carried.Add((Weapon(value), null));
                 break;
             case "part":
-                carried.Add(Find(value, Parts(value.Contains('.'))));
+                carried.Add(value.Contains('.') ? Part(value) : Find(value, Parts(withWeapon: false)));
                 break;
             case "colour":
                 colour = Find(value, Enum.GetValues<WeaponEvoType>().Select(static type => ($"{type}", type)));
@@ -101,6 +101,10 @@ sealed class Night
         from part in weapon.OverseasPartConfigs
         let name = part.Name.Key.Split('.')[^2]
         select (withWeapon ? $"{NameOf(weapon)}.{name}" : name, (weapon, (PartConfig?)part));
+
+    public static IEnumerable<string> PartNames => Parts(withWeapon: true).Select(static part => part.Item1.ToLowerInvariant());
+
+    public static (WeaponConfig Weapon, PartConfig? Part) Part(string name) => Find(name, Parts(withWeapon: true));
 
     static string NameOf(object config) => Path.GetFileNameWithoutExtension(Database.FileOf(config)) ?? "";
 

@@ -14,7 +14,7 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
         words => WithContent(() => Balance.Print(words))),
     ["balance weapons"] = ("[minutes] [battles] [bow bell]", "each weapon by itself, from minute to minute", null!),
     ["balance colors"] = ("[battles] [bow bell]", "each weapon in all its colours", null!),
-    ["balance parts"] = ("[battles] [bow bell]", "what two of a part make of its weapon", null!),
+    ["balance parts"] = ("[battles] [bow bell.encore]", "what two of a part make of its weapon", null!),
     ["neighbours"] = ("[4]", "lets scripted players play so many ranked nights of each kind, for the scores of the built-in boards", words => WithContent(() => NeighbourNights.Write(words))),
     ["balance pets"] = ("[minutes] [battles]", "what each pet does for a player, small and grown up", null!),
     ["road"] = ("[nights]", "what a newcomer meets, and when, from the first start to his third night", words => WithContent(() =>

@@ -13,7 +13,8 @@ namespace Bench;
 /// <param name="steer">How the hero is played: a weapon held in the hand depends on it.</param>
 sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<HeadlessBattle, Vector2> steer)
 {
-    /// <summary>How much more creatures stand here, so that there is always somebody left to hit.</summary>
+    /// <summary>How much more creatures stand here, so that there is always somebody left to hit. Evolved weapons need far tougher ones
+    /// than anybody meets with a weapon that hasn't evolved.</summary>
     const float Toughness = 3, ToughnessForColors = 40;
     /// <summary>Where hardly anybody falls a weapon shows all its strength. For its parts creatures are as tough as it is strong, or what
     /// kills all who come would gain nothing by them.</summary>
@@ -50,7 +51,7 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
         WeaponEvoType[] colors = [.. Enum.GetValues<WeaponEvoType>().Order()];
         Console.WriteLine($"Damage a second in the third minute: {string.Join(", ", colors)}");
         var pairs = weapons.SelectMany(weapon => colors.Select(color => (weapon, color))).ToList();
-        float[][][] results = Average(pairs, (pair, seed) => Play(pair.weapon, 3, seed, ToughnessForColors, growth: 30, (battle, held) =>
+        float[][][] results = Average(pairs, (pair, seed) => Play(pair.weapon, 3, seed, pair.color == WeaponEvoType.Basic ? Toughness : ToughnessForColors, growth: 30, (battle, held) =>
         {
             if (pair.weapon.GetSuperEquipmentConfig(pair.color) is { } evolved)
                 battle.Gains.EvoWeapon(held, pair.color, evolved);
@@ -60,27 +61,27 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
         PrintDoubt();
     }
 
-    /// <summary>With two of each part and nothing else.</summary>
-    public void PrintParts()
+    /// <summary>With two of each part and nothing else. A part that waits for something is measured where it happens.</summary>
+    /// <param name="only">None for all of the weapons.</param>
+    public void PrintParts((WeaponConfig Weapon, PartConfig? Part)[] only)
     {
-        Console.WriteLine("Damage a second in two minutes without parts, and what two of each part make of it");
-        Dictionary<WeaponConfig, float> strength = weapons.Zip(Average(weapons, (weapon, seed) => Play(weapon, 2, seed, ToughnessForAll, growth: 0)))
+        Console.WriteLine("Damage a second in two minutes where nobody falls, and what two of each part make of a weapon where some do");
+        List<Trial> trials = [.. (only.Length > 0 ? only : weapons.SelectMany(static weapon => weapon.OverseasPartConfigs, static (weapon, part) => (weapon, (PartConfig?)part)))
+            .Select(static one => new Trial(one.Item1, one.Item2, Occasion.Of(one.Item1, one.Item2!)))];
+        WeaponConfig[] held = [.. trials.Select(static trial => trial.Weapon).Distinct()];
+        Dictionary<WeaponConfig, float> strength = held.Zip(Average(held, (weapon, seed) => Play(weapon, 2, seed, ToughnessForAll, growth: 0)))
             .ToDictionary(static one => one.First, static one => one.Second.Average(static minute => minute[0]));
-        float[][] Fight(WeaponConfig weapon, uint seed, PartConfig? part = null) =>
-            Play(weapon, 2, seed, strength[weapon] * ToughnessForStrength, growth: 0, (battle, held) =>
-            {
-                for (int i = 0; i < 2 && part != null && !(i > 0 && part.MutexPartConfigs.Contains(part.Guid)); i++)
-                    battle.Gains.AddPartItem(held, new WeaponPart(part));
-            });
-        // What all others are compared with has to be known best.
-        float[][][] without = Average(weapons, (weapon, seed) => Fight(weapon, seed), moreSeeds: 4);
-        foreach (var (weapon, run) in weapons.Zip(without))
+        float[] Fight(IReadOnlyList<Trial> trials, int moreSeeds = 1) => [.. Average(trials, (trial, seed) =>
+            Play(trial.Weapon, 2, seed, strength[trial.Weapon] * ToughnessForStrength, growth: 0, trial.PutPart, trial.Occasion), moreSeeds)
+            .Select(static run => run.Average(static minute => minute[0]))];
+        foreach (IGrouping<WeaponConfig, Trial> weapon in trials.GroupBy(static trial => trial.Weapon))
         {
-            float plain = run.Average(static minute => minute[0]);
-            Console.WriteLine($"  {weapon.Name.Key,-24} {plain,5:0}");
-            float[][][] with = Average(weapon.OverseasPartConfigs, (part, seed) => Fight(weapon, seed, part));
-            foreach (var (part, parts) in weapon.OverseasPartConfigs.Zip(with))
-                Console.WriteLine($"    {part.Name.Key,-26} {parts.Average(static minute => minute[0]) / plain,5:0%}");
+            Console.WriteLine($"  {weapon.Key.Name.Key,-24} {strength[weapon.Key],5:0}");
+            // What several parts are compared with has to be known best.
+            Dictionary<string, float> without = weapon.GroupBy(static trial => trial.When)
+                .ToDictionary(static same => same.Key, same => Fight([same.First() with { Part = null }], moreSeeds: Math.Min(4, same.Count()))[0]);
+            foreach (var (trial, damage) in weapon.Zip(Fight([.. weapon])))
+                Console.WriteLine($"    {trial.Part!.Name.Key,-26} {damage / without[trial.When],5:0%} {trial.When}");
         }
         PrintDoubt();
     }
@@ -103,25 +104,27 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
         : $"Each is the mean of {seeds} battles. Chance alone changes it by some {Math.Sqrt(variances.DefaultIfEmpty().Average() / seeds):0%}.");
 
     /// <param name="growth">Seconds from one part or blessing to the next; 0 for none.</param>
-    float[][] Play(WeaponConfig weapon, int minutes, uint seed, float toughness, int growth, Action<HeadlessBattle, WeaponDetail>? prepare = null)
+    float[][] Play(WeaponConfig weapon, int minutes, uint seed, float toughness, int growth, Action<HeadlessBattle, WeaponDetail>? prepare = null, Occasion? occasion = null)
     {
         using App app = Balance.NewApp();
         var ledger = new DamageLedger();
-        HeadlessBattle battle = night.Begin(app, seed, ledger.Watch(SteerWith(weapon)),
+        HeadlessBattle battle = night.Begin(app, seed, ledger.Watch(occasion?.Steer ?? SteerWith(weapon)),
             static battle => battle.Director.LiquorData = new LiquorData { ReplaceDefaultWeapon = true });
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 1000);
-        battle.World.Get<MechanicsData>(battle.Hero).EnemyHpAddRatio += toughness - 1;
+        battle.World.Get<MechanicsData>(battle.Hero).EnemyHpAddRatio += toughness * (occasion?.Toughness ?? 1) - 1;
         battle.Director.LoadEnemy();
         battle.Gains.ExpRatio = 0;
         battle.Gains.MaxWeaponCount = 1;
         battle.Gains.ModifyCoin(Coins);
         WeaponDetail held = battle.Gains.GetWeapon(weapon, isDefault: true);
+        occasion?.Prepare(battle, held);
         prepare?.Invoke(battle, held);
         var results = new float[minutes][];
         float before = 0;
         for (int second = 1; second <= minutes * 60; second++)
         {
             battle.Play(1);
+            occasion?.EachSecond(battle);
             if (growth > 0 && second % growth == 0)
                 battle.OpenTreasureChest(default);
             if (second % 60 == 0)
@@ -129,5 +132,18 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
         }
         battle.Leave();
         return results;
+    }
+
+    /// <summary>A weapon in the measured battle, with two of a part or none.</summary>
+    sealed record Trial(WeaponConfig Weapon, PartConfig? Part, Occasion? Occasion)
+    {
+        public string When => Occasion?.Words ?? "";
+
+        public void PutPart(HeadlessBattle battle, WeaponDetail held)
+        {
+            // A weapon has room for one pair that counts double.
+            for (int i = 0; i < 2 && Part != null && !(i > 0 && (Part.IsResonator || Part.MutexPartConfigs.Contains(Part.Guid))); i++)
+                battle.Gains.AddPartItem(held, new WeaponPart(Part));
+        }
     }
 }

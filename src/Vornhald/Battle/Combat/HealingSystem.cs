@@ -11,9 +11,13 @@ sealed class HealingSystem : DamageStep
     void HpRecovery(ref HPData hp, in Buf<DamageEvent> hits)
     {
         if (!hp.NoHpRecovery && hits.Count == 0)
-            hp.Hp.CurrentValue =
-                Math.Min(hp.Hp.MaxValue.Value, hp.Hp.CurrentValue + Dt * Math.Max(hp.HpRecovery, 0));
+            hp.Hp.CurrentValue += Dt * Math.Max(hp.HpRecovery, 0);
+        KeepWithinMaximum(ref hp);
     }
+
+    /// <summary>The maximum may have fallen, for those who never heal, too.</summary>
+    [All<BanHpCure>]
+    void KeepWithinMaximum(ref HPData hp) => hp.Hp.CurrentValue = Math.Min(hp.Hp.CurrentValue, hp.Hp.MaxValue.Value);
 
     [None<Dead, BanHpCure>]
     void RestoreHpEventJob(Job j, ref HPData hp, ref Buf<RestoreHpEvent> heals, in LocalToWorld place)
@@ -63,7 +67,7 @@ sealed class HealingSystem : DamageStep
             if (j.TryGet(j.Self, out HealingToDamage hurting))
                 HurtAround(j, hurting, amount, place.Position);
         }
-        hp.Hp.CurrentValue = Math.Min(hp.Hp.CurrentValue, hp.Hp.MaxValue.Value);
+        KeepWithinMaximum(ref hp);
     }
 
     void Show(Job j, float amount, Vector2 position)

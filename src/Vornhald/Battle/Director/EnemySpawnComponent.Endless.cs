@@ -42,7 +42,7 @@ public sealed partial class EnemySpawnComponent
         Gains.OnCoinChanged?.Invoke(); // the purse has grown
         Round = 0;
         CancellationToken loopLeft = BeginLoop();
-        LoadEnemy(); // the old templates stay: creatures that are still there may bring more from them
+        LoadEnemy();
         var (fallen, wardedOff) = fate.LayCurses(Battle);
         SaveBattleSnapshot(first: true);
         SendWaves(0, 0, loopLeft);

@@ -36,6 +36,12 @@ public sealed partial class EnemySpawnComponent
             else
                 Battle.Log.LogError("The waves name an unknown creature: {Kind} {Variant}", param.Guid, param.DataGuid);
         }
+        // Whoever is left of the loop before may bring somebody who isn't among the new ones.
+        foreach ((Guid variant, EntityTemplateHandle old) in EnemyDataDic)
+        {
+            if (!templates.TryAdd(variant, old))
+                World.Destroy(old.Value.Root);
+        }
         EnemyDataDic = templates;
     }
 

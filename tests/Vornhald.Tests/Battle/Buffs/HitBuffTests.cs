@@ -20,6 +20,20 @@ public sealed class HitBuffTests
         Assert.False(test.Has<Penetrate>(shot));
     }
 
+    [Theory]
+    [InlineData(2, 3, 0.3f)]
+    [InlineData(4, 3, 0.6f)]
+    [InlineData(0.5f, 3, 0)]
+    [InlineData(1, 1, 0.6f)]
+    public void Large_shots_hit_harder(float size, float full, float bonus)
+    {
+        using TestWorld test = TestWorld.With<BulletVolumeIncreaseDamageBuffSystem>();
+        Entity shot = Shot(test, default, default, new EquipmentData { Atk = 10, BulletSize = size },
+            new BulletVolumeIncreaseDamage { IncreaseDamageRatio = 0.6f, MaxVolume = full, Time = -1 });
+        test.Tick(times: 2);
+        Assert.Equal(10 * (1 + bonus), test.Get<EquipmentData>(shot).Atk.Value, 3);
+    }
+
     public static TheoryData<Vector2, Vector2, Rebound, Vector2?, Vector2> Bounces => new()
     {
         // Off the edges of a view of 20 x 10 around the hero at (100, 50): the sides come first.

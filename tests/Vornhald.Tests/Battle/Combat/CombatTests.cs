@@ -193,6 +193,21 @@ public sealed class CombatTests : IDisposable
         Assert.Equal(50 + healed, Hp(hero));
     }
 
+    /// <summary>Or a card that costs hit points would cost nothing.</summary>
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void Whoever_can_stand_less_has_less_even_if_he_never_heals(bool isCard, bool isDrink)
+    {
+        test.Get<HPData>(hero).NoHpRecovery = isCard;
+        if (isDrink)
+            test.World.Add<BanHpCure>(hero);
+        test.Get<HPData>(hero).ModifyMaxValue(ratio: true, -0.4f);
+        test.Tick();
+        Assert.Equal(60, Hp(hero), 3);
+    }
+
     [Fact]
     public void Every_heal_may_hurt_those_around()
     {

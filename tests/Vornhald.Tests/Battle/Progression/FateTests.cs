@@ -81,6 +81,19 @@ public sealed class FateTests : IDisposable
     }
 
     [Fact]
+    public void A_blessing_outlasts_a_curse_that_does_the_same()
+    {
+        CurseEntryConfig curse = Database.Get<CurseDataBase>()!.Values.First(static curse => curse.CurseEntries.OfType<AddBuffToPlayerCurse>()
+            .Any(static entry => entry.PlayerBuff.Exists(static buff => buff is MovingHpControlVariable)));
+        test.World.Put(hero, new MovingHpControl { ReduceHpRatio = 0.03f, RestoreValueRatio = 0.02f, Time = -1 });
+        Fate.ReturnCurses(test.Battle, [curse.Guid]);
+        Assert.True(test.Get<MovingHpControl>(hero).ReduceHpRatio > 0.04f);
+        Fate.LiftCurses(test.Battle);
+        Assert.Equal(0.03f, test.Get<MovingHpControl>(hero).ReduceHpRatio, 5);
+        Assert.Equal(0.02f, test.Get<MovingHpControl>(hero).RestoreValueRatio, 5);
+    }
+
+    [Fact]
     public void Blessings_of_a_cursed_colour_sleep_until_the_loop_is_over()
     {
         Progress gains = test.Battle.Frame.Find<Progress>()!;

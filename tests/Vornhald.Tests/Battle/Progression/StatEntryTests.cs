@@ -96,9 +96,10 @@ public sealed class StatEntryTests : InWholeBattle
 
     /// <summary>Only a drink that wears off is sold on the way.</summary>
     [Fact]
-    public void A_loop_of_an_endless_run_sobers_up()
+    public void A_loop_of_an_endless_run_sobers_up_and_replaces_its_templates()
     {
         battle.Enter(MapMode.Endless);
+        Guid[] kinds = [.. battle.Director.EnemyDataDic.Keys];
         BartendingFormula recipe = Database.Get<BartendingFormulaDatabase>()!.Values[0];
         (List<StatEntry> features, List<StatModifer> modifiers) = (recipe.AdditionalFeatures, recipe.AdditionalModiferFeatures);
         var drink = new BartendPossessEffectData { Guid = recipe.Guid, isFormula = true };
@@ -115,6 +116,8 @@ public sealed class StatEntryTests : InWholeBattle
             battle.Play(0.1f);
         Assert.Equal((true, 1, sober), (over.IsCompletedSuccessfully, battle.Director.EndlessLoopRound, Strength()));
         Assert.Empty(battle.Director.BartendPossessEffectDatas);
+        Assert.Empty(kinds.Except(battle.Director.EnemyDataDic.Keys)); // those who are left may bring more of theirs
+        Assert.Equal(battle.Director.EnemyDataDic.Count, battle.World.Query<Enemy, Prefab>().Count);
         (recipe.AdditionalFeatures, recipe.AdditionalModiferFeatures) = (features, modifiers);
 
         (float Health, float Luck, float Attack) Strength() => (Get<HPData>().Hp.MaxValue.Value, Get<Player>().Lucky.Value,

@@ -1,0 +1,48 @@
+using Engine;
+using Tests.Battle.Director;
+using Vornhald.Battle.Buffs;
+using Vornhald.Battle.Combat;
+using Vornhald.Battle.Entities;
+using Vornhald.Battle.Progression;
+
+namespace Bench;
+
+/// <summary>What a part waits for. Where that hardly ever happens, a part seems to do nothing.</summary>
+/// <param name="Words">When it is.</param>
+sealed record Occasion(string Words)
+{
+    /// <summary>As a player does who wants to gain by the part.</summary>
+    public Func<HeadlessBattle, Vector2>? Steer { get; private init; }
+    public float Toughness { get; private init; } = 1;
+    /// <summary>With the part and without.</summary>
+    public Action<HeadlessBattle, WeaponDetail> Prepare { get; private init; } = static (_, _) => { };
+    public Action<HeadlessBattle> EachSecond { get; private init; } = static _ => { };
+
+    /// <summary>None for a part that always does something.</summary>
+    public static Occasion? Of(WeaponConfig weapon, PartConfig part) =>
+        part.EquipmentBuff.Concat(part.BulletBuff).Select(buff => Of(weapon, buff)).FirstOrDefault(static occasion => occasion != null);
+
+    static Occasion? Of(WeaponConfig weapon, BuffVariableBase buff) => buff switch
+    {
+        StaticBonusBuffVariable => new("while the hero stands still") { Steer = ScriptedPlayer.StandStill },
+        KillGetAdditionlAttackBuffVariable or DevouringDropsVariable => new("where many fall") { Toughness = 0.1f },
+        KillEnemyCountIncreaseDamageBuffVariable { Value: var growth } when growth.PerDamageIncreaseNeedKillCount * growth.MaxTimes is var kills =>
+            new($"after {kills} kills") { Prepare = (battle, _) => battle.Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt = kills },
+        ExtraDamageToBossAndEliteBuffVariable => new("against elites") { EachSecond = MakeElites },
+        AttributeResonatorBuffVariable { Value.PartGuid: var kind } when weapon.FindPart(kind) is { } counted => new("with the two that it counts")
+        {
+            Prepare = (battle, held) =>
+            {
+                battle.Gains.AddPartItem(held, new WeaponPart(counted));
+                battle.Gains.AddPartItem(held, new WeaponPart(counted));
+            },
+        },
+        _ => null,
+    };
+
+    static void MakeElites(HeadlessBattle battle)
+    {
+        foreach (Entity creature in battle.Director.EnemyEntityQuery.ToList())
+            battle.World.Get<Enemy>(creature).Elite = true;
+    }
+}
