@@ -28,7 +28,7 @@ sealed record Occasion(string Words)
         CyclotronSlashVariable or MoveToIncreaseAttackRangeBuffVariable => new("while the hero walks to and fro") { Steer = WeaponBalance.Pace },
         BeInjuredReleaseRoundBulletBuffVariable or BeInjuredAttackToPlayerPosBuffVariable or QuickSpellBuffVariable or EmotionalConnectionBuffVariable =>
             new("while the crowd is upon him") { Steer = WeaponBalance.Pace },
-        KillGetAdditionlAttackBuffVariable or DevouringDropsVariable or DeathCrossBuffVariable or FireflyParasitismStatEntry =>
+        KillGetAdditionlAttackBuffVariable or DeathCrossBuffVariable or FireflyParasitismStatEntry =>
             new("where many fall") { Toughness = 0.1f },
         KillEnemyCountIncreaseDamageBuffVariable { Value: var growth } when growth.PerDamageIncreaseNeedKillCount * growth.MaxTimes is var kills =>
             new($"after {kills} kills") { Prepare = (battle, _) => battle.Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt = kills },
