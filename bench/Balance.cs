@@ -3,6 +3,7 @@ using System.Diagnostics;
 using Engine;
 using Microsoft.Extensions.Logging.Abstractions;
 using Tests.Battle.Director;
+using Vornhald.PlayerData;
 
 namespace Bench;
 
@@ -11,7 +12,7 @@ static class Balance
 {
     /// <summary>He gets up however often he falls, and no boss ends an endless night.</summary>
     const string Undying = "undying";
-    const float LongestBattle = 1080, LongestEndless = 7200, Sample = 60;
+    const float LongestBattle = 1080, LongestEndless = 7200, Sample = 60, FirstMinutes = 600;
 
     static readonly (string Name, Func<HeadlessBattle, Vector2> Steer)[] players =
         [("stands still", ScriptedPlayer.StandStill), ("flees", ScriptedPlayer.Flee), ("fights", ScriptedPlayer.Fight)];
@@ -36,9 +37,11 @@ static class Balance
 
     static void Fight(Night night, int seeds)
     {
+        float longest = night.Mode == MapMode.Endless ? LongestEndless : LongestBattle;
         foreach (var (name, steer) in players.Where(one => night.Others.TrueForAll(static word => word == Undying) || night.Others.Contains(one.Name)))
         {
-            Course[] courses = InParallel([.. Enumerable.Range(night.Seed, seeds)], seed => Play(night, steer, (uint)seed));
+            float early = IsUndying(night) ? Play(night, steer, (uint)night.Seed, FirstMinutes).Remains : 0;
+            Course[] courses = InParallel([.. Enumerable.Range(night.Seed, seeds)], seed => Play(night, steer, (uint)seed, longest));
             Course middle = courses.OrderBy(static course => course.Seconds).ElementAt(seeds / 2);
             Console.WriteLine($"""
 
@@ -47,7 +50,6 @@ static class Balance
                   fell to          {string.Join(", ", courses.Where(static course => course.FellTo != "").CountBy(static course => course.FellTo).OrderByDescending(static one => one.Value).Select(static one => $"{one.Key} {one.Value}"))}
                   loops behind him {Spread(courses, course => course.Loops)}
                   slowest minute   {Spread(courses, course => course.SlowestTick)} ms a tick
-                  memory gained    {Spread(courses, course => course.Gained)} MB from the tenth minute to the end
                   level            {Spread(courses, course => course.Level)}
                   weapons          {Spread(courses, course => course.Weapons.Count)}
                   coins found      {Spread(courses, course => course.Coins)}
@@ -64,6 +66,8 @@ static class Balance
                   hit points then
                     {string.Join(" ", middle.Health.Select(static count => $"{count,4:0}"))}
                 """);
+            if (IsUndying(night))
+                Console.WriteLine($"  memory without creatures {early:0.0} MB after {FirstMinutes / 60:0} minutes, {Spread(courses, course => course.Remains).Trim()} MB at the end: flat if these are alike");
             foreach (var weapon in courses.SelectMany(static course => course.Weapons).GroupBy(static weapon => weapon.Name)
                 .OrderBy(static weapon => Median(weapon.Select(static one => one.FairShare))))
                 Console.WriteLine($"  {weapon.Key,-24} {Median(weapon.Select(static one => one.FairShare)),5:0%} of its fair share of the damage, in {weapon.Count()} battles");
@@ -107,39 +111,55 @@ static class Balance
     internal static App NewApp() => new(
         new AppOptions("content", Path.Combine(Path.GetTempPath(), "vornhald-balance"), NullLogger.Instance), new PictureDisplay(9, 16));
 
-    /// <summary>Of everything that is alive: only one battle at a time tells about itself.</summary>
-    static float Megabytes() => GC.GetTotalMemory(forceFullCollection: true) / (float)(1 << 20);
+    static bool IsUndying(Night night) => night.Others.Contains(Undying);
 
-    static Course Play(Night night, Func<HeadlessBattle, Vector2> steer, uint seed)
+    /// <summary>
+    /// What a battle holds once its creatures are gone and the room that they took is given back, in megabytes. It counts all
+    /// that is alive, so only one battle at a time tells about itself.
+    /// </summary>
+    static float Empty(HeadlessBattle battle)
+    {
+        const float UntilAllIsTidy = 660;
+        battle.Steer = ScriptedPlayer.StandStill; // and nobody keeps a ledger
+        battle.Director.CancellationTokenSource.Cancel(); // nobody comes any more
+        foreach (Entity creature in battle.World.Query<Enemy>().ToList())
+            battle.World.Destroy(creature);
+        battle.Play(UntilAllIsTidy);
+        return GC.GetTotalMemory(forceFullCollection: true) / (float)(1 << 20);
+    }
+
+    static Course Play(Night night, Func<HeadlessBattle, Vector2> steer, uint seed, float longest)
     {
         using App app = NewApp();
         var ledger = new DamageLedger();
         HeadlessBattle battle = night.Begin(app, seed, ledger.Watch(steer));
-        bool isUndying = night.Others.Contains(Undying);
+        bool isUndying = IsUndying(night);
         if (isUndying)
             battle.GetsUp = static _ => true;
         var creatures = new List<int>();
         var (health, damage, dealt) = (new List<float>(), new List<float>(), 0f);
-        float longest = battle.Director.IsEndless ? LongestEndless : LongestBattle;
-        float slowest = 0, early = 0;
+        float slowest = 0;
         while ((battle.Result == null || isUndying && battle.Director.IsEndless && OutlastBoss(battle)) && battle.Director.Time < longest)
         {
-            var clock = Stopwatch.StartNew();
+            TimeSpan start = Clock();
             battle.Play(Sample);
-            slowest = Math.Max(slowest, (float)clock.Elapsed.TotalMilliseconds / (Sample / BattleClock.Tick));
-            if (creatures.Count == 10)
-                early = Megabytes();
+            slowest = Math.Max(slowest, (float)(Clock() - start).TotalMilliseconds / (Sample / BattleClock.Tick));
             damage.Add((ledger.Total - dealt) / Sample);
             dealt = ledger.Total;
             creatures.Add(battle.Director.EnemyCount);
             health.Add(battle.World.Get<HPData>(battle.Hero).Hp.CurrentValue);
         }
-        float gained = early > 0 ? Megabytes() - early : 0;
         var course = new Course(battle.Result == BattleResult.Victory, battle.Director.Time, battle.Director.EndlessLoopRound, battle.Gains.Level, battle.Gains.Coin, [.. battle.Choices],
             [.. battle.TakenAt.Values], creatures, health, damage,
-            [.. battle.Gains.WeaponDictionary.Select(weapon => (weapon.WeaponConfig.Name.Key, ledger.FairShare(weapon)))], slowest, gained, WhoFelled(battle));
+            [.. battle.Gains.WeaponDictionary.Select(weapon => (weapon.WeaponConfig.Name.Key, ledger.FairShare(weapon)))], slowest, WhoFelled(battle))
+        {
+            Remains = isUndying ? Empty(battle) : 0,
+        };
         battle.Leave();
         return course;
+
+        // Who plays alone knows how long he has really worked, however busy the machine is.
+        TimeSpan Clock() => isUndying ? Environment.CpuUsage.TotalTime : Stopwatch.GetElapsedTime(0);
     }
 
     /// <summary>A creature's file, "the place" for magma, holes and whatever else isn't alive, or the boss who wasn't beaten in time.</summary>
@@ -163,8 +183,11 @@ static class Balance
     }
 
     sealed record Course(bool Won, float Seconds, int Loops, int Level, float Coins, List<float> Choices, List<float> Chests, List<int> Creatures,
-        List<float> Health, List<float> Damage, List<(string Name, float FairShare)> Weapons, float SlowestTick, float Gained, string FellTo)
+        List<float> Health, List<float> Damage, List<(string Name, float FairShare)> Weapons, float SlowestTick, string FellTo)
     {
+        /// <summary>Megabytes that the emptied field still takes.</summary>
+        public float Remains { get; init; }
+
         /// <summary>From one choice to the next, the way to the first one included.</summary>
         public (float Seconds, float From) LongestWait =>
             Choices.Prepend(0).Zip(Choices, static (from, to) => (to - from, from)).DefaultIfEmpty().Max();

@@ -7,7 +7,7 @@ namespace Engine.Data;
 /// <summary>Replaces files as a whole: whenever the power fails, either the old or the new content is there.</summary>
 public static class SafeFile
 {
-    public const string BackupSuffix = ".bak";
+    public const string BackupSuffix = ".bak", DamagedSuffix = ".damaged";
 
     /// <summary>Keeps what was there before as a backup, if asked to.</summary>
     public static void Write(string file, ReadOnlySpan<byte> content, bool keepBackup = false)
@@ -38,7 +38,10 @@ public static class SafeFile
         }
     }
 
-    /// <summary>Null when there is none, or it is no JSON of this kind: then the log is told what follows from that.</summary>
+    /// <summary>
+    /// Null when there is none, or it is no JSON of this kind: then the log is told what follows from that, and a copy stays,
+    /// for whoever wrote a comma too many may want back what the next change replaces.
+    /// </summary>
     public static T? Read<T>(string file, ILogger log, string consequence, JsonSerializerOptions? options = null) where T : class
     {
         try
@@ -48,7 +51,19 @@ public static class SafeFile
         catch (JsonException error)
         {
             log.LogWarning("{File} can't be read, so {Consequence}: {Cause}", file, consequence, error.Message);
+            KeepDamaged(file, log);
             return null;
+        }
+    }
+    static void KeepDamaged(string file, ILogger log)
+    {
+        try
+        {
+            File.Copy(file, file + DamagedSuffix, overwrite: true);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            log.LogWarning("No copy of {File} can be kept: {Cause}", file, error.Message);
         }
     }
 }

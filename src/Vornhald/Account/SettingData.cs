@@ -39,9 +39,7 @@ public sealed class SettingData
     public bool PerformanceMode { get => m_PerformanceMode; set => Set(ref m_PerformanceMode, value); }
 
     /// <summary>The longest side of a battle's atlas that the computer should have to keep.</summary>
-    public static int GetMaxTextureSize(GraphicLevel level) => GetMaxTextureSize(level, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
-
-    internal static int GetMaxTextureSize(GraphicLevel level, long megabytes) => (megabytes, level) switch
+    public static int GetMaxTextureSize(GraphicLevel level) => (DeviceFacts.SystemMemoryMegabytes, level) switch
     {
         (_, < GraphicLevel.Low or > GraphicLevel.High) => throw new ArgumentOutOfRangeException(nameof(level), level, null),
         ( < 2000, not GraphicLevel.High) => 2048,

@@ -9,6 +9,7 @@ namespace Vornhald.Framework;
 public static class TrustedClock
 {
     static readonly TimeSpan agreement = TimeSpan.FromDays(1), drift = TimeSpan.FromMinutes(1);
+    static readonly long never = new DateTimeOffset(3000, 1, 1, 0, 0, 0, TimeSpan.Zero).ToUnixTimeSeconds();
 
     [ThreadStatic] static (DateTimeOffset Time, long At, DateTimeOffset Computer, TimeZoneInfo Zone)? known;
 
@@ -17,6 +18,9 @@ public static class TrustedClock
     public static DateTimeOffset UtcNow => known is var (time, at, _, _) && !ChannelSetting.Current.BuildForTest
         ? time + Stopwatch.GetElapsedTime(at) : DateTimeOffset.UtcNow;
     public static DateTime Now => OnTheWall(UtcNow);
+
+    /// <summary>How servers tell a moment: in seconds since 1970. Some write "never" as the largest number there is, which no calendar has.</summary>
+    public static DateTimeOffset Told(long seconds) => DateTimeOffset.FromUnixTimeSeconds(Math.Clamp(seconds, 0, never));
 
     /// <summary>What the player's clock shows then.</summary>
     public static DateTime OnTheWall(DateTimeOffset time) => TimeZoneInfo.ConvertTime(time, known?.Zone ?? TimeZoneInfo.Local).DateTime;

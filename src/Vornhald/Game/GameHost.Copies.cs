@@ -5,8 +5,8 @@ public sealed partial class GameHost
 {
     /// <summary>How the services call this game.</summary>
     public const string GameId = "Vornhald";
-    /// <summary>The copy that they are known to have, and the one that was fetched last.</summary>
-    public const string CopiedFile = "AccountCloudSave", FetchedFile = "AccountCloudSaveTemp";
+    /// <summary>The copy that they are known to have, the one that was fetched last, and the one that is on its way to them.</summary>
+    public const string CopiedFile = "AccountCloudSave", FetchedFile = "AccountCloudSaveTemp", SentFile = "AccountCloudSaveSent";
     const string CopyFolderKey = "CopyFolder", UploadKey = "EnableAutoUpload";
 
     /// <summary>Where the built-in services keep copies. A folder that the player synchronises joins his computers.</summary>
@@ -43,9 +43,10 @@ public sealed partial class GameHost
     {
         IsCopied = true;
         SaveAccount();
-        if (!await AccountServices.CloudSaveUploadWithSign(ClientId, GameId, Save.FileOf(AccountFile), saveCb, DeviceId))
+        Save.Copy(AccountFile, SentFile); // the progress goes on meanwhile
+        if (!await AccountServices.CloudSaveUploadWithSign(ClientId, GameId, Save.FileOf(SentFile), saveCb, DeviceId))
             return false;
-        Save.Copy(AccountFile, CopiedFile);
+        Save.Copy(SentFile, CopiedFile);
         return true;
     }
 

@@ -21,7 +21,7 @@ public sealed partial class GameHost : IDisposable
         current = this;
         App = app;
         Audio = new AudioSystem(app.Options.ContentFolder, app.Log, withSoundCard);
-        Preferences = new Preferences(Path.Combine(app.Options.PrivateFolder, "settings.json"), app.Log);
+        Preferences = new Preferences(Private("settings.json"), app.Log);
         Texts = new TextTables(app.Options.ContentFolder, app.Log);
         Save = new SaveComponent(app.Options.PrivateFolder);
         UiRoot.Create();
@@ -33,12 +33,14 @@ public sealed partial class GameHost : IDisposable
         Forms.RegisterUIMessageReceiver(UIMessageKey.EscortEnd,
             static isSaved => RightTips.ShowTips(Ls((bool)isSaved! ? "Escort.Saved" : "Escort.Lost")));
         ServiceSettings settings = Services = ServiceSettings.Load(app.Options.PrivateFolder);
-        var state = new LocalServerState(Path.Combine(app.Options.PrivateFolder, "servers.json")) { Copies = new SaveCopies(() => CopyFolder), Watch = new WatchServer(new WatchState(Private("watch.json")), static () => DateTime.Now), Ring = static text => Dialogs.Tell(Ls("Phone.Title"), text).Forget() };
-        Http = new HttpClient(new LocalServers(settings, state)) { Timeout = patience, MaxResponseContentBufferSize = LargestReply };
-        AccountServices = new FenmarlMailRuntime(Http, settings, AppVersion)
+        var state = new LocalServerState(Private("servers.json"))
         {
-            Cache = new MailCache(Path.Combine(app.Options.PrivateFolder, "mail.bytes")),
+            Copies = new SaveCopies(() => CopyFolder),
+            Watch = new WatchServer(new WatchState(Private("watch.json")), static () => DateTime.Now),
+            Ring = static text => Dialogs.Tell(Ls("Phone.Title"), text).Forget(),
         };
+        Http = new HttpClient(new LocalServers(settings, state)) { Timeout = patience, MaxResponseContentBufferSize = LargestReply };
+        AccountServices = new FenmarlMailRuntime(Http, settings, AppVersion) { Cache = new MailCache(Private("mail.bytes")) };
         Server = new ServerComponent(Http, settings);
         Recommendations = new Recommendations(Http, settings.RecommendServer == ServiceSettings.Local ? LocalServers.GameList : settings.RecommendServer, GameId);
         Notices = new BoardSystem(Http, Preferences, GameId, settings.NoticeServer == ServiceSettings.Local ? LocalServers.NoticeBoard : settings.NoticeServer);

@@ -70,7 +70,7 @@ public sealed class BoardSystem(HttpClient http, Preferences preferences, string
     /// <summary>Pages that were fetched before are kept for as long as their notices are in the list.</summary>
     void SetData(List<BoardTitle> titles, BoardDetail? detail)
     {
-        titles = [.. titles.Where(static title => title.Title != null).DistinctBy(static title => title.Id)];
+        titles = [.. titles.Where(static title => title?.Title != null).DistinctBy(static title => title.Id)];
         if (titles.Count == 0)
             return;
         DateTime last = LastRequestTime;
@@ -106,15 +106,15 @@ public sealed record NoticePage(string? Headline, string? Story, string? Picture
 /// <summary>What a page asks of the game: a word, and its arguments.</summary>
 public sealed record PageMessage(string Path, IReadOnlyDictionary<string, string> Arguments)
 {
-    const string Scheme = "vornhald";
+    const string Scheme = "vornhald://";
 
     /// <summary>Null for every other link.</summary>
     public static PageMessage? Parse(string? link)
     {
-        if (!Uri.TryCreate(link, UriKind.Absolute, out Uri? uri) || uri.Scheme != Scheme)
+        if (link?.StartsWith(Scheme, StringComparison.Ordinal) != true)
             return null;
-        string path = uri.OriginalString[(Scheme.Length + 3)..].Split('?')[0];
-        return new(path, FormFields.Read(uri.Query.TrimStart('?')));
+        string[] parts = link[Scheme.Length..].Split('?', 2);
+        return new(parts[0], FormFields.Read(parts.ElementAtOrDefault(1) ?? ""));
     }
 }
 

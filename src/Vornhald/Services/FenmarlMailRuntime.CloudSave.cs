@@ -92,7 +92,7 @@ public sealed partial class FenmarlMailRuntime
             using HttpResponseMessage response = await http.SendAsync(request);
             response.EnsureSuccessStatusCode();
         }
-        catch (Exception error) when (IsTransferFault(error))
+        catch (Exception error) when (error.MeansNoAnswer())
         {
             Log.Warning($"The copy of the save can't be sent: {error.Message}");
             cloudSaveCb?.OnUploadFailed(CloudCode.UploadFailed);
@@ -109,7 +109,7 @@ public sealed partial class FenmarlMailRuntime
         {
             save = await http.GetByteArrayAsync(uri);
         }
-        catch (Exception error) when (IsTransferFault(error))
+        catch (Exception error) when (error.MeansNoAnswer())
         {
             Log.Warning($"The copy of the save can't be fetched: {error.Message}");
             loadCb?.OnDownloadFailed(CloudCode.DownloadFailed);
@@ -118,8 +118,6 @@ public sealed partial class FenmarlMailRuntime
         loadCb?.OnDownloadSuccess(save);
         return true;
     }
-
-    static bool IsTransferFault(Exception error) => error is UnauthorizedAccessException || error.MeansNoAnswer();
 
     /// <summary>How long the player still has to wait before he may fetch a copy. The answer has no sign.</summary>
     public async Task<CloudLoadIntervalResponse> GetLoadInterval(string clientID, string deviceId) =>

@@ -19,9 +19,9 @@ public sealed class MailInfo
     public string? Channel { get; init; }
 
     [JsonIgnore]
-    public DateTime CreateDateTime => DateTimeOffset.FromUnixTimeSeconds(CreateTime).LocalDateTime;
+    public DateTime CreateDateTime => TrustedClock.OnTheWall(TrustedClock.Told(CreateTime));
     [JsonIgnore]
-    public DateTime InvalidDateTime => DateTimeOffset.FromUnixTimeSeconds(InvalidTime).LocalDateTime;
+    public DateTime InvalidDateTime => TrustedClock.OnTheWall(TrustedClock.Told(InvalidTime));
     [JsonIgnore]
     public Version MailVersion => System.Version.TryParse(Version, out Version? version) ? version : new Version(0, 0, 1);
 }

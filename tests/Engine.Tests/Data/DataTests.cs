@@ -64,7 +64,7 @@ public sealed class DataTests : IDisposable
     }
 
     [Fact]
-    public void Preferences_survive_and_a_damaged_file_means_defaults()
+    public void Preferences_survive_and_a_damaged_file_means_defaults_but_stays()
     {
         string file = Path.Combine(folder, "preferences.json");
         var preferences = new Preferences(file, NullLogger.Instance);
@@ -74,6 +74,9 @@ public sealed class DataTests : IDisposable
         Assert.Equal((5, "zh-Hans", 7), (preferences.Get("Volume", 1), preferences.Get("Language", ""), preferences.Get("Other", 7)));
         Assert.Equal((7, "en"), (preferences.Get("Language", 7), preferences.Get("Volume", "en"))); // of another kind
         File.WriteAllText(file, "{ \"Vol");
-        Assert.Equal(1, new Preferences(file, NullLogger.Instance).Get("Volume", 1));
+        preferences = new Preferences(file, NullLogger.Instance);
+        Assert.Equal(1, preferences.Get("Volume", 1));
+        preferences.Set("Volume", 2);
+        Assert.Equal("{ \"Vol", File.ReadAllText(file + ".damaged"));
     }
 }

@@ -2,11 +2,9 @@ using Vornhald.PlayerData;
 
 namespace Tests.Accounts;
 
-public sealed class AccountAfterTests : IDisposable
+public sealed class AccountAfterTests
 {
     public AccountAfterTests() => Content.Load<HeroDatabase>();
-
-    public void Dispose() => Account.LoadSave(null);
 
     [Fact]
     public void The_longer_somebody_plays_the_more_he_has()

@@ -15,11 +15,7 @@ public sealed class BattleIncomeTests : IDisposable
         map = Database.Get<MapDatabase>()!.Values[0];
     }
 
-    public void Dispose()
-    {
-        TrustedClock.Synchronise(null);
-        Account.LoadSave(null);
-    }
+    public void Dispose() => TrustedClock.Synchronise(null);
 
     BattleReport Battle(MapMode mode, bool won, float seconds = 900, Dictionary<int, int>? killed = null) => new(map, mode, won, seconds, killed ?? []);
 

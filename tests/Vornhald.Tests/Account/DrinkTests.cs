@@ -3,7 +3,7 @@ using Vornhald.PlayerData;
 namespace Tests.Accounts;
 
 /// <summary>What drinks do to the next battle.</summary>
-public sealed class DrinkTests : IDisposable
+public sealed class DrinkTests
 {
     readonly Account account;
 
@@ -12,8 +12,6 @@ public sealed class DrinkTests : IDisposable
         Content.Load<HeroDatabase>();
         account = Account.CreateNew(new Version(1, 0, 0));
     }
-
-    public void Dispose() => Account.LoadSave(null);
 
     [Fact]
     public void No_drink_makes_faster_and_slower()

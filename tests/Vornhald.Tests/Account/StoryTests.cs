@@ -24,7 +24,6 @@ public sealed class StoryTests : IDisposable
     {
         BattleContext.Current?.Dispose();
         app.Dispose();
-        Account.LoadSave(null);
     }
 
     /// <summary>The hero walks to the thing in a battle of its own.</summary>

@@ -12,7 +12,6 @@ public sealed class StrengthTests : IDisposable
 
     public void Dispose()
     {
-        Account.LoadSave(null);
         Assert.Empty(app.Logged);
         app.Dispose();
     }

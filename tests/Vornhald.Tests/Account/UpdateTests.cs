@@ -12,7 +12,6 @@ public sealed class UpdateTests : IDisposable
     public void Dispose()
     {
         TitleUIForm.OnLogin.Clear();
-        Account.LoadSave(null);
         app.Dispose();
     }
 

@@ -160,6 +160,25 @@ public sealed class AccountServicesTests : IDisposable
         Assert.Equal((EnumMailReadState.Deleted, EnumMailReadState.GotReward), (kept.MailStates[3_000_000_000], kept.MailStates[8]));
     }
 
+    [Fact]
+    public void Mail_that_never_expires_can_be_shown()
+    {
+        var mail = new MailInfo { CreateTime = long.MinValue, InvalidTime = long.MaxValue };
+        Assert.True(mail.CreateDateTime < DateTime.Now && mail.InvalidDateTime > DateTime.Now);
+    }
+
+    [Theory]
+    [InlineData("vornhald://openUI?formName=PetUIForm&tab=2", "openUI", "PetUIForm")]
+    [InlineData("vornhald://openUI", "openUI", null)]
+    [InlineData("vornhald:", null, null)]
+    [InlineData("https://vornhald.invalid/openUI?formName=PetUIForm", null, null)]
+    [InlineData(null, null, null)]
+    public void A_notice_asks_the_game_by_links(string? link, string? path, string? form)
+    {
+        PageMessage? message = PageMessage.Parse(link);
+        Assert.Equal((path, form), (message?.Path, message?.Arguments.GetValueOrDefault("formName")));
+    }
+
     /// <summary>A computer whose clock is ahead must not throw presents away, for the server sends each only once.</summary>
     [Fact]
     public void Mail_expires_by_the_right_time()

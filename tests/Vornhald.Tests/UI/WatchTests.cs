@@ -60,6 +60,12 @@ public class WatchTests
         game.WaitFor<LeaderBoardDetailUIForm>();
         game.Pass(0.6);
         game.Photograph("watch-board");
+        int rows = Rows();
+        game.Press("Yesterday");
+        game.Press("Today"); // before all of yesterday's are there
+        game.Pass(0.6);
+        Assert.Equal(rows, Rows());
+        int Rows() => game.Find("LeaderBoardDetailUIForm")!.Descendants().Count(static thing => thing.Name.StartsWith("PlayerLeaderBoardItem", StringComparison.Ordinal));
         game.Press("Reward");
         game.WaitFor<LeaderBoardRewardDetailUIForm>();
         game.Pass(0.6);

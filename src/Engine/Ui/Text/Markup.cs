@@ -10,8 +10,8 @@ readonly record struct TextStyle(SKColor? Color, float Size, bool? Bold, string?
 readonly record struct TextSpan(string Text, TextStyle Style);
 
 /// <summary>
-/// Reads &lt;color=#FFC23D&gt;, &lt;size=40&gt;, &lt;b&gt;, &lt;u&gt;, &lt;link=id&gt; and &lt;sprite name=coin&gt;, where "tint"
-/// gives the picture the colour of the text.
+/// Reads &lt;color=#FFC23D&gt; (red, green and yellow have names), &lt;size=40&gt;, &lt;b&gt;, &lt;u&gt;, &lt;link=id&gt; and
+/// &lt;sprite name=coin&gt;, where "tint" gives the picture the colour of the text.
 /// What isn't a known tag is text, so that "a &lt; b" needs no care.
 /// </summary>
 static class Markup
@@ -93,7 +93,6 @@ static class Markup
         "red" => new SKColor(0xFF, 0x6F, 0x59),
         "green" => new SKColor(0xA6, 0xF0, 0x8F),
         "yellow" => new SKColor(0xFF, 0xC2, 0x3D),
-        "white" => SKColors.White,
         _ => Colors.TryParse(value, out SKColor color) ? color : null,
     };
 }

@@ -169,7 +169,7 @@ public sealed class InputField : Widget, IPointerTarget
     /// <summary>Wherever the lines break, the cursor stands in its place: it is a letter of the text.</summary>
     string Lines(string shown)
     {
-        const string Cursor = "<color=#FFC23D>|</color>";
+        const string Cursor = "<color=yellow>|</color>";
         (int first, int end) = (Math.Min(cursor, anchor), Math.Max(cursor, anchor));
         string marked = Literal(composing) + shown[first..end];
         return shown[..first] + (cursor == first ? Cursor : "") + (marked == "" ? "" : $"<u>{marked}</u>") + (cursor == first ? "" : Cursor) + shown[end..];

@@ -21,8 +21,8 @@ public sealed class ActivityData
             open.Enable = false;
         foreach (ActiveActivity activity in announced)
         {
-            DateTime start = TrustedClock.OnTheWall(DateTimeOffset.FromUnixTimeSeconds(activity.StartTime));
-            DateTime end = TrustedClock.OnTheWall(DateTimeOffset.FromUnixTimeSeconds(activity.EndTime));
+            DateTime start = TrustedClock.OnTheWall(TrustedClock.Told(activity.StartTime));
+            DateTime end = TrustedClock.OnTheWall(TrustedClock.Told(activity.EndTime));
             if (m_ActivityItemDatas.Find(record => record.Key == activity.Key && record.Guid.ToString() == activity.Guid) is { } known)
             {
                 known.Enable = true;

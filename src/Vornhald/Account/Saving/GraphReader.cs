@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Formats.Nrbf;
+using System.Globalization;
 using System.Reflection;
-using System.Runtime.CompilerServices;
 
 namespace Vornhald.PlayerData;
 
@@ -33,7 +33,7 @@ sealed class GraphReader
         if (raw is PrimitiveTypeRecord primitive)
             raw = primitive.Value;
         if (raw is not SerializationRecord record)
-            return type.IsInstanceOfType(raw) ? raw : Convert.ChangeType(raw, type.IsEnum ? typeof(int) : type, null);
+            return type.IsInstanceOfType(raw) ? raw : Convert.ChangeType(raw, type.IsEnum ? typeof(int) : type, CultureInfo.InvariantCulture);
         if (!type.IsValueType && made.TryGetValue(record.Id, out object? known))
             return known;
         if (++depth > DeepestNesting)
@@ -102,11 +102,10 @@ sealed class GraphReader
     {
         Type[] of = type.GetGenericArguments();
         Type shape = type.GetGenericTypeDefinition();
-        object made = RuntimeHelpers.GetUninitializedObject(type);
+        object collection = Activator.CreateInstance(type)!;
         if (shape == typeof(List<>) || shape == typeof(HashSet<>) || shape == typeof(Dictionary<,>))
         {
-            made = Activator.CreateInstance(type)!;
-            this.made[record.Id] = made;
+            made[record.Id] = collection;
             Type element = shape == typeof(Dictionary<,>) ? typeof(KeyValuePair<,>).MakeGenericType(of) : of[0];
             string field = shape == typeof(List<>) ? "_items" : shape == typeof(HashSet<>) ? "Elements" : "KeyValuePairs";
             var items = (Array?)Make(element.MakeArrayType(), Field(record, field)) ?? Array.CreateInstance(element, 0);
@@ -117,19 +116,18 @@ sealed class GraphReader
             foreach (object? item in items.Cast<object?>().Take(count))
             {
                 if (item != null && (key == null || key.GetValue(item) != null)) // what the game doesn't know leaves no gap
-                    add.Invoke(made, [item]);
+                    add.Invoke(collection, [item]);
             }
-            return made;
+            return collection;
         }
         if (shape == typeof(Queue<>))
         {
-            made = Activator.CreateInstance(type)!;
-            this.made[record.Id] = made;
+            made[record.Id] = collection;
             var items = (Array?)Make(of[0].MakeArrayType(), Field(record, "_array")) ?? Array.CreateInstance(of[0], 0);
             int first = Math.Max(0, Number(record, "_head")), count = Math.Clamp(Number(record, "_size"), 0, items.Length);
             for (int i = 0; i < count; i++)
-                type.GetMethod("Enqueue")!.Invoke(made, [items.GetValue((int)(((long)first + i) % items.Length))]);
-            return made;
+                type.GetMethod("Enqueue")!.Invoke(collection, [items.GetValue((int)(((long)first + i) % items.Length))]);
+            return collection;
         }
         if (shape == typeof(KeyValuePair<,>))
         {
@@ -138,8 +136,8 @@ sealed class GraphReader
             return key == null ? null : Activator.CreateInstance(type, key, Make(of[1], Field(record, "value") ?? Field(record, "Item2")));
         }
         for (int i = 0; i < of.Length; i++)
-            type.GetField($"Item{i + 1}")!.SetValue(made, Make(of[i], Field(record, $"Item{i + 1}")));
-        return made;
+            type.GetField($"Item{i + 1}")!.SetValue(collection, Make(of[i], Field(record, $"Item{i + 1}")));
+        return collection;
     }
 
     object? MakeSaved(Type declared, ClassRecord record)

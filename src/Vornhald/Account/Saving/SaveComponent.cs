@@ -67,8 +67,8 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
         LoadResult<T> result = Read<T>(file);
         if (result.State == LoadState.Loaded)
         {
-            if (result.SubVersion < SubVersion)
-                KeepOld(file, result.SubVersion);
+            if (result.SubVersion != SubVersion)
+                KeepOther(file, result.SubVersion);
             return result;
         }
         Log.Warning($"The save {file} can't be read: {result.Cause}");
@@ -104,8 +104,11 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
 
     static string Now => DateTime.Now.ToString("yyyyMMdd-HHmmss", CultureInfo.InvariantCulture);
 
-    /// <summary>It is about to be brought up to date. A full disk is no reason not to play: the next save is told of it.</summary>
-    static void KeepOld(string file, int version)
+    /// <summary>
+    /// The next save brings it up to date, or, when a newer game wrote it, loses what this one doesn't know. A full disk is no
+    /// reason not to play: that save is told of it.
+    /// </summary>
+    static void KeepOther(string file, int version)
     {
         try
         {

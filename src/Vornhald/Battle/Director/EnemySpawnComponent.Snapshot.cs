@@ -55,7 +55,7 @@ public sealed partial class EnemySpawnComponent
     {
         snapshot.m_HeroPos = PlayerPos;
         HPData life = World.Get<HPData>(Hero);
-        if (World.Has<FanaticismStatus>(Hero))
+        if (World.Has<FanaticismStatus>(Hero) && !snapshot.m_LiquorData.FanaticismForever) // which leaves his hit points alone
             life.ModifyMaxValue(ratio: true, -FanaticismStatus.Bonus); // a frenzy doesn't outlast the game
         (snapshot.m_Hp, snapshot.m_MaxHp) = (Math.Min(life.Hp.CurrentValue, life.Hp.MaxValue.Value), life.Hp.MaxValue.Value);
         snapshot.m_TotalHit = World.Get<DefenseData>(Hero).TotalHit;
@@ -93,12 +93,15 @@ public sealed partial class EnemySpawnComponent
     static void RestoreHero(BattleSnapshot snapshot)
     {
         World.Get<Translation>(Hero).XY = Services.CenterControlComponent.PlayerPosProp = snapshot.m_HeroPos;
+        World.Get<LocalToWorld>(Hero) = LocalToWorld.At(snapshot.m_HeroPos, 1); // else he would pick up what lies where battles begin
         World.Get<MoveData>(Hero).LastPos = new Vector3(snapshot.m_HeroPos, 0); // he hasn't walked here
         ref HPData life = ref World.Get<HPData>(Hero);
         if (snapshot.m_MaxHp > 0)
             life.Hp.MaxValue.BasicValue *= snapshot.m_MaxHp / life.Hp.MaxValue.Value; // soup and pets have raised it, too
         life.Hp.CurrentValue = snapshot.m_Hp > 0 ? snapshot.m_Hp : 1;
         World.Get<DefenseData>(Hero).TotalHit = snapshot.m_TotalHit;
+        if (World.TryGet(Hero, out StillState seat) && seat.Time > 0) // he has sat through some of it already
+            World.Get<StillState>(Hero).Time = Math.Max(0, seat.Time - snapshot.m_Time);
         ref MechanicsData rules = ref World.Get<MechanicsData>(Hero);
         (rules.ReviveCount, rules.RefreshWeaponCount) = (snapshot.m_ReviveCount, snapshot.m_RefreshWeaponCount);
         ref FanaticismData frenzy = ref World.Get<FanaticismData>(Hero);

@@ -28,15 +28,15 @@ public class PartConfig : LocSerializedConfig
     /// <summary>What makes other parts of the weapon work twice.</summary>
     internal AttributeResonatorBuffVariable? Resonator => EquipmentBuff.OfType<AttributeResonatorBuffVariable>().FirstOrDefault();
 
-    /// <summary>What it makes of the first number that it changes; null for a part that changes only how the weapon fights.</summary>
-    public (float Before, float After)? Preview(EquipmentData weapon)
+    /// <summary>What it makes of the first number that it changes and players know from the weapon; null when there is none.</summary>
+    public (StatType Stat, float Before, float After)? Preview(EquipmentData weapon)
     {
-        foreach (StatModifer change in StatModifiers)
+        foreach (StatModifer change in StatModifiers.Where(static change => change.StatType is StatType.Atk or StatType.BulletCount or StatType.ColdDown))
         {
             float before = weapon.GetValue(change.StatType);
             weapon.Modify(change);
             if (weapon.GetValue(change.StatType) is var after && after != before)
-                return (before, after);
+                return (change.StatType, before, after);
         }
         return null;
     }

@@ -19,7 +19,8 @@ public partial class MapConfig : LocSerializedConfig
     /// <summary>The rounds of endless runs; and of those that belong to levels.</summary>
     public ConfigRef<EndlessEnemyGroupConfigAsset> OverseasEndlessEnemyGroupConfigAsset, EndlessEnemyGroupConfigAsset;
 
-    public ParticleParam TreasureChestParticleParam;
+    /// <summary>Without it chests lie there unseen.</summary>
+    [Needed] public ParticleParam TreasureChestParticleParam;
     public AssetRef TreasureChestIndicatorIcon;
     /// <summary>Kinds of creatures that live here, besides those of the waves.</summary>
     public List<Guid> MapEnemyUnits = [];

@@ -10,7 +10,8 @@ namespace Vornhald.Services.Local;
 /// </summary>
 public sealed class LocalServers : DelegatingHandler
 {
-    const string Here = ".vornhald.invalid";
+    /// <summary>No address on any network ends so.</summary>
+    internal const string Here = ".vornhald.invalid";
     public const string AccountServer = "http://account" + Here;
     public const string GameServer = "http://game" + Here;
     public const string NoticeServer = "http://notices" + Here;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Net;
-using System.Net.Http;
 
 namespace Vornhald.Services.Local;
 
@@ -13,7 +12,7 @@ public sealed class SaveCopies(Func<string> folder)
 {
     const int Kept = 10;
     const string Ending = ".vornhald";
-    public const string Address = "http://copies.vornhald.invalid/save";
+    public const string Address = "http://copies" + LocalServers.Here + "/save";
 
     /// <summary>Oldest first.</summary>
     public IReadOnlyList<string> Files => !Directory.Exists(folder()) ? []
@@ -22,20 +21,13 @@ public sealed class SaveCopies(Func<string> folder)
     /// <summary>As a storage on the network does: what is put there can be got again.</summary>
     public async Task<HttpResponseMessage> Answer(HttpRequestMessage request, CancellationToken cancellation)
     {
-        try
+        if (request.Method == HttpMethod.Put && request.Content != null)
         {
-            if (request.Method == HttpMethod.Put && request.Content != null)
-            {
-                Keep(await request.Content.ReadAsByteArrayAsync(cancellation));
-                return new HttpResponseMessage(HttpStatusCode.Created);
-            }
-            return Files is [.., var newest] ? new(HttpStatusCode.OK) { Content = new ByteArrayContent(await File.ReadAllBytesAsync(newest, cancellation)) }
-                : new(HttpStatusCode.NotFound);
+            Keep(await request.Content.ReadAsByteArrayAsync(cancellation));
+            return new HttpResponseMessage(HttpStatusCode.Created);
         }
-        catch (UnauthorizedAccessException error)
-        {
-            throw new IOException(error.Message, error);
-        }
+        return Files is [.., var newest] ? new(HttpStatusCode.OK) { Content = new ByteArrayContent(await File.ReadAllBytesAsync(newest, cancellation)) }
+            : new(HttpStatusCode.NotFound);
     }
 
     void Keep(byte[] save)

@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Vornhald.UI;
 
 // What the hero has gained, and his gauge.
@@ -101,6 +103,9 @@ public sealed partial class BattleInfoUIForm
         m_LockedImage.Alpha = Math.Min(1, gauge.ColdDownTimer / Thaws);
         float value = isOn ? 1 : rests ? 0 : gauge.Value;
         for (int i = 0; i < m_FanaticismFills.Length; i++)
+        {
             m_FanaticismFills[i].FillAmount = value * m_FanaticismFills.Length - i;
+            m_FanaticismFills[i].Color = isOn ? Palette.Mustard : SKColors.White;
+        }
     }
 }

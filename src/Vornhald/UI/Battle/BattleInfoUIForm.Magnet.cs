@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 // The offer to gather everything that lies about. It stays for a while and goes by itself.
 public sealed partial class BattleInfoUIForm
 {
-    const float OfferSeconds = 15, SlideSeconds = 0.5f, Seen = -12, Hidden = 160;
+    const float OfferSeconds = 8, SlideSeconds = 0.5f, Seen = -12, Hidden = 160;
 
     Button m_MagnetAdRewardButton;
     RichText m_CountDownRichText;

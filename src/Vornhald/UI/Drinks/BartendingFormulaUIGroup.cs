@@ -82,10 +82,10 @@ public sealed class BartendingFormulaUIGroup : UIGroupBase
             m_Held[i].Show(Bartender.Held.ElementAtOrDefault(i));
         int held = Bartender.Held.Count;
         bool canMix = chosen != null && BartendForfumaItem.Missing(chosen) == 0 && held < Bartender.MostDrinks;
-        m_ForfumaClickButton.Object.Active = held != 1;
+        m_ForfumaClickButton.Object.Active = held == 2 || held == 0 && chosen != null;
         m_ExtraForfumaClickButton.Object.Active = held == 1;
         m_ForfumaClickButton.Interactable = m_ExtraForfumaClickButton.Interactable = canMix;
-        m_ForfumaClickButton.Object.SetLabel(held == 2 ? Ls("Bartend.Full") : chosen == null ? "" : Ls("Bartend.Mix", Text(chosen.Name)));
+        m_ForfumaClickButton.Object.SetLabel(held == 2 || chosen == null ? Ls("Bartend.Full") : Ls("Bartend.Mix", Text(chosen.Name)));
         m_ExtraForfumaClickButton.Object.SetLabel(Videos.Label(AdPlaceId.FormulaExtraBartend, Ls("Bartend.ExtraBartend")));
     }
 
@@ -106,7 +106,7 @@ public sealed class BartendingFormulaUIGroup : UIGroupBase
 /// <summary>A known drink.</summary>
 public sealed class BartendForfumaItem : UIGroupBase
 {
-    const string Enough = "#A6F08F", TooFew = "#FF9F8C";
+    const string Enough = "green", TooFew = "#FF9F8C";
 
     [At("")] Button m_SelectButton;
     RectTransform m_HighLightBaseRectTransform;

@@ -34,6 +34,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
     RectTransform m_CostsRectTransform;
     Button m_UpGradeButton;
     RichText m_LockedRichText;
+    RichText m_CoinRichText;
     Button m_PreviewButton;
     PreviewPageUIGroup m_PreviewPage;
 
@@ -77,6 +78,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
     public void Select(GlobalEnhancementConfig skill)
     {
         Selected = skill;
+        m_CoinRichText.Text = Account.Instance.Coin.Value.InDigits();
         SendUIMessage(UIMessageKey.RefreshGlobalEnhancementSkill, skill);
         bool isLocked = GlobalEnhancementData.IsLocked(skill);
         int level = Levels.GetLevel(skill.Guid), highest = skill.MaxLevel - 1;

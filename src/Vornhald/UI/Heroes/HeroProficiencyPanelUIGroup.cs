@@ -65,7 +65,7 @@ public sealed class ProficiencyItem : UIGroupBase
             return;
         HeroConfig config = Database.Get<HeroDatabase>()!.Find(hero.Guid)!;
         OverseasHeroProficiencyConfig talent = config.OverseasHeroProficiencyConfigList[index];
-        LevelDetailDesc? needed = talent.ActiveNeedInfluenceLevel > 0 ? config.LevelDetailDescs.ElementAtOrDefault(talent.ActiveNeedInfluenceLevel - 1) : null;
+        LevelDetailDesc? needed = talent.ActiveNeedInfluenceLevel > hero.HeroInfluenceLevel ? config.LevelDetailDescs.ElementAtOrDefault(talent.ActiveNeedInfluenceLevel - 1) : null;
         m_ProficencyDescRichText.Text = (needed == null ? "" : TextMarks.Highlighted(Ls("Hero.AfterBreakthrough", Text(needed.FeaturesName))) + "\n") + Text(talent.ProficiencyDesc);
         bool learned = index < hero.HeroProficiencyLevel;
         m_MaskRectTransform.Object.Active = !learned;

@@ -63,11 +63,16 @@ public sealed class LeaderBoardDetailUIForm : PageUIForm
         Cells.Clear(rows);
         for (int i = 0; i < entries.Count; i++)
         {
-            var row = (board, entries[i], i + 1);
-            await (i switch
+            var data = (board, entries[i], i + 1);
+            UIGroupBase row = i switch
             {
-                0 => Add<PlayerLeaderBoardItem1>(row), 1 => Add<PlayerLeaderBoardItem2>(row), 2 => Add<PlayerLeaderBoardItem3>(row), _ => Add<PlayerLeaderBoardItem4>(row),
-            });
+                0 => await Add<PlayerLeaderBoardItem1>(data), 1 => await Add<PlayerLeaderBoardItem2>(data), 2 => await Add<PlayerLeaderBoardItem3>(data),
+                _ => await Add<PlayerLeaderBoardItem4>(data),
+            };
+            if (shown == board)
+                continue;
+            UIGroups.ReleaseInstance(row.SceneObject); // it would stand among those of the other board
+            return;
         }
         int place = PlaceOf(board);
         m_RankRichText.Text = place > 0 ? $"{place}" : "-";
@@ -78,7 +83,7 @@ public sealed class LeaderBoardDetailUIForm : PageUIForm
         if (SceneObject.IsAlive())
             Bind.Sprite(this, m_CurRewardIconImage, band?.RewardConfigs().FirstOrDefault()?.GetItemIcon() ?? "items/medal");
 
-        Task Add<T>(object data) where T : UIGroupBase, new() => Cells.Add<T>(this, rows, data);
+        Task<T> Add<T>(object data) where T : UIGroupBase, new() => Cells.Add<T>(this, rows, data);
     }
 
     public override void OnUpdate()

@@ -36,7 +36,7 @@ static class MailText
     }
 
     /// <summary>The last few stand out.</summary>
-    public static string Days(MailInfo mail) => (mail.InvalidDateTime - DateTime.Now).Days switch
+    public static string Days(MailInfo mail) => (mail.InvalidDateTime - TrustedClock.Now).Days switch
     {
         > 730 => "",
         < 4 and var days => $"<color=#FF9F8C>{Ls("MailUI.InvalidTime", days)}</color>",

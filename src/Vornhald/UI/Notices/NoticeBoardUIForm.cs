@@ -43,6 +43,7 @@ public sealed class VornhaldBoard : UIGroupBase
     RichText m_StoryRichText;
     Button m_LinkButton;
     List<NoticeBar> groups = [];
+    BoardTitle? chosen;
     Action follow = static () => { };
 
     static BoardSystem Notices => GameHost.Current.Notices;
@@ -77,6 +78,7 @@ public sealed class VornhaldBoard : UIGroupBase
 
     async Task RefreshWebView(BoardTitle notice)
     {
+        chosen = notice;
         Notices.MarkRead(notice);
         groups.ForEach(static group => group.ShowMark());
         m_PageCanvasGroup.Alpha = 0;
@@ -85,7 +87,9 @@ public sealed class VornhaldBoard : UIGroupBase
         if (Notices.Details.GetValueOrDefault(notice.Id)?.UrlLink is not { } address)
             return;
         // What isn't written for the game is a page for a browser.
-        Show(await Notices.Read(address) ?? new NoticePage(notice.Name, null, null, "L@Notice.Read", address));
+        NoticePage page = await Notices.Read(address) ?? new NoticePage(notice.Name, null, null, "L@Notice.Read", address);
+        if (chosen == notice) // the player may have gone on to another one meanwhile
+            Show(page);
     }
 
     void Show(NoticePage page)

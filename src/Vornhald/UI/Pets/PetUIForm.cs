@@ -132,7 +132,7 @@ static partial class PetSkill
         string[] before = [.. Number().Matches(Whole(pet, level)).Select(static number => number.Value)];
         int i = 0;
         string next = Number().Replace(TextMarks.RemoveHighlight(Whole(pet, level + 1)),
-            number => before[i++] == number.Value ? number.Value : $"<color=#A6F08F>{number.Value}</color>");
+            number => before[i++] == number.Value ? number.Value : $"<color=green>{number.Value}</color>");
         return Words.Ls("Pet.Next", level + 1, next);
     }
 

@@ -10,8 +10,6 @@ public sealed class WaveTests : IDisposable
 
     readonly TestApp app = new();
 
-    public WaveTests() => Account.LoadSave(null); // an experienced player's battles are saved, which needs all systems
-
     HeadlessBattle Play(params EnemyGroupConfig[] rounds) => Play(new EnemyGroupConfigAsset { EnemyGroupConfigs = [.. rounds] });
 
     HeadlessBattle Play(EnemyGroupConfigAsset waves, MapMode mode = MapMode.Easy, IAnalytics? analytics = null)

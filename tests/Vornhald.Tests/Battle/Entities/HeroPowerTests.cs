@@ -46,7 +46,6 @@ public sealed class HeroPowerTests
             Assert.Equal(atFirst, PowersOf(battle));
             battle.Leave();
         }
-        Account.LoadSave(null);
         Assert.Empty(app.Logged);
     }
 
@@ -74,7 +73,6 @@ public sealed class HeroPowerTests
             fires = Math.Max(fires, battle.World.Query<FirePathTag>().Count);
         }
         battle.Leave();
-        Account.LoadSave(null);
         Assert.Equal((true, true), (flew, fires >= WideFire));
     }
 

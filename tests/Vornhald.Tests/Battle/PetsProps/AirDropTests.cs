@@ -14,7 +14,6 @@ public sealed class AirDropTests : IDisposable
 
     public AirDropTests()
     {
-        Account.LoadSave(null); // one that a test before this has left may get its crates sooner
         test.Battle.Get<PathFindingGrid>().SetGrid(1, 1, 100, new(-50), [true]);
         test.Services.GetPlayerEntity = hero = test.Create(new Player(), new HPData(100), new SpeedData(4), new Translation(0, 0),
             new LocalToWorld(), new Buf<DamageEvent>(), new FanaticismData { FanaticismStatusDuration = 5 });
@@ -58,6 +57,16 @@ public sealed class AirDropTests : IDisposable
         AirDropData content = test.Get<BoxOpenProp>(test.World.Query<BoxOpenProp>().First()).EffectData;
         Assert.Equal([content], Drops.CreatePropList);
         Assert.Single(Drops.WaitPropList);
+    }
+
+    [Fact]
+    public void Armour_that_a_drink_forbids_makes_nobody_faster_for_good()
+    {
+        float normal = test.Get<SpeedData>(hero).Value;
+        test.World.Add<BanLockHp>(hero);
+        Prop<LockHpPropConfig>().Invoke(test.Battle, default);
+        test.Tick(times: 3);
+        Assert.Equal(normal, test.Get<SpeedData>(hero).Value, 4);
     }
 
     [Fact]

@@ -48,6 +48,5 @@ public sealed class BookkeepingTests : IDisposable
         ];
         var counted = Account.Instance.StatisticsData.StatisticsDic.Values.SelectMany(static counters => counters).ToDictionary();
         Assert.Equal(expected, expected.Select(one => (one.Key, counted[one.Key])));
-        Account.LoadSave(null);
     }
 }

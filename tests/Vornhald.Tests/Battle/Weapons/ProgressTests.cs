@@ -124,7 +124,6 @@ public sealed class ProgressTests : IDisposable
         Account.Instance.IsCompletePlayIndependently = true;
         weapon.WeaponParts.Clear();
         Assert.True(progress.GetWeaponParts(weapon, -1).Count > 5);
-        Account.LoadSave(null);
     }
 
     [Fact]
@@ -255,7 +254,6 @@ public sealed class ProgressTests : IDisposable
         test.Battle.Get<HeroFeatures>().HasEnhancements = isEnhanced;
         WeaponDetail weapon = progress.GetWeapon(Database.Get<WeaponDatabase>()!.Find(shotgun)!);
         Assert.Equal(sharper, test.Get<EquipmentData>(weapon.WeaponEntity).Atk.Ratio);
-        Account.LoadSave(null);
     }
 
     [Fact]

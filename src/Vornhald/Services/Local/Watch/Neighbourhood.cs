@@ -1,3 +1,5 @@
+using static System.FormattableString;
+
 namespace Vornhald.Services.Local;
 
 /// <summary>
@@ -24,7 +26,7 @@ sealed class Neighbourhood(WatchCalendar calendar, IReadOnlyList<NeighbourNight>
         DateTime end = now < board.End ? now : board.End;
         for (DateTime night = board.Start; night < end; night = night.AddDays(1))
         {
-            var dice = new Random(HashCode($"{neighbour.Name}|{board.Name}|{night:yyyyMMdd}"));
+            var dice = new Random(HashCode(Invariant($"{neighbour.Name}|{board.Name}|{night:yyyyMMdd}")));
             if (dice.Next(7) >= neighbour.Nights)
                 continue;
             float form = neighbour.Skill * (1 - Luck) + Luck * dice.NextSingle() + Growth * (float)((night - board.Start) / (board.End - board.Start));

@@ -5,8 +5,6 @@ public sealed class CommonMaterialItem : UIGroupBase
 {
     public enum MaterialUIType { NeedsAndHold, OnlyCount }
 
-    const string Enough = "#A6F08F", TooFew = "#FF6F59";
-
     RewardItem m_RewardItem;
     RichText m_NameRichText;
     RichText m_CountRichText;
@@ -41,6 +39,6 @@ public sealed class CommonMaterialItem : UIGroupBase
         m_NameRichText.Text = Text(cost.GetItemName());
         int needed = cost.GetCount();
         m_CountRichText.Text = type == MaterialUIType.OnlyCount ? $"({needed})"
-            : $"<color={(held >= needed ? Enough : TooFew)}>{Math.Min(held, needed).InDigits()}</color>/{needed.InDigits()}";
+            : $"<color={(held >= needed ? "green" : "red")}>{Math.Min(held, needed).InDigits()}</color>/{needed.InDigits()}";
     }
 }

@@ -1,4 +1,4 @@
-namespace Vornhald.Game;
+namespace Vornhald.Framework;
 
 /// <summary>Chance by weights.</summary>
 public static class Weighted

@@ -1,9 +1,9 @@
-namespace Vornhald.Game;
+namespace Vornhald.Framework;
 
 /// <summary>Texts mark what matters with &lt;h&gt; and &lt;/h&gt;.</summary>
 public static class TextMarks
 {
-    const string Highlight = "<color=#FFC23D>";
+    const string Highlight = "<color=yellow>";
 
     public static string ReplaceHighlight(string text) =>
         text.Replace("<h>", Highlight, StringComparison.Ordinal).Replace("</h>", "</color>", StringComparison.Ordinal);

@@ -1,6 +1,6 @@
-using Vornhald.Game;
+using Vornhald.Framework;
 
-namespace Tests.Game;
+namespace Tests.Framework;
 
 public sealed class WeightedPickTests
 {
