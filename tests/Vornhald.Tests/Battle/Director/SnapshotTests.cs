@@ -123,6 +123,64 @@ public sealed class SnapshotTests : IDisposable
         }
     }
 
+    [Fact]
+    public void What_lasts_only_at_first_doesnt_begin_again()
+    {
+        Account.Instance.IsCompleteBeginnerTutorial = true;
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values.First(static map => map.GetEnemyGroupConfigAsset(MapMode.Endless) != null))
+        {
+            Steer = static _ => Vector2.UnitX,
+        };
+        battle.Enter(MapMode.Endless);
+        BartendingFormula seat = Database.Get<BartendingFormulaDatabase>()!.Values.Find(static drink => drink.AdditionalFeatures.Exists(static entry => entry is StillStateStatEntry))!;
+        FateCardEntryConfig barrel = Database.Get<FateCardDatabase>()!.Values.SelectMany(static group => group.All)
+            .First(static card => card.FateCardEntries.Exists(static entry => entry is LockHpEntry));
+        battle.Director.Drink(new BartendPossessEffectData { Guid = seat.Guid, isFormula = true });
+        battle.Battle.Get<EndlessFate>().TakeCards(battle.Battle, [barrel]);
+        Assert.Equal((true, true), HeldAndSafe());
+        battle.Play(30);
+        Assert.Equal((false, false), HeldAndSafe());
+        battle.Director.SaveBattleSnapshot();
+        battle.Leave();
+        battle.Resume(battle.Saved!);
+        battle.Play(BattleClock.Tick);
+        Assert.Equal(battle.Saved!.m_HeroPos, battle.Center.PlayerPos); // or he would take what lies where he began
+        battle.Play(0.1f);
+        Assert.Equal((false, false), HeldAndSafe());
+
+        (bool, bool) HeldAndSafe() => (battle.World.Has<StillState>(battle.Hero), battle.World.Has<LockHp>(battle.Hero));
+    }
+
+    /// <summary>Shots that came one by one weigh less than all at once.</summary>
+    [Fact]
+    public void A_weapon_that_has_gathered_its_shots_is_no_stronger_after_an_interruption()
+    {
+        Account.Instance.IsCompleteBeginnerTutorial = true;
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]);
+        battle.Enter(MapMode.Easy);
+        (WeaponConfig shotgun, PartConfig gathers) = Database.Get<WeaponDatabase>()!.Values.SelectMany(static weapon => weapon.OverseasPartConfigs, static (weapon, part) => (weapon, part))
+            .First(static one => one.part.EquipmentBuff.Exists(static buff => buff is BulletsGatherBuffVariable));
+        WeaponDetail weapon = battle.Gains.GetWeapon(shotgun);
+        PartConfig more = shotgun.OverseasPartConfigs.Find(static part => part.StatModifiers.Exists(static change => change is { StatType: StatType.BulletCount, Value: > 0 }))!;
+        foreach (PartConfig part in (PartConfig[])[gathers, more, more, more, more])
+        {
+            battle.Gains.AddPartItem(weapon, new WeaponPart(part));
+            battle.Play(0.1f);
+        }
+        (float, float) before = Strength();
+        battle.Director.SaveBattleSnapshot();
+        battle.Leave();
+        battle.Resume(battle.Saved!);
+        battle.Play(0.1f);
+        Assert.Equal(before, Strength());
+
+        (float, float) Strength()
+        {
+            EquipmentData data = battle.World.Get<EquipmentData>(battle.Gains.WeaponDictionary[1].WeaponEntity);
+            return (MathF.Round(data.Atk.Value, 2), MathF.Round(data.BulletSize.Value, 2));
+        }
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)] // by a drink, which leaves his hit points alone
