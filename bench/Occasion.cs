@@ -30,7 +30,7 @@ sealed record Occasion(string Words)
             or EnemyApproachAdditionalAttackBuffVariable =>
             new("while the crowd is upon him") { Steer = WeaponBalance.Pace },
         KillGetAdditionlAttackBuffVariable or DeathCrossBuffVariable or FireflyParasitismStatEntry =>
-            new("where many fall") { Toughness = 0.1f },
+            new("where many fall") { Toughness = 0.3f },
         KillEnemyCountIncreaseDamageBuffVariable { Value: var growth } when growth.PerDamageIncreaseNeedKillCount * growth.MaxTimes is var kills =>
             new($"after {kills} kills") { Prepare = (battle, _) => battle.Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt = kills },
         ExtraDamageToBossAndEliteBuffVariable => new("against elites") { EachSecond = MakeElites },
