@@ -11,16 +11,20 @@ public sealed class World : IDisposable
     const int ReservedAtOnce = 64;
     /// <summary>Long enough that what fights again and again finds its mixtures still there, and doesn't make them anew.</summary>
     internal const int FramesBetweenTidying = 1800;
-    const int FramesBetweenRests = 60, FramesBetweenClearances = 10 * FramesBetweenTidying;
+    const int FramesBetweenRests = 10, FramesBetweenClearances = 10 * FramesBetweenTidying;
 
-    readonly Dictionary<int[], Archetype> bySet = new(new SameTypes());
+    readonly HashSet<Archetype> bySet = new(new SameTypes());
+    readonly HashSet<Archetype>.AlternateLookup<Neighbour> neighbours;
+    readonly List<Archetype> archetypes = [], inhabited = [];
+    /// <summary>For the next sets that come up.</summary>
+    readonly Stack<Archetype> dropped = new();
     readonly ColumnStore columns = new();
-    readonly List<Archetype> archetypes = [];
     readonly Stack<int> free = new();
     readonly Lock reserving = new();
     readonly EntityMap copies = new();
     readonly Commands commands, immediate;
     Location[] locations = new Location[1024];
+    Bits inUse = new();
     int used, frames;
 
     public World(int workers = 1, uint seed = 1)
@@ -32,14 +36,18 @@ public sealed class World : IDisposable
         commands = new Commands(this, Jobs);
         immediate = new Commands(this, Immediate);
         Hierarchy = new Hierarchy(this);
-        Bare = ArchetypeOf([]);
+        neighbours = bySet.GetAlternateLookup<Neighbour>();
+        Bare = Keep(new Archetype(0));
     }
 
-    /// <summary>In the order they came up.</summary>
-    internal IReadOnlyList<Archetype> Archetypes => archetypes;
-    /// <summary>How many there ever were, and how many of them are forgotten.</summary>
-    internal int KnownArchetypes { get; private set; }
-    internal int ForgottenArchetypes { get; private set; }
+    /// <summary>In the order their sets came up.</summary>
+    internal List<Archetype> Archetypes => archetypes;
+    /// <summary>Those of them where somebody is.</summary>
+    internal List<Archetype> Inhabited => inhabited;
+    /// <summary>The numbers of those that haven't been dropped.</summary>
+    internal ref readonly Bits InUse => ref inUse;
+    /// <summary>How many sets ever came up.</summary>
+    internal int KnownSets { get; private set; }
     /// <summary>How often an archetype got its first entity or lost its last one.</summary>
     internal long Moves { get; private set; }
     /// <summary>Of entities without any component.</summary>
@@ -154,7 +162,13 @@ public sealed class World : IDisposable
     {
         int row = archetype.Append(entity, columns);
         if (row == 0)
+        {
             Moves++;
+            int place = inhabited.Count;
+            while (place > 0 && inhabited[place - 1].Place > archetype.Place)
+                place--;
+            inhabited.Insert(place, archetype);
+        }
         return row;
     }
 
@@ -162,7 +176,10 @@ public sealed class World : IDisposable
     {
         int last = --archetype.Count;
         if (last == 0)
+        {
             Moves++;
+            inhabited.Remove(archetype);
+        }
         if (row != last)
         {
             Entity moved = archetype.Entities[last];
@@ -234,13 +251,25 @@ public sealed class World : IDisposable
 
     internal Archetype? ArchetypeOf(Entity entity) => Exists(entity) ? locations[entity.Index].Archetype : null;
 
-    internal Archetype ArchetypeOf(int[] types)
+    internal Archetype ArchetypeOf(Neighbour set)
     {
-        if (!bySet.TryGetValue(types, out Archetype? archetype))
+        if (!neighbours.TryGetValue(set, out Archetype? archetype))
         {
-            bySet[types] = archetype = new Archetype(types, KnownArchetypes++);
-            archetypes.Add(archetype);
+            if (!dropped.TryPop(out archetype))
+                archetype = new Archetype(archetypes.Count);
+            archetype.Become(set, KnownSets);
+            Keep(archetype);
         }
+        archetype.IsWanted = true;
+        return archetype;
+    }
+
+    Archetype Keep(Archetype archetype)
+    {
+        archetypes.Add(archetype);
+        bySet.Add(archetype);
+        inUse[archetype.Number] = true;
+        KnownSets++;
         return archetype;
     }
 
@@ -326,7 +355,7 @@ public sealed class World : IDisposable
         if (++frames % FramesBetweenRests == 0)
             RestEmptyArchetypes();
         if (frames % FramesBetweenTidying == 0)
-            ForgetUnwantedArchetypes();
+            DropUnwantedArchetypes();
         if (frames % FramesBetweenClearances == 0)
             ClearOut();
     }
@@ -352,19 +381,23 @@ public sealed class World : IDisposable
     /// Entities go through ever new mixtures of components. Without this, passes would look through thousands of empty ones
     /// after some minutes.
     /// </summary>
-    void ForgetUnwantedArchetypes()
+    void DropUnwantedArchetypes()
     {
         foreach (Archetype archetype in archetypes)
         {
             if (archetype is { Count: 0, IsWanted: false } && archetype != Bare)
-            {
-                archetype.Forget();
-                bySet.Remove(archetype.Types);
-            }
+                Drop(archetype);
             archetype.IsWanted = false;
         }
-        ForgottenArchetypes += archetypes.RemoveAll(static archetype => archetype.IsForgotten);
-        archetypes.ForEach(static archetype => archetype.LeaveForgotten());
+        archetypes.RemoveAll(static archetype => archetype.IsDropped);
+    }
+
+    void Drop(Archetype archetype)
+    {
+        archetype.IsDropped = true;
+        bySet.Remove(archetype);
+        inUse[archetype.Number] = false;
+        dropped.Push(archetype);
     }
 
     internal void PlayImmediate() => immediate.Play();

@@ -196,7 +196,14 @@ public sealed class PartTests
         {
             foreach (Entity creature in fight.Test.World.Query<Enemy>().ToList())
                 fight.Test.Get<Enemy>(creature).Elite = true;
-            return fight.HardestBlow(15);
+            var (softest, before) = (float.MaxValue, 0f); // not only the rocket hates them, its blast does, too
+            fight.Sees(8, () =>
+            {
+                softest = fight.Damage > before ? Math.Min(softest, fight.Damage - before) : softest;
+                before = fight.Damage;
+                return false;
+            });
+            return softest;
         },
         [typeof(PenetrateBuffVariable)] = static fight =>
         {
