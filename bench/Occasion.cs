@@ -25,7 +25,7 @@ sealed record Occasion(string Words)
     static Occasion? Of(WeaponConfig weapon, BuffVariableBase buff) => buff switch
     {
         StaticBonusBuffVariable => new("while the hero stands still") { Steer = ScriptedPlayer.StandStill },
-        CyclotronSlashVariable or MoveToIncreaseAttackRangeBuffVariable => new("while the hero walks to and fro") { Steer = WeaponBalance.Pace },
+        CyclotronSlashVariable => new("while the hero walks to and fro") { Steer = WeaponBalance.Pace },
         BeInjuredReleaseRoundBulletBuffVariable or BeInjuredAttackToPlayerPosBuffVariable or QuickSpellBuffVariable or EmotionalConnectionBuffVariable =>
             new("while the crowd is upon him") { Steer = WeaponBalance.Pace },
         KillGetAdditionlAttackBuffVariable or DeathCrossBuffVariable or FireflyParasitismStatEntry =>

@@ -48,7 +48,7 @@ public sealed class PartTests
         },
         ["Arc.Fuse2"] = static fight =>
         {
-            fight.Test.Tick(times: 150);
+            fight.Test.Tick(times: 400);
             fight.Hurt();
             return fight.Made(0.3f);
         },
