@@ -32,11 +32,13 @@ public static class FirstNightRoad
 public sealed class NightWords : UIGroupBase
 {
     const string Group = "新手战斗";
+    const float ComesIn = 0.4f;
 
     RichText m_TitleRichText;
     RichText m_WordsRichText;
     Button m_SkipButton;
     int tasks;
+    float shown;
 
     public override void OnInit(object? userData)
     {
@@ -46,6 +48,14 @@ public sealed class NightWords : UIGroupBase
             Reports.CompleteGuide(Group, tasks, ifSkip: true);
             return FirstNightRoad.Leave(isWon: false);
         });
+    }
+
+    /// <summary>Whatever lies over the fight has the screen for itself.</summary>
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        shown = BattleContext.Current is { Clock.IsPaused: false } ? Math.Min(1, shown + Time.UnscaledDelta / ComesIn) : 0;
+        SceneObject.GetOrAdd<CanvasGroup>().Alpha = shown;
     }
 
     /// <summary>Nothing hides it.</summary>
@@ -59,8 +69,7 @@ public sealed class NightWords : UIGroupBase
             return;
         m_TitleRichText.Text = Text(task.Title);
         m_WordsRichText.Text = Text(task.Words);
-        SceneObject.GetOrAdd<CanvasGroup>().Alpha = 0;
-        SceneObject.Get<CanvasGroup>()!.Fade(1, 0.4f).Forget();
+        SceneObject.GetOrAdd<CanvasGroup>().Alpha = shown = 0;
         Sounds.Play(Sounds.Tab);
     }
 }
