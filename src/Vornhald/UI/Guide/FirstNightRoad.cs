@@ -50,11 +50,12 @@ public sealed class NightWords : UIGroupBase
         });
     }
 
-    /// <summary>Whatever lies over the fight has the screen for itself.</summary>
+    /// <summary>Whatever lies over the fight has the screen for itself, and so has the end.</summary>
     public override void OnUpdate()
     {
         base.OnUpdate();
-        shown = BattleContext.Current is { Clock.IsPaused: false } ? Math.Min(1, shown + Time.UnscaledDelta / ComesIn) : 0;
+        bool goesOn = BattleContext.Current is { Clock.IsPaused: false } battle && battle.Frame.Find<DamageSystem>() is not { Enabled: false };
+        shown = goesOn ? Math.Min(1, shown + Time.UnscaledDelta / ComesIn) : 0;
         SceneObject.GetOrAdd<CanvasGroup>().Alpha = shown;
     }
 
