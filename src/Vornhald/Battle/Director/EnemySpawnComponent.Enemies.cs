@@ -43,6 +43,8 @@ public sealed partial class EnemySpawnComponent
                 World.Destroy(old.Value.Root);
         }
         EnemyDataDic = templates;
+        if (templates.Count > 0)
+            World.Expect(SpatialHash.UsualCrowd, templates.Values.First().Value, Battle.Particles.Plain); // creatures, and the gems they leave
     }
 
     /// <summary>Whoever comes from now on belongs to this round, whoever sends him.</summary>
