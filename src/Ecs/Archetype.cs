@@ -4,40 +4,47 @@ namespace Ecs;
 
 /// <summary>
 /// All entities with the same set of components, one row each. New sets come up all night, and most are empty most of the
-/// time, so they have columns only while somebody is there.
+/// time, so they have columns only while somebody is there, and what the world has dropped is used for the next new one.
 /// </summary>
-sealed class Archetype
+sealed class Archetype(int number)
 {
     const int FewestRows = 4;
 
-    readonly Word[] words;
-    /// <summary>By the type in which they differ.</summary>
-    readonly Dictionary<int, Archetype> neighbours = [];
+    Word[] words = [];
+    Column[] columns = [];
+    int types;
 
-    public Archetype(int[] types, int place)
-    {
-        Types = types;
-        Place = place;
-        words = new Word[types.Length == 0 ? 0 : types[^1] / 64 + 1];
-        foreach (int type in types)
-            words[type / 64].Marks |= 1UL << type;
-        for (int i = 1; i < words.Length; i++)
-            words[i].Before = words[i - 1].Before + BitOperations.PopCount(words[i - 1].Marks);
-    }
-
-    /// <summary>Component ids in ascending order.</summary>
-    public int[] Types { get; }
-    /// <summary>Among the archetypes of its world, in the order they came up.</summary>
-    public int Place { get; }
-    /// <summary>One for each type. They are lent to others when nobody has been here for a while.</summary>
-    public Column[] Columns { get; private set; } = [];
+    /// <summary>Its own, whatever set it stands for.</summary>
+    public int Number => number;
+    /// <summary>Among the sets of its world, in the order they came up.</summary>
+    public int Place { get; private set; }
+    /// <summary>The same for the same types.</summary>
+    public int Hash { get; private set; }
+    /// <summary>One for each type while somebody is here, in their order. They are lent to others when nobody has been for a while.</summary>
+    public ReadOnlySpan<Column> Columns => columns.AsSpan(0, Math.Min(types, columns.Length));
     public Entity[] Entities = [];
     public int Count;
     /// <summary>Somebody asked for it since the world last looked.</summary>
-    public bool IsWanted = true;
-    /// <summary>Its world has dropped it: nothing may be put here any more.</summary>
-    public bool IsForgotten;
+    public bool IsWanted;
+    /// <summary>Its world has dropped it: nothing may be put here until it becomes another one.</summary>
+    public bool IsDropped;
 
+    /// <summary>Stands for another set from now on.</summary>
+    public void Become(Neighbour set, int place)
+    {
+        (Place, Hash, IsDropped) = (place, set.Hash, false);
+        if (words.Length < set.Words)
+            words = new Word[set.Words];
+        types = 0;
+        for (int i = 0; i < words.Length; i++)
+        {
+            words[i] = new Word { Marks = set.Marks(i), Before = types };
+            types += BitOperations.PopCount(words[i].Marks);
+        }
+    }
+
+    public int Words => words.Length;
+    public ulong Marks(int word) => word < words.Length ? words[word].Marks : 0;
     public bool Has(int type) => (uint)(type / 64) < (uint)words.Length && (words[type / 64].Marks & 1UL << type) != 0;
     public bool HasAny(int[] types)
     {
@@ -49,8 +56,8 @@ sealed class Archetype
         return false;
     }
 
-    public Column? Find(int type) => Has(type) ? Columns[ColumnOf(type)] : null;
-    public Column<T> Column<T>() where T : struct => (Column<T>)Columns[ColumnOf(Component<T>.Id)];
+    public Column? Find(int type) => Has(type) ? columns[ColumnOf(type)] : null;
+    public Column<T> Column<T>() where T : struct => (Column<T>)columns[ColumnOf(Component<T>.Id)];
     int ColumnOf(int type) => words[type / 64].Before + BitOperations.PopCount(words[type / 64].Marks & (1UL << type) - 1);
 
     public int Append(Entity entity, ColumnStore store)
@@ -65,10 +72,12 @@ sealed class Archetype
 
     void TakeColumns(ColumnStore store)
     {
-        if (Columns.Length < Types.Length)
-            Columns = new Column[Types.Length];
-        for (int i = 0; i < Types.Length; i++)
-            Columns[i] = store.Take(Types[i]);
+        BufPool<Column>.Resize(ref columns, types);
+        for (int i = 0, next = 0; i < words.Length; i++)
+        {
+            for (ulong left = words[i].Marks; left != 0; left &= left - 1)
+                columns[next++] = store.Take(i * 64 + BitOperations.TrailingZeroCount(left));
+        }
     }
 
     void Reserve(int rows)
@@ -84,37 +93,13 @@ sealed class Archetype
         if (Entities.Length == 0)
             return;
         Reserve(0);
-        for (int i = 0; i < Types.Length; i++)
-            store.Return(Types[i], Columns[i]);
-        Array.Clear(Columns);
+        foreach (Column column in Columns)
+            store.Return(column);
+        BufPool<Column>.Resize(ref columns, 0);
     }
 
-    public Archetype With(int type, World world) => Has(type) ? this : Neighbour(type, world);
-    public Archetype Without(int type, World world) => Has(type) ? Neighbour(type, world) : this;
-
-    Archetype Neighbour(int type, World world)
-    {
-        if (!neighbours.TryGetValue(type, out Archetype? target))
-            neighbours[type] = target = world.ArchetypeOf(Toggle(type));
-        target.IsWanted = true;
-        return target;
-    }
-
-    int[] Toggle(int type)
-    {
-        int place = Array.BinarySearch(Types, type);
-        return place < 0 ? [.. Types.AsSpan(..~place), type, .. Types.AsSpan(~place..)] : [.. Types.AsSpan(..place), .. Types.AsSpan((place + 1)..)];
-    }
-
-    /// <summary>Lets go of neighbours that the world has dropped, or all that ever were would stay in memory.</summary>
-    public void LeaveForgotten()
-    {
-        foreach ((int type, Archetype neighbour) in neighbours)
-        {
-            if (neighbour.IsForgotten)
-                neighbours.Remove(type);
-        }
-    }
+    public Archetype With(int type, World world) => Has(type) ? this : world.ArchetypeOf(new Neighbour(this, type));
+    public Archetype Without(int type, World world) => Has(type) ? world.ArchetypeOf(new Neighbour(this, type)) : this;
 
     /// <summary>Which of 64 types it has, and how many of those before them.</summary>
     struct Word
@@ -132,24 +117,39 @@ sealed class ColumnStore
     public Column Take(int type) => free.TryGetValue(type, out Stack<Column>? columns) && columns.TryPop(out Column? column)
         ? column : ComponentTypes.ById(type).CreateColumn();
 
-    public void Return(int type, Column column)
+    public void Return(Column column)
     {
-        if (!free.TryGetValue(type, out Stack<Column>? columns))
-            free[type] = columns = new Stack<Column>();
+        if (!free.TryGetValue(column.Type, out Stack<Column>? columns))
+            free[column.Type] = columns = new Stack<Column>();
         columns.Push(column);
     }
 }
 
-/// <summary>Finds an archetype by its types.</summary>
-sealed class SameTypes : IEqualityComparer<int[]>
+/// <summary>The set of types that an archetype has with one more, or one less.</summary>
+readonly record struct Neighbour(Archetype Of, int Type)
 {
-    public bool Equals(int[]? x, int[]? y) => x.AsSpan().SequenceEqual(y);
+    public int Hash => Of.Hash ^ HashCode.Combine(Type);
+    public int Words => Math.Max(Of.Words, Type / 64 + 1);
+    public ulong Marks(int word) => Of.Marks(word) ^ (word == Type / 64 ? 1UL << Type : 0);
 
-    public int GetHashCode(int[] types)
+    public bool Is(Archetype archetype)
     {
-        var hash = new HashCode();
-        foreach (int type in types)
-            hash.Add(type);
-        return hash.ToHashCode();
+        for (int i = Math.Max(Words, archetype.Words) - 1; i >= 0; i--)
+        {
+            if (Marks(i) != archetype.Marks(i))
+                return false;
+        }
+        return true;
     }
+}
+
+/// <summary>Finds an archetype from its neighbours.</summary>
+sealed class SameTypes : IEqualityComparer<Archetype>, IAlternateEqualityComparer<Neighbour, Archetype>
+{
+    public bool Equals(Archetype? x, Archetype? y) => x == y; // there is one for each set
+    public int GetHashCode(Archetype archetype) => archetype.Hash;
+
+    public bool Equals(Neighbour wanted, Archetype archetype) => wanted.Is(archetype);
+    public int GetHashCode(Neighbour wanted) => wanted.Hash;
+    public Archetype Create(Neighbour wanted) => throw new NotSupportedException("Only a world makes archetypes.");
 }

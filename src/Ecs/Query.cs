@@ -8,9 +8,10 @@ public sealed class Query
 {
     readonly World world;
     readonly int[] all, none, any;
-    /// <summary>All that fit, and those of them with anybody in them.</summary>
-    readonly List<Archetype> matches = [], inhabited = [];
-    int seen, forgotten;
+    readonly List<Archetype> inhabited = [];
+    /// <summary>The numbers of all archetypes that fit, among the sets seen so far.</summary>
+    Bits fitting = new();
+    int seen;
     long moves = -1;
 
     internal Query(World world, IEnumerable<Type> all, IEnumerable<Type> none, IEnumerable<Type> any)
@@ -45,39 +46,25 @@ public sealed class Query
         {
             if (moves == world.Moves)
                 return;
+            LookAtNewSets();
             inhabited.Clear();
-            foreach (Archetype archetype in Matches)
+            foreach (Archetype archetype in world.Inhabited)
             {
-                if (archetype.Count > 0)
+                if (fitting[archetype.Number])
                     inhabited.Add(archetype);
             }
             Volatile.Write(ref moves, world.Moves);
         }
     }
 
-    List<Archetype> Matches
+    void LookAtNewSets()
     {
-        get
-        {
-            if (forgotten != world.ForgottenArchetypes)
-            {
-                matches.RemoveAll(static archetype => archetype.IsForgotten);
-                forgotten = world.ForgottenArchetypes;
-            }
-            if (seen == world.KnownArchetypes)
-                return matches;
-            IReadOnlyList<Archetype> archetypes = world.Archetypes;
-            int next = archetypes.Count;
-            while (next > 0 && archetypes[next - 1].Place >= seen)
-                next--;
-            for (; next < archetypes.Count; next++)
-            {
-                if (Fits(archetypes[next]))
-                    matches.Add(archetypes[next]);
-            }
-            seen = world.KnownArchetypes;
-            return matches;
-        }
+        if (seen == world.KnownSets)
+            return;
+        List<Archetype> archetypes = world.Archetypes;
+        for (int i = archetypes.Count - 1; i >= 0 && archetypes[i].Place >= seen; i--)
+            fitting[archetypes[i].Number] = Fits(archetypes[i]);
+        seen = world.KnownSets;
     }
 
     /// <summary>Hundreds of queries ask for each new mixture in the middle of a battle, so this leaves no garbage.</summary>
@@ -103,7 +90,15 @@ public sealed class Query
     }
 
     public bool IsEmpty => Inhabited.Count == 0;
-    internal bool HasMatches => Matches.Count > 0;
+    /// <summary>Whether somebody could be found, even if nobody is there now.</summary>
+    internal bool HasMatches
+    {
+        get
+        {
+            LookAtNewSets();
+            return fitting.Overlaps(world.InUse);
+        }
+    }
 
     /// <summary>Adds the found entities to a list, so that they may change while it is read.</summary>
     public void Collect(List<Entity> into)

@@ -11,16 +11,20 @@ public sealed class World : IDisposable
     const int ReservedAtOnce = 64;
     /// <summary>Long enough that what fights again and again finds its mixtures still there, and doesn't make them anew.</summary>
     internal const int FramesBetweenTidying = 1800;
-    const int FramesBetweenRests = 60, FramesBetweenClearances = 10 * FramesBetweenTidying;
+    const int FramesBetweenRests = 10, FramesBetweenClearances = 10 * FramesBetweenTidying;
 
-    readonly Dictionary<int[], Archetype> bySet = new(new SameTypes());
+    readonly HashSet<Archetype> bySet = new(new SameTypes());
+    readonly HashSet<Archetype>.AlternateLookup<Neighbour> neighbours;
+    readonly List<Archetype> archetypes = [], inhabited = [];
+    /// <summary>For the next sets that come up.</summary>
+    readonly Stack<Archetype> dropped = new();
     readonly ColumnStore columns = new();
-    readonly List<Archetype> archetypes = [];
     readonly Stack<int> free = new();
     readonly Lock reserving = new();
     readonly EntityMap copies = new();
     readonly Commands commands, immediate;
-    Location[] locations = new Location[1024];
+    Location[] locations = new Location[4096];
+    Bits inUse = new();
     int used, frames;
 
     public World(int workers = 1, uint seed = 1)
@@ -32,14 +36,18 @@ public sealed class World : IDisposable
         commands = new Commands(this, Jobs);
         immediate = new Commands(this, Immediate);
         Hierarchy = new Hierarchy(this);
-        Bare = ArchetypeOf([]);
+        neighbours = bySet.GetAlternateLookup<Neighbour>();
+        Bare = Keep(new Archetype(0));
     }
 
-    /// <summary>In the order they came up.</summary>
-    internal IReadOnlyList<Archetype> Archetypes => archetypes;
-    /// <summary>How many there ever were, and how many of them are forgotten.</summary>
-    internal int KnownArchetypes { get; private set; }
-    internal int ForgottenArchetypes { get; private set; }
+    /// <summary>In the order their sets came up.</summary>
+    internal List<Archetype> Archetypes => archetypes;
+    /// <summary>Those of them where somebody is.</summary>
+    internal List<Archetype> Inhabited => inhabited;
+    /// <summary>The numbers of those that haven't been dropped.</summary>
+    internal ref readonly Bits InUse => ref inUse;
+    /// <summary>How many sets ever came up.</summary>
+    internal int KnownSets { get; private set; }
     /// <summary>How often an archetype got its first entity or lost its last one.</summary>
     internal long Moves { get; private set; }
     /// <summary>Of entities without any component.</summary>
@@ -154,7 +162,13 @@ public sealed class World : IDisposable
     {
         int row = archetype.Append(entity, columns);
         if (row == 0)
+        {
             Moves++;
+            int place = inhabited.Count;
+            while (place > 0 && inhabited[place - 1].Place > archetype.Place)
+                place--;
+            inhabited.Insert(place, archetype);
+        }
         return row;
     }
 
@@ -162,7 +176,10 @@ public sealed class World : IDisposable
     {
         int last = --archetype.Count;
         if (last == 0)
+        {
             Moves++;
+            inhabited.Remove(archetype);
+        }
         if (row != last)
         {
             Entity moved = archetype.Entities[last];
@@ -234,13 +251,25 @@ public sealed class World : IDisposable
 
     internal Archetype? ArchetypeOf(Entity entity) => Exists(entity) ? locations[entity.Index].Archetype : null;
 
-    internal Archetype ArchetypeOf(int[] types)
+    internal Archetype ArchetypeOf(Neighbour set)
     {
-        if (!bySet.TryGetValue(types, out Archetype? archetype))
+        if (!neighbours.TryGetValue(set, out Archetype? archetype))
         {
-            bySet[types] = archetype = new Archetype(types, KnownArchetypes++);
-            archetypes.Add(archetype);
+            if (!dropped.TryPop(out archetype))
+                archetype = new Archetype(archetypes.Count);
+            archetype.Become(set, KnownSets);
+            Keep(archetype);
         }
+        archetype.IsWanted = true;
+        return archetype;
+    }
+
+    Archetype Keep(Archetype archetype)
+    {
+        archetypes.Add(archetype);
+        bySet.Add(archetype);
+        inUse[archetype.Number] = true;
+        KnownSets++;
         return archetype;
     }
 
@@ -251,19 +280,22 @@ public sealed class World : IDisposable
         if (source == target)
             return;
         int from = location.Row, to = Append(target, entity);
-        int next = 0; // both lists of types are in ascending order
-        for (int i = 0; i < target.Types.Length; i++)
+        ReadOnlySpan<Column> left = source.Columns; // in the order of their types, like those of the target
+        foreach (Column column in target.Columns)
         {
-            while (next < source.Types.Length && source.Types[next] < target.Types[i])
-                source.Columns[next++].Release(from);
-            if (next < source.Types.Length && source.Types[next] == target.Types[i])
-                source.Columns[next++].MoveRow(from, target.Columns[i], to);
+            for (; left.Length > 0 && left[0].Type < column.Type; left = left[1..])
+                left[0].Release(from);
+            if (left.Length > 0 && left[0].Type == column.Type)
+            {
+                left[0].MoveRow(from, column, to);
+                left = left[1..];
+            }
             else
-                target.Columns[i].Reset(to);
-            target.Columns[i].Version = PassNumber;
+                column.Reset(to);
+            column.Version = PassNumber;
         }
-        while (next < source.Types.Length)
-            source.Columns[next++].Release(from);
+        foreach (Column column in left)
+            column.Release(from);
         TakeOut(source, from);
         location.Archetype = target;
         location.Row = to;
@@ -279,6 +311,24 @@ public sealed class World : IDisposable
         foreach (Entity entity in (Entity[])[root, .. others])
             Add<Prefab>(entity);
         return new EntityTemplate(root);
+    }
+
+    /// <summary>Makes room for crowds of such copies at once, and not while they come.</summary>
+    public void Expect(int copies, params ReadOnlySpan<EntityTemplate> crowds)
+    {
+        var spare = new List<Column>();
+        foreach (EntityTemplate crowd in crowds)
+        {
+            foreach (Column column in ArchetypeOf(crowd.Root)!.Columns)
+            {
+                for (int rows = copies; rows > 0; rows /= 2) // a crowd grows through all these lengths
+                {
+                    spare.Add(ComponentTypes.ById(column.Type).CreateColumn());
+                    spare[^1].Reserve(rows);
+                }
+            }
+        }
+        spare.ForEach(static column => column.Reserve(0));
     }
 
     public Entity Spawn(EntityTemplate template)
@@ -309,10 +359,9 @@ public sealed class World : IDisposable
         Archetype target = source.Without(Component<Prefab>.Id, this);
         Place(copy, target);
         int from = locations[original.Index].Row, to = locations[copy.Index].Row;
-        foreach (int type in target.Types)
+        foreach (Column column in target.Columns)
         {
-            Column column = target.Find(type)!;
-            source.Find(type)!.CopyRow(from, column, to);
+            source.Find(column.Type)!.CopyRow(from, column, to);
             column.Remap(to, copies);
         }
     }
@@ -326,7 +375,7 @@ public sealed class World : IDisposable
         if (++frames % FramesBetweenRests == 0)
             RestEmptyArchetypes();
         if (frames % FramesBetweenTidying == 0)
-            ForgetUnwantedArchetypes();
+            DropUnwantedArchetypes();
         if (frames % FramesBetweenClearances == 0)
             ClearOut();
     }
@@ -352,19 +401,23 @@ public sealed class World : IDisposable
     /// Entities go through ever new mixtures of components. Without this, passes would look through thousands of empty ones
     /// after some minutes.
     /// </summary>
-    void ForgetUnwantedArchetypes()
+    void DropUnwantedArchetypes()
     {
         foreach (Archetype archetype in archetypes)
         {
             if (archetype is { Count: 0, IsWanted: false } && archetype != Bare)
-            {
-                archetype.IsForgotten = true;
-                bySet.Remove(archetype.Types);
-            }
+                Drop(archetype);
             archetype.IsWanted = false;
         }
-        ForgottenArchetypes += archetypes.RemoveAll(static archetype => archetype.IsForgotten);
-        archetypes.ForEach(static archetype => archetype.LeaveForgotten());
+        archetypes.RemoveAll(static archetype => archetype.IsDropped);
+    }
+
+    void Drop(Archetype archetype)
+    {
+        archetype.IsDropped = true;
+        bySet.Remove(archetype);
+        inUse[archetype.Number] = false;
+        dropped.Push(archetype);
     }
 
     internal void PlayImmediate() => immediate.Play();

@@ -94,7 +94,7 @@ public abstract class WorldSystem
     {
         if (passes.Count == 0)
             return true;
-        if (idleUntil == World.KnownArchetypes)
+        if (idleUntil == World.KnownSets)
             return false;
         bool mayFind = false;
         foreach (Pass pass in passes)
@@ -104,7 +104,7 @@ public abstract class WorldSystem
             mayFind |= pass.MayFind;
         }
         if (!mayFind)
-            idleUntil = World.KnownArchetypes;
+            idleUntil = World.KnownSets;
         return false;
     }
 

@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 
 namespace Tests;
 
@@ -132,23 +131,21 @@ public sealed class WorldTests
     }
 
     [Fact]
-    public void Forgotten_mixtures_leave_no_memory_behind()
+    public void New_mixtures_take_the_memory_of_forgotten_ones()
     {
         using var world = new World();
         Entity walker = world.Create(new Speed(4));
-        WeakReference mixture = Burn();
-        for (int frame = 0; frame < 2 * World.FramesBetweenTidying; frame++)
-            world.Playback();
-        GC.Collect();
-        Assert.False(mixture.IsAlive);
+        Burn();
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Burn();
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
 
-        [MethodImpl(MethodImplOptions.NoInlining)] // or the collector would find it in this method
-        WeakReference Burn()
+        void Burn()
         {
             world.Put(walker, new Burning());
-            var seen = new WeakReference(world.ArchetypeOf(walker));
             world.Remove<Burning>(walker);
-            return seen;
+            for (int frame = 0; frame < 2 * World.FramesBetweenTidying; frame++)
+                world.Playback();
         }
     }
 

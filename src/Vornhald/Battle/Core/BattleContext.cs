@@ -99,6 +99,15 @@ public sealed class BattleContext : IDisposable
         ticksInFrame += Clock.IsPaused ? 0 : 1;
     }
 
+    /// <summary>A tick that takes no time: whatever has changed takes effect.</summary>
+    public void Settle()
+    {
+        float pace = Clock.TimeScale;
+        Clock.TimeScale = 0;
+        Tick();
+        Clock.TimeScale = pace;
+    }
+
     /// <summary>Work that goes on for a while and ends with the battle at the latest.</summary>
     public async void Start(Func<CancellationToken, Task> work)
     {

@@ -93,12 +93,15 @@ public sealed partial class EnemySpawnComponent
     static void RestoreHero(BattleSnapshot snapshot)
     {
         World.Get<Translation>(Hero).XY = Services.CenterControlComponent.PlayerPosProp = snapshot.m_HeroPos;
+        World.Get<LocalToWorld>(Hero) = LocalToWorld.At(snapshot.m_HeroPos, 1); // else he would pick up what lies where battles begin
         World.Get<MoveData>(Hero).LastPos = new Vector3(snapshot.m_HeroPos, 0); // he hasn't walked here
         ref HPData life = ref World.Get<HPData>(Hero);
         if (snapshot.m_MaxHp > 0)
             life.Hp.MaxValue.BasicValue *= snapshot.m_MaxHp / life.Hp.MaxValue.Value; // soup and pets have raised it, too
         life.Hp.CurrentValue = snapshot.m_Hp > 0 ? snapshot.m_Hp : 1;
         World.Get<DefenseData>(Hero).TotalHit = snapshot.m_TotalHit;
+        if (World.TryGet(Hero, out StillState seat) && seat.Time > 0) // he has sat through some of it already
+            World.Get<StillState>(Hero).Time = Math.Max(0, seat.Time - snapshot.m_Time);
         ref MechanicsData rules = ref World.Get<MechanicsData>(Hero);
         (rules.ReviveCount, rules.RefreshWeaponCount) = (snapshot.m_ReviveCount, snapshot.m_RefreshWeaponCount);
         ref FanaticismData frenzy = ref World.Get<FanaticismData>(Hero);

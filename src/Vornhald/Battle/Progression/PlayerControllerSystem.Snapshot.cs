@@ -63,7 +63,10 @@ public sealed partial class PlayerControllerSystem : IBattleSnapshotReceive
     void TakeAgain(BattleSnapshot snapshot)
     {
         foreach (IBattleSnapshotEvent gain in snapshot.m_BattleSnapshotEvents)
+        {
             gain.Invoke(snapshot, this);
+            Battle.Settle(); // some things count on what was there before them
+        }
         foreach (BattleSnapshotWeaponDetail slot in snapshot.m_BattleWeaponDetails)
         {
             if (weapons.Of(slot.m_Index, slot.m_WeaponGuid) is { } weapon)

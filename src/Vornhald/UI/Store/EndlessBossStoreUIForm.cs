@@ -205,7 +205,11 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
 
 /// <summary>Something on the shelf: what it costs, what taking it does, and why it can't be had now, if so.</summary>
 public sealed record EndlessOffer(AssetRef Icon, string Name, string Desc, PropRarity Rarity, int Price, Action Take, Func<string?> Refusal,
-    FateTable? Table = null);
+    FateTable? Table = null)
+{
+    public string PriceText => Price == 0 ? Ls("Store.Free") : $"<sprite name=coin> {Price.InDigits()}";
+    public bool IsTooDear => BattleContext.Current!.Gains.Coin < Price;
+}
 
 /// <summary>One of a kind on the shelf. Sold things stay, greyed. What can't be had now is locked, and tells why when it is pressed.</summary>
 public sealed class StoreEndlessItem : UIGroupBase
@@ -228,7 +232,7 @@ public sealed class StoreEndlessItem : UIGroupBase
         Bind.Sprite(this, m_ItemRarityImage, Database.Get<PropsDatabase>()!.GetSprite(Offer.Rarity), fadeSeconds: 0);
         Bind.Sprite(this, m_ItemIconImage, Offer.Icon, fadeSeconds: 0);
         m_ItemNameRichText.Text = Offer.Name;
-        m_ItemPriceRichText.Text = $"<sprite name=coin> {Offer.Price.InDigits()}";
+        m_ItemPriceRichText.Text = Offer.PriceText;
         if (Offer.Table?.IsTaken == true)
             Sell();
         ShowRefusal();
@@ -239,6 +243,7 @@ public sealed class StoreEndlessItem : UIGroupBase
         bool isRefused = !isSold && Offer.Refusal() != null;
         m_LockImage.Object.Active = isRefused;
         m_ItemIconImage.Alpha = isRefused ? 0.4f : 1;
+        m_ItemPriceRichText.Color = !isSold && Offer.IsTooDear ? Palette.TooDear : Palette.Bone;
     }
 
     public void Sell()
@@ -277,15 +282,15 @@ public sealed class EndlessPurchasePanelUIGroup : WindowUIGroup
         EndlessOffer offer = item.Offer;
         Bind.Sprite(this, m_ItemIconImage, offer.Icon, fadeSeconds: 0);
         (m_ItemNameRichText.Text, m_ItemDescRichText.Text) = (offer.Name, TextMarks.ReplaceHighlight(offer.Desc));
-        m_BuyButton.Object.SetLabel($"<sprite name=coin> {offer.Price.InDigits()}");
-        string? refusal = offer.Refusal() ?? (Gains.Coin < offer.Price ? Ls("EndLessBossStore.CoinLess") : null);
+        m_BuyButton.Object.SetLabel(offer.PriceText);
+        string? refusal = offer.Refusal() ?? (offer.IsTooDear ? Ls("EndLessBossStore.CoinLess") : null);
         m_WarningTextRichText.Text = refusal ?? "";
         m_BuyButton.Interactable = refusal == null;
     }
 
     async Task Buy()
     {
-        if (item.IsSold || item.Offer.Refusal() != null || Gains.Coin < item.Offer.Price)
+        if (item.IsSold || item.Offer.Refusal() != null || item.Offer.IsTooDear)
             return;
         item.Sell();
         await Gains.ModifyCoinWithOutAddition(-item.Offer.Price);

@@ -123,6 +123,69 @@ public sealed class SnapshotTests : IDisposable
         }
     }
 
+    [Fact]
+    public void What_lasts_only_at_first_doesnt_begin_again()
+    {
+        Account.Instance.IsCompleteBeginnerTutorial = true;
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values.First(static map => map.GetEnemyGroupConfigAsset(MapMode.Endless) != null))
+        {
+            Steer = static _ => Vector2.UnitX,
+        };
+        battle.Enter(MapMode.Endless);
+        BartendingFormula seat = Database.Get<BartendingFormulaDatabase>()!.Values.Find(static drink => drink.AdditionalFeatures.Exists(static entry => entry is StillStateStatEntry))!;
+        FateCardEntryConfig barrel = Database.Get<FateCardDatabase>()!.Values.SelectMany(static group => group.All)
+            .First(static card => card.FateCardEntries.Exists(static entry => entry is LockHpEntry));
+        battle.Director.Drink(new BartendPossessEffectData { Guid = seat.Guid, isFormula = true });
+        battle.Battle.Get<EndlessFate>().TakeCards(battle.Battle, [barrel]);
+        Assert.Equal((true, true), HeldAndSafe());
+        battle.Play(30);
+        Assert.Equal((false, false), HeldAndSafe());
+        battle.Director.SaveBattleSnapshot();
+        battle.Leave();
+        battle.Resume(battle.Saved!);
+        battle.Play(BattleClock.Tick);
+        Assert.Equal(battle.Saved!.m_HeroPos, battle.Center.PlayerPos); // or he would take what lies where he began
+        battle.Play(0.1f);
+        Assert.Equal((false, false), HeldAndSafe());
+
+        (bool, bool) HeldAndSafe() => (battle.World.Has<StillState>(battle.Hero), battle.World.Has<LockHp>(battle.Hero));
+    }
+
+    /// <summary>Some things count on what was there before them, such as a shotgun that gathers its shots.</summary>
+    [Fact]
+    public void Whatever_he_has_put_on_his_weapons_is_worth_the_same_after_an_interruption()
+    {
+        Account.Instance.IsCompleteBeginnerTutorial = true;
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values.First(static map => map.GetEnemyGroupConfigAsset(MapMode.Endless) != null));
+        battle.Enter(MapMode.Endless);
+        foreach (WeaponConfig weapon in Database.Get<WeaponDatabase>()!.Values.Where(weapon => !battle.Gains.WeaponDictionary.Exists(held => held.WeaponConfig == weapon)))
+            battle.Gains.GetWeapon(weapon);
+        battle.Battle.Frame.SetGroup("WeaponSystemGroup", enabled: false); // their shots don't matter
+        PartType[] colors = [PartType.Red, PartType.Blue, PartType.Green];
+        for (int i = 0; i < 20; i++)
+        {
+            foreach (WeaponDetail weapon in battle.Gains.WeaponDictionary)
+            {
+                PartBase? next = i < colors.Length ? battle.Gains.DrawBlessing(colors[i])
+                    : battle.Gains.GetWeaponParts(weapon, -1).MinBy(part => weapon.WeaponParts.Count(held => held.PartConfig == part)) is { } part ? new WeaponPart(part) : null;
+                if (next != null)
+                    battle.Gains.AddPartItem(weapon, next);
+            }
+            battle.Play(0.05f);
+            battle.Gains.GetCanEvoWeaponList().ForEach(battle.Gains.EvoWeapon);
+            battle.Play(0.05f);
+        }
+        string[] before = Weapons();
+        battle.Director.SaveBattleSnapshot();
+        battle.Leave();
+        battle.Resume(battle.Saved!);
+        battle.Play(0.1f);
+        Assert.Equal(before, Weapons());
+
+        string[] Weapons() => [.. battle.Gains.WeaponDictionary.Select(weapon => $"{weapon.WeaponConfig.Name} {weapon.WeaponEvoType} "
+            + string.Join(' ', weapon.GetArguments(battle.World).Select(static number => $"{number.Key} {number.Value:0.##}")))];
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)] // by a drink, which leaves his hit points alone

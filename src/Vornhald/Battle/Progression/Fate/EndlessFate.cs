@@ -144,6 +144,8 @@ public sealed class EndlessFate
     {
         IEnumerable<FateCardEntryConfig> cards = Database.Get<FateCardDatabase>()?.Values.SelectMany(static group => group.All) ?? [];
         TakeCards(battle, [.. hand.Select(guid => cards.FirstOrDefault(card => card.Guid == guid)).OfType<FateCardEntryConfig>()], seconds);
+        if (battle.World.TryGet(battle.Hero, out LockHp hold) && hold.Time > 0) // of a card that protects him only at first
+            battle.World.Get<LockHp>(battle.Hero).Time = Math.Max(0, hold.Time - (HandLasts - seconds));
         foreach (FateCardEntryConfig card in Cards)
         {
             if (slots.TryGetValue(card.Guid, out int slot) && battle.Gains.WeaponDictionary.Find(held => held.Index == slot) is { } weapon)

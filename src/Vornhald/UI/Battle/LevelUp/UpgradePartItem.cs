@@ -47,7 +47,8 @@ public sealed class UpgradePartItem : UIGroupBase
             m_PartDescRichText.Text += "\n" + EvolutionLabels.Of(weapon, bless);
         else if (Offer is WeaponPart part && part.PartConfig.Preview(BattleContext.Current!.World.Get<EquipmentData>(weapon.WeaponEntity)) is var (stat, before, after))
         {
-            string change = $"{before.Written("0.##")}\u00A0>\u00A0{after.Written("0.##")}";
+            string form = before < 10 ? "0.##" : "0";
+            string change = $"{before.Written(form)}\u00A0>\u00A0{after.Written(form)}";
             m_PartDescRichText.Text += " " + TextMarks.Highlighted(stat == StatType.ColdDown ? Ls("AirDrop.Seconds", change).Replace(' ', '\u00A0') : change);
         }
     }
