@@ -14,7 +14,7 @@ public sealed class SpatialHash(float cellSize = SpatialHash.QuadrantCellSize)
 
     const int Nowhere = Side * Side;
     /// <summary>Of a late battle: what has room for so many needn't grow while it goes on.</summary>
-    public const int UsualCrowd = 1024;
+    public const int UsualCrowd = 2048;
 
     readonly int[] starts = new int[Nowhere + 2];
     QuadrantData[] added = new QuadrantData[UsualCrowd], sorted = new QuadrantData[UsualCrowd];
