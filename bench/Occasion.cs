@@ -26,10 +26,11 @@ sealed record Occasion(string Words)
     {
         StaticBonusBuffVariable => new("while the hero stands still") { Steer = ScriptedPlayer.StandStill },
         CyclotronSlashVariable => new("while the hero walks to and fro") { Steer = WeaponBalance.Pace },
-        BeInjuredReleaseRoundBulletBuffVariable or BeInjuredAttackToPlayerPosBuffVariable or QuickSpellBuffVariable or EmotionalConnectionBuffVariable =>
+        BeInjuredReleaseRoundBulletBuffVariable or BeInjuredAttackToPlayerPosBuffVariable or QuickSpellBuffVariable or EmotionalConnectionBuffVariable
+            or EnemyApproachAdditionalAttackBuffVariable =>
             new("while the crowd is upon him") { Steer = WeaponBalance.Pace },
         KillGetAdditionlAttackBuffVariable or DeathCrossBuffVariable or FireflyParasitismStatEntry =>
-            new("where many fall") { Toughness = 0.1f },
+            new("where many fall") { Toughness = 0.3f },
         KillEnemyCountIncreaseDamageBuffVariable { Value: var growth } when growth.PerDamageIncreaseNeedKillCount * growth.MaxTimes is var kills =>
             new($"after {kills} kills") { Prepare = (battle, _) => battle.Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt = kills },
         ExtraDamageToBossAndEliteBuffVariable => new("against elites") { EachSecond = MakeElites },
