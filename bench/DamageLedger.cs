@@ -87,7 +87,9 @@ sealed class DamageLedger
         {
             float damage = Math.Min(Math.Max(left, 0), new DamageFactors
             {
-                Vulnerability = weakness, Defense = world.Get<DefenseData>(creature).Defense, Time = hit.MulByDeltaTime ? BattleClock.Tick : 1,
+                Vulnerability = weakness,
+                AgainstElites = world.Get<Enemy>(creature).Elite && world.TryGet(hit.AttackerBullet, out ExtraDamageToBossAndElite extra) ? extra.DamageIncrease : 0,
+                Defense = world.Get<DefenseData>(creature).Defense, Time = hit.MulByDeltaTime ? BattleClock.Tick : 1,
             }.Apply(hit.Damage));
             left -= damage;
             Total += damage;

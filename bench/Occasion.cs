@@ -20,12 +20,17 @@ sealed record Occasion(string Words)
 
     /// <summary>None for a part that always does something.</summary>
     public static Occasion? Of(WeaponConfig weapon, PartConfig part) =>
-        part.EquipmentBuff.Concat(part.BulletBuff).Select(buff => Of(weapon, buff)).FirstOrDefault(static occasion => occasion != null);
+        part.EquipmentBuff.Concat(part.BulletBuff).Concat(part.AttackBuff).Select(buff => Of(weapon, buff)).FirstOrDefault(static occasion => occasion != null);
 
     static Occasion? Of(WeaponConfig weapon, BuffVariableBase buff) => buff switch
     {
         StaticBonusBuffVariable => new("while the hero stands still") { Steer = ScriptedPlayer.StandStill },
-        KillGetAdditionlAttackBuffVariable or DevouringDropsVariable => new("where many fall") { Toughness = 0.1f },
+        CyclotronSlashVariable => new("while the hero walks to and fro") { Steer = WeaponBalance.Pace },
+        BeInjuredReleaseRoundBulletBuffVariable or BeInjuredAttackToPlayerPosBuffVariable or QuickSpellBuffVariable or EmotionalConnectionBuffVariable
+            or EnemyApproachAdditionalAttackBuffVariable =>
+            new("while the crowd is upon him") { Steer = WeaponBalance.Pace },
+        KillGetAdditionlAttackBuffVariable or DeathCrossBuffVariable or FireflyParasitismStatEntry =>
+            new("where many fall") { Toughness = 0.3f },
         KillEnemyCountIncreaseDamageBuffVariable { Value: var growth } when growth.PerDamageIncreaseNeedKillCount * growth.MaxTimes is var kills =>
             new($"after {kills} kills") { Prepare = (battle, _) => battle.Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt = kills },
         ExtraDamageToBossAndEliteBuffVariable => new("against elites") { EachSecond = MakeElites },

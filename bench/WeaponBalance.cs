@@ -33,7 +33,7 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
     Func<HeadlessBattle, Vector2> SteerWith(WeaponConfig weapon) => weapon.WeaponLogicVariable is ChainSawVariable ? Pace : steer;
 
     /// <summary>Two steps to the right and two to the left, in the middle of the crowd.</summary>
-    static Vector2 Pace(HeadlessBattle battle) => battle.Director.Time % 1.2f < 0.6f ? Vector2.UnitX : -Vector2.UnitX;
+    public static Vector2 Pace(HeadlessBattle battle) => battle.Director.Time % 1.2f < 0.6f ? Vector2.UnitX : -Vector2.UnitX;
 
     /// <summary>As it grows.</summary>
     public void Print(int minutes)

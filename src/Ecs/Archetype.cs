@@ -10,10 +10,9 @@ sealed class Archetype(int number)
 {
     const int FewestRows = 4;
 
-    int[] types = [];
-    int typeCount;
     Word[] words = [];
     Column[] columns = [];
+    int types;
 
     /// <summary>Its own, whatever set it stands for.</summary>
     public int Number => number;
@@ -21,10 +20,8 @@ sealed class Archetype(int number)
     public int Place { get; private set; }
     /// <summary>The same for the same types.</summary>
     public int Hash { get; private set; }
-    /// <summary>Component ids in ascending order.</summary>
-    public ReadOnlySpan<int> Types => types.AsSpan(0, typeCount);
-    /// <summary>One for each type while somebody is here. They are lent to others when nobody has been for a while.</summary>
-    public ReadOnlySpan<Column> Columns => columns.AsSpan(0, Math.Min(typeCount, columns.Length));
+    /// <summary>One for each type while somebody is here, in their order. They are lent to others when nobody has been for a while.</summary>
+    public ReadOnlySpan<Column> Columns => columns.AsSpan(0, Math.Min(types, columns.Length));
     public Entity[] Entities = [];
     public int Count;
     /// <summary>Somebody asked for it since the world last looked.</summary>
@@ -36,16 +33,13 @@ sealed class Archetype(int number)
     public void Become(Neighbour set, int place)
     {
         (Place, Hash, IsDropped) = (place, set.Hash, false);
-        typeCount = 0;
         if (words.Length < set.Words)
             words = new Word[set.Words];
-        if (types.Length <= set.Of.typeCount)
-            BufPool<int>.Resize(ref types, set.Of.typeCount + 1);
+        types = 0;
         for (int i = 0; i < words.Length; i++)
         {
-            words[i] = new Word { Marks = set.Marks(i), Before = typeCount };
-            for (ulong left = words[i].Marks; left != 0; left &= left - 1)
-                types[typeCount++] = i * 64 + BitOperations.TrailingZeroCount(left);
+            words[i] = new Word { Marks = set.Marks(i), Before = types };
+            types += BitOperations.PopCount(words[i].Marks);
         }
     }
 
@@ -78,9 +72,12 @@ sealed class Archetype(int number)
 
     void TakeColumns(ColumnStore store)
     {
-        BufPool<Column>.Resize(ref columns, typeCount);
-        for (int i = 0; i < typeCount; i++)
-            columns[i] = store.Take(types[i]);
+        BufPool<Column>.Resize(ref columns, types);
+        for (int i = 0, next = 0; i < words.Length; i++)
+        {
+            for (ulong left = words[i].Marks; left != 0; left &= left - 1)
+                columns[next++] = store.Take(i * 64 + BitOperations.TrailingZeroCount(left));
+        }
     }
 
     void Reserve(int rows)
@@ -96,8 +93,8 @@ sealed class Archetype(int number)
         if (Entities.Length == 0)
             return;
         Reserve(0);
-        for (int i = 0; i < typeCount; i++)
-            store.Return(types[i], columns[i]);
+        foreach (Column column in Columns)
+            store.Return(column);
         BufPool<Column>.Resize(ref columns, 0);
     }
 
@@ -120,10 +117,10 @@ sealed class ColumnStore
     public Column Take(int type) => free.TryGetValue(type, out Stack<Column>? columns) && columns.TryPop(out Column? column)
         ? column : ComponentTypes.ById(type).CreateColumn();
 
-    public void Return(int type, Column column)
+    public void Return(Column column)
     {
-        if (!free.TryGetValue(type, out Stack<Column>? columns))
-            free[type] = columns = new Stack<Column>();
+        if (!free.TryGetValue(column.Type, out Stack<Column>? columns))
+            free[column.Type] = columns = new Stack<Column>();
         columns.Push(column);
     }
 }

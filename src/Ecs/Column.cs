@@ -3,8 +3,9 @@ using System.Runtime.CompilerServices;
 namespace Ecs;
 
 /// <summary>The values of one component type in one archetype.</summary>
-abstract class Column
+abstract class Column(int type)
 {
+    public readonly int Type = type;
     /// <summary>The pass that wrote here last.</summary>
     public long Version;
 
@@ -21,7 +22,7 @@ abstract class Column
     public abstract void SetBoxed(int row, object value);
 }
 
-sealed class Column<T> : Column where T : struct
+sealed class Column<T>() : Column(Component<T>.Id) where T : struct
 {
     static readonly BufferRules<T>? buffer = BufferRules<T>.Create();
     static readonly Remap<T>? remap = EntityMap.RemapperOf<T>();

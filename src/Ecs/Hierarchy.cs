@@ -5,7 +5,7 @@ namespace Ecs;
 /// <summary>Who is whose child, and where everybody really stands. Parents may change freely; a refresh finds out.</summary>
 public sealed class Hierarchy
 {
-    const int None = -1;
+    const int None = -1, Fewest = 4096;
 
     readonly World world;
     readonly Query children, roots;
@@ -42,7 +42,7 @@ public sealed class Hierarchy
         if (size > first.Length)
         {
             int old = first.Length;
-            size = Math.Max(size, old * 2);
+            size = Math.Max(size, Math.Max(old * 2, Fewest));
             Array.Resize(ref first, size);
             Array.Resize(ref next, size);
             Array.Resize(ref entities, size);

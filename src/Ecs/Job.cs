@@ -112,10 +112,10 @@ public sealed class Job
             lane?.Clear();
     }
 
-    /// <summary>Keeps room for as much as came since the last time.</summary>
+    /// <summary>Keeps room for twice as much as came since the last time.</summary>
     internal void ClearOut()
     {
-        Recorded.Capacity = Math.Min(Recorded.Capacity, mostRecorded);
+        Recorded.Capacity = Math.Min(Recorded.Capacity, 2 * mostRecorded);
         mostRecorded = 0;
         foreach (Lane? lane in puts)
             lane?.ClearOut();

@@ -23,7 +23,7 @@ public sealed class World : IDisposable
     readonly Lock reserving = new();
     readonly EntityMap copies = new();
     readonly Commands commands, immediate;
-    Location[] locations = new Location[1024];
+    Location[] locations = new Location[4096];
     Bits inUse = new();
     int used, frames;
 
@@ -280,19 +280,22 @@ public sealed class World : IDisposable
         if (source == target)
             return;
         int from = location.Row, to = Append(target, entity);
-        int next = 0; // both lists of types are in ascending order
-        for (int i = 0; i < target.Types.Length; i++)
+        ReadOnlySpan<Column> left = source.Columns; // in the order of their types, like those of the target
+        foreach (Column column in target.Columns)
         {
-            while (next < source.Types.Length && source.Types[next] < target.Types[i])
-                source.Columns[next++].Release(from);
-            if (next < source.Types.Length && source.Types[next] == target.Types[i])
-                source.Columns[next++].MoveRow(from, target.Columns[i], to);
+            for (; left.Length > 0 && left[0].Type < column.Type; left = left[1..])
+                left[0].Release(from);
+            if (left.Length > 0 && left[0].Type == column.Type)
+            {
+                left[0].MoveRow(from, column, to);
+                left = left[1..];
+            }
             else
-                target.Columns[i].Reset(to);
-            target.Columns[i].Version = PassNumber;
+                column.Reset(to);
+            column.Version = PassNumber;
         }
-        while (next < source.Types.Length)
-            source.Columns[next++].Release(from);
+        foreach (Column column in left)
+            column.Release(from);
         TakeOut(source, from);
         location.Archetype = target;
         location.Row = to;
@@ -308,6 +311,24 @@ public sealed class World : IDisposable
         foreach (Entity entity in (Entity[])[root, .. others])
             Add<Prefab>(entity);
         return new EntityTemplate(root);
+    }
+
+    /// <summary>Makes room for crowds of such copies at once, and not while they come.</summary>
+    public void Expect(int copies, params ReadOnlySpan<EntityTemplate> crowds)
+    {
+        var spare = new List<Column>();
+        foreach (EntityTemplate crowd in crowds)
+        {
+            foreach (Column column in ArchetypeOf(crowd.Root)!.Columns)
+            {
+                for (int rows = copies; rows > 0; rows /= 2) // a crowd grows through all these lengths
+                {
+                    spare.Add(ComponentTypes.ById(column.Type).CreateColumn());
+                    spare[^1].Reserve(rows);
+                }
+            }
+        }
+        spare.ForEach(static column => column.Reserve(0));
     }
 
     public Entity Spawn(EntityTemplate template)
@@ -338,10 +359,9 @@ public sealed class World : IDisposable
         Archetype target = source.Without(Component<Prefab>.Id, this);
         Place(copy, target);
         int from = locations[original.Index].Row, to = locations[copy.Index].Row;
-        foreach (int type in target.Types)
+        foreach (Column column in target.Columns)
         {
-            Column column = target.Find(type)!;
-            source.Find(type)!.CopyRow(from, column, to);
+            source.Find(column.Type)!.CopyRow(from, column, to);
             column.Remap(to, copies);
         }
     }

@@ -3,6 +3,8 @@ namespace Vornhald.Game;
 /// <summary>The folder with the player's saves and settings, held by one running game at a time.</summary>
 public sealed class PrivateFolder : IDisposable
 {
+    const int Tries = 30, TryEvery = 100; // milliseconds
+
     readonly FileStream held;
 
     PrivateFolder(string path, FileStream held)
@@ -27,14 +29,21 @@ public sealed class PrivateFolder : IDisposable
         {
             throw new StartException("Start.NoFolder", path, error.Message);
         }
-        try
+        for (int tries = 1; ; tries++)
         {
-            return new PrivateFolder(path, new FileStream(System.IO.Path.Combine(path, "running"), FileMode.Create,
-                FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose));
-        }
-        catch (IOException)
-        {
-            throw new StartException("Start.IsOpen");
+            try
+            {
+                return new PrivateFolder(path, new FileStream(System.IO.Path.Combine(path, "running"), FileMode.Create,
+                    FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose));
+            }
+            catch (IOException) when (tries < Tries)
+            {
+                Thread.Sleep(TryEvery); // whoever closes the game and starts it again meets the end of the first one
+            }
+            catch (IOException)
+            {
+                throw new StartException("Start.IsOpen");
+            }
         }
     }
 

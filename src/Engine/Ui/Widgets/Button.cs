@@ -125,11 +125,11 @@ public abstract class Selectable : Widget, IPointerTarget
         foreach (Graphic graphic in Object.GetAll<Graphic>())
         {
             if (graphic != image)
-                graphic.Tint = !Interactable ? disabledText : (isHovered || isPressed) && IsOnFace(graphic) ? look.HoverText : null;
+                graphic.Tint = IsReadElsewhere(graphic) ? null : !Interactable ? disabledText : (isHovered || isPressed) && graphic is RichText ? look.HoverText : null;
         }
 
         // Words with a picture of their own behind them are read on that one.
-        bool IsOnFace(Graphic graphic) => graphic is RichText && (graphic.Object.Parent?.Get<Image>() is not { } behind || behind == image);
+        bool IsReadElsewhere(Graphic graphic) => graphic is RichText && graphic.Object.Parent?.Get<Image>() is { } behind && behind != image;
     }
 }
 

@@ -80,8 +80,8 @@ sealed class ContactGrid
 {
     const float CellSize = 2;
 
-    ContactBody[] bodies = [];
-    (int X, int Y, int Body)[] entries = [];
+    ContactBody[] bodies = new ContactBody[SpatialHash.UsualCrowd];
+    (int X, int Y, int Body)[] entries = new (int, int, int)[4 * SpatialHash.UsualCrowd];
     int[] starts = new int[1 << 10];
     int count, entryCount;
 

@@ -43,6 +43,16 @@ public sealed partial class EnemySpawnComponent
                 World.Destroy(old.Value.Root);
         }
         EnemyDataDic = templates;
+        ExpectCrowds();
+    }
+
+    /// <summary>Some of each kind at once, very many of one, and the gems that those leave.</summary>
+    void ExpectCrowds()
+    {
+        const int Some = 64;
+        EntityTemplate[] kinds = [.. EnemyDataDic.Values.Select(static kind => kind.Value)];
+        World.Expect(Some, kinds);
+        World.Expect(SpatialHash.UsualCrowd, [.. kinds.Take(1), Battle.Particles.Plain]);
     }
 
     /// <summary>Whoever comes from now on belongs to this round, whoever sends him.</summary>

@@ -1,9 +1,14 @@
+using System.Runtime.InteropServices;
+
 namespace Vornhald.Battle.Director;
 
 // Turns configured sub-groups into creatures.
 public sealed partial class EnemySpawnComponent
 {
     const float PollingSeconds = 1;
+
+    /// <summary>Where those who come at once shall stand.</summary>
+    readonly List<Vector2> places = [];
 
     /// <summary>Hit points that the round sends in a second, on average.</summary>
     public int EnemyPerHpThisRound => Waves.EnemyGroupConfigs.ElementAtOrDefault(Round) is { MaxTime: > 0 } group
@@ -72,8 +77,8 @@ public sealed partial class EnemySpawnComponent
         BaseEnemyGroupConfig group, EnemySubGroupConfig subGroup, List<Entity> creatures, int count, in SpawnField centerField)
     {
         Vector2 center = subGroup.EnemySpawnCenter.GetCenter(ref World.Random, centerField);
-        var places = new Vector2[count];
-        subGroup.EnemySpawnShape.Scatter(ref World.Random, Field, center, places);
+        CollectionsMarshal.SetCount(places, count);
+        subGroup.EnemySpawnShape.Scatter(ref World.Random, Field, center, CollectionsMarshal.AsSpan(places));
         foreach (Vector2 place in places)
         {
             EnemyParam param = Pick(subGroup.EnemyParams, static param => param.Weight)!;

@@ -13,10 +13,12 @@ public sealed class SpatialHash(float cellSize = SpatialHash.QuadrantCellSize)
     const int Side = 64, Mask = Side - 1;
 
     const int Nowhere = Side * Side;
+    /// <summary>Of a late battle: what has room for so many needn't grow while it goes on.</summary>
+    public const int UsualCrowd = 2048;
 
     readonly int[] starts = new int[Nowhere + 2];
-    QuadrantData[] added = [], sorted = [];
-    ushort[] buckets = [];
+    QuadrantData[] added = new QuadrantData[UsualCrowd], sorted = new QuadrantData[UsualCrowd];
+    ushort[] buckets = new ushort[UsualCrowd];
 
     int size;
 

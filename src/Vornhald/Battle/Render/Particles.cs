@@ -28,6 +28,9 @@ public sealed class Particles
         }
     }
 
+    /// <summary>What all particles have.</summary>
+    public EntityTemplate Plain => templates[0];
+
     /// <summary>How clearly effects are seen, as the player likes it: 0 to 1.</summary>
     public float Transparency => battle.Services.Settings.Transparency;
 

@@ -64,11 +64,19 @@ public sealed class BattleScreens : IBattleScreens
         Forms.Open<PauseUIForm>();
     }
 
+    /// <summary>In the first night somebody talks, and is quiet before the picture behind the form is taken.</summary>
+    static async Task Visit<T>(object? userData, CancellationToken left = default) where T : UIFormBase
+    {
+        if (FirstNight.IsOn)
+            await Wait.Frames(2);
+        await Forms.Visit<T>(userData, left);
+    }
+
     /// <summary>Ends when the player has chosen.</summary>
-    public static Task ChooseLevelUp(LevelUpType type, CancellationToken left) => Forms.Visit<LevelUpChooseUIForm>(type, left);
+    public static Task ChooseLevelUp(LevelUpType type, CancellationToken left) => Visit<LevelUpChooseUIForm>(type, left);
 
     public Task OpenEndlessStore(bool isSmall, AssetRef boss = default) => Forms.Visit<EndlessBossStoreUIForm>((isSmall, boss));
-    public Task OpenTreasureChest(Rarity rarity) => Forms.Visit<TreasureChestUIForm>(rarity);
+    public Task OpenTreasureChest(Rarity rarity) => Visit<TreasureChestUIForm>(rarity);
     public Task ShowCollection(Guid item) => Forms.Visit<BattleCollectionUIForm>(item);
     public Task ShowPet(Guid pet) => Forms.Visit<PetTransportUIForm>(pet);
 

@@ -95,13 +95,13 @@ public sealed class ActivityUIForm : PageUIForm
         int videos = festival.GetAdsMaxCount() - festival.GetCurAdsCount();
         m_CoinCountRichText.Text = festival.CoinCount.InDigits();
         m_TimeLeftRichText.Text = Festivals.TimeLeft(festival.EndTime);
-        m_FoundRichText.Text = isFalling ? Ls("Festival.Found", festival.GetCoinCountInBattle, festival.MaxGetCoinLimit) : "";
+        m_FoundRichText.Text = isFalling ? Ls("Festival.Found", festival.GetCoinCountInBattle.InDigits(), festival.MaxGetCoinLimit.InDigits()) : "";
         m_FoundFillImage.FillAmount = (float)festival.GetCoinCountInBattle / Math.Max(1, festival.MaxGetCoinLimit);
         m_DropRichText.Text = isFalling ? Text(Config.DropDesc) : Ls("Festival.Closing");
         m_MoreCoinsButton.Object.Active = isFalling;
         m_MoreCoinsButton.Interactable = festival.CanAddActivityCoinByAds() && Videos.Left(AdPlaceId.ActivityStore) != 0;
-        m_MoreCoinsButton.Object.SetLabel(Videos.Label(AdPlaceId.ActivityStore, $"+{Config.ActivityCoinAdsSingleValue}"));
-        m_TodayRichText.Text = Ls("Festival.Today", Math.Max(0, videos));
+        m_MoreCoinsButton.Object.SetLabel($"{Videos.Sign}+{Config.ActivityCoinAdsSingleValue}");
+        m_TodayRichText.Text = Ls("Festival.Today", Math.Max(0, Math.Min(videos, Videos.Left(AdPlaceId.ActivityStore) ?? videos)));
         if (look != null)
         {
             bool isOwned = Account.Instance.HeroData.HasSkin(look.HeroGuid, look.SkinGuid);

@@ -29,7 +29,7 @@ public sealed class FestivalEntranceUIGroup : UIGroupBase
         base.OnUpdate();
         if (night == null)
             return;
-        shownSeconds.CountDown(m_TaruNetworkCountDownRichText, night.EndTime, "<sprite name=clock> ");
+        shownSeconds.CountDown(m_TaruNetworkCountDownRichText, night.EndTime, "<sprite name=clock tint> ");
         SceneObject.Active = night.IsOn;
     }
 }

@@ -32,11 +32,13 @@ public static class FirstNightRoad
 public sealed class NightWords : UIGroupBase
 {
     const string Group = "新手战斗";
+    const float ComesIn = 0.4f;
 
     RichText m_TitleRichText;
     RichText m_WordsRichText;
     Button m_SkipButton;
     int tasks;
+    float shown;
 
     public override void OnInit(object? userData)
     {
@@ -46,6 +48,15 @@ public sealed class NightWords : UIGroupBase
             Reports.CompleteGuide(Group, tasks, ifSkip: true);
             return FirstNightRoad.Leave(isWon: false);
         });
+    }
+
+    /// <summary>Whatever lies over the fight has the screen for itself, and so has the end.</summary>
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        bool goesOn = BattleContext.Current is { Clock.IsPaused: false } battle && battle.Frame.Find<DamageSystem>() is not { Enabled: false };
+        shown = goesOn ? Math.Min(1, shown + Time.UnscaledDelta / ComesIn) : 0;
+        SceneObject.GetOrAdd<CanvasGroup>().Alpha = shown;
     }
 
     /// <summary>Nothing hides it.</summary>
@@ -59,8 +70,7 @@ public sealed class NightWords : UIGroupBase
             return;
         m_TitleRichText.Text = Text(task.Title);
         m_WordsRichText.Text = Text(task.Words);
-        SceneObject.GetOrAdd<CanvasGroup>().Alpha = 0;
-        SceneObject.Get<CanvasGroup>()!.Fade(1, 0.4f).Forget();
+        SceneObject.GetOrAdd<CanvasGroup>().Alpha = shown = 0;
         Sounds.Play(Sounds.Tab);
     }
 }

@@ -10,6 +10,7 @@ public sealed class PlayerCard : UIGroupBase
     RichText m_SeasonNameRichText;
     RichText m_HonorPointRichText;
     RichText m_HonorRankRichText;
+    RichText m_NoMedalsRichText;
     [At("MedalView")] ScrollRect m_MedalViewScrollRect;
     [At("Card")] PlayerCardArt m_Card;
     Button m_SettingsButton;
@@ -51,6 +52,7 @@ public sealed class PlayerCard : UIGroupBase
         m_HonorPointRichText.Text = Ls("Watch.Honor", honor);
         m_HonorRankRichText.Text = rank is "-" or "" ? "" : Ls("Watch.Rank", rank);
         m_Card.Show(Database.Get<PlayerCardDatabase>()?.Find(card ?? ""));
+        m_NoMedalsRichText.Object.Active = medals.Count == 0;
         Cells.Fill<MedalItem>(this, m_MedalViewScrollRect.Content!, medals.Select(medal => (object)new MedalsOf(medal.Medal, medal.Count, since, DateTime.MaxValue))).Forget();
     }
 

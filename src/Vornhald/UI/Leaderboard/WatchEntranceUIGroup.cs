@@ -36,6 +36,6 @@ public sealed class WatchEntranceUIGroup : UIGroupBase
     {
         base.OnUpdate();
         if (Boards.CurrentLeaderBoardRule?.MapData is { } tonight)
-            shownSeconds.CountDown(m_CountDownRichText, tonight.EndTime, "<sprite name=clock> ");
+            shownSeconds.CountDown(m_CountDownRichText, tonight.EndTime, "<sprite name=clock tint> ");
     }
 }

@@ -151,34 +151,39 @@ public sealed class SnapshotTests : IDisposable
         (bool, bool) HeldAndSafe() => (battle.World.Has<StillState>(battle.Hero), battle.World.Has<LockHp>(battle.Hero));
     }
 
-    /// <summary>Shots that came one by one weigh less than all at once.</summary>
+    /// <summary>Some things count on what was there before them, such as a shotgun that gathers its shots.</summary>
     [Fact]
-    public void A_weapon_that_has_gathered_its_shots_is_no_stronger_after_an_interruption()
+    public void Whatever_he_has_put_on_his_weapons_is_worth_the_same_after_an_interruption()
     {
         Account.Instance.IsCompleteBeginnerTutorial = true;
-        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]);
-        battle.Enter(MapMode.Easy);
-        (WeaponConfig shotgun, PartConfig gathers) = Database.Get<WeaponDatabase>()!.Values.SelectMany(static weapon => weapon.OverseasPartConfigs, static (weapon, part) => (weapon, part))
-            .First(static one => one.part.EquipmentBuff.Exists(static buff => buff is BulletsGatherBuffVariable));
-        WeaponDetail weapon = battle.Gains.GetWeapon(shotgun);
-        PartConfig more = shotgun.OverseasPartConfigs.Find(static part => part.StatModifiers.Exists(static change => change is { StatType: StatType.BulletCount, Value: > 0 }))!;
-        foreach (PartConfig part in (PartConfig[])[gathers, more, more, more, more])
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values.First(static map => map.GetEnemyGroupConfigAsset(MapMode.Endless) != null));
+        battle.Enter(MapMode.Endless);
+        foreach (WeaponConfig weapon in Database.Get<WeaponDatabase>()!.Values.Where(weapon => !battle.Gains.WeaponDictionary.Exists(held => held.WeaponConfig == weapon)))
+            battle.Gains.GetWeapon(weapon);
+        battle.Battle.Frame.SetGroup("WeaponSystemGroup", enabled: false); // their shots don't matter
+        PartType[] colors = [PartType.Red, PartType.Blue, PartType.Green];
+        for (int i = 0; i < 20; i++)
         {
-            battle.Gains.AddPartItem(weapon, new WeaponPart(part));
-            battle.Play(0.1f);
+            foreach (WeaponDetail weapon in battle.Gains.WeaponDictionary)
+            {
+                PartBase? next = i < colors.Length ? battle.Gains.DrawBlessing(colors[i])
+                    : battle.Gains.GetWeaponParts(weapon, -1).MinBy(part => weapon.WeaponParts.Count(held => held.PartConfig == part)) is { } part ? new WeaponPart(part) : null;
+                if (next != null)
+                    battle.Gains.AddPartItem(weapon, next);
+            }
+            battle.Play(0.05f);
+            battle.Gains.GetCanEvoWeaponList().ForEach(battle.Gains.EvoWeapon);
+            battle.Play(0.05f);
         }
-        (float, float) before = Strength();
+        string[] before = Weapons();
         battle.Director.SaveBattleSnapshot();
         battle.Leave();
         battle.Resume(battle.Saved!);
         battle.Play(0.1f);
-        Assert.Equal(before, Strength());
+        Assert.Equal(before, Weapons());
 
-        (float, float) Strength()
-        {
-            EquipmentData data = battle.World.Get<EquipmentData>(battle.Gains.WeaponDictionary[1].WeaponEntity);
-            return (MathF.Round(data.Atk.Value, 2), MathF.Round(data.BulletSize.Value, 2));
-        }
+        string[] Weapons() => [.. battle.Gains.WeaponDictionary.Select(weapon => $"{weapon.WeaponConfig.Name} {weapon.WeaponEvoType} "
+            + string.Join(' ', weapon.GetArguments(battle.World).Select(static number => $"{number.Key} {number.Value:0.##}")))];
     }
 
     [Theory]

@@ -48,7 +48,7 @@ public sealed class PartTests
         },
         ["Arc.Fuse2"] = static fight =>
         {
-            fight.Test.Tick(times: 150);
+            fight.Test.Tick(times: 400);
             fight.Hurt();
             return fight.Made(0.3f);
         },
@@ -196,7 +196,14 @@ public sealed class PartTests
         {
             foreach (Entity creature in fight.Test.World.Query<Enemy>().ToList())
                 fight.Test.Get<Enemy>(creature).Elite = true;
-            return fight.HardestBlow(15);
+            var (softest, before) = (float.MaxValue, 0f); // not only the rocket hates them, its blast does, too
+            fight.Sees(8, () =>
+            {
+                softest = fight.Damage > before ? Math.Min(softest, fight.Damage - before) : softest;
+                before = fight.Damage;
+                return false;
+            });
+            return softest;
         },
         [typeof(PenetrateBuffVariable)] = static fight =>
         {

@@ -85,6 +85,8 @@ public struct ExplodeLogic
         j.Put(explosion, explode.ColliderShape2D);
         j.Put(explosion, TriggerBody.Weapon);
         j.Add<Buf<CollisionEvent>>(explosion);
+        if (j.TryGet(j.Self, out ExtraDamageToBossAndElite grudge))
+            j.Put(explosion, grudge);
         if (explode.isAddFirePathBuff)
         {
             // The ground burns by the numbers of the weapon, as below a shot.
@@ -162,7 +164,9 @@ sealed class ExplodeBuffSystem : BuffSystem<Explode>
             return;
         j.Append(unit, new DamageEvent
         {
-            Attacker = explosion.Equipment, AttackerBullet = explosion.Creator, Damage = explosion.Damage,
+            Attacker = explosion.Equipment, Damage = explosion.Damage,
+            // The shot is mostly gone by now, and its grudge with it.
+            AttackerBullet = j.Has<ExtraDamageToBossAndElite>(j.Self) ? j.Self : explosion.Creator,
             DamageColdDown = explosion.DamageColdDown, RepulseForce = explosion.RepulseForce,
             RepulseVector = explosion.Explode.RepulseType switch
             {

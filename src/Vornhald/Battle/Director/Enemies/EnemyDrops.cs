@@ -43,13 +43,13 @@ public static class EnemyDrops
         if (template.DropExpProbability == 0)
             return null;
         float wanted = Math.Clamp(template.DropExpProbability * ratio, 0, MostExpProbability);
-        return Weighted.Pick(template.EnemyDataConfig.DropConfigs, drop => drop is ExpDropConfig
-            ? Math.Max(1, (int)(wanted * ((template.DropSumWeight - drop.Weight) / (1 - wanted))))
+        return Weighted.Pick(template.EnemyDataConfig.DropConfigs, (wanted, template.DropSumWeight), static (drop, all) => drop is ExpDropConfig
+            ? Math.Max(1, (int)(all.wanted * ((all.DropSumWeight - drop.Weight) / (1 - all.wanted))))
             : drop.Weight, dice);
     }
 
     static MaterialDropBaseConfig? PickMaterial(EnemyConfig kind, float ratio, Random dice) =>
-        Weighted.Pick(kind.MaterialDropBaseConfigs, drop => drop is NoneMaterialDropConfig
+        Weighted.Pick(kind.MaterialDropBaseConfigs, ratio, static (drop, ratio) => drop is NoneMaterialDropConfig
             ? (int)(drop.Weight / ratio)
             : drop.Weight, dice);
 }

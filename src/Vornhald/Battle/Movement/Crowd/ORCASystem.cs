@@ -10,7 +10,7 @@ sealed class ORCASystem : BattleSystem
     const float Attention = 0.2f; // to what lies between the edges of two bodies
 
     readonly SpatialHash cells = new(cellSize: 1);
-    ORCAAgent[] agents = [];
+    ORCAAgent[] agents = new ORCAAgent[SpatialHash.UsualCrowd];
     float dt, largestRadius;
 
     protected override bool Begin()

@@ -29,7 +29,12 @@ sealed class FireTerrainSystem : CombatSystem
         found.Clear();
         ice.Collect(found);
         var cell = Map.GetRealXY(HeroPos);
-        return found.Exists(slot => World.Get<IceRoadSlotEffect>(slot).Cell == cell);
+        foreach (Entity slot in found)
+        {
+            if (World.Get<IceRoadSlotEffect>(slot).Cell == cell)
+                return true;
+        }
+        return false;
     }
 
     void Bubble(Job j, ref FireTerrain magma, in LocalToWorld place)

@@ -9,6 +9,7 @@ public sealed class AirDropSystem : BattleSystem, IBattleSnapshotReceive
 {
     const float CrateSize = 1.5f, FirstSpeed = 10, LabelHeight = 1.1f, LabelSize = 0.55f;
 
+    Query? props;
     bool isPacked;
 
     public List<AirDropData> WaitPropList { get; private set; } = [];
@@ -107,7 +108,7 @@ public sealed class AirDropSystem : BattleSystem, IBattleSnapshotReceive
 
     /// <summary>What lies about, in its crate or out of it.</summary>
     public List<BattlePropDetail> GetAllProps() =>
-        World.Query([typeof(Translation)], [typeof(Destroy), typeof(ClaimPropsState)], [typeof(AirDrop), typeof(BoxOpenProp)]).ToList()
+        (props ??= World.Query([typeof(Translation)], [typeof(Destroy), typeof(ClaimPropsState)], [typeof(AirDrop), typeof(BoxOpenProp)])).ToList()
         .ConvertAll<BattlePropDetail>(lying =>
         {
             Translation place = World.Get<Translation>(lying);
