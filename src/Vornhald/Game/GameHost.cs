@@ -115,6 +115,7 @@ public sealed partial class GameHost : IDisposable
         Progress.Track(AutoTrackEndEventCallback.Moment.End);
         Framework.Dispose();
         Stage.Dispose();
+        UnloadHall();
         Forms.Dispose();
         Audio.Dispose();
         Http.Dispose();

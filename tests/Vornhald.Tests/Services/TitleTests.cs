@@ -47,6 +47,7 @@ public sealed class TitleTests : IDisposable
         game.WaitFor<HallUIForm>();
         Assert.False(TrustedClock.IsSynchronised);
         server.Fault = ServerFault.None;
+        game.Haste = 20; // the next attempt comes after half a minute
         game.WaitFor("the right time", static () => TrustedClock.IsSynchronised && Account.Instance.SignInData.NoviceTaskDay == 1);
         Assert.InRange(Account.Instance.NextResetTime, DateTime.Now, DateTime.Now.AddDays(1));
 

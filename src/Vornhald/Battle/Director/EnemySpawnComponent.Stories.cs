@@ -19,8 +19,14 @@ public sealed partial class EnemySpawnComponent : IStoryStage
         if (Account.Instance.StatisticsData.Nights == 0)
             return;
         StoryStages.Add(this);
-        Account.Instance.StoryData.InvokeStoryStageEffect(EffectScene.Game, userData);
-        StoryStages.Remove(this);
+        try
+        {
+            Account.Instance.StoryData.InvokeStoryStageEffect(EffectScene.Game, userData);
+        }
+        finally
+        {
+            StoryStages.Remove(this); // or all they bring would come twice from then on
+        }
     }
 
     void IStoryStage.SpawnEnemies(SpawnEnemyInMap effect) => Battle.Start(async left =>

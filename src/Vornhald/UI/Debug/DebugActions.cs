@@ -95,13 +95,10 @@ static partial class DebugActions
         })),
         ("People", "House rules, five levels", static () =>
         {
-            foreach (string list in (string[])["PlayerGlobalEnhancementOverSeaDatabase", "EquipmentGlobalEnhancementOverSeaDatabase", "FunctionEnhancementOverSeaDatabase"])
+            foreach (GlobalEnhancementConfig rule in Database.All.OfType<GlobalEnhancementOverSeaDatabase>().SelectMany(static rules => rules.Values))
             {
-                foreach (BaseSerializedConfig rule in Database.Get<IDatabase>(list)?.All ?? [])
-                {
-                    for (int level = 0; level < 5; level++)
-                        Account.GlobalEnhancementData.UpgradeLevel(rule.Guid);
-                }
+                for (int level = 0; level < 5; level++)
+                    Account.GlobalEnhancementData.UpgradeLevel(rule.Guid);
             }
         }),
         ("People", "House rules, none", static () => Account.GlobalEnhancementData.BeginnerSetEnhancementLevel()),

@@ -338,6 +338,7 @@ public sealed partial class UIComponent
 
     public void Dispose()
     {
+        ReleaseAll(ignoreLock: true);
         App.Current.Updating -= Tick;
         Texts.Changed -= ShowTexts;
         if (current == this)

@@ -1,7 +1,8 @@
 namespace Vornhald.UI;
 
-/// <summary>What lies over the hall between battles: the purse, the ways to other screens, and the button of the place where
-/// the hero stands.</summary>
+/// <summary>
+/// What lies over the hall between battles: the purse, the ways to other screens, and the button of the place where the hero stands.
+/// </summary>
 public sealed partial class HallUIForm : UIFormBase
 {
     Button m_FunctionButton;

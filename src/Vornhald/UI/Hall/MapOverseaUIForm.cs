@@ -35,11 +35,12 @@ public sealed class MapOverseaUIForm : MapUIForm
         m_BoxTitleRectTransform.Object.Active = boxes.Count > 0;
     }
 
-    /// <summary>Besides crates: an ingredient that grows nowhere else, or not as often.</summary>
+    /// <summary>Besides crates: one of the ingredients that are found there, and next door another one.</summary>
     protected override void ShowWords(MapConfig map)
     {
         base.ShowWords(map);
-        BartendingRawMaterial? find = MapDropUIForm.Materials(map).ElementAtOrDefault(map.MapIndex % Math.Max(1, MapDropUIForm.Materials(map).Count()));
+        BartendingRawMaterial[] finds = [.. MapDropUIForm.Materials(map)];
+        BartendingRawMaterial? find = finds.Length == 0 ? null : finds[map.MapIndex % finds.Length];
         m_Special.Active = find != null;
         Bind.Sprite(this, m_Special.Find("Icon")!.Get<Image>()!, find?.IconReference ?? default);
     }
