@@ -48,12 +48,18 @@ public sealed class Query
                 return;
             LookAtNewSets();
             inhabited.Clear();
-            foreach (Archetype archetype in world.Inhabited)
-            {
-                if (fitting[archetype.Number])
-                    inhabited.Add(archetype);
-            }
+            if (fitting.Overlaps(world.Occupied)) // most find nobody
+                AddInhabited();
             Volatile.Write(ref moves, world.Moves);
+        }
+    }
+
+    void AddInhabited()
+    {
+        foreach (Archetype archetype in world.Inhabited)
+        {
+            if (fitting[archetype.Number])
+                inhabited.Add(archetype);
         }
     }
 

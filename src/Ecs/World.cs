@@ -24,7 +24,7 @@ public sealed class World : IDisposable
     readonly EntityMap copies = new();
     readonly Commands commands, immediate;
     Location[] locations = new Location[4096];
-    Bits inUse = new();
+    Bits inUse = new(), occupied = new();
     int used, frames;
 
     public World(int workers = 1, uint seed = 1)
@@ -46,6 +46,8 @@ public sealed class World : IDisposable
     internal List<Archetype> Inhabited => inhabited;
     /// <summary>The numbers of those that haven't been dropped.</summary>
     internal ref readonly Bits InUse => ref inUse;
+    /// <summary>And of those where somebody is.</summary>
+    internal ref readonly Bits Occupied => ref occupied;
     /// <summary>How many sets ever came up.</summary>
     internal int KnownSets { get; private set; }
     /// <summary>How often an archetype got its first entity or lost its last one.</summary>
@@ -168,6 +170,7 @@ public sealed class World : IDisposable
             while (place > 0 && inhabited[place - 1].Place > archetype.Place)
                 place--;
             inhabited.Insert(place, archetype);
+            occupied[archetype.Number] = true;
         }
         return row;
     }
@@ -179,6 +182,7 @@ public sealed class World : IDisposable
         {
             Moves++;
             inhabited.Remove(archetype);
+            occupied[archetype.Number] = false;
         }
         if (row != last)
         {
