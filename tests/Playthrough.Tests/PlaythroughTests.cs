@@ -10,7 +10,7 @@ namespace Tests;
 public sealed class PlaythroughTests : IDisposable
 {
     /// <summary>More than the garbage of a battle and the creatures that only the second one has, less than their pictures.</summary>
-    const long MemoryPlay = 120 << 20;
+    const long MemoryPlay = 200 << 20; // the runtime tidies up when it likes, and has been seen with 60 to 130 more
 
     readonly Hands hands = new();
     /// <summary>A path as players have it, with letters of all kinds.</summary>
