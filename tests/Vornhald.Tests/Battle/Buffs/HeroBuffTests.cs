@@ -58,6 +58,26 @@ public sealed class HeroBuffTests
         Assert.Equal(4, test.Get<SpeedData>(hero).Value);
     }
 
+    /// <summary>From the start, or in the middle of his dash.</summary>
+    [Theory, InlineData(0), InlineData(4)]
+    public void Who_is_held_when_he_dashes_is_as_fast_as_before_in_the_end(int from)
+    {
+        using TestWorld test = With(typeof(StillStateBuffSystem), typeof(TurnSprintBuffSystem));
+        Entity hero = Hero(test, new TurnSprint
+        {
+            MaxJobStickValueDuration = 0.3f, DashPrepareTime = 0.3f, MoveSpeedAddRatio = 1, DashTime = 0.45f, DashCD = 0.5f, Time = -1,
+        });
+        Vector2[] flick = [Vector2.UnitX, new(0.7f, 0.7f), Vector2.UnitY];
+        for (int tick = 0; tick < 20; tick++)
+        {
+            if (tick == from)
+                test.World.Put(hero, new StillState { Time = 0.45f });
+            test.Services.JoyStickValue = flick.ElementAtOrDefault(tick);
+            test.Tick(Tenth);
+        }
+        Assert.Equal(4, test.Get<SpeedData>(hero).Value);
+    }
+
     [Fact]
     public void The_faster_the_hero_the_harder_he_runs_others_over()
     {
