@@ -216,19 +216,23 @@ public sealed class HeroBuffTests
 
     /// <summary>Ticks go on in a pause, and what gathered in them would break loose afterwards.</summary>
     [Fact]
-    public void In_a_pause_nobody_is_drawn_pushed_or_bitten_by_frost()
+    public void In_a_pause_nobody_is_drawn_pushed_spun_or_bitten_by_frost()
     {
-        using TestWorld test = With(typeof(CreateBlackHoleBuffSystem), typeof(PropulsionBuffSystem), typeof(DragEnemyBuffSystem), typeof(FreezeBuffSystem));
+        using TestWorld test = With(typeof(CreateBlackHoleBuffSystem), typeof(PropulsionBuffSystem), typeof(DragEnemyBuffSystem), typeof(FreezeBuffSystem),
+            typeof(LaunchGrenadeBuffSystem));
         Entity hero = Hero(test, new FrostBite { damageRadio = 0.1f });
         Entity unit = Enemy(test, new(1, 0)), hole = test.Create(new BlackHoleArea(3, 2), new Translation(2, 0), new LocalToWorld());
         test.World.Put(unit, new AttackData { AttackRange = 5 });
         test.World.Put(unit, new Freeze { Time = -1 });
         test.World.Put(unit, new DragEnemy { AttractRatio = 1, Creator = hole, Time = -1 });
         test.Create(new Propulsion { Speed = 2, Time = -1 }, new Rotation());
+        Entity grenade = test.Create(new LaunchGrenadeLogic { Buff = new LaunchGrenade { Radian = 1 }, ClockWise = 1 },
+            new Parabola { GroundCountTimer = 1, VetricalSpeed = 5 }, new Rotation(), new LocalToWorld(), new Buf<CollisionEvent>());
         test.Tick(Tenth, times: 2); // the first one tells where everybody stands
-        (int, int, int) Felt() => (Hits(test, hero).Length, test.Get<Buf<ForceEvent>>(hero).Count, test.Get<Buf<ForceEvent>>(unit).Count);
+        (int, int, int, float) Felt() => (Hits(test, hero).Length, test.Get<Buf<ForceEvent>>(hero).Count, test.Get<Buf<ForceEvent>>(unit).Count,
+            test.Get<LaunchGrenadeLogic>(grenade).AngleOffset);
         var felt = Felt();
-        Assert.True(felt is ( > 0, > 0, > 1));
+        Assert.True(felt is ( > 0, > 0, > 1, > 0));
         test.Battle.Clock.TimeScale = 0;
         test.Tick(Tenth, times: 3);
         Assert.Equal(felt, Felt());
