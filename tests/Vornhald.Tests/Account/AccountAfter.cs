@@ -9,7 +9,7 @@ namespace Tests.Accounts;
 /// so that all mean the same by it. The content has to be loaded.
 /// </summary>
 /// <param name="Coins">Left in the purse.</param>
-/// <param name="CoinsForRules">Spent on improvements: first on what opens the next row, then on the dearest.</param>
+/// <param name="CoinsForRules">Spent on improvements: first on what opens the next row, then on the dearest. After a month he has them all.</param>
 /// <param name="DearestHero">What the heroes cost whom he has bought.</param>
 /// <param name="Won">How many places he has won in each mode, the first ones first.</param>
 sealed record AccountAfter(string Name, int Nights, int Breakthroughs, int Level, int Talents, int Coins, int CoinsForRules, int DearestHero,
@@ -22,7 +22,7 @@ sealed record AccountAfter(string Name, int Nights, int Breakthroughs, int Level
             (MapMode.Easy, 1)),
         new("week", Nights: 32, Breakthroughs: 1, Level: 3, Talents: 1, Coins: 2000, CoinsForRules: 6500, DearestHero: 3000, OrnamentConfig.OrnamentRarity.Blue, Materials: 10,
             (MapMode.Easy, 3), (MapMode.Normal, 1)),
-        new("month", Nights: 130, Breakthroughs: 2, Level: 5, Talents: 3, Coins: 15_000, CoinsForRules: 42_000, DearestHero: 25_000, OrnamentConfig.OrnamentRarity.Purple, Materials: 60,
+        new("month", Nights: 130, Breakthroughs: 2, Level: 5, Talents: 3, Coins: 2000, CoinsForRules: 57_000, DearestHero: 25_000, OrnamentConfig.OrnamentRarity.Purple, Materials: 60,
             (MapMode.Easy, 99), (MapMode.Normal, 99), (MapMode.Nightmare, 2)),
     ];
 
