@@ -50,12 +50,14 @@ abstract class BuffSystem<T> : CombatSystem where T : struct, IBuffData
         return center;
     }
 
-    /// <summary>Gives another kind of buff to somebody who neither has it nor is immune.</summary>
-    protected static void Give<TOther>(Job j, Entity target, in TOther buff) where TOther : struct, IBuffData
+    /// <summary>Gives a buff to somebody who neither has its kind nor is immune, and tells whether he got it.</summary>
+    protected static bool Give<TOther>(Job j, Entity target, in TOther buff) where TOther : struct, IBuffData
     {
         Rng rng = j.Rng();
-        if (!j.Has<TOther>(target) && !IsImmune<TOther>(j, target, ref rng))
-            j.Put(target, buff);
+        if (j.Has<TOther>(target) || IsImmune<TOther>(j, target, ref rng))
+            return false;
+        j.Put(target, buff);
+        return true;
     }
 
     /// <summary>One tick of a push that goes on. In a pause nobody moves, and pushes would only gather.</summary>

@@ -4,8 +4,6 @@ namespace Vornhald.Battle.Combat;
 sealed class HitReactionSystem : DamageStep
 {
     internal const float FlashTime = 0.5f;
-    /// <summary>A push brakes by this much per second and second.</summary>
-    const float Braking = 60;
     const float ShakeStrength = 3;
 
     void ShakeJob(Job j, ref Shake shake, ref SpriteTransform picture)
@@ -53,7 +51,7 @@ sealed class HitReactionSystem : DamageStep
             - hit.DamageColdDown * defense.AntiRepulseForce;
         if (distance <= 0 || hit.RepulseForce == 0)
             return false;
-        forces.Add(new(MathF.CopySign(EcsMath.LToV(distance, Braking), hit.RepulseForce), hit.RepulseVector));
+        forces.Add(new(MathF.CopySign(EcsMath.LToV(distance, ForceEvent.Braking), hit.RepulseForce), hit.RepulseVector));
         return true;
     }
 }

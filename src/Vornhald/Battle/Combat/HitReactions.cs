@@ -1,7 +1,14 @@
 namespace Vornhald.Battle.Combat;
 
 /// <summary>A push: the speed along the direction falls until it is used up. Negative pulls for one tick.</summary>
-public record struct ForceEvent(float Value, Vector2 Dir, Entity ForceAdder = default);
+public record struct ForceEvent(float Value, Vector2 Dir, Entity ForceAdder = default)
+{
+    /// <summary>What a push loses of its speed in a second.</summary>
+    public const float Braking = 60;
+
+    /// <summary>A push that carries so far.</summary>
+    public static ForceEvent Over(float distance, Vector2 way, Entity adder = default) => new(EcsMath.LToV(distance, Braking), way, adder);
+}
 
 /// <summary>A push of the hero, handed over in the next tick.</summary>
 public record struct PlayerForceEvent(ForceEvent ForceEvent);

@@ -55,14 +55,14 @@ public static class HeroRevival
     /// <summary>Those who felled him are thrown back, or he would get up unseen among them.</summary>
     static void MakeRoom(BattleContext battle, Entity hero)
     {
-        const float Room = 7, Braking = 60;
+        const float Room = 7;
         World world = battle.World;
         Vector2 place = world.Get<Translation>(hero).XY;
         foreach (ref readonly QuadrantData unit in battle.Get<Quadrants>().Units.Near(place, Room))
         {
             Vector2 away = unit.Pos - place;
             if (unit.Entity != hero && world.Exists(unit.Entity) && world.Has<Buf<ForceEvent>>(unit.Entity))
-                world.Get<Buf<ForceEvent>>(unit.Entity).Add(new ForceEvent(EcsMath.LToV(Room - away.Length(), Braking), away.Direction()));
+                world.Get<Buf<ForceEvent>>(unit.Entity).Add(ForceEvent.Over(Room - away.Length(), away.Direction()));
         }
     }
 

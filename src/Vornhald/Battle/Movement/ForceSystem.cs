@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Movement;
 /// <summary>Adds up all that pushes a unit, and moves it by that.</summary>
 sealed class ForceSystem : BattleSystem
 {
-    const float Decay = 60, MaxSpeed = 30;
+    const float MaxSpeed = 30;
 
     float dt;
 
@@ -22,7 +22,7 @@ sealed class ForceSystem : BattleSystem
         {
             ref ForceEvent force = ref forces[i];
             sum += force.Value * force.Dir;
-            force.Value -= Decay * dt;
+            force.Value -= ForceEvent.Braking * dt;
             if (force.Value <= 0)
                 forces.RemoveSwap(i);
         }

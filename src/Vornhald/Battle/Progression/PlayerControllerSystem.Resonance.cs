@@ -18,15 +18,12 @@ public sealed partial class PlayerControllerSystem
     {
         if (!World.TryGet(weapon.WeaponEntity, out AttributeResonator state))
             return;
-        List<WeaponPart> resonators = weapon.WeaponParts.FindAll(static part => part.PartConfig.Resonator != null);
-        state.Count = resonators.Count;
-        foreach (WeaponPart resonator in resonators.Where(static part => !part.IsResonator))
+        foreach (WeaponPart resonator in weapon.WeaponParts.Where(static part => part.PartConfig.Resonator != null && !part.IsResonator))
         {
             WeaponPart[] pair = [.. weapon.WeaponParts.Where(part => !part.IsResonator && part.PartConfig.Guid == state.PartGuid
                 && part.PartConfig.Suits(weapon.WeaponEvoType)).Take(2)];
             if (pair.Length < 2)
                 break;
-            state.ActivePartCount += 2;
             resonator.IsResonator = true;
             foreach (WeaponPart part in pair)
             {
@@ -34,7 +31,6 @@ public sealed partial class PlayerControllerSystem
                 part.PartConfig.Enable(World, weapon.WeaponEntity);
             }
         }
-        World.Put(weapon.WeaponEntity, state);
     }
 
     /// <summary>On a weapon that resonates already, another such part needs room for the pair, or half of it.</summary>

@@ -71,6 +71,19 @@ public sealed class AreaTests
         Assert.False(test.Has<AccumulateWound>(unit));
     }
 
+    /// <summary>It would remember every shot of a long night.</summary>
+    [Fact]
+    public void Who_is_never_wounded_keeps_no_list_of_shots()
+    {
+        using TestWorld test = With<AccumulateWoundBuffSystem>();
+        Entity unit = Enemy(test, new(5, 5));
+        test.World.Add<Buf<ImmuneBuffData>>(unit);
+        test.Get<Buf<ImmuneBuffData>>(unit).Add(new ImmuneBuffData(ComponentTypes.Of(typeof(AccumulateWound)), 1));
+        Shot(test, new(5, 5), new AccumulateWound { Value = 1, ReduceValue = 1, Time = -1 });
+        test.Tick(Tenth, times: 3);
+        Assert.False(test.Has<Buf<WoundingBullet>>(unit));
+    }
+
     [Fact]
     public void Marked_enemies_throw_needles_at_others_when_they_are_hurt()
     {

@@ -58,6 +58,26 @@ public sealed class HeroBuffTests
         Assert.Equal(4, test.Get<SpeedData>(hero).Value);
     }
 
+    /// <summary>From the start, or in the middle of his dash.</summary>
+    [Theory, InlineData(0), InlineData(4)]
+    public void Who_is_held_when_he_dashes_is_as_fast_as_before_in_the_end(int from)
+    {
+        using TestWorld test = With(typeof(StillStateBuffSystem), typeof(TurnSprintBuffSystem));
+        Entity hero = Hero(test, new TurnSprint
+        {
+            MaxJobStickValueDuration = 0.3f, DashPrepareTime = 0.3f, MoveSpeedAddRatio = 1, DashTime = 0.45f, DashCD = 0.5f, Time = -1,
+        });
+        Vector2[] flick = [Vector2.UnitX, new(0.7f, 0.7f), Vector2.UnitY];
+        for (int tick = 0; tick < 20; tick++)
+        {
+            if (tick == from)
+                test.World.Put(hero, new StillState { Time = 0.45f });
+            test.Services.JoyStickValue = flick.ElementAtOrDefault(tick);
+            test.Tick(Tenth);
+        }
+        Assert.Equal(4, test.Get<SpeedData>(hero).Value);
+    }
+
     [Fact]
     public void The_faster_the_hero_the_harder_he_runs_others_over()
     {
@@ -196,19 +216,23 @@ public sealed class HeroBuffTests
 
     /// <summary>Ticks go on in a pause, and what gathered in them would break loose afterwards.</summary>
     [Fact]
-    public void In_a_pause_nobody_is_drawn_pushed_or_bitten_by_frost()
+    public void In_a_pause_nobody_is_drawn_pushed_spun_or_bitten_by_frost()
     {
-        using TestWorld test = With(typeof(CreateBlackHoleBuffSystem), typeof(PropulsionBuffSystem), typeof(DragEnemyBuffSystem), typeof(FreezeBuffSystem));
+        using TestWorld test = With(typeof(CreateBlackHoleBuffSystem), typeof(PropulsionBuffSystem), typeof(DragEnemyBuffSystem), typeof(FreezeBuffSystem),
+            typeof(LaunchGrenadeBuffSystem));
         Entity hero = Hero(test, new FrostBite { damageRadio = 0.1f });
         Entity unit = Enemy(test, new(1, 0)), hole = test.Create(new BlackHoleArea(3, 2), new Translation(2, 0), new LocalToWorld());
         test.World.Put(unit, new AttackData { AttackRange = 5 });
         test.World.Put(unit, new Freeze { Time = -1 });
         test.World.Put(unit, new DragEnemy { AttractRatio = 1, Creator = hole, Time = -1 });
         test.Create(new Propulsion { Speed = 2, Time = -1 }, new Rotation());
+        Entity grenade = test.Create(new LaunchGrenadeLogic { Buff = new LaunchGrenade { Radian = 1 }, ClockWise = 1 },
+            new Parabola { GroundCountTimer = 1, VetricalSpeed = 5 }, new Rotation(), new LocalToWorld(), new Buf<CollisionEvent>());
         test.Tick(Tenth, times: 2); // the first one tells where everybody stands
-        (int, int, int) Felt() => (Hits(test, hero).Length, test.Get<Buf<ForceEvent>>(hero).Count, test.Get<Buf<ForceEvent>>(unit).Count);
+        (int, int, int, float) Felt() => (Hits(test, hero).Length, test.Get<Buf<ForceEvent>>(hero).Count, test.Get<Buf<ForceEvent>>(unit).Count,
+            test.Get<LaunchGrenadeLogic>(grenade).AngleOffset);
         var felt = Felt();
-        Assert.True(felt is ( > 0, > 0, > 1));
+        Assert.True(felt is ( > 0, > 0, > 1, > 0));
         test.Battle.Clock.TimeScale = 0;
         test.Tick(Tenth, times: 3);
         Assert.Equal(felt, Felt());

@@ -158,7 +158,7 @@ sealed class ExplodeBuffSystem : BuffSystem<Explode>
             j.Add<Destroy>(j.Self);
     }
 
-    void Hit(Job j, ExplodeLogic explosion, Entity unit, Vector2 place)
+    void Hit(Job j, in ExplodeLogic explosion, Entity unit, Vector2 place)
     {
         if (!j.TryGet(unit, out LocalToWorld target))
             return;

@@ -117,14 +117,8 @@ sealed class IceRoadBuffSystem : BuffSystem<IceRoad>
         bool isUnderHero = Vector2.Distance(HeroPos, place.Position) <= ice.Radius;
         if (ice.IsUnderHero &= isUnderHero)
             return;
-        if (isUnderHero && j.TryGet(Hero, out SpeedData speed))
-        {
-            Vector2 stick = Services.Control.LastJoyStickValue;
-            Vector2 along = (ice.Dir * Vector2.Dot(stick, ice.Dir)).Direction();
-            PushSteadily(j, Hero, speed.Value * ice.Buff.IceRoadRepulseForce, along == default ? stick : along);
-            if (j.Has<OnFire>(Hero))
-                j.Remove<OnFire>(Hero);
-        }
+        if (isUnderHero)
+            CarryHero(j, ice.Dir, ice.Buff.IceRoadRepulseForce);
         foreach (ref readonly QuadrantData unit in Units.Near(place.Position, ice.Radius))
         {
             if (!j.Has<Enemy>(unit.Entity))
@@ -137,6 +131,18 @@ sealed class IceRoadBuffSystem : BuffSystem<IceRoad>
         ice.Timer = 0;
         foreach (CollisionEvent contact in contacts.Span)
             j.Append(contact.Other, new DamageEvent { Attacker = ice.Weapon, AttackerBullet = ice.Carrier, Damage = ice.Buff.Damage });
+    }
+
+    /// <summary>He slides along the road, and it puts out the fire on him.</summary>
+    void CarryHero(Job j, Vector2 road, float strength)
+    {
+        if (!j.TryGet(Hero, out SpeedData speed))
+            return;
+        Vector2 stick = Services.Control.LastJoyStickValue;
+        Vector2 along = (road * Vector2.Dot(stick, road)).Direction();
+        PushSteadily(j, Hero, speed.Value * strength, along == default ? stick : along);
+        if (j.Has<OnFire>(Hero))
+            j.Remove<OnFire>(Hero);
     }
 
     [None<IceRoadRemoveTag, Destroy>]

@@ -58,29 +58,33 @@ sealed class PoisonousFogBuffSystem : BuffSystem<PoisonousFog>
         bool hasWeapon = j.TryGet(fog.Creator, out EquipmentData weapon);
         float Factor(bool wanted, in FloatNumeric stat) => hasWeapon && wanted ? stat.Value : 1;
         float size = fog.Scale * Factor(fog.IsUseBulletSize, weapon.BulletSize);
-        float duration = fog.Duration * Factor(fog.IsUseBulletDuration, weapon.BulletDuration);
+        var cloud = new PoisonousFogLogic
+        {
+            Fog = fog, Creator = bullet.EquipmentEntity, Damage = fog.Damage * Factor(fog.IsUseBulletDamage, weapon.Atk),
+            SizeAdd = size, FinallySizeAdd = fog.FinallyScale > 0 ? size * fog.FinallyScale / fog.Scale : size,
+            Duration = fog.Duration * Factor(fog.IsUseBulletDuration, weapon.BulletDuration),
+        };
         Rng random = j.Rng();
         for (int i = 0; i < fog.GenerateCount; i++)
+            Rise(j, cloud, place.Position + (i == 0 ? Vector2.Zero : EcsMath.ToVector(random.NextFloat(MathF.Tau))));
+    }
+
+    void Rise(Job j, in PoisonousFogLogic cloud, Vector2 place)
+    {
+        ref readonly PoisonousFog fog = ref cloud.Fog;
+        Entity particle = Particles.Create(j, new CreateParticleEvent(fog.AppearParticleParam)
         {
-            Vector2 beside = i == 0 ? Vector2.Zero : EcsMath.ToVector(random.NextFloat(MathF.Tau));
-            Entity cloud = Particles.Create(j, new CreateParticleEvent(fog.AppearParticleParam)
-            {
-                Position = new Vector3(place.Position + beside, 0), Scale = new Vector3(size),
-            });
-            float coming = Particles[fog.AppearParticleParam.Id].LifeTime, going = Particles[fog.DisappearParticleParam.Id].LifeTime;
-            j.Add<Buf<ParticleSequence>>(cloud);
-            j.Append(cloud, new ParticleSequence(fog.LoopParticleParam, Math.Max(Dt, duration - coming - going)));
-            j.Append(cloud, new ParticleSequence(fog.DisappearParticleParam));
-            j.Put(cloud, new PoisonousFogLogic
-            {
-                Fog = fog, Creator = bullet.EquipmentEntity, Damage = fog.Damage * Factor(fog.IsUseBulletDamage, weapon.Atk),
-                SizeAdd = size, FinallySizeAdd = fog.FinallyScale > 0 ? size * fog.FinallyScale / fog.Scale : size, Duration = duration,
-            });
-            j.Put(cloud, LocalToWorld.At(place.Position + beside, size));
-            j.Put(cloud, fog.ColliderShape2D);
-            j.Put(cloud, TriggerBody.Weapon);
-            j.Add<Buf<CollisionEvent>>(cloud);
-        }
+            Position = new Vector3(place, 0), Scale = new Vector3(cloud.SizeAdd),
+        });
+        float coming = Particles[fog.AppearParticleParam.Id].LifeTime, going = Particles[fog.DisappearParticleParam.Id].LifeTime;
+        j.Add<Buf<ParticleSequence>>(particle);
+        j.Append(particle, new ParticleSequence(fog.LoopParticleParam, Math.Max(Dt, cloud.Duration - coming - going)));
+        j.Append(particle, new ParticleSequence(fog.DisappearParticleParam));
+        j.Put(particle, cloud);
+        j.Put(particle, LocalToWorld.At(place, cloud.SizeAdd));
+        j.Put(particle, fog.ColliderShape2D);
+        j.Put(particle, TriggerBody.Weapon);
+        j.Add<Buf<CollisionEvent>>(particle);
     }
 
     [None<Destroy>]

@@ -53,7 +53,7 @@ public struct BombDoDamageArea
 
 sealed class RocketBombingZoneBuffSystem : BuffSystem<RocketBombingZone>
 {
-    const float Braking = 60, Once = 999;
+    const float Once = 999;
 
     EquipmentData weapon;
     bool isFrenzied;
@@ -152,7 +152,7 @@ sealed class RocketBombingZoneBuffSystem : BuffSystem<RocketBombingZone>
             {
                 Attacker = j.Self, AttackerBullet = j.Self, Damage = attack * area.DamageRate / weapon.Atk.BasicValue, DamageColdDown = Once,
             });
-            j.Append(contact.Other, new ForceEvent(EcsMath.LToV(area.ForceRate * attack, Braking), way, j.Self));
+            j.Append(contact.Other, ForceEvent.Over(area.ForceRate * attack, way, j.Self));
         }
     }
 }

@@ -32,7 +32,7 @@ public struct ShieldBreakReleasesShockWave { public FloatNumeric Scale; }
 /// <summary>Releases the waves, and runs those of everybody.</summary>
 sealed class ShockWaveBuffSystem : BuffSystem<ShockWave>
 {
-    const float BetweenWaves = 0.5f, Braking = 60;
+    const float BetweenWaves = 0.5f;
     const float LifeTime = 1.4f, GrowTime = 0.42f, FadesFrom = 0.3f;
 
     [All<LocalToWorld>, None<Dead, Destroy>]
@@ -84,7 +84,7 @@ sealed class ShockWaveBuffSystem : BuffSystem<ShockWave>
             Vector2 away = (unit.Pos - wave.CenterPos).Direction();
             if (away == Vector2.Zero)
                 away = EcsMath.ToVector(random.NextFloat(MathF.Tau));
-            j.Append(unit.Entity, new ForceEvent(EcsMath.LToV(wave.Distance, Braking), away));
+            j.Append(unit.Entity, ForceEvent.Over(wave.Distance, away));
             j.Append(unit.Entity, new DamageEvent { Attacker = Hero, Damage = wave.Damage });
         }
     }

@@ -29,7 +29,6 @@ public struct CoinDestruct
     /// <summary>Seconds until that can be seen, and no more be stopped.</summary>
     public float BoomTime;
     public RepulseType RepulseType;
-    public float Duration;
 }
 
 /// <summary>On a cursed coin.</summary>

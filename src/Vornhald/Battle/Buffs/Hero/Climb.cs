@@ -1,11 +1,12 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>The hero climbs over what is in his way.</summary>
+[Keep]
 public struct Climb : IBuffData
 {
     /// <summary>How far he gets.</summary>
-    [Keep] public float Distance;
-    [Keep] public int AnimationId;
+    public float Distance;
+    public int AnimationId;
 
     // While it lasts.
     public bool InClimb;
@@ -17,10 +18,6 @@ public struct Climb : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class ClimbBuffVariable : BuffVariable<Climb>
-{
-    /// <summary>Two make no difference.</summary>
-    protected override Climb Add(Climb present, Climb added) => present;
-}
+public sealed class ClimbBuffVariable : BuffVariable<Climb>;
 
 sealed class ClimbBuffSystem : BuffSystem<Climb>;

@@ -60,6 +60,7 @@ public struct ProficiencyExtraFire
     public float MoveTime;
 }
 
+/// <summary>Rests while the hero is held: both change his speed, and he would get back another one than he had.</summary>
 sealed class TurnSprintBuffSystem : BuffSystem<TurnSprint>
 {
     const float Full = 0.985f, Pulled = 0.8f, OtherWay = 0.8660254f;
@@ -76,7 +77,7 @@ sealed class TurnSprintBuffSystem : BuffSystem<TurnSprint>
         return begins;
     }
 
-    [None<TurnSprintStartDash, Dead>]
+    [None<TurnSprintStartDash, StillState, Dead>]
     void Watch(Job j, ref TurnSprint dash, ref PlayAnim wish, in SpriteSheetAnimatorData animator)
     {
         dash.Timer += Dt;
@@ -106,7 +107,7 @@ sealed class TurnSprintBuffSystem : BuffSystem<TurnSprint>
         }
     }
 
-    [All<TurnSprintStartDash>]
+    [All<TurnSprintStartDash>, None<StillState>]
     void Dash(Job j, ref TurnSprint dash, ref DirectionData direction)
     {
         direction.Value = dash.DashDirBackUp;
@@ -123,7 +124,7 @@ sealed class TurnSprintBuffSystem : BuffSystem<TurnSprint>
     }
 
     /// <summary>He lost the ability on the way.</summary>
-    [All<TurnSprintStartDash>, None<TurnSprint>]
+    [All<TurnSprintStartDash>, None<TurnSprint, StillState>]
     void Break(Job j) => Stop(j);
 
     static void Stop(Job j)

@@ -26,7 +26,7 @@ public struct Broken : IBuffData
     public Entity Creator { get; set; }
     [EndlessSum] public float Time { get; set; }
 
-    public readonly bool CanRemove() => Count is 0 or < -1;
+    public readonly bool CanRemove() => MathUtility.IsUsedUp(Count);
 }
 
 public sealed class BrokenBuffVariable : BuffVariable<Broken>;

@@ -9,13 +9,8 @@ public struct Penetrate : IBuffData
     public Entity Creator { get; set; }
     public float Time { get; set; }
 
-    public readonly bool CanRemove() => Count is 0 or < -1;
-
-    public void Did()
-    {
-        if (Count != -1)
-            Count--;
-    }
+    public readonly bool CanRemove() => MathUtility.IsUsedUp(Count);
+    public void Did() => MathUtility.UseOnce(ref Count);
 }
 
 public sealed class PenetrateBuffVariable : BuffVariable<Penetrate>;

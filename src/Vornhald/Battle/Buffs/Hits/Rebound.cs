@@ -22,12 +22,11 @@ public struct Rebound : IBuffData
     [Keep] public Entity Creator { get; set; }
     [EndlessSum] public float Time { get; set; }
 
-    public readonly bool CanRemove() => Count is 0 or < -1;
+    public readonly bool CanRemove() => MathUtility.IsUsedUp(Count);
 
     public void Did()
     {
-        if (Count != -1)
-            Count--;
+        MathUtility.UseOnce(ref Count);
         ResetTimer = PauseAfterBounce;
     }
 }

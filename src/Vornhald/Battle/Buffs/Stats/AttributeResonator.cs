@@ -5,10 +5,6 @@ public struct AttributeResonator : IBuffData
 {
     [Keep] public Guid PartGuid;
 
-    // While it lasts.
-    [Sum] public int ActivePartCount;
-    [Sum] public int Count;
-
     public Entity Creator { get; set; }
     public float Time { get; set; }
 }

@@ -18,7 +18,7 @@ public sealed class RecoilBuffVariable : BuffVariable<Recoil>;
 
 sealed class RecoilBuffSystem : BuffSystem<Recoil>
 {
-    const float Braking = 60, InFront = -0.1f;
+    const float InFront = -0.1f;
 
     void Push(Job j, in Recoil recoil, in Buf<GenerateJob> shots, in EquipmentData weapon, in Parent holder, in LocalToWorld place)
     {
@@ -27,7 +27,7 @@ sealed class RecoilBuffSystem : BuffSystem<Recoil>
             return;
         float angle = recoil.IsUseStandardQuaternion ? weapon.StandardAngle : shots[0].CurrentAngle;
         Vector2 way = EcsMath.ToVector(angle);
-        j.Append(holder.Value, new ForceEvent(EcsMath.LToV(recoil.RepulseForce, Braking), -way, j.Self));
+        j.Append(holder.Value, ForceEvent.Over(recoil.RepulseForce, -way, j.Self));
         if (recoil.EffectId == SpriteSheetParticleValue.None)
             return;
         Entity effect = Particles.Create(j, new CreateParticleEvent(recoil.EffectId)

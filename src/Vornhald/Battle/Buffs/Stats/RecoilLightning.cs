@@ -29,7 +29,7 @@ public struct LightningDamageArea { public RecoilLightning Buff; }
 
 sealed class RecoilLightningSystem : BuffSystem<RecoilLightning>
 {
-    const float Braking = 60, Once = 999;
+    const float Once = 999;
 
     void Gather(Job j, ref RecoilLightning buff, in Buf<ForceEvent> pushes, in LocalToWorld place)
     {
@@ -61,7 +61,7 @@ sealed class RecoilLightningSystem : BuffSystem<RecoilLightning>
             {
                 Attacker = Hero, AttackerBullet = j.Self, Damage = buff.DamageRate * force, DamageColdDown = Once,
             });
-            j.Append(contact.Other, new ForceEvent(EcsMath.LToV(buff.ImpackRate * force, Braking), way, j.Self));
+            j.Append(contact.Other, ForceEvent.Over(buff.ImpackRate * force, way, j.Self));
         }
     }
 }

@@ -60,13 +60,9 @@ sealed class AccumulateWoundBuffSystem : BuffSystem<AccumulateWound>
     {
         foreach (CollisionEvent contact in contacts.Span)
         {
-            if (!j.Has<Enemy>(contact.Other) || j.Has<Destroy>(contact.Other) || j.Has<AccumulateWound>(contact.Other))
+            if (!j.Has<Enemy>(contact.Other) || j.Has<Destroy>(contact.Other)
+                || !Give(j, contact.Other, wound with { CurrentCounter = wound.Value, WeaponAtkRatio = data.Atk.Value / data.Atk.BasicValue }))
                 continue;
-            Give(j, contact.Other, wound with
-            {
-                CurrentCounter = wound.Value,
-                WeaponAtkRatio = data.Atk.Value / data.Atk.BasicValue,
-            });
             j.Add<Buf<WoundingBullet>>(contact.Other);
             j.Append(contact.Other, new WoundingBullet(j.Self));
         }
@@ -96,14 +92,19 @@ sealed class AccumulateWoundBuffSystem : BuffSystem<AccumulateWound>
                 return;
             }
         }
+        ShowCount(j, ref wound, bones.HeadPos);
+        if (wound.WoundCount >= Bursts)
+            Burst(j, wound, unit.Hp.MaxValue, bones.HeadPos);
+    }
+
+    void ShowCount(Job j, ref AccumulateWound wound, Vector3 head)
+    {
         int count = Math.Clamp(wound.WoundCount, 0, Bursts);
         if (wound.WoundEffectEntity.IsNull)
-            wound.WoundEffectEntity = Show(j, looks[count], bones.HeadPos);
+            wound.WoundEffectEntity = Show(j, looks[count], head);
         else if (count != wound.LastWoundCount)
             Particles.Switch(j, wound.WoundEffectEntity, (int)looks[count]);
         wound.LastWoundCount = count;
-        if (count == Bursts)
-            Burst(j, wound, unit.Hp.MaxValue, bones.HeadPos);
     }
 
     /// <summary>One hit counts in each tick, and each shot once unless it may do so again.</summary>

@@ -18,8 +18,6 @@ public struct DragEnemy : IBuffData
     /// <summary>Changes the attack, too.</summary>
     [Sum] public bool AddAttackChangeBuff;
     public AttackChange AttackChange;
-    /// <summary>The attack has been changed by others.</summary>
-    [Reset] public bool AddBuff;
 
     // While it lasts.
     [Reset] public float SpeedBackUp;
@@ -36,7 +34,7 @@ sealed class DragEnemyBuffSystem : BuffSystem<DragEnemy>
     [All<Enemy>, None<Dead, Destroy>]
     void Drag(Job j, in DragEnemy drag, in LocalToWorld place)
     {
-        if (drag is { AddAttackChangeBuff: true, AddBuff: false })
+        if (drag.AddAttackChangeBuff)
             j.Put(j.Self, drag.AttackChange);
         if (!j.TryGet(drag.Creator, out LocalToWorld source))
             return;

@@ -45,7 +45,7 @@ sealed class ParasiticBuffSysytem : BuffSystem<Parasitic>
     void Grow(Job j, ref ParasiticState seed)
     {
         seed.DamageTimer -= Dt;
-        if (j.TryGet(seed.Particle, out Translation place))
+        if (Dt > 0 && j.TryGet(seed.Particle, out Translation place))
         {
             if (Math.Abs(place.X) > ShakeWidth)
                 seed.LastDir = -Math.Sign(place.X);

@@ -30,7 +30,6 @@ public struct AutomaticSlash : IBuffData
     public bool HasSlashFirst;
     public float Timer;
     public Vector2 TargetPosFace;
-    public Vector3 TargetPos;
 
     public Entity Creator { get; set; }
     public float Time { get; set; }
@@ -43,8 +42,6 @@ public struct SlashArea { public float Damage; public float RepulseDistance; pub
 
 sealed class AutoMaticSlashSystem : BuffSystem<AutomaticSlash>
 {
-    const float Braking = 60;
-
     [None<Dead, Destroy>]
     void Slash(Job j, ref AutomaticSlash buff, in Translation place, in DirectionData direction)
     {
@@ -58,9 +55,7 @@ sealed class AutoMaticSlashSystem : BuffSystem<AutomaticSlash>
             if ((buff.DoubleSlashTimer -= Dt) > 0)
                 return;
             buff.HasSlashFirst = false;
-            Strike(j, buff, damage, SpriteSheetParticleValue.AutomaticSlash02, buff.TargetPosFace * buff.DoubleSlashPosToPlayer,
-                buff.TargetPosFace.Angle() - buff.DoubleSlashAngle / 2 * Constant.Degree,
-                ColliderShape2D.Box(buff.DoubleColliderTwoSize, buff.RightColliderCenterPoint));
+            StrikeAside(j, buff, damage, side: -1, ColliderShape2D.Box(buff.DoubleColliderTwoSize, buff.RightColliderCenterPoint));
             return;
         }
         if (buff.Timer < buff.ColdDown || Target(j, buff, place.XY, direction.Value) is not { } target)
@@ -74,9 +69,13 @@ sealed class AutoMaticSlashSystem : BuffSystem<AutomaticSlash>
             return;
         }
         (buff.HasSlashFirst, buff.DoubleSlashTimer, buff.TargetPosFace) = (true, buff.DoubleSlashTimeInterval, way);
-        Strike(j, buff, damage, SpriteSheetParticleValue.AutomaticSlash02, way * buff.DoubleSlashPosToPlayer, way.Angle() + buff.DoubleSlashAngle / 2 * Constant.Degree,
-            ColliderShape2D.Box(buff.DoubleColliderOneSize, buff.LeftColliderCenterPoint));
+        StrikeAside(j, buff, damage, side: 1, ColliderShape2D.Box(buff.DoubleColliderOneSize, buff.LeftColliderCenterPoint));
     }
+
+    /// <summary>One of two blows, which cross in front of the hero.</summary>
+    void StrikeAside(Job j, in AutomaticSlash buff, float damage, int side, in ColliderShape2D body) =>
+        Strike(j, buff, damage, SpriteSheetParticleValue.AutomaticSlash02, buff.TargetPosFace * buff.DoubleSlashPosToPlayer,
+            buff.TargetPosFace.Angle() + side * buff.DoubleSlashAngle / 2 * Constant.Degree, body);
 
     /// <summary>The nearest in front of the hero.</summary>
     Vector2? Target(Job j, AutomaticSlash buff, Vector2 place, Vector2 facing)
@@ -93,7 +92,7 @@ sealed class AutoMaticSlashSystem : BuffSystem<AutomaticSlash>
         return nearest;
     }
 
-    void Strike(Job j, AutomaticSlash buff, float damage, SpriteSheetParticleValue look, Vector2 offset, float angle, ColliderShape2D body)
+    void Strike(Job j, in AutomaticSlash buff, float damage, SpriteSheetParticleValue look, Vector2 offset, float angle, in ColliderShape2D body)
     {
         Entity slash = Particles.Create(j, new CreateParticleEvent(look)
         {
@@ -116,7 +115,7 @@ sealed class AutoMaticSlashSystem : BuffSystem<AutomaticSlash>
                 Attacker = Hero, AttackerBullet = j.Self, Damage = slash.Damage, DamageColdDown = slash.DamageTimeInterval,
             });
             Vector2 away = (unit.Position - HeroPos).Direction();
-            j.Append(contact.Other, new ForceEvent(EcsMath.LToV(slash.RepulseDistance, Braking), away, j.Self));
+            j.Append(contact.Other, ForceEvent.Over(slash.RepulseDistance, away, j.Self));
             spared.Add(new ImmuneCollision(contact.Other, slash.DamageTimeInterval));
         }
     }

@@ -87,7 +87,7 @@ sealed class LaunchGrenadeBuffSystem : BuffSystem<LaunchGrenade>
                 Attacker = Hero, AttackerBullet = j.Self, Damage = grenade.Buff.Damage, DamageColdDown = grenade.Buff.DamageColdDown,
             });
         }
-        if (bounces == 0)
+        if (bounces == 0 || Dt == 0) // it gathers its spin tick by tick
             return;
         grenade.AngleOffset += arc.VetricalSpeed * grenade.Buff.Radian * bounces * grenade.ClockWise;
         rotation.Angle += grenade.AngleOffset * Dt;

@@ -17,7 +17,6 @@ public struct ShootNeedling : IBuffData
     public float BuffDuration;
     /// <summary>Seconds from one needle to the next.</summary>
     public float OnDamageDuration;
-    [Reset] public float TagScale;
 
     // While it lasts.
     public bool Init;

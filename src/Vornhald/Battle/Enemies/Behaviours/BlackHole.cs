@@ -14,15 +14,12 @@ public sealed class BlackHoleLogicVariable : UnitLogicVariable<BlackHole>;
 
 sealed class BlackHoleLogicSystem : UnitLogicSystem<BlackHole>
 {
-    const float Braking = 60;
-
     void Pull(Job j, in BlackHole hole, in LocalToWorld place, in NonUniformScale scale)
     {
-        float speed = EcsMath.LToV(hole.Distance, Braking);
         foreach (ref readonly var unit in Units.Near(place.Position, hole.Radius * scale.X))
         {
             if (unit.Entity != j.Self)
-                j.Append(unit.Entity, new ForceEvent(speed, (place.Position - unit.Pos).Direction()));
+                j.Append(unit.Entity, ForceEvent.Over(hole.Distance, (place.Position - unit.Pos).Direction()));
         }
     }
 }
