@@ -78,6 +78,19 @@ public sealed class HeroBuffTests
         Assert.Equal(4, test.Get<SpeedData>(hero).Value);
     }
 
+    /// <summary>Nobody would ever empty the gauge of a hero who can't get into a frenzy.</summary>
+    [Theory, InlineData(false, 0.6f), InlineData(true, 0)]
+    public void Some_weapons_fill_the_gauge_faster_if_there_can_be_a_frenzy(bool isBanned, float expected)
+    {
+        using TestWorld test = With(typeof(KillToGetAdditionalFanaticalBuffSystem));
+        Entity hero = Hero(test, new FanaticismData { PerKillIncreaseValue = 0.1f });
+        if (isBanned)
+            test.World.Add<BanFanaticism>(hero);
+        test.Create(new KillToGetAdditionalFanatical { Magnification = 2, Time = -1 }, new KillData { KillPerFrame = 3 });
+        test.Tick(Tenth);
+        Assert.Equal(expected, test.Get<FanaticismData>(hero).Value, 0.001f);
+    }
+
     [Fact]
     public void The_faster_the_hero_the_harder_he_runs_others_over()
     {

@@ -23,7 +23,7 @@ sealed class KillToGetAdditionalFanaticalBuffSystem : BuffSystem<KillToGetAdditi
     protected override bool Begin()
     {
         base.Begin();
-        if (!World.Has<FanaticismData>(Hero) || World.Has<FanaticismStatus>(Hero))
+        if (!World.Has<FanaticismData>(Hero) || World.Has<FanaticismStatus>(Hero) || World.Has<BanFanaticism>(Hero))
             return true;
         found.Clear();
         weapons.Collect(found);

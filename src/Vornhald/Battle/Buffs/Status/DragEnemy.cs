@@ -18,6 +18,8 @@ public struct DragEnemy : IBuffData
     /// <summary>Changes the attack, too.</summary>
     [Sum] public bool AddAttackChangeBuff;
     public AttackChange AttackChange;
+    /// <summary>Leaves the attack alone all the same.</summary>
+    [Reset] public bool AddBuff;
 
     // While it lasts.
     [Reset] public float SpeedBackUp;
@@ -34,7 +36,7 @@ sealed class DragEnemyBuffSystem : BuffSystem<DragEnemy>
     [All<Enemy>, None<Dead, Destroy>]
     void Drag(Job j, in DragEnemy drag, in LocalToWorld place)
     {
-        if (drag.AddAttackChangeBuff)
+        if (drag is { AddAttackChangeBuff: true, AddBuff: false })
             j.Put(j.Self, drag.AttackChange);
         if (!j.TryGet(drag.Creator, out LocalToWorld source))
             return;
