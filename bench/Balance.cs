@@ -31,6 +31,8 @@ static class Balance
             new WeaponBalance(night, weapons, seeds: Number(0, 1), steer).PrintParts([.. night.Others.Where(Night.PartNames.Contains).Select(Night.Part)]);
         else if (night.Others.Contains("pets"))
             PetBalance.Print(night, minutes: Number(0, 4), seeds: Number(1, 2));
+        else if (night.Others.Except([Undying, .. players.Select(static player => player.Name)]).FirstOrDefault() is { } thing)
+            throw new WrongWordException($"To fight with it say {(thing.Contains('.') ? "part" : "weapon")}={thing}; weapons {thing} or parts {thing} measures it alone.");
         else
             Fight(night, Number(0, 20));
     }

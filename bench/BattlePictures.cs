@@ -15,7 +15,7 @@ static class BattlePictures
         using var app = new App(new AppOptions("content", Path.Combine(Path.GetTempPath(), "vornhald-pictures"), NullLogger.Instance),
             new PictureDisplay(540, 960));
         app.Assets.Register(new SpriteLoader(app.Options.PrivateFolder));
-        HeadlessBattle battle = night.Begin(app, seed: 6, ScriptedPlayer.Fight, isSeen: true);
+        HeadlessBattle battle = night.Begin(app, (uint)night.Seed, ScriptedPlayer.Fight, isSeen: true);
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50); // he must live to see the last one
         var camera = new BattleCamera(battle.Center);
         string ground = BattleMap.Read("content", battle.MapConfig.Scene).Ground.Address;

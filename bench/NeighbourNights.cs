@@ -7,8 +7,8 @@ using Vornhald.Services.Local;
 namespace Bench;
 
 /// <summary>
-/// Lets scripted players of three skills fight the nights that boards count, and keeps what they reach: the neighbours on the
-/// built-in boards have their scores from there.
+/// Lets a scripted player fight the nights that boards count, as a newcomer and after a week and a month, and keeps what he
+/// reaches: the neighbours on the built-in boards have their scores from there.
 /// </summary>
 static class NeighbourNights
 {
@@ -16,16 +16,15 @@ static class NeighbourNights
     static readonly string[] accounts = ["new", "week", "month"];
     static readonly MapMode[] modes = [MapMode.Standard, MapMode.Wild, MapMode.Endless];
 
-    public static int Write(string[] words)
+    /// <param name="nights">Of each kind.</param>
+    public static void Write(int nights)
     {
-        int nights = words.Length > 0 ? int.Parse(words[0], System.Globalization.CultureInfo.InvariantCulture) : 4;
         var asked = (from mode in modes from account in accounts from seed in Enumerable.Range(1, nights) select (mode, account, seed)).ToArray();
         NeighbourNight[] played = Balance.InParallel(asked, static one => Play(one.mode, one.account, (uint)one.seed));
         string lines = string.Join(",\n", played.Select(static night =>
             $"    {JsonSerializer.Serialize(new { Mode = $"{night.Mode}", night.Kills, night.Seconds, night.Won, night.Rounds })}"));
         File.WriteAllText("content/config/services/neighbour-nights.json",
             $"// Made by \"bench -- neighbours\": what scripted players reach, from the weakest account to the strongest.\n{{\n  \"$type\": \"NeighbourNights\",\n  \"Nights\": [\n{lines}\n  ]\n}}\n");
-        return 0;
     }
 
     static NeighbourNight Play(MapMode mode, string account, uint seed)

@@ -14,7 +14,7 @@ sealed class WrongWordException(string message) : Exception(message);
 
 /// <summary>
 /// The night that somebody wants to see or to measure, told in words of any order:
-/// <c>garden Normal hero=diver account=week weapon=bow part=tongue.turn colour=Red</c>
+/// <c>garden Normal hero=diver account=week weapon=bow part=blade.turn colour=Red</c>
 /// </summary>
 sealed class Night
 {

@@ -1,8 +1,8 @@
 using System.Globalization;
 using Bench;
 
-// Each command with what may follow it. Without one, all figures are printed.
-var commands = new OrderedDictionary<string, (string Words, string Does, Func<string[], int> Do)>
+// Each command with what may follow it, and the kinds of some, which their command does. Without one, all figures are printed.
+var commands = new OrderedDictionary<string, (string Words, string Does, Func<string[], int>? Do)>
 {
     ["content"] = ("[BulletBuff]", "what is wrong with the content, or what may stand in such a field", words =>
     {
@@ -10,16 +10,18 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
         return words.Length > 0 ? 0 : Math.Min(ContentCheck.Print(), 1);
     }),
     ["new"] = (NewContent.Usage, "begins such a thing as a copy of one that is there", words => WithContent(() => NewContent.Write(words))),
-    ["balance"] = ("[20] [fights|flees|\"stands still\"] " + Night.Usage, "how so many such nights go for scripted players",
+    ["balance"] = ("[20] [fights|flees|\"stands still\"] [undying] " + Night.Usage,
+        "how so many such nights go for scripted players; one who is undying gets up however often he falls",
         words => WithContent(() => Balance.Print(words))),
-    ["balance weapons"] = ("[minutes] [battles] [bow bell]", "each weapon by itself, from minute to minute", null!),
-    ["balance colors"] = ("[battles] [bow bell]", "each weapon in all its colours", null!),
-    ["balance parts"] = ("[battles] [bow bell.encore]", "what two of a part make of its weapon", null!),
-    ["neighbours"] = ("[4]", "lets scripted players play so many ranked nights of each kind, for the scores of the built-in boards", words => WithContent(() => NeighbourNights.Write(words))),
-    ["balance pets"] = ("[minutes] [battles]", "what each pet does for a player, small and grown up", null!),
-    ["road"] = ("[nights]", "what a newcomer meets, and when, from the first start to his third night", words => WithContent(() =>
+    ["balance weapons"] = ("[minutes] [battles] [bow bell]", "each weapon by itself, from minute to minute, on such a night", null),
+    ["balance colors"] = ("[battles] [bow bell]", "each weapon in all its colours", null),
+    ["balance parts"] = ("[battles] [bow bell.encore]", "what two of a part make of its weapon", null),
+    ["balance pets"] = ("[minutes] [battles]", "what each pet does for a player, small and grown up", null),
+    ["neighbours"] = ("[4]", "lets scripted players play so many ranked nights of each kind, for the scores of the built-in boards",
+        words => WithContent(() => NeighbourNights.Write(Nights(words, otherwise: 4)))),
+    ["road"] = ("[3]", "what a newcomer meets, and when, from the first start to the end of so many nights", words => WithContent(() =>
     {
-        using var road = new Road(words is [string number] && int.TryParse(number, out int nights) ? nights : 3);
+        using var road = new Road(Nights(words, otherwise: 3));
         road.Walk();
     })),
     ["year"] = ("[5]", "a year of festivals, seasons and weeks for somebody who is there on so many days a week: what was on, and what he got", words =>
@@ -28,7 +30,7 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
         return WithContent(() => mistakes = Year.Print(words)) + mistakes;
     }),
     ["look"] = ("folder 10 60 " + Night.Usage, "pictures of these seconds of such a night",
-        words => words is [string folder, .. string[] rest] ? WithContent(() => BattlePictures.Save(folder, new Night(rest))) : throw new WrongWordException("Where to?")),
+        words => words is [string folder, .. string[] rest] ? WithContent(() => BattlePictures.Save(folder, new Night(["seed=6", .. rest]))) : throw new WrongWordException("Where to?")),
     ["weapons"] = ("sheet.png [bow bell]", "weapons at work, as they are found and as they may become",
         words => words is [string sheet, .. string[] some] ? WithContent(() => WeaponPictures.Save(sheet, some)) : throw new WrongWordException("Where to?")),
     ["pictures"] = ("battle/enemies|all sheet.png", "the pictures of a folder side by side", words => Draw(words, ContactSheet.Save)),
@@ -54,8 +56,8 @@ try
 {
     if (args is ["save-until-killed", string privateFolder])
         SaveFigures.SaveUntilKilled(privateFolder);
-    if (args is [string command, .. string[] words] && commands.TryGetValue(command, out var asked))
-        return asked.Do(words);
+    if (args is [string command, .. string[] words] && commands.GetValueOrDefault(command).Do is { } work)
+        return work(words);
     foreach (string name in args.Where(name => !figures.ContainsKey(name)))
         throw new WrongWordException($"There is no \"{name}\".{Engine.Data.Spelling.Hint(name, commands.Keys.Concat(figures.Keys).Where(static name => !name.Contains(' ')))}");
     foreach (Figure figure in (args.Length > 0 ? args : [.. figures.Keys]).SelectMany(name => figures[name]()))
@@ -65,8 +67,9 @@ try
 catch (WrongWordException error)
 {
     Console.Error.WriteLine($"{error.Message}\n\ndotnet run --project bench -c Release -- and then");
-    bool isKnown = commands.ContainsKey(args[0]);
-    foreach ((string name, (string words, string does, _)) in commands.Where(command => !isKnown || command.Key.Split(' ')[0] == args[0]))
+    string asked = args.FirstOrDefault("");
+    bool isKnown = commands.ContainsKey(asked);
+    foreach ((string name, (string words, string does, _)) in commands.Where(command => !isKnown || command.Key.Split(' ')[0] == asked))
         Console.Error.WriteLine($"  {name} {words}\n      {does}");
     if (!isKnown)
         Console.Error.WriteLine($"  {string.Join(' ', figures.Keys)}\n      figures against their goals; they inform and never fail");
@@ -80,6 +83,10 @@ static int WithContent(Action work)
     work();
     return 0;
 }
+
+static int Nights(string[] words, int otherwise) => words is [] ? otherwise
+    : words is [string word] && int.TryParse(word, out int nights) && nights > 0 ? nights
+    : throw new WrongWordException($"\"{string.Join(' ', words)}\" is no number of nights.");
 
 static int Draw(string[] words, Action<string, string> draw)
 {

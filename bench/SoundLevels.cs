@@ -1,4 +1,3 @@
-using System.Globalization;
 using Engine;
 using Engine.Audio;
 using Microsoft.Extensions.Logging.Abstractions;
@@ -21,7 +20,6 @@ static class SoundLevels
     /// <param name="name">Only events that have this in their name, and no battle.</param>
     public static void Print(string? folder, string name = "")
     {
-        CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
         using (AudioSystem audio = Silent())
         {
             Console.WriteLine($"{"event",-52} {"LUFS",6} {"peak",5}  seconds");

@@ -90,7 +90,7 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
     float[][][] Average<T>(IReadOnlyList<T> battles, Func<T, uint, float[][]> play, int moreSeeds = 1)
     {
         int count = seeds * moreSeeds;
-        float[][][] runs = Balance.InParallel([.. battles.SelectMany(battle => Enumerable.Range(1, count).Select(seed => (battle, seed)))],
+        float[][][] runs = Balance.InParallel([.. battles.SelectMany(battle => Enumerable.Range(night.Seed, count).Select(seed => (battle, seed)))],
             run => play(run.battle, (uint)run.seed));
         foreach (float[] same in runs.Chunk(count).Select(static same => same.Select(static run => run[^1][0]).ToArray()).Where(static same => same.Average() > 0))
             variances.Add(same.Sum(one => Math.Pow(one / same.Average() - 1, 2)) / Math.Max(1, count - 1));

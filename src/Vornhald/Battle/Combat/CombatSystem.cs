@@ -31,7 +31,8 @@ abstract class DamageStep : CombatSystem
     /// <summary>What one of a tick's hits costs whoever is visited, before luck.</summary>
     protected float Arrive(Job j, in DamageEvent hit, bool isFirst, float defense, bool misses = false) => new DamageFactors
     {
-        Growth = isEndless && hit.IsEnemySkillDamage && j.TryGet(hit.Attacker, out AttackData attack) ? attack.Atk / attack.InitAtk : 1,
+        Growth = isEndless && hit.IsEnemySkillDamage && j.TryGet(hit.Attacker, out AttackData attack) && attack.InitAtk > 0 // some only burn
+            ? attack.Atk / attack.InitAtk : 1,
         Vulnerability = isFirst && j.TryGet(j.Self, out Vulnerable weakness) ? weakness.DamageAdd : 0,
         AgainstElites = j.TryGet(hit.AttackerBullet, out ExtraDamageToBossAndElite extra)
             && j.TryGet(j.Self, out Enemy enemy) && enemy.Elite ? extra.DamageIncrease : 0,

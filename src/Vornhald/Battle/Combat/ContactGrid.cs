@@ -34,7 +34,9 @@ readonly struct ContactBody
         (Min, Max) = (center - reach, center + reach);
     }
 
-    /// <summary>Switched off by size 0, or lost in space.</summary>
+    public bool IsIn(uint layers) => (Layers.BelongsTo & layers) != 0 && Exists;
+
+    /// <summary>Not switched off by size 0, nor lost in space.</summary>
     public bool Exists => half is { X: > 0, Y: > 0 } && float.IsFinite(Min.X + Min.Y + Max.X + Max.Y);
 
     bool IsCircle => axis == default;
@@ -106,7 +108,7 @@ sealed class ContactGrid
         for (int i = 0; i < count; i++)
         {
             ref readonly var body = ref bodies[i];
-            if ((body.Layers.BelongsTo & wantedLayers) == 0 || !body.Exists)
+            if (!body.IsIn(wantedLayers))
                 continue;
             var (left, bottom, right, top) = Cells(body);
             for (int x = left; x <= right; x++)
@@ -124,7 +126,7 @@ sealed class ContactGrid
         for (int i = count - 1; i >= 0; i--)
         {
             ref readonly var body = ref bodies[i];
-            if ((body.Layers.BelongsTo & wantedLayers) == 0 || !body.Exists)
+            if (!body.IsIn(wantedLayers))
                 continue;
             var (left, bottom, right, top) = Cells(body);
             for (int x = left; x <= right; x++)

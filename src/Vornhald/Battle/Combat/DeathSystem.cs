@@ -8,6 +8,7 @@ namespace Vornhald.Battle.Combat;
 sealed class DeathSystem : DamageStep
 {
     const int DeathAnimation = 2, DropsOfBlood = 5;
+    /// <summary>In <see cref="Dead.Time"/>, which runs twice as fast here: <see cref="DeadJob"/> counts it, too.</summary>
     const float EndlessBossFade = 5;
     /// <summary>A drawing without a death doesn't lie about for ever.</summary>
     const float LongestDeath = 5;
@@ -67,10 +68,9 @@ sealed class DeathSystem : DamageStep
             Particles.Harvest(j, harvest, DropLuck, place.Position, j.Has<PickUp>(j.Self));
     }
 
-    [All<Player>, None<SelfDestruct, SpawnUnit>]
-    void PlayerDeadJob(Job j, ref Dead dead)
+    [All<Player, Dead>, None<SelfDestruct, SpawnUnit>]
+    void PlayerDeadJob(Job j)
     {
-        dead.Time += Dt;
         j.Add<Disabled>(j.Self);
         Events.Raise(j, new OnBattleFinish(BattleResult.Defeat));
     }
@@ -96,7 +96,6 @@ sealed class DeathSystem : DamageStep
     [All<Boss>, None<SelfDestruct, SpawnUnit>]
     void BossDeadJob(Job j, ref Dead dead)
     {
-        dead.Time += Dt;
         if (dead.HandleDeadEvent)
             return;
         dead.HandleDeadEvent = true;

@@ -11,7 +11,6 @@ public struct TreasureChestDrop
 /// <summary>One piece of a material.</summary>
 public struct EnemyMaterialDrop
 {
-    public int Count;
     public Guid Guid;
     public int ParticleId;
 }

@@ -30,8 +30,7 @@ sealed class FanaticismSystem : DamageStep
 
         j.Put(j.Self, new FanaticismStatus(gauge.FanaticismStatusDuration + gauge.PropAddTime));
         (gauge.PropAddTime, gauge.Value, gauge.ColdDownTimer) = (0, 0, gauge.MaxColdDownTime);
-        if (!Services.EnemySpawn.LiquorData.FanaticismForever)
-            player.CoinAddition.ModifyBasicValue(Bonus);
+        player.CoinAddition.ModifyBasicValue(Bonus);
         player.AtkAddition.ModifyRatio(Bonus);
         hp.ModifyMaxValue(true, Bonus);
         Events.Raise(j, new FanaticismAction(true));

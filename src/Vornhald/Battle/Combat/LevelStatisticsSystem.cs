@@ -3,8 +3,8 @@ namespace Vornhald.Battle.Combat;
 /// <summary>Counts the killed, all and by kind.</summary>
 sealed class LevelStatisticsSystem : BattleSystem
 {
-    /// <summary>Stands for elites among the kinds.</summary>
-    public const int EliteKey = -1;
+    /// <summary>Stand among the kinds: for all elites, and for feats.</summary>
+    public const int EliteKey = -1, HomeRun = -2, Revenge = -3, Parasitic = -4, Matador = -5, ShellBreaking = -6;
 
     Query killed = null!, dead = null!;
     readonly List<Entity> found = [];
@@ -56,16 +56,16 @@ sealed class LevelStatisticsSystem : BattleSystem
     int? Feat(Entity killed)
     {
         if (World.Has<Dashing>(killed) && World.Has<Fuse>(killed))
-            return -2;
+            return HomeRun;
         if (World.TryGet(killed, out OnionPrince prince) && prince.HasBreakShell)
-            return -6;
+            return ShellBreaking;
         if (!World.Has<Boss>(killed))
             return null;
         if (World.Has<HarmfulNeutral>(World.Get<Dead>(killed).Killer))
-            return -3;
+            return Revenge;
         if (World.Has<DespairShadow>(killed) && World.Has<GrabIn>(Services.CenterControlComponent.GetPlayerEntity))
-            return -4;
-        return World.TryGet(killed, out Leviathan leviathan) && leviathan is { PincerAttackCount: > 2, PincerAttackSuccess: false } ? -5 : null;
+            return Parasitic;
+        return World.TryGet(killed, out Leviathan leviathan) && leviathan is { PincerAttackCount: > 2, PincerAttackSuccess: false } ? Matador : null;
     }
 
     void Count(int key) => KillEnemyTypeDic[key] = KillEnemyTypeDic.GetValueOrDefault(key) + 1;

@@ -67,7 +67,6 @@ public struct Beginner;
 /// <summary>The hero falls apart instead of dying, and may gather himself again.</summary>
 public struct SelfAssemblyState
 {
-    public int AssemblyCount;
     public float AssemblyDistance;
     public int AnimId;
     public float LockValue;

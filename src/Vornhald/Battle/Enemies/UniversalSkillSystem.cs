@@ -12,7 +12,7 @@ public sealed class UniversalAIVariable : AIVariable<UniversalAi>;
 /// <summary>A boss wants to use skills.</summary>
 public struct UseSkill
 {
-    public float Count;
+    public int Count;
     /// <summary>Seconds until it may want the next.</summary>
     public float WaitTime;
     /// <summary>The first is the one with this behaviour, if the boss has it.</summary>

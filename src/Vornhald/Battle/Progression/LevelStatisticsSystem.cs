@@ -6,9 +6,11 @@ namespace Vornhald.OuterSystem;
 [SavedAs("Vornhald.OuterSystem.LevelStatisticsSystem")]
 public sealed class LevelStatisticsSystem : BattleSystem, IBattleSnapshotReceive
 {
-    /// <summary>Special kills are counted beside the kinds, below 0.</summary>
     static readonly (int Key, string Task)[] feats =
-        [(-2, "HomeRun"), (-3, "Revenge"), (-4, "Parasitic"), (-5, "Matador"), (-6, "ShellBreaking")];
+    [
+        (KillStatistics.HomeRun, "HomeRun"), (KillStatistics.Revenge, "Revenge"), (KillStatistics.Parasitic, "Parasitic"),
+        (KillStatistics.Matador, "Matador"), (KillStatistics.ShellBreaking, "ShellBreaking"),
+    ];
 
     const float LastStand = 10;
 

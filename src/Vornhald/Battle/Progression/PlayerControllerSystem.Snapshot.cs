@@ -22,7 +22,7 @@ public sealed partial class PlayerControllerSystem : IBattleSnapshotReceive
         ])
             snapshot.Record(this, value);
         foreach (WeaponDetail weapon in weapons)
-            snapshot.SyncWeaponDetail(weapon.Index, World.Get<KillData>(weapon.WeaponEntity).KillCount);
+            snapshot.SyncWeaponDetail(weapon.Index, World.Get<KillData>(weapon.WeaponEntity).KillCount, World.Get<WeaponTime>(weapon.WeaponEntity).Timer);
     }
 
     public void ReceiveBattleSnapshot(BattleSnapshot snapshot)
@@ -69,8 +69,10 @@ public sealed partial class PlayerControllerSystem : IBattleSnapshotReceive
         }
         foreach (BattleSnapshotWeaponDetail slot in snapshot.m_BattleWeaponDetails)
         {
-            if (weapons.Of(slot.m_Index, slot.m_WeaponGuid) is { } weapon)
-                World.Get<KillData>(weapon.WeaponEntity).KillCount = slot.m_KillCount;
+            if (weapons.Of(slot.m_Index, slot.m_WeaponGuid) is not { } weapon)
+                continue;
+            World.Get<KillData>(weapon.WeaponEntity).KillCount = slot.m_KillCount;
+            World.Get<WeaponTime>(weapon.WeaponEntity).Timer = slot.m_WeaponTime; // or its kills by the second would be beyond belief
         }
     }
 }

@@ -23,7 +23,6 @@ public struct NewGenerateEquipmentLogicData
 {
     public Entity Value;
     public GenerateJob GenerateJob;
-    public bool IsCopy;
     /// <summary>It gets none of the weapon's buffs.</summary>
     public bool IgnoreBulletBuff;
 }

@@ -10,8 +10,6 @@ public interface IEquipmentLogic;
 public struct EquipmentLogicData
 {
     public Entity PlayerEntity;
-    /// <summary>The shot from which this one was split off, or itself.</summary>
-    public Entity OriginalEntity;
     /// <summary>The weapon, to which its hits are credited.</summary>
     public Entity EquipmentEntity;
     public float Timer;

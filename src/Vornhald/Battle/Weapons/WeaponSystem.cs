@@ -90,7 +90,7 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
             Entity bullet = made.Value;
             j.Set(bullet, new EquipmentLogicData
             {
-                PlayerEntity = Hero, OriginalEntity = bullet, EquipmentEntity = j.Self, AutoDestroy = true,
+                PlayerEntity = Hero, EquipmentEntity = j.Self, AutoDestroy = true,
             });
             j.Put(bullet, TriggerBody.Weapon);
             if (weapon.SyncRotation)

@@ -59,6 +59,7 @@ public sealed class DamageTests : IDisposable
     [InlineData("nothing", 10)]
     [InlineData("a vulnerable hero", 15)]
     [InlineData("an endless night", 20)]
+    [InlineData("an endless night, by one without an attack", 10)]
     [InlineData("defence", 4)]
     [InlineData("defence, poisoned", 10)]
     [InlineData("defence that doesn't count", 10)]
@@ -72,6 +73,8 @@ public sealed class DamageTests : IDisposable
         if (factor.Contains("vulnerable"))
             test.World.Put(hero, new Vulnerable { DamageAdd = 0.5f });
         test.Services.IsEndless = factor.Contains("endless");
+        if (factor.Contains("without"))
+            test.Get<AttackData>(creature) = default;
         test.Get<DefenseData>(hero) = new DefenseData
         {
             DamageReduction = factor.Contains("defence") ? 6 : 0, MissProbValue = factor.Contains("quick") ? 1 : 0,

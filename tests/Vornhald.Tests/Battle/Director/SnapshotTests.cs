@@ -221,7 +221,7 @@ public sealed class SnapshotTests : IDisposable
             + $"{told.KillEnemyCount} kills of {told.KillEnemyTypeDic.Count} kinds, {told.DeadCount} deaths, {battle.World.Get<MechanicsData>(battle.Hero).TotalReviveCount} lives, {battle.Battle.Frame.Find<DamageSystem>()!.TotalDamage} damage, "
             + $"{battle.Battle.Get<EndlessDeals>().Stake} at stake, {battle.Gains.TreasureChestCount} chests, record {battle.Gains.HasCd}, "
             + $"{hp.Hp.CurrentValue:0.0} of {hp.Hp.MaxValue.Value:0.0}: " + string.Join("; ", battle.Gains.WeaponDictionary.Select(weapon =>
-                $"{weapon.WeaponConfig.Name} {weapon.WeaponEvoType} {battle.World.Get<KillData>(weapon.WeaponEntity).KillCount} kills "
+                $"{weapon.WeaponConfig.Name} {weapon.WeaponEvoType} {battle.World.Get<KillData>(weapon.WeaponEntity).KillCount} kills in {battle.World.Get<WeaponTime>(weapon.WeaponEntity).Timer:0.0} s "
                 + string.Join(' ', weapon.WeaponParts.Concat<PartBase>(weapon.BlessParts).Select(static part => part.Name))
                 + $" {battle.World.Get<EquipmentData>(weapon.WeaponEntity).ColdDown.Value:0.00}"));
     }

@@ -77,12 +77,12 @@ public sealed class BehaviourTests : CreatureTests
     [InlineData(false, 0, false)]
     public void A_killed_bomb_explodes_only_if_it_may(bool whenDead, float safe, bool explodes)
     {
-        Enemy(1, new Dead(), new SelfDestruct
+        Entity killed = Enemy(1, new Dead { Killer = hero }, new SelfDestruct
         {
-            TriggerDistance = -1, TriggerWhenDead = whenDead, SafeCountDown = safe, Range = 4, Damage = 30, Duration = -1,
+            TriggerDistance = -1, TriggerWhenDead = whenDead, SafeCountDown = safe, Range = 4, Damage = 30, UseDeadLogic = true, Duration = -1,
         });
         test.Tick(times: 5);
-        Assert.Equal(explodes ? 1 : 0, test.Get<Buf<DamageEvent>>(hero).Count);
+        Assert.Equal((explodes ? 1 : 0, hero), (test.Get<Buf<DamageEvent>>(hero).Count, test.Get<Dead>(killed).Killer));
     }
 
     [Fact]

@@ -124,10 +124,10 @@ public sealed partial class BattleSnapshot
         m_BattleSnapshotEvents.Add(new BattleSnapshotEvoWeapon { m_WeaponIndex = weaponIndex, m_WeaponGuid = weaponGuid, m_WeaponEvoType = weaponEvoType });
     }
 
-    public void SyncWeaponDetail(int weaponIndex, int killCount)
+    public void SyncWeaponDetail(int weaponIndex, int killCount, float weaponTime)
     {
         if (Slot(weaponIndex) is { } slot)
-            slot.m_KillCount = killCount;
+            (slot.m_KillCount, slot.m_WeaponTime) = (killCount, weaponTime);
     }
 
     /// <summary>It is gone, with everything on it.</summary>

@@ -10,6 +10,8 @@ public sealed class BattleSnapshotWeaponDetail
     public Guid m_WeaponGuid;
     public WeaponEvoType m_WeaponEvoType;
     public int m_KillCount;
+    /// <summary>Seconds that he has had it.</summary>
+    public float m_WeaponTime;
 }
 
 [SavedAs("Vornhald.BattleTreasureChestDetail")]

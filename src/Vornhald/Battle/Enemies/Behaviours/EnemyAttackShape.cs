@@ -19,7 +19,6 @@ public struct EnemyAttackShape : IUnitLogic
     public float RotationSpeed;
     /// <summary>Seconds to the next shape.</summary>
     public float EffectiveTimer;
-    public Entity AttackShapeEntity;
     public float Duration { get; set; }
 }
 
@@ -49,7 +48,7 @@ sealed class EnemyAttackShapeSystem : UnitLogicSystem<EnemyAttackShape>
             return;
         attack.EffectiveTimer = attack.EffectiveCooldown;
         var request = new CreateParticleEvent(attack.StartParticleParam) { Parent = j.Self };
-        var shape = attack.AttackShapeEntity = Particles.Create(j, request);
+        var shape = Particles.Create(j, request);
         j.Put(shape, attack.ColliderShape2D);
         j.Put(shape, attack.CollisionFilter);
         j.Add<Buf<CollisionEvent>>(shape);
@@ -92,7 +91,7 @@ sealed class EnemyAttackShapeSystem : UnitLogicSystem<EnemyAttackShape>
         if (!j.Has<DisableWhenComplete>(shape.Parent))
             return;
         if (j.TryGet(shape.Parent, out EnemyAttackShape attack))
-            j.Set(shape.Parent, attack with { EffectiveTimer = 0, AttackShapeEntity = Entity.Null });
+            j.Set(shape.Parent, attack with { EffectiveTimer = 0 });
         j.Add<Disabled>(shape.Parent);
     }
 }

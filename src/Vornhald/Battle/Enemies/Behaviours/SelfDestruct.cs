@@ -127,7 +127,7 @@ sealed class SelfDestructLogicSystem : UnitLogicSystem<SelfDestruct>
         j.Remove<SelfDestruct>(j.Self);
         j.Remove<SelfDestructTriggerSession>(j.Self);
         if (bomb.UseDeadLogic)
-            j.Put(j.Self, new Dead());
+            j.Add<Dead>(j.Self); // whoever has killed it keeps the credit
         else
             j.Add<Destroy>(j.Self);
     }

@@ -103,7 +103,7 @@ sealed partial class ArcGeneratorSystem
         _ => j.TryGet(j.Self, out Mixed mixed) ? (mixed.A, mixed.B) : default,
     };
 
-    int StrikeCoins(Job j, in EquipmentData weapon, Vector2 center, int most)
+    void StrikeCoins(Job j, in EquipmentData weapon, Vector2 center, int most)
     {
         int struck = 0;
         foreach (ref readonly QuadrantData prop in quadrants.Props.Around(center, weapon.BulletRange.Value))
@@ -115,10 +115,9 @@ sealed partial class ArcGeneratorSystem
             Strike(j, weapon, WeaponEvoType.Gold, prop.Pos, attack: 1);
             struck++;
         }
-        return struck;
     }
 
-    Entity Strike(Job j, in EquipmentData weapon, WeaponEvoType color, Vector2 target, float attack)
+    void Strike(Job j, in EquipmentData weapon, WeaponEvoType color, Vector2 target, float attack)
     {
         EquipmentData data = weapon;
         data.ParticleParam = ThunderOf(color);
@@ -129,6 +128,5 @@ sealed partial class ArcGeneratorSystem
         var shot = new GenerateJob(1);
         Entity strike = SpawnBullet(j, data, shot, target, new ArcGeneratorLogic());
         Announce(j, strike, shot);
-        return strike;
     }
 }

@@ -71,7 +71,7 @@ sealed partial class BellSystem : WeaponSystem<BellEquipment, BellLogic>
         return fish;
     }
 
-    Entity SpawnRed(Job j, in EquipmentData weapon, in GenerateJob shot, float x, bool isBelow)
+    void SpawnRed(Job j, in EquipmentData weapon, in GenerateJob shot, float x, bool isBelow)
     {
         EquipmentData data = weapon;
         data.BulletDuration = View.Y / 2 / weapon.BulletSpeed.Value; // as far as the hero's height
@@ -79,7 +79,6 @@ sealed partial class BellSystem : WeaponSystem<BellEquipment, BellLogic>
         Particles.Create(j, new CreateParticleEvent(BellScrapSpindrift) { Position = new Vector3(from, 0), Scale = new Vector3(weapon.BulletSize.Value) });
         Entity fish = Swim(j, data, shot, from, isBelow ? Vector2.UnitY : -Vector2.UnitY, new BellLogic { Time = data.BulletDuration.Value });
         j.Set(fish, new ColliderShape2D());
-        return fish;
     }
 
     /// <summary>It rises, swims on below the surface, and strikes where it comes up.</summary>
