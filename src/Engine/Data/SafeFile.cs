@@ -26,15 +26,17 @@ public static class SafeFile
     public static void Write(string file, string content) => Write(file, Encoding.UTF8.GetBytes(content));
 
     /// <summary>For what the game can go on without: a full disk is told to the log, and the next attempt may find room.</summary>
-    public static void Keep<T>(string file, T value, ILogger log)
+    public static bool Keep<T>(string file, T value, ILogger log)
     {
         try
         {
             Write(file, JsonSerializer.Serialize(value));
+            return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             log.LogWarning("{File} can't be kept: {Cause}", file, error.Message);
+            return false;
         }
     }
 

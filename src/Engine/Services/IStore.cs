@@ -25,7 +25,8 @@ public interface IStore
     /// <summary>Has to come first. Tells purchases that were left unconfirmed.</summary>
     Task Initialize(IReadOnlyList<StoreProduct> declared);
     Task<PurchaseResult> Buy(string productId);
-    void Confirm(Purchase purchase);
+    /// <summary>False when it couldn't be noted: then the purchase may be told once more.</summary>
+    bool Confirm(Purchase purchase);
 }
 
 /// <summary>Takes no payment: it asks the player, and tells his purchase.</summary>
@@ -59,11 +60,11 @@ public sealed class LocalStore(string file, Func<StoreProduct, Task<bool>> ask) 
         return PurchaseResult.Completed;
     }
 
-    public void Confirm(Purchase purchase)
+    public bool Confirm(Purchase purchase)
     {
         open.Remove(purchase);
-        Keep();
+        return Keep();
     }
 
-    void Keep() => SafeFile.Keep(file, open, App.Current.Log);
+    bool Keep() => SafeFile.Keep(file, open, App.Current.Log);
 }

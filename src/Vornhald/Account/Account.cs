@@ -75,6 +75,15 @@ public sealed partial class Account
     /// <summary>Puts another account in the place of the current one.</summary>
     public static void LoadSave(Account? save) => instance = save;
 
+    /// <summary>As it is now, to go back to.</summary>
+    internal Account Copy()
+    {
+        using var copy = new MemoryStream();
+        GraphWriter.Write(copy, this);
+        copy.Position = 0;
+        return GraphReader.Read<Account>(copy)!;
+    }
+
     static Account Begin(Account account)
     {
         instance = account;

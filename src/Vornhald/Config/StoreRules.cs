@@ -34,11 +34,11 @@ static class StoreRules
         .Select(static rule => new MoneyChange($"{rule.OriginCurrency}", 1, rule.OriginCurrency, (rule.TargetCurrency, rule.Rate)));
 
     /// <summary>Gifts are limited, and no purchases.</summary>
-    static IEnumerable<MoneyChange> Purchases => UI.Purchases.Everything.Where(static goods => goods.Price > 0).Select(static goods =>
+    static IEnumerable<MoneyChange> Purchases => StoreGoods.Everything.Where(static goods => goods.Price > 0).Select(static goods =>
     {
         (double price, CurrencyType currency) = goods.CurrencyType == CurrencyType.Cash
-            ? (goods.Price * UI.Purchases.CoinsForOne, CurrencyType.Coin) : (goods.Price, goods.CurrencyType);
-        return new MoneyChange(goods.PropName.Key, price, currency, [.. UI.Purchases.All(goods).Select(Money)]);
+            ? (goods.Price * StoreGoods.CoinsForOne, CurrencyType.Coin) : (goods.Price, goods.CurrencyType);
+        return new MoneyChange(goods.PropName.Key, price, currency, [.. StoreGoods.ContentsOf(goods).Select(Money)]);
     });
 
     static (CurrencyType, double) Money(RewardBaseConfig reward) => reward switch

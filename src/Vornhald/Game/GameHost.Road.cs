@@ -89,14 +89,31 @@ public sealed partial class GameHost
 
     public async Task LoadHall()
     {
+        Purchases ??= await Purchases.Start(Store);
         Account account = Account.Instance;
         account.SeeGuestOff();
         account.StoryData.CheckStoryProgress(EffectScene.Hall, invokeEffect: false);
         PlayMusic(Record);
-        Purchases ??= await Purchases.Start(Store);
         hall = UIGroups.Add<HallScene>(await Forms.Layouts.Create(nameof(HallScene), UiRoot.Current.Object));
         await Forms.OpenAsync<HallUIForm>();
         account.StoryData.InvokeStoryStageEffect(EffectScene.Hall, null);
+    }
+
+    /// <summary>
+    /// Undoes what went wrong half-way, and tells whoever sees it. Screens hold parts of the account that is given up, so they
+    /// begin anew.
+    /// </summary>
+    public async Task GoBackTo(Account before, string notice)
+    {
+        Account.LoadSave(before);
+        if (hall == null)
+            return;
+        await Wait.Frame(); // the screen that has caused it may still be at work
+        Forms.CloseAll();
+        Forms.ReleaseAll();
+        UnloadHall();
+        await LoadHall();
+        await Dialogs.Tell(Ls("Tip"), notice);
     }
 
     /// <summary>After another hero or another look was chosen.</summary>

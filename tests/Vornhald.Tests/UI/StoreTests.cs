@@ -1,3 +1,4 @@
+using Engine.Services;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;
@@ -237,15 +238,103 @@ public class StoreTests
         Assert.Equal(chosen, Chosen());
     }
 
+    /// <summary>All or nothing: he is told, keeps his coins, and isn't asked for them at the next start.</summary>
     [Fact]
-    public void What_was_bought_but_cannot_be_given_is_tried_again()
+    public void What_goes_wrong_half_way_costs_nothing()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer().AddCoin(5000 - Account.Instance.Coin.Value);
+        game.Finish(game.Game.LoadHall());
+        game.Open<StoreOverSeaUIForm>();
+        Account.Instance.Diamond.OnModify += static _ => throw new InvalidOperationException("A lamp fell down.");
+        Buy();
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Pass(0.6);
+        game.Photograph("store-went-wrong");
+        Assert.Equal((5000, 0), Purses);
+        Assert.Contains("can't be handed over", Assert.Single(game.Errors));
+        game.Press("ButtonGroup/Button");
+        game.WaitFor("the hall", () => game.Forms.Top is HallUIForm);
+        game.Finish(game.Game.Store.Initialize(game.Game.Store.Products)); // as at the next start
+        Assert.Equal((5000, 0), Purses);
+
+        Buy();
+        Assert.Equal((4000, 120), Purses);
+        Assert.Equal((4000, 120), Saved(game));
+
+        void Buy()
+        {
+            Task bought = game.Game.Purchases!.Buy("vornhald.eyes60");
+            game.WaitFor<UniversalDialogUIForm>();
+            game.Press("ButtonGroup/Button");
+            game.Finish(bought);
+        }
+    }
+
+    static (long, long) Purses => (Account.Instance.Coin.Value, Account.Instance.Diamond.Value);
+
+    static (long, long) Saved(GameDriver game)
+    {
+        Account saved = game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!;
+        return (saved.Coin.Value, saved.Diamond.Value);
+    }
+
+    /// <summary>The account was saved, and then the disk was full: the store tells what he has had already.</summary>
+    [Fact]
+    public void What_the_store_cannot_note_is_not_sold_twice()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer().AddCoin(5000 - Account.Instance.Coin.Value);
+        game.Finish(game.Game.LoadHall());
+        string open = Path.Combine(game.PrivateFolder, "purchases.json");
+        File.WriteAllText(open, """[{ "ProductId": "vornhald.eyes60", "TransactionId": "8" }]""");
+        string inTheWay = Directory.CreateDirectory(open + ".new").FullName;
+        for (int start = 0; start < 3; start++)
+        {
+            game.Finish(game.Game.Store.Initialize(game.Game.Store.Products));
+            Assert.Equal((4000, 120), Purses);
+            game.Game.SaveAccount();
+            if (start == 1)
+                Directory.Delete(inTheWay);
+        }
+        Assert.DoesNotContain("eyes60", File.ReadAllText(open));
+        Assert.Empty(Account.Instance.StoreOverSeaData.HandedOver);
+    }
+
+    /// <summary>A store that has taken real money keeps what couldn't be given.</summary>
+    [Fact]
+    public void What_was_paid_but_cannot_be_given_is_tried_again()
     {
         using var game = new GameDriver();
         game.NewPlayer();
-        string open = Path.Combine(game.PrivateFolder, "purchases.json");
-        File.WriteAllText(open, """[{ "ProductId": "sold.long.ago", "TransactionId": "1" }]""");
-        game.Finish(game.Game.LoadHall());
-        Assert.Contains("can't be handed over", Assert.Single(game.Errors));
-        Assert.Contains("sold.long.ago", File.ReadAllText(open));
+        (long coins, _) = Purses;
+        var store = new PaidStore { Open = { new("vornhald.eyes60", "1"), new("sold.long.ago", "2") } };
+        Account.Instance.Diamond.OnModify += static _ => throw new InvalidOperationException("A lamp fell down.");
+        game.Finish(Purchases.Start(store));
+        Assert.Equal(2, store.Open.Count);
+        Assert.All(game.Errors, static error => Assert.Contains("can't be handed over", error));
+        Assert.Equal((coins, 0), Purses);
+        game.Finish(Purchases.Start(store));
+        Assert.Equal("sold.long.ago", Assert.Single(store.Open).ProductId);
+        Assert.Equal((coins, 120), Purses);
+    }
+
+    sealed class PaidStore : IStore
+    {
+        public List<Purchase> Open { get; } = [];
+        public IReadOnlyList<StoreProduct> Products { get; private set; } = [];
+        public bool TakesMoney => true;
+        public event Action<Purchase>? Purchased;
+
+        public Task Initialize(IReadOnlyList<StoreProduct> declared)
+        {
+            Products = declared;
+            foreach (Purchase purchase in Open.ToArray())
+                Purchased?.Invoke(purchase);
+            return Task.CompletedTask;
+        }
+
+        public Task<PurchaseResult> Buy(string productId) => Task.FromResult(PurchaseResult.Unavailable);
+        public bool Confirm(Purchase purchase) => Open.Remove(purchase);
     }
 }

@@ -13,6 +13,28 @@ public class WatchTests
         return account;
     }
 
+    [Fact]
+    public void A_new_name_is_saved_together_with_its_price()
+    {
+        using var game = new GameDriver(1080, 1920);
+        Account account = Experienced(game);
+        account.LeaderBoardData.PlayerName = "Mara";
+        account.AddCurrency(500, CurrencyType.BindDiamond);
+        long eyes = account.BindDiamond.Value;
+        game.Game.SaveAccount();
+        game.Open<PlayerInfoSettingUIForm>();
+        game.Press("EditName");
+        game.Pass(0.6);
+        game.Find("NameInputField")!.Get<InputField>()!.Text = "Nilo";
+        game.Press("EditNameBackground/Confirm");
+        game.WaitFor("the name", () => account.LeaderBoardData.PlayerName == "Nilo");
+        game.Pass(0.2);
+        static (string?, long) Of(Account saved) => (saved.LeaderBoardData.PlayerName, saved.BindDiamond.Value);
+        Assert.Equal(("Nilo", eyes - 500), Of(game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!));
+        Assert.Equal(("Mara", eyes), Of(game.Game.Save.LoadBackup<Account>(GameHost.AccountFile).Value!)); // and not one of them first
+        game.ExpectNoErrors();
+    }
+
     /// <summary>From the map to the board, past everything that stands on the way.</summary>
     [Fact]
     public void A_guest_signs_the_board_looks_at_the_others_and_goes_out()

@@ -53,18 +53,14 @@ public sealed class EnterChaoticSpaceUIForm : BaseUIForm
 /// <summary>Names on the boards: looked at here, and taken or refused by the game server.</summary>
 static class Signature
 {
-    public static async Task<bool> Write(string name, RichText fault)
+    /// <summary>The player has the name and has paid for it, or neither.</summary>
+    public static async Task<bool> Write(string name, RichText fault, Price price = default)
     {
         name = name.Trim();
-        Account account = Account.Instance;
         int? code = name == "" ? 1 : !PlayerNames.CheckNameLengthValid(name) ? 2 : PlayerNames.IsSpecialChar(name) ? 3
-            : await GameHost.Current.Server.Ask("modifyName", ("userId", account.UserId), ("playerName", name));
+            : await GameHost.Current.Server.Ask("modifyName", ("userId", Account.Instance.UserId), ("playerName", name));
         if (code == 0)
-        {
-            account.LeaderBoardData.PlayerName = name;
-            GameHost.Current.SaveAccount();
-            return true;
-        }
+            return Deal.Run(price, [], () => Account.Instance.LeaderBoardData.PlayerName = name, popup: false);
         if (fault.IsAlive())
         {
             fault.Object.Active = true;

@@ -129,9 +129,8 @@ public sealed class EditNameBackgroundUIGroup : UIGroupBase
             RightTips.ShowCurrencyNotEnough(editNamePrice.Currency);
             return;
         }
-        if (!await Signature.Write(m_NameInputFieldInputField.Text, m_ErrorTipRichText))
+        if (!await Signature.Write(m_NameInputFieldInputField.Text, m_ErrorTipRichText, editNamePrice))
             return;
-        Deal.Run(editNamePrice, [], popup: false);
         SendUIMessage(UIMessageKey.SyncPlayerCard);
         if (SceneObject.IsAlive())
             Form.ShowInfo();

@@ -6,24 +6,9 @@ namespace Vornhald.UI;
 /// </summary>
 public sealed class Purchases
 {
-    public const int CoinsForOne = 1000;
-
     readonly IStore store;
 
     Purchases(IStore store) => this.store = store;
-
-    static IEnumerable<StoreItemOverSeaBaseConfig> Goods =>
-        [.. Database.Get<StoreItemOverSeaCurrencyDataBase>()!.Values, .. Database.Get<StoreItemOverSeaGiftPackDataBase>()!.Values];
-
-    /// <summary>All that the shop sells, for whatever money.</summary>
-    internal static IEnumerable<StoreItemOverSeaBaseConfig> Everything
-    {
-        get
-        {
-            StoreItemOverSeaCommonPropDataBase things = Database.Get<StoreItemOverSeaCommonPropDataBase>()!;
-            return [.. Goods, .. things.Values, .. things.PropExchangeLists.SelectMany(static list => list.PropList), .. Database.Get<StoreItemOverSeaSkinDataBase>()?.Values ?? []];
-        }
-    }
 
     static DaysSignInOverSeaDatabase Week => Database.Get<DaysSignInOverSeaDatabase>()!;
 
@@ -32,7 +17,7 @@ public sealed class Purchases
     {
         var purchases = new Purchases(store);
         store.Purchased += purchases.HandOver;
-        await store.Initialize([.. Goods.Where(static goods => goods is { CurrencyType: CurrencyType.Cash, StoreId.Length: > 0 })
+        await store.Initialize([.. StoreGoods.Products.Where(static goods => goods is { CurrencyType: CurrencyType.Cash, StoreId.Length: > 0 })
             .Select(static goods => new StoreProduct(goods.StoreId, goods.ProductType, NameOf(goods.StoreId), goods.Price, "$")),
             new StoreProduct(Week.StoreId, Week.ProductType, NameOf(Week.StoreId), Week.Price, "$")]);
         return purchases;
@@ -40,9 +25,9 @@ public sealed class Purchases
 
     /// <summary>In the language of the moment; the platform's store knows only that of the start.</summary>
     public static string NameOf(string storeId) =>
-        (storeId == Week.StoreId ? "Forms/SignIn.Paid" : Goods.First(goods => goods.StoreId == storeId).PropName).Of(UIComponent.Current.Texts);
+        (storeId == Week.StoreId ? "Forms/SignIn.Paid" : StoreGoods.Products.First(goods => goods.StoreId == storeId).PropName).Of(UIComponent.Current.Texts);
 
-    public static Price InCoins(StoreProduct product) => new((long)(product.Price * CoinsForOne));
+    public static Price InCoins(StoreProduct product) => new((long)(product.Price * StoreGoods.CoinsForOne));
 
     StoreProduct? Find(string storeId) => store.Products.FirstOrDefault(product => product.Id == storeId);
 
@@ -76,35 +61,24 @@ public sealed class Purchases
     }
 
     /// <summary>
-    /// What can't be given or saved stays unconfirmed, so that the next start tries again. The account knows what it has had:
-    /// the game may have ended between saving and confirming.
+    /// What can't be saved stays unconfirmed, so that the next start tries again. The account knows what it has had: the game
+    /// may have ended between saving and confirming.
     /// </summary>
     void HandOver(Purchase purchase)
     {
         Account account = Account.Instance;
         List<string> had = account.StoreOverSeaData.HandedOver;
         bool isNew = !had.Contains(purchase.TransactionId), isFirst = account.StoreData.IsFirstPay;
-        try
-        {
-            if (!isNew)
-                Log.Info($"{purchase.ProductId} was handed over already.");
-            else if (purchase.ProductId == Week.StoreId)
-                GiveWeek(purchase);
-            else if (Goods.FirstOrDefault(goods => goods.StoreId == purchase.ProductId) is { } bought)
-                Give(bought, purchase);
-            else
-                throw new InvalidOperationException("Nothing is sold under that name.");
-        }
-        catch (Exception error)
-        {
-            Log.Error($"{purchase.ProductId} was bought, but can't be handed over", error);
-            GameHost.Current.SaveAccount(); // a part of it may have been given
+        if (!isNew)
+            Log.Info($"{purchase.ProductId} was handed over already.");
+        else if (!TryGive(purchase))
             return;
-        }
         if (GameHost.Current.HasUnsaved)
             return;
-        store.Confirm(purchase);
-        if (had.Remove(purchase.TransactionId) && isNew && Find(purchase.ProductId) is { } product)
+        bool isGiven = isNew && had.Contains(purchase.TransactionId);
+        if (store.Confirm(purchase))
+            had.Remove(purchase.TransactionId);
+        if (isGiven && Find(purchase.ProductId) is { } product)
         {
             Reports.TrackPurchase("iap_pay_success", product, ("transaction_id", purchase.TransactionId), ("level", account.GlobalEnhancementLevel),
                 ("is_first_pay", isFirst), ("map_index", account.MapData.MapItemList.Count));
@@ -112,6 +86,31 @@ public sealed class Purchases
         }
         SendUIMessage(UIMessageKey.IAPBuyComplete, purchase.ProductId);
         AccumulatedRechargeUIForm.OpenWhenDue().Forget();
+    }
+
+    /// <summary>
+    /// What goes wrong half-way is undone. Whoever has paid real money gets it at a later start; nobody else has paid, and he
+    /// can buy it again.
+    /// </summary>
+    bool TryGive(Purchase purchase)
+    {
+        Account before = Account.Instance.Copy();
+        try
+        {
+            if (purchase.ProductId == Week.StoreId)
+                GiveWeek(purchase);
+            else
+                Give(StoreGoods.Products.FirstOrDefault(goods => goods.StoreId == purchase.ProductId) ?? throw new InvalidOperationException("Nothing is sold under that name."), purchase);
+            return true;
+        }
+        catch (Exception error)
+        {
+            Log.Error($"{purchase.ProductId} was bought, but can't be handed over", error);
+            if (!store.TakesMoney)
+                store.Confirm(purchase);
+            GameHost.Current.GoBackTo(before, Ls("Store.WentWrong")).Forget();
+            return false;
+        }
     }
 
     /// <summary>What every purchase counts, whatever it brings.</summary>
@@ -150,22 +149,11 @@ public sealed class Purchases
             if (bought is StoreItemOverSeaNoAdsConfig)
                 GameHost.Current.HasNoAds = true;
             if (bought is StoreItemOverSeaPassConfig ticket)
-                PassOverSeaUIForm.Current?.Buy(ticket);
+                (PassOverSeaUIForm.Current ?? throw new InvalidOperationException("No season is on.")).Buy(ticket);
         });
     }
 
     /// <summary>The first purchase of a kind of eyes brings an extra.</summary>
     public static List<RewardBaseConfig> Contents(StoreItemOverSeaBaseConfig goods) =>
-        goods is StoreItemOverSeaCurrencyConfig eyes && Account.Instance.StoreOverSeaData.GetDouble.Contains(goods.Guid) ? [eyes.Reward] : All(goods);
-
-    /// <summary>With every extra.</summary>
-    internal static List<RewardBaseConfig> All(StoreItemOverSeaBaseConfig goods) => goods switch
-    {
-        StoreItemOverSeaCurrencyConfig { ExtraReward: { } extra } eyes => [extra, eyes.Reward],
-        StoreItemOverSeaCurrencyConfig eyes => [eyes.Reward],
-        StoreItemOverSeaGiftPackConfig pack => pack.PropList,
-        StoreItemOverSeaCommonPropConfig prop => [prop.Prop],
-        StoreItemOverSeaSkinConfig skin => [skin.Reward()],
-        _ => [],
-    };
+        goods is StoreItemOverSeaCurrencyConfig eyes && Account.Instance.StoreOverSeaData.GetDouble.Contains(goods.Guid) ? [eyes.Reward] : StoreGoods.ContentsOf(goods);
 }
