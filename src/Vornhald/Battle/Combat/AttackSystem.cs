@@ -10,7 +10,9 @@ sealed class AttackSystem : CombatSystem
     float reach;
     Vector2 heroLook;
     BackwardDefense backDefense;
-    bool guardsBack, attacksCenter;
+    /// <summary>A decoy stands in for the hero.</summary>
+    bool hasDecoy;
+    bool guardsBack;
 
     protected override bool Begin()
     {
@@ -19,13 +21,13 @@ sealed class AttackSystem : CombatSystem
         reach = HeroReach + longer * longer;
         heroLook = Services.Control.LastJoyStickValue;
         guardsBack = World.TryGet(Hero, out backDefense);
-        attacksCenter = !Services.CenterControlComponent.IsSubstituteProp;
+        hasDecoy = Services.CenterControlComponent.IsSubstituteProp;
         return Dt > 0 && World.Has<LocalToWorld>(Hero); // even a hit of no time would calm him down
     }
 
     void AttackLogic(Job j, in AttackData attack, in Translation place)
     {
-        if (!attacksCenter || !Reaches(attack, place.XY))
+        if (hasDecoy || !Reaches(attack, place.XY))
             return;
         float damage = new DamageFactors { Defense = guardsBack && IsOnHeroBack(place.XY) ? backDefense.Defense : 0 }.Apply(attack.Atk);
         if (damage > 0)

@@ -8,6 +8,6 @@ public struct Dead
     /// <summary>Seconds since death.</summary>
     public float Time;
     public bool PlayDeadAnim;
-    /// <summary>The end of the battle was already announced for this death.</summary>
+    /// <summary>A boss: its death has been announced.</summary>
     public bool HandleDeadEvent;
 }

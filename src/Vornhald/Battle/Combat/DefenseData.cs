@@ -11,7 +11,7 @@ public struct DefenseData
     public float StandToIncreaseDefenseValue;
     /// <summary>Hit points the hero lost in this battle.</summary>
     public float TotalHit;
-    /// <summary>The pause between two "miss" tips runs.</summary>
+    /// <summary>He can dodge. Only then the pause between two "miss" tips runs.</summary>
     public bool IsHasMissEffect;
     public bool NoDefense;
     /// <summary>Chance to dodge per unit of speed.</summary>
