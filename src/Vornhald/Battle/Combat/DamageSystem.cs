@@ -157,12 +157,7 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
         if (lost > 0 && j.TryGet(j.Self, out SpeedUpWhenHurt run))
             j.Put(j.Self, new SpeedChange { Time = run.SpeedUpTime, FixValue = new(run.SpeedUpRatio, 0) });
         if (hp.Hp.CurrentValue <= 0)
-        {
-            if (j.Has<SelfAssembly>(j.Self))
-                j.Put(j.Self, new SelfAssemblyState());
-            else
-                j.Put(j.Self, new Dead { Killer = killer });
-        }
+            SelfAssembly.FallOrDie(j, killer);
         hits.Clear();
     }
 

@@ -22,52 +22,56 @@ sealed class HealingSystem : DamageStep
     [None<Dead, BanHpCure>]
     void RestoreHpEventJob(Job j, ref HPData hp, ref Buf<RestoreHpEvent> heals, in LocalToWorld place)
     {
-        if ((hp.RestoreHpDisplayTimer -= Dt) <= 0)
-        {
-            hp.RestoreHpDisplayTimer = ShowInterval;
-            if (hp.RestoreHpDisplayNumber > 0)
-                Show(j, hp.RestoreHpDisplayNumber, place.Position);
-            hp.RestoreHpDisplayNumber = 0;
-        }
+        ShowSum(j, ref hp, place.Position);
         if (heals.Count == 0)
             return;
-
         float ratio = j.TryGet(j.Self, out TreatmentEffect effect) ? effect.Ratio : 1;
-        bool nullified = j.TryGet(j.Self, out HealingNullify nullify) && AnyoneNear(place.Position, nullify.Around);
+        bool isNullified = j.TryGet(j.Self, out HealingNullify nullify) && AnyoneNear(place.Position, nullify.Around);
         for (int i = heals.Count - 1; i >= 0; i--)
         {
-            ref var heal = ref heals[i];
-            float amount;
-            bool done = true;
-            if (nullified)
+            if (!isNullified)
             {
-                if (heal.RestoreType != RestoreType.Continuous)
-                    heals.RemoveSwap(i);
-                continue;
+                float amount = Take(j, ref heals[i], ref hp, ratio, place.Position);
+                hp.Hp.CurrentValue += amount;
+                if (j.TryGet(j.Self, out HealingToDamage hurting))
+                    HurtAround(j, hurting, amount, place.Position);
             }
-            switch (heal.RestoreType)
-            {
-                case RestoreType.Continuous:
-                    amount = ratio * Math.Min(Dt, heal.Timer) * heal.Value;
-                    hp.RestoreHpDisplayNumber += amount;
-                    done = (heal.Timer -= Dt) <= 0;
-                    break;
-                case RestoreType.LeechLife:
-                    amount = heal.Value;
-                    hp.RestoreHpDisplayNumber += amount;
-                    break;
-                default:
-                    amount = ratio * heal.Value;
-                    Show(j, amount, place.Position);
-                    break;
-            }
-            hp.Hp.CurrentValue += amount;
-            if (done)
+            if (heals[i] is not { RestoreType: RestoreType.Continuous, Timer: > 0 }) // a steady one outlasts those who are near
                 heals.RemoveSwap(i);
-            if (j.TryGet(j.Self, out HealingToDamage hurting))
-                HurtAround(j, hurting, amount, place.Position);
         }
         KeepWithinMaximum(ref hp);
+    }
+
+    void ShowSum(Job j, ref HPData hp, Vector2 position)
+    {
+        if ((hp.RestoreHpDisplayTimer -= Dt) > 0)
+            return;
+        hp.RestoreHpDisplayTimer = ShowInterval;
+        if (hp.RestoreHpDisplayNumber > 0)
+            Show(j, hp.RestoreHpDisplayNumber, position);
+        hp.RestoreHpDisplayNumber = 0;
+    }
+
+    /// <summary>What a heal gives in this tick. Only a sudden one is shown by itself.</summary>
+    float Take(Job j, ref RestoreHpEvent heal, ref HPData hp, float ratio, Vector2 position)
+    {
+        float amount;
+        switch (heal.RestoreType)
+        {
+            case RestoreType.Continuous:
+                amount = ratio * Math.Min(Dt, heal.Timer) * heal.Value;
+                heal.Timer -= Dt;
+                break;
+            case RestoreType.LeechLife:
+                amount = heal.Value;
+                break;
+            default:
+                amount = ratio * heal.Value;
+                Show(j, amount, position);
+                return amount;
+        }
+        hp.RestoreHpDisplayNumber += amount;
+        return amount;
     }
 
     void Show(Job j, float amount, Vector2 position)

@@ -156,6 +156,16 @@ public sealed class HeroBuffTests
     }
 
     [Fact]
+    public void Who_can_gather_himself_falls_apart_when_standing_costs_him_the_last_hit_points()
+    {
+        using TestWorld test = With(typeof(MovingHpControlBuffSystem), typeof(SelfAssemblyBuffSystem));
+        Entity hero = Hero(test, new SelfAssembly { LockValue = 30, Time = -1 }, new MovingHpControl { ReduceHpRatio = 5, Time = -1 },
+            new MoveData { StopTime = 1 }, new Buf<RestoreHpEvent>());
+        test.Tick(Tenth, times: 4);
+        Assert.Equal((false, true), (test.World.Has<Dead>(hero), test.World.Has<SelfAssemblyState>(hero)));
+    }
+
+    [Fact]
     public void The_last_hit_points_hold_below_a_fish_of_the_bell_and_a_moment_longer()
     {
         using TestWorld test = With(typeof(BulletLockHpBuffSystem));

@@ -128,6 +128,17 @@ public sealed class WeaponBuffTests
     }
 
     [Fact]
+    public void A_rocket_that_ends_as_a_pause_begins_bursts_all_the_same()
+    {
+        using TestWorld test = TestWorld.With(typeof(ExplodeBuffSystem), typeof(DestroySystem));
+        Weapon(test);
+        test.Create(new Translation(), new LocalToWorld(), new EquipmentData { Atk = 7 }, new EquipmentLogicData(), new Buf<CollisionEvent>(), new Destroy(),
+            new Explode { ColliderShape2D = ColliderShape2D.Circle(1), ExplodeCount = 1, IsDestroyExplode = true, Time = -1 });
+        test.Tick(0);
+        Assert.Equal(1, test.World.Query<ExplodeLogic>().Count);
+    }
+
+    [Fact]
     public void Shields_come_back_after_a_while_without_hits()
     {
         using TestWorld test = With<ShieldBuffSystem>();

@@ -119,7 +119,7 @@ sealed class ExplodeBuffSystem : BuffSystem<Explode>
         in LocalToWorld place)
     {
         bool ends = j.Has<Destroy>(j.Self);
-        if (Dt == 0 || !(explode.IsDestroyExplode ? ends : contacts.Count > 0 || explode.IgnoreCollisionEvent))
+        if (Dt == 0 && !ends || !(explode.IsDestroyExplode ? ends : contacts.Count > 0 || explode.IgnoreCollisionEvent))
             return;
         if (!explode.IsDestroyExplode && explode.NoDestroyExplode)
         {

@@ -36,7 +36,7 @@ sealed class MovingHpControlBuffSystem : BuffSystem<MovingHpControl>
     {
         float most = hp.Hp.MaxValue.Value;
         if (hp.Hp.CurrentValue <= 0)
-            j.Add<Dead>(j.Self);
+            SelfAssembly.FallOrDie(j);
         else if (movement.StopTime > 0)
             hp.Hp.CurrentValue -= buff.ReduceHpRatio * most * Dt;
         else

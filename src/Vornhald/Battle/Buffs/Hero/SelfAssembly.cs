@@ -13,6 +13,15 @@ public struct SelfAssembly : IBuffData
 
     public Entity Creator { get; set; }
     public float Time { get; set; }
+
+    /// <summary>For whoever has no hit points left.</summary>
+    internal static void FallOrDie(Job j, Entity killer = default)
+    {
+        if (j.Has<SelfAssembly>(j.Self))
+            j.Put(j.Self, new SelfAssemblyState());
+        else
+            j.Put(j.Self, new Dead { Killer = killer });
+    }
 }
 
 public sealed class SelfAssemblyVariable : BuffVariable<SelfAssembly>
@@ -73,11 +82,7 @@ sealed class SelfAssemblyBuffSystem : BuffSystem<SelfAssembly>
     {
         Events.Raise(j, new OnRebronEvent());
         j.Put(Hero, state.Again);
-        if (j.TryGet(Hero, out SpeedData speed))
-        {
-            speed.FixValue.Ratio -= state.AddSpeedRatio;
-            j.Set(Hero, speed);
-        }
+        World.Get<SpeedData>(Hero).FixValue.Ratio -= state.AddSpeedRatio;
         j.Remove<SelfAssemblyState>(Hero);
     }
 

@@ -63,6 +63,7 @@ readonly struct ShotPieces
     public static Entity CopyShot(Job j, in EquipmentLogicData bullet)
     {
         Entity copy = j.Spawn(new EntityTemplate(j.Self));
+        j.Remove<Destroy>(copy); // one that explodes is at its end already
         if (j.Has<ParticleAudioEventInstance>(j.Self))
             j.Put(copy, new ParticleAudioEventInstance());
         j.Append(bullet.EquipmentEntity, new BulletData { BulletEntity = copy });
