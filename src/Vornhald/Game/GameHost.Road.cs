@@ -113,6 +113,7 @@ public sealed partial class GameHost
         Forms.ReleaseAll();
         UnloadHall();
         await LoadHall();
+        await Wait.Frame(); // what was drawn last is seen behind the notice
         await Dialogs.Tell(Ls("Tip"), notice);
     }
 

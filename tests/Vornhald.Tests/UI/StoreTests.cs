@@ -314,7 +314,7 @@ public class StoreTests
         Assert.Equal(2, store.Open.Count);
         Assert.All(game.Errors, static error => Assert.Contains("can't be handed over", error));
         Assert.Equal((coins, 0), Purses);
-        game.Finish(Purchases.Start(store));
+        game.Finish(store.Initialize(store.Products)); // as at the next start
         Assert.Equal("sold.long.ago", Assert.Single(store.Open).ProductId);
         Assert.Equal((coins, 120), Purses);
     }
