@@ -23,7 +23,11 @@ public struct Recycle
 public struct NoRecycleTag;
 
 /// <summary>An elite that is held inside the view.</summary>
-public struct SpecialRecycle;
+public struct SpecialRecycle
+{
+    /// <summary>It walks back through everything, which it can't do otherwise.</summary>
+    public bool IsReturning;
+}
 
 /// <summary>The creature flees.</summary>
 public struct Escaping

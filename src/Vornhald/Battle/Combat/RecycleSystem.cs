@@ -63,8 +63,8 @@ sealed class RecycleSystem : CombatSystem
     }
 
     /// <summary>An elite stays in the view: it walks back through everything, and one that can't walk is put there.</summary>
-    [All<SpecialRecycle>, None<Dead, Destroy>]
-    void SpecialEnemyRecycleMoveJob(Job j, in Enemy enemy, in SpeedData speed, ref Translation place)
+    [None<Dead, Destroy>]
+    void SpecialEnemyRecycleMoveJob(Job j, ref SpecialRecycle held, in Enemy enemy, in SpeedData speed, ref Translation place)
     {
         if (!enemy.Elite)
             return;
@@ -72,10 +72,16 @@ sealed class RecycleSystem : CombatSystem
         float distance = Math.Max(beyond.X, beyond.Y);
         if (distance > 0 && speed.Value <= 0)
             place.XY = Vector2.Clamp(place.XY, HeroPos - view, HeroPos + view);
-        else if (distance > 0)
+        else if (distance > 0 && !j.Has<IgnoreObstacles>(j.Self))
+        {
+            held.IsReturning = true;
             j.Add<IgnoreObstacles>(j.Self);
-        else if (distance <= -Inside && speed.Value > 0)
+        }
+        else if (distance <= -Inside && speed.Value > 0 && held.IsReturning)
+        {
+            held.IsReturning = false;
             j.Remove<IgnoreObstacles>(j.Self);
+        }
     }
 
     bool IsFar(in Translation place)

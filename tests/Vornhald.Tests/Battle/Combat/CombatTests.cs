@@ -250,16 +250,17 @@ public sealed class CombatTests : IDisposable
         (test.Services.CameraRectWidth, test.Services.CameraRectHeight) = (20, 12);
         var walks = Enemy(15, 0, 10, new SpecialRecycle(), new SpeedData(3), new Recycle());
         var stands = Enemy(15, 9, 10, new SpecialRecycle(), new SpeedData(0), new Recycle());
-        test.Get<Enemy>(walks).Elite = test.Get<Enemy>(stands).Elite = true;
+        var flies = Enemy(15, 0, 10, new SpecialRecycle(), new SpeedData(3), new IgnoreObstacles());
+        test.Get<Enemy>(walks).Elite = test.Get<Enemy>(stands).Elite = test.Get<Enemy>(flies).Elite = true;
         test.Tick();
         Assert.Equal(new Vector2(10, 6), test.Get<Translation>(stands).XY);
         Assert.True(test.Has<IgnoreObstacles>(walks));
         test.Get<Translation>(walks).X = 6;
         test.Tick();
         Assert.True(test.Has<IgnoreObstacles>(walks));
-        test.Get<Translation>(walks).X = 5;
+        test.Get<Translation>(walks).X = test.Get<Translation>(flies).X = 5;
         test.Tick();
-        Assert.False(test.Has<IgnoreObstacles>(walks));
+        Assert.Equal((false, true), (test.Has<IgnoreObstacles>(walks), test.Has<IgnoreObstacles>(flies)));
     }
 
     [Fact]

@@ -319,13 +319,18 @@ public sealed class BehaviourTests : CreatureTests
         IEnumerable<int> Coins() => test.World.Query<Coin, Parabola>().ToList().Select(coin => test.Get<Coin>(coin).Count);
     }
 
-    [Fact]
-    public void A_holder_lets_the_hero_go_when_it_dies()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_holder_lets_the_hero_go_when_it_dies_or_is_swallowed(bool isSwallowed)
     {
         var enemy = Enemy(2, new ContinuousImprison { ImprisonRadius = 3, Duration = -1 });
         test.Tick();
         Assert.Equal((true, true), (test.Has<Imprison>(hero), test.Has<Imprison>(enemy)));
-        test.World.Put(enemy, new Dead());
+        if (isSwallowed)
+            test.World.Add<Destroy>(enemy);
+        else
+            test.World.Put(enemy, new Dead());
         test.Tick();
         Assert.False(test.Has<Imprison>(hero));
     }

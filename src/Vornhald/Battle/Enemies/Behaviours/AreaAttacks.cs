@@ -110,12 +110,12 @@ sealed class AreaContinuousDamageLogicSystem : UnitLogicSystem<AreaContinuousDam
     }
 }
 
-[None<Destroy>]
 sealed class ContinuousImprisonLogicSystem : UnitLogicSystem<ContinuousImprison>
 {
     const float Immovable = 999;
 
-    [All<Dead>]
+    /// <summary>However it ends: some are swallowed, and never die.</summary>
+    [Any<Dead, Destroy>]
     void LetGo(Job j, in ContinuousImprison trap)
     {
         if (trap.IsImprison)
@@ -123,7 +123,7 @@ sealed class ContinuousImprisonLogicSystem : UnitLogicSystem<ContinuousImprison>
         j.Remove<ContinuousImprison>(j.Self);
     }
 
-    [None<Dead, Freeze, Dizziness>]
+    [None<Dead, Destroy, Freeze, Dizziness>]
     void Hold(Job j, ref ContinuousImprison trap, ref DefenseData defense, in LocalToWorld place)
     {
         if (!trap.IsImprison)
