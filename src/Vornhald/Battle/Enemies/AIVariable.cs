@@ -6,9 +6,6 @@ public interface IAi
     float Timer { get; set; }
 }
 
-/// <summary>A skill that has just begun, for those who react to it.</summary>
-public record struct AIBehaviorExecuteData(Entity LogicEntity, int WaitFrame);
-
 /// <summary>A boss's mind and skills as configured.</summary>
 public abstract class AIVariableBase
 {
@@ -29,7 +26,6 @@ public abstract class AIVariable<T> : AIVariableBase where T : struct, IAi
             skills.Add(skill.CreateSkillData(world, boss, mode));
         world.Put(boss, Value);
         world.Put(boss, skills);
-        world.Add<Buf<AIBehaviorExecuteData>>(boss);
         return [.. skills.Span.ToArray().Select(static skill => skill.MainEntity)];
     }
 }

@@ -32,15 +32,6 @@ sealed class UniversalSkillSystem : CombatSystem
         j.Put(j.Self, new UseSkill { Count = 1 });
     }
 
-    void Forget(ref Buf<AIBehaviorExecuteData> begun)
-    {
-        for (int i = begun.Count - 1; i >= 0; i--)
-        {
-            if (--begun[i].WaitFrame <= 0)
-                begun.RemoveSwap(i);
-        }
-    }
-
     void Use(Job j, ref UseSkill wish, ref Buf<SkillEntityData> skills, in HPData hp, in LifeData life, in LocalToWorld place)
     {
         if (wish.Count > 0)
@@ -104,22 +95,15 @@ sealed class UniversalSkillSystem : CombatSystem
         {
             if (!logic.IsValid)
                 continue;
-            var holder = skill.MainEntity;
             if (logic.EffectiveObject == EffectiveObject.Default)
             {
-                j.Remove<Disabled>(holder);
+                j.Remove<Disabled>(skill.MainEntity);
+                continue;
             }
-            else
-            {
-                if (logic.EffectiveObject == EffectiveObject.Self)
-                    holder = j.Self;
-                else
-                    holder = own = own.IsNull ? CreateOwn(j, skill.Duration, place) : own;
-                j.Append(skill.MainEntity, new ActingOnEntityUnitLogic(holder, logic.ComponentType));
-            }
-            // An entity of its own exists a frame later.
-            int frames = logic.EffectiveObject == EffectiveObject.Independent ? 2 : 1;
-            j.Append(j.Self, new AIBehaviorExecuteData(holder, frames));
+            if (logic.EffectiveObject == EffectiveObject.Independent && own.IsNull)
+                own = CreateOwn(j, skill.Duration, place);
+            Entity holder = logic.EffectiveObject == EffectiveObject.Self ? j.Self : own;
+            j.Append(skill.MainEntity, new ActingOnEntityUnitLogic(holder, logic.ComponentType));
         }
     }
 
