@@ -82,14 +82,18 @@ public sealed class App : IDisposable
         Scenes.Update();
         Tasks.RunFrame(Clock);
         Guard.Each(LateUpdating, Log);
-        if (Display.BeginFrame())
-        {
-            for (int i = 0; i < drawables.Count; i++) // one may come or go meanwhile
-                Guard.Run(drawables[i], static (d, app) => d.Draw(app.Display), this, Log);
-            Display.EndFrame();
-        }
+        Draw();
         Tasks.RunEndOfFrame();
         Scenes.RemoveDestroyed();
+    }
+
+    internal void Draw()
+    {
+        if (!Display.BeginFrame())
+            return;
+        for (int i = 0; i < drawables.Count; i++) // one may come or go meanwhile
+            Guard.Run(drawables[i], static (d, app) => d.Draw(app.Display), this, Log);
+        Display.EndFrame();
     }
 
     public void Dispose()

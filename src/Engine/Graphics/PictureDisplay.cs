@@ -40,10 +40,15 @@ public sealed class PictureDisplay : IDisplay
 
     /// <summary>False spares the drawing, which takes far longer than all the rest of a frame.</summary>
     public bool IsShown { get; set; } = true;
+    bool isSpared;
+
+    /// <summary>Draws a frame that was spared, for who wants to see it after all.</summary>
+    internal Action? DrawSpared { get; set; }
 
     public bool BeginFrame()
     {
-        if (!IsShown)
+        isSpared = !IsShown;
+        if (isSpared)
             return false;
         Canvas.Clear(SKColors.Black);
         Canvas.SetMatrix(SKMatrix.CreateScale(Size.X / 1080, Size.Y / 1920));
@@ -93,7 +98,17 @@ public sealed class PictureDisplay : IDisplay
     }
 
     public void EndFrame() => surface.Flush();
-    public SKImage Capture() => surface.Snapshot();
+
+    public SKImage Capture()
+    {
+        if (isSpared && DrawSpared != null)
+        {
+            (bool before, IsShown) = (IsShown, true);
+            DrawSpared();
+            IsShown = before;
+        }
+        return surface.Snapshot();
+    }
 
     public void Dispose()
     {

@@ -33,6 +33,7 @@ public class Driver : IDisposable, ILogger
         {
             PictureCache = PictureCache,
         }, Display);
+        Display.DrawSpared = App.Draw; // as the back of a form, or for a picture
     }
 
     public App App { get; }
@@ -57,10 +58,10 @@ public class Driver : IDisposable, ILogger
     {
         for (int i = 0; i < count; i++)
         {
-            // Forms take what lies below them as their back, so now and then a frame has to be drawn.
-            Display.IsShown = App.Clock.Frame % 20 == 0;
+            Display.IsShown = false;
             // Loading takes no time of the game, so that a fast machine sees the same as a slow one.
             App.Frame(App.Assets.IsLoading ? 0 : FrameSeconds);
+            Display.IsShown = true;
         }
     }
 
@@ -190,7 +191,6 @@ public class Driver : IDisposable, ILogger
     /// <summary>Saves what is shown as a PNG below artifacts/ and gives its file.</summary>
     public string Photograph(string name)
     {
-        Display.IsShown = true;
         App.Frame(FrameSeconds);
         string file = Path.Combine(Artifacts, name + ".png");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);

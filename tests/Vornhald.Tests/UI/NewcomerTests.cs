@@ -40,6 +40,7 @@ public sealed class NewcomerTests : IDisposable
         game.Game.Start();
         game.Press("Agreement");
         game.Press("StartGame");
+        game.WaitFor("first night", static () => BattleContext.Current != null);
         game.Haste = 4;
     }
 
@@ -49,6 +50,9 @@ public sealed class NewcomerTests : IDisposable
         double begun = game.App.Clock.UnscaledNow;
         while (!until())
         {
+            double now = game.App.Clock.UnscaledNow;
+            game.WaitFor("screen or battle", () => BattleContext.Current != null || game.Forms.Top != null);
+            begun += game.App.Clock.UnscaledNow - now; // loading takes none of his time
             Assert.True(game.App.Clock.UnscaledNow - begun < most, $"He is stuck at {string.Join(", ", game.Forms.GetAll().Select(static form => form.GetType().Name))}, told: {seen.LastOrDefault()}.");
             if (game.Forms.Top is { } top && Array.Find(answers, answer => answer.Screen == top.GetType()) is { Screen: not null } asked)
                 Answer(locale, top, asked.Buttons);
