@@ -35,7 +35,9 @@ public sealed class SpriteLoaderTests : IDisposable
         Assert.Equal((SKColors.Red, SKColors.Empty), Halves(still));
 
         Sprite step = (await store.Load<Sprite>("crowd/gloop/walk1").Loaded)!;
-        Assert.Equal((SKColors.Empty, SKColors.Red), Halves(step));
+        Assert.Equal((SKColors.Red, SKColors.Red), Halves(step)); // without the empty half
+        Assert.InRange(step.Part.X, 0.1f, 0.3f);
+        Assert.InRange(step.Part.Z, 0.35f, 0.5f);
         Assert.Equal((50, 22.5f, 0.5f, 0), (step.Size.X, step.Size.Y, step.Pivot.X, step.Pivot.Y)); // with room for what swings out
         Assert.Same(still.Atlas, step.Atlas);
     }

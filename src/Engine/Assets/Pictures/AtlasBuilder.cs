@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using System.Text;
 using SkiaSharp;
 
@@ -11,14 +12,14 @@ static class AtlasBuilder
     const int FullWidth = 4096;
     const float Smaller = 0.9f, Smallest = 0.05f;
     /// <summary>Raise it when the same drawings give another atlas.</summary>
-    public const int Version = 9;
+    public const int Version = 10;
 
     /// <summary>A picture that stands alone fills its image, so that it can be repeated.</summary>
     public static AtlasContent Build(
         IReadOnlyList<(string Address, string File)> files, Motions motions, float scale, bool isAlone, bool inParts, int largest)
     {
         var broken = new SortedDictionary<string, string>(StringComparer.Ordinal);
-        List<Drawing> drawings = [.. files.AsParallel().AsOrdered().SelectMany(file =>
+        Drawing[] all = [.. files.AsParallel().AsOrdered().SelectMany(file =>
         {
             try
             {
@@ -32,6 +33,7 @@ static class AtlasBuilder
                 return [];
             }
         })];
+        List<Drawing> drawings = [.. all.Where(static drawing => drawing.Twin == null)];
         (SKRectI[] places, int width, int height) = Place(drawings, scale, isAlone, largest);
         while (!isAlone && Math.Max(width, height) > largest && scale > Smallest)
             (places, width, height) = Place(drawings, scale *= Smaller, isAlone, largest);
@@ -54,13 +56,69 @@ static class AtlasBuilder
                     broken[drawings[i].Address] = error.Message;
             }
         });
-        var entries = drawings.Select((drawing, i) => new AtlasEntry(
-            drawing.Address, places[i].Left, places[i].Top, places[i].Width, places[i].Height, drawing.Size.X, drawing.Size.Y,
-            drawing.Scale, drawing.Pivot.X, drawing.Pivot.Y,
-            [drawing.Slice.Left * scale, drawing.Slice.Top * scale, drawing.Slice.Right * scale, drawing.Slice.Bottom * scale]));
+        SKRectI[] seen = places;
+        if (drawings.Exists(static drawing => drawing.IsTrimmed))
+        {
+            using SKData whole = pixels;
+            seen = [.. places.AsParallel().AsOrdered().Select((place, i) => drawings[i].IsTrimmed ? Trim(whole, width, place) : place)];
+            (SKRectI[] from, int fromWidth) = (seen, width);
+            (SKRectI[] to, width, height) = Pack([.. seen.Select(static place => new Vector2(place.Width, place.Height))], Math.Min(FullWidth, largest));
+            pixels = Move(whole, fromWidth, from, to, width, height);
+            (seen, places) = (to, [.. places.Select((place, i) => SKRectI.Create(
+                place.Left - from[i].Left + to[i].Left, place.Top - from[i].Top + to[i].Top, place.Width, place.Height))]);
+        }
+        Dictionary<Drawing, int> indexOf = drawings.Select(static (drawing, i) => (drawing, i)).ToDictionary();
+        var entries = all.Select(drawing =>
+        {
+            int i = indexOf[drawing.Twin ?? drawing];
+            return new AtlasEntry(
+                drawing.Address, seen[i].Left, seen[i].Top, seen[i].Width, seen[i].Height, drawing.Size.X, drawing.Size.Y,
+                drawing.Scale, drawing.Pivot.X, drawing.Pivot.Y,
+                [drawing.Slice.Left * scale, drawing.Slice.Top * scale, drawing.Slice.Right * scale, drawing.Slice.Bottom * scale],
+                PartOf(places[i], seen[i]));
+        });
         return new AtlasContent(
             width, height, [.. entries.Where(entry => !broken.ContainsKey(entry.Address))], broken, pixels);
     }
+
+    /// <summary>The smallest rectangle that holds all that can be seen, with a pixel around it for soft edges.</summary>
+    static SKRectI Trim(SKData pixels, int width, SKRectI place)
+    {
+        ReadOnlySpan<uint> all = MemoryMarshal.Cast<byte, uint>(pixels.Span);
+        int left = place.Right, top = place.Bottom, right = place.Left, bottom = place.Top;
+        for (int y = place.Top; y < place.Bottom; y++)
+        {
+            ReadOnlySpan<uint> row = all.Slice(y * width + place.Left, place.Width);
+            int first = row.IndexOfAnyExcept(0u);
+            if (first < 0)
+                continue;
+            (left, right) = (Math.Min(left, place.Left + first), Math.Max(right, place.Left + row.LastIndexOfAnyExcept(0u) + 1));
+            (top, bottom) = (Math.Min(top, y), y + 1);
+        }
+        return left >= right ? SKRectI.Create(place.Left, place.Top, 1, 1)
+            : SKRectI.Intersect(place, new SKRectI(left - 1, top - 1, right + 1, bottom + 1));
+    }
+
+    static SKData Move(SKData pixels, int fromWidth, SKRectI[] from, SKRectI[] to, int width, int height)
+    {
+        SKData moved = SKData.Create((long)width * height * sizeof(uint));
+        moved.Span.Clear();
+        Parallel.For(0, from.Length, i =>
+        {
+            ReadOnlySpan<uint> source = MemoryMarshal.Cast<byte, uint>(pixels.Span);
+            Span<uint> target = MemoryMarshal.Cast<byte, uint>(moved.Span);
+            for (int y = 0; y < from[i].Height; y++)
+                source.Slice((from[i].Top + y) * fromWidth + from[i].Left, from[i].Width).CopyTo(target[((to[i].Top + y) * width + to[i].Left)..]);
+        });
+        return moved;
+    }
+
+    /// <summary>What is kept of a picture, in shares of it, y up: its middle, from that of the whole, and its size.</summary>
+    static float[] PartOf(SKRectI whole, SKRectI part) =>
+    [
+        (part.Left + part.Right - whole.Left - whole.Right) / 2f / whole.Width, (whole.Top + whole.Bottom - part.Top - part.Bottom) / 2f / whole.Height,
+        (float)part.Width / whole.Width, (float)part.Height / whole.Height,
+    ];
 
     static (SKRectI[] Places, int Width, int Height) Place(List<Drawing> drawings, float scale, bool isAlone, int largest)
     {
@@ -95,7 +153,7 @@ static class AtlasBuilder
 /// <summary>Where one picture lies in its atlas, in pixels, and what its drawing says of itself.</summary>
 sealed record AtlasEntry(
     string Address, int X, int Y, int Width, int Height, float SizeX, float SizeY, float Scale,
-    float PivotX, float PivotY, float[] Slice);
+    float PivotX, float PivotY, float[] Slice, float[] Part);
 
 /// <summary>The picture of an atlas and its list. Pictures that could not be drawn are named with the reason.</summary>
 sealed record AtlasContent(

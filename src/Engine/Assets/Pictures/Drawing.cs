@@ -44,8 +44,12 @@ sealed class Drawing
     public SKRect Slice { get; }
     public float Resolution { get; }
     public float Scale { get; }
-    /// <summary>Its sheets are moved instead of its frames, and measure themselves by them: all have one size.</summary>
+    /// <summary>Its sheets are moved instead of its frames, which only tell how many there are.</summary>
     bool HasSheets => root.Attribute("data-sheets") != null;
+    /// <summary>Looks exactly like this one, and shares its place.</summary>
+    public Drawing? Twin { get; private init; }
+    /// <summary>A frame or a sheet, of whose size most is empty: only what can be seen takes room.</summary>
+    public bool IsTrimmed { get; private init; }
 
     /// <summary>
     /// The drawing at rest, then one for each frame of its motions: "gloop", "gloop/walk1", "gloop/walk2" ... Where it asks
@@ -59,7 +63,10 @@ sealed class Drawing
         foreach ((string name, Motion[] frames) in motions.Of(address))
         {
             for (int i = 0; i < frames.Length; i++)
-                yield return still.Move($"{name}{i + 1}", frames[i]);
+            {
+                yield return still.HasSheets ? new Drawing($"{address}/{name}{i + 1}", root) { Twin = still }
+                    : still.Move($"{name}{i + 1}", frames[i]);
+            }
         }
         foreach (Drawing sheet in still.HasSheets ? ReadParts(svg, address + Sheets) : [])
             yield return sheet;
@@ -79,7 +86,7 @@ sealed class Drawing
             var part = new XElement(root);
             part.Elements().Where(static element => element.Name.LocalName != "defs").Where((_, place) => place != i).Remove();
             Vector2 joint = Joint(sheets[i]) is [var x, var y] ? (new Vector2(x, y) - whole.Origin) / whole.Size : default;
-            yield return new Drawing($"{folder}{i:00} {sheets[i].Attribute("id")?.Value}", part) { Pivot = joint with { Y = 1 - joint.Y } };
+            yield return new Drawing($"{folder}{i:00} {sheets[i].Attribute("id")?.Value}", part) { Pivot = joint with { Y = 1 - joint.Y }, IsTrimmed = folder != "" };
         }
     }
 
@@ -114,7 +121,7 @@ sealed class Drawing
             }
             moved.Add(body);
         }
-        return new Drawing($"{Address}/{name}", moved).Widen(motion.Values.Any(static by => by.Length <= Hue) && !HasSheets ? Size * Room : Vector2.Zero);
+        return new Drawing($"{Address}/{name}", moved).Widen(motion.Values.Any(static by => by.Length <= Hue) ? Size * Room : Vector2.Zero);
     }
 
     /// <summary>Gives all its colours another hue. Light ones stay light.</summary>
@@ -132,7 +139,7 @@ sealed class Drawing
     Drawing Widen(Vector2 room)
     {
         Vector2 size = Size + room * new Vector2(2, 1);
-        return new Drawing(Address, root) { Origin = Origin - room, Size = size, Pivot = (Size * Pivot + room * Vector2.UnitX) / size };
+        return new Drawing(Address, root) { Origin = Origin - room, Size = size, Pivot = (Size * Pivot + room * Vector2.UnitX) / size, IsTrimmed = room != default };
     }
 
     static string Transform(float[] by, float[] joint)

@@ -25,6 +25,10 @@ public sealed record Sprite(string Address, SpriteAtlas Atlas, SKRect Source, Ve
     public Vector4 Uv { get; } = new Vector4(Source.Left, Source.Top, Source.Right, Source.Bottom)
         / new Vector4(Atlas.Image.Width, Atlas.Image.Height, Atlas.Image.Width, Atlas.Image.Height);
 
+    /// <summary>Middle and size, in shares of the whole and from its middle, y up, of what the atlas has: it leaves out empty margins.</summary>
+    public Vector4 Part { get; init; } = Whole;
+    public static readonly Vector4 Whole = new(0, 0, 1, 1);
+
     /// <summary>How much larger than drawn it stands in the battle's world.</summary>
     public float Scale { get; init; } = 1;
     public Vector2 WorldSize => Size * Scale / PerWorldUnit;

@@ -18,6 +18,8 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
     static readonly ConcurrentDictionary<string, Lazy<AtlasContent>> made = []; // for all applications of the process
 
     public const int LargestTexture = 8192;
+    /// <summary>As large as a screen of 2,000 lines shows them.</summary>
+    const float BattleScale = 0.6f;
 
     /// <summary>No side of an atlas is longer; rather its pictures are smaller. The battle's is made anew when it changes.</summary>
     public int MaxTextureSize
@@ -86,7 +88,7 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
             entry.Address, atlas, SKRect.Create(entry.X, entry.Y, entry.Width, entry.Height), new Vector2(entry.SizeX, entry.SizeY),
             new Vector2(entry.PivotX, entry.PivotY), new SKRect(entry.Slice[0], entry.Slice[1], entry.Slice[2], entry.Slice[3]))
         {
-            Scale = entry.Scale,
+            Scale = entry.Scale, Part = new Vector4(entry.Part),
         });
     }
 
@@ -96,7 +98,7 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
         string[] parts = name.Split('@');
         // The battle shows its drawings smaller than the interface does.
         float scale = parts.Length > 1 ? float.Parse(parts[1], CultureInfo.InvariantCulture)
-            : isAlone || name == Battle ? 1 : 1.5f;
+            : isAlone ? 1 : name == Battle ? BattleScale : 1.5f;
         (string Address, string File)[] files = isAlone
             ? [(name, FileOf(parts[0], store))]
             : [.. store.List($"{Root}/{name}", ".svg").Select(file => file[(Root.Length + 1)..])
@@ -116,7 +118,10 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
             if (built.Broken.Count > 0)
                 return built; // and the next start reports it again
             cache.Write(file, hash, built);
-            return cache.Read(file, hash) ?? built; // what lies on the disk takes no memory
+            if (cache.Read(file, hash) is not { } kept)
+                return built;
+            built.Pixels.Dispose(); // what lies on the disk takes no memory
+            return kept;
         })).Value;
     }
 

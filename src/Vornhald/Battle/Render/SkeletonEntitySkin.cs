@@ -6,7 +6,7 @@ namespace Vornhald.Battle.Render;
 /// </summary>
 public sealed class Skeleton
 {
-    readonly (Vector4 Source, Vector2 Joint, bool IsShadow)[] sheets;
+    readonly (Vector4 Source, Matrix3x2 Part, Vector2 Joint, bool IsShadow)[] sheets;
     readonly Pose[][][] frames; // by animation, then frame
     readonly Vector2 pivot;
     readonly Matrix3x2 toQuad, fromQuad;
@@ -14,7 +14,7 @@ public sealed class Skeleton
     /// <param name="pivot">Of the whole drawing, in shares with y up.</param>
     public Skeleton(Puppet puppet, Vector2 pivot, SpriteSheetAnimator animator)
     {
-        sheets = [.. puppet.Parts.Select(static part => (part.Sprite.Uv, part.Joint, part.Name == Puppet.Shadow))];
+        sheets = [.. puppet.Parts.Select(static part => (part.Sprite.Uv, PartOf(part.Sprite.Part), part.Joint, part.Name == Puppet.Shadow))];
         string[] names = [.. puppet.Parts.Select(static part => part.Name), Puppet.Whole];
         frames = [.. animator.Animations.Select(animation => puppet.Motions.GetValueOrDefault(animation.AnimationName) is { Length: > 0 } motion
             ? [.. motion.Select(frame => (Pose[])[.. names.Select(name => Pose.Of(frame, name))])]
@@ -33,8 +33,10 @@ public sealed class Skeleton
         Matrix3x2 place = poses[sheet].About(sheets[sheet].Joint);
         if (!sheets[sheet].IsShadow)
             place *= poses[^1].About(pivot);
-        return fromQuad * place * toQuad;
+        return sheets[sheet].Part * fromQuad * place * toQuad;
     }
+
+    static Matrix3x2 PartOf(Vector4 part) => Matrix3x2.CreateScale(part.Z, part.W) * Matrix3x2.CreateTranslation(part.X, part.Y);
 
     /// <summary>Brings the poses a share of the way to where the animation has them.</summary>
     internal void Follow(Span<Pose> poses, int animation, float at, bool isLoop, float share)

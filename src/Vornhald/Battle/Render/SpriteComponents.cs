@@ -4,12 +4,17 @@ namespace Vornhald.Battle.Render;
 /// One picture of the battle's atlas: its rectangle (left, top, right, bottom in shares of the atlas) and its size in
 /// world units. Empty for a picture that doesn't exist, which is then simply not seen.
 /// </summary>
-public readonly record struct SpriteUvScaleData(Vector4 Uvs, Vector2 Scale);
+public readonly record struct SpriteUvScaleData(Vector4 Uvs, Vector2 Scale, Vector4 Part)
+{
+    public SpriteUvScaleData(Vector4 uvs, Vector2 scale) : this(uvs, scale, Sprite.Whole) { }
+}
 
 /// <summary>The picture an entity shows now, and how large it is.</summary>
 public struct SpriteUv
 {
     public Vector4 Value;
+    /// <summary>Of the whole picture: see <see cref="Sprite.Part"/>.</summary>
+    public Vector4 Part;
     public Vector2 SpriteQuadScale;
     /// <summary>The size with the flips in it, negative where mirrored.</summary>
     public Vector2 QuadScale;
@@ -20,7 +25,7 @@ public struct SpriteUv
     /// <summary>Added to the depth: larger ones lie further back.</summary>
     public int LayerOrder;
 
-    public SpriteUv(in SpriteUvScaleData picture) => (Value, SpriteQuadScale, QuadScale) = (picture.Uvs, picture.Scale, picture.Scale);
+    public SpriteUv(in SpriteUvScaleData picture) => (Value, Part, SpriteQuadScale, QuadScale) = (picture.Uvs, picture.Part, picture.Scale, picture.Scale);
 }
 
 /// <summary>

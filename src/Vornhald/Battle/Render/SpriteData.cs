@@ -22,7 +22,7 @@ public sealed class SpriteData
         IReadOnlyDictionary<string, Puppet>? puppets = null)
     {
         foreach ((string address, Sprite sprite) in sprites)
-            pictures[address] = new SpriteUvScaleData(sprite.Uv, sprite.WorldSize);
+            pictures[address] = new SpriteUvScaleData(sprite.Uv, sprite.WorldSize, sprite.Part);
         Atlas = sprites.Values.FirstOrDefault()?.Atlas;
         HpBar = Picture(settings.HpBar);
         HpBarFill = Picture(settings.HpBarFill);

@@ -41,7 +41,7 @@ public static class Animations
 
         SpriteUvScaleData picture = battle.Pictures.Frame(key, 0);
         ref SpriteUv sprite = ref world.Get<SpriteUv>(entity);
-        sprite.Value = picture.Uvs;
+        (sprite.Value, sprite.Part) = (picture.Uvs, picture.Part);
         sprite.SpriteQuadScale = picture.Scale;
         sprite.UnitSize = picture.Scale.X * scale;
         sprite.UnitAreaSize = picture.Scale.X * picture.Scale.Y * scale;

@@ -45,7 +45,7 @@ sealed class SpriteSheetParticleSystem : BattleSystem
         particle.CurrentFrame = Math.Clamp(frame, 0, particle.MaxFrame - 1);
 
         ParticleFrame shown = pictures.ParticleFrame(particle.Id, particle.CurrentFrame);
-        sprite.Value = shown.Picture.Uvs;
+        (sprite.Value, sprite.Part) = (shown.Picture.Uvs, shown.Picture.Part);
         sprite.SpriteQuadScale = shown.Picture.Scale;
         sprite.LayerOrder = particle.LayerOrder;
         float alpha = particle.DisableTransparency ? color.Value.W : Particles.Transparency;

@@ -13,7 +13,7 @@ sealed class SpriteSheetUvSystem : BattleSystem
         if (index.MaxValue == 0)
             return;
         SpriteUvScaleData picture = pictures.Frame(index.Key, index.Value);
-        sprite.Value = picture.Uvs;
+        (sprite.Value, sprite.Part) = (picture.Uvs, picture.Part);
         sprite.SpriteQuadScale = picture.Scale;
     }
 
@@ -62,9 +62,10 @@ sealed class SpriteSheetMatrixSystem : BattleSystem
         Matrix3x2 m = world.Value;
         Vector2 size = sprite.QuadScale * new Vector2(1 + Wider * color.WhiteProgress, 1 - Lower * color.WhiteProgress);
         Vector2 right = new Vector2(m.M11, m.M12) * size.X, up = new Vector2(m.M21, m.M22) * size.Y;
-        quad.Axes = new Vector4(right, up.X, up.Y);
+        Vector4 part = sprite.Part;
+        quad.Axes = new Vector4(right * part.Z, up.X * part.W, up.Y * part.W);
         quad.Position = new Vector3(
-            m.Translation - right * (pivot.Value.X - 0.5f) - up * (pivot.Value.Y - 0.5f), world.Z + sprite.LayerOrder);
+            m.Translation - right * (pivot.Value.X - 0.5f - part.X) - up * (pivot.Value.Y - 0.5f - part.Y), world.Z + sprite.LayerOrder);
     }
 
     void Shift(ref SpriteMatrix quad, ref SpriteTransform sprite)
