@@ -8,6 +8,7 @@ namespace Engine.Data;
 public static class SafeFile
 {
     public const string BackupSuffix = ".bak", DamagedSuffix = ".damaged";
+    const int MoveTries = 10, MoveEvery = 20; // milliseconds
 
     /// <summary>Keeps what was there before as a backup, if asked to.</summary>
     public static void Write(string file, ReadOnlySpan<byte> content, bool keepBackup = false)
@@ -20,7 +21,18 @@ public static class SafeFile
         }
         if (keepBackup && File.Exists(file))
             File.Copy(file, file + BackupSuffix, overwrite: true);
-        File.Move(fresh, file, overwrite: true);
+        for (int tries = 1; ; tries++)
+        {
+            try
+            {
+                File.Move(fresh, file, overwrite: true);
+                return;
+            }
+            catch (Exception error) when ((error is IOException or UnauthorizedAccessException) && tries < MoveTries && OperatingSystem.IsWindows())
+            {
+                Thread.Sleep(MoveEvery); // there a virus scanner or a synchronised folder holds new files for a moment
+            }
+        }
     }
 
     public static void Write(string file, string content) => Write(file, Encoding.UTF8.GetBytes(content));

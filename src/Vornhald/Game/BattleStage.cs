@@ -29,6 +29,7 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
     public BattleCamera Camera => camera;
     public MapConfig? MapConfig { get; internal set; }
     /// <summary>Of the atlas from the next battle on.</summary>
+    internal const string TextureSizeKey = "BattleTextureSize";
     public int MaxTextureSize { get; set; } = SpriteLoader.LargestTexture;
     public (Guid Hero, Guid Skin) CurrentHero => (Account.Instance.CurrentHeroGuid, Account.Instance.CurrentHeroSkinGuid);
 
@@ -114,7 +115,10 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
     {
         MapConfig = Database.Get<MapDatabase>()!.Find(map)!;
         hero = Database.Get<HeroDatabase>()!.Find(heroGuid)!;
-        game.App.Sprites.MaxTextureSize = Math.Min(MaxTextureSize, SettingData.GetMaxTextureSize(Account.Instance.SettingData.GraphicLevel));
+        int size = Math.Min(MaxTextureSize, SettingData.GetMaxTextureSize(Account.Instance.SettingData.GraphicLevel));
+        game.App.Sprites.MaxTextureSize = size;
+        if (game.Preferences.Get(TextureSizeKey, 0) != size)
+            game.Preferences.Set(TextureSizeKey, size);
         SpriteData pictures = await SpriteData.Load(game.App);
         onProgress?.Invoke(0.5f);
         var battle = new BattleContext(Services, game.App.Log, seed: (uint)Random.Shared.Next(1, int.MaxValue)) { Pictures = pictures, BeforeTick = BeforeTick };

@@ -71,6 +71,7 @@ public sealed partial class GameHost : IDisposable
     internal async Task PrepareBattle()
     {
         await Wait.Seconds(1);
+        App.Sprites.MaxTextureSize = Preferences.Get(BattleStage.TextureSizeKey, SettingData.GetMaxTextureSize(GraphicLevel.Medium)); // the last battle's: another size draws all anew
         await App.Sprites.Atlas("battle", App.Assets);
         await Task.Run(Stage.Rehearse);
     }

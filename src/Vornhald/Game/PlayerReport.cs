@@ -29,7 +29,7 @@ public static class PlayerReport
         {
             // The log is still being written.
             await using var source = new FileStream(attached, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
-            await using Stream entry = archive.CreateEntry(Path.GetRelativePath(privateFolder, attached)).Open();
+            await using Stream entry = archive.CreateEntry(Path.GetRelativePath(privateFolder, attached).Replace('\\', '/')).Open();
             await source.CopyToAsync(entry);
         }
         return file;

@@ -19,20 +19,8 @@ static class AtlasBuilder
         IReadOnlyList<(string Address, string File)> files, Motions motions, float scale, bool isAlone, bool inParts, int largest)
     {
         var broken = new SortedDictionary<string, string>(StringComparer.Ordinal);
-        Drawing[] all = [.. files.AsParallel().AsOrdered().SelectMany(file =>
-        {
-            try
-            {
-                string svg = File.ReadAllText(file.File, Encoding.UTF8);
-                return (inParts ? Drawing.ReadParts(svg) : Drawing.Read(file.Address, svg, motions)).ToArray();
-            }
-            catch (Exception error) when (error is System.Xml.XmlException or FormatException or IOException)
-            {
-                lock (broken)
-                    broken[file.Address] = error.Message;
-                return [];
-            }
-        })];
+        // Dozens that stand alone are made at once. If each waited for threads of its own, all threads would wait for threads.
+        Drawing[] all = isAlone ? [.. files.SelectMany(Read)] : [.. files.AsParallel().AsOrdered().SelectMany(Read)];
         List<Drawing> drawings = [.. all.Where(static drawing => drawing.Twin == null)];
         (SKRectI[] places, int width, int height) = Place(drawings, scale, isAlone, largest);
         while (!isAlone && Math.Max(width, height) > largest && scale > Smallest)
@@ -79,6 +67,21 @@ static class AtlasBuilder
         });
         return new AtlasContent(
             width, height, [.. entries.Where(entry => !broken.ContainsKey(entry.Address))], broken, pixels);
+
+        Drawing[] Read((string Address, string File) file)
+        {
+            try
+            {
+                string svg = File.ReadAllText(file.File, Encoding.UTF8);
+                return [.. inParts ? Drawing.ReadParts(svg) : Drawing.Read(file.Address, svg, motions)];
+            }
+            catch (Exception error) when (error is System.Xml.XmlException or FormatException or IOException)
+            {
+                lock (broken)
+                    broken[file.Address] = error.Message;
+                return [];
+            }
+        }
     }
 
     /// <summary>The smallest rectangle that holds all that can be seen, with a pixel around it for soft edges.</summary>
