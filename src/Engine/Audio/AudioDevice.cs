@@ -60,6 +60,15 @@ sealed unsafe class AudioDevice : IDisposable
         }
     }
 
+    /// <summary>Songs stop where they are, and go on from there.</summary>
+    public void Rest(bool rests)
+    {
+        if (rests)
+            SDL_PauseAudioStreamDevice(stream);
+        else
+            SDL_ResumeAudioStreamDevice(stream);
+    }
+
     public void Dispose()
     {
         SDL_DestroyAudioStream(stream);

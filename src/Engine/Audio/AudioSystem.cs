@@ -24,6 +24,8 @@ public sealed class AudioSystem : IDisposable
     readonly Dictionary<string, SoundEvent> events = [];
     readonly Dictionary<string, Song> songs = [];
     readonly Dictionary<string, Snapshot> snapshots = [];
+    /// <summary>Those that last. The latest is heard; when it ends, the one before.</summary>
+    readonly List<string> states = [];
     readonly ConcurrentDictionary<(string Patch, int Pitch), Lazy<float[]>> sounds = new();
     /// <summary>Of songs. They take much room, so they go with the last song that needs them.</summary>
     readonly ConcurrentDictionary<(string Patch, int Pitch, float Held), WeakReference<float[]>> notes = new();
@@ -52,6 +54,19 @@ public sealed class AudioSystem : IDisposable
     public Mixer Mixer { get; } = new();
     public IReadOnlyDictionary<string, SoundEvent> Events => events;
     public Task Prepared { get; }
+
+    /// <summary>Nobody is there to listen.</summary>
+    public bool Rests
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            device?.Rest(value);
+        }
+    }
 
     void Read(string file)
     {
@@ -176,11 +191,13 @@ public sealed class AudioSystem : IDisposable
         {
             if (sound.Snapshot != "")
             {
-                SetSnapshot(sound.Snapshot);
+                states.Add(sound.Snapshot);
+                ShowState();
                 instance.Stopped = () =>
                 {
                     instance.IsPlaying = false;
-                    SetSnapshot(null);
+                    states.Remove(sound.Snapshot);
+                    ShowState();
                 };
                 return;
             }
@@ -200,10 +217,9 @@ public sealed class AudioSystem : IDisposable
         }
     }
 
-    /// <summary>Puts the buses into a state, or back when the name is null.</summary>
-    void SetSnapshot(string? name)
+    void ShowState()
     {
-        Snapshot snapshot = name != null && snapshots.TryGetValue(name, out Snapshot? known) ? known : new Snapshot();
+        Snapshot snapshot = states.Count > 0 && snapshots.TryGetValue(states[^1], out Snapshot? known) ? known : new Snapshot();
         foreach (string path in snapshots.Values.SelectMany(static s => s.Gains.Keys.Concat(s.LowPass.Keys)).Distinct())
         {
             Bus bus = Mixer.Bus(path);

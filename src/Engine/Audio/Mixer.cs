@@ -75,8 +75,16 @@ public sealed class Mixer
         voices[place] = new Voice
         {
             Owner = owner, Bus = bus, Samples = samples, Gain = gain, Speed = speed, Delay = delay,
-            Song = song, Track = track,
+            Song = song, Track = track, FadesAt = owner.Hush > 0 ? LoudPart(samples) : 0,
         };
+    }
+
+    /// <summary>Whatever is hushed comes back while the echo dies away; else there would be a hole.</summary>
+    static int LoudPart(float[] samples)
+    {
+        const float Share = 0.25f;
+        float loud = Share * samples.Max(Math.Abs);
+        return Array.FindLastIndex(samples, sample => Math.Abs(sample) > loud);
     }
 
     static void End(ref Voice voice)
@@ -111,7 +119,8 @@ public sealed class Mixer
         for (int i = songs.Count - 1; i >= 0; i--)
         {
             (SoundInstance instance, Bus bus, SongPlayer song) = songs[i];
-            if (!instance.Advance(Block))
+            bool isFirst = i == 0 || songs[i - 1].Instance != instance; // a song that rises is several, and fades as one
+            if (isFirst && !instance.Advance(Block) || instance.IsPlaying && instance.Waits > 0)
                 continue;
             if (!instance.IsPlaying)
                 songs.RemoveAt(i);
@@ -125,7 +134,7 @@ public sealed class Mixer
                 continue;
             if (!voice.Owner.IsMusic && !voice.Owner.Advance(Block))
                 continue;
-            if (voice.Owner.Hush > hush)
+            if (voice.Owner.Hush > hush && voice.Position < voice.FadesAt)
                 (hush, loudest) = (voice.Owner.Hush, voice.Bus);
             if (!voice.Owner.IsPlaying || !voice.Add())
                 End(ref voice);
@@ -170,6 +179,8 @@ public sealed class Mixer
         public float Gain, Speed;
         public SongPlayer? Song;
         public int Delay, Track;
+        /// <summary>The sample after which it hushes nobody any more.</summary>
+        public int FadesAt;
 
         /// <summary>False when it has ended.</summary>
         public bool Add()

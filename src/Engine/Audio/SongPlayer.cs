@@ -104,7 +104,7 @@ sealed class SongPlayer
     /// <summary>Starts the notes that fall into the next samples. True when the next song may begin.</summary>
     public bool Advance(int samples, Mixer mixer, SoundInstance owner, Bus bus)
     {
-        bool isHeard = mixer.Stage >= FromStage && mixer.Stage < ToStage;
+        bool isHeard = mixer.Stage >= FromStage && mixer.Stage < ToStage && (position > 0 || owner.FadePerSample == 0); // what fades away begins nothing
         float ease = position == 0 ? 1 : samples / (FadeSeconds * Synth.Rate);
         bool isSilent = true;
         for (int i = 0; i < levels.Length; i++)

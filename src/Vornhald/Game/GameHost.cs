@@ -45,6 +45,7 @@ public sealed partial class GameHost : IDisposable
         Recommendations = new Recommendations(Http, settings.RecommendServer == ServiceSettings.Local ? LocalServers.GameList : settings.RecommendServer, GameId);
         Notices = new BoardSystem(Http, Preferences, GameId, settings.NoticeServer == ServiceSettings.Local ? LocalServers.NoticeBoard : settings.NoticeServer);
         Stage = new BattleStage(this);
+        app.Updating += () => Audio.Rests = app.Input.IsMinimised;
         AddFramework();
     }
 

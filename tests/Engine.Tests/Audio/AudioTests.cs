@@ -10,6 +10,7 @@ public sealed class AudioTests : IDisposable
           "Patches": {
             "tone": { "Layers": [ { "Gain": 0.5, "Sustain": 1 } ], "Seconds": 0.2 },
             "drone": { "Layers": [ { "Gain": 0.01, "Sustain": 1 } ], "Seconds": 1 },
+            "gong": { "Layers": [ { "Gain": 0.02, "Decay": 0.1 } ], "Seconds": 3 },
             "motor": { "Layers": [ { "Gain": 0.5, "Sustain": 1 } ], "Seconds": 0.43, "Loops": true }
           },
           "Events": {
@@ -17,6 +18,7 @@ public sealed class AudioTests : IDisposable
             "tune": { "Song": "scale", "Bus": "BGM" },
             "saw": { "Patch": "motor", "Notes": ["a2"] },
             "long": { "Patch": "drone", "Bus": "SFX/Loud", "Hush": 1 },
+            "struck": { "Patch": "gong", "Bus": "SFX/Loud", "Hush": 1 },
             "list": { "Song": "scale", "PlayList": ["storm"], "Turns": 4, "Bus": "BGM" },
             "journey": { "Song": "scale", "Rises": { "4": "storm" }, "Bus": "BGM" },
             "note": { "Patch": "tone", "Bus": "BGM/Bar" },
@@ -143,12 +145,16 @@ public sealed class AudioTests : IDisposable
         Listen(2);
         audio.Start("beep");
         Assert.True(Listen(0.2) > 0.3f);
+        audio.Start("struck");
+        Listen(1); // it rings on for two more seconds, but nobody hears it
+        audio.Start("beep");
+        Assert.True(Listen(0.2) > 0.3f);
     }
 
     [Fact]
     public void A_late_stage_brings_another_song_from_its_beginning()
     {
-        audio.Start("journey");
+        SoundInstance journey = audio.Start("journey");
         Listen(0.6);
         audio.Mixer.Stage = 4;
         Listen(2); // the first one fades away
@@ -156,6 +162,14 @@ public sealed class AudioTests : IDisposable
         audio.Mixer.Stage = 1;
         Listen(2);
         Assert.Contains(Enumerable.Range(0, 8), _ => Listen(0.125) < 0.01f);
+        audio.Mixer.Stage = 4;
+        Listen(2);
+        journey.Stop(2); // both songs fade, but not twice as fast
+        Listen(1.1);
+        Assert.True(Listen(0.5) > 0.1f);
+        audio.Mixer.Stage = 1; // as the next music may want it
+        Listen(0.5);
+        Assert.Equal(0, Listen(1));
     }
 
     [Fact]
@@ -166,5 +180,8 @@ public sealed class AudioTests : IDisposable
         audio.Start("water");
         audio.Start("note");
         Assert.InRange(Listen(0.3), 0.001f, before / 4);
+        audio.Start("pause").Stop();
+        audio.Start("note");
+        Assert.InRange(Listen(0.3), 0.001f, before / 4); // the pause is over, the water isn't gone
     }
 }

@@ -5,7 +5,7 @@ namespace Vornhald.Battle.Core;
 /// <summary>The clock of the current battle, for code on the main thread. Without a battle time stands still.</summary>
 public static class TimeSystem
 {
-    internal const string PauseSound = "event:/Snapshot/BattlePause-Snapshot";
+    const string PauseSound = "event:/Snapshot/BattlePause-Snapshot";
 
     static BattleContext? Battle => BattleContext.Current;
 

@@ -86,6 +86,7 @@ public sealed partial class EnemySpawnComponent
     public void CloseBattle()
     {
         Start = false;
+        StopMusic();
         Battle.Frame.Find<DamageSystem>()!.Enabled = false;
     }
 

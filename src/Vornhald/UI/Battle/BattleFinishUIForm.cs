@@ -45,6 +45,11 @@ public sealed class BattleFinishUIForm : BaseUIForm
         });
         m_ResultTextRichText.Text = Ls(result == BattleResult.Victory ? "BattleFinishUI.VictoryDesc" : "BattleFinishUI.DefeatDesc");
         bool won = result == BattleResult.Victory;
+        if (won)
+        {
+            Sounds.Play("event:/PlayerEffect/Battle-Vectory");
+            GameHost.Current.PlayMusic(GameHost.Record); // the tavern isn't far
+        }
         (int coins, int found) = BattleSettlement.CountCoins(Battle, director, won);
         m_CoinTextRichText.Text = $"<sprite name=coin> {coins.InDigits()}";
         m_CoinLabelRichText.Text = Ls("Finish.Coins", found.InDigits(), (coins - found).InDigits());

@@ -104,7 +104,9 @@ public sealed class ResultUIForm : BaseUIForm
         m_AgainButton.Object.Active = Account.Instance.ActivityData.FindNight(stage.MapConfig!.Guid) is not { IsOn: false };
         m_PlaceRichText.Text = $"{Text(stage.MapConfig!.Name)} - {UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{stage.Director.MapMode}")}";
         m_JokeRichText.Text = Ls($"{(night.IsVictory ? "Result.Toast" : "Result.Excuse")}.{Random.Shared.Next(1, Jokes + 1)}");
-        Sounds.Play(night.IsVictory ? "event:/PlayerEffect/Battle-Vectory" : "event:/PlayerEffect/Battle-Defeat");
+        if (!night.IsVictory) // a victory has been heard
+            Sounds.Play("event:/PlayerEffect/Battle-Defeat");
+        GameHost.Current.PlayMusic(GameHost.Record);
         m_TitleContentImage.Sprite = m_Ribbons.Sprites[night.IsVictory ? 1 : 0];
         m_TitleRichText.Color = night.IsVictory ? Palette.Ink : Palette.Bone;
         m_RaysImage.Grey = night.IsVictory ? 0 : 1;

@@ -5,14 +5,12 @@ public sealed class HallWeather : UIGroupBase
 {
     const float Sheet = 960, Speed = 1500, Bottom = -1300;
     const double Chance = 0.2, ChanceAfterVictory = 0.45;
-    /// <summary>A shower of sound lasts longer than this, so the next one begins before it ends.</summary>
-    const float BetweenShowers = 4, BehindWindows = 0.3f;
+    const float BehindWindows = 0.3f;
 
     RectTransform m_RainRectTransform;
     [At("")] CanvasGroup m_CanvasGroup;
 
-    readonly List<SoundInstance> heard = [];
-    float untilShower;
+    SoundInstance? heard;
 
     public override void OnInit(object? userData)
     {
@@ -20,7 +18,7 @@ public sealed class HallWeather : UIGroupBase
         bool rains = Random.Shared.NextDouble() < (Account.Instance.LastBattleResult == BattleResult.Victory ? ChanceAfterVictory : Chance);
         SceneObject.Active = rains;
         SceneObject.Parent!.Find("Square/Puddles")!.Active = rains;
-        WhenReleased(() => heard.ForEach(static shower => shower.Stop(1)));
+        WhenReleased(() => heard?.Stop(1));
     }
 
     /// <summary>One sheet of rain below the other, without an end; indoors it is only heard through the windows.</summary>
@@ -28,12 +26,7 @@ public sealed class HallWeather : UIGroupBase
     {
         base.OnUpdate();
         m_RainRectTransform.AnchoredPosition = new Vector2(0, Bottom - (float)(Time.Now * Speed % Sheet));
-        if ((untilShower -= Time.Delta) <= 0)
-        {
-            untilShower = BetweenShowers;
-            heard.RemoveAll(static shower => !shower.IsPlaying);
-            heard.Add(GameHost.Current.Audio.Start("event:/UI/Effect/Rain"));
-        }
-        heard.ForEach(shower => shower.Volume = BehindWindows + (1 - BehindWindows) * m_CanvasGroup.Alpha);
+        heard ??= GameHost.Current.Audio.Start("event:/UI/Effect/Rain");
+        heard.Volume = BehindWindows + (1 - BehindWindows) * m_CanvasGroup.Alpha;
     }
 }

@@ -16,7 +16,7 @@ sealed partial class BellSystem
         base.Update();
         if (isUnderWater && underWater == null)
         {
-            underWater = Battle.Get<WeaponControl>().Keep(Services.AudioEvent.StartEvent(TimeSystem.PauseSound, autoRelease: false));
+            underWater = Battle.Get<WeaponControl>().Keep(Services.AudioEvent.StartEvent("event:/Snapshot/Bubble-Snapshot", autoRelease: false));
         }
         else if (!isUnderWater)
         {
