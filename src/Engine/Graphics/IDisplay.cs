@@ -17,14 +17,14 @@ public interface IDisplay : IDisposable
     /// </summary>
     SKCanvas Canvas { get; }
 
-    /// <summary>So many more pictures would find room on each side of this one, a cut one counting as whole.</summary>
-    int Aside { get; }
+    /// <summary>How the canvas lies in the picture, which may be wider or higher.</summary>
+    CanvasFit Fit { get; }
 
     /// <summary>
-    /// Draws sprites of one atlas in one call, over what was drawn before; or into the room beside the picture, so many of its
-    /// widths to the right.
+    /// Draws sprites of one atlas in one call, over what was drawn before. The view fills the canvas; what lies around it
+    /// shows as far as the picture goes.
     /// </summary>
-    void DrawSprites(SpriteAtlas atlas, ReadOnlySpan<SpriteInstance> sprites, in SpriteView view, int aside = 0);
+    void DrawSprites(SpriteAtlas atlas, ReadOnlySpan<SpriteInstance> sprites, in SpriteView view);
 
     void EndFrame();
 
@@ -35,6 +35,9 @@ public interface IDisplay : IDisposable
 
     /// <summary>Each frame waits for so many pictures of the screen; 0 doesn't wait, and may show halves of two frames.</summary>
     int SyncCount { get; set; }
+
+    /// <summary>Without a frame, over the whole screen.</summary>
+    bool IsFullScreen { get; set; }
 
     /// <summary>The screen stays on though nobody touches anything.</summary>
     bool NeverSleep { get; set; }
@@ -53,7 +56,7 @@ public interface IDrawable
     void Draw(IDisplay display);
 }
 
-/// <summary>The part of the world that fills the picture: its middle and its half height, in world units.</summary>
+/// <summary>The part of the world that fills the canvas: its middle and its half height, in world units.</summary>
 public readonly record struct SpriteView(Vector2 Center, float HalfHeight)
 {
     public const float Aspect = 9 / 16f;

@@ -17,15 +17,15 @@ public sealed class PictureDisplay : IDisplay
 
     public PictureDisplay(int width = 540, int height = 960)
     {
-        Size = new Vector2(width, height);
+        Fit = new CanvasFit(width, height);
         surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
     }
 
-    public Vector2 Size { get; }
     public SKCanvas Canvas => surface.Canvas;
-    public int Aside => 0;
+    public CanvasFit Fit { get; }
     public string Clipboard { get; set; } = "";
     public int SyncCount { get; set; }
+    public bool IsFullScreen { get; set; }
     public bool NeverSleep { get; set; } = true;
     public SKRect? TextArea { get; set; }
 
@@ -51,15 +51,17 @@ public sealed class PictureDisplay : IDisplay
         if (isSpared)
             return false;
         Canvas.Clear(SKColors.Black);
-        Canvas.SetMatrix(SKMatrix.CreateScale(Size.X / 1080, Size.Y / 1920));
+        Canvas.SetMatrix(Fit.Matrix);
         return true;
     }
 
     /// <summary>The same picture as on a graphics card, one sprite after the other.</summary>
-    public void DrawSprites(SpriteAtlas atlas, ReadOnlySpan<SpriteInstance> sprites, in SpriteView view, int aside = 0)
+    public void DrawSprites(SpriteAtlas atlas, ReadOnlySpan<SpriteInstance> sprites, in SpriteView view)
     {
-        SKMatrix shown = SKMatrix.CreateScale(Size.Y / 2 / view.HalfHeight, -Size.Y / 2 / view.HalfHeight)
-            .PreConcat(SKMatrix.CreateTranslation(view.HalfWidth - view.Center.X, -view.HalfHeight - view.Center.Y));
+        Vector2 reach = Fit.Reach(view);
+        float pixels = Fit.Height / 2f / reach.Y;
+        SKMatrix shown = SKMatrix.CreateScale(pixels, -pixels)
+            .PreConcat(SKMatrix.CreateTranslation(reach.X - view.Center.X, -reach.Y - view.Center.Y));
         using SKShader repeated = atlas.Image.ToShader(
             SKShaderTileMode.Repeat, SKShaderTileMode.Repeat, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         paint.Shader = repeated;

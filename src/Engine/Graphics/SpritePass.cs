@@ -76,8 +76,8 @@ sealed unsafe class SpritePass
         gl.EnableVertexAttribArray(index);
     }
 
-    /// <summary>Into the framebuffer and the viewport that are bound.</summary>
-    public void Draw(SpriteAtlas atlas, ReadOnlySpan<SpriteInstance> sprites, in SpriteView area)
+    /// <summary>Into the framebuffer and the viewport that are bound, which show so much around the middle.</summary>
+    public void Draw(SpriteAtlas atlas, ReadOnlySpan<SpriteInstance> sprites, Vector2 middle, Vector2 reach)
     {
         gl.Disable(EnableCap.ScissorTest); // all that follows is set anew each time: Skia changes it in between
         gl.Disable(EnableCap.StencilTest);
@@ -88,7 +88,7 @@ sealed unsafe class SpritePass
         gl.BlendEquation(BlendEquationModeEXT.FuncAdd);
         gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha); // colours are premultiplied
         gl.UseProgram(program);
-        gl.Uniform4(view, area.Center.X, area.Center.Y, 1 / area.HalfWidth, 1 / area.HalfHeight);
+        gl.Uniform4(view, middle.X, middle.Y, 1 / reach.X, 1 / reach.Y);
         gl.ActiveTexture(TextureUnit.Texture0);
         gl.BindTexture(TextureTarget.Texture2D, textures.GetValue(atlas, Upload).Id);
         gl.BindSampler(0, 0); // one of Skia's would overrule the filter of the texture

@@ -7,15 +7,11 @@ using static SDL.SDL3;
 namespace Engine;
 
 /// <summary>
-/// The game's window. The 9:16 picture is drawn into a texture of its own, by raw GL (sprites) and Skia (the rest) in
-/// turn, and then put into the middle of the window, whatever its shape.
+/// The game's window. The picture is drawn into a texture of its own, by raw GL (sprites) and Skia (the rest) in turn, and
+/// then put into the window. It fills the whole window, whatever its shape; the canvas lies in the middle.
 /// </summary>
 public sealed unsafe class WindowDisplay : IDisplay
 {
-    const int CanvasWidth = 1080, CanvasHeight = 1920;
-    /// <summary>Pixels that may be left over where a window has the right shape.</summary>
-    const int Remainder = 2;
-
     readonly SDL_Window* window;
     readonly SDL_GLContextState* context;
     readonly GL gl;
@@ -24,10 +20,6 @@ public sealed unsafe class WindowDisplay : IDisplay
     readonly WindowEvents events;
     uint framebuffer, color, stencil;
     SKSurface? surface;
-    SKRectI windowPixels;
-    SKRectI picture; // inside the window, in pixels
-    WindowSides? sides;
-    bool hasSides;
 
     public WindowDisplay(string title)
     {
@@ -39,7 +31,7 @@ public sealed unsafe class WindowDisplay : IDisplay
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_WindowFlags flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE
             | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        (int width, int height) = LargestOnScreen();
+        (int width, int height) = SizeOnScreen();
         window = SDL_CreateWindow(title, width, height, flags);
         context = window == null ? null : SDL_GL_CreateContext(window);
         if (context == null)
@@ -54,13 +46,11 @@ public sealed unsafe class WindowDisplay : IDisplay
         skia = GRContext.CreateGl(functions);
         sprites = new SpritePass(gl);
         events = new WindowEvents(ToCanvas);
-        Fit();
+        FollowWindow();
     }
 
-    /// <summary>Of the 9:16 picture inside the window, in pixels.</summary>
-    public Vector2 Size => new(picture.Width, picture.Height);
+    public CanvasFit Fit { get; private set; }
     public SKCanvas Canvas => surface!.Canvas;
-    public int Aside => (picture.Left + picture.Width - 1) / picture.Width;
 
     public string Clipboard
     {
@@ -78,6 +68,12 @@ public sealed unsafe class WindowDisplay : IDisplay
         }
     }
 
+    public bool IsFullScreen
+    {
+        get => (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
+        set => SDL_SetWindowFullscreen(window, value);
+    }
+
     public bool NeverSleep
     {
         get => !SDL_ScreenSaverEnabled();
@@ -93,11 +89,12 @@ public sealed unsafe class WindowDisplay : IDisplay
                 SDL_StopTextInput(window);
                 return;
             }
-            float density = SDL_GetWindowPixelDensity(window), scale = picture.Height / (float)CanvasHeight / density;
+            float density = SDL_GetWindowPixelDensity(window);
+            SKRect pixels = Fit.Matrix.MapRect(area);
             SDL_Rect place = new()
             {
-                x = (int)(picture.Left / density + area.Left * scale), w = (int)(area.Width * scale),
-                y = (int)(picture.Top / density + area.Top * scale), h = (int)(area.Height * scale),
+                x = (int)(pixels.Left / density), w = (int)(pixels.Width / density),
+                y = (int)(pixels.Top / density), h = (int)(pixels.Height / density),
             };
             SDL_SetTextInputArea(window, &place, 0);
             SDL_StartTextInput(window);
@@ -109,44 +106,36 @@ public sealed unsafe class WindowDisplay : IDisplay
         SDL_Event next;
         while (SDL_PollEvent(&next))
             events.Handle(next, input);
-        Fit();
+        FollowWindow();
     }
 
     public bool BeginFrame()
     {
         if ((SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0)
             return false;
-        hasSides = false;
         Canvas.Clear(SKColors.Black);
-        Canvas.SetMatrix(SKMatrix.CreateScale(Size.X / CanvasWidth, Size.Y / CanvasHeight));
+        Canvas.SetMatrix(Fit.Matrix);
         return true;
     }
 
-    public void DrawSprites(SpriteAtlas atlas, ReadOnlySpan<SpriteInstance> instances, in SpriteView view, int aside = 0)
+    public void DrawSprites(SpriteAtlas atlas, ReadOnlySpan<SpriteInstance> instances, in SpriteView view)
     {
         skia.Flush();
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, aside == 0 ? framebuffer : 0);
-        if (aside == 0)
-            gl.Viewport(0, 0, (uint)picture.Width, (uint)picture.Height);
-        else
-            gl.Viewport(picture.Left + aside * picture.Width, windowPixels.Height - picture.Bottom, (uint)picture.Width, (uint)picture.Height);
-        hasSides |= aside != 0;
-        sprites.Draw(atlas, instances, view);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
+        gl.Viewport(0, 0, (uint)Fit.Width, (uint)Fit.Height);
+        sprites.Draw(atlas, instances, view.Center, Fit.Reach(view));
         skia.ResetContext(); // Skia would rely on the state it left, but the sprites have changed that
     }
 
     public void EndFrame()
     {
         skia.Flush();
-        sides?.Draw(hasSides);
-        skia.Flush();
         gl.Disable(EnableCap.ScissorTest);
         gl.ColorMask(true, true, true, true);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, 0);
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, framebuffer);
-        int bottom = windowPixels.Height - picture.Bottom;
-        gl.BlitFramebuffer(0, 0, picture.Width, picture.Height, picture.Left, bottom, picture.Right,
-            bottom + picture.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        gl.BlitFramebuffer(0, 0, Fit.Width, Fit.Height, 0, 0, Fit.Width, Fit.Height,
+            ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
         skia.ResetContext();
         gl.Flush(); // without a display the swap does not, and the commands pile up in memory
         SDL_GL_SwapWindow(window);
@@ -168,37 +157,31 @@ public sealed unsafe class WindowDisplay : IDisplay
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 
-    /// <summary>The largest 9:16 size that leaves room for the window's frame.</summary>
-    static (int Width, int Height) LargestOnScreen()
+    /// <summary>Of the shape of the screen, with some room around it.</summary>
+    static (int Width, int Height) SizeOnScreen()
     {
         SDL_Rect room;
-        int height = SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room)
-            ? Math.Min(room.h * 94 / 100, room.w * 16 / 9)
-            : 960;
-        return (height * 9 / 16, height);
+        return SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room) ? (room.w * 85 / 100, room.h * 85 / 100) : (1280, 720);
     }
 
     /// <summary>Follows the size of the window.</summary>
-    void Fit()
+    void FollowWindow()
     {
         int width, height;
         SDL_GetWindowSizeInPixels(window, &width, &height);
-        var size = new SKRectI(0, 0, width, height);
-        if (size == windowPixels || width == 0 || height == 0)
+        var fit = new CanvasFit(width, height);
+        if (fit == Fit || width == 0 || height == 0)
             return;
-        windowPixels = size;
-        int pictureHeight = Math.Min(height, width * 16 / 9), pictureWidth = Math.Max(1, pictureHeight * 9 / 16);
-        picture = SKRectI.Create((width - pictureWidth) / 2, (height - pictureHeight) / 2, pictureWidth, pictureHeight);
+        Fit = fit;
 
         Release();
         color = gl.GenTexture();
         gl.BindTexture(TextureTarget.Texture2D, color);
-        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)pictureWidth, (uint)pictureHeight, 0,
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0,
             PixelFormat.Rgba, PixelType.UnsignedByte, null);
         stencil = gl.GenRenderbuffer(); // Skia clips with it
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, stencil);
-        gl.RenderbufferStorage(
-            RenderbufferTarget.Renderbuffer, InternalFormat.Depth24Stencil8, (uint)pictureWidth, (uint)pictureHeight);
+        gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.Depth24Stencil8, (uint)width, (uint)height);
         framebuffer = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
         gl.FramebufferTexture2D(
@@ -208,17 +191,14 @@ public sealed unsafe class WindowDisplay : IDisplay
 
         skia.ResetContext();
         var info = new GRGlFramebufferInfo(framebuffer, (uint)InternalFormat.Rgba8);
-        using var target = new GRBackendRenderTarget(pictureWidth, pictureHeight, 0, 8, info);
+        using var target = new GRBackendRenderTarget(width, height, 0, 8, info);
         surface = SKSurface.Create(skia, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
-        bool isFull = width - pictureWidth + height - pictureHeight <= Remainder;
-        sides = isFull ? null : new WindowSides(skia, color, windowPixels, picture);
     }
 
     void Release()
     {
         if (surface == null)
             return;
-        sides?.Dispose();
         surface.Dispose();
         skia.Flush();
         gl.DeleteFramebuffer(framebuffer);
@@ -227,21 +207,14 @@ public sealed unsafe class WindowDisplay : IDisplay
     }
 
     /// <summary>From a place in the window, whose units may be larger than pixels.</summary>
-    Vector2 ToCanvas(Vector2 place)
-    {
-        Vector2 pixel = place * SDL_GetWindowPixelDensity(window) - new Vector2(picture.Left, picture.Top);
-        Vector2 unit = pixel * (CanvasHeight / (float)picture.Height);
-        return unit with { Y = CanvasHeight - unit.Y };
-    }
+    Vector2 ToCanvas(Vector2 place) => Fit.ToCanvas(place * SDL_GetWindowPixelDensity(window));
 
     /// <summary>Where a place of the canvas is on the player's screen.</summary>
     public Vector2 ToScreen(Vector2 canvas)
     {
         int left, top;
         SDL_GetWindowPosition(window, &left, &top);
-        Vector2 pixel = new Vector2(canvas.X, CanvasHeight - canvas.Y) * (picture.Height / (float)CanvasHeight)
-            + new Vector2(picture.Left, picture.Top);
-        return pixel / SDL_GetWindowPixelDensity(window) + new Vector2(left, top);
+        return Fit.ToPixel(canvas) / SDL_GetWindowPixelDensity(window) + new Vector2(left, top);
     }
 
     /// <summary>Tells the player something while there is no game to tell it.</summary>

@@ -20,7 +20,8 @@ sealed unsafe class WindowEvents(Func<Vector2, Vector2> toCanvas)
         [SDL_Keycode.SDLK_LCTRL] = Key.Control, [SDL_Keycode.SDLK_RCTRL] = Key.Control,
         [SDL_Keycode.SDLK_LGUI] = Key.Control, [SDL_Keycode.SDLK_RGUI] = Key.Control, // copies and pastes on a Mac
         [SDL_Keycode.SDLK_A] = Key.A, [SDL_Keycode.SDLK_C] = Key.C, [SDL_Keycode.SDLK_V] = Key.V,
-        [SDL_Keycode.SDLK_X] = Key.X, [SDL_Keycode.SDLK_Z] = Key.Z, [SDL_Keycode.SDLK_2] = Key.Two,
+        [SDL_Keycode.SDLK_X] = Key.X, [SDL_Keycode.SDLK_Z] = Key.Z, [SDL_Keycode.SDLK_R] = Key.R,
+        [SDL_Keycode.SDLK_LALT] = Key.Alt, [SDL_Keycode.SDLK_RALT] = Key.Alt,
         [SDL_Keycode.SDLK_F11] = Key.F11, [SDL_Keycode.SDLK_F12] = Key.F12,
     };
 
@@ -126,8 +127,8 @@ sealed unsafe class WindowEvents(Func<Vector2, Vector2> toCanvas)
     }
 
     /// <summary>
-    /// The four keys that steer lie in the same place on every keyboard, whatever letter is printed on them. As part of
-    /// a shortcut the letter counts.
+    /// The four keys that steer and the numbers lie in the same place on every keyboard, whatever is printed on them. As part
+    /// of a shortcut the letter counts.
     /// </summary>
     static Key Translate(in SDL_KeyboardEvent press)
     {
@@ -138,6 +139,10 @@ sealed unsafe class WindowEvents(Func<Vector2, Vector2> toCanvas)
             SDL_Scancode.SDL_SCANCODE_A => Key.A,
             SDL_Scancode.SDL_SCANCODE_S => Key.S,
             SDL_Scancode.SDL_SCANCODE_D => Key.D,
+            SDL_Scancode.SDL_SCANCODE_1 or SDL_Scancode.SDL_SCANCODE_KP_1 => Key.One,
+            SDL_Scancode.SDL_SCANCODE_2 or SDL_Scancode.SDL_SCANCODE_KP_2 => Key.Two,
+            SDL_Scancode.SDL_SCANCODE_3 or SDL_Scancode.SDL_SCANCODE_KP_3 => Key.Three,
+            SDL_Scancode.SDL_SCANCODE_4 or SDL_Scancode.SDL_SCANCODE_KP_4 => Key.Four,
             _ => Key.None,
         };
         return steering != Key.None && !isShortcut ? steering : keys.GetValueOrDefault(press.key);

@@ -10,7 +10,7 @@ public readonly record struct PointerEvent(PointerPhase Phase, int Id, Vector2 P
 public enum Key
 {
     None, Up, Down, Left, Right, W, A, S, D, Escape, Enter, Space, Tab, Backspace, Delete, Home, End, Shift, Control,
-    C, V, X, Z, Two, F11, F12,
+    Alt, C, R, V, X, Z, One, Two, Three, Four, F11, F12,
 }
 
 public readonly record struct KeyEvent(Key Key, bool IsDown, bool IsRepeat = false);

@@ -10,17 +10,19 @@ sealed class LayerPicture : IDisposable
     SKPicture? commands;
     SKImage? pixels;
     SKMatrix view;
+    SKRectI place; // of the pixels
     ulong stamp;
     int still;
 
-    public void Draw(SKCanvas canvas, ulong stampNow, Action<SKCanvas> record)
+    /// <param name="area">All that it covers, in units of the canvas.</param>
+    public void Draw(SKCanvas canvas, ulong stampNow, Action<SKCanvas> record, in SKRect area)
     {
         bool isNew = commands == null || stamp != stampNow;
         if (isNew)
         {
             commands?.Dispose();
             using var recorder = new SKPictureRecorder();
-            record(recorder.BeginRecording(SKRect.Create(UiRoot.CanvasSize.X, UiRoot.CanvasSize.Y)));
+            record(recorder.BeginRecording(UiRoot.Shown));
             commands = recorder.EndRecording();
             stamp = stampNow;
         }
@@ -31,7 +33,7 @@ sealed class LayerPicture : IDisposable
             pixels = null;
         }
         if (pixels == null && ++still >= StillFrames)
-            pixels = Flatten(canvas);
+            pixels = Flatten(canvas, area);
         if (pixels == null)
         {
             canvas.DrawPicture(commands);
@@ -39,18 +41,21 @@ sealed class LayerPicture : IDisposable
         }
         canvas.Save();
         canvas.ResetMatrix();
-        canvas.DrawImage(pixels, 0, 0, SKSamplingOptions.Default);
+        canvas.DrawImage(pixels, place.Left, place.Top, SKSamplingOptions.Default);
         canvas.Restore();
     }
 
-    SKImage? Flatten(SKCanvas canvas)
+    SKImage? Flatten(SKCanvas canvas, in SKRect area)
     {
-        SKRectI shown = canvas.DeviceClipBounds;
-        var info = new SKImageInfo(shown.Right, shown.Bottom, SKColorType.Rgba8888, SKAlphaType.Premul);
+        place = SKRectI.Intersect(canvas.DeviceClipBounds, SKRectI.Ceiling(canvas.TotalMatrix.MapRect(area), outwards: true));
+        if (place.IsEmpty)
+            return null;
+        var info = new SKImageInfo(place.Width, place.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
         using SKSurface? surface = canvas.Context is { } gpu ? SKSurface.Create(gpu, true, info) : SKSurface.Create(info);
         if (surface == null)
             return null;
-        surface.Canvas.SetMatrix(canvas.TotalMatrix);
+        surface.Canvas.Translate(-place.Left, -place.Top);
+        surface.Canvas.Concat(canvas.TotalMatrix);
         surface.Canvas.DrawPicture(commands);
         return surface.Snapshot();
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Engine.Ui;
 
@@ -62,6 +63,14 @@ public sealed class RectTransform : Component
             return middle with { Y = UiRoot.CanvasSize.Y - middle.Y };
         }
     }
+
+    /// <summary>Reaches to all edges of the window, wherever its parent is.</summary>
+    public bool IsWide { get; set; }
+    /// <summary>
+    /// Fills the whole canvas, wherever an animation has moved it for the moment. A plain surface that does so fills the whole
+    /// window, and so does what it keeps from the pointer.
+    /// </summary>
+    internal bool IsWhole { get; private set; }
 
     internal IReadOnlyList<Widget> Widgets => widgets;
     internal Matrix3x2 Local;
@@ -131,6 +140,16 @@ public sealed class RectTransform : Component
 
     internal void Arrange(RectTransform? parent)
     {
+        IsWhole = parent == null || parent.IsWhole && AnchorMin == Vector2.Zero && AnchorMax == Vector2.One && SizeDelta == Vector2.Zero;
+        if (IsWide && parent != null)
+        {
+            SKRect shown = UiRoot.Shown;
+            Size = new Vector2(shown.Width, shown.Height);
+            ToCanvas = Matrix3x2.CreateTranslation(shown.Left, shown.Top);
+            Matrix3x2.Invert(parent.ToCanvas, out Matrix3x2 back);
+            Local = ToCanvas * back;
+            return;
+        }
         Vector2 parentSize = parent?.Size ?? UiRoot.CanvasSize;
         if (FitWidth || FitHeight)
         {
@@ -157,8 +176,23 @@ public sealed class RectTransform : Component
         ? Vector2.Transform(point with { Y = UiRoot.CanvasSize.Y - point.Y }, back)
         : new Vector2(float.NaN);
 
+    /// <summary>The part of the window that a plain surface in this place covers, from the upper left corner, y down.</summary>
+    internal SKRect Surface
+    {
+        get
+        {
+            if (!IsWhole || !Matrix3x2.Invert(ToCanvas, out Matrix3x2 back))
+                return SKRect.Create(Size.X, Size.Y);
+            SKRect shown = UiRoot.Shown;
+            Vector2 corner = Vector2.Transform(new Vector2(shown.Left, shown.Top), back), other = Vector2.Transform(new Vector2(shown.Right, shown.Bottom), back);
+            return new SKRect(corner.X, corner.Y, other.X, other.Y);
+        }
+    }
+
     public bool Contains(Vector2 point)
     {
+        if (IsWhole)
+            return true;
         Vector2 local = ToLocal(point);
         return local.X >= 0 && local.Y >= 0 && local.X < Size.X && local.Y < Size.Y;
     }

@@ -10,8 +10,12 @@ sealed class UiLayer
     /// <summary>What a layer takes over from the widgets above it.</summary>
     public readonly record struct Inherited(float Alpha, SKRect Clip);
 
+    /// <summary>Edges, shadows and raised arms reach over their rectangles, but not so far.</summary>
+    const float Overhang = 200;
+
     ulong stamp;
     bool isEmpty;
+    SKRect area;
     Inherited inherited;
     Action<SKCanvas>? record;
 
@@ -24,6 +28,7 @@ sealed class UiLayer
         (Rect, Order, Sequence, inherited) = (rect, order, sequence, taken);
         stamp = 17;
         isEmpty = true;
+        area = SKRect.Empty;
     }
 
     public static SKRect Bounds(RectTransform rect)
@@ -46,7 +51,11 @@ sealed class UiLayer
             if (!widgets[i].Enabled)
                 continue;
             Mix((uint)widgets[i].Version);
-            isEmpty &= widgets[i] is CanvasGroup or Canvas or Mask or LayoutGroup;
+            if (widgets[i] is CanvasGroup or Canvas or Mask or LayoutGroup)
+                continue;
+            SKRect place = rect.IsWhole ? inherited.Clip : Bounds(rect);
+            area = isEmpty ? place : SKRect.Union(area, place);
+            isEmpty = false;
         }
     }
 
@@ -82,7 +91,7 @@ sealed class UiLayer
     public void Draw(SKCanvas canvas)
     {
         if (inherited.Alpha > 0 && !isEmpty)
-            (Rect.Picture ??= new LayerPicture()).Draw(canvas, stamp, record ??= Record);
+            (Rect.Picture ??= new LayerPicture()).Draw(canvas, stamp, record ??= Record, SKRect.Inflate(area, Overhang, Overhang));
     }
 
     void Record(SKCanvas canvas)

@@ -55,6 +55,8 @@ public sealed class UiPointer(UiRoot root)
                 case PointerPhase.Wheel: Wheel(pointer); break;
             }
         }
+        if (input.Pointers.Count > 0)
+            root.Keys.Widget = null;
         if (input.Pointers.Count > 0 || root.ChangedLayers > 0)
             Hover(input.Mouse);
         if (Focus.IsAlive())

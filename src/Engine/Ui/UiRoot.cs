@@ -27,6 +27,7 @@ public sealed class UiRoot : Component, IDrawable
     /// <summary>Above the battle.</summary>
     public int Order => 1000;
     public UiPointer Pointer { get; private set; } = null!;
+    public KeyFocus Keys { get; private set; } = null!;
     /// <summary>Traditional instead of simplified forms where a Chinese character has both.</summary>
     public bool IsTraditional { get; set; }
     /// <summary>The address of the picture that texts call by a short name.</summary>
@@ -36,6 +37,8 @@ public sealed class UiRoot : Component, IDrawable
     /// <summary>Told of everything that the pointer does to a widget.</summary>
     public Action<Component, PointerMoment>? Touched { get; set; }
     internal Tweens Tweens => tweens;
+    /// <summary>All that the window shows, in units of the canvas, y down: the canvas and what lies around it.</summary>
+    public static SKRect Shown => App.Current.Display.Fit.Shown;
     /// <summary>Layers that look different from the frame before: none while nothing moves.</summary>
     public int ChangedLayers { get; private set; }
     /// <summary>From the highest to the lowest, as the last frame showed them.</summary>
@@ -45,7 +48,7 @@ public sealed class UiRoot : Component, IDrawable
     {
         current = this;
         Object.Add<RectTransform>().SizeDelta = CanvasSize;
-        Pointer = new UiPointer(this);
+        (Pointer, Keys) = (new UiPointer(this), new KeyFocus(this));
         App.Current.Draw(this);
         App.Current.Updating += BeforeUpdate;
         App.Current.LateUpdating += Arrange;
@@ -73,7 +76,7 @@ public sealed class UiRoot : Component, IDrawable
             spare.Push(layer);
         layers.Clear();
         sequence = ChangedLayers = 0;
-        var whole = new UiLayer.Inherited(1, SKRect.Create(CanvasSize.X, CanvasSize.Y));
+        var whole = new UiLayer.Inherited(1, Shown);
         RectTransform rect = Object.Rect();
         UiLayer ground = Take(rect, 0, whole);
         Arrange(rect, null, ground, whole);
@@ -127,5 +130,6 @@ public sealed class UiRoot : Component, IDrawable
     {
         for (int i = layers.Count - 1; i >= 0; i--)
             layers[i].Draw(display.Canvas);
+        Keys.Draw(display.Canvas);
     }
 }

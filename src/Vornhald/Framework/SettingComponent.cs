@@ -8,6 +8,8 @@ public sealed class SettingComponent : FrameworkComponent
     /// <summary>Kept for the title, which doesn't know yet who plays.</summary>
     static readonly string[] buses = ["BGM", "SFX"];
 
+    const string FullScreen = "FullScreen";
+
     readonly App app;
     readonly AudioSystem audio;
     readonly Preferences preferences;
@@ -17,6 +19,7 @@ public sealed class SettingComponent : FrameworkComponent
         (this.app, this.audio, this.preferences) = (app, audio, preferences);
         foreach (string name in buses)
             (audio.Mixer.Bus(name).Mute, audio.Mixer.Bus(name).Volume) = (preferences.Get(name + "Mute", 0) != 0, preferences.Get(name + "Volume", 100) / 100f);
+        app.Display.IsFullScreen = preferences.Get(FullScreen, 1) != 0;
         SettingData.Changed += Apply;
     }
 
@@ -29,7 +32,28 @@ public sealed class SettingComponent : FrameworkComponent
     /// <summary>Goes on while the player looks at another window.</summary>
     public bool RunInBackground { get => app.RunInBackground; set => app.RunInBackground = value; }
     public bool NeverSleep { get => app.Display.NeverSleep; set => app.Display.NeverSleep = value; }
+    /// <summary>Belongs to the computer, not to the account.</summary>
+    public bool IsFullScreen
+    {
+        get => app.Display.IsFullScreen;
+        set
+        {
+            app.Display.IsFullScreen = value;
+            preferences.Set(FullScreen, value ? 1 : 0);
+        }
+    }
+
     public int SyncCount { get => app.Display.SyncCount; set => app.Display.SyncCount = value; }
+
+    /// <summary>F11, or Alt and Enter, as everywhere.</summary>
+    public override void Tick()
+    {
+        foreach (KeyEvent key in app.Input.Keys)
+        {
+            if (key is { IsDown: true, IsRepeat: false } && (key.Key == Key.F11 || key.Key == Key.Enter && app.Input.IsHeld(Key.Alt)))
+                IsFullScreen = !IsFullScreen;
+        }
+    }
 
     void Apply(SettingData settings)
     {

@@ -16,10 +16,10 @@ public sealed class DisplayTests
         SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
         using SpriteAtlas atlas = Quarters();
         using var window = new WindowDisplay("Vornhald");
-        using var picture = new PictureDisplay((int)window.Size.X, (int)window.Size.Y);
+        using var picture = new PictureDisplay(window.Fit.Width, window.Fit.Height);
         using SKBitmap real = Show(window, atlas), drawn = Show(picture, atlas);
 
-        Assert.True(real.Width > 300 && real.Height == real.Width * 16 / 9, $"{real.Width} x {real.Height}");
+        Assert.True(real.Width > real.Height && real.Height > 300, $"{real.Width} x {real.Height}");
         int differing = 0;
         for (int y = 0; y < real.Height; y++)
         {

@@ -151,7 +151,7 @@ public sealed class EntryTests : IDisposable
             game.Press("Cancel");
         }
         using GameDriver again = Start(new() { ServerList = address + "/servers.json", TimeServers = [] });
-        again.Press("TitleUIForm/Update");
+        again.Press("Corners/Update");
         again.WaitFor<UpdateTipUIForm>();
     }
 }

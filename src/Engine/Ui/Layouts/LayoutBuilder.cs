@@ -99,8 +99,11 @@ sealed class LayoutBuilder(LayoutLibrary library)
         }
         if (node.Has("template"))
             thing.Add(new Template(parent => Copy(node, parent)));
-        if (node.Has("back"))
-            thing.Tag = "back";
+        foreach (string key in (string[])["back", "choice", "another"])
+        {
+            if (node.Has(key))
+                thing.Tag = key;
+        }
         thing.Active = !node.Has("off") && !node.Has("template");
     }
 
@@ -165,6 +168,7 @@ sealed class LayoutBuilder(LayoutLibrary library)
                     ? new Vector2((margin[0] - margin[2]) / 2, 0) : new Vector2(0, (margin[3] - margin[1]) / 2));
             }
         }
+        rect.IsWide = node.Has("wide");
         if (node.Pair("pivot") is { } pivot)
             rect.Pivot = pivot;
         if (node.Has("scale"))
@@ -191,7 +195,7 @@ sealed class LayoutBuilder(LayoutLibrary library)
         image.Color = Color(node, SKColors.White);
         image.Radius = node.Number("radius", 0);
         image.FillAmount = node.Number("fillamount", 1);
-        image.Fit = node.Has("cover") ? ImageFit.Cover : node.Has("contain") ? ImageFit.Contain : ImageFit.Stretch;
+        image.Fit = node.Has("repeat") ? ImageFit.Repeat : node.Has("cover") ? ImageFit.Cover : node.Has("contain") ? ImageFit.Contain : ImageFit.Stretch;
         image.Flip = node.Has("flip");
         image.Grey = node.Number("grey", 0);
         if (node.Numbers("reach", 4) is [var left, var top, var right, var bottom])

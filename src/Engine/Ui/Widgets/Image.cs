@@ -3,7 +3,8 @@ using SkiaSharp;
 
 namespace Engine.Ui;
 
-public enum ImageFit { Stretch, Contain, Cover }
+/// <summary>Repeat lays it side by side in its own width.</summary>
+public enum ImageFit { Stretch, Contain, Cover, Repeat }
 
 /// <summary>A sprite, stretched, cut in nine or kept in shape; without one a plain surface of its colour.</summary>
 public sealed class Image : Graphic
@@ -39,14 +40,15 @@ public sealed class Image : Graphic
     {
         if (Color.Alpha == 0 || fillAmount <= 0 || sprite == null && !surface)
             return;
-        var area = new SKRect(-reach.Left, -reach.Top, Rect.Size.X + reach.Right, Rect.Size.Y + reach.Bottom);
+        SKRect area = sprite == null && radius == 0 ? Rect.Surface
+            : new SKRect(-reach.Left, -reach.Top, Rect.Size.X + reach.Right, Rect.Size.Y + reach.Bottom);
         if (area.Width <= 0 || area.Height <= 0)
             return;
-        bool cut = fillAmount < 1 || fit == ImageFit.Cover || flip;
+        bool cut = fillAmount < 1 || fit is ImageFit.Cover or ImageFit.Repeat || flip;
         if (cut)
         {
             canvas.Save();
-            if (fillAmount < 1 || fit == ImageFit.Cover)
+            if (fillAmount < 1 || fit is ImageFit.Cover or ImageFit.Repeat)
                 canvas.ClipRect(new SKRect(area.Left, area.Top, area.Left + area.Width * fillAmount, area.Bottom));
             if (flip)
                 canvas.Scale(-1, 1, area.MidX, 0);
@@ -75,8 +77,18 @@ public sealed class Image : Graphic
         paint.ColorFilter = Filter();
         if (shown.IsSliced)
             SpriteDrawing.DrawSliced(canvas, shown, area, paint);
+        else if (fit == ImageFit.Repeat)
+            DrawRow(canvas, shown, area, paint);
         else
             canvas.DrawImage(shown.Picture, Place(shown.Size, area), SpriteDrawing.Smooth, paint);
+    }
+
+    static void DrawRow(SKCanvas canvas, Sprite shown, SKRect area, SKPaint paint)
+    {
+        paint.IsAntialias = false; // else the joints would show
+        float width = shown.Size.X, aside = MathF.Ceiling((area.Width / width - 1) / 2);
+        for (float x = area.MidX - width * (aside + 0.5f); x < area.Right; x += width)
+            canvas.DrawImage(shown.Picture, SKRect.Create(x, area.Top, width, area.Height), SpriteDrawing.Smooth, paint);
     }
 
     SKRect Place(Vector2 size, SKRect area)

@@ -48,21 +48,22 @@ public sealed class BattleView : IDrawable, IDisposable
         camera.Advance(ticks * BattleClock.Tick);
         SpriteView view = camera.Rig.View;
         list.View = new SpriteView(2 * view.Center - before, view.HalfHeight + Margin); // as it will be when the next tick is drawn
+        list.Fit = app.Display.Fit;
     }
 
     public void Draw(IDisplay display)
     {
         SpriteView view = camera.Rig.View;
-        for (int aside = -display.Aside; aside <= display.Aside && ground.Result is { } tile; aside++)
-            DrawGround(display, tile, view with { Center = view.Center + new Vector2(2 * view.HalfWidth * aside, 0) }, aside);
+        if (ground.Result is { } tile)
+            DrawGround(display, tile, view);
         if (battle.Pictures.Atlas is { } atlas && !battle.IsDisposed)
             display.DrawSprites(atlas, list.Sprites, view);
+        Dusk.Draw(display.Canvas, display.Fit.Shown);
     }
 
-    /// <summary>It goes on beside the picture where the window is wider.</summary>
-    void DrawGround(IDisplay display, Sprite tile, in SpriteView view, int aside)
+    void DrawGround(IDisplay display, Sprite tile, in SpriteView view)
     {
-        var size = new Vector2(2 * view.HalfWidth, 2 * view.HalfHeight);
+        Vector2 size = 2 * display.Fit.Reach(view);
         Vector2 tiles = size * GroundUnits / tile.Size, first = (view.Center - size / 2) * GroundUnits / tile.Size;
         first -= new Vector2(MathF.Floor(first.X), MathF.Floor(first.Y)); // stays exact far out
         floor[0] = new SpriteInstance
@@ -71,7 +72,7 @@ public sealed class BattleView : IDrawable, IDisposable
             Source = new Vector4(first.X, -first.Y - tiles.Y, first.X + tiles.X, -first.Y), // y of pictures points down
             Tint = RenderList.Tint(GroundTint),
         };
-        display.DrawSprites(tile.Atlas, floor, view, aside);
+        display.DrawSprites(tile.Atlas, floor, view);
     }
 
     public void Dispose()

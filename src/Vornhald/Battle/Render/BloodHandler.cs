@@ -53,10 +53,11 @@ public sealed class BloodHandler
         SpriteUvScaleData scrap = pictures.Scrap;
         if (next == 0 || pictures.ScrapColors.Length == 0)
             return;
+        Vector2 middle = list.View?.Center ?? Vector2.Zero, size = 2 * list.Reach;
         for (int i = 0; i < Math.Min(next, MaxParticle); i++)
         {
             ref Drop drop = ref drops[i];
-            if (list.View is { } view && !view.Contains(drop.Place))
+            if (!EcsMath.IsInView(drop.Place, middle, size.X, size.Y))
                 continue;
             (float sine, float cosine) = MathF.SinCos(drop.Angle);
             list.Add(new SpriteInstance

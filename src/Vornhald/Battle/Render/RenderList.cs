@@ -15,6 +15,10 @@ public sealed class RenderList
 
     /// <summary>What is outside isn't gathered. Null gathers everything.</summary>
     public SpriteView? View { get; set; }
+    /// <summary>The window shows what lies around the view, too.</summary>
+    public CanvasFit Fit { get; set; } = new(9, 16);
+    /// <summary>From the middle to the edges of the window.</summary>
+    public Vector2 Reach => View is { } view ? Fit.Reach(view) : new Vector2(float.PositiveInfinity);
     public ReadOnlySpan<SpriteInstance> Sprites => sorted.AsSpan(0, count);
 
     public void Clear() => count = 0;

@@ -9,18 +9,21 @@ sealed class SpriteSheetRenderSystem : BattleSystem
     const int EdgeSteps = 12;
     static readonly Vector4 streetLamp = new(1, 0.76f, 0.24f, 1);
 
+    readonly Dusk dusk = new();
     RenderList list = null!;
     Vector2 middle, half;
+    readonly List<Vector2> copies = [];
 
     protected override void OnCreate() => list = Battle.Get<RenderList>();
 
     protected override void Update()
     {
         list.Clear();
-        (middle, half) = list.View is { } view
-            ? (view.Center, new Vector2(view.HalfWidth, view.HalfHeight))
-            : (Vector2.Zero, new Vector2(float.PositiveInfinity));
+        (middle, half) = (list.View?.Center ?? Vector2.Zero, list.Reach);
+        dusk.Begin(list, Clock);
         RunNow(nameof(Gather)); // on one thread, because the list grows
+        FindCopies();
+        RunNow(nameof(GatherGround));
         RunNow(nameof(GatherSheets));
         RunNow(nameof(LiftLoot));
         RunNow(nameof(CutOut));
@@ -34,11 +37,38 @@ sealed class SpriteSheetRenderSystem : BattleSystem
         Run(nameof(KeepColor));
     }
 
-    [None<SkeletonEntitySkin>]
+    [None<SkeletonEntitySkin, MapItem>]
     void Gather(Job j, in SpriteMatrix quad, in SpriteUv sprite, in SpriteColor color)
     {
         if (color.Value.W > Invisible && sprite.Value != default && IsInView(quad))
-            Add(quad, sprite, color, color.Value, quad.Position.Z, j.Self.Index);
+            Add(quad, sprite, color, dusk.Light(j.Self, quad.Position.AsVector2(), color.Value), quad.Position.Z, j.Self.Index);
+    }
+
+    /// <summary>The map repeats, and a wide window shows several copies of it.</summary>
+    [All<MapItem>, None<SkeletonEntitySkin>]
+    void GatherGround(Job j, in SpriteMatrix quad, in SpriteUv sprite, in SpriteColor color)
+    {
+        foreach (Vector2 way in copies)
+        {
+            SpriteMatrix copy = quad;
+            copy.Position += new Vector3(way, way.Y * Constant.YRatio);
+            if (color.Value.W > Invisible && sprite.Value != default && IsInView(copy))
+                Add(copy, sprite, color, color.Value, copy.Position.Z, j.Self.Index);
+        }
+    }
+
+    /// <summary>Ways to the copies of the map that are in view. The one that exists lies around the hero.</summary>
+    void FindCopies()
+    {
+        copies.Clear();
+        Vector2 map = new Vector2(Map.Width, Map.Height) * Map.CellSize;
+        bool isWide = Map.Valid && list.View != null;
+        int aside = isWide && half.X > map.X / 2 ? 1 : 0, above = isWide && half.Y > map.Y / 2 ? 1 : 0;
+        for (int x = -aside; x <= aside; x++)
+        {
+            for (int y = -above; y <= above; y++)
+                copies.Add(new Vector2(x, y) * map);
+        }
     }
 
     bool IsInView(in SpriteMatrix quad)
@@ -54,6 +84,7 @@ sealed class SpriteSheetRenderSystem : BattleSystem
     {
         if (color.Value.W <= Invisible || !IsInView(quad))
             return;
+        uint tint = RenderList.Tint(dusk.Light(j.Self, quad.Position.AsVector2(), color.Value));
         var whole = new Matrix3x2(quad.Axes.X, quad.Axes.Y, quad.Axes.Z, quad.Axes.W, quad.Position.X, quad.Position.Y);
         for (int sheet = 0; sheet < skin.Skeleton.Count; sheet++)
         {
@@ -61,7 +92,7 @@ sealed class SpriteSheetRenderSystem : BattleSystem
             list.Add(new SpriteInstance
             {
                 Matrix = new Vector4(place.M11, place.M12, place.M21, place.M22), Position = place.Translation,
-                Source = skin.Skeleton.Source(sheet), Tint = RenderList.Tint(color.Value), White = color.WhiteProgress,
+                Source = skin.Skeleton.Source(sheet), Tint = tint, White = color.WhiteProgress,
             }, quad.Position.Z, j.Self.Index);
         }
     }
@@ -98,7 +129,13 @@ sealed class SpriteSheetRenderSystem : BattleSystem
     {
         light.Kindling = Math.Max(0, light.Kindling - Clock.Delta);
         Vector4 color = light.Color == default ? streetLamp : light.Color;
-        Glow(place.Position + light.Offset, light.Radius, color with { W = color.W * light.Share }, j.Self);
+        color.W *= light.Share;
+        bool isGround = j.Has<MapItem>(j.Self);
+        foreach (Vector2 way in copies)
+        {
+            if (isGround || way == Vector2.Zero)
+                Glow(place.Position + light.Offset + way, light.Radius, color, j.Self);
+        }
     }
 
     [All<Player>, None<Light>]

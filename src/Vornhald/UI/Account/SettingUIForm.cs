@@ -12,6 +12,7 @@ public sealed class SettingUIForm : BaseUIForm
     [At("Window/Main/TopGroup/RockerSettings/RockerSettingsGroup/Row/RockerSettingsToggle_{0}")] Toggle[] m_RockerSettingsToggles;
     Image m_PictureSettingsDisableImage;
     RichText m_ReasonRichText;
+    Toggle m_FullScreenToggle;
     Toggle m_DamageTextToggle;
     Toggle m_PerformanceModeToggle;
     Toggle m_CompatibilityModeToggle;
@@ -59,6 +60,7 @@ public sealed class SettingUIForm : BaseUIForm
         Options.Bind(m_PictureSettingToggles, [GraphicLevel.Low, GraphicLevel.Medium, GraphicLevel.High], () => Settings.GraphicLevel, SetPicture);
         Options.Bind(m_FrameSettingToggles, SettingData.TargetFrameList, () => Settings.TargetFrame, SetFrames);
         Options.Bind(m_RockerSettingsToggles, [JoyStickMode.Dynamic, JoyStickMode.Static], () => Settings.JoyStickMode, SetJoystick);
+        m_FullScreenToggle.Bind(GameHost.Current.Settings.IsFullScreen, static on => GameHost.Current.Settings.IsFullScreen = on);
         m_DamageTextToggle.Bind(Settings.DamageTextVisible, static on => Settings.DamageTextVisible = on);
         m_PerformanceModeToggle.Bind(Settings.PerformanceMode, static on => Settings.PerformanceMode = on);
         m_CompatibilityModeToggle.Bind(Settings.CompatibilityMode, SetCompatibility);

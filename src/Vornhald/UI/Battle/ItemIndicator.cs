@@ -38,8 +38,8 @@ public sealed class ItemIndicator : UIGroupBase
             UIGroups.ReleaseInstance(SceneObject);
             return;
         }
-        Vector2 target = place.Position + Vector2.UnitY, canvas = UiRoot.CanvasSize;
-        Vector2 seen = canvas / 2 + (target - battle.Services.CenterControlComponent.Position) * canvas / battle.Services.CameraControl.View;
+        Vector2 target = place.Position + Vector2.UnitY, canvas = new(UiRoot.Shown.Width, UiRoot.Shown.Height);
+        Vector2 seen = canvas / 2 + (target - battle.Services.CenterControlComponent.Position) * UiRoot.CanvasSize / battle.Services.CameraControl.View;
         bool isInSight = seen.X > 0 && seen.X < canvas.X && seen.Y > Bottom && seen.Y < canvas.Y - Top;
         m_ItemIndicatorCanvasGroup.Alpha = isInSight ? 0 : 1;
         if (isInSight)

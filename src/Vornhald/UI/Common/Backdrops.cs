@@ -5,18 +5,19 @@ namespace Vornhald.UI;
 /// <summary>Pictures of the game for the backs of forms, small and blurred: half the size is enough behind a form.</summary>
 static class Backdrops
 {
-    const int Width = 270, Height = 480;
+    const int Height = 480;
 
     public static Sprite Take(IDisplay display, bool blurred)
     {
         using SKImage shown = display.Capture();
-        using SKSurface surface = SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Opaque));
+        int width = Height * shown.Width / shown.Height;
+        using SKSurface surface = SKSurface.Create(new SKImageInfo(width, Height, SKColorType.Rgba8888, SKAlphaType.Opaque));
         using var paint = new SKPaint();
         if (blurred)
             paint.ImageFilter = SKImageFilter.CreateBlur(5, 5, SKShaderTileMode.Clamp);
-        surface.Canvas.DrawImage(shown, SKRect.Create(shown.Width, shown.Height), SKRect.Create(Width, Height),
+        surface.Canvas.DrawImage(shown, SKRect.Create(shown.Width, shown.Height), SKRect.Create(width, Height),
             new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
-        return new Sprite("", new SpriteAtlas(surface.Snapshot()), SKRect.Create(Width, Height), UiRoot.CanvasSize,
+        return new Sprite("", new SpriteAtlas(surface.Snapshot()), SKRect.Create(width, Height), new Vector2(width, Height),
             new Vector2(0.5f), SKRect.Empty);
     }
 }

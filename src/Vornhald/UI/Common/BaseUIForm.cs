@@ -52,7 +52,7 @@ public abstract class BaseUIForm : UIFormBase
         bool blurred = UIComponent.Current.QualityLevel >= 2;
         backdrop = Backdrops.Take(App.Current.Display, blurred);
         Image image = BackgroundImage;
-        image.Sprite = backdrop;
+        (image.Sprite, image.Fit) = (backdrop, ImageFit.Cover); // the window may change its shape
         image.RaycastTarget = true;
         ProcessBackgroundImage(image, blurred ? 0.5f : 0.3f);
     }
@@ -66,7 +66,7 @@ public abstract class BaseUIForm : UIFormBase
             {
                 behind = SceneObject.AddChild("Backdrop");
                 behind.SetParent(SceneObject, 0);
-                behind.Rect().Stretch();
+                behind.Rect().IsWide = true;
             }
             return behind.GetOrAdd<Image>();
         }

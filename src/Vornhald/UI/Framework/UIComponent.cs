@@ -304,26 +304,7 @@ public sealed partial class UIComponent
             if (i < open.Count)
                 Guard.Run(open[i].UIFormBase!, static (form, _) => form.OnUpdate(), 0, App.Current.Log);
         }
-        foreach (KeyEvent key in App.Current.Input.Keys)
-        {
-            if (key is { Key: Key.Escape, IsDown: true, IsRepeat: false })
-                GoBack();
-        }
-    }
-
-    /// <summary>Escape presses the topmost button that leads out of the highest form which has one.</summary>
-    void GoBack()
-    {
-        for (int i = open.Count - 1; i >= 0; i--)
-        {
-            foreach (Button button in open[i].UIFormBase!.SceneObject.GetAll<Button>().Reverse())
-            {
-                if (button.Object.Tag == "back" && button.Press())
-                    return;
-            }
-            if (open[i].UIFormBase!.CoversOthers)
-                return;
-        }
+        HearKeys();
     }
 
     /// <summary>A group that lies over all forms, made when it is first asked for.</summary>

@@ -10,11 +10,16 @@ public sealed partial class HallScene
     [At("Ways/GoEast")] Button m_EastButton;
 
     readonly bool[] isOpen = [false, true, false];
+    static readonly SkiaSharp.SKColor dark = new(38, 52, 66);
     /// <summary>What moves to draw his eye to what is next, where it rests, and which way it moves.</summary>
     (SceneObject? Arrow, Vector2 From, Vector2 Way) pointer;
 
+    /// <summary>How much of each side room shows while the hero stands in the bar.</summary>
+    static float SeenAside => Math.Min(HallFloor.SideRoom, (UiRoot.Shown.Width - UiRoot.CanvasSize.X) / 2);
+    static bool SeesAllRooms => SeenAside == HallFloor.SideRoom;
+
     static int RoomOf(float x) => x < 0 ? 0 : x > UiRoot.CanvasSize.X ? 2 : 1;
-    static int RoomOf(RectTransform place) => RoomOf(place.AnchoredPosition.X + UiRoot.CanvasSize.X / 2);
+    static int RoomOf(RectTransform place) => RoomOf(place.AnchoredPosition.X + UiRoot.CanvasSize.X * place.AnchorMin.X);
 
     /// <summary>Where nothing is of use yet, the tide still stands.</summary>
     void OpenRooms()
@@ -26,8 +31,15 @@ public sealed partial class HallScene
         }
         foreach (int side in (int[])[0, 2])
         {
-            SetHallObjectActive("Rooms/" + rooms[side].Name, isOpen[side]);
+            foreach (Image picture in m_WorldRectTransform.Object.Find("Rooms/" + rooms[side].Name)!.GetAll<Image>())
+                picture.Color = isOpen[side] ? SkiaSharp.SKColors.White : dark; // a wide window shows it all the same
             SetHallObjectActive("Tide/" + rooms[side].Name, !isOpen[side]);
+        }
+        foreach (SceneObject guest in m_WorldRectTransform.Object.Find("Guests")!.Children)
+        {
+            CanvasGroup seen = guest.GetOrAdd<CanvasGroup>();
+            seen.BlocksRaycasts = isOpen[RoomOf(guest.Rect())];
+            seen.Alpha = seen.BlocksRaycasts ? 1 : 0;
         }
         SetHallObjectActive("Shelf/More", Nights >= 5);
         SetHallObjectActive("Shelf/All", Nights >= 25);
@@ -42,7 +54,7 @@ public sealed partial class HallScene
         int here = RoomOf(m_Walker.Place.X);
         foreach ((Button way, int room) in new[] { (m_WestButton, here - 1), (m_EastButton, here + 1) })
         {
-            way.Object.Active = m_Door.PlayerPos == HallArea.Room && room is >= 0 and < 3 && isOpen[room];
+            way.Object.Active = m_Door.PlayerPos == HallArea.Room && !SeesAllRooms && room is >= 0 and < 3 && isOpen[room];
             if (!way.Object.Active)
                 continue;
             way.Object.Find("Text")!.Get<RichText>()!.Text = Ls("Room." + rooms[room].Name);
@@ -65,7 +77,7 @@ public sealed partial class HallScene
             return; // from inside, the mark on the door's sign says it
         RectTransform place = places.Find(place => place.Function == next).Place;
         int room = RoomOf(place);
-        if (next.IsOutside || room == here)
+        if (next.IsOutside || room == here || SeesAllRooms)
         {
             pointer = (m_ArrowTemplate.Make(place.Object.Find("Peak")!), Vector2.Zero, Vector2.UnitY);
             return;

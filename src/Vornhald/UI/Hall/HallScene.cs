@@ -240,7 +240,7 @@ public sealed partial class HallScene : UIGroupBase
         Vector2 hero = m_Walker.Place;
         bool isOutside = m_Door.PlayerPos == HallArea.Square;
         float aside = hero.X - UiRoot.CanvasSize.X / 2;
-        aside = isOutside ? 0 : Math.Clamp((aside - Math.Clamp(aside, -Calm, Calm)) * Lead, isOpen[0] ? -HallFloor.SideRoom : 0, isOpen[2] ? HallFloor.SideRoom : 0);
+        aside = isOutside ? 0 : Math.Clamp((aside - Math.Clamp(aside, -Calm, Calm)) * Lead, isOpen[0] ? SeenAside - HallFloor.SideRoom : 0, isOpen[2] ? HallFloor.SideRoom - SeenAside : 0);
         var wanted = new Vector2(aside, isOutside ? Math.Max(Bottom, hero.Y - LowOnSquare) : Math.Min(0, hero.Y - LowInRoom));
         view = wanted + (view - wanted) * MathF.Exp(-Time.Delta / Softness);
         m_WorldRectTransform.AnchoredPosition = -view;

@@ -40,6 +40,7 @@ public sealed partial class HallUIForm
     public static bool IsKnown<T>() where T : UIFormBase => HallScene.Nights >= after.GetValueOrDefault(typeof(T).Name);
 
     Button m_MenuButton;
+    Button m_QuitButton;
     RectTransform m_DebugAreaRectTransform;
     RectTransform m_RecommandAreaRectTransform;
     RectTransform m_NoviceGuidanceAreaRectTransform;
@@ -67,6 +68,7 @@ public sealed partial class HallUIForm
         m_FirstWeekAreaRectTransform.Object.Active &= !NoviceTaskUIForm.IsOver && HallScene.Nights < after["PassOverSeaUIForm"]; // then it stands among the events
         RegisterUIMessageReceiver(UIMessageKey.RefreshNoviceGuidance, _ => m_NoviceGuidanceAreaRectTransform.Object.Active = false);
         m_MenuButton.Click += () => OpenMenu(!isMenuOpen);
+        m_QuitButton.Do(UIComponent.AskToQuit);
         OpenMenu(false, 0);
     }
 

@@ -12,6 +12,7 @@ public sealed partial class TitleUIForm : BaseUIForm
     Toggle m_AgreementToggle;
     Button m_UpdateButton;
     Button m_CloudSaveButton;
+    Button m_QuitButton;
     CanvasGroup m_WaitProgressCanvasGroup;
     CanvasGroup m_OperateGroupCanvasGroup;
     RichText m_ProgressRichText;
@@ -53,6 +54,7 @@ public sealed partial class TitleUIForm : BaseUIForm
         }));
         m_StartGameButton.Do(StartGame);
         m_CloudSaveButton.Do(OpenCloudSave);
+        m_QuitButton.Click += App.Current.Quit;
     }
 
     public override async void OnOpen(object? userData)

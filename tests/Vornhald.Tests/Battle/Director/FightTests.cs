@@ -32,16 +32,17 @@ public sealed class FightTests : IDisposable
         Assert.Empty(app.Logged);
     }
 
-    /// <summary>Whoever tunes the game or looks for a fault needs the same battle twice.</summary>
+    /// <summary>Whoever tunes the game or looks for a fault needs the same battle twice; and who has a wider window only sees more of it.</summary>
     [Fact]
     public void One_seed_gives_one_battle()
     {
-        Assert.Equal(Play(), Play());
+        Assert.Equal(Play(new CanvasFit(9, 16)), Play(new CanvasFit(21, 9)));
 
-        string Play()
+        string Play(CanvasFit window)
         {
             var again = new HeadlessBattle(app.App, battle.MapConfig) { Steer = ScriptedPlayer.Fight };
             again.Enter(MapMode.Easy);
+            (again.Battle.Get<RenderList>().View, again.Battle.Get<RenderList>().Fit) = (new SpriteView(default, 24), window);
             again.Play(60);
             Guid elite = again.Director.EnemyDataDic.First(static kind => kind.Value.EnemyDataConfig.DropConfigs.Exists(static drop => drop is TreasureChestDropConfig)).Key;
             IEnumerable<Rarity> chests = Enumerable.Range(0, 20).Select(_ => again.World.Get<TreasureChestDrop>(

@@ -1,0 +1,111 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Engine.Ui;
+
+/// <summary>The widget that the keyboard means: it wears an edge, the arrows carry it on, and Enter presses it.</summary>
+public sealed class KeyFocus(UiRoot root)
+{
+    /// <summary>One beside the way is passed for another so many times farther along.</summary>
+    const float Aside = 3;
+    const float Edge = 7, Radius = 28;
+    static readonly SKColor mustard = new(0xFF, 0xC2, 0x3D), ink = new(0x0B, 0x21, 0x29);
+
+    Selectable? widget;
+
+    /// <summary>Null as long as the player uses the mouse, and when the widget can't be pressed any more.</summary>
+    public Selectable? Widget
+    {
+        get => widget.IsAlive() && widget.CanPress ? widget : null;
+        set
+        {
+            if (value == widget)
+                return;
+            if (widget.IsAlive())
+                widget.PointerExit();
+            widget = value;
+            value?.PointerEnter();
+            if (value != null)
+                root.Touched?.Invoke(value, PointerMoment.Enter);
+        }
+    }
+
+    /// <summary>On to the nearest one in a direction, y up, or first of all to the uppermost.</summary>
+    public void Move(SceneObject within, Vector2 way)
+    {
+        Selectable[] all = InOrder(within);
+        if (Widget is not { } from)
+        {
+            Show(all.FirstOrDefault());
+            return;
+        }
+        float Distance(Selectable to)
+        {
+            Vector2 there = to.Rect.Center - from.Rect.Center;
+            float along = Vector2.Dot(there, way);
+            return along < 1 ? float.PositiveInfinity : along + Aside * (there - along * way).Length();
+        }
+        if (all.Where(other => other != from).MinBy(Distance) is { } next && Distance(next) < float.PositiveInfinity)
+            Show(next);
+    }
+
+    /// <summary>On in the order in which one reads, and round.</summary>
+    public void Step(SceneObject within, int step)
+    {
+        Selectable[] all = InOrder(within);
+        if (all.Length > 0)
+            Show(all[(Widget is { } from ? Array.IndexOf(all, from) + step + all.Length : 0) % all.Length]);
+    }
+
+    public bool Press(Selectable? pressed)
+    {
+        if (pressed is not { CanPress: true })
+            return false;
+        root.Touched?.Invoke(pressed, PointerMoment.Click);
+        pressed.PointerClick(default);
+        return true;
+    }
+
+    Selectable[] InOrder(SceneObject within) =>
+        [.. within.GetAll<Selectable>().Where(IsReachable).OrderByDescending(static other => MathF.Round(other.Rect.Center.Y / 40)).ThenBy(static other => other.Rect.Center.X)];
+
+    /// <summary>To be seen, or to be scrolled to.</summary>
+    bool IsReachable(Selectable other)
+    {
+        if (!other.CanPress || other.Rect.Size.X < 1)
+            return false;
+        for (SceneObject? hit = root.Pointer.Hit(other.Rect.Center); hit != null; hit = hit.Parent)
+        {
+            if (hit == other.Object)
+                return true;
+        }
+        return ListOf(other) is { } list && !list.Rect.Contains(other.Rect.Center);
+    }
+
+    static ScrollRect? ListOf(Selectable other)
+    {
+        SceneObject? above = other.Object.Parent;
+        while (above != null && above.Get<ScrollRect>() == null)
+            above = above.Parent;
+        return above?.Get<ScrollRect>();
+    }
+
+    void Show(Selectable? next)
+    {
+        Widget = next;
+        if (next != null && ListOf(next) is { } list)
+            list.ScrollTo(next.Rect).Forget();
+    }
+
+    internal void Draw(SKCanvas canvas)
+    {
+        if (Widget is not { } shown)
+            return;
+        SKRect area = UiLayer.Bounds(shown.Rect);
+        area.Inflate(Edge, Edge);
+        using var pen = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = 2 * Edge, Color = ink };
+        canvas.DrawRoundRect(area, Radius, Radius, pen);
+        (pen.StrokeWidth, pen.Color) = (Edge, mustard);
+        canvas.DrawRoundRect(area, Radius, Radius, pen);
+    }
+}

@@ -1,0 +1,76 @@
+namespace Vornhald.UI;
+
+// What keys do. In a battle and in the hall the arrows steer the hero; in the forms over them they choose.
+public sealed partial class UIComponent
+{
+    static readonly Dictionary<Key, Vector2> ways = new()
+    {
+        [Key.Up] = Vector2.UnitY, [Key.W] = Vector2.UnitY, [Key.Down] = -Vector2.UnitY, [Key.S] = -Vector2.UnitY,
+        [Key.Left] = -Vector2.UnitX, [Key.A] = -Vector2.UnitX, [Key.Right] = Vector2.UnitX, [Key.D] = Vector2.UnitX,
+    };
+    static readonly Key[] numbers = [Key.One, Key.Two, Key.Three, Key.Four];
+
+    void HearKeys()
+    {
+        InputState input = App.Current.Input;
+        bool isTyping = UiRoot.Current.Pointer.Focus.IsAlive();
+        foreach (KeyEvent key in input.Keys)
+        {
+            if (key is { Key: Key.Escape, IsDown: true, IsRepeat: false })
+                GoBack();
+            else if (key.IsDown && !isTyping && !input.IsHeld(Key.Alt) && Top is { } form)
+                Hear(key, form);
+        }
+    }
+
+    static void Hear(KeyEvent key, UIFormBase form)
+    {
+        KeyFocus focus = UiRoot.Current.Keys;
+        SceneObject within = form.SceneObject;
+        if (key.IsRepeat && focus.Widget == null)
+            return; // it still steers the hero
+        if (form.CoversOthers && ways.TryGetValue(key.Key, out Vector2 way))
+            focus.Move(within, way);
+        else if (form.CoversOthers && key.Key == Key.Tab)
+            focus.Step(within, App.Current.Input.IsHeld(Key.Shift) ? -1 : 1);
+        else if (key.IsRepeat)
+            return;
+        else if (key.Key is Key.Enter or Key.Space)
+            Confirm(focus, within, form.CoversOthers);
+        else if (Array.IndexOf(numbers, key.Key) is >= 0 and var number)
+            focus.Press(within.GetAll<Button>().Where(static button => button.Object.Tag == "choice" && button.CanPress).ElementAtOrDefault(number));
+        else if (key.Key == Key.R)
+            focus.Press(within.GetAll<Button>().FirstOrDefault(static button => button.Object.Tag == "another"));
+    }
+
+    /// <summary>What he has chosen, else the one mustard button, else he is shown where he can begin to choose.</summary>
+    static void Confirm(KeyFocus focus, SceneObject within, bool canChoose)
+    {
+        Selectable? main = within.GetAll<Button>().LastOrDefault(static button => button.Object.Get<Breath>() != null && button.CanPress);
+        if (!focus.Press(focus.Widget ?? main) && canChoose)
+            focus.Step(within, 0);
+    }
+
+    /// <summary>Escape presses the topmost button that leads out of the highest form which has one; from the outermost it leads home.</summary>
+    void GoBack()
+    {
+        for (int i = open.Count - 1; i >= 0; i--)
+        {
+            foreach (Button button in open[i].UIFormBase!.SceneObject.GetAll<Button>().Reverse())
+            {
+                if (button.Object.Tag == "back" && button.Press())
+                    return;
+            }
+            if (open[i].UIFormBase!.CoversOthers && open[i].UIFormBase is not TitleUIForm)
+                return;
+        }
+        if (open.Count > 0)
+            AskToQuit().Forget();
+    }
+
+    public static async Task AskToQuit()
+    {
+        if (await UI.Dialogs.Ask(Ls("Quit.Title"), Ls("Quit.Ask"), Ls("Quit.Yes")))
+            App.Current.Quit();
+    }
+}
