@@ -75,5 +75,5 @@ public struct SpriteInstance
     public Vector2 Position;
     public Vector4 Source; // left, top, right, bottom
     public uint Tint; // straight alpha, red in the lowest byte
-    public float White; // 1 shows the shape all in the white of old paper
+    public float White; // 1 shows the shape all in the white of old paper; -1 all in its tint, where only eyes shine
 }

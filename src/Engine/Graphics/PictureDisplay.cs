@@ -11,6 +11,25 @@ public sealed class PictureDisplay : IDisplay
     // Skia keeps smaller copies of an atlas here. Without room for them it would make them anew for every sprite.
     static PictureDisplay() => SKGraphics.SetResourceCacheTotalByteLimit(512 << 20);
 
+    /// <summary>What the fragments go through on a card: see <see cref="SpritePass"/>.</summary>
+    static readonly SKRuntimeEffect looks = SKRuntimeEffect.CreateColorFilter("""
+        uniform float4 tint;
+        uniform float white;
+        half4 main(half4 paper)
+        {
+            float3 own = paper.rgb * tint.rgb;
+            if (white < 0)
+            {
+                float3 shape = tint.rgb * (0.5 * paper.a + dot(paper.rgb, half3(0.3, 0.6, 0.1)));
+                float shine = smoothstep(0.66, 0.78, min(paper.r, min(paper.g, paper.b)) / max(paper.a, 0.01));
+                own = mix(own, mix(shape, paper.rgb * 0.8, shine), -white);
+            }
+            else
+                own = mix(own, float3(0.96, 0.92, 0.83) * paper.a, white);
+            return half4(half3(own), paper.a) * tint.a;
+        }
+        """, out _);
+
     readonly SKSurface surface;
     readonly SKPaint paint = new();
     (uint Tint, float White) look = (uint.MaxValue, 0);
@@ -88,15 +107,13 @@ public sealed class PictureDisplay : IDisplay
         if (look == (tint, white))
             return;
         look = (tint, white);
-        float kept = (1 - white) / 255;
+        using var values = new SKRuntimeEffectUniforms(looks)
+        {
+            ["tint"] = new[] { (tint & 255) / 255f, (tint >> 8 & 255) / 255f, (tint >> 16 & 255) / 255f, (tint >> 24) / 255f },
+            ["white"] = white,
+        };
         paint.ColorFilter?.Dispose();
-        paint.ColorFilter = SKColorFilter.CreateColorMatrix(
-        [
-            (tint & 255) * kept, 0, 0, 0, white * 0.96f,
-            0, (tint >> 8 & 255) * kept, 0, 0, white * 0.92f,
-            0, 0, (tint >> 16 & 255) * kept, 0, white * 0.83f,
-            0, 0, 0, (tint >> 24) / 255f, 0,
-        ]);
+        paint.ColorFilter = looks.ToColorFilter(values);
     }
 
     public void EndFrame() => surface.Flush();

@@ -35,8 +35,17 @@ sealed unsafe class SpritePass
         out vec4 color;
         void main()
         {
-            color = texture(atlas, look.point) * look.tint;
-            color.rgb = mix(color.rgb, vec3(0.96, 0.92, 0.83) * color.a, look.white);
+            vec4 paper = texture(atlas, look.point);
+            color = paper * look.tint;
+            if (look.white < 0)
+            {
+                vec3 shape = look.tint.rgb * (0.5 * paper.a + dot(paper.rgb, vec3(0.3, 0.6, 0.1)));
+                float shine = smoothstep(0.66, 0.78, min(paper.r, min(paper.g, paper.b)) / max(paper.a, 0.01));
+                shape = mix(shape, paper.rgb * (0.8 * look.tint.a), shine);
+                color.rgb = mix(color.rgb, shape, -look.white);
+            }
+            else
+                color.rgb = mix(color.rgb, vec3(0.96, 0.92, 0.83) * color.a, look.white);
         }
         """;
 

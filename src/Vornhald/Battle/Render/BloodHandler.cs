@@ -6,7 +6,7 @@ namespace Vornhald.Battle.Render;
 /// </summary>
 public sealed class BloodHandler
 {
-    const int MaxParticle = 16384;
+    const int MaxParticle = 2048;
     const float Gravity = -9.81f, OnGround = 999;
 
     readonly Drop[] drops = new Drop[MaxParticle];

@@ -1,14 +1,14 @@
 namespace Vornhald.Battle.Render;
 
 /// <summary>
-/// The night: enemies and things of the map are dark unless a light reaches them. Under a brighter sky only the common
-/// crowd grows dim away from the hero, so that he and the loot are seen first.
+/// The night: enemies and things of the map are dark unless a light reaches them. Under a brighter sky the hero's lantern
+/// shows the common crowd, and beyond it there are shapes with shining eyes: so he, danger and loot are seen first.
 /// </summary>
 [None<Dead, Destroy>]
 sealed class ColorChangeSystem : BattleSystem
 {
-    const float KeptOfOwnColor = 0.1f, DuskBegins = 5, DuskFalls = 12;
-    static readonly Vector3 dusk = new(0.68f, 0.74f, 0.8f);
+    const float KeptOfOwnColor = 0.1f, DuskBegins = 4.8f, DuskFalls = 8, Flatness = 1.25f, Hushed = 0.75f, BelowLamp = 0.35f, Notable = 0.85f;
+    static readonly Vector3 gleam = new(0.5f, 0.6f, 0.68f);
 
     readonly List<Entity> found = [];
     readonly List<Lamp> lamps = [];
@@ -31,8 +31,6 @@ sealed class ColorChangeSystem : BattleSystem
         isNight = Services.Resources.DefaultNight != Services.EnemySpawn.LiquorData.DayAlternatesWithNight
             || World.Has<InnerWorldLight>(Services.CenterControlComponent.GetPlayerEntity);
         hero = Services.CenterControlComponent.PlayerPosProp;
-        if (!isNight)
-            return true;
         dt = Clock.Delta;
         found.Clear();
         lamps.Clear();
@@ -42,15 +40,63 @@ sealed class ColorChangeSystem : BattleSystem
         return true;
     }
 
-    protected override void Update() => Run(isNight ? nameof(Darken) : nameof(Dim));
-
-    /// <summary>Elites and struck ones can always be seen.</summary>
-    void Dim(ref SpriteColor color, in Enemy enemy, in LocalToWorld place)
+    protected override void Update()
     {
-        if (enemy.Elite || color.WhiteProgressTimer > 0)
-            return;
-        float share = Math.Clamp((Vector2.Distance(place.Position, hero) - DuskBegins) / (DuskFalls - DuskBegins), 0, 1);
-        color.Value *= new Vector4(Vector3.Lerp(Vector3.One, dusk, share), 1);
+        Run(isNight ? nameof(Darken) : nameof(DimScenery));
+        if (isNight)
+            Run(nameof(KeepNotable));
+        Run(nameof(Shade));
+        Run(nameof(DimGems));
+        Run(nameof(HushFarDanger));
+    }
+
+    /// <summary>Of the crowd one sees shapes and eyes. Elites, bosses and whoever strikes from afar can always be seen.</summary>
+    [None<Boss, SmallBoss, KeepDistanceWithPlayer>]
+    void Shade(ref SpriteColor color, in Enemy enemy, in LocalToWorld place)
+    {
+        color.Shade = enemy.Elite ? 0 : ShadeAt(place.Position);
+        if (color.Shade > 0)
+            color.Shade *= LampShade(place.Position);
+    }
+
+    /// <summary>They are seen in dark places, too.</summary>
+    void KeepNotable(Job j, ref SpriteColor color, in Enemy enemy)
+    {
+        if (enemy.Elite || j.Has<Boss>(j.Self) || j.Has<SmallBoss>(j.Self) || j.Has<KeepDistanceWithPlayer>(j.Self))
+            color.Value = Vector4.Max(color.Value, color.BasicColor * new Vector4(new Vector3(Notable), 0));
+    }
+
+    /// <summary>Street lamps show something of whoever passes below them.</summary>
+    float LampShade(Vector2 place)
+    {
+        float least = 1;
+        foreach (Lamp lamp in lamps)
+            least = Math.Min(least, Vector2.DistanceSquared(lamp.Place, place) * lamp.Narrowness);
+        return BelowLamp + (1 - BelowLamp) * least;
+    }
+
+    /// <summary>They only gleam from afar.</summary>
+    [All<Exp>]
+    void DimGems(ref SpriteColor color, in LocalToWorld place) => Dim(ref color, place);
+
+    [All<MapItem>, None<Light>]
+    void DimScenery(ref SpriteColor color, in LocalToWorld place) => Dim(ref color, place);
+
+    void Dim(ref SpriteColor color, in LocalToWorld place) =>
+        color.Value *= new Vector4(Vector3.Lerp(Vector3.One, gleam, ShadeAt(place.Position)), 1);
+
+    /// <summary>Only what can reach the hero has to shout.</summary>
+    void HushFarDanger(ref SpriteColor color, in SpriteSheetParticleData particle, in LocalToWorld place)
+    {
+        if (particle.Id == (int)SpriteSheetParticleValue.HostileWave)
+            color.Value.W *= 1 - Hushed * ShadeAt(place.Position);
+    }
+
+    /// <summary>The light lies on the ground as an ellipse, like the rings that are drawn there.</summary>
+    float ShadeAt(Vector2 place)
+    {
+        float distance = ((place - hero) * new Vector2(1, Flatness)).Length();
+        return Math.Clamp((distance - DuskBegins) / (DuskFalls - DuskBegins), 0, 1);
     }
 
     [Any<Enemy, MapItem>]
@@ -86,5 +132,8 @@ sealed class ColorChangeSystem : BattleSystem
         return isLit;
     }
 
-    readonly record struct Lamp(Vector2 Place, Light Light);
+    readonly record struct Lamp(Vector2 Place, Light Light)
+    {
+        public readonly float Narrowness = 1 / Math.Max(Light.Radius * Light.Radius, 0.01f);
+    }
 }

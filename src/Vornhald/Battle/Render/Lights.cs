@@ -22,6 +22,12 @@ public struct Light
     public readonly float Share => 1 - Kindling / KindlingTime;
 }
 
+/// <summary>How a place looks where no light falls.</summary>
+sealed class NightLook
+{
+    public Vector3 Shade { get; set; } = new(0.07f, 0.16f, 0.21f);
+}
+
 /// <summary>On the hero of a dark world: how much is seen of its ground. His own <see cref="Light"/> shows the rest.</summary>
 public struct InnerWorldLight
 {

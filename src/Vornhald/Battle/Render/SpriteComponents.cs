@@ -40,6 +40,8 @@ public struct SpriteColor(Vector4 basicColor)
     public float WhiteProgressTimer;
     /// <summary>0 for what never flashes.</summary>
     public float MaxWhiteProgress;
+    /// <summary>1 where no light falls: a shape in the colour of the night, of which one sees the eyes.</summary>
+    public float Shade;
 
     public static SpriteColor White => new(Vector4.One);
 }

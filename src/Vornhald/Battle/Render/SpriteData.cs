@@ -33,6 +33,7 @@ public sealed class SpriteData
         HealTip = Picture(settings.HealTip);
         MissTip = Picture(settings.MissTip);
         Glow = Picture(settings.Glow);
+        Lantern = Picture(settings.Lantern);
         Scrap = Picture(settings.Scrap);
         ScrapColors = [.. settings.ScrapColors.Select(static color => RenderList.Tint(ColorOf(color)))];
         Numbers = [.. settings.Numbers.Zip(settings.NumberSizes, (style, size) =>
@@ -65,6 +66,7 @@ public sealed class SpriteData
     public SpriteUvScaleData HealTip { get; }
     public SpriteUvScaleData MissTip { get; }
     public SpriteUvScaleData Glow { get; }
+    public SpriteUvScaleData Lantern { get; }
     public SpriteUvScaleData Scrap { get; }
     public uint[] ScrapColors { get; }
     /// <summary>By style, then digit.</summary>
@@ -155,7 +157,7 @@ public sealed class SpriteData
         };
     }
 
-    static Vector4 ColorOf(string hex)
+    internal static Vector4 ColorOf(string hex)
     {
         SKColor color = SKColor.Parse(hex);
         return new Vector4(color.Red, color.Green, color.Blue, color.Alpha) / 255;

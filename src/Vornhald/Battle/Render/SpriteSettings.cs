@@ -14,6 +14,8 @@ public sealed class SpriteSettings
     public string MissTip { get; set; } = "";
     /// <summary>The light of a lamp on the ground.</summary>
     public string Glow { get; set; } = "";
+    /// <summary>The light around the hero, in which creatures have their colours.</summary>
+    public string Lantern { get; set; } = "";
     /// <summary>What flies off struck creatures, white, and the colours it has in turn.</summary>
     public string Scrap { get; set; } = "";
     public string[] ScrapColors { get; set; } = [];

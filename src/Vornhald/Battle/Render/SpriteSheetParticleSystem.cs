@@ -9,6 +9,8 @@ namespace Vornhald.Battle.Render;
 sealed class SpriteSheetParticleSystem : BattleSystem
 {
     const float Endless = -1, OutOfView = 1e9f;
+    /// <summary>The hero's shots are a little dimmer than himself, danger and loot.</summary>
+    static readonly Vector3 own = new(0.86f, 0.84f, 0.78f);
 
     readonly List<(Entity Particle, SoundInstance Sound)> playing = [];
     readonly List<Entity> silent = [];
@@ -49,7 +51,8 @@ sealed class SpriteSheetParticleSystem : BattleSystem
         sprite.SpriteQuadScale = shown.Picture.Scale;
         sprite.LayerOrder = particle.LayerOrder;
         float alpha = particle.DisableTransparency ? color.Value.W : Particles.Transparency;
-        color.Value = new Vector4(color.Value.AsVector3() * shown.Color.AsVector3(), alpha * shown.Color.W);
+        Vector3 light = particle.DisableTransparency ? Vector3.One : own;
+        color.Value = new Vector4(color.Value.AsVector3() * shown.Color.AsVector3() * light, alpha * shown.Color.W);
     }
 
     void Follow(Job j, ref SpriteSheetParticleData particle, ref SpritePivot pivot, ref NonUniformScale scale,

@@ -5,16 +5,17 @@ namespace Vornhald.Battle.Render;
 sealed class SpriteSheetRenderSystem : BattleSystem
 {
     internal const float HeroGlow = 8;
-    const float Invisible = 0.05f, OnGround = 1000, BeforeCrowd = -4, BeforeAll = -5, EdgeWidth = 0.08f;
+    const float Invisible = 0.05f, OnGround = 1000, BeforeCrowd = -4, BeforeAll = -5, EdgeWidth = 0.08f, Revealed = 0.4f;
     const int EdgeSteps = 12;
-    static readonly Vector4 streetLamp = new(1, 0.76f, 0.24f, 1);
+    static readonly Vector4 streetLamp = new(1, 0.76f, 0.24f, 1), lantern = new(1, 0.8f, 0.5f, 1);
 
     readonly Dusk dusk = new();
     RenderList list = null!;
+    NightLook night = null!;
     Vector2 middle, half;
     readonly List<Vector2> copies = [];
 
-    protected override void OnCreate() => list = Battle.Get<RenderList>();
+    protected override void OnCreate() => (list, night) = (Battle.Get<RenderList>(), Battle.Get<NightLook>());
 
     protected override void Update()
     {
@@ -84,7 +85,7 @@ sealed class SpriteSheetRenderSystem : BattleSystem
     {
         if (color.Value.W <= Invisible || !IsInView(quad))
             return;
-        uint tint = RenderList.Tint(dusk.Light(j.Self, quad.Position.AsVector2(), color.Value));
+        (uint tint, float white) = Look(color, dusk.Light(j.Self, quad.Position.AsVector2(), color.Value));
         var whole = new Matrix3x2(quad.Axes.X, quad.Axes.Y, quad.Axes.Z, quad.Axes.W, quad.Position.X, quad.Position.Y);
         for (int sheet = 0; sheet < skin.Skeleton.Count; sheet++)
         {
@@ -92,15 +93,29 @@ sealed class SpriteSheetRenderSystem : BattleSystem
             list.Add(new SpriteInstance
             {
                 Matrix = new Vector4(place.M11, place.M12, place.M21, place.M22), Position = place.Translation,
-                Source = skin.Skeleton.Source(sheet), Tint = tint, White = color.WhiteProgress,
+                Source = skin.Skeleton.Source(sheet), Tint = tint, White = white,
             }, quad.Position.Z, j.Self.Index);
         }
     }
 
-    void Add(in SpriteMatrix quad, in SpriteUv sprite, in SpriteColor color, Vector4 tint, float depth, int order) => list.Add(new SpriteInstance
+    void Add(in SpriteMatrix quad, in SpriteUv sprite, in SpriteColor color, Vector4 tint, float depth, int order)
     {
-        Matrix = quad.Axes, Position = quad.Position.AsVector2(), Source = sprite.Value, Tint = RenderList.Tint(tint), White = color.WhiteProgress,
-    }, depth, order);
+        (uint seen, float white) = Look(color, tint);
+        list.Add(new SpriteInstance
+        {
+            Matrix = quad.Axes, Position = quad.Position.AsVector2(), Source = sprite.Value, Tint = seen, White = white,
+        }, depth, order);
+    }
+
+    /// <summary>Who is struck flashes white in the light. In the dark he shows a little of his own colours.</summary>
+    (uint Tint, float White) Look(in SpriteColor color, Vector4 tint)
+    {
+        if (color.Shade == 0)
+            return (RenderList.Tint(tint), color.WhiteProgress);
+        float shade = color.Shade * (1 - Revealed * color.WhiteProgress), white = color.WhiteProgress * (1 - color.Shade);
+        Vector3 left = Vector3.Lerp(Vector3.One, night.Shade, shade * (2 - shade));
+        return (RenderList.Tint(tint * new Vector4(left, 1)), white > shade ? white : -shade);
+    }
 
     /// <summary>What is worth a walk lies before the crowd that stands on it. Gems are too many for that.</summary>
     [Any<Props, TreasureChest>, None<Exp>]
@@ -134,16 +149,15 @@ sealed class SpriteSheetRenderSystem : BattleSystem
         foreach (Vector2 way in copies)
         {
             if (isGround || way == Vector2.Zero)
-                Glow(place.Position + light.Offset + way, light.Radius, color, j.Self);
+                Glow(place.Position + light.Offset + way, light.Radius, color, j.Self, j.Has<Player>(j.Self) ? Battle.Pictures.Lantern : Battle.Pictures.Glow);
         }
     }
 
     [All<Player>, None<Light>]
-    void GlowAroundHero(Job j, in LocalToWorld place) => Glow(place.Position, HeroGlow, streetLamp, j.Self);
+    void GlowAroundHero(Job j, in LocalToWorld place) => Glow(place.Position, HeroGlow, lantern, j.Self, Battle.Pictures.Lantern);
 
-    void Glow(Vector2 place, float radius, Vector4 color, Entity of)
+    void Glow(Vector2 place, float radius, Vector4 color, Entity of, in SpriteUvScaleData glow)
     {
-        SpriteUvScaleData glow = Battle.Pictures.Glow;
         if (glow.Scale.X == 0)
             return;
         Vector2 size = glow.Scale * (2 * radius / glow.Scale.X);

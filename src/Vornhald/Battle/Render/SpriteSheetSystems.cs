@@ -33,7 +33,7 @@ sealed class SpriteSheetUvSystem : BattleSystem
 /// <summary>Who was hit flashes white, small ones more than large ones.</summary>
 sealed class SpriteSheetColorSystem : BattleSystem
 {
-    const float FullFlashUntil = 0.35f, LargeArea = 24, SmallFlash = 0.9f, LargeFlash = 0.5f;
+    const float FullFlashUntil = 0.35f, LargeArea = 24, SmallFlash = 0.6f, LargeFlash = 0.3f;
 
     float dt;
 

@@ -20,4 +20,20 @@ public sealed class DamageNumberTests
         numbers.Gather(list, SpriteData.Empty);
         Assert.Equal(0, list.Sprites.Length);
     }
+
+    [Theory]
+    [InlineData(0.1f, 0.1f, 1)] // the same spot, at once
+    [InlineData(0.1f, 5, 2)]
+    [InlineData(0.4f, 0.1f, 2)]
+    public void Hits_that_fall_close_together_make_one_number(float later, float aside, int count)
+    {
+        var numbers = new DamageNumbers();
+        numbers.Show(5, new Vector2(0.1f, 0.1f));
+        numbers.Advance(later);
+        numbers.Show(4, new Vector2(0.1f + aside, 0.1f));
+        numbers.Advance(0.1f);
+        var list = new RenderList();
+        numbers.Gather(list, SpriteData.Empty);
+        Assert.Equal(count, list.Sprites.Length);
+    }
 }

@@ -52,8 +52,8 @@ public sealed class SpriteSystemTests
     }
 
     [Theory]
-    [InlineData(10, 1, 0.9f)] // small ones flash more
-    [InlineData(30, 1, 0.5f)]
+    [InlineData(10, 1, 0.6f)] // small ones flash more
+    [InlineData(30, 1, 0.3f)]
     [InlineData(10, 0.3f, 0.3f)]
     [InlineData(10, 0, 0)]
     public void Who_was_hit_flashes_and_fades(float area, float most, float flash)
@@ -106,5 +106,17 @@ public sealed class SpriteSystemTests
 
         Entity Unit(float distance) => w.Create(new Enemy(), SpriteColor.White, new SpriteLightColor { LastFrameColor = Vector3.One },
             new LocalToWorld { Value = Matrix3x2.CreateTranslation(distance, 0) });
+    }
+
+    [Theory]
+    [InlineData(3, false, 0)]
+    [InlineData(12, false, 1)]
+    [InlineData(12, true, 0)]
+    public void Beyond_the_lantern_the_crowd_is_shapes_and_elites_are_not(float distance, bool isElite, float shade)
+    {
+        using var w = TestWorld.With<ColorChangeSystem>();
+        Entity unit = w.Create(new Enemy { Elite = isElite }, SpriteColor.White, new LocalToWorld { Value = Matrix3x2.CreateTranslation(distance, 0) });
+        w.Tick();
+        Assert.Equal(shade, w.Get<SpriteColor>(unit).Shade);
     }
 }

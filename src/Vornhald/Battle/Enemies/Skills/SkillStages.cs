@@ -53,7 +53,7 @@ abstract class SkillStages<T, TStage> : UnitLogicSystem<T> where T : struct, IUn
     protected void Warn(Job j, Vector2 place, float radius, float seconds) =>
         Events.Raise(j, new CreateWarningEvent(WarningAreaType.Custom, new(place, 0), radius, seconds));
 
-    protected void ShowStrike(Job j, Vector2 place, float radius) => Particles.Create(j, new(SpriteSheetParticleValue.ShockWave)
+    protected void ShowStrike(Job j, Vector2 place, float radius) => Particles.Create(j, new(SpriteSheetParticleValue.HostileWave)
     {
         Position = new(place, 0), Scale = new(2 * radius), LifeTime = StrikeShows,
     });

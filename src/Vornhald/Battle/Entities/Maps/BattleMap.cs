@@ -18,6 +18,8 @@ public sealed class BattleMap
     public Dictionary<string, MapTile> Tiles = [];
     /// <summary>What the hero carries through the night.</summary>
     public Light HeroLight;
+    /// <summary>The colour of whoever stands where no light falls: darker than the ground.</summary>
+    public string Shade = "#122A35";
     /// <summary>Lamps are weaker or stronger in some modes: a factor for their light and one for its radius.</summary>
     public Dictionary<MapMode, Vector2> Lamps = [];
     /// <summary>Who walks on in one direction comes back to the creatures and pickups that he left.</summary>
@@ -51,6 +53,7 @@ public sealed class BattleMap
         Vector2 corner = new Vector2(width, height) * CellSize / -2;
         Vector2 lamps = Lamps.GetValueOrDefault(mode, Vector2.One);
         battle.Get<HeroFeatures>().Light = HeroLight;
+        battle.Get<NightLook>().Shade = SpriteData.ColorOf(Shade).AsVector3();
         var walkable = new bool[width * height];
         for (int y = 0; y < height; y++)
         {
