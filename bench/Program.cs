@@ -1,5 +1,6 @@
 using System.Globalization;
 using Bench;
+using Bench.Promises;
 
 // Each command with what may follow it, and the kinds of some, which their command does. Without one, all figures are printed.
 var commands = new OrderedDictionary<string, (string Words, string Does, Func<string[], int>? Do)>
@@ -17,6 +18,8 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     ["balance colors"] = ("[battles] [bow bell]", "each weapon in all its colours", null),
     ["balance parts"] = ("[battles] [bow bell.encore]", "what two of a part make of its weapon", null),
     ["balance pets"] = ("[minutes] [battles]", "what each pet does for a player, small and grown up", null),
+    ["promises"] = (PromiseBook.Usage, "what texts promise, and what comes of it: the same night with a thing and without it",
+        words => WithContent(() => PromiseBook.Print(words))),
     ["neighbours"] = ("[4]", "lets scripted players play so many ranked nights of each kind, for the scores of the built-in boards",
         words => WithContent(() => NeighbourNights.Write(Nights(words, otherwise: 4)))),
     ["road"] = ("[3]", "what a newcomer meets, and when, from the first start to the end of so many nights", words => WithContent(() =>

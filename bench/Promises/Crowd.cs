@@ -1,0 +1,92 @@
+using Tests.Battle.Director;
+using Vornhald.Battle.Combat;
+using Vornhald.Battle.Entities;
+
+namespace Bench.Promises;
+
+/// <summary>Creatures around the hero. They are put back where they belong in each tick, and who falls is replaced.</summary>
+sealed class Crowd
+{
+    const float Pause = 0.7f, Straying = 4;
+
+    readonly HeadlessBattle battle;
+    readonly World world;
+    readonly Scene scene;
+    readonly EntityTemplate kind;
+    readonly List<Member> members = [];
+    readonly List<(Entity Who, Vector2 Place)> bystanders = [];
+
+    /// <summary>Where the middle of the crowd is: near the hero, however he is pushed about.</summary>
+    Vector2 middle;
+
+    sealed class Member
+    {
+        public Entity Who;
+        /// <summary>From the middle.</summary>
+        public Vector2 Place;
+        public float Gone;
+    }
+
+    public Crowd(HeadlessBattle battle, Scene scene)
+    {
+        (this.battle, this.scene, world) = (battle, scene, battle.World);
+        kind = battle.Director.EnemyDataDic.Values.First(kind => !world.Get<Enemy>(kind.Value.Root).Elite).Value;
+        middle = Hero;
+    }
+
+    Vector2 Hero => world.Get<Translation>(battle.Hero).XY;
+
+    public IEnumerable<Entity> Living => members.Where(static member => member.Gone == 0).Select(static member => member.Who);
+    public IEnumerable<Entity> Bystanders => bystanders.Select(static one => one.Who).Where(world.Exists);
+    public float HeroHealth => scene.HeroHealth;
+    public int Fallen { get; private set; }
+    /// <summary>How far they came to the hero by themselves, all in all.</summary>
+    public float Drawn { get; private set; }
+
+    public void Add(Vector2 place) => members.Add(new Member { Who = Spawn(middle + place), Place = place });
+    public void AddBystander(Vector2 place) => bystanders.Add((Spawn(place), place));
+
+    Entity Spawn(Vector2 place)
+    {
+        Entity creature = world.Spawn(kind);
+        world.Get<Translation>(creature).XY = place;
+        world.Put(creature, new UpdateDir());
+        if (world.Has<Recycle>(creature))
+            world.Remove<Recycle>(creature);
+        world.Get<Enemy>(creature).Elite = scene.IsElite;
+        ref HPData health = ref world.Get<HPData>(creature);
+        health.ModifyMaxValue(ratio: false, scene.Health);
+        health.Hp.Reset();
+        return creature;
+    }
+
+    /// <summary>After somebody has looked at the tick.</summary>
+    public void Restore()
+    {
+        if (scene == Scene.Walks || Vector2.Distance(Hero, middle) > Straying)
+            middle = Hero;
+        foreach (Member member in members)
+        {
+            if (member.Gone > 0 || !world.Exists(member.Who) || world.Has<Dead>(member.Who) || world.Has<Destroy>(member.Who))
+            {
+                Fallen += member.Gone == 0 ? 1 : 0;
+                member.Gone += BattleClock.Tick;
+                if (member.Gone > Pause)
+                    (member.Who, member.Gone) = (Spawn(middle + member.Place), 0);
+                continue;
+            }
+            ref Translation place = ref world.Get<Translation>(member.Who);
+            Drawn += Vector2.Dot(place.XY - middle - member.Place, (Hero - middle - member.Place).Direction());
+            place.XY = middle + member.Place;
+            if (scene.Health > 1000)
+                world.Get<HPData>(member.Who).Hp.Reset();
+        }
+        foreach (var (who, place) in bystanders)
+        {
+            if (!world.Exists(who))
+                continue;
+            world.Get<Translation>(who).XY = place;
+            world.Get<HPData>(who).Hp.Reset();
+        }
+    }
+}

@@ -1,0 +1,50 @@
+using System.Text.RegularExpressions;
+using Vornhald.Battle.Entities;
+
+namespace Bench.Promises;
+
+/// <summary>What weapons become, and what parts do for them.</summary>
+static class WeaponPromises
+{
+    static IEnumerable<(string Name, WeaponConfig Weapon)> Weapons => WeaponBalance.Names.Zip(Database.Get<WeaponDatabase>()!.Values);
+    static WeaponEvoType[] Forms(WeaponConfig weapon) => [.. Enum.GetValues<WeaponEvoType>().Where(colour => weapon.GetSuperEquipmentConfig(colour) != null)];
+
+    public static IEnumerable<Promise> Colours() => from one in Weapons
+        from colour in Forms(one.Weapon)
+        let text = PromiseBook.Say(one.Weapon.GetSuperEquipmentConfig(colour)!.Desc)
+        from scene in Scenes(text)
+        select Promise.Of($"{one.Name}.{colour}", text, new Field(scene, one.Weapon) { Colour = colour }, static field => field with { Colour = WeaponEvoType.Basic });
+
+    public static IEnumerable<Promise> Parts() => Weapons.SelectMany(static one => PartsOn(one.Weapon, WeaponEvoType.Basic, one.Name));
+
+    public static IEnumerable<Promise> ColouredParts() => from one in Weapons
+        from colour in Forms(one.Weapon)
+        from promise in PartsOn(one.Weapon, colour, $"{one.Name}.{colour}")
+        select promise;
+
+    static IEnumerable<Promise> PartsOn(WeaponConfig weapon, WeaponEvoType colour, string name) =>
+        from part in weapon.OverseasPartConfigs
+        where part.Suits(colour)
+        let text = PromiseBook.Say(part.Desc)
+        let counted = part.Resonator is { } pair ? weapon.FindPart(pair.Value.PartGuid) : null
+        select Promise.Of($"{name}.{part.Name.Key.Split('.')[^2]}", text,
+            new Field(Scenes(text).Last(), weapon) { Colour = colour, Part = part, Counted = counted }, static field => field with { Part = null });
+
+    /// <summary>The usual one, and those that suit the text better.</summary>
+    static IEnumerable<Scene> Scenes(string text)
+    {
+        yield return Scene.Usual;
+        foreach (var (words, scene) in occasions)
+        {
+            if (Regex.IsMatch(text, words))
+                yield return scene;
+        }
+    }
+
+    static readonly (string Words, Scene Scene)[] occasions =
+    [
+        ("alone|few|farther|far away|fetch|bring", Scene.Sparse), ("walk|you run|carries|as you steer", Scene.Walks), ("less health", Scene.Wounded),
+        ("circles|round you", Scene.Circles), ("tand still|stand", Scene.Still), (@"\b[Kk]ill|dies|victim|eaten|fallen", Scene.Fall),
+        ("n a frenzy", Scene.Frenzy), ("elite|boss", Scene.Elites),
+    ];
+}
