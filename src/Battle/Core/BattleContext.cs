@@ -46,6 +46,8 @@ public sealed class BattleContext : IDisposable
     /// <summary>What the hero has gained here: levels, weapons, coins.</summary>
     public OuterSystem.PlayerControllerSystem Gains => Frame.Find<OuterSystem.PlayerControllerSystem>()!;
     public BattleServices Services { get; }
+    /// <summary>All that the player has brought.</summary>
+    public Loadout Loadout { get; init; } = new();
     /// <summary>Set before the systems are made.</summary>
     public SpriteData Pictures { get; set; } = SpriteData.Empty;
     public Particles Particles { get; }

@@ -9,7 +9,7 @@ public sealed partial class EnemySpawnComponent
     /// <summary>Endless battles begin sober, ranked ones with what everybody has.</summary>
     void TakeDrinks(BattleSnapshot? snapshot) => BartendPossessEffectDatas =
         snapshot != null ? [.. snapshot.m_LiquorPossessEffectData] : MapModeIsStandardOrWildOrEndless ? [.. Ranked?.Drinks ?? []]
-        : [.. Account.Instance.BartendingData.PossessBartendPossessEffectiveDataList];
+        : [.. Snapshot!.m_Loadout!.Drinks];
 
     /// <summary>Some have a say before the hero is there: his own weapon may come evolved.</summary>
     void PreInvokeStartEntries(Guid hero)

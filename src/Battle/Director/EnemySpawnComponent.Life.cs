@@ -16,13 +16,14 @@ public sealed partial class EnemySpawnComponent
     {
         MapMode = mode;
         EndlessLoopRound = snapshot?.m_EndlessLoopRound ?? 0;
-        TakeDrinks(snapshot);
         RefreshTimeRatio = EnemyRefreshBlockingTimeRatio = 0;
         CancellationTokenSource = new CancellationTokenSource();
         Guid hero = snapshot?.m_HeroGuid ?? loader.CurrentHero.Hero;
         Guid skin = snapshot?.m_HeroSkinGuid ?? loader.CurrentHero.Skin;
         Snapshot = snapshot ?? NewSnapshot(hero, skin, map, mode);
+        Snapshot.m_Loadout ??= loader.Pack(hero, map);
         Recording = snapshot == null ? Snapshot : null;
+        TakeDrinks(snapshot);
         PreInvokeStartEntries(hero);
 
         await screens.ShowLoading<T>(map, Database.Get<HeroDatabase>()!.Find(hero)!);

@@ -8,6 +8,9 @@ public interface IBattleLoader
     /// <summary>Whom the player has chosen for his battles.</summary>
     (Guid Hero, Guid Skin) CurrentHero { get; }
 
+    /// <summary>What he takes along to the place.</summary>
+    Loadout Pack(Guid hero, MapConfig map);
+
     Task UnloadHall();
     void SaveSnapshot(BattleSnapshot snapshot) { }
     IAnalytics? Analytics => null;

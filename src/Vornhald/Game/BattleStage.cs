@@ -33,6 +33,8 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
     public int MaxTextureSize { get; set; } = SpriteLoader.LargestTexture;
     public (Guid Hero, Guid Skin) CurrentHero => (Account.Instance.CurrentHeroGuid, Account.Instance.CurrentHeroSkinGuid);
 
+    Loadout IBattleLoader.Pack(Guid hero, MapConfig map) => Account.Instance.Pack(hero, map);
+
     /// <summary>Sets up a battle that nobody fights: the first time, that takes a second.</summary>
     public void Rehearse()
     {
@@ -121,7 +123,7 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
             game.Preferences.Set(TextureSizeKey, size);
         SpriteData pictures = await SpriteData.Load(game.App);
         onProgress?.Invoke(0.5f);
-        var battle = new BattleContext(Services, game.App.Log, seed: (uint)Random.Shared.Next(1, int.MaxValue)) { Pictures = pictures, BeforeTick = BeforeTick };
+        var battle = new BattleContext(Services, game.App.Log, seed: (uint)Random.Shared.Next(1, int.MaxValue)) { Pictures = pictures, BeforeTick = BeforeTick, Loadout = Director.Snapshot!.m_Loadout! };
         center.Enter(battle.World);
         battle.Frame.Create();
         battle.Frame.SetGroup("WeaponSystemGroup", enabled: false);

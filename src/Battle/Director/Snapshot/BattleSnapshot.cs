@@ -68,6 +68,8 @@ public sealed partial class BattleSnapshot
     /// <summary>Of stages that are part of a story; there are none.</summary>
     public int m_Chapter;
     public int m_MapLevel;
+    /// <summary>None in nights of an older game, which get one when they go on.</summary>
+    public Loadout? m_Loadout;
 
     /// <summary>Nobody can go on with a battle whose systems have left nothing: an older game has saved it.</summary>
     public bool IsComplete => m_TypeStoreObjectQueue.Count > 0;

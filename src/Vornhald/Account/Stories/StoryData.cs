@@ -19,6 +19,10 @@ public sealed class StoryData
         .Select(static story => (story, config: ConfigOf(story)!))
         .Where(static story => story.config != null && (!story.config.IsActivityStory || Account.Instance.ActivityData.GetSingleActivityData(story.config.ActivityGuid) != null))];
 
+    /// <summary>Where each of them is.</summary>
+    internal Dictionary<Guid, int> StagesNow => Running.Select(static running => (running.Story.StoryGuid, Stage: running.Config.GetStoryStageConfig(running.Story.ItemStageIndex)))
+        .Where(static story => story.Stage != null).ToDictionary(static story => story.StoryGuid, static story => story.Stage!.StageIndex);
+
     public void CheckNewStory()
     {
         foreach (StoryConfig story in Database.Get<StoryDatabase>()?.Values ?? [])

@@ -129,12 +129,14 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public MapConfig MapConfig { get; }
     public (Guid Hero, Guid Skin) CurrentHero => (HeroConfig.Guid, HeroConfig.HeroSkinConfigs[0].Guid);
 
+    public Loadout Pack(Guid hero, MapConfig map) => Account.Instance.Pack(hero, map);
+
     public async Task LoadMap(Guid hero, Guid heroSkin, Guid map, MapMode mode, BattleSnapshot? snapshot, Action<float>? onProgress)
     {
         var services = new BattleServices(center, this, Director, this, new SettingData { GraphicLevel = GraphicLevel.High }, this, this);
         // Nobody looks, but how long things last depends on their pictures.
         SpriteData pictures = Systems == null ? await SpriteData.Load(app) : SpriteData.Empty;
-        var battle = new BattleContext(services, app.Log, seed: seed) { Pictures = pictures, BeforeTick = BeforeTick };
+        var battle = new BattleContext(services, app.Log, seed: seed) { Pictures = pictures, BeforeTick = BeforeTick, Loadout = Director.Snapshot!.m_Loadout! };
         center.Enter(battle.World);
         battle.Frame.Create(Systems);
         battle.Frame.SetGroup("WeaponSystemGroup", enabled: false);

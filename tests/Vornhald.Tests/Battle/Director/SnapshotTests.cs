@@ -233,7 +233,7 @@ public sealed class SnapshotTests : IDisposable
         m_BattleSnapshotEvents m_BattleTreasureChestDetails m_BattlePropDetails m_ActivityEnemySpawnList m_MaterialDictionary m_CollectionList
         m_EndlessWeaponCount m_StagePets m_Coin m_ActivityCoin m_Level m_Time m_Hp m_MaxHp m_TotalHit m_PetAddLucky m_ReviveCount
         m_TreasureChestCount m_TypeStoreObjectQueue m_SelectTimeLimitedReinforcement m_FanaticismStatusColdDown m_FanaticismStatusTotalTime
-        m_RefreshWeaponCount m_LiquorPossessEffectData m_RoundData m_LiquorData m_Chapter m_MapLevel
+        m_RefreshWeaponCount m_LiquorPossessEffectData m_RoundData m_LiquorData m_Chapter m_MapLevel m_Loadout
         """;
 
     [Fact]
