@@ -57,6 +57,8 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
         account.ResetIfDue(TrustedClock.Now);
         if (dayAsked == account.NextResetTime)
             return;
+        if (dayAsked != default)
+            SendUIMessage(UIMessageKey.DayBegan);
         dayAsked = account.NextResetTime;
         AskForFestivals(account).Forget();
     }

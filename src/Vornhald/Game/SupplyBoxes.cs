@@ -9,7 +9,7 @@ public readonly record struct DrawnReward(RewardBaseConfig Drawn, RewardBaseConf
 /// <summary>Crates: which there are, what they cost, how likely everything is, and what comes out.</summary>
 public static class SupplyBoxes
 {
-    const int MostOrnaments = 999;
+    const int MostOrnaments = 999, OnTheHouse = 10;
 
     static SupplyBoxDataBase All => Database.Get<SupplyBoxDataBase>()!;
     static SupplyBoxData Counts => Account.Instance.SupplyBoxData;
@@ -56,9 +56,9 @@ public static class SupplyBoxes
         _ => null,
     };
 
-    /// <summary>The first ten of new players are on the house.</summary>
+    /// <summary>The first ten that new players open at once are on the house. Those opened singly before don't take them away.</summary>
     public static bool IsFree(SupplyBoxBaseConfig box) => box is BeginnerSupplyBoxConfig
-        && (Counts.BeginnerBoxDic.GetValueOrDefault(box.Guid)?.Count ?? 0) == 0;
+        && (Counts.BeginnerBoxDic.GetValueOrDefault(box.Guid)?.Count ?? 0) < OnTheHouse && Left(box) >= OnTheHouse;
 
     /// <summary>Something can be opened without paying, or the certain one be taken along.</summary>
     public static bool HasNews => OnOffer.Exists(static box => IsFree(box) || box.BoxTicketSupported && Account.Instance.MaterialPackData.GetMaterialCount(box.TicketGuid) > 0)
@@ -67,7 +67,7 @@ public static class SupplyBoxes
     /// <summary>Tickets first, and money for the rest.</summary>
     public static Price PriceOf(SupplyBoxBaseConfig box, int count)
     {
-        if (count == 10 && IsFree(box))
+        if (count == OnTheHouse && IsFree(box))
             return default;
         int tickets = Math.Min(count, box.Tickets);
         return new Price((long)box.GetPrice() * (count - tickets), box.GetCurrencyType(), tickets > 0 && box.BoxTicketSupported ? [(box.TicketGuid, tickets)] : []);

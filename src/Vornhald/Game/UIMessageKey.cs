@@ -6,6 +6,8 @@ namespace Vornhald.Game;
 /// </summary>
 public static class UIMessageKey
 {
+    /// <summary>All that is counted by the day, the week or the month has begun anew.</summary>
+    public const string DayBegan = nameof(DayBegan);
     /// <summary>The battle entity to point at.</summary>
     public const string CreateItemIndicator = nameof(CreateItemIndicator);
     /// <summary>The place of the hall that the hero has entered.</summary>

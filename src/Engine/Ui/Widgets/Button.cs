@@ -28,9 +28,10 @@ public abstract class Selectable : Widget, IPointerTarget
     }
 
     /// <summary>Refuses as long as its work runs. What the work makes of <see cref="Interactable"/> holds afterwards.</summary>
-    private protected bool IsBusy
+    public bool IsBusy
     {
-        set
+        get => isBusy;
+        private protected set
         {
             isBusy = value;
             Show();

@@ -57,7 +57,7 @@ public sealed class DailyTaskData
     /// <summary>Another task of the same level. None when today's changes are used up, or there is no other.</summary>
     public DailyTaskItemData? RefreshDailyTask(DailyTaskItemData task)
     {
-        if (m_RefreshCount <= 0 || Draw(task.TaskLevel, task.Guid) is not { } other)
+        if (m_RefreshCount <= 0 || !m_PlayerTaskList.Contains(task) || Draw(task.TaskLevel, task.Guid) is not { } other)
             return null;
         m_PlayerTaskList.Remove(task);
         m_PlayerTaskList.Add(other);

@@ -8,6 +8,10 @@ public abstract class PageUIForm : BaseUIForm
     protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
+    /// <summary>Nothing is under way that would be lost if it were made anew now.</summary>
+    protected internal virtual bool IsIdle => !IsLeaving && !SceneObject.GetAll<Button>().Any(static button => button.IsBusy)
+        && !SubGroups.Any(static group => group is WindowUIGroup && group.SceneObject.ActiveInTree);
+
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);

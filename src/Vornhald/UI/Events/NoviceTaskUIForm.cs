@@ -135,6 +135,8 @@ public sealed class NoviceTaskItem : UIGroupBase
         m_TaskRewardReceivedRectTransform.Object.Active = task.NoviceStatus == NoviceTaskItemStatus.Claim;
         m_ButtonTargetButton.Click += () =>
         {
+            if (!NoviceTaskUIForm.CanClaim(task))
+                return;
             Sounds.Play("event:/UI/Button/Button-ReceiveReward");
             Claim.Pay([config.TaskReward], () =>
             {

@@ -9,6 +9,7 @@ public abstract class UIBase
     readonly List<IDisposable> disposables = [];
     readonly List<(string Key, MessageReceiver Receiver)> registered = [];
     readonly List<UIGroupBase> subGroups = [];
+    protected IReadOnlyList<UIGroupBase> SubGroups => subGroups;
     /// <summary>Made for this widget, and released with it.</summary>
     internal List<UIGroupBase> Spawned { get; } = [];
 

@@ -1,5 +1,3 @@
-using System.Reflection;
-
 namespace Vornhald.UI;
 
 /// <summary>
@@ -41,6 +39,7 @@ public sealed partial class UIComponent
         standBy.Rect().Stretch();
         standBy.Active = false;
         App.Current.Updating += Tick;
+        RegisterUIMessageReceiver(UIMessageKey.DayBegan, _ => BeginDay());
         LoadMask();
     }
 
@@ -101,7 +100,7 @@ public sealed partial class UIComponent
 
     async void Load(HandleUIForm handle, Type type, SceneObject parent, object? userData)
     {
-        string asset = type.GetCustomAttribute<UIAssetNameAttribute>()?.Name ?? type.Name;
+        string asset = LayoutOf(type);
         SceneObject? instance = null;
         try
         {
@@ -304,6 +303,7 @@ public sealed partial class UIComponent
             if (i < open.Count)
                 Guard.Run(open[i].UIFormBase!, static (form, _) => form.OnUpdate(), 0, App.Current.Log);
         }
+        RenewPages();
         HearKeys();
     }
 

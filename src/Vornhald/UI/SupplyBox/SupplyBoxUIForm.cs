@@ -35,6 +35,9 @@ public class SupplyBoxUIForm : PageUIForm
     List<SupplyBoxBaseConfig> boxes = [];
 
     public SupplyBoxBaseConfig Selected { get; private set; } = null!;
+    /// <summary>Whoever opens a crate sees to the end what is in it.</summary>
+    protected internal override bool IsIdle => base.IsIdle && !Array.Exists<UIGroupBase>([m_SupplyBoxDraw, m_SupplyBoxShowItemPanel, m_SupplyBoxShowAllItemPanel],
+        static panel => panel.SceneObject.Active);
     protected virtual List<SupplyBoxBaseConfig> OnOffer => SupplyBoxes.OnOffer;
 
     public override void OnInit(object? userData)
@@ -91,7 +94,7 @@ public class SupplyBoxUIForm : PageUIForm
         m_OpenOnePriceRichText.Text = Cost(1);
         m_OpenTenPriceRichText.Text = Cost(10);
         m_OpenOneButton.Object.Active = !box.TenOnly;
-        m_OpenOneButton.Interactable = left is null or >= 1;
+        m_OpenOneButton.Interactable = left is null or >= 1 && !SupplyBoxes.IsFree(box); // nobody pays for one before the ten that are free
         m_OpenTenButton.Interactable = left is null or >= 10;
         Cells.Fill<SupplyBoxPageItemCell>(this, m_SupplyBoxScrollViewScrollRect.Content!, boxes).Forget();
         Cells.Fill<GachaListTipItem>(this, m_GachaListTipPanelRectTransform, boxes.Select(object (other) => other == box)).Forget();

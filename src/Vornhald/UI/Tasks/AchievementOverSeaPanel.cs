@@ -37,7 +37,7 @@ public sealed class AchievementOverSeaPanel : TaskListPanel
         select (entry, config);
 
     protected override IEnumerable<TaskView> Tasks() => Of(shown).Select(static deed =>
-        new TaskView(deed.Config.AchievementDesc, deed.Entry.Progress, deed.Config.AchievementTarget, (int)deed.Entry.AchievementStatus,
+        new TaskView(deed.Entry, deed.Config.AchievementDesc, deed.Entry.Progress, deed.Config.AchievementTarget, (int)deed.Entry.AchievementStatus,
             () => Data.SetTaskStatus(deed.Entry.Guid, AchievementStatus.Claim))
         {
             Name = deed.Config.Name, Rewards = deed.Config.OverseaRewardList,

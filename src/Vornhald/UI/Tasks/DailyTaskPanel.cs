@@ -93,6 +93,8 @@ public sealed class DailyTaskItem : UIGroupBase
         };
         m_ReceiveButton.Click += () =>
         {
+            if (task.DailyTaskStatus != DailyTaskStatus.Complete)
+                return;
             Sounds.Play("event:/UI/Button/Button-ReceiveReward");
             Claim.Pay(config.RewardList, () =>
             {

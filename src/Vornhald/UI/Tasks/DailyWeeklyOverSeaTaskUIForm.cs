@@ -69,7 +69,8 @@ public sealed class DailyWeeklyOverSeaTaskUIForm : PageUIForm
 }
 
 /// <summary>One thing to do as a list shows it, and how the account learns that it was claimed.</summary>
-public sealed record TaskView(LocalizedString Desc, int Progress, int Target, int Status, Action Mark)
+/// <param name="Entry">The account's own record of it.</param>
+public sealed record TaskView(object Entry, LocalizedString Desc, int Progress, int Target, int Status, Action Mark)
 {
     public const int Open = 0, Complete = 1, Claimed = 2;
 

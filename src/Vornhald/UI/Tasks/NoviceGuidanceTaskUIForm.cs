@@ -45,7 +45,7 @@ public sealed class GuidanceTaskPanel : TaskListPanel
         from task in Data.NoviceGuidanceTasks
         let config = Database.Get<NoviceGuidanceTaskDataBase>()!.FindTask(task.Guid)
         where config != null
-        select new TaskView(config.TaskDesc, task.TaskProgress, config.TaskTarget, (int)task.TaskStatus, () =>
+        select new TaskView(task, config.TaskDesc, task.TaskProgress, config.TaskTarget, (int)task.TaskStatus, () =>
         {
             task.TaskStatus = TaskStatus.Claim;
             Data.ChangeCurrentTaskMap();

@@ -20,17 +20,18 @@ public abstract class TaskListPanel : UIGroupBase
     {
         TaskView[] tasks = [.. TaskView.Sort(Tasks())];
         m_ReceiveAllButton.Interactable = CanReceive || Array.Exists(tasks, static task => task.Status == TaskView.Complete);
-        Cells.Fill<TaskRow>(this, m_TaskScrollViewScrollRect.Content!, tasks, row => row.ClaimButton.Click += () => Receive([row.Task])).Forget();
+        Cells.Fill<TaskRow>(this, m_TaskScrollViewScrollRect.Content!, tasks, row => row.ClaimButton.Click += () => Receive(row.Task.Entry)).Forget();
     }
 
     /// <summary>Something waits besides the tasks.</summary>
     protected virtual bool CanReceive => false;
-    protected virtual void ReceiveAll() => Receive(Tasks());
+    protected virtual void ReceiveAll() => Receive(null);
 
-    void Receive(IEnumerable<TaskView> tasks)
+    /// <summary>One or all. What the account says now counts, not what the list has shown for a while.</summary>
+    void Receive(object? entry)
     {
         Sounds.Play("event:/UI/Button/Button-ReceiveReward");
-        TaskView[] ready = [.. tasks.Where(static task => task.Status == TaskView.Complete)];
+        TaskView[] ready = [.. Tasks().Where(task => task.Status == TaskView.Complete && (entry == null || task.Entry == entry))];
         Claim.Pay(ready.SelectMany(static task => task.Rewards), () => Array.ForEach(ready, static task => task.Mark()));
         Refresh();
     }
@@ -53,7 +54,7 @@ public sealed class DailyTaskOverSeaPanel : TaskListPanel
         from task in Data.DailyTaskOverSeaItemDatas
         let config = Configs.Find(task.Guid)
         where config != null
-        select new TaskView(config.TaskDesc, task.Progress, config.DailyTaskTarget, (int)task.DailyTaskStatus, () =>
+        select new TaskView(task, config.TaskDesc, task.Progress, config.DailyTaskTarget, (int)task.DailyTaskStatus, () =>
         {
             task.DailyTaskStatus = DailyTaskOverSeaStatus.Claim;
             Data.AddDailyTaskOverSeaEnergy(config.RewardEnergy);
@@ -120,7 +121,7 @@ public sealed class WeeklyTaskOverSeaPanel : TaskListPanel
         from task in All
         let config = Configs.Find(task.Guid)
         where config != null
-        select new TaskView(config.TaskDesc, task.Progress, config.WeeklyTaskTarget, (int)task.WeeklyTaskOverSeaStatus,
+        select new TaskView(task, config.TaskDesc, task.Progress, config.WeeklyTaskTarget, (int)task.WeeklyTaskOverSeaStatus,
             () => task.WeeklyTaskOverSeaStatus = WeeklyTaskOverSeaStatus.Claim)
         { Rewards = [config.Reward] };
 
