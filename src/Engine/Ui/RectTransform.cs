@@ -158,6 +158,7 @@ public sealed class RectTransform : Component
             SizeDelta = new Vector2(FitWidth ? wish.X : SizeDelta.X, FitHeight ? wish.Y : SizeDelta.Y);
         }
         Size = Vector2.Max(Vector2.Zero, parentSize * (AnchorMax - AnchorMin) + SizeDelta);
+        Layout?.Shrink(Size);
         Vector2 place = parentSize * (AnchorMin + (AnchorMax - AnchorMin) * Pivot) + AnchoredPosition;
         if (parent != null)
             place += parent.ChildShift;

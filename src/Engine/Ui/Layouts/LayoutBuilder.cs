@@ -300,6 +300,7 @@ sealed class LayoutBuilder(LayoutLibrary library)
         group.Columns = (int)node.Number("columns", 0);
         group.Stretch = node.Has("stretch");
         group.Share = node.Has("share");
+        group.Shrinks = node.Has("shrinks");
         group.ChildAlign = new Vector2(
             node.Has("center") ? 0.5f : node.Has("end") ? 1 : 0,
             node.Has("middle") || direction == LayoutDirection.Row && !node.Has("upper") ? 0.5f : node.Has("lower") ? 0 : 1);

@@ -13,7 +13,9 @@ public sealed class LayoutGroup : Widget
     SKRect padding;
     Vector2 childAlign = new(0, 1);
     int columns;
-    bool stretch, share;
+    bool stretch, share, shrinks;
+    /// <summary>How far the room of a shrunk group reaches beyond its rectangle, to the left and upwards.</summary>
+    Vector2 beyond;
 
     public LayoutDirection Direction { get => direction; set => Set(ref direction, value); }
     public Vector2 Spacing { get => spacing; set => Set(ref spacing, value); }
@@ -29,6 +31,8 @@ public sealed class LayoutGroup : Widget
 
     /// <summary>The children of a row divide its width equally.</summary>
     public bool Share { get => share; set => Set(ref share, value); }
+    /// <summary>A row or column that holds too much is drawn smaller as a whole. So it can't have a scale of its own.</summary>
+    public bool Shrinks { get => shrinks; set => Set(ref shrinks, value); }
 
     readonly List<RectTransform> children = [];
     readonly List<Vector2> sizes = [];
@@ -55,10 +59,23 @@ public sealed class LayoutGroup : Widget
 
     internal override Vector2 Measure(float width) => Run(width, null);
 
+    internal void Shrink(Vector2 size)
+    {
+        if (!shrinks || !Enabled)
+            return;
+        Vector2 wish = Run(size.X, null);
+        float scale = Math.Min(1, direction == LayoutDirection.Row ? size.X / wish.X : size.Y / wish.Y);
+        if (scale != Rect.Scale.X)
+            Rect.Scale = new Vector2(scale);
+    }
+
     internal void Arrange()
     {
-        if (Enabled)
-            Run(Rect.Size.X, Rect.Size);
+        if (!Enabled)
+            return;
+        Vector2 room = shrinks ? Rect.Size / Rect.Scale : Rect.Size;
+        beyond = (room - Rect.Size) * new Vector2(Rect.Pivot.X, 1 - Rect.Pivot.Y);
+        Run(room.X, room);
     }
 
     Vector2 Run(float width, Vector2? place)
@@ -107,7 +124,7 @@ public sealed class LayoutGroup : Widget
             top += (rowHeight - size.Y) * (1 - childAlign.Y);
         child.AnchorMin = child.AnchorMax = new Vector2(0, 1);
         child.SizeDelta = direction == LayoutDirection.Grid ? size : size / child.Scale;
-        child.AnchoredPosition = new Vector2(left + size.X * child.Pivot.X, -top - size.Y * (1 - child.Pivot.Y));
+        child.AnchoredPosition = new Vector2(left - beyond.X + size.X * child.Pivot.X, beyond.Y - top - size.Y * (1 - child.Pivot.Y));
     }
 
     Vector2 RowSize(int first, int perRow)

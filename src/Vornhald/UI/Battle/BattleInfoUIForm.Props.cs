@@ -59,7 +59,11 @@ public sealed partial class BattleInfoUIForm
         if (prop.LastsLonger && propTimers.Find(timer => timer.Prop == prop) is { } running)
             running.AddTime(prop.Seconds);
         else
-            propTimers.Add(await Cells.Add<PropTimer>(this, m_PropTimerAreaRectTransform, prop));
+        {
+            PropTimer timer = await Cells.Add<PropTimer>(this, m_PropTimerAreaRectTransform, prop);
+            timer.SceneObject.SetParent(m_PropTimerAreaRectTransform.Object, 0); // pets stay, and stand behind
+            propTimers.Add(timer);
+        }
     }
 
     /// <summary>The edges of the view redden for a moment.</summary>

@@ -111,7 +111,7 @@ public sealed class SupplyBoxShowItemPanelUIGroup : UIGroupBase
         if (drawn[place].IsExchanged)
         {
             Bind.Sprite(this, m_RepetConvertIconImage, given.GetItemIcon());
-            m_RepetConvertIconNameRichText.Text = Ls("Boxes.Instead", given.GetFullName(UIComponent.Current.Texts));
+            m_RepetConvertIconNameRichText.Text = Ls("Boxes.Instead", ShopOffer.List([given]));
         }
         Cells.Fill<SupplyBoxDrawnItem>(this, m_DrawnRectTransform, drawn.Count == 1 ? []
             : drawn.Select(object (thing, number) => (box, number <= place ? thing.Drawn : null))).Forget();

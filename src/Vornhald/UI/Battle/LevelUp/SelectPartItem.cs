@@ -6,7 +6,7 @@ public sealed record PartOffers(WeaponDetail? Weapon, IReadOnlyList<object> Offe
 /// <summary>A weapon and the cards offered for it. Holding it down tells all about it.</summary>
 public sealed class SelectPartItem : UIGroupBase
 {
-    const float CardHeight = 226, CardGap = 18, MostHeight = 1010, CardDelay = 0.05f;
+    const float CardDelay = 0.05f;
 
     EquipmentItem m_EquipmentItem;
     EquipmentDetailPanel m_EquipmentDetailPanel;
@@ -26,10 +26,6 @@ public sealed class SelectPartItem : UIGroupBase
             ShowWeapon(weapon);
         else
             m_NameRichText.Text = Ls("LevelUp.Full");
-        m_UpgradeInfoRectTransform.SizeDelta = m_UpgradeInfoRectTransform.SizeDelta with
-        {
-            Y = Math.Min(MostHeight, offers.Count * (CardHeight + CardGap) - CardGap),
-        };
         ShowCards(weapon, offers, pick).Forget();
     }
 

@@ -3,13 +3,15 @@ namespace Vornhald.UI;
 public static class RewardList
 {
     /// <summary>What all of these come to: the same things are one cell with their sum. Nothing is given.</summary>
-    public static Task Show(UIBase owner, RectTransform content, IEnumerable<RewardBaseConfig> rewards)
+    public static async Task Show(UIBase owner, RectTransform content, IEnumerable<RewardBaseConfig> rewards)
     {
-        var counts = Payout.Combine([.. rewards]).ToDictionary(static entry => entry.Reward, static entry => entry.Count);
-        return Cells.Fill<RewardItem>(owner, content, counts.Keys, cell =>
+        // What doesn't add up may be there twice, as the same object.
+        var all = Payout.Combine([.. rewards]);
+        List<RewardItem> cells = await Cells.Fill<RewardItem>(owner, content, all.Select(static entry => entry.Reward));
+        foreach ((RewardItem cell, (_, int count)) in cells.Zip(all))
         {
-            if (counts[cell.Reward!] > 1)
-                cell.ShowRewardCount(counts[cell.Reward!]);
-        });
+            if (count > 1)
+                cell.ShowRewardCount(count);
+        }
     }
 }
