@@ -1,14 +1,22 @@
 namespace Vornhald.UI;
 
-/// <summary>Other offers than those on the table: paid with a ticket while there are any, else with a video.</summary>
+/// <summary>
+/// Other offers than those on the table. What the rules of the house give comes first and is counted by whoever asks; beyond
+/// that it takes a ticket, or a video where there are any.
+/// </summary>
 static class RefreshTicket
 {
     static LongVariable Tickets => Account.Instance.RefreshTicket;
 
+    /// <summary>Somebody who has none can only be told so.</summary>
+    static bool CanPay => Tickets.Value > 0 || !Videos.IsOnTheHouse;
+
     public static async Task<bool> Pay(AdPlaceId place, AssetGet what)
     {
+        if (!CanPay)
+            RightTips.ShowTips(Ls("Refresh.NoTicket"));
         if (Tickets.Value <= 0)
-            return await Videos.Watch(place, what);
+            return CanPay && await Videos.Watch(place, what);
         Tickets.Modify(-1);
         GameHost.Current.SaveAccount();
         return true;
@@ -16,6 +24,6 @@ static class RefreshTicket
 
     /// <summary>What it costs, and how often it can still be done.</summary>
     public static string Label(string key, int left, int total, bool isFree = false) =>
-        (isFree || Tickets.Value > 0 ? "" : Videos.Sign) + $"{Ls(key)} {left}/{total}"
-        + (isFree || Tickets.Value == 0 ? "" : $"  <sprite name=ticket>{Tickets.Value}");
+        isFree ? Ls("Refresh.Free", Ls(key), left)
+        : $"{(Tickets.Value > 0 ? "" : Videos.Sign)}{Ls(key)} {left}/{total}" + (Tickets.Value == 0 && CanPay ? "" : $"  <sprite name=ticket>{Tickets.Value}");
 }

@@ -37,7 +37,7 @@ public sealed partial class LevelUpChooseUIForm
         Cells.Clear(m_ContentRectTransform);
         SetBackgroundRaycastTarget(true);
         ShowRefreshButton(isOffered: weapons.Count > 0);
-        m_SmartChoiceButton.Object.Active = weapons.Count == 0;
+        m_SmartChoiceButton.Object.Active = weapons.Count == 0 && !Director.LiquorData.IsRandomSelect;
         m_ContentCanvasGroup.Alpha = 0;
         await (weapons.Count > 0 ? ShowParts(WeaponToShow()) : ShowFullLevelRewards());
         await m_ContentCanvasGroup.Fade(1, 0.2f);

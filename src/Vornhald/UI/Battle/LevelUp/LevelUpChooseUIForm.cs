@@ -17,7 +17,7 @@ public sealed partial class LevelUpChooseUIForm : BaseUIForm
     [At("Refresh/Label")] RichText m_LabelRichText;
 
     LevelUpType levelUpType;
-    int freeRefreshes, freeTotal, paidRefreshes;
+    int freeRefreshes, paidRefreshes;
 
     protected override bool EnableVolume => true;
     protected override FormMotion Motion => new() { OpenSound = "event:/UI/Effect/UpgradePanel", CloseSound = null };
@@ -43,19 +43,19 @@ public sealed partial class LevelUpChooseUIForm : BaseUIForm
         base.OnOpen(userData);
         levelUpType = (LevelUpType)userData!;
         m_TitleRichText.Text = levelUpType == LevelUpType.EndlessProp ? Ls("LevelUp.Bonus") : Ls("LevelUp.Title", Gains.Level);
-        freeRefreshes = freeTotal = Battle.World.TryGet(Hero, out MechanicsData rules) ? rules.FreshCount : 0;
+        freeRefreshes = Battle.World.TryGet(Hero, out MechanicsData rules) ? rules.FreshCount : 0;
         paidRefreshes = levelUpType == LevelUpType.Beginner ? 0 : PaidRefreshes;
         OrderWeapons();
         GenerateLevelUpReward().Forget();
     }
 
-    /// <summary>Free refreshes go first, then tickets, then videos.</summary>
+    /// <summary>Free refreshes go first.</summary>
     void ShowRefreshButton(bool isOffered)
     {
         bool isFree = freeRefreshes > 0;
         m_RefreshButton.Object.Active = isOffered && (isFree || paidRefreshes > 0) && !Director.LiquorData.IsRandomSelect
             && levelUpType != LevelUpType.Beginner;
-        m_LabelRichText.Text = RefreshTicket.Label("SwitchWeapon", isFree ? freeRefreshes : paidRefreshes, isFree ? freeTotal : PaidRefreshes, isFree);
+        m_LabelRichText.Text = RefreshTicket.Label("SwitchWeapon", isFree ? freeRefreshes : paidRefreshes, PaidRefreshes, isFree);
         if (m_RefreshButton.Object.Active && !isFree)
             Reports.AdExposed(AdPlaceId.RefreshWeaponPart);
     }
