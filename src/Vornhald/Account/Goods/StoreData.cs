@@ -134,7 +134,8 @@ public sealed class StoreOverSeaData
     internal void Refresh(RefreshCycle cycle)
     {
         IEnumerable<StoreItemOverSeaBaseConfig> packs = Database.Get<StoreItemOverSeaGiftPackDataBase>()?.Values ?? [];
-        foreach (StoreItemOverSeaBaseConfig goods in packs.Concat(Database.Get<StoreItemOverSeaCommonPropDataBase>()?.Values ?? []))
+        StoreItemOverSeaCommonPropDataBase? things = Database.Get<StoreItemOverSeaCommonPropDataBase>();
+        foreach (StoreItemOverSeaBaseConfig goods in packs.Concat(things?.Values ?? []).Concat(things?.PropExchangeLists.SelectMany(static shelf => shelf.PropList) ?? []))
         {
             if (goods.PropRefreshCycle == cycle)
                 m_PropBuyCount.Remove(goods.Guid);

@@ -26,6 +26,8 @@ public abstract class SellItemBaseConfig : BaseSerializedConfig, IJsonOnDeserial
     public LocalizedString GetItemDesc() => Look.Desc;
     public AssetRef GetItemIcon() => Look.Icon;
     public virtual PropRarity GetRarity() => ItemRarity;
+    /// <summary>So many come at a time.</summary>
+    public virtual int Lot => 1;
     /// <summary>How many the player has.</summary>
     public virtual int GetItemNum() => 0;
     /// <summary>The player has it, and a second one would be of no use to him.</summary>

@@ -170,6 +170,7 @@ public class SellExchangeItemConfig : SellNamedConfig
 /// <summary>Coins for the coins of a festival.</summary>
 public sealed class SellExchangeActivityCoinConfig : SellExchangeItemConfig
 {
+    public override int Lot => (int)(ExchangeRatio * Price);
     public override RewardBaseConfig ConvertRewardItem(int count) => new CoinRewardConfig(count);
     public override void ExchangeItem(int count, int activityCoin) => GiveAndShow((int)(ExchangeRatio * activityCoin * count));
 }

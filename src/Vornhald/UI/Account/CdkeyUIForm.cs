@@ -21,10 +21,10 @@ public sealed class CdkeyUIForm : BaseUIForm
 
     async Task Redeem()
     {
-        string code = m_InputFieldInputField.Text;
+        string code = m_InputFieldInputField.Text.Trim();
         if (code == "")
             return;
-        if (Claimed.Contains(code))
+        if (Claimed.Contains(code, StringComparer.OrdinalIgnoreCase))
         {
             await Dialogs.Tell(Ls("Tip"), Ls("Feedback.RepeatCommit"));
             return;

@@ -40,7 +40,7 @@ public sealed class ActivityPurchasePanel : WindowUIGroup
         most = Festival.GetCanPurchaseNum(goods.Itemguid);
         Bind.Sprite(this, m_ItemIconImage, goods.GetItemIcon());
         m_ItemTypeRichText.Text = Text(goods.ConvertRewardItem(1)?.GetItemTypeName() ?? default);
-        m_ItemNameRichText.Text = Text(goods.GetItemName());
+        m_ItemNameRichText.Text = ActivityUIForm.NameOf(goods);
         m_ItemDescRichText.Text = TextMarks.ReplaceHighlight(Text(goods.GetItemDesc()));
         m_CanBuyRichText.Text = goods.PurchasesNum < 0 ? "" : Ls("Festival.CanBuy", Festival.GetPurchaseNum(goods.Itemguid));
         m_ItemPriceRichText.Text = Ls("Festival.Each", Form.Coins(goods.Price));
@@ -69,5 +69,5 @@ public sealed class ActivityPurchasePanel : WindowUIGroup
         Form.Refresh();
     }
 
-    RewardBaseConfig? Bought => goods.ConvertRewardItem(goods is SellExchangeItemConfig exchange ? (int)(exchange.ExchangeRatio * goods.Price * count) : count);
+    RewardBaseConfig? Bought => goods.ConvertRewardItem(goods.Lot * count);
 }

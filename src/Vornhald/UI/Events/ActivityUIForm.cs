@@ -58,6 +58,9 @@ public sealed class ActivityUIForm : PageUIForm
         Refresh();
     }
 
+    /// <summary>With how many of it come at a time.</summary>
+    internal static string NameOf(SellItemBaseConfig goods) => Text(goods.GetItemName()) + (goods.Lot > 1 ? $" x{goods.Lot.InDigits()}" : "");
+
     void Decorate(FestivalLook festive)
     {
         (m_NightImage.Color, m_SceneImage.Color, m_FloorImage.Color) = (festive.Night.Color, festive.Stage.Color, festive.Floor.Color);
@@ -144,7 +147,7 @@ public sealed class StoreActivityItem : UIGroupBase
         goods = (SellItemBaseConfig)userData!;
         Bind.Sprite(this, m_ItemRarityImage, Database.Get<PropsDatabase>()!.GetSprite(goods.GetRarity()));
         Bind.Sprite(this, m_ItemIconImage, goods.GetItemIcon());
-        m_ItemNameRichText.Text = Text(goods.GetItemName());
+        m_ItemNameRichText.Text = ActivityUIForm.NameOf(goods);
         m_ItemPriceRichText.Text = Form.Coins(goods.Price);
         m_ItemButton.Click += () => Form.Open(goods);
         RegisterUIMessageReceiver(UIMessageKey.UpdateStoreActivityItemDataEventItem, _ => Refresh());

@@ -57,9 +57,13 @@ public sealed class PassOverSeaUIForm : PageUIForm
         page.Open();
     }
 
-    void ShowLevel()
+    /// <summary>In its last days, and at the top, there are none to buy.</summary>
+    internal bool SellsLevels => Season.SaleEnd > TrustedClock.Now && Season.NowLevel < PassOverSeaData.HighestLevel;
+
+    internal void ShowLevel()
     {
         bool isTop = Season.NowLevel >= PassOverSeaData.HighestLevel;
+        m_BuyLevelButton.Object.Active = SellsLevels;
         m_NowLevelRichText.Text = Season.NowLevel.InDigits();
         m_scheduleRichText.Text = isTop ? "" : $"{Season.NowExp}/{Config.ExpPerLevel}";
         m_FillImage.Fill(isTop ? 1 : (float)Season.NowExp / Config.ExpPerLevel, 0.3f).Forget();
@@ -75,7 +79,7 @@ public sealed class PassOverSeaUIForm : PageUIForm
         TimeSpan left = Season.SaleEnd - TrustedClock.Now;
         if (!shownMinutes.Changes((int)left.TotalMinutes))
             return;
-        m_BuyLevelButton.Object.Active = left > TimeSpan.Zero && Season.NowLevel < PassOverSeaData.HighestLevel;
+        m_BuyLevelButton.Object.Active = SellsLevels;
         m_PassNameAndTimeRichText.Text = left <= TimeSpan.Zero ? Ls("Season.Over") : Festivals.TimeLeft(Season.SaleEnd);
     }
 }

@@ -58,7 +58,7 @@ public sealed class PassBuyLevelPage : WindowUIGroup
         m_PlusButton.Repeat(() => Choose(levels + 1));
         m_ConfirmButton.Click += () =>
         {
-            if (!Deal.Run(new Price(levels * Form.Config.BuyLevelPrice, Form.Config.CurrencyType), [], () => Season.AddLevel(levels)))
+            if (!Form.SellsLevels || !Deal.Run(new Price(levels * Form.Config.BuyLevelPrice, Form.Config.CurrencyType), [], () => Season.AddLevel(levels)))
                 return;
             Close();
             Form.Refresh();
@@ -69,7 +69,7 @@ public sealed class PassBuyLevelPage : WindowUIGroup
 
     void Choose(int wanted)
     {
-        levels = Math.Clamp(wanted, 1, PassOverSeaData.HighestLevel - Season.NowLevel);
+        levels = Math.Clamp(wanted, 1, Math.Max(1, PassOverSeaData.HighestLevel - Season.NowLevel));
         m_CurrentLevelRichText.Text = Season.NowLevel.InDigits();
         m_TargetLevelRichText.Text = (Season.NowLevel + levels).InDigits();
         m_UpLevelRichText.Text = levels.InDigits();

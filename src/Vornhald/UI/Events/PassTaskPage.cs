@@ -52,7 +52,8 @@ public sealed class PassTaskPage : UIGroupBase
         Sounds.Play("event:/UI/Button/Button-ReceiveReward");
         Form.Season.ClaimTasks(tasks);
         GameHost.Current.SaveAccount();
-        Form.Refresh();
+        Form.ShowLevel();
+        Refresh();
     }
 }
 

@@ -55,11 +55,14 @@ public sealed class SpringRedPacketUIForm : PageUIForm
     async Task OpenPacket()
     {
         int day = selected;
-        if (!CanOpen(day) || day != Today && !await Videos.Watch(AdPlaceId.ActivitySignUp))
+        if (!CanOpen(day) || day != Today && !await Videos.Watch(AdPlaceId.ActivitySignUp) || !CanOpen(day))
             return;
+        // Two buttons lead here, so it is his before anything moves.
+        IReadOnlyList<RewardBaseConfig> given = Claim.Pay(Config.SpringSignInConfigs[day - 1].RewardList,
+            () => festival.CompleteActivitySignUp(TrustedClock.Now, day), popup: false);
         Sounds.Play("event:/UI/Button/Button-ReceiveChest");
         await m_PictureImage.Rect.Shake();
-        Claim.Pay(Config.SpringSignInConfigs[day - 1].RewardList, () => festival.CompleteActivitySignUp(TrustedClock.Now, day));
+        Payout.Show([.. given]);
         Select(day);
     }
 }

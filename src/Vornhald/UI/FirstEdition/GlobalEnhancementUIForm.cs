@@ -96,10 +96,10 @@ public sealed class GlobalEnhancementUIForm : PageUIForm, IImprovements
         Reports.AdExposed(AdPlaceId.GlobalEnhancementUpgrade);
     }
 
-    /// <summary>Half of what the last level of this patron has cost.</summary>
+    /// <summary>Half of what the last level of this patron has cost, or of what it costs where improvements have prices of their own.</summary>
     async Task GiveBack()
     {
-        int refund = PriceAfter(Owned - 1) / 2;
+        int paid = PriceAfter(Owned - 1), refund = (Selected.CoinCost > 0 ? Math.Min(paid, Selected.CoinCost) : paid) / 2;
         if (!await Dialogs.Ask(Ls("GlobalUI.RemoveUpgrade"), Ls("GlobalUI.RemoveUpgradeText", refund), Ls("Confirm")))
             return;
         Deal.Run(default, [], () =>

@@ -130,7 +130,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
         foreach (SellEndlessBaseConfig item in Goods.Values.Where(IsOfUse))
             yield return Offer(item, static () => null);
         foreach (EndLessProtectiveTalisman talisman in isSmall ? [] : Some(Goods.Values.OfType<EndLessProtectiveTalisman>(), counts.protective))
-            yield return Offer(talisman, AlreadyWarded);
+            yield return Offer(talisman, static () => null) with { Warning = AlreadyWarded };
         IEnumerable<SellPropConfig> props = Database.Get<SellItemDatabase>(SellItemDatabase.Props)!.Values.OfType<SellPropConfig>()
             .Where(static prop => prop.EndLessMaxLimitCnt < 0 || Deals.Bought.GetValueOrDefault(prop.Guid) < prop.EndLessMaxLimitCnt);
         foreach (SellPropConfig prop in Some(props, counts.prop))
@@ -207,6 +207,8 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
 public sealed record EndlessOffer(AssetRef Icon, string Name, string Desc, PropRarity Rarity, int Price, Action Take, Func<string?> Refusal,
     FateTable? Table = null)
 {
+    /// <summary>What else taking it would do.</summary>
+    public Func<string?>? Warning { get; init; }
     public string PriceText => Price == 0 ? Ls("Store.Free") : $"<sprite name=coin> {Price.InDigits()}";
     public bool IsTooDear => BattleContext.Current!.Gains.Coin < Price;
 }
@@ -284,7 +286,7 @@ public sealed class EndlessPurchasePanelUIGroup : WindowUIGroup
         (m_ItemNameRichText.Text, m_ItemDescRichText.Text) = (offer.Name, TextMarks.ReplaceHighlight(offer.Desc));
         m_BuyButton.Object.SetLabel(offer.PriceText);
         string? refusal = offer.Refusal() ?? (offer.IsTooDear ? Ls("EndLessBossStore.CoinLess") : null);
-        m_WarningTextRichText.Text = refusal ?? "";
+        m_WarningTextRichText.Text = refusal ?? offer.Warning?.Invoke() ?? "";
         m_BuyButton.Interactable = refusal == null;
     }
 

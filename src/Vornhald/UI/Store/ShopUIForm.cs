@@ -21,6 +21,12 @@ public abstract class ShopUIForm : PageUIForm
     /// <summary>A look needs somebody to wear it.</summary>
     internal void Open(StoreItemOverSeaSkinConfig look) => m_SkinPreviewPanel.Open(look);
 
+    protected void CloseWindows()
+    {
+        foreach (UIGroupBase window in SubGroups.Where(static group => group is WindowUIGroup or SkinPreviewPanelUIGroup && group.SceneObject.Active))
+            window.Close();
+    }
+
     /// <summary>Gifts and videos need no questions, the platform's store asks its own.</summary>
     public async Task Choose(ShopOffer offer)
     {

@@ -21,7 +21,7 @@ public sealed class SkipToStoreCurrencyUIForm : BaseUIForm
         {
             await Close();
             if (UIComponent.Current.Get<StoreOverSeaUIForm>() is { } shop)
-                shop.ShowMoney();
+                shop.ShowMoney(lacks.Currency);
             else
                 UIComponent.Current.Open<StoreOverSeaUIForm>(userData: lacks.Currency);
         });

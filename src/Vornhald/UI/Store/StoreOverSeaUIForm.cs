@@ -43,7 +43,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm
         m_GetCoinButton.Click += () => Exchange(CurrencyType.Coin);
         m_GetBindDiamondButton.Click += () => Exchange(CurrencyType.BindDiamond);
         foreach (Toggle tab in (Toggle[])[m_HomeToggle, m_ThingsToggle, m_PacksToggle, m_EyesToggle, m_LooksToggle])
-            tab.WhenChosen(ShowGoods);
+            tab.WhenChosen(() => ShowGoods().Forget());
         RegisterUIMessageReceiver(UIMessageKey.IAPBuyComplete, _ => Refresh());
         Refresh();
     }
@@ -52,8 +52,8 @@ public sealed class StoreOverSeaUIForm : ShopUIForm
     public override void OnOpen(object? userData)
     {
         base.OnOpen(userData);
-        if (userData is CurrencyType)
-            ShowMoney();
+        if (userData is CurrencyType currency)
+            ShowMoney(currency);
     }
 
     /// <summary>The looks take turns by themselves, and the shelves tell when there is something new.</summary>
@@ -71,7 +71,14 @@ public sealed class StoreOverSeaUIForm : ShopUIForm
         SendUIMessage(UIMessageKey.SupplyBoxUIFormRefreshMoneyArea);
     }
 
-    internal void ShowMoney() => m_EyesToggle.IsOn = true;
+    /// <summary>Clear eyes are sold, violet ones swapped for them. What lay over the shelves has led here.</summary>
+    internal void ShowMoney(CurrencyType currency)
+    {
+        CloseWindows();
+        m_EyesToggle.IsOn = true;
+        if (currency == CurrencyType.BindDiamond && Account.Instance.Diamond.Value > 0)
+            Exchange(currency);
+    }
 
     public override void Refresh()
     {
@@ -81,10 +88,19 @@ public sealed class StoreOverSeaUIForm : ShopUIForm
         {
             text.Text = Currencies.GetCurrencyText(account.GetValueByCurrency(currency), currency);
         }
-        ShowGoods();
+        FillAgain(m_LooksToggle.IsOn ? m_SkinPageScrollViewScrollRect : m_GoodsScrollViewScrollRect).Forget();
     }
 
-    void ShowGoods()
+    /// <summary>Whoever has bought something far down finds the next thing where it was.</summary>
+    async Task FillAgain(ScrollRect list)
+    {
+        Vector2 place = list.Offset;
+        await ShowGoods();
+        await Wait.Frame(Released); // until it is as long as before
+        list.Offset = Vector2.Min(place, list.Excess);
+    }
+
+    async Task ShowGoods()
     {
         m_HmoePagePanelRectTransform.Object.Active = m_HomeToggle.IsOn;
         m_SkinPageScrollViewScrollRect.Object.Active = m_LooksToggle.IsOn;
@@ -94,22 +110,23 @@ public sealed class StoreOverSeaUIForm : ShopUIForm
         m_ShelvesRectTransform.Object.Active = m_ThingsToggle.IsOn;
         m_ThingsRemindRectTransform.Object.Active = Account.Instance.StoreOverSeaData.NeedShowStoreNewPoint();
         m_GoodsScrollViewScrollRect.Rect.OffsetMax = m_GoodsScrollViewScrollRect.Rect.OffsetMax with { Y = m_ThingsToggle.IsOn ? -508 : -420 };
+        RectTransform goods = m_GoodsScrollViewScrollRect.Content!;
         if (m_HomeToggle.IsOn)
         {
             ShowLook(shownLook);
-            Cells.Fill<GiftPackItem>(this, m_HomePageItemContentRectTransform, Picked).Forget();
+            await Cells.Fill<GiftPackItem>(this, m_HomePageItemContentRectTransform, Picked);
         }
         else if (m_LooksToggle.IsOn)
-            Cells.Fill<StoreOverseaSkinPageItem>(this, m_SkinPageScrollViewScrollRect.Content!, Looks).Forget();
+            await Cells.Fill<StoreOverseaSkinPageItem>(this, m_SkinPageScrollViewScrollRect.Content!, Looks);
         else if (m_PacksToggle.IsOn)
         {
-            Cells.Fill<GiftPackItem>(this, m_GoodsScrollViewScrollRect.Content!, Baskets.Where(static basket => basket.Left() != 0)).Forget();
             Cells.Fill<ThanksItem>(this, m_ThanksRectTransform, Database.Get<AccumulatedRechargeDatabase>()?.Values ?? []).Forget();
+            await Cells.Fill<GiftPackItem>(this, goods, Baskets.Where(static basket => basket.Left() != 0));
         }
         else if (m_EyesToggle.IsOn)
-            Cells.Fill<StoreOverSeaPropItem>(this, m_GoodsScrollViewScrollRect.Content!, Eyes).Forget();
+            await Cells.Fill<StoreOverSeaPropItem>(this, goods, Eyes);
         else
-            ShowShelf(shelf);
+            await ShowShelf(shelf);
     }
 
     static IEnumerable<ShopOffer> Offers(IEnumerable<StoreItemOverSeaBaseConfig> goods) => goods.Where(static item => !item.CurrentHide).Select(ShopOffer.Of);
@@ -120,7 +137,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm
     /// <summary>Tickets of a season are sold where it is played.</summary>
     static IEnumerable<ShopOffer> Baskets => Offers(Packs.Where(static pack => pack is not StoreItemOverSeaPassConfig));
 
-    internal void ShowShelf(int chosen)
+    internal Task ShowShelf(int chosen)
     {
         shelf = chosen;
         (string Name, IEnumerable<ShopOffer> Goods)[] shelves =
@@ -129,7 +146,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm
             .. Database.Get<StoreItemOverSeaCommonPropDataBase>()!.PropExchangeLists.Where(IsOpen).Select(static list => (Text(list.ListName), Offers(list.PropList))),
         ];
         Cells.Fill<ShelfTab>(this, m_ShelvesRectTransform, shelves.Select((one, place) => (object)(one.Name, place, place == chosen))).Forget();
-        Cells.Fill<StoreOverSeaPropItem>(this, m_GoodsScrollViewScrollRect.Content!, shelves[chosen].Goods).Forget();
+        return Cells.Fill<StoreOverSeaPropItem>(this, m_GoodsScrollViewScrollRect.Content!, shelves[chosen].Goods);
     }
 
     /// <summary>Some things are exchanged only for what a season brings, and while it is on.</summary>
@@ -219,7 +236,7 @@ public sealed class ShelfTab : UIGroupBase
             return;
         SceneObject.SetLabel(name);
         m_ChosenImage.Object.Active = isChosen;
-        m_Button.Click += () => ((StoreOverSeaUIForm)Parent).ShowShelf(place);
+        m_Button.Click += () => ((StoreOverSeaUIForm)Parent).ShowShelf(place).Forget();
     }
 }
 

@@ -62,6 +62,7 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup
     [At("Window/Target")] RichText m_TargetRichText;
     [At("Window/Minus")] Button m_MinusButton;
     [At("Window/Add")] Button m_AddButton;
+    [At("Window/Max")] Button m_MaxButton;
     [At("Window/Confirm")] Button m_ConfirmButton;
 
     StoreOverSeaUIForm Form => (StoreOverSeaUIForm)Parent;
@@ -70,6 +71,16 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup
 
     int Step => Math.Max(1, (int)(rule.Rate * rule.MinExchangeNum));
     long Cost(int amount) => (long)(amount / rule.Rate);
+    /// <summary>In whole steps: as many as can be paid and held.</summary>
+    int Most
+    {
+        get
+        {
+            long paid = (long)(Account.Instance.GetValueByCurrency(rule.OriginCurrency) * (double)rule.Rate);
+            long room = Account.Instance.GetLongVariableByCurrency(rule.TargetCurrency) is { } purse ? purse.MaxValue - purse.Value : long.MaxValue;
+            return (int)(Math.Min(paid, Math.Min(room, int.MaxValue)) / Step) * Step;
+        }
+    }
     /// <summary>What a full purse can't hold isn't taken.</summary>
     bool Fits(int amount) => Account.Instance.GetLongVariableByCurrency(rule.TargetCurrency) is not { } purse || purse.Value + amount <= purse.MaxValue;
 
@@ -78,6 +89,7 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup
         base.OnInit(userData);
         m_MinusButton.Repeat(() => Show(target - Step));
         m_AddButton.Repeat(() => Show(target + Step));
+        m_MaxButton.Click += () => Show(Most);
         m_ConfirmButton.Click += () =>
         {
             if (!Fits(target))
@@ -101,6 +113,6 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup
         m_OriginRichText.Text = Currencies.GetCurrencyText(Cost(target), rule.OriginCurrency);
         m_TargetRichText.Text = Currencies.GetCurrencyText(target, rule.TargetCurrency);
         m_MinusButton.Interactable = target > Step;
-        m_AddButton.Interactable = Fits(target + Step) && Account.Instance.CanAfford(Cost(target + Step), rule.OriginCurrency);
+        m_AddButton.Interactable = m_MaxButton.Interactable = Fits(target + Step) && Account.Instance.CanAfford(Cost(target + Step), rule.OriginCurrency);
     }
 }
