@@ -2,19 +2,21 @@ namespace Vornhald.Battle.PetsProps;
 
 // Props for pets.
 
-/// <summary>Calls one more pet. One that the player takes along makes an entrance.</summary>
+/// <summary>Calls one more pet: one that he takes along, else one that he left at home, else a stray. His own make an entrance.</summary>
 public class PetTransportPropConfig : PropBaseConfig
 {
     public sealed override void Invoke(BattleContext battle, Vector2 place)
     {
         PetBaseConfig[] absent = [.. PetFactory.Absent(battle)];
-        PetBaseConfig[] carried = [.. absent.Where(static pet => Account.Instance.PetData.IsCarryPet(pet.Guid))];
-        PetBaseConfig[] candidates = carried.Length > 0 ? carried : absent;
+        PetBaseConfig[] own = [.. absent.Where(static pet => Account.Instance.PetData.IsCarryPet(pet.Guid))];
+        if (own.Length == 0)
+            own = [.. absent.Where(static pet => Account.Instance.PetData.GetPetItemData(pet.Guid) != null)];
+        PetBaseConfig[] candidates = own.Length > 0 ? own : absent;
         if (candidates.Length == 0)
             return;
         PetBaseConfig pet = candidates[battle.World.Random.NextInt(candidates.Length)];
         PetFactory.Create(battle, pet, place);
-        if (carried.Length == 0)
+        if (own.Length == 0)
             return;
         battle.Start(async left =>
         {

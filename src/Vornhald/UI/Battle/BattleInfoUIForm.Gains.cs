@@ -70,6 +70,11 @@ public sealed partial class BattleInfoUIForm
 
     public void RefreshItem()
     {
+        foreach (WeaponDetail lost in slots.Keys.Where(weapon => !gains.WeaponDictionary.Contains(weapon)).ToArray())
+        {
+            slots[lost].SceneObject.Active = false;
+            slots.Remove(lost);
+        }
         int place = 0;
         foreach (WeaponDetail weapon in gains.WeaponDictionary.OrderBy(static weapon => weapon.Index))
         {

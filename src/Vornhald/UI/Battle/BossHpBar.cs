@@ -44,7 +44,7 @@ public sealed class BossHpBar : UIGroupBase
     {
         int hp = (int)MathF.Round(Math.Max(0, value));
         if (shownHp.Changes(hp))
-            m_HpValueRichText.Text = $"{hp.InDigits()}/{((long)defaultMaxHp).InDigits()}";
+            m_HpValueRichText.Text = $"{hp.InDigits()}/{((long)MathF.Round(defaultMaxHp)).InDigits()}";
     }
 
     public override void OnUpdate()

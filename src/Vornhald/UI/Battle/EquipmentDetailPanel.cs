@@ -17,7 +17,7 @@ public sealed class EquipmentDetailPanel : UIGroupBase
         if (userData is not WeaponDetail weapon || BattleContext.Current is not { } battle)
             return;
         WeaponLogicVariableBase recipe = weapon.WeaponConfig.WeaponLogicVariable!;
-        var lines = new List<string> { $"<size=44><b>{Text(weapon.Name)}</b></size>", Text(recipe.Desc), Text(recipe.DataDesc, weapon.GetArguments(battle.World)) };
+        var lines = new List<string> { $"<size=44><b>{Text(weapon.Name)}</b></size>", Text(weapon.SuperEquipmentConfig?.Desc ?? recipe.Desc), Text(recipe.DataDesc, weapon.GetArguments(battle.World)) };
         if (EvolutionLabels.Of(weapon) is not "" and { } goal)
             lines.Add(goal);
         if (weapon.WeaponParts.Count > 0)

@@ -78,14 +78,18 @@ sealed class DialogQueue
     public void Add(UniversalDialogData dialog)
     {
         waiting.Enqueue(dialog);
-        if (shown == null)
+        // Whoever closed all screens while the form was still loading has taken it away without a word.
+        if (shown == null || !UIComponent.Current.UIFormsPool.ContainsKey(typeof(UniversalDialogUIForm)))
             ShowNext();
     }
 
     public async Task Closed()
     {
-        shown?.Gone();
+        UniversalDialogData? ended = shown;
+        ended?.Gone();
         await Wait.Frame(); // until the form can be opened again
+        if (shown != ended)
+            return;
         shown = null;
         ShowNext();
     }

@@ -67,7 +67,7 @@ static partial class DebugActions
     static IEnumerable<DebugAction> Waves()
     {
         EnemySpawnComponent director = Game.Stage.Director;
-        if (Game.Stage.MapConfig?.GetEnemyGroupConfigAsset(director.MapMode) is not { } waves)
+        if (Game.Stage.MapConfig?.GetEnemyGroupConfigAsset(director.MapMode, director.EndlessLoopRound) is not { } waves)
             return [];
         return waves.EnemyGroupConfigs.Concat<BaseEnemyGroupConfig>(waves.AsyncEnemyGroupConfigs).Select((wave, i) =>
             new DebugAction("Waves", wave.Comment is { Length: > 0 } comment ? comment : $"Wave {i + 1}",

@@ -11,6 +11,8 @@ public sealed class BartendingLiquorUIForm : BaseUIForm
 
     BartendPossessEffectData drink = null!;
 
+    protected override FormMotion Motion => FormMotion.Default with { Release = true };
+
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
@@ -28,9 +30,9 @@ public sealed class BartendingLiquorUIForm : BaseUIForm
     {
         base.OnOpen(userData);
         drink = (BartendPossessEffectData)userData!;
-        bool isDrunk = BattleContext.Current != null;
-        m_CastButton.Object.Active = !isDrunk;
-        if (isDrunk)
+        bool isHeld = BattleContext.Current == null && Bartender.Held.Contains(drink);
+        m_CastButton.Object.Active = isHeld;
+        if (!isHeld)
             m_DrinkButton.Object.SetLabel(Ls("OK"));
         m_NameRichText.Text = NameOf(drink);
         m_DetailDescRichText.Text = Describe(drink);

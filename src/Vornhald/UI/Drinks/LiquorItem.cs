@@ -1,6 +1,6 @@
 namespace Vornhald.UI;
 
-/// <summary>A drink that the player holds or has had. Pressing it tells what it does.</summary>
+/// <summary>A drink that the player holds, has had or will get. Pressing it tells what it does.</summary>
 public sealed class LiquorItem : UIGroupBase
 {
     [At("")] Button m_Button;
@@ -9,8 +9,14 @@ public sealed class LiquorItem : UIGroupBase
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
-        var drink = (BartendPossessEffectData)userData!;
+        if (userData is BartendPossessEffectData drink)
+            Show(drink);
+    }
+
+    public void Show(BartendPossessEffectData drink)
+    {
         m_Picture.Show(drink);
+        m_Button.ClearClicks();
         m_Button.Click += () => UIComponent.Current.Open<BartendingLiquorUIForm>(userData: drink);
     }
 }

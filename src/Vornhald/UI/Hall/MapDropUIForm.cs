@@ -32,6 +32,8 @@ public sealed class MapDropUIForm : BaseUIForm
         .Select(static kind => kind.MaterialDropBaseConfigs.OfType<NormalMaterialDropConfig>().FirstOrDefault()?.Guid).Distinct()
         .Select(static guid => guid is { } known ? Database.Get<MaterialBaseDatabase>()!.Find(known) : null).OfType<BartendingRawMaterial>();
 
+    public static bool HasAny(MapConfig map) => Materials(map).Any() || Records(map).Any();
+
     static IEnumerable<CdBaseConfig> Records(MapConfig map) => Database.Get<CDDatabase>()!.Values.Where(record => !record.Ignore && record switch
     {
         FragmentCdConfig fragment => fragment.MapList.Contains(map.Guid),

@@ -34,6 +34,7 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
         if (userData is not MapConfig map)
             return;
         shown = map;
+        m_SearchDropButton.Object.Active = MapDropUIForm.HasAny(map);
         m_txtTitleNameRichText.Text = Text(map.Name);
         m_txtShortDescRichText.Text = Text(map.MapAttrDesc);
         m_WordsRichText.Text = Text(map.MapDetailedDesc);

@@ -1,6 +1,6 @@
 namespace Vornhald.UI;
 
-/// <summary>Whoever has lost the last night may take some help along. It costs a video and lasts for a while.</summary>
+/// <summary>Whoever has lost the last night, or goes out for a place on a board, may take some help along. It costs a video and lasts for a while.</summary>
 public sealed class TimeLimitedReinforcementUIForm : BaseUIForm
 {
     Button m_CloseButton;
@@ -14,13 +14,13 @@ public sealed class TimeLimitedReinforcementUIForm : BaseUIForm
 
     protected override FormMotion Motion => new() { Release = true, LetsThrough = false };
 
-    static bool IsOffered => Account.Instance is { IsCompletePlayIndependently: true, LastBattleResult: not BattleResult.Victory }
+    static bool IsOffered(bool isRanked) => Account.Instance.IsCompletePlayIndependently && (isRanked || Account.Instance.LastBattleResult != BattleResult.Victory)
         && Database.Get<TimeLimitedReinforcementDatabase>() is { Values.Count: > 0 };
 
-    /// <summary>Goes into the battle, with or without help. Closing the offer goes nowhere.</summary>
-    public static async Task Offer(Func<Task> enter)
+    /// <summary>Goes into the battle, with or without help. Closing the offer goes nowhere. On a board all begin alike, winners and losers.</summary>
+    public static async Task Offer(Func<Task> enter, bool isRanked = false)
     {
-        if (IsOffered)
+        if (IsOffered(isRanked))
             UIComponent.Current.Open<TimeLimitedReinforcementUIForm>(userData: enter);
         else
             await enter();

@@ -21,8 +21,8 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
     Toggle m_ControlAirDropOnToggle;
     Toggle m_ControlAirDropOffToggle;
     CanvasGroup m_WildRuleCanvasGroup;
-    Image m_Drink1Image;
-    Image m_Drink2Image;
+    [At("WildRule/Drink1")] LiquorItem m_Drink1;
+    [At("WildRule/Drink2")] LiquorItem m_Drink2;
     RichText m_Name1RichText;
     RichText m_Name2RichText;
     RewardItem m_DailyRewardItem;
@@ -60,8 +60,8 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
         (m_SeasonNameRichText.Text, m_txtTitleNameShadowRichText.Text) = (Ls("Watch.SeasonOf", Rule.SeasonNo, LeaderBoardRule.NameOfSeason(Rule.SeasonName)), Text(Map!.Name));
         Bind.Sprite(this, m_imgIconTop_rightImage, Map.IconReference);
         IReadOnlyList<BartendPossessEffectData> drinks = RankedNight.DrinksOf(Rule);
-        Pour(m_Drink1Image, m_Name1RichText, drinks.ElementAtOrDefault(0));
-        Pour(m_Drink2Image, m_Name2RichText, drinks.ElementAtOrDefault(1));
+        Pour(m_Drink1, m_Name1RichText, drinks.ElementAtOrDefault(0));
+        Pour(m_Drink2, m_Name2RichText, drinks.ElementAtOrDefault(1));
         m_StandardModeButton.Click += () => Choose(MapMode.Standard);
         m_WildModeButton.Click += () => Choose(MapMode.Wild);
         m_LeaderBoardButton.Click += static () => UIComponent.Current.Open<LeaderBoardUIForm>();
@@ -76,9 +76,11 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
         Boards.UploadHonor().Forget();
     }
 
-    void Pour(Image picture, RichText name, BartendPossessEffectData? drink)
+    static void Pour(LiquorItem glass, RichText name, BartendPossessEffectData? drink)
     {
-        Bind.Sprite(this, picture, drink?.IconReference ?? default);
+        glass.SceneObject.Active = drink != null;
+        if (drink != null)
+            glass.Show(drink);
         name.Text = drink == null ? "" : BartendingLiquorUIForm.NameOf(drink);
     }
 
@@ -92,6 +94,7 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
             foreach (string line in (string[])["Text", "Rule"])
                 button.Object.Find(line)!.Get<RichText>()!.Color = isOn ? Palette.Ink : Palette.Bone;
         }
+        m_WildRuleCanvasGroup.BlocksRaycasts = mode == MapMode.Wild;
         m_WildRuleCanvasGroup.Fade(mode == MapMode.Wild ? 1 : 0, 0.3f).Forget();
         m_DifficultWarningRectTransform.Object.Active = mode == MapMode.Wild && Account.Instance.GlobalEnhancementData.GetLevel(GlobalEnhancementData.Difficulty) > 0;
         ShowStanding().Forget();
@@ -130,7 +133,7 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
             UIComponent.Current.CloseAll();
             await GameHost.Current.Stage.Enter(map, chosen, night);
             await Transition.Hide();
-        });
+        }, isRanked: true);
     }
 }
 

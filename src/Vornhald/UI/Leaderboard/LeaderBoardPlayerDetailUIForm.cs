@@ -47,6 +47,7 @@ public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm
     [At("Panel/LikeCount")] RichText m_LikeCountRichText;
     Button m_CloseButton;
     PlayerRecord record = null!;
+    const float AtWeapons = -560, BelowPets = -812;
 
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
@@ -76,8 +77,10 @@ public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm
         LeaderBoardBattleConfig? battle = IsHonour ? null : record.Battle;
         bool isOpen = battle != null && (record.IsOwn || record.Detail.ConfigVisible && IsLiked);
         m_LikeButton.Object.Active = !record.IsOwn && !IsLiked;
-        m_HiddenRichText.Object.Active = battle != null && !isOpen;
-        m_HiddenRichText.Text = Ls(record.Detail.ConfigVisible ? "Watch.LikeFirst" : "Watch.Hidden");
+        bool isForHimself = isOpen && !record.Detail.ConfigVisible;
+        m_HiddenRichText.Object.Active = battle != null && (!isOpen || isForHimself);
+        m_HiddenRichText.Text = Ls(isForHimself ? "Watch.OnlyYou" : record.Detail.ConfigVisible ? "Watch.LikeFirst" : "Watch.Hidden");
+        m_HiddenRichText.Rect.AnchoredPosition = m_HiddenRichText.Rect.AnchoredPosition with { Y = isForHimself ? BelowPets : AtWeapons };
         HeroConfig? hero = battle == null ? null : Database.Get<HeroDatabase>()!.Find(battle.HeroGuid);
         Bind.Sprite(this, m_HeroImage, IsHonour ? new("battle/things/crown@3") : (hero?.FindSkin(battle!.HeroSkinGuid) ?? hero?.HeroSkinConfigs[0])?.Figure ?? default);
         IEnumerable<WeaponDetail> weapons = !isOpen ? [] : battle!.LeaderBoardWeaponDetails.Select(static weapon => weapon.ToWeapon()).OfType<WeaponDetail>();

@@ -54,7 +54,7 @@ public sealed class ServantTraitUIForm : BaseUIForm, IAnswers<bool>
     })));
 
     void OpenSelectAttribute(PetItemData pet, PetAttributeBaseConfig old, PetAttributeBaseConfig[] others) =>
-        Show("ServantTrait.New", others.Select(other => Of(other, () => ReplaceAttribute(pet, old, [other]).Forget())));
+        Show("ServantTrait.New", others.Where(other => other != old).Select(other => Of(other, () => ReplaceAttribute(pet, old, [other]).Forget())));
 
     /// <summary>Chance decides among several. Saved by whoever asked, together with the end of the fragments.</summary>
     async Task ReplaceAttribute(PetItemData pet, PetAttributeBaseConfig old, PetAttributeBaseConfig[] others)
@@ -62,7 +62,7 @@ public sealed class ServantTraitUIForm : BaseUIForm, IAnswers<bool>
         string question = fragments.Custom ? Ls("UsingRealityFragments", Text(old.Name), Text(others[0].Name)) : Ls("UsingDreamFragments", Text(old.Name));
         if (!await Dialogs.Ask(Text(fragments.Name), question, Ls("ServantTrait.Change")) || answer.Task.IsCompleted)
             return;
-        PetAttributeBaseConfig drawn = others.PickOne();
+        PetAttributeBaseConfig drawn = (others.Length > 1 ? Array.FindAll(others, other => other != old) : others).PickOne();
         pet.ReplaceAttribute(old.Guid, drawn.Guid);
         answer.SetResult(true);
         Show("ServantTrait.Result", [Of(old), Of(drawn)]);
