@@ -154,6 +154,7 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
                 j.Set(j.Self, treatment with { Timer = treatment.MaxTime });
         }
         defense.TotalHit += lost;
+        defense.Hits += lost > 0 ? 1 : 0;
         if (lost > 0 && j.TryGet(j.Self, out SpeedUpWhenHurt run))
             j.Put(j.Self, new SpeedChange { Time = run.SpeedUpTime, FixValue = new(run.SpeedUpRatio, 0) });
         if (hp.Hp.CurrentValue <= 0)

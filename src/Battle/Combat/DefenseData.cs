@@ -11,6 +11,8 @@ public struct DefenseData
     public float StandToIncreaseDefenseValue;
     /// <summary>Hit points the hero lost in this battle.</summary>
     public float TotalHit;
+    /// <summary>Ticks in which he lost some.</summary>
+    public int Hits;
     /// <summary>He can dodge. Only then the pause between two "miss" tips runs.</summary>
     public bool IsHasMissEffect;
     public bool NoDefense;

@@ -1,13 +1,15 @@
 namespace Vornhald.Battle.Combat;
 
 /// <summary>Counts the killed, all and by kind.</summary>
-sealed class LevelStatisticsSystem : BattleSystem
+public sealed class LevelStatisticsSystem : BattleSystem
 {
-    /// <summary>Stand among the kinds: for all elites, and for feats.</summary>
-    public const int EliteKey = -1, HomeRun = -2, Revenge = -3, Parasitic = -4, Matador = -5, ShellBreaking = -6;
+    /// <summary>Stand among the kinds: for all elites, for feats, and for all bosses.</summary>
+    public const int EliteKey = -1, HomeRun = -2, Revenge = -3, Parasitic = -4, Matador = -5, ShellBreaking = -6, BossKey = -7;
 
     Query killed = null!, dead = null!;
     readonly List<Entity> found = [];
+    /// <summary>Their bodies stay for a while.</summary>
+    readonly HashSet<Entity> countedBosses = [];
 
     public int KillEnemyCnt { get; set; }
     public Dictionary<int, int> KillEnemyTypeDic { get; set; } = [];
@@ -49,6 +51,8 @@ sealed class LevelStatisticsSystem : BattleSystem
         {
             if (Feat(entity) is { } feat)
                 KillEnemyTypeDic[feat] = 1;
+            if ((World.Has<Boss>(entity) || World.Has<SmallBoss>(entity)) && Services.EnemySpawn.Start && countedBosses.Add(entity))
+                Count(BossKey);
         }
     }
 

@@ -1,6 +1,7 @@
 namespace Vornhald.Battle.Combat;
 
 /// <summary>Rules of this battle that upgrades may bend. Stands on the hero.</summary>
+[SavedAs("Vornhald.MechanicsData")]
 public struct MechanicsData(int freshCount, int reviveCount)
 {
     const int AdsRevives = 3;

@@ -60,6 +60,8 @@ public interface IEnemySpawnComponent
     void EnqueueFunc(Func<CancellationToken, Task> work);
     /// <summary>The battle is won: nothing is hurt any more.</summary>
     void CloseBattle();
+    /// <summary>Comes before all that is shown of it. False when the night has been counted already.</summary>
+    bool WriteEnd(BattleResult result) => true;
 
     // The shows of the battle. Where nobody watches there are none.
     void ShowDirection(bool visible) { }

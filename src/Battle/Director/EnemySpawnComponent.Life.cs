@@ -94,6 +94,7 @@ public sealed partial class EnemySpawnComponent
     /// <summary>The hero came back to life.</summary>
     public void ResumeBattle()
     {
+        Snapshot!.m_IsOver = false;
         Battle.Frame.Find<DamageSystem>()!.Enabled = true;
         ShowDirection(true);
     }
@@ -103,7 +104,6 @@ public sealed partial class EnemySpawnComponent
     {
         Start = false;
         StopMusic();
-        InvalidateSnapshot();
     }
 
     /// <summary>Ends everything that belongs to the battle, and its world.</summary>

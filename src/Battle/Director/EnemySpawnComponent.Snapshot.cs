@@ -23,12 +23,42 @@ public sealed partial class EnemySpawnComponent
     /// <summary>Set before a night that boards count, which takes it along.</summary>
     public RankedNight? Ranked { get; set; }
 
-    /// <summary>Writes down how the battle stands. The first battle of a new player isn't worth it.</summary>
+    /// <summary>Writes down how the battle stands after a round, and before the first one.</summary>
     public void SaveBattleSnapshot(bool first = false)
     {
-        if (Snapshot is not { } snapshot || !Account.Instance.IsCompleteBeginnerTutorial)
+        if (Snapshot is not { } snapshot)
             return;
-        snapshot.m_EnemyGroupIndex = Start && !first ? Round + 1 : 0;
+        Record(snapshot, Start && !first ? Round + 1 : 0);
+        snapshot.m_RoundData.Add(new RoundData { Round = IsEndless ? TotalEndlessRound : Round, Coin = Gains.Coin, KillCount = snapshot.m_Deeds.Kills, Time = Time });
+        Save(snapshot);
+    }
+
+    /// <summary>
+    /// The night is over, and that is written down before anybody sees it: whenever the game ends now, won is won and fallen
+    /// is fallen. False when it has been counted already.
+    /// </summary>
+    public bool WriteEnd(BattleResult result)
+    {
+        if (Snapshot is not { m_IsValid: true } snapshot)
+            return false;
+        if (!snapshot.m_IsOver)
+            (snapshot.m_IsOver, snapshot.m_Result) = (true, result);
+        Record(snapshot, Round);
+        Save(snapshot);
+        return true;
+    }
+
+    /// <summary>The first battle of a new player isn't worth a file.</summary>
+    void Save(BattleSnapshot snapshot)
+    {
+        snapshot.m_Number++;
+        if (Account.Instance.IsCompleteBeginnerTutorial)
+            loader.SaveSnapshot(snapshot);
+    }
+
+    void Record(BattleSnapshot snapshot, int nextRound)
+    {
+        snapshot.m_EnemyGroupIndex = nextRound;
         snapshot.m_AsyncEnemyGroupIndex = AsyncRound;
         (snapshot.m_EndlessLoopRound, snapshot.m_TotalEndlessRound, snapshot.m_Time) = (EndlessLoopRound, TotalEndlessRound, Time);
         snapshot.m_SelectTimeLimitedReinforcement = SelectTimeLimitedReinforcementConfig?.Guid ?? Guid.Empty;
@@ -46,9 +76,25 @@ public sealed partial class EnemySpawnComponent
             snapshot.ClearRecord(system);
             system.RecordBattleSnapshot(snapshot);
         }
-        int kills = Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt;
-        snapshot.m_RoundData.Add(new RoundData { Round = IsEndless ? TotalEndlessRound : Round, Coin = Gains.Coin, KillCount = kills, Time = Time });
-        loader.SaveSnapshot(snapshot);
+        RecordDeeds(snapshot.m_Deeds);
+    }
+
+    static void RecordDeeds(NightDeeds deeds)
+    {
+        OuterSystem.LevelStatisticsSystem kills = Battle.Frame.Find<OuterSystem.LevelStatisticsSystem>()!;
+        (deeds.Kills, deeds.Deaths, deeds.KilledKinds) = (kills.KillEnemyCount, kills.DeadCount, new(kills.KillEnemyTypeDic));
+        deeds.Damage = Battle.Frame.Find<DamageSystem>()!.TotalDamage;
+        (deeds.TotalExp, deeds.HasRecord, deeds.UsedProps) = (Gains.TotalExp, Gains.HasCd, Crates.UsedPropList);
+        deeds.Stake = Battle.Get<EndlessDeals>().Stake;
+        World.TryGet(Hero, out DefenseData defense);
+        (deeds.Hits, deeds.Defence) = (defense.Hits, defense.Defense);
+        World.TryGet(Hero, out MoveData way);
+        (deeds.Way, deeds.LongestStop, deeds.HasRested) = (way.Way, way.MaxStopTime, way.AchievementFlag);
+        World.TryGet(Hero, out Player player);
+        (deeds.CoinAddition, deeds.PrestigeAddition) = (player.CoinAddition.Value, player.PrestigeAddition.Value);
+        deeds.HpRecovery = World.Get<HPData>(Hero).HpRecovery;
+        deeds.Foe = !World.TryGet(Hero, out Dead fall) ? Guid.Empty
+            : World.TryGet(fall.Killer, out Enemy foe) ? Database.Get<EnemyDatabase>()!.Values[foe.Index].Guid : deeds.Foe; // who may be gone by now
     }
 
     static void RecordHero(BattleSnapshot snapshot)
@@ -60,7 +106,9 @@ public sealed partial class EnemySpawnComponent
         (snapshot.m_Hp, snapshot.m_MaxHp) = (Math.Min(life.Hp.CurrentValue, life.Hp.MaxValue.Value), life.Hp.MaxValue.Value);
         snapshot.m_TotalHit = World.Get<DefenseData>(Hero).TotalHit;
         MechanicsData rules = World.Get<MechanicsData>(Hero);
-        (snapshot.m_ReviveCount, snapshot.m_RefreshWeaponCount) = (rules.ReviveCount, rules.RefreshWeaponCount);
+        (snapshot.m_ReviveCount, snapshot.m_RefreshWeaponCount, snapshot.m_Rules) = (rules.ReviveCount, rules.RefreshWeaponCount, rules);
+        if (World.TryGet(Hero, out ParkourState run))
+            (snapshot.m_RunTimer, snapshot.m_RunLead) = (run.Timer, run.LeadDistance);
         FanaticismData frenzy = World.Get<FanaticismData>(Hero);
         (snapshot.m_FanaticismStatusColdDown, snapshot.m_FanaticismStatusTotalTime) = (frenzy.ColdDownTimer, frenzy.FanaticismTotalTimer);
     }
@@ -94,26 +142,24 @@ public sealed partial class EnemySpawnComponent
     {
         World.Get<Translation>(Hero).XY = Services.CenterControlComponent.PlayerPosProp = snapshot.m_HeroPos;
         World.Get<LocalToWorld>(Hero) = LocalToWorld.At(snapshot.m_HeroPos, 1); // else he would pick up what lies where battles begin
-        World.Get<MoveData>(Hero).LastPos = new Vector3(snapshot.m_HeroPos, 0); // he hasn't walked here
+        NightDeeds deeds = snapshot.m_Deeds;
+        World.Get<MoveData>(Hero) = new MoveData
+        {
+            LastPos = new Vector3(snapshot.m_HeroPos, 0), // he hasn't walked here
+            Way = deeds.Way, TotalMoveX = deeds.Way, MaxStopTime = deeds.LongestStop, AchievementFlag = deeds.HasRested,
+        };
         ref HPData life = ref World.Get<HPData>(Hero);
         if (snapshot.m_MaxHp > 0)
             life.Hp.MaxValue.BasicValue *= snapshot.m_MaxHp / life.Hp.MaxValue.Value; // soup and pets have raised it, too
         life.Hp.CurrentValue = snapshot.m_Hp > 0 ? snapshot.m_Hp : 1;
-        World.Get<DefenseData>(Hero).TotalHit = snapshot.m_TotalHit;
+        (World.Get<DefenseData>(Hero).TotalHit, World.Get<DefenseData>(Hero).Hits) = (snapshot.m_TotalHit, deeds.Hits);
         if (World.TryGet(Hero, out StillState seat) && seat.Time > 0) // he has sat through some of it already
             World.Get<StillState>(Hero).Time = Math.Max(0, seat.Time - snapshot.m_Time);
         ref MechanicsData rules = ref World.Get<MechanicsData>(Hero);
         (rules.ReviveCount, rules.RefreshWeaponCount) = (snapshot.m_ReviveCount, snapshot.m_RefreshWeaponCount);
+        if (World.Has<ParkourState>(Hero) && snapshot.m_RunTimer > 0)
+            (World.Get<ParkourState>(Hero).Timer, World.Get<ParkourState>(Hero).LeadDistance) = (snapshot.m_RunTimer, snapshot.m_RunLead);
         ref FanaticismData frenzy = ref World.Get<FanaticismData>(Hero);
         (frenzy.ColdDownTimer, frenzy.FanaticismTotalTimer) = (snapshot.m_FanaticismStatusColdDown, snapshot.m_FanaticismStatusTotalTime);
-    }
-
-    /// <summary>There is nothing to go on with any more.</summary>
-    void InvalidateSnapshot()
-    {
-        if (Snapshot is not { m_IsValid: true, m_RoundData.Count: > 0 } snapshot)
-            return;
-        snapshot.m_IsValid = false;
-        loader.SaveSnapshot(snapshot);
     }
 }

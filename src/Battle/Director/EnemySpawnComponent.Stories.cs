@@ -31,17 +31,22 @@ public sealed partial class EnemySpawnComponent : IStoryStage
 
     void IStoryStage.SpawnEnemies(SpawnEnemyInMap effect) => Battle.Start(async left =>
     {
+        if (Snapshot is { m_Time: > 0 }) // an interrupted night has had them
+            return;
         await Wait.Until(() => Start, left);
         await Wait.Seconds(StoryDelay, left);
         await StartSpawnGroups(effect.EnemyGroupConfig, left);
     });
 
-    void IStoryStage.CreateEnemyItem(CreateEnemyItemOnMap effect) => PutStoryItem(effect.ParticleId, effect.CreatePos,
-        new StoryEnemyItem { StoryGuid = effect.StoryGuid, EnemySpawnStageIndex = effect.EnemySpawnStageIndex });
+    void IStoryStage.CreateEnemyItem(CreateEnemyItemOnMap effect)
+    {
+        if (Snapshot?.m_Deeds.StoryFinds.ContainsKey(effect.StoryGuid) != true)
+            PutStoryItem(effect.ParticleId, effect.CreatePos, new StoryEnemyItem { StoryGuid = effect.StoryGuid, EnemySpawnStageIndex = effect.EnemySpawnStageIndex });
+    }
 
     void IStoryStage.CreateItem(CreateItemOnMap effect)
     {
-        if (Database.Get<CollectionDatabase>()?.Find(effect.CollectionGuid) is { } item)
+        if (Ground?.CollectionList.Contains(effect.CollectionGuid) != true && Database.Get<CollectionDatabase>()?.Find(effect.CollectionGuid) is { } item)
             PutStoryItem(item.ParticleId, effect.CreatePos, new StoryItem { CollectionGuid = item.Guid });
     }
 
@@ -51,12 +56,9 @@ public sealed partial class EnemySpawnComponent : IStoryStage
     /// <summary>The hero has found what a story left for him: it goes on, and its creatures come.</summary>
     public async Task ClaimStoryItem(Guid story, int stage, CancellationToken left)
     {
+        Snapshot!.m_Deeds.StoryFinds[story] = stage;
         StoryStageConfig? found = Database.Get<StoryDatabase>()?.Find(story)?.StoryStageList.Find(entry => entry.StageIndex == stage);
         foreach (CreateEnemyItemOnMap effect in found?.EffectList.OfType<CreateEnemyItemOnMap>() ?? [])
-        {
-            if (effect.AddStoryStage)
-                Account.Instance.StoryData.UpdateStoryStage(story);
             await StartSpawnGroups(effect.EnemyGroupConfig, left);
-        }
     }
 }

@@ -10,9 +10,12 @@ public static class HeroRevival
         World world = battle.World;
         world.Get<MechanicsData>(hero).ReduceReviveCount();
         world.Remove<Disabled>(hero);
-        world.Remove<Dead>(hero);
-        world.Remove<LinkHpBar>(hero);
-        HeroFactory.ShowHpBar(battle, hero, config);
+        if (world.Has<Dead>(hero)) // after a new start he stands already
+        {
+            world.Remove<Dead>(hero);
+            world.Remove<LinkHpBar>(hero);
+            HeroFactory.ShowHpBar(battle, hero, config);
+        }
         world.Put(hero, new LockHp { Time = ImmuneSeconds * (1 + world.Get<MechanicsData>(hero).LockHpRatio) });
         world.Get<HPData>(hero).Hp.Reset();
         world.Get<Buf<DamageEvent>>(hero).Clear(); // of those who went on striking him

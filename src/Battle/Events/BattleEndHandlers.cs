@@ -18,10 +18,15 @@ sealed class DamageSystemOnBattleFinishEventDispatcher : BaseEcsEventDispatcher<
         {
             if (Battle.Frame.Find<OuterSystem.LevelStatisticsSystem>() is { } statistics)
                 statistics.DeadCount++;
+            if (director.LiquorData.DeadLostCoinRatio > 0)
+                await Battle.Gains.ModifyCoinWithOutAddition((int)(Battle.Gains.Coin * -0.5f));
+        }
+        Battle.Frame.Find<PropsSystem>()?.ForceClaimAllMat();
+        director.WriteEnd(result);
+        if (result == BattleResult.Defeat)
+        {
             director.PlayPlayerDeadEffect();
             await director.PlayCharacterDeadAnim();
-            if (director.LiquorData.DeadLostCoinRatio > 0)
-                Battle.Events.Raise(new OnModifyCoinEvent((int)(Battle.Services.CenterControlComponent.Coin * -0.5f)));
         }
         else if (result == BattleResult.Victory)
         {
@@ -30,8 +35,9 @@ sealed class DamageSystemOnBattleFinishEventDispatcher : BaseEcsEventDispatcher<
             await director.PlayBossDeadAnim(VictoryShower);
         }
         left.ThrowIfCancellationRequested();
-        Battle.Frame.Find<PropsSystem>()?.ForceClaimAllMat();
-        SendUIMessage(UIMessageKey.BattleEnd, result);
+        Battle.Frame.Find<PropsSystem>()?.ForceClaimAllMat(); // of those who went with the boss
+        if (director.WriteEnd(result)) // else he has left meanwhile
+            SendUIMessage(UIMessageKey.BattleEnd, result);
     }
 }
 

@@ -57,15 +57,8 @@ sealed class OnModifyCoinEventDispatcher : BaseEcsEventDispatcher<OnModifyCoinEv
         _ => Battle.Gains.ModifyCoinWithOutAddition(arg.Coin));
 }
 
-/// <summary>Materials belong to the player at once, and are counted for the result.</summary>
+/// <summary>They belong to the player once the night is counted.</summary>
 sealed class OnClaimMaterialEventDispatcher : BaseEcsEventDispatcher<OnClaimMaterialEvent>
 {
-    const int MostShown = 999;
-
-    protected override void Invoke(OnClaimMaterialEvent arg)
-    {
-        Account.Instance.MaterialPackData.AddMaterial(arg.MaterialGuid, arg.Count);
-        var found = Battle.Services.EnemySpawn.MaterialDictionary;
-        found[arg.MaterialGuid] = Math.Min(found.GetValueOrDefault(arg.MaterialGuid) + arg.Count, MostShown);
-    }
+    protected override void Invoke(OnClaimMaterialEvent arg) => Battle.Services.EnemySpawn.MaterialDictionary.Append(arg.MaterialGuid, arg.Count);
 }

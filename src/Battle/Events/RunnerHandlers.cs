@@ -93,13 +93,15 @@ sealed class OnParkourBattleFinishEventDispatcher : BaseEcsEventDispatcher<OnPar
 
     async Task End(OnParkourBattleFinish arg, CancellationToken left)
     {
+        Battle.Services.EnemySpawn.WriteEnd(arg.BattleResult);
         if (arg.BattleResult == BattleResult.Defeat)
             await Catch(arg.EnemyEntity, left);
         var damage = Battle.Frame.Find<DamageSystem>()!;
         await Wait.Until(() => damage.Enabled, left);
         damage.Enabled = false;
         Battle.Services.EnemySpawn.CloseBattle();
-        SendUIMessage(UIMessageKey.BattleEnd, arg.BattleResult);
+        if (Battle.Services.EnemySpawn.WriteEnd(arg.BattleResult))
+            SendUIMessage(UIMessageKey.BattleEnd, arg.BattleResult);
     }
 
     async Task Catch(Entity chaser, CancellationToken left)

@@ -6,6 +6,8 @@ public struct MoveData
     public Vector3 LastPos;
     public float TotalMoveX;
     public float TotalMoveY;
+    /// <summary>All his steps.</summary>
+    public float Way;
     public float MaxStopTime;
     /// <summary>Seconds he has stood still.</summary>
     public float StopTime;

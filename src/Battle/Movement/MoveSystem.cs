@@ -132,6 +132,7 @@ sealed class MoveSystem : BattleSystem
         float x = MathF.Abs(place.X - data.LastPos.X), y = MathF.Abs(place.Y - data.LastPos.Y);
         data.TotalMoveX += x;
         data.TotalMoveY += y;
+        data.Way += new Vector2(x, y).Length();
         data.StopTime = x < Standing && y < Standing ? data.StopTime + dt : 0;
         data.MaxStopTime = Math.Max(data.MaxStopTime, data.StopTime);
         data.LastPos = new Vector3(place.XY, place.Z);

@@ -24,11 +24,16 @@ sealed class PropsSystem : CombatSystem
             World.Get<Props>(pickup).Pick = true;
     }
 
-    /// <summary>At the end of a battle no material is lost.</summary>
+    /// <summary>At the end of a battle no material is lost. It counts at once, whatever becomes of the next tick.</summary>
     public void ForceClaimAllMat()
     {
-        foreach (var material in World.Query<EnemyMaterial>(typeof(ClaimPropsState)).ToList())
-            World.Add<ClaimPropsState>(material);
+        foreach (Entity lying in World.Query<EnemyMaterial>(typeof(ClaimPropsState)).ToList())
+        {
+            ref EnemyMaterial material = ref World.Get<EnemyMaterial>(lying);
+            Services.EnemySpawn.MaterialDictionary.Append(material.Guid, material.Count);
+            material.Count = 0;
+            World.Add<ClaimPropsState>(lying);
+        }
     }
 
     protected override bool Begin()

@@ -22,7 +22,10 @@ public sealed partial class PlayerControllerSystem : IBattleSnapshotReceive
         ])
             snapshot.Record(this, value);
         foreach (WeaponDetail weapon in weapons)
-            snapshot.SyncWeaponDetail(weapon.Index, World.Get<KillData>(weapon.WeaponEntity).KillCount, World.Get<WeaponTime>(weapon.WeaponEntity).Timer);
+        {
+            if (World.TryGet(weapon.WeaponEntity, out KillData kills)) // whoever is caught on a run drops them
+                snapshot.SyncWeaponDetail(weapon.Index, kills.KillCount, World.Get<WeaponTime>(weapon.WeaponEntity).Timer);
+        }
     }
 
     public void ReceiveBattleSnapshot(BattleSnapshot snapshot)

@@ -67,6 +67,7 @@ public sealed partial class Account
     DateTime m_SettledBattle;
     bool m_NeedDo3To4Again, m_Ban;
     CdKeyData m_CdKeyData = new();
+    readonly List<NightTicket> m_NightTickets = [];
 
     /// <summary>The player's account on this thread's application.</summary>
     public static Account Instance => instance ?? Begin(new Account());
@@ -145,9 +146,6 @@ public sealed partial class Account
     public BattleResult LastBattleResult { get => m_LastBattleResult; set => m_LastBattleResult = value; }
     /// <summary>The kind of creature that felled the hero in the last battle; none when he won, or something else did.</summary>
     public Guid LastFoe { get => m_LastFoe; set => m_LastFoe = value; }
-    /// <summary>It has been paid, though its snapshot may not know yet.</summary>
-    public bool HasSettled(DateTime battle) => m_SettledBattle != default && m_SettledBattle == battle;
-    public void Settle(DateTime battle) => m_SettledBattle = battle;
     public DateTime LastSaveTime { get => m_LastSaveTime; set => m_LastSaveTime = value; }
     public bool Ban { get => m_Ban; set => m_Ban = value; }
     public bool HasEnterEndlessMode { get => m_HasEnterEndlessMode; set => m_HasEnterEndlessMode = value; }

@@ -15,13 +15,10 @@ public static class BattleIncome
 
     static Account Account => Account.Instance;
 
-    /// <summary>0 for a hero who is only on trial.</summary>
     /// <param name="addition">Of the hero, in shares.</param>
     /// <returns>What he learned, and whether he could have learned more had the day not been full.</returns>
-    public static (int Experience, bool IsCut) TeachHero(BattleReport battle, float addition)
+    public static (int Experience, bool IsCut) TeachHero(HeroItemData hero, BattleReport battle, float addition)
     {
-        if (Account.HeroData.GetHeroItemData(Account.CurrentHeroGuid) is not { } hero)
-            return default;
         HeroDatabase heroes = Database.Get<HeroDatabase>()!;
         int worth = battle.IsVictory ? heroes.ExpNum : (int)(heroes.ExpNum * 0.5f * Progress(battle));
         float mode = heroes.MapModeExpRatioList.Find(entry => entry.MapMode == battle.Mode).Ratio;
@@ -35,9 +32,8 @@ public static class BattleIncome
 
     static float Progress(BattleReport battle) => battle.Mode switch
     {
-        MapMode.Normal or MapMode.Nightmare => Math.Clamp(battle.Seconds / LongestBattle, 0, 1),
         MapMode.Easy => Math.Clamp(battle.Seconds / LongestEasyBattle, 0, 1),
-        _ => 1,
+        _ => Math.Clamp(battle.Seconds / LongestBattle, 0, 1),
     };
 
     /// <summary>Boxes of materials. Victories bring new kinds of them; each day has only so many of a kind.</summary>

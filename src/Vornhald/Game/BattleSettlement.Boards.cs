@@ -3,13 +3,13 @@ namespace Vornhald.Game;
 // The night as boards want to know it.
 public sealed partial class BattleSettlement
 {
-    /// <summary>Null for nights that no board counts.</summary>
-    BoardScores? Scores => director.Snapshot is not { } snapshot || !snapshot.m_IsLeaderBoard && !director.IsEndless ? null
-        : new(Map, director.MapMode, Kills, Rounds, IsVictory ? Seconds : null, new LeaderBoardBattleConfig
+    /// <summary>Null for nights that no board counts. One that was given up counts as far as it came, so nobody tries the same one twice.</summary>
+    BoardScores? Scores => Map == null || !night.m_IsLeaderBoard && !IsEndless ? null
+        : new(Map, Mode, night.m_StartDateTime, Kills, Rounds, IsVictory ? Seconds : null, new LeaderBoardBattleConfig
         {
-            HeroGuid = snapshot.m_HeroGuid, HeroSkinGuid = snapshot.m_HeroSkinGuid, RoundDataList = snapshot.m_RoundData,
+            HeroGuid = night.m_HeroGuid, HeroSkinGuid = night.m_HeroSkinGuid, RoundDataList = night.m_RoundData,
             LeaderBoardWeaponDetails = [.. Weapons.Select(static work => new LeaderBoardWeaponDetail(work.Weapon))],
-            LeaderBoardPetDetails = [.. snapshot.m_StagePets.Select(Account.Instance.PetData.GetPetItemData).OfType<PetItemData>().Select(static pet => new LeaderBoardPetDetail
+            LeaderBoardPetDetails = [.. night.m_StagePets.Select(Account.Instance.PetData.GetPetItemData).OfType<PetItemData>().Select(static pet => new LeaderBoardPetDetail
             {
                 PetGuid = pet.Guid, AttrGuids = [.. pet.AttributesList],
             })],

@@ -22,13 +22,13 @@ public sealed partial class BattleSettlement
     }
 
     /// <summary>What the night would pay if it ended so now, and how much of it was found on the ground.</summary>
-    public static (int All, int Found) CountCoins(BattleContext battle, EnemySpawnComponent director, bool isVictory)
+    public static (int All, int Found) CountCoins(BattleSnapshot night, bool isVictory)
     {
-        battle.World.TryGet(battle.Hero, out Player player);
-        int loops = director.IsEndless ? director.EndlessLoopRound + 1 : 1, found = (int)battle.Gains.Coin;
-        int earned = director.IsEndless ? EndlessCoins(loops, director.Time)
-            : (int)TimeCoins(director.MapMode, director.Time) + (isVictory ? (int)VictoryCoins(director.MapMode) : 0);
-        return (Math.Min(loops * MostCoins, (int)((1 + player.CoinAddition.Value) * earned) + found), found);
+        bool isEndless = night.m_MapMode == MapMode.Endless;
+        int loops = isEndless ? night.m_EndlessLoopRound + 1 : 1, found = (int)night.m_Coin;
+        int earned = isEndless ? EndlessCoins(loops, night.m_Time)
+            : (int)TimeCoins(night.m_MapMode, night.m_Time) + (isVictory ? (int)VictoryCoins(night.m_MapMode) : 0);
+        return (Math.Min(loops * MostCoins, (int)((1 + night.m_Deeds.CoinAddition) * earned) + found), found);
     }
 
     bool isDoubled;
@@ -38,7 +38,7 @@ public sealed partial class BattleSettlement
         && reward is CoinRewardConfig or MaterialRewardConfig or ActivityLimitMaterialRewardConfig);
 
     /// <summary>Endless runs have paid enough.</summary>
-    public bool CanDouble => !isDoubled && !director.IsEndless && Countable.Any();
+    public bool CanDouble => !isDoubled && !IsEndless && Countable.Any();
 
     /// <summary>What was bet on a loop that he didn't survive.</summary>
     public int LostStake { get; private set; }

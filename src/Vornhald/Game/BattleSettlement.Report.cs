@@ -5,13 +5,13 @@ public sealed partial class BattleSettlement
 {
     void Report(Account account, bool wasAlone)
     {
-        if (account.HeroData.GetHeroItemData(account.CurrentHeroGuid) is not { } hero)
+        if (account.HeroData.GetHeroItemData(night.m_HeroGuid) is not { } hero)
             return;
-        string mapKey = $"{Map.MapIndex}-{director.MapMode}";
+        string mapKey = $"{Map!.MapIndex}-{Mode}";
         int Explored(string key) => account.StatisticsData.GetStatisticsCount(AchievementDataType.Explore, key);
         GameHost.Current.Analytics.Track("dungeon_finish",
-            ("dungeon_mode", $"{director.MapMode}"), ("dungeon_id", Map.Name.Key),
-            ("strengthen", director.SelectTimeLimitedReinforcementConfig?.Name.Key ?? ""),
+            ("dungeon_mode", $"{Mode}"), ("dungeon_id", Map.Name.Key),
+            ("strengthen", Database.Get<TimeLimitedReinforcementDatabase>()?.Find(night.m_SelectTimeLimitedReinforcement)?.Name.Key ?? ""),
             ("death_num", Deaths), ("kill_num", Kills), ("gold_get", Coins), ("is_win", IsVictory), ("is_play_Independently", wasAlone),
             ("is_first_challenge", Explored(mapKey) == 1), ("is_first_win", IsVictory && Explored(mapKey + "-Win") == 1),
             ("survival_time", Seconds), ("influence_value", Honor), ("enhancement_level", account.GlobalEnhancementLevel),

@@ -1,53 +1,52 @@
-using PlayerControllerSystem = Vornhald.OuterSystem.PlayerControllerSystem;
 using TaskStatus = Vornhald.PlayerData.TaskStatus;
 
 namespace Vornhald.Game;
 
 /// <summary>
-/// What a battle was worth, and what it leaves in the account. Everything is booked and saved before the result is shown.
+/// What a night was worth, and what it leaves in the account. However it ended, it goes through one door, once;
+/// screens only show what comes out.
 /// </summary>
 public sealed partial class BattleSettlement
 {
     const float VictoryTalk = 0.2f, DefeatTalk = 0.05f;
 
-    readonly BattleContext battle = BattleContext.Current!;
-    readonly EnemySpawnComponent director = GameHost.Current.Stage.Director;
+    readonly BattleSnapshot night;
     readonly HashSet<RewardBaseConfig> once = [];
 
-    BattleSettlement(BattleResult result)
+    BattleSettlement(BattleSnapshot night, BattleResult result)
     {
-        Result = result;
-        PlayerControllerSystem gains = battle.Gains;
-        OuterSystem.LevelStatisticsSystem statistics = battle.Frame.Find<OuterSystem.LevelStatisticsSystem>()!;
-        (Seconds, Kills, Deaths) = (director.Time, statistics.KillEnemyCount, statistics.DeadCount);
-        (Level, Rounds) = (gains.Level, director.IsEndless ? director.TotalEndlessRound : 0);
-        Coins = CountCoins(battle, director, IsVictory).All;
-        LostStake = battle.Get<EndlessDeals>().Stake;
-        Honor = CountHonor(battle, director, IsVictory);
-        HasDrunk = director.MapMode != MapMode.Wild && director.BartendPossessEffectDatas.Count > 0;
-        HeroStats = (IsVictory && battle.World.TryGet(Hero, out HPData hp) ? hp.Hp.CurrentValue : 0,
-            battle.World.Get<HPData>(Hero).HpRecovery, battle.World.Get<DefenseData>(Hero).Defense);
-        Weapons = [.. gains.WeaponDictionary.OrderBy(static weapon => weapon.Index).Take(Map is ParkourMapConfig ? 1 : int.MaxValue).Select(Work)];
+        (this.night, Result) = (night, result);
+        Map = Database.Get<MapDatabase>()!.Find(night.m_MapGuid);
+        Coins = CountCoins(night, IsVictory).All;
+        LostStake = Deeds.Stake;
+        Honor = CountHonor(night, IsVictory);
+        HasDrunk = Mode != MapMode.Wild && night.m_LiquorPossessEffectData.Count > 0;
+        Weapons = [.. night.ShowWeapons().OrderBy(static weapon => weapon.Index).Take(Map is ParkourMapConfig ? 1 : int.MaxValue).Select(Work)];
     }
 
-    MapConfig Map { get; } = GameHost.Current.Stage.MapConfig!;
-    Entity Hero => battle.Hero;
+    NightDeeds Deeds => night.m_Deeds;
 
+    /// <summary>None when the game has it no longer.</summary>
+    public MapConfig? Map { get; }
+    public MapMode Mode => night.m_MapMode;
+    public HeroConfig? Hero => Database.Get<HeroDatabase>()!.Find(night.m_HeroGuid);
+    public HeroSkinConfig? Look => Hero?.FindSkin(night.m_HeroSkinGuid);
     public BattleResult Result { get; }
     public bool IsVictory => Result == BattleResult.Victory;
-    public float Seconds { get; }
-    public int Kills { get; }
-    public int Deaths { get; }
-    public int Level { get; }
+    public bool IsEndless => Mode == MapMode.Endless;
+    public float Seconds => night.m_Time;
+    public int Kills => Deeds.Kills;
+    public int Deaths => Deeds.Deaths;
+    public int Level => night.m_Level;
     /// <summary>Of an endless run.</summary>
-    public int Rounds { get; }
+    public int Rounds => IsEndless ? night.m_TotalEndlessRound : 0;
     public int Coins { get; }
     public int Honor { get; }
     public bool HasDrunk { get; }
     /// <summary>Not everything counts that was done under the effect of a drink, or on a run.</summary>
     bool CountsLess => HasDrunk || Map is ParkourMapConfig;
     /// <summary>What is left of the hero: nothing, unless he has won.</summary>
-    public (float Hp, float Recovery, float Defence) HeroStats { get; }
+    public (float Hp, float Recovery, float Defence) HeroStats => (IsVictory ? night.m_Hp : 0, Deeds.HpRecovery, Deeds.Defence);
     /// <summary>None for a hero who was only on trial.</summary>
     public HeroLesson? Lesson { get; private set; }
     public IReadOnlyList<WeaponWork> Weapons { get; }
@@ -56,73 +55,99 @@ public sealed partial class BattleSettlement
 
     WeaponWork Work(WeaponDetail weapon)
     {
-        int kills = battle.World.TryGet(weapon.WeaponEntity, out KillData found) ? found.KillCount : 0;
-        float seconds = battle.World.TryGet(weapon.WeaponEntity, out WeaponTime time) ? time.Timer : 0;
+        BattleSnapshotWeaponDetail? slot = night.m_BattleWeaponDetails.Find(slot => slot.m_Index == weapon.Index);
+        (int kills, float seconds) = (slot?.m_KillCount ?? 0, slot?.m_WeaponTime ?? 0);
         return new(weapon, Math.Min(kills, Kills), seconds > 0 ? kills / seconds : 0);
     }
 
-    /// <summary>A second of fame for each second of frenzy, and twice as much for a victory.</summary>
-    public static int CountHonor(BattleContext battle, EnemySpawnComponent director, bool isVictory)
-    {
-        battle.World.TryGet(battle.Hero, out Player player);
-        battle.World.TryGet(battle.Hero, out FanaticismData frenzy);
-        return director.LiquorData.FanaticismForever ? 0 : (int)(frenzy.FanaticismTotalTimer * (player.PrestigeAddition.Value + (isVictory ? 2 : 1)));
-    }
+    /// <summary>Of a night that the player has given up, during it or after the game was closed.</summary>
+    public static BattleResult LeftBy(MapMode mode) => mode == MapMode.Endless ? BattleResult.EndlessTaskOver : BattleResult.Defeat;
 
-    public static BattleSettlement Book(BattleResult result)
+    /// <summary>A second of fame for each second of frenzy, and twice as much for a victory.</summary>
+    public static int CountHonor(BattleSnapshot night, bool isVictory) => night.m_LiquorData.FanaticismForever ? 0
+        : (int)(night.m_FanaticismStatusTotalTime * (night.m_Deeds.PrestigeAddition + (isVictory ? 2 : 1)));
+
+    /// <summary>
+    /// Counts the night, whichever way it ended. What it brings and the word that it has been counted are saved together, and
+    /// only then its book is given up: whenever the game ends, it counts once. None when it has been counted before.
+    /// </summary>
+    public static BattleSettlement? Book(BattleSnapshot night, BattleResult result)
     {
-        var settlement = new BattleSettlement(result);
-        bool wasAlone = Account.Instance.IsCompletePlayIndependently;
-        settlement.Book(Account.Instance);
-        settlement.director.BattleFinish(); // what has been paid for must not go on after the next start
-        GameHost.Current.AutoCheckSaveAndUpload();
-        settlement.Report(Account.Instance, wasAlone);
+        GameHost game = GameHost.Current;
+        Account account = Account.Instance;
+        if (!night.m_IsValid || account.HasSettled(night.m_StartDateTime))
+            return null;
+        account.ReturnTickets(night);
+        var settlement = new BattleSettlement(night, result);
+        bool wasAlone = account.IsCompletePlayIndependently;
+        settlement.Book(account);
+        account.Settle(night);
+        game.AutoCheckSaveAndUpload();
+        game.Stage.GiveUpBook(night);
+        if (settlement.Map is not { IsBeginnerMap: false })
+            return settlement;
+        settlement.Report(account, wasAlone);
         settlement.Scores?.Send().Forget();
         return settlement;
     }
 
     void Book(Account account)
     {
-        MapMode mode = director.MapMode;
-        OuterSystem.LevelStatisticsSystem statistics = battle.Frame.Find<OuterSystem.LevelStatisticsSystem>()!;
-        PlayerControllerSystem gains = battle.Gains;
-        var report = new BattleReport(Map, mode, IsVictory, Seconds, statistics.KillEnemyTypeDic);
-        string mapKey = $"{Map.MapIndex}-{mode}";
+        if (Map is { IsBeginnerMap: true })
+        {
+            Rewards.AddRange(Payout.Give(Payout.Gather([new CoinRewardConfig(Coins), .. Database.Get<LessonDatabase>()!.FirstNightRewards])));
+            account.Learn(LessonKind.FirstNight);
+            return;
+        }
+        RewardBaseConfig[] first = account.IsCompleteBeginnerTutorial ? [.. BattleIncome.GiveFirstBox()] : [];
+        account.IsCompletePlayIndependently |= account.IsCompleteBeginnerTutorial;
+        account.IsCompleteBeginnerTutorial = account.CommentData.isFromBattleEnd = true;
+        if (Map != null)
+            BookNight(account, Map, first);
+        else
+            Rewards.AddRange(first);
+        GiveFinds();
+        if (Mode is not (MapMode.Standard or MapMode.Wild or MapMode.Endless))
+            account.BartendingData.PossessBartendPossessEffectiveDataList.Clear(); // they last for one battle
+    }
+
+    void BookNight(Account account, MapConfig map, RewardBaseConfig[] first)
+    {
+        var report = new BattleReport(map, Mode, IsVictory, Seconds, Deeds.KilledKinds);
+        string mapKey = $"{map.MapIndex}-{Mode}";
         Count(account.StatisticsData, mapKey);
-        Lesson = HeroLesson.Give(report, battle.World.Get<Player>(Hero).PrestigeAddition.Value);
-        Rewards.AddRange(Payout.Gather([.. BattleIncome.GiveFirstBox(), .. BattleIncome.GiveBoxes(report)]));
+        Lesson = HeroLesson.Give(night.m_HeroGuid, report, Deeds.PrestigeAddition);
+        Rewards.AddRange(Payout.Gather([.. first, .. BattleIncome.GiveBoxes(report)]));
         if (IsVictory)
         {
             Count(account.StatisticsData, mapKey + "-Win");
-            statistics.VictoryStatistics(Map, mode, CountsLess);
-            WinMap(account.FindPlace(Map.Guid), mode);
-            account.CdData.VictoryAddCd(Map.Guid);
+            CountVictory(account, map);
+            WinMap(account, map);
+            account.CdData.VictoryAddCd(map.Guid);
         }
         account.DialogData.AddDialog(IsVictory ? DialogType.Victory : DialogType.Defeat, IsVictory ? VictoryTalk : DefeatTalk);
         BookDeeds(account);
         BookProps(account);
-        if (gains.HasCd)
-            account.CdData.AddPickUpCd(Map.Guid);
-        foreach (Guid item in battle.Frame.Find<OuterSystem.PropsSystem>()!.CollectionList)
+        account.StoryData.GoOn(Deeds);
+        if (Deeds.HasRecord)
+            account.CdData.AddPickUpCd(map.Guid);
+        if (IsVictory && Mode is MapMode.Standard or MapMode.Wild)
+            WinRanked(account);
+        (account.LastBattleResult, account.LastFoe) = (Result, IsVictory ? Guid.Empty : Deeds.Foe);
+        CountNight(account, map);
+        Rewards.AddRange(BattleIncome.GiveFestivalCoins(report, night.m_ActivityCoin));
+    }
+
+    /// <summary>Even of a night on a map that the game has no longer.</summary>
+    void GiveFinds()
+    {
+        foreach (Guid item in night.m_CollectionList)
             Give(new CollectionRewardConfig { CollectionGuid = item });
         if (Coins > 0)
             Give(new CoinRewardConfig(Coins));
-        // Materials belong to the player since he picked them up.
-        Rewards.AddRange(director.MaterialDictionary.Select(static found => new LiquorMaterialRewardConfig { MaterialGuid = found.Key, Count = found.Value })
-            .OrderBy(static found => found.GetRarity()));
-        if (IsVictory && mode is MapMode.Standard or MapMode.Wild)
-            WinRanked(account, mode);
-        account.LastBattleResult = Result;
-        account.LastFoe = !IsVictory && battle.World.TryGet(Hero, out Dead fall) && battle.World.TryGet(fall.Killer, out Enemy foe)
-            ? Database.Get<EnemyDatabase>()!.Values[foe.Index].Guid : Guid.Empty;
-        if (director.Snapshot is { } snapshot)
-            account.Settle(snapshot.m_StartDateTime);
-        account.IsCompletePlayIndependently = account.CommentData.isFromBattleEnd = true;
-        if (!director.MapModeIsStandardOrWildOrEndless)
-            account.BartendingData.PossessBartendPossessEffectiveDataList.Clear(); // they last for one battle
-        statistics.GameOverStatistics(Map, Coins, Seconds, CountsLess);
-        if (account.IsCompleteBeginnerTutorial)
-            Rewards.AddRange(BattleIncome.GiveFestivalCoins(report, gains.ActivityCoin));
+        foreach (LiquorMaterialRewardConfig found in night.m_MaterialDictionary.Where(static found => found.Value > 0)
+            .Select(static found => new LiquorMaterialRewardConfig { MaterialGuid = found.Key, Count = found.Value }).OrderBy(static found => found.GetRarity()))
+            Give(found);
     }
 
     void Give(RewardBaseConfig reward)
@@ -131,17 +156,18 @@ public sealed partial class BattleSettlement
         Rewards.Add(reward);
     }
 
-    /// <summary>Comes once, and so never twice as much of it.</summary>
+    /// <summary>Comes once, and so never twice as much of it. What the player has already is exchanged.</summary>
     void GiveOnce(RewardBaseConfig reward)
     {
-        Give(reward);
-        once.Add(reward);
+        List<RewardBaseConfig> given = Payout.Give([reward]);
+        Rewards.AddRange(given);
+        once.UnionWith(given);
     }
 
     /// <summary>What was carried into the battle and taken there is used up.</summary>
     void BookProps(Account account)
     {
-        foreach (AirDropData prop in battle.Frame.Find<OuterSystem.AirDropSystem>()!.UsedPropList)
+        foreach (AirDropData prop in Deeds.UsedProps)
         {
             account.AddTaskProgress("PickProps", 1, CountsLess);
             if (prop.From != AirDropFrom.Default)
@@ -155,15 +181,15 @@ public sealed partial class BattleSettlement
         AchievementDataType.Explore, key, statistics.GetStatisticsCount(AchievementDataType.Explore, key) + 1);
 
     /// <summary>The first victory in each mode pays once.</summary>
-    void WinMap(MapItemData? record, MapMode mode)
+    void WinMap(Account account, MapConfig map)
     {
-        if (record == null)
+        if (account.FindPlace(map.Guid) is not { } record)
             return;
-        record.Win(mode, (int)Seconds);
-        Account.Instance.MapData.AddEarned();
-        if (record.FirstRewards.GetValueOrDefault(mode) != TaskStatus.Complete || !Map.CompletionReward.TryGetValue(mode, out RewardBaseConfig? reward))
+        record.Win(Mode, (int)Seconds);
+        account.MapData.AddEarned();
+        if (record.FirstRewards.GetValueOrDefault(Mode) != TaskStatus.Complete || !map.CompletionReward.TryGetValue(Mode, out RewardBaseConfig? reward))
             return;
-        record.FirstRewards[mode] = TaskStatus.Claim;
+        record.FirstRewards[Mode] = TaskStatus.Claim;
         GiveOnce(reward);
         IsFirstVictory = true;
     }
@@ -171,10 +197,10 @@ public sealed partial class BattleSettlement
     /// <summary>For the first ranked victory of a day.</summary>
     public const int EyesOfTheDay = 50;
 
-    void WinRanked(Account account, MapMode mode)
+    void WinRanked(Account account)
     {
         account.AddTaskProgress("ChaosSpaceVictory", 1, CountsLess);
-        account.AddTaskProgress($"{mode}", 1, CountsLess);
+        account.AddTaskProgress($"{Mode}", 1, CountsLess);
         if (account.LeaderBoardData.ClaimTodayReward)
             return;
         account.LeaderBoardData.ClaimTodayReward = true;
@@ -189,13 +215,13 @@ public sealed record WeaponWork(WeaponDetail Weapon, int Kills, float KillsPerSe
 /// <summary>What the hero has learned, and where that has brought him. The day may have had no room for all of it.</summary>
 public sealed record HeroLesson(int Experience, bool IsCut, float ShareBefore, int Level, bool IsLevelUp, int Exp, int NeedExp)
 {
-    public static HeroLesson? Give(BattleReport battle, float addition)
+    public static HeroLesson? Give(Guid heroGuid, BattleReport battle, float addition)
     {
-        if (Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuid) is not { } hero)
+        if (Account.Instance.HeroData.GetHeroItemData(heroGuid) is not { } hero)
             return null;
         int Need() => Math.Max(1, Database.Get<HeroDatabase>()!.GetLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel)?.NeedExp ?? 0);
         (int level, float share) = (hero.HeroLevel, hero.HeroExp / (float)Need());
-        (int learned, bool isCut) = BattleIncome.TeachHero(battle, addition);
+        (int learned, bool isCut) = BattleIncome.TeachHero(hero, battle, addition);
         return new(learned, isCut, share, hero.HeroLevel, hero.HeroLevel != level, hero.HeroExp, Need());
     }
 }

@@ -3,12 +3,15 @@ namespace Vornhald.Game;
 // A battle that never came to its end, because the game ended first.
 public sealed partial class BattleStage
 {
-    /// <summary>Null when the last battle came to its end.</summary>
+    /// <summary>Null when the last battle came to its end and has been counted.</summary>
     public BattleSnapshot? FindInterrupted()
     {
         LoadResult<BattleSnapshot> saved = game.Save.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName);
         if (saved.State == LoadState.Unreadable)
-            Save(new BattleSnapshot()); // it is kept under another name, and isn't asked for again
+        {
+            saved = game.Save.LoadBackup<BattleSnapshot>(BattleSnapshot.FileName);
+            Save(saved.Value ?? new BattleSnapshot()); // the other is kept under another name, and isn't asked for again
+        }
         if (saved.Value is not { m_IsValid: true } snapshot)
             return null;
         BattleSnapshot.UpgradeBattleSnapshotDataLogic(snapshot, saved.SubVersion);
@@ -19,34 +22,12 @@ public sealed partial class BattleStage
     public static bool CanResume(BattleSnapshot snapshot) => snapshot.IsComplete && Database.Get<MapDatabase>()?.Find(snapshot.m_MapGuid) != null
         && Database.Get<HeroDatabase>()?.Find(snapshot.m_HeroGuid) != null;
 
-    /// <summary>
-    /// The player doesn't go on: he keeps his coins, and it isn't offered again. Coins and the word that they are paid are
-    /// saved together, so whenever the game ends he gets them once.
-    /// </summary>
-    public List<RewardBaseConfig> GiveUp(BattleSnapshot snapshot)
+    /// <summary>The night has been counted, and the account is saved.</summary>
+    internal void GiveUpBook(BattleSnapshot night)
     {
-        Account account = Account.Instance;
-        var rewards = new List<RewardBaseConfig>();
-        account.BartendingData.PossessBartendPossessEffectiveDataList.Clear();
-        if (!account.IsCompleteBeginnerTutorial)
-            account.IsCompleteBeginnerTutorial = true;
-        else
-        {
-            rewards.AddRange(BattleIncome.GiveFirstBox());
-            account.IsCompletePlayIndependently = true;
-        }
-        if (snapshot.m_Coin >= 1)
-        {
-            var coins = new CoinRewardConfig((int)snapshot.m_Coin);
-            coins.GetReward();
-            rewards.Add(coins);
-        }
-        BoardScores.Of(snapshot)?.Send().Forget();
-        account.Settle(snapshot.m_StartDateTime);
-        game.SaveAccount();
-        snapshot.m_IsValid = false;
-        Save(snapshot);
-        return rewards;
+        night.m_IsValid = false;
+        if (night.m_Number > 0)
+            Save(night);
     }
 
     void IBattleLoader.SaveSnapshot(BattleSnapshot snapshot) => Save(snapshot);

@@ -57,12 +57,14 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
     /// <summary>Goes on with an interrupted battle.</summary>
     public Task Resume(BattleSnapshot snapshot)
     {
-        Account.Instance.CurrentHeroGuid = snapshot.m_HeroGuid; // it is he who is paid and learns
-        return Enter(() => Director.EnterBattle<LoadingMapUIForm>(snapshot));
+        Account.Instance.CurrentHeroGuid = snapshot.m_HeroGuid; // screens show who fights
+        Account.Instance.ReturnTickets(snapshot);
+        game.SaveAccount();
+        return Enter(() => Director.EnterBattle<LoadingMapUIForm>(snapshot), snapshot);
     }
 
-    /// <summary>From a battle that can't be loaded the player comes back to the hall.</summary>
-    async Task Enter(Func<Task> load)
+    /// <summary>From a battle that can't be loaded the player comes back to the hall, with all that he had earned in it.</summary>
+    async Task Enter(Func<Task> load, BattleSnapshot? interrupted = null)
     {
         control.SwitchController(Account.Instance.SettingData.JoyStickMode);
         try
@@ -72,8 +74,10 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
         catch (Exception error) when (error is not OperationCanceledException)
         {
             Log.Error("The battle can't begin", error);
+            BattleSettlement? earned = interrupted == null ? null : BattleSettlement.Book(interrupted, interrupted.m_Result);
             await game.LeaveBattle();
             await Dialogs.Tell(Ls("Tip"), Ls("Battle.CannotBegin", error.Message));
+            Payout.Show(earned?.Rewards ?? []);
         }
     }
 

@@ -25,12 +25,13 @@ public sealed class BattleIncomeTests : IDisposable
     [InlineData(MapMode.Easy, false, 450, 0, 0.417)]
     [InlineData(MapMode.Easy, true, 10, 0.5, 1.5)]
     [InlineData(MapMode.Wild, true, 900, 0, 0)] // teaches nothing
+    [InlineData(MapMode.Endless, false, 1, 0, 0)] // or it would be the quickest way to learn
     public void Heroes_learn_by_how_long_they_held_out(MapMode mode, bool won, float seconds, float addition, double share)
     {
         HeroDatabase heroes = Database.Get<HeroDatabase>()!;
         double victory = heroes.ExpNum * heroes.MapModeExpRatioList.Find(entry => entry.MapMode == mode).Ratio
             * heroes.ChapterExpRatioList.Find(entry => entry.MapGuid == map.Guid).Ratio;
-        (int experience, bool isCut) = BattleIncome.TeachHero(Battle(mode, won, seconds), addition);
+        (int experience, bool isCut) = BattleIncome.TeachHero(account.HeroData.HeroItemList[0], Battle(mode, won, seconds), addition);
         Assert.False(isCut);
         Assert.InRange(experience, share * victory - 2, share * victory + 2); // of which fractions are dropped
         Assert.Equal(experience, account.HeroData.HeroExpGained);
@@ -40,8 +41,8 @@ public sealed class BattleIncomeTests : IDisposable
     public void A_day_teaches_only_so_much()
     {
         account.HeroData.RecordHeroExpGained(account.HeroData.CalculateLimitedExp(int.MaxValue) - 30);
-        Assert.Equal((30, true), BattleIncome.TeachHero(Battle(MapMode.Easy, won: true), 0));
-        Assert.Equal((0, true), BattleIncome.TeachHero(Battle(MapMode.Easy, won: true), 0));
+        Assert.Equal((30, true), BattleIncome.TeachHero(account.HeroData.HeroItemList[0], Battle(MapMode.Easy, won: true), 0));
+        Assert.Equal((0, true), BattleIncome.TeachHero(account.HeroData.HeroItemList[0], Battle(MapMode.Easy, won: true), 0));
     }
 
     [Fact]

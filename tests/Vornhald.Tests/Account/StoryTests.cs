@@ -52,7 +52,11 @@ public sealed class StoryTests : IDisposable
                 Account.Instance.CollectionData.AddCollectionData(item);
         });
         Assert.Equal(1, story.ItemStageIndex);
-        Find<StoryEnemyItem>(static battle => Assert.True(battle.Director.EnemyCount >= 24));
+        Find<StoryEnemyItem>(static battle =>
+        {
+            Assert.True(battle.Director.EnemyCount >= 24);
+            Account.Instance.StoryData.GoOn(battle.Director.Snapshot!.m_Deeds);
+        });
         Assert.Equal((2, StoryState.InProgress), (story.ItemStageIndex, story.ItemStoryState));
         stories.UpdateStoryStage(story.StoryGuid);
         Assert.Equal((3, StoryState.Finish), (story.ItemStageIndex, story.ItemStoryState));

@@ -80,7 +80,6 @@ public sealed class BattleScreensTests : InBattle
             battle.World.Remove<LockHp>(hero);
             battle.World.Get<HPData>(hero).Hp.CurrentValue = 0;
             battle.World.Put(hero, new Dead { Killer = director.GenerateEnemy(variant, new(3, 0), new LockPlayEnemySpawnDir()) });
-            battle.Events.Raise(new OnBattleFinish(BattleResult.Defeat));
         }
         game.Forms.RegisterUIMessageReceiver(UIMessageKey.BattleEnd, result => game.Forms.Open<BattleFinishUIForm>(userData: result));
         battle.Gains.ModifyCoinWithOutAddition(50);
@@ -167,7 +166,8 @@ public sealed class BattleScreensTests : InBattle
         BattleContext.Current.World.Get<Player>(hero).CoinAddition = 0.5f;
         var first = new BindDiamondRewardConfig { BindDiamondNum = 7 };
         MapConfig quay = game.Game.Stage.MapConfig!;
-        game.Game.Stage.MapConfig = new() { Guid = quay.Guid, Name = quay.Name, CompletionReward = { [MapMode.Easy] = first } };
+        quay.CompletionReward.TryGetValue(MapMode.Easy, out RewardBaseConfig? usual);
+        quay.CompletionReward[MapMode.Easy] = first;
         account.DoubleCoinTicket.Modify(2);
         account.DoubleCoinCount = 5;
         game.Forms.Open<BattleFinishUIForm>(userData: BattleResult.Victory);
@@ -178,6 +178,10 @@ public sealed class BattleScreensTests : InBattle
         game.Click(confirm);
         game.Click(confirm);
         game.WaitFor<ResultUIForm>();
+        if (usual == null) // other tests have the same map
+            quay.CompletionReward.Remove(MapMode.Easy);
+        else
+            quay.CompletionReward[MapMode.Easy] = usual;
         game.Pass(1.5);
         game.Photograph("result-victory");
         long coins = account.Coin.Value;

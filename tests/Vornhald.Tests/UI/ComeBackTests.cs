@@ -13,6 +13,9 @@ public sealed class ComeBackTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
+    /// <summary>What he had found, and his wages for 95 easy seconds.</summary>
+    const long Worth = 120 + 39;
+
     static BattleSnapshot Night()
     {
         HeroConfig hero = Database.Get<HeroDatabase>()!.Values[0];
@@ -61,8 +64,8 @@ public sealed class ComeBackTests : IDisposable
         }
         else
         {
-            game.WaitFor<RewardUIForm>();
-            Assert.Equal(120, Account.Instance.Coin.Value);
+            game.WaitFor<ResultUIForm>();
+            Assert.Equal(Worth, Account.Instance.Coin.Value);
             Assert.Null(game.Game.Stage.FindInterrupted());
             game.Game.Save.BinarySave(BattleSnapshot.FileName, Night()); // as if the game had ended before it could say so
             Assert.Null(game.Game.Stage.FindInterrupted());
@@ -78,9 +81,10 @@ public sealed class ComeBackTests : IDisposable
     {
         Account account = Account.Instance;
         (account.IsCompleteBeginnerTutorial, account.IsCompletePlayIndependently) = (hasLearned, hasPlayed);
-        Assert.Equal(1 + crates, game.Game.Stage.GiveUp(Night()).Count);
+        Assert.Equal(1 + crates, BattleSettlement.Book(Night(), BattleResult.Defeat)!.Rewards.Count);
+        Assert.Null(BattleSettlement.Book(Night(), BattleResult.Defeat));
         MaterialBoxMaterial crate = Database.Get<MaterialBaseDatabase>()!.GetMaterials<MaterialBoxMaterial>()[0];
-        Assert.Equal((crates, 120, true), (account.MaterialPackData.GetMaterialItemData(crate.Guid)?.Count ?? 0, account.Coin.Value, account.IsCompleteBeginnerTutorial));
+        Assert.Equal((crates, Worth, true), (account.MaterialPackData.GetMaterialItemData(crate.Guid)?.Count ?? 0, account.Coin.Value, account.IsCompleteBeginnerTutorial));
     }
 
     [Fact]
@@ -90,7 +94,7 @@ public sealed class ComeBackTests : IDisposable
         night.m_TypeStoreObjectQueue.Clear();
         Interrupt(night);
         game.WaitFor<RewardUIForm>();
-        Assert.Equal(120, Account.Instance.Coin.Value);
+        Assert.Equal(Worth, Account.Instance.Coin.Value);
         Assert.Null(game.Game.Stage.FindInterrupted());
         game.ExpectNoErrors();
     }

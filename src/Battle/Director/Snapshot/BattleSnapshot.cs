@@ -3,8 +3,9 @@ using System.Diagnostics.CodeAnalysis;
 namespace Vornhald.Battle.Director;
 
 /// <summary>
-/// Everything needed to go on with a battle after the game was closed. It is saved at the start and after each round, and
-/// invalid once the battle is settled. What the hero has taken is a list of events, which happen again when he goes on.
+/// The only book of a night: everything needed to go on with it after the game was closed, and to count it when it is over.
+/// Nothing else leaves a battle. It is saved after each round and whenever something has happened that can't be done again,
+/// and invalid once the night has been counted. What the hero has taken is a list of events, which happen again when he goes on.
 /// </summary>
 [SavedAs("Vornhald.BattleSnapshot")]
 public sealed partial class BattleSnapshot
@@ -70,6 +71,16 @@ public sealed partial class BattleSnapshot
     public int m_MapLevel;
     /// <summary>None in nights of an older game, which get one when they go on.</summary>
     public Loadout? m_Loadout;
+    /// <summary>One more with each save.</summary>
+    public int m_Number;
+    /// <summary>Nobody fights any more, though nobody may have counted it yet. A fallen hero may still get up.</summary>
+    public bool m_IsOver;
+    public BattleResult m_Result;
+    public NightDeeds m_Deeds = new();
+    /// <summary>How often he may still get up, and for what.</summary>
+    public MechanicsData m_Rules;
+    /// <summary>How far a run up the lane has come, in seconds, and how far the chaser is behind.</summary>
+    public float m_RunTimer, m_RunLead;
 
     /// <summary>Nobody can go on with a battle whose systems have left nothing: an older game has saved it.</summary>
     public bool IsComplete => m_TypeStoreObjectQueue.Count > 0;

@@ -47,7 +47,7 @@ public sealed class BattleSnapshotGetWeapon : IBattleSnapshotEvent
     public void Show(List<WeaponDetail> weapons)
     {
         if (SnapshotWeapons.Find(m_WeaponGuid) is { } weapon)
-            weapons.Add(new WeaponDetail(Entity.Null, weapon, weapons.Count, m_IsDefault));
+            weapons.Add(new WeaponDetail(Entity.Null, weapon, m_Index, m_IsDefault));
     }
 }
 

@@ -104,15 +104,25 @@ public sealed class StoryData
     public void RemoveCrossStageDialog(Guid story, string key) => Find(story)?.RemoveCrossStageDialog(key);
     public void ClearCrossStageDialog(Guid story) => Find(story)?.ClearCrossStageDialog();
 
-    /// <summary>By type of creature, at the end of a battle.</summary>
-    public void AddKillTargetEnemy(IReadOnlyDictionary<int, int> killed)
+    /// <summary>After a night: with what the hero has found, who got away from him, and whom he has felled.</summary>
+    public void GoOn(NightDeeds night)
     {
+        foreach ((Guid story, int stage) in night.StoryFinds)
+        {
+            StoryStageConfig? found = Database.Get<StoryDatabase>()?.Find(story)?.StoryStageList.Find(entry => entry.StageIndex == stage);
+            foreach (CreateEnemyItemOnMap effect in found?.EffectList.OfType<CreateEnemyItemOnMap>() ?? [])
+            {
+                if (effect.AddStoryStage)
+                    Find(story)?.UpdateStoryStage();
+            }
+        }
+        night.StoryEscapes.ForEach(Escape);
         foreach ((StoryItemData story, StoryConfig config) in Running)
-            config.AddKillTargetEnemyCondition(story.ItemStageIndex, killed);
+            config.AddKillTargetEnemyCondition(story.ItemStageIndex, night.KilledKinds);
     }
 
     /// <summary>A creature that belonged to a stage got away.</summary>
-    public void EnemyEscaped(int stage)
+    void Escape(int stage)
     {
         foreach ((StoryItemData story, StoryConfig config) in Running.Where(running => running.Story.ItemStageIndex == stage))
         {

@@ -14,13 +14,13 @@ public sealed class BattleFinishUIForm : BaseUIForm
     [At("Buttons/AdReborn/Label")] RichText m_AdRebornRichText;
     Button m_LeaveButton;
     Button m_ComfirmButton;
-    BattleResult result;
+    BattleSnapshot night = new();
 
     protected override bool EnableVolume => true;
     protected override FormMotion Motion => new() { Release = true };
 
     static BattleContext Battle => BattleContext.Current!;
-    static Entity Hero => Battle.Hero;
+    static EnemySpawnComponent Director => GameHost.Current.Stage.Director;
 
     public override void OnInit(object? userData)
     {
@@ -35,33 +35,35 @@ public sealed class BattleFinishUIForm : BaseUIForm
     {
         base.OnOpen(userData);
         TimeSystem.Pause();
-        result = userData is BattleResult ended ? ended : BattleResult.Defeat;
-        EnemySpawnComponent director = GameHost.Current.Stage.Director;
-        m_TitleRichText.Text = Ls(result switch
+        if (userData is BattleResult ended)
+            Director.WriteEnd(ended);
+        night = userData as BattleSnapshot ?? Director.Snapshot ?? night;
+        m_TitleRichText.Text = Ls(night.m_Result switch
         {
             BattleResult.Victory => "BattleFinishUI.Victory",
             BattleResult.Defeat => "BattleFinishUI.Defeat",
             _ => "BattleFinishUI.Timeout",
         });
-        m_ResultTextRichText.Text = Ls(result == BattleResult.Victory ? "BattleFinishUI.VictoryDesc" : "BattleFinishUI.DefeatDesc");
-        bool won = result == BattleResult.Victory;
+        bool won = night.m_Result == BattleResult.Victory;
+        m_ResultTextRichText.Text = Ls(won ? "BattleFinishUI.VictoryDesc" : "BattleFinishUI.DefeatDesc");
         if (won)
         {
             Sounds.Play("event:/PlayerEffect/Battle-Vectory");
             GameHost.Current.PlayMusic(GameHost.Record); // the tavern isn't far
         }
-        (int coins, int found) = BattleSettlement.CountCoins(Battle, director, won);
+        (int coins, int found) = BattleSettlement.CountCoins(night, won);
         m_CoinTextRichText.Text = $"<sprite name=coin> {coins.InDigits()}";
         m_CoinLabelRichText.Text = Ls("Finish.Coins", found.InDigits(), (coins - found).InDigits());
-        m_HonorTextRichText.Text = $"<sprite name=flame> {BattleSettlement.CountHonor(Battle, director, won).InDigits()}";
+        m_HonorTextRichText.Text = $"<sprite name=flame> {BattleSettlement.CountHonor(night, won).InDigits()}";
         ShowButtons();
     }
 
     /// <summary>Getting up is free at first, then it takes a ticket or a video. Runners don't get up.</summary>
     void ShowButtons()
     {
-        bool won = result == BattleResult.Victory, mayGetUp = result == BattleResult.Defeat && GameHost.Current.Stage.MapConfig is not ParkourMapConfig;
-        MechanicsData mechanics = Battle.World.TryGet(Hero, out MechanicsData found) ? found : default;
+        bool won = night.m_Result == BattleResult.Victory;
+        bool mayGetUp = night.m_Result == BattleResult.Defeat && night.m_RunTimer == 0;
+        MechanicsData mechanics = night.m_Rules;
         bool free = mayGetUp && mechanics.ReviveCount >= 1 && !mechanics.NoReviveCount;
         m_RebornButton.Object.Active = free;
         m_AdRebornButton.Object.Active = mayGetUp && !free && mechanics.AdsReviveCount >= 1 && Account.Instance.IsCompleteBeginnerTutorial;
@@ -80,29 +82,29 @@ public sealed class BattleFinishUIForm : BaseUIForm
     {
         await Close();
         UIComponent.Current.Close<BattleInfoUIForm>();
-        ResultUIForm.Show(result);
+        ResultUIForm.Show(night);
     }
 
     async Task PayAndRevive()
     {
-        if (Account.Instance.RebornTicket.Value > 0)
-        {
-            Account.Instance.ModifyRebornTick(-1);
+        if (Account.Instance.SpendTicket(night, isReborn: true))
             GameHost.Current.SaveAccount();
-        }
         else if (!await Videos.Watch(AdPlaceId.Reborn, new AssetGet("复活", "0", 1)))
-        {
             return;
-        }
         await Revive();
     }
 
+    /// <summary>After a new start there is no battle yet.</summary>
     async Task Revive()
     {
-        HeroRevival.GetUp(Battle, Hero, Account.Instance.CurrentHero!);
+        if (BattleContext.Current == null)
+            await GameHost.Current.Stage.Resume(night);
+        if (BattleContext.Current == null)
+            return;
+        HeroRevival.GetUp(Battle, Battle.Hero, Account.Instance.CurrentHero!);
         Sounds.Play("event:/UI/Button/Button-Reborn");
         await Close();
-        GameHost.Current.Stage.Director.ResumeBattle();
+        Director.ResumeBattle();
         Battle.Services.EnemySpawn.PlayLevelUpEffect();
         TimeSystem.TryResume();
         // Levels that he earned as he fell wait for him.

@@ -117,7 +117,7 @@ public sealed class PauseUIForm : BaseUIForm
         if (!await Dialogs.Ask(Ls("Tip"), Ls("PauseUIForm.SureToExit"), Ls("PauseUIForm.Exit")))
             return;
         UIComponent.Current.CloseAll();
-        ResultUIForm.Show(Director.IsEndless ? BattleResult.EndlessTaskOver : BattleResult.Defeat);
+        ResultUIForm.Show(BattleSettlement.LeftBy(Director.MapMode));
     }
 
     protected override void OnClosed() => TimeSystem.TryResume();

@@ -32,13 +32,28 @@ public sealed class ResultUIForm : BaseUIForm
 
     protected override FormMotion Motion => new() { Release = true };
 
-    /// <summary>Settles the battle. From here there is no way back into it.</summary>
+    /// <summary>Settles the running battle, unless it is over already: then it is as it ended.</summary>
     public static void Show(BattleResult result)
     {
+        EnemySpawnComponent director = GameHost.Current.Stage.Director;
+        if (director.WriteEnd(result))
+            Show(director.Snapshot!);
+    }
+
+    /// <summary>The same after a new start.</summary>
+    public static void GiveUp(BattleSnapshot night)
+    {
+        (night.m_IsOver, night.m_Result) = (true, BattleSettlement.LeftBy(night.m_MapMode));
+        Show(night);
+    }
+
+    /// <summary>From here there is no way back into it.</summary>
+    public static void Show(BattleSnapshot night)
+    {
         if (FirstNight.IsOn)
-            FirstNightRoad.Leave(result == BattleResult.Victory).Forget();
-        else
-            UIComponent.Current.Open<ResultUIForm>(userData: BattleSettlement.Book(result));
+            FirstNightRoad.Leave().Forget();
+        else if (BattleSettlement.Book(night, night.m_Result) is { } settlement)
+            UIComponent.Current.Open<ResultUIForm>(userData: settlement);
     }
 
     public override void OnInit(object? userData)
@@ -50,10 +65,10 @@ public sealed class ResultUIForm : BaseUIForm
     }
 
     /// <summary>Whoever was on watch goes back to its boards first: they may have closed, and they say how he stands.</summary>
-    static async Task GoAgain()
+    async Task GoAgain()
     {
         GameHost game = GameHost.Current;
-        (MapConfig map, MapMode mode) = (game.Stage.MapConfig!, game.Stage.Director.MapMode);
+        (MapConfig map, MapMode mode) = (settlement!.Map!, settlement.Mode);
         if (mode is MapMode.Standard or MapMode.Wild)
         {
             await game.LeaveBattle();
@@ -77,12 +92,12 @@ public sealed class ResultUIForm : BaseUIForm
     {
         base.OnOpen(userData);
         TimeSystem.Pause();
-        HeroSkinConfig? skin = Account.Instance.CurrentHeroSkin;
-        m_HeroFigure.Show(skin?.Figure ?? default);
-        m_HeroNameRichText.Text = Text(skin?.Name ?? Account.Instance.CurrentHero?.Name ?? default);
         settlement = userData as BattleSettlement;
         if (settlement == null)
             return;
+        GameHost.Current.Stage.Director.BattleFinish();
+        m_HeroFigure.Show(settlement.Look?.Figure ?? default);
+        m_HeroNameRichText.Text = Text(settlement.Look?.Name ?? settlement.Hero?.Name ?? default);
         ShowOutcome(settlement);
         ShowFacts(settlement);
         m_ExpBar.Show(settlement.Lesson);
@@ -100,9 +115,8 @@ public sealed class ResultUIForm : BaseUIForm
             BattleResult.EndlessTaskOver => "Result.TaskOver",
             _ => "Result.Timeout",
         });
-        BattleStage stage = GameHost.Current.Stage;
-        m_AgainButton.Object.Active = Account.Instance.ActivityData.FindNight(stage.MapConfig!.Guid) is not { IsOn: false };
-        m_PlaceRichText.Text = $"{Text(stage.MapConfig!.Name)} - {UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{stage.Director.MapMode}")}";
+        m_AgainButton.Object.Active = night.Map != null && Account.Instance.ActivityData.FindNight(night.Map.Guid) is not { IsOn: false };
+        m_PlaceRichText.Text = $"{Text(night.Map?.Name ?? default)} - {UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{night.Mode}")}";
         m_JokeRichText.Text = Ls($"{(night.IsVictory ? "Result.Toast" : "Result.Excuse")}.{Random.Shared.Next(1, Jokes + 1)}");
         if (!night.IsVictory) // a victory has been heard
             Sounds.Play("event:/PlayerEffect/Battle-Defeat");
@@ -128,9 +142,8 @@ public sealed class ResultUIForm : BaseUIForm
         Count("Death", night.Deaths);
         Count("Honor", night.Honor);
         Count("Wave", night.Rounds);
-        bool isEndless = GameHost.Current.Stage.Director.IsEndless;
-        m_Facts.Find("Honor")!.Active = !isEndless;
-        m_Facts.Find("Wave")!.Active = isEndless;
+        m_Facts.Find("Honor")!.Active = !night.IsEndless;
+        m_Facts.Find("Wave")!.Active = night.IsEndless;
         (float hp, float recovery, float defence) = night.HeroStats;
         m_HpRichText.Text = $"{hp:F0}";
         m_RestoreHpRichText.Text = recovery.Written("F1");

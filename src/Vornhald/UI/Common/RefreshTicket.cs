@@ -15,9 +15,8 @@ static class RefreshTicket
     {
         if (!CanPay)
             RightTips.ShowTips(Ls("Refresh.NoTicket"));
-        if (Tickets.Value <= 0)
+        if (!Account.Instance.SpendTicket(GameHost.Current.Stage.Director.Snapshot, isReborn: false))
             return CanPay && await Videos.Watch(place, what);
-        Tickets.Modify(-1);
         GameHost.Current.SaveAccount();
         return true;
     }

@@ -13,18 +13,17 @@ public static class FirstNightRoad
     }
 
     /// <summary>Won, given up or skipped: from here on the tavern is his, and what he has found.</summary>
-    public static async Task Leave(bool isWon)
+    public static async Task Leave()
     {
         GameHost game = GameHost.Current;
-        int found = BattleSettlement.CountCoins(BattleContext.Current!, game.Stage.Director, isWon).All;
-        IReadOnlyList<RewardBaseConfig> rewards = Claim.Pay(
-            Payout.Gather([new CoinRewardConfig(found), .. Database.Get<LessonDatabase>()!.FirstNightRewards]),
-            static () => Account.Instance.Learn(LessonKind.FirstNight), popup: false);
+        game.Stage.Director.WriteEnd(BattleResult.Defeat);
+        if (game.Stage.Director.Snapshot is not { } night || BattleSettlement.Book(night, night.m_Result) is not { } settlement)
+            return;
         game.Stage.Director.BattleFinish();
         await Transition.Show();
         await game.LeaveBattle();
         await Transition.Hide();
-        Payout.Show([.. rewards]);
+        Payout.Show(settlement.Rewards);
     }
 }
 
@@ -46,7 +45,7 @@ public sealed class NightWords : UIGroupBase
         m_SkipButton.Do(() =>
         {
             Reports.CompleteGuide(Group, tasks, ifSkip: true);
-            return FirstNightRoad.Leave(isWon: false);
+            return FirstNightRoad.Leave();
         });
     }
 

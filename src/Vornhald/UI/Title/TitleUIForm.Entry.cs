@@ -72,17 +72,22 @@ public sealed partial class TitleUIForm
         }
     }
 
-    /// <summary>True when the player is back in his interrupted battle. Who gives it up keeps its coins.</summary>
+    /// <summary>True when the player has come back to his interrupted battle, or to its end.</summary>
     static async Task<bool> GoOn(BattleSnapshot battle)
     {
-        if (BattleStage.CanResume(battle) && await Forms.Ask<ComeBackUIForm, bool>(battle, otherwise: false))
+        if (!BattleStage.CanResume(battle))
         {
-            await Game.Stage.Resume(battle);
-            return true;
+            if (BattleSettlement.Book(battle, battle.m_IsOver ? battle.m_Result : BattleSettlement.LeftBy(battle.m_MapMode)) is { Rewards.Count: > 0 } left)
+                await UIComponent.Current.Visit<RewardUIForm>(left.Rewards);
+            return false;
         }
-        if (Game.Stage.GiveUp(battle) is { Count: > 0 } rewards)
-            await UIComponent.Current.Visit<RewardUIForm>(rewards);
-        return false;
+        if (battle.m_IsOver)
+            UIComponent.Current.Open<BattleFinishUIForm>(userData: battle);
+        else if (await Forms.Ask<ComeBackUIForm, bool>(battle, otherwise: false))
+            await Game.Stage.Resume(battle);
+        else
+            ResultUIForm.GiveUp(battle);
+        return true;
     }
 
     /// <summary>Once for the whole run: a second login must not show a battle's end twice.</summary>
