@@ -199,7 +199,7 @@ public class FestivalTests
         game.WaitFor("the hall", () => game.Forms.GetOpeningFormCount() == 1);
         Listen();
         Assert.Equal(1, story.ItemStageIndex);
-        account.StoryData.AddKillTargetEnemy(new Dictionary<int, int> { [-1] = 15 });
+        account.StoryData.GoOn(new() { KilledKinds = { [-1] = 15 } });
         account.StoryData.CheckStoryProgress(EffectScene.Hall, invokeEffect: true);
         Assert.Equal(2, story.ItemStageIndex);
         CreateItemOnMap score = Database.Get<StoryDatabase>()!.Find(story.StoryGuid)!.StoryStageList[2].EffectList.OfType<CreateItemOnMap>().First();
