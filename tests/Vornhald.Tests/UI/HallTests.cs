@@ -48,6 +48,32 @@ public class HallTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>And his other heroes have seats enough.</summary>
+    [Fact]
+    public void What_he_gets_in_another_screen_opens_its_place()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        game.Finish(game.Game.LoadHall());
+        game.Pass(1);
+        Assert.Null(game.Find("HeroManager"));
+        game.Forms.Open<HelpUIForm>();
+        game.Pass(1);
+        foreach (HeroConfig hero in Database.Get<HeroDatabase>()!.Values)
+            Account.Instance.HeroData.AddHero(hero.Guid);
+        Account.Instance.PetData.AddPet(Database.Get<PetsDatabase>()!.Values[0].Guid);
+        game.Forms.Close<HelpUIForm>();
+        game.WaitFor("places", () => game.Find("HeroManager") != null && game.Find("Places/Pet") != null);
+        game.Game.ShowHero();
+        game.Pass(1);
+        Assert.All(Database.Get<HeroDatabase>()!.Values.Where(static hero => hero.HallTemplateName != "" && hero.Guid != Account.Instance.CurrentHeroGuid),
+            hero => Assert.NotNull(game.Find(hero.HallTemplateName)));
+        game.Press("GoWest");
+        game.Pass(3);
+        game.Photograph("hall-back-room");
+        game.ExpectNoErrors();
+    }
+
     [Fact]
     public void Whoever_goes_out_is_caught_and_put_down_again_when_he_stays()
     {

@@ -76,6 +76,7 @@ public sealed partial class HallScene : UIGroupBase
     /// <summary>The signs on both sides of the door; the inner one hangs there once there is more than the boat outside.</summary>
     SceneObject wayOut = null!, wayIn = null!;
     Vector2 view;
+    bool isWatched;
     (Vector2 To, TouchFunction? Function)? errand;
 
     static ControlComponent Control => GameHost.Current.Stage.Control;
@@ -88,15 +89,7 @@ public sealed partial class HallScene : UIGroupBase
         // The first time they have to be drawn, which takes longer than the way to the door.
         foreach (MapConfig map in Database.Get<MapDatabase>()!.Values.Where(static map => !map.Ignore && map.IconReference.IsValid))
             AddDependency(App.Current.Assets.Load<Sprite>(map.IconReference));
-        foreach (TouchFunction function in functions)
-        {
-            SceneObject place = PlaceOf(function);
-            place.Active = HallUIForm.Knows(function.FunctionName) && (Nights >= function.After || function.HasUse());
-            if (place.Active)
-                AddPlace(function, place.Rect());
-        }
-        OpenRooms();
-        ShowPets();
+        OpenPlaces();
         Bind.Sprite(this, PlaceOf(functions.First(static function => function.FunctionName == "ColdDrinkTruck")).Find("Truck")!.Get<Image>()!, SummerDrinkUIForm.Truck + "@1.5", fadeSeconds: 0);
         wayOut = AddWay("Near/Doorway/Sign", "ui/icons/down", -300);
         wayIn = AddWay("Outside/Doorway/Sign", "ui/icons/up", 590);
@@ -118,6 +111,20 @@ public sealed partial class HallScene : UIGroupBase
             ShowLabels();
         };
         ShowLabels();
+    }
+
+    /// <summary>Those that are of use by now: he may have got his first pet in another screen.</summary>
+    void OpenPlaces()
+    {
+        foreach (TouchFunction function in functions.Where(function => !places.Exists(place => place.Function == function)))
+        {
+            SceneObject place = PlaceOf(function);
+            place.Active = HallUIForm.Knows(function.FunctionName) && (Nights >= function.After || function.HasUse());
+            if (place.Active)
+                AddPlace(function, place.Rect());
+        }
+        OpenRooms();
+        ShowPets();
     }
 
     public HallGuests Guests => m_Guests;
@@ -169,6 +176,7 @@ public sealed partial class HallScene : UIGroupBase
     void AddPlace(TouchFunction function, RectTransform place)
     {
         SceneObject label = m_LabelTemplate.Make(place.Object.Find("Sign")!);
+        label.Find("Text")!.Get<RichText>()!.Text = function.Text;
         places.Add((function, place, label));
         Bind.Sprite(this, label.Find("Icon")!.Get<Image>()!, function.Icon);
         label.Find("Above/Press")!.Get<Button>()!.Click += () => Send(function, place);
@@ -203,8 +211,15 @@ public sealed partial class HallScene : UIGroupBase
     public override void OnUpdate()
     {
         base.OnUpdate();
-        if (UIComponent.Current.GetOpeningFormCount() != 1)
+        bool wasWatched = isWatched;
+        isWatched = UIComponent.Current.GetOpeningFormCount() == 1;
+        if (!isWatched)
             return; // the hall's own screen isn't there yet, or another has his attention
+        if (!wasWatched)
+        {
+            OpenPlaces();
+            ShowLabels();
+        }
         Control.Tick();
         int room = RoomOf(m_Walker.Place.X);
         if (Control.JoyStickValue != Vector2.Zero)
