@@ -21,6 +21,8 @@ public sealed class ChestTests : InBattle
     public void A_free_hand_gets_a_weapon_and_a_ticket_brings_others()
     {
         Account.Instance.RefreshTicket.Modify(2);
+        ref int free = ref BattleContext.Current!.World.Get<MechanicsData>(BattleContext.Current.Hero).RefreshWeaponCount;
+        free = 1; // from the rules of the house
         Task opened = Open();
         game.WaitFor("weapons", () => game.Find("Weapons")?.Children.Count == 3);
         game.Pass(0.5);
@@ -28,7 +30,9 @@ public sealed class ChestTests : InBattle
         string[] first = Offered();
         game.Press("Refresh");
         game.WaitFor("others", () => game.Find("Weapons")!.Children.Count == 3 && !Offered().Intersect(first).Any());
-        Assert.Equal(1, Account.Instance.RefreshTicket.Value);
+        Assert.Equal(2, Account.Instance.RefreshTicket.Value);
+        game.Press("Refresh");
+        game.WaitFor("a ticket less", static () => Account.Instance.RefreshTicket.Value == 1);
         game.Pass(0.5);
         game.Click(game.Find("Weapons")!.Children[0].Rect().Center);
         string chosen = Offered()[0];

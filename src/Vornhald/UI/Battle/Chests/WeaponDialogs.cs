@@ -14,7 +14,7 @@ public sealed class NewWeaponDialogUIGroup : UIGroupBase
     readonly List<WeaponOffer> shown = [];
     List<NewWeapon> cells = [];
     WeaponOffer chosen = null!;
-    int refreshesLeft = Refreshes;
+    int refreshesLeft = Refreshes, freeTotal;
     TaskCompletionSource taken = new();
 
     public override void OnInit(object? userData)
@@ -23,19 +23,27 @@ public sealed class NewWeaponDialogUIGroup : UIGroupBase
         m_ConfirmButton.Click += () => taken.TrySetResult();
         m_RefreshButton.Do(async () =>
         {
-            if (taken.Task.IsCompleted || !await RefreshTicket.Pay(AdPlaceId.SwitchWeapon, new AssetGet("刷新武器", "9", 1)))
+            if (taken.Task.IsCompleted)
                 return;
-            refreshesLeft--;
+            if (FreeRefreshes > 0)
+                FreeRefreshes--;
+            else if (await RefreshTicket.Pay(AdPlaceId.SwitchWeapon, new AssetGet("刷新武器", "9", 1)))
+                refreshesLeft--;
+            else
+                return;
             await Fill(WeaponOffer.Draw(shown));
         });
     }
+
+    /// <summary>Bought for each night; they are gone for all its chests.</summary>
+    static ref int FreeRefreshes => ref BattleContext.Current!.World.Get<MechanicsData>(BattleContext.Current.Hero).RefreshWeaponCount;
 
     public async Task<WeaponOffer> Choose(List<WeaponOffer> weapons)
     {
         bool isBare = BattleContext.Current!.Gains.WeaponCount == 0;
         m_TipRichText.Text = weapons[0].IsCopy ? Ls("Bartend.CopyWeaponPickUpDesc")
             : isBare && GameHost.Current.Stage.Director.LiquorData.ReplaceDefaultWeapon ? Ls("Bartend.CopyWeaponDesc") : "";
-        taken = new TaskCompletionSource();
+        (taken, freeTotal) = (new TaskCompletionSource(), FreeRefreshes);
         Open();
         await Fill(weapons);
         await taken.Task;
@@ -47,9 +55,10 @@ public sealed class NewWeaponDialogUIGroup : UIGroupBase
     async Task Fill(List<WeaponOffer> weapons)
     {
         shown.AddRange(weapons);
-        m_RefreshButton.Object.Active = refreshesLeft > 0 && WeaponOffer.HasMore
+        bool isFree = FreeRefreshes > 0;
+        m_RefreshButton.Object.Active = (isFree || refreshesLeft > 0) && WeaponOffer.HasMore
             && !FirstNight.IsOn;
-        m_RefreshTextRichText.Text = RefreshTicket.Label("NewWeapon.Refresh", refreshesLeft, Refreshes);
+        m_RefreshTextRichText.Text = RefreshTicket.Label("NewWeapon.Refresh", isFree ? FreeRefreshes : refreshesLeft, isFree ? freeTotal : Refreshes, isFree);
         Select(weapons[weapons.Count / 2]);
         cells = await Cells.Fill<NewWeapon>(this, m_WeaponsRectTransform, weapons, cell => cell.Button.Click += () => Select(cell.Offer));
         Select(chosen);
