@@ -8,7 +8,7 @@ public sealed class SummerDrinkUIForm : BaseUIForm
     Image m_TruckImage;
     ScrollRect m_DrinkScrollViewScrollRect;
     Button m_DrinkButton;
-    RectTransform m_CantDrinkRectTransform;
+    RichText m_CantDrinkRichText;
 
     List<SummerDrinkItem> cells = [];
     BartendingFormula chosen = null!;
@@ -38,9 +38,10 @@ public sealed class SummerDrinkUIForm : BaseUIForm
 
     async void Offer(BartendingFormula[] menu)
     {
-        bool isServed = Bartender.Held.Count >= Bartender.MostDrinks || Bartender.Held.Exists(drink => menu.Any(recipe => recipe.Guid == drink.Guid));
+        bool isFull = Bartender.Held.Count >= Bartender.MostDrinks, isServed = isFull || Bartender.Held.Exists(drink => menu.Any(recipe => recipe.Guid == drink.Guid));
         m_DrinkButton.Object.Active = !isServed;
-        m_CantDrinkRectTransform.Object.Active = isServed;
+        m_CantDrinkRichText.Object.Active = isServed;
+        m_CantDrinkRichText.Text = Ls(isFull ? "Truck.Full" : "Truck.Enough");
         if (!isServed)
             Reports.AdExposed(AdPlaceId.SummerDrink);
         chosen = menu[0];
