@@ -18,11 +18,14 @@ sealed class FanaticismSystem : DamageStep
         }
         int kills = Battle.Get<Kills>().Count;
         gauge.ComboTimer = kills > 0 ? gauge.MaxComboTimer : gauge.ComboTimer - Dt;
-        if (gauge.ComboTimer < 0)
+        bool isFull = gauge.Value >= Full; // a thing has filled it: nothing drains it before it counts
+        if (isFull)
+            gauge.Value = 1;
+        else if (gauge.ComboTimer < 0)
             gauge.Value -= gauge.PerSecondDecreaseValue * Dt;
         else if (gauge.ComboTimer >= FreshCombo)
             gauge.Value += gauge.PerKillIncreaseValue * kills;
-        if (IsHurt(hits.Span))
+        if (!isFull && IsHurt(hits.Span))
             gauge.Value -= gauge.PerDamageFrameDecreaseValue;
         gauge.Value = Math.Clamp(gauge.Value, 0, 1);
         if (gauge.Value < Full)

@@ -27,6 +27,8 @@ public struct SpecialRecycle
 {
     /// <summary>It walks back through everything, which it can't do otherwise.</summary>
     public bool IsReturning;
+    /// <summary>It has been in the view, and stays there however fast the hero leaves.</summary>
+    public bool IsSeen;
 }
 
 /// <summary>The creature flees.</summary>

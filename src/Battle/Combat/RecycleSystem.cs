@@ -62,7 +62,7 @@ sealed class RecycleSystem : CombatSystem
         return edge;
     }
 
-    /// <summary>An elite stays in the view: it walks back through everything, and one that can't walk is put there.</summary>
+    /// <summary>An elite comes into the view through everything, and then stays there.</summary>
     [None<Dead, Destroy>]
     void SpecialEnemyRecycleMoveJob(Job j, ref SpecialRecycle held, in Enemy enemy, in SpeedData speed, ref Translation place)
     {
@@ -70,9 +70,12 @@ sealed class RecycleSystem : CombatSystem
             return;
         var beyond = Vector2.Abs(place.XY - HeroPos) - view;
         float distance = Math.Max(beyond.X, beyond.Y);
-        if (distance > 0 && speed.Value <= 0)
+        held.IsSeen |= distance <= 0;
+        if (distance > 0 && (held.IsSeen || speed.Value <= 0))
             place.XY = Vector2.Clamp(place.XY, HeroPos - view, HeroPos + view);
-        else if (distance > 0 && !j.Has<IgnoreObstacles>(j.Self))
+        else if (distance > FarAway)
+            place = new(FindEdge(j.Rng()));
+        if (distance > 0 && speed.Value > 0 && !j.Has<IgnoreObstacles>(j.Self))
         {
             held.IsReturning = true;
             j.Add<IgnoreObstacles>(j.Self);

@@ -56,6 +56,8 @@ public interface IEnemySpawnComponent
 
     /// <summary>None for a creature that this battle doesn't know.</summary>
     EntityTemplate FindTemplate(Guid variant) => default;
+    /// <summary>Whoever comes from now on may be different.</summary>
+    void ChangeEnemies() { }
     /// <summary>Done one after the other with all that changes the hero's gains.</summary>
     void EnqueueFunc(Func<CancellationToken, Task> work);
     /// <summary>The battle is won: nothing is hurt any more.</summary>

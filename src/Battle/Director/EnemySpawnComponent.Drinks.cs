@@ -29,7 +29,7 @@ public sealed partial class EnemySpawnComponent
     {
         const float Beside = 5;
         for (int i = 0; i < LiquorData.TreachestCount; i++)
-            GenerateTreasureChest(Vector2.Zero, (Rarity)dice.Next(Enum.GetValues<Rarity>().Length));
+            GenerateTreasureChest(PlaceNearHero(new OutOfScreenRectangularRingShape(), View + new Vector2(Unseen)), (Rarity)dice.Next(Enum.GetValues<Rarity>().Length));
         for (int i = 0; i < LiquorData.TreachestAroundCount; i++)
             GenerateTreasureChest(PlayerPos + Beside * (i switch { 0 => Vector2.UnitX, 1 => -Vector2.UnitY, _ => -Vector2.UnitX }), Rarity.Normal);
     }
@@ -49,8 +49,12 @@ public sealed partial class EnemySpawnComponent
     {
         BartendPossessEffectDatas.Add(drink);
         Strengthen(drink, Battle, Hero);
+        ChangeEnemies();
         foreach (WeaponDetail weapon in Gains.WeaponDictionary)
+        {
             Sharpen(drink, World, weapon.WeaponEntity);
+            Gains.RenewShots(weapon);
+        }
     }
 
     /// <summary>Changes the rules of a whole night don't, so nobody sells such drinks on the way.</summary>
@@ -70,6 +74,7 @@ public sealed partial class EnemySpawnComponent
             }
         }
         BartendPossessEffectDatas = [];
+        Gains.WeaponDictionary.ForEach(Gains.RenewShots);
     }
 
     static void Strengthen(BartendPossessEffectData drink, BattleContext battle, Entity hero)

@@ -43,7 +43,27 @@ public sealed partial class EnemySpawnComponent
                 World.Destroy(old.Value.Root);
         }
         EnemyDataDic = templates;
+        haveEnemiesChanged = false;
         ExpectCrowds();
+    }
+
+    bool haveEnemiesChanged;
+
+    /// <summary>
+    /// A drink, a blessing or a pet may have changed what creatures are like. Templates know only what there was when they
+    /// were made, so whoever comes from now on is made of new ones.
+    /// </summary>
+    public void ChangeEnemies() => haveEnemiesChanged = true;
+
+    void RenewEnemies()
+    {
+        haveEnemiesChanged = false;
+        foreach (EntityTemplateHandle kind in EnemyDataDic.Values)
+        {
+            World.Destroy(kind.Value.Root);
+            kind.Value = MakeTemplate(kind.EnemyConfig, kind.EnemyDataConfig);
+        }
+        Battle.Get<EndlessFate>().CurseCreatures(Battle);
     }
 
     /// <summary>Some of each kind at once, very many of one, and the gems that those leave.</summary>

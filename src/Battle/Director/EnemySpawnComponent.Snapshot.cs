@@ -117,12 +117,12 @@ public sealed partial class EnemySpawnComponent
     void Restore(BattleSnapshot snapshot)
     {
         (EndlessLoopRound, TotalEndlessRound, Time) = (snapshot.m_EndlessLoopRound, snapshot.m_TotalEndlessRound, snapshot.m_Time);
-        LiquorData = snapshot.m_LiquorData;
         SelectTimeLimitedReinforcementConfig = Database.Get<TimeLimitedReinforcementDatabase>()?.Find(snapshot.m_SelectTimeLimitedReinforcement);
         MaterialDictionary = snapshot.m_MaterialDictionary;
         World.Remove<Disabled>(Hero);
         foreach (IBattleSnapshotReceive system in Battle.Frame.All<IBattleSnapshotReceive>())
             system.ReceiveBattleSnapshot(snapshot);
+        LiquorData = snapshot.m_LiquorData; // what his blessings have changed is in it already
         (Gains.ActivityCoin, Gains.TreasureChestCount) = (snapshot.m_ActivityCoin, snapshot.m_TreasureChestCount);
         if (IsEndless)
             Gains.MaxWeaponCount = snapshot.m_EndlessWeaponCount;

@@ -74,6 +74,8 @@ public sealed partial class EnemySpawnComponent(IBattleLoader loader, IBattleScr
     {
         if (!Start)
             return;
+        if (haveEnemiesChanged)
+            RenewEnemies();
         UpdateBlocking();
         if (!Battle.Clock.IsPaused)
             Time += Battle.Clock.FrameDelta;

@@ -43,11 +43,8 @@ sealed class OverloadChipColdDownEventDispatcher : BaseEcsEventDispatcher<Overlo
 {
     protected override void Invoke(OverloadChipColdDownEvent arg)
     {
-        foreach (var weapon in Battle.World.Query<EquipmentData, Overloaded>().ToList())
-        {
-            Battle.World.Get<EquipmentData>(weapon).ColdDown.ModifyRatio(Battle.World.Get<Overloaded>(weapon).ColdDownRatio);
-            Battle.World.Remove<Overloaded>(weapon);
-        }
+        if (Battle.World.TryGet(Battle.Hero, out OverloadChipPropState chip))
+            Battle.Gains.EndBoost(chip.Haste);
         Battle.Get<WeaponControl>().EnableGenerateJob = false;
     }
 }

@@ -97,6 +97,9 @@ public sealed class FanaticismStatusEntry : LiquorStatEntry
     public override void Invoke(BattleContext battle, Entity hero)
     {
         battle.World.Get<FanaticismData>(hero).Value = 1;
+        ref Player player = ref battle.World.Get<Player>(hero);
+        player.CoinAddition.ModifyBasicValue(FanaticismStatus.Bonus);
+        player.AtkAddition.ModifyRatio(FanaticismStatus.Bonus);
         battle.World.Put(hero, new FanaticismStatus(float.MaxValue));
         base.Invoke(battle, hero);
         battle.Events.Raise(new FanaticismAction(true));

@@ -65,7 +65,7 @@ public sealed partial class PlayerControllerSystem
     /// Endless runs put more on a weapon that has evolved. Shots that stay for good would never hear of it, so they are made
     /// anew.
     /// </summary>
-    void RenewShots(WeaponDetail weapon)
+    internal void RenewShots(WeaponDetail weapon)
     {
         if (!IsEndless || weapon.SuperEquipmentConfig is not { } config
             || World.Get<EquipmentData>(weapon.WeaponEntity) is { ColdDown.BasicValue: >= 0, BulletDuration.BasicValue: >= 0 })
@@ -108,6 +108,21 @@ public sealed partial class PlayerControllerSystem
             Modify(present, changes);
     }
 
+    readonly List<StatModifer> boosts = [];
+
+    /// <summary>For all weapons, whatever he takes and whatever they become, until <see cref="EndBoost"/>.</summary>
+    internal void Boost(StatModifer change)
+    {
+        boosts.Add(change);
+        weapons.ForEach(weapon => Modify(weapon, [change]));
+    }
+
+    internal void EndBoost(StatModifer change)
+    {
+        if (boosts.Remove(change))
+            weapons.ForEach(weapon => Modify(weapon, [change.Opposite]));
+    }
+
     void Modify(WeaponDetail weapon, List<StatModifer> changes)
     {
         ref EquipmentData data = ref World.Get<EquipmentData>(weapon.WeaponEntity);
@@ -127,6 +142,7 @@ public sealed partial class PlayerControllerSystem
         foreach (var (card, _) in Battle.Get<EndlessFate>().ChangedWeapons.Where(changed => changed.Value == weapon))
             card.Strengthen(Battle, weapon);
         Modify(weapon, weapon.TimeLimitedReinforcementConfig?.AddStatModifer ?? []);
+        Modify(weapon, boosts);
         foreach ((_, List<StatModifer> changes) in slotFeatures.Where(feature => feature.Slot == weapon.Index))
             Modify(weapon, changes);
     }

@@ -143,6 +143,8 @@ public sealed partial class ContentValidator
                     mistakes.Add($"{path} is {member}. At least {rule.Least} makes sense.");
                 if (member is float share and (< 0 or > 1) && field.Name.EndsWith("Probability"))
                     mistakes.Add($"{path} is {share}, but 1 is always and 0.1 every tenth time.");
+                if (member is Vector2 { X: < 1, Y: > 0 } && field.Name.EndsWith("WorthRange"))
+                    mistakes.Add($"{path} is {member}, but coins are whole: what is worth less than 1 is worth nothing.");
                 if (value is StatEntry && member is IBuffData { Time: 0 })
                     mistakes.Add($"{path}.Time is missing, so it ends at once. -1 lasts.");
                 if (field.IsDefined(typeof(NeededAttribute)) && IsNothing(member))

@@ -17,5 +17,5 @@ public sealed class EntityTemplateHandle
     public int DropSumWeight { get; }
     /// <summary>How likely it drops experience.</summary>
     public float DropExpProbability { get; }
-    public required EntityTemplate Value { get; init; }
+    public required EntityTemplate Value { get; set; }
 }

@@ -15,10 +15,9 @@ public struct OverloadChipPropState
     /// <summary>They cool: nobody fires.</summary>
     public bool ColdState;
     public float ColdTime;
+    /// <summary>What is taken off their pauses meanwhile.</summary>
+    public StatModifer Haste;
 }
-
-/// <summary>On a weapon that runs hot: what was taken off its pauses.</summary>
-public struct Overloaded { public float ColdDownRatio; }
 
 /// <summary>Crates that have landed wait for the hero; what props have done to him runs out.</summary>
 sealed class AirDropSystem : CombatSystem

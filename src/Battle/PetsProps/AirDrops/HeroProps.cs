@@ -77,12 +77,9 @@ public sealed class OverloadChipPropConfig : PropBaseConfig
             return;
         }
         battle.Get<WeaponControl>().EnableGenerateJob = true;
-        foreach (var weapon in battle.Gains.WeaponDictionary)
-        {
-            world.Get<EquipmentData>(weapon.WeaponEntity).ColdDown.ModifyRatio(-ColdDownRatio);
-            world.Put(weapon.WeaponEntity, new Overloaded { ColdDownRatio = ColdDownRatio });
-        }
-        world.Put(hero, new OverloadChipPropState { Timer = Duration, ColdTime = ColdTime });
+        var haste = new StatModifer { StatType = StatType.ColdDown, ModiferType = ModiferType.Scale, Value = -ColdDownRatio };
+        battle.Gains.Boost(haste);
+        world.Put(hero, new OverloadChipPropState { Timer = Duration, ColdTime = ColdTime, Haste = haste });
         battle.Start(async left =>
         {
             await ShowAtHero(battle, SpriteSheetParticleValue.HotWeapons, () => world.TryGet(hero, out OverloadChipPropState chip) && !chip.ColdState, left);
@@ -101,11 +98,10 @@ public sealed class WeaponAttackPropConfig : PropBaseConfig
 
     public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
     {
-        var weapons = battle.Gains.WeaponDictionary.ConvertAll(weapon => weapon.WeaponEntity);
-        weapons.ForEach(weapon => battle.World.Get<EquipmentData>(weapon).Atk.ModifyRatio(AttackAddRatio));
+        var edge = new StatModifer { StatType = StatType.Atk, ModiferType = ModiferType.Scale, Value = AttackAddRatio };
+        battle.Gains.Boost(edge);
         await CustomTask.Delay(TimeSpan.FromSeconds(DurationTime), left);
-        foreach (var weapon in weapons.Where(battle.World.Has<EquipmentData>))
-            battle.World.Get<EquipmentData>(weapon).Atk.ModifyRatio(-AttackAddRatio);
+        battle.Gains.EndBoost(edge);
     });
 }
 

@@ -9,7 +9,6 @@ public sealed class GlobalLightPropConfig : PropBaseConfig
     public float AddIntensity;
 
     public override float Seconds => DurationTime;
-    public override bool LastsLonger => true;
 
     public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
     {
@@ -30,7 +29,6 @@ public sealed class PointLightPropConfig : PropBaseConfig
     public float FalloffIntensity;
 
     public override float Seconds => DurationTime;
-    public override bool LastsLonger => true;
 
     public override void Invoke(BattleContext battle, Vector2 place) => battle.World.Put(
         battle.Particles.Create(new(SpriteSheetParticleValue.PointLightPropFire) { Position = new(place, 0), Scale = new(1.5f), LifeTime = DurationTime }),

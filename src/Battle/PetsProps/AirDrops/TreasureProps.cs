@@ -29,12 +29,10 @@ public sealed class TreasureChestMonsterPropConfig : TreasurePropConfig
     public override void Invoke(BattleContext battle, Vector2 place)
     {
         ref var random = ref battle.World.Random;
-        var template = battle.Services.EnemySpawn.FindTemplate(EnemyParam.DataGuid);
-        if (!template.IsNull && random.Chance(SpawnTreasureChestEnemyProb))
+        if (battle.Services.EnemySpawn is EnemySpawnComponent director && !director.FindTemplate(EnemyParam.DataGuid).IsNull
+            && random.Chance(SpawnTreasureChestEnemyProb))
         {
-            var monster = battle.World.Spawn(template);
-            battle.World.Put(monster, new Translation(place, place.Y * Constant.YRatio));
-            battle.World.Add<UpdateDir>(monster);
+            director.GenerateEnemy(EnemyParam.DataGuid, place, new LockPlayEnemySpawnDir { UpdatePlayerPos = true }, ratio: 1);
             return;
         }
         float luck = battle.World.TryGet(battle.Hero, out Player hero) ? hero.Lucky.Value : 0;

@@ -46,8 +46,13 @@ public sealed class BurstFungusPetConfig : PetBaseConfig
     {
         World world = battle.World;
         float Hp() => world.TryGet(battle.Hero, out HPData hp) ? hp.Hp.CurrentValue : 0;
-        float before = Hp();
-        await Wait.Until(() => Hp() < before, left);
+        float before = Hp(); // he may lie fallen, or heal meanwhile
+        await Wait.Until(() =>
+        {
+            float last = before;
+            before = Hp();
+            return before < last;
+        }, left);
         PetBehavior behavior = world.Get<PetBehavior>(pet);
         behavior.SwitchTo(PetBehaviorType.Attack);
         behavior.NoActiveSkill = false;

@@ -12,7 +12,8 @@ static class PetFactory
         if (config.NoActiveSkill)
             config.PassiveSkillInvoke(battle, pet);
         stage.StagePetEntitys.Add(pet);
-        foreach (PetAttributeBaseConfig trait in StagePets.TraitsOf(config.Guid))
+        bool counts = battle.Get<HeroFeatures>().HasEnhancements; // what it has learnt doesn't where everybody fights alike
+        foreach (PetAttributeBaseConfig trait in counts ? StagePets.TraitsOf(config.Guid) : [])
         {
             trait.StatEntryList.ForEach(entry => entry.Invoke(battle, hero));
             trait.PetEntryList.ForEach(entry => entry.Invoke(world, pet));

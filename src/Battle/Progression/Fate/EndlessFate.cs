@@ -69,6 +69,10 @@ public sealed class EndlessFate
         Invoke(battle, curses.SelectMany(static curse => curse.CurseEntries));
     }
 
+    /// <summary>Those who come from now on are made anew, and have to be told what lies on them.</summary>
+    internal void CurseCreatures(BattleContext battle) =>
+        Invoke(battle, Curses.SelectMany(static curse => curse.CurseEntries).Where(static entry => entry is EnemyAdjust or AllEnemyIgnoreImmuneBuff));
+
     public void LiftCurses(BattleContext battle)
     {
         Remove(battle, Curses.SelectMany(static curse => curse.CurseEntries));

@@ -27,7 +27,6 @@ public sealed class HealingNullifyEntry : BaseFataCardEntry<HealingNullify>;
 public sealed class HealingToDamageEntry : BaseFataCardEntry<HealingToDamage>;
 public sealed class ImprisonAddVulnerableEntry : BaseFataCardEntry<ImprisonAddVulnerable>;
 public sealed class ImprisonReduceDurationEntry : BaseFataCardEntry<ImprisonReduceDuration>;
-public sealed class LockHpEntry : BaseFataCardEntry<LockHp>;
 public sealed class MonsterForceEntry : BaseFataCardEntry<MonsterForce>;
 public sealed class NoExpDropEntry : BaseFataCardEntry<NoExpDrop>;
 public sealed class NonHealingWoundEntry : BaseFataCardEntry<NonHealingWound>;
@@ -36,3 +35,14 @@ public sealed class SpeedUpWhenHurtEntry : BaseFataCardEntry<SpeedUpWhenHurt>;
 public sealed class TreatDoubleEntry : BaseFataCardEntry<TreatmentEffect>;
 public sealed class VulnerableSpeedUpEntry : BaseFataCardEntry<VulnerableSpeedUp>;
 public sealed class WineBurningEntry : BaseFataCardEntry<WineBurning>;
+
+/// <summary>Whoever can't be hurt already can't for the longer of both times.</summary>
+public sealed class LockHpEntry : BaseFataCardEntry<LockHp>
+{
+    public override void Invoke(BattleContext battle, Entity hero)
+    {
+        if (!battle.World.TryGet(hero, out LockHp present)
+            || !MathUtility.IsInfinity(present.Time) && (MathUtility.IsInfinity(Data.Time) || present.Time < Data.Time))
+            battle.World.Put(hero, Data);
+    }
+}

@@ -89,18 +89,15 @@ public sealed class AirDropTests : IDisposable
     public void Hot_weapons_fire_faster_then_not_at_all_then_as_ever()
     {
         OverloadChipPropConfig chip = Prop<OverloadChipPropConfig>();
-        Entity old = test.Create(new EquipmentData { ColdDown = 2 }), late = test.Create(new EquipmentData { ColdDown = 2 });
+        Entity weapon = test.Create(new EquipmentData { ColdDown = 2 });
         var gains = test.Battle.Frame.Find<Vornhald.OuterSystem.PlayerControllerSystem>()!;
-        gains.WeaponDictionary.Add(new WeaponDetail(old, new WeaponConfig(), 0, false));
+        gains.WeaponDictionary.Add(new WeaponDetail(weapon, new WeaponConfig(), 0, false));
         chip.Invoke(test.Battle, default);
-        gains.WeaponDictionary.Add(new WeaponDetail(late, new WeaponConfig(), 0, false));
-        Assert.Equal([2 * (1 - chip.ColdDownRatio), 2], Pauses());
+        Assert.Equal(2 * (1 - chip.ColdDownRatio), test.Get<EquipmentData>(weapon).ColdDown.Value);
         test.Tick(1, (int)chip.Duration + 2);
-        Assert.Equal([2, 2], Pauses());
+        Assert.Equal(2, test.Get<EquipmentData>(weapon).ColdDown.Value);
         Assert.False(test.Battle.Get<WeaponControl>().EnableGenerateJob);
         test.Tick(1, (int)chip.ColdTime + 2);
         Assert.True(test.Battle.Get<WeaponControl>().EnableGenerateJob);
-
-        float[] Pauses() => [.. gains.WeaponDictionary.Select(weapon => test.Get<EquipmentData>(weapon.WeaponEntity).ColdDown.Value)];
     }
 }

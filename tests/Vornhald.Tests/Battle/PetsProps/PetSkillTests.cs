@@ -56,7 +56,11 @@ public sealed class PetSkillTests : InWholeBattle
     {
         Entity near = Creature();
         var fungus = new BurstFungusPetConfig { Radius = Of(3), Damage = Of(50), Repluse = [1], DelayedSkill = true };
+        float full = World.Get<HPData>(battle.Hero).Hp.CurrentValue;
+        World.Get<HPData>(battle.Hero).Hp.CurrentValue = 5;
         fungus.SkillInvoke(battle.Battle, Join(fungus));
+        battle.Play(1);
+        World.Get<HPData>(battle.Hero).Hp.CurrentValue = full; // he has healed, or got up again
         battle.Play(1);
         Assert.Equal(0, Lost(near));
         World.Get<HPData>(battle.Hero).Hp.CurrentValue -= 1;

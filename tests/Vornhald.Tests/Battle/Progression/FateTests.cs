@@ -67,6 +67,16 @@ public sealed class FateTests : IDisposable
     }
 
     [Fact]
+    public void A_barrel_counts_though_he_is_out_of_reach_for_a_moment()
+    {
+        FateCardEntryConfig barrel = Database.Get<FateCardDatabase>()!.Values.SelectMany(static group => group.All)
+            .First(static card => card.FateCardEntries is [LockHpEntry]);
+        test.World.Put(hero, new LockHp { Time = 0.5f });
+        Fate.TakeCards(test.Battle, [barrel]);
+        Assert.Equal(20, test.Get<LockHp>(hero).Time);
+    }
+
+    [Fact]
     public void Every_curse_does_something_until_the_loop_is_over()
     {
         string before = Describe();
