@@ -18,7 +18,7 @@ public abstract class BuffVariable<T> : BuffVariableBase where T : struct, IBuff
     static readonly ComponentType kind = ComponentTypes.Of(typeof(T));
     static readonly GiveBuff give = static (j, creator, weapon, bullet) =>
     {
-        if (!j.TryGet(creator, out T buff))
+        if (j.Has<T>(bullet) || !j.TryGet(creator, out T buff)) // what the shot was made with stays
             return;
         buff.Creator = weapon;
         j.Put(bullet, buff);
