@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 
 namespace Ecs;
@@ -34,6 +35,11 @@ public sealed class Job
     public bool Has<T>(Entity entity) where T : struct => world.Has<T>(entity);
     public bool Has(Entity entity, ComponentType type) => world.Has(entity, type);
     public bool TryGet<T>(Entity entity, out T value) where T : struct => world.TryGet(entity, out value);
+
+    /// <summary>What the <see cref="Translation"/> of an entity must be for it to stand at a place of the world.</summary>
+    public Vector2 Beside(Entity entity, Vector2 place) =>
+        TryGet(entity, out Parent parent) && TryGet(parent.Value, out LocalToWorld above) && Matrix3x2.Invert(above.Value, out Matrix3x2 back)
+            ? Vector2.Transform(place, back) : place;
 
     /// <summary>A component of the visited entity that isn't among the parameters.</summary>
     public ref T Own<T>() where T : struct => ref world.Get<T>(Self);

@@ -2,7 +2,11 @@ using System.Numerics;
 
 namespace Ecs;
 
-/// <summary>Where an entity stands: x, y in the plane, z only decides what is drawn in front.</summary>
+/// <summary>
+/// Where an entity stands beside its parent, or in the world if it has none: x, y in the plane, z only decides what is drawn
+/// in front. Whoever compares places of things that may have a parent needs <see cref="LocalToWorld"/>, and
+/// <see cref="Job.Beside"/> for the way back.
+/// </summary>
 public struct Translation(float x, float y, float z = 0)
 {
     public float X = x, Y = y, Z = z;

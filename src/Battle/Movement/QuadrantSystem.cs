@@ -33,6 +33,7 @@ sealed class QuadrantSystem : BattleSystem
     [All<Props>]
     void Prop(Job j, in Translation place) => props.Set(j.Index, j.Self, place.XY);
 
+    /// <summary>Many go along with the hero: their own place is the one beside him.</summary>
     [All<EquipmentLogicData>]
-    void Bullet(Job j, in Translation place) => bullets.Set(j.Index, j.Self, place.XY);
+    void Bullet(Job j, in LocalToWorld place) => bullets.Set(j.Index, j.Self, place.Position);
 }

@@ -38,11 +38,12 @@ public abstract class WeaponLogicVariableBase
     /// <summary>A weapon without numbers. Evolved ones, too, stay with the hero or not as the plain one does.</summary>
     internal Entity CreateBare(World world, Entity hero)
     {
+        bool stays = EquipmentData.IsNotFollowPlayer;
+        world.TryGet(hero, out Translation place);
         Entity weapon = world.Create(
-            new Translation(), new LocalToWorld(), new EquipmentData(), new Buf<NewGenerateEquipmentLogicData>(),
+            stays ? place : new Translation(), new LocalToWorld(), new EquipmentData(), new Buf<NewGenerateEquipmentLogicData>(),
             new Buf<AttackBuffCreatorData>(), new Buf<BulletBuffCreatorData>(), new Buf<GenerateJob>(), new KillData(),
             new WeaponTime(), new Buf<BulletData>(), new Buf<EmissionData>());
-        bool stays = EquipmentData.IsNotFollowPlayer;
         world.Put(weapon, new EmissionPointData { PointEntity = stays ? weapon : hero });
         if (!stays)
             world.Put(weapon, new Parent(hero));

@@ -8,6 +8,7 @@ public static class WeaponSystemUtility
 
     /// <summary>Aims: where shots begin, beside the one who holds the weapon, and their direction.</summary>
     /// <param name="hero">Never a target.</param>
+    /// <param name="stick">Where the player steers. With nobody in reach shots go there.</param>
     public static void Aim(
         Job j, ref EquipmentData weapon, ref Rng rng, Entity point, Vector2 place, SpatialHash units, Entity hero, Vector2 stick)
     {
@@ -47,17 +48,17 @@ public static class WeaponSystemUtility
                 throw new ArgumentOutOfRangeException(nameof(weapon), weapon.DirType, "A weapon can't aim like this.");
         }
 
-        float Towards(Vector2 target) => (target - place).Angle() + spread;
+        float Towards(Vector2? target) => (target - place ?? stick).Angle() + spread;
     }
 
-    /// <summary>With nobody in reach it is the middle of the map.</summary>
-    public static Vector2 FindNearestEnemy(SpatialHash units, Vector2 place, Entity hero) => FindNearest(units, place, hero).First;
+    /// <summary>None with nobody in reach.</summary>
+    public static Vector2? FindNearestEnemy(SpatialHash units, Vector2 place, Entity hero) => FindNearest(units, place, hero)?.First;
 
     /// <summary>The nearest when he is alone.</summary>
-    public static Vector2 FindSecondNearestEnemy(SpatialHash units, Vector2 place, Entity hero) =>
-        FindNearest(units, place, hero).Second;
+    public static Vector2? FindSecondNearestEnemy(SpatialHash units, Vector2 place, Entity hero) =>
+        FindNearest(units, place, hero)?.Second;
 
-    static (Vector2 First, Vector2 Second) FindNearest(SpatialHash units, Vector2 place, Entity hero)
+    static (Vector2 First, Vector2 Second)? FindNearest(SpatialHash units, Vector2 place, Entity hero)
     {
         foreach (float reach in reaches)
         {
@@ -76,10 +77,10 @@ public static class WeaponSystemUtility
             if (near < float.MaxValue)
                 return (first, next < float.MaxValue ? second : first);
         }
-        return default;
+        return null;
     }
 
-    public static Vector2 FindRandomEnemy(SpatialHash units, Vector2 place, Entity hero, ref Rng rng)
+    public static Vector2? FindRandomEnemy(SpatialHash units, Vector2 place, Entity hero, ref Rng rng)
     {
         foreach (float reach in reaches)
         {
@@ -93,7 +94,7 @@ public static class WeaponSystemUtility
             if (seen > 0)
                 return chosen;
         }
-        return default;
+        return null;
     }
 
     /// <summary>One shot of a pattern, from the weapon's aim through all steps of its layout.</summary>

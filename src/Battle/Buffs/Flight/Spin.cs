@@ -59,17 +59,18 @@ sealed class SpinBuffSystem : BuffSystem<Spin>
             turn *= spin.IsUseCurrentSpeed ? speed.Value : data.BulletSpeed.Value;
         if (spin.IsRotateAroundThePlayer)
         {
-            Circle(ref spin, ref place, turn, data.EmissionPosOffset, data.BulletRange.Value);
+            Circle(ref spin, ref place, turn, j.Beside(j.Self, HeroPos), data.EmissionPosOffset, data.BulletRange.Value);
             direction.Value = direction.Value.Rotate(turn);
         }
         if (!spin.IsRotateAroundThePlayer || spin.IsChangeRotate)
             rotation.Angle += turn;
     }
 
-    void Circle(ref Spin spin, ref Translation place, float turn, Vector2 offset, float range)
+    /// <param name="hero">Where he is in the space of the shot, which may go along with him.</param>
+    static void Circle(ref Spin spin, ref Translation place, float turn, Vector2 hero, Vector2 offset, float range)
     {
         bool keepsDistance = spin.IsFollowPlayer && spin.IsConstantDistance;
-        Vector2 center = (keepsDistance && spin.IsFirstSet ? spin.OldPlayerPos : HeroPos) + offset;
+        Vector2 center = (keepsDistance && spin.IsFirstSet ? spin.OldPlayerPos : hero) + offset;
         Vector2 away = place.XY - center;
         float radius = away.Length();
         if (keepsDistance)
@@ -78,8 +79,8 @@ sealed class SpinBuffSystem : BuffSystem<Spin>
         if (!spin.IsFollowPlayer)
             return;
         if (spin.IsFirstSet)
-            place.XY += HeroPos - spin.OldPlayerPos;
-        (spin.IsFirstSet, spin.OldPlayerPos) = (true, HeroPos);
+            place.XY += hero - spin.OldPlayerPos;
+        (spin.IsFirstSet, spin.OldPlayerPos) = (true, hero);
     }
 
     [All<Enemy>, None<Dead, Destroy, Leviathan>]

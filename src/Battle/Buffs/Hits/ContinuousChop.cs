@@ -68,9 +68,10 @@ sealed class ContinuousChopBuffsystem : BuffSystem<ContinuousChop>
         {
             if ((waiting[i].Timer -= Dt) >= 0)
                 continue;
-            Vector3 offset = waiting[i].BulletPos;
-            j.Set(waiting[i].BulletEntity, new Translation(place.Position + new Vector2(offset.X, offset.Y), place.Z + offset.Z));
-            j.Remove<Disabled>(waiting[i].BulletEntity);
+            (Entity shot, Vector3 offset) = (waiting[i].BulletEntity, waiting[i].BulletPos);
+            Vector2 spot = j.Beside(shot, place.Position + new Vector2(offset.X, offset.Y));
+            j.Set(shot, new Translation(spot, j.Has<Parent>(shot) ? offset.Z : place.Z + offset.Z));
+            j.Remove<Disabled>(shot);
             waiting.RemoveSwap(i);
         }
     }

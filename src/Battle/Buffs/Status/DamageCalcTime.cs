@@ -66,7 +66,7 @@ sealed class DamageCalcTimeBuffSystem : BuffSystem<DamageCalcTime>
             }
             bool looksLeft = j.TryGet(tag.StickEntity, out SpriteUv picture) && picture.FlipX;
             scale.X = MathF.CopySign(scale.X, looksLeft ? -1 : 1);
-            place.XY = enemy.Position - HeroPos; // the saw belongs to a weapon, which is where the hero is
+            place.XY = j.Beside(j.Self, enemy.Position);
             return;
         }
         place.XY = tag.Place;

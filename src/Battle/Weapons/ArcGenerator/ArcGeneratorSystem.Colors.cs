@@ -87,8 +87,8 @@ sealed partial class ArcGeneratorSystem
             return;
         state.CurrentCount--;
         state.CurrentIntervalTime = weapon.GenerateInterval.Value * rng.NextFloat(0.5f, 1.5f);
-        Vector2 target = WeaponSystemUtility.FindRandomEnemy(Units, center, Hero, ref rng);
-        if (target == default || Vector2.Distance(target, center) > weapon.BulletRange.Value)
+        if (WeaponSystemUtility.FindRandomEnemy(Units, center, Hero, ref rng) is not { } target
+            || Vector2.Distance(target, center) > weapon.BulletRange.Value)
             target = center + EcsMath.ToVector(rng.NextFloat(MathF.Tau)) * weapon.BulletRange.Value * rng.NextFloat();
         Strike(j, weapon, color, target, b);
     }

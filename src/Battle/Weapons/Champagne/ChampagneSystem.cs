@@ -107,7 +107,7 @@ sealed class ChampagneSystem : WeaponSystem<ChampagneEquipment, ChampagneLogic>
         if (stage == LineStage.Hidden || weapon.Timer <= LockTime)
             return;
         direction.Value = weapon.DirType == DirType.NearestEnemy
-            ? (WeaponSystemUtility.FindNearestEnemy(Units, place.Position, Hero) - place.Position).Direction() : Stick;
+            ? (WeaponSystemUtility.FindNearestEnemy(Units, place.Position, Hero) - place.Position)?.Direction() ?? Stick : Stick;
         j.Set(line.Line, new Rotation(direction.Value.Angle()));
     }
 }

@@ -125,8 +125,8 @@ sealed partial class RocketCatSystem : WeaponSystem<RocketCatEquipment, RocketCa
             if (!cat.IsChasePlayerState)
             {
                 speed.BasicValue = rng.Chance(StandChance) ? 0 : WalkSpeed;
-                Vector2 enemy = isGreen || j.Has<Red>(j.Self) ? default : WeaponSystemUtility.FindNearestEnemy(Units, place.Position, Hero);
-                cat.TargetDir = enemy == default ? EcsMath.ToVector(rng.NextFloat(MathF.Tau)) : (enemy - place.Position).Direction();
+                Vector2? enemy = isGreen || j.Has<Red>(j.Self) ? null : WeaponSystemUtility.FindNearestEnemy(Units, place.Position, Hero);
+                cat.TargetDir = (enemy - place.Position)?.Direction() ?? EcsMath.ToVector(rng.NextFloat(MathF.Tau));
             }
         }
         if (!cat.IsChasePlayerState)

@@ -83,7 +83,7 @@ public sealed class HeroPowerTests
         if (stage == TurnSprintStage.Turned || (stage == TurnSprintStage.Ready && battle.JoyStickValue != default))
             return default;
         Vector2 here = battle.Battle.Services.CenterControlComponent.PlayerPosProp;
-        return (WeaponSystemUtility.FindNearestEnemy(battle.Battle.Get<Quadrants>().Units, here, battle.Hero) - here).Direction();
+        return (WeaponSystemUtility.FindNearestEnemy(battle.Battle.Get<Quadrants>().Units, here, battle.Hero) - here)?.Direction() ?? default;
     }
 
     static void LearnEverything(HeroConfig config)

@@ -23,6 +23,37 @@ public sealed class ArsenalTests
         Assert.True(fight.Damage >= Enough, $"It did {fight.Damage} damage.");
     }
 
+    /// <summary>Whoever takes a place beside the hero for one in the world, or the other way round, does so in the middle unseen.</summary>
+    [Theory]
+    [MemberData(nameof(Arsenal))]
+    public void A_weapon_does_the_same_wherever_the_hero_stands(string name, WeaponEvoType color)
+    {
+        WeaponConfig weapon = weapons.Find(weapon => weapon.Name.Key == name)!;
+        (float Damage, float Distance) At(Vector2 middle, bool withParts)
+        {
+            using WeaponFight fight = new(middle: middle);
+            WeaponDetail held = fight.Hold(weapon, color);
+            for (int i = 0; withParts && i < 40; i++)
+                fight.Place(EcsMath.ToVector(i) * (2 + i * 0.05f), hp: 1); // some answer each kill
+            if (withParts)
+                weapon.OverseasPartConfigs.ForEach(part => fight.Gains.AddPartItem(held, new WeaponPart(part)));
+            (float sum, int count) = (0, 0);
+            fight.Sees(8, () =>
+            {
+                foreach (Entity shot in fight.Shots.Where(shot => !fight.Test.Has<DisableLogic>(shot))) // the others have no place yet
+                    (sum, count) = (sum + fight.At(shot).Length(), count + 1);
+                return false;
+            });
+            return (fight.Damage, 1 + sum / Math.Max(count, 1));
+        }
+        foreach (bool withParts in (bool[])[false, true])
+        {
+            var (there, inMiddle) = (At(new Vector2(128, -64), withParts), At(default, withParts));
+            Assert.InRange(there.Distance, inMiddle.Distance / 1.4f, inMiddle.Distance * 1.4f);
+            Assert.InRange(there.Damage, inMiddle.Damage / 3, inMiddle.Damage * 3); // a hair's breadth decides whom a random shot meets
+        }
+    }
+
     [Fact]
     public void All_weapons_together_do_the_same_on_any_number_of_threads()
     {

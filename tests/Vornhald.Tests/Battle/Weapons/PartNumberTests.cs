@@ -18,7 +18,7 @@ public sealed class PartNumberTests
         [StatType.BulletSpeed] = static fight => Most(fight, 4, shot => fight.Test.Get<SpeedData>(shot).Value),
         [StatType.BulletDuration] = static fight => Most(fight, 14, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer),
         [StatType.BulletRange] = static fight => Most(fight, 6, shot => fight.Test.World.TryGet(Held(fight).WeaponEntity, out RocketCatBehavior cat)
-            ? fight.Test.Get<Translation>(cat.LightTarget).XY.Length() : fight.Test.Get<LocalToWorld>(shot).Position.Length()),
+            ? fight.Test.Get<Translation>(cat.LightTarget).XY.Length() : fight.At(shot).Length()),
         [StatType.RepulseForce] = static fight => Math.Abs(FirstHit(fight).RepulseForce),
         [StatType.LeechLife] = static fight => FirstHit(fight).LeechLife,
     };

@@ -66,7 +66,7 @@ public sealed class PartTests
         ["Puddle.Feed"] = static fight =>
         {
             for (int i = 0; i < 20; i++)
-                fight.Test.Create(new Exp { Count = 3 }, new Props(), new Translation(3 + i * 0.02f, 0.3f), new LocalToWorld());
+                fight.Test.Create(new Exp { Count = 3 }, new Props(), fight.Spot(3 + i * 0.02f, 0.3f), new LocalToWorld());
             return Yes(fight.SeesShot(8, shot => Size(fight, shot) > 1.2f));
         },
         ["Puddle.Snack"] = static fight =>
@@ -128,7 +128,7 @@ public sealed class PartTests
             if (!fight.Sees(6, () => fight.Test.World.TryGet(victim, out FireflyParasitism seeds) && seeds.Value > 0))
                 return 0;
             fight.Test.Get<HPData>(victim).Hp.CurrentValue = 0.5f;
-            return Yes(fight.SeesShot(4, shot => Vector2.Distance(fight.Test.Get<Translation>(shot).XY, new Vector2(1.5f, 0)) < 0.6f && !fight.Test.World.Exists(victim)));
+            return Yes(fight.SeesShot(4, shot => Vector2.Distance(fight.At(shot), new Vector2(1.5f, 0)) < 0.6f && !fight.Test.World.Exists(victim)));
         },
         ["Firefly.Jar"] = static fight =>
         {
@@ -148,7 +148,7 @@ public sealed class PartTests
             Entity near = fight.Place(new Vector2(4, 0.5f));
             fight.Test.Get<DefenseData>(near).AntiRepulseForce = 0;
             fight.Sees(6, () => false);
-            return fight.Test.Get<Translation>(near).XY.Length();
+            return fight.At(near).Length();
         },
         ["Keys.Master"] = static fight => fight.HardestBlow(6),
         ["Keys.Door"] = static fight =>
@@ -235,12 +235,12 @@ public sealed class PartTests
                 fight.Place(EcsMath.ToVector(i) * (2 + i * 0.04f), hp: 1 + i % 10 * 12);
             return fight.Made(12);
         },
-        [typeof(RecoilBuffVariable)] = static fight => Yes(fight.Sees(3, () => fight.Test.Get<Translation>(fight.Hero).XY.Length() > 0.3f)),
+        [typeof(RecoilBuffVariable)] = static fight => Yes(fight.Sees(3, () => fight.At(fight.Hero).Length() > 0.3f)),
         [typeof(RepulseReverseBuffVariable)] = static fight =>
         {
             Entity light = fight.Place(new Vector2(3.8f, 0));
             fight.Test.Get<DefenseData>(light).AntiRepulseForce = 0;
-            return Yes(fight.Sees(8, () => fight.Test.Get<Translation>(light).X < 3.6f));
+            return Yes(fight.Sees(8, () => fight.At(light).X < 3.6f));
         },
         [typeof(CoinHarvestBuffVariable)] = static fight =>
         {
@@ -252,7 +252,7 @@ public sealed class PartTests
         {
             fight.Place(new Vector2(5, 0));
             Entity[] coins = [.. Enumerable.Range(0, 120).Select(i => // in three rings out of his reach
-                fight.Test.Create(new Coin(), new Props(), new Translation(EcsMath.ToVector(i * MathF.Tau / 40) * (3 + i / 40)), new LocalToWorld()))];
+                fight.Test.Create(new Coin(), new Props(), fight.Spot(EcsMath.ToVector(i * MathF.Tau / 40) * (3 + i / 40)), new LocalToWorld()))];
             return Yes(fight.Sees(10, () => coins.Any(coin => !fight.Test.World.Exists(coin) || fight.Test.Get<Props>(coin).Pick)));
         },
     };
@@ -263,7 +263,7 @@ public sealed class PartTests
         ["Shotgun.Red"] = static fight =>
         {
             fight.Place(new Vector2(-4, 0)); // where he is shoved to
-            float Away() => fight.Test.Get<Translation>(fight.Hero).XY.Length();
+            float Away() => fight.At(fight.Hero).Length();
             return fight.SeesOnCreature<Dizziness>(6) && fight.Sees(2, () => Away() > 1) && fight.Sees(2, () => Away() < 0.3f);
         },
         ["Shotgun.Blue"] = static fight => fight.Made(1.5f) > 20,
@@ -271,7 +271,7 @@ public sealed class PartTests
         ["Shotgun.Mixed"] = static fight =>
         {
             fight.Put(fight.Gains.WeaponDictionary[0], "Kick");
-            return !fight.Sees(3, () => fight.Test.Get<Translation>(fight.Hero).XY.Length() > 0.3f);
+            return !fight.Sees(3, () => fight.At(fight.Hero).Length() > 0.3f);
         },
         ["Shotgun.Gold"] = static fight =>
         {
@@ -295,7 +295,7 @@ public sealed class PartTests
             return fight.Sees(12, () =>
             {
                 foreach (Entity grenade in fight.Test.World.Query<LaunchGrenadeLogic>().ToList())
-                    fight.Test.Get<Translation>(creature).XY = fight.Test.Get<Translation>(grenade).XY; // it catches them
+                    fight.Move(creature, fight.At(grenade)); // it catches them
                 return fight.Test.Has<Dizziness>(creature);
             });
         },
@@ -311,13 +311,13 @@ public sealed class PartTests
         ["Tongue.Mixed"] = static fight => fight.Gains.WeaponDictionary.Exists(held => held.WeaponEvoType == WeaponEvoType.Mixed) && fight.Made(5) > 20,
         ["Tongue.Gold"] = static fight =>
         {
-            fight.Test.Create(new Coin(), new Props { Pick = true }, new Translation(1, 0), new LocalToWorld());
+            fight.Test.Create(new Coin(), new Props { Pick = true }, fight.Spot(1, 0), new LocalToWorld());
             return fight.Sees(2, () => fight.Test.Has<WordBladeCoinTrigger>(fight.Hero));
         },
         ["Matches.Gold"] = static fight =>
         {
             fight.Test.Services.LastJoyStickValue = Vector2.UnitX;
-            Vector2 Place(Entity shot) => fight.Test.Get<LocalToWorld>(shot).Position;
+            Vector2 Place(Entity shot) => fight.At(shot);
             Entity flame = default;
             fight.SeesShot(4, shot => fight.Test.Get<EquipmentLogicData>(flame = shot).Timer > 0.3f);
             Vector2 before = Place(flame);
@@ -329,12 +329,12 @@ public sealed class PartTests
         {
             Entity light = fight.Place(new Vector2(4, 0));
             fight.Test.Get<DefenseData>(light).AntiRepulseForce = 0;
-            return fight.Sees(6, () => fight.Test.Get<Translation>(light).X < 3.5f);
+            return fight.Sees(6, () => fight.At(light).X < 3.5f);
         },
-        ["Bell.Blue"] = static fight => fight.Sees(12, () => fight.Test.Get<Translation>(fight.Hero).XY.Length() > 3),
+        ["Bell.Blue"] = static fight => fight.Sees(12, () => fight.At(fight.Hero).Length() > 3),
         ["Bell.Gold"] = static fight =>
         {
-            Entity[] coins = [.. Enumerable.Range(-12, 25).Select(x => fight.Test.Create(new Coin(), new Props(), new Translation(x, 12), new LocalToWorld()))];
+            Entity[] coins = [.. Enumerable.Range(-12, 25).Select(x => fight.Test.Create(new Coin(), new Props(), fight.Spot(x, 12), new LocalToWorld()))];
             return fight.Sees(12, () => coins.Any(coin => !fight.Test.World.Exists(coin) || fight.Test.Get<Props>(coin).Pick));
         },
         ["Bell.Purple"] = static fight =>
@@ -350,8 +350,8 @@ public sealed class PartTests
         ["Puddle.Gold"] = static fight => fight.Sees<ExplodeLogic>(8),
         ["Arc.Gold"] = static fight =>
         {
-            fight.Test.Create(new Coin(), new Props(), new Translation(-4, 0), new LocalToWorld());
-            return fight.SeesShot(12, shot => Vector2.Distance(Place(fight, shot), new Vector2(-4, 0)) < 0.01f);
+            fight.Test.Create(new Coin(), new Props(), fight.Spot(-4, 0), new LocalToWorld());
+            return fight.SeesShot(12, shot => Vector2.Distance(fight.At(shot), new Vector2(-4, 0)) < 0.01f);
         },
         ["Arc.Red"] = static fight => Pushes(fight, new Vector2(3, 2)),
         ["Arc.Blue"] = static fight => fight.SeesShot(8, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer > 5),
@@ -369,12 +369,12 @@ public sealed class PartTests
         },
         ["Trimmer.Blue"] = static fight => fight.SeesOnCreature<Freeze>(30),
         ["Firefly.Purple"] = static fight => fight.SeesShot(12, shot => fight.Test.World.TryGet(shot, out Proliferation more) && more.Count < 2),
-        ["Light.Mixed"] = static fight => fight.Sees(4, () => fight.Shots.Count() > 7 && fight.Shots.All(shot => Math.Abs(Place(fight, shot).Length() - 4) < 0.5f)),
+        ["Light.Mixed"] = static fight => fight.Sees(4, () => fight.Shots.Count() > 7 && fight.Shots.All(shot => Math.Abs(fight.At(shot).Length() - 4) < 0.5f)),
         ["Light.Red"] = static fight => fight.SeesShot(4, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer < 0.1f && fight.Test.Get<ColliderShape2D>(shot).Size.X + fight.Test.Get<ColliderShape2D>(shot).Radius > 0),
         ["Light.Blue"] = static fight => fight.SeesOnCreature<Freeze>(15),
         ["Light.Green"] = static fight => fight.Sees<HolyThunderTag>(9),
         ["Keys.Blue"] = static fight => fight.SeesOnCreature<Freeze>(30),
-        ["Keys.Green"] = static fight => fight.SeesShot(9, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer > 2 && Place(fight, shot).Length() < 4.5f && fight.Test.World.Has<Spin>(shot)),
+        ["Keys.Green"] = static fight => fight.SeesShot(9, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer > 2 && fight.At(shot).Length() < 4.5f && fight.Test.World.Has<Spin>(shot)),
         ["Puddle.Red"] = static fight =>
         {
             for (int i = 0; i < 20; i++)
@@ -393,9 +393,9 @@ public sealed class PartTests
         ["Tornado.Green"] = static fight =>
         {
             fight.SeesShot(5, static _ => true);
-            fight.Test.Get<Translation>(fight.Hero).X = 30; // they come along
+            fight.Move(fight.Hero, new Vector2(30, 0)); // they come along
             fight.Test.Tick(times: 2);
-            return fight.Shots.All(shot => Place(fight, shot).X > 20);
+            return fight.Shots.All(shot => fight.At(shot).X > 20);
         },
         ["Matches.Mixed"] = static fight => fight.SeesShot(5, shot => fight.Test.Get<EquipmentLogicData>(shot).Timer > 1.5f && fight.Test.Get<SpeedData>(shot).Value < 0.1f),
         ["Matches.Green"] = static fight => fight.SeesOnCreature<OnPoisoned>(9),
@@ -435,12 +435,12 @@ public sealed class PartTests
         ["RocketCat.Gold"] = static fight => fight.SeesOnCreature<FollowTarget>(20),
         ["RocketCat.Purple"] = static fight => fight.Sees<SpiralSurroundState>(15),
         ["Firefly.Red"] = static fight => fight.Sees<ExplodeLogic>(8) && fight.SeesOnCreature<OnFire>(1),
-        ["Firefly.Blue"] = static fight => fight.SeesShot(5, shot => fight.Test.Get<Translation>(shot).XY.Length() < 4 && fight.Test.Has<Spin>(shot)),
+        ["Firefly.Blue"] = static fight => fight.SeesShot(5, shot => fight.At(shot).Length() < 4 && fight.Test.Has<Spin>(shot)),
         ["Firefly.Green"] = static fight => fight.SeesOnCreature<FollowTarget>(8),
         ["Firefly.Mixed"] = static fight => fight.SeesShot(5, shot => fight.Test.Has<Split>(shot)) && fight.Made(3) > 20,
         ["Firefly.Gold"] = static fight => fight.SeesShot(5, shot => fight.Test.Get<SpeedData>(shot) is { BasicValue: < 0.01f }),
         ["Keys.Red"] = static fight => fight.Sees(8, () => fight.Test.World.Query<FirePathTag>().Count > 0),
-        ["Keys.Gold"] = static fight => fight.SeesShot(6, shot => fight.Test.Get<EquipmentData>(shot).BulletSize.Ratio >= 0.8f),
+        ["Keys.Gold"] = static fight => fight.SeesShot(6, shot => fight.Test.Get<EquipmentData>(shot).BulletSize is var size && size.Value >= 1.8f * size.BasicValue),
         ["Keys.Purple"] = static fight => fight.SeesShot(12, shot => fight.Test.World.TryGet(shot, out ReboundWithBullet bump) && bump.ResetTimer > 0),
     };
 
@@ -456,10 +456,10 @@ public sealed class PartTests
         if (!fight.SeesOnCreature<T>(30))
             return 0;
         Entity held = fight.Crowd.First(fight.Test.Has<T>);
-        Vector2 place = fight.Test.Get<Translation>(held).XY;
+        Vector2 place = fight.At(held);
         fight.Test.Get<ORCAAgent>(held).Velocity = new Vector2(5, 0);
         fight.Test.Tick(times: 30);
-        return Yes(fight.Test.Get<Translation>(held).XY == place && fight.Sees(5, () => fight.Test.Get<Translation>(held).XY != place));
+        return Yes(fight.At(held) == place && fight.Sees(5, () => fight.At(held) != place));
     }
 
     /// <summary>How often he is hit who stood to the right and now runs round the hero.</summary>
@@ -469,7 +469,7 @@ public sealed class PartTests
         (float angle, float lost, int hits) = (0, 0, 0);
         fight.Sees(30, () =>
         {
-            fight.Test.Get<Translation>(runner).XY = EcsMath.ToVector(angle += 0.05f) * distance;
+            fight.Move(runner, EcsMath.ToVector(angle += 0.05f) * distance);
             hits += fight.Lost(runner) > lost ? 1 : 0;
             lost = fight.Lost(runner);
             return false;
@@ -513,18 +513,16 @@ public sealed class PartTests
     {
         Entity creature = fight.Place(place);
         fight.Test.Get<DefenseData>(creature).AntiRepulseForce = 0;
-        Vector2 Moved() => fight.Test.Get<Translation>(creature).XY - place;
+        Vector2 Moved() => fight.At(creature) - place;
         return fight.Sees(12, () => Moved().Length() > 0.01f)
-            && Vector2.Dot(Moved(), fight.Shots.Select(shot => fight.Test.Get<LocalToWorld>(shot).Position - place).MinBy(static way => way.Length())) > 0;
+            && Vector2.Dot(Moved(), fight.Shots.Select(shot => fight.At(shot) - place).MinBy(static way => way.Length())) > 0;
     }
-
-    static Vector2 Place(WeaponFight fight, Entity shot) => fight.Test.Get<LocalToWorld>(shot).Position;
 
     static bool Pushes(WeaponFight fight, Vector2 place)
     {
         Entity creature = fight.Place(place);
         fight.Test.Get<DefenseData>(creature).AntiRepulseForce = 0;
-        return fight.Sees(9, () => fight.Test.Get<Translation>(creature).XY != place);
+        return fight.Sees(9, () => Vector2.Distance(fight.At(creature), place) > 0.01f);
     }
 
     /// <summary>In how many directions shots fly at once.</summary>
@@ -541,7 +539,7 @@ public sealed class PartTests
 
     static bool Gathers(WeaponFight fight)
     {
-        Entity[] coins = [.. Enumerable.Range(0, 40).Select(i => fight.Test.Create(new Coin(), new Props(), new Translation(EcsMath.ToVector(i * MathF.Tau / 40) * 5), new LocalToWorld()))];
+        Entity[] coins = [.. Enumerable.Range(0, 40).Select(i => fight.Test.Create(new Coin(), new Props(), fight.Spot(EcsMath.ToVector(i * MathF.Tau / 40) * 5), new LocalToWorld()))];
         return fight.Sees(12, () => coins.Any(coin => !fight.Test.World.Exists(coin) || fight.Test.Get<Props>(coin).Pick));
     }
 
@@ -589,10 +587,10 @@ public sealed class PartTests
         Assert.True(fight.Lost(creature) > 0);
         while (fight.Test.World.Get<EquipmentData>(held.WeaponEntity).Timer < 1) // soon after a volley
             fight.Test.Tick();
-        fight.Test.Get<Translation>(creature).X = 30;
+        fight.Move(creature, new Vector2(30, 0));
         fight.Test.Tick(times: 5);
         float before = fight.Lost(creature);
-        fight.Test.Get<Translation>(creature).X = 2;
+        fight.Move(creature, new Vector2(2, 0));
         fight.Test.Tick(times: 30);
         Assert.True(fight.Lost(creature) > before);
     }
@@ -607,7 +605,7 @@ public sealed class PartTests
         fight.Place(new Vector2(5, 0));
         var coins = new List<Entity>();
         for (int i = 0; i < 40; i++) // in a ring out of his reach
-            coins.Add(fight.Test.Create(new Coin(), new Props(), new Translation(EcsMath.ToVector(i * MathF.Tau / 40) * 5), new LocalToWorld()));
+            coins.Add(fight.Test.Create(new Coin(), new Props(), fight.Spot(EcsMath.ToVector(i * MathF.Tau / 40) * 5), new LocalToWorld()));
         fight.Test.Tick(times: 600);
         Assert.Contains(coins, coin => !fight.Test.World.Exists(coin) || fight.Test.Get<Props>(coin).Pick);
     }

@@ -2,21 +2,29 @@ using Progress = Vornhald.OuterSystem.PlayerControllerSystem;
 
 namespace Tests.Battle.Weapons;
 
-/// <summary>A hero at the origin with real weapons and parts. Creatures stand around him, and nothing can kill or move them.</summary>
+/// <summary>
+/// A hero with real weapons and parts. Creatures stand around him, and nothing can kill or move them. He stands away from the
+/// world's middle, where a place in the world and one beside him would be the same; tests count all places from him.
+/// </summary>
 sealed class WeaponFight : IDisposable
 {
     const float Life = 1e5f;
     readonly List<Entity> crowd = [];
+    readonly Vector2 middle;
 
-    public WeaponFight(int creatures = 60, int workers = 1)
+    public WeaponFight(int creatures = 60, int workers = 1, Vector2? middle = null)
     {
+        this.middle = middle ?? new Vector2(128, -64);
         Test = TestWorld.With(workers, [.. typeof(BattleSystem).Assembly.GetTypes().Where(static type =>
             type.IsSubclassOf(typeof(BattleSystem)) && !type.IsAbstract && type.Name != "ORCASystem")]);
-        Test.Battle.Get<PathFindingGrid>().SetGrid(100, 100, 1, new(-50), [.. Enumerable.Repeat(true, 10000)]);
+        Test.Battle.Get<PathFindingGrid>().SetGrid(100, 100, 1, this.middle - new Vector2(50), [.. Enumerable.Repeat(true, 10000)]);
         Test.Services.Coin = 1000; // some want to be paid
         HeroConfig barkeep = Content.Load<HeroDatabase>().Values[0];
         Hero = HeroFactory.Build(Test.Battle, barkeep, barkeep.HeroSkinConfigs[0], reviveCount: 0);
         Test.World.Remove<Disabled>(Hero);
+        Move(Hero, default);
+        Test.Get<MoveData>(Hero).LastPos = new Vector3(this.middle, 0); // he hasn't run there
+        Test.Services.PlayerPosProp = this.middle;
         for (int i = 0; i < creatures; i++)
             Place(EcsMath.ToVector(i * 0.7f) * (3 + i * 0.12f));
     }
@@ -27,9 +35,15 @@ sealed class WeaponFight : IDisposable
     public IReadOnlyList<Entity> Crowd => crowd;
     public float Damage => crowd.Sum(Lost);
 
+    /// <summary>Beside where the hero began, like all places here.</summary>
+    public Translation Spot(float x, float y) => new(middle + new Vector2(x, y));
+    public Translation Spot(Vector2 place) => new(middle + place);
+    public void Move(Entity unit, Vector2 place) => Test.Get<Translation>(unit).XY = middle + place;
+    public Vector2 At(Entity unit) => (Test.Has<Parent>(unit) ? Test.Get<LocalToWorld>(unit).Position : Test.Get<Translation>(unit).XY) - middle;
+
     public Entity Place(Vector2 place, float hp = Life)
     {
-        crowd.Add(Test.Create(new Enemy(), new HPData(hp), new DefenseData { AntiRepulseForce = 1e6f }, new Translation(place),
+        crowd.Add(Test.Create(new Enemy(), new HPData(hp), new DefenseData { AntiRepulseForce = 1e6f }, Spot(place),
             new LocalToWorld(), new ORCAAgent(), new SpeedData(), new DirectionData(), new BoneData { HeadPos = new Vector3(0, 2, 0) },
             new SpriteUv { SpriteQuadScale = Vector2.One }, ColliderShape2D.Circle(1, new Vector2(0, 1)), TriggerBody.Enemy, new Buf<DamageEvent>(),
             new Buf<ForceEvent>(), new Buf<ImmuneCollision>()));
