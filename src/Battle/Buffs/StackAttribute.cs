@@ -4,12 +4,12 @@ namespace Vornhald.Battle.Buffs;
 
 /// <summary>
 /// Says what a field of a buff becomes when its holder gets the same kind again. On the type it holds for all fields
-/// without a mark of their own; without any mark a field starts anew.
+/// without a mark of their own; without any mark what is there stays and runs on.
 /// </summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property | AttributeTargets.Struct)]
 public abstract class StackAttribute : Attribute
 {
-    static readonly StackAttribute anew = new ResetAttribute(), keep = new KeepAttribute(), addTimes = new EndlessSumAttribute();
+    static readonly StackAttribute keep = new KeepAttribute(), addTimes = new EndlessSumAttribute();
 
     protected abstract object? Add(object present, object added);
 
@@ -21,7 +21,7 @@ public abstract class StackAttribute : Attribute
         var rest = kind.GetCustomAttribute<StackAttribute>();
         foreach (FieldInfo field in kind.GetFields(BindingFlags.Instance | BindingFlags.Public))
         {
-            StackAttribute rule = field.GetCustomAttribute<StackAttribute>() ?? rest ?? anew;
+            StackAttribute rule = field.GetCustomAttribute<StackAttribute>() ?? rest ?? keep;
             field.SetValue(sum, rule.Add(field.GetValue(present)!, field.GetValue(added)!));
         }
         foreach (PropertyInfo property in kind.GetProperties().Where(static property => property.CanWrite))

@@ -5,9 +5,18 @@ public struct AttackData
 {
     /// <summary>Damage per second.</summary>
     public float Atk;
+    /// <summary>Without the hero's body, which keeps everybody farther away than this. Whoever asks who is near asks <see cref="Reaches"/>.</summary>
     public float AttackRange;
     /// <summary>The attack the creature was created with.</summary>
     public float InitAtk;
+
+    /// <param name="way">From the creature to the hero.</param>
+    /// <param name="longer">The share by which all creatures reach farther.</param>
+    public readonly bool Reaches(Vector2 way, float longer = 0)
+    {
+        const float HeroBody = 1;
+        return way.LengthSquared() < (HeroBody + AttackRange * AttackRange) * (1 + longer) * (1 + longer);
+    }
 }
 
 /// <summary>A second point beside the creature from which it attacks.</summary>

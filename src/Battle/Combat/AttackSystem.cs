@@ -4,10 +4,7 @@ namespace Vornhald.Battle.Combat;
 [All<Enemy>, None<Dead, Destroy, Freeze>]
 sealed class AttackSystem : CombatSystem
 {
-    /// <summary>The body of the hero counts into every reach.</summary>
-    const float HeroReach = 1;
-
-    float reach;
+    float longer;
     Vector2 heroLook;
     BackwardDefense backDefense;
     /// <summary>A decoy stands in for the hero.</summary>
@@ -17,8 +14,7 @@ sealed class AttackSystem : CombatSystem
     protected override bool Begin()
     {
         base.Begin();
-        float longer = Services.EnemySpawn.LiquorData.EnemyAttackRangeAddRatio;
-        reach = HeroReach + longer * longer;
+        longer = Services.EnemySpawn.LiquorData.EnemyAttackRangeAddRatio;
         heroLook = Services.Control.LastJoyStickValue;
         guardsBack = World.TryGet(Hero, out backDefense);
         hasDecoy = Services.CenterControlComponent.IsSubstituteProp;
@@ -51,15 +47,13 @@ sealed class AttackSystem : CombatSystem
             timing.SafeCountDown -= Dt;
             return;
         }
-        if ((timing.Timer -= Dt) > 0)
+        if ((timing.Timer -= Dt) > 0 || !Reaches(attack, place.XY)) // nobody misses his turn on the way
             return;
         timing.Timer = timing.ColdDown;
-        if (Vector2.DistanceSquared(place.XY, HeroPos) < attack.AttackRange * attack.AttackRange)
-            BuffHandOver.ToHero(j, Hero);
+        BuffHandOver.ToHero(j, Hero);
     }
 
-    bool Reaches(in AttackData attack, Vector2 from) =>
-        Vector2.DistanceSquared(from, HeroPos) - reach < attack.AttackRange * attack.AttackRange;
+    bool Reaches(in AttackData attack, Vector2 from) => attack.Reaches(HeroPos - from, longer);
 
     bool IsOnHeroBack(Vector2 enemy)
     {

@@ -26,13 +26,13 @@ sealed class AttackChangeBuffSystem : StatusSystem<AttackChange, AttackChangeSta
         var state = new AttackChangeState { BasicValue = attack.Atk };
         attack.Atk = Math.Max(attack.Atk * (1 + change.FixValue), 0);
         if (!change.NoColorChange && change.FixValue != 0)
-            Tint(j, change.FixValue < 0 ? StatusColors.Weak : StatusColors.Normal);
+            StatusLook.Tint(j);
         return state;
     }
 
     protected override void End(Job j, in AttackChangeState state)
     {
         j.Own<AttackData>().Atk = state.BasicValue;
-        Tint(j, StatusColors.Normal);
+        StatusLook.Tint(j);
     }
 }

@@ -15,10 +15,11 @@ sealed class DizzinessBuffSystem : StatusSystem<Dizziness, DizzinessInitState>
 {
     static readonly ComponentType dizziness = ComponentTypes.Of(typeof(Dizziness));
 
-    /// <summary>Who has no head to show it above is met again in each tick, and so never walks on.</summary>
+    protected override bool Holds => true;
+
+    /// <summary>Who has no head to show it above is met again in each tick.</summary>
     protected override DizzinessInitState? Start(Job j, ref Dizziness status)
     {
-        SetPaceOfWalk(j, 0);
         if (!j.TryGet(j.Self, out BoneData bones))
             return null;
         var head = new Vector3(0, bones.HeadPos.Y, -1);
@@ -27,7 +28,6 @@ sealed class DizzinessBuffSystem : StatusSystem<Dizziness, DizzinessInitState>
 
     protected override void End(Job j, in DizzinessInitState state)
     {
-        SetPaceOfWalk(j, 1);
         j.Add<Destroy>(state.EffectEntity);
         if (!j.Has<EnemyDizzinessOnlyOnce>(Hero))
             return;

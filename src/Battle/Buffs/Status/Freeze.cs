@@ -17,18 +17,31 @@ public struct FreezeBoomState;
 
 sealed class FreezeBuffSystem : StatusSystem<Freeze, FreezeState>
 {
+    float untilBite;
+    bool bites;
+    volatile bool isTouched;
+
+    protected override bool Holds => true;
+
+    /// <summary>Frost bites once a second, as defence would swallow smaller bites, and no harder for being all around him.</summary>
+    protected override void Update()
+    {
+        untilBite -= Dt;
+        (bites, isTouched) = (Dt > 0 && untilBite <= 0 && World.Has<FrostBite>(Hero), false);
+        base.Update();
+        if (!isTouched)
+            return;
+        untilBite = 1;
+        World.Get<Buf<DamageEvent>>(Hero).Add(new DamageEvent { Damage = World.Get<HPData>(Hero).Hp.MaxValue.Value * World.Get<FrostBite>(Hero).damageRadio });
+    }
+
     protected override FreezeState? Start(Job j, ref Freeze freeze)
     {
-        Tint(j, StatusColors.Frozen);
-        SetPaceOfWalk(j, 0);
+        StatusLook.Tint(j);
         return new FreezeState();
     }
 
-    protected override void End(Job j, in FreezeState state)
-    {
-        Tint(j, StatusColors.Normal);
-        SetPaceOfWalk(j, 1);
-    }
+    protected override void End(Job j, in FreezeState state) => StatusLook.Tint(j);
 
     [All<Enemy, Dead>, None<FreezeBoomState>]
     void FrozenBlastJob(Job j, in Freeze freeze, in LocalToWorld place)
@@ -47,12 +60,10 @@ sealed class FreezeBuffSystem : StatusSystem<Freeze, FreezeState>
         }
     }
 
-    [All<Enemy>, None<Dead, Destroy>]
-    void FrostBiteJob(Job j, in Freeze freeze, in AttackData attack, in LocalToWorld place)
+    [All<Enemy, Freeze>, None<Dead, Destroy>]
+    void FrostBiteJob(in AttackData attack, in LocalToWorld place)
     {
-        bool isNewSecond = MathF.Floor(freeze.Time) != MathF.Floor(freeze.Time - Dt); // defence would swallow smaller bites
-        if (isNewSecond && j.TryGet(Hero, out FrostBite bite) && Vector2.Distance(place.Position, HeroPos) <= attack.AttackRange
-            && j.TryGet(Hero, out HPData hero))
-            j.Append(Hero, new DamageEvent { Damage = hero.Hp.MaxValue.Value * bite.damageRadio });
+        if (bites && attack.Reaches(HeroPos - place.Position))
+            isTouched = true;
     }
 }

@@ -17,10 +17,11 @@ sealed class ImprisonBuffSystem : StatusSystem<Imprison, ImprisonState>
 {
     static readonly Vector3 feet = new(0, -0.1f, -1);
 
-    /// <summary>Who shows nothing is met again in each tick, and so never walks on.</summary>
+    protected override bool Holds => true;
+
+    /// <summary>Who shows nothing is met again in each tick.</summary>
     protected override ImprisonState? Start(Job j, ref Imprison imprison)
     {
-        SetPaceOfWalk(j, 0);
         if (imprison.NoParticle || !j.Has<BoneData>(j.Self))
             return null;
         if (j.TryGet(Hero, out ImprisonReduceDuration shorter) && imprison.Time != Lasting)
@@ -35,7 +36,6 @@ sealed class ImprisonBuffSystem : StatusSystem<Imprison, ImprisonState>
 
     protected override void End(Job j, in ImprisonState state)
     {
-        SetPaceOfWalk(j, 1);
         j.Add<Destroy>(state.EffectEntity);
         Bind(j, SpriteSheetParticleValue.BoundWaxedEnd);
     }

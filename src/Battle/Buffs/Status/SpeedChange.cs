@@ -57,10 +57,10 @@ sealed class SpeedChangeBuffSystem : StatusSystem<SpeedChange, SpeedChangeState>
 
     SpeedChangeState ChangeUnit(Job j, SpeedChange change, ref SpeedData speed)
     {
-        if (change.FreezeJudge)
-            Tint(j, StatusColors.Frozen);
         var state = new SpeedChangeState { FixValue = Limit(change, speed), FreezeJudge = change.FreezeJudge };
         speed.FixValue += state.FixValue;
+        if (change.FreezeJudge)
+            StatusLook.Tint(j);
         if (change.isNotInitParticleParam || change.FixValue.Ratio >= 0)
             return state;
         state.EffectEntity = Show(j, SpriteSheetParticleValue.ViscousWaxed2, behind, Width(j));
@@ -85,7 +85,7 @@ sealed class SpeedChangeBuffSystem : StatusSystem<SpeedChange, SpeedChangeState>
         else
             speed.FixValue -= state.FixValue;
         if (state.FreezeJudge)
-            Tint(j, StatusColors.Normal);
+            StatusLook.Tint(j);
         j.Add<Destroy>(state.EffectEntity);
     }
 }

@@ -12,9 +12,14 @@ abstract class StatusSystem<T, TState> : BuffSystem<T> where T : struct, IBuffDa
     protected abstract TState? Start(Job j, ref T status);
     protected abstract void End(Job j, in TState state);
 
+    /// <summary>Whoever has it stands still. Movement knows the same ones: <see cref="FreeToMoveAttribute"/>.</summary>
+    protected virtual bool Holds => false;
+
     [All<LocalToWorld>, None<Dead, Destroy>]
     void TakeEffect(Job j, ref T status)
     {
+        if (Holds)
+            StatusLook.SetPace(j);
         if (!j.Has<TState>(j.Self) && Start(j, ref status) is { } state)
             j.Put(j.Self, state);
     }
@@ -26,19 +31,8 @@ abstract class StatusSystem<T, TState> : BuffSystem<T> where T : struct, IBuffDa
             return;
         End(j, state);
         j.Remove<TState>(j.Self);
-    }
-
-    protected static void Tint(Job j, Vector4 color)
-    {
-        if (j.Has<SpriteColor>(j.Self))
-            j.Own<SpriteColor>().BasicColor = color;
-    }
-
-    /// <summary>Other movements go on.</summary>
-    protected static void SetPaceOfWalk(Job j, float speed)
-    {
-        if (j.TryGet(j.Self, out SpriteSheetAnimatorData animator) && animator.AnimationIndex == Animations.Walk)
-            j.Own<SpriteSheetAnimationData>().Speed = speed;
+        if (Holds)
+            StatusLook.SetPace(j);
     }
 
     /// <summary>Shows a particle that goes with the unit, for a time or until it is destroyed.</summary>
@@ -52,6 +46,35 @@ abstract class StatusSystem<T, TState> : BuffSystem<T> where T : struct, IBuffDa
     /// <summary>The shorter side of the unit's picture.</summary>
     protected static float Width(Job j) =>
         j.TryGet(j.Self, out SpriteUv sprite) ? Math.Min(Math.Abs(sprite.SpriteQuadScale.X), Math.Abs(sprite.SpriteQuadScale.Y)) : 0;
+}
+
+/// <summary>
+/// How a unit looks and moves in this tick, worked out from all statuses that it has now. They come and go in any order, and
+/// none of them knows of the others.
+/// </summary>
+static class StatusLook
+{
+    /// <summary>For every status with a colour, when it begins and when it ends. In between others may colour the unit.</summary>
+    public static void Tint(Job j)
+    {
+        if (j.Has<SpriteColor>(j.Self))
+            j.Own<SpriteColor>().BasicColor = ColorOf(j);
+    }
+
+    public static void SetPace(Job j)
+    {
+        if (j.TryGet(j.Self, out SpriteSheetAnimatorData animator) && animator.AnimationIndex == Animations.Walk) // other movements go on
+            j.Own<SpriteSheetAnimationData>().Speed = IsHeld(j) ? 0 : 1;
+    }
+
+    /// <summary>What matters most to the player wins.</summary>
+    static Vector4 ColorOf(Job j) =>
+        j.Has<Freeze>(j.Self) || j.TryGet(j.Self, out SpeedChange speed) && speed.FreezeJudge ? StatusColors.Frozen
+        : j.Has<Vulnerable>(j.Self) ? StatusColors.Vulnerable
+        : j.TryGet(j.Self, out AttackChange attack) && attack is { FixValue: < 0, NoColorChange: false } ? StatusColors.Weak
+        : StatusColors.Normal;
+
+    static bool IsHeld(Job j) => j.Has<Freeze>(j.Self) || j.Has<Dizziness>(j.Self) || j.Has<Imprison>(j.Self);
 }
 
 /// <summary>Tints that tell the player what a unit suffers from.</summary>

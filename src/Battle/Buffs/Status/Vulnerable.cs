@@ -22,11 +22,11 @@ sealed class VulnerableBuffSystem : StatusSystem<Vulnerable, VulnerableState>
 {
     protected override VulnerableState? Start(Job j, ref Vulnerable status)
     {
-        Tint(j, StatusColors.Vulnerable);
+        StatusLook.Tint(j);
         return new VulnerableState();
     }
 
-    protected override void End(Job j, in VulnerableState state) => Tint(j, StatusColors.Normal);
+    protected override void End(Job j, in VulnerableState state) => StatusLook.Tint(j);
 
     [All<Vulnerable>, None<VulnerableInit>]
     void Hurry(Job j, ref SpeedData speed)
