@@ -16,6 +16,8 @@ public struct FloatNumeric(float basicValue, float ratio = 0) : INumeric
 
     public void ModifyBasicValue(float value) => BasicValue += value;
     public void ModifyRatio(float value) => Ratio += value;
+    /// <summary>The rule of <see cref="Percent"/>.</summary>
+    public void More(float share) => BasicScale = Percent.More(BasicScale, share);
     public void ModifyBasicScale(float value) => BasicScale = BasicScale * value + value - 1;
 
     /// <summary>Overrides every modifier until <see cref="RemoveSetValue"/>.</summary>

@@ -22,7 +22,7 @@ public static class EnemyFactory
             FixValue = new(boost.SpeedRate, 0),
         };
         var hp = new HPData(variant.Hp);
-        hp.Hp.MaxValue.Ratio = rules.EnemyHpAddRatio + boost.HpRate;
+        hp.Hp.MaxValue.Ratio = Percent.More(rules.EnemyHpAddRatio, boost.HpRate);
         hp.Hp.Reset();
 
         Entity enemy = world.Create(

@@ -65,7 +65,7 @@ public sealed class HeroFeatures
     /// <summary>The stronger the hero, the harder his own weapon hits.</summary>
     public void AddToWeapon(World world, Entity weapon, Entity hero)
     {
-        world.Get<EquipmentData>(weapon).Atk.ModifyRatio((world.Get<Player>(hero).Atk.Value - PlainAttack) / 100);
+        world.Get<EquipmentData>(weapon).Atk.More(world.Get<Player>(hero).Atk.Value / PlainAttack - 1);
         foreach (HeroBonuses source in sources)
         {
             foreach (BuffVariableBase buff in source.EquipmentBuff)

@@ -54,7 +54,7 @@ sealed partial class EnemyControlSystem
                 continue;
             }
             ref HPData hp = ref World.Get<HPData>(template);
-            hp.ModifyMaxValue(ratio: true, hpValue);
+            hp.ModifyMaxValue(ratio: true, Percent.More(hp.Hp.MaxValue.Ratio, hpValue) - hp.Hp.MaxValue.Ratio);
             hp.Hp.Reset();
             World.Get<SpeedData>(template).FixValue.Ratio += speedValue;
             World.Get<AttackData>(template).Atk *= 1 + atkValue;

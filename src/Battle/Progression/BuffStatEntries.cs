@@ -95,7 +95,7 @@ public abstract class BuffValueStatEntry<T> : StatEntry where T : struct, IBuffD
 public sealed class TurnSprintDashSpeedRatioStatEntry : BuffValueStatEntry<TurnSprint>
 {
     public float Value;
-    protected override void Change(ref TurnSprint buff) => buff.MoveSpeedAddRatio += Value;
+    protected override void Change(ref TurnSprint buff) => buff.MoveSpeedAddRatio = Percent.More(buff.MoveSpeedAddRatio, Value);
 }
 
 public sealed class ReduceTurnSprintDashColdDownStatEntry : BuffValueStatEntry<TurnSprint>

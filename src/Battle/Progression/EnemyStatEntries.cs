@@ -2,22 +2,40 @@ namespace Vornhald.Battle.Progression;
 
 // Bonuses that change the creatures. Those that are made from now on have it; additions add up, settings replace.
 
-public sealed class EnemyHpAdditionEntry : ValueStatEntry
+/// <summary>Changes a number of all creatures by a share of what it is on this map, with all else that has changed it.</summary>
+public abstract class EnemyShareStatEntry(NumberOf<MechanicsData, float> number) : ValueStatEntry
+{
+    public override void Invoke(BattleContext battle, Entity hero)
+    {
+        ref float gain = ref number(ref battle.World.Get<MechanicsData>(hero));
+        gain = Percent.More(gain, Value);
+    }
+
+    private protected override float Back(float value) => Percent.Back(value);
+}
+
+public sealed class EnemyHpAdditionEntry() : EnemyShareStatEntry(static (ref rules) => ref rules.EnemyHpAddRatio)
 {
     /// <summary>The easy mode doesn't get easier.</summary>
     public override void Invoke(BattleContext battle, Entity hero)
     {
         if (Value > 0 || (battle.Services.EnemySpawn as EnemySpawnComponent)?.MapMode != MapMode.Easy)
-            battle.World.Get<MechanicsData>(hero).EnemyHpAddRatio += Value;
+            base.Invoke(battle, hero);
     }
 }
 
-public sealed class EnemySpeedAdditionEntry() : SumStatEntry<MechanicsData>(static (ref rules) => ref rules.EnemySpeedAddRatio);
+public sealed class EnemySpeedAdditionEntry() : EnemyShareStatEntry(static (ref rules) => ref rules.EnemySpeedAddRatio);
 
 /// <summary>0.25 makes their blows a quarter weaker.</summary>
 public sealed class EnemyAttackEntry : ValueStatEntry
 {
-    public override void Invoke(BattleContext battle, Entity hero) => battle.World.Get<MechanicsData>(hero).EnemyAtkAddRatio -= Value;
+    public override void Invoke(BattleContext battle, Entity hero)
+    {
+        ref MechanicsData rules = ref battle.World.Get<MechanicsData>(hero);
+        rules.EnemyAtkAddRatio = Percent.More(rules.EnemyAtkAddRatio, -Value);
+    }
+
+    private protected override float Back(float value) => -Percent.Back(-value);
 }
 
 public sealed class EnemyAttackRangeEntry : LiquorStatEntry

@@ -8,10 +8,10 @@ public sealed class GameLevelMechanicsEntry : MechanicsEntry
     public override void Invoke(BattleContext battle, Entity hero)
     {
         ref MechanicsData mechanics = ref battle.World.Get<MechanicsData>(hero);
-        mechanics.EnemyHpAddRatio += HpRatio;
-        mechanics.EnemySpeedAddRatio += SpeedRatio;
-        mechanics.EnemyAtkAddRatio += AtkRatio;
-        mechanics.EnemyAntiRepulseForceAddRatio += AntiRepulseForceRatio;
+        mechanics.EnemyHpAddRatio = Percent.More(mechanics.EnemyHpAddRatio, HpRatio);
+        mechanics.EnemySpeedAddRatio = Percent.More(mechanics.EnemySpeedAddRatio, SpeedRatio);
+        mechanics.EnemyAtkAddRatio = Percent.More(mechanics.EnemyAtkAddRatio, AtkRatio);
+        mechanics.EnemyAntiRepulseForceAddRatio = Percent.More(mechanics.EnemyAntiRepulseForceAddRatio, AntiRepulseForceRatio);
         ref Player player = ref battle.World.Get<Player>(hero);
         player.CoinAddition.BasicValue += CoinAddtionRatio;
         player.PrestigeAddition.BasicValue += HonorAddtionRatio;

@@ -19,8 +19,17 @@ public sealed partial class PlayerControllerSystem
         return addition;
     }
 
+    /// <summary>Less than a coin, which waits for the next one: most are found one by one.</summary>
+    float change;
+
     /// <summary>Coins that were found.</summary>
-    public Task ModifyCoin(int count) => ModifyCoinWithOutAddition((int)((1 + GetCoinAddition()) * count));
+    public Task ModifyCoin(int count)
+    {
+        change += (1 + GetCoinAddition()) * count;
+        int whole = (int)change;
+        change -= whole;
+        return ModifyCoinWithOutAddition(whole);
+    }
 
     /// <summary>Coins that are paid, or given as they are. There are never less than none.</summary>
     public Task ModifyCoinWithOutAddition(int count)

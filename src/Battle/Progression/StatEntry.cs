@@ -20,10 +20,12 @@ public abstract class ValueStatEntry : StatEntry
         get
         {
             var opposite = (ValueStatEntry)MemberwiseClone();
-            opposite.Value = -Value;
+            opposite.Value = Back(Value);
             return opposite;
         }
     }
+
+    private protected virtual float Back(float value) => -value;
 }
 
 /// <summary>Finds a number in a component.</summary>

@@ -83,9 +83,9 @@ sealed class AmplificationBarrierBuffSystem : BuffSystem<AmplificationBarrier>
     {
         if (!j.TryGet(bullet, out EquipmentData data) || !j.TryGet(bullet, out NonUniformScale scale))
             return;
-        data.Atk.ModifyRatio(buff.DamageRatio.Value);
+        data.Atk.More(buff.DamageRatio.Value);
         j.Set(bullet, data);
-        j.Set(bullet, new NonUniformScale(scale.X + buff.ScaleRatio.Value, scale.Y + buff.ScaleRatio.Value));
+        j.Set(bullet, new NonUniformScale(scale.X * (1 + buff.ScaleRatio.Value), scale.Y * (1 + buff.ScaleRatio.Value)));
         j.Add<AmplificationBarrierBuff>(bullet);
         Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.BulletAmplification)
         {

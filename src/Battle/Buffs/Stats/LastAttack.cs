@@ -22,8 +22,8 @@ sealed class LastAttackBuffSystem : BuffSystem<LastAttack>
         {
             if (!made.GenerateJob.IsLastAttack || !j.TryGet(made.Value, out EquipmentData shot))
                 continue;
-            shot.Atk.ModifyRatio(buff.AtkAdd);
-            shot.BulletSize.ModifyRatio(buff.SizeAdd);
+            shot.Atk.More(buff.AtkAdd);
+            shot.BulletSize.More(buff.SizeAdd);
             j.Set(made.Value, shot);
             if (j.TryGet(made.Value, out NonUniformScale scale))
                 j.Set(made.Value, new NonUniformScale(scale.X * (1 + buff.SizeAdd), scale.Y * (1 + buff.SizeAdd)));

@@ -30,9 +30,9 @@ sealed class ChargePenetrateBulletBuffSystem : VolleyBuffSystem<ChargePenetrateB
             return;
         buff.ChargeCount = 0;
         EquipmentData charged = weapon;
-        charged.Atk.ModifyRatio(buff.DamageMultipler);
-        charged.BulletSpeed.ModifyRatio(buff.Speed);
-        charged.BulletSize.ModifyRatio(buff.BulletSize);
+        charged.Atk.More(buff.DamageMultipler);
+        charged.BulletSpeed.More(buff.Speed);
+        charged.BulletSize.More(buff.BulletSize);
         Rng random = j.Rng();
         GenerateJob shot = Prepare(j, charged, ref random, steps.Span, DirType.NearestEnemy, place.Position);
         Entity bullet = Bullets.Launch(j, Particles, charged, shot, place.Position,

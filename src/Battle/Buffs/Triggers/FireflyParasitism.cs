@@ -47,8 +47,8 @@ sealed class FireflyParasitismBuffSystem : BuffSystem<FireflyParasitism>
     {
         if (!j.TryGet(weapon, out EquipmentData firefly))
             return;
-        firefly.BulletSize.ModifyRatio(buff.BulletSizeRatio);
-        firefly.Atk.ModifyRatio(buff.BulletAtkRatio);
+        firefly.BulletSize.More(buff.BulletSizeRatio);
+        firefly.Atk.More(buff.BulletAtkRatio);
         firefly.FollowPlayerMove = false;
         Rng random = j.Rng();
         int count = Math.Min(buff.FireflyParasitismMaxCount, buff.FireflyParasitismRatio * buff.Value);

@@ -29,9 +29,9 @@ sealed class QuickSpellBuffSystem : VolleyBuffSystem<QuickSpell>
         buff.Timer = 0;
         EquipmentData spell = weapon;
         spell.BulletDuration = buff.BulletDuration;
-        spell.BulletSize.ModifyRatio(buff.BulletSizeIncrease);
-        spell.RepulseForce.ModifyRatio(buff.BulletRepulseIncrease);
-        spell.BulletSpeed.ModifyRatio(buff.BulletSpeedIncrease);
+        spell.BulletSize.More(buff.BulletSizeIncrease);
+        spell.RepulseForce.More(buff.BulletRepulseIncrease);
+        spell.BulletSpeed.More(buff.BulletSpeedIncrease);
         if (j.Has<Green>(j.Self))
             spell.BulletSpeed = buff.GreenBulletSpeed;
         spell.FollowPlayerMove = false;

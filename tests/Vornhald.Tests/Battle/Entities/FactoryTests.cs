@@ -36,7 +36,7 @@ public sealed class FactoryTests
         EnemyDataConfig elite = Variant();
         (elite.IsElite, elite.IgnoreScaleAdd, elite.IgnoreSpeedAdd) = (true, true, true);
         Entity strong = EnemyFactory.Build(w.Battle, kind, elite);
-        Assert.Equal((200, 40, 8, 2), (w.Get<HPData>(strong).Hp.CurrentValue, w.Get<AttackData>(strong).Atk,
+        Assert.Equal((225, 40, 8, 2), (w.Get<HPData>(strong).Hp.CurrentValue, w.Get<AttackData>(strong).Atk,
             w.Get<SpeedData>(strong).Value, w.Get<NonUniformScale>(strong).X));
         Assert.Equal(5, w.Get<SpeedControl>(strong).SpeedStages[0].Speed); // the stages grow all the same
     }

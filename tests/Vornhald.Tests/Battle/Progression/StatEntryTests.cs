@@ -17,7 +17,6 @@ public sealed class StatEntryTests : InWholeBattle
     {
         battle.Enter(MapMode.Normal);
         battle.World.Put(battle.Hero, new CreateCoinMachine { CoinIntervalRange = new(2, 3), Time = -1 });
-        float given = Get<MechanicsData>().EnemyHpAddRatio;
         foreach ((StatEntry entry, Func<float> number, float once, float twice) in new (StatEntry, Func<float>, float, float)[]
         {
             (new ShieldStatEntry { Shield = new Shield { ShieldCount = new(2), ShieldHp = 10 } }, () => Get<Shield>().ShieldCount.Value, 2, 4),
@@ -31,7 +30,6 @@ public sealed class StatEntryTests : InWholeBattle
             (new ReviveMechanicsEntry { Value = 1 }, () => Get<MechanicsData>().ReviveCount, 2, 3),
             (new UpGradeMechanicsEntry { DamageValue = 3 }, () => Get<MechanicsData>().UpGradeDamage, 3, 3),
             (new FanaticismProgressMechanicsEntry { Ratio = -1 }, () => Get<FanaticismData>().PerKillIncreaseValue, 0, 0),
-            (new EnemyHpAdditionEntry { Value = -0.25f }, () => Get<MechanicsData>().EnemyHpAddRatio - given, -0.25f, -0.5f),
             (new EnemySpawnAdditionEntry { Value = 0.5f }, () => Rules.EnemySpawnAddRatio - Rules.CoinEnemyCountAddRatio, 0.5f, 1),
             (new EnemyAttackRangeEntry { Value = 0.5f }, () => Rules.EnemyAttackRangeAddRatio, 0.5f, 0.5f),
             (new SingleDeadGetCoinStatEntry { GenerateCount = 3 }, () => Rules.IgnoreEmptyTreasureCount, 3, 6),
@@ -44,6 +42,35 @@ public sealed class StatEntryTests : InWholeBattle
             Assert.Equal((entry.GetType().Name, twice), (entry.GetType().Name, number()));
         }
         battle.Play(1);
+    }
+
+    /// <summary>Whatever the map, the hero or the thing itself had put into the same number before.</summary>
+    [Fact]
+    public void A_quarter_more_is_a_quarter_more_and_can_be_taken_back()
+    {
+        battle.Enter(MapMode.Normal);
+        battle.World.Put(battle.Hero, new TurnSprint { MoveSpeedAddRatio = 1.2f, Time = -1 });
+        foreach ((StatEntry entry, Func<float> number, float factor) in new (StatEntry, Func<float>, float)[]
+        {
+            (new EnemyHpAdditionEntry { Value = 0.25f }, () => 1 + Get<MechanicsData>().EnemyHpAddRatio, 1.25f),
+            (new EnemySpeedAdditionEntry { Value = 0.25f }, () => 1 + Get<MechanicsData>().EnemySpeedAddRatio, 1.25f),
+            (new EnemyAttackEntry { Value = 0.25f }, () => 1 + Get<MechanicsData>().EnemyAtkAddRatio, 0.75f),
+            (new GameLevelMechanicsEntry { HpRatio = 0.25f }, () => 1 + Get<MechanicsData>().EnemyHpAddRatio, 1.25f),
+            (new TurnSprintDashSpeedRatioStatEntry { Value = 0.25f }, () => 1 + Get<TurnSprint>().MoveSpeedAddRatio, 1.25f),
+        })
+        {
+            float before = number();
+            entry.Invoke(battle.Battle, battle.Hero);
+            Assert.Equal(factor, number() / before, 0.001f);
+            entry.Opposite?.Invoke(battle.Battle, battle.Hero);
+            Assert.True(entry.Opposite == null || Math.Abs(number() - before) < 0.001f);
+        }
+        // Coins are found one by one, and none of them is worth a quarter more.
+        float coins = battle.Gains.Coin, bonus = 1 + battle.Gains.GetCoinAddition();
+        battle.World.Get<Player>(battle.Hero).CoinAddition.BasicValue += 0.25f;
+        for (int i = 0; i < 100; i++)
+            battle.Gains.ModifyCoin(1);
+        Assert.Equal(100 * (bonus + 0.25f), battle.Gains.Coin - coins, 1f);
     }
 
     [Fact]
@@ -76,7 +103,7 @@ public sealed class StatEntryTests : InWholeBattle
         float attack = Attack();
         foreach (AttributeEntryConfig bless in late)
             bless.EnableAttributeEntry(battle.Battle, battle.Hero);
-        Assert.Equal(0.15f, (Attack() / attack - 1) * battle.HeroConfig.Attack / 100, 0.01f); // on top of the hero's own
+        Assert.Equal(0.15f, Attack() / attack - 1, 0.01f);
         battle.Gains.EvoWeapon(battle.Gains.WeaponDictionary[0], WeaponEvoType.Red);
         float evolved = Attack();
         new SpecifiesWeaponFeatureStatEntry { StatModifiers = [new StatModifer { StatType = StatType.Atk, ModiferType = ModiferType.Scale, Value = -0.15f }] }.Invoke(battle.Battle, battle.Hero);
