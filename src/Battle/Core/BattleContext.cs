@@ -48,6 +48,7 @@ public sealed class BattleContext : IDisposable
     public BattleServices Services { get; }
     /// <summary>All that the player has brought.</summary>
     public Loadout Loadout { get; init; } = new();
+    public BattleNews News { get; init; } = new();
     /// <summary>Set before the systems are made.</summary>
     public SpriteData Pictures { get; set; } = SpriteData.Empty;
     public Particles Particles { get; }

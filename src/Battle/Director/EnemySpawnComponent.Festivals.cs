@@ -7,7 +7,7 @@ public sealed partial class EnemySpawnComponent
     public List<SpecialEnemySpawnConfig> ActivityEnemySpawnList { get; private set; } = [];
 
     List<T> FestivalContents<T>() where T : BaseActivityContentConfig => MapModeIsStandardOrWildOrEndless ? []
-        : [.. Account.Instance.ActivityData.OpenActivityItemList.SelectMany(static open => open.GetActivityConfig()?.ContentConfigs ?? []).OfType<T>()];
+        : [.. Battle.Loadout.Festivals.SelectMany(static festival => Database.Find<FestivalConfig>($"{festival}")?.ContentConfigs ?? []).OfType<T>()];
 
     /// <summary>The round's own creatures wait for them.</summary>
     async Task SpawnFestivalGroups(int round, CancellationToken left)
@@ -30,7 +30,7 @@ public sealed partial class EnemySpawnComponent
         if (Database.Get<PropsDatabase>()?.Find(propGuid) is not { } prop)
             return Entity.Null;
         Entity pickup = prop.Create(Battle, new AirDropData(propGuid, from), PlaceIn(InView, PlayerPos, View));
-        SendUIMessage(UIMessageKey.CreateItemIndicator, pickup);
+        Battle.News.ThingCame?.Invoke(pickup);
         return pickup;
     }
 }

@@ -38,7 +38,7 @@ public sealed partial class EnemySpawnComponent
             BeginAfterEntrance().Forget();
         else
             await Begin(snapshot);
-        TellStories(map.Guid);
+        PutStoryItems();
     }
 
     async Task BeginAfterEntrance()

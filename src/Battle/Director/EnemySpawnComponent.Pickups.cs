@@ -12,7 +12,7 @@ public sealed partial class EnemySpawnComponent
         Put(schedule.Chests.GetValueOrDefault(round), seconds, () => GenerateTreasureChest(PlaceNearHero(InView, View), Rarity.Normal), left);
         foreach ((int worth, Dictionary<int, int> counts) in schedule.Gems)
             Put(counts.GetValueOrDefault(round), seconds, () => GenerateGem(worth), left);
-        if (PetFactory.Absent(Battle).Any(static pet => Account.Instance.PetData.IsCarryPet(pet.Guid)))
+        if (PetFactory.Absent(Battle).Any(static pet => Battle.Loadout.Pet(pet.Guid) is { IsCarried: true }))
             Put(schedule.Pets.GetValueOrDefault(round), seconds, GeneratePetTransportProps, left);
         foreach ((Guid prop, Dictionary<int, int> counts) in schedule.Props)
             Put(counts.GetValueOrDefault(round), seconds, () => GenerateProps(prop), left);
@@ -27,7 +27,7 @@ public sealed partial class EnemySpawnComponent
         const int LastRounds = 5;
         const float Probability = 0.05f;
         if (hasPutRecord || round < Waves.EnemyGroupConfigs.Count - LastRounds
-            || !Account.Instance.CdData.NeedPickUp(loader.MapConfig!.Guid) || dice.NextSingle() >= Probability)
+            || !Battle.Loadout.MissesRecord || dice.NextSingle() >= Probability)
             return;
         hasPutRecord = true;
         Put(1, seconds, GenerateCdProps, left);
@@ -168,6 +168,6 @@ public sealed partial class EnemySpawnComponent
         CancellationToken left = Left;
         while (Round == round && gems.Count < ManyGems)
             await Wait.Seconds(PollingSeconds, left);
-        SendUIMessage(UIMessageKey.ShowMagnetAdReward);
+        Battle.News.MagnetOffered?.Invoke();
     }
 }

@@ -33,7 +33,7 @@ public sealed partial class EnemySpawnComponent
             weapon.TimeLimitedReinforcementConfig = null;
         }
         SelectTimeLimitedReinforcementConfig = null;
-        SendUIMessage(UIMessageKey.RefreshTimeLimitedReinforcement);
+        Battle.News.ReinforcementEnded?.Invoke();
     }
 
     static void ModifyWeapon(WeaponDetail weapon, List<StatModifer> modifiers)

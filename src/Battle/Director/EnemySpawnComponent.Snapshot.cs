@@ -52,7 +52,7 @@ public sealed partial class EnemySpawnComponent
     void Save(BattleSnapshot snapshot)
     {
         snapshot.m_Number++;
-        if (Account.Instance.IsCompleteBeginnerTutorial)
+        if (snapshot.m_Loadout!.IsTaught)
             loader.SaveSnapshot(snapshot);
     }
 

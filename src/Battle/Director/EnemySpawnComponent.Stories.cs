@@ -1,53 +1,52 @@
 namespace Vornhald.Battle.Director;
 
 // What the player's stories bring into a battle.
-public sealed partial class EnemySpawnComponent : IStoryStage
+public sealed partial class EnemySpawnComponent
 {
     const double StoryDelay = 1;
 
-    /// <summary>Stories may bring creatures that the waves don't know.</summary>
-    HashSet<EnemyParam> LoadStoryEnemies()
-    {
-        var load = new StoryEnemies(loader.MapConfig!.Guid, []);
-        TellStories(load);
-        return load.Enemies;
-    }
-
     /// <summary>On his first night the hero learns to walk; nothing of theirs lies in his way.</summary>
-    void TellStories(object userData)
+    static EffectBaseConfig[] StoryEffects => Battle.Loadout.Nights == 0 ? [] : [.. Battle.Loadout.Stories
+        .SelectMany(static story => Database.Get<StoryDatabase>()?.Find(story.Key)?.GetBeforeStoryStageConfig(story.Value)?.EffectList ?? [])];
+
+    /// <summary>Stories may bring creatures that the waves don't know.</summary>
+    List<EnemyParam> LoadStoryEnemies()
     {
-        if (Account.Instance.StatisticsData.Nights == 0)
-            return;
-        StoryStages.Add(this);
-        try
+        Guid here = loader.MapConfig!.Guid;
+        var creatures = new List<EnemyParam>();
+        foreach (EffectBaseConfig effect in StoryEffects)
         {
-            Account.Instance.StoryData.InvokeStoryStageEffect(EffectScene.Game, userData);
+            if (effect is SpawnEnemyInMap guests && guests.MapGuid == here)
+            {
+                creatures.AddRange(guests.EnemyGroupConfig.EnemyParams);
+                Battle.Start(left => SpawnForStory(guests, left));
+            }
+            else if (effect is CreateEnemyItemOnMap bait && bait.MapGuid == here)
+            {
+                creatures.AddRange(bait.EnemyGroupConfig.EnemyParams);
+                if (Snapshot?.m_Deeds.StoryFinds.ContainsKey(bait.StoryGuid) != true)
+                    PutStoryItem(bait.ParticleId, bait.CreatePos, new StoryEnemyItem { StoryGuid = bait.StoryGuid, EnemySpawnStageIndex = bait.EnemySpawnStageIndex });
+            }
         }
-        finally
-        {
-            StoryStages.Remove(this); // or all they bring would come twice from then on
-        }
+        return creatures;
     }
 
-    void IStoryStage.SpawnEnemies(SpawnEnemyInMap effect) => Battle.Start(async left =>
+    async Task SpawnForStory(SpawnEnemyInMap guests, CancellationToken left)
     {
         if (Snapshot is { m_Time: > 0 }) // an interrupted night has had them
             return;
         await Wait.Until(() => Start, left);
         await Wait.Seconds(StoryDelay, left);
-        await StartSpawnGroups(effect.EnemyGroupConfig, left);
-    });
-
-    void IStoryStage.CreateEnemyItem(CreateEnemyItemOnMap effect)
-    {
-        if (Snapshot?.m_Deeds.StoryFinds.ContainsKey(effect.StoryGuid) != true)
-            PutStoryItem(effect.ParticleId, effect.CreatePos, new StoryEnemyItem { StoryGuid = effect.StoryGuid, EnemySpawnStageIndex = effect.EnemySpawnStageIndex });
+        await StartSpawnGroups(guests.EnemyGroupConfig, left);
     }
 
-    void IStoryStage.CreateItem(CreateItemOnMap effect)
+    void PutStoryItems()
     {
-        if (Ground?.CollectionList.Contains(effect.CollectionGuid) != true && Database.Get<CollectionDatabase>()?.Find(effect.CollectionGuid) is { } item)
-            PutStoryItem(item.ParticleId, effect.CreatePos, new StoryItem { CollectionGuid = item.Guid });
+        foreach (CreateItemOnMap effect in StoryEffects.OfType<CreateItemOnMap>().Where(effect => effect.MapGuid == loader.MapConfig!.Guid))
+        {
+            if (Ground?.CollectionList.Contains(effect.CollectionGuid) != true && Database.Get<CollectionDatabase>()?.Find(effect.CollectionGuid) is { } item)
+                PutStoryItem(item.ParticleId, effect.CreatePos, new StoryItem { CollectionGuid = item.Guid });
+        }
     }
 
     static void PutStoryItem<T>(SpriteSheetParticleValue look, Vector2 place, T content) where T : struct =>

@@ -56,7 +56,7 @@ public sealed partial class EnemySpawnComponent
         if (IsEndless)
         {
             TotalEndlessRound++;
-            SendUIMessage(UIMessageKey.RefreshEndlessRound);
+            Battle.News.EndlessRoundBegan?.Invoke();
         }
         BeginRound(round);
         EnemySpawnGroupSwitchCallback(round, replayed: false);
@@ -109,7 +109,7 @@ public sealed partial class EnemySpawnComponent
     /// <summary>How far new players come. Whoever has won once is none any more.</summary>
     void TellProgress(int round)
     {
-        if (Account.Instance.IsPassTheFirstLevel || Battle.Frame.Find<OuterSystem.LevelStatisticsSystem>() is not { } statistics)
+        if (Battle.Loadout.HasWon || Battle.Frame.Find<OuterSystem.LevelStatisticsSystem>() is not { } statistics)
             return;
         loader.Analytics?.Track("play_independently", ("enemy_group_index", round), ("hero_level", Gains.Level),
             ("death_num", statistics.DeadCount), ("cur_weapon_detail", Gains.WeaponDictionary.ConvertAll(Describe)), ("time", Time));

@@ -33,6 +33,8 @@ public sealed class Loadout
     public List<BartendPossessEffectData> Drinks = [];
     /// <summary>Those that are on.</summary>
     public List<Guid> Festivals = [];
+    /// <summary>What they lose in the streets can be spent.</summary>
+    public bool TakesFestivalCoins;
     /// <summary>Those that go on, and their stages.</summary>
     public Dictionary<Guid, int> Stories = [];
     /// <summary>The record that lies at this place is still missing in the hall.</summary>

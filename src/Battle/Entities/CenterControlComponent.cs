@@ -22,7 +22,9 @@ public sealed class CenterControlComponent : ICenterControlComponent
     public Vector2 Position { get; set; }
 
     public float Coin => BattleContext.Current?.PlayerControlSystem?.Coin ?? 0;
-    public int GetOpeningFormCount() => UIComponent.IsRunning ? UIComponent.Current.GetOpeningFormCount() : 0;
+    /// <summary>None where there are no screens.</summary>
+    public Func<int>? CountOpenForms { get; init; }
+    public int GetOpeningFormCount() => CountOpenForms?.Invoke() ?? 0;
 
     Vector2 ICenterControlComponent.PlayerPosProp { get => PlayerPos; set => PlayerPos = value; }
     Entity ICenterControlComponent.GetPlayerEntity { get => PlayerEntity; set => PlayerEntity = value; }

@@ -10,16 +10,14 @@ public static class HeroFactory
     public static Entity Build(
         BattleContext battle, HeroConfig hero, HeroSkinConfig skin, MapConfig map, MapMode mode, BattleSnapshot? snapshot = null)
     {
-        Account account = Account.Instance;
-        HeroItemData? record = account.HeroData.GetHeroItemData(hero.Guid);
-        OrnamentConfig? ornament = account.OrnamentData.GetHeroEquipedOrnament(hero.Guid);
+        Loadout own = battle.Loadout;
         bool isFair = mode == MapMode.Standard; // everybody fights alike, whatever he has bought
         bool isEnhanced = !isFair && map is not ParkourMapConfig;
-        Entity entity = Build(battle, hero, skin, 1 + (isFair ? 0 : account.GlobalEnhancementData.ReviveCount),
-            Database.Get<HeroDatabase>()!.GetOverseasHeroProperty(hero.Guid, record?.HeroInfluenceLevel ?? 0, record?.HeroLevel ?? 1));
+        Entity entity = Build(battle, hero, skin, 1 + (isFair ? 0 : own.ExtraLives),
+            Database.Get<HeroDatabase>()!.GetOverseasHeroProperty(hero.Guid, own.Breakthroughs, own.HeroLevel));
         HeroFeatures features = battle.Get<HeroFeatures>();
         features.HasEnhancements = isEnhanced;
-        features.Learn(hero, record?.HeroInfluenceLevel ?? 0, record?.HeroProficiencyLevel ?? 0, ornament);
+        features.Learn(hero, own.Breakthroughs, own.Skills, Database.Get<OrnamentDatabase>()?.Find(own.Ornament));
         if (map is ParkourMapConfig run)
             battle.World.Put(entity, new ParkourState { LeadDistance = run.StartDistance, VictoryTime = run.VictoryTime });
         battle.Services.EnemySpawn.ExecuteHeroLiquorEffect(battle, entity); // may take his weapon
@@ -29,7 +27,7 @@ public static class HeroFactory
             Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Player, except: default);
         features.AddToHero(battle, entity);
         if (isEnhanced)
-            Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Function, battle.Services.EnemySpawn.DisableDifficult ? GlobalEnhancementData.Difficulty : default);
+            Enhance(battle, entity, GlobalEnhancementOverSeaDatabase.Function, battle.Services.EnemySpawn.DisableDifficult ? GlobalEnhancementConfig.Difficulty : default);
         map.GetEnemyGroupConfigAsset(mode)?.GameLevelMechanicsEntry?.Invoke(battle, entity);
         map.HeroBuffs.ForEach(buff => buff.AddBuff(battle.World, entity));
         return entity;
@@ -56,7 +54,7 @@ public static class HeroFactory
     {
         foreach (GlobalEnhancementConfig enhancement in Database.Get<GlobalEnhancementOverSeaDatabase>(database)?.Values ?? [])
         {
-            int level = Account.Instance.GlobalEnhancementData.GetLevel(enhancement.Guid);
+            int level = battle.Loadout.LevelOf(enhancement);
             if (level != 0 && enhancement.Guid != except)
                 enhancement.InvokeLevelValue(level, battle, hero, Entity.Null);
         }

@@ -57,7 +57,7 @@ public sealed class HeroFeatures
             return;
         foreach (GlobalEnhancementConfig enhancement in Database.Get<GlobalEnhancementOverSeaDatabase>(GlobalEnhancementOverSeaDatabase.Equipment)?.Values ?? [])
         {
-            if (Account.Instance.GlobalEnhancementData.GetLevel(enhancement.Guid) is > 0 and int level)
+            if (battle.Loadout.LevelOf(enhancement) is > 0 and int level)
                 enhancement.InvokeLevelValue(level, battle, hero, weapon);
         }
     }

@@ -3,7 +3,7 @@ namespace Vornhald.Battle.Events;
 sealed class OnCreateAirDropEventDispatcher : BaseEcsEventDispatcher<OnCreateAirDropEvent>
 {
     protected override void Invoke(OnCreateAirDropEvent arg) =>
-        SendUIMessage(UIMessageKey.CreateItemIndicator, arg.Entity);
+        Battle.News.ThingCame?.Invoke(arg.Entity);
 }
 
 /// <summary>The crate bursts, and its content lies there.</summary>
@@ -17,7 +17,7 @@ sealed class OnOpenAirDropEventDispatcher : BaseEcsEventDispatcher<OnOpenAirDrop
             return;
         Battle.Particles.Create(new(SpriteSheetParticleValue.ObstaclesDestroy) { Position = arg.Pos });
         var pickup = prop.Create(Battle, arg.AirDropData, new(arg.Pos.X, arg.Pos.Y));
-        SendUIMessage(UIMessageKey.CreateItemIndicator, pickup);
+        Battle.News.ThingCame?.Invoke(pickup);
     }
 }
 
@@ -30,7 +30,7 @@ sealed class OnClaimAirDropPropsEventDispatcher : BaseEcsEventDispatcher<OnClaim
         {
             prop.Invoke(Battle, new(arg.Pos.X, arg.Pos.Y));
             if (prop.Seconds > 0)
-                SendUIMessage(UIMessageKey.UseProp, prop);
+                Battle.News.PropUsed?.Invoke(prop);
         }
         var drops = Battle.Frame.Find<OuterSystem.AirDropSystem>()!;
         drops.CreatePropList.Remove(arg.AirDropData);

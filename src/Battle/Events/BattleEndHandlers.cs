@@ -37,7 +37,7 @@ sealed class DamageSystemOnBattleFinishEventDispatcher : BaseEcsEventDispatcher<
         left.ThrowIfCancellationRequested();
         Battle.Frame.Find<PropsSystem>()?.ForceClaimAllMat(); // of those who went with the boss
         if (director.WriteEnd(result)) // else he has left meanwhile
-            SendUIMessage(UIMessageKey.BattleEnd, result);
+            Battle.News.Ended?.Invoke(result);
     }
 }
 

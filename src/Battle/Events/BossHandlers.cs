@@ -49,7 +49,7 @@ sealed class OnBossCreateEventDispatcher : BaseEcsEventDispatcher<OnBossCreate>
     async Task Show(Entity boss, Vector2 place, CancellationToken left)
     {
         var (center, director) = (Battle.Services.CenterControlComponent, Battle.Services.EnemySpawn);
-        SendUIMessage(UIMessageKey.CreateBoss, boss);
+        Battle.News.BossCame?.Invoke(boss);
         center.FollowPlayer = false;
         director.ShowDirection(false);
         center.Position = place;

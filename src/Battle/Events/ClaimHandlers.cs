@@ -34,7 +34,7 @@ sealed class OnCreateTreasureChestEventDispatcher : BaseEcsEventDispatcher<OnCre
     protected override void Invoke(OnCreateTreasureChestEvent arg)
     {
         if (!arg.HideItemIndicator)
-            SendUIMessage(UIMessageKey.CreateItemIndicator, arg.Entity);
+            Battle.News.ThingCame?.Invoke(arg.Entity);
     }
 }
 

@@ -7,7 +7,7 @@ sealed class OnCreateColdCarEventDispatcher : BaseEcsEventDispatcher<OnCreateCol
 
     protected override void Invoke(OnCreateColdCarEvent arg)
     {
-        SendUIMessage(UIMessageKey.CreateItemIndicator, arg.Entity);
+        Battle.News.ThingCame?.Invoke(arg.Entity);
         foreach (var place in (ReadOnlySpan<Vector2>)[arg.StartPos, arg.EndPos])
         {
             var light = Battle.Particles.Create(new(SpriteSheetParticleValue.PropLight)
@@ -36,6 +36,6 @@ struct EscortLight
     {
         foreach (var light in battle.World.Query<EscortLight>(typeof(Destroy)).ToList())
             battle.World.Add<Destroy>(light);
-        SendUIMessage(UIMessageKey.EscortEnd, isSaved);
+        battle.News.EscortEnded?.Invoke(isSaved);
     }
 }

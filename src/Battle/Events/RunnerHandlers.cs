@@ -101,7 +101,7 @@ sealed class OnParkourBattleFinishEventDispatcher : BaseEcsEventDispatcher<OnPar
         damage.Enabled = false;
         Battle.Services.EnemySpawn.CloseBattle();
         if (Battle.Services.EnemySpawn.WriteEnd(arg.BattleResult))
-            SendUIMessage(UIMessageKey.BattleEnd, arg.BattleResult);
+            Battle.News.Ended?.Invoke(arg.BattleResult);
     }
 
     async Task Catch(Entity chaser, CancellationToken left)

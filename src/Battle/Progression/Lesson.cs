@@ -22,8 +22,8 @@ sealed record Lesson(Guid Weapon, bool OfFirstBattle, PartType Blessing, bool Co
     ];
 
     /// <summary>None for all other weapons, and once the player has settled a battle of his own.</summary>
-    public static Lesson? Of(WeaponDetail weapon, bool isBeginner) => Array.Find(all, lesson => lesson.Weapon == weapon.WeaponGuid
-        && (lesson.OfFirstBattle ? Account.Instance is { IsCompleteBeginnerTutorial: true, IsCompletePlayIndependently: false } : isBeginner));
+    public static Lesson? Of(WeaponDetail weapon, Loadout own, bool isBeginner) => Array.Find(all, lesson => lesson.Weapon == weapon.WeaponGuid
+        && (lesson.OfFirstBattle ? own is { IsTaught: true, HasFoughtAlone: false } : isBeginner));
 
     public bool Offers(PartConfig part, int held) => Array.Exists(Parts, own => own.Part == part.Guid && held < own.Most);
     public bool IsFirst(PartConfig part) => ComesFirst && part.Guid == Parts[0].Part;

@@ -138,7 +138,7 @@ public sealed partial class PlayerControllerSystem
             Battle.Get<HeroFeatures>().AddToWeapon(World, weapon.WeaponEntity, Hero);
         Services.EnemySpawn.ExecuteWeaponLiquorEffect(World, weapon.WeaponEntity);
         if (Battle.Get<HeroFeatures>().HasEnhancements) // where everybody fights alike, his pets don't help a new weapon either
-            Battle.Get<StagePets>().GetNewWeaponImprove(World, weapon.WeaponEntity);
+            Battle.Get<StagePets>().GetNewWeaponImprove(Battle, weapon.WeaponEntity);
         foreach (var (card, _) in Battle.Get<EndlessFate>().ChangedWeapons.Where(changed => changed.Value == weapon))
             card.Strengthen(Battle, weapon);
         Modify(weapon, weapon.TimeLimitedReinforcementConfig?.AddStatModifer ?? []);

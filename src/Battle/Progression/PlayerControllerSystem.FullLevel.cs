@@ -18,8 +18,7 @@ public sealed partial class PlayerControllerSystem
     /// <returns>Its place in the list of rewards.</returns>
     public int SmartChoiceLogic()
     {
-        int influence = World.Has<FanaticismStatus>(Hero)
-            ? Math.Clamp(Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuid)?.Level ?? 0, 0, 2) : 0;
+        int influence = World.Has<FanaticismStatus>(Hero) ? Math.Clamp(Battle.Loadout.Rank, 0, 2) : 0;
         int index = GetFullLevelRewardSmartChoice(influence);
         if (Database.Get<FullLevelItemDatabase>()?.Values.ElementAtOrDefault(index) is { } reward)
         {

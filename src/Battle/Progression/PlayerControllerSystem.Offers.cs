@@ -22,7 +22,7 @@ public sealed partial class PlayerControllerSystem
         return count < 0 ? parts : [.. parts.Take(count)];
     }
 
-    Lesson? LessonFor(WeaponDetail weapon) => Lesson.Of(weapon, FirstNight.IsOn);
+    Lesson? LessonFor(WeaponDetail weapon) => Lesson.Of(weapon, Battle.Loadout, FirstNight.IsOn);
 
     /// <summary>Common ones come more often.</summary>
     List<PartConfig> DrawEndless(WeaponDetail weapon, int count)
@@ -38,14 +38,12 @@ public sealed partial class PlayerControllerSystem
     }
 
     /// <summary>For a weapon of his own the player has chosen the parts in the workshop.</summary>
-    static bool IsEnabled(WeaponDetail weapon, PartConfig part) => !part.IgnoreSelect
-        && (Account.Instance.WeaponData.GetWeaponItemData(weapon.WeaponGuid) is { } own
-            ? own.PartItemList.Any(item => item.Guid == part.Guid && item.PartState == PartState.Enable)
-            : part.LockStateConfig is NoNeedUnlockConfig);
+    bool IsEnabled(WeaponDetail weapon, PartConfig part) => !part.IgnoreSelect
+        && (Battle.Loadout.Weapon(weapon.WeaponGuid) is { } own ? own.PartsOn.Contains(part.Guid) : part.LockStateConfig is NoNeedUnlockConfig);
 
     /// <summary>An endless run makes use of all that the player has.</summary>
-    static bool IsOwned(WeaponDetail weapon, EndlessPartConfig part) => part.LockStateConfig is NoNeedUnlockConfig
-        || Account.Instance.WeaponData.GetWeaponItemData(weapon.WeaponGuid)?.PartItemList.Any(item => item.Guid == part.NormalPart) == true;
+    bool IsOwned(WeaponDetail weapon, EndlessPartConfig part) => part.LockStateConfig is NoNeedUnlockConfig
+        || Battle.Loadout.Weapon(weapon.WeaponGuid)?.Parts.Contains(part.NormalPart) == true;
 
     static int Copies(WeaponDetail weapon, PartConfig part) => weapon.WeaponParts.Count(held => held.PartConfig == part);
 
@@ -70,8 +68,7 @@ public sealed partial class PlayerControllerSystem
         return offers;
     }
 
-    static IEnumerable<PartType> Colors(WeaponDetail weapon) =>
-        Account.Instance.WeaponData.GetWeaponItemData(weapon.WeaponGuid)?.SupportPartType ?? commonColors.AsEnumerable();
+    IEnumerable<PartType> Colors(WeaponDetail weapon) => Battle.Loadout.Weapon(weapon.WeaponGuid)?.Colors ?? commonColors.AsEnumerable();
 
     /// <summary>Different ones, so there may be fewer than wanted.</summary>
     List<BlessPart> DrawBlessings(PartType[] colors, int count)

@@ -61,8 +61,8 @@ public sealed partial class PlayerControllerSystem
     public IEnumerable<PartConfig> PartsOf(WeaponConfig weapon) => IsEndless ? weapon.EndlessPartConfigs : weapon.GetPartConfigList();
 
     /// <summary>Weapons of the player that the hero doesn't carry yet, in any order.</summary>
-    public List<WeaponConfig> GetNewWeaponList(int count) => Draw(Account.Instance.WeaponData.WeaponList
-        .Where(static own => own.Enable).Select(static own => Database.Get<WeaponDatabase>()!.Find(own.Guid)).OfType<WeaponConfig>()
+    public List<WeaponConfig> GetNewWeaponList(int count) => Draw(Battle.Loadout.Weapons
+        .Where(static own => own.IsOn).Select(static own => Database.Get<WeaponDatabase>()!.Find(own.Guid)).OfType<WeaponConfig>()
         .Where(weapon => !weapons.Exists(held => held.WeaponConfig == weapon)), count);
 
     List<T> Draw<T>(IEnumerable<T> candidates, int count)

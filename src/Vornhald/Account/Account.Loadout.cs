@@ -26,7 +26,7 @@ public sealed partial class Account
             CrateColdLevel = m_PropData.AirDropColdLevel, CrateDistanceLevel = m_PropData.AirDropDistanceLevel,
             Drinks = [.. m_BartendingData.PossessBartendPossessEffectiveDataList],
             Festivals = [.. m_ActivityData.OpenActivityItemList.Select(static festival => festival.Guid)],
-            Stories = m_StoryData.StagesNow, MissesRecord = m_CdData.NeedPickUp(map.Guid),
+            TakesFestivalCoins = m_ActivityData.TakesCoins, Stories = m_StoryData.StagesNow, MissesRecord = m_CdData.NeedPickUp(map.Guid),
             Nights = m_StatisticsData.Nights, IsTaught = m_IsCompleteBeginnerTutorial, HasFoughtAlone = m_IsCompletePlayIndependently, HasWon = IsPassTheFirstLevel,
         };
     }

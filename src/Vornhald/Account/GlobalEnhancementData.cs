@@ -7,9 +7,6 @@ public enum GlobalEnhancementType { PlayerEnhancementType, EquipmentEnhancementT
 [SavedAs("Vornhald.PlayerData.GlobalEnhancementData")]
 public sealed class GlobalEnhancementData
 {
-    /// <summary>The one that makes all nights harder.</summary>
-    public static readonly Guid Difficulty = new("b7c17756-4cff-4373-a490-c08cde7fc971");
-
     readonly Dictionary<GlobalEnhancementType, Dictionary<Guid, int>> m_GlobalEnhancementDic = Enum.GetValues<GlobalEnhancementType>()
         .ToDictionary(static type => type, static _ => new Dictionary<Guid, int>());
     int m_ReviveCount;
@@ -55,7 +52,7 @@ public sealed class GlobalEnhancementData
     /// <summary>What the player can raise right now, and is better off with.</summary>
     public static IEnumerable<GlobalEnhancementConfig> Affordable => Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig
         .SelectMany(static grade => grade.Skills).Select(static entry => entry.Value!)
-        .Where(static skill => skill.Guid != Difficulty && Account.Instance.GlobalEnhancementData.GetLevel(skill.Guid) < skill.MaxLevel - 1
+        .Where(static skill => skill.Guid != GlobalEnhancementConfig.Difficulty && Account.Instance.GlobalEnhancementData.GetLevel(skill.Guid) < skill.MaxLevel - 1
             && Account.Instance.CanAfford(skill.CoinCost) && Account.Instance.MaterialPackData.CanConsume(skill.MaterialNeedNum) && !IsLocked(skill));
 
     public static bool IsLocked(GlobalEnhancementConfig improvement) => Missing(improvement).Any();

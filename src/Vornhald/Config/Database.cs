@@ -23,7 +23,8 @@ public static class Database
     public static T? Get<T>() where T : class => Get<T>(typeof(T).Name);
     public static T? Get<T>(string name) where T : class => (set.GetValueOrDefault(name) ?? catalogue?.Get(name)) as T;
     /// <summary>In place of what was loaded.</summary>
-    public static void SetConfig<T>(T config) where T : class => set[typeof(T).Name] = config;
+    /// <param name="key">Its Guid, for a single thing; a database has the name of its class.</param>
+    public static void SetConfig<T>(T config, string? key = null) where T : class => set[key ?? typeof(T).Name] = config;
 
     public static IEnumerable<object> All => catalogue?.Assets ?? [];
     /// <summary>Where an asset, or a configuration with a file of its own, was read.</summary>

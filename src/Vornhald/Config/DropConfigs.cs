@@ -59,7 +59,7 @@ public sealed class ActivityCoinInGameDropConfig : DropConfig
     public override void SetDropData(World world, Entity entity, float ratio)
     {
         world.Put(entity, new CoinDrop { WorthRange = CoinWorthRange, CountRange = CoinCountRange, SpawnRange = CoinSpawnRange });
-        if (Account.Instance.ActivityData.TakesCoins)
+        if (BattleContext.Current?.Loadout.TakesFestivalCoins == true)
             world.Put(entity, new ActivityCoinDrop { WorthRange = WorthRange, CountRange = CountRange, SpawnRange = SpawnRange, ParticleId = (int)ParticleId });
     }
 }

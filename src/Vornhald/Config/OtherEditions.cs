@@ -152,16 +152,6 @@ public sealed partial class TipDatabase
     public List<TipConfig> UniversalPC = [], OverSeaUniversal = [];
 }
 
-public sealed partial class CreateEnemyItemOnMap
-{
-    public Vector2 CreatePosPC;
-}
-
-public sealed partial class CreateItemOnMap
-{
-    public Vector2 CreatePosPC;
-}
-
 public sealed partial class CreateNpcInBar
 {
     public Vector3 PCHallPos;

@@ -9,7 +9,7 @@ namespace Vornhald.Game;
 public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IAudioEvent, IDisposable
 {
     readonly GameHost game;
-    readonly CenterControlComponent center = new();
+    readonly CenterControlComponent center = new() { CountOpenForms = static () => UIComponent.IsRunning ? UIComponent.Current.GetOpeningFormCount() : 0 };
     readonly ControlComponent control;
     readonly BattleCamera camera;
     BattleView? view;
@@ -67,6 +67,8 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
     async Task Enter(Func<Task> load, BattleSnapshot? interrupted = null)
     {
         control.SwitchController(Account.Instance.SettingData.JoyStickMode);
+        if (Account.Instance.StatisticsData.Nights > 0)
+            Account.Instance.StoryData.InvokeStoryStageEffect(EffectScene.Game, null);
         try
         {
             await load();
@@ -127,7 +129,7 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
             game.Preferences.Set(TextureSizeKey, size);
         SpriteData pictures = await SpriteData.Load(game.App);
         onProgress?.Invoke(0.5f);
-        var battle = new BattleContext(Services, game.App.Log, seed: (uint)Random.Shared.Next(1, int.MaxValue)) { Pictures = pictures, BeforeTick = BeforeTick, Loadout = Director.Snapshot!.m_Loadout! };
+        var battle = new BattleContext(Services, game.App.Log, seed: (uint)Random.Shared.Next(1, int.MaxValue)) { Pictures = pictures, BeforeTick = BeforeTick, Loadout = Director.Snapshot!.m_Loadout!, News = BattleScreens.News };
         center.Enter(battle.World);
         battle.Frame.Create();
         battle.Frame.SetGroup("WeaponSystemGroup", enabled: false);

@@ -105,7 +105,7 @@ sealed record AccountAfter(string Name, int Nights, int Breakthroughs, int Level
     void BuyRules(GlobalEnhancementData levels)
     {
         GlobalEnhancementConfig[] all = [.. Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig.SelectMany(static row => row.Skills)
-            .Select(static skill => skill.Value!).Where(static skill => skill.Guid != GlobalEnhancementData.Difficulty)];
+            .Select(static skill => skill.Value!).Where(static skill => skill.Guid != GlobalEnhancementConfig.Difficulty)];
         bool OpensMore(GlobalEnhancementConfig skill) => all.Any(other => GlobalEnhancementData.Missing(other).Contains(skill));
         GlobalEnhancementConfig? Next(int coins) => all
             .Where(skill => skill.CoinCost <= coins && levels.GetLevel(skill.Guid) < skill.MaxLevel - 1 && !GlobalEnhancementData.IsLocked(skill))

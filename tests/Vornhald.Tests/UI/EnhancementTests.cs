@@ -87,8 +87,8 @@ public class EnhancementTests
             for (int level = 0; level < 3; level++)
                 account.GlobalEnhancementData.UpgradeLevel(rule.Guid);
         }
-        account.GlobalEnhancementData.UpgradeLevel(GlobalEnhancementData.Difficulty);
-        account.GlobalEnhancementData.UpgradeLevel(GlobalEnhancementData.Difficulty);
+        account.GlobalEnhancementData.UpgradeLevel(GlobalEnhancementConfig.Difficulty);
+        account.GlobalEnhancementData.UpgradeLevel(GlobalEnhancementConfig.Difficulty);
         game.Open<GlobalEnhancementOverSeaUIForm>();
         game.Pass(1);
         game.Click(game.Find("ScrollView/Content")!.Children[0].Find("Skills")!.Children[0].Rect().Center);

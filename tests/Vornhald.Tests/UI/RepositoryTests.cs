@@ -90,7 +90,7 @@ public class RepositoryTests
         using var game = new GameDriver();
         Account account = game.NewPlayer();
         PetItemData pet = account.PetData.AddPet(Database.Get<PetsDatabase>()!.Values[0].Guid);
-        PetAttributeBaseConfig Trait() => StagePets.TraitsOf(pet.Guid).Single();
+        PetAttributeBaseConfig Trait() => PetAttributeBaseConfig.Of(pet.AttributesList).Single();
         Assert.Equal(AttributeRarity.White, Trait().Rarity);
         game.Open<RepositoryUIForm>();
         foreach (FragmentsExpendableMaterial fragments in Database.Get<MaterialBaseDatabase>()!.GetMaterials<FragmentsExpendableMaterial>())

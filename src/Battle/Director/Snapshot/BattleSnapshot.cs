@@ -88,13 +88,11 @@ public sealed partial class BattleSnapshot
     /// <summary>Brings one of an older game up to date, or ends it when too much has changed.</summary>
     public static void UpgradeBattleSnapshotDataLogic(BattleSnapshot b, int oldVersion)
     {
-        for (int version = oldVersion; version < SaveComponent.SubVersion; version++)
-        {
-            if (version is 3 or 13 or 14)
-                b.m_IsValid = false;
-            if (version == 11)
-                b.m_ActivityEnemySpawnList = [];
-        }
+        const int LastOfOtherRules = 14, LastWithoutFestivals = 11;
+        if (oldVersion <= LastOfOtherRules)
+            b.m_IsValid = false;
+        if (oldVersion <= LastWithoutFestivals)
+            b.m_ActivityEnemySpawnList = [];
     }
 }
 

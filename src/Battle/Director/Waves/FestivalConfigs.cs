@@ -1,5 +1,14 @@
 namespace Vornhald.Battle.Director;
 
+/// <summary>What a battle knows of a festival.</summary>
+public abstract class FestivalConfig : LocSerializedConfig
+{
+    public List<BaseActivityContentConfig> ContentConfigs = [];
+}
+
+/// <summary>Something that a festival brings along, to a battle or elsewhere.</summary>
+public abstract class BaseActivityContentConfig : BaseSerializedConfig;
+
 /// <summary>A group that an open festival sends into a battle, once.</summary>
 public sealed class SpecialEnemySpawnConfig : BaseActivityContentConfig
 {

@@ -25,7 +25,7 @@ static class WaveRules
             foreach (var coins in waves.CoinPutConfigs.Where(static coins => coins.TotalCount > 0))
                 Check(coins.EnemyParams, $"{file}: beside the coins", demand);
         }
-        foreach (BaseActivityConfig festival in Database.Get<ActivityDatabase>()?.Values ?? [])
+        foreach (FestivalConfig festival in Database.All.OfType<IDatabase>().SelectMany(static database => database.All).OfType<FestivalConfig>())
         {
             foreach (SpecialEnemySpawnConfig guests in festival.ContentConfigs.OfType<SpecialEnemySpawnConfig>())
                 Check(guests.EnemyGroupConfig, $"{Database.FileOf(festival)}", demand);

@@ -21,7 +21,7 @@ public sealed class AirDropSystem : BattleSystem, IBattleSnapshotReceive
     public float ColdTime { get; private set; }
     public float Timer { get; private set; }
 
-    static PropData Luggage => Account.Instance.PropData;
+    Loadout Luggage => Battle.Loadout;
 
     /// <summary>Counts real time: whoever plays faster gets no more crates.</summary>
     protected override void Update()
@@ -31,7 +31,7 @@ public sealed class AirDropSystem : BattleSystem, IBattleSnapshotReceive
             return;
         Pack();
         if (ColdTime == 0)
-            Timer = ColdTime = OfLevel(props.AirDropCdLevelList, Luggage.AirDropColdLevel);
+            Timer = ColdTime = OfLevel(props.AirDropCdLevelList, Luggage.CrateColdLevel);
         if (WaitPropList.Count == 0)
         {
             Timer = ColdTime;
@@ -40,13 +40,13 @@ public sealed class AirDropSystem : BattleSystem, IBattleSnapshotReceive
         if ((Timer -= Clock.FrameDelta) > 0)
             return;
         Timer = ColdTime;
-        DropNext(OfLevel(props.AirDropDistanceLevelList, Luggage.AirDropDistanceLevel));
+        DropNext(OfLevel(props.AirDropDistanceLevelList, Luggage.CrateDistanceLevel));
     }
 
     void Pack()
     {
         if (!isPacked)
-            WaitPropList.AddRange(Luggage.CarryPropList.Select(static prop => new AirDropData(prop, AirDropFrom.Default)));
+            WaitPropList.AddRange(Luggage.Props.Select(static prop => new AirDropData(prop, AirDropFrom.Default)));
         isPacked = true;
     }
 
@@ -55,7 +55,7 @@ public sealed class AirDropSystem : BattleSystem, IBattleSnapshotReceive
         int next = Services.EnemySpawn.Recording is { m_ControlAirDrop: true } ? 0 : World.Random.NextInt(WaitPropList.Count);
         var prop = WaitPropList[next];
         WaitPropList.RemoveAt(next);
-        if (Luggage.ImitationPropDic.GetValueOrDefault(prop.Guid) is var meant && meant != Guid.Empty)
+        if (Luggage.Imitations.GetValueOrDefault(prop.Guid) is var meant && meant != Guid.Empty)
             prop = new(meant, AirDropFrom.Imitation);
         CreatePropList.Add(prop);
         DropNearHero(new() { AirDropData = prop }, distance);
@@ -128,6 +128,6 @@ public sealed class AirDropSystem : BattleSystem, IBattleSnapshotReceive
         if (lying is BattleAirDropDetail crate)
             Drop(new() { AirDropData = lying.m_EffectData, LiquorSource = crate.m_LiquorSource, ExtraEnemyTrigger = crate.m_NeedGenerateExtraEnemy }, place);
         else if (Database.Get<PropsDatabase>()?.Find(lying.m_EffectData.Guid) is { } prop)
-            SendUIMessage(UIMessageKey.CreateItemIndicator, prop.Create(Battle, lying.m_EffectData, place));
+            Battle.News.ThingCame?.Invoke(prop.Create(Battle, lying.m_EffectData, place));
     }
 }

@@ -8,9 +8,9 @@ public class PetTransportPropConfig : PropBaseConfig
     public sealed override void Invoke(BattleContext battle, Vector2 place)
     {
         PetBaseConfig[] absent = [.. PetFactory.Absent(battle)];
-        PetBaseConfig[] own = [.. absent.Where(static pet => Account.Instance.PetData.IsCarryPet(pet.Guid))];
+        PetBaseConfig[] own = [.. absent.Where(pet => battle.Loadout.Pet(pet.Guid) is { IsCarried: true })];
         if (own.Length == 0)
-            own = [.. absent.Where(static pet => Account.Instance.PetData.GetPetItemData(pet.Guid) != null)];
+            own = [.. absent.Where(pet => battle.Loadout.Pet(pet.Guid) != null)];
         PetBaseConfig[] candidates = own.Length > 0 ? own : absent;
         if (candidates.Length == 0)
             return;

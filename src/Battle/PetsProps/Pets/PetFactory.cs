@@ -13,21 +13,20 @@ static class PetFactory
             config.PassiveSkillInvoke(battle, pet);
         stage.StagePetEntitys.Add(pet);
         bool counts = battle.Get<HeroFeatures>().HasEnhancements; // what it has learnt doesn't where everybody fights alike
-        foreach (PetAttributeBaseConfig trait in counts ? StagePets.TraitsOf(config.Guid) : [])
+        foreach (PetAttributeBaseConfig trait in counts ? PetAttributeBaseConfig.Of(battle.Loadout.Pet(config.Guid)?.Traits) : [])
         {
             trait.StatEntryList.ForEach(entry => entry.Invoke(battle, hero));
             trait.PetEntryList.ForEach(entry => entry.Invoke(world, pet));
             foreach (WeaponDetail weapon in battle.Frame.Find<OuterSystem.PlayerControllerSystem>()?.WeaponDictionary ?? [])
                 trait.Improve(world, weapon.WeaponEntity);
         }
-        SendUIMessage(UIMessageKey.CreatePetTip, pet);
+        battle.News.PetCame?.Invoke(pet);
         return pet;
     }
 
     /// <summary>So many that aren't there yet: first those that the player takes along, then others of his, then any.</summary>
     public static void CreateRandom(BattleContext battle, int count, Vector2 place)
     {
-        PetData own = Account.Instance.PetData;
         for (int i = 0; i < count; i++)
         {
             PetBaseConfig[] absent = [.. Absent(battle)];
@@ -38,7 +37,7 @@ static class PetFactory
             Create(battle, best[battle.World.Random.NextInt(best.Length)], place);
         }
 
-        int Rank(PetBaseConfig pet) => own.IsCarryPet(pet.Guid) ? 2 : own.GetPetItemData(pet.Guid) != null ? 1 : 0;
+        int Rank(PetBaseConfig pet) => battle.Loadout.Pet(pet.Guid) switch { { IsCarried: true } => 2, not null => 1, null => 0 };
     }
 
     /// <summary>Into a battle that was interrupted, with the luck that they had brought.</summary>

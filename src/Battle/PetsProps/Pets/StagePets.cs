@@ -24,13 +24,9 @@ public sealed class StagePets
     }
 
     /// <summary>What the player's pets have learnt, for a weapon that the hero has just taken.</summary>
-    public void GetNewWeaponImprove(World world, Entity weapon)
+    public void GetNewWeaponImprove(BattleContext battle, Entity weapon)
     {
-        foreach (PetAttributeBaseConfig trait in StagePetEntitys.SelectMany(pet => TraitsOf(world.Get<Pet>(pet).PetGuid)))
-            trait.Improve(world, weapon);
+        foreach (PetAttributeBaseConfig trait in StagePetEntitys.SelectMany(pet => PetAttributeBaseConfig.Of(battle.Loadout.Pet(battle.World.Get<Pet>(pet).PetGuid)?.Traits)))
+            trait.Improve(battle.World, weapon);
     }
-
-    public static IEnumerable<PetAttributeBaseConfig> TraitsOf(Guid pet) =>
-        (Account.Instance.PetData.GetPetItemData(pet)?.AttributesList ?? [])
-        .Select(static trait => Database.Get<PetAttributesDatabase>()?.Find(trait)).OfType<PetAttributeBaseConfig>();
 }

@@ -1,12 +1,11 @@
 namespace Vornhald.Config;
 
 /// <summary>A festival. The account services say when it is; the account keeps how far the player has come.</summary>
-public abstract class BaseActivityConfig : LocSerializedConfig
+public abstract class BaseActivityConfig : FestivalConfig
 {
     /// <summary>Its entry in the hall, and the form it opens.</summary>
     public AssetRef EventItemTemplate;
     public string UITemplateClassName = "", UIFormClassName = "";
-    public List<BaseActivityContentConfig> ContentConfigs = [];
 
     /// <summary>In the list of events.</summary>
     public AssetRef EntryIcon = "ui/icons/calendar";
@@ -24,9 +23,6 @@ public abstract class BaseActivityConfig : LocSerializedConfig
     /// <summary>None when there is nothing to keep.</summary>
     public virtual BaseActivityItemData? CreateAccountData(string key, DateTime startTime, DateTime endTime) => null;
 }
-
-/// <summary>Something that a festival brings along.</summary>
-public abstract class BaseActivityContentConfig : BaseSerializedConfig;
 
 public sealed class StoreActivityShop : BaseActivityContentConfig
 {

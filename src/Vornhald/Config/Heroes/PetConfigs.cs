@@ -31,8 +31,8 @@ public abstract class PetBaseConfig : LocSerializedConfig
     /// <summary>Seen where it uses its skill.</summary>
     public ParticleParam SkillEffectTemplate;
 
-    /// <summary>Its place in the lists that go by level.</summary>
-    public int Level => Account.Instance.PetData.GetPetItemLevel(Guid) - 1;
+    /// <summary>Its place in the lists that go by level, in the battle that runs. One of somebody else is small.</summary>
+    public int Level => (BattleContext.Running.Loadout.Pet(Guid)?.Level ?? 1) - 1;
 
     /// <summary>What its skill does at a level, with the numbers of that level.</summary>
     public string TellSkill(TextTables texts, int level)
@@ -96,6 +96,10 @@ public sealed class PetAttributeBaseConfig : LocSerializedConfig
     public List<StatEntry> StatEntryList = [];
     public List<StatModifer> StatModiferList = [];
     public List<PetEntry> PetEntryList = [];
+
+    /// <summary>What a pet has learned.</summary>
+    public static IEnumerable<PetAttributeBaseConfig> Of(IEnumerable<Guid>? traits) =>
+        (traits ?? []).Select(static trait => Database.Get<PetAttributesDatabase>()?.Find(trait)).OfType<PetAttributeBaseConfig>();
 
     /// <summary>What it does for a weapon of the hero.</summary>
     public void Improve(World world, Entity weapon)

@@ -1,25 +1,8 @@
 namespace Vornhald.Config;
 
-/// <summary>
-/// Something that a stage of a story does. It is called whenever the hall or a battle is entered. In a battle it gets the
-/// map's Guid, or a <see cref="StoryEnemies"/> while the creatures of the battle are chosen.
-/// </summary>
-public abstract class EffectBaseConfig
-{
-    public abstract void InvokeEffect(EffectScene scene, object? userData);
-
-    protected static StoryData Stories => Account.Instance.StoryData;
-}
-
-/// <summary>The creatures that a battle has to know. Stories add theirs.</summary>
-public sealed record StoryEnemies(Guid MapGuid, HashSet<EnemyParam> Enemies);
-
-/// <summary>What stories do outside the account. The hall and the battle register themselves for what concerns them.</summary>
+/// <summary>What stories do in the hall, which registers itself.</summary>
 public interface IStoryStage
 {
-    void SpawnEnemies(SpawnEnemyInMap effect) { }
-    void CreateEnemyItem(CreateEnemyItemOnMap effect) { }
-    void CreateItem(CreateItemOnMap effect) { }
     void CreateNpc(CreateNpcInBar effect) { }
     void HideNpc(string key) { }
     void RemoveDialogs() { }
@@ -34,55 +17,6 @@ public static class StoryStages
     public static void Add(IStoryStage stage) => (stages ??= []).Add(stage);
     public static void Remove(IStoryStage stage) => stages?.Remove(stage);
     internal static void Do(Action<IStoryStage> action) => stages?.ForEach(action);
-}
-
-/// <summary>Creatures of a story come to a map.</summary>
-public sealed class SpawnEnemyInMap : EffectBaseConfig
-{
-    public Guid MapGuid;
-    public EnemyGroupConfig EnemyGroupConfig = new();
-
-    public override void InvokeEffect(EffectScene scene, object? userData)
-    {
-        if (scene != EffectScene.Game || userData is not StoryEnemies load || load.MapGuid != MapGuid)
-            return;
-        load.Enemies.UnionWith(EnemyGroupConfig.EnemySubGroupConfigs.SelectMany(static group => group.EnemyParams));
-        StoryStages.Do(stage => stage.SpawnEnemies(this));
-    }
-}
-
-/// <summary>Something lies on a map whose finding brings creatures.</summary>
-public sealed partial class CreateEnemyItemOnMap : EffectBaseConfig
-{
-    public Guid MapGuid;
-    public EnemyGroupConfig EnemyGroupConfig = new();
-    public SpriteSheetParticleValue ParticleId;
-    public Vector2 CreatePos;
-    public Guid StoryGuid;
-    public int EnemySpawnStageIndex;
-    /// <summary>Finding it, or letting the creature escape, leads the story on.</summary>
-    public bool AddStoryStage, EnemyEscapeAddStoryStage;
-
-    public override void InvokeEffect(EffectScene scene, object? userData)
-    {
-        if (scene != EffectScene.Game || userData is not StoryEnemies load || load.MapGuid != MapGuid)
-            return;
-        load.Enemies.UnionWith(EnemyGroupConfig.EnemySubGroupConfigs.SelectMany(static group => group.EnemyParams));
-        StoryStages.Do(stage => stage.CreateEnemyItem(this));
-    }
-}
-
-/// <summary>A curiosity lies on a map.</summary>
-public sealed partial class CreateItemOnMap : EffectBaseConfig
-{
-    public Guid MapGuid, CollectionGuid;
-    public Vector2 CreatePos;
-
-    public override void InvokeEffect(EffectScene scene, object? userData)
-    {
-        if (scene == EffectScene.Game && userData is Guid map && map == MapGuid)
-            StoryStages.Do(stage => stage.CreateItem(this));
-    }
 }
 
 /// <summary>A guest comes to the hall.</summary>
@@ -124,7 +58,7 @@ public sealed class OpenNpcDialog : EffectBaseConfig
 
     public override void InvokeEffect(EffectScene scene, object? userData)
     {
-        if (IsCrossStage && Stories.Find(StoryGuid) is { } story)
+        if (IsCrossStage && Account.Instance.StoryData.Find(StoryGuid) is { } story)
             Database.Get<StoryDatabase>()?.Find(StoryGuid)?.AddCrossStageDialog(story.ItemStageIndex);
     }
 }
@@ -138,7 +72,7 @@ public sealed class RemoveDialog : EffectBaseConfig
         if (scene == EffectScene.Game && userData is string)
             return;
         StoryStages.Do(static stage => stage.RemoveDialogs());
-        Stories.ClearCrossStageDialog(StoryGuid);
+        Account.Instance.StoryData.ClearCrossStageDialog(StoryGuid);
     }
 }
 
@@ -180,7 +114,7 @@ public sealed class RefreshStageIndex : EffectBaseConfig
     static async Task Later()
     {
         await Wait.Seconds(0.5);
-        Stories.CheckStoryProgress(EffectScene.Hall, invokeEffect: true);
+        Account.Instance.StoryData.CheckStoryProgress(EffectScene.Hall, invokeEffect: true);
     }
 }
 
@@ -195,14 +129,14 @@ public sealed class StartNewStory : EffectBaseConfig
 {
     public Guid StoryGuid;
 
-    public override void InvokeEffect(EffectScene scene, object? userData) => Stories.StartNewStory(StoryGuid);
+    public override void InvokeEffect(EffectScene scene, object? userData) => Account.Instance.StoryData.StartNewStory(StoryGuid);
 }
 
 public sealed class StopStory : EffectBaseConfig
 {
     public Guid StoryGuid;
 
-    public override void InvokeEffect(EffectScene scene, object? userData) => Stories.StopStory(StoryGuid);
+    public override void InvokeEffect(EffectScene scene, object? userData) => Account.Instance.StoryData.StopStory(StoryGuid);
 }
 
 /// <summary>The stage lasts until another story has left one of its own.</summary>
@@ -212,6 +146,6 @@ public sealed class WaitStory : EffectBaseConfig
     public Guid Guid;
     public int StageIndex;
 
-    public bool CanContinue => Stories.Find(Guid) is { } other && other.ItemStageIndex != StageIndex;
+    public bool CanContinue => Account.Instance.StoryData.Find(Guid) is { } other && other.ItemStageIndex != StageIndex;
     public override void InvokeEffect(EffectScene scene, object? userData) { }
 }

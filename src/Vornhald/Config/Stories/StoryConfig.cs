@@ -1,8 +1,5 @@
 namespace Vornhald.Config;
 
-/// <summary>Where the effects of a story take place.</summary>
-public enum EffectScene { Game, Hall }
-
 /// <summary>What a guest of the hall has to say: nothing, something, or something special.</summary>
 public enum DialogIcon { None, Normal, Special }
 

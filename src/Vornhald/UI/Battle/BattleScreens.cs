@@ -7,6 +7,20 @@ public sealed class BattleScreens : IBattleScreens
 {
     Type? loading;
 
+    /// <summary>For whichever screens are open.</summary>
+    public static BattleNews News { get; } = new()
+    {
+        Ended = static result => SendUIMessage(UIMessageKey.BattleEnd, result),
+        BossCame = static boss => SendUIMessage(UIMessageKey.CreateBoss, boss),
+        PetCame = static pet => SendUIMessage(UIMessageKey.CreatePetTip, pet),
+        ThingCame = static thing => SendUIMessage(UIMessageKey.CreateItemIndicator, thing),
+        PropUsed = static prop => SendUIMessage(UIMessageKey.UseProp, prop),
+        EscortEnded = static isSaved => SendUIMessage(UIMessageKey.EscortEnd, isSaved),
+        MagnetOffered = static () => SendUIMessage(UIMessageKey.ShowMagnetAdReward),
+        ReinforcementEnded = static () => SendUIMessage(UIMessageKey.RefreshTimeLimitedReinforcement),
+        EndlessRoundBegan = static () => SendUIMessage(UIMessageKey.RefreshEndlessRound),
+    };
+
     static UIComponent Forms => UIComponent.Current;
     static IUIProgress? Progress => Forms.GetAll().OfType<IUIProgress>().FirstOrDefault();
 

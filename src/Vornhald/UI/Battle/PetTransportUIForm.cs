@@ -22,9 +22,9 @@ public sealed class PetTransportUIForm : BaseUIForm
         m_PetPointFigure.Show(new AssetRef(pet.PictureReference + "@4"));
         m_PetPointFigure.Loop("idle", IdleSeconds);
         m_NameRichText.Text = pet.Name.Of(UIComponent.Current.Texts);
-        PetAttributeBaseConfig[] traits = [.. StagePets.TraitsOf(guid)];
+        PetAttributeBaseConfig[] traits = [.. PetAttributeBaseConfig.Of(Account.Instance.PetData.GetPetItemData(guid)?.AttributesList)];
         for (int i = 0; i < m_Levels.Length; i++)
-            m_Levels[i].Show(isReached: i <= pet.Level, traits.ElementAtOrDefault(i));
+            m_Levels[i].Show(isReached: i < Account.Instance.PetData.GetPetItemLevel(guid), traits.ElementAtOrDefault(i));
     }
 }
 

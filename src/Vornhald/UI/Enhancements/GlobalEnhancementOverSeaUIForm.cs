@@ -62,7 +62,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
         RegisterUIMessageReceiver(UIMessageKey.LessonGift, _ => Select(Selected));
         ShowRows().Forget();
         GlobalEnhancementConfig[] open = [.. Grades.Take(Highest + 1).Reverse().SelectMany(static grade => grade.Skills).Select(static skill => skill.Value!)];
-        Select(open.FirstOrDefault(static skill => skill.Guid != GlobalEnhancementData.Difficulty && Levels.GetLevel(skill.Guid) < skill.MaxLevel - 1) ?? open[0]);
+        Select(open.FirstOrDefault(static skill => skill.Guid != GlobalEnhancementConfig.Difficulty && Levels.GetLevel(skill.Guid) < skill.MaxLevel - 1) ?? open[0]);
     }
 
     /// <summary>They grow upwards, and begin where the player is.</summary>

@@ -126,7 +126,7 @@ public abstract class MapUIForm : BaseUIForm
         await Animator.Play("MapUIForm_Switch");
         m_SelectMapGroupRectTransform.Object.Active = false;
         m_MapStageGroup.Open(map);
-        m_DifficultWarningRectTransform.Object.Active = Account.Instance.GlobalEnhancementData.GetLevel(GlobalEnhancementData.Difficulty) > 0;
+        m_DifficultWarningRectTransform.Object.Active = Account.Instance.GlobalEnhancementData.GetLevel(GlobalEnhancementConfig.Difficulty) > 0;
     }
 
     /// <summary>An achievement may have earned the place already; then its reward is claimed now. True when the way is open.</summary>

@@ -96,7 +96,7 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
         }
         m_WildRuleCanvasGroup.BlocksRaycasts = mode == MapMode.Wild;
         m_WildRuleCanvasGroup.Fade(mode == MapMode.Wild ? 1 : 0, 0.3f).Forget();
-        m_DifficultWarningRectTransform.Object.Active = mode == MapMode.Wild && Account.Instance.GlobalEnhancementData.GetLevel(GlobalEnhancementData.Difficulty) > 0;
+        m_DifficultWarningRectTransform.Object.Active = mode == MapMode.Wild && Account.Instance.GlobalEnhancementData.GetLevel(GlobalEnhancementConfig.Difficulty) > 0;
         ShowStanding().Forget();
     }
 

@@ -247,7 +247,7 @@ public sealed class PetAttributeItem : UIGroupBase
     public void Show(PetItemData? pet, int index)
     {
         this.index = index;
-        PetAttributeBaseConfig? trait = pet == null ? null : StagePets.TraitsOf(pet.Guid).ElementAtOrDefault(index);
+        PetAttributeBaseConfig? trait = pet == null ? null : PetAttributeBaseConfig.Of(pet.AttributesList).ElementAtOrDefault(index);
         m_LockImageRectTransform.Object.Active = trait == null;
         m_ResetButton.Object.Active = trait != null;
         m_LockTextRichText.Text = Ls("Pet.TraitLocked", index + 1);

@@ -45,7 +45,7 @@ public sealed class ServantTraitUIForm : BaseUIForm, IAnswers<bool>
         Show(pets.Length > 0 ? "ServantTrait.Pet" : "ServantTrait.Nobody", pets);
     }
 
-    void LoadPetTrait(PetItemData pet, PetAttributeBaseConfig[] others) => Show("ServantTrait.Old", StagePets.TraitsOf(pet.Guid).Select(old => Of(old, () =>
+    void LoadPetTrait(PetItemData pet, PetAttributeBaseConfig[] others) => Show("ServantTrait.Old", PetAttributeBaseConfig.Of(pet.AttributesList).Select(old => Of(old, () =>
     {
         if (fragments.Custom)
             OpenSelectAttribute(pet, old, others);

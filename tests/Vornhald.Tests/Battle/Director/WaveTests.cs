@@ -136,21 +136,17 @@ public sealed class WaveTests : IDisposable
         Assert.Equal((2, 6), (battle.Director.Round, battle.Director.EnemyCount));
     }
 
-    /// <summary>What is on this week.</summary>
-    sealed class Fair(params BaseActivityContentConfig[] contents) : BaseActivityItemData
-    {
-        public override BaseActivityConfig GetActivityConfig() => new StoreActivityConfig { ContentConfigs = [.. contents] };
-    }
-
     [Theory]
     [InlineData(MapMode.Easy, 5)]
     [InlineData(MapMode.Standard, 0)]
     public void An_open_festival_sends_its_guests_once_but_not_into_ranked_battles(MapMode mode, int guests)
     {
-        Account.Instance.ActivityData.AddNewActivity(new Fair(new SpecialEnemySpawnConfig
+        var fair = Guid.NewGuid();
+        Database.SetConfig<FestivalConfig>(new StoreActivityConfig
         {
-            SpawnRange = new(1, 3), SpawnProbability = 1, EnemyGroupConfig = new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(5)] },
-        }));
+            ContentConfigs = [new SpecialEnemySpawnConfig { SpawnRange = new(1, 3), SpawnProbability = 1, EnemyGroupConfig = new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(5)] } }],
+        }, $"{fair}");
+        Account.Instance.ActivityData.AddNewActivity(new BaseActivityItemData("fair", fair, DateTime.Now, DateTime.Now.AddDays(1)));
         EnemyGroupConfig round = new() { EnemySubGroupConfigs = [Creatures(1, overSeconds: 1)] };
         HeadlessBattle battle = Play(new EnemyGroupConfigAsset { EnemyGroupConfigs = [round, round, round, round] }, mode);
         battle.Play(0.8f);

@@ -1,5 +1,3 @@
-using Vornhald.PlayerData;
-
 namespace Tests.Battle.PetsProps;
 
 /// <summary>The player carries two props into a battle.</summary>
@@ -21,8 +19,6 @@ public sealed class AirDropTests : IDisposable
 
     public void Dispose()
     {
-        foreach (Guid prop in Account.Instance.PropData.CarryPropList.ToList()) // other tests share the account
-            Account.Instance.PropData.RemoveCarryProp(prop);
         Assert.Empty(test.Logged);
         test.Dispose();
         app.Dispose();
@@ -34,13 +30,7 @@ public sealed class AirDropTests : IDisposable
     [Fact]
     public void Crates_come_one_by_one_and_open_for_the_hero()
     {
-        PropData luggage = Account.Instance.PropData;
-        luggage.UnLockAirDropField();
-        foreach (PropBaseConfig prop in (PropBaseConfig[])[Prop<HpRecoveryPropConfig>(), Prop<LockHpPropConfig>()])
-        {
-            luggage.AddProp(prop.Guid, 1);
-            luggage.AddCarryProp(prop.Guid);
-        }
+        test.Battle.Loadout.Props.AddRange([Prop<HpRecoveryPropConfig>().Guid, Prop<LockHpPropConfig>().Guid]);
         float pause = props.AirDropCdLevelList[0].X;
         test.Battle.Clock.GameSpeed = 2; // which brings no crate earlier
         test.Tick(0.1f, (int)(pause * 10) - 5);

@@ -1,0 +1,20 @@
+namespace Vornhald.Battle.Core;
+
+/// <summary>What the game around a battle hears of it as it happens. Where nobody listens it goes on all the same.</summary>
+public sealed class BattleNews
+{
+    /// <summary>After its last show.</summary>
+    public Action<BattleResult>? Ended { get; init; }
+    public Action<Entity>? BossCame { get; init; }
+    public Action<Entity>? PetCame { get; init; }
+    /// <summary>Something lies there that is worth an arrow.</summary>
+    public Action<Entity>? ThingCame { get; init; }
+    /// <summary>The hero has taken a prop that helps for a while.</summary>
+    public Action<PropBaseConfig>? PropUsed { get; init; }
+    /// <summary>Whether the cart has reached its goal.</summary>
+    public Action<bool>? EscortEnded { get; init; }
+    /// <summary>Much experience lies about, and could be gathered at once.</summary>
+    public Action? MagnetOffered { get; init; }
+    public Action? ReinforcementEnded { get; init; }
+    public Action? EndlessRoundBegan { get; init; }
+}
