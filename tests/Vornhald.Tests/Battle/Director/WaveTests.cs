@@ -24,7 +24,11 @@ public sealed class WaveTests : IDisposable
         };
         var battle = new HeadlessBattle(app.App, map)
         {
-            Systems = [typeof(Vornhald.OuterSystem.PlayerControllerSystem), typeof(Vornhald.OuterSystem.LevelStatisticsSystem)],
+            Systems =
+            [
+                typeof(Vornhald.OuterSystem.PlayerControllerSystem), typeof(Vornhald.OuterSystem.LevelStatisticsSystem), typeof(LevelStatisticsSystem),
+                typeof(Vornhald.OuterSystem.PropsSystem), typeof(Vornhald.OuterSystem.AirDropSystem), typeof(DamageSystem), // which the snapshot asks
+            ],
             Steer = static _ => Vector2.UnitX, // his first step sets the hero free
             Analytics = analytics,
         };
