@@ -50,7 +50,7 @@ public struct EquipmentData
     /// <summary>Seconds between the volleys of an attack; 0 fires all at once.</summary>
     public FloatNumeric GenerateInterval;
     public IntNumeric PerMaxSpawnBulletCount;
-    /// <summary>Seconds from the start of one attack to that of the next.</summary>
+    /// <summary>Seconds from the start of one attack to that of the next. What counts is <see cref="Pause"/>.</summary>
     public FloatNumeric ColdDown;
     /// <summary>Part of the damage that heals the hero.</summary>
     public FloatNumeric LeechLife;
@@ -66,12 +66,26 @@ public struct EquipmentData
     /// <summary>Where the weapon aims.</summary>
     [JsonIgnore] public float StandardAngle;
 
+    /// <summary>
+    /// Parts that shorten it take a share of the full pause each, and together would leave none, or less: a fifth stays. Only a
+    /// weapon that was made so never attacks again.
+    /// </summary>
+    public readonly float Pause
+    {
+        get
+        {
+            const float Least = 0.2f;
+            return MathUtility.IsInfinity(ColdDown.BasicValue) ? MathUtility.Infinity
+                : Math.Max(ColdDown.Value, ColdDown.BasicValue * (1 + ColdDown.BasicScale) * Least);
+        }
+    }
+
     public float GetValue(StatType stat) => stat == StatType.BulletCount ? BulletCount.Value : Measured(stat).Value;
 
     /// <summary>What has no end, or happens only once, stays so.</summary>
     public void Modify(in StatModifer change)
     {
-        if (change.StatType is StatType.BulletDuration or StatType.ColdDown && MathUtility.IsInfinity(Measured(change.StatType).Value))
+        if (change.StatType is StatType.BulletDuration or StatType.ColdDown && MathUtility.IsInfinity(Measured(change.StatType).BasicValue))
             return;
         if (change.StatType == StatType.BulletCount)
             Modify(ref BulletCount, change);

@@ -189,7 +189,7 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
         Rng rng = j.Rng();
         if (!weapon.Shooting)
         {
-            float coldDown = weapon.ColdDown.Value;
+            float coldDown = weapon.Pause;
             weapon.Timer = MathUtility.IsInfinity(coldDown) ? float.MaxValue : coldDown;
             weapon.Shooting = true;
             weapon.OneShotTimer = 0;

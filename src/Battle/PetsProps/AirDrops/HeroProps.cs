@@ -77,7 +77,7 @@ public sealed class OverloadChipPropConfig : PropBaseConfig
             return;
         }
         battle.Get<WeaponControl>().EnableGenerateJob = true;
-        var haste = new StatModifer { StatType = StatType.ColdDown, ModiferType = ModiferType.Scale, Value = -ColdDownRatio };
+        var haste = new StatModifer { StatType = StatType.ColdDown, ModiferType = ModiferType.BasicScale, Value = 1 - ColdDownRatio };
         battle.Gains.Boost(haste);
         world.Put(hero, new OverloadChipPropState { Timer = Duration, ColdTime = ColdTime, Haste = haste });
         battle.Start(async left =>

@@ -78,7 +78,7 @@ sealed partial class ArcGeneratorSystem
         if (state.CurrentCount == 0)
         {
             state.CurrentCount = (int)(a * weapon.BulletCount.Value);
-            state.CurrentTime = weapon.ColdDown.Value * rng.NextFloat(0.5f, 1.5f);
+            state.CurrentTime = weapon.Pause * rng.NextFloat(0.5f, 1.5f);
             if (j.TryGet(j.Self, out Gold gold))
                 StrikeCoins(j, weapon, center, (int)gold.C);
             return;

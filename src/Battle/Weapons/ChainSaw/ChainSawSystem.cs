@@ -40,7 +40,7 @@ sealed partial class ChainSawSystem : WeaponSystem<ChainSawEquipment, ChainSawLo
         if (equipment.Saw.IsNull || j.Exists(equipment.Saw))
             return;
         equipment.Saw = default;
-        weapon.Timer = weapon.ColdDown.Value;
+        weapon.Timer = weapon.Pause;
     }
 
     void Spawn(Job j, ref ChainSawEquipment equipment, ref EquipmentData weapon, in Buf<GenerateJob> shots)

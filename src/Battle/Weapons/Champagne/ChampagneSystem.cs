@@ -93,7 +93,7 @@ sealed class ChampagneSystem : WeaponSystem<ChampagneEquipment, ChampagneLogic>
 
     void Point(Job j, ref ChampagneWaveLaunchLine line, ref DirectionData direction, in EquipmentData weapon, in LocalToWorld place)
     {
-        float lead = 1 + 2 * Math.Min((weapon.ColdDown.Value - 1) / 3, 1);
+        float lead = 1 + 2 * Math.Min((weapon.Pause - 1) / 3, 1);
         LineStage stage = weapon.Timer > lead ? LineStage.Hidden : weapon.Timer > ReleaseTime ? LineStage.Shown : LineStage.Released;
         if (stage != line.Stage)
         {

@@ -71,7 +71,7 @@ sealed class HeartlessBowSystem : WeaponSystem<HeartlessBowEquipment, HeartlessB
         {
             // This tick counts: the charge must be complete before the shot that is due at the same time.
             (bow.IsCharging, bow.ChargeTimer, bow.NormalColdTimeBackUp) = (true, Dt, weapon.Timer);
-            weapon.Timer = Math.Max(weapon.ColdDown.Value, weapon.ColdDown.BasicValue);
+            weapon.Timer = Math.Max(weapon.Pause, weapon.ColdDown.BasicValue);
             bow.ChargeEntity = Particles.Create(j, new CreateParticleEvent(bow.ChargeParticleParam)
             {
                 Position = new Vector3(weapon.EmissionPosOffset, -0.1f), Scale = default, Parent = j.Self, IgnoreZ = true, LifeTime = weapon.Timer,

@@ -32,7 +32,7 @@ sealed partial class RocketCatSystem
         foreach (ref readonly QuadrantData unit in Units.Near(center, extent.X))
         {
             if (j.Has<Enemy>(unit.Entity) && !j.Has<Boss>(unit.Entity))
-                j.Put(unit.Entity, new FollowTarget { Target = cat.LightTarget, Creator = j.Self, Time = gold.B * weapon.ColdDown.Value });
+                j.Put(unit.Entity, new FollowTarget { Target = cat.LightTarget, Creator = j.Self, Time = gold.B * weapon.Pause });
         }
     }
 

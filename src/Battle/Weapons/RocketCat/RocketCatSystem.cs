@@ -84,7 +84,7 @@ sealed partial class RocketCatSystem : WeaponSystem<RocketCatEquipment, RocketCa
         if (cat.BehaviorTimer < Hold)
             return;
         bool isRed = j.Has<Red>(j.Self);
-        float coldDown = weapon.ColdDown.Value;
+        float coldDown = weapon.Pause;
         if (cat.Attacks)
         {
             if (cat.BehaviorTimer > LongestAttack * coldDown || !weapon.Shooting && shots.Count == 0 && (flying == 0 || isRed)) // the first may hit before the last has started
@@ -206,7 +206,7 @@ sealed partial class RocketCatSystem : WeaponSystem<RocketCatEquipment, RocketCa
             return;
         rocket.Stage = 1;
         if (j.TryGet(j.Self, out Gold gold))
-            Rest(j, gold.B * data.ColdDown.Value - rocket.RotationTotalTime);
+            Rest(j, gold.B * data.Pause - rocket.RotationTotalTime);
         else
             j.Add<Destroy>(j.Self);
     }

@@ -40,14 +40,14 @@ sealed partial class SwampSystem
                 Offset = weapon.BulletRange.Value, Time = MathUtility.Infinity,
             });
         }
-        j.Put(j.Self, new SwampGreenData { CurrentTime = weapon.ColdDown.Value });
+        j.Put(j.Self, new SwampGreenData { CurrentTime = weapon.Pause });
     }
 
     void TakeTurns(ref SwampGreenData ring, in EquipmentData weapon)
     {
         ring.Bites = (ring.CurrentTime -= Dt) <= 0;
         if (ring.Bites)
-            (ring.CurrentTime, ring.CurrentAtkIndex) = (weapon.ColdDown.Value, (ring.CurrentAtkIndex + 1) % Turns);
+            (ring.CurrentTime, ring.CurrentAtkIndex) = (weapon.Pause, (ring.CurrentAtkIndex + 1) % Turns);
     }
 
     [None<DisableLogic>]

@@ -22,7 +22,7 @@ sealed class WordBladeSystem : WeaponSystem<WordBladeEquipment, WordBladeLogic>
     [None<BasicEquipment, WordBladeChargeLogicInit>]
     void Charge(Job j, in WordBladeEquipment blade, in EquipmentData weapon)
     {
-        float coldDown = weapon.ColdDown.Value, lead = Math.Min(blade.ChargeTime, coldDown), pace = coldDown / weapon.ColdDown.BasicValue;
+        float coldDown = weapon.Pause, lead = Math.Min(blade.ChargeTime, coldDown), pace = coldDown / weapon.ColdDown.BasicValue;
         if (weapon.Timer > lead)
             return;
         bool isBlue = j.Has<Blue>(j.Self);

@@ -1,0 +1,75 @@
+namespace Tests.Battle.Weapons;
+
+/// <summary>Things that do what they say alone, and go wrong where two of them meet.</summary>
+public sealed class TogetherTests
+{
+    /// <summary>Shares of the full pause add up, a chip halves what is left, and both end again.</summary>
+    [Theory]
+    [InlineData("Firefly", WeaponEvoType.Basic, "Lid", 6)]
+    [InlineData("Bell", WeaponEvoType.Red, "Brass", 5)]
+    public void A_weapon_with_hardly_a_pause_left_neither_floods_the_night_nor_falls_silent(string weapon, WeaponEvoType color, string part, int count)
+    {
+        using WeaponFight plain = new(), fast = new();
+        float usual = Fired(plain, plain.Hold(WeaponFight.Find(weapon), color));
+        WeaponDetail held = fast.Hold(WeaponFight.Find(weapon), color, [.. Enumerable.Repeat(part, count)]);
+        float often = Fired(fast, held);
+        var haste = new StatModifer { StatType = StatType.ColdDown, ModiferType = ModiferType.BasicScale, Value = 0.5f };
+        fast.Gains.Boost(haste);
+        Assert.InRange(Fired(fast, held), often * 1.5f, often * 2.5f);
+        fast.Gains.EndBoost(haste);
+        Assert.InRange(Fired(fast, held), often * 0.7f, often * 1.4f);
+        Assert.InRange(often, usual, usual * 5.5f);
+
+        static int Fired(WeaponFight fight, WeaponDetail held)
+        {
+            int attacks = 0;
+            float before = 0;
+            fight.Sees(20, () =>
+            {
+                float timer = fight.Test.Get<EquipmentData>(held.WeaponEntity).Timer;
+                attacks += timer > before ? 1 : 0;
+                before = timer;
+                return false;
+            });
+            return attacks;
+        }
+    }
+
+    [Fact]
+    public void What_goes_through_everybody_does_so_from_a_weapon_that_pierces_two()
+    {
+        using WeaponFight fight = new(creatures: 0);
+        for (int i = 0; i < 12; i++)
+            fight.Place(new Vector2(3 + i * 0.5f, 0));
+        fight.Hold(WeaponFight.Find("Shotgun"), parts: ["Button"]);
+        Entity charged = default;
+        Assert.True(fight.SeesShot(10, shot => fight.Test.World.TryGet(shot, out Penetrate pierces) && pierces.Count == -1 && !(charged = shot).IsNull));
+        fight.Test.Tick(times: 10);
+        Assert.True(!fight.Test.World.Exists(charged) || fight.Test.Get<Penetrate>(charged).Count == -1);
+    }
+
+    /// <summary>A blessing that makes standing cost blood, and the fish below which nobody falls.</summary>
+    [Fact]
+    public void Below_the_bell_standing_still_costs_no_life()
+    {
+        using TestWorld test = TestWorld.With<MovingHpControlBuffSystem>();
+        Entity hero = test.Create(new Player(), new HPData(100), new MoveData { StopTime = 1 }, new MovingHpControl { ReduceHpRatio = 0.5f, Time = -1 },
+            new BulletLockHp { LockValue = 1, NearBullet = test.Create(), Time = -1 });
+        test.Tick(times: 600);
+        Assert.Equal(1, test.Get<HPData>(hero).Hp.CurrentValue, 0.01f);
+    }
+
+    [Fact]
+    public void Whoever_was_lured_is_free_once_the_lure_is_gone()
+    {
+        using TestWorld test = TestWorld.With(typeof(TransformSystem), typeof(FollowTargetBuffSystem));
+        Entity lure = test.Create(new Translation(90, 50), new LocalToWorld());
+        Entity creature = test.Create(new Enemy(), new Translation(80, 50), new LocalToWorld(), new UpdateDir(), new DirectionData(),
+            new FollowTarget { Target = lure, Time = -1 });
+        test.Tick(times: 2);
+        Assert.Equal(Vector2.UnitX, test.Get<DirectionData>(creature).Value);
+        test.World.Destroy(lure);
+        test.Tick(times: 3);
+        Assert.False(test.Has<FollowTarget>(creature));
+    }
+}
