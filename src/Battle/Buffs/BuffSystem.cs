@@ -28,7 +28,7 @@ abstract class BuffSystem<T> : CombatSystem where T : struct, IBuffData
                 ModifyStack(ref present);
                 j.Set(target, present);
             }
-            else if (!IsImmune<T>(j, target, ref rng))
+            else if (!(j.TryGet(target, out Buf<ImmuneBuffData> immunities) && Immunity.Spares<T>(immunities, ref rng)))
             {
                 T added = buff;
                 added.Creator = request.Creator;
@@ -50,34 +50,11 @@ abstract class BuffSystem<T> : CombatSystem where T : struct, IBuffData
         return center;
     }
 
-    /// <summary>Gives a buff to somebody who neither has its kind nor is immune, and tells whether he got it.</summary>
-    protected static bool Give<TOther>(Job j, Entity target, in TOther buff) where TOther : struct, IBuffData
-    {
-        Rng rng = j.Rng();
-        if (j.Has<TOther>(target) || IsImmune<TOther>(j, target, ref rng))
-            return false;
-        j.Put(target, buff);
-        return true;
-    }
-
     /// <summary>One tick of a push that goes on. In a pause nobody moves, and pushes would only gather.</summary>
     protected void PushSteadily(Job j, Entity unit, float force, Vector2 way)
     {
         if (Dt > 0)
             j.Append(unit, new ForceEvent(force, way));
-    }
-
-    static bool IsImmune<TOther>(Job j, Entity target, ref Rng rng) where TOther : struct, IBuffData
-    {
-        if (!j.TryGet(target, out Buf<ImmuneBuffData> immunities))
-            return false;
-        ComponentType kind = ComponentTypes.Of(typeof(TOther));
-        foreach (ImmuneBuffData immunity in immunities.Span)
-        {
-            if (immunity.BuffType == kind && rng.Chance(immunity.Probability))
-                return true;
-        }
-        return false;
     }
 
     [After]

@@ -20,7 +20,7 @@ sealed class OnCreateAssemblyPartEventDispatcher : BaseEcsEventDispatcher<OnCrea
         foreach (ref readonly QuadrantData unit in Battle.Get<Quadrants>().Units.Near(hero, arg.WaveRadius))
         {
             if (world.Has<Enemy>(unit.Entity))
-                world.Put(unit.Entity, new Dizziness { Time = arg.DizzinessTime });
+                world.Give(unit.Entity, new Dizziness { Time = arg.DizzinessTime }, anew: true);
         }
         var around = new RelativeEnemySpawnCenter { AngleRange = new(0, 360), DistanceRange = new(arg.Distance) };
         foreach (SpriteSheetParticleValue look in looks)

@@ -132,7 +132,7 @@ sealed class ChampagneWaveBuffSystem : BuffSystem<ChampagneWave>
             had += wave.DrunkAdd * pause;
             if (had >= Limit)
             {
-                Give(j, contact.Other, drunk with { Creator = j.Self, Time = wave.DrunkDuration });
+                j.Give(contact.Other, drunk with { Creator = j.Self, Time = wave.DrunkDuration });
                 had = 0;
             }
             j.Put(contact.Other, new ChampagneDrunkData { CurrentDrunkValue = had });

@@ -60,7 +60,7 @@ sealed class DecelerationRingBuffSystem : BuffSystem<DecelerationRing>
             if (!j.Has<Enemy>(unit.Entity))
                 continue;
             var slower = new FixValue(buff.Ratio.Value, 0);
-            Give(j, unit.Entity, new SpeedChange { FixValue = slower, Creator = j.Self, Time = BetweenPulses });
+            j.Give(unit.Entity, new SpeedChange { FixValue = slower, Creator = j.Self, Time = BetweenPulses });
         }
     }
 }

@@ -176,10 +176,10 @@ sealed class ExplodeBuffSystem : BuffSystem<Explode>
             },
         });
         if (explosion.Explode.IsAddFireBuff)
-            Give(j, unit, explosion.Explode.OnFire with { Creator = j.Self });
+            j.Give(unit, explosion.Explode.OnFire with { Creator = j.Self });
         if (explosion.Explode.IsAddVulnerableBuff)
-            Give(j, unit, explosion.Explode.Vulnerable with { Creator = j.Self });
+            j.Give(unit, explosion.Explode.Vulnerable with { Creator = j.Self });
         if (explosion.Explode.IsAddDizzinessBuff)
-            Give(j, unit, explosion.Explode.Dizziness with { Creator = j.Self });
+            j.Give(unit, explosion.Explode.Dizziness with { Creator = j.Self });
     }
 }

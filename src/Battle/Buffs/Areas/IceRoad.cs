@@ -124,7 +124,7 @@ sealed class IceRoadBuffSystem : BuffSystem<IceRoad>
             if (!j.Has<Enemy>(unit.Entity))
                 continue;
             var slower = new FixValue(ice.Buff.DecelerateRatio, 0);
-            Give(j, unit.Entity, new SpeedChange { FixValue = slower, Time = SlowTime, isNotInitParticleParam = true, FreezeJudge = true });
+            j.Give(unit.Entity, new SpeedChange { FixValue = slower, Time = SlowTime, isNotInitParticleParam = true, FreezeJudge = true });
         }
         if ((ice.Timer += Dt) < ice.Buff.IceRoadDamageInterval)
             return;

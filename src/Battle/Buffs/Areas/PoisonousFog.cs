@@ -104,9 +104,9 @@ sealed class PoisonousFogBuffSystem : BuffSystem<PoisonousFog>
         {
             j.Append(contact.Other, new DamageEvent { Attacker = cloud.Creator, Damage = cloud.Damage });
             if (cloud.Fog.IsAddOnPoisonedBuff)
-                Give(j, contact.Other, cloud.Fog.OnPoisoned with { Creator = j.Self });
+                j.Give(contact.Other, cloud.Fog.OnPoisoned with { Creator = j.Self });
             if (cloud.Fog.IsAddVulnerableBuff)
-                Give(j, contact.Other, cloud.Fog.Vulnerable with { Creator = j.Self });
+                j.Give(contact.Other, cloud.Fog.Vulnerable with { Creator = j.Self });
         }
     }
 }

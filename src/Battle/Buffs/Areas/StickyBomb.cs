@@ -113,7 +113,7 @@ sealed class StickyBombBuffSystem : BuffSystem<StickyBomb>
         foreach (ref readonly QuadrantData unit in Units.Near(place, bomb.DragEnemyRadius))
         {
             if (j.Has<Enemy>(unit.Entity))
-                Give(j, unit.Entity, drag);
+                j.Give(unit.Entity, drag);
         }
     }
 }

@@ -110,7 +110,7 @@ sealed class TeleportingBuffSystem : BuffSystem<Teleporting>
         foreach (ref readonly QuadrantData unit in Units.Near(place, reach))
         {
             if (j.Has<Enemy>(unit.Entity))
-                Give(j, unit.Entity, new Freeze { Creator = j.Self, Time = seconds });
+                j.Give(unit.Entity, new Freeze { Creator = j.Self, Time = seconds });
         }
     }
 }

@@ -56,7 +56,7 @@ sealed class RecoilLightningSystem : BuffSystem<RecoilLightning>
         {
             Vector2 way = j.TryGet(contact.Other, out LocalToWorld unit) ? (unit.Position - HeroPos).Direction() : default;
             float force = area.Buff.AllForce;
-            Give(j, contact.Other, new Dizziness { Creator = j.Self, Time = area.Buff.DizzinessTime });
+            j.Give(contact.Other, new Dizziness { Creator = j.Self, Time = area.Buff.DizzinessTime });
             j.Append(contact.Other, new DamageEvent
             {
                 Attacker = Hero, AttackerBullet = j.Self, Damage = buff.DamageRate * force, DamageColdDown = Once,

@@ -18,14 +18,16 @@ public struct Drunk : IBuffData
 
 public sealed class DrunkBuffVariable : BuffVariable<Drunk>;
 
-/// <summary>The unit has shown it. Later drinks only make it stagger.</summary>
+/// <summary>The unit shows it.</summary>
 public struct DrunkInitState;
 
 /// <summary>The card has made the fire last.</summary>
 public struct WineBurningState;
 
-sealed class DrunkBuffSystem : BuffSystem<Drunk>
+sealed class DrunkBuffSystem : StatusSystem<Drunk, DrunkInitState>
 {
+    static readonly Vector3 above = new(0, 0, -1);
+
     [All<Enemy>, None<WineBurningState, Dead, Destroy>]
     void BurnForGood(Job j, ref Drunk drunk, ref OnFire fire)
     {
@@ -36,23 +38,22 @@ sealed class DrunkBuffSystem : BuffSystem<Drunk>
         j.Add<WineBurningState>(j.Self);
     }
 
-    [All<LocalToWorld>, None<DrunkInitState, Dead, Destroy>]
-    void Start(Job j, ref Drunk drunk, in SpriteUv sprite)
+    /// <summary>What it does besides lasts as long, so nothing has to be taken back.</summary>
+    protected override DrunkInitState? Start(Job j, ref Drunk drunk)
     {
-        Vector2 size = Vector2.Abs(sprite.SpriteQuadScale);
-        Particles.Create(j, new CreateParticleEvent(SpriteSheetParticleValue.Drunk)
-        {
-            Position = new Vector3(0, 0, -1), Scale = new Vector3(Math.Min(size.X, size.Y)), Parent = j.Self,
-            LifeTime = drunk.Time, IgnoreZ = true,
-        });
-        Give(j, j.Self, new Vulnerable { DamageAdd = drunk.DamageAdd, Creator = j.Self, Time = drunk.Time });
-        Give(j, j.Self, new SpeedChange
+        if (!j.Has<SpriteUv>(j.Self))
+            return null;
+        Show(j, SpriteSheetParticleValue.Drunk, above, Width(j), drunk.Time);
+        j.Give(j.Self, new Vulnerable { DamageAdd = drunk.DamageAdd, Creator = j.Self, Time = drunk.Time });
+        j.Give(j.Self, new SpeedChange
         {
             FixValue = new FixValue(drunk.SpeedDown, 0), isNotInitParticleParam = true, Creator = j.Self, Time = drunk.Time,
         });
         drunk.CurrentTime = j.Rng().NextFloat(drunk.Interval.X, drunk.Interval.Y);
-        j.Add<DrunkInitState>(j.Self);
+        return new DrunkInitState();
     }
+
+    protected override void End(Job j, in DrunkInitState state) { }
 
     [All<DrunkInitState>, None<Dead, Destroy>]
     void Stagger(Job j, ref Drunk drunk, ref DirectionData direction)

@@ -56,7 +56,7 @@ sealed class FreezeBuffSystem : StatusSystem<Freeze, FreezeState>
         foreach (ref readonly QuadrantData near in Units.Near(place.Position, blast.around))
         {
             if (near.Entity != Hero)
-                j.Put(near.Entity, new Freeze { Time = freeze.Time });
+                j.Give(near.Entity, new Freeze { Time = freeze.Time }, anew: true);
         }
     }
 

@@ -27,7 +27,7 @@ sealed class ImprisonBuffSystem : StatusSystem<Imprison, ImprisonState>
         if (j.TryGet(Hero, out ImprisonReduceDuration shorter) && imprison.Time != Lasting)
             imprison.Time *= 1 - shorter.ReduceValue;
         if (j.TryGet(Hero, out ImprisonAddVulnerable vulnerable))
-            j.Put(j.Self, new Vulnerable { DamageAdd = vulnerable.DamageAdd, Creator = Hero, Time = imprison.Time });
+            j.Give(j.Self, new Vulnerable { DamageAdd = vulnerable.DamageAdd, Creator = Hero, Time = imprison.Time }, anew: true);
         Entity bonds = Bind(j, SpriteSheetParticleValue.BoundWaxedStart);
         j.Add<Buf<ParticleSequence>>(bonds);
         j.Append(bonds, new ParticleSequence(SpriteSheetParticleValue.BoundWaxedContinue, Lasting));

@@ -37,8 +37,8 @@ sealed class InductiveBuffSystem : StatusSystem<Inductive, InductiveInitState>
         next.Time = charge.DamageColdDown;
         foreach (ref readonly QuadrantData near in Units.Near(place.Position, (int)charge.TransferRadius))
         {
-            if (j.Has<Enemy>(near.Entity) && !j.Has<Inductive>(near.Entity))
-                j.Put(near.Entity, next);
+            if (j.Has<Enemy>(near.Entity))
+                j.Give(near.Entity, next);
         }
     }
 

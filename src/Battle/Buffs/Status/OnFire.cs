@@ -46,8 +46,8 @@ sealed class OnFireBuffSystem : StatusSystem<OnFire, OnFireInitState>
         j.Add<PraiseInit>(j.Self);
         foreach (ref readonly QuadrantData near in Units.Near(place.Position, prairie.around))
         {
-            if (near.Entity != Hero && !j.Has<OnFire>(near.Entity))
-                j.Put(near.Entity, fire);
+            if (near.Entity != Hero)
+                j.Give(near.Entity, fire);
         }
     }
 

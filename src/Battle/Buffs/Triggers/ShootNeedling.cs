@@ -48,7 +48,7 @@ sealed class ShootNeedlingBuffSystem : BuffSystem<ShootNeedling>
         foreach (CollisionEvent contact in contacts.Span)
         {
             if (j.Has<Enemy>(contact.Other))
-                Give(j, contact.Other, buff with { Time = buff.BuffDuration });
+                j.Give(contact.Other, buff with { Time = buff.BuffDuration });
         }
     }
 

@@ -65,5 +65,5 @@ abstract class SkillStages<T, TStage> : UnitLogicSystem<T> where T : struct, IUn
 
     /// <summary>Without bonds that show. He is free in the end, even if the boss falls meanwhile.</summary>
     protected void Hold(Job j, float seconds) =>
-        j.Put(Hero, new Imprison { Creator = j.Self, Time = seconds, NoParticle = true });
+        j.Give(Hero, new Imprison { Creator = j.Self, Time = seconds, NoParticle = true }, anew: true);
 }

@@ -58,6 +58,6 @@ sealed class FireTerrainSystem : CombatSystem
         if (burns)
             j.Set(Hero, fire with { Time = BurnsOn * magma.Interval });
         else if (!isProtected)
-            j.Put(Hero, new OnFire { Damage = magma.Damage, DamageColdDown = magma.Interval, Creator = j.Self, Time = BurnsOn * magma.Interval });
+            j.Give(Hero, new OnFire { Damage = magma.Damage, DamageColdDown = magma.Interval, Creator = j.Self, Time = BurnsOn * magma.Interval });
     }
 }

@@ -15,8 +15,7 @@ sealed class SwampTerrainSystem : CombatSystem
         if (away.X >= terrain.Radius || away.Y >= terrain.Radius)
             return;
         bool isDeep = swamp.IsDeep == Bool.True;
-        if (!j.Has<SpeedChange>(Hero))
-            j.Put(Hero, new SpeedChange { Time = SlowTime, FixValue = new(Slower, 0), MinSpeed = isDeep ? DeepSpeed : ShallowSpeed });
+        j.Give(Hero, new SpeedChange { Time = SlowTime, FixValue = new(Slower, 0), MinSpeed = isDeep ? DeepSpeed : ShallowSpeed });
         if (!isDeep)
         {
             if (j.Has<InDeepSwamp>(Hero))

@@ -42,7 +42,7 @@ public sealed class MagicIcePropConfig : PropBaseConfig
         battle.Repeat(FreezeTime, () =>
         {
             foreach (var creature in warm.ToList())
-                battle.World.Put(creature, new Freeze { Creator = battle.Hero, Time = MathUtility.Infinity });
+                battle.World.Give(creature, new Freeze { Creator = battle.Hero, Time = MathUtility.Infinity });
         }, atEnd: () => Thaw(battle.World));
     }
 

@@ -86,8 +86,8 @@ sealed class MagicBarrierSystem : CombatSystem
         {
             if (unit.Entity == Hero)
                 continue;
-            if (j.Has<IgnoreObstacles>(unit.Entity) && !j.Has<Imprison>(unit.Entity)) // it would float over
-                j.Put(unit.Entity, new Imprison { Time = 1, NoParticle = true });
+            if (j.Has<IgnoreObstacles>(unit.Entity)) // it would float over
+                j.Give(unit.Entity, new Imprison { Time = 1, NoParticle = true });
             if (Vector2.Distance(unit.Pos, place.Position) > barrier.Radius - Rim && j.TryGet(unit.Entity, out AttackData attack))
                 barrier.Hp -= attack.Atk * Dt;
         }

@@ -89,7 +89,7 @@ sealed class PetSystem : CombatSystem
         if (hits)
         {
             j.Append(contacts[0].Other, new DamageEvent { Attacker = Hero, AttackerBullet = j.Self, Damage = bullet.Damage, DamageColdDown = SparesFor });
-            j.Put(contacts[0].Other, new Imprison { Time = bullet.FreezeTime, NoParticle = true });
+            j.Give(contacts[0].Other, new Imprison { Time = bullet.FreezeTime, NoParticle = true }, anew: true);
         }
         if ((bullet.Timer -= Dt) <= 0 || hits)
             j.Add<Destroy>(j.Self);

@@ -19,6 +19,21 @@ public sealed class StatusTests
     }
 
     [Fact]
+    public void The_second_glass_does_as_much_as_the_first()
+    {
+        using TestWorld test = TestWorld.With(typeof(TransformSystem), typeof(DrunkBuffSystem), typeof(VulnerableBuffSystem), typeof(SpeedChangeBuffSystem));
+        Entity unit = Enemy(test, default, new SpeedData(4), new DirectionData());
+        for (int glass = 0; glass < 2; glass++)
+        {
+            test.World.Put(unit, new Drunk { DamageAdd = 0.5f, SpeedDown = -0.5f, Time = 4 * Quarter });
+            test.Tick(Quarter, times: 3);
+            Assert.Equal((true, 2), (test.Has<Vulnerable>(unit), test.Get<SpeedData>(unit).Value));
+            test.Tick(Quarter, times: 8);
+            Assert.Equal((false, 4), (test.Has<Vulnerable>(unit), test.Get<SpeedData>(unit).Value));
+        }
+    }
+
+    [Fact]
     public void Frost_shows_while_it_lasts()
     {
         using TestWorld test = With<FreezeBuffSystem>();

@@ -48,6 +48,16 @@ public sealed class TerrainTests : IDisposable
     }
 
     [Fact]
+    public void Mud_does_not_slow_whom_nothing_slows()
+    {
+        Ground(new SwampTerrain());
+        w.World.Put(hero, new Buf<ImmuneBuffData>());
+        w.Get<Buf<ImmuneBuffData>>(hero).Add(new ImmuneBuffData(ComponentTypes.Of(typeof(SpeedChange)), 1));
+        w.Tick(times: 5);
+        Assert.False(w.Has<SpeedChange>(hero));
+    }
+
+    [Fact]
     public void A_deep_swamp_swallows_whoever_stands_still()
     {
         Ground(new SwampTerrain());

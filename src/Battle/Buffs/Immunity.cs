@@ -1,0 +1,35 @@
+namespace Vornhald.Battle.Buffs;
+
+/// <summary>The one way to put a buff on somebody from outside: it asks whether he is spared.</summary>
+static class Immunity
+{
+    /// <summary>Tells whether he got it. Whoever has its kind already keeps what he has, unless it begins anew.</summary>
+    public static bool Give<T>(this Job j, Entity target, in T buff, bool anew = false) where T : struct, IBuffData
+    {
+        Rng rng = j.Rng();
+        if (j.Has<T>(target) ? !anew : j.TryGet(target, out Buf<ImmuneBuffData> immunities) && Spares<T>(immunities, ref rng))
+            return false;
+        j.Put(target, buff);
+        return true;
+    }
+
+    /// <summary>The same from the main thread.</summary>
+    public static bool Give<T>(this World world, Entity target, in T buff, bool anew = false) where T : struct, IBuffData
+    {
+        if (world.Has<T>(target) ? !anew : world.TryGet(target, out Buf<ImmuneBuffData> immunities) && Spares<T>(immunities, ref world.Random))
+            return false;
+        world.Put(target, buff);
+        return true;
+    }
+
+    public static bool Spares<T>(in Buf<ImmuneBuffData> immunities, ref Rng rng) where T : struct, IBuffData
+    {
+        ComponentType kind = ComponentTypes.Of(typeof(T));
+        foreach (ref readonly ImmuneBuffData immunity in immunities.Span)
+        {
+            if (immunity.BuffType == kind && rng.Chance(immunity.Probability))
+                return true;
+        }
+        return false;
+    }
+}
