@@ -169,22 +169,16 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
         hp.CurTmpHp = Math.Max(left, 0);
         float rest = Math.Max(-left, 0);
         float before = hp.Hp.CurrentValue;
-        if (j.TryGet(j.Self, out BulletLockHp hold) && !hold.NearBullet.IsNull)
-        {
-            hp.Hp.CurrentValue = Math.Max(before - rest, hold.LockValue);
-        }
-        else if (j.TryGet(j.Self, out ShortDistanceTransport transport) && transport.IsReady
-            && before - rest < transport.TransportHp)
+        float after = BulletLockHp.Keep(j, before, before - rest);
+        if (j.TryGet(j.Self, out ShortDistanceTransport transport) && transport.IsReady && after < transport.TransportHp
+            && after == before - rest)
         {
             hp.Hp.CurrentValue = transport.TransportHp;
             j.Add<ShortDistanceTransporting>(j.Self);
             j.Put(j.Self, new LockHp { Time = transport.LockHpTime });
             return 0;
         }
-        else
-        {
-            hp.Hp.CurrentValue -= rest;
-        }
+        hp.Hp.CurrentValue = after;
         return before - hp.Hp.CurrentValue;
     }
 

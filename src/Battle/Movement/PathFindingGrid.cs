@@ -210,9 +210,9 @@ public sealed class PathFindingGrid
             for (int y = centerY - change.Range.Y; y < centerY + change.Range.Y; y++)
             {
                 if (change.IsAddCollision)
-                    LockGrid(x, y, Walkable.Enemy);
+                    LockGrid(Wrap(x, Width), Wrap(y, Height), Walkable.Enemy);
                 else
-                    UnlockGrid(x, y, Walkable.All);
+                    UnlockGrid(Wrap(x, Width), Wrap(y, Height), Walkable.All);
             }
         }
     }

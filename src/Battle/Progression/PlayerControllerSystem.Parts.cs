@@ -25,10 +25,12 @@ public sealed partial class PlayerControllerSystem
             asleep.Add(sleeper.AttributeEntryConfig);
         else
             part.Enable(Battle, weapon, Hero);
-        RefreshWeaponShapeBuff(weapon.WeaponEntity, 1);
         Resonate(weapon);
         if (part is WeaponPart)
+        {
+            RefreshWeaponShapeBuff(weapon.WeaponEntity, 1);
             RenewShots(weapon);
+        }
         OnItemChanged?.Invoke();
     }
 

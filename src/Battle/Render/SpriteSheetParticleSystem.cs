@@ -50,9 +50,8 @@ sealed class SpriteSheetParticleSystem : BattleSystem
         (sprite.Value, sprite.Part) = (shown.Picture.Uvs, shown.Picture.Part);
         sprite.SpriteQuadScale = shown.Picture.Scale;
         sprite.LayerOrder = particle.LayerOrder;
-        float alpha = particle.DisableTransparency ? color.Value.W : Particles.Transparency;
         Vector3 light = particle.DisableTransparency ? Vector3.One : own;
-        color.Value = new Vector4(color.Value.AsVector3() * shown.Color.AsVector3() * light, alpha * shown.Color.W);
+        color.Value = new Vector4(color.Value.AsVector3() * shown.Color.AsVector3() * light, color.Value.W * shown.Color.W);
     }
 
     void Follow(Job j, ref SpriteSheetParticleData particle, ref SpritePivot pivot, ref NonUniformScale scale,

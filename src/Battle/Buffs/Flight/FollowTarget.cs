@@ -1,6 +1,6 @@
 namespace Vornhald.Battle.Buffs;
 
-/// <summary>Goes for somebody; for the hero once that one is gone.</summary>
+/// <summary>Goes for somebody, until that one is gone.</summary>
 [Keep]
 public struct FollowTarget : IBuffData
 {
@@ -12,10 +12,13 @@ public struct FollowTarget : IBuffData
 
 sealed class FollowTargetBuffSystem : BuffSystem<FollowTarget>
 {
-    [None<Destroy>]
-    void Follow(Job j, in FollowTarget buff, in UpdateDir way, in LocalToWorld place, ref DirectionData direction)
+    /// <summary>Whoever rushes, flees or keeps away goes his own way.</summary>
+    [None<Destroy, Dashing, Escaping, KeepDistancing>]
+    void Follow(Job j, ref FollowTarget buff, in UpdateDir way, in LocalToWorld place, ref DirectionData direction)
     {
-        Vector2 goal = j.TryGet(buff.Target, out LocalToWorld target) ? target.Position : HeroPos;
-        direction.Value = (goal + way.OffsetFromCenter - place.Position).Direction();
+        if (j.TryGet(buff.Target, out LocalToWorld target))
+            direction.Value = (target.Position + way.OffsetFromCenter - place.Position).Direction();
+        else
+            buff.Time = 0;
     }
 }

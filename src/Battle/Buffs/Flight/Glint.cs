@@ -27,10 +27,10 @@ sealed class GlintBuffSystem : BuffSystem<Glint>
         if ((glint.CurrentTime += Dt) < glint.Interval)
             return;
         glint.CurrentTime = glint.Interval;
-        color.BasicColor = new Vector4(1, 1, 1, glint.Alpha);
+        color.BasicColor = new Vector4(1, 1, 1, glint.Alpha * Particles.Transparency);
         if ((glint.CurrentHideTime += Dt) < glint.HideInterval)
             return;
         glint.CurrentTime = glint.CurrentHideTime = 0;
-        color.BasicColor = Vector4.One;
+        color.BasicColor = new Vector4(1, 1, 1, Particles.Transparency);
     }
 }

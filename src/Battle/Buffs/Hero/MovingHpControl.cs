@@ -38,7 +38,7 @@ sealed class MovingHpControlBuffSystem : BuffSystem<MovingHpControl>
         if (hp.Hp.CurrentValue <= 0)
             SelfAssembly.FallOrDie(j);
         else if (movement.StopTime > 0)
-            hp.Hp.CurrentValue -= buff.ReduceHpRatio * most * Dt;
+            hp.Hp.CurrentValue = BulletLockHp.Keep(j, hp.Hp.CurrentValue, hp.Hp.CurrentValue - buff.ReduceHpRatio * most * Dt);
         else
             hp.Hp.CurrentValue += buff.RestoreValueRatio * (most - hp.Hp.CurrentValue) * Dt;
     }

@@ -15,11 +15,15 @@ public struct BulletLockHp : IBuffData
 
     public Entity Creator { get; set; }
     public float Time { get; set; }
+
+    /// <summary>What is left of the hero's hit points, whatever costs them.</summary>
+    public static float Keep(Job j, float before, float after) =>
+        j.TryGet(j.Self, out BulletLockHp hold) && !hold.NearBullet.IsNull ? Math.Max(after, Math.Min(before, hold.LockValue)) : after;
 }
 
 public sealed class BulletLockHpVariable : BuffVariable<BulletLockHp>;
 
-/// <summary>Notes which shot of the bell the hero is under. The damage itself is held back where hits are added up.</summary>
+/// <summary>Notes which shot of the bell the hero is under. Whatever costs hit points asks <see cref="BulletLockHp.Keep"/>.</summary>
 sealed class BulletLockHpBuffSystem : BuffSystem<BulletLockHp>
 {
     Query bells = null!;

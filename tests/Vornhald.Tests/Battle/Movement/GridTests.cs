@@ -38,7 +38,7 @@ public sealed class GridTests
     }
 
     [Fact]
-    public void A_change_around_a_place_ends_at_the_edge_of_the_map()
+    public void A_change_around_a_place_goes_on_where_the_map_begins_anew()
     {
         PathFindingGrid grid = Grid([.. Enumerable.Repeat(new string('.', 20), 20)]);
         int Closed() => Enumerable.Range(0, 400).Count(i => !grid.IsWalkable(i % 20, i / 20));
@@ -46,7 +46,7 @@ public sealed class GridTests
         Assert.Equal(10 * 4, Closed());
         grid.Change(new ChangeGrid(false, 5f, new(10.5f, 10.5f)));
         grid.Change(new ChangeGrid(true, 3f, new(0.5f, 10.5f)));
-        Assert.Equal(3 * 2, Closed());
+        Assert.Equal(6 * 2, Closed());
     }
 
     // The start is the middle of the cell at the lower left; each step is (0.6, 0.8).
