@@ -45,6 +45,25 @@ public sealed class ResetTests
         Assert.Equal(3, account.SignInData.NoviceTaskDay);
     }
 
+    /// <summary>Every shelf of the shop, also those where things are exchanged.</summary>
+    [Fact]
+    public void What_was_sold_out_comes_back_in_its_time()
+    {
+        var things = Database.Get<StoreItemOverSeaCommonPropDataBase>()!;
+        StoreItemOverSeaBaseConfig[] goods = [.. things.Values.Concat(things.PropExchangeLists.SelectMany(static shelf => shelf.PropList))
+            .Concat<StoreItemOverSeaBaseConfig>(Database.Get<StoreItemOverSeaGiftPackDataBase>()!.Values).Where(static one => one.MaxBuyTimes > 0)];
+        var now = new DateTime(2026, 12, 24, 12, 0, 0);
+        account.ResetIfDue(now);
+        foreach (StoreItemOverSeaBaseConfig one in goods)
+            account.StoreOverSeaData.BuyProp(one.Guid, one.MaxBuyTimes);
+        foreach ((RefreshCycle cycle, int days) in new[] { (RefreshCycle.Day, 1), (RefreshCycle.Week, 7), (RefreshCycle.Month, 30) })
+        {
+            account.ResetIfDue(now.AddDays(days));
+            Assert.All(goods.Where(one => one.PropRefreshCycle == cycle), one => Assert.True(account.StoreOverSeaData.CanBuy(one, one.MaxBuyTimes)));
+        }
+        Assert.All(goods.Where(static one => one.PropRefreshCycle == RefreshCycle.Never), one => Assert.False(account.StoreOverSeaData.CanBuy(one, 1)));
+    }
+
     /// <summary>Whoever played once with a clock of 2099 has new days all the same.</summary>
     [Fact]
     public void A_clock_that_was_ahead_puts_nothing_off_for_long()

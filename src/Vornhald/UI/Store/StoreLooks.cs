@@ -28,7 +28,7 @@ public sealed class StoreOveseaHmoePageSkinCell : UIGroupBase
         m_SkinNameRichText.Text = Text(skin.SkinName);
         m_SkinDescRichText.Text = Text(skin.Desc);
         bool isOwned = ShopOffer.Of(look).Left() == 0;
-        m_PurchaseSkinButton.Object.Active = !isOwned;
+        m_PurchaseSkinButton.Object.Active = !isOwned && side == 0;
         m_OwnedRichText.Object.Active = isOwned;
         m_PriceRichText.Text = new Price(look.Price, look.CurrencyType).Text;
         m_PurchaseSkinButton.Click += () => form.Open(look);

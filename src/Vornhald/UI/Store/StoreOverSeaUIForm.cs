@@ -110,6 +110,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm
         m_ShelvesRectTransform.Object.Active = m_ThingsToggle.IsOn;
         m_ThingsRemindRectTransform.Object.Active = Account.Instance.StoreOverSeaData.NeedShowStoreNewPoint();
         m_GoodsScrollViewScrollRect.Rect.OffsetMax = m_GoodsScrollViewScrollRect.Rect.OffsetMax with { Y = m_ThingsToggle.IsOn ? -508 : -420 };
+        m_GoodsScrollViewScrollRect.Rect.OffsetMin = m_GoodsScrollViewScrollRect.Rect.OffsetMin with { Y = m_PacksToggle.IsOn ? 780 : 30 };
         RectTransform goods = m_GoodsScrollViewScrollRect.Content!;
         if (m_HomeToggle.IsOn)
         {

@@ -191,6 +191,7 @@ public sealed class SupplyBoxAdvert : UIGroupBase
     public void Show(SupplyBoxBaseConfig box)
     {
         hero = box.GetBestRewardList().OfType<HeroRewardConfig>().Select(static best => Database.Get<HeroDatabase>()!.Find(best.HeroGuid)).FirstOrDefault();
+        m_Button.Object.Active = hero != null;
         m_HeroFigure.Show(hero?.HeroSkinConfigs[0].Figure ?? default);
         Bind.Sprite(this, m_CrateImage, new AssetRef(box.IconReference + "@7"));
         m_MainDescRichText.Text = Text(box.Name);

@@ -1,0 +1,277 @@
+using Tests.Accounts;
+using Vornhald.Battle.Combat;
+using Vornhald.Battle.Core;
+using Vornhald.Battle.PetsProps;
+using Vornhald.Framework;
+using Vornhald.PlayerData;
+
+namespace Tests.UI;
+
+/// <summary>
+/// Every page of the tavern, as somebody with everything and somebody with nothing finds it: nothing lies on anything else or off
+/// the screen, and whatever can be pressed does no harm.
+/// </summary>
+public class FullHouseTests
+{
+    public static TheoryData<bool> Purses => [true, false];
+
+    static Account Prepare(GameDriver game, bool isRich)
+    {
+        Account account = game.NewPlayer();
+        game.Game.Ads.Init(new BuiltInAds());
+        if (isRich)
+        {
+            account = AccountAfter.Month.Create();
+            foreach (DebugAction wish in DebugActions.All.Where(static wish => wish.Group is "Money" or "Things" or "People" && !wish.Label.Contains("none", StringComparison.Ordinal)))
+                wish.Run();
+        }
+        foreach (BeginnerSupplyBoxConfig box in Database.Get<SupplyBoxDataBase>()!.Values.OfType<BeginnerSupplyBoxConfig>())
+            account.SupplyBoxData.BeginnerBoxDic[box.Guid] = new BeginnerBoxData { Count = 10 }; // whoever has the first ones ahead is spoken to
+        DateTime now = DateTime.Now;
+        foreach (BaseActivityConfig festival in Database.Get<ActivityDatabase>()!.Values)
+        {
+            if (festival.CreateAccountData(festival.Guid.ToString(), now.AddDays(-2), now.AddDays(9)) is { } record)
+                account.ActivityData.AddNewActivity(record);
+        }
+        account.ResetIfDue(now);
+        (account.SignInData.CanSignIn, account.SignInData.CanMonthlySignIn) = (false, false);
+        game.Finish(game.Game.LoadHall());
+        return account;
+    }
+
+    /// <summary>Without those of the boards, which have to answer first.</summary>
+    static IEnumerable<(Type Page, object? Data)> Pages(Account account)
+    {
+        string[] others = ["DataDebugWindow", "LeaderBoardDetailUIForm", "LeaderBoardUIForm", "ChaoticSpaceUIForm", "LeaderBoardHonorShowroomUIForm", "RecommendUIForm"];
+        foreach (Type page in typeof(PageUIForm).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(PageUIForm)) && !type.IsAbstract && !others.Contains(type.Name)))
+        {
+            yield return (page, page.Name switch
+            {
+                nameof(HeroPreviewUIForm) => Database.Get<HeroDatabase>()!.Values[0],
+                nameof(OrnamentManageUIForm) => account.HeroData.HeroItemList[0],
+                _ => account.ActivityData.OpenActivityItemList.FirstOrDefault(record => Festivals.Screen(record) == page),
+            });
+        }
+    }
+
+    static UIFormBase? Open(GameDriver game, Type page, object? data)
+    {
+        int errors = game.Errors.Count();
+        game.Forms.Open(page, userData: data);
+        game.WaitFor(page.Name, () => game.Forms.GetAll().Any(form => form.GetType() == page) || game.Errors.Count() > errors);
+        game.Pass(0.8);
+        Uncover(game, page);
+        return Find(game, page);
+    }
+
+    static UIFormBase? Find(GameDriver game, Type page) => game.Forms.GetAll().FirstOrDefault(form => form.GetType() == page);
+
+    /// <summary>Gifts and news come by themselves.</summary>
+    static void Uncover(GameDriver game, Type page)
+    {
+        while (game.Forms.Top is { } top && top.GetType() != page && Find(game, page) != null)
+        {
+            game.Forms.Close(top);
+            game.Pass(0.1);
+        }
+    }
+
+    static Toggle[] Tabs(UIFormBase page) => [.. page.SceneObject.GetAll<Toggle>().Where(static tab => tab is { Group: not null, CanPress: true })];
+
+    static void Leave(GameDriver game)
+    {
+        game.Forms.CloseAll();
+        game.Forms.ReleaseAll();
+        game.Frames(2);
+    }
+
+    [Theory]
+    [MemberData(nameof(Purses))]
+    public void Nothing_lies_on_anything_else_or_off_the_screen(bool isRich)
+    {
+        using var game = new GameDriver();
+        Account account = Prepare(game, isRich);
+        var faults = new List<string>();
+        foreach ((Type page, object? data) in Pages(account))
+        {
+            if (Open(game, page, data) is not { } opened)
+            {
+                faults.Add($"{page.Name} doesn't stay.");
+                continue;
+            }
+            Look("");
+            foreach (Toggle tab in Tabs(opened).Where(static tab => tab.IsAlive() && !tab.IsOn))
+            {
+                tab.IsOn = true;
+                game.Pass(0.4);
+                Uncover(game, page);
+                Look(tab.Object.Name);
+            }
+            Leave(game);
+
+            void Look(string tab)
+            {
+                game.Photograph($"full/{page.Name}{tab}{(isRich ? "" : "-poor")}");
+                faults.AddRange(Crowding.Of(game, opened.SceneObject).Select(fault => $"{tab} {fault}"));
+            }
+        }
+        faults.AddRange(game.Errors);
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    /// <summary>One button of each kind on each page; Escape leads back from wherever it has led.</summary>
+    [Theory]
+    [MemberData(nameof(Purses))]
+    public void Whatever_can_be_pressed_answers_and_leads_back(bool isRich)
+    {
+        using var game = new GameDriver();
+        Account account = Prepare(game, isRich);
+        var faults = new List<string>();
+        foreach ((Type page, object? data) in Pages(account))
+        {
+            var pressed = new HashSet<string>();
+            for (int left = 60; left > 0; left--)
+            {
+                UIFormBase? opened = game.Forms.Top?.GetType() == page ? game.Forms.Top : Open(game, page, data);
+                if (opened?.SceneObject.GetAll<Selectable>().FirstOrDefault(button => button.CanPress && !pressed.Contains(button.Object.Path)
+                    && button.Object.Name != "Return" && Reaches(game, button)) is not { } button)
+                {
+                    break;
+                }
+                string path = button.Object.Path;
+                pressed.Add(path);
+                int errors = game.Errors.Count();
+                game.Click(button.Rect.Center);
+                game.Pass(0.3);
+                for (int tries = 0; tries < 8 && game.Forms.Top?.GetType() != page && Find(game, page) != null; tries++)
+                {
+                    game.Strike(Key.Escape);
+                    game.Pass(0.4);
+                }
+                if (game.Forms.Top?.GetType() != page)
+                {
+                    if (Find(game, page) != null)
+                        faults.Add($"{path}: nothing leads back from {game.Forms.Top?.GetType().Name}.");
+                    Leave(game);
+                }
+                if (game.Errors.Count() > errors)
+                    faults.Add($"{path}: {string.Join('\n', game.Errors.Skip(errors))}");
+            }
+            Leave(game);
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    /// <summary>The end of a long endless run, in a frenzy, with all hands full and every pet about.</summary>
+    [Fact]
+    public void A_crowded_night_leaves_its_screens_readable()
+    {
+        using var game = new GameDriver();
+        Account account = Prepare(game, isRich: true);
+        account.HeroData.GetHeroItemData(account.CurrentHeroGuidWithUnlock)!.AddExp(100_000);
+        game.Game.UnloadHall();
+        game.Haste = 8;
+        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Endless));
+        game.WaitFor<BattleInfoUIForm>();
+        game.Haste = 1;
+        BattleContext battle = BattleContext.Current!;
+        battle.Gains.MaxWeaponCount = 4;
+        foreach (WeaponConfig weapon in battle.Gains.GetNewWeaponList(3))
+            battle.Gains.GetWeapon(weapon);
+        PetFactory.CreateRandom(battle, 12, Vector2.Zero);
+        foreach (PropBaseConfig prop in Database.Get<PropsDatabase>()!.Values.Where(static prop => prop.Seconds > 0).Take(6))
+            SendUIMessage(UIMessageKey.UseProp, prop);
+        for (int drink = 0; drink < 9; drink++)
+            game.Game.Stage.Director.Drink(Bartender.Lucky());
+        battle.World.Put(battle.Hero, new FanaticismStatus(999));
+        game.Pass(1);
+        var faults = new List<string>();
+        Look<BattleInfoUIForm>();
+        game.Press("Menu");
+        Look<PauseUIForm>();
+        game.Press("Continue");
+        game.WaitFor("battle", () => !game.Forms.Has<PauseUIForm>());
+        battle.Gains.ModifyExp(battle.Gains.LevelUpNeed(battle.Gains.Level + 1)).Forget();
+        Look<LevelUpChooseUIForm>();
+        Assert.Equal(6, game.Find("UpgradeInfo")!.Children.Count);
+        game.Click(game.Find("UpgradeInfo")!.Children[5].Rect().Center);
+        game.WaitFor("battle", () => !game.Forms.Has<LevelUpChooseUIForm>());
+        battle.Gains.ModifyCoinWithOutAddition(100_000);
+        new BattleScreens().OpenEndlessStore(isSmall: false).Forget();
+        Look<EndlessBossStoreUIForm>();
+        game.ExpectNoErrors();
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+
+        void Look<T>() where T : UIFormBase
+        {
+            T form = game.WaitFor<T>();
+            game.Pass(1);
+            game.Photograph($"full/{typeof(T).Name}");
+            faults.AddRange(Crowding.Of(game, form.SceneObject));
+        }
+    }
+
+    static bool Reaches(GameDriver game, Selectable button)
+    {
+        Vector2 middle = button.Rect.Center;
+        for (SceneObject? hit = game.Ui.Pointer.Hit(middle); hit != null; hit = hit.Parent)
+        {
+            if (hit == button.Object)
+                return true;
+        }
+        return false;
+    }
+}
+
+/// <summary>What lies on each other, or off the screen. Lists that scroll may be as long as they like.</summary>
+static class Crowding
+{
+    const float Tolerance = 6;
+
+    public static IEnumerable<string> Of(GameDriver game, SceneObject top)
+    {
+        foreach (Selectable button in top.GetAll<Selectable>().Where(static button => button.CanPress && button.Object.Name != "MagnetAdReward")) // that one slides in
+        {
+            if (Scrolls(button.Object))
+                continue;
+            Vector2 middle = button.Rect.Center, half = button.Rect.Size / 2;
+            if (middle.X + half.X < 0 || middle.Y + half.Y < 0 || middle.X - half.X > 1080 || middle.Y - half.Y > 1920)
+                yield return $"{button.Object.Path} lies off the screen at {middle}.";
+            else if (middle is { X: > 0 and < 1080, Y: > 0 and < 1920 } && game.Ui.Pointer.Hit(middle) is { } hit && hit != button.Object && !hit.IsBelow(button.Object))
+                yield return $"{button.Object.Path} lies under {hit.Path}.";
+        }
+        foreach (LayoutGroup group in top.GetAll<LayoutGroup>().Where(static group => group.Object.ActiveInTree && !Scrolls(group.Object) && group.Rect.Size.X * group.Rect.Size.Y > 0))
+        {
+            foreach (RectTransform child in group.Object.Children.Where(static child => child.Active && child.Tag != "free").Select(static child => child.Rect()))
+            {
+                Vector2 low = child.AnchoredPosition - child.SizeDelta * child.Scale * child.Pivot, high = low + child.SizeDelta * child.Scale;
+                Vector2 room = group.Shrinks ? group.Rect.Size / group.Rect.Scale : group.Rect.Size;
+                if (low.X < -Tolerance && !group.Shrinks || high.X > room.X + Tolerance || -low.Y > room.Y + Tolerance)
+                {
+                    yield return $"{child.Object.Path} runs out of its {group.Direction}: {low} to {high} in {room}.";
+                    break;
+                }
+            }
+        }
+    }
+
+    static bool IsBelow(this SceneObject thing, SceneObject above)
+    {
+        for (SceneObject? parent = thing.Parent; parent != null; parent = parent.Parent)
+        {
+            if (parent == above)
+                return true;
+        }
+        return false;
+    }
+
+    static bool Scrolls(SceneObject thing)
+    {
+        for (SceneObject? parent = thing; parent != null; parent = parent.Parent)
+        {
+            if (parent.Get<ScrollRect>() != null)
+                return true;
+        }
+        return false;
+    }
+}
