@@ -13,7 +13,7 @@ static class BattlePictures
     {
         Directory.CreateDirectory(folder);
         using var app = new App(new AppOptions("content", Path.Combine(Path.GetTempPath(), "vornhald-pictures"), NullLogger.Instance),
-            new PictureDisplay(540, 960));
+            new PictureDisplay(night.Window.Width, night.Window.Height));
         app.Assets.Register(new SpriteLoader(app.Options.PrivateFolder));
         HeadlessBattle battle = night.Begin(app, (uint)night.Seed, ScriptedPlayer.Fight, isSeen: true);
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50); // he must live to see the last one

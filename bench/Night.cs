@@ -31,6 +31,8 @@ sealed class Night
     public AccountAfter Account { get; private set; } = AccountAfter.New;
     /// <summary>Of the first of several nights: the others follow it.</summary>
     public int Seed { get; private set; } = 1;
+    /// <summary>The pixels of its pictures.</summary>
+    public (int Width, int Height) Window { get; private set; } = (540, 960);
     /// <summary>Bare numbers, in their order.</summary>
     public List<int> Numbers { get; } = [];
     /// <summary>Words that are known elsewhere.</summary>
@@ -85,8 +87,12 @@ sealed class Night
             case "seed":
                 Seed = int.TryParse(value, out int seed) ? seed : throw new WrongWordException($"\"{value}\" is no number: a seed is one, like seed=21.");
                 break;
+            case "window":
+                Window = value.Split('x') is [string width, string height] && int.TryParse(width, out int x) && int.TryParse(height, out int y) && x > 0 && y > 0
+                    ? (x, y) : throw new WrongWordException($"\"{value}\" is no window: one is like window=1280x720.");
+                break;
             default:
-                throw new WrongWordException($"\"{key}=\" means nothing.{Spelling.Hint(key, ["hero", "account", "weapon", "part", "colour", "pet", "prop", "seed"])}");
+                throw new WrongWordException($"\"{key}=\" means nothing.{Spelling.Hint(key, ["hero", "account", "weapon", "part", "colour", "pet", "prop", "seed", "window"])}");
         }
     }
 

@@ -32,7 +32,7 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
         int mistakes = 0;
         return WithContent(() => mistakes = Year.Print(words)) + mistakes;
     }),
-    ["look"] = ("folder 10 60 " + Night.Usage, "pictures of these seconds of such a night",
+    ["look"] = ("folder 10 60 [window=1280x720] " + Night.Usage, "pictures of these seconds of such a night",
         words => words is [string folder, .. string[] rest] ? WithContent(() => BattlePictures.Save(folder, new Night(["seed=6", .. rest]))) : throw new WrongWordException("Where to?")),
     ["weapons"] = ("sheet.png [bow bell]", "weapons at work, as they are found and as they may become",
         words => words is [string sheet, .. string[] some] ? WithContent(() => WeaponPictures.Save(sheet, some)) : throw new WrongWordException("Where to?")),

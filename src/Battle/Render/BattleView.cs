@@ -80,5 +80,6 @@ public sealed class BattleView : IDrawable, IDisposable
         app.LateUpdating -= Follow;
         app.StopDrawing(this);
         ground.Dispose();
+        list.View = null;
     }
 }

@@ -6,7 +6,8 @@ namespace Vornhald.Battle.Render;
 /// </summary>
 public sealed class BloodHandler
 {
-    const int MaxParticle = 2048;
+    /// <summary>More of them lying about would look like noise.</summary>
+    const int MaxParticle = 256;
     const float Gravity = -9.81f, OnGround = 999;
 
     readonly Drop[] drops = new Drop[MaxParticle];
@@ -19,7 +20,7 @@ public sealed class BloodHandler
         {
             int slot = (Interlocked.Increment(ref next) - 1) & MaxParticle - 1;
             var random = Rng.FromIndex((uint)slot * 7919u + (uint)next);
-            float size = random.NextFloat(0.1f, 0.2f);
+            float size = random.NextFloat(0.2f, 0.32f);
             drops[slot] = new Drop
             {
                 Place = place + new Vector2(0, 0.5f),

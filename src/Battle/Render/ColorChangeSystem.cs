@@ -10,11 +10,19 @@ sealed class ColorChangeSystem : BattleSystem
     const float KeptOfOwnColor = 0.1f, DuskBegins = 4.8f, DuskFalls = 8, Flatness = 1.25f, Hushed = 0.75f, BelowLamp = 0.35f, Notable = 0.85f;
     static readonly Vector3 gleam = new(0.5f, 0.6f, 0.68f);
 
+    /// <summary>So many gems may fly to the hero before a few stand for all: thousands round him would outshine everything.</summary>
+    const int Flight = 120, ShownOfFlight = 4;
+    /// <summary>What hurts the hero wherever it stands.</summary>
+    static readonly bool[] isHostile = [.. Enumerable.Range(0, (int)Enum.GetValues<SpriteSheetParticleValue>().Max() + 1)
+        .Select(static id => ((SpriteSheetParticleValue)id).ToString())
+        .Select(static name => name is "HostileWave" or "AFire" or "MonsterWarning" or "ExplodeWarningRing" || name.StartsWith("Flamethrower", StringComparison.Ordinal))];
+
     readonly List<Entity> found = [];
     readonly List<Lamp> lamps = [];
     Query lights = null!;
     float dt;
     bool isNight;
+    int flying, flewBefore;
     Vector2 hero;
 
     /// <summary>What is seen without any lamp.</summary>
@@ -32,6 +40,7 @@ sealed class ColorChangeSystem : BattleSystem
             || World.Has<InnerWorldLight>(Services.CenterControlComponent.GetPlayerEntity);
         hero = Services.CenterControlComponent.PlayerPosProp;
         dt = Clock.Delta;
+        (flewBefore, flying) = (flying, 0);
         found.Clear();
         lamps.Clear();
         lights.Collect(found);
@@ -77,7 +86,12 @@ sealed class ColorChangeSystem : BattleSystem
 
     /// <summary>They only gleam from afar.</summary>
     [All<Exp>]
-    void DimGems(ref SpriteColor color, in LocalToWorld place) => Dim(ref color, place);
+    void DimGems(Job j, ref SpriteColor color, in LocalToWorld place, in Props pickup)
+    {
+        Dim(ref color, place);
+        if (pickup.Pick && Interlocked.Increment(ref flying) > 0 && flewBefore > Flight && j.Self.Index % ShownOfFlight != 0)
+            color.Value.W = 0;
+    }
 
     [All<MapItem>, None<Light>]
     void DimScenery(ref SpriteColor color, in LocalToWorld place) => Dim(ref color, place);
@@ -88,7 +102,7 @@ sealed class ColorChangeSystem : BattleSystem
     /// <summary>Only what can reach the hero has to shout.</summary>
     void HushFarDanger(ref SpriteColor color, in SpriteSheetParticleData particle, in LocalToWorld place)
     {
-        if (particle.Id == (int)SpriteSheetParticleValue.HostileWave)
+        if ((uint)particle.Id < isHostile.Length && isHostile[particle.Id])
             color.Value.W *= 1 - Hushed * ShadeAt(place.Position);
     }
 

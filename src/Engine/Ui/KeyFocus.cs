@@ -8,10 +8,16 @@ public sealed class KeyFocus(UiRoot root)
 {
     /// <summary>One beside the way is passed for another so many times farther along.</summary>
     const float Aside = 3;
-    const float Edge = 7, Radius = 28;
+    const float Edge = 7, Radius = 28, Sign = 25, SignSize = 30;
     static readonly SKColor mustard = new(0xFF, 0xC2, 0x3D), ink = new(0x0B, 0x21, 0x29);
 
     Selectable? widget;
+    readonly TextLayout?[] digits = new TextLayout?[9];
+
+    /// <summary>The player has last used a key, not the mouse.</summary>
+    public bool IsInUse { get; set; }
+    /// <summary>What the number keys press, from 1 on. As long as the keys are in use each wears its number.</summary>
+    public IReadOnlyList<Selectable> Numbered { get; set; } = [];
 
     /// <summary>Null as long as the player uses the mouse, and when the widget can't be pressed any more.</summary>
     public Selectable? Widget
@@ -66,6 +72,9 @@ public sealed class KeyFocus(UiRoot root)
         return true;
     }
 
+    /// <summary>All that can be chosen, in the order in which one reads.</summary>
+    public IReadOnlyList<Selectable> Among(SceneObject within) => InOrder(within);
+
     Selectable[] InOrder(SceneObject within) =>
         [.. within.GetAll<Selectable>().Where(IsReachable).OrderByDescending(static other => MathF.Round(other.Rect.Center.Y / 40)).ThenBy(static other => other.Rect.Center.X)];
 
@@ -99,6 +108,11 @@ public sealed class KeyFocus(UiRoot root)
 
     internal void Draw(SKCanvas canvas)
     {
+        for (int i = 0; IsInUse && i < Numbered.Count; i++)
+        {
+            if (Numbered[i].IsAlive() && Numbered[i].CanPress && IsReachable(Numbered[i]))
+                DrawNumber(canvas, i + 1, UiLayer.Bounds(Numbered[i].Rect));
+        }
         if (Widget is not { } shown)
             return;
         SKRect area = UiLayer.Bounds(shown.Rect);
@@ -107,5 +121,18 @@ public sealed class KeyFocus(UiRoot root)
         canvas.DrawRoundRect(area, Radius, Radius, pen);
         (pen.StrokeWidth, pen.Color) = (Edge, mustard);
         canvas.DrawRoundRect(area, Radius, Radius, pen);
+    }
+
+    /// <summary>On the upper left corner.</summary>
+    void DrawNumber(SKCanvas canvas, int number, in SKRect area)
+    {
+        TextLayout digit = digits[number - 1] ??= new TextLayout($"{number}", SignSize, bold: true);
+        using var paint = new SKPaint { IsAntialias = true, Color = ink };
+        float x = area.Left + Sign / 2, y = area.Top + Sign / 2;
+        canvas.DrawCircle(x, y, Sign, paint);
+        canvas.Save();
+        canvas.Translate(x - digit.Width / 2, 0);
+        digit.Draw(canvas, y - digit.Height / 2, paint, mustard, inOneColor: true);
+        canvas.Restore();
     }
 }

@@ -64,8 +64,10 @@ public sealed class RectTransform : Component
         }
     }
 
-    /// <summary>Reaches to all edges of the window, wherever its parent is.</summary>
+    /// <summary>Reaches to the left and right edge of the window, wherever its parent is, and what is as high as the canvas to all edges.</summary>
     public bool IsWide { get; set; }
+    /// <summary>In a window that is wider than this many times its height a wide one reaches no farther. 0 knows no limit.</summary>
+    public float WidestShape { get; set; }
     /// <summary>
     /// Fills the whole canvas, wherever an animation has moved it for the moment. A plain surface that does so fills the whole
     /// window, and so does what it keeps from the pointer.
@@ -141,15 +143,6 @@ public sealed class RectTransform : Component
     internal void Arrange(RectTransform? parent)
     {
         IsWhole = parent == null || parent.IsWhole && AnchorMin == Vector2.Zero && AnchorMax == Vector2.One && SizeDelta == Vector2.Zero;
-        if (IsWide && parent != null)
-        {
-            SKRect shown = UiRoot.Shown;
-            Size = new Vector2(shown.Width, shown.Height);
-            ToCanvas = Matrix3x2.CreateTranslation(shown.Left, shown.Top);
-            Matrix3x2.Invert(parent.ToCanvas, out Matrix3x2 back);
-            Local = ToCanvas * back;
-            return;
-        }
         Vector2 parentSize = parent?.Size ?? UiRoot.CanvasSize;
         if (FitWidth || FitHeight)
         {
@@ -162,14 +155,30 @@ public sealed class RectTransform : Component
         Vector2 place = parentSize * (AnchorMin + (AnchorMax - AnchorMin) * Pivot) + AnchoredPosition;
         if (parent != null)
             place += parent.ChildShift;
-        var pivot = new Vector2(Size.X * Pivot.X, Size.Y * (1 - Pivot.Y));
         place.Y = parentSize.Y - place.Y;
+        if (IsWide && parent != null)
+            place = Widen(place, parent);
+        var pivot = new Vector2(Size.X * Pivot.X, Size.Y * (1 - Pivot.Y));
         Local = Scale == Vector2.One && Object.Rotation == 0
             ? Matrix3x2.CreateTranslation(place - pivot)
             : Matrix3x2.CreateTranslation(-pivot) * Matrix3x2.CreateScale(Scale)
                 * Matrix3x2.CreateRotation(-Object.Rotation) * Matrix3x2.CreateTranslation(place);
         ToCanvas = parent == null ? Local : Local * parent.ToCanvas;
         Layout?.Arrange();
+    }
+
+    /// <summary>Takes the size that reaches to the edges, and tells where the pivot is then.</summary>
+    Vector2 Widen(Vector2 place, RectTransform parent)
+    {
+        SKRect shown = UiRoot.Shown;
+        if (WidestShape > 0)
+            shown.Inflate(Math.Min(0, (shown.Height * WidestShape - shown.Width) / 2), 0);
+        if (!Matrix3x2.Invert(parent.ToCanvas, out Matrix3x2 back))
+            return place;
+        Vector2 corner = Vector2.Transform(new Vector2(shown.Left, shown.Top), back), other = Vector2.Transform(new Vector2(shown.Right, shown.Bottom), back);
+        bool isHigh = parent.IsWhole && AnchorMin.Y == 0 && AnchorMax.Y == 1;
+        Size = isHigh ? other - corner : Size with { X = other.X - corner.X };
+        return new Vector2(corner.X + Size.X * Pivot.X, isHigh ? corner.Y + Size.Y * (1 - Pivot.Y) : place.Y);
     }
 
     /// <summary>A place on the canvas, y up, as seen from the upper left corner, y down.</summary>

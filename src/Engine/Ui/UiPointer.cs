@@ -56,7 +56,7 @@ public sealed class UiPointer(UiRoot root)
             }
         }
         if (input.Pointers.Count > 0)
-            root.Keys.Widget = null;
+            (root.Keys.Widget, root.Keys.IsInUse) = (null, false);
         if (input.Pointers.Count > 0 || root.ChangedLayers > 0)
             Hover(input.Mouse);
         if (Focus.IsAlive())

@@ -78,7 +78,7 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
             Log.Error("The battle can't begin", error);
             BattleSettlement? earned = interrupted == null ? null : BattleSettlement.Book(interrupted, interrupted.m_Result);
             await game.LeaveBattle();
-            await Dialogs.Tell(Ls("Tip"), Ls("Battle.CannotBegin", error.Message));
+            await Dialogs.Tell(Ls("Tip"), Ls("Battle.CannotBegin", Faults.InWords(error)));
             Payout.Show(earned?.Rewards ?? []);
         }
     }

@@ -24,15 +24,21 @@ public readonly record struct Price(long Amount, CurrencyType Currency = Currenc
 /// </summary>
 public static class Deal
 {
+    static bool HasMoney(Price price) => Account.Instance.CanAfford(price.Amount, price.Currency);
+
+    /// <summary>For whoever shows a price before it is asked for.</summary>
+    public static bool IsAffordable(Price price) =>
+        HasMoney(price) && price.Materials.All(static need => Account.Instance.MaterialPackData.GetMaterialCount(need.Kind) >= need.Count);
+
     /// <summary>When he can't, the player is told.</summary>
     public static bool CanAfford(Price price)
     {
-        if (!Account.Instance.CanAfford(price.Amount, price.Currency))
-            TellWhatLacks(price with { Amount = price.Amount - Account.Instance.GetValueByCurrency(price.Currency) });
-        else if (price.Materials.Any(static need => Account.Instance.MaterialPackData.GetMaterialCount(need.Kind) < need.Count))
-            RightTips.ShowTips(Ls("NoEnoughMaterial"));
-        else
+        if (IsAffordable(price))
             return true;
+        if (!HasMoney(price))
+            TellWhatLacks(price with { Amount = price.Amount - Account.Instance.GetValueByCurrency(price.Currency) });
+        else
+            RightTips.ShowTips(Ls("NoEnoughMaterial"));
         return false;
     }
 

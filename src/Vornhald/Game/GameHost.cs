@@ -92,7 +92,7 @@ public sealed partial class GameHost : IDisposable
         {
             Log.Warning($"The progress can't be saved: {error.Message}");
             if (!HasUnsaved)
-                UniversalDialogData.Create(Ls("Warning"), Ls("Save.Failed", error.Message)).AddOkBtn();
+                UniversalDialogData.Create(Ls("Warning"), Ls("Save.Failed", Faults.InWords(error))).AddOkBtn();
             HasUnsaved = true; // told once; the next save tries again
         }
     }

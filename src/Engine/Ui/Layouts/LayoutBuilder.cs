@@ -135,7 +135,7 @@ sealed class LayoutBuilder(LayoutLibrary library)
 
     static void Place(LayoutNode node, RectTransform rect)
     {
-        string anchor = node.Get("anchor") ?? (node.Kind is "form" ? "fill" : "c");
+        string anchor = node.Get("anchor") ?? (node.Kind is "form" || node.Has("wide") ? "fill" : "c");
         Vector2 at = node.Pair("at") ?? Vector2.Zero;
         float width = node.Get("width") is { Length: > 0 } ? node.Number("width", 0) : 0;
         float height = node.Get("height") is { Length: > 0 } ? node.Number("height", 0) : 0;
@@ -169,6 +169,9 @@ sealed class LayoutBuilder(LayoutLibrary library)
             }
         }
         rect.IsWide = node.Has("wide");
+        if (node.Get("wide") is { Length: > 0 } shape)
+            rect.WidestShape = shape.Split(':') is [var across, var up] && float.TryParse(across, out float x) && float.TryParse(up, out float y)
+                ? x / y : throw node.Error($"wide={shape}: write a shape of windows, like wide=16:9.");
         if (node.Pair("pivot") is { } pivot)
             rect.Pivot = pivot;
         if (node.Has("scale"))

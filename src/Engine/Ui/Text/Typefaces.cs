@@ -28,7 +28,7 @@ static class Typefaces
     public static SKFont Font(SKTypeface face, float size)
     {
         if (!fonts.TryGetValue((face, size), out SKFont? font))
-            fonts[(face, size)] = font = new SKFont(face, size) { Subpixel = true };
+            fonts[(face, size)] = font = new SKFont(face, size) { Subpixel = true, Hinting = SKFontHinting.None };
         return font;
     }
 

@@ -17,7 +17,7 @@ public sealed partial class BattleInfoUIForm
         if (isThere)
             return; // it stays longer
         RectTransform place = m_MagnetAdRewardButton.Rect;
-        place.Move(place.AnchoredPosition with { X = Seen }, SlideSeconds).Forget();
+        place.Slide(Seen, isIn: true, SlideSeconds).Forget();
         Reports.AdExposed(AdPlaceId.Magnet);
         while (offerLeft > 0)
         {
@@ -27,7 +27,7 @@ public sealed partial class BattleInfoUIForm
             await Wait.Frame(Released);
             offerLeft -= Math.Min(Time.UnscaledDelta, TimeSystem.DeltaTime); // not while the battle rests
         }
-        place.Move(place.AnchoredPosition with { X = Hidden }, SlideSeconds).Forget();
+        place.Slide(Hidden, isIn: false, SlideSeconds).Forget();
     }
 
     async Task TakeMagnet()

@@ -20,8 +20,7 @@ public sealed partial class BattleInfoUIForm
         if (help != null)
             Bind.Sprite(this, m_TimeLimitedReinforcementIconImage, help.IconReference);
         bool isSeen = help != null && shownCards is not { Count: > 0 };
-        RectTransform place = m_TimeLimitedReinforcementRectTransform;
-        place.Move(place.AnchoredPosition with { X = isSeen ? Seen : Hidden }, SlideSeconds).Forget();
+        m_TimeLimitedReinforcementRectTransform.Slide(isSeen ? Seen : Hidden, isSeen, SlideSeconds).Forget();
     }
 
     void CountReinforcement(int seconds)

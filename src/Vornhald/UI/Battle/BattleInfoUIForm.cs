@@ -48,6 +48,7 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
             ShowRound();
         }
         m_MagnetAdRewardButton.Do(TakeMagnet);
+        m_MagnetAdRewardButton.Rect.Slide(Hidden, isIn: false, 0).Forget();
         RegisterUIMessageReceiver(UIMessageKey.ShowMagnetAdReward, _ => OfferMagnet().Forget());
         RegisterUIMessageReceiver(UIMessageKey.CreateBoss, boss => Show<BossHpBar>(m_BossHpBarRootRectTransform, boss));
         RegisterUIMessageReceiver(UIMessageKey.CreateItemIndicator, thing => Show<ItemIndicator>(m_ItemIndicatorRootRectTransform, thing));

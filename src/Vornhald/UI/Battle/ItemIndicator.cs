@@ -4,6 +4,8 @@ namespace Vornhald.UI;
 public sealed class ItemIndicator : UIGroupBase
 {
     const float Side = 166, Bottom = 496, Top = 431, WordsAside = 76;
+    /// <summary>What covers the view above.</summary>
+    const float Bar = 250;
 
     Image m_IconImage;
     RectTransform m_ArrowRectTransform;
@@ -40,7 +42,7 @@ public sealed class ItemIndicator : UIGroupBase
         }
         Vector2 target = place.Position + Vector2.UnitY, canvas = new(UiRoot.Shown.Width, UiRoot.Shown.Height);
         Vector2 seen = canvas / 2 + (target - battle.Services.CenterControlComponent.Position) * UiRoot.CanvasSize / battle.Services.CameraControl.View;
-        bool isInSight = seen.X > 0 && seen.X < canvas.X && seen.Y > Bottom && seen.Y < canvas.Y - Top;
+        bool isInSight = seen.X > 0 && seen.X < canvas.X && seen.Y > 0 && seen.Y < canvas.Y - Bar;
         m_ItemIndicatorCanvasGroup.Alpha = isInSight ? 0 : 1;
         if (isInSight)
             return;

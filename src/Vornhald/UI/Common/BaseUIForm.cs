@@ -54,7 +54,9 @@ public abstract class BaseUIForm : UIFormBase
         Image image = BackgroundImage;
         (image.Sprite, image.Fit) = (backdrop, ImageFit.Cover); // the window may change its shape
         image.RaycastTarget = true;
-        ProcessBackgroundImage(image, blurred ? 0.5f : 0.3f);
+        float brightness = blurred ? 0.5f : 0.42f;
+        bool isDimmed = UIComponent.Current.GetAll().Any(form => form != this && form is BaseUIForm { backdrop: not null });
+        ProcessBackgroundImage(image, isDimmed ? MathF.Sqrt(brightness) : brightness); // two in full would leave it black
     }
 
     protected Image BackgroundImage
@@ -66,7 +68,7 @@ public abstract class BaseUIForm : UIFormBase
             {
                 behind = SceneObject.AddChild("Backdrop");
                 behind.SetParent(SceneObject, 0);
-                behind.Rect().IsWide = true;
+                behind.Rect().Stretch().IsWide = true;
             }
             return behind.GetOrAdd<Image>();
         }

@@ -24,11 +24,11 @@ public sealed class RightTips : UIGroupBase
         m_TipsTextRichText.Text = text;
         stayTime = seconds;
         Sounds.Play(Sounds.Error);
-        await Slide(InX);
+        await Slide(isIn: true);
         isShowing = true;
     }
 
-    Task Slide(float x) => m_ToastRectTransform.Move(m_ToastRectTransform.AnchoredPosition with { X = x }, SlideSeconds);
+    Task Slide(bool isIn) => m_ToastRectTransform.Slide(isIn ? InX : OutX, isIn, SlideSeconds);
 
     public override void OnUpdate()
     {
@@ -36,6 +36,6 @@ public sealed class RightTips : UIGroupBase
         if (!isShowing || (stayTime -= Time.Delta) > 0)
             return;
         isShowing = false;
-        Slide(OutX).Forget();
+        Slide(isIn: false).Forget();
     }
 }

@@ -5,8 +5,8 @@ public sealed class TopTips : UIGroupBase
 {
     const float StaySeconds = 2.5f, SlideSeconds = 0.4f, OutY = 240;
 
-    /// <summary>Whoever comes home wants to see his purse.</summary>
-    static float InY => UIComponent.Current.Top is HallUIForm ? -310 : -40;
+    /// <summary>Below the name of a page. Whoever comes home wants to see his purse and what is new, too.</summary>
+    static float InY => UIComponent.Current.Top is HallUIForm ? -310 : -206;
 
     RectTransform m_ToastRectTransform;
     Image m_IconImage;

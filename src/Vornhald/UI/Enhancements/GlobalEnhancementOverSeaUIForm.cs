@@ -88,6 +88,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
             Text(skill.GetLevelDesc(level)), Text(skill.GetLevelDesc(level + 1)));
         Pips.Show(m_Pips, level, highest);
         m_UpGradeButton.Object.Active = m_CostsRectTransform.Object.Active = !isLocked && level < highest;
+        m_UpGradeButton.ShowWhetherAffordable(new Price(Needs(skill)));
         m_LockedRichText.Object.Active = isLocked;
         m_LockedRichText.Text = isLocked ? Ls("PleaseUpSkillToLevel", string.Join(" · ", GlobalEnhancementData.Missing(skill).Select(missing => Text(missing.Name)))) : "";
         Cells.Fill<CommonMaterialItem>(this, m_CostsRectTransform, CommonMaterialItem.Costs(Needs(skill))).Forget();

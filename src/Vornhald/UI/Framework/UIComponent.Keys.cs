@@ -9,10 +9,17 @@ public sealed partial class UIComponent
         [Key.Left] = -Vector2.UnitX, [Key.A] = -Vector2.UnitX, [Key.Right] = Vector2.UnitX, [Key.D] = Vector2.UnitX,
     };
     static readonly Key[] numbers = [Key.One, Key.Two, Key.Three, Key.Four];
+    const int SignsEvery = 10;
+
+    UIFormBase? heardBy;
 
     void HearKeys()
     {
         InputState input = App.Current.Input;
+        KeyFocus focus = UiRoot.Current.Keys;
+        if (heardBy != Top)
+            focus.Widget = null; // what was chosen lies below another form now, or is gone
+        heardBy = Top;
         bool isTyping = UiRoot.Current.Pointer.Focus.IsAlive();
         foreach (KeyEvent key in input.Keys)
         {
@@ -20,33 +27,43 @@ public sealed partial class UIComponent
                 GoBack();
             else if (key.IsDown && !isTyping && !input.IsHeld(Key.Alt) && Top is { } form)
                 Hear(key, form);
+            focus.IsInUse |= key.IsDown;
         }
+        if (focus.IsInUse && Time.Frame % SignsEvery == 0)
+            focus.Numbered = Top is { CoversOthers: true } covering ? [.. Choices(covering.SceneObject).Take(numbers.Length)] : [];
     }
+
+    static IEnumerable<Button> Choices(SceneObject within) => within.GetAll<Button>().Where(static button => button.Object.Tag == "choice" && button.CanPress);
 
     static void Hear(KeyEvent key, UIFormBase form)
     {
         KeyFocus focus = UiRoot.Current.Keys;
-        SceneObject within = form.SceneObject;
+        // Where he walks about, guests and offers can be chosen as well as what the form has.
+        SceneObject within = form.CoversOthers ? form.SceneObject : UiRoot.Current.Object;
         if (key.IsRepeat && focus.Widget == null)
             return; // it still steers the hero
         if (form.CoversOthers && ways.TryGetValue(key.Key, out Vector2 way))
             focus.Move(within, way);
-        else if (form.CoversOthers && key.Key == Key.Tab)
+        else if (ways.ContainsKey(key.Key))
+            focus.Widget = null; // he goes on
+        else if (key.Key == Key.Tab)
             focus.Step(within, App.Current.Input.IsHeld(Key.Shift) ? -1 : 1);
         else if (key.IsRepeat)
             return;
         else if (key.Key is Key.Enter or Key.Space)
-            Confirm(focus, within, form.CoversOthers);
+            Confirm(focus, form.SceneObject, form.CoversOthers);
         else if (Array.IndexOf(numbers, key.Key) is >= 0 and var number)
-            focus.Press(within.GetAll<Button>().Where(static button => button.Object.Tag == "choice" && button.CanPress).ElementAtOrDefault(number));
+            focus.Press(Choices(form.SceneObject).ElementAtOrDefault(number));
         else if (key.Key == Key.R)
-            focus.Press(within.GetAll<Button>().FirstOrDefault(static button => button.Object.Tag == "another"));
+            focus.Press(form.SceneObject.GetAll<Button>().FirstOrDefault(static button => button.Object.Tag == "another"));
     }
 
-    /// <summary>What he has chosen, else the one mustard button, else he is shown where he can begin to choose.</summary>
+    /// <summary>What he has chosen, else the one mustard button or the only one there is, else he is shown where he can begin to choose.</summary>
     static void Confirm(KeyFocus focus, SceneObject within, bool canChoose)
     {
         Selectable? main = within.GetAll<Button>().LastOrDefault(static button => button.Object.Get<Breath>() != null && button.CanPress);
+        if (main == null && canChoose && focus.Among(within) is [var only])
+            main = only;
         if (!focus.Press(focus.Widget ?? main) && canChoose)
             focus.Step(within, 0);
     }

@@ -122,7 +122,7 @@ public sealed partial class UIComponent
         {
             Log.Error($"The form {type.Name} can't be opened: {error.Message}", error);
             handle.Failure = error;
-            RightTips.ShowTips(error.Message);
+            RightTips.ShowTips(Ls("Title.CantEnter", Faults.InWords(error)));
             if (pool.GetValueOrDefault(type) != handle || handle.Status != UIFromStatus.Loading)
                 return;
             handle.UIFormBase?.Release(); // it may listen to something already

@@ -87,5 +87,5 @@ public sealed class LessonUIGroup : UIGroupBase
     internal static RectTransform? Find(string target) => target == "" ? null : UiRoot.Current.Object.Descendants()
         .LastOrDefault(thing => thing.ActiveInTree && thing.Path.EndsWith("/" + target, StringComparison.Ordinal) && IsInView(thing.Rect().Center))?.Rect();
 
-    static bool IsInView(Vector2 place) => place == Vector2.Clamp(place, Vector2.Zero, UiRoot.CanvasSize);
+    static bool IsInView(Vector2 place) => UiRoot.Shown.Contains(place.X, UiRoot.CanvasSize.Y - place.Y);
 }

@@ -76,7 +76,8 @@ public sealed class CharacterControl : UIGroupBase
     }
 
     /// <summary>One step in a direction, or a rest. Up and down he goes on looking where he looked.</summary>
-    public void Walk(Vector2 direction)
+    /// <param name="isTaken">Where somebody or something stands. He goes round it, unless he is in the middle of it.</param>
+    public void Walk(Vector2 direction, Func<Vector2, bool>? isTaken = null)
     {
         if (IsHeld)
             return;
@@ -85,7 +86,12 @@ public sealed class CharacterControl : UIGroupBase
             m_HeroFigure.Loop("idle", 1.4f);
             return;
         }
-        Place = HallFloor.Step(Place, Place + direction * (MoveSpeed * Stride * Time.Delta), Room.West, Room.East);
+        Vector2 step = direction * (MoveSpeed * Stride * Time.Delta);
+        Vector2 To(float x, float y) => HallFloor.Step(Place, Place + new Vector2(x, y), Room.West, Room.East);
+        Vector2 next = To(step.X, step.Y);
+        if (isTaken != null && !isTaken(Place) && isTaken(next))
+            next = To(step.X, 0) is var aside && !isTaken(aside) ? aside : To(0, step.Y) is var along && !isTaken(along) ? along : Place;
+        Place = next;
         m_HeroFigure.Loop("walk", 0.56f * UsualSpeed / MoveSpeed);
         m_HeroFigure.Flip = direction.X < -0.1f || m_HeroFigure.Flip && direction.X < 0.1f;
     }

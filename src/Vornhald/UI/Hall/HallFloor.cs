@@ -10,6 +10,8 @@ static class HallFloor
 
     /// <summary>How far the bar reaches, and a room on either side of it.</summary>
     public const float West = 110, East = 970, SideRoom = 900;
+    /// <summary>How far sandbags lie into the bar where the tide still stands.</summary>
+    public const float Sandbags = 80;
 
     static readonly (Vector2 Low, Vector2 High)[] floors =
     [

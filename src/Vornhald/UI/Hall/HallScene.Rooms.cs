@@ -9,7 +9,11 @@ public sealed partial class HallScene
     [At("Ways/GoWest")] Button m_WestButton;
     [At("Ways/GoEast")] Button m_EastButton;
 
+    /// <summary>Half of the hero's width.</summary>
+    const float Shoulder = 40;
+
     readonly bool[] isOpen = [false, true, false];
+    SceneObject[] inTheWay = [];
     static readonly SkiaSharp.SKColor dark = new(38, 52, 66);
     /// <summary>What moves to draw his eye to what is next, where it rests, and which way it moves.</summary>
     (SceneObject? Arrow, Vector2 From, Vector2 Way) pointer;
@@ -43,12 +47,30 @@ public sealed partial class HallScene
         }
         SetHallObjectActive("Shelf/More", Nights >= 5);
         SetHallObjectActive("Shelf/All", Nights >= 25);
-        m_Walker.Room = (HallFloor.West - (isOpen[0] ? HallFloor.SideRoom : 0), HallFloor.East + (isOpen[2] ? HallFloor.SideRoom : 0));
+        m_Walker.Room = (HallFloor.West + (isOpen[0] ? -HallFloor.SideRoom : HallFloor.Sandbags), HallFloor.East + (isOpen[2] ? HallFloor.SideRoom : -HallFloor.Sandbags));
     }
 
     void GoTo(int room) => errand = (new Vector2(rooms[room].Middle, 590), null);
 
     /// <summary>The rooms on either side, with a mark if something waits there.</summary>
+    /// <summary>The boards and tables, and whoever stands about. The hero is always drawn before them, so he never stands behind them either.</summary>
+    bool IsTaken(Vector2 place)
+    {
+        Vector2 origin = m_Walker.Transform.Center - m_Walker.Place;
+        foreach (SceneObject group in inTheWay)
+        {
+            foreach (SceneObject thing in group.Children)
+            {
+                if (!thing.ActiveInTree || thing.Get<CanvasGroup>() is { Alpha: 0 })
+                    continue;
+                Vector2 offset = Vector2.Abs(place + origin - thing.Rect().Center) - thing.Rect().Size / 2;
+                if (offset.X < Shoulder && offset.Y < 0)
+                    return true;
+            }
+        }
+        return false;
+    }
+
     void ShowWays()
     {
         int here = RoomOf(m_Walker.Place.X);

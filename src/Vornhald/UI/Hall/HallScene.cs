@@ -89,6 +89,7 @@ public sealed partial class HallScene : UIGroupBase
         // The first time they have to be drawn, which takes longer than the way to the door.
         foreach (MapConfig map in Database.Get<MapDatabase>()!.Values.Where(static map => !map.Ignore && map.IconReference.IsValid))
             AddDependency(App.Current.Assets.Load<Sprite>(map.IconReference));
+        inTheWay = [.. new[] { "Tables", "Guests", "Near/GlobalEnhancement", "Near/Task" }.Select(name => m_WorldRectTransform.Object.Find(name)!)];
         OpenPlaces();
         Bind.Sprite(this, PlaceOf(functions.First(static function => function.FunctionName == "ColdDrinkTruck")).Find("Truck")!.Get<Image>()!, SummerDrinkUIForm.Truck + "@1.5", fadeSeconds: 0);
         wayOut = AddWay("Near/Doorway/Sign", "ui/icons/down", -300);
@@ -224,7 +225,10 @@ public sealed partial class HallScene : UIGroupBase
         int room = RoomOf(m_Walker.Place.X);
         if (Control.JoyStickValue != Vector2.Zero)
             errand = null;
-        m_Walker.Walk(errand == null ? Control.JoyStickValue : Errand());
+        if (errand == null)
+            m_Walker.Walk(Control.JoyStickValue, IsTaken);
+        else
+            m_Walker.Walk(Errand());
         pointer.Arrow?.Rect().AnchoredPosition = pointer.From + pointer.Way * (12 * MathF.Abs(MathF.Sin((float)Time.Now * 4)));
         m_Door.Watch(m_Walker.Place);
         Follow();
@@ -242,7 +246,8 @@ public sealed partial class HallScene : UIGroupBase
             return Vector2.Zero;
         bool isElsewhere = (m_Walker.Place.Y < HallFloor.Doorstep.Y) != (way.To.Y < HallFloor.Doorstep.Y);
         Vector2 left = (isElsewhere ? HallFloor.Doorstep with { Y = Math.Sign(way.To.Y - m_Walker.Place.Y) * 100 } : way.To) - m_Walker.Place;
-        if (left.Length() > 30)
+        bool isThere = way.Function != null && left.Length() < Reach && IsTaken(m_Walker.Place + Vector2.Normalize(left) * Shoulder);
+        if (left.Length() > 30 && !isThere)
             return Vector2.Normalize(left) * Hurry;
         errand = null;
         if (way.Function != null)

@@ -7,6 +7,7 @@ public sealed class MapPreview : UIGroupBase
     Figure m_BossFigure;
     Figure m_HeroFigure;
     [At("Guest_{0}")] Figure[] m_GuestFigure;
+    [At("Thing_{0}")] Image[] m_Things;
 
     MapConfig? shown;
 
@@ -17,7 +18,11 @@ public sealed class MapPreview : UIGroupBase
         if (map == null || map == shown || map.GetEnemyGroupConfigAsset(MapMode.Easy) is not { } waves)
             return;
         shown = map;
-        Bind.Sprite(this, m_GroundImage, BattleMap.Read(App.Current.Options.ContentFolder, map.Scene).Ground);
+        BattleMap place = BattleMap.Read(App.Current.Options.ContentFolder, map.Scene);
+        Bind.Sprite(this, m_GroundImage, place.Ground);
+        AssetRef[] things = [.. place.Tiles.Values.Where(static tile => tile.IsBlocked).SelectMany(static tile => tile.Sprites).Distinct()];
+        for (int i = 0; i < m_Things.Length; i++)
+            Bind.Sprite(this, m_Things[i], things.Length == 0 ? default : things[i % things.Length]);
         EnemyParam host = waves.EnemyGroupConfigs[^1].EnemyParams.First();
         m_BossFigure.Show(Drawing(host.Guid));
         Guid[] guests = [.. waves.EnemyGroupConfigs.SelectMany(static round => round.EnemyParams).Where(guest => guest.Guid != host.Guid)

@@ -64,6 +64,7 @@ public sealed class MapCellItem : UIGroupBase, IScrollCell
     MapPreview m_MapPreview;
     Image m_ShadeImage;
     Image m_LockImage;
+    RichText m_NameRichText;
     Button m_ChooseButton;
     [At("")] Animator m_MapCellItemAnimator;
     [At("Card")] RectTransform m_Card;
@@ -93,14 +94,16 @@ public sealed class MapCellItem : UIGroupBase, IScrollCell
         index = itemIndex;
         map = Strip[itemIndex];
         Bind.Sprite(this, m_MapIconImage, map.IconReference);
+        m_NameRichText.Text = Text(map.Name);
         ShowSelection();
     }
 
-    /// <summary>Those at the sides are smaller and darker.</summary>
+    /// <summary>Those at the sides are smaller and darker, and say themselves what they are called.</summary>
     public void UpdatePosition(float position)
     {
         float aside = Math.Min(1, Math.Abs(position - 0.5f) * 2);
         m_Card.Scale = new Vector2(1 - 0.14f * aside);
+        m_NameRichText.Alpha = aside;
         m_ShadeImage.Alpha = Math.Max(m_LockImage.Object.Active ? 0.55f : 0, 0.8f * aside);
     }
 

@@ -27,6 +27,7 @@ public sealed class AttributeBreakThoughPanelUIGroup : WindowUIGroup
         m_FeaturesNameRichText.Text = Text(Step(hero.HeroInfluenceLevel)?.FeaturesName ?? default);
         m_FeaturesDescRichText.Text = Text(Step(hero.HeroInfluenceLevel)?.FeaturesDesc ?? default);
         Pips.Show(m_Stars, hero.HeroInfluenceLevel + 1);
+        m_ConfirmButton.ShowWhetherAffordable(new Price(Needs));
         Cells.Fill<CommonMaterialItem>(this, m_MaterialScrollViewScrollRect.Content!, CommonMaterialItem.Costs(Needs)).Forget();
     }
 

@@ -34,7 +34,8 @@ public sealed class HeroProficiencyPanelUIGroup : WindowUIGroup
         m_PriceRichText.Object.Active = m_UpgradeButton.Object.Active = canLearn;
         if (canLearn)
         {
-            Bind.Sprite(this, m_PriceIconImage, material!.IconReference);
+            m_UpgradeButton.ShowWhetherAffordable(new Price((material!.Guid, 1)));
+            Bind.Sprite(this, m_PriceIconImage, material.IconReference);
             m_PriceRichText.Text = $"{Text(material.Name)} {Account.Instance.MaterialPackData.GetMaterialCount(material.Guid)}/1";
         }
         Cells.Fill<ProficiencyItem>(this, m_ProficiencyScrollViewScrollRect.Content!,

@@ -117,7 +117,9 @@ public sealed class PetUIForm : PageUIForm
         m_LevelUpButton.Object.Active = !isGrown && !isFull;
         m_AdvancedButton.Object.Active = !isGrown && isFull;
         m_FoodRectTransform.Object.Active = !isGrown;
-        Cells.Fill<PetFoodItem>(this, m_FoodRectTransform, Database.Get<MaterialBaseDatabase>()!.GetMaterials<PetExpMaterial>()).Forget();
+        List<PetExpMaterial> food = Database.Get<MaterialBaseDatabase>()!.GetMaterials<PetExpMaterial>();
+        m_LevelUpButton.CallsFor(food.Exists(static kind => Account.Instance.MaterialPackData.GetMaterialCount(kind.Guid) > 0));
+        Cells.Fill<PetFoodItem>(this, m_FoodRectTransform, food).Forget();
     }
 }
 

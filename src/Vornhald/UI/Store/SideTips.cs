@@ -34,6 +34,7 @@ public sealed class SideTips : UIGroupBase
     public override void OnInit(object? userData)
     {
         base.OnInit(userData);
+        Slide(isIn: false, 0);
         m_OfferButton.Click += () =>
         {
             if (shown is not { } offer)
@@ -106,17 +107,17 @@ public sealed class SideTips : UIGroupBase
         (shown, left) = (tip, Stays);
         Bind.Sprite(this, m_IconImage, OfferOf(tip).Reward!.GetItemIcon());
         Reports.AdExposed(tip.AdPlaceId);
-        Slide(InX);
+        Slide(isIn: true);
     }
 
     void Hide()
     {
         shown = null;
         untilNext = Pause;
-        Slide(OutX);
+        Slide(isIn: false);
     }
 
-    void Slide(float x) => m_OfferButton.Rect.Move(m_OfferButton.Rect.AnchoredPosition with { X = x }, SlideSeconds).Forget();
+    void Slide(bool isIn, float seconds = SlideSeconds) => m_OfferButton.Rect.Slide(isIn ? InX : OutX, isIn, seconds).Forget();
 }
 
 /// <summary>What is offered, and a button to take it.</summary>

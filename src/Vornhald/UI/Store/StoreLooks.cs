@@ -31,6 +31,7 @@ public sealed class StoreOveseaHmoePageSkinCell : UIGroupBase
         m_PurchaseSkinButton.Object.Active = !isOwned && side == 0;
         m_OwnedRichText.Object.Active = isOwned;
         m_PriceRichText.Text = new Price(look.Price, look.CurrencyType).Text;
+        m_PurchaseSkinButton.ShowWhetherAffordable(new Price(look.Price, look.CurrencyType));
         m_PurchaseSkinButton.Click += () => form.Open(look);
         m_TurnButton.Object.Active = side != 0;
         m_TurnButton.Click += () => form.ShowLook(number);
@@ -89,6 +90,7 @@ public sealed class SkinPreviewPanelUIGroup : UIGroupBase
         m_SkinTitleRichText.Text = Text(skin.SkinName);
         m_JokeRichText.Text = Text(skin.Desc);
         m_PurchaseSkinButton.Object.Active = ShopOffer.Of(look).Left() != 0;
+        m_PurchaseSkinButton.ShowWhetherAffordable(new Price(look.Price, look.CurrencyType));
         m_SkinPriceRichText.Text = new Price(look.Price, look.CurrencyType).Text;
         m_BalanceRichText.Text = Currencies.GetCurrencyText(Account.Instance.GetValueByCurrency(look.CurrencyType), look.CurrencyType);
     }

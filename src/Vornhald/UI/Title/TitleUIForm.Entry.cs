@@ -18,7 +18,7 @@ public sealed partial class TitleUIForm
         {
             Log.Error("The game can't be entered", error);
             ShowControls(true);
-            UniversalDialogData.Create(Ls("Tip"), Ls("Title.CantEnter", error.Message)).AddOkBtn();
+            UniversalDialogData.Create(Ls("Tip"), Ls("Title.CantEnter", Faults.InWords(error))).AddOkBtn();
         }
     }
 
