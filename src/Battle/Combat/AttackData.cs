@@ -12,10 +12,13 @@ public struct AttackData
 
     /// <param name="way">From the creature to the hero.</param>
     /// <param name="longer">The share by which all creatures reach farther.</param>
-    public readonly bool Reaches(Vector2 way, float longer = 0)
+    public readonly bool Reaches(Vector2 way, float longer = 0) => way.Length() < Reach(longer);
+
+    /// <summary>How far from it the hero is touched.</summary>
+    public readonly float Reach(float longer)
     {
         const float HeroBody = 1;
-        return way.LengthSquared() < (HeroBody + AttackRange * AttackRange) * (1 + longer) * (1 + longer);
+        return MathF.Sqrt(HeroBody + AttackRange * AttackRange) * (1 + longer);
     }
 }
 

@@ -32,7 +32,11 @@ public record struct OnBossCreate(Entity BossEntity, Vector3 Pos);
 public record struct AttackAreaEvent(float BackDistance);
 public record struct WarningAreaEvent(float DestroyTime, float AttackCenter);
 public record struct CreateWarningEvent(
-    WarningAreaType WarningAreaType, Vector3 Position, float Radius, float DestroyTime);
+    WarningAreaType WarningAreaType, Vector3 Position, float Radius, float DestroyTime)
+{
+    /// <summary>Who rushes there, if somebody does: a lane leads from him to it, and it lasts until he has arrived.</summary>
+    public Entity Runner;
+}
 public record struct EscapeEvent(Vector3 EnermyPos, Entity Entity);
 public record struct ShakeCameraEvent(float ShakeTime, float ShakeIntensity);
 

@@ -9,7 +9,14 @@ sealed class CreateWarningEventDispatcher : BaseEcsEventDispatcher<CreateWarning
     protected override void Invoke(CreateWarningEvent arg)
     {
         if (arg.WarningAreaType == WarningAreaType.Custom)
-            Show(SpriteSheetParticleValue.ExplodeWarningRing, new(arg.Position.X, arg.Position.Y), 2 * arg.Radius, arg);
+        {
+            var place = new Vector2(arg.Position.X, arg.Position.Y);
+            Entity circle = Show(SpriteSheetParticleValue.ExplodeWarningRing, place, 2 * arg.Radius, arg);
+            if (arg.Runner.IsNull)
+                return;
+            Battle.World.Put(circle, new RushMark { Runner = arg.Runner, Goal = place });
+            Battle.World.Put(Show(SpriteSheetParticleValue.WarningLane, place, 2 * arg.Radius, arg), new RushMark { Runner = arg.Runner, Goal = place, IsLane = true });
+        }
         else if (arg.WarningAreaType != WarningAreaType.None)
             ShowEdge(arg);
     }
@@ -32,7 +39,7 @@ sealed class CreateWarningEventDispatcher : BaseEcsEventDispatcher<CreateWarning
         }
     }
 
-    void Show(SpriteSheetParticleValue particle, Vector2 place, float size, in CreateWarningEvent arg) =>
+    Entity Show(SpriteSheetParticleValue particle, Vector2 place, float size, in CreateWarningEvent arg) =>
         Battle.Particles.Create(new(particle)
         {
             Position = new(place, 0), Scale = new(size), LifeTime = arg.DestroyTime,

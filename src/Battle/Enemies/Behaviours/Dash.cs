@@ -15,7 +15,7 @@ public struct Dash : IUnitLogic
     /// <summary>It rushes for <see cref="FixTime"/> seconds, however far the hero is.</summary>
     public bool IsFixTime;
     public float FixTime;
-    /// <summary>Of the circle that warns the hero. 0 shows none: circles for a whole crowd would cover the ground.</summary>
+    /// <summary>Red shows the hero where it will run, and is at least so wide. 0 shows none: a whole crowd would cover the ground.</summary>
     public float WarningAreaRadius;
     /// <summary>While it rushes nothing hurts it, and it hurts nobody by touch.</summary>
     public bool IsRemoveCollider;
@@ -57,15 +57,34 @@ public struct Dashing
     public float Timer;
     /// <summary>As it was when the rush began.</summary>
     public AttackData AttackData;
+    /// <summary>Where it will come to; red shows the hero the way there.</summary>
+    public Vector2 Goal;
+}
+
+/// <summary>Red ground, for as long as somebody rushes there.</summary>
+public struct RushMark
+{
+    public Entity Runner;
+    public Vector2 Goal;
+    /// <summary>It leads from him to his goal; the other one lies around that.</summary>
+    public bool IsLane;
 }
 
 public sealed class DashLogicVariable : UnitLogicVariable<Dash>;
 
 sealed class DashLogicSystem : UnitLogicSystem<Dash>
 {
-    const float RecoverTime = 0.5f;
+    const float RecoverTime = 0.5f, Straight = 0.99f, Swinging = 0.5f;
 
-    [None<Dead, Destroy, Dashing>]
+    Vector2 view;
+
+    protected override bool Begin()
+    {
+        view = Services.CameraControl.View / 2;
+        return base.Begin();
+    }
+
+    [None<Dead, Destroy, Dashing, Freeze, Dizziness, Imprison>]
     void StartDashLogic(Job j, ref Dash dash, ref AttackData attack, in LocalToWorld place)
     {
         if (dash.HasColdDown)
@@ -75,17 +94,6 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
             dash.ColdDownTimer = j.Rng().NextFloat(dash.ColdDownRange.X, dash.ColdDownRange.Y);
         }
         var way = HeroPos - place.Position;
-        float time = dash.FixTime;
-        if (!dash.IsFixTime)
-        {
-            time = way.Length() / dash.Speed;
-            float size = j.TryGet(j.Self, out NonUniformScale scale) ? scale.X : 1;
-            if (dash.WarningAreaRadius > 0)
-            {
-                Vector2 end = j.Has<IgnoreObstacles>(j.Self) ? HeroPos : Map.Reach(place.Position, way, isPlayer: true);
-                Events.Raise(j, new CreateWarningEvent(WarningAreaType.Custom, new(end, 0), dash.WarningAreaRadius * size, time));
-            }
-        }
         if (!dash.AddAttackAddRatio)
         {
             attack.Atk *= 1 + dash.AttackAddRatio;
@@ -97,12 +105,60 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
             j.PlayAnimation(j.Self, dash.StartAnimationId);
         else
             Let(j, dash);
-        j.Put(j.Self, new Dashing { Stage = windsUp ? DashStage.WindUp : DashStage.Rush, Timer = time, AttackData = attack });
-        j.Put(j.Self, new DirectionData { Value = j.Has<DespairShadow>(j.Self) ? Vector2.UnitY : way.Direction() });
+        var dashing = new Dashing
+        {
+            Stage = windsUp ? DashStage.WindUp : DashStage.Rush, AttackData = attack,
+            Timer = dash.IsFixTime ? dash.FixTime : way.Length() / dash.Speed,
+        };
+        way = j.Has<DespairShadow>(j.Self) ? Vector2.UnitY : way.Direction();
+        if (dash.WarningAreaRadius > 0)
+            Mark(j, dash, ref dashing, place.Position, way);
+        j.Put(j.Self, dashing);
+        j.Put(j.Self, new DirectionData { Value = way });
     }
 
-    [None<Dead, Destroy>]
-    void DashingLogic(Job j, ref Dash dash, ref Dashing dashing, ref Translation place, in DirectionData direction)
+    /// <summary>Red lies wherever it will touch somebody.</summary>
+    void Mark(Job j, in Dash dash, ref Dashing dashing, Vector2 from, Vector2 way)
+    {
+        float size = j.TryGet(j.Self, out NonUniformScale scale) ? scale.X : 1;
+        float radius = Math.Max(dash.WarningAreaRadius * size, dashing.AttackData.Reach(Services.EnemySpawn.LiquorData.EnemyAttackRangeAddRatio));
+        float length = dashing.Timer * dash.Speed;
+        if (dash.HasRebound)
+            length = Math.Min(length, ToEdge(from - HeroPos, way));
+        dashing.Goal = j.Has<IgnoreObstacles>(j.Self) ? from + way * length : Map.Reach(from, way * length, isPlayer: true);
+        if (dash.Speed == 0 && j.TryGet(j.Self, out Leviathan mind))
+            radius += mind.SkillRotateOffset.Length() + Swinging;
+        Events.Raise(j, new CreateWarningEvent(WarningAreaType.Custom, new(dashing.Goal, 0), radius, MathUtility.Infinity) { Runner = j.Self });
+    }
+
+    /// <summary>From a place, seen from the hero, to the edge of the view, which throws it back.</summary>
+    float ToEdge(Vector2 place, Vector2 way)
+    {
+        float x = way.X == 0 ? float.MaxValue : (MathF.CopySign(view.X, way.X) - place.X) / way.X;
+        float y = way.Y == 0 ? float.MaxValue : (MathF.CopySign(view.Y, way.Y) - place.Y) / way.Y;
+        return Math.Max(Math.Min(x, y), 0);
+    }
+
+    /// <summary>Whoever is pushed aside, or held fast for a while, still comes: the red shows it.</summary>
+    [None<Destroy>]
+    void Follow(Job j, in RushMark mark, ref Translation place, ref Rotation rotation, ref NonUniformScale scale)
+    {
+        bool swings = j.TryGet(mark.Runner, out Dash dash) && dash.Speed == 0; // around a point behind it
+        if (!j.TryGet(mark.Runner, out Dashing dashing) || dashing.Goal != mark.Goal || j.Has<Dead>(mark.Runner) || swings && mark.IsLane
+            || !j.TryGet(mark.Runner, out Translation runner) || !j.TryGet(mark.Runner, out DirectionData direction))
+        {
+            j.Add<Destroy>(j.Self);
+            return;
+        }
+        Vector2 way = mark.Goal - runner.XY;
+        if (mark.IsLane)
+            (place.XY, rotation.Angle, scale) = (runner.XY, way.Angle(), new NonUniformScale(scale.X, way.Length()));
+        else if (swings && j.TryGet(mark.Runner, out Leviathan mind))
+            place.XY = runner.XY + mind.SkillRotateOffset.Rotate(direction.Value.Angle());
+    }
+
+    [None<Dead, Destroy, Freeze, Dizziness, Imprison>]
+    void DashingLogic(Job j, ref Dash dash, ref Dashing dashing, ref Translation place, ref DirectionData direction)
     {
         switch (dashing.Stage)
         {
@@ -112,13 +168,20 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
                     return;
                 j.PlayAnimation(j.Self, dash.LoopAnimationId);
                 (dashing.Stage, dash.AnimationTimer) = (DashStage.Rush, 0);
+                if (!dash.IsFixTime && dash.WarningAreaRadius > 0)
+                    dashing.Timer = Vector2.Distance(place.XY, dashing.Goal) / dash.Speed;
                 Let(j, dash);
                 break;
 
             case DashStage.Rush when dashing.Timer > 0:
+                dashing.Timer -= Dt;
+                if (dash.WarningAreaRadius > 0 && dash.Speed > 0)
+                {
+                    place.XY = NextOnWay(j, dash, ref dashing, ref direction, place.XY);
+                    break;
+                }
                 var step = direction.Value * (dash.Speed * Dt);
                 place.XY = j.Has<IgnoreObstacles>(j.Self) ? place.XY + step : Map.Walk(place.XY, step, isPlayer: true);
-                dashing.Timer -= Dt;
                 break;
 
             case DashStage.Rush:
@@ -136,6 +199,20 @@ sealed class DashLogicSystem : UnitLogicSystem<Dash>
                     Events.Raise(j, new ShakeCameraEvent(dash.ShakeTime, dash.ShakeIntensity));
                 break;
         }
+    }
+
+    /// <summary>To its goal and nowhere else, not even along a wall. Whoever bounces has a new one each time.</summary>
+    Vector2 NextOnWay(Job j, in Dash dash, ref Dashing dashing, ref DirectionData direction, Vector2 place)
+    {
+        Vector2 way = dashing.Goal - place;
+        if (!dash.HasRebound)
+            direction.Value = way.Direction();
+        else if (Vector2.Dot(way.Direction(), direction.Value) < Straight)
+        {
+            Mark(j, dash, ref dashing, place, direction.Value);
+            way = dashing.Goal - place;
+        }
+        return place + way.Direction() * Math.Min(dash.Speed * Dt, way.Length());
     }
 
     static void End(Job j, ref Dash dash, in Dashing dashing)
