@@ -6,15 +6,31 @@ namespace Vornhald.Battle.Movement;
 /// </summary>
 public sealed class PathFindingGrid
 {
-    [Flags]
-    enum Cell : byte
+    /// <summary>
+    /// How many things shut each side out of a cell: where two close the same one, it opens with the last. What the map
+    /// itself blocks never opens.
+    /// </summary>
+    struct Cell
     {
-        Blocked = 0,
-        EnemyMayStand = 1,
-        PlayerMayStand = 2,
-        /// <summary>Closed during the battle, so it can be opened again.</summary>
-        Locked = 4,
-        Open = EnemyMayStand | PlayerMayStand,
+        const ushort Rock = ushort.MaxValue;
+
+        public static readonly Cell Obstacle = new() { ForEnemies = Rock, ForPlayer = Rock };
+
+        public ushort ForEnemies, ForPlayer;
+
+        public void Lock(Walkable whom, int by)
+        {
+            if (whom != Walkable.Player)
+                Count(ref ForEnemies, by);
+            if (whom != Walkable.Enemy)
+                Count(ref ForPlayer, by);
+        }
+
+        static void Count(ref ushort locks, int by)
+        {
+            if (locks != Rock)
+                locks = (ushort)Math.Clamp(locks + by, 0, Rock - 1);
+        }
     }
 
     const ushort Unreachable = ushort.MaxValue;
@@ -41,7 +57,7 @@ public sealed class PathFindingGrid
         cellsToVisit = new int[cells.Length];
         aim = -1;
         for (int i = 0; i < cells.Length; i++)
-            cells[i] = walkable[i] ? Cell.Open : Cell.Blocked;
+            cells[i] = walkable[i] ? default : Cell.Obstacle;
     }
 
     /// <summary>The cell below a place, counted on beyond the edges of the map.</summary>
@@ -70,10 +86,10 @@ public sealed class PathFindingGrid
     public bool IsWalkable(int x, int y) =>
         (uint)x < (uint)Width && (uint)y < (uint)Height && IsWalkable(cells[x + y * Width]);
     public bool IsWalkable(Vector2 place) => IsWalkable(Below(place));
-    static bool IsWalkable(Cell cell) => cell is > Cell.Blocked and < Cell.Locked;
+    static bool IsWalkable(Cell cell) => cell is { ForEnemies: 0, ForPlayer: 0 };
 
-    public bool EnemyMayStand(Vector2 place) => (Below(place) & Cell.EnemyMayStand) != 0;
-    public bool PlayerMayStand(Vector2 place) => (Below(place) & Cell.PlayerMayStand) != 0;
+    public bool EnemyMayStand(Vector2 place) => Below(place).ForEnemies == 0;
+    public bool PlayerMayStand(Vector2 place) => Below(place).ForPlayer == 0;
 
     bool MayStand(Vector2 place, bool isPlayer) => isPlayer ? PlayerMayStand(place) : EnemyMayStand(place);
 
@@ -138,7 +154,7 @@ public sealed class PathFindingGrid
 
             void Visit(int neighbour)
             {
-                if (ways[neighbour] != Unreachable || (cells[neighbour] & Cell.EnemyMayStand) == 0)
+                if (ways[neighbour] != Unreachable || cells[neighbour].ForEnemies != 0)
                     return;
                 ways[neighbour] = (ushort)(ways[cell] + 1);
                 cellsToVisit[count++] = neighbour;
@@ -176,30 +192,18 @@ public sealed class PathFindingGrid
         return MathF.Abs(step.X) > MathF.Abs(step.Y) ? (x, y) : (y, x);
     }
 
-    /// <summary>Closes an open cell for one side or for both.</summary>
-    public void LockGrid(int x, int y, Walkable whom)
+    /// <summary>Closes a cell for one side or for both, until it has been opened as often.</summary>
+    public void LockGrid(int x, int y, Walkable whom) => Lock(x, y, whom, 1);
+
+    /// <summary>Takes back one <see cref="LockGrid"/>.</summary>
+    public void UnlockGrid(int x, int y, Walkable whom) => Lock(x, y, whom, -1);
+
+    /// <summary>Beyond an edge the map goes on with the other side.</summary>
+    void Lock(int x, int y, Walkable whom, int by)
     {
-        if (!IsWalkable(x, y))
-            return;
-        cells[x + y * Width] = Cell.Locked | (Cell.Open ^ Sides(whom));
+        cells[Wrap(x, Width) + Wrap(y, Height) * Width].Lock(whom, by);
         aim = -1;
     }
-
-    /// <summary>Opens a cell that was closed during the battle, for one side or for both.</summary>
-    public void UnlockGrid(int x, int y, Walkable whom)
-    {
-        if ((uint)x >= (uint)Width || (uint)y >= (uint)Height || (cells[x + y * Width] & Cell.Locked) == 0)
-            return;
-        cells[x + y * Width] = Sides(whom);
-        aim = -1;
-    }
-
-    static Cell Sides(Walkable whom) => whom switch
-    {
-        Walkable.Enemy => Cell.EnemyMayStand,
-        Walkable.Player => Cell.PlayerMayStand,
-        _ => Cell.Open,
-    };
 
     /// <summary>Closes the cells around a place for enemies, or opens them.</summary>
     public void Change(in ChangeGrid change)
@@ -208,12 +212,16 @@ public sealed class PathFindingGrid
         for (int x = centerX - change.Range.X; x < centerX + change.Range.X; x++)
         {
             for (int y = centerY - change.Range.Y; y < centerY + change.Range.Y; y++)
-            {
-                if (change.IsAddCollision)
-                    LockGrid(Wrap(x, Width), Wrap(y, Height), Walkable.Enemy);
-                else
-                    UnlockGrid(Wrap(x, Width), Wrap(y, Height), Walkable.All);
-            }
+                Lock(x, y, Walkable.Enemy, change.IsAddCollision ? 1 : -1);
         }
+    }
+
+    /// <summary>The copy of a place of the map that lies nearest to somebody.</summary>
+    public Vector2 Nearest(Vector2 place, Vector2 to)
+    {
+        if (!Valid)
+            return place;
+        Vector2 size = new Vector2(Width, Height) * CellSize, maps = (to - place) / size;
+        return place + new Vector2(MathF.Round(maps.X), MathF.Round(maps.Y)) * size;
     }
 }

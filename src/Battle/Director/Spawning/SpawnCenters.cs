@@ -20,13 +20,13 @@ public static class SpawnCenterExtensions
     }
 }
 
-/// <summary>A fixed place of the map.</summary>
+/// <summary>A fixed place of the map: its copy nearest to the hero.</summary>
 public struct AbsoluteEnemySpawnCenter : IEnemySpawnCenter
 {
     public Vector2 Pos;
 
     public readonly bool IsAnyGroundGood => true;
-    public readonly Vector2 Draw(ref Rng random, in SpawnField field) => Pos;
+    public readonly Vector2 Draw(ref Rng random, in SpawnField field) => field.Ground?.Nearest(Pos, field.PlayerPos) ?? Pos;
 }
 
 /// <summary>Some way off the hero.</summary>

@@ -23,13 +23,17 @@ public struct RandomDirEnemySpawnDir : IEnemySpawnDir
         world.Put(entity, new DirectionData { Value = SpawnField.Direction(random.NextFloat(AngleRange.X, AngleRange.Y)) });
 }
 
-/// <summary>Toward a place of the map.</summary>
+/// <summary>Toward a place of the map: its copy nearest to the hero.</summary>
 public struct FixedPosEnemySpawnDir : IEnemySpawnDir
 {
     public Vector2 Pos;
 
     public readonly void SetDir(World world, Entity entity, Vector2 offsetFromCenter, ref Rng random) =>
-        world.Put(entity, new UpdateDirByPos { TargetPos = Pos });
+        world.Put(entity, new UpdateDirByPos
+        {
+            TargetPos = BattleContext.Current is { } battle
+                ? battle.Get<PathFindingGrid>().Nearest(Pos, battle.Services.CenterControlComponent.PlayerPosProp) : Pos,
+        });
 }
 
 /// <summary>Toward the hero.</summary>

@@ -92,7 +92,7 @@ sealed class DestroyInAreaLogicSystem : UnitLogicSystem<DestroyInArea>
     [None<Dead, Destroy>]
     void Fall(Job j, in DestroyInArea area, in LocalToWorld place)
     {
-        if (Vector2.Distance(place.Position, area.Center) >= area.Radius)
+        if (Vector2.Distance(place.Position, Map.Nearest(area.Center, place.Position)) >= area.Radius)
             return;
         j.Add<NoStatistics>(j.Self);
         j.Add<Dead>(j.Self);

@@ -34,7 +34,8 @@ sealed class SphericalMapByMovePlayerSystem : BattleSystem
     [All<MapItem>, None<Parent>]
     void BringGround(ref Translation place) => Bring(ref place);
 
-    [All<SpriteUv>, None<MapItem, Parent, Player>]
+    /// <summary>Who is in the air comes down where he was meant to, and follows then.</summary>
+    [All<SpriteUv>, None<MapItem, Parent, Player, Fall, Parabola>]
     void BringOthers(ref Translation place) => Bring(ref place);
 
     void Bring(ref Translation place)
@@ -42,7 +43,7 @@ sealed class SphericalMapByMovePlayerSystem : BattleSystem
         Vector2 maps = (hero - place.XY) / size;
         if (MathF.Abs(maps.X) <= 0.5f && MathF.Abs(maps.Y) <= 0.5f)
             return;
-        Vector2 shift = new Vector2(MathF.Round(maps.X), MathF.Round(maps.Y)) * size;
+        Vector2 shift = Map.Nearest(place.XY, hero) - place.XY;
         place.XY += shift;
         place.Z += shift.Y * Constant.YRatio;
     }

@@ -27,51 +27,27 @@ public sealed class MagicBarrierPropConfig : PropBaseConfig
             Position = new(place, 0), Scale = new(2 * BarrierRadius), LifeTime = MathUtility.Infinity,
         });
         battle.World.Put(barrier, new MagicBarrier { Hp = BarrierHp, Radius = BarrierRadius });
-        var closed = battle.Get<ClosedCells>();
-        var cells = ClosedCells.Below(battle.Get<PathFindingGrid>(), place, BarrierRadius);
-        closed.Close(battle.Get<PathFindingGrid>(), cells);
+        var map = battle.Get<PathFindingGrid>();
+        var cells = CellsBelow(map, place, BarrierRadius);
+        foreach (var (x, y) in cells)
+            map.LockGrid(x, y, Walkable.Enemy);
         await Wait.Until(() => !battle.World.Exists(barrier), left);
-        closed.Open(battle.Get<PathFindingGrid>(), cells);
+        foreach (var (x, y) in cells)
+            map.UnlockGrid(x, y, Walkable.Enemy);
     });
 
-    /// <summary>Cells that barriers have closed. Where two overlap, a cell opens with the last.</summary>
-    sealed class ClosedCells
+    static HashSet<(int X, int Y)> CellsBelow(PathFindingGrid map, Vector2 place, float radius)
     {
-        readonly Dictionary<(int X, int Y), int> barriers = [];
-
-        public static HashSet<(int X, int Y)> Below(PathFindingGrid map, Vector2 place, float radius)
+        var cells = new HashSet<(int X, int Y)>();
+        for (float x = -radius; x <= radius; x += map.CellSize / 2)
         {
-            var cells = new HashSet<(int X, int Y)>();
-            for (float x = -radius; x <= radius; x += map.CellSize / 2)
+            for (float y = -radius; y <= radius; y += map.CellSize / 2)
             {
-                for (float y = -radius; y <= radius; y += map.CellSize / 2)
-                {
-                    if (x * x + y * y <= radius * radius)
-                        cells.Add(map.GetXY(place + new Vector2(x, y)));
-                }
-            }
-            return cells;
-        }
-
-        /// <summary>Obstacles stay what they are.</summary>
-        public void Close(PathFindingGrid map, HashSet<(int X, int Y)> cells)
-        {
-            cells.RemoveWhere(cell => !map.IsWalkable(cell.X, cell.Y) && !barriers.ContainsKey(cell));
-            foreach (var cell in cells)
-            {
-                barriers[cell] = barriers.GetValueOrDefault(cell) + 1;
-                map.LockGrid(cell.X, cell.Y, Walkable.Enemy);
+                if (x * x + y * y <= radius * radius)
+                    cells.Add(map.GetXY(place + new Vector2(x, y)));
             }
         }
-
-        public void Open(PathFindingGrid map, HashSet<(int X, int Y)> cells)
-        {
-            foreach (var cell in cells.Where(cell => --barriers[cell] == 0))
-            {
-                barriers.Remove(cell);
-                map.UnlockGrid(cell.X, cell.Y, Walkable.All);
-            }
-        }
+        return cells;
     }
 }
 

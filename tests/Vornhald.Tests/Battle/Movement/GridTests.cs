@@ -29,24 +29,39 @@ public sealed class GridTests
     {
         PathFindingGrid grid = Grid("..#");
         var (free, rock) = (new Vector2(0.5f), new Vector2(2.5f, 0.5f));
+        grid.UnlockGrid(0, 0, Walkable.All); // nobody has closed it
         grid.LockGrid(0, 0, Walkable.Enemy);
-        grid.LockGrid(0, 0, Walkable.All); // closed already: the first lock counts
-        Assert.Equal((false, false, true), (grid.IsWalkable(free), grid.EnemyMayStand(free), grid.PlayerMayStand(free)));
+        grid.LockGrid(0, 0, Walkable.All);
+        Assert.Equal((false, false, false), (grid.IsWalkable(free), grid.EnemyMayStand(free), grid.PlayerMayStand(free)));
         grid.UnlockGrid(0, 0, Walkable.All);
+        Assert.Equal((false, false, true), (grid.IsWalkable(free), grid.EnemyMayStand(free), grid.PlayerMayStand(free)));
+        grid.UnlockGrid(0, 0, Walkable.Enemy);
         grid.UnlockGrid(2, 0, Walkable.All);
         Assert.Equal((true, true, false), (grid.IsWalkable(free), grid.EnemyMayStand(free), grid.EnemyMayStand(rock)));
     }
 
     [Fact]
-    public void A_change_around_a_place_goes_on_where_the_map_begins_anew()
+    public void A_wall_goes_on_across_the_seam_of_the_map_and_opens_only_its_own_cells()
     {
         PathFindingGrid grid = Grid([.. Enumerable.Repeat(new string('.', 20), 20)]);
         int Closed() => Enumerable.Range(0, 400).Count(i => !grid.IsWalkable(i % 20, i / 20));
         grid.Change(new ChangeGrid(true, 5f, new(10.5f, 10.5f)));
         Assert.Equal(10 * 4, Closed());
-        grid.Change(new ChangeGrid(false, 5f, new(10.5f, 10.5f)));
         grid.Change(new ChangeGrid(true, 3f, new(0.5f, 10.5f)));
+        Assert.Equal(10 * 4 + 6 * 2, Closed());
+        grid.Change(new ChangeGrid(true, 3f, new(6.5f, 10.5f))); // four cells wide over the first
+        grid.Change(new ChangeGrid(false, 3f, new(6.5f, 10.5f)));
+        Assert.Equal(10 * 4 + 6 * 2, Closed());
+        grid.Change(new ChangeGrid(false, 5f, new(30.5f, -9.5f))); // the same place, a map further
         Assert.Equal(6 * 2, Closed());
+    }
+
+    [Fact]
+    public void A_fixed_place_means_its_copy_nearest_to_somebody()
+    {
+        PathFindingGrid grid = Grid([.. Enumerable.Repeat(new string('.', 10), 8)]);
+        Assert.Equal(new Vector2(43, -6), grid.Nearest(new(3, 2), new(41, -7)));
+        Assert.Equal(new Vector2(3, 2), new PathFindingGrid().Nearest(new(3, 2), new(41, -7)));
     }
 
     // The start is the middle of the cell at the lower left; each step is (0.6, 0.8).
