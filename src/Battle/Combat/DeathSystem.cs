@@ -37,6 +37,7 @@ sealed class DeathSystem : DamageStep
         kills.Clear(Count(nameof(DeadJob)));
         Run(nameof(DeadJob));
         kills.Close();
+        Run(nameof(EndSkills));
         Run(nameof(PlayerDeadJob));
         Run(nameof(StoryEnemyEscape));
         if (Services.EnemySpawn.IsEndless)
@@ -66,6 +67,14 @@ sealed class DeathSystem : DamageStep
         kills.Put(j.Index, new(dead.Killer, dead.KillerBullet, j.Self));
         if (j.TryGet(dead.Killer, out CoinHarvest harvest))
             Particles.Harvest(j, harvest, DropLuck, place.Position, j.Has<PickUp>(j.Self));
+    }
+
+    /// <summary>Nothing strikes, falls or is called any more once its boss has fallen.</summary>
+    [All<Dead>]
+    void EndSkills(Job j, in Buf<SkillEntityData> skills)
+    {
+        foreach (ref readonly SkillEntityData skill in skills.Span)
+            j.Add<Disabled>(skill.MainEntity);
     }
 
     [All<Player, Dead>, None<SelfDestruct, SpawnUnit>]

@@ -15,9 +15,15 @@ public static class Animations
     // And those of heroes go on with.
     public const int Raise = 4, Conjure = 5, Settle = 6;
 
-    /// <summary>Plays an animation from its first picture on, even the one that plays already.</summary>
-    public static void PlayAnimation(this Job j, Entity entity, int animationIndex, float playSpeed = 1) =>
-        j.Set(entity, new PlayAnim(animationIndex, playSpeed));
+    /// <summary>
+    /// Plays an animation from its first picture on, even the one that plays already. Who is dead falls, and does nothing
+    /// else any more.
+    /// </summary>
+    public static void PlayAnimation(this Job j, Entity entity, int animationIndex, float playSpeed = 1)
+    {
+        if (animationIndex == Fall || !j.Has<Dead>(entity))
+            j.Set(entity, new PlayAnim(animationIndex, playSpeed));
+    }
 
     /// <summary>
     /// Gives an entity that has a <see cref="SpriteUv"/> the animations of a drawing. An unknown drawing gives none.

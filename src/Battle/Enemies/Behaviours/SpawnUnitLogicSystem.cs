@@ -41,6 +41,8 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
     {
         var spawn = World.Get<SpawnUnit>(spawner);
         var owner = World.TryGet(spawner, out Parent parent) ? parent.Value : spawner;
+        if (owner != spawner && World.Has<Dead>(owner))
+            return; // his skills end in this very tick
         var place = World.Get<LocalToWorld>(spawner).Position;
         float distance = Vector2.Distance(place, HeroPos);
         if (spawn.GeneratedInDistance && (distance <= spawn.GeneratedDis.X || distance >= spawn.GeneratedDis.Y))
@@ -77,7 +79,7 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
         if (!spawn.IsCasting)
         {
             (spawn.IsCasting, spawn.AnimTimer) = (true, 0);
-            World.Get<SpriteSheetAnimatorData>(owner).AnimationIndex = spawn.AnimId;
+            World.Put(owner, new PlayAnim(spawn.AnimId));
             if (spawn.StopWhenPlay)
                 World.Add<StopMove>(owner);
             return spawn.PlayAnimState == PlaySpawnAnimState.Meanwhile;
@@ -85,11 +87,12 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
         spawn.AnimTimer += Dt;
         bool played = spawn.PlayAnimTime > 0
             ? spawn.AnimTimer > spawn.PlayAnimTime
-            : World.TryGet(owner, out SpriteIndex frame) && frame.IsPlayEnd;
+            : World.TryGet(owner, out SpriteIndex frame) && frame.IsPlayEnd
+                || World.Get<SpriteSheetAnimatorData>(owner).AnimationIndex != spawn.AnimId; // it does something else by now
         if (!played)
             return false;
         spawn.IsCasting = false;
-        World.Get<SpriteSheetAnimatorData>(owner).AnimationIndex = Animations.Walk;
+        World.Put(owner, new PlayAnim(Animations.Walk));
         World.Remove<StopMove>(owner);
         return spawn.PlayAnimState == PlaySpawnAnimState.Before;
     }

@@ -162,9 +162,9 @@ public sealed class BehaviourTests : CreatureTests
             SpawnParams = [new()], EnemySpawnCenter = new RelativeEnemySpawnCenter(), EnemySpawnShape = new EllipseEnemySpawnShape(), EnemySpawnDir = new LockPlayEnemySpawnDir(),
         }.AddUnitLogic(test.World, boss);
         test.Tick(0.1f, 3);
-        Assert.Equal((3, true), (test.Get<SpriteSheetAnimatorData>(boss).AnimationIndex, test.Has<StopMove>(boss)));
+        Assert.Equal((3, true), (test.Get<PlayAnim>(boss).AnimationIndex, test.Has<StopMove>(boss)));
         test.Tick(0.1f, 6);
-        Assert.Equal((Animations.Walk, false, false), (test.Get<SpriteSheetAnimatorData>(boss).AnimationIndex, test.Has<StopMove>(boss), test.Has<SpawnUnit>(boss)));
+        Assert.Equal((Animations.Walk, false, false), (test.Get<PlayAnim>(boss).AnimationIndex, test.Has<StopMove>(boss), test.Has<SpawnUnit>(boss)));
     }
 
     /// <summary>The middle of all particles of a kind that are seen.</summary>
