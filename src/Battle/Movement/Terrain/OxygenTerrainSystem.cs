@@ -4,15 +4,17 @@ namespace Vornhald.Battle.Movement;
 sealed class OxygenTerrainSystem : CombatSystem
 {
     const float MarkTime = 0.2f, SlowWalk = 0.5f;
-    const float BubbleGain = 300, BubbleMost = 120, Short = 40;
+    const float BubbleGain = 300, BubbleMost = 120, Short = 40, FillsUnseen = 60;
 
     bool hasTransport;
     ShortDistanceTransport transport;
+    Vector2 view;
 
     protected override bool Begin()
     {
         base.Begin();
         hasTransport = World.TryGet(Hero, out transport);
+        view = Services.CameraControl.View;
         return World.Has<Player>(Hero);
     }
 
@@ -58,8 +60,21 @@ sealed class OxygenTerrainSystem : CombatSystem
             });
         }
         j.Remove<OxygenTerrain>(j.Self);
+        j.Put(j.Self, new BurstBubble { Full = bubble with { Timer = bubble.Lasts }, Place = place });
         if (j.Has<SpriteColor>(j.Self))
             j.Set(j.Self, new SpriteColor(Vector4.Zero));
+    }
+
+    /// <summary>Whatever lies before him anew, as the map has gone round, has air; so has what he hasn't seen for long.</summary>
+    void Fill(Job j, ref BurstBubble burst, in LocalToWorld place)
+    {
+        burst.Unseen = EcsMath.IsInView(place.Position, HeroPos, view.X, view.Y) ? 0 : burst.Unseen + Dt;
+        if (burst.Place == place.Position && burst.Unseen < FillsUnseen)
+            return;
+        j.Remove<BurstBubble>(j.Self);
+        j.Put(j.Self, burst.Full);
+        if (j.Has<SpriteColor>(j.Self))
+            j.Set(j.Self, SpriteColor.White);
     }
 
     [None<Dead, Destroy>]
@@ -83,12 +98,10 @@ sealed class OxygenTerrainSystem : CombatSystem
         supply.IsReady = --supply.Count > 0;
     }
 
-    // Towers. Their animations are idle, charging and charged; charging, the picture shows how far it is.
+    // Towers. Their animations, if they have any, are idle, charging and charged; charging, the picture shows how far it is.
 
     [None<Destroy>]
-    void Charge(
-        Job j, ref TransportTower tower, ref PlayAnim wish, ref SpriteColor color, ref SpriteIndex index,
-        in SpriteSheetAnimatorData animator, in LocalToWorld place)
+    void Charge(Job j, ref TransportTower tower, ref SpriteColor color, in LocalToWorld place)
     {
         const int Idle = 0, Charging = 1, Charged = 2;
         if (!hasTransport)
@@ -98,7 +111,7 @@ sealed class OxygenTerrainSystem : CombatSystem
         {
             case TransportTowerState.Idle when Vector2.Distance(center, HeroPos) < tower.Radius:
                 tower.Timer += Dt;
-                Show(Charging, yellow, tower.Timer / tower.PrepareTime, ref wish, ref color, ref index, animator);
+                Show(j, ref color, Charging, yellow, tower.Timer / tower.PrepareTime);
                 if (tower.Timer <= tower.PrepareTime)
                     return;
                 tower.State = TransportTowerState.Charged;
@@ -106,19 +119,19 @@ sealed class OxygenTerrainSystem : CombatSystem
                 break;
             case TransportTowerState.Idle when tower.Timer > 0:
                 tower.Timer -= Dt;
-                Show(Charging, yellow, tower.Timer / tower.PrepareTime, ref wish, ref color, ref index, animator);
+                Show(j, ref color, Charging, yellow, tower.Timer / tower.PrepareTime);
                 break;
             case TransportTowerState.Idle:
-                Show(Idle, Vector4.One, null, ref wish, ref color, ref index, animator);
+                Show(j, ref color, Idle, Vector4.One);
                 break;
             case TransportTowerState.Charged:
-                Show(Charged, yellow, null, ref wish, ref color, ref index, animator);
+                Show(j, ref color, Charged, yellow);
                 if (!transport.IsReady)
                     (tower.State, tower.Timer) = (TransportTowerState.Cooling, tower.ColdTime);
                 break;
             case TransportTowerState.Cooling:
                 tower.Timer -= Dt;
-                Show(Charging, red, tower.Timer / tower.ColdTime, ref wish, ref color, ref index, animator);
+                Show(j, ref color, Charging, red, tower.Timer / tower.ColdTime);
                 if (tower.Timer < 0)
                     (tower.State, tower.Timer) = (TransportTowerState.Idle, 0);
                 break;
@@ -127,14 +140,18 @@ sealed class OxygenTerrainSystem : CombatSystem
 
     static readonly Vector4 yellow = new(1, 1, 0, 1), red = new(1, 0, 0, 1);
 
-    static void Show(
-        int animation, Vector4 tint, float? progress, ref PlayAnim wish, ref SpriteColor color, ref SpriteIndex index,
-        in SpriteSheetAnimatorData animator)
+    /// <summary>A still picture shows it by its colour alone.</summary>
+    static void Show(Job j, ref SpriteColor color, int animation, Vector4 tint, float share = 1)
     {
-        if (animator.AnimationIndex != animation)
-            (wish, color.BasicColor) = (new PlayAnim(animation, 0), tint);
-        else if (progress is { } share)
-            index.Value = Math.Clamp((int)(share * index.MaxValue), 0, Math.Max(index.MaxValue - 1, 0));
+        if (!j.TryGet(j.Self, out SpriteSheetAnimatorData animator))
+            color.BasicColor = Vector4.Lerp(Vector4.One, tint, share);
+        else if (animator.AnimationIndex != animation)
+        {
+            color.BasicColor = tint;
+            j.Set(j.Self, new PlayAnim(animation, 0));
+        }
+        else if (animation == 1 && j.TryGet(j.Self, out SpriteIndex index))
+            j.Set(j.Self, index with { Value = Math.Clamp((int)(share * index.MaxValue), 0, Math.Max(index.MaxValue - 1, 0)) });
     }
 
     [All<ShortDistanceTransporting, Player>, None<Dead, Destroy>]

@@ -21,6 +21,14 @@ public abstract class TerrainAuthoring<T> : TerrainAuthoring where T : struct
 
 public sealed class FireTerrainAuthoring : TerrainAuthoring<FireTerrain>;
 public sealed class SwampTerrainAuthoring : TerrainAuthoring<SwampTerrain>;
-public sealed class OxygenTerrainAuthoring : TerrainAuthoring<OxygenTerrain>;
+public sealed class OxygenTerrainAuthoring : TerrainAuthoring<OxygenTerrain>
+{
+    internal override void AddTo(World world, Entity ground)
+    {
+        base.AddTo(world, ground);
+        world.Get<OxygenTerrain>(ground).Lasts = Value.Timer;
+    }
+}
+
 public sealed class LimitTerrainAuthoring : TerrainAuthoring<LimitTerrain>;
 public sealed class TransportTowerAuthoring : TerrainAuthoring<TransportTower>;

@@ -34,9 +34,21 @@ public struct OxygenTerrain
 {
     /// <summary>Seconds it still lasts with the hero inside.</summary>
     [Needed] public float Timer;
+    /// <summary>When it is full.</summary>
+    public float Lasts;
     public float Radius;
     public float EnemyDamage;
     public float PlayerDamage;
+}
+
+/// <summary>It was breathed empty. Who leaves it behind finds it filled again.</summary>
+public struct BurstBubble
+{
+    public OxygenTerrain Full;
+    /// <summary>Where it burst.</summary>
+    public Vector2 Place;
+    /// <summary>Seconds that nobody has seen it.</summary>
+    public float Unseen;
 }
 
 /// <summary>Takes the hero's air.</summary>
