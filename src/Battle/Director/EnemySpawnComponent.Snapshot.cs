@@ -134,11 +134,11 @@ public sealed partial class EnemySpawnComponent
         foreach (BattleTreasureChestDetail chest in snapshot.m_BattleTreasureChestDetails)
             GenerateTreasureChest(new Vector2(chest.m_Pos.X, chest.m_Pos.Y), chest.m_Rarity);
         snapshot.m_BattlePropDetails.ForEach(Crates.PutBack);
-        camera.Size = LateSize;
+        camera.Size = loader.MapConfig is ParkourMapConfig run ? run.CameraDistance : LateSize;
         Recording = snapshot;
     }
 
-    static void RestoreHero(BattleSnapshot snapshot)
+    void RestoreHero(BattleSnapshot snapshot)
     {
         World.Get<Translation>(Hero).XY = Services.CenterControlComponent.PlayerPosProp = snapshot.m_HeroPos;
         World.Get<LocalToWorld>(Hero) = LocalToWorld.At(snapshot.m_HeroPos, 1); // else he would pick up what lies where battles begin
@@ -153,6 +153,7 @@ public sealed partial class EnemySpawnComponent
             life.Hp.MaxValue.BasicValue *= snapshot.m_MaxHp / life.Hp.MaxValue.Value; // soup and pets have raised it, too
         life.Hp.CurrentValue = snapshot.m_Hp > 0 ? snapshot.m_Hp : 1;
         (World.Get<DefenseData>(Hero).TotalHit, World.Get<DefenseData>(Hero).Hits) = (snapshot.m_TotalHit, deeds.Hits);
+        lastTotalHit = snapshot.m_TotalHit; // nobody has touched him now
         if (World.TryGet(Hero, out StillState seat) && seat.Time > 0) // he has sat through some of it already
             World.Get<StillState>(Hero).Time = Math.Max(0, seat.Time - snapshot.m_Time);
         ref MechanicsData rules = ref World.Get<MechanicsData>(Hero);

@@ -8,8 +8,7 @@ sealed class OnBossCreateEventDispatcher : BaseEcsEventDispatcher<OnBossCreate>
     protected override void Invoke(OnBossCreate arg)
     {
         LimitTime(arg.BossEntity);
-        var place = MirrorTowardsHero(arg.BossEntity, new(arg.Pos.X, arg.Pos.Y));
-        Battle.Start(left => Enter(arg.BossEntity, place, left));
+        Battle.Start(left => Enter(arg.BossEntity, new(arg.Pos.X, arg.Pos.Y), left));
     }
 
     /// <summary>Every loop of an endless run leaves less time for the same boss.</summary>
@@ -21,21 +20,6 @@ sealed class OnBossCreateEventDispatcher : BaseEcsEventDispatcher<OnBossCreate>
         ref var boss = ref Battle.World.Get<Boss>(entity);
         boss.EndGameTime =
             Math.Max(boss.EndGameTime - endless.LoopReduceTime * director.EndlessLoopRound, endless.EndGameMinTime);
-    }
-
-    /// <summary>On a map without end the boss comes up on the hero's side of it.</summary>
-    Vector2 MirrorTowardsHero(Entity boss, Vector2 place)
-    {
-        if (Battle.World.Query<SphericalMap>().IsEmpty || !Battle.World.Has<Translation>(boss))
-            return place;
-        var hero = Battle.Services.CenterControlComponent.PlayerPosProp;
-        foreach (var mirror in (ReadOnlySpan<Vector2>)[new(1, -1), new(-1, 1), new(-1, -1)])
-        {
-            if (Vector2.DistanceSquared(place * mirror, hero) < Vector2.DistanceSquared(place, hero))
-                place *= mirror;
-        }
-        Battle.World.Get<Translation>(boss).XY = place;
-        return place;
     }
 
     async Task Enter(Entity boss, Vector2 place, CancellationToken left)
@@ -84,6 +68,9 @@ sealed class EscapeEventDispatcher : BaseEcsEventDispatcher<EscapeEvent>
         var (camera, center) = (Battle.Services.CameraControl, Battle.Services.CenterControlComponent);
         var place = new Vector2(arg.EnermyPos.X, arg.EnermyPos.Y);
         if (!EcsMath.IsInView(place, center.Position, camera.CameraRectWidth, camera.CameraRectHeight))
+        {
+            Battle.World.Add<DropComplete>(arg.Entity); // with all that he has
             Battle.World.Add<Dead>(arg.Entity);
+        }
     }
 }

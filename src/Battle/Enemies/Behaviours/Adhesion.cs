@@ -24,7 +24,7 @@ sealed class AdhesionLogicSysytem : UnitLogicSystem<Adhesion>
 {
     const float Larger = 1.5f, InFront = 0.001f;
 
-    [None<Adhesing>]
+    [None<Adhesing, Freeze, Dizziness>]
     void Leap(Job j, in Adhesion adhesion, in Translation place, ref ColliderShape2D outline)
     {
         if (Vector2.Distance(HeroPos, place.XY) >= adhesion.Radius)
@@ -41,13 +41,16 @@ sealed class AdhesionLogicSysytem : UnitLogicSystem<Adhesion>
     [All<Adhesing>]
     void Cling(Job j, in Adhesion adhesion, ref Translation place, ref SpriteUv picture)
     {
-        j.Append(Hero, new DamageEvent { Attacker = j.Self, Damage = adhesion.AdhesionDamage, MulByDeltaTime = true });
         place.XY = HeroPos + adhesion.Offset;
         if (j.TryGet(Hero, out LocalToWorld hero))
             place.Z = hero.Z - InFront;
         if (j.TryGet(Hero, out SpriteUv heroPicture))
             picture.FlipX = heroPicture.FlipX;
     }
+
+    [All<Adhesing>, None<Freeze, Dizziness>]
+    void Drain(Job j, in Adhesion adhesion) =>
+        j.Append(Hero, new DamageEvent { Attacker = j.Self, Damage = adhesion.AdhesionDamage, MulByDeltaTime = true });
 
     [All<Adhesing>, None<Adhesion>]
     void LetGo(Job j)

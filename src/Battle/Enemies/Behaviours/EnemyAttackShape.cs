@@ -41,7 +41,7 @@ public sealed class EnemyAttackShapeLogicVariable : UnitLogicVariable<EnemyAttac
 
 sealed class EnemyAttackShapeSystem : UnitLogicSystem<EnemyAttackShape>
 {
-    [None<Dead, Destroy>]
+    [None<Dead, Destroy, Freeze, Dizziness>]
     void Show(Job j, ref EnemyAttackShape attack)
     {
         if ((attack.EffectiveTimer -= Dt) > 0)

@@ -65,4 +65,8 @@ sealed class FollowPathLogicSystem : UnitLogicSystem<FollowPath>
         if ((way.PathTimer += Dt) >= point.Time)
             (way.PathIndex, way.PathTimer, way.CurrentStartPos) = (way.PathIndex + 1, 0, target);
     }
+
+    /// <summary>The next time it begins anew, where it stands then.</summary>
+    [None<FollowPath>]
+    void Stop(Job j, in FollowPathLogic _) => j.Remove<FollowPathLogic>(j.Self);
 }

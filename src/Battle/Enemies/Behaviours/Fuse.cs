@@ -42,13 +42,13 @@ sealed class FuseLogicSystem : UnitLogicSystem<Fuse>
         ParticleEntity = fuse.ParticleParam.IsValid ? Particles.Create(j, new(fuse.ParticleParam) { Parent = j.Self }) : Entity.Null,
     });
 
-    /// <summary>Others like it, and whoever must be beaten to win, are left alone.</summary>
+    /// <summary>Others like it are left alone, and so is whoever must be beaten: to win, or for the chest he carries.</summary>
     void Swallow(Job j, ref Fuse fuse, in SpriteTransform picture, in LocalToWorld place)
     {
         fuse.TotalAddHp = 0;
         foreach (ref readonly var unit in Units.Near(place.Position, fuse.Radius * picture.Scale))
         {
-            if (unit.Entity == Hero || j.Has<Fuse>(unit.Entity) || j.Has<Boss>(unit.Entity)
+            if (unit.Entity == Hero || j.Has<Fuse>(unit.Entity) || j.Has<Boss>(unit.Entity) || j.Has<TreasureChestDrop>(unit.Entity)
                 || !j.TryGet(unit.Entity, out HPData hp))
                 continue;
             j.Add<Destroy>(unit.Entity);

@@ -32,7 +32,7 @@ sealed class ProximityEffectLogicSystem : UnitLogicSystem<ProximityEffect>
 {
     static readonly Vector3 lightPlace = new(-0.1f, 0.7f, 0.001f);
 
-    void Lurk(Job j, ref ProximityEffect ambush, in LocalToWorld place)
+    void Lurk(Job j, ref ProximityEffect ambush, ref ORCAAgent agent, in LocalToWorld place)
     {
         switch (ambush.Stage)
         {
@@ -40,6 +40,7 @@ sealed class ProximityEffectLogicSystem : UnitLogicSystem<ProximityEffect>
                 j.Add<StopMove>(j.Self);
                 j.PlayAnimation(j.Self, Animations.Idle);
                 j.Put(j.Self, new LockHp { Creator = j.Self, Time = MathUtility.Infinity });
+                agent.IgnoreQuadrant = true; // nobody aims at whom he can't hurt
                 if (!ambush.IsUnlit)
                     ambush.Entity = Particles.Create(j, new(SpriteSheetParticleValue.TreasureChestLight) { Position = lightPlace, Parent = j.Self });
                 ambush.Stage = AmbushStage.Waiting;
@@ -50,6 +51,7 @@ sealed class ProximityEffectLogicSystem : UnitLogicSystem<ProximityEffect>
                 if (!ambush.Entity.IsNull)
                     j.Add<Destroy>(ambush.Entity);
                 j.Remove<LockHp>(j.Self);
+                agent.IgnoreQuadrant = false;
                 (ambush.Entity, ambush.Stage) = (Entity.Null, AmbushStage.Waking);
                 break;
 

@@ -40,12 +40,12 @@ public sealed class SelfDestructLogicVariable : UnitLogicVariable<SelfDestruct>
     public override IEnumerable<int> ParticleIds => [Value.ParticleParam.Id, Value.RangeIndicatorParticleParam.Id];
 }
 
-[None<Destroy, Dizziness>]
+[None<Destroy>]
 sealed class SelfDestructLogicSystem : UnitLogicSystem<SelfDestruct>
 {
     const float SlowestFlash = 1.2f, FastestFlash = 0.4f;
 
-    [None<SelfDestructTriggerSession, Dead>]
+    [None<SelfDestructTriggerSession, Dead, Dizziness>]
     void Notice(Job j, ref SelfDestruct bomb, in LocalToWorld place)
     {
         if (bomb.SafeCountDown > 0)
@@ -74,16 +74,22 @@ sealed class SelfDestructLogicSystem : UnitLogicSystem<SelfDestruct>
         });
     }
 
-    [None<Freeze>]
+    /// <summary>Frost or not: a body that waited for its bomb would lie there for ever.</summary>
+    [All<Dead, SelfDestructTriggerSession>]
+    void CallOff(Job j, in SelfDestruct bomb)
+    {
+        if (bomb.TriggerWhenDead)
+            return;
+        j.Remove<SelfDestruct>(j.Self);
+        j.Remove<SelfDestructTriggerSession>(j.Self);
+    }
+
+    [None<Freeze, Dizziness>]
     void Count(
         Job j, ref SelfDestruct bomb, ref SelfDestructTriggerSession countdown, ref SpriteColor color, in LocalToWorld place)
     {
         if (!bomb.TriggerWhenDead && j.Has<Dead>(j.Self))
-        {
-            j.Remove<SelfDestruct>(j.Self);
-            j.Remove<SelfDestructTriggerSession>(j.Self);
             return;
-        }
         countdown.Timer += Dt;
         bool explodes = countdown.Timer >= bomb.CountDown;
         if (!bomb.IsRealeseBoomParticle && (bomb.BoomTime == 0 ? explodes : countdown.Timer >= bomb.BoomTime))

@@ -181,7 +181,7 @@ sealed class SkyFallsLogicSystem : UnitLogicSystem<SkyFalls>
     {
         for (int i = 0; i < LandingTries && !sky.FallAtCenter; i++)
         {
-            var landing = point + Around(ref random, sky.FallsRadius);
+            var landing = point + EcsMath.ToVector(random.NextFloat(MathF.Tau)) * (sky.FallsRadius * MathF.Sqrt(random.NextFloat()));
             if (IsOpen(landing))
                 return landing;
         }

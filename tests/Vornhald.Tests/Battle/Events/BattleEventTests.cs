@@ -51,15 +51,13 @@ public sealed class BattleEventTests : IDisposable
     public void The_battle_waits_while_a_boss_enters_and_goes_on_whatever_happens()
     {
         var boss = test.Create(new Boss(), new Translation(7, 8), new SpriteSheetAnimationData { UpdateMode = UpdateMode.EngineDeltaTime });
-        test.Create(new SphericalMap());
-        test.Services.PlayerPosProp = new(-2, 9); // on a map without end he comes up on the hero's side
         TimeSystem.Pause();
         test.Battle.Events.Raise(new OnBossCreate(boss, new(7, 8, 0)));
         Frames(60);
         Assert.True(test.Services.FollowPlayer); // an open dialog comes first
         TimeSystem.Resume();
         Frames(60);
-        Assert.Equal((false, new Vector2(-7, 8), -7), (test.Services.FollowPlayer, test.Services.Position, test.Get<Translation>(boss).X));
+        Assert.Equal((false, new Vector2(7, 8), 7), (test.Services.FollowPlayer, test.Services.Position, test.Get<Translation>(boss).X));
         Assert.True(test.Battle.Clock.IsPaused);
         Frames(200);
         Assert.True(test.Services.FollowPlayer);
