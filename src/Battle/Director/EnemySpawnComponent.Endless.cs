@@ -13,16 +13,35 @@ public sealed partial class EnemySpawnComponent
         return loop.Token;
     }
 
+    /// <summary>Whose stores he hasn't left yet.</summary>
+    List<FelledBoss> felledBosses = [];
+    /// <summary>What he buys isn't written down before he has left: then he begins to choose anew.</summary>
+    bool isInStore;
+
     /// <summary>A small boss is worth a rest, the great one a new loop.</summary>
     public async Task OnKillEndlessBoss(Entity boss)
     {
         const int SmallShower = 50, GreatShower = 500;
         CancellationToken left = Left;
-        bool isSmall = World.Has<SmallBoss>(boss);
-        EnemyConfig? kind = World.TryGet(boss, out Enemy enemy) ? Database.Get<EnemyDatabase>()!.Values[enemy.Index] : null;
-        LocalizedString name = kind?.Name ?? default;
-        await PlayBossDeadAnim(isSmall ? SmallShower : GreatShower);
+        var felled = new FelledBoss
+        {
+            m_IsSmall = World.Has<SmallBoss>(boss),
+            m_Kind = World.TryGet(boss, out Enemy enemy) ? Database.Get<EnemyDatabase>()!.Values[enemy.Index].Guid : Guid.Empty,
+        };
+        felledBosses.Add(felled);
+        SaveMoment();
+        await PlayBossDeadAnim(felled.m_IsSmall ? SmallShower : GreatShower);
+        await OpenStore(felled, left);
+    }
+
+    async Task OpenStore(FelledBoss felled, CancellationToken left)
+    {
+        EnemyConfig? kind = Database.Get<EnemyDatabase>()!.Find(felled.m_Kind);
+        (bool isSmall, LocalizedString name) = (felled.m_IsSmall, kind?.Name ?? default);
         await TimeSystem.WaitResume(left);
+        if (!Start)
+            return;
+        isInStore = true;
         EndlessFate fate = Battle.Get<EndlessFate>();
         if (isSmall)
         {
@@ -36,8 +55,15 @@ public sealed partial class EnemySpawnComponent
             SoberUp();
         }
         await screens.OpenEndlessStore(isSmall, kind?.Drawing ?? default);
-        if (isSmall || left.IsCancellationRequested)
+        if (left.IsCancellationRequested)
             return;
+        isInStore = false;
+        felledBosses.Remove(felled);
+        if (isSmall)
+        {
+            SaveMoment();
+            return;
+        }
         EndlessLoopRound++;
         Gains.OnCoinChanged?.Invoke(); // the purse has grown
         Round = 0;

@@ -115,6 +115,7 @@ public sealed partial class EnemySpawnComponent
         direction.SetDir(World, creature, offset, ref World.Random);
         EnemyDrops.Add(
             World, creature, template, mulProbability, ratio, LiquorData.EnemySpawnAddRatio, withMaterials: true, dice);
+        RememberGreat(creature, variant);
         return creature;
     }
 }

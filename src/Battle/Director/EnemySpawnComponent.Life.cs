@@ -95,6 +95,7 @@ public sealed partial class EnemySpawnComponent
     public void ResumeBattle()
     {
         Snapshot!.m_IsOver = false;
+        SaveMoment();
         Battle.Frame.Find<DamageSystem>()!.Enabled = true;
         ShowDirection(true);
     }
@@ -121,6 +122,12 @@ public sealed partial class EnemySpawnComponent
         EnemyDataDic = [];
         MaterialDictionary = [];
         Snapshot = Recording = null;
+        roundTime = missed = lastSave = 0;
+        greatOnes.Clear();
+        returned.Clear();
+        openChests.Clear();
+        felledBosses.Clear();
+        isInStore = false;
         SelectTimeLimitedReinforcementConfig = null;
         LiquorData = default;
         LiquorReferenceData = new LiquorReferenceData();

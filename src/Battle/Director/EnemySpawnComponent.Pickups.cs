@@ -37,7 +37,11 @@ public sealed partial class EnemySpawnComponent
     void Put(int count, float seconds, Func<Entity> generate, CancellationToken left)
     {
         for (int i = 0; i < count; i++)
-            PutLater(dice.NextSingle() * seconds, generate, left).Forget();
+        {
+            float wait = dice.NextSingle() * seconds - missed;
+            if (wait >= 0)
+                PutLater(wait, generate, left).Forget();
+        }
     }
 
     static async Task PutLater(float seconds, Func<Entity> generate, CancellationToken left)

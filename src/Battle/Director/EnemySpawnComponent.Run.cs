@@ -28,6 +28,8 @@ public sealed partial class EnemySpawnComponent
     async Task PutBatch(ParkourItemPutConfig batch, Vector2 interval, Action place, CancellationToken left)
     {
         int second = dice.Next(batch.SecondRange.X, batch.SecondRange.Y + 1), count = dice.Next(batch.CountRange.X, batch.CountRange.Y + 1);
+        if (World.TryGet(Hero, out ParkourState begun) && begun.Timer > second)
+            return; // before the game was closed
         await Wait.Until(() => World.TryGet(Hero, out ParkourState run) && run.Timer >= second, left);
         for (int i = 0; i < count; i++)
         {

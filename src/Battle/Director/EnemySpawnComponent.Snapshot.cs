@@ -28,7 +28,7 @@ public sealed partial class EnemySpawnComponent
     {
         if (Snapshot is not { } snapshot)
             return;
-        Record(snapshot, Start && !first ? Round + 1 : 0);
+        Record(snapshot, Start && !first ? Round + 1 : 0, roundTime: 0);
         snapshot.m_RoundData.Add(new RoundData { Round = IsEndless ? TotalEndlessRound : Round, Coin = Gains.Coin, KillCount = snapshot.m_Deeds.Kills, Time = Time });
         Save(snapshot);
     }
@@ -43,7 +43,7 @@ public sealed partial class EnemySpawnComponent
             return false;
         if (!snapshot.m_IsOver)
             (snapshot.m_IsOver, snapshot.m_Result) = (true, result);
-        Record(snapshot, Round);
+        Record(snapshot, Round, roundTime);
         Save(snapshot);
         return true;
     }
@@ -51,14 +51,16 @@ public sealed partial class EnemySpawnComponent
     /// <summary>The first battle of a new player isn't worth a file.</summary>
     void Save(BattleSnapshot snapshot)
     {
+        lastSave = Time;
         snapshot.m_Number++;
         if (snapshot.m_Loadout!.IsTaught)
             loader.SaveSnapshot(snapshot);
     }
 
-    void Record(BattleSnapshot snapshot, int nextRound)
+    void Record(BattleSnapshot snapshot, int round, float roundTime)
     {
-        snapshot.m_EnemyGroupIndex = nextRound;
+        (snapshot.m_EnemyGroupIndex, snapshot.m_RoundTime) = (round, roundTime);
+        (snapshot.m_GreatCreatures, snapshot.m_FelledBosses) = (RecordGreat(), [.. felledBosses]);
         snapshot.m_AsyncEnemyGroupIndex = AsyncRound;
         (snapshot.m_EndlessLoopRound, snapshot.m_TotalEndlessRound, snapshot.m_Time) = (EndlessLoopRound, TotalEndlessRound, Time);
         snapshot.m_SelectTimeLimitedReinforcement = SelectTimeLimitedReinforcementConfig?.Guid ?? Guid.Empty;
@@ -67,7 +69,7 @@ public sealed partial class EnemySpawnComponent
         RecordHero(snapshot);
         (snapshot.m_Coin, snapshot.m_Level, snapshot.m_ActivityCoin) = (Gains.Coin, Gains.Level, Gains.ActivityCoin);
         (snapshot.m_TreasureChestCount, snapshot.m_EndlessWeaponCount) = (Gains.TreasureChestCount, IsEndless ? Gains.MaxWeaponCount : 0);
-        (snapshot.m_CollectionList, snapshot.m_BattleTreasureChestDetails) = (Ground!.CollectionList, Ground.GetAllTreasureChest());
+        (snapshot.m_CollectionList, snapshot.m_BattleTreasureChestDetails) = (Ground!.CollectionList, [.. Ground.GetAllTreasureChest(), .. ChestsInHand]);
         snapshot.m_BattlePropDetails = Crates.GetAllProps();
         (snapshot.m_StagePets, snapshot.m_PetAddLucky) = Battle.Get<StagePets>().Record(World);
         snapshot.m_ActivityEnemySpawnList = ActivityEnemySpawnList.ConvertAll(static guests => guests.Guid);
@@ -120,6 +122,8 @@ public sealed partial class EnemySpawnComponent
         SelectTimeLimitedReinforcementConfig = Database.Get<TimeLimitedReinforcementDatabase>()?.Find(snapshot.m_SelectTimeLimitedReinforcement);
         MaterialDictionary = snapshot.m_MaterialDictionary;
         World.Remove<Disabled>(Hero);
+        if (loader.MapConfig is ParkourMapConfig) // what he picks up there helps him for seconds
+            snapshot.m_BattleWeaponDetails.FindAll(static slot => !slot.m_IsDefault).ForEach(slot => snapshot.RemoveWeapon(slot.m_Index));
         foreach (IBattleSnapshotReceive system in Battle.Frame.All<IBattleSnapshotReceive>())
             system.ReceiveBattleSnapshot(snapshot);
         LiquorData = snapshot.m_LiquorData; // what his blessings have changed is in it already
@@ -130,6 +134,7 @@ public sealed partial class EnemySpawnComponent
         PetFactory.Return(Battle, snapshot.m_StagePets, snapshot.m_PetAddLucky, snapshot.m_HeroPos);
         ActivityEnemySpawnList.RemoveAll(guests => !snapshot.m_ActivityEnemySpawnList.Contains(guests.Guid));
         RestoreHero(snapshot); // last, as blessings change what he can stand
+        felledBosses = [.. snapshot.m_FelledBosses];
         Ground!.CollectionList = snapshot.m_CollectionList;
         foreach (BattleTreasureChestDetail chest in snapshot.m_BattleTreasureChestDetails)
             GenerateTreasureChest(new Vector2(chest.m_Pos.X, chest.m_Pos.Y), chest.m_Rarity);

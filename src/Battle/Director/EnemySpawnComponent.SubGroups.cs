@@ -18,15 +18,16 @@ public sealed partial class EnemySpawnComponent
         * subGroup.EnemyParams.Sum(param => param.Weight * (EnemyDataDic.GetValueOrDefault(param.DataGuid)?.EnemyDataConfig.Hp ?? 0));
 
     /// <summary>Ends once the creatures have come and, where the sub-group asks for it, are gone again.</summary>
-    public async Task StartSpawnGroup(BaseEnemyGroupConfig group, EnemySubGroupConfig subGroup, CancellationToken left)
+    public async Task StartSpawnGroup(BaseEnemyGroupConfig group, EnemySubGroupConfig subGroup, CancellationToken left, float past = 0)
     {
-        await CustomTask.Delay((int)(subGroup.Delay * 1000), left);
+        await CustomTask.Delay((int)(Math.Max(0, subGroup.Delay - past) * 1000), left);
         if (subGroup.TotalCount < 1)
             return;
         int count = CountOf(subGroup), round = Round;
         var creatures = new List<Entity>(count);
+        AddThosePast(subGroup, creatures, count, past);
         if (subGroup.RefreshType == EnemySpawnRefreshType.Instant)
-            Spawn(group, subGroup, creatures, count, Field with { Ground = null });
+            Spawn(group, subGroup, creatures, Math.Max(0, count - creatures.Count), Field with { Ground = null });
         else
             await SpawnOverTime(group, subGroup, creatures, count, left);
         if (subGroup.WaitAllDead)
@@ -51,7 +52,7 @@ public sealed partial class EnemySpawnComponent
         BaseEnemyGroupConfig group, EnemySubGroupConfig subGroup, List<Entity> creatures, int count, CancellationToken left)
     {
         const float LeastRatio = -0.95f;
-        float clock = 0, last = 0;
+        float clock = subGroup.RefreshTime * creatures.Count / count, last = clock;
         while (creatures.Count < count)
         {
             float haste = World.Has<FanaticismStatus>(Hero) ? Battle.Get<StagePets>().FanaticismEnemySpawnAddRatio : 0;
@@ -95,7 +96,7 @@ public sealed partial class EnemySpawnComponent
     {
         while (Round == round && !left.IsCancellationRequested)
             await Wait.Seconds(PollingSeconds, Left);
-        foreach (Entity creature in creatures)
+        foreach (Entity creature in creatures.Where(static creature => !creature.IsNull))
             World.Add<Dead>(creature);
     }
 }

@@ -18,11 +18,15 @@ public sealed partial class EnemySpawnComponent
             camera.FinishZoom();
             await Wait.EndOfFrame();
         }
-        SendWaves(round, snapshot?.m_AsyncEnemyGroupIndex ?? 0, BeginLoop());
+        if (snapshot != null)
+            ReturnGreat(snapshot.m_GreatCreatures);
+        SendWaves(round, snapshot?.m_AsyncEnemyGroupIndex ?? 0, BeginLoop(), snapshot?.m_RoundTime ?? 0);
+        felledBosses.ForEach(boss => Battle.Start(_ => OpenStore(boss, Left)));
     }
 
-    void SendWaves(int round, int asyncRound, CancellationToken left)
+    void SendWaves(int round, int asyncRound, CancellationToken left, float past = 0)
     {
+        missed = past;
         if (loader.MapConfig!.IsBeginnerMap)
         {
             BeginnerSpawnEnemy(left).Forget();
@@ -45,6 +49,7 @@ public sealed partial class EnemySpawnComponent
             if (IsEndless && !group.IsUsedIn(EndlessLoopRound))
                 continue;
             await RunRound(round, group, pickups, left);
+            missed = 0;
             if (round < waves.EnemyGroupConfigs.Count - 1)
                 SaveBattleSnapshot();
             TellProgress(round);
@@ -53,16 +58,18 @@ public sealed partial class EnemySpawnComponent
 
     async Task RunRound(int round, EnemyGroupConfig group, PickupSchedule pickups, CancellationToken left)
     {
+        float past = roundTime = missed;
         if (IsEndless)
         {
-            TotalEndlessRound++;
+            TotalEndlessRound += past > 0 ? 0 : 1;
             Battle.News.EndlessRoundBegan?.Invoke();
         }
         BeginRound(round);
         EnemySpawnGroupSwitchCallback(round, replayed: false);
         Ground?.ResetAllFarExp();
-        await SpawnFestivalGroups(round, left);
-        Task creatures = StartSpawnGroups(group, left);
+        if (past == 0)
+            await SpawnFestivalGroups(round, left);
+        Task creatures = StartSpawnGroups(group, left, past);
         if (Start)
         {
             PutPickups(pickups, round, group.MaxTime, left);
@@ -71,8 +78,9 @@ public sealed partial class EnemySpawnComponent
         await creatures;
     }
 
-    public Task StartSpawnGroups(BaseEnemyGroupConfig group, CancellationToken left) =>
-        Task.WhenAll(group.EnemySubGroupConfigs.ConvertAll(subGroup => StartSpawnGroup(group, subGroup, left)));
+    /// <param name="past">So much of it has been before the game was closed.</param>
+    public Task StartSpawnGroups(BaseEnemyGroupConfig group, CancellationToken left, float past = 0) =>
+        Task.WhenAll(group.EnemySubGroupConfigs.ConvertAll(subGroup => StartSpawnGroup(group, subGroup, left, past)));
 
     /// <summary>Groups beside the rounds, each held back until its rounds have come.</summary>
     public async Task AsyncSpawnEnemy(int first, CancellationToken left)

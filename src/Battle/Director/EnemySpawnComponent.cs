@@ -19,7 +19,7 @@ public sealed partial class EnemySpawnComponent(IBattleLoader loader, IBattleScr
     public bool Start { get; private set; }
     public MapMode MapMode { get; private set; }
     /// <summary>Real seconds of battle, without pauses.</summary>
-    public float Time { get; private set; }
+    public float Time { get; internal set; }
     /// <summary>The ordered group that comes now: the clock of the battle's progress.</summary>
     public int Round { get; private set; }
     public int AsyncRound { get; private set; }
@@ -79,6 +79,7 @@ public sealed partial class EnemySpawnComponent(IBattleLoader loader, IBattleScr
         UpdateBlocking();
         if (!Battle.Clock.IsPaused)
             Time += Battle.Clock.FrameDelta;
+        PassMoment();
         EndReinforcement();
         queue.RunNext(Left);
         ShowWounds();

@@ -66,14 +66,19 @@ public sealed partial class PlayerControllerSystem
             await LevelUp(cancellation);
     }
 
+    /// <summary>He is at a new level and has taken nothing for it yet; so much he had before.</summary>
+    int? choosingSince;
+
     async Task LevelUp(CancellationToken cancellation)
     {
         Level++;
         Exp -= LevelUpNeed(Level);
         OnExpChanged?.Invoke();
         bool isFull = !CanGrow;
+        choosingSince = Recording?.m_BattleSnapshotEvents.Count;
         if (ChooseLevelUp != null && !(isFull && EnableFullLevelUpSmartChoice))
             await TimeSystem.PauseFor(() => ChooseLevelUp(FirstNight.IsOn ? LevelUpType.Beginner : LevelUpType.Default, cancellation));
+        choosingSince = null;
         if (isFull && EnableFullLevelUpSmartChoice) // he may have said so on this very screen
             SmartChoiceLogic();
         if (World.TryGet(Hero, out MechanicsData mechanics) && mechanics.IsLevelUpInvincible)

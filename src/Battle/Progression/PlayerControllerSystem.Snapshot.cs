@@ -18,7 +18,8 @@ public sealed partial class PlayerControllerSystem : IBattleSnapshotReceive
             deals.HasSignHuntingContract, deals.SignedHuntingContractCount, deals.Stake,
             new HashSet<Guid>(), wards, wardedCurses, new List<Guid>(), // a talisman works as soon as it is bought
             fate.Cards.ConvertAll(static card => card.Guid), handTaken, deals.Bought, fate.CarryProtective, TotalExp, HasCd, deals.Improvements, asleep.Count, fate.ChangedSlots,
-            World.Get<MechanicsData>(Hero).AdsReviveCount, deals.Levels,
+            World.Get<MechanicsData>(Hero).AdsReviveCount,
+            deals.Levels + (choosingSince == snapshot.m_BattleSnapshotEvents.Count ? 1 : 0),
         ])
             snapshot.Record(this, value);
         foreach (WeaponDetail weapon in weapons)

@@ -114,6 +114,8 @@ public sealed partial class GameHost : IDisposable
     {
         if (HasUnsaved)
             SaveAccount();
+        if (BattleContext.Current != null)
+            Stage.Director.SaveMoment(); // he goes on from here
         Progress.Track(AutoTrackEndEventCallback.Moment.End);
         Framework.Dispose();
         Stage.Dispose();

@@ -73,6 +73,42 @@ public sealed class ComeBackTests : IDisposable
         game.ExpectNoErrors();
     }
 
+    /// <summary>Won is won and fallen is fallen, whenever the game was closed.</summary>
+    [Theory]
+    [InlineData(BattleResult.Victory)]
+    [InlineData(BattleResult.Defeat)]
+    public void A_night_that_was_over_goes_on_at_its_end(BattleResult result)
+    {
+        BattleSnapshot night = Night();
+        (night.m_IsOver, night.m_Result, night.m_Rules) = (true, result, new MechanicsData(0, 2));
+        Interrupt(night);
+        game.WaitFor<BattleFinishUIForm>();
+        game.Pass(1);
+        game.Photograph($"come-back-{result}");
+        Assert.Equal(0, Account.Instance.Coin.Value);
+        if (result == BattleResult.Defeat)
+        {
+            game.Press("Reborn");
+            game.WaitFor<BattleInfoUIForm>();
+            game.Pass(0.5);
+            game.Photograph("come-back-revived");
+            HPData hp = BattleContext.Running.World.Get<HPData>(BattleContext.Running.Hero);
+            Assert.InRange(hp.Hp.FillAmount, 0.9f, 1);
+            Assert.False(game.Game.Save.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!.m_IsOver);
+        }
+        else
+        {
+            game.Press("Comfirm");
+            game.WaitFor<ResultUIForm>();
+            game.Pass(1);
+            game.Photograph("come-back-result");
+            Assert.Equal(Worth + 375, Account.Instance.Coin.Value);
+            game.Press("Confirm");
+            game.WaitFor<HallUIForm>();
+        }
+        game.ExpectNoErrors();
+    }
+
     [Theory]
     [InlineData(false, false, 0)]
     [InlineData(true, false, 1)]

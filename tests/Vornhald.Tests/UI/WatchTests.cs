@@ -176,8 +176,8 @@ public class WatchTests
             game.Game.SaveAccount();
             GoOutWild(game);
             Kills = 77;
-            game.Game.Stage.Director.SaveBattleSnapshot();
-        }
+            game.WaitFor("the night", () => game.Game.Stage.Director.Start);
+        } // it knows how to go
         byte[] interrupted = File.ReadAllBytes(Path.Combine(home, "Save", BattleSnapshot.FileName));
         using (var game = new GameDriver(privateFolder: home))
         {

@@ -81,6 +81,11 @@ public sealed partial class BattleSnapshot
     public MechanicsData m_Rules;
     /// <summary>How far a run up the lane has come, in seconds, and how far the chaser is behind.</summary>
     public float m_RunTimer, m_RunLead;
+    /// <summary>Battle time that has passed of the round to go on with; 0 when it begins.</summary>
+    public float m_RoundTime;
+    public List<GreatCreature> m_GreatCreatures = [];
+    /// <summary>Bosses of an endless run whose stores he hasn't left yet.</summary>
+    public List<FelledBoss> m_FelledBosses = [];
 
     /// <summary>Nobody can go on with a battle whose systems have left nothing: an older game has saved it.</summary>
     public bool IsComplete => m_TypeStoreObjectQueue.Count > 0;

@@ -42,6 +42,25 @@ public sealed class BattleAirDropDetail : BattlePropDetail
     public bool m_NeedGenerateExtraEnemy;
 }
 
+/// <summary>A boss, or the chaser of a run.</summary>
+[SavedAs("Vornhald.GreatCreature")]
+public sealed class GreatCreature
+{
+    public Guid m_Variant;
+    public Vector2 m_Pos;
+    /// <summary>A share of all.</summary>
+    public float m_Hp;
+    /// <summary>Seconds since he came.</summary>
+    public float m_Life;
+}
+
+[SavedAs("Vornhald.FelledBoss")]
+public sealed class FelledBoss
+{
+    public Guid m_Kind;
+    public bool m_IsSmall;
+}
+
 /// <summary>How far a battle was at one of its saves.</summary>
 [SavedAs("Vornhald.RoundData")]
 public sealed class RoundData

@@ -53,7 +53,10 @@ public sealed class ResultUIForm : BaseUIForm
         if (FirstNight.IsOn)
             FirstNightRoad.Leave().Forget();
         else if (BattleSettlement.Book(night, night.m_Result) is { } settlement)
+        {
+            GameHost.Current.Stage.Director.BattleFinish();
             UIComponent.Current.Open<ResultUIForm>(userData: settlement);
+        }
     }
 
     public override void OnInit(object? userData)
@@ -95,7 +98,6 @@ public sealed class ResultUIForm : BaseUIForm
         settlement = userData as BattleSettlement;
         if (settlement == null)
             return;
-        GameHost.Current.Stage.Director.BattleFinish();
         m_HeroFigure.Show(settlement.Look?.Figure ?? default);
         m_HeroNameRichText.Text = Text(settlement.Look?.Name ?? settlement.Hero?.Name ?? default);
         ShowOutcome(settlement);
