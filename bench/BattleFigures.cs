@@ -11,7 +11,7 @@ static class BattleFigures
 
     public static IEnumerable<Figure> All()
     {
-        Database.LoadDatabase(Path.Combine(AppContext.BaseDirectory, "content"));
+        GameContent.Load(Path.Combine(AppContext.BaseDirectory, "content"));
         foreach ((string name, int enemies, int shots, int pickups, double goal) in new (string, int, int, int, double)[]
         {
             ("battle.late", 600, 1500, 2000, 4), ("battle.stress", 5000, 5000, 2000, 12),

@@ -11,7 +11,7 @@ static class ContentCheck
     public static int Print()
     {
         string root = UsedContent.FindRoot(), content = Path.Combine(root, "content");
-        IReadOnlyList<string> mistakes = Database.LoadDatabase(content);
+        IReadOnlyList<string> mistakes = GameContent.Load(content);
         if (mistakes.Count == 0)
         {
             var used = new UsedContent(root);

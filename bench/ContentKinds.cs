@@ -14,9 +14,9 @@ namespace Bench;
 /// </summary>
 static partial class ContentKinds
 {
-    static readonly Type[] types = [.. typeof(Database).Assembly.GetTypes().Where(static type => type.Namespace != null && !type.ContainsGenericParameters && type.Name[0] != '<')];
-    static readonly Dictionary<string, string> comments = XDocument.Load(Path.ChangeExtension(typeof(Database).Assembly.Location, ".xml"))
-        .Descendants("member").ToDictionary(static member => member.Attribute("name")!.Value, static member => Plain(member.Element("summary")));
+    static readonly Type[] types = [.. GameContent.Types.Where(static type => type.Namespace != null && !type.ContainsGenericParameters && type.Name[0] != '<')];
+    static readonly Dictionary<string, string> comments = GameContent.Assemblies
+        .SelectMany(static assembly => XDocument.Load(Path.ChangeExtension(assembly.Location, ".xml")).Descendants("member")).ToDictionary(static member => member.Attribute("name")!.Value, static member => Plain(member.Element("summary")));
     static readonly string root = Tests.Config.UsedContent.FindRoot();
 
     public static void Print(string word)
@@ -41,7 +41,7 @@ static partial class ContentKinds
         Type[] kinds = [.. types.Where(kind => !kind.IsAbstract && kind != type && kind.IsAssignableTo(type)).OrderBy(static kind => kind.Name)];
         Console.WriteLine(type == typeof(bool) ? "true or false" : type == typeof(float) ? "a number" : type.IsPrimitive ? "a whole number"
             : type == typeof(string) ? "a text in quotes" : $"{type.Name}{Because(Comment(type))}");
-        if (type.IsEnum || type.IsPrimitive || type == typeof(string) || type.Assembly != typeof(Database).Assembly)
+        if (type.IsEnum || type.IsPrimitive || type == typeof(string) || !GameContent.Assemblies.Contains(type.Assembly))
         {
             if (type.IsEnum)
                 Console.WriteLine(string.Join(", ", Enum.GetNames(type)));
@@ -101,7 +101,7 @@ static partial class ContentKinds
     };
 
     /// <summary>Small groups of values are shown as a whole.</summary>
-    static bool IsGroup(Type type) => type != typeof(Int2) && type.IsValueType && !type.IsPrimitive && !type.IsEnum && type.Assembly == typeof(Database).Assembly
+    static bool IsGroup(Type type) => type != typeof(Int2) && type.IsValueType && !type.IsPrimitive && !type.IsEnum && GameContent.Assemblies.Contains(type.Assembly)
         && !type.GetMethods().Any(static method => method.Name == "op_Implicit") && Fields(type).Any();
 
     /// <summary>Everything that can be written; entities only exist in battles.</summary>

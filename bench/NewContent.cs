@@ -39,7 +39,7 @@ static class NewContent
         string folder = Path.Combine(content, "config", kinds[kind].Folder), model = Path.Combine(folder, like + ".json");
         if (!File.Exists(model))
             throw new WrongWordException($"There is no {kind} \"{like}\".{Spelling.Hint(like, Directory.GetFiles(folder).Select(Path.GetFileNameWithoutExtension)!)}");
-        string text = WithNewGuids(File.ReadAllText(model), [.. ContentValidator.NamedIn(Catalogue.Reader([]).Read(model), content, texts)]);
+        string text = WithNewGuids(File.ReadAllText(model), [.. ContentValidator.NamedIn(GameContent.Reader.Read(model), content, texts)]);
         text = Rename(text, name, Path.Combine(content, "text", "Config", $"{kind}-{name}.json"));
         text = text.Replace("\n  \"Comment\": ", "\n  \"Comment\": \"\", // "); // what it says is about the model
         text = kind switch

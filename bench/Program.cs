@@ -81,7 +81,7 @@ catch (WrongWordException error)
 
 static int WithContent(Action work)
 {
-    foreach (string mistake in Database.LoadDatabase("content"))
+    foreach (string mistake in GameContent.Load("content"))
         Console.Error.WriteLine(mistake);
     work();
     return 0;

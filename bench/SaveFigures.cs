@@ -18,7 +18,7 @@ static class SaveFigures
     {
         string folder = Directory.CreateTempSubdirectory("vornhald-bench-").FullName;
         using var app = new App(new AppOptions(content, folder, NullLogger.Instance), new PictureDisplay(9, 16));
-        Database.LoadDatabase(content);
+        GameContent.Load(content);
         var saves = new SaveComponent(folder);
         Account account = Filler.FullAccount();
         yield return new Figure("save.write", "ms", 16, () => Figure.Milliseconds(10, () => saves.BinarySave("Account", account)));
@@ -28,7 +28,7 @@ static class SaveFigures
 
         string large = Path.Combine(folder, "content");
         WriteEntries(large);
-        yield return new Figure($"content.load {Entries}", "ms", 300, () => Figure.Milliseconds(1, () => Catalogue.Read(large)));
+        yield return new Figure($"content.load {Entries}", "ms", 300, () => Figure.Milliseconds(1, () => GameContent.Read(large)));
         Directory.Delete(folder, recursive: true);
     }
 

@@ -54,7 +54,7 @@ static class SoundLevels
     /// <summary>He must live to hear the last minute.</summary>
     static void Battle()
     {
-        Database.LoadDatabase("content");
+        GameContent.Load("content");
         using var app = new App(new AppOptions("content", Path.Combine(Path.GetTempPath(), "vornhald-sound"), NullLogger.Instance), new PictureDisplay(9, 16));
         using AudioSystem audio = Silent();
         var battle = new HeadlessBattle(app, Database.Get<MapDatabase>()!.Values[0], seed: 3) { Steer = ScriptedPlayer.Fight, Audio = audio };

@@ -16,7 +16,7 @@ try
     using var log = new LogFile(Path.Combine(folder.Path, "vornhald.log"));
     log.LogInformation("Vornhald {Version} on {System}, {Memory} MB, {Language}",
         GameHost.AppVersion, DeviceFacts.System, DeviceFacts.SystemMemoryMegabytes, DeviceFacts.Language.EnglishName);
-    _ = Task.Run(() => Database.LoadDatabase(content)); // the title asks again, and hears of errors
+    _ = Task.Run(() => GameContent.Load(content)); // the title asks again, and hears of errors
     var display = new WindowDisplay(Title);
     using var app = new App(new AppOptions(content, folder.Path, log), display);
     using var game = new GameHost(app, withSoundCard: true);

@@ -141,7 +141,7 @@ public sealed class PlaythroughTests : IDisposable
     [Fact]
     public void A_full_disk_is_told_and_the_game_goes_on()
     {
-        Database.LoadDatabase(Path.Combine(AppContext.BaseDirectory, "content"));
+        GameContent.Load(Path.Combine(AppContext.BaseDirectory, "content"));
         Account player = Account.CreateNew(new Version(1, 0, 0));
         player.Coin.Modify(77);
         Saves.BinarySave(GameHost.AccountFile, player);

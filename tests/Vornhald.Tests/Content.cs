@@ -7,7 +7,7 @@ static class Content
 
     public static T Load<T>() where T : class
     {
-        Assert.Empty(Database.LoadDatabase(folder));
+        Assert.Empty(GameContent.Load(folder));
         return Database.Get<T>()!;
     }
 }

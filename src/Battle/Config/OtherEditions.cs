@@ -13,3 +13,75 @@ public sealed partial class CreateItemOnMap
 {
     public Vector2 CreatePosPC;
 }
+
+public partial class MapConfig
+{
+    public ConfigRef<EnemyGroupConfigAsset> EasyEnemyGroupConfigAsset, NormalEnemyGroupConfigAsset, NightmareEnemyGroupConfigAsset,
+        StandardEnemyGroupConfigAsset, WildEnemyGroupConfigAsset;
+    public AssetRef PreviewVideoReference, TreasureChestUIReference, RewardIconReference;
+    public List<RewardBaseConfig> FormulaRewardConfigs = [];
+    public int NormalModePetGainNewAttrProbability, NightMareModePetGainNewAttrProbability;
+    public List<Guid> MapStaticUnits = [];
+}
+
+public sealed partial class MainLevelMapConfig
+{
+    public int FirstClearRewardCount;
+}
+
+public sealed partial class MapDatabase
+{
+    public int PartMapMaxEnterCount, ExpMapMaxEnterCount;
+}
+
+public sealed partial class HeroConfig
+{
+    public AssetRef HallTemplate, PCHallTemplate;
+    public Vector3 PCHallPos;
+    public float SpeedPC, SpeedInBarPC;
+    public LockStateConfig? LockStateConfigPC;
+}
+
+public sealed partial class HeroSkinConfig
+{
+    public AssetRef HallTemplateReference, HallTemplateReferencePc, TemplateReference, EntityTemplateReference, BattleTemplateReference,
+        HeadIconInSkinWind, CharacterPictureReference;
+    public LocalizedString NameWithoutTitle;
+    public Vector3 HallPos, PCHallPos;
+    public bool UseTwoTemplate, IsFromActivity;
+    /// <summary>Red, green, blue and how solid it is, from 0 to 1.</summary>
+    public Vector4 BgColor;
+    public Vector2 SkinAnchoredInDialog, SkinAnchoredPosition, SkinAnchoredPositionPC, ResultAnchoredPosition, ResultAnchoredPositionPC,
+        PauseCloseAnchoredPosition, PauseOpenAnchoredPosition;
+    public float HeroSkinScale = 1, HeroSkinScalePC = 1, ResultScale = 1, ResultScalePC = 1, PauseScale = 1;
+    public LockStateConfig? LockStateConfigPC;
+}
+
+public sealed partial class HeroDatabase
+{
+    public Vector3 KillEnemyGainExp;
+}
+
+public sealed partial class WeaponConfig
+{
+    public List<PartConfig> PartConfigs = [];
+    public List<WeaponParticleData> WeaponParticles = [];
+    public LockStateConfig? LockStateConfigPC;
+}
+
+/// <summary>The shots of one form of a weapon.</summary>
+public struct WeaponParticleData
+{
+    public WeaponEvoType WeaponEvoType;
+    public List<int> ParticleIds;
+}
+
+public sealed partial class PetAttributesDatabase
+{
+    public AssetRef BlackBgIcon, BlueBgIcon, PurpleBgIcon, GoldBgIcon;
+}
+
+public sealed partial class TipDatabase
+{
+    public List<TipConfig> UniversalPC = [], OverSeaUniversal = [];
+}

@@ -16,7 +16,7 @@ public sealed partial class EnemySpawnComponent
 
     BattleSnapshot NewSnapshot(Guid hero, Guid skin, MapConfig map, MapMode mode) => new()
     {
-        m_IsValid = true, m_StartDateTime = TrustedClock.Now, m_HeroGuid = hero, m_HeroSkinGuid = skin, m_MapGuid = map.Guid, m_MapMode = mode,
+        m_IsValid = true, m_StartDateTime = loader.Now, m_HeroGuid = hero, m_HeroSkinGuid = skin, m_MapGuid = map.Guid, m_MapMode = mode,
         m_IsLeaderBoard = Ranked != null, m_ControlAirDrop = Ranked?.ControlAirDrop == true, m_DisableDifficult = Ranked?.DisableDifficult == true,
     };
 

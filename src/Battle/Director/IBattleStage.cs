@@ -8,6 +8,8 @@ public interface IBattleLoader
     /// <summary>Whom the player has chosen for his battles.</summary>
     (Guid Hero, Guid Skin) CurrentHero { get; }
 
+    /// <summary>On the player's clock. A night is known by its beginning.</summary>
+    DateTime Now => DateTime.Now;
     /// <summary>What he takes along to the place.</summary>
     Loadout Pack(Guid hero, MapConfig map);
 

@@ -23,11 +23,12 @@ public sealed class DamageNumbers
     /// <summary>The highest number of late. Others are the smaller and fainter the lower they are.</summary>
     float top = LeastTop;
 
-    public SettingData Settings { private get; set; } = new();
+    /// <summary>Without any, they are seen.</summary>
+    public IBattleSettings? Settings { private get; set; }
 
     public void Show(int number, Vector2 place, TextAppearType type = TextAppearType.Normal)
     {
-        if (!Settings.DamageTextVisible || number <= 0 && type != TextAppearType.Miss)
+        if (Settings is { DamageTextVisible: false } || number <= 0 && type != TextAppearType.Miss)
             return;
         var spot = ((int)MathF.Floor(place.X / spotSize.X), (int)MathF.Floor(place.Y / spotSize.Y), type);
         lock (door)
@@ -49,7 +50,7 @@ public sealed class DamageNumbers
     /// <summary>The sign alone, such as that of a dodge.</summary>
     public void ShowTip(Vector2 place, TextAppearType type, float totalTime, float inTime, float outTime, float size)
     {
-        if (!Settings.DamageTextVisible)
+        if (Settings is { DamageTextVisible: false })
             return;
         lock (door)
             Add(new Number { Type = type, Place = place, Size = size, RiseEnd = inTime, FadeStart = outTime, End = totalTime });

@@ -37,13 +37,16 @@ public sealed class ConfigReader
     }
 
     /// <param name="assembly">Its classes and structs are the kinds.</param>
+    public ConfigReader(Assembly assembly) : this([assembly]) { }
+
+    /// <param name="assemblies">Their classes and structs are the kinds.</param>
     /// <param name="made">Is told of everything that was made of a single text or number.</param>
-    public ConfigReader(Assembly assembly, Action<object>? made = null)
+    public ConfigReader(Assembly[] assemblies, Action<object>? made = null)
     {
         kinds = new(() =>
         {
             var found = new Dictionary<string, Type>();
-            foreach (Type type in assembly.GetTypes())
+            foreach (Type type in assemblies.SelectMany(static assembly => assembly.GetTypes()))
             {
                 if (!type.IsAbstract && !type.ContainsGenericParameters)
                     found[type.Name] = type;

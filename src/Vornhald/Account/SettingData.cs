@@ -2,7 +2,7 @@ namespace Vornhald.PlayerData;
 
 /// <summary>Settings that go with the account. Those of the device itself are preferences.</summary>
 [SavedAs("Vornhald.PlayerData.SettingData")]
-public sealed class SettingData
+public sealed class SettingData : IBattleSettings
 {
     public static readonly IReadOnlyList<int> TargetFrameList = [30, 45, 60];
 

@@ -110,7 +110,7 @@ public sealed partial class ContentValidator
                 return;
         }
         Type type = value.GetType();
-        if (type.IsPrimitive || type.IsEnum || type.Assembly != typeof(ContentValidator).Assembly || !type.IsValueType && !seen.Add(value))
+        if (type.IsPrimitive || type.IsEnum || !GameContent.Assemblies.Contains(type.Assembly) || !type.IsValueType && !seen.Add(value))
             return;
         if (value is EndlessPartConfig { IsLikeNormal: true } echo)
         {

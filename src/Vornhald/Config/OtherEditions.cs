@@ -4,68 +4,6 @@ namespace Vornhald.Config;
 // edition, which had waves, parts and improvements of its own. What only those look at stands here, so that their files can
 // be loaded too. Nothing in this edition reads it.
 
-public partial class MapConfig
-{
-    public ConfigRef<EnemyGroupConfigAsset> EasyEnemyGroupConfigAsset, NormalEnemyGroupConfigAsset, NightmareEnemyGroupConfigAsset,
-        StandardEnemyGroupConfigAsset, WildEnemyGroupConfigAsset;
-    public AssetRef PreviewVideoReference, TreasureChestUIReference, RewardIconReference;
-    public List<FormulaRewardConfig> FormulaRewardConfigs = [];
-    public int NormalModePetGainNewAttrProbability, NightMareModePetGainNewAttrProbability;
-    public List<Guid> MapStaticUnits = [];
-}
-
-public sealed partial class MainLevelMapConfig
-{
-    public int FirstClearRewardCount;
-}
-
-public sealed partial class MapDatabase
-{
-    public int PartMapMaxEnterCount, ExpMapMaxEnterCount;
-}
-
-public sealed partial class HeroConfig
-{
-    public AssetRef HallTemplate, PCHallTemplate;
-    public Vector3 PCHallPos;
-    public float SpeedPC, SpeedInBarPC;
-    public LockStateConfig? LockStateConfigPC;
-}
-
-public sealed partial class HeroSkinConfig
-{
-    public AssetRef HallTemplateReference, HallTemplateReferencePc, TemplateReference, EntityTemplateReference, BattleTemplateReference,
-        HeadIconInSkinWind, CharacterPictureReference;
-    public LocalizedString NameWithoutTitle;
-    public Vector3 HallPos, PCHallPos;
-    public bool UseTwoTemplate, IsFromActivity;
-    /// <summary>Red, green, blue and how solid it is, from 0 to 1.</summary>
-    public Vector4 BgColor;
-    public Vector2 SkinAnchoredInDialog, SkinAnchoredPosition, SkinAnchoredPositionPC, ResultAnchoredPosition, ResultAnchoredPositionPC,
-        PauseCloseAnchoredPosition, PauseOpenAnchoredPosition;
-    public float HeroSkinScale = 1, HeroSkinScalePC = 1, ResultScale = 1, ResultScalePC = 1, PauseScale = 1;
-    public LockStateConfig? LockStateConfigPC;
-}
-
-public sealed partial class HeroDatabase
-{
-    public Vector3 KillEnemyGainExp;
-}
-
-public sealed partial class WeaponConfig
-{
-    public List<PartConfig> PartConfigs = [];
-    public List<WeaponParticleData> WeaponParticles = [];
-    public LockStateConfig? LockStateConfigPC;
-}
-
-/// <summary>The shots of one form of a weapon.</summary>
-public struct WeaponParticleData
-{
-    public WeaponEvoType WeaponEvoType;
-    public List<int> ParticleIds;
-}
-
 public abstract partial class CdBaseConfig
 {
     public string BankAssetReference = "";
@@ -122,11 +60,6 @@ public sealed partial class SpringRedPacket
     public AssetRef RedPacketOpenEffectTemplate, TreasureChestTemplate;
 }
 
-public sealed partial class PetAttributesDatabase
-{
-    public AssetRef BlackBgIcon, BlueBgIcon, PurpleBgIcon, GoldBgIcon;
-}
-
 public sealed partial class DialogDatabase
 {
     public List<string> ExtraNpcKeyList = [];
@@ -145,11 +78,6 @@ public sealed partial class DaysSignInOverSeaConfig
     /// <summary>Players of later versions get something else for a hero.</summary>
     public bool IsHero;
     public RewardBaseConfig? NewVersionReward;
-}
-
-public sealed partial class TipDatabase
-{
-    public List<TipConfig> UniversalPC = [], OverSeaUniversal = [];
 }
 
 public sealed partial class CreateNpcInBar

@@ -34,7 +34,7 @@ public sealed class ChannelSetting
         string file = Path.Combine(contentFolder, "config", "channel.json");
         try
         {
-            return File.Exists(file) ? Catalogue.Reader([]).Read<ChannelSetting>(file) : new ChannelSetting();
+            return File.Exists(file) ? GameContent.Reader.Read<ChannelSetting>(file) : new ChannelSetting();
         }
         catch (ConfigException)
         {

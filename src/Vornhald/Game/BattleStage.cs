@@ -33,6 +33,7 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
     public int MaxTextureSize { get; set; } = SpriteLoader.LargestTexture;
     public (Guid Hero, Guid Skin) CurrentHero => (Account.Instance.CurrentHeroGuid, Account.Instance.CurrentHeroSkinGuid);
 
+    DateTime IBattleLoader.Now => TrustedClock.Now;
     Loadout IBattleLoader.Pack(Guid hero, MapConfig map) => Account.Instance.Pack(hero, map);
 
     /// <summary>Sets up a battle that nobody fights: the first time, that takes a second.</summary>

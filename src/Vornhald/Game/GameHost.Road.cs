@@ -52,7 +52,7 @@ public sealed partial class GameHost
     IReadOnlyList<string> LoadContent()
     {
         string folder = App.Options.ContentFolder;
-        IReadOnlyList<string> mistakes = Database.LoadDatabase(folder);
+        IReadOnlyList<string> mistakes = GameContent.Load(folder);
         if (mistakes.Count == 0 && ChannelSetting.Current.BuildForTest)
             mistakes = ContentValidator.Check(folder, Texts);
         return [.. mistakes.Select(mistake => mistake.Replace(folder, Path.GetFileName(folder)))];

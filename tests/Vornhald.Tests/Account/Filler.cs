@@ -53,7 +53,7 @@ sealed class Filler(int seed)
         else
         {
             // A list of a base class keeps each kind as what it is.
-            Type[] kinds = SavedType.Of(of[0]).Fields.Length == 0 ? [of[0]] : [.. typeof(Account).Assembly.GetTypes().Where(of[0].IsAssignableFrom)];
+            Type[] kinds = SavedType.Of(of[0]).Fields.Length == 0 ? [of[0]] : [.. GameContent.Types.Where(of[0].IsAssignableFrom)];
             foreach (Type kind in kinds.Concat(kinds))
                 type.GetMethod("Add")!.Invoke(made, [Make(kind)]);
         }

@@ -10,7 +10,7 @@ public sealed class SaveTests : IDisposable
 
     public SaveTests()
     {
-        Database.LoadDatabase(Path.Combine(AppContext.BaseDirectory, "content"));
+        GameContent.Load(Path.Combine(AppContext.BaseDirectory, "content"));
         saves = new SaveComponent(app.Folder);
     }
 

@@ -16,7 +16,7 @@ public sealed class ContentTests : IDisposable
     [Fact]
     public void Content_has_no_mistakes()
     {
-        IReadOnlyList<string> mistakes = Database.LoadDatabase(content);
+        IReadOnlyList<string> mistakes = GameContent.Load(content);
         Assert.True(mistakes.Count == 0, string.Join('\n', mistakes));
         mistakes = ContentValidator.Check(content, new TextTables(content, NullLogger.Instance));
         Assert.True(mistakes.Count == 0, string.Join('\n', mistakes));
@@ -47,7 +47,7 @@ public sealed class ContentTests : IDisposable
               { "Guid": "00000000-0000-0000-0000-000000000002", "Product": "00000000-0000-0000-0000-000000000003" },
               { "Guid": "00000000-0000-0000-0000-000000000004", "Product": "00000000-0000-0000-0000-000000000001" } ] }
             """);
-        IReadOnlyList<string> mistakes = Catalogue.Read(folder).Mistakes;
+        IReadOnlyList<string> mistakes = GameContent.Read(folder).Mistakes;
         Assert.Equal(2, mistakes.Count); // what stands in a file that can't be read isn't missed besides
         Assert.Contains("wrong.json(5): CommonMaterial has no \"Nmae\". Is it Name?", mistakes[0]);
         Assert.Contains("offers.json(2): There is no StoreItemOverSeaBaseConfig \"00000000-0000-0000-0000-000000000003\"", mistakes[1]);
@@ -107,7 +107,7 @@ public sealed class ContentTests : IDisposable
         foreach (string linked in new[] { "art", "forms" })
             File.CreateSymbolicLink(Path.Combine(folder, linked), Path.Combine(content, linked));
 
-        Catalogue read = Catalogue.Read(Path.Combine(folder, "config"));
+        Catalogue read = GameContent.Read(Path.Combine(folder, "config"));
         Assert.Empty(read.Mistakes);
         List<string> mistakes = ContentValidator.Check(read, folder, new TextTables(folder, NullLogger.Instance));
         string[] expected =
@@ -141,7 +141,7 @@ public sealed class ContentTests : IDisposable
               "gull.fat*3",
               "gull.fatt" ] } ] } ] }
             """);
-        Catalogue read = Catalogue.Read(folder);
+        Catalogue read = GameContent.Read(folder);
         Assert.Contains("noon.json(3): There is no creature \"gull.fatt\". Is it gull.fat?", Assert.Single(read.Mistakes));
         EnemyParam fat = ((EnemyGroupConfigAsset)read.Get("noon")!).EnemyGroupConfigs[0].EnemySubGroupConfigs[0].EnemyParams[0];
         Assert.Equal((1, 2, 3), (fat.Guid.ToByteArray()[15], fat.DataGuid.ToByteArray()[15], fat.Weight));
@@ -151,7 +151,7 @@ public sealed class ContentTests : IDisposable
     public void Every_kind_of_content_has_an_example_with_all_its_fields()
     {
         string examples = Path.Combine(content, "examples");
-        Catalogue read = Catalogue.Read(examples);
+        Catalogue read = GameContent.Read(examples);
         // Whoever copies one writes its texts and draws its guest a seat.
         string[] mistakes = [.. read.Mistakes, .. ContentValidator.Check(read, content, new TextTables(content, NullLogger.Instance))
             .Where(static mistake => !mistake.Contains("there is no text") && !mistake.Contains("has no seat"))];
@@ -160,14 +160,14 @@ public sealed class ContentTests : IDisposable
         foreach (string file in Directory.GetFiles(examples))
         {
             string text = File.ReadAllText(file);
-            foreach (Type type in KindsIn(Catalogue.Reader([]).Read(file)))
+            foreach (Type type in KindsIn(GameContent.Reader.Read(file)))
             {
                 string[] lacking = [.. Written(type).Select(static field => field.Name).Where(name => !text.Contains($"\"{name}\":"))];
                 if (!missing.TryGetValue(type, out string[]? least) || lacking.Length < least.Length)
                     missing[type] = lacking;
             }
         }
-        Assert.Empty(Database.LoadDatabase(content));
+        Assert.Empty(GameContent.Load(content));
         Assert.Equal("", string.Join(", ", Database.All.OfType<IDatabase>().Where(database => database.All.Any() && !missing.Keys.Any(database.ElementType.IsAssignableFrom))
             .Select(static database => database.ElementType.Name)));
         // What belongs to several kinds, like a reward, is explained where it matters most.
@@ -189,7 +189,7 @@ public sealed class ContentTests : IDisposable
                 foreach (object? item in list)
                     open.Push(item);
             }
-            else if (thing is not null && thing.GetType() is { IsPrimitive: false, IsEnum: false } type && type.Assembly == typeof(Database).Assembly
+            else if (thing is not null && thing.GetType() is { IsPrimitive: false, IsEnum: false } type && GameContent.Assemblies.Contains(type.Assembly)
                 && !type.GetMethods().Any(static method => method.Name == "op_Implicit"))
             {
                 found.Add(type);

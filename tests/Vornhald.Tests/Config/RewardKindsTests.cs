@@ -74,7 +74,7 @@ public sealed class RewardKindsTests
     {
         var texts = new TextTables(Path.Combine(AppContext.BaseDirectory, "content"), NullLogger.Instance);
         var kinds = Kinds();
-        Type[] all = [.. typeof(RewardBaseConfig).Assembly.GetTypes().Where(static type => !type.IsAbstract && type.IsAssignableTo(typeof(RewardBaseConfig)))];
+        Type[] all = [.. GameContent.Types.Where(static type => !type.IsAbstract && type.IsAssignableTo(typeof(RewardBaseConfig)))];
         Assert.Equal(all.Select(static type => type.Name).Order(), kinds.Select(static kind => kind.Reward.GetType().Name).Order());
         foreach (var (reward, has, gives, count, doubled, addsUp) in kinds)
         {

@@ -29,8 +29,7 @@ sealed class Unreached
         ["FormerSupplyBoxConfig"] = "made of the boxes of the first edition", ["BillboardPageConfig"] = "the row of boxes shows all of them at once",
     };
 
-    static readonly Assembly game = typeof(Database).Assembly;
-    static readonly Type[] types = [.. game.GetTypes().Where(static type => type is { IsAbstract: false, ContainsGenericParameters: false })];
+    static readonly Type[] types = [.. GameContent.Types.Where(static type => type is { IsAbstract: false, ContainsGenericParameters: false })];
 
     readonly string code;
     readonly Dictionary<string, int> words;
@@ -69,7 +68,7 @@ sealed class Unreached
             foreach (object? item in list)
                 Walk(item, owner);
         }
-        else if (value?.GetType() is { IsPrimitive: false, IsEnum: false } type && type.Assembly == game && (type.IsValueType || seen.Add(value)))
+        else if (value?.GetType() is { IsPrimitive: false, IsEnum: false } type && GameContent.Assemblies.Contains(type.Assembly) && (type.IsValueType || seen.Add(value)))
         {
             used.Add(type);
             foreach (FieldInfo field in Written(type))
@@ -95,7 +94,7 @@ sealed class Unreached
                 foreach (Type part in type.IsArray ? [type.GetElementType()!] : type.GetGenericArguments())
                     open.Push(part);
             }
-            if (type.Assembly != game || type.IsEnum)
+            if (!GameContent.Assemblies.Contains(type.Assembly) || type.IsEnum)
                 continue;
             if (type.IsAbstract && families.Add(type))
             {

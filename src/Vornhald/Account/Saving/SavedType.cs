@@ -27,7 +27,7 @@ sealed class SavedType
         typeof(List<PartType>), typeof(HashSet<PartType>), typeof(List<AirDropData>),
     }.ToDictionary(static type => Plain(TypeName.Parse(Of(type).Name))));
 
-    static readonly Lazy<Dictionary<string, Type>> byName = new(static () => typeof(SavedType).Assembly.GetTypes()
+    static readonly Lazy<Dictionary<string, Type>> byName = new(static () => GameContent.Types
         .Where(static type => type.IsDefined(typeof(SavedAsAttribute), false))
         .ToDictionary(static type => type.GetCustomAttribute<SavedAsAttribute>()!.Name));
 

@@ -1,6 +1,6 @@
 namespace Vornhald.Config;
 
-public sealed class HeroRewardConfig : RewardBaseConfig
+public sealed class HeroRewardConfig : AccountRewardConfig
 {
     static readonly Guid onlyAgain = new("8f37d716-4145-45d1-8d3f-d213d71c6007");
 
@@ -17,7 +17,7 @@ public sealed class HeroRewardConfig : RewardBaseConfig
     public override bool CanGetByBlindBox() => HeroGuid != onlyAgain || Account.HeroData.GetHeroItemData(HeroGuid) != null;
 }
 
-public sealed class HeroSkinRewardConfig : RewardBaseConfig
+public sealed class HeroSkinRewardConfig : AccountRewardConfig
 {
     public Guid HeroGuid, HeroSkinGuid;
 
@@ -43,7 +43,7 @@ public sealed class HeroExpRewardConfig : CountedRewardConfig
     protected override ItemLook Look => new(new HeroRewardConfig { HeroGuid = HeroGuid }.GetItemIcon(), "Script/HeroExp", "Script/HeroExpDesc");
 }
 
-public sealed class PetRewardConfig : RewardBaseConfig
+public sealed class PetRewardConfig : AccountRewardConfig
 {
     public Guid PetGuid;
 
@@ -57,7 +57,7 @@ public sealed class PetRewardConfig : RewardBaseConfig
 }
 
 /// <summary>More lives in every battle.</summary>
-public sealed class ReviveRewardConfig : RewardBaseConfig
+public sealed class ReviveRewardConfig : AccountRewardConfig
 {
     public int Value;
     public AssetRef ReviveRewardIcon;
@@ -67,7 +67,7 @@ public sealed class ReviveRewardConfig : RewardBaseConfig
     protected override ItemLook Look => new(ReviveRewardIcon, Name);
 }
 
-public sealed class PlayerCardRewardConfig : RewardBaseConfig
+public sealed class PlayerCardRewardConfig : AccountRewardConfig
 {
     public Guid CardGuid;
     public PropRarity Rarity;
@@ -84,7 +84,7 @@ public sealed class PlayerCardRewardConfig : RewardBaseConfig
     protected override ItemLook Look => Card is { } card ? new(card.PlayerCardIcon, card.Name, card.Desc) : default;
 }
 
-public sealed class MedalRewardConfig : RewardBaseConfig
+public sealed class MedalRewardConfig : AccountRewardConfig
 {
     public Guid MedalGuid;
     public string ExtraInfo = "";

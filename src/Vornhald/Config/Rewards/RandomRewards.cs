@@ -1,7 +1,7 @@
 namespace Vornhald.Config;
 
 /// <summary>A reward that is drawn at the moment it is given. Undrawn it gives nothing.</summary>
-public abstract class RandomRewardBaseConfig : RewardBaseConfig
+public abstract class RandomRewardBaseConfig : AccountRewardConfig
 {
     /// <summary>None when nothing can be drawn.</summary>
     public abstract RewardBaseConfig? GetRandomReward();

@@ -7,7 +7,7 @@ namespace Vornhald.Config;
 /// <summary>Rewards as servers send them: a JSON list, written like content.</summary>
 public static class RewardText
 {
-    static readonly ConfigReader reader = Catalogue.Reader([]);
+    static readonly ConfigReader reader = GameContent.Reader;
 
     static readonly JsonSerializerOptions options = new()
     {

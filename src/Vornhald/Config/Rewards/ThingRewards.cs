@@ -54,7 +54,7 @@ public sealed class PropRewardConfig : StoreroomRewardConfig
     protected override ItemLook Look => Prop is { } prop ? new(prop.IconReference, prop.Name, prop.Desc) : default;
 }
 
-public sealed class OrnamentRewardConfig : RewardBaseConfig
+public sealed class OrnamentRewardConfig : AccountRewardConfig
 {
     /// <summary>Of the ornament.</summary>
     public Guid Guid;
@@ -77,7 +77,7 @@ public sealed class OrnamentRewardConfig : RewardBaseConfig
 }
 
 /// <summary>A record for the record player.</summary>
-public sealed class PickUpRewardConfig : RewardBaseConfig
+public sealed class PickUpRewardConfig : AccountRewardConfig
 {
     public Guid CDGuid;
 
@@ -87,7 +87,7 @@ public sealed class PickUpRewardConfig : RewardBaseConfig
     protected override ItemLook Look => Record is { } record ? new(record.IconReference, record.Name, record.Desc) : default;
 }
 
-public sealed class CollectionRewardConfig : RewardBaseConfig
+public sealed class CollectionRewardConfig : AccountRewardConfig
 {
     public Guid CollectionGuid;
 
@@ -98,7 +98,7 @@ public sealed class CollectionRewardConfig : RewardBaseConfig
 }
 
 /// <summary>The way to a map, or to one of its modes.</summary>
-public sealed class MapRewardConfig : RewardBaseConfig
+public sealed class MapRewardConfig : AccountRewardConfig
 {
     public Guid MapGuid;
     public MapMode MapMode = MapMode.Easy;
@@ -117,7 +117,7 @@ public sealed class MapRewardConfig : RewardBaseConfig
 }
 
 /// <summary>A recipe for the bar.</summary>
-public sealed class FormulaRewardConfig : RewardBaseConfig
+public sealed class FormulaRewardConfig : AccountRewardConfig
 {
     /// <summary>Of the recipe.</summary>
     public Guid FormulaConfig;
@@ -134,7 +134,7 @@ public sealed class FormulaRewardConfig : RewardBaseConfig
     protected override ItemLook Look => Formula is { } formula ? new(formula.IconReference, formula.Name, formula.Desc) : default;
 }
 
-public sealed class BlindBoxTicketRewardConfig : RewardBaseConfig
+public sealed class BlindBoxTicketRewardConfig : AccountRewardConfig
 {
     public Guid BlindBoxGuid;
     public int Count;
@@ -163,7 +163,7 @@ public sealed class ActivityLimitMaterialRewardConfig : StoreroomRewardConfig
 }
 
 /// <summary>A surprise: always exchanged for a reward that is drawn before anything is given.</summary>
-public sealed class UnKnowBoxRewardConfig : RewardBaseConfig
+public sealed class UnKnowBoxRewardConfig : AccountRewardConfig
 {
     static UnknownBoxDatabase? Boxes => Database.Get<UnknownBoxDatabase>();
 

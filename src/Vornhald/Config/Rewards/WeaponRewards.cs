@@ -1,6 +1,6 @@
 namespace Vornhald.Config;
 
-public sealed class WeaponRewardConfig : RewardBaseConfig
+public sealed class WeaponRewardConfig : AccountRewardConfig
 {
     public Guid WeaponGuid;
 
@@ -13,7 +13,7 @@ public sealed class WeaponRewardConfig : RewardBaseConfig
 }
 
 /// <summary>A colour of blessings that level-ups may offer from now on.</summary>
-public sealed class BlessRewardConfig : RewardBaseConfig
+public sealed class BlessRewardConfig : AccountRewardConfig
 {
     public PartType RewardType;
     public AssetRef BlessTypeIcon;
@@ -24,7 +24,7 @@ public sealed class BlessRewardConfig : RewardBaseConfig
 }
 
 /// <summary>A form into which a weapon of the player can evolve from now on.</summary>
-public sealed class SuperWeaponRewardBaseConfig : RewardBaseConfig
+public sealed class SuperWeaponRewardBaseConfig : AccountRewardConfig
 {
     public Guid WeaponGuid;
     public PartType BlessType;
@@ -47,7 +47,7 @@ public sealed class SuperWeaponRewardBaseConfig : RewardBaseConfig
 }
 
 /// <summary>A part for a weapon that the player has.</summary>
-public abstract class WeaponPartRewardConfig : RewardBaseConfig
+public abstract class WeaponPartRewardConfig : AccountRewardConfig
 {
     public Guid WeaponGuid, PartGuid;
 

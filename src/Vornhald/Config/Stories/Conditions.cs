@@ -1,13 +1,5 @@
 namespace Vornhald.Config;
 
-/// <summary>Something that has to be so before a story goes on.</summary>
-public abstract class ConditionBaseConfig
-{
-    public abstract bool GetConditionFinish();
-
-    protected static Account Account => Account.Instance;
-}
-
 public sealed class GetTure : ConditionBaseConfig
 {
     public override bool GetConditionFinish() => true;
@@ -16,14 +8,14 @@ public sealed class GetTure : ConditionBaseConfig
 /// <summary>A creature felled the hero in the last battle. What is said then may name {Foe}.</summary>
 public sealed class WasFelledCondition : ConditionBaseConfig
 {
-    public override bool GetConditionFinish() => Account.LastFoe != Guid.Empty;
+    public override bool GetConditionFinish() => Account.Instance.LastFoe != Guid.Empty;
 }
 
 public sealed class HasCompleteAchievement : ConditionBaseConfig
 {
     public Guid AchievementGuid;
 
-    public override bool GetConditionFinish() => Account.AchievementData.PlayerAchievementDic.Values
+    public override bool GetConditionFinish() => Account.Instance.AchievementData.PlayerAchievementDic.Values
         .Any(entries => entries.Exists(entry => entry.Guid == AchievementGuid && entry.AchievementStatus != AchievementStatus.UnComplete));
 }
 
@@ -31,14 +23,14 @@ public sealed class HasFinishAchievementCondition : ConditionBaseConfig
 {
     public Guid AchievementGuid;
 
-    public override bool GetConditionFinish() => Account.AchievementData.GetAchievementProgress(AchievementGuid) != AchievementStatus.UnComplete;
+    public override bool GetConditionFinish() => Account.Instance.AchievementData.GetAchievementProgress(AchievementGuid) != AchievementStatus.UnComplete;
 }
 
 public sealed class HasWeaponCondition : ConditionBaseConfig
 {
     public Guid WeaponGuid;
 
-    public override bool GetConditionFinish() => Account.WeaponData.GetWeaponItemData(WeaponGuid) != null;
+    public override bool GetConditionFinish() => Account.Instance.WeaponData.GetWeaponItemData(WeaponGuid) != null;
 }
 
 public sealed class HasSuperWeaponCondition : ConditionBaseConfig
@@ -46,21 +38,21 @@ public sealed class HasSuperWeaponCondition : ConditionBaseConfig
     public Guid WeaponGuid;
     public WeaponEvoType Type;
 
-    public override bool GetConditionFinish() => Account.StatisticsData.SuperWeaponDic.ContainsKey($"{WeaponGuid}+{(int)Type}");
+    public override bool GetConditionFinish() => Account.Instance.StatisticsData.SuperWeaponDic.ContainsKey($"{WeaponGuid}+{(int)Type}");
 }
 
 public sealed class HasHeroCondition : ConditionBaseConfig
 {
     public Guid HeroGuid;
 
-    public override bool GetConditionFinish() => Account.HeroData.GetHeroItemData(HeroGuid) != null;
+    public override bool GetConditionFinish() => Account.Instance.HeroData.GetHeroItemData(HeroGuid) != null;
 }
 
 public sealed class HasCollectionCondition : ConditionBaseConfig
 {
     public Guid CollectionGuid;
 
-    public override bool GetConditionFinish() => Account.CollectionData.CollectionItemList.Exists(found => found.Item == CollectionGuid);
+    public override bool GetConditionFinish() => Account.Instance.CollectionData.CollectionItemList.Exists(found => found.Item == CollectionGuid);
 }
 
 /// <summary>All of these guests have been heard.</summary>
@@ -70,7 +62,7 @@ public sealed class FinishAllDialogCondition : ConditionBaseConfig
     public Guid StoryGuid;
 
     public override bool GetConditionFinish() =>
-        Account.StoryData.Find(StoryGuid) is { } story && DialogKeyList.TrueForAll(story.ItemDialogList.Contains);
+        Account.Instance.StoryData.Find(StoryGuid) is { } story && DialogKeyList.TrueForAll(story.ItemDialogList.Contains);
 }
 
 /// <summary>So many creatures of a kind, in as many battles as it takes.</summary>
@@ -87,18 +79,18 @@ public sealed class KillTargetEnemyCondition : ConditionBaseConfig
     int Key => EnemyGuid == Guid.Empty ? EnemyIndex : BitConverter.ToInt32(EnemyGuid.ToByteArray());
 
     public override bool GetConditionFinish() =>
-        Account.StoryData.Find(StoryGuid)?.KillTargetEnemyDic.TryGetValue(Key, out int killed) == true && killed >= KillCount;
+        Account.Instance.StoryData.Find(StoryGuid)?.KillTargetEnemyDic.TryGetValue(Key, out int killed) == true && killed >= KillCount;
 
     /// <param name="killed">By the place in the database.</param>
     public void AddKillTargetEnemy(IReadOnlyDictionary<int, int> killed)
     {
         int kind = EnemyGuid == Guid.Empty ? EnemyIndex : Database.Get<EnemyDatabase>()!.Values.FindIndex(creature => creature.Guid == EnemyGuid);
         if (killed.TryGetValue(kind, out int count))
-            Account.StoryData.Find(StoryGuid)?.AddKillTargetEnemyDic(Key, count);
+            Account.Instance.StoryData.Find(StoryGuid)?.AddKillTargetEnemyDic(Key, count);
     }
 }
 
 public sealed class ParkourVictoryCondition : ConditionBaseConfig
 {
-    public override bool GetConditionFinish() => Account.StatisticsData.GetStatisticsCount(AchievementDataType.Explore, "ParkourVictory") > 0;
+    public override bool GetConditionFinish() => Account.Instance.StatisticsData.GetStatisticsCount(AchievementDataType.Explore, "ParkourVictory") > 0;
 }

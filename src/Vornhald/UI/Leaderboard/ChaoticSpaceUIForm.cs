@@ -59,7 +59,7 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
         base.OnInit(userData);
         (m_SeasonNameRichText.Text, m_txtTitleNameShadowRichText.Text) = (Ls("Watch.SeasonOf", Rule.SeasonNo, LeaderBoardRule.NameOfSeason(Rule.SeasonName)), Text(Map!.Name));
         Bind.Sprite(this, m_imgIconTop_rightImage, Map.IconReference);
-        IReadOnlyList<BartendPossessEffectData> drinks = RankedNight.DrinksOf(Rule);
+        IReadOnlyList<BartendPossessEffectData> drinks = RankedDrinks.Of(Rule);
         Pour(m_Drink1, m_Name1RichText, drinks.ElementAtOrDefault(0));
         Pour(m_Drink2, m_Name2RichText, drinks.ElementAtOrDefault(1));
         m_StandardModeButton.Click += () => Choose(MapMode.Standard);
@@ -124,7 +124,7 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
             await Dialogs.Tell(Ls("Tip"), Ls("Watch.Closes"));
             return;
         }
-        var night = new RankedNight(m_ControlAirDropOnToggle.IsOn, DisableDifficult: true, mode == MapMode.Wild ? RankedNight.DrinksOf(Rule) : []);
+        var night = new RankedNight(m_ControlAirDropOnToggle.IsOn, DisableDifficult: true, mode == MapMode.Wild ? RankedDrinks.Of(Rule) : []);
         (MapConfig map, MapMode chosen) = (Map!, mode);
         await TimeLimitedReinforcementUIForm.Offer(async () =>
         {

@@ -29,7 +29,7 @@ public class StatTests
     [InlineData("""{"BasicValue":4,"BasicScale":1,"Ratio":0.5}""", 12)]
     public void FilesHoldANumberOrItsParts(string json, float value)
     {
-        List<FloatNumeric> stats = Catalogue.Reader([]).Parse<List<FloatNumeric>>($"[{json}]")!;
+        List<FloatNumeric> stats = GameContent.Reader.Parse<List<FloatNumeric>>($"[{json}]")!;
         Assert.Equal(value, Assert.Single(stats).Value);
     }
 

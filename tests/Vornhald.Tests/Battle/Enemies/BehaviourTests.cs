@@ -267,7 +267,7 @@ public sealed class BehaviourTests : CreatureTests
                 // Only for a hurt boss.
                 Skill(0, EffectiveObject.Self, dash, new SkillWeightFunData { WeightParamX = WeightParamX.Hp, K = 0.5f, A2 = 10 }),
             ],
-        }.AddAI(test.World, boss, Vornhald.PlayerData.MapMode.Easy);
+        }.AddAI(test.World, boss, MapMode.Easy);
         test.Tick(0.1f, 5);
         Assert.False(test.Has<Dash>(boss) || test.Has<Escape>(boss));
         test.Get<HPData>(boss).Hp.CurrentValue = 4;

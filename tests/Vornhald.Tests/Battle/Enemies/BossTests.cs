@@ -161,7 +161,7 @@ public sealed class BossTests : CreatureTests
                     }],
                 },
             ],
-        }.AddAI(test.World, boss, Vornhald.PlayerData.MapMode.Easy);
+        }.AddAI(test.World, boss, MapMode.Easy);
         test.Get<OnionPrince>(boss).Timer = 0.1f;
         test.Tick(0.1f, 20);
         Assert.False(test.Has<Shell>(boss));

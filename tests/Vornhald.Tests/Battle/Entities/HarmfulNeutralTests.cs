@@ -21,7 +21,7 @@ public sealed class HarmfulNeutralTests
             Rows = ["a"],
             Tiles = { ["a"] = new MapTile { Sprites = [new AssetRef("plant")], Harm = new() {
                 HarmfulNeutral = new() { Atk = 10, DamageColdDown = 1 }, ColliderShape2D = ColliderShape2D.Circle(1), SparesHero = sparesHero } } },
-        }.Build(w.Battle, Vornhald.PlayerData.MapMode.Easy);
+        }.Build(w.Battle, MapMode.Easy);
 
         w.Tick(0.1f, 25); // long enough for three bites
         Assert.Equal(sparesHero ? 100 : 70, w.Get<HPData>(hero).Hp.CurrentValue);

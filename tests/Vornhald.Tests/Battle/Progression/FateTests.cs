@@ -16,7 +16,7 @@ public sealed class FateTests : IDisposable
 
     public FateTests()
     {
-        Database.LoadDatabase(Path.Combine(AppContext.BaseDirectory, "content"));
+        GameContent.Load(Path.Combine(AppContext.BaseDirectory, "content"));
         test.Services.GetPlayerEntity = hero = test.Create(
             new Player { PickRange = 2, Lucky = 5 }, new HPData(100), new DefenseData(), new SpeedData(5), new MechanicsData(freshCount: 1, reviveCount: 2),
             new Translation(), new LocalToWorld());

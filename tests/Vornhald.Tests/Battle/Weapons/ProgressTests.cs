@@ -15,7 +15,7 @@ public sealed class ProgressTests : IDisposable
 
     public ProgressTests()
     {
-        Database.LoadDatabase(Path.Combine(AppContext.BaseDirectory, "content"));
+        GameContent.Load(Path.Combine(AppContext.BaseDirectory, "content"));
         progress = test.Battle.Frame.Find<Progress>()!;
         test.Services.GetPlayerEntity = hero = test.Create(
             new Player { PickRange = 2 }, new HPData(100), new DefenseData(), new SpeedData(5), new MechanicsData(),

@@ -1,6 +1,6 @@
 using System.Runtime.InteropServices;
 
-namespace Vornhald.Framework;
+namespace Vornhald.Battle.Core;
 
 static class CollectionExtensions
 {

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Reflection;
 
 namespace Vornhald.Config;
 
@@ -9,13 +10,14 @@ public static class Database
     static readonly ConcurrentDictionary<string, object> set = new();
     static Catalogue? catalogue;
 
+    /// <param name="others">Where kinds lie that a battle doesn't know.</param>
     /// <summary>Loads everything once, and tells all at once what is wrong. Until that is mended it is read anew at each call.</summary>
-    public static IReadOnlyList<string> LoadDatabase(string contentFolder)
+    public static IReadOnlyList<string> LoadDatabase(string contentFolder, params Assembly[] others)
     {
         lock (loading)
         {
             if (catalogue is not { Mistakes.Count: 0 })
-                catalogue = Catalogue.Read(Path.Combine(contentFolder, "config"));
+                catalogue = Catalogue.Read(Path.Combine(contentFolder, "config"), others);
             return catalogue.Mistakes;
         }
     }

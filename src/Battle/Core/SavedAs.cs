@@ -1,4 +1,4 @@
-namespace Vornhald.PlayerData;
+namespace Vornhald.Battle.Core;
 
 /// <summary>
 /// A class that save files may hold, under the name by which they know it. Its fields are saved by their own names, so

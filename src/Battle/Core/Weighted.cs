@@ -1,4 +1,4 @@
-namespace Vornhald.Framework;
+namespace Vornhald.Battle.Core;
 
 /// <summary>Chance by weights.</summary>
 public static class Weighted

@@ -1,4 +1,4 @@
-namespace Vornhald.Battle.Entities;
+namespace Vornhald.Game;
 
 /// <summary>
 /// Turns keys and the joystick into one direction. How far the stick is pushed doesn't matter to those who walk, only

@@ -27,18 +27,4 @@ public abstract class RewardBaseConfig
     /// <summary>Whether the counts of the same thing add up to one entry.</summary>
     public virtual bool CanAccumulate() => false;
     public virtual GachaRewardLevel GetGachaRewardLevel() => GachaRewardLevel.Gray;
-
-    protected static Account Account => Account.Instance;
-    protected static SpriteSheetDatabase? Sprites => Database.Get<SpriteSheetDatabase>();
-}
-
-/// <summary>A reward of which there may be more than one.</summary>
-public abstract class CountedRewardConfig : RewardBaseConfig
-{
-    protected abstract ref int Amount { get; }
-
-    public override int GetCount() => Amount;
-    public override void AddCount(int count) => Amount += count;
-    public override void Double() => Amount *= 2;
-    public override bool CanAccumulate() => true;
 }

@@ -1,4 +1,4 @@
-namespace Vornhald.PlayerData;
+namespace Vornhald.Battle.Core;
 
 /// <summary>How a map is played. The numbers are saved.</summary>
 [Flags, SavedAs("Vornhald.PlayerData.MapMode")]

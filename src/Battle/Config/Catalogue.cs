@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Text;
 
 namespace Vornhald.Config;
@@ -23,18 +24,19 @@ sealed class Catalogue
     public string? FileOf(object content) => files.GetValueOrDefault(content);
 
     /// <summary>Notes the references that it meets.</summary>
-    public static ConfigReader Reader(List<IConfigRef> references) => new(typeof(Catalogue).Assembly, made =>
+    /// <param name="others">Where kinds lie that a battle doesn't know.</param>
+    public static ConfigReader Reader(List<IConfigRef> references, params Assembly[] others) => new([typeof(Catalogue).Assembly, .. others], made =>
     {
         if (made is IConfigRef { Key: not "" } reference)
             references.Add(reference);
     });
 
-    public static Catalogue Read(string folder)
+    public static Catalogue Read(string folder, params Assembly[] others)
     {
         var catalogue = new Catalogue();
         var references = new List<IConfigRef>();
         var referring = new Dictionary<IConfigRef, string>(); // to the first file that does
-        ConfigReader reader = Reader(references);
+        ConfigReader reader = Reader(references, others);
         var files = new List<(string Name, object Content)>();
         var broken = new StringBuilder(); // whatever stands in files that can't be read is there, too
         foreach (string file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
@@ -55,7 +57,7 @@ sealed class Catalogue
             references.Clear();
         }
         catalogue.AddAssets(files.Where(static file => file.Content is not BaseSerializedConfig));
-        catalogue.AddSingle(files.Select(static file => file.Content).OfType<BaseSerializedConfig>());
+        catalogue.AddSingle(files.Select(static file => file.Content).OfType<BaseSerializedConfig>(), [typeof(Catalogue).Assembly, .. others]);
         foreach (BaseSerializedConfig config in catalogue.assets.Values.Distinct().OfType<IDatabase>().SelectMany(static database => database.All))
         {
             if (catalogue.byGuid.TryGetValue(config.Guid, out List<BaseSerializedConfig>? same))
@@ -111,10 +113,10 @@ sealed class Catalogue
     }
 
     /// <summary>Kinds without an asset of their own have an empty database.</summary>
-    void AddSingle(IEnumerable<BaseSerializedConfig> configs)
+    void AddSingle(IEnumerable<BaseSerializedConfig> configs, Assembly[] kinds)
     {
         var databases = new Dictionary<Type, IDatabase>();
-        foreach (Type type in typeof(Catalogue).Assembly.GetTypes().Where(static type => !type.IsAbstract && typeof(IDatabase).IsAssignableFrom(type)))
+        foreach (Type type in kinds.SelectMany(static assembly => assembly.GetTypes()).Where(static type => !type.IsAbstract && typeof(IDatabase).IsAssignableFrom(type)))
         {
             IDatabase database = Get(type.Name) as IDatabase ?? (IDatabase)Activator.CreateInstance(type)!;
             if (!assets.Values.Any(type.IsInstanceOfType))
