@@ -73,7 +73,7 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
         Particles[(int)particle] with { LifeTime = MathUtility.Infinity };
 
     /// <summary>What the visited weapon or shot has become.</summary>
-    protected static WeaponEvoType ColorOf(Job j) => j.Has<BasicEquipment>(j.Self) ? WeaponEvoType.Basic
+    internal static WeaponEvoType ColorOf(Job j) => j.Has<BasicEquipment>(j.Self) ? WeaponEvoType.Basic
         : j.Has<Red>(j.Self) ? WeaponEvoType.Red : j.Has<Blue>(j.Self) ? WeaponEvoType.Blue
         : j.Has<Green>(j.Self) ? WeaponEvoType.Green : j.Has<Gold>(j.Self) ? WeaponEvoType.Gold
         : j.Has<Purple>(j.Self) ? WeaponEvoType.Purple : WeaponEvoType.Mixed;

@@ -25,7 +25,7 @@ public struct DecelerationRingCreateStatus { public Entity Ring; public float Ag
 
 sealed class DecelerationRingBuffSystem : BuffSystem<DecelerationRing>
 {
-    const float BetweenPulses = 0.5f, Start = 0.01f, OnGround = 0.1f;
+    const float BetweenPulses = 0.5f, Lasts = 0.6f, Start = 0.01f, OnGround = 0.1f;
 
     [None<DecelerationRingCreateStatus, Destroy>]
     void Create(Job j, ref DecelerationRing buff)
@@ -59,8 +59,9 @@ sealed class DecelerationRingBuffSystem : BuffSystem<DecelerationRing>
         {
             if (!j.Has<Enemy>(unit.Entity))
                 continue;
-            var slower = new FixValue(buff.Ratio.Value, 0);
-            j.Give(unit.Entity, new SpeedChange { FixValue = slower, Creator = j.Self, Time = BetweenPulses });
+            // His own goes on until they are out of it, but another slowness is left alone.
+            bool isOwn = j.TryGet(unit.Entity, out SpeedChange present) && present.Creator == j.Self;
+            j.Give(unit.Entity, new SpeedChange { FixValue = new FixValue(buff.Ratio.Value, 0), Creator = j.Self, Time = Lasts }, anew: isOwn);
         }
     }
 }

@@ -133,16 +133,16 @@ sealed class IceRoadBuffSystem : BuffSystem<IceRoad>
             j.Append(contact.Other, new DamageEvent { Attacker = ice.Weapon, AttackerBullet = ice.Carrier, Damage = ice.Buff.Damage });
     }
 
-    /// <summary>He slides along the road, and it puts out the fire on him.</summary>
+    /// <summary>He slides along the road as long as he walks, and it puts out the fire on him.</summary>
     void CarryHero(Job j, Vector2 road, float strength)
     {
-        if (!j.TryGet(Hero, out SpeedData speed))
-            return;
-        Vector2 stick = Services.Control.LastJoyStickValue;
-        Vector2 along = (road * Vector2.Dot(stick, road)).Direction();
-        PushSteadily(j, Hero, speed.Value * strength, along == default ? stick : along);
         if (j.Has<OnFire>(Hero))
             j.Remove<OnFire>(Hero);
+        Vector2 stick = Services.Control.JoyStickValue;
+        if (stick == default || !j.TryGet(Hero, out SpeedData speed))
+            return;
+        Vector2 along = (road * Vector2.Dot(stick, road)).Direction();
+        PushSteadily(j, Hero, speed.Value * strength, along == default ? stick : along);
     }
 
     [None<IceRoadRemoveTag, Destroy>]

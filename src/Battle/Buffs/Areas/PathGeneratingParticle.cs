@@ -93,7 +93,8 @@ sealed class PathGeneratingParticleBuffSystem : BuffSystem<PathGeneratingParticl
 
     void Block(Job j, in Explode explode, in EquipmentData data, in LocalToWorld place, bool blocks)
     {
-        Vector2 half = explode.ColliderShape2D.Size * (explode.IsUseBulletSize ? data.BulletSize.Value : 1) / 2;
+        ColliderShape2D body = explode.ColliderShape2D;
+        Vector2 half = (body.ShapeType == ShapeType.Circle ? new Vector2(body.Radius) : body.Size / 2) * (explode.IsUseBulletSize ? data.BulletSize.Value : 1);
         (int, int) range = ((int)MathF.Ceiling(half.X), (int)half.Y);
         Events.Raise(j, new ChangeGrid(blocks, range, place.Position));
     }

@@ -54,7 +54,7 @@ sealed class ReboundWithBulletBuffSystem : BuffSystem<ReboundWithBullet>
             if (rebound.IsModifyRotation)
                 rotation.Angle = direction.Value.Angle();
             rebound.Did();
-            if (rebound.AddSpeedChange)
+            if (rebound.AddSpeedChange && !j.Has<LinearSpeedChange>(j.Self)) // which would forget what it had to find back to
                 ChangeSpeed(j, rebound);
         }
     }

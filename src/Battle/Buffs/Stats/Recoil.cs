@@ -4,7 +4,8 @@ namespace Vornhald.Battle.Buffs;
 public struct Recoil : IBuffData
 {
     [Keep] public SpriteSheetParticleValue EffectId;
-    [Replace] public float RepulseForce;
+    /// <summary>Of a whole attack, however many volleys it has.</summary>
+    [Max] public float RepulseForce;
     /// <summary>Only while the player doesn't steer.</summary>
     [Replace] public bool IsStillUse;
     /// <summary>Away from where the weapon looks, not from where it shoots.</summary>
@@ -27,7 +28,8 @@ sealed class RecoilBuffSystem : BuffSystem<Recoil>
             return;
         float angle = recoil.IsUseStandardQuaternion ? weapon.StandardAngle : shots[0].CurrentAngle;
         Vector2 way = EcsMath.ToVector(angle);
-        j.Append(holder.Value, ForceEvent.Over(recoil.RepulseForce, -way, j.Self));
+        float share = Math.Min((float)shots.Count / Math.Max(weapon.BulletCount.Value, 1), 1);
+        j.Append(holder.Value, ForceEvent.Over(recoil.RepulseForce * share, -way, j.Self));
         if (recoil.EffectId == SpriteSheetParticleValue.None)
             return;
         Entity effect = Particles.Create(j, new CreateParticleEvent(recoil.EffectId)

@@ -36,7 +36,7 @@ sealed class ChargePenetrateBulletBuffSystem : VolleyBuffSystem<ChargePenetrateB
         Rng random = j.Rng();
         GenerateJob shot = Prepare(j, charged, ref random, steps.Span, DirType.NearestEnemy, place.Position);
         Entity bullet = Bullets.Launch(j, Particles, charged, shot, place.Position,
-            new DoubleBarreledShotgunLogic { FinalLifeCoefficient = random.NextFloat(0.5f, 1) });
+            new DoubleBarreledShotgunLogic { Color = DoubleBarreledShotgunSystem.ColorOf(j), FinalLifeCoefficient = random.NextFloat(0.5f, 1) });
         j.Set(bullet, new Rotation(shot.CurrentAngle));
         j.Put(bullet, new Penetrate { Count = buff.PenetrateCount, Time = buff.Time });
         j.Add<IgnoreRebound>(bullet);

@@ -48,6 +48,19 @@ public sealed class TogetherTests
         Assert.True(!fight.Test.World.Exists(charged) || fight.Test.Get<Penetrate>(charged).Count == -1);
     }
 
+    /// <summary>A push for each volley of a weapon that fires without a pause would be more than he can walk.</summary>
+    [Theory]
+    [InlineData(WeaponEvoType.Basic)]
+    [InlineData(WeaponEvoType.Gold)]
+    public void Recoil_never_takes_the_heros_legs_away(WeaponEvoType color)
+    {
+        using WeaponFight fight = new(creatures: 0);
+        fight.Place(new Vector2(5, 0));
+        fight.Hold(WeaponFight.Find("Shotgun"), color, "Kick");
+        fight.Test.Tick(times: 300);
+        Assert.InRange(fight.At(fight.Hero).Length() / 5, 0.2f, fight.Test.Get<SpeedData>(fight.Hero).Value * 0.7f);
+    }
+
     /// <summary>A blessing that makes standing cost blood, and the fish below which nobody falls.</summary>
     [Fact]
     public void Below_the_bell_standing_still_costs_no_life()
@@ -57,6 +70,24 @@ public sealed class TogetherTests
             new BulletLockHp { LockValue = 1, NearBullet = test.Create(), Time = -1 });
         test.Tick(times: 600);
         Assert.Equal(1, test.Get<HPData>(hero).Hp.CurrentValue, 0.01f);
+    }
+
+    /// <summary>Each of its pulses came as the one before it ended, and every other one for nothing.</summary>
+    [Fact]
+    public void Lios_light_slows_whom_it_shines_on_all_the_time()
+    {
+        using TestWorld test = TestWorld.With(typeof(TransformSystem), typeof(QuadrantSystem), typeof(SpriteSheetParticleSystem), typeof(DecelerationRingBuffSystem),
+            typeof(SpeedChangeBuffSystem));
+        test.Services.PlayerPosProp = new(70, 30);
+        test.Services.GetPlayerEntity = test.Create(new Player(), new Translation(70, 30), new LocalToWorld(),
+            new DecelerationRing { Radius = 5, Ratio = -0.5f, Duration = 100, Interval = 6, Time = -1 });
+        Entity creature = test.Create(new Enemy(), new ORCAAgent(), new Translation(72, 30), new LocalToWorld(), new SpeedData(4));
+        test.Tick(times: 60);
+        for (int i = 0; i < 300; i++)
+        {
+            test.Tick();
+            Assert.Equal(2, test.Get<SpeedData>(creature).Value);
+        }
     }
 
     [Fact]
