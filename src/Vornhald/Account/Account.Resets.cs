@@ -71,7 +71,7 @@ public sealed partial class Account
 
     void ResetWeek(DateTime now)
     {
-        m_DailyTaskData.ResetWeekEnerge();
+        PutBy(m_DailyTaskData.ResetWeekEnerge());
         m_WeeklyTaskOverSeaData.RefreshWeeklyTask();
         foreach (PassOverSeaData pass in m_ActivityData.OpenPasses)
             pass.LoadWeekLyTaskDatas();

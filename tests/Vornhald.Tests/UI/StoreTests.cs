@@ -149,13 +149,41 @@ public class StoreTests
         using var game = new GameDriver();
         game.NewPlayer();
         game.Open<StoreOverSeaUIForm>();
-        Assert.False(Deal.Run(new Price(70, CurrencyType.BindDiamond), []));
+        game.Press("Looks");
+        game.Pass(0.5);
+        game.Click(game.Find("SkinPageScrollView/Content")!.Children[0].Rect().Center);
+        game.Pass(0.5);
+        game.Press("SkinPreviewPanel/PurchaseSkinButton");
         game.WaitFor<SkipToStoreCurrencyUIForm>();
         game.Pass(0.5);
         game.Photograph("store-lacks");
         game.Press("Confirm");
         game.Pass(0.8);
         Assert.True(game.Find("Eyes")!.Get<Toggle>()!.IsOn);
+        Assert.Null(game.Find("SkinPreviewPanel"));
+    }
+
+    [Fact]
+    public void Whoever_buys_from_the_lowest_shelf_stays_there()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer().AddCurrency(1000, CurrencyType.BindDiamond);
+        game.Open<StoreOverSeaUIForm>();
+        game.Press("Things");
+        game.Pass(0.5);
+        ScrollRect list = game.Find("GoodsScrollView")!.Get<ScrollRect>()!;
+        list.Offset = list.Excess;
+        game.Pass(0.2);
+        float place = list.Offset.Y;
+        Assert.True(place > 100);
+        Button buy = game.Find("GoodsScrollView/Content")!.GetAll<Button>().Last();
+        game.Click(buy.Rect.Center);
+        game.Pass(0.5);
+        game.Press("StoreOverSeaPurchasePanel/Window/Buy");
+        game.WaitFor<RewardUIForm>();
+        game.Forms.Close<RewardUIForm>();
+        game.Pass(0.6);
+        Assert.Equal(place, list.Offset.Y, 1f);
     }
 
     /// <summary>Once a day, when nothing else waits for him and he can pay it.</summary>

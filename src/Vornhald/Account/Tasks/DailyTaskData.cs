@@ -130,13 +130,18 @@ public sealed class DailyTaskData
         m_NewItem = false;
     }
 
-    public void ResetWeekEnerge()
+    /// <summary>What was still in the chest of the week before, if nobody has opened it: this week's may take its place.</summary>
+    public List<RewardBaseConfig> ResetWeekEnerge()
     {
+        List<RewardBaseConfig> left = m_WeekPair is var (index, tier) && Database.Get<DailyTaskRewardDatabase>()!.Values.ElementAtOrDefault(index) is { } chest
+            ? [.. chest.RewardList[tier - 1]] : [];
+        m_WeekPair = null;
         if (!m_AdvanceReceive && m_WeekRewardLevel > 0)
             m_WeekPair = (m_WeekRewardIndex, m_WeekRewardLevel);
         m_AdvanceReceive = false;
         m_TaskEnergy = m_WeekRewardLevel = 0;
         m_WeekRewardIndex = DrawWeekReward();
+        return left;
     }
 }
 

@@ -8,7 +8,7 @@ public sealed class GiftCodes
     public List<GiftCode> Codes = [];
 
     /// <summary>What the server says about a word: 0 and the gift, or why not.</summary>
-    internal (int Code, string Content) Use(string word, DateTime now) => Codes.Find(code => code.Word == word) switch
+    internal (int Code, string Content) Use(string word, DateTime now) => Codes.Find(code => code.Word.Equals(word, StringComparison.OrdinalIgnoreCase)) switch
     {
         null => (Unknown, ""),
         { Until: { } end } when end <= now => (Over, ""),
@@ -18,7 +18,7 @@ public sealed class GiftCodes
 
 public sealed class GiftCode
 {
-    /// <summary>Exactly as it must be typed.</summary>
+    /// <summary>In capitals or not, as the player likes.</summary>
     public string Word = "";
     /// <summary>From then on it is worth nothing. Without a time it is good for ever.</summary>
     public DateTime? Until;
