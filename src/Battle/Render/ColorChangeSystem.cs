@@ -10,8 +10,8 @@ sealed class ColorChangeSystem : BattleSystem
     const float KeptOfOwnColor = 0.1f, DuskBegins = 4.8f, DuskFalls = 8, Flatness = 1.25f, Hushed = 0.75f, BelowLamp = 0.35f, Notable = 0.85f;
     static readonly Vector3 gleam = new(0.5f, 0.6f, 0.68f);
 
-    /// <summary>So many gems may fly to the hero before a few stand for all: thousands round him would outshine everything.</summary>
-    const int Flight = 120, ShownOfFlight = 4;
+    /// <summary>About so many of the gems that fly to the hero are seen, for all of them: thousands round him would outshine everything.</summary>
+    const int SeenInFlight = 80;
     /// <summary>What hurts the hero wherever it stands.</summary>
     static readonly bool[] isHostile = [.. Enumerable.Range(0, (int)Enum.GetValues<SpriteSheetParticleValue>().Max() + 1)
         .Select(static id => ((SpriteSheetParticleValue)id).ToString())
@@ -89,7 +89,7 @@ sealed class ColorChangeSystem : BattleSystem
     void DimGems(Job j, ref SpriteColor color, in LocalToWorld place, in Props pickup)
     {
         Dim(ref color, place);
-        if (pickup.Pick && Interlocked.Increment(ref flying) > 0 && flewBefore > Flight && j.Self.Index % ShownOfFlight != 0)
+        if (pickup.Pick && Interlocked.Increment(ref flying) > 0 && j.Self.Index % Math.Max(1, flewBefore / SeenInFlight) != 0)
             color.Value.W = 0;
     }
 

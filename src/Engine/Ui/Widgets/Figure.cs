@@ -21,6 +21,8 @@ public sealed class Figure : Graphic
     TaskCompletionSource? ended;
     bool flip;
 
+    /// <summary>The address of what it shows, or will as soon as that is loaded.</summary>
+    public string Drawing => loading?.Address ?? "";
     public bool Flip { get => flip; set => Set(ref flip, value); }
     /// <summary>Seconds in which a new drawing comes into sight from its feet up, behind a streak of light. It holds still meanwhile.</summary>
     public float Appears { get; set; }

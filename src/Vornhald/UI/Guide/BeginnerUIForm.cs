@@ -63,11 +63,34 @@ public sealed class LessonUIGroup : UIGroupBase
 
     RectTransform m_FocusRectTransform;
     [At("pic3")] RectTransform m_WordsRectTransform;
+    [At("pic3/Figure")] Image m_FigureImage;
     [At("pic3/Title")] RichText m_TitleRichText;
     [At("pic3/Words")] RichText m_WordsRichText;
 
+    /// <summary>Nobody is on the screen twice: whoever speaks here has left his seat, or his place below a page.</summary>
+    readonly List<CanvasGroup> away = [];
+
+    void TakeFromSeat()
+    {
+        string speaker = NameOf(m_FigureImage.Sprite?.Address);
+        foreach (SceneObject thing in UiRoot.Current.Object.Descendants().Where(thing => thing != m_FigureImage.Object && thing.ActiveInTree
+            && NameOf(thing.Get<Image>()?.Sprite?.Address ?? thing.Get<Figure>()?.Drawing) == speaker))
+        {
+            CanvasGroup seen = (thing.Parent?.Name == "Host" ? thing.Parent : thing).GetOrAdd<CanvasGroup>();
+            if (seen.Alpha < 1)
+                continue;
+            seen.Alpha = 0;
+            away.Add(seen);
+        }
+
+        static string NameOf(string? address) => address?.Split('@')[0].Split('/')[^1] ?? "";
+    }
+
+    protected override void OnRelease() => away.ForEach(static seen => seen.Alpha = 1);
+
     public void Show(LessonStep step)
     {
+        TakeFromSeat();
         m_TitleRichText.Text = Text(step.Title);
         m_WordsRichText.Text = Text(step.Words);
         RectTransform? target = Find(step.Target);

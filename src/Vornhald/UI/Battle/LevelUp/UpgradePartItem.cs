@@ -48,7 +48,7 @@ public sealed class UpgradePartItem : UIGroupBase
         else if (Offer is WeaponPart part && part.PartConfig.Preview(BattleContext.Current!.World.Get<EquipmentData>(weapon.WeaponEntity)) is var (stat, before, after))
         {
             string form = before < 10 ? "0.##" : "0";
-            string change = $"{before.Written(form)}\u00A0>\u00A0{after.Written(form)}";
+            string change = $"{before.Written(form)}\u00A0→\u00A0{after.Written(form)}";
             m_PartDescRichText.Text += " " + TextMarks.Highlighted(stat == StatType.ColdDown ? Ls("AirDrop.Seconds", change).Replace(' ', '\u00A0') : change);
         }
     }

@@ -1,0 +1,97 @@
+using Tests.Accounts;
+using Vornhald.Battle.Core;
+using Vornhald.PlayerData;
+
+namespace Tests.UI;
+
+/// <summary>A whole evening without a mouse.</summary>
+public class KeyboardTests
+{
+    [Fact]
+    public void Keys_lead_through_the_tavern_into_the_night_and_home_again()
+    {
+        using var game = new GameDriver(960, 540);
+        game.Finish(game.Game.LoadResource(null));
+        Account account = AccountAfter.Week.Create();
+        account.SignInData.CanSignIn = account.SignInData.CanMonthlySignIn = false;
+        game.Finish(game.Game.LoadHall());
+        game.Pass(3);
+        while (game.Forms.Top is not HallUIForm)
+            Leave();
+
+        Choose("Store");
+        game.WaitFor<StoreOverSeaUIForm>();
+        game.Pass(1);
+        Choose("Return");
+        game.WaitFor("the hall", () => game.Forms.Top is HallUIForm);
+        game.Pass(1);
+        string guest = UiRoot.Current.Object.GetAll<Button>().First(static button => button.Object.Name == "Bubble" && button.CanPress).Object.Path;
+        Choose(guest);
+        game.WaitFor<StoryUIForm>();
+        for (int i = 0; i < 60 && game.Forms.Top is StoryUIForm; i++)
+        {
+            game.Strike(Key.Enter);
+            game.Pass(0.5);
+        }
+        Assert.IsType<HallUIForm>(game.Forms.Top);
+
+        game.Strike(Key.Enter); // the hero stands where one goes out
+        game.WaitFor<MapOverseaUIForm>();
+        game.Pass(1.5);
+        game.Strike(Key.Left);
+        game.Strike(Key.Right);
+        game.Photograph("keys-map");
+        for (int i = 0; i < 20 && game.Find("MapStageGroup") == null; i++)
+            Choose(i % 2 == 0 ? "btnChoose" : "btnLeft");
+        game.Pass(1);
+        Choose("Easy/Btn");
+        game.Haste = 8;
+        game.WaitFor<BattleInfoUIForm>();
+        game.Haste = 1;
+        game.Pass(1);
+
+        BattleContext.Current!.Gains.ModifyExp(BattleContext.Current.Gains.LevelUpNeed(2)).Forget();
+        game.WaitFor<LevelUpChooseUIForm>();
+        game.Pass(1);
+        game.Strike(Key.Down);
+        game.Pass(0.4);
+        Assert.InRange(UiRoot.Current.Keys.Numbered.Count, 2, 4);
+        game.Photograph("keys-cards");
+        game.Strike(Key.Two);
+        game.WaitFor("the battle", () => !game.Forms.Has<LevelUpChooseUIForm>());
+        game.Pass(1);
+        game.Strike(Key.Escape);
+        game.WaitFor<PauseUIForm>();
+        game.Pass(1);
+        Choose("ExitBattle");
+        game.Haste = 4;
+        for (int i = 0; i < 40 && game.Forms.Top is not HallUIForm; i++)
+        {
+            game.Pass(2);
+            game.Strike(Key.Enter);
+        }
+        Assert.IsType<HallUIForm>(game.Forms.Top);
+        game.ExpectNoErrors();
+
+        void Leave()
+        {
+            game.Strike(Key.Escape);
+            game.Pass(1);
+        }
+
+        void Choose(string name)
+        {
+            for (int i = 0; i < 80; i++)
+            {
+                game.Strike(Key.Tab);
+                if (UiRoot.Current.Keys.Widget?.Object.Path.EndsWith(name, StringComparison.Ordinal) == true)
+                {
+                    game.Strike(Key.Enter);
+                    game.Pass(0.5);
+                    return;
+                }
+            }
+            Assert.Fail($"No key leads to {name}.");
+        }
+    }
+}
