@@ -12,6 +12,7 @@ public struct BlackHole : IUnitLogic
 
 public sealed class BlackHoleLogicVariable : UnitLogicVariable<BlackHole>;
 
+[None<Dead, Destroy>]
 sealed class BlackHoleLogicSystem : UnitLogicSystem<BlackHole>
 {
     void Pull(Job j, in BlackHole hole, in LocalToWorld place, in NonUniformScale scale)

@@ -18,6 +18,7 @@ public sealed class HurtEnemyLogicVariable : UnitLogicVariable<HurtEnemy>
     }
 }
 
+[None<Dead, Destroy>]
 sealed class HurtEnemyLogicSystem : UnitLogicSystem<HurtEnemy>
 {
     void Trample(Job j, in HurtEnemy feet, in Buf<CollisionEvent> contacts)

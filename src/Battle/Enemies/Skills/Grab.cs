@@ -36,7 +36,9 @@ sealed class GrabLogicSystem : SkillStages<Grab, Grabing>
     protected override Grabing? Start(Job j, ref Grab grab, Entity boss, Vector2 place)
     {
         grab.GrabPos = PlaceOf(j, boss, place, static shadow => shadow.GrabPos);
-        Warn(j, grab.GrabPos, grab.GrabRadius, grab.PrepareTime + grab.GrabTime);
+        float untilSunk = grab.PrepareTime + grab.GrabTime + grab.PullTime;
+        Warn(j, grab.GrabPos, grab.GrabRadius, untilSunk);
+        Warn(j, grab.GrabPos - Vector2.UnitY * (grab.PullSpeed * grab.PullTime), grab.GrabRadius, untilSunk + Rests); // it drags him there, and grabs again
         return new() { Timer = grab.PrepareTime };
     }
 

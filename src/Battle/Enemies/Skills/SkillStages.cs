@@ -15,7 +15,7 @@ public interface ISkillStage
 [None<Dead, Destroy>]
 abstract class SkillStages<T, TStage> : UnitLogicSystem<T> where T : struct, IUnitLogic where TStage : struct, ISkillStage
 {
-    const float StrikeShows = 0.3f;
+    const float StrikeShows = 0.3f, Late = 0.1f;
 
     /// <summary>The first stage; null to try again in the next tick.</summary>
     protected abstract TStage? Start(Job j, ref T skill, Entity boss, Vector2 place);
@@ -50,8 +50,9 @@ abstract class SkillStages<T, TStage> : UnitLogicSystem<T> where T : struct, IUn
         j.PlayAnimation(boss, Animations.Walk);
     }
 
+    /// <summary>Until the last strike has been felt.</summary>
     protected void Warn(Job j, Vector2 place, float radius, float seconds) =>
-        Events.Raise(j, new CreateWarningEvent(WarningAreaType.Custom, new(place, 0), radius, seconds));
+        Events.Raise(j, new CreateWarningEvent(WarningAreaType.Custom, new(place, 0), radius, seconds + Late));
 
     protected void ShowStrike(Job j, Vector2 place, float radius) => Particles.Create(j, new(SpriteSheetParticleValue.HostileWave)
     {

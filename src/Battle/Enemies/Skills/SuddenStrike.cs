@@ -31,14 +31,12 @@ sealed class SuddenStrikeLogicSystem : SkillStages<SuddenStrike, SuddenStriking>
     protected override SuddenStriking? Start(Job j, ref SuddenStrike strike, Entity boss, Vector2 place)
     {
         Vector2 leap = Vector2.UnitY * (strike.DashForwardSpeed * strike.DashForwardTime);
-        Aim(j, ref strike, boss, j.Has<IgnoreObstacles>(boss) ? place + leap : Map.Reach(place, leap, isPlayer: false));
+        Vector2 landing = j.Has<IgnoreObstacles>(boss) ? place + leap : Map.Reach(place, leap, isPlayer: false);
+        strike.DamagePos = PlaceOf(j, boss, landing, static shadow => shadow.SuddenStrikePos);
         for (int i = 0; i < Circles(strike); i++)
             Warn(j, Circle(strike, i), strike.DamageRadius, strike.PrepareTime + strike.DashForwardTime + strike.AttackTime);
         return new() { Timer = strike.PrepareTime };
     }
-
-    static void Aim(Job j, ref SuddenStrike strike, Entity boss, Vector2 place) =>
-        strike.DamagePos = PlaceOf(j, boss, place, static shadow => shadow.SuddenStrikePos);
 
     static int Circles(in SuddenStrike strike) => (int)MathF.Ceiling(Length / Math.Max(strike.DamageRadius, 1));
 
@@ -59,8 +57,7 @@ sealed class SuddenStrikeLogicSystem : SkillStages<SuddenStrike, SuddenStriking>
                 j.Set(boss, place);
                 if (now.Timer >= 0)
                     return;
-                Aim(j, ref strike, boss, place.XY);
-                (now.Stage, now.Timer) = (2, strike.AttackTime);
+                (now.Stage, now.Timer) = (2, strike.AttackTime); // where the ground is red, even if he was pushed aside
                 for (int i = 0; i < Circles(strike); i++)
                     ShowStrike(j, Circle(strike, i), strike.DamageRadius);
                 break;

@@ -86,6 +86,29 @@ public sealed class BehaviourTests : CreatureTests
     }
 
     [Fact]
+    public void A_bomb_killed_in_the_frost_leaves_no_body_behind()
+    {
+        Entity killed = Enemy(1, new Dead(), new Freeze { Time = MathUtility.Infinity }, new SelfDestructTriggerSession(), new SelfDestruct { CountDown = 1, Range = 4, Duration = -1 });
+        test.Tick(times: 2);
+        Assert.False(test.Has<SelfDestruct>(killed) || test.Has<SelfDestructTriggerSession>(killed));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Frost_holds_whoever_rushes_or_clings(bool isFrozen)
+    {
+        Entity runner = Enemy(10, new Dash { Speed = 20 });
+        Entity leech = Enemy(1, ColliderShape2D.Circle(1), new Adhesion { Radius = 3, AdhesionDamage = 2, Duration = -1 });
+        test.Tick(0.05f, 3);
+        if (isFrozen)
+            Array.ForEach([runner, leech], who => test.World.Put(who, new Freeze { Time = MathUtility.Infinity }));
+        (float before, int hits) = (X(runner), test.Get<Buf<DamageEvent>>(hero).Count);
+        test.Tick(0.05f, 3);
+        Assert.Equal((isFrozen, isFrozen), (X(runner) == before, test.Get<Buf<DamageEvent>>(hero).Count == hits));
+    }
+
+    [Fact]
     public void A_shell_takes_one_point_a_hit_until_a_strong_one_breaks_it()
     {
         var enemy = Enemy(5, new Shell { Defence = 50, ShellHp = 9, SpeedChangeWhenLeaveShell = true, ChangeSpeed = 7, Duration = -1 });

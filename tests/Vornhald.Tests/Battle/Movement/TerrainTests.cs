@@ -117,12 +117,33 @@ public sealed class TerrainTests : IDisposable
         Assert.Equal(9, Assert.Single(w.Get<Buf<DamageEvent>>(hero).Span.ToArray()).Damage);
     }
 
-    [Fact]
-    public void A_charged_tower_fetches_the_hero_back()
+    [Theory]
+    [InlineData(false, 0, false)]
+    [InlineData(false, 90, true)] // nobody has seen it for long
+    [InlineData(true, 0, true)] // the map has gone round
+    public void A_burst_bubble_is_full_again_once_it_is_left_behind(bool comesRound, float heroGoes, bool isFull)
+    {
+        w.World.Put(hero, new LimitData { Value = 20 });
+        Entity bubble = Ground(new OxygenTerrain { Timer = 0.5f, Lasts = 3, Radius = 2 });
+        w.Tick(0.25f, times: 4);
+        if (comesRound)
+            w.Get<Translation>(bubble).X += 10;
+        Go(heroGoes);
+        w.Tick(0.5f, times: 130);
+        Assert.Equal(isFull, w.Has<OxygenTerrain>(bubble));
+        Assert.True(!isFull || w.Get<OxygenTerrain>(bubble).Timer > 2);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_charged_tower_fetches_the_hero_back(bool isAnimated)
     {
         w.World.Put(hero, new ShortDistanceTransport { RestoreHp = 30 });
         Entity tower = w.Create(new TransportTower { Offset = new(0, 1), Radius = 2, PrepareTime = 1, ColdTime = 1 }, new Translation(0, 0),
-            new LocalToWorld(), new PlayAnim(), new SpriteColor(), new SpriteIndex(), new SpriteSheetAnimatorData());
+            new LocalToWorld(), new SpriteColor());
+        if (isAnimated)
+            w.World.Put(tower, new SpriteSheetAnimatorData());
         Go(0);
         w.Tick(0.25f, times: 5);
         Assert.True(w.Get<ShortDistanceTransport>(hero).IsReady);
