@@ -94,11 +94,11 @@ static class Balance
     }
 
     /// <summary>Each battle has a thread of its own, as applications must.</summary>
-    internal static TResult[] InParallel<T, TResult>(IReadOnlyList<T> battles, Func<T, TResult> play)
+    internal static TResult[] InParallel<T, TResult>(IReadOnlyList<T> battles, Func<T, TResult> play, int mostThreads = int.MaxValue)
     {
         var waiting = new ConcurrentQueue<int>(Enumerable.Range(0, battles.Count));
         var results = new TResult[battles.Count];
-        Thread[] threads = [.. Enumerable.Range(0, Math.Min(battles.Count, Environment.ProcessorCount)).Select(_ => new Thread(() =>
+        Thread[] threads = [.. Enumerable.Range(0, Math.Min(mostThreads, Math.Min(battles.Count, Environment.ProcessorCount))).Select(_ => new Thread(() =>
         {
             while (waiting.TryDequeue(out int i))
                 results[i] = play(battles[i]);

@@ -1,0 +1,91 @@
+using Engine;
+using Tests.Accounts;
+using Tests.Battle.Director;
+using Vornhald.PlayerData;
+
+namespace Bench;
+
+/// <summary>
+/// Every place at every tide, for a hero who can't fall: does the night end, and was there somebody whom he couldn't hurt or
+/// who never came to him?
+/// </summary>
+static class PlaceNights
+{
+    const float Longest = 1080, Reach = 6, LongBeside = 30, LongAway = 150, Away = 25;
+    const int MostThreads = 3;
+
+    /// <summary>What became of one creature.</summary>
+    struct Life
+    {
+        public float Hp, Beside, SinceAway;
+        public string Name;
+        public bool IsOdd;
+    }
+
+    public static int Print(string[] words)
+    {
+        (MapConfig Map, MapMode Mode)[] nights = [.. from map in Database.Get<MapDatabase>()!.Values
+            where !map.IsBeginnerMap && (words.Length == 0 || words.Contains(map.Scene))
+            from mode in Enum.GetValues<MapMode>()
+            where mode != MapMode.Endless && int.PopCount((int)mode) == 1 && map.GetEnemyGroupConfigAsset(mode) != null
+            select (map, mode)];
+        if (nights.Length == 0)
+            throw new WrongWordException($"No place is called \"{string.Join(' ', words)}\".");
+        return Balance.InParallel(nights, static night => Play(night.Map, night.Mode), MostThreads).Sum();
+    }
+
+    /// <summary>How much was odd about it.</summary>
+    static int Play(MapConfig map, MapMode mode)
+    {
+        using App app = Balance.NewApp();
+        AccountAfter.New.Create(null);
+        var battle = new HeadlessBattle(app, map) { Steer = ScriptedPlayer.Fight, GetsUp = static _ => true };
+        battle.Enter(mode);
+        battle.Battle.Frame.SetGroup("SpriteSheetRenderSystemGroup", false);
+        battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 1e5f);
+        battle.World.Get<Player>(battle.Hero).AtkAddition = 12;
+        var lives = new Dictionary<Entity, Life>();
+        var odd = new List<string>();
+        float seconds = 0;
+        for (; seconds < Longest && battle.Result == null; seconds += 0.5f)
+        {
+            battle.Play(0.5f);
+            if (battle.Result == null)
+                Look(battle, lives, odd);
+        }
+        bool isOver = battle.Result == BattleResult.Victory || battle.Result != null && map is ParkourMapConfig; // on a run he may lose his lead
+        string report = $"{map.Scene,-14} {mode,-10} {battle.Result?.ToString() ?? "goes on"} after {seconds / 60:0.0} minutes"
+            + string.Concat(odd.CountBy(static what => what).Select(static what => $"\n    {what.Value} x {what.Key}"));
+        Console.WriteLine(report);
+        battle.Leave();
+        return odd.Count + (isOver ? 0 : 1);
+    }
+
+    static void Look(HeadlessBattle battle, Dictionary<Entity, Life> lives, List<string> odd)
+    {
+        World world = battle.World;
+        Vector2 hero = battle.World.Get<Translation>(battle.Hero).XY;
+        foreach (Entity creature in battle.Director.EnemyEntityQuery.ToList())
+        {
+            float hp = world.Get<HPData>(creature).Hp.CurrentValue;
+            if (!lives.TryGetValue(creature, out Life life))
+                life = new Life { Hp = hp, Name = Path.GetFileNameWithoutExtension(Database.FileOf(Database.Get<EnemyDatabase>()!.Values[world.Get<Enemy>(creature).Index])) ?? "" };
+            float distance = Vector2.Distance(world.Get<Translation>(creature).XY, hero);
+            life.Beside = hp < life.Hp ? 0 : life.Beside + (distance < Reach ? 0.5f : 0);
+            life.SinceAway = distance < Away ? 0 : life.SinceAway + 0.5f;
+            life.Hp = hp;
+            string? fault = life.IsOdd ? null : life.Beside >= LongBeside ? $"stood beside him for {LongBeside} s and lost nothing"
+                : life.SinceAway >= LongAway ? $"didn't come near him for {LongAway} s" : null;
+            if (fault != null)
+            {
+                life.IsOdd = true;
+                odd.Add($"{life.Name} {fault}{Held(world, creature)}");
+            }
+            lives[creature] = life;
+        }
+    }
+
+    static string Held(World world, Entity creature) => string.Concat(
+        new[] { typeof(LockHp), typeof(StopMove), typeof(Freeze), typeof(Imprison), typeof(Fall), typeof(ProximityEffect), typeof(Dashing), typeof(Escaping), typeof(Boss), typeof(SelfDestruct) }
+            .Where(type => world.Has(creature, ComponentTypes.Of(type))).Select(static type => $", {type.Name}"));
+}
