@@ -28,6 +28,21 @@ public class DialogTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>A place is left while its last message still loads.</summary>
+    [Fact]
+    public void A_dialog_that_never_came_keeps_no_other_waiting()
+    {
+        using var game = new GameDriver();
+        UniversalDialogData.Create("Save failed", "text").AddOkBtn();
+        game.Forms.CloseAll();
+        game.Forms.ReleaseAll();
+        game.Frames(2);
+        UniversalDialogData.Create("Leave?", "text").AddOkBtn();
+        game.WaitFor<UniversalDialogUIForm>();
+        Assert.Equal("Leave?", game.Text("TitleContent/Title"));
+        game.ExpectNoErrors();
+    }
+
     [Fact]
     public void A_dialog_can_show_a_thing_and_forgets_it_afterwards()
     {

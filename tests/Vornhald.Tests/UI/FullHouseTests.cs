@@ -54,6 +54,24 @@ public class FullHouseTests
         }
     }
 
+    /// <summary>What opens over pages, with as much in it as there can be.</summary>
+    static IEnumerable<(Type Page, object? Data)> Windows()
+    {
+        List<MaterialBase> things = Database.Get<MaterialBaseDatabase>()!.Values;
+        HeroConfig hero = Database.Get<HeroDatabase>()!.Values[0];
+        return
+        [
+            (typeof(SettingUIForm), null), (typeof(ExchangeTicketUIForm), null), (typeof(ProductRecommendOverseaUIForm), null), (typeof(SummerDrinkUIForm), null),
+            (typeof(PlayerInfoSettingUIForm), null), (typeof(HelpUIForm), null), (typeof(CdkeyUIForm), null), (typeof(MapOverseaUIForm), null),
+            (typeof(OptionalHeroPetUIForm), things.OfType<OptionalHeroPetMaterial>().MaxBy(static chest => chest.OptionalRewards.Count)),
+            (typeof(ServantTraitUIForm), things.OfType<FragmentsExpendableMaterial>().First()), (typeof(SkinPreviewUIFrom), hero.HeroSkinConfigs[^1]),
+            (typeof(MapDropUIForm), Database.Get<MapDatabase>()!.Values.MaxBy(static map => MapDropUIForm.Materials(map).Count())),
+            (typeof(BartendingLiquorUIForm), Bartender.Lucky()), (typeof(TimeLimitedReinforcementUIForm), (Func<Task>)(static () => Task.CompletedTask)),
+            (typeof(SkipToStoreCurrencyUIForm), new Price(99_999, CurrencyType.BindDiamond)),
+            (typeof(RewardUIForm), things.ConvertAll(static RewardBaseConfig (thing) => new MaterialRewardConfig(thing.Guid, 999))),
+        ];
+    }
+
     static UIFormBase? Open(GameDriver game, Type page, object? data)
     {
         int errors = game.Errors.Count();
@@ -92,7 +110,7 @@ public class FullHouseTests
         using var game = new GameDriver();
         Account account = Prepare(game, isRich);
         var faults = new List<string>();
-        foreach ((Type page, object? data) in Pages(account))
+        foreach ((Type page, object? data) in Pages(account).Concat(Windows()))
         {
             if (Open(game, page, data) is not { } opened)
             {
@@ -232,8 +250,8 @@ static class Crowding
     {
         foreach (Selectable button in top.GetAll<Selectable>().Where(static button => button.CanPress && button.Object.Name != "MagnetAdReward")) // that one slides in
         {
-            if (Scrolls(button.Object))
-                continue;
+            if (Scrolls(button.Object) || button.Rect.Size.Y >= UiRoot.CanvasSize.Y)
+                continue; // what fills the screen can be pressed beside the rest
             Vector2 middle = button.Rect.Center, half = button.Rect.Size / 2;
             if (middle.X + half.X < 0 || middle.Y + half.Y < 0 || middle.X - half.X > 1080 || middle.Y - half.Y > 1920)
                 yield return $"{button.Object.Path} lies off the screen at {middle}.";
