@@ -136,6 +136,16 @@ public sealed class ComeBackTests : IDisposable
     }
 
     [Fact]
+    public void A_night_whose_file_is_damaged_is_found_as_it_was_before()
+    {
+        game.Game.Save.BinarySave(BattleSnapshot.FileName, Night());
+        game.Game.Save.BinarySave(BattleSnapshot.FileName, Night());
+        File.WriteAllText(Path.Combine(game.Game.Save.DirPath, BattleSnapshot.FileName), "half a nig");
+        Assert.NotNull(game.Game.Stage.FindInterrupted());
+        Assert.NotNull(game.Game.Stage.FindInterrupted());
+    }
+
+    [Fact]
     public void A_report_is_sent_once_in_half_an_hour()
     {
         using var server = new MailServer(takesMail: true);

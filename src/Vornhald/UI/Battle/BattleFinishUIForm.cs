@@ -14,6 +14,7 @@ public sealed class BattleFinishUIForm : BaseUIForm
     [At("Buttons/AdReborn/Label")] RichText m_AdRebornRichText;
     Button m_LeaveButton;
     Button m_ComfirmButton;
+    Image m_ScrimImage;
     BattleSnapshot night = new();
 
     protected override bool EnableVolume => true;
@@ -44,6 +45,7 @@ public sealed class BattleFinishUIForm : BaseUIForm
             BattleResult.Defeat => "BattleFinishUI.Defeat",
             _ => "BattleFinishUI.Timeout",
         });
+        m_ScrimImage.Object.Active = BattleContext.Current == null; // a new start has found the night here
         bool won = night.m_Result == BattleResult.Victory;
         m_ResultTextRichText.Text = Ls(won ? "BattleFinishUI.VictoryDesc" : "BattleFinishUI.DefeatDesc");
         if (won)

@@ -121,6 +121,49 @@ public sealed class SnapshotTests : IDisposable
         }
     }
 
+    /// <summary>The last round and a whole run are long: who is interrupted there doesn't begin them anew.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_is_great_stays_as_he_was(bool isRun)
+    {
+        Account.Instance.IsCompleteBeginnerTutorial = true;
+        List<MapConfig> maps = Database.Get<MapDatabase>()!.Values;
+        MapConfig map = isRun ? maps.OfType<ParkourMapConfig>().First() : maps[0];
+        var battle = new HeadlessBattle(app.App, map) { Steer = static _ => Vector2.UnitY };
+        battle.Enter(MapMode.Easy);
+        if (!isRun)
+        {
+            battle.Play(5);
+            battle.Leave();
+            battle.Saved!.m_EnemyGroupIndex = map.GetEnemyGroupConfigAsset(MapMode.Easy)!.EnemyGroupConfigs.Count - 1;
+            battle.Resume(battle.Saved);
+        }
+        battle.World.Put(battle.Hero, new LockHp { Time = MathUtility.Infinity });
+        battle.Play(20);
+        Entity great = Great();
+        if (!isRun)
+            battle.World.Get<HPData>(great).Hp.CurrentValue *= 0.4f;
+        (float hp, float lead) = State();
+        battle.Director.SaveMoment();
+        battle.Leave();
+        saves.BinarySave(BattleSnapshot.FileName, battle.Saved!);
+        battle.Resume(saves.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!);
+        battle.Play(1);
+        great = Great();
+        Assert.Null(battle.Result);
+        Assert.InRange(State().Hp, hp - 0.05f, hp + 0.01f);
+        Assert.InRange(State().Lead, lead - 3, lead + 3);
+        battle.Play(10);
+        great = Great(); // nobody came in his place
+        Assert.Equal(isRun, battle.World.TryGet(battle.Hero, out ParkourState run) && run.Timer > 30);
+        Assert.Empty(app.Logged);
+
+        Entity Great() => Assert.Single(isRun ? battle.World.Query<ParkourEnemy>(typeof(Dead)).ToList() : battle.World.Query<Boss>(typeof(Dead)).ToList());
+        (float Hp, float Lead) State() => (battle.World.Get<HPData>(great).Hp.FillAmount,
+            isRun ? battle.World.Get<Translation>(battle.Hero).Y - battle.World.Get<Translation>(great).Y : 0);
+    }
+
     [Fact]
     public void What_lasts_only_at_first_doesnt_begin_again()
     {
