@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Vornhald.Battle.Movement;
 
 /// <summary>
@@ -8,9 +10,12 @@ sealed class ORCASystem : BattleSystem
 {
     const int MostNeighbours = 4;
     const float Attention = 0.2f; // to what lies between the edges of two bodies
+    const float UsualRadius = 1.2f;
 
     readonly SpatialHash cells = new(cellSize: 1);
     ORCAAgent[] agents = new ORCAAgent[SpatialHash.UsualCrowd];
+    /// <summary>The few for whose sake everybody else would have to look far around.</summary>
+    readonly List<QuadrantData> large = [];
     float dt, largestRadius;
 
     protected override bool Begin()
@@ -30,6 +35,15 @@ sealed class ORCASystem : BattleSystem
         largestRadius = 0;
         foreach (ref readonly ORCAAgent agent in agents.AsSpan(0, count))
             largestRadius = Math.Max(largestRadius, agent.Radius);
+        large.Clear();
+        if (largestRadius > UsualRadius)
+        {
+            foreach (ref readonly QuadrantData other in cells.All)
+            {
+                if (agents[other.Index].Radius > UsualRadius)
+                    large.Add(other);
+            }
+        }
         Run(nameof(Avoid));
     }
 
@@ -48,26 +62,50 @@ sealed class ORCASystem : BattleSystem
     {
         Span<ORCALine> lines = stackalloc ORCALine[MostNeighbours];
         Span<(float Gap, int Index)> nearest = stackalloc (float, int)[MostNeighbours];
+        float reach = agent.Radius + Attention, farthest = agent.Radius + largestRadius + Attention;
         int count = 0;
-        foreach (ref readonly QuadrantData other in cells.Near(agent.Position, agent.Radius + largestRadius + Attention))
+        foreach (ref readonly QuadrantData other in cells.Near(agent.Position, Math.Min(reach + UsualRadius, farthest)))
         {
-            if (other.Entity != j.Self)
-                Insert(nearest, ref count, (Vector2.Distance(other.Pos, agent.Position) - agents[other.Index].Radius, other.Index));
+            if (agents[other.Index].Radius <= UsualRadius)
+                Insert(other, j.Self, agent, nearest, ref count);
+        }
+        foreach (ref readonly QuadrantData other in CollectionsMarshal.AsSpan(large))
+        {
+            if (Vector2.DistanceSquared(other.Pos, agent.Position) <= farthest * farthest)
+                Insert(other, j.Self, agent, nearest, ref count);
+        }
+        if (largestRadius > UsualRadius && (count < nearest.Length || nearest[^1].Gap > reach)) // somebody farther off may be among them
+        {
+            count = 0;
+            foreach (ref readonly QuadrantData other in cells.Near(agent.Position, farthest))
+                Insert(other, j.Self, agent, nearest, ref count);
         }
         for (int i = 0; i < count; i++)
             lines[i] = ORCALine.Between(agent, agents[nearest[i].Index], dt);
         agent.Velocity = ORCALine.Solve(lines[..count], agent.MaxSpeed, agent.PrefVelocity);
     }
 
-    static void Insert(Span<(float Gap, int Index)> nearest, ref int count, (float Gap, int Index) other)
+    void Insert(in QuadrantData neighbour, Entity self, in ORCAAgent agent, Span<(float Gap, int Index)> nearest, ref int count)
     {
+        if (neighbour.Entity == self)
+            return;
+        (float Gap, int Index) other = (Vector2.Distance(neighbour.Pos, agent.Position) - agents[neighbour.Index].Radius, neighbour.Index);
         if (count < nearest.Length)
             count++;
-        else if (other.Gap >= nearest[^1].Gap)
+        else if (!IsBefore(other, nearest[^1]))
             return;
         int place = count - 1;
-        for (; place > 0 && nearest[place - 1].Gap > other.Gap; place--)
+        for (; place > 0 && IsBefore(other, nearest[place - 1]); place--)
             nearest[place] = nearest[place - 1];
         nearest[place] = other;
+    }
+
+    /// <summary>Who is equally near comes in the order of the cells, whichever way he was found.</summary>
+    bool IsBefore((float Gap, int Index) one, (float Gap, int Index) other)
+    {
+        if (one.Gap != other.Gap)
+            return one.Gap < other.Gap;
+        Vector2 a = agents[one.Index].Position, b = agents[other.Index].Position;
+        return (MathF.Floor(a.Y), MathF.Floor(a.X), one.Index).CompareTo((MathF.Floor(b.Y), MathF.Floor(b.X), other.Index)) < 0;
     }
 }
