@@ -92,11 +92,11 @@ sealed record Field(Scene Scene, WeaponConfig? Weapon = null) : Trial
     WeaponDetail Arm(HeadlessBattle battle)
     {
         WeaponDetail held = Weapon == null ? battle.Gains.WeaponDictionary[0] : battle.Gains.GetWeapon(Weapon, isDefault: true);
-        battle.Gains.EvoWeapon(held, Colour);
         for (int i = 0; i < 2 && Counted != null; i++)
             battle.Gains.AddPartItem(held, new WeaponPart(Counted));
         if (Part != null)
             battle.Gains.AddPartItem(held, new WeaponPart(Part));
+        battle.Gains.EvoWeapon(held, Colour); // with all that is on it, as at night
         if (Blessing is var (colour, entry))
             battle.Gains.AddPartItem(held, new BlessPart(colour, entry));
         return held;

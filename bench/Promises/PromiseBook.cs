@@ -17,6 +17,7 @@ static partial class PromiseBook
         ["parts"] = WeaponPromises.Parts,
         ["colours"] = WeaponPromises.Colours,
         ["coloured"] = WeaponPromises.ColouredParts,
+        ["offers"] = WeaponPromises.Offers,
         ["blessings"] = HeroPromises.Blessings,
         ["ornaments"] = HeroPromises.Ornaments,
         ["heroes"] = HeroPromises.Heroes,
@@ -26,7 +27,8 @@ static partial class PromiseBook
 
     const float DefaultSeconds = 20;
     /// <summary>Smaller changes aren't worth a word, and what a text says is hardly ever met better.</summary>
-    const double Least = 0.06, Tolerance = 0.15;
+    const double Least = 0.06, Tolerance = 0.15, HarmfulShare = 0.93;
+    const string Damage = "damage a second";
 
     /// <summary>What a text may say in percent, the number that has to change by it, and to what share.</summary>
     static readonly (Regex Words, string Number, Func<double, double> Share)[] sayings =
@@ -80,6 +82,8 @@ static partial class PromiseBook
             if (Math.Abs(came - promised) > Tolerance * Math.Abs(promised - 1) + Least / 2)
                 lines.Add($"  ! {number}: x{promised:0.00} is promised, x{came:0.00} came");
         }
+        if (with[Damage] < HarmfulShare * without[Damage])
+            lines.Add($"  ! with it there is less damage: x{with[Damage] / without[Damage]:0.00}");
         lines.AddRange(with.Oddities.CountBy(static oddity => oddity).OrderByDescending(static one => one.Value).Take(4).Select(static one => $"  ! {one.Value} times {one.Key}"));
         return string.Join('\n', lines);
     }

@@ -22,6 +22,14 @@ static class WeaponPromises
         from promise in PartsOn(one.Weapon, colour, $"{one.Name}.{colour}")
         select promise;
 
+    /// <summary>Whether parts are worth having where they are offered.</summary>
+    public static IEnumerable<Promise> Offers() => from one in Weapons
+        from colour in Forms(one.Weapon).Prepend(WeaponEvoType.Basic)
+        from part in one.Weapon.OverseasPartConfigs
+        where part.Suits(colour)
+        select new Promise($"{one.Name}.{colour}.{part.Name.Key.Split('.')[^2]}", PromiseBook.Say(part.Desc),
+            new Waves(one.Weapon, colour, part), new Waves(one.Weapon, colour));
+
     static IEnumerable<Promise> PartsOn(WeaponConfig weapon, WeaponEvoType colour, string name) =>
         from part in weapon.OverseasPartConfigs
         where part.Suits(colour)

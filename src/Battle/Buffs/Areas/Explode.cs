@@ -167,7 +167,8 @@ sealed class ExplodeBuffSystem : BuffSystem<Explode>
             Attacker = explosion.Equipment, Damage = explosion.Damage,
             // The shot is mostly gone by now, and its grudge with it.
             AttackerBullet = j.Has<ExtraDamageToBossAndElite>(j.Self) ? j.Self : explosion.Creator,
-            DamageColdDown = explosion.DamageColdDown, RepulseForce = explosion.RepulseForce,
+            // A shot that flies on mustn't spare whoever its blast has hit.
+            DamageColdDown = explosion.Explode.NoDestroyExplode ? 0 : explosion.DamageColdDown, RepulseForce = explosion.RepulseForce,
             RepulseVector = explosion.Explode.RepulseType switch
             {
                 RepulseType.BulletPos => (target.Position - place).Direction(),

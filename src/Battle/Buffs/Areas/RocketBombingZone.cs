@@ -1,6 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>Rockets come down on a place behind the hero.</summary>
+[Keep]
 public struct RocketBombingZone : IBuffData
 {
     public float BombingZoneColdDown;

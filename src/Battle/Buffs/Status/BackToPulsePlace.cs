@@ -1,6 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>Whoever was pushed walks back.</summary>
+[Keep]
 public struct BackToPulsePlace : IBuffData
 {
     /// <summary>Seconds without steering until then.</summary>
