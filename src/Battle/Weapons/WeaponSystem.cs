@@ -50,7 +50,7 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
     /// <summary>Lays links along a way, as many as it takes now. Only to be seen, and only where the machine is up to it.</summary>
     protected void Chain(Job j, ref Buf<ChainLink> links, in ParticleParam look, Vector2 start, Vector2 way)
     {
-        if (!showsChains)
+        if (!showsChains || way.Length() > ViewsAway * View.Y) // whose weapon is gone waits far off for its own end
             return;
         int count = (int)MathF.Round(way.Length() * LinksPerUnit);
         for (; links.Count > count; links.RemoveSwap(links.Count - 1))

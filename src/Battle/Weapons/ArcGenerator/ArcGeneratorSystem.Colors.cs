@@ -38,23 +38,33 @@ sealed partial class ArcGeneratorSystem
     /// <summary>A purple field around the hero, or a blue orb: shots that never end.</summary>
     Entity SpawnField(Job j, in EquipmentData weapon)
     {
-        EquipmentData data = weapon;
-        data.ParticleParam = weapon.SubstituteParticleParam;
-        data.BulletDuration = MathUtility.Infinity;
-        data.ColliderShape2D = disc;
-        if (j.Has<Blue>(j.Self))
-            data.Atk.BasicValue *= OrbAttack;
         var shot = new GenerateJob(1) { CurrentPos = weapon.EmissionPosOffset };
-        Entity field = SpawnBullet(j, data, shot, default, new ArcGeneratorLogic(), parent: j.Self);
+        Entity field = SpawnBullet(j, FieldOf(j, weapon), shot, default, new ArcGeneratorLogic(), parent: j.Self);
         j.Put(field, new Penetrate { Count = -1, Creator = j.Self, Time = MathUtility.Infinity });
         j.Add<IgnoreZ>(field);
         Announce(j, field, shot);
         return field;
     }
 
-    /// <summary>Rings grow with the reach of the weapon. The orb goes round as the hero walks, the way he walks.</summary>
+    static EquipmentData FieldOf(Job j, in EquipmentData weapon)
+    {
+        EquipmentData data = weapon;
+        data.ParticleParam = weapon.SubstituteParticleParam;
+        data.BulletDuration = MathUtility.Infinity;
+        data.ColliderShape2D = disc;
+        if (j.Has<Blue>(j.Self))
+            data.Atk.BasicValue *= OrbAttack;
+        return data;
+    }
+
+    /// <summary>
+    /// Rings grow with the reach of the weapon, and what hurts by itself is as strong as the weapon is now. The orb goes round as
+    /// the hero walks, the way he walks.
+    /// </summary>
     void Move(Job j, ref ArcGeneratorInitState state, in EquipmentData weapon)
     {
+        if (j.Has<ArcGeneratorLogic>(state.RingEffectEntity))
+            j.Set(state.RingEffectEntity, FieldOf(j, weapon));
         if (!j.TryGet(j.Self, out Blue blue))
         {
             j.Set(state.RingEffectEntity, new NonUniformScale(weapon.BulletRange.Value));

@@ -35,8 +35,11 @@ sealed partial class ChainSawSystem : WeaponSystem<ChainSawEquipment, ChainSawLo
 
     void Wait(Job j, ref ChainSawEquipment equipment, ref EquipmentData weapon)
     {
-        if (weapon.BulletCount.Value != 1)
+        if (weapon.BulletCount.Value is var count and not 1) // one that would be several hits as hard
+        {
+            weapon.Atk.ModifyRatio(count - 1);
             weapon.BulletCount = new IntNumeric(1);
+        }
         if (equipment.Saw.IsNull || j.Exists(equipment.Saw))
             return;
         equipment.Saw = default;

@@ -12,15 +12,19 @@ public sealed class ArsenalTests
 
     [Theory]
     [MemberData(nameof(Arsenal))]
-    public void Every_weapon_hurts_a_crowd(string name, WeaponEvoType color)
+    public void Every_weapon_hurts_a_crowd_until_it_is_lost(string name, WeaponEvoType color)
     {
         WeaponConfig weapon = weapons.Find(weapon => weapon.Name.Key == name)!;
         using WeaponFight fight = new();
-        fight.Hold(weapon, color);
+        WeaponDetail held = fight.Hold(weapon, color);
         for (int second = 0; second < 40 && fight.Damage < Enough; second++)
             fight.Test.Tick(times: 60);
         Assert.Empty(fight.Test.Logged);
         Assert.True(fight.Damage >= Enough, $"It did {fight.Damage} damage.");
+        int before = fight.Test.World.Count;
+        fight.Gains.LoseWeapon(held);
+        fight.Test.Tick(times: 120);
+        Assert.InRange(fight.Test.World.Count, 0, before + 1000);
     }
 
     /// <summary>Whoever takes a place beside the hero for one in the world, or the other way round, does so in the middle unseen.</summary>

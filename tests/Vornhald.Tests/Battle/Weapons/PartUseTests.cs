@@ -56,8 +56,8 @@ public sealed class PartUseTests
             for (int i = 0; i < 30; i++)
             {
                 Vector2 place = EcsMath.ToVector(i) * (3 + i * 0.4f);
-                fight.Test.Battle.Particles.CreatePickup(world, new ParticleParam((int)SpriteSheetParticleValue.Exp1), place, new Exp { Count = 1 });
-                fight.Test.Battle.Particles.CreatePickup(world, new ParticleParam((int)SpriteSheetParticleValue.Coin), -place, new Coin { Count = 1 });
+                fight.Test.Battle.Particles.CreatePickup(world, new ParticleParam((int)SpriteSheetParticleValue.Exp1), fight.Spot(place).XY, new Exp { Count = 1 });
+                fight.Test.Battle.Particles.CreatePickup(world, new ParticleParam((int)SpriteSheetParticleValue.Coin), fight.Spot(-place).XY, new Coin { Count = 1 });
             }
             WeaponDetail held = fight.Gains.GetWeapon(weapon);
             if (part?.Resonator is { } pair)
@@ -97,7 +97,7 @@ public sealed class PartUseTests
                 fight.Test.World.Put(fight.Hero, new FanaticismStatus(30));
             if (tick % 100 == 0)
                 fight.Test.Get<Buf<DamageEvent>>(fight.Hero).Add(new DamageEvent { Damage = 1, Attacker = fight.Crowd[0] });
-            Vector2 hero = fight.Test.Get<Translation>(fight.Hero).XY;
+            Vector2 hero = fight.At(fight.Hero);
             if (tick % 30 == 0 && isCrowded)
                 Come(hero, EcsMath.ToVector(tick), 2 + tick / 30 % 5 * 2, isElite: tick % 60 == 0);
             fight.Test.Tick();
