@@ -9,6 +9,8 @@ sealed class SpriteSheetRenderSystem : BattleSystem
     const int EdgeSteps = 12;
     static readonly Vector4 streetLamp = new(1, 0.76f, 0.24f, 1), lantern = new(1, 0.8f, 0.5f, 1);
 
+    static readonly Vector3 lampEnd = new(1, 0.84f, 0.62f);
+
     readonly Dusk dusk = new();
     RenderList list = null!;
     NightLook night = null!;
@@ -113,7 +115,8 @@ sealed class SpriteSheetRenderSystem : BattleSystem
         if (color.Shade == 0)
             return (RenderList.Tint(tint), color.WhiteProgress);
         float shade = color.Shade * (1 - Revealed * color.WhiteProgress), white = color.WhiteProgress * (1 - color.Shade);
-        Vector3 left = Vector3.Lerp(Vector3.One, night.Shade, shade * (2 - shade));
+        // Where the lantern ends its light is warm: else they would look grey there.
+        Vector3 left = Vector3.Lerp(Vector3.One, night.Shade, shade * (2 - shade)) * Vector3.Lerp(Vector3.One, lampEnd, 4 * shade * (1 - shade));
         return (RenderList.Tint(tint * new Vector4(left, 1)), white > shade ? white : -shade);
     }
 
