@@ -7,7 +7,7 @@ namespace Vornhald.Config;
 /// Content as it was read from one folder. A file holds one configuration, which joins the database of its kind, or a whole
 /// asset, which is found by its class and, where there are several, by its file's name.
 /// </summary>
-sealed class Catalogue
+public sealed class Catalogue
 {
     readonly Dictionary<string, object> assets = [];
     readonly Dictionary<Guid, List<BaseSerializedConfig>> byGuid = [];

@@ -2,11 +2,11 @@ namespace Vornhald.Config;
 
 /// <summary>A number of content that makes no sense below this.</summary>
 [AttributeUsage(AttributeTargets.Field)]
-sealed class AtLeastAttribute(double least) : Attribute
+public sealed class AtLeastAttribute(double least) : Attribute
 {
     public double Least => least;
 }
 
 /// <summary>What has to be said: nothing sensible stands in for it.</summary>
 [AttributeUsage(AttributeTargets.Field)]
-sealed class NeededAttribute : Attribute;
+public sealed class NeededAttribute : Attribute;

@@ -31,7 +31,7 @@ public static class Database
     public static IEnumerable<object> All => catalogue?.Assets ?? [];
     /// <summary>Where an asset, or a configuration with a file of its own, was read.</summary>
     public static string? FileOf(object content) => catalogue?.FileOf(content);
-    internal static Catalogue Loaded => catalogue ?? throw new InvalidOperationException("No content was loaded.");
+    public static Catalogue Loaded => catalogue ?? throw new InvalidOperationException("No content was loaded.");
 
     internal static T? Find<T>(string key) where T : class => (set.GetValueOrDefault(key) ?? catalogue?.Find(typeof(T), key)) as T;
 }

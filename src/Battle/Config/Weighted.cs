@@ -13,7 +13,7 @@ public sealed class RewardAndWeight
     public int Weight;
 }
 
-static class WeightedExtensions
+public static class WeightedExtensions
 {
     /// <summary>0 when nothing has a chance.</summary>
     public static int Draw(this IReadOnlyList<CountAndWeight> counts) =>

@@ -55,6 +55,8 @@ public sealed class BattleContext : IDisposable
     public ILogger Log { get; }
     public IPlayerControlSystem? PlayerControlSystem { get; set; }
     public bool IsDisposed { get; private set; }
+    /// <summary>Somebody has won: nothing is hurt any more, unless the hero gets up.</summary>
+    public bool IsDecided => Frame.Find<DamageSystem>() is { Enabled: false };
 
     /// <summary>Cancelled when the battle is left. Everything that waits for it, waits with this.</summary>
     public CancellationToken Ended => ended.Token;

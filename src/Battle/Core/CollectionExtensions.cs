@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Vornhald.Battle.Core;
 
-static class CollectionExtensions
+public static class CollectionExtensions
 {
     /// <summary>Any of them, all equally likely.</summary>
     public static T PickOne<T>(this IReadOnlyList<T> list) => list[Random.Shared.Next(list.Count)];

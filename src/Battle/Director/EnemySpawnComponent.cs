@@ -36,6 +36,8 @@ public sealed partial class EnemySpawnComponent(IBattleLoader loader, IBattleScr
     public float EnemyRefreshBlockingTimeRatio { get; private set; }
     /// <summary>Seconds that it has cost so far.</summary>
     public float BlockingTime { get; private set; }
+    /// <summary>That the hero has dealt.</summary>
+    public float TotalDamage => Battle.Frame.Find<DamageSystem>()!.TotalDamage;
 
     public LiquorData LiquorData { get; set; }
     public LiquorReferenceData LiquorReferenceData { get; set; } = new();

@@ -105,7 +105,7 @@ public sealed class FrenzyTask : NightTask
 /// <summary>The last one: whoever wins it has won the night.</summary>
 public sealed class BossTask : NightTask
 {
-    public override bool IsDone(BattleContext battle) => battle.Frame.Find<DamageSystem>() is { Enabled: false };
+    public override bool IsDone(BattleContext battle) => battle.IsDecided;
 
     /// <summary>He remembers another appointment.</summary>
     public override void Help(EnemySpawnComponent night)

@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Movement;
 
 /// <summary>Turns the stick into the hero's way, says where everybody would like to go, and pays what the hero picked up.</summary>
-sealed class PlayerControllerSystem : BattleSystem
+public sealed class PlayerControllerSystem : BattleSystem
 {
     const float PartsOfOne = 1024, DustInterval = 0.2f;
 

@@ -74,7 +74,7 @@ public sealed class EndlessPartConfig : PartConfig
     public int MaxLimit = -1;
     /// <summary>Who has this one is offered the endless one, too.</summary>
     public Guid NormalPart;
-    internal bool IsLikeNormal { get; private set; }
+    public bool IsLikeNormal { get; private set; }
 
     /// <summary>The rarer, the seldomer; and not more of it than an ordinary weapon has room for.</summary>
     internal static EndlessPartConfig Of(PartConfig normal)

@@ -17,8 +17,8 @@ public sealed class WeaponDetail(Entity weaponEntity, WeaponConfig weaponConfig,
     /// <summary>What helps it in the first minutes.</summary>
     public TimeLimitedReinforcementConfig? TimeLimitedReinforcementConfig { get; internal set; }
 
-    public WeaponEvoType WeaponEvoType { get; internal set; }
-    public SuperEquipmentConfig? SuperEquipmentConfig { get; internal set; }
+    public WeaponEvoType WeaponEvoType { get; set; }
+    public SuperEquipmentConfig? SuperEquipmentConfig { get; set; }
     public bool IsEvo => WeaponEvoType != WeaponEvoType.Basic;
 
     public AssetRef IconReference => SuperEquipmentConfig is { IconReference.IsValid: true } evolved ? evolved.IconReference : WeaponConfig.IconReference;

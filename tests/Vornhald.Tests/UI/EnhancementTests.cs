@@ -99,7 +99,7 @@ public class EnhancementTests
         game.Finish(game.Game.Stage.Enter(map, MapMode.Normal, isRanked ? new RankedNight(ControlAirDrop: false, DisableDifficult: true, []) : null));
         BattleContext battle = BattleContext.Current!;
         MechanicsData rules = battle.World.Get<MechanicsData>(battle.Services.CenterControlComponent.GetPlayerEntity);
-        Assert.Equal(stronger, rules.EnemyHpAddRatio - map.GetEnemyGroupConfigAsset(MapMode.Normal)!.GameLevelMechanicsEntry.HpRatio, 0.001f);
+        Assert.Equal(Percent.More(stronger, map.GetEnemyGroupConfigAsset(MapMode.Normal)!.GameLevelMechanicsEntry.HpRatio), rules.EnemyHpAddRatio, 0.001f);
         game.ExpectNoErrors();
     }
 

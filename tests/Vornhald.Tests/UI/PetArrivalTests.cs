@@ -1,4 +1,5 @@
 using Vornhald.Battle.Core;
+using Vornhald.Battle.Director;
 using Vornhald.Battle.PetsProps;
 using Vornhald.Config;
 using Vornhald.PlayerData;
@@ -11,8 +12,8 @@ public sealed class PetArrivalTests : InBattle
     public void A_pet_of_the_player_comes_out_of_its_kennel_while_the_battle_rests()
     {
         PetBaseConfig crab = Database.Get<PetsDatabase>()!.Values.OfType<MagneticMaidPetConfig>().Single();
-        Account.Instance.PetData.AddPet(crab.Guid);
         BattleContext battle = BattleContext.Current!;
+        battle.Loadout.Pets.Add(new LoadoutPet { Guid = crab.Guid, IsCarried = true });
         new FunctionPetTransportPropConfig().Invoke(battle, battle.Services.CenterControlComponent.PlayerPosProp);
         game.WaitFor<PetTransportUIForm>();
         game.Pass(1);

@@ -45,7 +45,7 @@ public sealed partial class HeroDatabase : SerializedDatabase<HeroConfig>
         OverseasHeroLevelConfigList.Find(row => row.InfluenceLevel == influenceLevel && row.Level == level);
 
     /// <summary>0 when there is no such row.</summary>
-    internal int RowOf(int influenceLevel, int level) => Math.Max(0,
+    public int RowOf(int influenceLevel, int level) => Math.Max(0,
         OverseasHeroLevelConfigList.FindLastIndex(row => row.InfluenceLevel == influenceLevel && row.Level == level));
 
     /// <summary>None at the top.</summary>

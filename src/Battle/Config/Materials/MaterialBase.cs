@@ -12,7 +12,7 @@ public abstract class MaterialBase : LocSerializedConfig
     /// <summary>Where it can be found.</summary>
     public List<LocalizedString> GetWay = [];
 
-    internal ItemLook Look => new(IconReference, Name, Desc);
+    public ItemLook Look => new(IconReference, Name, Desc);
     public virtual RepositoryItemType GetRepositoryItemType() => RepositoryItemType.Material;
 }
 

@@ -16,7 +16,7 @@ public interface IBattleSnapshotEvent
     void Show(List<WeaponDetail> weapons);
 }
 
-static class SnapshotWeapons
+public static class SnapshotWeapons
 {
     public static WeaponConfig? Find(Guid weapon) => Database.Get<WeaponDatabase>()?.Find(weapon);
 

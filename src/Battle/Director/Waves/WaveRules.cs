@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Director;
 
 /// <summary>What waves and creatures need, or a battle would stop in the middle or never end.</summary>
-static class WaveRules
+public static class WaveRules
 {
     public static void Check(Action<bool, string> demand)
     {

@@ -30,7 +30,7 @@ public sealed class BattleMap
         (BattleMap)Catalogue.Reader([]).Read(Path.Combine(contentFolder, "maps", name + ".json"));
 
     /// <summary>What would show only when somebody fights there.</summary>
-    internal IEnumerable<string> Mistakes
+    public IEnumerable<string> Mistakes
     {
         get
         {

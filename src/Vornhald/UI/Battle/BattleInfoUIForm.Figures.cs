@@ -16,7 +16,7 @@ public sealed partial class BattleInfoUIForm
         m_FiguresRichText.Text = FormattableString.Invariant($"""
             Creatures {Director.EnemyCount}
             Wave {Director.Round}, {Director.EnemyPerHpThisRound} hp/s
-            Damage {Battle.Frame.Find<DamageSystem>()!.TotalDamage:F0}
+            Damage {Director.TotalDamage:F0}
             Held back {Director.EnemyRefreshBlockingTimeRatio:F3}, {Director.BlockingTime:F3} s
             """);
     }

@@ -55,7 +55,7 @@ public sealed class MagnetAdRewardUIForm : BaseUIForm
         {
             if (!await Videos.Watch(AdPlaceId.Magnet, new AssetGet("磁铁", "11", 1)))
                 return;
-            BattleContext.Current!.Frame.Find<PropsSystem>()!.CollectAllExp();
+            BattleContext.Current!.Events.Raise(new OnClaimMagnetEvent());
             await Close();
         });
     }

@@ -53,7 +53,7 @@ public sealed class NightWords : UIGroupBase
     public override void OnUpdate()
     {
         base.OnUpdate();
-        bool goesOn = BattleContext.Current is { Clock.IsPaused: false } battle && battle.Frame.Find<DamageSystem>() is not { Enabled: false };
+        bool goesOn = BattleContext.Current is { Clock.IsPaused: false, IsDecided: false };
         shown = goesOn ? Math.Min(1, shown + Time.UnscaledDelta / ComesIn) : 0;
         SceneObject.GetOrAdd<CanvasGroup>().Alpha = shown;
     }

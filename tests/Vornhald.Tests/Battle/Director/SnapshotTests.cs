@@ -70,6 +70,33 @@ public sealed class SnapshotTests : IDisposable
     }
 
     [Fact]
+    public void What_becomes_of_the_player_meanwhile_doesnt_change_a_night_that_has_begun()
+    {
+        Account account = AccountAfter.Week.Create();
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]);
+        battle.Enter(MapMode.Easy);
+        battle.Play(6); // he has arrived
+        string taken = Filler.Describe(battle.Battle.Loadout);
+        float most = battle.World.Get<HPData>(battle.Hero).Hp.MaxValue.Value;
+        saves.BinarySave(BattleSnapshot.FileName, battle.Saved!);
+        battle.Leave();
+
+        PetBaseConfig pet = Database.Get<PetsDatabase>()!.Values[^1];
+        account.PetData.AddPet(pet.Guid);
+        foreach (GlobalEnhancementConfig improvement in Database.Get<GlobalEnhancementOverSeaDatabase>(GlobalEnhancementOverSeaDatabase.Player)!.Values)
+            account.GlobalEnhancementData.UpgradeLevel(improvement.Guid);
+        BattleSnapshot Saved() => saves.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!;
+        battle.Resume(Saved());
+        Assert.Equal((taken, most), (Filler.Describe(battle.Battle.Loadout), battle.World.Get<HPData>(battle.Hero).Hp.MaxValue.Value));
+        battle.Leave();
+
+        BattleSnapshot older = Saved();
+        older.m_Loadout = null;
+        battle.Resume(older);
+        Assert.NotNull(battle.Battle.Loadout.Pet(pet.Guid));
+    }
+
+    [Fact]
     public void An_endless_run_keeps_its_fate()
     {
         Account.Instance.IsCompleteBeginnerTutorial = true;
