@@ -376,8 +376,10 @@ public sealed class BehaviourTests : CreatureTests
         var enemy = Enemy(5, new ProximityEffect { Radius = 4, SpecialTime = 0.5f, Duration = -1 });
         test.Tick(0.1f, 20);
         Assert.Equal((true, true), (test.Has<LockHp>(enemy), test.Has<StopMove>(enemy)));
+        Assert.True(test.Get<ORCAAgent>(enemy).IgnoreQuadrant); // or every weapon would aim at it
         test.Services.PlayerPosProp = new(1, 0);
         test.Tick(0.1f, 2);
+        Assert.False(test.Get<ORCAAgent>(enemy).IgnoreQuadrant);
         Assert.Equal((false, true), (test.Has<LockHp>(enemy), test.Has<StopMove>(enemy)));
         test.Tick(0.1f, 6);
         Assert.False(test.Has<StopMove>(enemy));
@@ -394,6 +396,9 @@ public sealed class BehaviourTests : CreatureTests
         Assert.Equal(new Vector2(11, 0), test.Get<Translation>(enemy).XY, (a, b) => Vector2.Distance(a, b) < 0.6f);
         test.Tick(0.25f, 4);
         Assert.Equal(new Vector2(12, 1), test.Get<Translation>(enemy).XY, (a, b) => Vector2.Distance(a, b) < 0.6f);
+        test.World.Remove<FollowPath>(enemy); // a skill ends so
+        test.Tick(0.25f);
+        Assert.False(test.Has<FollowPathLogic>(enemy));
     }
 
     [Theory]
