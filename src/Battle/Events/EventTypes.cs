@@ -36,6 +36,8 @@ public record struct CreateWarningEvent(
 {
     /// <summary>Who rushes there, if somebody does: a lane leads from him to it, and it lasts until he has arrived.</summary>
     public Entity Runner;
+    /// <summary>A strip from the place on instead of a circle, as wide as that would be.</summary>
+    public Vector2 Strip;
 }
 public record struct EscapeEvent(Vector3 EnermyPos, Entity Entity);
 public record struct ShakeCameraEvent(float ShakeTime, float ShakeIntensity);

@@ -8,7 +8,9 @@ sealed class CreateWarningEventDispatcher : BaseEcsEventDispatcher<CreateWarning
 
     protected override void Invoke(CreateWarningEvent arg)
     {
-        if (arg.WarningAreaType == WarningAreaType.Custom)
+        if (arg.Strip != Vector2.Zero)
+            ShowStrip(arg);
+        else if (arg.WarningAreaType == WarningAreaType.Custom)
         {
             var place = new Vector2(arg.Position.X, arg.Position.Y);
             Entity circle = Show(SpriteSheetParticleValue.ExplodeWarningRing, place, 2 * arg.Radius, arg);
@@ -19,6 +21,16 @@ sealed class CreateWarningEventDispatcher : BaseEcsEventDispatcher<CreateWarning
         }
         else if (arg.WarningAreaType != WarningAreaType.None)
             ShowEdge(arg);
+    }
+
+    void ShowStrip(in CreateWarningEvent arg)
+    {
+        const float SignSize = 2;
+        var from = new Vector2(arg.Position.X, arg.Position.Y);
+        Entity strip = Show(SpriteSheetParticleValue.WarningLane, from, 2 * arg.Radius, arg);
+        Battle.World.Put(strip, new Rotation { Angle = arg.Strip.Angle() });
+        Battle.World.Put(strip, new NonUniformScale(2 * arg.Radius, arg.Strip.Length()));
+        Show(SpriteSheetParticleValue.MonsterWarning, from + arg.Strip / 2, SignSize, arg);
     }
 
     void ShowEdge(in CreateWarningEvent arg)

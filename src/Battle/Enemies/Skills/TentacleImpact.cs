@@ -38,12 +38,11 @@ sealed class TentacleImpactLogicSystem : SkillStages<TentacleImpact, TentacleImp
         if (Services.Resources.isParkour)
             Events.Raise(j, new WarningAreaEvent(impact.DelayTime, HeroPos.X));
         else
-            for (int i = 0; i < Circles(impact); i++)
-                Warn(j, Circle(impact, first, i), impact.AttackWidth / 2, impact.DelayTime + impact.DurationTime);
+            Warn(j, place, impact.AttackWidth / 2, impact.DelayTime + impact.DurationTime, way * Length);
         return first;
     }
 
-    /// <summary>They show the strip.</summary>
+    /// <summary>They show the blow.</summary>
     static int Circles(in TentacleImpact impact) => (int)MathF.Round(Length / Math.Max(impact.AttackWidth, 1));
     static Vector2 Circle(in TentacleImpact impact, in TentacleImpacting now, int i) =>
         now.From + now.Way * (impact.AttackWidth * (i + 0.5f));

@@ -129,8 +129,5 @@ public sealed class BossSkillTests : IDisposable
         }
     }
 
-    static bool IsRed(World world, Vector2 place) => world.Query<SpriteSheetParticleData, Translation>().ToList().Exists(one =>
-        (SpriteSheetParticleValue)world.Get<SpriteSheetParticleData>(one).Id
-            is SpriteSheetParticleValue.ExplodeWarningRing or SpriteSheetParticleValue.HostileWave or SpriteSheetParticleValue.ShadowOfTheOldDaysSummonGhost
-        && Vector2.Distance(world.Get<Translation>(one).XY, place) <= world.Get<NonUniformScale>(one).X / 2 + 0.3f);
+    static bool IsRed(World world, Vector2 place) => RedGround.In(world).Exists(red => red.Holds(place));
 }

@@ -6,28 +6,7 @@ namespace Tests.Battle.Enemies;
 /// <summary>Every creature of the game that shows in red where it will rush.</summary>
 public sealed class RushTests : InWholeBattle
 {
-    const float Far = 10, Near = 3, Rounding = 0.3f;
-
-    readonly record struct Red(Vector2 Foot, Vector2 Way, float Radius, bool IsLane)
-    {
-        public bool Holds(Vector2 place)
-        {
-            if (!IsLane)
-                return Vector2.Distance(place, Foot) <= Radius;
-            if (Way == Vector2.Zero)
-                return false;
-            float along = Vector2.Dot(place - Foot, Way.Direction());
-            return along >= -Rounding && along <= Way.Length() + Rounding && Math.Abs(Vector2.Dot(place - Foot, Way.Direction().Left())) <= Radius;
-        }
-    }
-
-    /// <summary>As it is drawn.</summary>
-    List<Red> Reds() => [.. battle.World.Query<SpriteSheetParticleData, Translation>(typeof(Destroy)).ToList()
-        .Select(one => (Id: (SpriteSheetParticleValue)battle.World.Get<SpriteSheetParticleData>(one).Id, one))
-        .Where(static red => red.Id is SpriteSheetParticleValue.ExplodeWarningRing or SpriteSheetParticleValue.WarningLane)
-        .Select(red => new Red(battle.World.Get<Translation>(red.one).XY, battle.World.Get<NonUniformScale>(red.one).Y
-            * Vector2.UnitY.Rotate(battle.World.Get<Rotation>(red.one).Angle), battle.World.Get<NonUniformScale>(red.one).X / 2,
-            red.Id == SpriteSheetParticleValue.WarningLane))];
+    const float Far = 10, Near = 3;
 
     [Fact]
     public void Whoever_rushes_touches_nobody_where_no_red_lies_and_leaves_time_to_walk_out_of_it()
@@ -77,7 +56,7 @@ public sealed class RushTests : InWholeBattle
         for (int ticks = 0; ticks < 600 && !(hasRushed && !world.Has<Dashing>(boss)); ticks++)
         {
             battle.Play(BattleClock.Tick);
-            List<Red> reds = Reds();
+            List<RedGround> reds = RedGround.In(battle.World);
             if (!world.TryGet(boss, out Dashing dashing) || reds.Count == 0)
                 continue;
             wayOut = Math.Max(wayOut, WayOut(hero, reds));
@@ -102,7 +81,7 @@ public sealed class RushTests : InWholeBattle
         return !hasRushed ? "it never rushes" : isHit && time < wayOut / walk ? $"{time:0.00} s to get out of it, and he needs {wayOut / walk:0.00}" : null;
     }
 
-    static float WayOut(Vector2 from, List<Red> reds)
+    static float WayOut(Vector2 from, List<RedGround> reds)
     {
         for (float way = 0; way < 40; way += 0.1f)
         {
