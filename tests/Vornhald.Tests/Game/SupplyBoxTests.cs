@@ -33,6 +33,18 @@ public sealed class SupplyBoxTests : IDisposable
         }
     }
 
+    /// <summary>Whoever opened a few singly before still has them.</summary>
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(3, true)]
+    [InlineData(10, false)]
+    public void The_first_ten_at_once_are_on_the_house(int opened, bool isFree)
+    {
+        BeginnerSupplyBoxConfig first = Boxes.OfType<BeginnerSupplyBoxConfig>().First();
+        account.SupplyBoxData.BeginnerBoxDic[first.Guid] = new BeginnerBoxData { Count = opened };
+        Assert.Equal((isFree, isFree), (SupplyBoxes.IsFree(first), SupplyBoxes.PriceOf(first, 10).Amount == 0));
+    }
+
     /// <summary>Ten draws more than once round, whatever was lucky in between.</summary>
     [Fact]
     public void So_many_draws_without_a_best_one_make_it_certain()

@@ -129,7 +129,8 @@ public class FullHouseTests
 
             void Look(string tab)
             {
-                game.Photograph($"full/{page.Name}{tab}{(isRich ? "" : "-poor")}");
+                if (isRich)
+                    game.Photograph($"full/{page.Name}{tab}");
                 faults.AddRange(Crowding.Of(game, opened.SceneObject).Select(fault => $"{tab} {fault}"));
             }
         }
@@ -257,6 +258,12 @@ static class Crowding
                 yield return $"{button.Object.Path} lies off the screen at {middle}.";
             else if (middle is { X: > 0 and < 1080, Y: > 0 and < 1920 } && game.Ui.Pointer.Hit(middle) is { } hit && hit != button.Object && !hit.IsBelow(button.Object))
                 yield return $"{button.Object.Path} lies under {hit.Path}.";
+        }
+        foreach (ScrollRect list in top.GetAll<ScrollRect>().Where(static list => list is { Vertical: true, Object.ActiveInTree: true }))
+        {
+            Vector2 last = list.Rect.Center - new Vector2(0, list.Rect.Size.Y / 2 - 2 * Tolerance);
+            if (game.Ui.Pointer.Hit(last) is { } hit && hit != list.Object && !hit.IsBelow(list.Object) && !list.Object.IsBelow(hit))
+                yield return $"The end of {list.Object.Path} lies under {hit.Path}.";
         }
         foreach (LayoutGroup group in top.GetAll<LayoutGroup>().Where(static group => group.Object.ActiveInTree && !Scrolls(group.Object) && group.Rect.Size.X * group.Rect.Size.Y > 0))
         {

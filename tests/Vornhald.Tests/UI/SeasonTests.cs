@@ -79,6 +79,24 @@ public class SeasonTests
         game.ExpectNoErrors();
     }
 
+    [Fact]
+    public void Whoever_takes_one_of_the_weeks_tasks_stays_with_them()
+    {
+        using var game = new GameDriver();
+        PassOverSeaData season = Begin(game);
+        foreach (PassOverSeaTaskData task in season.DayTaskDatas.Concat(season.WeekTaskDatas).ToArray())
+            Account.Instance.AddTaskProgress(task.Key, task.Target);
+        game.Open<PassOverSeaUIForm>();
+        game.Press("Pages/Row/Tasks");
+        game.Pass(0.4);
+        game.Press("TaskTabs/Row/Tab_1");
+        game.Pass(0.4);
+        game.Press("PassOverSeaTaskItem/CanReceive");
+        game.Pass(0.4);
+        Assert.True(game.Find("TaskTabs/Row/Tab_1")!.Get<Toggle>()!.IsOn);
+        Assert.Contains(season.WeekTaskDatas, static task => task.TaskStatus == Vornhald.PlayerData.TaskStatus.Claim);
+    }
+
     /// <summary>Somebody earned levels and never came to take what they give.</summary>
     [Fact]
     public void What_a_season_owes_is_paid_when_it_is_over()
