@@ -138,6 +138,23 @@ public class FullHouseTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
+    [Fact]
+    public void A_new_day_makes_every_page_anew()
+    {
+        using var game = new GameDriver();
+        Account account = Prepare(game, isRich: true);
+        foreach ((Type page, object? data) in Pages(account))
+        {
+            UIFormBase? before = Open(game, page, data);
+            SendUIMessage(UIMessageKey.DayBegan);
+            game.WaitFor($"new {page.Name}", () => Find(game, page) != before || game.Errors.Any());
+            game.Pass(0.5);
+            Assert.NotNull(Find(game, page));
+            game.ExpectNoErrors();
+            Leave(game);
+        }
+    }
+
     /// <summary>One button of each kind on each page; Escape leads back from wherever it has led.</summary>
     [Theory]
     [MemberData(nameof(Purses))]
