@@ -2,8 +2,8 @@ namespace Vornhald.Battle.Combat;
 
 /// <summary>
 /// What "N % more" means, for everything that says so: N % more than without it, whatever else has changed the same number.
-/// Only parts and blessings of one weapon add up with each other, and so do bonuses for the hero himself: theirs are N % of
-/// the number as it was made, see <see cref="FloatNumeric"/>.
+/// Only what a weapon or the hero gains for good adds up, part by part: each of those is N % of the number as it was made,
+/// see <see cref="FloatNumeric"/>. What comes for a moment, from a map or from who he is, counts for the whole.
 /// </summary>
 static class Percent
 {

@@ -98,7 +98,7 @@ public sealed class WeaponAttackPropConfig : PropBaseConfig
 
     public override void Invoke(BattleContext battle, Vector2 place) => battle.Start(async left =>
     {
-        var edge = new StatModifer { StatType = StatType.Atk, ModiferType = ModiferType.Scale, Value = AttackAddRatio };
+        var edge = new StatModifer { StatType = StatType.Atk, ModiferType = ModiferType.BasicScale, Value = 1 + AttackAddRatio };
         battle.Gains.Boost(edge);
         await CustomTask.Delay(TimeSpan.FromSeconds(DurationTime), left);
         battle.Gains.EndBoost(edge);
