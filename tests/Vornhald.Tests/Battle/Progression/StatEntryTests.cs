@@ -138,6 +138,7 @@ public sealed class StatEntryTests : InWholeBattle
         (float, float, float) sober = Strength();
         battle.Director.Drink(drink);
         Assert.NotEqual(sober, Strength());
+        battle.Play(0.1f); // a night that begins opens the stores that are still due
         Task over = battle.Director.OnKillEndlessBoss(battle.World.Create(new Boss()));
         for (int i = 0; i < 600 && !over.IsCompleted; i++)
             battle.Play(0.1f);

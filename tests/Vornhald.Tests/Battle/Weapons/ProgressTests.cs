@@ -110,7 +110,7 @@ public sealed class ProgressTests : IDisposable
     [Fact]
     public void In_the_first_battle_a_tornado_becomes_something_for_sure()
     {
-        Account.LoadSave(new Account { IsCompleteBeginnerTutorial = true });
+        test.Battle.Loadout.IsTaught = true;
         WeaponDetail weapon = progress.GetWeapon(Database.Get<WeaponDatabase>()!.Find("626942f0-6dd0-4c50-9083-d358bb69af9f")!);
         PartConfig first = progress.GetWeaponParts(weapon, 1)[0];
         Assert.Equal("Config/Part.Tornado.Dog.Name", first.Name.ToString());
@@ -121,7 +121,7 @@ public sealed class ProgressTests : IDisposable
         Assert.Equal(WeaponEvoType.Blue, progress.GetEvoWeapon(weapon).Type);
         Assert.True(progress.GetEvolutionGoal(weapon) is { IsReached: true, Type: WeaponEvoType.Blue });
 
-        Account.Instance.IsCompletePlayIndependently = true;
+        test.Battle.Loadout.HasFoughtAlone = true;
         weapon.WeaponParts.Clear();
         Assert.True(progress.GetWeaponParts(weapon, -1).Count > 5);
     }
@@ -245,11 +245,8 @@ public sealed class ProgressTests : IDisposable
     [InlineData(false, 0)]
     public void Pets_sharpen_a_new_weapon_unless_everybody_fights_alike(bool isEnhanced, float sharper)
     {
-        Account.LoadSave(new Account());
         Guid pet = Database.Get<PetsDatabase>()!.Values[0].Guid, hunter = new("f0441a24-2f61-597a-8c2a-0be54314d664");
-        new PetRewardConfig { PetGuid = pet }.GetReward();
-        PetItemData own = Account.Instance.PetData.GetPetItemData(pet)!;
-        own.ReplaceAttribute(own.AttributesList[0], hunter);
+        test.Battle.Loadout.Pets.Add(new LoadoutPet { Guid = pet, Traits = [hunter] });
         test.Battle.Get<StagePets>().StagePetEntitys.Add(test.Create(new Pet { PetGuid = pet }));
         test.Battle.Get<HeroFeatures>().HasEnhancements = isEnhanced;
         WeaponDetail weapon = progress.GetWeapon(Database.Get<WeaponDatabase>()!.Find(shotgun)!);
