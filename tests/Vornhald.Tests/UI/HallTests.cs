@@ -131,6 +131,19 @@ public class HallTests
         game.ExpectNoErrors();
     }
 
+    [Theory]
+    [InlineData(0, 190)] // sandbags
+    [InlineData(1, 310)] // the board with the house rules
+    public void He_stops_before_what_stands_there(int nights, float west)
+    {
+        using var game = new GameDriver();
+        game.NewPlayer().StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", nights);
+        game.Finish(game.Game.LoadHall());
+        game.Pass(1);
+        game.Steer(-Vector2.UnitX, 1.5);
+        Assert.InRange(game.Game.Hall!.Walker.Place.X, west - 1, west + 12);
+    }
+
     [Fact]
     public void From_a_battle_that_cannot_be_loaded_one_comes_back()
     {

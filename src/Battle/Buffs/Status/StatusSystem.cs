@@ -77,9 +77,9 @@ static class StatusLook
     static bool IsHeld(Job j) => j.Has<Freeze>(j.Self) || j.Has<Dizziness>(j.Self) || j.Has<Imprison>(j.Self);
 }
 
-/// <summary>Tints that tell the player what a unit suffers from.</summary>
+/// <summary>Tints that tell the player what a unit suffers from. Red isn't one of them: that is what he suffers from himself.</summary>
 static class StatusColors
 {
     public static readonly Vector4 Normal = Vector4.One, Frozen = new(0.2688679f, 0.7247503f, 1, 1),
-        Weak = new(0.61f, 0.92f, 0.44f, 1), Vulnerable = new(0.6f, 0.16f, 0.13f, 1);
+        Weak = new(0.61f, 0.92f, 0.44f, 1), Vulnerable = new(0.75f, 0.5f, 0.95f, 1);
 }
