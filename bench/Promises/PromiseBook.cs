@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text.RegularExpressions;
 using Engine.Data;
 using Microsoft.Extensions.Logging.Abstractions;
+using Tests.Battle.Director;
 
 namespace Bench.Promises;
 
@@ -21,6 +22,16 @@ static partial class PromiseBook
         ["blessings"] = HeroPromises.Blessings,
         ["ornaments"] = HeroPromises.Ornaments,
         ["heroes"] = HeroPromises.Heroes,
+        ["drinks"] = DrinkPromises.Recipes,
+        ["mixes"] = DrinkPromises.Mixes,
+        ["cards"] = EndlessPromises.Cards,
+        ["curses"] = EndlessPromises.Curses,
+        ["goods"] = EndlessPromises.Goods,
+        ["rules"] = HousePromises.Rules,
+        ["props"] = PropPromises.Props,
+        ["pets"] = PetPromises.Pets,
+        ["places"] = PlacePromises.Grounds,
+        ["bosses"] = BossPromises.Bosses,
     };
 
     public static string Usage => $"{string.Join('|', families.Keys)} [blade bow.echo] [seconds]";
@@ -84,6 +95,7 @@ static partial class PromiseBook
         }
         if (with[Damage] < HarmfulShare * without[Damage])
             lines.Add($"  ! with it there is less damage: x{with[Damage] / without[Damage]:0.00}");
+        lines.AddRange(NightNumbers.Broken(promise.Text, without.Numbers, with.Numbers).Select(static broken => $"  ! {broken}"));
         lines.AddRange(with.Oddities.CountBy(static oddity => oddity).OrderByDescending(static one => one.Value).Take(4).Select(static one => $"  ! {one.Value} times {one.Key}"));
         return string.Join('\n', lines);
     }
@@ -94,7 +106,7 @@ static partial class PromiseBook
     private static partial Regex Weaker();
     [GeneratedRegex(@"(\d+)% sooner")]
     private static partial Regex Sooner();
-    [GeneratedRegex(@"(\d+)% larger")]
+    [GeneratedRegex(@"(?<!are )(\d+)% larger")]
     private static partial Regex Larger();
     [GeneratedRegex(@"(?<!lasts )(\d+)% longer")]
     private static partial Regex Longer();

@@ -39,9 +39,10 @@ public sealed class MagicIcePropConfig : PropBaseConfig
         battle.Services.AudioEvent.StartEvent("event:/Props/Props-MagicIce");
         battle.Particles.Create(new(SpriteSheetParticleValue.IcyBurst) { Position = new(battle.Services.CenterControlComponent.PlayerPosProp, 0), Scale = new(6) });
         var warm = battle.World.Query<Enemy>(typeof(Dead), typeof(Destroy), typeof(Freeze));
+        var asked = new HashSet<Entity>(); // whoever is spared is so for all the time
         battle.Repeat(FreezeTime, () =>
         {
-            foreach (var creature in warm.ToList())
+            foreach (var creature in warm.ToList().Where(asked.Add))
                 battle.World.Give(creature, new Freeze { Creator = battle.Hero, Time = MathUtility.Infinity });
         }, atEnd: () => Thaw(battle.World));
     }

@@ -16,6 +16,7 @@ sealed class NightNumbers : SortedDictionary<string, double>
         Player player = world.Get<Player>(battle.Hero);
         MechanicsData rules = world.Get<MechanicsData>(battle.Hero);
         FanaticismData frenzy = world.Get<FanaticismData>(battle.Hero);
+        EndlessFate fate = battle.Battle.Get<EndlessFate>();
         var numbers = new NightNumbers
         {
             ["health"] = health.Hp.MaxValue.Value, ["recovery"] = health.HpRecovery, ["pace"] = world.Get<SpeedData>(battle.Hero).Value,
@@ -29,6 +30,12 @@ sealed class NightNumbers : SortedDictionary<string, double>
             ["room for blessings"] = battle.Gains.MaxWeaponBlessCount, ["pause between creatures"] = 1 + battle.Director.RefreshTimeRatio,
             ["creatures in a group"] = 1 + battle.Director.LiquorData.EnemySpawnAddRatio,
         };
+        if (world.TryGet(battle.Hero, out Light lamp))
+            numbers["light of the hero"] = lamp.Radius;
+        if (battle.Battle.Frame.Find<ColorChangeSystem>() is { } night)
+            numbers["light of the night"] = night.GlobalLightIntensity;
+        foreach (PartType colour in Enum.GetValues<PartType>())
+            (numbers[$"{colour} isn't offered"], numbers[$"{colour} sleeps"]) = (fate.IgnoreBlessList.Count(lost => lost == colour), fate.DepriveBlessList.Count(lost => lost == colour));
         if (battle.Gains.WeaponDictionary is [var own, ..])
         {
             EquipmentData weapon = world.Get<EquipmentData>(own.WeaponEntity);
@@ -67,7 +74,7 @@ sealed class NightNumbers : SortedDictionary<string, double>
         (@"([\d.]+) (?:more )?health a second", "recovery", plus),
         (@"Speed \+(\d+)%|You walk (\d+)% faster", "pace", more), (@"Speed −(\d+)%", "pace", less),
         (@"Luck \+(\d+)|(\d+) more luck", "luck", plus), (@"Defence \+([\d.]+)|([\d.]+) more defence", "defence", plus),
-        (Hero + @"(?:Damage (?:and size of shots )?\+(\d+)%|(?<!takes )(\d+)% more damage)", "attack", more), (@"Damage −(\d+)%", "attack", less),
+        (Hero + @"(?:Damage (?:and size of shots )?\+(\d+)%|(?<!takes? )(\d+)% more damage)", "attack", more), (@"Damage −(\d+)%", "attack", less),
         (@"size of shots \+(\d+)%|throws is (\d+)% larger", "size of shots", more), (@"twice the shots", "shots", more),
         (@"(\d+)% longer pauses", "pause", more), (@"fire twice as often", "pause", static (before, _) => before / 2),
         (@"You are (\d+)% larger", "size", more), (@"You reach (\d+)% farther", "reach for things", more),
@@ -77,12 +84,21 @@ sealed class NightNumbers : SortedDictionary<string, double>
         (@"nothing hurts you: (\d+)% longer", "out of reach", more), (@"new level reaches and pushes (\d+)% farther", "reach of the wave", more),
         (@"Frenzy lasts ([\d.]+) second", "frenzy", plus), (@"light the frenzy (\d+)% faster", "frenzy for a kill", more),
         (@"^(\d+) weapon fewer", "room for weapons", minus), (@"^(\d+) more part", "room for parts", plus), (@"(\d+) blessing fewer", "room for blessings", minus),
+        (@"^You shine, (\d+) m wide", "light of the hero", static (_, radius) => radius),
+        (@"Nothing hurts you for (\d+)|for (\d+) seconds nothing hurts you", "seconds of out of reach", static (_, seconds) => seconds), (@"Freezes every creature for (\d+) seconds", "seconds of frost", plus),
+        (@"For (\d+) seconds you run faster and heal", "seconds of healing", plus), (@"more damage for (\d+) seconds", "seconds of harder hits", plus),
+        (@"twice as often for (\d+) seconds", "seconds of shorter pauses", plus), (@"then rest for (\d+)", "seconds of rest", plus),
+        (@"away from this place for (\d+) seconds", "seconds of waves", plus), (@"are brighter for (\d+) seconds", "seconds of a brighter night", plus),
+        (@"takes? (\d+)% more damage", "greatest weakness", static (before, percent) => Math.Max(before, percent / 100)),
+        (@"(?:bursts|creature|around it): (\d+) damage", "hardest blow of no weapon", Math.Max),
+        (@"nearest, for (\d+) seconds", "seconds of another weapon", plus), (@"^Burns where you take it, for (\d+) seconds", "seconds of lights", plus),
     ]).Select(static saying => (new Regex(saying.Item1, RegexOptions.CultureInvariant), saying.Item2, saying.Item3))];
 
     /// <summary>Where what came is more than a seventh off what the text says.</summary>
     public static IEnumerable<string> Broken(string text, IReadOnlyDictionary<string, double> without, IReadOnlyDictionary<string, double> with)
     {
         const double Tolerance = 0.15, Rounding = 0.002;
+        text = text.Replace("<h>", "").Replace("</h>", "");
         foreach ((Regex words, string number, Promised promised) in sayings)
         {
             if (words.Match(text) is not { Success: true } said || !without.TryGetValue(number, out double before) || !with.TryGetValue(number, out double came))

@@ -57,6 +57,6 @@ sealed record NightThing(string Name, string Text, Action<HeadlessBattle> Use)
             battle.Director.ChangeEnemies();
         });
 
-    public static IEnumerable<NightThing> Props(Func<LocalizedString, string> say) => Database.Get<PropsDatabase>()!.Values
+    public static IEnumerable<NightThing> Props(Func<LocalizedString, string> say) => Database.Get<PropsDatabase>()!.Values.Where(static prop => prop is not ImitationPropConfig)
         .Select(prop => new NightThing(NameOf(prop.Name), say(prop.Desc), battle => prop.Invoke(battle.Battle, battle.World.Get<Translation>(battle.Hero).XY)));
 }

@@ -126,8 +126,10 @@ public sealed class StatEntryTests : InWholeBattle
     public void A_loop_of_an_endless_run_sobers_up_and_replaces_its_templates()
     {
         battle.Enter(MapMode.Endless);
+        while (!battle.Director.Start) // no boss falls before
+            battle.Play(0.5f);
         Guid[] kinds = [.. battle.Director.EnemyDataDic.Keys];
-        BartendingFormula recipe = Database.Get<BartendingFormulaDatabase>()!.Values[0];
+        BartendingFormula recipe = Database.Get<BartendingFormulaDatabase>()!.Values.First(static recipe => recipe.AdditionalFeatures.Exists(static entry => entry is CatNipStatEntry)); // nobody else counts on what it does
         (List<StatEntry> features, List<StatModifer> modifiers) = (recipe.AdditionalFeatures, recipe.AdditionalModiferFeatures);
         var drink = new BartendPossessEffectData { Guid = recipe.Guid, isFormula = true };
         recipe.AdditionalFeatures = [new FanaticismStatusEntry()];
