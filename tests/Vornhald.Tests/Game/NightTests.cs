@@ -110,6 +110,8 @@ public sealed class NightTests : IDisposable
             var closed = Files();
             ResultUIForm.Show(BattleSettlement.LeftBy(mode));
             Purse stayed = Look();
+            ResultUIForm.Show(BattleResult.Victory); // what was on its way when he left
+            Assert.Equal(stayed, Look());
             var settled = Files();
             Leave();
             if (Resume(settled) is { } again)

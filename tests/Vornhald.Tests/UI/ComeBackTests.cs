@@ -25,7 +25,10 @@ public sealed class ComeBackTests : IDisposable
             m_IsValid = true, m_MapGuid = Database.Get<MapDatabase>()!.Values[0].Guid, m_MapMode = MapMode.Easy, m_HeroGuid = hero.Guid,
             m_HeroSkinGuid = hero.HeroSkinConfigs[0].Guid, m_Hp = 37.6f, m_MaxHp = 120, m_Coin = 120.9f, m_Time = 95, m_Level = 3,
             m_StartDateTime = new DateTime(2026, 5, 1, 21, 0, 0),
-            m_TypeStoreObjectQueue = { [typeof(DamageSystem)] = new([0f]) },
+            m_TypeStoreObjectQueue =
+            {
+                [typeof(DamageSystem)] = new([0f]), [typeof(Vornhald.OuterSystem.LevelStatisticsSystem)] = new([12, 1, new Dictionary<int, int> { [0] = 12 }]),
+            },
         };
         night.AddWeapon(own.Guid, isDefault: true, 0);
         night.AddWeapon(other.Guid, isDefault: false, 1);
@@ -65,7 +68,7 @@ public sealed class ComeBackTests : IDisposable
         else
         {
             game.WaitFor<ResultUIForm>();
-            Assert.Equal(Worth, Account.Instance.Coin.Value);
+            Assert.Equal((Worth, 12), (Account.Instance.Coin.Value, Account.Instance.StatisticsData.GetStatisticsCount(AchievementDataType.Fight, "Kill")));
             Assert.Null(game.Game.Stage.FindInterrupted());
             game.Game.Save.BinarySave(BattleSnapshot.FileName, Night()); // as if the game had ended before it could say so
             Assert.Null(game.Game.Stage.FindInterrupted());

@@ -161,6 +161,21 @@ public class WatchTests
         game.ExpectNoErrors();
     }
 
+    [Fact]
+    public void Whoever_comes_home_after_his_board_has_closed_is_told()
+    {
+        using var game = new GameDriver();
+        Account account = Experienced(game);
+        Sign(game, account);
+        GoOutWild(game);
+        game.Game.Stage.Director.Snapshot!.m_StartDateTime = DateTime.Now.AddYears(-1);
+        Kills = 120;
+        ResultUIForm.Show(BattleResult.Defeat);
+        game.WaitFor<ResultUIForm>();
+        game.WaitFor("word", () => game.Ui.Object.GetAll<RichText>().Any(static text => text.PlainText.StartsWith("This night no longer counts", StringComparison.Ordinal)));
+        game.ExpectNoErrors();
+    }
+
     /// <summary>The game ends in the middle of it, and the next start asks what shall become of that night.</summary>
     [Theory]
     [InlineData("Continue")]

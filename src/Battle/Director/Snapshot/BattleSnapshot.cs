@@ -90,14 +90,27 @@ public sealed partial class BattleSnapshot
     /// <summary>Nobody can go on with a battle whose systems have left nothing: an older game has saved it.</summary>
     public bool IsComplete => m_TypeStoreObjectQueue.Count > 0;
 
-    /// <summary>Brings one of an older game up to date, or ends it when too much has changed.</summary>
+    /// <summary>Brings one of an older game up to date. When too much has changed, it can't go on, but it is paid.</summary>
     public static void UpgradeBattleSnapshotDataLogic(BattleSnapshot b, int oldVersion)
     {
         const int LastOfOtherRules = 14, LastWithoutFestivals = 11;
         if (oldVersion <= LastOfOtherRules)
-            b.m_IsValid = false;
+            b.m_TypeStoreObjectQueue.Clear();
         if (oldVersion <= LastWithoutFestivals)
             b.m_ActivityEnemySpawnList = [];
+        if (b.m_Number == 0)
+            b.RecallDeeds();
+    }
+
+    /// <summary>Older games kept them only where the systems of the battle leave their values.</summary>
+    void RecallDeeds()
+    {
+        if (Left(typeof(OuterSystem.LevelStatisticsSystem)) is [int kills, int deaths, Dictionary<int, int> kinds])
+            (m_Deeds.Kills, m_Deeds.Deaths, m_Deeds.KilledKinds) = (kills, deaths, new(kinds));
+        if (Left(typeof(OuterSystem.AirDropSystem)) is [_, _, List<AirDropData> used])
+            m_Deeds.UsedProps = used;
+
+        object[] Left(Type system) => m_TypeStoreObjectQueue.GetValueOrDefault(system)?.ToArray() ?? [];
     }
 }
 
