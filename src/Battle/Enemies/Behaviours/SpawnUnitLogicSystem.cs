@@ -159,6 +159,9 @@ sealed class SpawnUnitLogicSystem : UnitLogicSystem<SpawnUnit>
         var unit = World.Spawn(template);
         World.Put(unit, new Translation(place, place.Y * Constant.YRatio));
         source.EnemySpawnDir.SetDir(World, unit, offset, ref World.Random);
+        // What is called leaves nothing, or who lets it come would grow rich. A thief brings his purse wherever he comes from.
+        if (creature.GetEnemyDataConfig() is (_, { DropConfigs: [ActivityCoinInGameDropConfig purse] }))
+            purse.SetDropData(World, unit, 1);
         Show(spawn.BackParticleParam, Constant.EnemyBackLayer, unit);
         Show(spawn.FrontParticleParam, Constant.FrontLayer, unit);
         return unit;
