@@ -45,6 +45,20 @@ public sealed class ChestTests : InBattle
     }
 
     [Fact]
+    public void After_the_right_drink_weapons_come_evolved()
+    {
+        foreach (StatEntry entry in Database.Get<BartendingFormulaDatabase>()!.Values.SelectMany(static recipe => recipe.AdditionalFeatures))
+            (entry as StartEvoRandomSuperWeaponStatEntry)?.Invoke(game.Game.Stage.Director);
+        Task opened = Open();
+        game.WaitFor("weapons", () => game.Find("Weapons")?.Children.Count == 3);
+        game.Pass(0.5);
+        game.Press("Confirm");
+        game.Finish(opened);
+        Assert.True(Gains.WeaponDictionary[1].IsEvo);
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
     public void Full_hands_get_parts_to_take_or_to_leave_and_coins()
     {
         Gains.MaxWeaponCount = 1;

@@ -83,7 +83,7 @@ sealed class NightNumbers : SortedDictionary<string, double>
         (@"get up (\d+) more time", "times to get up", plus), (@"offers at levels: (\d+) more", "other offers", plus), (@"in chests: (\d+) more", "other weapons", plus),
         (@"nothing hurts you: (\d+)% longer", "out of reach", more), (@"new level reaches and pushes (\d+)% farther", "reach of the wave", more),
         (@"Frenzy lasts ([\d.]+) second", "frenzy", plus), (@"light the frenzy (\d+)% faster", "frenzy for a kill", more),
-        (@"^(\d+) weapon fewer", "room for weapons", minus), (@"^(\d+) more part", "room for parts", plus), (@"(\d+) blessing fewer", "room for blessings", minus),
+        (@"^(\d+) weapon fewer|(\d+) fewer fit", "room for weapons", minus), (@"^(\d+) more part", "room for parts", plus), (@"(\d+) blessing fewer", "room for blessings", minus),
         (@"^You shine, (\d+) m wide", "light of the hero", static (_, radius) => radius),
         (@"Nothing hurts you for (\d+)|for (\d+) seconds nothing hurts you", "seconds of out of reach", static (_, seconds) => seconds), (@"Freezes every creature for (\d+) seconds", "seconds of frost", plus),
         (@"For (\d+) seconds you run faster and heal", "seconds of healing", plus), (@"more damage for (\d+) seconds", "seconds of harder hits", plus),
