@@ -71,8 +71,9 @@ public class EveryWindowTests
         game.Haste = 8;
         game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
         game.WaitFor<BattleInfoUIForm>();
-        game.Pass(20);
         game.Haste = 1;
+        game.Pass(4); // before he has gained a level
+        Assert.IsType<BattleInfoUIForm>(game.Forms.Top);
         Look("battle");
         BattleContext.Current!.Gains.ModifyExp(BattleContext.Current.Gains.LevelUpNeed(2)).Forget();
         game.WaitFor<LevelUpChooseUIForm>();
