@@ -102,12 +102,12 @@ static partial class PromiseBook
 
     [GeneratedRegex(@"(\d+)%(?:</h>)? more damage")]
     private static partial Regex MoreDamage();
-    [GeneratedRegex(@"(\d+)% (?:weaker|less hard|less damage)")]
+    [GeneratedRegex(@"(?<!hits |\d)(\d+)% (?:weaker|less hard|less damage)")]
     private static partial Regex Weaker();
     [GeneratedRegex(@"(\d+)% sooner")]
     private static partial Regex Sooner();
-    [GeneratedRegex(@"(?<!are )(\d+)% larger")]
+    [GeneratedRegex(@"(?<!(?:[Cc]reatures|[Ee]nemies|[Ee]lites|[Bb]osses|[Ee]verybody|You|you) (?:are|is) |\d)(\d+)% larger")]
     private static partial Regex Larger();
-    [GeneratedRegex(@"(?<!lasts )(\d+)% longer")]
+    [GeneratedRegex(@"(?<!lasts |\d)(\d+)% longer")]
     private static partial Regex Longer();
 }
