@@ -1,42 +1,29 @@
+using System.Reflection;
+
 namespace Vornhald.PlayerData;
 
 /// <summary>Settings that go with the account. Those of the device itself are preferences.</summary>
 [SavedAs("Vornhald.PlayerData.SettingData")]
 public sealed class SettingData : IBattleSettings
 {
-    public static readonly IReadOnlyList<int> TargetFrameList = [30, 45, 60];
-
-    float m_Transparency = 1, m_MusicVolume = 1, m_SfxVolume = 1;
-    bool m_MusicMute, m_SfxMute, m_DamageTextVisible = true;
-    GraphicLevel m_GraphicLevel = GraphicLevel.Medium;
-    int m_TargetFrame = 60; // as often as a battle moves
-    JoyStickMode m_JoyStickMode;
-    bool m_CompatibilityMode, m_PerformanceMode;
+    public static readonly IReadOnlyList<int> TargetFrameList =
+        [.. typeof(SettingData).GetProperty(nameof(TargetFrame))!.GetCustomAttribute<ChoiceAttribute>()!.Values.Cast<int>()];
 
     /// <summary>Whoever a setting concerns applies it then.</summary>
     [field: ThreadStatic] public static event Action<SettingData>? Changed;
 
-    public float Transparency { get => m_Transparency; set => Set(ref m_Transparency, value); }
-    public float MusicVolume { get => m_MusicVolume; set => Set(ref m_MusicVolume, value); }
-    public float SfxVolume { get => m_SfxVolume; set => Set(ref m_SfxVolume, value); }
-    public bool MusicMute { get => m_MusicMute; set => Set(ref m_MusicMute, value); }
-    public bool SfxMute { get => m_SfxMute; set => Set(ref m_SfxMute, value); }
-    public bool DamageTextVisible { get => m_DamageTextVisible; set => Set(ref m_DamageTextVisible, value); }
-    public GraphicLevel GraphicLevel { get => m_GraphicLevel; set => Set(ref m_GraphicLevel, value); }
-    public int TargetFrame { get => m_TargetFrame; set => Set(ref m_TargetFrame, value); }
-    public JoyStickMode JoyStickMode { get => m_JoyStickMode; set => Set(ref m_JoyStickMode, value); }
-    /// <summary>For graphics that can do little: choosing it, or leaving it, starts again at the lowest level.</summary>
-    public bool CompatibilityMode
-    {
-        get => m_CompatibilityMode;
-        set
-        {
-            m_GraphicLevel = GraphicLevel.Low;
-            Set(ref m_CompatibilityMode, value);
-        }
-    }
-
-    public bool PerformanceMode { get => m_PerformanceMode; set => Set(ref m_PerformanceMode, value); }
+    // One line each, from the top of the screen to its end. Files know a setting by its name.
+    [Choice("Setting.Picture", GraphicLevel.Low, GraphicLevel.Medium, GraphicLevel.High)] public GraphicLevel GraphicLevel { get; set => Set(ref field, value); } = GraphicLevel.Medium;
+    [Choice("Setting.Frames", 30, 45, 60)] public int TargetFrame { get; set => Set(ref field, value); } = 60; // as often as a battle moves
+    [Choice("Setting.Joystick", JoyStickMode.Dynamic, JoyStickMode.Static)] public JoyStickMode JoyStickMode { get; set => Set(ref field, value); }
+    [Switch("Setting.DamageText")] public bool DamageTextVisible { get; set => Set(ref field, value); } = true;
+    [Switch("Setting.PerformanceMode")] public bool PerformanceMode { get; set => Set(ref field, value); }
+    [Switch("Setting.CompatibilityMode")] public bool CompatibilityMode { get; set { GraphicLevel = GraphicLevel.Low; Set(ref field, value); } } // both ways it begins with the lowest level
+    [Slider("Setting.Music", Mute = nameof(MusicMute))] public float MusicVolume { get; set => Set(ref field, value); } = 1;
+    [Slider("Setting.Sounds", Mute = nameof(SfxMute))] public float SfxVolume { get; set => Set(ref field, value); } = 1;
+    [Slider("Setting.Transparency")] public float Transparency { get; set => Set(ref field, value); } = 1;
+    [Setting] public bool MusicMute { get; set => Set(ref field, value); }
+    [Setting] public bool SfxMute { get; set => Set(ref field, value); }
 
     /// <summary>The longest side of a battle's atlas that the computer should have to keep.</summary>
     public static int GetMaxTextureSize(GraphicLevel level) => (DeviceFacts.SystemMemoryMegabytes, level) switch

@@ -33,6 +33,7 @@ public sealed class SettingComponent : FrameworkComponent
     public bool RunInBackground { get => app.RunInBackground; set => app.RunInBackground = value; }
     public bool NeverSleep { get => app.Display.NeverSleep; set => app.Display.NeverSleep = value; }
     /// <summary>Belongs to the computer, not to the account.</summary>
+    [Switch("Setting.FullScreen")]
     public bool IsFullScreen
     {
         get => app.Display.IsFullScreen;

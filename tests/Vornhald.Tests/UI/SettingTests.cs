@@ -24,7 +24,7 @@ public class SettingTests
         game.Click(game.Find("LanguageSettingsGroup/Rows")!.Children[1].Rect().Center);
         game.Photograph("languages");
         game.Press("Panel/Confirm");
-        game.Press("RockerSettingsToggle_2");
+        game.Press("JoyStickMode/Choices/Row/Static");
         game.Press("ReturnClose");
         game.WaitFor("the hall", () => !game.Forms.Has<SettingUIForm>());
         game.Pass(1);
@@ -47,6 +47,41 @@ public class SettingTests
         using (var next = new GameDriver(privateFolder: folder))
             Assert.Equal((true, 0.5f), (next.Game.Audio.Mixer.Bus("BGM").Mute, next.Game.Audio.Mixer.Bus("SFX").Volume));
         Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>The files of all players know them by these names.</summary>
+    [Fact]
+    public void Settings_keep_their_names_in_files() => Assert.Equal(
+        ["m_GraphicLevel", "m_TargetFrame", "m_JoyStickMode", "m_DamageTextVisible", "m_PerformanceMode", "m_CompatibilityMode",
+            "m_MusicVolume", "m_SfxVolume", "m_Transparency", "m_MusicMute", "m_SfxMute"],
+        SavedType.Of(typeof(SettingData)).Fields.Select(SavedType.NameOf));
+
+    /// <summary>A line in the list is enough for a row that has a text, works, and lies on nothing.</summary>
+    [Fact]
+    public void Every_setting_has_a_row_that_changes_it()
+    {
+        using var game = new GameDriver();
+        SettingData settings = game.NewPlayer().SettingData;
+        game.Open<SettingUIForm>();
+        game.Photograph("settings");
+        foreach (Setting setting in Setting.Of(settings).Where(static setting => setting.Line.Text != ""))
+        {
+            object before = setting.Value;
+            SceneObject row = game.Find("Rows/" + setting.Name)!;
+            RectTransform target = row.GetAll<Toggle>().FirstOrDefault(static toggle => toggle.Object.ActiveInTree && (!toggle.IsOn || toggle.Group == null))?.Rect ?? row.GetAll<Slider>().First().Rect;
+            Assert.NotEqual("", row.Find("Label")!.Get<RichText>()!.PlainText);
+            game.Click(target.Center);
+            Assert.NotEqual(before, setting.Value);
+            game.Pass(0.5);
+            while (game.Forms.Top is not SettingUIForm) // it may have something to say
+            {
+                game.Forms.Close(game.Forms.Top!);
+                game.Pass(0.1);
+            }
+            if (setting.Name == nameof(SettingData.CompatibilityMode))
+                Assert.Equal(GraphicLevel.Low, settings.GraphicLevel);
+        }
+        game.ExpectNoErrors();
     }
 
     [Fact]

@@ -150,7 +150,8 @@ sealed class GraphReader
             made[record.Id] = value;
         foreach (FieldInfo field in SavedType.Of(type).Fields)
         {
-            string? name = record.MemberNames.FirstOrDefault(member => member == field.Name || member.EndsWith('+' + field.Name));
+            string saved = SavedType.NameOf(field);
+            string? name = record.MemberNames.FirstOrDefault(member => member == saved || member.EndsWith('+' + saved));
             if (name != null && Make(field.FieldType, Field(record, name)) is { } member)
                 field.SetValue(value, member);
         }

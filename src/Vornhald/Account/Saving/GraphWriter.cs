@@ -80,7 +80,7 @@ sealed class GraphWriter
         Vector2 place => [("x", typeof(float), place.X), ("y", typeof(float), place.Y)],
         Vector3 point => [("x", typeof(float), point.X), ("y", typeof(float), point.Y), ("z", typeof(float), point.Z)],
         _ when type.IsGenericType => MembersOfGeneric(type.GetGenericTypeDefinition(), type.GetGenericArguments(), value),
-        _ => [.. SavedType.Of(type).Fields.Select(field => (field.Name, field.FieldType, field.GetValue(value)))],
+        _ => [.. SavedType.Of(type).Fields.Select(field => (SavedType.NameOf(field), field.FieldType, field.GetValue(value)))],
     };
 
     static (string, Type, object?)[] MembersOf(byte[] guid) =>

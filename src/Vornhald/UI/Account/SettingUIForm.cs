@@ -7,23 +7,7 @@ public sealed class SettingUIForm : BaseUIForm
 {
     LanguageUIGroup m_Language;
     Button m_ReturnCloseButton;
-    [At("Window/Main/TopGroup/PictureSettings/PictureSettingsGroup/Row/PictureSettingToggle_{0}")] Toggle[] m_PictureSettingToggles;
-    [At("Window/Main/TopGroup/FrameSettings/FrameSettingsGroup/Row/FrameSettingToggle_{0}")] Toggle[] m_FrameSettingToggles;
-    [At("Window/Main/TopGroup/RockerSettings/RockerSettingsGroup/Row/RockerSettingsToggle_{0}")] Toggle[] m_RockerSettingsToggles;
-    Image m_PictureSettingsDisableImage;
-    RichText m_ReasonRichText;
-    Toggle m_FullScreenToggle;
-    Toggle m_DamageTextToggle;
-    Toggle m_PerformanceModeToggle;
-    Toggle m_CompatibilityModeToggle;
-    Slider m_MusicSliderSlider;
-    Button m_MusicOpenButton;
-    Button m_MusicMuteButton;
-    Slider m_SoundSliderSlider;
-    Button m_SoundEffectOpenButton;
-    Button m_SoundEffectMuteButton;
-    Slider m_TransparencySliderSlider;
-    RichText m_TransparencyValueRichText;
+    [At("Window/Main/Content/Rows")] RectTransform m_RowsRectTransform;
     Button m_ProtoButtonButton;
     Button m_CDKeyButton;
     Button m_CloudSaveButton;
@@ -36,6 +20,7 @@ public sealed class SettingUIForm : BaseUIForm
     Button m_ExpandUserIDButton;
     RichText m_VersionRichText;
 
+    readonly Dictionary<string, SettingRow> rows = [];
     bool isStickChanged;
 
     protected override FormMotion Motion => new() { Appear = "SettingUIForm_Appear", Disappear = "SettingUIForm_DisAppear", Release = true, LetsThrough = false };
@@ -55,30 +40,10 @@ public sealed class SettingUIForm : BaseUIForm
         m_DeleteSaveButton.Do(DeleteSave);
         m_FeedbackButton.Click += () => m_FeedbackDialog.Open();
         m_ExpandUserIDButton.Click += CopyUserId;
-        Show(Settings);
-
-        Options.Bind(m_PictureSettingToggles, [GraphicLevel.Low, GraphicLevel.Medium, GraphicLevel.High], () => Settings.GraphicLevel, SetPicture);
-        Options.Bind(m_FrameSettingToggles, SettingData.TargetFrameList, () => Settings.TargetFrame, SetFrames);
-        Options.Bind(m_RockerSettingsToggles, [JoyStickMode.Dynamic, JoyStickMode.Static], () => Settings.JoyStickMode, SetJoystick);
-        m_FullScreenToggle.Bind(GameHost.Current.Settings.IsFullScreen, static on => GameHost.Current.Settings.IsFullScreen = on);
-        m_DamageTextToggle.Bind(Settings.DamageTextVisible, static on => Settings.DamageTextVisible = on);
-        m_PerformanceModeToggle.Bind(Settings.PerformanceMode, static on => Settings.PerformanceMode = on);
-        m_CompatibilityModeToggle.Bind(Settings.CompatibilityMode, SetCompatibility);
-        m_MusicSliderSlider.Bind(Settings.MusicVolume, static value => Settings.MusicVolume = value);
-        m_SoundSliderSlider.Bind(Settings.SfxVolume, static value =>
-        {
-            Sounds.Play("event:/UI/Button/Button-Volume");
-            Settings.SfxVolume = value;
-        });
-        m_TransparencySliderSlider.Bind(Settings.Transparency, value =>
-        {
-            Settings.Transparency = value;
-            ShowTransparency(value);
-        });
-        m_MusicOpenButton.Click += () => MusicMute(true);
-        m_MusicMuteButton.Click += () => MusicMute(false);
-        m_SoundEffectOpenButton.Click += () => SoundEffectMute(true);
-        m_SoundEffectMuteButton.Click += () => SoundEffectMute(false);
+        ShowButtons();
+        foreach (Setting setting in Setting.Of(GameHost.Current.Settings).Concat(Setting.Of(Settings)).Where(static setting => setting.Line.Text != ""))
+            rows[setting.Name] = new SettingRow(setting, m_RowsRectTransform.Object, Answer);
+        ShowPicture();
     }
 
     /// <summary>The first copy may have been made a moment ago, on the screen above.</summary>
@@ -88,12 +53,8 @@ public sealed class SettingUIForm : BaseUIForm
         m_CloudSaveOnRectTransform.Object.Active = GameHost.Current.IsCopied;
     }
 
-    void Show(SettingData settings)
+    void ShowButtons()
     {
-        ShowTransparency(settings.Transparency);
-        MusicMute(settings.MusicMute);
-        SoundEffectMute(settings.SfxMute);
-        RefreshGraphicGroupEnable();
         m_CloudSaveButton.Object.Active &= !InBattle; // another progress would take the place of the one that is fighting
         m_LanguangeButton.Object.Active = !InBattle && ChannelSetting.Current.Localization;
         m_DeleteSaveButton.Object.Active = !InBattle && ChannelSetting.Current.DeleteSave;
@@ -102,56 +63,33 @@ public sealed class SettingUIForm : BaseUIForm
     }
 
     /// <summary>The level of the picture can't be chosen in a battle, nor where there is only one.</summary>
-    void RefreshGraphicGroupEnable()
-    {
-        m_PictureSettingsDisableImage.Object.Active = InBattle || Settings.CompatibilityMode;
-        m_ReasonRichText.Text = Ls(Settings.CompatibilityMode ? "Setting.OnePicture" : "Setting.PictureLater");
-    }
+    void ShowPicture() => rows[nameof(SettingData.GraphicLevel)].Refuse(
+        Settings.CompatibilityMode ? Ls("Setting.OnePicture") : InBattle ? Ls("Setting.PictureLater") : null);
 
-    void ShowTransparency(float value) => m_TransparencyValueRichText.Text = (value * 100).Written("F0");
-
-    void SetPicture(GraphicLevel level)
+    /// <summary>What there is to say or to do when a setting has changed.</summary>
+    void Answer(string setting)
     {
-        Settings.GraphicLevel = level;
-        if (level == GraphicLevel.High)
-            Dialogs.Tell(Ls("Tip"), Ls("Setting.HighGraphicLevelRisk")).Forget();
-    }
-
-    void SetCompatibility(bool on)
-    {
-        Settings.CompatibilityMode = on;
-        m_PictureSettingToggles[0].IsOn = true; // both ways it begins with the lowest level
-        RefreshGraphicGroupEnable();
-        if (on)
-            Dialogs.Tell(Ls("Tip"), Ls("Setting.CompatibilityMode")).Forget();
-    }
-
-    /// <summary>The stick itself changes when the form is gone.</summary>
-    void SetJoystick(JoyStickMode mode)
-    {
-        Settings.JoyStickMode = mode;
-        isStickChanged = true;
-    }
-
-    void SetFrames(int frames)
-    {
-        Settings.TargetFrame = frames;
-        if (frames == 60)
-            Dialogs.Tell(Ls("Tip"), Ls("Setting.60TargetFrameRisk")).Forget();
-    }
-
-    void MusicMute(bool mute)
-    {
-        Settings.MusicMute = mute;
-        m_MusicOpenButton.Object.Active = !mute;
-        m_MusicMuteButton.Object.Active = mute;
-    }
-
-    void SoundEffectMute(bool mute)
-    {
-        Settings.SfxMute = mute;
-        m_SoundEffectOpenButton.Object.Active = !mute;
-        m_SoundEffectMuteButton.Object.Active = mute;
+        switch (setting)
+        {
+            case nameof(SettingData.GraphicLevel) when Settings.GraphicLevel == GraphicLevel.High:
+                Dialogs.Tell(Ls("Tip"), Ls("Setting.HighGraphicLevelRisk")).Forget();
+                break;
+            case nameof(SettingData.TargetFrame) when Settings.TargetFrame == 60:
+                Dialogs.Tell(Ls("Tip"), Ls("Setting.60TargetFrameRisk")).Forget();
+                break;
+            case nameof(SettingData.JoyStickMode):
+                isStickChanged = true; // the stick itself changes when the form is gone
+                break;
+            case nameof(SettingData.CompatibilityMode):
+                rows[nameof(SettingData.GraphicLevel)].Show();
+                ShowPicture();
+                if (Settings.CompatibilityMode)
+                    Dialogs.Tell(Ls("Tip"), Ls("Setting.CompatibilityMode")).Forget();
+                break;
+            case nameof(SettingData.SfxVolume):
+                Sounds.Play("event:/UI/Button/Button-Volume");
+                break;
+        }
     }
 
     void CopyUserId()

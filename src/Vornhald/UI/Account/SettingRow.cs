@@ -1,0 +1,119 @@
+using SkiaSharp;
+
+namespace Vornhald.UI;
+
+/// <summary>The row of a setting: a switch, a choice or a slider, as its line says.</summary>
+sealed class SettingRow
+{
+    static readonly SKColor silent = new(255, 255, 255, 0x60);
+
+    readonly SceneObject row;
+    readonly Setting setting;
+    readonly Action<string> changed;
+
+    /// <summary>Writes the value into the row.</summary>
+    public Action Show { get; }
+
+    public SettingRow(Setting setting, SceneObject rows, Action<string> changed)
+    {
+        (this.setting, this.changed) = (setting, changed);
+        string kind = setting.Line.GetType().Name[..^nameof(Attribute).Length];
+        row = rows.Find(kind)!.Get<Template>()!.Make(rows);
+        row.Name = setting.Name;
+        Write(row.Find("Label")!, setting.Line.Text);
+        Show = setting.Line switch
+        {
+            SwitchAttribute => Switch(row.Find("Switch")!.Get<Toggle>()!),
+            ChoiceAttribute choice => Choice(choice, row.Find("Choices")!),
+            SliderAttribute slider => Slider(slider, row.Find("Slider")!.Get<Slider>()!),
+            _ => throw new InvalidOperationException($"{setting.Name}: there is no row for a {kind}."),
+        };
+        Show();
+    }
+
+    /// <summary>Why it can't be changed now. Null when it can.</summary>
+    public void Refuse(string? reason)
+    {
+        row.Find("Refusal")!.Active = reason != null;
+        row.Find("Refusal/Reason")!.Get<RichText>()!.Text = reason ?? "";
+    }
+
+    void Set(object value)
+    {
+        setting.Value = value;
+        changed(setting.Name);
+    }
+
+    Action Switch(Toggle toggle)
+    {
+        toggle.ValueChanged += on => Set(on);
+        return () => toggle.SetWithoutNotify((bool)setting.Value);
+    }
+
+    Action Choice(ChoiceAttribute choice, SceneObject place)
+    {
+        SceneObject row = place.Find("Row")!;
+        Template template = row.Find("Choice")!.Get<Template>()!;
+        var toggles = new List<Toggle>();
+        foreach (object value in choice.Values)
+        {
+            SceneObject made = template.Make(row);
+            made.Name = $"{value}";
+            if (value is Enum)
+                Write(made.Find("Label")!, $"Setting.{value}");
+            else
+                made.SetLabel($"{value}");
+            Toggle toggle = made.Get<Toggle>()!;
+            toggle.Group = place.Get<ToggleGroup>();
+            toggle.ValueChanged += on =>
+            {
+                if (on)
+                    Set(value);
+            };
+            toggles.Add(toggle);
+        }
+        return () =>
+        {
+            int chosen = choice.Values.ToList().IndexOf(setting.Value);
+            foreach ((int place, Toggle toggle) in toggles.Index())
+                toggle.SetWithoutNotify(place == (chosen < 0 ? toggles.Count - 1 : chosen)); // a value of an older edition shows the last one
+        };
+    }
+
+    Action Slider(SliderAttribute range, Slider slider)
+    {
+        RichText figure = row.Find("Value")!.Get<RichText>()!;
+        Button sound = row.Find("Sound")!.Get<Button>()!;
+        Image icon = row.Find("Sound/Icon")!.Get<Image>()!;
+        Setting? mute = range.Mute == null ? null : setting.Beside(range.Mute);
+        figure.Object.Active = mute == null;
+        sound.Object.Active = mute != null;
+        sound.Click += () =>
+        {
+            mute!.Value = !(bool)mute.Value;
+            ShowAll();
+        };
+        slider.ValueChanged += share =>
+        {
+            Set(range.Least + share * (range.Most - range.Least));
+            ShowAll();
+        };
+        return ShowAll;
+
+        void ShowAll()
+        {
+            float value = (float)setting.Value;
+            slider.SetWithoutNotify((value - range.Least) / (range.Most - range.Least));
+            figure.Text = (value * 100).Written("F0");
+            bool isSilent = mute?.Value is true;
+            (icon.Grey, icon.Color) = (isSilent ? 1 : 0, isSilent ? silent : SKColors.White);
+        }
+    }
+
+    /// <summary>A text that follows the language.</summary>
+    static void Write(SceneObject label, string key)
+    {
+        RichText text = label.Get<RichText>()!;
+        (text.TextKey, text.Text) = (key, UIComponent.Current.Texts.Get("Forms", key));
+    }
+}
