@@ -54,6 +54,30 @@ sealed partial class UsedContent
         }
     }
 
+    /// <summary>The guide's first table has the house's words, its last list those that nobody says.</summary>
+    public IEnumerable<string> WordMistakes()
+    {
+        string[] guide = File.ReadAllLines(Path.Combine(root, "content", "text", "README.md"));
+        string[][] rows = [.. guide.SkipWhile(static line => !line.StartsWith("|---")).Skip(1).TakeWhile(static line => line.StartsWith('|'))
+            .Select(static line => line.Trim('|', ' ').Split('|'))];
+        var words = rows.SelectMany(static row => Remark().Replace(row[0], "").Split(", ").Zip(row[1].Split('、'), row[2].Split('、')))
+            .Select(static word => (English: new Regex($@"\b{Regex.Escape(word.First.Trim())}s?\b", RegexOptions.IgnoreCase), Chinese: new[] { word.Second.Trim(), word.Third.Trim() })).ToArray();
+        string[] unsaid = guide.Single(static line => line.StartsWith("Nobody says: "))["Nobody says: ".Length..].TrimEnd('.').Split(", ");
+        foreach ((string key, string[] languages) in Texts.Where(static text => !IsFree().IsMatch(text.Key)))
+        {
+            foreach ((Regex english, string[] chinese) in words)
+            {
+                for (int i = 0; i < chinese.Length; i++)
+                {
+                    if (english.IsMatch(languages[0]) && !languages[i + 1].Contains(chinese[i]))
+                        yield return $"The text \"{key}\" should say {chinese[i]}, as the house does: {languages[0]} / {languages[i + 1]}";
+                }
+            }
+            if (unsaid.FirstOrDefault(word => languages.Any(language => Regex.IsMatch(language, char.IsAscii(word[0]) ? $@"\b{word}s?\b" : word))) is { } other)
+                yield return $"The text \"{key}\" says \"{other}\". The house has another word for it: {string.Join(" / ", languages)}";
+        }
+    }
+
     /// <summary>All parts of a thing, and the thing itself.</summary>
     static IEnumerable<JsonElement> Within(JsonElement thing) => thing.ValueKind switch
     {
@@ -72,6 +96,10 @@ sealed partial class UsedContent
     private static partial Regex Fixed();
     [GeneratedRegex(@"\d %")]
     private static partial Regex SpacedShare();
+    [GeneratedRegex(@" \([^)]*\)")]
+    private static partial Regex Remark();
+    [GeneratedRegex(@"^Talk/|\.(Name|Title|Skill|Skin|SkinDesc|Secret\.\d+)$")]
+    private static partial Regex IsFree();
     [GeneratedRegex("/(Guest|Store|Sender|Story)[.]")]
     private static partial Regex SameThing();
 }

@@ -4,7 +4,11 @@ public sealed class UsedContentTests
 {
     readonly UsedContent content = new(UsedContent.FindRoot());
 
-    static void None(IEnumerable<string> mistakes) => Assert.Equal("", string.Join('\n', mistakes));
+    static void None(IEnumerable<string> mistakes)
+    {
+        string all = string.Join('\n', mistakes);
+        Assert.True(all == "", all);
+    }
 
     [Fact]
     public void Sounds_that_are_asked_for_exist_are_heard_and_no_others_lie_about() => None(content.SoundMistakes());
@@ -18,6 +22,8 @@ public sealed class UsedContentTests
     public void All_languages_have_the_same_gaps_tags_and_shares() => None(content.LanguageMistakes());
     [Fact]
     public void Texts_keep_to_their_guide() => None(content.StyleMistakes());
+    [Fact]
+    public void Texts_use_the_words_of_the_house() => None(content.WordMistakes());
     [Fact]
     public void Every_task_counts_something() => None(content.TaskMistakes());
 
