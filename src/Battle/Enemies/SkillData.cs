@@ -25,6 +25,12 @@ public struct UnitLogicEffective
     public bool IsValid;
 }
 
+/// <summary>On a skill: its boss is frozen or dizzy, and it waits with him.</summary>
+public struct SkillWaits;
+
+/// <summary>On the red ground of a skill, which lasts until the skill has struck.</summary>
+public struct SkillMark { public Entity Skill; }
+
 /// <summary>One skill of a boss, with up to three behaviours.</summary>
 public struct SkillEntityData : IWeight
 {

@@ -2,8 +2,9 @@ namespace Vornhald.Battle.Enemies;
 
 /// <summary>
 /// Runs one kind of behaviour. Skills of bosses ask for copies of it; who has it loses it when its time is up. The
-/// behaviour itself is the passes of the derived class. In a pause it all stands still.
+/// behaviour itself is the passes of the derived class. In a pause it all stands still, and so does a skill whose boss does.
 /// </summary>
+[None<SkillWaits>]
 abstract class UnitLogicSystem<T> : CombatSystem where T : struct, IUnitLogic
 {
     static readonly ComponentType kind = ComponentTypes.Of(typeof(T));

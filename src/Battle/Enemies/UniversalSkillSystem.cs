@@ -23,7 +23,24 @@ public struct UseSkill
 [None<Dead, Destroy>]
 sealed class UniversalSkillSystem : CombatSystem
 {
-    [All<Buf<SkillEntityData>>, None<UseSkill>]
+    /// <summary>Whoever can't move does nothing else either, and goes on where he was.</summary>
+    void Rest(Job j, in Buf<SkillEntityData> skills)
+    {
+        bool rests = j.Has<Freeze>(j.Self) || j.Has<Dizziness>(j.Self);
+        foreach (ref readonly SkillEntityData skill in skills.Span)
+        {
+            if (rests == j.Has<SkillWaits>(skill.MainEntity))
+                continue;
+            if (rests)
+                j.Add<SkillWaits>(skill.MainEntity);
+            else
+                j.Remove<SkillWaits>(skill.MainEntity);
+        }
+    }
+
+    void Hold(Job j, in SkillMark mark, ref SpriteSheetParticleData red) => red.PlaySpeed = j.Has<SkillWaits>(mark.Skill) ? 0 : 1;
+
+    [All<Buf<SkillEntityData>>, None<UseSkill, Freeze, Dizziness>]
     void Think(Job j, ref UniversalAi mind)
     {
         if ((mind.Timer -= Dt) > 0)
@@ -32,6 +49,7 @@ sealed class UniversalSkillSystem : CombatSystem
         j.Put(j.Self, new UseSkill { Count = 1 });
     }
 
+    [None<Freeze, Dizziness>]
     void Use(Job j, ref UseSkill wish, ref Buf<SkillEntityData> skills, in HPData hp, in LifeData life, in LocalToWorld place)
     {
         if (wish.Count > 0)

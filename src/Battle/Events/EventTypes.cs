@@ -36,6 +36,8 @@ public record struct CreateWarningEvent(
 {
     /// <summary>Who rushes there, if somebody does: a lane leads from him to it, and it lasts until he has arrived.</summary>
     public Entity Runner;
+    /// <summary>The skill that will strike there, if it is one: the red waits when it does.</summary>
+    public Entity Skill;
     /// <summary>A strip from the place on instead of a circle, as wide as that would be.</summary>
     public Vector2 Strip;
 }

@@ -51,9 +51,14 @@ sealed class CreateWarningEventDispatcher : BaseEcsEventDispatcher<CreateWarning
         }
     }
 
-    Entity Show(SpriteSheetParticleValue particle, Vector2 place, float size, in CreateWarningEvent arg) =>
-        Battle.Particles.Create(new(particle)
+    Entity Show(SpriteSheetParticleValue particle, Vector2 place, float size, in CreateWarningEvent arg)
+    {
+        Entity sign = Battle.Particles.Create(new(particle)
         {
             Position = new(place, 0), Scale = new(size), LifeTime = arg.DestroyTime,
         });
+        if (!arg.Skill.IsNull)
+            Battle.World.Put(sign, new SkillMark { Skill = arg.Skill });
+        return sign;
+    }
 }

@@ -107,7 +107,7 @@ sealed class SkyFallsLogicSystem : UnitLogicSystem<SkyFalls>
                 continue;
             }
             points.Add(new() { Value = point, Count = sky.PerCount, Timer = Warning });
-            Events.Raise(j, new CreateWarningEvent(WarningAreaType.Custom, new(point, 0), sky.FallsRadius, WarningLasts));
+            Events.Raise(j, new CreateWarningEvent(WarningAreaType.Custom, new(point, 0), sky.FallsRadius, WarningLasts) { Skill = j.Self });
         }
     }
 

@@ -33,7 +33,7 @@ abstract class BossMindSystem<T> : CombatSystem where T : struct, IBossMind
     /// <summary>The behaviour that a hurt boss asks for, once.</summary>
     protected virtual ComponentType? LastResort(ref T mind) => null;
 
-    [All<Buf<SkillEntityData>>]
+    [All<Buf<SkillEntityData>>, None<Freeze, Dizziness>]
     void Think(Job j, ref T mind, in HPData hp, in LocalToWorld place)
     {
         if (!IsRestless && j.Has<UseSkill>(j.Self) || (mind.Timer -= Dt) > 0)

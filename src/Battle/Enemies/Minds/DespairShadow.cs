@@ -43,7 +43,7 @@ sealed class DespairShadowLogicSystem : BossMindSystem<DespairShadow>
         return ComponentTypes.Of(typeof(Dash));
     }
 
-    [None<StopMove>]
+    [None<StopMove, Freeze, Dizziness>]
     void Climb(ref Translation place, in DespairShadow shadow, in SpeedData speed)
     {
         var way = HeroPos - place.XY;
@@ -63,6 +63,7 @@ sealed class DespairShadowLogicSystem : BossMindSystem<DespairShadow>
     }
 
     /// <summary>Of its skills only the leap leaves it time for this.</summary>
+    [None<Freeze, Dizziness>]
     void StrikeAhead(Job j, ref DespairShadow shadow, in LocalToWorld place)
     {
         if (j.Has<UseSkill>(j.Self) && !j.Has<Dash>(j.Self) || (shadow.ForwardDamageTimer -= Dt) >= 0)

@@ -20,7 +20,7 @@ sealed class LeviathanLogicSystem : BossMindSystem<Leviathan>
 {
     const float AlmostThere = 0.999f;
 
-    [None<StopMove, Spin, Dashing>]
+    [None<StopMove, Spin, Dashing, Freeze, Dizziness>]
     void Turn(ref DirectionData direction, in Leviathan mind, in LocalToWorld place)
     {
         var toHero = (HeroPos - place.Position).Direction();

@@ -52,7 +52,7 @@ abstract class SkillStages<T, TStage> : UnitLogicSystem<T> where T : struct, IUn
 
     /// <summary>Until the last strike has been felt.</summary>
     protected void Warn(Job j, Vector2 place, float radius, float seconds, Vector2 strip = default) =>
-        Events.Raise(j, new CreateWarningEvent(WarningAreaType.Custom, new(place, 0), radius, seconds + Late) { Strip = strip });
+        Events.Raise(j, new CreateWarningEvent(WarningAreaType.Custom, new(place, 0), radius, seconds + Late) { Strip = strip, Skill = j.Self });
 
     protected void ShowStrike(Job j, Vector2 place, float radius) => Particles.Create(j, new(SpriteSheetParticleValue.HostileWave)
     {

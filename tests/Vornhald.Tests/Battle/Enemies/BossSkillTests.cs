@@ -101,32 +101,63 @@ public sealed class BossSkillTests : IDisposable
     [Fact]
     public void Whom_a_skill_strikes_stood_in_red()
     {
-        List<string> faults = WithEachSkill(Watch, new(3, 4), new(0, -9));
+        List<string> faults = WithEachSkill(static (battle, boss) => Strike(battle, boss, 5), new(3, 4), new(0, -9));
+        Assert.True(faults.Count == 0, string.Join("\n", faults));
+    }
+
+    /// <summary>One frost in five holds a boss, too.</summary>
+    [Fact]
+    public void In_the_frost_a_skill_waits_and_so_does_its_red()
+    {
+        List<string> faults = WithEachSkill(Watch, new Vector2(3, 4));
         Assert.True(faults.Count == 0, string.Join("\n", faults));
 
         static string? Watch(HeadlessBattle battle, Entity boss)
         {
-            World world = battle.World;
-            float warned = 0;
-            string? fault = null;
-            battle.Steer = _ =>
+            const float Frost = 3;
+            if (Strike(battle, boss, 0.5f) is { } early)
+                return early;
+            battle.World.Put(boss, new Freeze { Time = Frost });
+            battle.Play(0.1f); // who was on his way has come
+            int creatures = battle.Director.EnemyCount;
+            Vector2 place = battle.World.Get<Translation>(boss).XY;
+            float lost = 0;
+            battle.Steer = battle =>
             {
-                bool isRed = IsRed(world, world.Get<Translation>(battle.Hero).XY);
-                warned += isRed ? BattleClock.Tick : 0;
-                foreach (ref readonly DamageEvent hit in world.Get<Buf<DamageEvent>>(battle.Hero).Span)
-                {
-                    bool isSkill = hit is { IsEnemySkillDamage: true, Damage: > 0 } && !world.Has<Enemy>(hit.Attacker);
-                    if (isSkill && !isRed && !world.Has<Imprison>(battle.Hero)) // who is held has had his warning
-                        fault ??= $"struck where no red lies, {world.Get<Translation>(boss).XY - world.Get<Translation>(battle.Hero).XY} from the boss";
-                    else if (isSkill && warned < 0.5f)
-                        fault ??= $"struck {warned:0.00} s after the red";
-                }
+                foreach (ref readonly DamageEvent hit in battle.World.Get<Buf<DamageEvent>>(battle.Hero).Span)
+                    lost += hit.IsEnemySkillDamage && battle.World.Has<SkillData>(hit.Attacker) ? hit.Damage : 0;
                 return Vector2.Zero;
             };
-            battle.Play(5);
-            battle.Steer = static _ => Vector2.Zero;
-            return fault;
+            battle.Play(Frost - 0.2f);
+            return lost > 0 ? "he strikes in the frost"
+                : battle.Director.EnemyCount > creatures ? $"{battle.Director.EnemyCount - creatures} came in the frost"
+                : Vector2.Distance(battle.World.Get<Translation>(boss).XY, place) > 0.5f ? "he moves in the frost"
+                : Strike(battle, boss, 5, warned: Frost);
         }
+    }
+
+    /// <summary>What was wrong with the blows that a hero gets who stands still.</summary>
+    static string? Strike(HeadlessBattle battle, Entity boss, float seconds, float warned = 0)
+    {
+        World world = battle.World;
+        string? fault = null;
+        battle.Steer = _ =>
+        {
+            bool isRed = IsRed(world, world.Get<Translation>(battle.Hero).XY);
+            warned += isRed ? BattleClock.Tick : 0;
+            foreach (ref readonly DamageEvent hit in world.Get<Buf<DamageEvent>>(battle.Hero).Span)
+            {
+                bool isSkill = hit is { IsEnemySkillDamage: true, Damage: > 0 } && !world.Has<Enemy>(hit.Attacker);
+                if (isSkill && !isRed && !world.Has<Imprison>(battle.Hero)) // who is held has had his warning
+                    fault ??= $"struck where no red lies, {world.Get<Translation>(boss).XY - world.Get<Translation>(battle.Hero).XY} from the boss";
+                else if (isSkill && warned < 0.5f)
+                    fault ??= $"struck {warned:0.00} s after the red";
+            }
+            return Vector2.Zero;
+        };
+        battle.Play(seconds);
+        battle.Steer = static _ => Vector2.Zero;
+        return fault;
     }
 
     static bool IsRed(World world, Vector2 place) => RedGround.In(world).Exists(red => red.Holds(place));
