@@ -1,105 +1,256 @@
 namespace Vornhald.Battle.Director;
 
 /// <summary>
-/// The battle director: enters a battle, starts it, sends its waves and pickups, and ends it. There is one for the whole
-/// run of the game; what belongs to a single battle is reset when that battle is left.
+/// The battle director: enters a battle, starts it, and ends it. There is one for the whole run of the game; all that
+/// belongs to a single battle is in its <see cref="NightCourse"/>. Here the rest of the game finds what it asks of that.
 /// </summary>
-public sealed partial class EnemySpawnComponent(IBattleLoader loader, IBattleScreens screens, IBattleCamera camera)
-    : IEnemySpawnComponent
+public sealed class EnemySpawnComponent : IEnemySpawnComponent
 {
-    readonly SerialQueue queue = new();
-    /// <summary>Thrown anew for each battle, so that one seed gives one battle.</summary>
-    Random dice = new();
+    readonly IBattleLoader loader;
+    readonly IBattleScreens screens;
+    readonly IBattleCamera camera;
+    /// <summary>The one that is coming, until it is entered: who stays at home may already choose for it.</summary>
+    NightCourse night;
 
-    /// <summary>One for each battle; leaving it cancels everything that the battle still waits for.</summary>
-    public CancellationTokenSource CancellationTokenSource { get; private set; } = new();
-    CancellationToken Left => CancellationTokenSource.Token;
-
-    /// <summary>The battle runs: not before its start, and no longer once it is won or settled.</summary>
-    public bool Start { get; private set; }
-    public MapMode MapMode { get; private set; }
-    /// <summary>Real seconds of battle, without pauses.</summary>
-    public float Time { get; internal set; }
-    /// <summary>The ordered group that comes now: the clock of the battle's progress.</summary>
-    public int Round { get; private set; }
-    public int AsyncRound { get; private set; }
-    public int EndlessLoopRound { get; private set; }
-    public int TotalEndlessRound { get; private set; }
-
-    public bool IsEndless => MapMode == MapMode.Endless;
-    public float EndlessGrowth => loader.MapConfig?.OverseasEndlessEnemyGroupConfigAsset.Value?.GrowthIn(EndlessLoopRound) ?? 1;
-    public bool MapModeIsStandardOrWildOrEndless => MapMode is MapMode.Standard or MapMode.Wild or MapMode.Endless;
-
-    /// <summary>Stretches the groups that come over time, or hastens them when negative.</summary>
-    public float RefreshTimeRatio { get; set; }
-    /// <summary>Slows the groups of ranked battles while the field is crowded.</summary>
-    public float EnemyRefreshBlockingTimeRatio { get; private set; }
-    /// <summary>Seconds that it has cost so far.</summary>
-    public float BlockingTime { get; private set; }
-    /// <summary>That the hero has dealt.</summary>
-    public float TotalDamage => Battle.Frame.Find<DamageSystem>()!.TotalDamage;
-
-    public LiquorData LiquorData { get; set; }
-    public LiquorReferenceData LiquorReferenceData { get; set; } = new();
-    public Action<bool>? OnDayAlternatesWithNight
+    public EnemySpawnComponent(IBattleLoader loader, IBattleScreens screens, IBattleCamera camera)
     {
-        get => LiquorReferenceData.OnDayAlternatesWithNight;
-        set => LiquorReferenceData.OnDayAlternatesWithNight = value;
+        (this.loader, this.screens, this.camera) = (loader, screens, camera);
+        night = NextNight();
     }
 
-    /// <summary>Materials found in this battle.</summary>
-    public Dictionary<Guid, int> MaterialDictionary { get; private set; } = [];
+    NightCourse NextNight() => new(this, loader, screens, camera);
 
-    static BattleContext Battle => BattleContext.Current
-        ?? throw new InvalidOperationException("No battle is loaded.");
-    static World World => Battle.World;
-    static BattleServices Services => Battle.Services;
-    static OuterSystem.PlayerControllerSystem Gains => Battle.Gains;
-    static Entity Hero => Services.CenterControlComponent.GetPlayerEntity;
-    static Vector2 PlayerPos => Services.CenterControlComponent.PlayerPosProp;
-    static Vector2 View => Services.CameraControl.View;
-    /// <summary>Half a creature: whatever appears at the edge of the view keeps so far off it.</summary>
-    const float Unseen = 2;
-    /// <summary>Creatures appear beyond what will ever be seen, or they would pop up while the view still grows.</summary>
-    SpawnField Field => new(PlayerPos, View * Math.Max(1, 2 * LateSize / View.Y) + new Vector2(2 * Unseen), Battle.Get<PathFindingGrid>());
+    /// <summary>Set before a night that boards count, which takes it along.</summary>
+    public RankedNight? Ranked { get; set; }
 
-    T? Pick<T>(IReadOnlyList<T> candidates, Func<T, int> weight) => Weighted.Pick(candidates, weight, dice);
+    /// <summary>One at most while the game runs: whoever wants them all comes back.</summary>
+    internal bool HasPutRecord { get; set; }
 
-    /// <summary>Done one after the other: a level-up waits for its choice, and what comes later waits for it.</summary>
-    public void EnqueueFunc(Func<CancellationToken, Task> work) => queue.Enqueue((_, left) => work(left));
+    /// <summary>Goes on with an interrupted battle.</summary>
+    public Task EnterBattle<T>(BattleSnapshot snapshot) where T : class
+    {
+        MapConfig map = Database.Get<MapDatabase>()!.Find(snapshot.m_MapGuid)
+            ?? throw new InvalidOperationException($"The map {snapshot.m_MapGuid} of the interrupted battle doesn't exist any more.");
+        return EnterBattle<T>(map, snapshot.m_MapMode, snapshot);
+    }
 
-    public void EnqueModifyExp(float expCount) => queue.Enqueue(static (count, left) => Gains.ModifyExp(count, left), expCount);
-    public void EnqueModifyCoin(int expCount) => queue.Enqueue(static (count, _) => Gains.ModifyCoin((int)count), expCount);
+    /// <summary>From wherever the player is to a battle on the map, behind a loading form of the type.</summary>
+    public async Task EnterBattle<T>(MapConfig map, MapMode mode, BattleSnapshot? snapshot) where T : class
+    {
+        if (Snapshot != null) // a night that couldn't be loaded leaves nothing to the next but the help that he has chosen
+        {
+            TimeLimitedReinforcementConfig? help = SelectTimeLimitedReinforcementConfig;
+            night = NextNight();
+            SelectTimeLimitedReinforcementConfig = help;
+        }
+        night.Mode = mode;
+        Guid hero = snapshot?.m_HeroGuid ?? loader.CurrentHero.Hero;
+        Guid skin = snapshot?.m_HeroSkinGuid ?? loader.CurrentHero.Skin;
+        if (snapshot == null)
+            night.Diary.Begin(hero, skin, map, mode, Ranked);
+        else
+            night.Diary.GoOn(snapshot);
+        Snapshot!.m_Loadout ??= loader.Pack(hero, map);
+        night.Drinks.Take(snapshot, Ranked);
+        night.Drinks.PreInvokeStartEntries(hero);
+
+        await screens.ShowLoading<T>(map, Database.Get<HeroDatabase>()!.Find(hero)!);
+        await screens.SetProgress(5);
+        await loader.UnloadHall();
+        screens.SetProgress(10).Forget();
+        await loader.LoadMap(hero, skin, map.Guid, mode, snapshot, share => screens.SetProgress((int)(share * 100)).Forget());
+        screens.LoadHud();
+        await screens.SetProgress(100);
+        screens.HideLoading();
+        if (snapshot == null)
+            BeginAfterEntrance().Forget();
+        else
+            await Begin(snapshot);
+        night.Stories.PutItems();
+    }
+
+    async Task BeginAfterEntrance()
+    {
+        await night.Scenes.PlayEnterBattleAnimation();
+        await Begin(null);
+    }
+
+    async Task Begin(BattleSnapshot? snapshot)
+    {
+        screens.ShowDirection(true);
+        await BattleStart(snapshot);
+        await screens.OpenHud();
+    }
+
+    /// <summary>Awaited while the map is loaded, when the world and the hero are there.</summary>
+    public Task BattlePrepare()
+    {
+        night.Dice = new Random((int)night.Battle.World.Random.NextUInt());
+        night.Creatures.LoadEnemy();
+        return Task.CompletedTask;
+    }
+
+    /// <summary>From a loaded battle to a running one.</summary>
+    async Task BattleStart(BattleSnapshot? snapshot)
+    {
+        const float DoubleSpeed = 1.5f;
+        BattleContext battle = night.Battle;
+        if (snapshot != null)
+            night.Diary.Restore(snapshot);
+        else
+        {
+            if (IsEndless)
+                battle.Gains.MaxWeaponCount = 1; // the stores sell more room
+            night.Drinks.ExecuteExtraTreasureChestSpawnEffect();
+            night.Drinks.ExecuteExtraRandomPetCreateEffect();
+            SaveBattleSnapshot();
+            night.Help.Begin();
+        }
+        battle.Clock.GameSpeed = Snapshot?.m_MapSpeedMode == MapSpeedMode.Speed2X ? DoubleSpeed : 1;
+        battle.Frame.SetGroup("WeaponSystemGroup", enabled: true);
+        night.IsRunning = true;
+        await night.Rounds.SpawnEnemy(snapshot);
+    }
 
     /// <summary>The director's part of a tick.</summary>
     public void Tick()
     {
         if (!Start)
             return;
-        if (haveEnemiesChanged)
-            RenewEnemies();
-        UpdateBlocking();
-        if (!Battle.Clock.IsPaused)
-            Time += Battle.Clock.FrameDelta;
-        PassMoment();
-        EndReinforcement();
-        queue.RunNext(Left);
-        ShowWounds();
-    }
-
-    void UpdateBlocking()
-    {
-        const float Recovery = 0.005f, Most = 0.5f;
-        float least = Math.Clamp((EnemyCount - 100) / 10 * 0.01f, 0, Most);
-        float recovered = EnemyRefreshBlockingTimeRatio - Recovery * Battle.Clock.Delta;
-        EnemyRefreshBlockingTimeRatio = Math.Max(least, Math.Min(Most, recovered));
-        BlockingTime += Battle.Clock.Delta * EnemyRefreshBlockingTimeRatio;
+        night.Creatures.RenewIfChanged();
+        night.Groups.Tick();
+        if (!night.Battle.Clock.IsPaused)
+            Time += night.Battle.Clock.FrameDelta;
+        night.Rounds.Tick();
+        night.Diary.Tick();
+        night.Help.Tick();
+        night.Queue.RunNext(night.Left);
+        night.Scenes.ShowWounds();
     }
 
     /// <summary>The window was left: the battle waits, unless something else already lies over it.</summary>
     public void OnApplicationPause()
     {
-        if (Start && Battle.Services.CenterControlComponent.GetOpeningFormCount() <= 1)
+        if (Start && night.Battle.Services.CenterControlComponent.GetOpeningFormCount() <= 1)
             screens.OpenPause();
     }
+
+    /// <summary>The battle is won: nothing is hurt any more, but the world goes on.</summary>
+    public void CloseBattle()
+    {
+        BattleFinish();
+        Damage.Enabled = false;
+    }
+
+    /// <summary>The hero came back to life.</summary>
+    public void ResumeBattle()
+    {
+        night.Diary.TakeEndBack();
+        Damage.Enabled = true;
+        ShowDirection(true);
+    }
+
+    /// <summary>The result is shown.</summary>
+    public void BattleFinish()
+    {
+        night.IsRunning = false;
+        night.Scenes.StopMusic();
+    }
+
+    /// <summary>Ends everything that belongs to the battle, and its world.</summary>
+    public async Task ExitBattle()
+    {
+        CancellationTokenSource.Cancel();
+        BattleFinish(); // a battle may be left without a result
+        await Wait.Frames(2); // what was cancelled ends while its world still stands
+        night.Battle.Dispose();
+        night = NextNight();
+        screens.ShowDirection(false);
+    }
+
+    // The course of the night.
+    public CancellationTokenSource CancellationTokenSource => night.Leaving;
+    public bool Start => night.IsRunning;
+    public MapMode MapMode => night.Mode;
+    public float Time { get => night.Time; internal set => night.Time = value; }
+    public int Round => night.Rounds.Round;
+    public bool IsEndless => night.IsEndless;
+    public int EndlessLoopRound => night.Loops.Loop;
+    public int TotalEndlessRound => night.Loops.TotalRounds;
+    public float EndlessGrowth => night.Loops.Growth;
+    public bool MapModeIsStandardOrWildOrEndless => night.IsForBoards;
+    public Task OnKillEndlessBoss(Entity boss) => night.Loops.OnKillEndlessBoss(boss);
+
+    // What is written down of it.
+    public BattleSnapshot? Snapshot => night.Diary.Snapshot;
+    public BattleSnapshot? Recording => night.Diary.Recording;
+    public bool DisableDifficult => Snapshot is { m_DisableDifficult: true };
+    public void SaveMoment() => night.Diary.SaveMoment();
+    public void SaveBattleSnapshot(bool first = false) => night.Diary.SaveBattleSnapshot(first);
+    public bool WriteEnd(BattleResult result) => night.Diary.WriteEnd(result);
+    public Task Unpack(Rarity rarity, Func<Task> open) => night.Diary.Unpack(rarity, open);
+
+    // Creatures.
+    public Dictionary<Guid, EntityTemplateHandle> EnemyDataDic => night.Creatures.Templates;
+    public Query EnemyEntityQuery => night.Creatures.Fighting;
+    public int EnemyCount => EnemyEntityQuery.Count;
+    public void LoadEnemy() => night.Creatures.LoadEnemy();
+    public void ChangeEnemies() => night.Creatures.Change();
+    public EntityTemplate FindTemplate(Guid variant) => night.Creatures.FindTemplate(variant);
+    public Entity GenerateEnemy(
+        Guid variant, Vector2 place, IEnemySpawnDir direction, Vector2 offset = default, bool mulProbability = false, float ratio = 0) =>
+        night.Creatures.GenerateEnemy(variant, place, direction, offset, mulProbability, ratio);
+    public Task StartSpawnGroups(BaseEnemyGroupConfig group, CancellationToken left) => night.Groups.StartSpawnGroups(group, left);
+    public Task StartSpawnGroup(BaseEnemyGroupConfig group, EnemySubGroupConfig subGroup, CancellationToken left) =>
+        night.Groups.StartSpawnGroup(group, subGroup, left);
+    public Task ClaimStoryItem(Guid story, int stage, CancellationToken left) => night.Stories.ClaimStoryItem(story, stage, left);
+
+    /// <summary>Stretches the groups that come over time, or hastens them when negative.</summary>
+    public float RefreshTimeRatio { get => night.Groups.RefreshTimeRatio; set => night.Groups.RefreshTimeRatio = value; }
+    public float EnemyRefreshBlockingTimeRatio => night.Groups.BlockingRatio;
+    public float BlockingTime => night.Groups.BlockingTime;
+    public int EnemyPerHpThisRound => night.Rounds.HpPerSecond;
+    /// <summary>That the hero has dealt.</summary>
+    public float TotalDamage => Damage.TotalDamage;
+    DamageSystem Damage => night.Battle.Frame.Find<DamageSystem>()!;
+
+    // What helps the hero.
+    public LiquorData LiquorData { get => night.Drinks.Rules; set => night.Drinks.Rules = value; }
+    public LiquorReferenceData LiquorReferenceData => night.Drinks.Hooks;
+    public Action<bool>? OnDayAlternatesWithNight { get => LiquorReferenceData.OnDayAlternatesWithNight; set => LiquorReferenceData.OnDayAlternatesWithNight = value; }
+    public List<BartendPossessEffectData> BartendPossessEffectDatas => night.Drinks.Taken;
+    public static bool WearsOff(BartendPossessEffectData drink) => DrinksOfNight.WearsOff(drink);
+    public void Drink(BartendPossessEffectData drink) => night.Drinks.Drink(drink);
+    public void ExecuteHeroLiquorEffect(BattleContext battle, Entity hero) => night.Drinks.Strengthen(battle, hero);
+    public void ExecuteWeaponLiquorEffect(World world, Entity weapon) => night.Drinks.Sharpen(world, weapon);
+    public const float ReinforcementTime = Reinforcement.Duration;
+    public TimeLimitedReinforcementConfig? SelectTimeLimitedReinforcementConfig { get => night.Help.Chosen; set => night.Help.Chosen = value; }
+
+    // What lies about, and what he has of it.
+    public Dictionary<Guid, int> MaterialDictionary => night.Materials;
+    public Vector2 Ahead(float distance) => night.Places.Ahead(distance);
+    public Entity GenerateCdProps() => night.Pickups.GenerateCdProps();
+    public Entity GeneratePetTransportProps() => night.Pickups.GeneratePetTransportProps();
+    public Entity GenerateCoinProps(Vector2 place, int worth) => night.Coins.GenerateCoinProps(place, worth);
+    public Entity GenerateTreasureChest(Vector2 place, Rarity rarity) => night.Pickups.GenerateTreasureChest(place, rarity);
+    public void GenerateTreasureProp(IEnemySpawnShape shape) => night.Pickups.GenerateTreasureProp(shape);
+    public void GenerateExpAroundPlayer(int gems, int level) => night.Pickups.GenerateExpAroundPlayer(gems, level);
+
+    /// <summary>Done one after the other: a level-up waits for its choice, and what comes later waits for it.</summary>
+    public void EnqueueFunc(Func<CancellationToken, Task> work) => night.Queue.Enqueue((_, left) => work(left));
+    public void EnqueModifyExp(float expCount) => night.Queue.Enqueue(static (count, left) => BattleContext.Running.Gains.ModifyExp(count, left), expCount);
+    public void EnqueModifyCoin(int expCount) => night.Queue.Enqueue(static (count, _) => BattleContext.Running.Gains.ModifyCoin((int)count), expCount);
+
+    // What the player sees.
+    public void PlayLevelUpEffect(float radiusAddition = 0, float damageAddition = 0, float repelDistanceAddition = 0, bool isSupper = false) =>
+        night.Scenes.PlayLevelUpEffect(radiusAddition, damageAddition, repelDistanceAddition, isSupper);
+    public void PlayPlayerDeadEffect() => night.Scenes.PlayPlayerDeadEffect();
+    public Task PlayCharacterDeadAnim() => night.Scenes.PlayCharacterDeadAnim();
+    public Task PlayBossDeadAnim(int rateOverTime) => night.Scenes.PlayBossDeadAnim(rateOverTime);
+    public void ShowFullLevelUpRewardTip(FullLevelItemConfig fullLevelItemConfig) => night.Scenes.ShowFullLevelUpRewardTip(fullLevelItemConfig);
+    public void ShowDirection(bool visible) => screens.ShowDirection(visible);
+    public void PlayVulnerableEffect() => screens.ShowHurt();
+    public Task ShowCollection(Guid item) => screens.ShowCollection(item);
+    public Task OpenTreasureChest(Rarity rarity) => screens.OpenTreasureChest(rarity);
+    public Task ShowPet(Guid pet) => screens.ShowPet(pet);
 }

@@ -7,8 +7,6 @@ namespace Vornhald.Battle.Director;
 sealed class SerialQueue
 {
     readonly Queue<(Func<float, CancellationToken, Task> Work, float Amount)> waiting = new();
-    /// <summary>Grows with each piece, so that one which outlasts a cleared queue frees nobody's place.</summary>
-    int turn;
     bool isRunning;
 
     public void Enqueue(Func<float, CancellationToken, Task> work, float amount = 0) => waiting.Enqueue((work, amount));
@@ -19,10 +17,10 @@ sealed class SerialQueue
         if (isRunning || !waiting.TryDequeue(out var next))
             return;
         isRunning = true;
-        Run(next.Work, next.Amount, ++turn, cancellation).Forget();
+        Run(next.Work, next.Amount, cancellation).Forget();
     }
 
-    async Task Run(Func<float, CancellationToken, Task> work, float amount, int own, CancellationToken cancellation)
+    async Task Run(Func<float, CancellationToken, Task> work, float amount, CancellationToken cancellation)
     {
         try
         {
@@ -30,15 +28,7 @@ sealed class SerialQueue
         }
         finally
         {
-            if (turn == own)
-                isRunning = false;
+            isRunning = false;
         }
-    }
-
-    public void Clear()
-    {
-        waiting.Clear();
-        turn++;
-        isRunning = false;
     }
 }

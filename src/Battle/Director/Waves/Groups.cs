@@ -2,20 +2,33 @@ using System.Runtime.InteropServices;
 
 namespace Vornhald.Battle.Director;
 
-// Turns configured sub-groups into creatures.
-public sealed partial class EnemySpawnComponent
+/// <summary>Turns configured groups into creatures, as fast as the field takes them.</summary>
+sealed class Groups(NightCourse night) : NightPart(night)
 {
     const float PollingSeconds = 1;
 
     /// <summary>Where those who come at once shall stand.</summary>
     readonly List<Vector2> places = [];
 
-    /// <summary>Hit points that the round sends in a second, on average.</summary>
-    public int EnemyPerHpThisRound => Waves.EnemyGroupConfigs.ElementAtOrDefault(Round) is { MaxTime: > 0 } group
-        ? (int)(group.EnemySubGroupConfigs.Sum(HpOf) / group.MaxTime) : 0;
+    /// <summary>Stretches the groups that come over time, or hastens them when negative.</summary>
+    public float RefreshTimeRatio { get; set; }
+    /// <summary>Slows the groups of ranked battles while the field is crowded.</summary>
+    public float BlockingRatio { get; private set; }
+    /// <summary>Seconds that it has cost so far.</summary>
+    public float BlockingTime { get; private set; }
 
-    float HpOf(EnemySubGroupConfig subGroup) => subGroup.TotalCount / (float)Math.Max(1, subGroup.EnemyParams.Sum(static param => param.Weight))
-        * subGroup.EnemyParams.Sum(param => param.Weight * (EnemyDataDic.GetValueOrDefault(param.DataGuid)?.EnemyDataConfig.Hp ?? 0));
+    public void Tick()
+    {
+        const float Recovery = 0.005f, Most = 0.5f;
+        float least = Math.Clamp((Night.Creatures.Fighting.Count - 100) / 10 * 0.01f, 0, Most);
+        float recovered = BlockingRatio - Recovery * Battle.Clock.Delta;
+        BlockingRatio = Math.Max(least, Math.Min(Most, recovered));
+        BlockingTime += Battle.Clock.Delta * BlockingRatio;
+    }
+
+    /// <param name="past">So much of it has been before the game was closed.</param>
+    public Task StartSpawnGroups(BaseEnemyGroupConfig group, CancellationToken left, float past = 0) =>
+        Task.WhenAll(group.EnemySubGroupConfigs.ConvertAll(subGroup => StartSpawnGroup(group, subGroup, left, past)));
 
     /// <summary>Ends once the creatures have come and, where the sub-group asks for it, are gone again.</summary>
     public async Task StartSpawnGroup(BaseEnemyGroupConfig group, EnemySubGroupConfig subGroup, CancellationToken left, float past = 0)
@@ -23,16 +36,16 @@ public sealed partial class EnemySpawnComponent
         await CustomTask.Delay((int)(Math.Max(0, subGroup.Delay - past) * 1000), left);
         if (subGroup.TotalCount < 1)
             return;
-        int count = CountOf(subGroup), round = Round;
+        int count = CountOf(subGroup), round = Night.Rounds.Round;
         var creatures = new List<Entity>(count);
         AddThosePast(subGroup, creatures, count, past);
         if (subGroup.RefreshType == EnemySpawnRefreshType.Instant)
-            Spawn(group, subGroup, creatures, Math.Max(0, count - creatures.Count), Field with { Ground = null });
+            Spawn(group, subGroup, creatures, Math.Max(0, count - creatures.Count), Night.Places.Field with { Ground = null });
         else
             await SpawnOverTime(group, subGroup, creatures, count, left);
         if (subGroup.WaitAllDead)
         {
-            while (creatures.Exists(Fights))
+            while (creatures.Exists(Night.Creatures.Fights))
                 await Wait.Seconds(PollingSeconds, left);
         }
         if (subGroup.DeadInNextGroup)
@@ -43,9 +56,18 @@ public sealed partial class EnemySpawnComponent
     int CountOf(EnemySubGroupConfig subGroup)
     {
         bool hasElite = subGroup.EnemyParams.Exists(param =>
-            EnemyDataDic.TryGetValue(param.DataGuid, out var template) && template.EnemyDataConfig.IsElite);
-        return hasElite ? subGroup.TotalCount
-            : (int)MathF.Ceiling((LiquorData.EnemySpawnAddRatio + 1) * subGroup.TotalCount);
+            Night.Creatures.Templates.TryGetValue(param.DataGuid, out var template) && template.EnemyDataConfig.IsElite);
+        return hasElite ? subGroup.TotalCount : (int)MathF.Ceiling((Night.Drinks.Rules.EnemySpawnAddRatio + 1) * subGroup.TotalCount);
+    }
+
+    /// <summary>Those of the sub-group who are there already, and nobody for each who has come and gone.</summary>
+    void AddThosePast(EnemySubGroupConfig subGroup, List<Entity> creatures, int count, float past)
+    {
+        creatures.AddRange(Night.GreatOnes.TakeReturned(subGroup));
+        float late = past - subGroup.Delay;
+        int gone = late <= 0 ? 0 : subGroup.RefreshType == EnemySpawnRefreshType.Instant || late >= subGroup.RefreshTime ? count : (int)(count * late / subGroup.RefreshTime);
+        while (creatures.Count < gone)
+            creatures.Add(Entity.Null);
     }
 
     async Task SpawnOverTime(
@@ -62,16 +84,16 @@ public sealed partial class EnemySpawnComponent
             int due = (int)Math.Min((clock - last) / interval, count - creatures.Count);
             if (due == 0)
                 continue;
-            Spawn(group, subGroup, creatures, due, Field);
+            Spawn(group, subGroup, creatures, due, Night.Places.Field);
             last = interval * creatures.Count;
             clock = Math.Max(clock, last);
         }
     }
 
     /// <summary>A crowded field takes new creatures more slowly.</summary>
-    float SpawnSpeed => MapMode is MapMode.Standard or MapMode.Wild
-        ? 1 - EnemyRefreshBlockingTimeRatio
-        : 1 - Math.Clamp((EnemyCount - 500) / 100 * 0.1f, 0, 0.5f);
+    float SpawnSpeed => Night.Mode is MapMode.Standard or MapMode.Wild
+        ? 1 - BlockingRatio
+        : 1 - Math.Clamp((Night.Creatures.Fighting.Count - 500) / 100 * 0.1f, 0, 0.5f);
 
     /// <summary>The centre is sought in a field of its own: groups that come at once don't care what lies there.</summary>
     void Spawn(
@@ -79,23 +101,20 @@ public sealed partial class EnemySpawnComponent
     {
         Vector2 center = subGroup.EnemySpawnCenter.GetCenter(ref World.Random, centerField);
         CollectionsMarshal.SetCount(places, count);
-        subGroup.EnemySpawnShape.Scatter(ref World.Random, Field, center, CollectionsMarshal.AsSpan(places));
+        subGroup.EnemySpawnShape.Scatter(ref World.Random, Night.Places.Field, center, CollectionsMarshal.AsSpan(places));
         foreach (Vector2 place in places)
         {
             EnemyParam param = Pick(subGroup.EnemyParams, static param => param.Weight)!;
-            creatures.Add(GenerateEnemy(
+            creatures.Add(Night.Creatures.GenerateEnemy(
                 param.DataGuid, place, subGroup.EnemySpawnDir, place - center, group.MulProbability, group.Ratio));
         }
     }
 
-    static bool Fights(Entity creature) =>
-        World.Exists(creature) && !World.Has<Dead>(creature) && !World.Has<Destroy>(creature);
-
     /// <summary>Who is left when the round is over falls, and so when a new loop ends it.</summary>
     async Task DieWithRound(List<Entity> creatures, int round, CancellationToken left)
     {
-        while (Round == round && !left.IsCancellationRequested)
-            await Wait.Seconds(PollingSeconds, Left);
+        while (Night.Rounds.Round == round && !left.IsCancellationRequested)
+            await Wait.Seconds(PollingSeconds, Night.Left);
         foreach (Entity creature in creatures.Where(static creature => !creature.IsNull))
             World.Add<Dead>(creature);
     }

@@ -1,15 +1,24 @@
 namespace Vornhald.Battle.Director;
 
-// The short shows that frame a battle.
-public sealed partial class EnemySpawnComponent
+/// <summary>The short scenes that frame a battle, its music, and how much of it is seen.</summary>
+sealed class Scenes(NightCourse night) : NightPart(night)
 {
     const float EntranceCameraSize = 9, CameraSize = 24, LateCameraSize = 30, ZoomSeconds = 5;
 
     SoundInstance? music;
 
-    float LateSize => LateCameraSize + LiquorData.AddCameraRigVirtualCameraLen;
+    public float LateSize => LateCameraSize + Night.Drinks.Rules.AddCameraRigVirtualCameraLen;
 
-    void StopMusic()
+    public void ShowMore() => Night.Camera.Zoom(LateSize, ZoomSeconds);
+
+    public void PlayMusic(int stage)
+    {
+        if (music == null && Night.Map.BgmEventReference is not "" and { } path)
+            music = Services.AudioEvent.StartEvent(path, autoRelease: false);
+        Services.AudioEvent.SetStage(stage);
+    }
+
+    public void StopMusic()
     {
         music?.Stop(fadeSeconds: 2);
         music = null;
@@ -20,19 +29,19 @@ public sealed partial class EnemySpawnComponent
     {
         const double LongestEntrance = 5;
         Services.AudioEvent.StartEvent("event:/PlayerEffect/Battle-GameStartAni");
-        camera.Size = EntranceCameraSize + LiquorData.AddCameraRigVirtualCameraLen;
+        Night.Camera.Size = EntranceCameraSize + Night.Drinks.Rules.AddCameraRigVirtualCameraLen;
         TimeSystem.Pause();
         double end = Engine.Time.Now + LongestEntrance;
-        Task begun = Wait.Until(() => Services.Control.JoyStickValue != Vector2.Zero || Engine.Time.Now >= end, Left);
-        screens.ShowArrival(begun).Forget();
+        Task begun = Wait.Until(() => Services.Control.JoyStickValue != Vector2.Zero || Engine.Time.Now >= end, Night.Left);
+        Night.Screens.ShowArrival(begun).Forget();
         await begun;
         World.Remove<Disabled>(Hero);
         TimeSystem.TryResume();
-        camera.Zoom(loader.MapConfig is ParkourMapConfig run ? run.CameraDistance : CameraSize + LiquorData.AddCameraRigVirtualCameraLen, ZoomSeconds);
+        Night.Camera.Zoom(Night.Map is ParkourMapConfig run ? run.CameraDistance : CameraSize + Night.Drinks.Rules.AddCameraRigVirtualCameraLen, ZoomSeconds);
     }
 
     /// <summary>A new level pushes the creatures away. What upgrades have changed about it is a ratio or a plain value.</summary>
-    public void PlayLevelUpEffect(float radiusAddition = 0, float damageAddition = 0, float repelDistanceAddition = 0, bool isSupper = false)
+    public void PlayLevelUpEffect(float radiusAddition, float damageAddition, float repelDistanceAddition, bool isSupper)
     {
         const float Radius = 3, Distance = 4, Damage = 50;
         MechanicsData rules = World.Get<MechanicsData>(Hero);
@@ -47,7 +56,7 @@ public sealed partial class EnemySpawnComponent
 
     static float Upgrade(float basis, float addition, bool isRatio) => isRatio ? (addition + 1) * basis : addition + basis;
 
-    static void SendShockWave(float radius, float distance, float damage)
+    void SendShockWave(float radius, float distance, float damage)
     {
         const float Seconds = 3;
         World.Create(new Parent(Hero), new Translation(), new LocalToWorld(), new SelfDestroy(Seconds),
@@ -69,7 +78,7 @@ public sealed partial class EnemySpawnComponent
         if (!World.TryGet(Hero, out SpriteSheetAnimatorData animator) || !World.TryGet(Hero, out SpriteUv look))
             return;
         CancellationToken left = Battle.Ended;
-        ShowDirection(false);
+        Night.Screens.ShowDirection(false);
         Entity body = World.Create(World.Get<Translation>(Hero), new Rotation(), new NonUniformScale(1), new LocalToWorld(), look, World.Get<SpritePivot>(Hero),
             SpriteColor.White, new SpriteMatrix(), animator, new SpriteIndex(), new SpriteSheetAnimationData(), new PlayAnim(Animations.Fall));
         World.Put(body, World.TryGet(Hero, out Light light) ? light : new Light { Radius = SpriteSheetRenderSystem.HeroGlow });
@@ -78,7 +87,7 @@ public sealed partial class EnemySpawnComponent
     }
 
     /// <summary>His light goes out with him.</summary>
-    static async Task Fade(Entity body, float seconds, CancellationToken left)
+    async Task Fade(Entity body, float seconds, CancellationToken left)
     {
         float radius = World.Get<Light>(body).Radius;
         for (float passed = 0; passed < seconds; passed += Engine.Time.Delta)
@@ -110,27 +119,26 @@ public sealed partial class EnemySpawnComponent
             boss = World.Query<SmallBoss, LocalToWorld>().First();
         if (boss.IsNull)
             return;
-        BattleContext battle = Battle;
         ICenterControlComponent center = Services.CenterControlComponent;
         float size = World.TryGet(boss, out SpriteTransform body) ? body.Scale : 1;
         float height = World.TryGet(boss, out BoneData bones) ? bones.HeadPos.Y * size : 0;
         Vector2 middle = World.Get<LocalToWorld>(boss).Position + new Vector2(0, height * HalfHead);
         center.FollowPlayer = false;
         center.Position = middle;
-        ShowDirection(false);
+        Night.Screens.ShowDirection(false);
         try
         {
-            await Shower(middle, height, rateOverTime, Seconds, battle.Ended);
+            await Shower(middle, height, rateOverTime, Seconds, Battle.Ended);
         }
         finally
         {
             center.FollowPlayer = true;
-            ShowDirection(Start);
+            Night.Screens.ShowDirection(Night.IsRunning);
         }
     }
 
     /// <summary>Bursts all over his body, the more the greater he was.</summary>
-    static async Task Shower(Vector2 middle, float size, int rate, float seconds, CancellationToken left)
+    async Task Shower(Vector2 middle, float size, int rate, float seconds, CancellationToken left)
     {
         const float Pause = 0.1f;
         const int RateOfOne = 100;
@@ -145,24 +153,19 @@ public sealed partial class EnemySpawnComponent
         }
     }
 
-    public void ShowDirection(bool visible) => screens.ShowDirection(visible);
-    public void PlayVulnerableEffect() => screens.ShowHurt();
-    public Task ShowCollection(Guid item) => screens.ShowCollection(item);
-    public Task OpenTreasureChest(Rarity rarity) => screens.OpenTreasureChest(rarity);
-    public Task ShowPet(Guid pet) => screens.ShowPet(pet);
-
-    float lastTotalHit;
+    /// <summary>All that he had taken when the player last saw him hurt.</summary>
+    public float SeenHits { get; set; }
 
     /// <summary>The player sees and hears that the hero is hurt, wherever he looks.</summary>
-    void ShowWounds()
+    public void ShowWounds()
     {
         if (!World.TryGet(Hero, out DefenseData defense))
             return;
-        if (defense.TotalHit > lastTotalHit)
+        if (defense.TotalHit > SeenHits)
         {
-            PlayVulnerableEffect();
+            Night.Screens.ShowHurt();
             Services.AudioEvent.StartEvent("event:/PlayerEffect/Hurt");
         }
-        lastTotalHit = defense.TotalHit;
+        SeenHits = defense.TotalHit;
     }
 }

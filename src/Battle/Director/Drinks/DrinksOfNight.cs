@@ -1,55 +1,55 @@
 namespace Vornhald.Battle.Director;
 
-// What the hero drank before he went out.
-public sealed partial class EnemySpawnComponent
+/// <summary>What the hero drank before he went out, and on his way.</summary>
+sealed class DrinksOfNight(NightCourse night) : NightPart(night)
 {
     /// <summary>In the order in which he had them.</summary>
-    public List<BartendPossessEffectData> BartendPossessEffectDatas { get; private set; } = [];
+    public List<BartendPossessEffectData> Taken { get; private set; } = [];
+    public LiquorData Rules { get; set; }
+    public LiquorReferenceData Hooks { get; } = new();
 
     /// <summary>Endless battles begin sober, ranked ones with what everybody has.</summary>
-    void TakeDrinks(BattleSnapshot? snapshot) => BartendPossessEffectDatas =
-        snapshot != null ? [.. snapshot.m_LiquorPossessEffectData] : MapModeIsStandardOrWildOrEndless ? [.. Ranked?.Drinks ?? []]
-        : [.. Snapshot!.m_Loadout!.Drinks];
+    public void Take(BattleSnapshot? snapshot, RankedNight? ranked) => Taken =
+        snapshot != null ? [.. snapshot.m_LiquorPossessEffectData] : Night.IsForBoards ? [.. ranked?.Drinks ?? []]
+        : [.. Night.Diary.Snapshot!.m_Loadout!.Drinks];
 
     /// <summary>Some have a say before the hero is there: his own weapon may come evolved.</summary>
-    void PreInvokeStartEntries(Guid hero)
+    public void PreInvokeStartEntries(Guid hero)
     {
-        foreach (StartConfigEntry entry in BartendPossessEffectDatas.SelectMany(static drink => drink.BartendingFormula?.AdditionalFeatures ?? [])
-            .OfType<StartConfigEntry>())
-            entry.Invoke(this);
-        if (!LiquorData.InitEvoRandomSuperWeapon)
+        foreach (StartConfigEntry entry in Taken.SelectMany(static drink => drink.BartendingFormula?.AdditionalFeatures ?? []).OfType<StartConfigEntry>())
+            entry.Invoke(Night.Director);
+        if (!Rules.InitEvoRandomSuperWeapon)
             return;
         Guid weapon = Database.Get<HeroDatabase>()!.Find(hero)!.WeaponParam.Guid;
-        EvolvedWeapon[] valid = [.. LiquorReferenceData.ValidSuperEquipmentConfigs.Where(evolved => evolved.Weapon == weapon)];
-        LiquorData = LiquorData with { WeaponEvoType = valid.Length == 0 ? WeaponEvoType.Mixed : dice.GetItems(valid, 1)[0].Evolution };
+        EvolvedWeapon[] valid = [.. Hooks.ValidSuperEquipmentConfigs.Where(evolved => evolved.Weapon == weapon)];
+        Rules = Rules with { WeaponEvoType = valid.Length == 0 ? WeaponEvoType.Mixed : Dice.GetItems(valid, 1)[0].Evolution };
     }
 
     /// <summary>Chests at the start of the battle: some anywhere, some around the hero.</summary>
-    void ExecuteExtraTreasureChestSpawnEffect()
+    public void ExecuteExtraTreasureChestSpawnEffect()
     {
         const float Beside = 5;
-        for (int i = 0; i < LiquorData.TreachestCount; i++)
-            GenerateTreasureChest(PlaceNearHero(new OutOfScreenRectangularRingShape(), View + new Vector2(Unseen)), (Rarity)dice.Next(Enum.GetValues<Rarity>().Length));
-        for (int i = 0; i < LiquorData.TreachestAroundCount; i++)
-            GenerateTreasureChest(PlayerPos + Beside * (i switch { 0 => Vector2.UnitX, 1 => -Vector2.UnitY, _ => -Vector2.UnitX }), Rarity.Normal);
+        for (int i = 0; i < Rules.TreachestCount; i++)
+            Night.Pickups.GenerateTreasureChest(Night.Places.JustOutOfViewOfHero(), (Rarity)Dice.Next(Enum.GetValues<Rarity>().Length));
+        for (int i = 0; i < Rules.TreachestAroundCount; i++)
+            Night.Pickups.GenerateTreasureChest(PlayerPos + Beside * (i switch { 0 => Vector2.UnitX, 1 => -Vector2.UnitY, _ => -Vector2.UnitX }), Rarity.Normal);
     }
 
-    void ExecuteExtraRandomPetCreateEffect()
+    public void ExecuteExtraRandomPetCreateEffect()
     {
-        PetFactory.CreateRandom(Battle, LiquorData.RandomSpawnPetCount, PlayerPos);
-        LiquorData = LiquorData with { RandomSpawnPetCount = 0 };
+        PetFactory.CreateRandom(Battle, Rules.RandomSpawnPetCount, PlayerPos);
+        Rules = Rules with { RandomSpawnPetCount = 0 };
     }
 
-    public void ExecuteHeroLiquorEffect(BattleContext battle, Entity hero) =>
-        BartendPossessEffectDatas.ForEach(drink => Strengthen(drink, battle, hero));
-    public void ExecuteWeaponLiquorEffect(World world, Entity weapon) => BartendPossessEffectDatas.ForEach(drink => Sharpen(drink, world, weapon));
+    public void Strengthen(BattleContext battle, Entity hero) => Taken.ForEach(drink => Strengthen(drink, battle, hero));
+    public void Sharpen(World world, Entity weapon) => Taken.ForEach(drink => Sharpen(drink, world, weapon));
 
     /// <summary>In the middle of a battle.</summary>
     public void Drink(BartendPossessEffectData drink)
     {
-        BartendPossessEffectDatas.Add(drink);
+        Taken.Add(drink);
         Strengthen(drink, Battle, Hero);
-        ChangeEnemies();
+        Night.Creatures.Change();
         foreach (WeaponDetail weapon in Gains.WeaponDictionary)
         {
             Sharpen(drink, World, weapon.WeaponEntity);
@@ -61,9 +61,9 @@ public sealed partial class EnemySpawnComponent
     public static bool WearsOff(BartendPossessEffectData drink) => EntriesOf(drink).All(static entry => entry.Opposite != null);
 
     /// <summary>What he drank for a loop of an endless run wears off with it.</summary>
-    void SoberUp()
+    public void SoberUp()
     {
-        foreach (BartendPossessEffectData drink in BartendPossessEffectDatas)
+        foreach (BartendPossessEffectData drink in Taken)
         {
             foreach (StatEntry entry in EntriesOf(drink))
                 entry.Opposite?.Invoke(Battle, Hero);
@@ -73,9 +73,12 @@ public sealed partial class EnemySpawnComponent
                     World.Get<EquipmentData>(weapon.WeaponEntity).Modify(modifier.Opposite);
             }
         }
-        BartendPossessEffectDatas = [];
+        Taken = [];
         Gains.WeaponDictionary.ForEach(Gains.RenewShots);
     }
+
+    /// <summary>Creatures that they may bring.</summary>
+    public IEnumerable<EnemyParam> EnemyParams => Taken.SelectMany(EntriesOf).SelectMany(static entry => entry.EnemyParams);
 
     static void Strengthen(BartendPossessEffectData drink, BattleContext battle, Entity hero)
     {

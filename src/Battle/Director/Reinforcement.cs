@@ -1,17 +1,17 @@
 namespace Vornhald.Battle.Director;
 
-// Help that the player has chosen before the battle.
-public sealed partial class EnemySpawnComponent
+/// <summary>Help that the player has chosen before the battle.</summary>
+sealed class Reinforcement(NightCourse night) : NightPart(night)
 {
     /// <summary>In seconds of the battle.</summary>
-    public const float ReinforcementTime = 300;
+    public const float Duration = 300;
 
     /// <summary>None once its time is over.</summary>
-    public TimeLimitedReinforcementConfig? SelectTimeLimitedReinforcementConfig { get; set; }
+    public TimeLimitedReinforcementConfig? Chosen { get; set; }
 
-    void BeginReinforcement()
+    public void Begin()
     {
-        if (SelectTimeLimitedReinforcementConfig is not { } help)
+        if (Chosen is not { } help)
             return;
         foreach (StatEntry entry in help.AddStatEntries)
             entry.Invoke(Battle, Hero);
@@ -21,9 +21,9 @@ public sealed partial class EnemySpawnComponent
         ModifyWeapon(weapon, help.AddStatModifer);
     }
 
-    void EndReinforcement()
+    public void Tick()
     {
-        if (Time <= ReinforcementTime || SelectTimeLimitedReinforcementConfig is not { } help)
+        if (Night.Time <= Duration || Chosen is not { } help)
             return;
         foreach (StatEntry entry in help.RemoveStatEntries)
             entry.Invoke(Battle, Hero);
@@ -32,11 +32,11 @@ public sealed partial class EnemySpawnComponent
             ModifyWeapon(weapon, help.RemoveStatModifer);
             weapon.TimeLimitedReinforcementConfig = null;
         }
-        SelectTimeLimitedReinforcementConfig = null;
+        Chosen = null;
         Battle.News.ReinforcementEnded?.Invoke();
     }
 
-    static void ModifyWeapon(WeaponDetail weapon, List<StatModifer> modifiers)
+    void ModifyWeapon(WeaponDetail weapon, List<StatModifer> modifiers)
     {
         foreach (StatModifer modifier in modifiers)
             World.Get<EquipmentData>(weapon.WeaponEntity).Modify(modifier);

@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Director;
 
-// On a run up the lane, obstacles and things that help appear ahead of the hero.
-public sealed partial class EnemySpawnComponent
+/// <summary>On a run up the lane, obstacles and things that help appear ahead of the hero.</summary>
+sealed class LaneRun(NightCourse night) : NightPart(night)
 {
     const float HalfLane = 8, PutAhead = 30, ObstacleSize = 1.6f, ObstacleSeconds = 10;
 
@@ -13,9 +13,9 @@ public sealed partial class EnemySpawnComponent
     /// <summary>Each batch comes in the second of the run that is drawn for it.</summary>
     public void CheckParkour(CancellationToken left)
     {
-        if (loader.MapConfig is not ParkourMapConfig run)
+        if (Night.Map is not ParkourMapConfig run)
             return;
-        camera.MoveUp = run.CameraMoveUpDistance;
+        Night.Camera.MoveUp = run.CameraMoveUpDistance;
         Put(run.ObstaclePutConfigs, run.ObstacleInterval, GenerateObstacles);
         Put(run.WildFirePutConfigs, run.PropInterval, () => GenerateParkourProp(wildfire));
         Put(run.GunPutConfigs, run.PropInterval, () => GenerateParkourProp(gun));
@@ -27,7 +27,7 @@ public sealed partial class EnemySpawnComponent
 
     async Task PutBatch(ParkourItemPutConfig batch, Vector2 interval, Action place, CancellationToken left)
     {
-        int second = dice.Next(batch.SecondRange.X, batch.SecondRange.Y + 1), count = dice.Next(batch.CountRange.X, batch.CountRange.Y + 1);
+        int second = Dice.Next(batch.SecondRange.X, batch.SecondRange.Y + 1), count = Dice.Next(batch.CountRange.X, batch.CountRange.Y + 1);
         if (World.TryGet(Hero, out ParkourState begun) && begun.Timer > second)
             return; // before the game was closed
         await Wait.Until(() => World.TryGet(Hero, out ParkourState run) && run.Timer >= second, left);
@@ -38,7 +38,7 @@ public sealed partial class EnemySpawnComponent
         }
     }
 
-    Vector2 PlaceAhead() => new(World.Random.NextFloat(-HalfLane, HalfLane), Services.CenterControlComponent.PlayerPosProp.Y + PutAhead);
+    Vector2 PlaceAhead() => new(World.Random.NextFloat(-HalfLane, HalfLane), PlayerPos.Y + PutAhead);
 
     void GenerateParkourProp(Guid guid) => Database.Get<PropsDatabase>()!.Find(guid)?
         .Create(Battle, new AirDropData { Guid = guid, From = AirDropFrom.Activity }, PlaceAhead());

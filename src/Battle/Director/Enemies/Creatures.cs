@@ -2,25 +2,22 @@ using Microsoft.Extensions.Logging;
 
 namespace Vornhald.Battle.Director;
 
-// The templates of all creatures that this battle can meet, and the creatures made of them.
-public sealed partial class EnemySpawnComponent
+/// <summary>The templates of all creatures that this battle can meet, and the creatures made of them.</summary>
+sealed class Creatures(NightCourse night) : NightPart(night)
 {
     /// <summary>By the Guid of the variant.</summary>
-    public Dictionary<Guid, EntityTemplateHandle> EnemyDataDic { get; private set; } = [];
+    public Dictionary<Guid, EntityTemplateHandle> Templates { get; private set; } = [];
 
-    /// <summary>Creatures that fight.</summary>
-    public Query EnemyEntityQuery => enemies ??= World.Query<Enemy>(typeof(Dead), typeof(Destroy));
-    public int EnemyCount => EnemyEntityQuery.Count;
-    Query? enemies;
+    /// <summary>Those that fight.</summary>
+    public Query Fighting => fighting ??= World.Query<Enemy>(typeof(Dead), typeof(Destroy));
+    Query? fighting;
 
     /// <summary>Makes the templates of everything that the waves can bring, and what that brings in turn.</summary>
     public void LoadEnemy()
     {
         var templates = new Dictionary<Guid, EntityTemplateHandle>();
-        ActivityEnemySpawnList = FestivalContents<SpecialEnemySpawnConfig>();
         var wanted = new Queue<EnemyParam>([
-            .. Waves.EnemyParams, .. ActivityEnemySpawnList.SelectMany(static guests => guests.EnemyGroupConfig.EnemyParams), .. LoadStoryEnemies(),
-            .. BartendPossessEffectDatas.SelectMany(EntriesOf).SelectMany(static entry => entry.EnemyParams),
+            .. Night.Rounds.Waves.EnemyParams, .. Night.Festivals.Invite(), .. Night.Stories.Invite(), .. Night.Drinks.EnemyParams,
             .. Database.Get<PropsDatabase>()?.Values.SelectMany(static prop => prop.EnemyParams) ?? [],
         ]);
         while (wanted.TryDequeue(out EnemyParam? param))
@@ -37,28 +34,30 @@ public sealed partial class EnemySpawnComponent
                 Battle.Log.LogError("The waves name an unknown creature: {Kind} {Variant}", param.Guid, param.DataGuid);
         }
         // Whoever is left of the loop before may bring somebody who isn't among the new ones.
-        foreach ((Guid variant, EntityTemplateHandle old) in EnemyDataDic)
+        foreach ((Guid variant, EntityTemplateHandle old) in Templates)
         {
             if (!templates.TryAdd(variant, old))
                 World.Destroy(old.Value.Root);
         }
-        EnemyDataDic = templates;
-        haveEnemiesChanged = false;
+        Templates = templates;
+        haveChanged = false;
         ExpectCrowds();
     }
 
-    bool haveEnemiesChanged;
+    bool haveChanged;
 
     /// <summary>
     /// A drink, a blessing or a pet may have changed what creatures are like. Templates know only what there was when they
     /// were made, so whoever comes from now on is made of new ones.
     /// </summary>
-    public void ChangeEnemies() => haveEnemiesChanged = true;
+    public void Change() => haveChanged = true;
 
-    void RenewEnemies()
+    public void RenewIfChanged()
     {
-        haveEnemiesChanged = false;
-        foreach (EntityTemplateHandle kind in EnemyDataDic.Values)
+        if (!haveChanged)
+            return;
+        haveChanged = false;
+        foreach (EntityTemplateHandle kind in Templates.Values)
         {
             World.Destroy(kind.Value.Root);
             kind.Value = MakeTemplate(kind.EnemyConfig, kind.EnemyDataConfig);
@@ -70,16 +69,15 @@ public sealed partial class EnemySpawnComponent
     void ExpectCrowds()
     {
         const int Some = 64;
-        EntityTemplate[] kinds = [.. EnemyDataDic.Values.Select(static kind => kind.Value)];
+        EntityTemplate[] kinds = [.. Templates.Values.Select(static kind => kind.Value)];
         World.Expect(Some, kinds);
         World.Expect(SpatialHash.UsualCrowd, [.. kinds.Take(1), Battle.Particles.Plain]);
     }
 
     /// <summary>Whoever comes from now on belongs to this round, whoever sends him.</summary>
-    void BeginRound(int round)
+    public void BeginRound(int round)
     {
-        Round = round;
-        foreach (EntityTemplateHandle template in EnemyDataDic.Values)
+        foreach (EntityTemplateHandle template in Templates.Values)
         {
             if (World.Has<Recycle>(template.Value.Root))
                 World.Get<Recycle>(template.Value.Root).GroupID = round;
@@ -91,21 +89,20 @@ public sealed partial class EnemySpawnComponent
         Entity template = EnemyFactory.Build(Battle, kind, variant);
         foreach (TemplateTag tag in variant.TemplateTags)
             tag.AddTo(World, template);
-        foreach (UnitLogicVariableBase logic in variant.UnitLogicVariables.Where(logic => logic.SupportMode.HasFlag(MapMode)))
+        foreach (UnitLogicVariableBase logic in variant.UnitLogicVariables.Where(logic => logic.SupportMode.HasFlag(Night.Mode)))
             logic.AddUnitLogic(World, template);
-        foreach (BuffVariableBase buff in variant.BuffVariableBases.Concat(MapMode == MapMode.Nightmare ? variant.NightmareBuffVariableBases : []))
+        foreach (BuffVariableBase buff in variant.BuffVariableBases.Concat(Night.Mode == MapMode.Nightmare ? variant.NightmareBuffVariableBases : []))
             buff.AddBuff(World, template);
-        return World.MakeTemplate(template, variant.AIVariable?.AddAI(World, template, MapMode) ?? []);
+        return World.MakeTemplate(template, variant.AIVariable?.AddAI(World, template, Night.Mode) ?? []);
     }
 
-    public EntityTemplate FindTemplate(Guid variant) =>
-        EnemyDataDic.TryGetValue(variant, out EntityTemplateHandle? template) ? template.Value : default;
+    public EntityTemplate FindTemplate(Guid variant) => Templates.TryGetValue(variant, out EntityTemplateHandle? template) ? template.Value : default;
 
     /// <summary>One creature with what it will drop; none when its variant is unknown. The offset is its place in its group.</summary>
     public Entity GenerateEnemy(
         Guid variant, Vector2 place, IEnemySpawnDir direction, Vector2 offset = default, bool mulProbability = false, float ratio = 0)
     {
-        if (!EnemyDataDic.TryGetValue(variant, out EntityTemplateHandle? template))
+        if (!Templates.TryGetValue(variant, out EntityTemplateHandle? template))
         {
             Battle.Log.LogError("There is no template of the creature {Variant}: the waves of this battle don't name it.", variant);
             return Entity.Null;
@@ -113,9 +110,10 @@ public sealed partial class EnemySpawnComponent
         Entity creature = World.Spawn(template.Value);
         World.Put(creature, new Translation(place, place.Y * Constant.YRatio));
         direction.SetDir(World, creature, offset, ref World.Random);
-        EnemyDrops.Add(
-            World, creature, template, mulProbability, ratio, LiquorData.EnemySpawnAddRatio, withMaterials: true, dice);
-        RememberGreat(creature, variant);
+        EnemyDrops.Add(World, creature, template, mulProbability, ratio, Night.Drinks.Rules.EnemySpawnAddRatio, withMaterials: true, Dice);
+        Night.GreatOnes.Remember(creature, variant);
         return creature;
     }
+
+    public bool Fights(Entity creature) => World.Exists(creature) && !World.Has<Dead>(creature) && !World.Has<Destroy>(creature);
 }

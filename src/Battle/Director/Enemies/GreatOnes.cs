@@ -1,0 +1,56 @@
+namespace Vornhald.Battle.Director;
+
+/// <summary>Bosses, and the chaser of a run. They are still there when an interrupted night goes on.</summary>
+sealed class GreatOnes(NightCourse night) : NightPart(night)
+{
+    readonly List<(Entity Creature, Guid Variant)> here = [];
+    /// <summary>Of the night before it was interrupted; their groups don't send others in their place.</summary>
+    readonly List<(Entity Creature, Guid Variant)> returned = [];
+
+    public void Remember(Entity creature, Guid variant)
+    {
+        if (World.Has<Boss>(creature) || World.Has<SmallBoss>(creature) || World.Has<ParkourEnemy>(creature))
+            here.Add((creature, variant));
+    }
+
+    public List<GreatCreature> Record()
+    {
+        here.RemoveAll(great => !Night.Creatures.Fights(great.Creature));
+        return here.ConvertAll(great =>
+        {
+            Value hp = World.Get<HPData>(great.Creature).Hp;
+            return new GreatCreature
+            {
+                m_Variant = great.Variant, m_Pos = World.Get<Translation>(great.Creature).XY, m_Hp = hp.FillAmount, m_Life = World.Get<LifeData>(great.Creature).Timer,
+            };
+        });
+    }
+
+    public void Return(List<GreatCreature> great)
+    {
+        foreach (GreatCreature old in great)
+        {
+            Entity creature = Night.Creatures.GenerateEnemy(old.m_Variant, old.m_Pos, new LockPlayEnemySpawnDir { UpdatePlayerPos = true }, ratio: 1);
+            if (creature.IsNull)
+                continue;
+            returned.Add((creature, old.m_Variant));
+            World.Get<LifeData>(creature).Timer = old.m_Life;
+            Battle.Start(async left =>
+            {
+                await Wait.Frames(2, left); // in an endless run he grows first
+                ref Value hp = ref World.Get<HPData>(creature).Hp;
+                hp.CurrentValue = hp.MaxValue.Value * old.m_Hp;
+            });
+        }
+    }
+
+    /// <summary>Those that the sub-group needn't send any more.</summary>
+    public IEnumerable<Entity> TakeReturned(EnemySubGroupConfig subGroup)
+    {
+        foreach ((Entity Creature, Guid Variant) back in returned.FindAll(back => subGroup.EnemyParams.Exists(param => param.DataGuid == back.Variant)))
+        {
+            returned.Remove(back);
+            yield return back.Creature;
+        }
+    }
+}

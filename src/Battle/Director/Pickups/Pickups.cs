@@ -1,0 +1,143 @@
+namespace Vornhald.Battle.Director;
+
+/// <summary>What lies about while the waves come.</summary>
+sealed class Pickups(NightCourse night) : NightPart(night)
+{
+    const float HealPoints = 60;
+
+    /// <summary>Ranked and endless nights, and runs, have only what their waves name.</summary>
+    public PickupSchedule Plan(EnemyGroupConfigAsset waves) => new(waves,
+        Night.IsForBoards || Night.Map is ParkourMapConfig ? null : Database.Get<MapDatabase>(), Night.Festivals.Contents<SpecialPropSpawnConfig>(), Dice);
+
+    public void Put(PickupSchedule schedule, int round, float seconds, CancellationToken left)
+    {
+        Put(schedule.Heals.GetValueOrDefault(round), seconds, GenerateHpRecoveryProps, left);
+        Put(schedule.Magnets.GetValueOrDefault(round), seconds, GenerateMagnetProps, left);
+        Put(schedule.Chests.GetValueOrDefault(round), seconds, () => GenerateTreasureChest(Night.Places.InViewOfHero(), Rarity.Normal), left);
+        foreach ((int worth, Dictionary<int, int> counts) in schedule.Gems)
+            Put(counts.GetValueOrDefault(round), seconds, () => GenerateGem(worth), left);
+        if (PetFactory.Absent(Battle).Any(pet => Battle.Loadout.Pet(pet.Guid) is { IsCarried: true }))
+            Put(schedule.Pets.GetValueOrDefault(round), seconds, GeneratePetTransportProps, left);
+        foreach ((Guid prop, Dictionary<int, int> counts) in schedule.Props)
+            Put(counts.GetValueOrDefault(round), seconds, () => GenerateProps(prop), left);
+        PutRecord(round, seconds, left);
+    }
+
+    void PutRecord(int round, float seconds, CancellationToken left)
+    {
+        const int LastRounds = 5;
+        const float Probability = 0.05f;
+        if (Night.Director.HasPutRecord || round < Night.Rounds.Waves.EnemyGroupConfigs.Count - LastRounds
+            || !Battle.Loadout.MissesRecord || Dice.NextSingle() >= Probability)
+            return;
+        Night.Director.HasPutRecord = true;
+        Put(1, seconds, GenerateCdProps, left);
+    }
+
+    /// <summary>Each at a moment of its own within the time.</summary>
+    void Put(int count, float seconds, Func<Entity> generate, CancellationToken left)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            float wait = Dice.NextSingle() * seconds - Night.Rounds.Missed;
+            if (wait >= 0)
+                PutLater(wait, generate, left).Forget();
+        }
+    }
+
+    static async Task PutLater(float seconds, Func<Entity> generate, CancellationToken left)
+    {
+        await CustomTask.Delay(TimeSpan.FromSeconds(seconds), left);
+        generate();
+    }
+
+    Entity GenerateHpRecoveryProps()
+    {
+        var points = new Buf<RestoreHpEvent>();
+        points.Add(new RestoreHpEvent(HealPoints));
+        return Battle.Particles.CreatePickup(
+            World, SpriteSheetParticleValue.HpRecoveryProps, Night.Places.JustOutOfViewOfHero(), points, usePlayerPickRange: false);
+    }
+
+    Entity GenerateMagnetProps()
+    {
+        Vector2 place = Night.Places.InViewOfHero();
+        Entity magnet = Battle.Particles.CreatePickup(World, SpriteSheetParticleValue.Magnet, place, new Magnet(), scale: 2, usePlayerPickRange: false);
+        Puff(place, 3);
+        Battle.Particles.Create(new ParticleParam((int)SpriteSheetParticleValue.PropsShine), new Vector2(0, 0.2f), magnet);
+        return magnet;
+    }
+
+    /// <summary>In the way of the hero, so that whoever only runs gets something, too.</summary>
+    Entity GenerateGem(int worth)
+    {
+        const float Distance = 7;
+        return GenerateGem(worth, Night.Places.Ahead(Distance));
+    }
+
+    Entity GenerateGem(float worth, Vector2 place)
+    {
+        Puff(place, 1.5f);
+        return Battle.Particles.CreatePickup(World, Pickup.Gem(worth), place, new Exp { Count = worth });
+    }
+
+    /// <summary>Enough for the level, in a ring that he can't miss.</summary>
+    public void GenerateExpAroundPlayer(int gems, int level)
+    {
+        const float Radius = 5;
+        float worth = MathF.Ceiling((float)Gains.LevelUpNeed(level) / gems);
+        for (int i = 0; i < gems; i++)
+            GenerateGem(worth, PlayerPos + Radius * EcsMath.ToVector(MathF.Tau * i / gems));
+    }
+
+    /// <summary>For whatever appears before the player's eyes.</summary>
+    void Puff(Vector2 place, float scale) =>
+        Battle.Particles.Create(new CreateParticleEvent(SpriteSheetParticleValue.FootDust) { Position = new Vector3(place, 0), Scale = new Vector3(scale) });
+
+    /// <summary>Before the player's eyes: he gets an arrow to it.</summary>
+    Entity GenerateProps(Guid propGuid, AirDropFrom from = AirDropFrom.Activity)
+    {
+        if (Database.Get<PropsDatabase>()?.Find(propGuid) is not { } prop)
+            return Entity.Null;
+        Entity pickup = prop.Create(Battle, new AirDropData(propGuid, from), Night.Places.InView());
+        Battle.News.ThingCame?.Invoke(pickup);
+        return pickup;
+    }
+
+    /// <summary>Brings one of the player's pets.</summary>
+    public Entity GeneratePetTransportProps() =>
+        Database.Get<PropsDatabase>()?.Values.OfType<FunctionPetTransportPropConfig>().FirstOrDefault() is { } call
+            ? GenerateProps(call.Guid, AirDropFrom.Pet) : Entity.Null;
+
+    /// <summary>A record for the player in the hall.</summary>
+    public Entity GenerateCdProps() => Battle.Particles.CreatePickup(World, SpriteSheetParticleValue.Cd, Night.Places.JustOutOfView(), new Cd());
+
+    /// <summary>A chest that is opened by picking it up.</summary>
+    public void GenerateTreasureProp(IEnemySpawnShape shape)
+    {
+        if (Database.Get<PropsDatabase>()?.Values.Find(static prop => prop.GetType() == typeof(TreasurePropConfig)) is { } chest)
+            chest.Create(Battle, new AirDropData(chest.Guid, AirDropFrom.Bartending), Night.Places.NearHero(shape, View));
+    }
+
+    public Entity GenerateTreasureChest(Vector2 place, Rarity rarity)
+    {
+        Entity chest = Battle.Particles.Create(new CreateParticleEvent(Services.Resources.TreasureChestParticleParam)
+        {
+            Position = new Vector3(place, 0), Scale = new Vector3(1.5f), LifeTime = MathUtility.Infinity,
+        });
+        World.Put(chest, new TreasureChest { Rarity = rarity });
+        Battle.Particles.Create(new ParticleParam((int)SpriteSheetParticleValue.TreasureChestLight), new Vector2(-0.1f, 0.7f), chest);
+        return chest;
+    }
+
+    /// <summary>Offers to gather all experience, once there is a lot of it or the round is over.</summary>
+    public async Task MagnetAdRewardLogic(int round)
+    {
+        const int ManyGems = 200;
+        const float PollingSeconds = 5;
+        Query gems = World.Query<Exp>();
+        while (Night.Rounds.Round == round && gems.Count < ManyGems)
+            await Wait.Seconds(PollingSeconds, Night.Left);
+        Battle.News.MagnetOffered?.Invoke();
+    }
+}

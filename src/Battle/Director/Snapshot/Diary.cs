@@ -1,0 +1,166 @@
+namespace Vornhald.Battle.Director;
+
+/// <summary>Writes down how the night stands, so that an interrupted one can go on.</summary>
+sealed class Diary(NightCourse night) : NightPart(night)
+{
+    const float SecondsBetweenSaves = 30;
+
+    /// <summary>As it was last saved.</summary>
+    public BattleSnapshot? Snapshot { get; private set; }
+
+    /// <summary>None until the hero of an interrupted battle has back what he had.</summary>
+    public BattleSnapshot? Recording { get; private set; }
+
+    float lastSave;
+
+    /// <summary>Chests that he has picked up, until he has chosen. The number tells what he had gained before.</summary>
+    readonly List<(Rarity Rarity, int Gains)> openChests = [];
+
+    OuterSystem.PropsSystem Ground => Battle.Frame.Find<OuterSystem.PropsSystem>()!;
+    OuterSystem.AirDropSystem Crates => Battle.Frame.Find<OuterSystem.AirDropSystem>()!;
+
+    public void GoOn(BattleSnapshot snapshot)
+    {
+        Snapshot = snapshot;
+        Night.Loops.Restore(snapshot); // creatures are made for their loop
+    }
+
+    public void Begin(Guid hero, Guid skin, MapConfig map, MapMode mode, RankedNight? ranked) => Snapshot = Recording = new BattleSnapshot
+    {
+        m_IsValid = true, m_StartDateTime = Night.Loader.Now, m_HeroGuid = hero, m_HeroSkinGuid = skin, m_MapGuid = map.Guid, m_MapMode = mode,
+        m_IsLeaderBoard = ranked != null, m_ControlAirDrop = ranked?.ControlAirDrop == true, m_DisableDifficult = ranked?.DisableDifficult == true,
+    };
+
+    public void Tick()
+    {
+        if (Night.Time - lastSave >= SecondsBetweenSaves)
+            SaveMoment();
+    }
+
+    /// <summary>
+    /// Writes down how it stands in the middle of a round: after what can't be done again, every half minute, and when the
+    /// player leaves.
+    /// </summary>
+    public void SaveMoment()
+    {
+        if (!Night.IsRunning || Night.Loops.IsInStore || Snapshot is not { m_IsValid: true, m_IsOver: false } snapshot || Recording == null)
+            return;
+        Record(snapshot, Night.Rounds.Round, Night.Rounds.Passed);
+        Save(snapshot);
+    }
+
+    /// <summary>Writes down how the battle stands after a round, and before the first one.</summary>
+    public void SaveBattleSnapshot(bool first = false)
+    {
+        if (Snapshot is not { } snapshot)
+            return;
+        Record(snapshot, Night.IsRunning && !first ? Night.Rounds.Round + 1 : 0, roundTime: 0);
+        snapshot.m_RoundData.Add(new RoundData
+        {
+            Round = Night.IsEndless ? Night.Loops.TotalRounds : Night.Rounds.Round, Coin = Gains.Coin, KillCount = snapshot.m_Deeds.Kills, Time = Night.Time,
+        });
+        Save(snapshot);
+    }
+
+    /// <summary>
+    /// The night is over, and that is written down before anybody sees it: whenever the game ends now, won is won and fallen
+    /// is fallen. False when it has been counted already.
+    /// </summary>
+    public bool WriteEnd(BattleResult result)
+    {
+        if (Snapshot is not { m_IsValid: true } snapshot)
+            return false;
+        if (!snapshot.m_IsOver)
+            (snapshot.m_IsOver, snapshot.m_Result) = (true, result);
+        Record(snapshot, Night.Rounds.Round, Night.Rounds.Passed);
+        Save(snapshot);
+        return true;
+    }
+
+    /// <summary>The hero came back to life.</summary>
+    public void TakeEndBack()
+    {
+        Snapshot!.m_IsOver = false;
+        SaveMoment();
+    }
+
+    /// <summary>The first battle of a new player isn't worth a file.</summary>
+    void Save(BattleSnapshot snapshot)
+    {
+        lastSave = Night.Time;
+        snapshot.m_Number++;
+        if (snapshot.m_Loadout!.IsTaught)
+            Night.Loader.SaveSnapshot(snapshot);
+    }
+
+    int GainsSoFar => Snapshot?.m_BattleSnapshotEvents.Count ?? 0;
+
+    /// <summary>The chest is his until he has something out of it.</summary>
+    public async Task Unpack(Rarity rarity, Func<Task> open)
+    {
+        (Rarity, int) chest = (rarity, GainsSoFar);
+        openChests.Add(chest);
+        try
+        {
+            await open();
+        }
+        finally
+        {
+            openChests.Remove(chest);
+        }
+    }
+
+    IEnumerable<BattleTreasureChestDetail> ChestsInHand => openChests.Where(chest => chest.Gains == GainsSoFar)
+        .Select(chest => new BattleTreasureChestDetail { m_Rarity = chest.Rarity, m_Pos = new Vector3(PlayerPos, 0) });
+
+    void Record(BattleSnapshot snapshot, int round, float roundTime)
+    {
+        (snapshot.m_EnemyGroupIndex, snapshot.m_RoundTime, snapshot.m_AsyncEnemyGroupIndex) = (round, roundTime, Night.Rounds.AsyncRound);
+        (snapshot.m_GreatCreatures, snapshot.m_Time) = (Night.GreatOnes.Record(), Night.Time);
+        Night.Loops.Record(snapshot);
+        snapshot.m_SelectTimeLimitedReinforcement = Night.Help.Chosen?.Guid ?? Guid.Empty;
+        (snapshot.m_LiquorPossessEffectData, snapshot.m_LiquorData) = ([.. Night.Drinks.Taken], Night.Drinks.Rules);
+        snapshot.m_MaterialDictionary = Night.Materials;
+        HeroRecord.Write(Battle, snapshot);
+        (snapshot.m_Coin, snapshot.m_Level, snapshot.m_ActivityCoin) = (Gains.Coin, Gains.Level, Gains.ActivityCoin);
+        (snapshot.m_TreasureChestCount, snapshot.m_EndlessWeaponCount) = (Gains.TreasureChestCount, Night.IsEndless ? Gains.MaxWeaponCount : 0);
+        (snapshot.m_CollectionList, snapshot.m_BattleTreasureChestDetails) = (Ground.CollectionList, [.. Ground.GetAllTreasureChest(), .. ChestsInHand]);
+        snapshot.m_BattlePropDetails = Crates.GetAllProps();
+        (snapshot.m_StagePets, snapshot.m_PetAddLucky) = Battle.Get<StagePets>().Record(World);
+        Night.Festivals.Record(snapshot);
+        foreach (IBattleSnapshotReceive system in Battle.Frame.All<IBattleSnapshotReceive>())
+        {
+            snapshot.ClearRecord(system);
+            system.RecordBattleSnapshot(snapshot);
+        }
+        HeroRecord.WriteDeeds(Battle, snapshot.m_Deeds);
+    }
+
+    /// <summary>Puts the battle back to where it was saved. The waves go on from there by themselves.</summary>
+    public void Restore(BattleSnapshot snapshot)
+    {
+        Night.Time = snapshot.m_Time;
+        Night.Help.Chosen = Database.Get<TimeLimitedReinforcementDatabase>()?.Find(snapshot.m_SelectTimeLimitedReinforcement);
+        Night.Materials = snapshot.m_MaterialDictionary;
+        World.Remove<Disabled>(Hero);
+        if (Night.Map is ParkourMapConfig) // what he picks up there helps him for seconds
+            snapshot.m_BattleWeaponDetails.FindAll(static slot => !slot.m_IsDefault).ForEach(slot => snapshot.RemoveWeapon(slot.m_Index));
+        foreach (IBattleSnapshotReceive system in Battle.Frame.All<IBattleSnapshotReceive>())
+            system.ReceiveBattleSnapshot(snapshot);
+        Night.Drinks.Rules = snapshot.m_LiquorData; // what his blessings have changed is in it already
+        (Gains.ActivityCoin, Gains.TreasureChestCount) = (snapshot.m_ActivityCoin, snapshot.m_TreasureChestCount);
+        if (Night.IsEndless)
+            Gains.MaxWeaponCount = snapshot.m_EndlessWeaponCount;
+        Night.Help.Begin();
+        PetFactory.Return(Battle, snapshot.m_StagePets, snapshot.m_PetAddLucky, snapshot.m_HeroPos);
+        Night.Festivals.Restore(snapshot);
+        HeroRecord.Read(Battle, snapshot); // last, as blessings change what he can stand
+        Night.Scenes.SeenHits = snapshot.m_TotalHit; // nobody has touched him now
+        Ground.CollectionList = snapshot.m_CollectionList;
+        foreach (BattleTreasureChestDetail chest in snapshot.m_BattleTreasureChestDetails)
+            Night.Pickups.GenerateTreasureChest(new Vector2(chest.m_Pos.X, chest.m_Pos.Y), chest.m_Rarity);
+        snapshot.m_BattlePropDetails.ForEach(Crates.PutBack);
+        Night.Camera.Size = Night.Map is ParkourMapConfig run ? run.CameraDistance : Night.Scenes.LateSize;
+        Recording = snapshot;
+    }
+}

@@ -1,0 +1,67 @@
+namespace Vornhald.Battle.Director;
+
+/// <summary>How the hero stands, and what he has done, in a snapshot and out of it.</summary>
+static class HeroRecord
+{
+    public static void Write(BattleContext battle, BattleSnapshot snapshot)
+    {
+        (World world, Entity hero) = (battle.World, battle.Hero);
+        snapshot.m_HeroPos = battle.Services.CenterControlComponent.PlayerPosProp;
+        HPData life = world.Get<HPData>(hero);
+        if (world.Has<FanaticismStatus>(hero) && !snapshot.m_LiquorData.FanaticismForever) // which leaves his hit points alone
+            life.ModifyMaxValue(ratio: true, -FanaticismStatus.Bonus); // a frenzy doesn't outlast the game
+        (snapshot.m_Hp, snapshot.m_MaxHp) = (Math.Min(life.Hp.CurrentValue, life.Hp.MaxValue.Value), life.Hp.MaxValue.Value);
+        snapshot.m_TotalHit = world.Get<DefenseData>(hero).TotalHit;
+        MechanicsData rules = world.Get<MechanicsData>(hero);
+        (snapshot.m_ReviveCount, snapshot.m_RefreshWeaponCount, snapshot.m_Rules) = (rules.ReviveCount, rules.RefreshWeaponCount, rules);
+        if (world.TryGet(hero, out ParkourState run))
+            (snapshot.m_RunTimer, snapshot.m_RunLead) = (run.Timer, run.LeadDistance);
+        FanaticismData frenzy = world.Get<FanaticismData>(hero);
+        (snapshot.m_FanaticismStatusColdDown, snapshot.m_FanaticismStatusTotalTime) = (frenzy.ColdDownTimer, frenzy.FanaticismTotalTimer);
+    }
+
+    public static void WriteDeeds(BattleContext battle, NightDeeds deeds)
+    {
+        (World world, Entity hero) = (battle.World, battle.Hero);
+        OuterSystem.LevelStatisticsSystem kills = battle.Frame.Find<OuterSystem.LevelStatisticsSystem>()!;
+        (deeds.Kills, deeds.Deaths, deeds.KilledKinds) = (kills.KillEnemyCount, kills.DeadCount, new(kills.KillEnemyTypeDic));
+        deeds.Damage = battle.Frame.Find<DamageSystem>()!.TotalDamage;
+        (deeds.TotalExp, deeds.HasRecord, deeds.UsedProps) = (battle.Gains.TotalExp, battle.Gains.HasCd, battle.Frame.Find<OuterSystem.AirDropSystem>()!.UsedPropList);
+        deeds.Stake = battle.Get<EndlessDeals>().Stake;
+        world.TryGet(hero, out DefenseData defense);
+        (deeds.Hits, deeds.Defence) = (defense.Hits, defense.Defense);
+        world.TryGet(hero, out MoveData way);
+        (deeds.Way, deeds.LongestStop, deeds.HasRested) = (way.Way, way.MaxStopTime, way.AchievementFlag);
+        world.TryGet(hero, out Player player);
+        (deeds.CoinAddition, deeds.PrestigeAddition) = (player.CoinAddition.Value, player.PrestigeAddition.Value);
+        deeds.HpRecovery = world.Get<HPData>(hero).HpRecovery;
+        deeds.Foe = !world.TryGet(hero, out Dead fall) ? Guid.Empty
+            : world.TryGet(fall.Killer, out Enemy foe) ? Database.Get<EnemyDatabase>()!.Values[foe.Index].Guid : deeds.Foe; // who may be gone by now
+    }
+
+    public static void Read(BattleContext battle, BattleSnapshot snapshot)
+    {
+        (World world, Entity hero) = (battle.World, battle.Hero);
+        world.Get<Translation>(hero).XY = battle.Services.CenterControlComponent.PlayerPosProp = snapshot.m_HeroPos;
+        world.Get<LocalToWorld>(hero) = LocalToWorld.At(snapshot.m_HeroPos, 1); // else he would pick up what lies where battles begin
+        NightDeeds deeds = snapshot.m_Deeds;
+        world.Get<MoveData>(hero) = new MoveData
+        {
+            LastPos = new Vector3(snapshot.m_HeroPos, 0), // he hasn't walked here
+            Way = deeds.Way, TotalMoveX = deeds.Way, MaxStopTime = deeds.LongestStop, AchievementFlag = deeds.HasRested,
+        };
+        ref HPData life = ref world.Get<HPData>(hero);
+        if (snapshot.m_MaxHp > 0)
+            life.Hp.MaxValue.BasicValue *= snapshot.m_MaxHp / life.Hp.MaxValue.Value; // soup and pets have raised it, too
+        life.Hp.CurrentValue = snapshot.m_Hp > 0 ? snapshot.m_Hp : 1;
+        (world.Get<DefenseData>(hero).TotalHit, world.Get<DefenseData>(hero).Hits) = (snapshot.m_TotalHit, deeds.Hits);
+        if (world.TryGet(hero, out StillState seat) && seat.Time > 0) // he has sat through some of it already
+            world.Get<StillState>(hero).Time = Math.Max(0, seat.Time - snapshot.m_Time);
+        ref MechanicsData rules = ref world.Get<MechanicsData>(hero);
+        (rules.ReviveCount, rules.RefreshWeaponCount) = (snapshot.m_ReviveCount, snapshot.m_RefreshWeaponCount);
+        if (world.Has<ParkourState>(hero) && snapshot.m_RunTimer > 0)
+            (world.Get<ParkourState>(hero).Timer, world.Get<ParkourState>(hero).LeadDistance) = (snapshot.m_RunTimer, snapshot.m_RunLead);
+        ref FanaticismData frenzy = ref world.Get<FanaticismData>(hero);
+        (frenzy.ColdDownTimer, frenzy.FanaticismTotalTimer) = (snapshot.m_FanaticismStatusColdDown, snapshot.m_FanaticismStatusTotalTime);
+    }
+}

@@ -1,0 +1,144 @@
+namespace Vornhald.Battle.Director;
+
+/// <summary>Two chains of groups: the ordered one is the clock of the battle, the other waits for its rounds.</summary>
+sealed class Rounds(NightCourse night) : NightPart(night)
+{
+    /// <summary>The ordered group that comes now: the clock of the battle's progress.</summary>
+    public int Round { get; private set; }
+    public int AsyncRound { get; private set; }
+    /// <summary>Battle time since the round began.</summary>
+    public float Passed { get; private set; }
+    /// <summary>So much of the first round was over before the game was closed.</summary>
+    public float Missed { get; private set; }
+
+    public void Tick() => Passed += Battle.Clock.Delta;
+
+    /// <summary>All waves of this battle; an endless run has others in each loop.</summary>
+    public EnemyGroupConfigAsset Waves => Night.Map.GetEnemyGroupConfigAsset(Night.Mode, Night.Loops.Loop)
+        ?? throw new InvalidOperationException($"The map {Night.Map.Name} has no waves for the mode {Night.Mode}.");
+
+    /// <summary>Hit points that the round sends in a second, on average.</summary>
+    public int HpPerSecond => Waves.EnemyGroupConfigs.ElementAtOrDefault(Round) is { MaxTime: > 0 } group
+        ? (int)(group.EnemySubGroupConfigs.Sum(HpOf) / group.MaxTime) : 0;
+
+    float HpOf(EnemySubGroupConfig subGroup) => subGroup.TotalCount / (float)Math.Max(1, subGroup.EnemyParams.Sum(static param => param.Weight))
+        * subGroup.EnemyParams.Sum(param => param.Weight * (Night.Creatures.Templates.GetValueOrDefault(param.DataGuid)?.EnemyDataConfig.Hp ?? 0));
+
+    /// <summary>Sends the waves, from where an interrupted battle stood.</summary>
+    public async Task SpawnEnemy(BattleSnapshot? snapshot)
+    {
+        int round = snapshot?.m_EnemyGroupIndex ?? 0;
+        if (round > 0)
+        {
+            for (int past = 0; past < round; past++)
+                EnemySpawnGroupSwitchCallback(past, replayed: true);
+            Night.Camera.FinishZoom();
+            await Wait.EndOfFrame();
+        }
+        if (snapshot != null)
+            Night.GreatOnes.Return(snapshot.m_GreatCreatures);
+        SendWaves(round, snapshot?.m_AsyncEnemyGroupIndex ?? 0, Night.Loops.Begin(), snapshot?.m_RoundTime ?? 0);
+        Night.Loops.OpenStores();
+    }
+
+    /// <summary>A new loop comes.</summary>
+    public void StartOver() => Round = 0;
+
+    public void SendWaves(int round, int asyncRound, CancellationToken left, float past = 0)
+    {
+        Missed = past;
+        if (Night.Map.IsBeginnerMap)
+        {
+            Night.Lessons.BeginnerSpawnEnemy(left).Forget();
+            return;
+        }
+        Night.Coins.CoinPropPutLogic(left).Forget();
+        SyncSpawnEnemy(round, left).Forget();
+        AsyncSpawnEnemy(asyncRound, left).Forget();
+        Night.Run.CheckParkour(left);
+    }
+
+    /// <summary>The rounds, one after the other.</summary>
+    async Task SyncSpawnEnemy(int first, CancellationToken left)
+    {
+        EnemyGroupConfigAsset waves = Waves;
+        PickupSchedule pickups = Night.Pickups.Plan(waves);
+        for (int round = first; round < waves.EnemyGroupConfigs.Count; round++)
+        {
+            EnemyGroupConfig group = waves.EnemyGroupConfigs[round];
+            if (Night.IsEndless && !group.IsUsedIn(Night.Loops.Loop))
+                continue;
+            await RunRound(round, group, pickups, left);
+            Missed = 0;
+            if (round < waves.EnemyGroupConfigs.Count - 1)
+                Night.Diary.SaveBattleSnapshot();
+            TellProgress(round);
+        }
+    }
+
+    async Task RunRound(int round, EnemyGroupConfig group, PickupSchedule pickups, CancellationToken left)
+    {
+        float past = Passed = Missed;
+        if (Night.IsEndless)
+            Night.Loops.BeginRound(isNew: past <= 0);
+        Begin(round);
+        EnemySpawnGroupSwitchCallback(round, replayed: false);
+        Battle.Frame.Find<OuterSystem.PropsSystem>()?.ResetAllFarExp();
+        if (past == 0)
+            await Night.Festivals.Come(round, left);
+        Task creatures = Night.Groups.StartSpawnGroups(group, left, past);
+        if (Night.IsRunning)
+        {
+            Night.Pickups.Put(pickups, round, group.MaxTime, left);
+            Night.Scenes.PlayMusic(group.StageIndex);
+        }
+        await creatures;
+    }
+
+    public void Begin(int round)
+    {
+        Round = round;
+        Night.Creatures.BeginRound(round);
+    }
+
+    /// <summary>Groups beside the rounds, each held back until its rounds have come.</summary>
+    async Task AsyncSpawnEnemy(int first, CancellationToken left)
+    {
+        List<AsyncEnemyGroupConfig> groups = Waves.AsyncEnemyGroupConfigs;
+        for (AsyncRound = first; AsyncRound < groups.Count; AsyncRound++)
+        {
+            AsyncEnemyGroupConfig group = groups[AsyncRound];
+            await Wait.Until(() => Round >= group.RoundRange.X, left);
+            if (Round <= group.RoundRange.Y) // it may be too late, as endless runs leave out rounds
+                await Night.Groups.StartSpawnGroups(group, left);
+        }
+    }
+
+    /// <summary>What a new round changes besides its creatures.</summary>
+    void EnemySpawnGroupSwitchCallback(int round, bool replayed)
+    {
+        const int FirstMagnetOffer = 10, SecondMagnetOffer = 22;
+        if (!Night.IsRunning)
+            return;
+        if (round == (Night.IsEndless ? 9 : 19))
+            Night.Scenes.ShowMore();
+        if (!replayed && round is FirstMagnetOffer or SecondMagnetOffer && Night.Mode is not (MapMode.Standard or MapMode.Wild))
+            Night.Pickups.MagnetAdRewardLogic(round).Forget();
+    }
+
+    /// <summary>How far new players come. Whoever has won once is none any more.</summary>
+    void TellProgress(int round)
+    {
+        if (Battle.Loadout.HasWon || Battle.Frame.Find<OuterSystem.LevelStatisticsSystem>() is not { } statistics)
+            return;
+        Night.Loader.Analytics?.Track("play_independently", ("enemy_group_index", round), ("hero_level", Gains.Level),
+            ("death_num", statistics.DeadCount), ("cur_weapon_detail", Gains.WeaponDictionary.ConvertAll(Describe)), ("time", Night.Time));
+    }
+
+    static Dictionary<string, string> Describe(WeaponDetail weapon) => new()
+    {
+        ["weapon_name"] = weapon.WeaponConfig.Name.Key,
+        ["part_list"] = string.Join("、", weapon.WeaponParts.Select(static part => part.Name.Key)),
+        ["evo_type"] = weapon.WeaponEvoType.ToString(),
+    };
+}
