@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Vornhald.Battle.Render;
 
 /// <summary>
@@ -18,6 +20,7 @@ public sealed class BattleView : IDrawable, IDisposable
     readonly AssetHandle<Sprite> ground;
     readonly SpriteInstance[] floor = new SpriteInstance[1];
     long shown;
+    int drawn; // how it looked then, as long as time stands still
 
     /// <summary>The ground is a drawing that fits to itself on all sides, such as "ground/quay".</summary>
     public BattleView(App app, BattleContext battle, BattleCamera camera, string groundAddress)
@@ -32,6 +35,7 @@ public sealed class BattleView : IDrawable, IDisposable
     }
 
     public int Order => 0;
+    public bool HasChanged => battle.IsDisposed || !battle.Clock.IsPaused || Look() != drawn;
     bool IsNight => battle.Services.Resources.DefaultNight != battle.Services.EnemySpawn.LiquorData.DayAlternatesWithNight;
     Vector4 GroundTint => battle.World.TryGet(battle.Hero, out InnerWorldLight dark)
         ? new Vector4(new Vector3(dark.LightIntensity), 1)
@@ -51,8 +55,19 @@ public sealed class BattleView : IDrawable, IDisposable
         list.Fit = app.Display.Fit;
     }
 
+    int Look()
+    {
+        var look = new HashCode();
+        look.Add(camera.Rig.View);
+        look.Add(GroundTint);
+        look.Add(ground.IsDone);
+        look.AddBytes(MemoryMarshal.AsBytes(list.Sprites));
+        return look.ToHashCode();
+    }
+
     public void Draw(IDisplay display)
     {
+        drawn = battle.Clock.IsPaused ? Look() : 0;
         SpriteView view = camera.Rig.View;
         if (ground.Result is { } tile)
             DrawGround(display, tile, view);

@@ -13,6 +13,7 @@ public sealed class App : IDisposable
 
     readonly SynchronizationContext? outerContext = SynchronizationContext.Current;
     readonly List<IDrawable> drawables = [];
+    bool isOutdated = true; // somebody has come or gone since the last picture
 
     public App(AppOptions options, IDisplay display)
     {
@@ -60,9 +61,10 @@ public sealed class App : IDisposable
     {
         int place = drawables.FindIndex(other => other.Order > drawable.Order);
         drawables.Insert(place < 0 ? drawables.Count : place, drawable);
+        isOutdated = true;
     }
 
-    public void StopDrawing(IDrawable drawable) => drawables.Remove(drawable);
+    public void StopDrawing(IDrawable drawable) => isOutdated |= drawables.Remove(drawable);
 
     /// <summary>
     /// One frame: operating system events, clock, first-frame hooks, updates, waits and continuations in the order they
@@ -82,7 +84,8 @@ public sealed class App : IDisposable
         Scenes.Update();
         Tasks.RunFrame(Clock);
         Guard.Each(LateUpdating, Log);
-        Draw();
+        if (isOutdated || Display.IsLost || drawables.Exists(static drawable => drawable.HasChanged))
+            Draw();
         Tasks.RunEndOfFrame();
         Scenes.RemoveDestroyed();
     }
@@ -91,6 +94,7 @@ public sealed class App : IDisposable
     {
         if (!Display.BeginFrame())
             return;
+        isOutdated = false;
         for (int i = 0; i < drawables.Count; i++) // one may come or go meanwhile
             Guard.Run(drawables[i], static (d, app) => d.Draw(app.Display), this, Log);
         Display.EndFrame();

@@ -12,6 +12,9 @@ public interface IDisplay : IDisposable
     /// <summary>False when nothing can be seen, as in a minimised window.</summary>
     bool BeginFrame();
 
+    /// <summary>The last picture is no longer shown, or not whole.</summary>
+    bool IsLost { get; }
+
     /// <summary>
     /// The canvas of the interface, 1080 x 1920 units with y down. What was drawn before stays below.
     /// </summary>
@@ -49,10 +52,12 @@ public interface IDisplay : IDisposable
     SKRect? TextArea { set; }
 }
 
-/// <summary>Something that draws itself every frame; lower orders lie below.</summary>
+/// <summary>Something that draws itself; lower orders lie below.</summary>
 public interface IDrawable
 {
     int Order { get; }
+    /// <summary>False when it would look as it was last drawn. As long as nobody has changed, the last picture stays.</summary>
+    bool HasChanged => true;
     void Draw(IDisplay display);
 }
 

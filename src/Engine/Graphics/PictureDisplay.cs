@@ -59,6 +59,7 @@ public sealed class PictureDisplay : IDisplay
 
     /// <summary>False spares the drawing, which takes far longer than all the rest of a frame.</summary>
     public bool IsShown { get; set; } = true;
+    public bool IsLost => false;
     bool isSpared;
 
     /// <summary>Draws a frame that was spared, for who wants to see it after all.</summary>

@@ -51,6 +51,7 @@ public sealed unsafe class WindowDisplay : IDisplay
 
     public CanvasFit Fit { get; private set; }
     public SKCanvas Canvas => surface!.Canvas;
+    public bool IsLost { get; private set; }
 
     public string Clipboard
     {
@@ -105,7 +106,10 @@ public sealed unsafe class WindowDisplay : IDisplay
     {
         SDL_Event next;
         while (SDL_PollEvent(&next))
+        {
+            IsLost |= next.Type is >= SDL_EventType.SDL_EVENT_WINDOW_FIRST and <= SDL_EventType.SDL_EVENT_WINDOW_LAST;
             events.Handle(next, input);
+        }
         FollowWindow();
     }
 
@@ -139,6 +143,7 @@ public sealed unsafe class WindowDisplay : IDisplay
         skia.ResetContext();
         gl.Flush(); // without a display the swap does not, and the commands pile up in memory
         SDL_GL_SwapWindow(window);
+        IsLost = false;
     }
 
     public SKImage Capture()
@@ -172,7 +177,7 @@ public sealed unsafe class WindowDisplay : IDisplay
         var fit = new CanvasFit(width, height);
         if (fit == Fit || width == 0 || height == 0)
             return;
-        Fit = fit;
+        (Fit, IsLost) = (fit, true);
 
         Release();
         color = gl.GenTexture();

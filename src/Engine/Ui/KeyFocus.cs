@@ -106,11 +106,21 @@ public sealed class KeyFocus(UiRoot root)
             list.ScrollTo(next.Rect).Forget();
     }
 
+    bool WearsNumber(int i) => Numbered[i].IsAlive() && Numbered[i].CanPress && IsReachable(Numbered[i]);
+
+    /// <summary>All that decides what <see cref="Draw"/> draws.</summary>
+    internal void AddLook(ref HashCode look)
+    {
+        for (int i = 0; IsInUse && i < Numbered.Count; i++)
+            look.Add(WearsNumber(i) ? UiLayer.Bounds(Numbered[i].Rect) : SKRect.Empty);
+        look.Add(Widget is { } shown ? UiLayer.Bounds(shown.Rect) : SKRect.Empty);
+    }
+
     internal void Draw(SKCanvas canvas)
     {
         for (int i = 0; IsInUse && i < Numbered.Count; i++)
         {
-            if (Numbered[i].IsAlive() && Numbered[i].CanPress && IsReachable(Numbered[i]))
+            if (WearsNumber(i))
                 DrawNumber(canvas, i + 1, UiLayer.Bounds(Numbered[i].Rect));
         }
         if (Widget is not { } shown)

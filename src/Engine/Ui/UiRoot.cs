@@ -16,6 +16,7 @@ public sealed class UiRoot : Component, IDrawable
     readonly Stack<UiLayer> spare = [];
     readonly Tweens tweens = new();
     int sequence;
+    int drawn; // how it looked then
 
     public static UiRoot Current => current
         ?? throw new InvalidOperationException("The interface has not been started. Create it with UiRoot.Create().");
@@ -43,6 +44,7 @@ public sealed class UiRoot : Component, IDrawable
     public int ChangedLayers { get; private set; }
     /// <summary>From the highest to the lowest, as the last frame showed them.</summary>
     internal IReadOnlyList<UiLayer> Layers => layers;
+    public bool HasChanged => Look() != drawn;
 
     protected override void OnCreate()
     {
@@ -126,8 +128,18 @@ public sealed class UiRoot : Component, IDrawable
         }
     }
 
+    int Look()
+    {
+        var look = new HashCode();
+        foreach (UiLayer layer in layers)
+            look.Add(layer.Rect.LayerStamp);
+        Keys.AddLook(ref look);
+        return look.ToHashCode();
+    }
+
     public void Draw(IDisplay display)
     {
+        drawn = Look();
         for (int i = layers.Count - 1; i >= 0; i--)
             layers[i].Draw(display.Canvas);
         Keys.Draw(display.Canvas);

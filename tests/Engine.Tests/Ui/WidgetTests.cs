@@ -173,6 +173,42 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(1, driver.Ui.ChangedLayers);
     }
 
+    /// <summary>Counts how often the picture below the interface is drawn.</summary>
+    sealed class Ground : IDrawable
+    {
+        public int Order => 0;
+        public bool HasChanged { get; set; }
+        public int Drawn { get; private set; }
+        public void Draw(IDisplay display) => Drawn++;
+    }
+
+    [Fact]
+    public void A_picture_that_stays_the_same_is_not_drawn_again()
+    {
+        SceneObject made = Make("""
+            form A
+              btn Button c 400x100
+              sort Layer l 600x400
+                img Picture fill #FF0000
+            """);
+        var ground = new Ground();
+        driver.App.Draw(ground);
+        int Drawn(Action? change = null)
+        {
+            change?.Invoke();
+            int before = ground.Drawn;
+            for (int i = 0; i < 5; i++)
+                driver.App.Frame(1 / 60.0);
+            return ground.Drawn - before;
+        }
+        Drawn();
+        Assert.Equal(0, Drawn());
+        Assert.Equal(1, Drawn(() => made.Find("Layer")!.Active = false));
+        Assert.Equal(1, Drawn(() => driver.Ui.Keys.Widget = made.Find("Button")!.Get<Selectable>()));
+        Assert.Equal(1, Drawn(() => driver.App.Draw(new Ground())));
+        Assert.Equal(5, Drawn(() => ground.HasChanged = true));
+    }
+
     [Fact]
     public void An_input_field_takes_text_composition_and_the_clipboard()
     {
