@@ -154,6 +154,7 @@ public sealed class AirDropUpGradePageUIGroup : WindowUIGroup
         m_ToRichText.Text = Tell(kind, Level(kind) + 1);
         m_DescRichText.Text = Desc(kind);
         Cells.Fill<CommonMaterialItem>(this, m_PanelRectTransform, CommonMaterialItem.Costs(Cost(kind)!)).Forget();
+        m_ConfirmButton.ShowWhetherAffordable(new Price(Cost(kind)!));
     }
 
     async Task UpGrade()

@@ -51,7 +51,9 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup
         m_CountRichText.Text = count.InDigits();
         m_MinusButton.Interactable = count > 1;
         m_AddButton.Interactable = m_MaxButton.Interactable = count < Most;
-        m_PriceRichText.Text = (offer.Price with { Amount = offer.Price.Amount * count }).Text;
+        Price price = offer.Price with { Amount = offer.Price.Amount * count };
+        m_PriceRichText.Text = price.Text;
+        m_BuyButton.ShowWhetherAffordable(price);
     }
 }
 
@@ -112,6 +114,7 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup
         target = Math.Max(Step, amount);
         m_OriginRichText.Text = Currencies.GetCurrencyText(Cost(target), rule.OriginCurrency);
         m_TargetRichText.Text = Currencies.GetCurrencyText(target, rule.TargetCurrency);
+        m_ConfirmButton.ShowWhetherAffordable(new Price(Cost(target), rule.OriginCurrency));
         m_MinusButton.Interactable = target > Step;
         m_AddButton.Interactable = m_MaxButton.Interactable = Fits(target + Step) && Account.Instance.CanAfford(Cost(target + Step), rule.OriginCurrency);
     }
