@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.InteropServices;
 using Microsoft.Extensions.Logging;
 using Vornhald.Game;
 
@@ -22,6 +23,12 @@ try
     using var game = new GameHost(app, withSoundCard: true);
     if (options.DriveFolder != null)
         _ = new Drive(options.DriveFolder, display);
+    // Whoever shuts the computer down closes the window.
+    using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal =>
+    {
+        signal.Cancel = true;
+        app.Quit();
+    });
     game.Start();
     GameLoop.Run(app);
     return game.StartFailure == null ? 0 : throw new StartException(Failed, game.StartFailure);

@@ -11,6 +11,7 @@ namespace Vornhald.Game;
 public sealed class Drive
 {
     const double Seconds = 0.05;
+    const float MostHaste = 1000;
 
     readonly string view, haste;
     readonly WindowDisplay display;
@@ -33,8 +34,9 @@ public sealed class Drive
         if (now < next)
             return;
         next = now + Seconds;
-        if (File.Exists(haste) && float.TryParse(File.ReadAllText(haste), CultureInfo.InvariantCulture, out float factor))
+        if (File.Exists(haste) && float.TryParse(File.ReadAllText(haste), CultureInfo.InvariantCulture, out float factor) && factor is >= 0 and <= MostHaste)
             App.Current.Clock.Haste = factor;
+        File.Delete(view + ".new"); // a link would lead elsewhere
         File.WriteAllText(view + ".new", JsonSerializer.Serialize(new
         {
             Time.Frame,

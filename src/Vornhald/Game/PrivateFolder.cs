@@ -20,7 +20,10 @@ public sealed class PrivateFolder : IDisposable
     {
         try
         {
-            Directory.CreateDirectory(path);
+            if (OperatingSystem.IsWindows()) // where folders of a user are his own
+                Directory.CreateDirectory(path);
+            else
+                Directory.CreateDirectory(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
             string probe = System.IO.Path.Combine(path, "probe");
             File.WriteAllBytes(probe, new byte[4096]);
             File.Delete(probe);

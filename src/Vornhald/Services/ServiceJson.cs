@@ -21,7 +21,7 @@ public static class ServiceJson
     {
         try
         {
-            return JsonSerializer.Deserialize<T>(text, Options);
+            return Json.Read<T>(text, Options);
         }
         catch (JsonException)
         {

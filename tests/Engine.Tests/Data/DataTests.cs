@@ -79,4 +79,34 @@ public sealed class DataTests : IDisposable
         preferences.Set("Volume", 2);
         Assert.Equal("{ \"Vol", File.ReadAllText(file + ".damaged"));
     }
+
+    [Fact]
+    public void What_may_never_end_is_not_opened_and_links_stay_links()
+    {
+        string file = Path.Combine(folder, "preferences.json"), elsewhere = Path.Combine(folder, "elsewhere.json");
+        if (OperatingSystem.IsWindows())
+            File.WriteAllText(file, "");
+        else
+            System.Diagnostics.Process.Start("mkfifo", [file]).WaitForExit();
+        Assert.Equal(1, new Preferences(file, NullLogger.Instance).Get("Volume", 1));
+        Assert.False(File.Exists(file)); // out of the way of the next change
+        File.WriteAllText(elsewhere, """{ "Volume": 3, "Language": null }""");
+        File.CreateSymbolicLink(file, elsewhere);
+        var preferences = new Preferences(file, NullLogger.Instance);
+        Assert.Equal((3, false), (preferences.Get("Volume", 1), preferences.Has("Language")));
+        preferences.Set("Volume", 4);
+        Assert.NotNull(new FileInfo(file).LinkTarget);
+        Assert.Equal(4, new Preferences(elsewhere, NullLogger.Instance).Get("Volume", 1));
+    }
+
+    [Fact]
+    public void Nobody_has_to_expect_a_hole_in_what_comes_from_outside()
+    {
+        Menu menu = Json.Read<Menu>("""{ "Snacks": null, "Prices": { "eel": 3, "cod": null } }""", new() { IncludeFields = true })!;
+        Assert.Equal((0, 1), (menu.Snacks.Count, menu.Prices.Count));
+        Assert.Equal(["a", "b"], Json.Read<string[]>("""["a", null, "b"]""")!);
+        Assert.Null(Json.Read<Menu>("null"));
+        Assert.ThrowsAny<System.Text.Json.JsonException>(() => Json.Read<Menu>("{ \"\\ud800\": 1"));
+        Assert.ThrowsAny<System.Text.Json.JsonException>(() => Json.Read<Menu>("{ \"\\ud800\": 1 }"));
+    }
 }

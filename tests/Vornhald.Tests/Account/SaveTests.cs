@@ -51,8 +51,10 @@ public sealed class SaveTests : IDisposable
             File.WriteAllBytes(file, bad);
             Assert.NotEqual(LoadState.Missing, saves.BinaryLoad<Account>("Account").State);
         }
-        Assert.NotEmpty(Directory.GetFiles(saves.DirPath, "Account.damaged-*"));
         Assert.Equal(LoadState.Loaded, saves.LoadBackup<Account>("Account").State);
+        Assert.Empty(Directory.GetFiles(saves.DirPath, "Account.damaged-*")); // whoever only looks leaves nothing behind
+        saves.BinarySave("Account", Filler.FullAccount());
+        Assert.Single(Directory.GetFiles(saves.DirPath, "Account.damaged-*"));
     }
 
     /// <summary>So whenever the game is killed, at most the last change is lost.</summary>
@@ -96,7 +98,7 @@ public sealed class SaveTests : IDisposable
         Assert.ThrowsAny<Exception>(() => saves.BinarySave("Account", Account.CreateNew(new Version(1, 0, 0))));
         Directory.Delete(file + ".new");
         saves.BinarySave("Account", Account.CreateNew(new Version(1, 0, 0)));
-        Assert.Equal(good, File.ReadAllBytes(file + ".bak"));
+        Assert.Equal(LoadState.Loaded, saves.LoadBackup<Account>("Account").State);
         saves.BinarySave("Account", Account.CreateNew(new Version(1, 0, 0)));
         Assert.Equal(good, File.ReadAllBytes(Assert.Single(Directory.GetFiles(saves.DirPath, "Account.before-*"))));
     }

@@ -19,6 +19,9 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
     const int Signature = 0x4D61E29B, MainVersion = 0, HeaderSize = 16;
     public const int SubVersion = 23;
     const long LargestPayload = 64 << 20;
+    /// <summary>Of files that were put aside, by kind. Whoever wants one back does so soon.</summary>
+    const int Kept = 5;
+    const string Damaged = "damaged", Before = "before", Aside = "aside";
 
     const float ShortestInterval = 10;
     internal static readonly JsonSerializerOptions FieldsToo = new() { IncludeFields = true };
@@ -26,7 +29,7 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
     (Action Save, float Interval)? autoSave;
     float sinceAutoSave;
 
-    /// <summary>Saves whose file couldn't be read. Their backup is better than what the file holds.</summary>
+    /// <summary>Saves whose file couldn't be read. It is put aside, with its backup, before anything takes its place.</summary>
     readonly HashSet<string> damaged = [];
 
     public string DirPath { get; } = Path.Combine(privateFolder, "Save");
@@ -51,19 +54,24 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
             header.Write(SubVersion);
             header.Write((int)content.Length - HeaderSize);
         }
-        SafeFile.Write(file, content.GetBuffer().AsSpan(0, (int)content.Length), keepBackup: !damaged.Contains(fileName));
+        if (damaged.Contains(fileName))
+        {
+            PutAside(file, file, Damaged);
+            PutAside(file + SafeFile.BackupSuffix, file, Before);
+        }
+        SafeFile.Write(file, content.GetBuffer().AsSpan(0, (int)content.Length), keepBackup: true);
         damaged.Remove(fileName); // not before it is written
     }
 
-    /// <summary>
-    /// A file that can't be read is kept under another name, and so is its backup: whatever the player decides now, nothing
-    /// is written over them.
-    /// </summary>
+    /// <summary>A file that can't be read stays, and so does its backup: whatever the player decides now, nothing is written over them.</summary>
     public LoadResult<T> BinaryLoad<T>(string fileName) where T : class
     {
         string file = FileOf(fileName);
         if (!File.Exists(file))
+        {
+            damaged.Add(fileName); // a backup that is there all the same is the last one
             return new(LoadState.Missing, null);
+        }
         LoadResult<T> result = Read<T>(file);
         if (result.State == LoadState.Loaded)
         {
@@ -72,10 +80,6 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
             return result;
         }
         Log.Warning($"The save {file} can't be read: {result.Cause}");
-        string now = Now;
-        File.Copy(file, $"{file}.damaged-{now}", overwrite: true);
-        if (File.Exists(file + SafeFile.BackupSuffix))
-            File.Copy(file + SafeFile.BackupSuffix, $"{file}.before-{now}", overwrite: true);
         damaged.Add(fileName);
         return result;
     }
@@ -89,20 +93,50 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
     }
 
     /// <summary>One save takes the place of another.</summary>
-    public void Copy(string from, string to) => Write(to, File.ReadAllBytes(FileOf(from)));
+    public void Copy(string from, string to) => Write(to, SafeFile.Read(FileOf(from)));
 
     /// <summary>Both hold the same.</summary>
-    public bool AreEqual(string one, string other) =>
-        Exists(one) && Exists(other) && File.ReadAllBytes(FileOf(one)).AsSpan().SequenceEqual(File.ReadAllBytes(FileOf(other)));
+    public bool AreEqual(string one, string other)
+    {
+        try
+        {
+            return Exists(one) && Exists(other) && SafeFile.Read(FileOf(one)).AsSpan().SequenceEqual(SafeFile.Read(FileOf(other)));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
 
     /// <summary>Something else is about to take its place. It stays under another name.</summary>
     public void SetAside(string fileName)
     {
-        if (Exists(fileName))
-            File.Copy(FileOf(fileName), $"{FileOf(fileName)}.aside-{Now}", overwrite: true);
+        if (!Exists(fileName))
+            return;
+        string file = FileOf(fileName), aside = NameAside(file, Aside);
+        File.Copy(file, aside, overwrite: true);
+        ClearAway(file, Aside);
     }
 
-    static string Now => DateTime.Now.ToString("yyyyMMdd-HHmmss", CultureInfo.InvariantCulture);
+    static string NameAside(string file, string kind) => $"{file}.{kind}-{DateTime.Now.ToString("yyyyMMdd-HHmmss", CultureInfo.InvariantCulture)}";
+
+    /// <summary>Only its name changes, for which there is room on a full disk, and which needs nobody to read it.</summary>
+    static void PutAside(string file, string origin, string kind)
+    {
+        if (!File.Exists(file))
+            return;
+        File.Move(file, NameAside(origin, kind), overwrite: true);
+        ClearAway(origin, kind);
+    }
+
+    static IEnumerable<string> FindAside(string file, string kind) => !Directory.Exists(Path.GetDirectoryName(file)) ? []
+        : Directory.GetFiles(Path.GetDirectoryName(file)!, $"{Path.GetFileName(file)}.{kind}-*").OrderDescending(StringComparer.Ordinal);
+
+    static void ClearAway(string file, string kind)
+    {
+        foreach (string old in FindAside(file, kind).Skip(Kept))
+            File.Delete(old);
+    }
 
     /// <summary>
     /// The next save brings it up to date, or, when a newer game wrote it, loses what this one doesn't know. A full disk is no
@@ -114,17 +148,24 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
         {
             File.Copy(file, $"{file}.version-{version}", overwrite: true);
         }
-        catch (IOException error)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"{file} can't be kept as it was: {error.Message}");
         }
     }
 
-    /// <summary>The state before the last save.</summary>
+    /// <summary>The state before the last save, or else the next one before it that can be read.</summary>
     public LoadResult<T> LoadBackup<T>(string fileName) where T : class
     {
-        string file = FileOf(fileName) + SafeFile.BackupSuffix;
-        return File.Exists(file) ? Read<T>(file) : new(LoadState.Missing, null);
+        string file = FileOf(fileName);
+        LoadResult<T> result = new(LoadState.Missing, null);
+        foreach (string backup in FindAside(file, Before).Prepend(file + SafeFile.BackupSuffix).Where(File.Exists))
+        {
+            result = Read<T>(backup);
+            if (result.State == LoadState.Loaded)
+                break;
+        }
+        return result;
     }
 
     /// <summary>For whatever people should be able to read and change: public fields, as text.</summary>
@@ -157,7 +198,7 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
     {
         try
         {
-            using FileStream stream = File.OpenRead(file);
+            using var stream = new MemoryStream(SafeFile.Read(file));
             using var header = new BinaryReader(stream);
             if (header.ReadInt32() != Signature)
                 Log.Warning($"{file} has another signature.");
@@ -175,6 +216,22 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
         catch (Exception error) when (error is not OutOfMemoryException)
         {
             return new(LoadState.Unreadable, null, 0, error.Message);
+        }
+    }
+
+    /// <summary>All of it has arrived, as far as can be told without making what it holds.</summary>
+    public static bool IsWhole(byte[] save)
+    {
+        if (save.Length <= HeaderSize || BitConverter.ToInt32(save, HeaderSize - sizeof(int)) is var length && (length < 0 || length > save.Length - HeaderSize))
+            return false;
+        try
+        {
+            byte[] payload = save[HeaderSize..(HeaderSize + length)];
+            return payload is not [0x1F, 0x8B, ..] || Unpack(payload).Length > 0;
+        }
+        catch (InvalidDataException)
+        {
+            return false;
         }
     }
 
