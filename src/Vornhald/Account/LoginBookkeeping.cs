@@ -11,14 +11,15 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
     bool isLoggedIn, hadFocus = true;
     DateTime dayAsked;
     Task settingClock = Task.CompletedTask;
+    /// <summary>After a login it comes first: what is on begins its day with everything else.</summary>
+    Task? festivals;
 
     /// <summary>After every login, also one with another account.</summary>
     public void OnLoginIn()
     {
         Account account = Account.Instance;
         account.AddFromContent();
-        account.ActivityData.Announce([]);
-        (isLoggedIn, dayAsked) = (true, default);
+        (isLoggedIn, dayAsked, festivals) = (true, default, null);
         if (!TrustedClock.IsSynchronised)
             SetClock().Forget();
         services.CheckMails(account.UserId, channel, account.MailData, account.MailData.GotRewardIds);
@@ -54,13 +55,20 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
         if (!isLoggedIn || !Account.HasInstance || !TrustedClock.IsSynchronised)
             return;
         Account account = Account.Instance;
-        account.ResetIfDue(TrustedClock.Now);
+        if (festivals == null)
+            (festivals = AskForFestivals(account)).Forget();
+        if (!festivals.IsCompleted)
+            return;
+        if (account.ResetIfDue(TrustedClock.Now) && GameHost.IsRunning && BattleContext.Current == null)
+            GameHost.Current.SaveAccount(); // the next start would bring other tasks
         if (dayAsked == account.NextResetTime)
             return;
         if (dayAsked != default)
+        {
             SendUIMessage(UIMessageKey.DayBegan);
+            AskForFestivals(account).Forget();
+        }
         dayAsked = account.NextResetTime;
-        AskForFestivals(account).Forget();
     }
 
     public override void OnShutdown() => TrustedClock.Synchronise(null);

@@ -9,6 +9,8 @@ namespace Vornhald.Services;
 /// </summary>
 public sealed partial class FenmarlMailRuntime(HttpClient http, ServiceSettings settings, string gameVersion)
 {
+    const int MostServers = 20;
+
     readonly Signs signs = new(settings.Keys);
 
     public ChannelInfo? ChannelInfo { get; private set; }
@@ -24,11 +26,16 @@ public sealed partial class FenmarlMailRuntime(HttpClient http, ServiceSettings 
     {
         if (await QueryServerInfo() is not { } servers)
             return (false, true);
-        foreach (string address in servers.Urls ?? [])
+        // All at once: however many are silent, the player waits for one.
+        IsAnswered = false;
+        var asked = (servers.Urls ?? []).Take(MostServers)
+            .Select(address => (Address: address, Answer: Ask<QueryChannelRequest, QueryChannelResponse>("/queryChannelDetail", new(channelName), signs.Channel, address))).ToArray();
+        foreach ((string address, Task<Answer<QueryChannelResponse>?> answer) in asked)
         {
-            ServerUrl = address;
-            if (await QueryChannelDetailWithSign(channelName) != null)
-                return (true, servers.IsForceServer);
+            if ((await answer)?.Record is not { Code: 0, ChannelInfo: { } channel })
+                continue;
+            (ServerUrl, ChannelInfo) = (address, channel);
+            return (true, servers.IsForceServer);
         }
         return (false, servers.IsForceServer);
     }
@@ -99,16 +106,31 @@ public sealed partial class FenmarlMailRuntime(HttpClient http, ServiceSettings 
 
     public async Task<DateTimeOffset?> QueryServerTime() => (await Post("/queryServerTime", "{}"))?.Date;
 
-    /// <summary>Puts the trusted clock right. Each time server is asked only when those before it didn't settle the matter.</summary>
-    public async Task SynchronizeWebTime() => TrustedClock.Synchronise(await TrustedClock.Agreed(DateTimeOffset.UtcNow,
-        settings.TimeServers.Select(static host => NetworkTime.Ask(host)).Prepend(QueryServerTime())));
+    /// <summary>
+    /// Puts the trusted clock right. Each time server is asked only when those before it didn't settle the matter. The built-in
+    /// services know only this computer's clock, so they count where nobody else answers.
+    /// </summary>
+    public async Task SynchronizeWebTime()
+    {
+        if (!settings.AreLocal)
+        {
+            TrustedClock.Synchronise(await TrustedClock.Agreed(DateTimeOffset.UtcNow, settings.TimeServers.Select(static host => NetworkTime.Ask(host)).Prepend(QueryServerTime())));
+            return;
+        }
+        Task<DateTimeOffset?>[] asked = [.. settings.TimeServers.Select(static host => NetworkTime.Ask(host))];
+        DateTimeOffset? agreed = await TrustedClock.Agreed(DateTimeOffset.UtcNow, asked);
+        if (agreed == null && (await Task.WhenAll(asked)).All(static answer => answer == null))
+            agreed = await QueryServerTime();
+        TrustedClock.Synchronise(agreed);
+    }
 
     /// <summary>With a sign, the question goes to the path for signed answers.</summary>
-    async Task<Answer<TReply>?> Ask<TRequest, TReply>(string path, TRequest request, Func<TRequest, TReply, string>? sign = null)
+    /// <param name="server">One of several that are asked at the same time.</param>
+    async Task<Answer<TReply>?> Ask<TRequest, TReply>(string path, TRequest request, Func<TRequest, TReply, string>? sign = null, string? server = null)
         where TReply : class
     {
-        Reply? reply = await Post(sign == null ? path : path + "WithSign", ServiceJson.Write(request));
-        IsAnswered = reply != null;
+        Reply? reply = await Post(sign == null ? path : path + "WithSign", ServiceJson.Write(request), server);
+        IsAnswered = reply != null || server != null && IsAnswered;
         if (reply == null || ServiceJson.Read<TReply>(reply.Text) is not { } record)
             return null;
         if (sign == null || sign(request, record) == (record as ISigned)?.Sign)
@@ -117,11 +139,11 @@ public sealed partial class FenmarlMailRuntime(HttpClient http, ServiceSettings 
         return null;
     }
 
-    Task<Reply?> Post(string path, string json)
+    Task<Reply?> Post(string path, string json, string? server = null)
     {
         var content = new ByteArrayContent(Encoding.UTF8.GetBytes(json));
         content.Headers.ContentType = new MediaTypeHeaderValue("application/json");
-        return Exchange(new HttpRequestMessage(HttpMethod.Post, ServerUrl + path) { Content = content });
+        return Exchange(new HttpRequestMessage(HttpMethod.Post, (server ?? ServerUrl) + path) { Content = content });
     }
 
     async Task<Reply?> Exchange(HttpRequestMessage request)
@@ -134,12 +156,12 @@ public sealed partial class FenmarlMailRuntime(HttpClient http, ServiceSettings 
                 string text = await response.Content.ReadAsStringAsync();
                 if (response.IsSuccessStatusCode)
                     return new Reply(text, response.Headers.Date);
-                Log.Warning($"{request.RequestUri} answered {(int)response.StatusCode}.");
+                Log.Warning($"{request.RequestUri.InLog()} answered {(int)response.StatusCode}.");
                 return new Reply("", null);
             }
             catch (Exception error) when (error.MeansNoAnswer())
             {
-                Log.Warning($"{request.RequestUri} can't be reached: {error.Message}");
+                Log.Warning($"{request.RequestUri.InLog()} can't be reached: {error.Message}");
             }
             return null;
         }

@@ -7,5 +7,8 @@ static class ServiceFaults
     /// in the game, and has to be heard of.
     /// </summary>
     public static bool MeansNoAnswer(this Exception error) => error is HttpRequestException or OperationCanceledException or IOException
-        or UnauthorizedAccessException or UriFormatException or InvalidOperationException;
+        or UnauthorizedAccessException or UriFormatException or InvalidOperationException or NotSupportedException;
+
+    /// <summary>Who was asked for what. The rest of an address may open doors, and the log goes with each report.</summary>
+    public static string InLog(this Uri? address) => address is { IsAbsoluteUri: true } ? address.Host + address.AbsolutePath : "An address that is none";
 }

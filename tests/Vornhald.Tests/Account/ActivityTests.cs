@@ -135,7 +135,7 @@ public sealed class ActivityTests
     public void The_login_opens_what_is_on_and_begins_the_day()
     {
         using var app = new TestApp();
-        var settings = new ServiceSettings();
+        var settings = new ServiceSettings { TimeServers = [] };
         using var http = new HttpClient(new LocalServers(settings, new LocalServerState()));
         var services = new FenmarlMailRuntime(http, settings, "1.0");
         app.Finish(services.Init("desktop"));
@@ -154,12 +154,12 @@ public sealed class ActivityTests
     }
 
     [Fact]
-    public void Whoever_takes_nothing_in_a_month_loses_nothing()
+    public void Whoever_takes_nothing_in_a_year_loses_nothing()
     {
-        var month = new PlayedDays();
-        month.Play(new(2026, 12, 14), 42, static day => day % 4 != 3);
-        Assert.Empty(month.Mistakes);
-        Assert.Contains(month.Runs, static run => run.Closed != null && run is { Record: PassOverSeaData, Rewards: > 20 });
-        Assert.Equal((6, 5), (month.Weeks, month.Chests));
+        var year = new PlayedDays();
+        year.Play(new(2026, 12, 14), 364, static day => day % 4 != 3);
+        Assert.Empty(year.Mistakes);
+        Assert.Contains(year.Runs, static run => run.Closed != null && run is { Record: PassOverSeaData, Rewards: > 20 });
+        Assert.Equal((52, 51), (year.Weeks, year.Chests));
     }
 }

@@ -9,13 +9,15 @@ namespace Tests.Accounts;
 
 /// <summary>
 /// A player who comes on most evenings, does all tasks and never takes what they bring. The game has to see to it that he gets
-/// it all the same, and this keeps the books: of what opens and closes, of what was earned, and of what was paid.
+/// it all the same, and this keeps the books: of what opens and closes, of what was earned, and of what was paid. He starts the
+/// game anew each evening, sometimes twice, as it was killed; and now and then his computer has forgotten what year it is.
 /// </summary>
 sealed class PlayedDays
 {
     /// <summary>A festival or a season, as it went for him.</summary>
-    public sealed record Run(BaseActivityItemData Record, DateTime Opened)
+    public sealed record Run(string Key, DateTime Opened)
     {
+        public BaseActivityItemData Record => Account.Instance.ActivityData.FindActivityItemData(Key)!;
         /// <summary>On which of its days he was there, from 1.</summary>
         public HashSet<int> Days { get; } = [];
         /// <summary>None while it is on.</summary>
@@ -23,7 +25,10 @@ sealed class PlayedDays
         public int Rewards { get; set; }
     }
 
-    readonly Account account = AccountAfter.New.Create();
+    static readonly DateTime emptyBattery = new(2015, 1, 1, 0, 5, 0);
+    readonly Random luck = new(7);
+    Account account = AccountAfter.New.Create();
+    (int Month, int Times) signed;
     readonly FestivalCalendar calendar = Database.Get<FestivalCalendar>()!;
     DateTime lastDay;
     int chest = -1;
@@ -47,15 +52,55 @@ sealed class PlayedDays
 
     void Play(DateTime now)
     {
-        TrustedClock.Synchronise(new DateTimeOffset(now, TimeZoneInfo.Local.GetUtcOffset(now)));
         Days++;
-        BeginDay(now);
+        if (luck.Next(9) == 0)
+            StartWithout(emptyBattery);
+        Set(now);
+        Restart();
         OpenAndClose(now);
+        BeginDay(now);
         Settle(now);
+        Sign(now);
+        Account saved = account.Copy();
         DoAllTasks();
+        if (luck.Next(3) == 0)
+        {
+            Account.LoadSave(account = saved); // killed before anything was saved
+            OpenAndClose(now);
+            Expect(!account.ResetIfDue(now) && account.ActivityData.SettleEnded(now).Count == 0, now, "The day begins a second time.");
+            DoAllTasks();
+        }
         foreach (Run run in Runs.Where(run => run.Opened == now))
             Expect(HasBroughtSomething(run.Record, now), now, $"{run.Record.Key} has nothing for him on the day it opens.");
         lastDay = now.Date;
+    }
+
+    static void Set(DateTime now) => TrustedClock.Synchronise(new DateTimeOffset(now, TimeZoneInfo.Local.GetUtcOffset(now)));
+
+    /// <summary>From what was saved, which may come from another computer.</summary>
+    void Restart()
+    {
+        Account.LoadSave(account = account.Copy());
+        account.AddFromContent();
+    }
+
+    /// <summary>With a clock that is wrong by years. Nothing comes of it, and nothing is lost.</summary>
+    void StartWithout(DateTime clock)
+    {
+        Set(clock);
+        Restart();
+        long before = Purse;
+        account.ResetIfDue(clock);
+        account.ActivityData.Announce(calendar.On(clock));
+        Expect(Purse == before && account.ActivityData.SettleEnded(clock).Count == 0, clock, "A wrong clock pays something.");
+    }
+
+    /// <summary>The calendar of the month knows every evening of it.</summary>
+    void Sign(DateTime now)
+    {
+        signed = (now.Month, signed.Month == now.Month ? signed.Times + 1 : 1);
+        Vornhald.UI.MonthlySignInUIForm.Sign();
+        Expect(account.SignInData.MonthlySignInNum == signed.Times, now, $"The calendar was signed {signed.Times} times, and shows {account.SignInData.MonthlySignInNum}.");
     }
 
     void Expect(bool isSo, DateTime now, string what)
@@ -116,9 +161,9 @@ sealed class PlayedDays
         List<ActiveActivity> announced = calendar.On(now);
         account.ActivityData.Announce(announced);
         Expect(Purse == before, now, "A festival that opened or closed changed the purse.");
-        foreach (BaseActivityItemData record in account.ActivityData.OpenActivityItemList.Where(record => !Runs.Exists(run => run.Record == record)))
+        foreach (BaseActivityItemData record in account.ActivityData.OpenActivityItemList.Where(record => !Runs.Exists(run => run.Key == record.Key)))
         {
-            Runs.Add(new(record, now));
+            Runs.Add(new(record.Key, now));
             Expect(record.HasNews, now, $"{record.Key} opens, and no mark says so.");
         }
         Expect(announced.Select(static activity => activity.Key).Order().SequenceEqual(account.ActivityData.OpenActivityItemList.Select(static record => record.Key).Order()),

@@ -64,6 +64,32 @@ public sealed class ResetTests
         Assert.All(goods.Where(static one => one.PropRefreshCycle == RefreshCycle.Never), one => Assert.False(account.StoreOverSeaData.CanBuy(one, 1)));
     }
 
+    /// <summary>
+    /// What a clock shows for a while, one time after the other: no day is paid twice, and neither the month's calendar nor the
+    /// week's chest is thrown away before another month or week has come.
+    /// </summary>
+    [Theory]
+    [InlineData("2026-12-24 20:00, 2015-01-01 00:05, 2026-12-24 21:00", 1, 5, 30)] // an empty battery
+    [InlineData("2026-12-24 20:00, 2015-01-01 05:00, 2015-01-01 23:00, 2026-12-25 20:00", 2, 5, 30)]
+    [InlineData("2026-12-24 20:00, 2099-05-05 12:00, 2026-12-24 21:00", 2, 5, 0)]
+    [InlineData("2026-12-24 04:10, 2026-12-24 03:50, 2026-12-24 04:05", 1, 5, 30)]
+    [InlineData("2026-12-24 20:00, 2026-12-23 20:00, 2026-12-24 04:30, 2026-12-24 21:00", 1, 5, 30)]
+    [InlineData("2026-12-31 20:00, 2027-01-01 04:30, 2026-12-31 23:00, 2027-01-01 05:00", 2, 0, 30)]
+    [InlineData("2026-12-27 20:00, 2026-12-28 04:30, 2026-12-28 03:30, 2026-12-28 04:10", 2, 5, 0)]
+    public void What_a_wrong_clock_shows_costs_and_pays_nothing(string clock, int days, int signed, int energy)
+    {
+        DateTime[] times = [.. clock.Split(", ").Select(static time => DateTime.Parse(time, CultureInfo.InvariantCulture))];
+        account.ResetIfDue(times[0]);
+        account.SignInData.MonthlySignInNum = 5;
+        account.DailyTaskData.AddTaskEnergy(30);
+        foreach (DateTime time in times[1..])
+        {
+            account.ResetIfDue(time);
+            Assert.False(account.ResetIfDue(time));
+        }
+        Assert.Equal((days, signed, energy), (account.SignInData.NoviceTaskDay, account.SignInData.MonthlySignInNum, account.DailyTaskData.TaskEnergy));
+    }
+
     /// <summary>Whoever played once with a clock of 2099 has new days all the same.</summary>
     [Fact]
     public void A_clock_that_was_ahead_puts_nothing_off_for_long()

@@ -10,7 +10,7 @@ public sealed class MonthlySignInUIForm : CalendarUIForm
     {
         get
         {
-            DateTime now = TrustedClock.Now;
+            DateTime now = TrustedClock.Now.AddHours(-Account.ResetHour); // the last night of a month belongs to it
             return [.. Database.Get<MonthlySignInDataBase>()!.Values.Take(DateTime.DaysInMonth(now.Year, now.Month))];
         }
     }

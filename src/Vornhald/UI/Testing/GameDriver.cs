@@ -10,6 +10,9 @@ public sealed class GameDriver : Driver
     public GameDriver(int width = 540, int height = 960, string locale = "en", string? privateFolder = null)
         : base(width, height, null, privateFolder)
     {
+        string services = Path.Combine(App.Options.PrivateFolder, ServiceSettings.FileName);
+        if (!File.Exists(services))
+            File.WriteAllText(services, """{ "timeServers": [] }"""); // no network is needed, nor waited for
         Game = new GameHost(App, withSoundCard: false);
         Game.Texts.Locale = locale;
     }
