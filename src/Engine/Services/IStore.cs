@@ -12,7 +12,8 @@ public sealed record StoreProduct(string Id, ProductKind Kind, string Title, dec
 }
 
 /// <summary>A purchase that the player has made. It is told again at each start until it is confirmed.</summary>
-public sealed record Purchase(string ProductId, string TransactionId);
+/// <param name="Customer">Who has bought it, where the store knows.</param>
+public sealed record Purchase(string ProductId, string TransactionId, string? Customer = null);
 
 /// <summary>The platform's store.</summary>
 public interface IStore
@@ -30,7 +31,8 @@ public interface IStore
 }
 
 /// <summary>Takes no payment: it asks the player, and tells his purchase.</summary>
-public sealed class LocalStore(string file, Func<StoreProduct, Task<bool>> ask) : IStore
+/// <param name="customer">Who plays now. What another one has left open waits for him.</param>
+public sealed class LocalStore(string file, Func<StoreProduct, Task<bool>> ask, Func<string> customer) : IStore
 {
     List<Purchase> open = [];
 
@@ -42,7 +44,7 @@ public sealed class LocalStore(string file, Func<StoreProduct, Task<bool>> ask) 
     {
         Products = [.. declared.DistinctBy(static product => product.Id)];
         open = SafeFile.Read<List<Purchase>>(file, App.Current.Log, "purchases that were under way are forgotten") ?? [];
-        foreach (Purchase purchase in open.ToArray())
+        foreach (Purchase purchase in open.FindAll(purchase => purchase.Customer == null || purchase.Customer == customer()))
             Purchased?.Invoke(purchase);
         return Task.CompletedTask;
     }
@@ -53,7 +55,7 @@ public sealed class LocalStore(string file, Func<StoreProduct, Task<bool>> ask) 
             return PurchaseResult.Unavailable;
         if (!await ask(product))
             return PurchaseResult.Cancelled;
-        var purchase = new Purchase(productId, Guid.NewGuid().ToString("N"));
+        var purchase = new Purchase(productId, Guid.NewGuid().ToString("N"), customer());
         open.Add(purchase);
         Keep();
         Purchased?.Invoke(purchase);

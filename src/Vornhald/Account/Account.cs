@@ -248,7 +248,7 @@ public sealed partial class Account
         List<LeaderBoardItemData> entries = m_LeaderBoardData.LeaderBoardItemDataDic.GetValueOrDefault(name) ?? [];
         int place = entries.FindIndex(entry => entry.UserId == m_UserId);
         string score = place >= 0 ? entries[place].Score ?? Unknown
-            : LeaderBoardData.TryGetSelfUploadData(name, out LeaderBoardUploadData? sent) ? sent.Score.ToString(CultureInfo.InvariantCulture) : Unknown;
+            : LeaderBoardData.TryGetSelfUploadData(name, out LeaderBoardUploadData? sent) && sent.UserId == m_UserId ? sent.Score.ToString(CultureInfo.InvariantCulture) : Unknown;
         if (m_LeaderBoardData.CurrentLeaderBoardTypeDataList.Find(board => board.Name == name) is { } open)
             score = Scores.ConvertToStandardScore(open.Type, score);
         return (score, place >= 0 ? $"{place + 1}" : Unknown);

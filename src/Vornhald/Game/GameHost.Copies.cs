@@ -23,35 +23,127 @@ public sealed partial class GameHost
         set
         {
             Preferences.Set("ClientId", value);
-            IsCopied = false; // there may be a copy of another progress, and nothing takes its place unasked
+            CopyOwner = ""; // there may be a copy of another progress, and nothing takes its place unasked
         }
     }
 
     /// <summary>The progress has a copy, which is renewed after every night.</summary>
-    public bool IsCopied { get => Preferences.Get(UploadKey, 0) != 0; private set => Preferences.Set(UploadKey, value ? 1 : 0); }
+    public bool IsCopied => Account.HasInstance && CopyOwner is { Length: > 0 } owner && owner == Account.Instance.UserId;
+
+    /// <summary>Whose copy is renewed, by his own id. Whoever begins anew here leaves that of the one before him alone.</summary>
+    string CopyOwner
+    {
+        get
+        {
+            if (Preferences.Get(UploadKey, 0) != 0) // as older games noted it
+                CopyOwner = OwnerOf(CopiedFile);
+            return Preferences.Get(UploadKey, "");
+        }
+        set => Preferences.Set(UploadKey, value);
+    }
+
+    string OwnerOf(string file) => Save.BinaryLoad<Account>(file).Value?.UserId ?? "";
 
     /// <summary>Also copies the progress, if the player has begun to.</summary>
     public void AutoCheckSaveAndUpload()
     {
         SaveAccount();
         if (IsCopied)
-            UploadSave().Forget();
+            RenewCopy().Forget();
+    }
+
+    /// <summary>True when it is as new as the progress.</summary>
+    internal async Task<bool> RenewCopy() => await IsCopyElsewhere() == false && await UploadSave();
+
+    /// <summary>
+    /// Another computer has gone on, or somebody else's progress lies there: then nothing takes its place unasked. Null when
+    /// nobody answers.
+    /// </summary>
+    public async Task<bool?> IsCopyElsewhere()
+    {
+        var newest = new Newest();
+        if (!await AccountServices.CloudSaveDownloadWithSign(ClientId, GameId, newest, DeviceId))
+            return newest.Fault == CloudCode.NoSave ? false : null;
+        if (newest.Save.Length == 0)
+            return false;
+        try
+        {
+            Save.Write(FetchedFile, newest.Save);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The copy can't be looked at: {error.Message}");
+            return null;
+        }
+        return Account.HasInstance && Save.BinaryLoad<Account>(FetchedFile).Value is { } copy && !IsOwn(copy, Account.Instance);
+    }
+
+    /// <summary>The copy that was fetched last is of this progress, and was made here or before: what is played here goes on from it.</summary>
+    public bool IsOwn(Account copy, Account here) => copy.UserId == here.UserId
+        && (new[] { CopiedFile, SentFile, AccountFile }.Any(known => Save.AreEqual(FetchedFile, known))
+            || Save.BinaryLoad<Account>(CopiedFile).Value is { } last && last.UserId == copy.UserId && copy.LastSaveTime <= last.LastSaveTime);
+
+    sealed class Newest : ICloudLoad
+    {
+        public byte[] Save { get; private set; } = [];
+        public long Fault { get; private set; }
+        void ICloudLoad.OnDownloadStart() { }
+        void ICloudLoad.OnDownloadSuccess(byte[] downLoadedData) => Save = downLoadedData;
+        void ICloudLoad.OnDownloadFailed(long code) => Fault = code;
     }
 
     /// <summary>From now on it goes on by itself.</summary>
     public async Task<bool> UploadSave(ICloudSave? saveCb = null)
     {
-        IsCopied = true;
         SaveAccount();
-        Save.Copy(AccountFile, SentFile); // the progress goes on meanwhile
-        if (!await AccountServices.CloudSaveUploadWithSign(ClientId, GameId, Save.FileOf(SentFile), saveCb, DeviceId))
+        try
+        {
+            Save.Copy(AccountFile, SentFile); // the progress goes on meanwhile
+            CopyOwner = Account.HasInstance ? Account.Instance.UserId : OwnerOf(SentFile);
+            if (!await AccountServices.CloudSaveUploadWithSign(ClientId, GameId, Save.FileOf(SentFile), saveCb, DeviceId))
+                return false;
+            Save.Copy(SentFile, CopiedFile);
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The progress can't be copied: {error.Message}");
+            saveCb?.OnUploadFailed(CloudCode.NoFile);
             return false;
-        Save.Copy(SentFile, CopiedFile);
-        return true;
+        }
     }
 
     /// <summary>The copy takes the place of the progress here, which is set aside. Whoever was playing begins at the title.</summary>
     public async Task UseCopy()
+    {
+        bool wasPlaying = Account.HasInstance;
+        if (wasPlaying)
+        {
+            Forms.CloseAll(); // some save as they close: that is still the progress that was played
+            Forms.ReleaseAll();
+            UnloadHall();
+            Account.LoadSave(null);
+        }
+        string? fault = null;
+        try
+        {
+            TakeCopy();
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The copy can't take the place of the progress: {error.Message}");
+            fault = Faults.InWords(error);
+        }
+        if (wasPlaying)
+        {
+            PlayMusic("event:/BGM/Title");
+            await Forms.OpenAsync<TitleUIForm>();
+        }
+        if (fault != null)
+            await Dialogs.Tell(Ls("Warning"), Ls("CloudSave.NotTaken", fault));
+    }
+
+    void TakeCopy()
     {
         Save.SetAside(AccountFile);
         if (Save.Exists(BattleSnapshot.FileName))
@@ -62,15 +154,7 @@ public sealed partial class GameHost
         }
         Save.Copy(FetchedFile, AccountFile);
         Save.Copy(FetchedFile, CopiedFile);
-        IsCopied = true;
+        CopyOwner = OwnerOf(CopiedFile);
         AccountServices.ResetLoadInterval(ClientId, "").Forget();
-        if (!Account.HasInstance)
-            return;
-        Account.LoadSave(null); // nothing may save what was played before over it
-        Forms.CloseAll();
-        Forms.ReleaseAll();
-        UnloadHall();
-        PlayMusic("event:/BGM/Title");
-        await Forms.OpenAsync<TitleUIForm>();
     }
 }

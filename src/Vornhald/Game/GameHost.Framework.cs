@@ -19,7 +19,16 @@ public sealed partial class GameHost
     public string? StartFailure { get; private set; }
 
     /// <summary>The player has paid for getting rewards without videos.</summary>
-    public bool HasNoAds { get => Preferences.Get("NoAds", 0) != 0; set => Preferences.Set("NoAds", value ? 1 : 0); }
+    public bool HasNoAds
+    {
+        get => Preferences.Get(NoAds, 0) != 0 || Preferences.Get(NoAds, "") is { Length: > 0 } buyer && buyer == PlayerId; // older games noted a number
+        set => Preferences.Set(NoAds, value ? PlayerId : "");
+    }
+
+    const string NoAds = "NoAds";
+
+    /// <summary>What he buys and copies is noted under it: a later player of this computer has nothing of it.</summary>
+    static string PlayerId => Account.HasInstance ? Account.Instance.UserId : "";
 
     string Private(string name) => Path.Combine(App.Options.PrivateFolder, name);
 
@@ -36,7 +45,7 @@ public sealed partial class GameHost
         Login = Framework.Add(new LoginBookkeeping(AccountServices, Channel));
         Analytics = new AnalyticsLog(Private("analytics.log"));
         Progress = new AutoTrackEndEventCallback(Analytics);
-        Store = new LocalStore(Private("purchases.json"), AskToTake);
+        Store = new LocalStore(Private("purchases.json"), AskToTake, static () => PlayerId);
         Mail = new MailSender(MailSettings.Load(Private("mail.json")));
     }
 

@@ -36,7 +36,7 @@ public sealed partial class GameHost : IDisposable
         var state = new LocalServerState(Private("servers.json"))
         {
             Copies = new SaveCopies(() => CopyFolder),
-            Watch = new WatchServer(new WatchState(Private("watch.json")), static () => DateTime.Now),
+            Watch = new WatchServer(new WatchState(Private("watch.json")), static () => DateTime.Now, static () => Account.HasInstance ? Account.Instance.UserId : null),
             Ring = static text => Dialogs.Tell(Ls("Phone.Title"), text).Forget(),
         };
         Http = new HttpClient(new LocalServers(settings, state)) { Timeout = patience, MaxResponseContentBufferSize = LargestReply };
@@ -80,7 +80,7 @@ public sealed partial class GameHost : IDisposable
     /// <summary>Every change that matters ends with this.</summary>
     public void SaveAccount()
     {
-        if (!Account.HasInstance || isForgotten)
+        if (!Account.HasInstance || isForgotten || Account.Instance.UserId == "") // nobody has begun that one
             return;
         Account.Instance.LastSaveTime = TrustedClock.Now;
         try
@@ -112,7 +112,7 @@ public sealed partial class GameHost : IDisposable
 
     public void Dispose()
     {
-        if (HasUnsaved)
+        if (HasUnsaved || Forms.Has<SettingUIForm>())
             SaveAccount();
         if (BattleContext.Current != null)
             Stage.Director.SaveMoment(); // he goes on from here

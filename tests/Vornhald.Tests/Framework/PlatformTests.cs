@@ -71,10 +71,10 @@ public sealed class PlatformTests : IDisposable
     {
         string file = Path.Combine(app.Folder, "purchases.json");
         StoreProduct[] products = [new("eyes", ProductKind.Consumable, "Eyes", 0.99m, "$")];
-        List<Purchase> Start(bool agrees, out LocalStore store)
+        List<Purchase> Start(bool agrees, out LocalStore store, string player = "me")
         {
             var told = new List<Purchase>();
-            store = new LocalStore(file, _ => Task.FromResult(agrees));
+            store = new LocalStore(file, _ => Task.FromResult(agrees), () => player);
             store.Purchased += told.Add;
             store.Initialize(products).GetAwaiter().GetResult();
             return told;
@@ -85,6 +85,7 @@ public sealed class PlatformTests : IDisposable
         Assert.Equal(PurchaseResult.Unavailable, app.Finish(refused.Buy("ears")));
         List<Purchase> first = Start(agrees: true, out LocalStore crashed);
         Assert.Equal(PurchaseResult.Completed, app.Finish(crashed.Buy("eyes")));
+        Assert.Empty(Start(agrees: true, out _, player: "whoever began anew here"));
         List<Purchase> again = Start(agrees: true, out LocalStore next);
         Assert.Equal(Assert.Single(first), Assert.Single(again));
         next.Confirm(again[0]);

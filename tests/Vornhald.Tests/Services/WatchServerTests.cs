@@ -92,6 +92,29 @@ public sealed class WatchServerTests : IDisposable
     [InlineData("", 1), InlineData("ThisNameIsLong", 2), InlineData("a<b>", 3), InlineData("Odile", 4), InlineData("小明", 4)]
     public void Names_that_would_not_do_are_refused(string name, int code) => Assert.Equal(code, Rename("somebody", name));
 
+    /// <summary>Whoever begins anew here has his old name, and doesn't play against himself.</summary>
+    [Fact]
+    public void Who_played_here_before_is_not_in_the_way()
+    {
+        var state = new WatchState();
+        var home = new WatchServer(state, () => now, static () => Account.Instance.UserId);
+        string kills = Board("kill");
+        string Answer(string function, string fields) => home.Answer(function, fields)!;
+        string Score(float score) => "uploadData=" + Uri.EscapeDataString(JsonSerializer.Serialize(
+            new LeaderBoardUploadData { UserId = Account.Instance.UserId, LeaderBoardName = kills, Score = score }, SaveComponent.FieldsToo));
+        string former = Account.Instance.UserId;
+        string Sign() => Answer("modifyName", $"userId={Account.Instance.UserId}&playerName=Rook");
+        Assert.Contains("\"status\":0", Sign());
+        Assert.Equal("0", Answer("uploadData", Score(50_000)));
+        Account.CreateNew(new Version(1, 0, 0));
+        Assert.Contains("\"status\":0", Sign());
+        Assert.Equal("0", Answer("uploadData", Score(40_000)));
+        string board = Answer("getLeaderBoardInfo", "leaderBoardName=" + Uri.EscapeDataString(kills));
+        Assert.Contains(Account.Instance.UserId, board);
+        Assert.DoesNotContain(former, board);
+        Assert.Equal(50_000, state.Players[former].Entries[kills].Score); // should he come back
+    }
+
     [Fact]
     public void Scores_that_cannot_be_are_refused()
     {
@@ -104,7 +127,7 @@ public sealed class WatchServerTests : IDisposable
         Assert.All(wrong, one => Assert.Null(Send(one.Board, one.Score, one.User, one.Device)));
         Assert.Null(Ask("uploadData", ("uploadData", "{ half")));
         Assert.Equal("0", Send(kills, 50));
-        Assert.Null(Send(kills, 60, device: "somebody else's"));
+        Assert.Equal("0", Send(kills, 60, device: "whose settings were lost"));
         Assert.Null(Ask("dropTables"));
     }
 }

@@ -35,6 +35,8 @@ public class CopyTests
         second.Game.SaveAccount();
         second.Game.Save.BinarySave(BattleSnapshot.FileName, new BattleSnapshot { m_IsValid = true });
         second.Game.CopyFolder = shared;
+        second.Open<SettingUIForm>();
+        second.Press("RockerSettingsToggle_2"); // is saved when the screen closes, which must not be over the copy
         second.Open<CloudSaveUIForm>();
         second.WaitFor("the choice", () => second.Find("Conflict") is { Active: true });
         second.Pass(1);
@@ -48,6 +50,44 @@ public class CopyTests
         Assert.False(second.Game.Save.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!.m_IsValid);
         second.ExpectNoErrors();
         Directory.Delete(shared, recursive: true);
+    }
+
+    /// <summary>After each night it is renewed, but only over what this progress has left there itself.</summary>
+    [Fact]
+    public void Nobody_elses_copy_gives_way_unasked()
+    {
+        using GameDriver game = Begin();
+        byte[] Newest() => File.ReadAllBytes(Directory.GetFiles(game.Game.CopyFolder).Order(StringComparer.Ordinal).Last());
+        Account mine = Account.Instance;
+        game.Finish(game.Game.UploadSave());
+        byte[] first = Newest();
+        mine.AddCoin(5);
+        Assert.True(game.Finish(game.Game.RenewCopy()));
+        byte[] second = Newest();
+        Assert.NotEqual(first, second);
+
+        // Another computer goes on with it, and its copy is still on the way.
+        File.WriteAllBytes(Path.Combine(game.Game.CopyFolder, "3000-01-02.vornhald"), second[..^20]);
+        Assert.False(game.Finish(game.Game.IsCopyElsewhere()));
+        File.Delete(Path.Combine(game.Game.CopyFolder, "3000-01-02.vornhald"));
+        Account other = mine.Copy();
+        other.LastSaveTime = mine.LastSaveTime.AddHours(1);
+        game.Game.Save.BinarySave("Other", other);
+        File.Copy(game.Game.Save.FileOf("Other"), Path.Combine(game.Game.CopyFolder, "3000-01-01.vornhald"));
+        Assert.True(game.Finish(game.Game.IsCopyElsewhere()));
+        int copies = Directory.GetFiles(game.Game.CopyFolder).Length;
+        Assert.False(game.Finish(game.Game.RenewCopy()));
+        File.Delete(Path.Combine(game.Game.CopyFolder, "3000-01-01.vornhald"));
+
+        Account.CreateNew(new Version(1, 0, 0)); // somebody begins anew
+        Assert.False(game.Game.IsCopied);
+        game.Game.AutoCheckSaveAndUpload();
+        Assert.False(game.Finish(game.Game.RenewCopy()));
+        Assert.Equal(copies - 1, Directory.GetFiles(game.Game.CopyFolder).Length);
+        Assert.Equal(second, Newest());
+        game.Open<CloudSaveUIForm>();
+        game.WaitFor("the choice", () => game.Find("Conflict") is { Active: true });
+        game.ExpectNoErrors();
     }
 
     [Fact]

@@ -99,7 +99,7 @@ public sealed partial class LeaderBoardData
         if (m_CurrentLeaderBoardRule is not { } rule || string.IsNullOrEmpty(m_PlayerName))
             return;
         int honor = CurrentSeasonHonorPoint;
-        if ((TryGetSelfUploadData(rule.HonorBoard, out LeaderBoardUploadData? sent) ? sent.Score : 0) < honor)
+        if ((TryGetSelfUploadData(rule.HonorBoard, out LeaderBoardUploadData? sent) && sent.UserId == Account.Instance.UserId ? sent.Score : 0) < honor)
         {
             await UploadLeaderBoardData(rule.HonorBoard, honor,
                 JsonSerializer.Serialize(new LeaderBoardMedalDetail { Values = [.. CurrentSeasonMedals.Take(Shown)] }, SaveComponent.FieldsToo));

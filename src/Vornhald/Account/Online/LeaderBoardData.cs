@@ -64,7 +64,7 @@ public sealed partial class LeaderBoardData
             LeaderBoardItemDataDic[name] = entries;
     }
 
-    /// <summary>What the player sent to a board last. It stays with the device, under the board's name.</summary>
+    /// <summary>What the player sent to a board last. It stays with the device, under the board's name, until another one sends his.</summary>
     public static bool TryGetSelfUploadData(string leaderBoardName, [NotNullWhen(true)] out LeaderBoardUploadData? record)
     {
         try

@@ -10,9 +10,9 @@ sealed class CloudFunctions(Signs signs, LocalServerState state)
 
     public IEnumerable<ServerFunction> All =>
     [
-        AccountFunctions.On<CloudSaveLoadRequest>("/saveWithSign", request => Address(request, state.Copies != null)),
-        AccountFunctions.On<CloudSaveLoadRequest>("/loadWithSign", request => Address(request, state.Copies is { Files.Count: > 0 })),
-        AccountFunctions.On<CloudSaveLoadRequest>("/loadwithintervalWithSign", request => Address(request, state.Copies is { Files.Count: > 0 })),
+        AccountFunctions.On<CloudSaveLoadRequest>("/saveWithSign", Address),
+        AccountFunctions.On<CloudSaveLoadRequest>("/loadWithSign", Address),
+        AccountFunctions.On<CloudSaveLoadRequest>("/loadwithintervalWithSign", Address),
         AccountFunctions.On<CloudSaveLoadRequest>("/getloadinterval", static _ => now),
         AccountFunctions.On<CloudSaveLoadRequest>("/resetloadinterval", static _ => done),
         AccountFunctions.On<CloudSaveLoadRequest>("/clearloadinterval", static _ => done),
@@ -23,9 +23,10 @@ sealed class CloudFunctions(Signs signs, LocalServerState state)
                 && sent == request.Code ? 0 : WrongCode, null)),
     ];
 
-    object Address(CloudSaveLoadRequest request, bool isThere)
+    /// <summary>Whether anything lies there is found out when it is fetched: nobody waits for a disk here.</summary>
+    object Address(CloudSaveLoadRequest request)
     {
-        var reply = new CloudSaveLoadResponse(isThere ? 0 : CloudCode.NoSave, isThere ? SaveCopies.Address : null, null);
+        var reply = new CloudSaveLoadResponse(state.Copies != null ? 0 : CloudCode.NoSave, state.Copies != null ? SaveCopies.Address : null, null);
         return reply with { Sign = signs.CloudReply(request, reply) };
     }
 

@@ -14,28 +14,53 @@ public sealed class SaveCopies(Func<string> folder)
     const string Ending = ".vornhald";
     public const string Address = "http://copies" + LocalServers.Here + "/save";
 
-    /// <summary>Oldest first.</summary>
-    public IReadOnlyList<string> Files => !Directory.Exists(folder()) ? []
-        : [.. Directory.EnumerateFiles(folder(), "*" + Ending).Order(StringComparer.Ordinal)];
+    /// <summary>For each of them: on a dead network a file may never answer.</summary>
+    static readonly TimeSpan patience = TimeSpan.FromSeconds(1);
 
-    /// <summary>As a storage on the network does: what is put there can be got again.</summary>
+    /// <summary>As a storage on the network does: what is put there can be got again. Nothing that the disk does holds up the game.</summary>
     public async Task<HttpResponseMessage> Answer(HttpRequestMessage request, CancellationToken cancellation)
     {
+        string place = folder();
         if (request.Method == HttpMethod.Put && request.Content != null)
         {
-            Keep(await request.Content.ReadAsByteArrayAsync(cancellation));
+            byte[] save = await request.Content.ReadAsByteArrayAsync(cancellation);
+            await Task.Run(() => Keep(place, save), cancellation).WaitAsync(cancellation);
             return new HttpResponseMessage(HttpStatusCode.Created);
         }
-        return Files is [.., var newest] ? new(HttpStatusCode.OK) { Content = new ByteArrayContent(await File.ReadAllBytesAsync(newest, cancellation)) }
-            : new(HttpStatusCode.NotFound);
+        return new(HttpStatusCode.OK) { Content = new ByteArrayContent(await Task.Run(() => NewestWhole(place), cancellation).WaitAsync(cancellation)) };
     }
 
-    void Keep(byte[] save)
+    static IEnumerable<string> NewestFirst(string place) =>
+        !Directory.Exists(place) ? [] : Directory.EnumerateFiles(place, "*" + Ending).OrderDescending(StringComparer.Ordinal);
+
+    /// <summary>The newest may still be on its way from another computer. Empty when there is none.</summary>
+    static async Task<byte[]> NewestWhole(string place)
     {
-        Directory.CreateDirectory(folder());
+        byte[] newest = [];
+        foreach (string file in NewestFirst(place))
+        {
+            try
+            {
+                byte[] save = await Task.Run(() => SafeFile.Read(file)).WaitAsync(patience);
+                if (SaveComponent.IsWhole(save))
+                    return save;
+                if (newest.Length == 0)
+                    newest = save;
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException or TimeoutException)
+            {
+                // The next one may be better.
+            }
+        }
+        return newest;
+    }
+
+    static void Keep(string place, byte[] save)
+    {
+        Directory.CreateDirectory(place);
         string now = DateTime.UtcNow.ToString("yyyy-MM-dd HH.mm.ss.fff", CultureInfo.InvariantCulture);
-        SafeFile.Write(Path.Combine(folder(), now + Ending), save);
-        foreach (string old in Files.SkipLast(Kept))
+        SafeFile.Write(Path.Combine(place, now + Ending), save);
+        foreach (string old in NewestFirst(place).Skip(Kept))
             File.Delete(old);
     }
 }

@@ -64,16 +64,22 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
             OnDownloadFailed(CloudCode.NoSave);
             return;
         }
-        Game.Save.Write(GameHost.FetchedFile, downLoadedData);
+        try
+        {
+            Game.Save.Write(GameHost.FetchedFile, downLoadedData);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Dialogs.Tell(Ls("Warning"), Ls("CloudSave.NotTaken", Faults.InWords(error))).Forget();
+            return;
+        }
         if (Read(GameHost.FetchedFile) is not { } copy)
         {
             Dialogs.Tell(Ls("Warning"), Ls("CloudSave.Unreadable")).Forget();
             return;
         }
-        // Made here, so it is only older than what is played now.
-        bool isOwn = Game.Save.AreEqual(GameHost.FetchedFile, GameHost.CopiedFile) || Game.Save.AreEqual(GameHost.FetchedFile, GameHost.AccountFile);
         Account? here = Read(GameHost.AccountFile);
-        if (here != null && !isOwn)
+        if (here != null && !Game.IsOwn(copy, here))
             m_Conflict.Open((here, copy));
         else
             m_CurrentDetail.Open((copy, here == null));

@@ -15,6 +15,8 @@ public sealed partial class HallUIForm
     /// <summary>So many marks at once. Whoever leaves things lying should not be shouted at by every button.</summary>
     const int MostMarks = 3;
     float untilLook;
+    /// <summary>Once until the game is started again: the copy stays as it is meanwhile.</summary>
+    [ThreadStatic] static bool isAskedForCopy;
 
     static SignInData Calendars => Account.Instance.SignInData;
 
@@ -51,6 +53,13 @@ public sealed partial class HallUIForm
         await Wait.Seconds(Arrival, Released);
         if (UIComponent.Current.Top != this)
             return;
+        if (GameHost.Current.IsCopied && !isAskedForCopy && await GameHost.Current.IsCopyElsewhere() == true && SceneObject.IsAlive())
+        {
+            isAskedForCopy = true;
+            if (await Dialogs.Ask(Ls("Tip"), Ls("CloudSave.Elsewhere"), Ls("CloudSave.Compare")))
+                await UIComponent.Current.OpenAsync<CloudSaveUIForm>();
+            return;
+        }
         if (Account.Instance.TellOfLeftovers())
             RightTips.ShowTips(Ls("Orders.Left"));
         if (Account.Instance.ActivityData.SettleEnded(TrustedClock.Now) is { Count: > 0 } left)

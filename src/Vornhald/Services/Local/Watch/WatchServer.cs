@@ -8,14 +8,17 @@ namespace Vornhald.Services.Local;
 /// The game server's boards: the players of this computer among made-up neighbours. It checks what it is sent as a server
 /// for strangers would.
 /// </summary>
-public sealed class WatchServer(WatchState state, Func<DateTime> clock)
+/// <param name="player">Who plays on this computer now. Those who played before him are neither in his way nor on his boards.</param>
+public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<string?>? player = null)
 {
     const int NameIsEmpty = 1, NameIsLong = 2, NameHasSigns = 3, NameIsTaken = 4, Unknown = 5;
     /// <summary>Prizes wait so many days for whoever doesn't play.</summary>
     const int PrizesWait = 60;
     const string Done = "0", Refused = "1";
 
-    readonly Dictionary<string, List<LeaderBoardItemData>> settled = [];
+    readonly Dictionary<(string Board, string Player), List<LeaderBoardItemData>> settled = [];
+
+    IEnumerable<KeyValuePair<string, WatchPlayer>> Players => player?.Invoke() is { } now ? state.Players.Where(one => one.Key == now) : state.Players;
 
     static WatchCalendar? Calendar => Database.Get<WatchCalendar>();
     static WatchSchedule Schedule => new(Calendar!);
@@ -69,26 +72,24 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock)
         "" => NameIsEmpty,
         _ when !PlayerNames.CheckNameLengthValid(name) => NameIsLong,
         _ when PlayerNames.IsSpecialChar(name) || name.Any(char.IsControl) => NameHasSigns,
-        _ when Calendar!.Neighbours.Exists(neighbour => neighbour.Name == name) || state.Players.Any(other => other.Key != userId && other.Value.Name == name) => NameIsTaken,
+        _ when Calendar!.Neighbours.Exists(neighbour => neighbour.Name == name) || Players.Any(other => other.Key != userId && other.Value.Name == name) => NameIsTaken,
         _ => Change(userId, player => player.Name = name),
     };
 
-    /// <summary>A score for a board that is open, by who has a name, from his own computer, and not more than a night can give. The best one stays.</summary>
+    /// <summary>A score for a board that is open, by who has a name, and not more than a night can give. The best one stays.</summary>
     string? Take(string json)
     {
         DateTime now = clock();
         LeaderBoardUploadData? sent = Read(json);
-        if (sent is not { UserId: { Length: > 0 } userId, LeaderBoardName: { } name } || !state.Players.TryGetValue(userId, out WatchPlayer? player) || player.Name == ""
-            || Schedule.BoardsAt(now).FirstOrDefault(board => board.Name == name) is not { } board || !IsPossible(board, sent.Score)
-            || player.DeviceId != "" && player.DeviceId != sent.DeviceId)
+        if (sent is not { UserId: { Length: > 0 } userId, LeaderBoardName: { } name } || !state.Players.TryGetValue(userId, out WatchPlayer? sender) || sender.Name == ""
+            || Schedule.BoardsAt(now).FirstOrDefault(board => board.Name == name) is not { } board || !IsPossible(board, sent.Score))
         {
             Log.Warning("The boards refuse a score.");
             return null;
         }
-        player.DeviceId = sent.DeviceId ?? "";
-        if (!player.Entries.TryGetValue(name, out WatchEntry? best) || (board.IsAscending ? sent.Score < best.Score : sent.Score > best.Score))
+        if (!sender.Entries.TryGetValue(name, out WatchEntry? best) || (board.IsAscending ? sent.Score < best.Score : sent.Score > best.Score))
         {
-            player.Entries[name] = new WatchEntry(sent.Score, sent.Detail, now);
+            sender.Entries[name] = new WatchEntry(sent.Score, sent.Detail, now);
             state.Save();
         }
         return Done;
@@ -125,9 +126,10 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock)
     List<LeaderBoardItemData> Ranking(WatchBoard board)
     {
         DateTime now = clock();
-        if (settled.TryGetValue(board.Name, out List<LeaderBoardItemData>? known))
+        string asker = player?.Invoke() ?? "";
+        if (settled.TryGetValue((board.Name, asker), out List<LeaderBoardItemData>? known))
             return known;
-        var everybody = state.Players.Select(player => (Id: player.Key, player.Value.Name, Best: player.Value.Entries.GetValueOrDefault(board.Name)?.Score))
+        var everybody = Players.Select(one => (Id: one.Key, one.Value.Name, Best: one.Value.Entries.GetValueOrDefault(board.Name)?.Score))
             .Concat(Calendar!.Neighbours.Select(neighbour => (Id: Neighbourhood.IdOf(neighbour), neighbour.Name, Best: Neighbourhood.BestOf(neighbour, board, now))));
         var scores = from one in everybody
                      let score = board.Kind == WatchBoard.Honour ? HonourOf(one.Id, board) : one.Best
@@ -136,7 +138,7 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock)
         List<LeaderBoardItemData> ranking = [.. (board.IsAscending ? scores.OrderBy(static one => one.Score) : scores.OrderByDescending(static one => one.Score))
             .Select(static one => new LeaderBoardItemData(one.Id, one.Name, one.Score.ToString(CultureInfo.InvariantCulture)))];
         if (board.End <= now)
-            settled[board.Name] = ranking;
+            settled[(board.Name, asker)] = ranking;
         return ranking;
     }
 

@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Vornhald.Services.Local;
 
 /// <summary>What a player has sent to a board.</summary>
@@ -8,8 +6,6 @@ public sealed record WatchEntry(float Score, string? Detail, DateTime Time);
 /// <summary>Somebody who takes part in the watches from this computer.</summary>
 public sealed class WatchPlayer
 {
-    /// <summary>The computer that sent his first score: nobody else sends one in his name.</summary>
-    public string DeviceId { get; set; } = "";
     public string Name { get; set; } = "";
     public string Card { get; set; } = "";
     public bool IsVisible { get; set; } = true;
@@ -40,6 +36,6 @@ public sealed class WatchState
     public void Save()
     {
         if (file != null)
-            SafeFile.Write(file, JsonSerializer.Serialize(Players));
+            SafeFile.Keep(file, Players, App.Current.Log);
     }
 }
