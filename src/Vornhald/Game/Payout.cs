@@ -25,6 +25,8 @@ public static class Payout
         foreach (RewardBaseConfig reward in ToFixedList(rewards))
         {
             RewardBaseConfig given = InsteadOfOwned(reward) ?? reward;
+            if (given.GetCount() < 0)
+                continue; // a letter may say so, but nobody pays for his own gift
             given.GetReward();
             granted.Add(given);
         }
@@ -41,6 +43,8 @@ public static class Payout
                 Guid own = config.HeroProficiencyUpgradeMaterial;
                 return account.MaterialPackData.GetMaterialCount(own) + owned.HeroProficiencyLevel < config.OverseasHeroProficiencyConfigList.Count
                     ? new MaterialRewardConfig(own, 1) : Database.Get<SupplyBoxDataBase>()?.OverflowHeroReward;
+            case HeroExpRewardConfig fame when account.HeroData.GetHeroItemData(fame.HeroGuid) == null:
+                return new HeroExpRewardConfig { HeroGuid = account.CurrentHeroGuidWithUnlock, Exp = fame.Exp };
             case PetRewardConfig pet when account.PetData.GetPetItemData(pet.PetGuid) != null:
                 return Database.Get<PetsDatabase>()?.OwnPetReward.FirstOrDefault();
             case PlayerCardRewardConfig card when account.LeaderBoardData.PlayerCardDataList.Exists(owned => owned.Guid == card.CardGuid):
@@ -48,6 +52,7 @@ public static class Payout
             case OverseasPartRewardConfig part when account.WeaponData.GetWeaponItemData(part.WeaponGuid)?.PartItemList
                 .Any(owned => owned.Guid == part.PartGuid) == true:
             case SuperWeaponRewardBaseConfig form when account.WeaponData.GetWeaponItemData(form.WeaponGuid)?.SuperWeaponDic.ContainsKey(form.BlessType) == true:
+            case BlessRewardConfig colour when account.WeaponData.BlessList.Contains(colour.RewardType):
             case FormulaRewardConfig recipe when account.BartendingData.BartendingFormulaItemDatas.Contains(recipe.FormulaConfig):
                 return Database.Get<SupplyBoxDataBase>()?.OwnPartReward;
             default:

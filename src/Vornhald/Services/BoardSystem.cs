@@ -25,7 +25,7 @@ public sealed class BoardSystem(HttpClient http, Preferences preferences, string
     public IReadOnlyList<BoardTitle> Titles { get; private set; } = [];
     /// <summary>Of those in the list; null until somebody wanted to read one.</summary>
     public IReadOnlyDictionary<int, BoardDetail?> Details => details;
-    /// <summary>Something came since the last time that anybody asked. It stays so until the game ends.</summary>
+    /// <summary>Something had come when <see cref="CheckNew"/> was asked last.</summary>
     public bool HasNewBoard { get; private set; }
 
     /// <summary>The newest start of a notice that was seen. Whoever asks for the first time has missed nothing.</summary>
@@ -37,6 +37,7 @@ public sealed class BoardSystem(HttpClient http, Preferences preferences, string
 
     public async Task<bool> CheckNew(string channel)
     {
+        HasNewBoard = false;
         DateTime last = LastRequestTime;
         await BoardRequest(channel, 0);
         LastRequestTime = Titles.Select(StartOf).Append(last).Max();
@@ -92,7 +93,7 @@ public sealed class BoardSystem(HttpClient http, Preferences preferences, string
         }
         catch (Exception error) when (error.MeansNoAnswer())
         {
-            Log.Info($"The notice {address} can't be read: {error.Message}");
+            Log.Info($"The notice {(Uri.TryCreate(address, UriKind.Absolute, out Uri? page) ? page : null).InLog()} can't be read: {error.Message}");
             return null;
         }
     }

@@ -14,7 +14,7 @@ public sealed record LeaderBoardRule
     public string HonorBoard => SeasonName + "_HonorLevel";
 
     /// <summary>The name is the key of a text; what follows a "#" only keeps terms apart.</summary>
-    public static string NameOfSeason(string? name) => name == null ? "" : Ls(name.Split('#')[0]);
+    public static string NameOfSeason(string? name) => name == null ? "" : Ls(TextMarks.Plain(name).Split('#')[0]);
 
     /// <summary>Drinks of the season.</summary>
     public string? Bartending1 { get; init; }

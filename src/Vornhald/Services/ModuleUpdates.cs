@@ -32,7 +32,7 @@ public sealed class ModuleUpdates(HttpClient http, string address, string progra
 
     /// <summary>The modules that are missing here, or are others than in the new version.</summary>
     public IReadOnlyList<DllInfo> CheckDllUpdate(HotFixVersionInfo newest) =>
-        [.. newest.DllHashs?.Values.Where(module => module.Md5 != Digest(Path.Combine(programFolder, Path.GetFileName(module.Name)))) ?? []];
+        [.. newest.DllHashs?.Values.Where(module => !string.Equals(module.Md5, Digest(Path.Combine(programFolder, Path.GetFileName(module.Name))), StringComparison.OrdinalIgnoreCase)) ?? []];
 
     internal static string Digest(string file) => File.Exists(file) ? Convert.ToHexString(MD5.HashData(File.ReadAllBytes(file))) : "";
 
@@ -44,6 +44,6 @@ public sealed class ModuleUpdates(HttpClient http, string address, string progra
         int unit = 0;
         for (; size >= 1000 && unit < units.Length - 1; unit++)
             size /= 1024;
-        return string.Create(culture, $"{size:G2} {units[unit]}");
+        return string.Create(culture, $"{(size < 10 ? size.ToString("0.#", culture) : size.ToString("0", culture))} {units[unit]}");
     }
 }

@@ -18,6 +18,8 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
     static readonly ConcurrentDictionary<string, Lazy<AtlasContent>> made = []; // for all applications of the process
 
     public const int LargestTexture = 8192;
+    /// <summary>More would take more memory than a picture is worth, whoever asks for it.</summary>
+    const float SmallestScale = 0.1f, LargestScale = 4;
     /// <summary>As large as a screen of 2,000 lines shows them.</summary>
     const float BattleScale = 0.6f;
 
@@ -97,7 +99,7 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
         bool isAlone = IsAlone(name);
         string[] parts = name.Split('@');
         // The battle shows its drawings smaller than the interface does.
-        float scale = parts.Length > 1 ? float.Parse(parts[1], CultureInfo.InvariantCulture)
+        float scale = parts.Length > 1 ? Math.Clamp(float.Parse(parts[1], CultureInfo.InvariantCulture), SmallestScale, LargestScale)
             : isAlone ? 1 : name == Battle ? BattleScale : 1.5f;
         (string Address, string File)[] files = isAlone
             ? [(name, FileOf(parts[0], store))]

@@ -17,6 +17,8 @@ readonly record struct TextSpan(string Text, TextStyle Style);
 static class Markup
 {
     public const char SpriteMark = '\uFFFC';
+    /// <summary>Of the label's own size.</summary>
+    const float Smallest = 0.1f, Largest = 4;
 
     public static List<TextSpan> Parse(string text, float labelSize)
     {
@@ -85,7 +87,7 @@ static class Markup
         bool share = value.EndsWith('%');
         if (!float.TryParse(value.TrimEnd('%'), CultureInfo.InvariantCulture, out float number) || number <= 0)
             return null;
-        return share ? labelSize * number / 100 : number;
+        return Math.Clamp(share ? labelSize * number / 100 : number, labelSize * Smallest, labelSize * Largest);
     }
 
     static SKColor? ReadColor(string value) => value switch

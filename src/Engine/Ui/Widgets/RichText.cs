@@ -42,7 +42,8 @@ public sealed class RichText : Graphic
     public float PreferredWidth => Measure(0).X;
 
     /// <summary>As it is read, without tags.</summary>
-    public string PlainText => Markup.Plain(text);
+    public string PlainText => WithoutMarks(text);
+    public static string WithoutMarks(string text) => Markup.Plain(text);
 
     /// <summary>Of the layout's text, so that it changes with the language.</summary>
     public string? TextKey { get; set; }

@@ -17,9 +17,9 @@ public static class RewardText
         Converters = { new JsonStringEnumConverter(), new AsText<AssetRef>(), new AsText<LocalizedString>() },
     };
 
-    /// <summary>What can't be read is no reward.</summary>
+    /// <summary>What can't be read is no reward, and nor is what takes something.</summary>
     public static List<RewardBaseConfig> Read(string? json) =>
-        string.IsNullOrEmpty(json) ? [] : [.. (reader.Parse<List<RewardBaseConfig?>>(json) ?? []).OfType<RewardBaseConfig>()];
+        string.IsNullOrEmpty(json) ? [] : [.. (reader.Parse<List<RewardBaseConfig?>>(json) ?? []).OfType<RewardBaseConfig>().Where(static reward => reward.GetCount() >= 0)];
 
     public static string Write(IEnumerable<RewardBaseConfig> rewards) => new JsonArray([.. rewards.Select(static reward =>
     {

@@ -18,7 +18,7 @@ public static class Browser
         }
         catch (Win32Exception error)
         {
-            Log.Warning($"No browser opens {page}: {error.Message}");
+            Log.Warning($"No browser opens {page.InLog()}: {error.Message}");
             return false;
         }
     }

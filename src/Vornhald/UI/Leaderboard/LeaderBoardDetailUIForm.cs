@@ -105,7 +105,7 @@ public abstract class PlayerLeaderBoardItem : UIGroupBase
     {
         base.OnInit(userData);
         var (board, entry, rank) = ((LeaderBoardTypeData, LeaderBoardItemData, int))userData!;
-        (m_RankRichText.Text, m_PlayerNameRichText.Text, m_ScoreRichText.Text) = ($"{rank}", entry.Name ?? "", Scores.ConvertToStandardScore(board.Type, entry.Score ?? ""));
+        (m_RankRichText.Text, m_PlayerNameRichText.Text, m_ScoreRichText.Text) = ($"{rank}", TextMarks.Plain(entry.Name), Scores.ConvertToStandardScore(board.Type, entry.Score ?? ""));
         m_Button.Do(async () =>
         {
             string? reply = await GameHost.Current.Server.Post("queryPlayerRecordDetail", ("leaderBoardName", board.Name), ("userId", entry.UserId ?? ""));

@@ -7,12 +7,13 @@ static class MailText
 {
     /// <summary>
     /// "L@key" stands for a text of the game, "L@key_a,b" for one with arguments, of which "L(key)" are texts themselves.
-    /// Everything else is shown as it came.
+    /// Everything else is shown as it came, but for its marks.
     /// </summary>
     public static string Localize(string? text)
     {
         if (text?.StartsWith("L@", StringComparison.Ordinal) != true)
-            return text ?? "";
+            return TextMarks.Plain(text);
+        text = TextMarks.Plain(text);
         return text[2..].Split('_') switch
         {
             [var key] => Ls(key),
@@ -31,7 +32,7 @@ static class MailText
     public static void ShowSender(UIBase owner, MailInfo mail, Image icon, RichText name)
     {
         MailSenderConfig? sender = Database.Get<MailSenderDatabase>()?.FindByKey(mail.From ?? "");
-        name.Text = sender == null ? mail.From ?? "" : sender.Name.Of(UIComponent.Current.Texts);
+        name.Text = sender == null ? TextMarks.Plain(mail.From) : sender.Name.Of(UIComponent.Current.Texts);
         Bind.Sprite(owner, icon, sender?.IconReference ?? "ui/icons/mail");
     }
 

@@ -1,3 +1,5 @@
+using System.Collections.Frozen;
+
 namespace Vornhald.UI;
 
 /// <summary>The board by the door: what is new in the game, and what its makers want to say.</summary>
@@ -108,14 +110,24 @@ public sealed class VornhaldBoard : UIGroupBase
     /// <summary>Nothing is offered that this edition doesn't have.</summary>
     static bool CanDo(PageMessage message) => message.Path != "openUI" || FormOf(message) != null;
 
+    /// <summary>Those that the player opens himself, and can leave: a page may name no others.</summary>
+    static readonly FrozenSet<Type> offered = FrozenSet.ToFrozenSet(
+    [
+        typeof(AirDropUIForm), typeof(BartendingUIForm), typeof(CdPlayerUIForm), typeof(CdkeyUIForm), typeof(CloudSaveUIForm), typeof(CollectionUIForm),
+        typeof(DailyWeeklyOverSeaTaskUIForm), typeof(EventUIForm), typeof(GlobalEnhancementOverSeaUIForm), typeof(HelpUIForm), typeof(MailBoxUIForm),
+        typeof(MapOverseaUIForm), typeof(OverseasHeroManageUIForm), typeof(PetUIForm), typeof(RecommendUIForm), typeof(RepositoryUIForm), typeof(SettingUIForm),
+        typeof(StoreOverSeaUIForm), typeof(SummerDrinkUIForm), typeof(SupplyBoxUIForm), typeof(WeaponWorkingUIForm),
+    ]);
+
     static Type? FormOf(PageMessage message) => message.Arguments.TryGetValue("formName", out string? name) && UIForms.Find(name) is { } form
-        && form.IsSubclassOf(typeof(BaseUIForm)) ? form : null;
+        && offered.Contains(form) ? form : null;
 
     /// <summary>What a page asks for: a screen of the game or a page of the web, and nothing else.</summary>
     public static void OnWebMessageReceived(string? link)
     {
-        Log.Info($"A notice asks for {link}");
-        if (PageMessage.Parse(link) is not { } message)
+        PageMessage? message = PageMessage.Parse(link);
+        Log.Info($"A notice asks for {message?.Path ?? "a page"}");
+        if (message == null)
             Browser.Open(link);
         else if (message.Path == "openUI")
             OnReceivedOpenUI(message);
