@@ -12,7 +12,7 @@ namespace Bench;
 /// </summary>
 static class NeighbourNights
 {
-    const float LongestNight = 1080, LongestEndless = 1800;
+    const float LongestNight = 1800, LongestEndless = 1800;
     static readonly string[] accounts = ["new", "week", "month"];
     static readonly MapMode[] modes = [MapMode.Standard, MapMode.Wild, MapMode.Endless];
 

@@ -58,7 +58,7 @@ public sealed class EntryTests : IDisposable
 
     GameDriver Start(ServiceSettings settings, Action<Account>? prepare = null)
     {
-        File.WriteAllText(Path.Combine(folder, ServiceSettings.FileName), ServiceJson.Write(settings));
+        File.WriteAllText(Path.Combine(folder, ServiceSettings.FileName), ServiceJson.Write(settings with { TimeServers = [] }));
         var game = new GameDriver(privateFolder: folder);
         prepare?.Invoke(game.NewPlayer());
         if (prepare != null)
@@ -113,6 +113,64 @@ public sealed class EntryTests : IDisposable
         Directory.Delete(Path.Combine(folder, "Save/Account.new"));
         game.Game.SaveAccount();
         Assert.False(game.Game.HasUnsaved);
+    }
+
+    /// <summary>Whatever stands in them, and if they never end.</summary>
+    [Theory]
+    [InlineData("{ half"), InlineData("[null]"), InlineData("""{ "a": null, "b": { "Entries": null, "ReceivedMails": [null] } }"""), InlineData("")]
+    public void No_side_file_keeps_anybody_out(string content)
+    {
+        foreach (string name in new[] { "settings.json", "mail.bytes", "mail.json", "servers.json", "watch.json", "purchases.json" })
+        {
+            if (content == "" && OperatingSystem.IsLinux())
+                System.Diagnostics.Process.Start("mkfifo", [Path.Combine(folder, name)]).WaitForExit();
+            else
+                File.WriteAllText(Path.Combine(folder, name), content);
+        }
+        using GameDriver game = Start(new(), static _ => { });
+        game.Press("StartGame");
+        game.WaitFor<HallUIForm>();
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void A_save_that_is_gone_or_never_ends_gives_way_to_the_one_before()
+    {
+        string save = Path.Combine(folder, "Save", GameHost.AccountFile);
+        foreach (bool isGone in new[] { true, false })
+        {
+            using GameDriver game = Start(new(), static account => account.AddCoin(4321));
+            game.Game.SaveAccount();
+            File.Delete(save);
+            if (!isGone)
+                File.WriteAllText(save, "");
+            Account.LoadSave(null);
+            game.Press("StartGame");
+            game.WaitFor<UniversalDialogUIForm>();
+            game.Pass(0.6);
+            game.Press("ButtonGroup/Button");
+            game.WaitFor<HallUIForm>();
+            Assert.InRange(Account.Instance.Coin.Value, 4321, 100_000);
+        }
+    }
+
+    /// <summary>Nearly everybody comes on a new day, and starts the game for it.</summary>
+    [Fact]
+    public void A_new_day_reaches_what_was_on_when_the_game_was_closed()
+    {
+        using GameDriver game = Start(new(), static _ => { });
+        game.Finish(game.Game.AccountServices.Init(game.Game.Channel));
+        TrustedClock.Synchronise(DateTimeOffset.UtcNow.AddDays(-1));
+        game.Game.Login.OnLoginIn();
+        static PassOverSeaData? Season() => Account.Instance.ActivityData.OpenActivityItemList.OfType<PassOverSeaData>().FirstOrDefault();
+        game.WaitFor("the season", static () => Season() != null);
+        Account.LoadSave(Account.Instance.Copy());
+        object yesterday = Season()!.DayTaskDatas;
+        TrustedClock.Synchronise(DateTimeOffset.UtcNow);
+        game.Game.Login.OnLoginIn();
+        game.WaitFor("a new day", static () => Account.Instance.SignInData.NoviceTaskDay == 2);
+        Assert.NotSame(yesterday, Season()!.DayTaskDatas);
+        Assert.Equal(2, game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!.SignInData.NoviceTaskDay); // the next start has the same tasks
     }
 
     /// <summary>The gifts of an update come before the hall, one press each.</summary>

@@ -74,7 +74,8 @@ public sealed class StoryData
             DialogIcon now = config.IsNpcHasStoryDialog(story.ItemStageIndex, key, isCrossStage: false);
             if (now != DialogIcon.None && !story.ItemDialogList.Contains(key))
                 return (int)now;
-            if (story.CrossStageDialogList.Contains(key) && config.IsNpcHasStoryDialog(story.ItemStageIndex, key, isCrossStage: true) != DialogIcon.None)
+            if (story.CrossStageDialogList.Contains(key)
+                && Enumerable.Range(0, story.ItemStageIndex + 1).Any(stage => config.IsNpcHasStoryDialog(stage, key, isCrossStage: true) != DialogIcon.None))
                 return 0;
         }
         return -1;

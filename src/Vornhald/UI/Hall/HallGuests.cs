@@ -12,6 +12,8 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
     readonly Dictionary<string, GuestTalk> talks = [];
     /// <summary>Who has no seat of his own here.</summary>
     readonly Dictionary<string, SceneObject> visitors = [];
+    /// <summary>Whom a story has sent away, until one brings him back.</summary>
+    readonly HashSet<string> sentAway = [];
     /// <summary>For those who stay outside.</summary>
     SceneObject square = null!;
     Template visitor = null!;
@@ -56,7 +58,7 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
     public void Miss(HeroConfig? hero)
     {
         foreach (SceneObject guest in Guests)
-            guest.Active = hero?.HeroSkinConfigs.Exists(look => look.Figure == ConfigOf(guest.Name)?.Figure) != true;
+            guest.Active = !sentAway.Contains(guest.Name) && hero?.HeroSkinConfigs.Exists(look => look.Figure == ConfigOf(guest.Name)?.Figure) != true;
     }
 
     bool IsHere(string name) => Guests.Any(guest => guest.Name == name && guest.Active);
@@ -134,9 +136,14 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
     {
         if (Transform.Object.Find(effect.DialogKey) == null && effect.HallTemplate.IsValid && !visitors.ContainsKey(effect.DialogKey))
             Seat(effect.DialogKey, effect.HallTemplate, effect.HallPos);
+        sentAway.Remove(effect.DialogKey);
         Show(effect.DialogKey, true);
     }
-    void IStoryStage.HideNpc(string key) => Show(key, false);
+    void IStoryStage.HideNpc(string key)
+    {
+        sentAway.Add(key);
+        Show(key, false);
+    }
 
     /// <summary>The heroes change places with those who had none.</summary>
     void IStoryStage.RefreshNpcs()

@@ -108,7 +108,7 @@ public sealed partial class TitleUIForm
         }
         if (!reply.IsBanned)
             return false;
-        RememberBan(account, Ls("Ban.Notice", reply.BanReason, LeftTime(reply.LeftTime)));
+        RememberBan(account, Ls("Ban.Notice", TextMarks.Plain(reply.BanReason), LeftTime(reply.LeftTime)));
         return true;
     }
 

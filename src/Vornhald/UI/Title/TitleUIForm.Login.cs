@@ -30,7 +30,7 @@ public sealed partial class TitleUIForm
         catch (Exception error) when (error is not OperationCanceledException)
         {
             Log.Error("The login failed", error);
-            UniversalDialogData.Create(Ls("Tip"), Ls("Tip.NetworkError")).AddOkBtn();
+            UniversalDialogData.Create(Ls("Tip"), Ls("Title.CantEnter", Faults.InWords(error))).AddOkBtn();
             return false;
         }
     }
@@ -68,17 +68,19 @@ public sealed partial class TitleUIForm
     }
 
     /// <summary>
-    /// A save that can't be read is no reason to begin anew without asking: it is kept, and the player chooses between the
-    /// state before it and a new start.
+    /// A save that can't be read, or is gone while its backup isn't, is no reason to begin anew without asking: it is kept, and
+    /// the player chooses between the state before it and a new start.
     /// </summary>
     async Task<Account?> LoadAccount()
     {
         LoadResult<Account> loaded = Game.Save.BinaryLoad<Account>(GameHost.AccountFile);
-        if (loaded.State == LoadState.Unreadable)
+        if (loaded.State != LoadState.Loaded)
         {
-            loaded = Game.Save.LoadBackup<Account>(GameHost.AccountFile) is { State: LoadState.Loaded } backup
-                && await Dialogs.Ask(Ls("Tip"), Ls("Save.DamagedWithBackup"), Ls("Save.UseBackup")) ? backup : loaded;
-            if (loaded.State != LoadState.Loaded && !await Dialogs.Ask(Ls("Tip"), Ls("Save.Damaged"), Ls("Save.NewStart")))
+            LoadResult<Account> backup = Game.Save.LoadBackup<Account>(GameHost.AccountFile);
+            if (loaded.State == LoadState.Missing && backup.State != LoadState.Missing)
+                loaded = backup with { State = LoadState.Unreadable, Value = null };
+            loaded = backup.State == LoadState.Loaded && await Dialogs.Ask(Ls("Tip"), Ls("Save.DamagedWithBackup"), Ls("Save.UseBackup")) ? backup : loaded;
+            if (loaded.State == LoadState.Unreadable && !await Dialogs.Ask(Ls("Tip"), Ls("Save.Damaged"), Ls("Save.NewStart")))
                 return null;
         }
         if (loaded.Value is not { } account)

@@ -120,6 +120,8 @@ public sealed partial class TitleUIForm : BaseUIForm
             return;
         }
         ShowControls(false);
+        m_ProgressRichText.Text = Ls("Title.Knocking");
+        m_ProgressRichText.Fade(1, 0).Forget();
         m_WaitProgressCanvasGroup.Fade(1, 1).Forget();
         bool entered = await TryLogin();
         if (!entered)

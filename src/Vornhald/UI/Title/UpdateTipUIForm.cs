@@ -14,7 +14,7 @@ public sealed class UpdateTipUIForm : BaseUIForm
         base.OnInit(userData);
         m_LocVersionRichText.Text = Ls("LocVersion", GameHost.AppVersion);
         m_NewVersionRichText.Text = Ls("NewVersion", userData);
-        m_ChangeLogRichText.Text = GameHost.Current.AccountServices.ChannelInfo?.ChangeLog ?? "";
+        m_ChangeLogRichText.Text = TextMarks.Plain(GameHost.Current.AccountServices.ChannelInfo?.ChangeLog);
         m_UpdateButton.Click += OpenPage;
         TellSize().Forget();
         m_CancelButton.Do(Close);
