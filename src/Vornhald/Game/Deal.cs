@@ -46,7 +46,7 @@ public static class Deal
     static void TellWhatLacks(Price missing)
     {
         if (missing.Currency is CurrencyType.Diamond or CurrencyType.BindDiamond && BattleContext.Current == null && UIComponent.IsRunning)
-            UIComponent.Current.Open<SkipToStoreCurrencyUIForm>(userData: missing);
+            SkipToStoreCurrencyUIForm.Open(missing);
         else
             RightTips.ShowCurrencyNotEnough(missing.Currency);
     }

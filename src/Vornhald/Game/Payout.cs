@@ -64,7 +64,7 @@ public static class Payout
     public static void Show(List<RewardBaseConfig> rewards)
     {
         if (UIComponent.IsRunning && rewards.Count > 0)
-            UIComponent.Current.Open<RewardUIForm>(userData: rewards);
+            RewardUIForm.Open(rewards);
     }
 
     /// <summary>The same things become one reward.</summary>

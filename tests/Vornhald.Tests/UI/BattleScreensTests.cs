@@ -81,7 +81,7 @@ public sealed class BattleScreensTests : InBattle
             battle.World.Get<HPData>(hero).Hp.CurrentValue = 0;
             battle.World.Put(hero, new Dead { Killer = director.GenerateEnemy(variant, new(3, 0), new LockPlayEnemySpawnDir()) });
         }
-        game.Forms.RegisterUIMessageReceiver(UIMessageKey.BattleEnd, result => game.Forms.Open<BattleFinishUIForm>(userData: result));
+        game.Forms.RegisterUIMessageReceiver(UIMessageKey.BattleEnd, static result => BattleFinishUIForm.Open((BattleResult)result!));
         battle.Gains.ModifyCoinWithOutAddition(50);
         Fall();
         game.WaitFor<BattleFinishUIForm>();
@@ -170,7 +170,7 @@ public sealed class BattleScreensTests : InBattle
         quay.CompletionReward[MapMode.Easy] = first;
         account.DoubleCoinTicket.Modify(2);
         account.DoubleCoinCount = 5;
-        game.Forms.Open<BattleFinishUIForm>(userData: BattleResult.Victory);
+        BattleFinishUIForm.Open(BattleResult.Victory);
         game.WaitFor<BattleFinishUIForm>();
         game.Pass(1);
         Assert.Matches("56[2-5]$", game.Text("CoinText")); // 375 and half as much, and a little for the time

@@ -62,7 +62,7 @@ public class EveryWindowTests
             Look(page.Name);
             GoHome();
         }
-        game.Forms.Open<BeginnerUIForm>(userData: new Lecture([Database.Get<LessonDatabase>()!.Values.Select(static lesson => lesson.Invitation)
+        BeginnerUIForm.Open(new Lecture([Database.Get<LessonDatabase>()!.Values.Select(static lesson => lesson.Invitation)
             .First(static step => step != null && LessonUIGroup.Find(step.Target) != null)!]));
         game.Pass(1);
         Look("lesson");

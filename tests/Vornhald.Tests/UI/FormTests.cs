@@ -18,20 +18,20 @@ public sealed class FormTests : IDisposable
     sealed class Failing : Recorded
     {
         public static int Failures;
-        public override void OnInit(object? userData)
+        public override void OnInit()
         {
-            base.OnInit(userData);
+            base.OnInit();
             if (Failures-- > 0)
                 throw new InvalidOperationException("No such hero.");
         }
     }
 
-    abstract class Recorded : UIFormBase
+    abstract class Recorded : UIFormBase, ITakes<int>
     {
         public readonly List<string> Calls = [];
-        public override void OnOpen(object? userData) { base.OnOpen(userData); Calls.Add($"open {userData}"); }
-        public override void OnReopen(object? userData) { base.OnReopen(userData); Calls.Add($"reopen {userData}"); }
-        public override void OnClose(object? userData, Action? closeComplete) { base.OnClose(userData, closeComplete); Calls.Add("close"); }
+        public override void OnOpen() { base.OnOpen(); Calls.Add($"open {UserData}"); }
+        public override void OnReopen() { base.OnReopen(); Calls.Add($"reopen {UserData}"); }
+        public override void OnClose(Action? closeComplete) { base.OnClose(closeComplete); Calls.Add("close"); }
     }
 
     readonly GameDriver game = new();
@@ -41,7 +41,7 @@ public sealed class FormTests : IDisposable
 
     T Open<T>(OpenMode mode = OpenMode.Cover, object? data = null) where T : UIFormBase
     {
-        Forms.Open<T>(mode, data);
+        Forms.Open(typeof(T), mode, data);
         return game.WaitFor<T>();
     }
 
@@ -125,7 +125,7 @@ public sealed class FormTests : IDisposable
         Failing.Failures = 1;
         Assert.Equal("No such hero.", Assert.Throws<InvalidOperationException>(() => game.Finish(Forms.OpenAsync<Failing>())).Message);
         Assert.Empty(Forms.Root.Object.Children);
-        Assert.Equal(["open 1"], game.Finish(Forms.OpenAsync<Failing>(1)).Calls);
+        Assert.Equal(["open 1"], game.Finish(Failing.OpenAsync(1)).Calls);
     }
 
     [Fact]

@@ -150,7 +150,7 @@ public sealed class GuestTests
     {
         using var game = new GameDriver();
         game.NewPlayer();
-        StoryUIForm form = game.Finish(game.Forms.OpenAsync<StoryUIForm>(new Flowchart { Blocks = { [Flowchart.Beginning] = [new Mistake()] } }));
+        StoryUIForm form = game.Finish(StoryUIForm.OpenAsync(new Flowchart { Blocks = { [Flowchart.Beginning] = [new Mistake()] } }));
         game.WaitFor("end of the talk", () => !game.Forms.Has<StoryUIForm>());
         Assert.True(form.Told.IsFaulted);
     }

@@ -12,9 +12,9 @@ public sealed class CdkeyUIForm : BaseUIForm
 
     static HashSet<string> Claimed => Account.Instance.CdKeyData.ClaimCode;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ConfirmButton.Do(Redeem);
         m_CancelButton.Do(Close);
     }

@@ -17,18 +17,18 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
 
     static GameHost Game => GameHost.Current;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_MaskButton.Do(Close);
         m_PlaceRectTransform.Object.Active = Game.Services.AreLocal;
         m_FolderInputField.Text = Game.CopyFolder;
         m_FolderInputField.EndEdit += ChangeFolder;
     }
 
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(userData);
+        base.OnOpen();
         if (ChannelSetting.Current.PhoneLogin && Game.ClientId == Game.DeviceId)
             m_Login.Open();
         else
@@ -140,48 +140,48 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
         await Game.UploadSave();
     }
 
-    public override void OnClose(object? userData, Action? closeComplete)
+    public override void OnClose(Action? closeComplete)
     {
-        base.OnClose(userData, closeComplete);
+        base.OnClose(closeComplete);
         SendUIMessage(UIMessageKey.UpdateCloudSaveStatus);
     }
 }
 
 /// <summary>Two progresses, of which one has to be chosen.</summary>
-public sealed class ConflictUIGroup : UIGroupBase
+public sealed class ConflictUIGroup : Cell<(Account, Account)>
 {
     SaveDetail m_LocalSaveDetail;
     SaveDetail m_CloudSaveDetail;
 
     CloudSaveUIForm Form => (CloudSaveUIForm)Parent;
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        base.OnOpen(userData);
-        (Account here, Account copy) = ((Account, Account))userData!;
+        base.OnOpen();
+        (Account here, Account copy) = Given;
         m_LocalSaveDetail.Show(here, isCopy: false, Ls("CloudSave.CopyGoes"), Form.KeepLocal);
         m_CloudSaveDetail.Show(copy, isCopy: true, Ls("CloudSave.LocalGoes"), Form.KeepCopy);
     }
 }
 
 /// <summary>The copy as it is. Only a computer without any progress can take it over here.</summary>
-public sealed class CurrentDetailUIGroup : UIGroupBase
+public sealed class CurrentDetailUIGroup : Cell<(Account, bool)>
 {
     SaveDetail m_SaveDetail;
     Button m_BackButton;
 
     CloudSaveUIForm Form => (CloudSaveUIForm)Parent;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_BackButton.Do(Form.Close);
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        base.OnOpen(userData);
-        (Account copy, bool canUse) = ((Account, bool))userData!;
+        base.OnOpen();
+        (Account copy, bool canUse) = Given;
         m_SaveDetail.Show(copy, isCopy: true, Ls(canUse ? "CloudSave.NothingHere" : "CloudSave.Renewed"), canUse ? Form.KeepCopy : null);
     }
 }
@@ -202,9 +202,9 @@ public sealed class SaveDetail : UIGroupBase
     RichText m_CostRichText;
     Func<Task>? use;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_UseButton.Do(() => use?.Invoke() ?? Task.CompletedTask);
     }
 
@@ -220,21 +220,21 @@ public sealed class SaveDetail : UIGroupBase
             ? (config.FindSkin(hero.SkinGuid) ?? config.HeroSkinConfigs.FirstOrDefault())?.Portrait ?? default : default).ToList();
         var weapons = save.WeaponData.WeaponList.Select(static weapon => Database.Get<WeaponDatabase>()?.Find(weapon.Guid)?.IconReference ?? default).ToList();
         (m_HeroNumRichText.Text, m_WeaponNumRichText.Text) = ($"{heroes.Count}", $"{weapons.Count}");
-        Cells.Fill<SaveIcon>(this, m_HeroViewScrollRect.Content!, heroes.Cast<object>()).Forget();
-        Cells.Fill<SaveIcon>(this, m_WeaponViewScrollRect.Content!, weapons.Cast<object>()).Forget();
+        SaveIcon.Fill(this, m_HeroViewScrollRect.Content!, heroes).Forget();
+        SaveIcon.Fill(this, m_WeaponViewScrollRect.Content!, weapons).Forget();
         m_UseButton.Object.Active = use != null;
         m_CostRichText.Text = cost;
     }
 }
 
 /// <summary>A hero or weapon of a saved game.</summary>
-public sealed class SaveIcon : UIGroupBase
+public sealed class SaveIcon : Cell<AssetRef>
 {
     [At("")] Image m_Image;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        Bind.Sprite(this, m_Image, (AssetRef)userData!);
+        base.OnInit();
+        Bind.Sprite(this, m_Image, Given);
     }
 }

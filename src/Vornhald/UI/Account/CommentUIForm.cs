@@ -27,9 +27,9 @@ public sealed class CommentUIForm : BaseUIForm
             : deeds.GetStatisticsCount(AchievementDataType.Fight, "KillBoss") > 0 || deeds.GetStatisticsCount(AchievementDataType.Collect, "SuperWeapon") > 0;
     }
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_RateButton.Do(() =>
         {
             Browser.Open(ChannelSetting.Current.ReviewPage);

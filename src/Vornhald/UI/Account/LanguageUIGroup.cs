@@ -8,9 +8,9 @@ public sealed class LanguageUIGroup : UIGroupBase
     [At("Panel/LanguageSettingsGroup/Rows")] RectTransform m_RowsRectTransform;
     readonly Dictionary<Toggle, string> toggles = [];
 
-    public override async void OnInit(object? userData)
+    public override async void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ConfirmButton.Click += Confirm;
         foreach (string locale in TextTables.Locales)
         {

@@ -14,9 +14,9 @@ public sealed class LoginUIGroup : WindowUIGroup, ISMSCheck
     CloudSaveUIForm Form => (CloudSaveUIForm)Parent;
     static FenmarlMailRuntime Services => GameHost.Current.AccountServices;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_GetSmsCodeButton.Do(AskForCode);
         m_ConfirmButton.Do(() => Services.VerificationPhone(m_PhoneInputField.Text, m_SmsCodeInputField.Text, this));
     }

@@ -28,9 +28,9 @@ public sealed class SettingUIForm : BaseUIForm
     static SettingData Settings => Account.Instance.SettingData;
     static bool InBattle => BattleContext.Current != null;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ReturnCloseButton.Do(Close);
         m_ProtoButtonButton.Click += static () => UIComponent.Current.Open<CertificationUIForm>();
         m_LanguangeButton.Click += () => m_Language.Open();
@@ -107,9 +107,9 @@ public sealed class SettingUIForm : BaseUIForm
         UniversalDialogData.Create(Ls("Tip"), Ls("DeleteSaveSuccess")).AddBtn(Ls("Confirm"), App.Current.Quit);
     }
 
-    public override void OnClose(object? userData, Action? closeComplete)
+    public override void OnClose(Action? closeComplete)
     {
-        base.OnClose(userData, closeComplete);
+        base.OnClose(closeComplete);
         if (isStickChanged)
             GameHost.Current.Stage.Control.SwitchController(Settings.JoyStickMode);
         GameHost.Current.SaveAccount();

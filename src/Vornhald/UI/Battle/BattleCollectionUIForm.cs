@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>A curiosity that the hero has just found. It stands on the shelf from now on.</summary>
-public sealed class BattleCollectionUIForm : BaseUIForm
+public sealed class BattleCollectionUIForm : BaseUIForm<Guid>
 {
     RichText m_NameRichText;
     RichText m_DescRichText;
@@ -11,10 +11,11 @@ public sealed class BattleCollectionUIForm : BaseUIForm
     protected override bool EnableVolume => true;
     protected override FormMotion Motion => new() { Release = true };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not Guid found || Database.Get<CollectionDatabase>()?.Find(found) is not { } item)
+        base.OnInit();
+        Guid found = Given;
+        if (Database.Get<CollectionDatabase>()?.Find(found) is not { } item)
         {
             m_ConfirmButton.Do(Close);
             return;

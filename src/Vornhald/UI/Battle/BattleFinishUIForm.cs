@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>The battle is over, or nearly: a fallen hero may get up again. Then comes the result.</summary>
-public sealed class BattleFinishUIForm : BaseUIForm
+public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITakes<BattleSnapshot>
 {
     RichText m_TitleRichText;
     RichText m_ResultTextRichText;
@@ -23,22 +23,22 @@ public sealed class BattleFinishUIForm : BaseUIForm
     static BattleContext Battle => BattleContext.Current!;
     static EnemySpawnComponent Director => GameHost.Current.Stage.Director;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(null);
+        base.OnInit();
         m_LeaveButton.Do(ShowResult);
         m_ComfirmButton.Do(ShowResult);
         m_RebornButton.Do(Revive);
         m_AdRebornButton.Do(PayAndRevive);
     }
 
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(userData);
+        base.OnOpen();
         TimeSystem.Pause();
-        if (userData is BattleResult ended)
+        if (UserData is BattleResult ended)
             Director.WriteEnd(ended);
-        night = userData as BattleSnapshot ?? Director.Snapshot ?? night;
+        night = UserData as BattleSnapshot ?? Director.Snapshot ?? night;
         m_TitleRichText.Text = Ls(night.m_Result switch
         {
             BattleResult.Victory => "BattleFinishUI.Victory",

@@ -46,9 +46,9 @@ public sealed class MagnetAdRewardUIForm : BaseUIForm
     protected override bool EnableVolume => true;
     protected override FormMotion Motion => new() { Release = true };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_DiscardButton.Do(Close);
         m_ConfirmButton.Object.Find("Icon")!.Active = !Videos.IsOnTheHouse;
         m_ConfirmButton.Do(async () =>
@@ -60,9 +60,9 @@ public sealed class MagnetAdRewardUIForm : BaseUIForm
         });
     }
 
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(userData);
+        base.OnOpen();
         TimeSystem.Pause();
     }
 

@@ -60,7 +60,7 @@ public sealed partial class BattleInfoUIForm
             running.AddTime(prop.Seconds);
         else
         {
-            PropTimer timer = await Cells.Add<PropTimer>(this, m_PropTimerAreaRectTransform, prop);
+            PropTimer timer = await PropTimer.Add(this, m_PropTimerAreaRectTransform, prop);
             timer.SceneObject.SetParent(m_PropTimerAreaRectTransform.Object, 0); // pets stay, and stand behind
             propTimers.Add(timer);
         }
@@ -79,7 +79,7 @@ public sealed partial class BattleInfoUIForm
 }
 
 /// <summary>A prop that helps for a while, and how much of that is left.</summary>
-public sealed class PropTimer : UIGroupBase
+public sealed class PropTimer : Cell<PropBaseConfig>
 {
     const float FadeSeconds = 0.3f;
 
@@ -91,10 +91,10 @@ public sealed class PropTimer : UIGroupBase
     public PropBaseConfig Prop { get; private set; } = null!;
     public bool IsOver => left <= 0;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        Prop = (PropBaseConfig)userData!;
+        base.OnInit();
+        Prop = Given;
         Bind.Sprite(this, m_PropIconImage, Prop.IconReference, fadeSeconds: 0);
         AddTime(Prop.Seconds);
     }
@@ -120,16 +120,16 @@ public sealed class PropTimer : UIGroupBase
 }
 
 /// <summary>A pet in the battle: the shade over it goes as its skill comes back.</summary>
-public sealed class PetTimer : UIGroupBase
+public sealed class PetTimer : Cell<Entity>
 {
     Image m_PetIconImage;
     Image m_PetColdDownImage;
     Entity pet;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        pet = (Entity)userData!;
+        base.OnInit();
+        pet = Given;
         Guid guid = BattleContext.Current!.World.Get<Pet>(pet).PetGuid;
         Bind.Sprite(this, m_PetIconImage, Database.Get<PetsDatabase>()!.Find(guid)?.IconReference ?? default);
     }

@@ -28,9 +28,9 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
     static EnemySpawnComponent Director => GameHost.Current.Stage.Director;
     static Entity Hero => Battle.Hero;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         gains = Battle.Gains;
         m_MenuButton.Click += static () => UIComponent.Current.Open<PauseUIForm>();
         UIForms.Bind(m_DebugButton, nameof(DataDebugWindow));
@@ -54,18 +54,18 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
         RegisterUIMessageReceiver(UIMessageKey.CreateItemIndicator, thing => Show<ItemIndicator>(m_ItemIndicatorRootRectTransform, thing));
     }
 
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(userData);
+        base.OnOpen();
         RefreshEndlessWeapon(); // the battle has set its rules since the form was loaded
     }
 
     public void Teach(NightTask? task) => m_NightWords.Show(task);
 
-    void Show<T>(RectTransform place, object? entity) where T : UIGroupBase, new()
+    void Show<T>(RectTransform place, object? thing) where T : Cell<Entity>
     {
-        if (entity is Entity)
-            Cells.Add<T>(this, place, entity).Forget();
+        if (thing is Entity entity)
+            Cells.Add<T, Entity>(this, place, entity).Forget();
     }
 
     void ShowRound() => m_RoundRichText.Text = Ls("UI.Round", Director.TotalEndlessRound);

@@ -79,28 +79,28 @@ public sealed class BattleScreens : IBattleScreens
     }
 
     /// <summary>In the first night somebody talks, and is quiet before the picture behind the form is taken.</summary>
-    static async Task Visit<T>(object? userData, CancellationToken left = default) where T : UIFormBase
+    static async Task Visit(Func<Task> visit)
     {
         if (FirstNight.IsOn)
             await Wait.Frames(2);
-        await Forms.Visit<T>(userData, left);
+        await visit();
     }
 
     /// <summary>Ends when the player has chosen.</summary>
-    public static Task ChooseLevelUp(LevelUpType type, CancellationToken left) => Visit<LevelUpChooseUIForm>(type, left);
+    public static Task ChooseLevelUp(LevelUpType type, CancellationToken left) => Visit(() => LevelUpChooseUIForm.Visit(type, left));
 
-    public Task OpenEndlessStore(bool isSmall, AssetRef boss = default) => Forms.Visit<EndlessBossStoreUIForm>((isSmall, boss));
-    public Task OpenTreasureChest(Rarity rarity) => Visit<TreasureChestUIForm>(rarity);
-    public Task ShowCollection(Guid item) => Forms.Visit<BattleCollectionUIForm>(item);
-    public Task ShowPet(Guid pet) => Forms.Visit<PetTransportUIForm>(pet);
+    public Task OpenEndlessStore(bool isSmall, AssetRef boss = default) => EndlessBossStoreUIForm.Visit((isSmall, boss));
+    public Task OpenTreasureChest(Rarity rarity) => Visit(() => TreasureChestUIForm.Visit(rarity));
+    public Task ShowCollection(Guid item) => BattleCollectionUIForm.Visit(item);
+    public Task ShowPet(Guid pet) => PetTransportUIForm.Visit(pet);
 
     public Task ShowCursesLifted(LocalizedString boss, List<CurseEntryConfig> lifted) =>
-        TimeSystem.PauseFor(() => Forms.Visit<CurseEndUIForm>(new CurseNews(boss, [], lifted)));
+        TimeSystem.PauseFor(() => CurseEndUIForm.Visit(new CurseNews(boss, [], lifted)));
 
     public Task ShowCurses(LocalizedString boss, List<CurseEntryConfig> fallen, List<CurseEntryConfig> wardedOff)
     {
         Guid carried = wardedOff.Count > 0 ? BattleContext.Current!.Get<EndlessFate>().CarryProtective : default;
         AssetRef talisman = Database.Get<EndlessSellItemDatabase>()!.Find(carried)?.IconReference ?? default;
-        return TimeSystem.PauseFor(() => Forms.Visit<CurseStartUIForm>(new CurseNews(boss, fallen, wardedOff, talisman)));
+        return TimeSystem.PauseFor(() => CurseStartUIForm.Visit(new CurseNews(boss, fallen, wardedOff, talisman)));
     }
 }

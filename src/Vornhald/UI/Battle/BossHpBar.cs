@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>A boss: its name, what it can still take, and in timed battles how long there is left to bring it down.</summary>
-public sealed class BossHpBar : UIGroupBase
+public sealed class BossHpBar : Cell<Entity>
 {
     const float IntroSeconds = 3, ExtraScale = 5;
 
@@ -20,10 +20,10 @@ public sealed class BossHpBar : UIGroupBase
 
     static BattleContext? Battle => BattleContext.Current;
 
-    public override async void OnInit(object? userData)
+    public override async void OnInit()
     {
-        base.OnInit(userData);
-        boss = (Entity)userData!;
+        base.OnInit();
+        boss = Given;
         EnemySpawnComponent director = GameHost.Current.Stage.Director;
         isTimed = director.MapModeIsStandardOrWildOrEndless && !Battle!.World.Has<SmallBoss>(boss);
         m_FailedTimeBackground.Active = isTimed;

@@ -17,7 +17,7 @@ public sealed class CurseEndUIForm : CurseUIForm
     protected override string Sound => "event:/UI/Effect/Curse-Close";
 }
 
-public abstract class CurseUIForm : BaseUIForm
+public abstract class CurseUIForm : BaseUIForm<CurseNews>
 {
     [At("Notice/Panel/Boss")] RichText m_BossRichText;
     [At("Notice/Panel/Title")] RichText m_TitleRichText;
@@ -31,17 +31,17 @@ public abstract class CurseUIForm : BaseUIForm
 
     protected CurseNews News { get; private set; } = null!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        News = (CurseNews)userData!;
+        base.OnInit();
+        News = Given;
         m_ExitButton.Do(Close);
         m_BossRichText.Text = Text(News.Boss);
         m_TitleRichText.Text = Ls(Title);
         Sounds.Play(Sound);
         ShowTalisman();
-        Cells.Fill<CurseLine>(this, m_LinesRectTransform, [.. News.Fallen.Select(static object (curse) => (curse, false)),
-            .. News.Gone.Select(static object (curse) => (curse, true))]).Forget();
+        CurseLine.Fill(this, m_LinesRectTransform, [.. News.Fallen.Select(static curse => (curse, false)),
+            .. News.Gone.Select(static curse => (curse, true))]).Forget();
     }
 
     void ShowTalisman()
@@ -57,7 +57,7 @@ public abstract class CurseUIForm : BaseUIForm
 }
 
 /// <summary>One curse. Those that are gone are struck through, and fade.</summary>
-public sealed class CurseLine : UIGroupBase
+public sealed class CurseLine : Cell<(CurseEntryConfig, bool)>
 {
     const float Left = 0.25f, Before = 0.6f, StrikeSeconds = 0.4f, FadeSeconds = 1.5f;
 
@@ -66,11 +66,10 @@ public sealed class CurseLine : UIGroupBase
     RichText m_EffectRichText;
     Image m_StrikeImage;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not (CurseEntryConfig curse, bool isGone))
-            return;
+        base.OnInit();
+        (CurseEntryConfig curse, bool isGone) = Given;
         m_NameRichText.Text = Text(curse.Name);
         m_EffectRichText.Text = Text(curse.Desc);
         if (isGone)

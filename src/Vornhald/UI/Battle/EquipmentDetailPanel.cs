@@ -4,7 +4,7 @@ namespace Vornhald.UI;
 /// All there is to say about a weapon: its numbers as they are now, its parts and its blessings. Whoever holds a finger
 /// on the weapon can't scroll, so the page moves by itself.
 /// </summary>
-public sealed class EquipmentDetailPanel : UIGroupBase
+public sealed class EquipmentDetailPanel : Cell<WeaponDetail>
 {
     const float ScrollShare = 0.1f, HoldSeconds = 1;
 
@@ -12,9 +12,10 @@ public sealed class EquipmentDetailPanel : UIGroupBase
     RichText m_TextRichText;
     float readSeconds, scrolledTo;
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        if (userData is not WeaponDetail weapon || BattleContext.Current is not { } battle)
+        WeaponDetail weapon = Given;
+        if (BattleContext.Current is not { } battle)
             return;
         WeaponLogicVariableBase recipe = weapon.WeaponConfig.WeaponLogicVariable!;
         var lines = new List<string> { $"<size=44><b>{Text(weapon.Name)}</b></size>", Text(weapon.SuperEquipmentConfig?.Desc ?? recipe.Desc), Text(recipe.DataDesc, weapon.GetArguments(battle.World)) };

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Vornhald.UI;
 
 /// <summary>A weapon of the hero with a mark for each part and blessing on it.</summary>
-public sealed class EquipmentItem : UIGroupBase
+public sealed class EquipmentItem : UIGroupBase, ITakes<WeaponDetail>
 {
     const int MostMarks = 6;
     const float Bounce = 1.25f; // something new
@@ -17,6 +17,13 @@ public sealed class EquipmentItem : UIGroupBase
 
     /// <summary>The hero can carry no weapon here.</summary>
     public Image LockImage => m_LockImage;
+
+    public override void OnInit()
+    {
+        base.OnInit();
+        if (UserData is WeaponDetail weapon)
+            RefreshData(weapon, showDetail: true);
+    }
 
     /// <summary>Without details the parts are marks without pictures.</summary>
     public void RefreshData(WeaponDetail weapon, bool showDetail)

@@ -5,9 +5,9 @@ public sealed class HeroArrival : UIGroupBase
 {
     Figure m_HeroFigure;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_HeroFigure.Show(Account.Instance.CurrentHeroSkin?.Figure ?? default);
         Arrive().Forget();
     }

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>Points from the edge of the screen to something worth fetching, and tells how far it is.</summary>
-public sealed class ItemIndicator : UIGroupBase
+public sealed class ItemIndicator : Cell<Entity>
 {
     const float Side = 166, Bottom = 496, Top = 431, WordsAside = 76;
     /// <summary>What covers the view above.</summary>
@@ -15,10 +15,10 @@ public sealed class ItemIndicator : UIGroupBase
     Entity item;
     Shown shownDistance;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        item = (Entity)userData!;
+        base.OnInit();
+        item = Given;
         m_ItemIndicatorCanvasGroup.Alpha = 0;
         Bind.Sprite(this, m_IconImage, Picture(BattleContext.Current!.World));
     }

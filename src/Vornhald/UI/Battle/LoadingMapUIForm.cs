@@ -7,7 +7,7 @@ public interface IUIProgress
 }
 
 /// <summary>Covers the way into a battle: the place, a piece of advice, and how much is still to be loaded.</summary>
-public sealed class LoadingMapUIForm : BaseUIForm, IUIProgress
+public sealed class LoadingMapUIForm : BaseUIForm, IUIProgress, ITakes<(MapConfig, HeroConfig)>
 {
     const float SharePerSecond = 0.2f;
     const int Order = 10_000;
@@ -23,10 +23,10 @@ public sealed class LoadingMapUIForm : BaseUIForm, IUIProgress
     protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => new() { Animated = false, OpenSound = null, CloseSound = null };
 
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(userData);
-        if (userData is not (MapConfig map, HeroConfig hero))
+        base.OnOpen();
+        if (UserData is not (MapConfig map, HeroConfig hero))
             return;
         Bind.Sprite(this, m_MapIconImage, map.IconReference);
         m_MapNameRichText.Text = Text(map.Name);
@@ -55,9 +55,9 @@ public sealed class LoadingMapUIForm : BaseUIForm, IUIProgress
     /// <summary>Above all other forms, whenever they were opened.</summary>
     protected override void OnSortOrderChanged(int sortOrder) => Canvas.SortingOrder = Order;
 
-    public override void OnClose(object? userData, Action? closeComplete)
+    public override void OnClose(Action? closeComplete)
     {
-        base.OnClose(userData, closeComplete);
+        base.OnClose(closeComplete);
         UIComponent.Current.Release(this);
     }
 }

@@ -14,9 +14,9 @@ public sealed class OxygenSliderController : UIGroupBase
     float shown, full;
     bool isShown = true, isInDanger;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         SceneObject.Active = GameHost.Current.Stage.MapConfig is { IsPlayerLimit: true };
     }
 

@@ -31,17 +31,17 @@ public sealed class PauseUIForm : BaseUIForm
     static BattleContext Battle => BattleContext.Current!;
     static EnemySpawnComponent Director => GameHost.Current.Stage.Director;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ContinueButton.Do(Close);
         m_SettingButton.Click += static () => UIComponent.Current.Open<SettingUIForm>();
         m_ExitBattleButton.Do(GiveUp);
     }
 
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(userData);
+        base.OnOpen();
         TimeSystem.Pause();
         m_EquipmentDetailPanel.SceneObject.Active = false;
         var gains = Battle.Gains;
@@ -53,8 +53,8 @@ public sealed class PauseUIForm : BaseUIForm
         m_CoinLabelRichText.Text = ((int)gains.Coin).InDigits();
         ShowAttributes(gains);
         BartendPossessEffectData[] drinks = [.. Director.BartendPossessEffectDatas.Where(static drink => drink.IsValid)];
-        Cells.Fill<LiquorItem>(this, m_DrinksRectTransform, drinks).Forget();
-        Cells.Fill<PauseWeaponAttrItem>(this, m_WeaponsRectTransform, gains.WeaponDictionary.Take(4),
+        LiquorItem.Fill(this, m_DrinksRectTransform, drinks).Forget();
+        PauseWeaponAttrItem.Fill(this, m_WeaponsRectTransform, gains.WeaponDictionary.Take(4),
             cell => cell.Detail = m_EquipmentDetailPanel).Forget();
         EndlessFate fate = Battle.Get<EndlessFate>();
         ShowFate(fate);
@@ -124,7 +124,7 @@ public sealed class PauseUIForm : BaseUIForm
 }
 
 /// <summary>A weapon on the pause screen. Holding it down tells all about it.</summary>
-public sealed class PauseWeaponAttrItem : UIGroupBase
+public sealed class PauseWeaponAttrItem : Cell<WeaponDetail>
 {
     [At("EquipmentItem")] EquipmentItem m_Equipment;
     RichText m_NameRichText;
@@ -132,10 +132,10 @@ public sealed class PauseWeaponAttrItem : UIGroupBase
 
     public EquipmentDetailPanel? Detail { get; set; }
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        var weapon = (WeaponDetail)userData!;
+        base.OnInit();
+        WeaponDetail weapon = Given;
         m_Equipment.RefreshData(weapon, showDetail: false);
         m_NameRichText.Text = Text(weapon.Name);
         m_GoalRichText.Text = EvolutionLabels.Share(weapon);

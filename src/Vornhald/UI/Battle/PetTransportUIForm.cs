@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>A pet of the player comes out of its kennel: who it is, how far it has come, and what it has learnt on the way.</summary>
-public sealed class PetTransportUIForm : BaseUIForm
+public sealed class PetTransportUIForm : BaseUIForm<Guid>
 {
     const float IdleSeconds = 1.7f;
 
@@ -13,11 +13,12 @@ public sealed class PetTransportUIForm : BaseUIForm
     protected override bool EnableVolume => true;
     protected override FormMotion Motion => new() { Release = true };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_LeaveButton.Do(Close);
-        if (userData is not Guid guid || Database.Get<PetsDatabase>()!.Find(guid) is not { } pet)
+        Guid guid = Given;
+        if (Database.Get<PetsDatabase>()!.Find(guid) is not { } pet)
             return;
         m_PetPointFigure.Show(new AssetRef(pet.PictureReference + "@4"));
         m_PetPointFigure.Loop("idle", IdleSeconds);

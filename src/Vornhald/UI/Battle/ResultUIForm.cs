@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>How the night ended, what it brought, and the way home.</summary>
-public sealed class ResultUIForm : BaseUIForm
+public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
 {
     const int DoublesPerDay = 5, Jokes = 6;
     const float CountSeconds = 0.7f, RewardDelay = 0.08f, Fallen = 84, Lower = 76;
@@ -55,13 +55,13 @@ public sealed class ResultUIForm : BaseUIForm
         else if (BattleSettlement.Book(night, night.m_Result) is { } settlement)
         {
             GameHost.Current.Stage.Director.BattleFinish();
-            UIComponent.Current.Open<ResultUIForm>(userData: settlement);
+            ResultUIForm.Open(settlement);
         }
     }
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(null);
+        base.OnInit();
         m_AdsButton.Do(() => settlement!.LostStake > 0 ? AskForStake() : Double());
         m_ConfirmButton.Do(() => Leave(GameHost.Current.LeaveBattle));
         m_AgainButton.Do(() => Leave(GoAgain));
@@ -91,13 +91,11 @@ public sealed class ResultUIForm : BaseUIForm
         await Transition.Hide();
     }
 
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(userData);
+        base.OnOpen();
         TimeSystem.Pause();
-        settlement = userData as BattleSettlement;
-        if (settlement == null)
-            return;
+        settlement = Given;
         m_HeroFigure.Show(settlement.Look?.Figure ?? default);
         m_HeroNameRichText.Text = Text(settlement.Look?.Name ?? settlement.Hero?.Name ?? default);
         ShowOutcome(settlement);
@@ -178,7 +176,7 @@ public sealed class ResultUIForm : BaseUIForm
         grid.CellSize = new Vector2(areFew ? LargeCell : Cell);
         grid.Spacing = new Vector2(areFew ? 56 : 16, 16);
         grid.Padding = new SkiaSharp.SKRect(0, areFew ? 48 : 2, 0, 2);
-        Cells.Fill<RewardItem>(this, m_RewardsRectTransform, settlement.Rewards, cell =>
+        RewardItem.Fill(this, m_RewardsRectTransform, settlement.Rewards, cell =>
         {
             cell.HideName();
             cell.Transform.Scale = Vector2.Zero;
@@ -211,7 +209,7 @@ public sealed class ResultUIForm : BaseUIForm
             return;
         IReadOnlyList<RewardBaseConfig> stake = Claim.Pay([new CoinRewardConfig(settlement!.LostStake)], settlement.ForgetStake, popup: false);
         ShowDoubling();
-        (await UIComponent.Current.OpenAsync<RewardUIForm>(stake)).SetTitle("ResultUI.ReturnContract");
+        (await RewardUIForm.OpenAsync(stake)).SetTitle("ResultUI.ReturnContract");
     }
 
     async Task Double()
@@ -221,7 +219,7 @@ public sealed class ResultUIForm : BaseUIForm
         else if (!await Videos.Watch(AdPlaceId.ResultDoubleCoin, new AssetGet("金币", "7", settlement!.Coins)))
             return;
         List<RewardBaseConfig> again = settlement!.Double();
-        UIComponent.Current.Open<RewardUIForm>(userData: ((IEnumerable<RewardBaseConfig>)again, true));
+        RewardUIForm.Open(((IEnumerable<RewardBaseConfig>)again, true));
         Count("Coin", settlement.Coins * 2);
         ShowRewards();
         ShowDoubling();

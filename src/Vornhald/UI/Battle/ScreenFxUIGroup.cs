@@ -9,9 +9,9 @@ public sealed class ScreenFxUIGroup : UIGroupBase
     float time;
     readonly List<(RectTransform Sheets, float Drift)> drifting = [];
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         foreach (ScreenEffect effect in GameHost.Current.Stage.MapConfig?.ScreenFx ?? [])
         {
             SceneObject sheets = m_SheetsTemplate.Make(SceneObject);

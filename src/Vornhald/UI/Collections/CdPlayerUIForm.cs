@@ -14,9 +14,9 @@ public sealed class CdPlayerUIForm : PageUIForm
 
     static CdData Records => Account.Instance.CdData;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         ShowPlaying();
         LoadCdItems().Forget();
     }
@@ -40,7 +40,7 @@ public sealed class CdPlayerUIForm : PageUIForm
     {
         List<CdBaseConfig> all = Database.Get<CDDatabase>()!.Values;
         CdBaseConfig[] others = [.. all.Where(static record => !record.Ignore && !Records.OwnedList.Contains(record.Guid))];
-        cells = await Cells.Fill<CdItem>(this, m_CdScrollViewScrollRect.Content!,
+        cells = await CdItem.Fill(this, m_CdScrollViewScrollRect.Content!,
         [
             .. Records.OwnedList.Select(guid => all.Find(record => record.Guid == guid)).OfType<CdBaseConfig>(),
             .. others.OfType<CoinUnlockCdConfig>(), .. others.OfType<FragmentCdConfig>(), .. others.OfType<PickUpCdConfig>(),
@@ -63,7 +63,7 @@ public sealed class CdPlayerUIForm : PageUIForm
 }
 
 /// <summary>One record. Those that the player doesn't have yet say how to get them.</summary>
-public sealed class CdItem : UIGroupBase
+public sealed class CdItem : Cell<CdBaseConfig>
 {
     [At("")] Button m_CdItemButton;
     [At("CdImage")] Image m_CdImage;
@@ -75,11 +75,10 @@ public sealed class CdItem : UIGroupBase
     CdBaseConfig record = null!;
     CdPlayerUIForm Form => (CdPlayerUIForm)Parent;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not CdBaseConfig shown)
-            return;
+        base.OnInit();
+        CdBaseConfig shown = Given;
         record = shown;
         CdData records = Account.Instance.CdData;
         bool owned = records.OwnedList.Contains(record.Guid);

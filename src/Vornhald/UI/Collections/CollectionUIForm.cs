@@ -14,9 +14,9 @@ public sealed class CollectionUIForm : PageUIForm
 
     List<CollectionItem> cells = [];
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         RefreshContent().Forget();
     }
 
@@ -26,7 +26,7 @@ public sealed class CollectionUIForm : PageUIForm
         CollectionDatabase all = Database.Get<CollectionDatabase>()!;
         m_CountRichText.Text = Ls("Collection.Count", found.GetCollectionsCount(), all.Values.Count(static item => !item.Ignore));
         m_TipsRectTransform.Object.Active = found.GetCollectionsCount() == 0;
-        cells = await Cells.Fill<CollectionItem>(this, m_CollectionScrollViewScrollRect.Content!,
+        cells = await CollectionItem.Fill(this, m_CollectionScrollViewScrollRect.Content!,
             found.CollectionItemList.Select(entry => all.Find(entry.Item)).OfType<CollectionConfig>());
         cells.FirstOrDefault()?.Press();
     }
@@ -42,7 +42,7 @@ public sealed class CollectionUIForm : PageUIForm
     }
 }
 
-public sealed class CollectionItem : UIGroupBase
+public sealed class CollectionItem : Cell<CollectionConfig>
 {
     [At("")] Button m_CollectionItemButton;
     RectTransform m_HighLightRectTransform;
@@ -52,11 +52,10 @@ public sealed class CollectionItem : UIGroupBase
     CollectionConfig item = null!;
     CollectionUIForm Form => (CollectionUIForm)Parent;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not CollectionConfig shown)
-            return;
+        base.OnInit();
+        CollectionConfig shown = Given;
         item = shown;
         m_NameRichText.Text = Text(item.Name);
         Bind.Sprite(this, m_IconImage, item.Icon);

@@ -20,7 +20,7 @@ public abstract class BaseUIForm : UIFormBase
     protected virtual bool EnableSafeAreaAdapt => false;
     protected virtual FormMotion Motion => FormMotion.Default;
 
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
         closing = null;
         SceneObject.GetOrAdd<CanvasGroup>().Interactable = true;
@@ -31,7 +31,7 @@ public abstract class BaseUIForm : UIFormBase
             AddBlurBackground();
         if (!EnableVolume)
             UIComponent.Current.PostProcessing.HoldOff(this);
-        base.OnOpen(userData);
+        base.OnOpen();
         if (Motion.Animated)
             Animator.Play(Motion.Appear ?? GetType().Name);
         Sounds.Play(Motion.OpenSound);
@@ -108,11 +108,11 @@ public abstract class BaseUIForm : UIFormBase
 
     protected virtual void OnClosed() { }
 
-    public override void OnClose(object? userData, Action? closeComplete)
+    public override void OnClose(Action? closeComplete)
     {
         UIComponent.Current.PostProcessing.Release(this);
         DropBackdrop();
-        base.OnClose(userData, closeComplete);
+        base.OnClose(closeComplete);
     }
 
     void DropBackdrop()
@@ -127,4 +127,10 @@ public abstract class BaseUIForm : UIFormBase
 
     /// <summary>A message of an embedded page: its path and its arguments.</summary>
     public virtual void OnReceivedWebViewMessage(string path, IReadOnlyDictionary<string, string> arguments) { }
+}
+
+/// <summary>A form that is always opened with something.</summary>
+public abstract class BaseUIForm<T> : BaseUIForm, ITakes<T>
+{
+    public required T Given { get => (T)UserData!; init => UserData = value; }
 }

@@ -8,11 +8,10 @@ public static class Cells
     static readonly ConditionalWeakTable<RectTransform, CancellationTokenSource> fillings = [];
 
     /// <summary>
-    /// Fills a list anew, in the order of the data. Each cell is the layout of its class, gets its piece of data, and is
-    /// released with the owner. A newer call takes the place of one that is still at work.
+    /// See <c>Fill</c> of the class of a cell, which sees to it that the data is what such a cell takes.
     /// </summary>
-    public static async Task<List<C>> Fill<C>(
-        UIBase owner, RectTransform content, IEnumerable<object> data, Action<C>? ready = null) where C : UIGroupBase, new()
+    internal static async Task<List<C>> Fill<C>(
+        UIBase owner, RectTransform content, IEnumerable<object?> data, Action<C>? ready) where C : UIGroupBase
     {
         CancellationToken token = Restart(owner, content);
         Clear(content);
@@ -21,7 +20,9 @@ public static class Cells
     }
 
     /// <summary>One more cell at the end of a list.</summary>
-    public static Task<C> Add<C>(UIBase owner, RectTransform content, object? data = null) where C : UIGroupBase, new() =>
+    public static Task<C> Add<C>(UIBase owner, RectTransform content) where C : UIGroupBase, new() => Make<C>(owner, content.Object, null, null, owner.Released);
+
+    public static Task<C> Add<C, T>(UIBase owner, RectTransform content, T data) where C : UIGroupBase, ITakes<T> =>
         Make<C>(owner, content.Object, data, null, owner.Released);
 
     /// <summary>Releases the cells of a list. Other children stay.</summary>
@@ -41,7 +42,7 @@ public static class Cells
     }
 
     static async Task<C> Make<C>(UIBase owner, SceneObject content, object? data, Action<C>? ready, CancellationToken token)
-        where C : UIGroupBase, new()
+        where C : UIGroupBase
     {
         string layout = typeof(C).GetCustomAttributes(false).OfType<UIAssetNameAttribute>().FirstOrDefault()?.Name ?? typeof(C).Name;
         SceneObject made = await UIComponent.Current.Layouts.Create(layout, content, token);

@@ -10,7 +10,7 @@ public interface ITakesExp
 }
 
 /// <summary>Some material that brings experience. A press adds one, a long press many.</summary>
-public abstract class ExpItem : UIGroupBase
+public abstract class ExpItem : Cell<ExpMaterial>
 {
     Image m_IconImage;
     [At("")] Button m_SelectButton;
@@ -35,10 +35,10 @@ public abstract class ExpItem : UIGroupBase
     public static bool Use(IReadOnlyCollection<ExpItem> cells, Action<int> learn) =>
         Deal.Run(new Price([.. cells.Select(static cell => (cell.Material.Guid, cell.Count))]), [], () => learn(Sum(cells)));
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        Material = (ExpMaterial)userData!;
+        base.OnInit();
+        Material = Given;
         owned = Account.Instance.MaterialPackData.GetMaterialCount(Material.Guid);
         Bind.Sprite(this, m_IconImage, Material.IconReference);
         m_ExpRichText.Text = $"+{Material.Exp}";

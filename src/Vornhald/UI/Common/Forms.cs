@@ -4,9 +4,9 @@ namespace Vornhald.UI;
 public static class Forms
 {
     /// <summary>Opens a form and waits for its answer. One that closes without answering gives the other value.</summary>
-    public static async Task<R> Ask<F, R>(object? data, R otherwise) where F : UIFormBase, IAnswers<R>
+    internal static async Task<R> Ask<F, R>(object? data, R otherwise) where F : UIFormBase, IAnswers<R>
     {
-        F form = await UIComponent.Current.OpenAsync<F>(data);
+        F form = await UIComponent.Current.OpenAsync<F>(data, OpenMode.Cover);
         await Wait.Until(() => form.Answer.IsCompleted || form.HandleUIForm.Status != UIFromStatus.Open);
         return form.Answer.IsCompletedSuccessfully ? form.Answer.Result : otherwise;
     }

@@ -1,15 +1,15 @@
 namespace Vornhald.UI;
 
 /// <summary>Something that a hero carries: its picture and its name.</summary>
-public sealed class Item : UIGroupBase
+public sealed class Item : UIGroupBase, ITakes<ItemConfig>
 {
     [At("")] Image m_ItemImage;
     RichText m_NameRichText;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is ItemConfig item)
+        base.OnInit();
+        if (UserData is ItemConfig item)
             Show(item);
     }
 

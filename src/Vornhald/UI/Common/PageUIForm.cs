@@ -12,9 +12,15 @@ public abstract class PageUIForm : BaseUIForm
     protected internal virtual bool IsIdle => !IsLeaving && !SceneObject.GetAll<Button>().Any(static button => button.IsBusy)
         && !SubGroups.Any(static group => group is WindowUIGroup && group.SceneObject.ActiveInTree);
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ReturnButton.Do(Close);
     }
+}
+
+/// <summary>A page that is always opened with something.</summary>
+public abstract class PageUIForm<T> : PageUIForm, ITakes<T>
+{
+    public required T Given { get => (T)UserData!; init => UserData = value; }
 }

@@ -99,7 +99,7 @@ sealed class DialogQueue
         if (!waiting.TryDequeue(out UniversalDialogData? next))
             return;
         shown = next;
-        UIComponent.Current.Open<UniversalDialogUIForm>(OpenMode.Cover, next, next.Shown);
+        UniversalDialogUIForm.Open(next, OpenMode.Cover, next.Shown);
     }
 }
 

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>The game's one message box. <see cref="UniversalDialogData"/> opens it.</summary>
-public sealed class UniversalDialogUIForm : BaseUIForm
+public sealed class UniversalDialogUIForm : BaseUIForm<UniversalDialogData>
 {
     IconContentUIGroup m_IconContent;
     [At("Background/Content")] RichText m_ContentRichText;
@@ -21,11 +21,10 @@ public sealed class UniversalDialogUIForm : BaseUIForm
     SceneObject? only;
     int lowestOrder;
 
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(userData);
-        if (userData is not UniversalDialogData data)
-            return;
+        base.OnOpen();
+        UniversalDialogData data = Given;
         m_TitleRichText.Text = data.Title;
         if (data.UserData != null)
             m_IconContent.Open(data.UserData);
@@ -105,9 +104,9 @@ public sealed class UniversalDialogUIForm : BaseUIForm
         Guard.Each(after, App.Current.Log);
     }
 
-    public override void OnClose(object? userData, Action? closeComplete)
+    public override void OnClose(Action? closeComplete)
     {
-        base.OnClose(userData, closeComplete);
+        base.OnClose(closeComplete);
         m_ContentRichText.Text = "";
         m_IconContent.Reset();
         m_IconContent.Close();
@@ -121,15 +120,15 @@ public sealed class UniversalDialogUIForm : BaseUIForm
 }
 
 /// <summary>Picture, name and description of a configured thing.</summary>
-public sealed class IconContentUIGroup : UIGroupBase
+public sealed class IconContentUIGroup : Cell<object>
 {
     RichText m_NameRichText;
     Image m_IconImage;
     RichText m_DescRichText;
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        (AssetRef icon, LocalizedString name, LocalizedString desc) = userData switch
+        (AssetRef icon, LocalizedString name, LocalizedString desc) = Given switch
         {
             WeaponConfig weapon => (weapon.IconReference, weapon.Name, weapon.WeaponLogicVariable?.Desc ?? default),
             PartConfig part => (part.IconReference.IsValid ? part.IconReference : "ui/icons/part", part.Name, part.Desc),

@@ -8,16 +8,16 @@ public abstract class WindowUIGroup : UIGroupBase
 
     CanvasGroup Group => SceneObject.GetOrAdd<CanvasGroup>();
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ExitButton.Do(Leave);
     }
 
-    public override void Open(object? userData = null)
+    public override void Open()
     {
         Sounds.Play(Sounds.PanelOpen);
-        base.Open(userData);
+        base.Open();
         Group.Alpha = 0;
         m_WindowRectTransform.Scale = new Vector2(0.94f);
         Group.Fade(1, 0.2f).Forget();
@@ -29,5 +29,17 @@ public abstract class WindowUIGroup : UIGroupBase
         Sounds.Play(Sounds.PanelClose);
         await Group.Fade(0, 0.15f);
         Close();
+    }
+}
+
+/// <summary>A window that is always opened with something.</summary>
+public abstract class WindowUIGroup<T> : WindowUIGroup, ITakes<T>
+{
+    public required T Given { get => (T)UserData!; init => UserData = value; }
+
+    public void Open(T given)
+    {
+        UserData = given;
+        Open();
     }
 }

@@ -10,19 +10,19 @@ public sealed class DataDebugWindow : PageUIForm
 
     protected override bool EnableVolume => true;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         Fill();
     }
 
     /// <summary>Anew after whatever changes what can be done.</summary>
     public void Fill() =>
-        Cells.Fill<DebugGroup>(this, m_ScrollViewScrollRect.Content!, DebugActions.All.GroupBy(static action => action.Group)).Forget();
+        DebugGroup.Fill(this, m_ScrollViewScrollRect.Content!, DebugActions.All.GroupBy(static action => action.Group)).Forget();
 
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(userData);
+        base.OnOpen();
         if (BattleContext.Current != null)
             TimeSystem.Pause();
     }
@@ -35,32 +35,32 @@ public sealed class DataDebugWindow : PageUIForm
 }
 
 /// <summary>Actions about one subject.</summary>
-public sealed class DebugGroup : UIGroupBase
+public sealed class DebugGroup : Cell<IGrouping<string, DebugAction>>
 {
     RichText m_TitleRichText;
     RectTransform m_ActionsRectTransform;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        var group = (IGrouping<string, DebugAction>)userData!;
+        base.OnInit();
+        IGrouping<string, DebugAction> group = Given;
         m_TitleRichText.Text = group.Key;
-        Cells.Fill<DebugItem>(this, m_ActionsRectTransform, group).Forget();
+        DebugItem.Fill(this, m_ActionsRectTransform, group).Forget();
     }
 }
 
 /// <summary>One action, with a mark when it is the present choice of several.</summary>
-public sealed class DebugItem : UIGroupBase
+public sealed class DebugItem : Cell<DebugAction>
 {
     [At("")] Button m_Button;
     RichText m_LabelRichText;
     SceneObject m_Mark;
     DebugAction action = null!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        action = (DebugAction)userData!;
+        base.OnInit();
+        action = Given;
         SceneObject.Name = action.Label;
         m_LabelRichText.Text = action.Label;
         m_Button.Do(action.Run);

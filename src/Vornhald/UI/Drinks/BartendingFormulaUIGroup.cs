@@ -21,9 +21,9 @@ public sealed class BartendingFormulaUIGroup : UIGroupBase
     static BartendingData Data => Account.Instance.BartendingData;
     static BartendingFormula[] Known => [.. Bartender.Recipes.Where(static recipe => Data.BartendingFormulaItemDatas.Contains(recipe.Guid))];
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ReturnButton.Click += () => Close();
         m_AllButton.Click += () => Choose(favourites: false);
         m_FavouritesButton.Click += () => Choose(favourites: true);
@@ -32,7 +32,7 @@ public sealed class BartendingFormulaUIGroup : UIGroupBase
         RegisterUIMessageReceiver(UIMessageKey.ShowLiquorIcon, _ => Refresh());
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
         // What is known stands in front; the rest of the shelf is dark.
         BartendingFormula[] known = Known, shelf = [.. known.TakeLast(m_Glasses.Length - 1), .. Bartender.Recipes.Except(known)];
@@ -53,7 +53,7 @@ public sealed class BartendingFormulaUIGroup : UIGroupBase
         m_NothingRectTransform.Object.Active = shown.Length == 0;
         cells = [];
         Refresh();
-        cells = await Cells.Fill<BartendForfumaItem>(this, m_FormulaScrollViewScrollRect.Content!, shown);
+        cells = await BartendForfumaItem.Fill(this, m_FormulaScrollViewScrollRect.Content!, shown);
         Refresh();
     }
 
@@ -104,7 +104,7 @@ public sealed class BartendingFormulaUIGroup : UIGroupBase
 }
 
 /// <summary>A known drink.</summary>
-public sealed class BartendForfumaItem : UIGroupBase
+public sealed class BartendForfumaItem : Cell<BartendingFormula>
 {
     const string Enough = "green", TooFew = "#FF9F8C";
 
@@ -125,10 +125,10 @@ public sealed class BartendForfumaItem : UIGroupBase
     /// <summary>How many ingredients the player has too few.</summary>
     public static int Missing(BartendingFormula recipe) => recipe.BartendingFormulaItems.Sum(static line => Math.Max(0, line.MaxCount - Have(line)));
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        recipe = (BartendingFormula)userData!;
+        base.OnInit();
+        recipe = Given;
         var book = (BartendingFormulaUIGroup)Parent;
         m_SelectButton.Click += () => book.Select(recipe);
         m_CollectIconButton.Click += () => book.Mark(recipe);

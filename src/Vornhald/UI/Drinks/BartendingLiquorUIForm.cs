@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>One drink: what it is called, what it does, and whether it stays.</summary>
-public sealed class BartendingLiquorUIForm : BaseUIForm
+public sealed class BartendingLiquorUIForm : BaseUIForm<BartendPossessEffectData>
 {
     RichText m_NameRichText;
     RichText m_DetailDescRichText;
@@ -13,9 +13,9 @@ public sealed class BartendingLiquorUIForm : BaseUIForm
 
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_DrinkButton.Do(Close);
         m_CastButton.Do(async () =>
         {
@@ -26,10 +26,10 @@ public sealed class BartendingLiquorUIForm : BaseUIForm
         });
     }
 
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(userData);
-        drink = (BartendPossessEffectData)userData!;
+        base.OnOpen();
+        drink = Given;
         bool isHeld = BattleContext.Current == null && Bartender.Held.Contains(drink);
         m_CastButton.Object.Active = isHeld;
         if (!isHeld)

@@ -22,9 +22,9 @@ public sealed class BartendingUIForm : PageUIForm
 
     static BartendingData Data => Account.Instance.BartendingData;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_BlendedClickButton.Do(BartendClick);
         m_FreeBartendClickButton.Do(FreeClick);
         m_ForfumaClickButton.Click += () => m_BartendingFormula.Open();
@@ -44,7 +44,7 @@ public sealed class BartendingUIForm : PageUIForm
         BartendingRawMaterial[] owned = [.. Account.Instance.MaterialPackData.Materials.Keys
             .Select(static guid => Database.Get<MaterialBaseDatabase>()!.Find(guid)).OfType<BartendingRawMaterial>().OrderBy(static material => material.PropRarity)];
         m_NothingRectTransform.Object.Active = owned.Length == 0;
-        cells = await Cells.Fill<BartendMateralItem>(this, m_MaterialScrollViewScrollRect.Content!, owned);
+        cells = await BartendMateralItem.Fill(this, m_MaterialScrollViewScrollRect.Content!, owned);
         Refresh();
     }
 
@@ -143,14 +143,14 @@ public sealed class BartendingUIForm : PageUIForm
     /// <summary>Whoever doesn't pour it away has had a drink.</summary>
     async Task Offer(BartendPossessEffectData drink)
     {
-        await UIComponent.Current.Visit<BartendingLiquorUIForm>(drink, Released);
+        await BartendingLiquorUIForm.Visit(drink, Released);
         if (Bartender.Held.Contains(drink))
             Account.Instance.AddTaskProgress("Drinking", 1);
     }
 }
 
 /// <summary>A bottle of the shelf, and how much is left in it.</summary>
-public sealed class BartendMateralItem : UIGroupBase
+public sealed class BartendMateralItem : Cell<BartendingRawMaterial>
 {
     [At("")] Button m_PourButton;
     Image m_IconImage;
@@ -160,10 +160,10 @@ public sealed class BartendMateralItem : UIGroupBase
     BartendingUIForm Form => (BartendingUIForm)Parent;
     BartendingRawMaterial material = null!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        material = (BartendingRawMaterial)userData!;
+        base.OnInit();
+        material = Given;
         m_NameRichText.Text = Text(material.Name);
         Bind.Sprite(this, m_IconImage, material.IconReference);
         m_PourButton.Click += () => Form.Pour(material.Guid);

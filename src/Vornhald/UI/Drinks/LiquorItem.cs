@@ -1,15 +1,15 @@
 namespace Vornhald.UI;
 
 /// <summary>A drink that the player holds, has had or will get. Pressing it tells what it does.</summary>
-public sealed class LiquorItem : UIGroupBase
+public sealed class LiquorItem : UIGroupBase, ITakes<BartendPossessEffectData>
 {
     [At("")] Button m_Button;
     [At("Icon")] DrinkPicture m_Picture;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is BartendPossessEffectData drink)
+        base.OnInit();
+        if (UserData is BartendPossessEffectData drink)
             Show(drink);
     }
 
@@ -17,6 +17,6 @@ public sealed class LiquorItem : UIGroupBase
     {
         m_Picture.Show(drink);
         m_Button.ClearClicks();
-        m_Button.Click += () => UIComponent.Current.Open<BartendingLiquorUIForm>(userData: drink);
+        m_Button.Click += () => BartendingLiquorUIForm.Open(drink);
     }
 }

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>The truck on the square. It sells what the season drinks: one at a time, for a video.</summary>
-public sealed class SummerDrinkUIForm : BaseUIForm
+public sealed class SummerDrinkUIForm : BaseUIForm, ITakes<DrinkActivityContentConfig>
 {
     [At("Panel/Label")] RichText m_TitleRichText;
     [At("Panel/Exit")] Button m_ExitButton;
@@ -25,15 +25,15 @@ public sealed class SummerDrinkUIForm : BaseUIForm
         : [.. Database.Get<ActivityDatabase>()!.Values.SelectMany(static festival => festival.ContentConfigs).OfType<DrinkActivityContentConfig>().First()
             .DrinkItems.Select(static drink => drink.Value!)];
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ExitButton.Do(Close);
         m_DrinkButton.Do(Drink);
         m_TitleRichText.Text = Ls(IsWarmOutside ? "Truck.Cold" : "Truck.Warm");
         Bind.Sprite(this, m_TruckImage, Truck + "@1.5", fadeSeconds: 0);
         m_DrinkButton.Object.SetLabel(Videos.Label(AdPlaceId.SummerDrink, Ls("Truck.Drink")));
-        Offer((userData as DrinkActivityContentConfig)?.DrinkItems.Select(static drink => drink.Value!).ToArray() ?? Menu);
+        Offer((UserData as DrinkActivityContentConfig)?.DrinkItems.Select(static drink => drink.Value!).ToArray() ?? Menu);
     }
 
     async void Offer(BartendingFormula[] menu)
@@ -45,7 +45,7 @@ public sealed class SummerDrinkUIForm : BaseUIForm
         if (!isServed)
             Reports.AdExposed(AdPlaceId.SummerDrink);
         chosen = menu[0];
-        cells = await Cells.Fill<SummerDrinkItem>(this, m_DrinkScrollViewScrollRect.Content!, menu);
+        cells = await SummerDrinkItem.Fill(this, m_DrinkScrollViewScrollRect.Content!, menu);
         SelectDrink(chosen);
     }
 
@@ -62,11 +62,11 @@ public sealed class SummerDrinkUIForm : BaseUIForm
         Sounds.Play("event:/UI/DrinkMixing/DrinkMixing-Additem");
         Account.Instance.AddTaskProgress("DrinkCockTail", 1);
         await Close();
-        UIComponent.Current.Open<BartendingLiquorUIForm>(userData: drink);
+        BartendingLiquorUIForm.Open(drink);
     }
 }
 
-public sealed class SummerDrinkItem : UIGroupBase
+public sealed class SummerDrinkItem : Cell<BartendingFormula>
 {
     [At("")] Button m_SelectButton;
     RectTransform m_SelectEffectRectTransform;
@@ -77,10 +77,10 @@ public sealed class SummerDrinkItem : UIGroupBase
 
     BartendingFormula recipe = null!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        recipe = (BartendingFormula)userData!;
+        base.OnInit();
+        recipe = Given;
         Bind.Sprite(this, m_IconImage, recipe.IconReference, fadeSeconds: 0);
         m_NameRichText.Text = Text(recipe.Name);
         m_DescRichText.Text = TextMarks.ReplaceHighlight(Text(recipe.Desc));

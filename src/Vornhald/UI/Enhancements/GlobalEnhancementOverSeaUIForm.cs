@@ -48,9 +48,9 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
     public GlobalEnhancementConfig Selected { get; private set; } = null!;
     bool IImprovements.IsLocked(GlobalEnhancementConfig improvement) => GlobalEnhancementData.IsLocked(improvement);
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_UpGradeButton.Click += () =>
         {
             int before = Highest;
@@ -68,7 +68,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
     /// <summary>They grow upwards, and begin where the player is.</summary>
     async Task ShowRows()
     {
-        rows = await Cells.Fill<EnhancementGrade>(this, m_ScrollViewScrollRect.Content!, Grades.AsEnumerable().Reverse());
+        rows = await EnhancementGrade.Fill(this, m_ScrollViewScrollRect.Content!, Grades.AsEnumerable().Reverse());
         await Wait.Frame();
         await ShowHighest();
     }
@@ -91,7 +91,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
         m_UpGradeButton.ShowWhetherAffordable(new Price(Needs(skill)));
         m_LockedRichText.Object.Active = isLocked;
         m_LockedRichText.Text = isLocked ? Ls("PleaseUpSkillToLevel", string.Join(" · ", GlobalEnhancementData.Missing(skill).Select(missing => Text(missing.Name)))) : "";
-        Cells.Fill<CommonMaterialItem>(this, m_CostsRectTransform, CommonMaterialItem.Costs(Needs(skill))).Forget();
+        CommonMaterialItem.Fill(this, m_CostsRectTransform, CommonMaterialItem.Costs(Needs(skill))).Forget();
     }
 
     protected override void OnClosed() => NoviceGuidanceTaskUIForm.ShowWhatIsDone();
@@ -100,19 +100,19 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
 }
 
 /// <summary>A row of improvements that open together.</summary>
-public sealed class EnhancementGrade : UIGroupBase
+public sealed class EnhancementGrade : Cell<SkillGradeInfo>
 {
     RectTransform m_SkillsRectTransform;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        Cells.Fill<GlobalEnhancementItemOverSea>(this, m_SkillsRectTransform, ((SkillGradeInfo)userData!).Skills.Select(static entry => entry.Value!)).Forget();
+        base.OnInit();
+        GlobalEnhancementItemOverSea.Fill(this, m_SkillsRectTransform, Given.Skills.Select(static entry => entry.Value!)).Forget();
     }
 }
 
 /// <summary>One improvement.</summary>
-public sealed class GlobalEnhancementItemOverSea : UIGroupBase
+public sealed class GlobalEnhancementItemOverSea : Cell<GlobalEnhancementConfig>
 {
     [At("")] Button m_SelectButton;
     [At("beingElect")] RectTransform m_beingElectRectTransform;
@@ -124,10 +124,10 @@ public sealed class GlobalEnhancementItemOverSea : UIGroupBase
     IImprovements Form => Parent as IImprovements ?? (IImprovements)((EnhancementGrade)Parent).Parent;
     GlobalEnhancementConfig skill = null!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        skill = (GlobalEnhancementConfig)userData!;
+        base.OnInit();
+        skill = Given;
         m_NameRichText.Text = Text(skill.Name);
         Bind.Sprite(this, m_IconImage, skill.IconReference);
         m_SelectButton.Click += () =>

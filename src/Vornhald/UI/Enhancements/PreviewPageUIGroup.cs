@@ -9,14 +9,14 @@ public sealed class PreviewPageUIGroup : WindowUIGroup
     [At("Window/OwnedScrollView")] ScrollRect m_OwnedScrollRect;
     [At("Window/Nothing")] RectTransform m_NothingRectTransform;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         foreach (Toggle kind in m_Kinds)
             kind.WhenChosen(Refresh);
     }
 
-    protected override void OnOpen(object? userData) => Refresh();
+    protected override void OnOpen() => Refresh();
 
     void Refresh()
     {
@@ -26,22 +26,21 @@ public sealed class PreviewPageUIGroup : WindowUIGroup
             .Where(static level => level.Value > 0).Select(static level => GlobalEnhancementData.GetGlobalEnhancementType(level.Key).Config)
             .OfType<GlobalEnhancementConfig>()];
         m_NothingRectTransform.Object.Active = owned.Length == 0;
-        Cells.Fill<EnhancementOwnedItem>(this, m_OwnedScrollRect.Content!, owned).Forget();
+        EnhancementOwnedItem.Fill(this, m_OwnedScrollRect.Content!, owned).Forget();
     }
 }
 
 /// <summary>One improvement with what it does at its level.</summary>
-public sealed class EnhancementOwnedItem : UIGroupBase
+public sealed class EnhancementOwnedItem : Cell<GlobalEnhancementConfig>
 {
     Image m_IconImage;
     RichText m_NameRichText;
     RichText m_EffectRichText;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not GlobalEnhancementConfig improvement)
-            return;
+        base.OnInit();
+        GlobalEnhancementConfig improvement = Given;
         Bind.Sprite(this, m_IconImage, improvement.IconReference);
         m_NameRichText.Text = Text(improvement.Name);
         m_EffectRichText.Text = Text(improvement.GetLevelDesc(Account.Instance.GlobalEnhancementData.GetLevel(improvement.Guid)));

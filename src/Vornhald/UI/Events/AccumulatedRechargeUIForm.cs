@@ -22,9 +22,9 @@ public sealed class AccumulatedRechargeUIForm : PageUIForm
             UIComponent.Current.Open<AccumulatedRechargeUIForm>();
     }
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_WhatCountsButton.Click += () => m_Detail.Open();
         m_GotoStoreButton.Do(async () =>
         {
@@ -36,34 +36,33 @@ public sealed class AccumulatedRechargeUIForm : PageUIForm
         });
     }
 
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(userData);
+        base.OnOpen();
         m_PointNumRichText.Text = Thanks.CurrentPoint.InDigits();
         m_EndTimeRichText.Text = Festivals.TimeLeft(TrustedClock.Now + Database.Get<SupplyBoxDataBase>()!.GetRotateBoxRemainTime());
         if (Thanks.HasReward)
             Claim.Pay(Thanks.Settle());
-        Cells.Fill<AccumulatedRechargeItem>(this, m_ScrollViewScrollRect.Content!, Database.Get<AccumulatedRechargeDatabase>()!.Values).Forget();
+        AccumulatedRechargeItem.Fill(this, m_ScrollViewScrollRect.Content!, Database.Get<AccumulatedRechargeDatabase>()!.Values).Forget();
     }
 }
 
-public sealed class AccumulatedRechargeItem : UIGroupBase
+public sealed class AccumulatedRechargeItem : Cell<AccumulatedRechargeConfig>
 {
     RichText m_NeedNumRichText;
     RichText m_NameRichText;
     RectTransform m_ContentRectTransform;
     RectTransform m_GetedRectTransform;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not AccumulatedRechargeConfig step)
-            return;
+        base.OnInit();
+        AccumulatedRechargeConfig step = Given;
         bool isReceived = Account.Instance.AccumulatedRechargeData.RechargeRewards.Contains(step.Guid);
         m_NeedNumRichText.Text = step.NeedNum.InDigits();
         m_NameRichText.Text = Text(step.Name);
         m_GetedRectTransform.Object.Active = isReceived;
-        Cells.Fill<RewardItem>(this, m_ContentRectTransform, step.Rewards, cell =>
+        RewardItem.Fill(this, m_ContentRectTransform, step.Rewards, cell =>
         {
             cell.HideName();
             if (isReceived)
@@ -77,26 +76,25 @@ public sealed class AccumulatedRechargeDetail : WindowUIGroup
 {
     [At("Window/ScrollView")] ScrollRect m_ScrollViewScrollRect;
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        base.OnOpen(userData);
+        base.OnOpen();
         DaysSignInOverSeaDatabase week = Database.Get<DaysSignInOverSeaDatabase>()!;
-        Cells.Fill<AccumulatedRechargeRankItem>(this, m_ScrollViewScrollRect.Content!, StoreOverSeaUIForm.Packs.Concat<StoreItemOverSeaBaseConfig>(Database.Get<StoreItemOverSeaCurrencyDataBase>()!.Values)
-            .Select(static goods => (goods.StoreId, goods.AccumulatedRechargeNum)).Append((week.StoreId, week.AccumulatedRechargeNum)).Cast<object>()).Forget();
+        AccumulatedRechargeRankItem.Fill(this, m_ScrollViewScrollRect.Content!, StoreOverSeaUIForm.Packs.Concat<StoreItemOverSeaBaseConfig>(Database.Get<StoreItemOverSeaCurrencyDataBase>()!.Values)
+            .Select(static goods => (goods.StoreId, goods.AccumulatedRechargeNum)).Append((week.StoreId, week.AccumulatedRechargeNum))).Forget();
     }
 }
 
-public sealed class AccumulatedRechargeRankItem : UIGroupBase
+public sealed class AccumulatedRechargeRankItem : Cell<(string, int)>
 {
     RichText m_NameRichText;
     RichText m_PriceRichText;
     RichText m_PointNumRichText;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not (string storeId, int points))
-            return;
+        base.OnInit();
+        (string storeId, int points) = Given;
         m_NameRichText.Text = Purchases.NameOf(storeId);
         m_PriceRichText.Text = GameHost.Current.Purchases?.PriceOf(storeId) ?? "";
         m_PointNumRichText.Text = $"+{points}";

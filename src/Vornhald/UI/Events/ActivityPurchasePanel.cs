@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>One piece of a festival's goods, and how many of it.</summary>
-public sealed class ActivityPurchasePanel : WindowUIGroup
+public sealed class ActivityPurchasePanel : WindowUIGroup<SellItemBaseConfig>
 {
     [At("Window/ItemIcon")] Image m_ItemIconImage;
     [At("Window/ItemType")] RichText m_ItemTypeRichText;
@@ -24,9 +24,9 @@ public sealed class ActivityPurchasePanel : WindowUIGroup
     ActivityUIForm Form => (ActivityUIForm)Parent;
     StoreActivityItemData Festival => Form.Festival;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_MinButton.Click += () => Choose(1);
         m_MaxButton.Click += () => Choose(most);
         m_ReduceButton.Repeat(() => Choose(count - 1));
@@ -34,9 +34,9 @@ public sealed class ActivityPurchasePanel : WindowUIGroup
         m_BuyButton.Click += Buy;
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        goods = (SellItemBaseConfig)userData!;
+        goods = Given;
         most = Festival.GetCanPurchaseNum(goods.Itemguid);
         Bind.Sprite(this, m_ItemIconImage, goods.GetItemIcon());
         m_ItemTypeRichText.Text = Text(goods.ConvertRewardItem(1)?.GetItemTypeName() ?? default);

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Vornhald.UI;
 
 /// <summary>A festival that tells a story: how far it is, what leads on, and what waits at its end.</summary>
-public sealed class ActivityStoryUIForm : PageUIForm
+public sealed class ActivityStoryUIForm : PageUIForm<BaseActivityItemData>
 {
     Figure m_PosterFigure;
     RichText m_PartRichText;
@@ -19,10 +19,10 @@ public sealed class ActivityStoryUIForm : PageUIForm
 
     TheShadowOfThePastStoryConfig Config => (TheShadowOfThePastStoryConfig)festival.GetActivityConfig()!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        festival = (BaseActivityItemData)userData!;
+        base.OnInit();
+        festival = Given;
         m_TitleRichText.Text = Text(Config.Name);
         m_TimeLeftRichText.Text = Festivals.TimeLeft(festival.EndTime);
         m_PosterFigure.Show(Config.Poster.IsValid ? Config.Poster + "@4" : default(AssetRef));
@@ -45,23 +45,22 @@ public sealed class ActivityStoryUIForm : PageUIForm
         m_StoryDescRichText.Text = isTold ? Ls("Opera.Done") : Text(parts[here].StoryStageDesc);
         m_StoryTargetRichText.Text = isTold ? "" : Text(parts[here].StoryStageTarget);
         m_ClaimButton.Object.Active = isTold && !Config.IsOver;
-        Cells.Fill<StoryMarker>(this, m_MarkersRectTransform, Enumerable.Range(0, parts.Count)
-            .Select(object (part) => (part + 1, part == here && !isTold, isTold || part < here))).Forget();
+        StoryMarker.Fill(this, m_MarkersRectTransform, Enumerable.Range(0, parts.Count)
+            .Select(part => (part + 1, part == here && !isTold, isTold || part < here))).Forget();
     }
 }
 
 /// <summary>A part of the story.</summary>
-public sealed class StoryMarker : UIGroupBase
+public sealed class StoryMarker : Cell<(int, bool, bool)>
 {
     RectTransform m_HereRectTransform;
     RectTransform m_TickRectTransform;
     RichText m_NumRichText;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not (int number, bool isHere, bool isDone))
-            return;
+        base.OnInit();
+        (int number, bool isHere, bool isDone) = Given;
         m_HereRectTransform.Object.Active = isHere;
         m_TickRectTransform.Object.Active = isDone;
         m_NumRichText.Text = isDone ? "" : number.InDigits();

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>The shop of a festival: its coins lie about at night, and buy what there is only now, a look of a hero first of all.</summary>
-public sealed class ActivityUIForm : PageUIForm
+public sealed class ActivityUIForm : PageUIForm<StoreActivityItemData>
 {
     [At("Night")] Image m_NightImage;
     [At("Stage/Scene")] Image m_SceneImage;
@@ -37,10 +37,10 @@ public sealed class ActivityUIForm : PageUIForm
     /// <summary>So many coins of the festival, as a text shows them.</summary>
     internal string Coins(int count) => $"<sprite name={Config.IconReference}> {count.InDigits()}";
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        festival = (StoreActivityItemData)userData!;
+        base.OnInit();
+        festival = Given;
         Decorate(Config.Look);
         m_TitleRichText.Text = Text(Config.Name);
         m_CoinNameRichText.Text = Text(Config.CoinName);
@@ -54,7 +54,7 @@ public sealed class ActivityUIForm : PageUIForm
         });
         Reports.AdExposed(AdPlaceId.ActivityStore);
         ShowLook();
-        Cells.Fill<StoreActivityItem>(this, m_ItemScrollViewScrollRect.Content!, festival.Goods.Where(static goods => goods is not SellHeroSkinConfig)).Forget();
+        StoreActivityItem.Fill(this, m_ItemScrollViewScrollRect.Content!, festival.Goods.Where(static goods => goods is not SellHeroSkinConfig)).Forget();
         Refresh();
     }
 
@@ -79,7 +79,7 @@ public sealed class ActivityUIForm : PageUIForm
         m_SkinFigure.Show(skin.Poster);
         m_HeroNameRichText.Text = Text(hero.Name);
         m_SkinNameRichText.Text = Text(skin.SkinName);
-        m_StageButton.Click += () => UIComponent.Current.Open<SkinPreviewUIFrom>(userData: skin);
+        m_StageButton.Click += () => SkinPreviewUIFrom.Open(skin);
         m_BuySkinButton.Object.SetLabel(Coins(look.Price));
         m_BuySkinButton.Click += () =>
         {
@@ -125,7 +125,7 @@ public sealed class ActivityUIForm : PageUIForm
 }
 
 /// <summary>A piece of the goods.</summary>
-public sealed class StoreActivityItem : UIGroupBase
+public sealed class StoreActivityItem : Cell<SellItemBaseConfig>
 {
     [At("")] Button m_ItemButton;
     Image m_ItemRarityImage;
@@ -141,10 +141,10 @@ public sealed class StoreActivityItem : UIGroupBase
 
     ActivityUIForm Form => (ActivityUIForm)Parent;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        goods = (SellItemBaseConfig)userData!;
+        base.OnInit();
+        goods = Given;
         Bind.Sprite(this, m_ItemRarityImage, Database.Get<PropsDatabase>()!.GetSprite(goods.GetRarity()));
         Bind.Sprite(this, m_ItemIconImage, goods.GetItemIcon());
         m_ItemNameRichText.Text = ActivityUIForm.NameOf(goods);

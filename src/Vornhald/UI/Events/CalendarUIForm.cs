@@ -4,7 +4,7 @@ namespace Vornhald.UI;
 /// A calendar: the day that is due pays by itself. One that the hall has opened leaves along with its gift, so that one press
 /// is enough.
 /// </summary>
-public abstract class CalendarUIForm : PageUIForm
+public abstract class CalendarUIForm : PageUIForm, ITakes<bool>
 {
     const double Anticipation = 0.3, FirstLook = 1;
 
@@ -14,12 +14,11 @@ public abstract class CalendarUIForm : PageUIForm
     protected abstract bool IsDue { get; }
     protected abstract IReadOnlyList<RewardBaseConfig> PayToday();
 
-    /// <param name="userData">True when it comes by itself.</param>
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(userData);
+        base.OnOpen();
         Refresh();
-        SignIn(comesByItself: userData is true).Forget();
+        SignIn(comesByItself: UserData is true).Forget();
     }
 
     async Task SignIn(bool comesByItself)
@@ -29,7 +28,7 @@ public abstract class CalendarUIForm : PageUIForm
             return;
         IReadOnlyList<RewardBaseConfig> gift = PayToday();
         Refresh();
-        await UIComponent.Current.Visit<RewardUIForm>(gift, Released);
+        await RewardUIForm.Visit(gift, Released);
         if (!comesByItself)
             return;
         await Wait.Until(() => UIComponent.Current.Top == this, Released);

@@ -37,9 +37,9 @@ public sealed class DailyLotteryUIForm : PageUIForm
     internal static int OthersLeft => IsUnlocked ? 1 + Videos.Left(AdPlaceId.ExtraLottery, Cards.m_curAdsLotteryNum - 1)
         : Videos.Left(AdPlaceId.ExtraLottery, Cards.m_curAdsLotteryNum);
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_AdsButton.Do(async () =>
         {
             if (!await Videos.Watch(AdPlaceId.ExtraLottery))

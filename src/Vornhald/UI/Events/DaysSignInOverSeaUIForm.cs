@@ -12,9 +12,9 @@ public sealed class DaysSignInOverSeaUIForm : CalendarUIForm
     static DaysSignInOverSeaDatabase Days => Database.Get<DaysSignInOverSeaDatabase>()!;
     static bool HasBoth => Account.Instance.NoviceSupportReward;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_PayButton.Do(static () => GameHost.Current.Purchases!.Buy(Days.StoreId));
         RegisterUIMessageReceiver(UIMessageKey.IAPBuyComplete, _ => Refresh());
     }
@@ -23,8 +23,8 @@ public sealed class DaysSignInOverSeaUIForm : CalendarUIForm
     {
         m_PayButton.Object.Active = !HasBoth;
         m_PayButton.Object.SetLabel(Ls("SignIn.Buy", GameHost.Current.Purchases?.PriceOf(Days.StoreId) ?? ""));
-        Cells.Fill<DaysSignInOverSeaItem>(this, m_ScrollViewScrollRect.Content!,
-            Enumerable.Range(0, Days.Values.Count).Select(static object (day) => (day, Days.Values[day]))).Forget();
+        DaysSignInOverSeaItem.Fill(this, m_ScrollViewScrollRect.Content!,
+            Enumerable.Range(0, Days.Values.Count).Select(static day => (day, Days.Values[day]))).Forget();
     }
 
     protected override bool IsDue => Calendar.CanSignIn && Calendar.CurSignNum < Days.Values.Count;
@@ -55,7 +55,7 @@ public sealed class DaysSignInOverSeaUIForm : CalendarUIForm
 }
 
 /// <summary>One of the first days.</summary>
-public sealed class DaysSignInOverSeaItem : UIGroupBase
+public sealed class DaysSignInOverSeaItem : Cell<(int, DaysSignInOverSeaConfig)>
 {
     RichText m_WhichDayRichText;
     [At("Free")] RewardItem m_FreeReward;
@@ -66,11 +66,10 @@ public sealed class DaysSignInOverSeaItem : UIGroupBase
     RectTransform m_SpecialFreeRectTransform;
     RectTransform m_SpecialPaidRectTransform;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(null);
-        if (userData is not (int day, DaysSignInOverSeaConfig config))
-            return;
+        base.OnInit();
+        (int day, DaysSignInOverSeaConfig config) = Given;
         Account account = Account.Instance;
         bool isPast = day < account.SignInData.CurSignNum;
         bool isPaid = account.NoviceSupportReward && !account.SignInData.PaidRewardReceived[day];

@@ -41,17 +41,17 @@ public sealed class EventUIForm : PageUIForm
 
     public static bool HasNews => Entries.Any(static entry => entry.HasNews());
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        Cells.Fill<EventEntry>(this, m_EntryScrollViewScrollRect.Content!, Entries).Forget();
+        base.OnInit();
+        EventEntry.Fill(this, m_EntryScrollViewScrollRect.Content!, Entries).Forget();
     }
 }
 
 /// <summary>Something to open, whether it waits for the player, and how far it is.</summary>
 public sealed record EventView(AssetRef Icon, LocalizedString Name, LocalizedString Desc, Action Open, Func<bool> HasNews, Func<string> Tip);
 
-public sealed class EventEntry : UIGroupBase
+public sealed class EventEntry : Cell<EventView>
 {
     [At("")] Button m_EntryButton;
     Image m_IconImage;
@@ -63,12 +63,10 @@ public sealed class EventEntry : UIGroupBase
     EventView? entry;
     float untilLook;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        entry = userData as EventView;
-        if (entry == null)
-            return;
+        base.OnInit();
+        entry = Given;
         Bind.Sprite(this, m_IconImage, entry.Icon);
         m_NameRichText.Text = Text(entry.Name);
         m_DescRichText.Text = Text(entry.Desc);

@@ -9,9 +9,9 @@ public sealed class FestivalEntranceUIGroup : UIGroupBase
     Shown shownSeconds;
     FestivalNightItemData? night;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         SceneObject.Active = false;
         m_TaruNetworkButton.Do(() => ((MapUIForm)Parent).ShowPlace(Database.Get<MapDatabase>()!.Find(night!.Place.Guid)!));
     }

@@ -19,7 +19,7 @@ public sealed class MonthlySignInUIForm : CalendarUIForm
     {
         List<MonthlySignInConfig> days = Days;
         m_CountRichText.Text = Ls("SignIn.Count", Calendar.MonthlySignInNum, days.Count);
-        Cells.Fill<MonthlySignInItem>(this, m_ScrollViewScrollRect.Content!, days.Select(static object (config, day) => (day, config))).Forget();
+        MonthlySignInItem.Fill(this, m_ScrollViewScrollRect.Content!, days.Select(static (config, day) => (day, config))).Forget();
     }
 
     protected override bool IsDue => Due.Count > 0;
@@ -41,7 +41,7 @@ public sealed class MonthlySignInUIForm : CalendarUIForm
 }
 
 /// <summary>One day of the month.</summary>
-public sealed class MonthlySignInItem : UIGroupBase
+public sealed class MonthlySignInItem : Cell<(int, MonthlySignInConfig)>
 {
     RichText m_DayNumRichText;
     RewardItem m_RewardItem;
@@ -49,11 +49,10 @@ public sealed class MonthlySignInItem : UIGroupBase
     RectTransform m_SpecialGetRectTransform;
     RectTransform m_TodayRectTransform;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(null);
-        if (userData is not (int day, MonthlySignInConfig config))
-            return;
+        base.OnInit();
+        (int day, MonthlySignInConfig config) = Given;
         SignInData calendar = Account.Instance.SignInData;
         m_DayNumRichText.Text = (day + 1).InDigits();
         m_RewardItem.ShowReward(config.MonthlySigninReward.FirstOrDefault());

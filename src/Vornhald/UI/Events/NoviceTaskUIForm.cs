@@ -28,9 +28,9 @@ public sealed class NoviceTaskUIForm : PageUIForm
     public static bool IsOver => All.All(static task => task.NoviceStatus == NoviceTaskItemStatus.Claim);
     public static IEnumerable<NoviceTaskItemData> Of(int day) => All.Where(task => task.Days == day);
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_HeroFigure.Show(Account.Instance.CurrentHeroSkin?.Figure ?? default);
         ShowDays().Forget();
     }
@@ -39,8 +39,8 @@ public sealed class NoviceTaskUIForm : PageUIForm
     async Task ShowDays()
     {
         int last = Configs.TotalTaskList.Count - 1;
-        days.AddRange(await Cells.Fill<NoviceTaskDayItem>(this, m_DayButtonContentRectTransform, Enumerable.Range(0, last).Cast<object>()));
-        days.Add(await Cells.Add<NoviceTaskDayItem>(this, m_SeventhRectTransform, last));
+        days.AddRange(await NoviceTaskDayItem.Fill(this, m_DayButtonContentRectTransform, Enumerable.Range(0, last)));
+        days.Add(await NoviceTaskDayItem.Add(this, m_SeventhRectTransform, last));
         int waiting = Enumerable.Range(0, days.Count).FirstOrDefault(static day => Of(day).Any(CanClaim), -1);
         Select(waiting >= 0 ? waiting : Math.Clamp(OpenDays - 1, 0, last));
     }
@@ -59,13 +59,13 @@ public sealed class NoviceTaskUIForm : PageUIForm
     {
         for (int day = 0; day < days.Count; day++)
             days[day].Refresh(day == selected);
-        Cells.Fill<NoviceTaskItem>(this, m_TaskListContentRectTransform,
+        NoviceTaskItem.Fill(this, m_TaskListContentRectTransform,
             Configs.TotalTaskList[selected].TaskConfigs.Select(static task => task.Value).OfType<NoviceTaskConfig>()).Forget();
     }
 }
 
 /// <summary>One of the first days. The last one shows what it brings.</summary>
-public sealed class NoviceTaskDayItem : UIGroupBase
+public sealed class NoviceTaskDayItem : Cell<int>
 {
     Button m_SwitchdayButton;
     Image m_BorderImage;
@@ -80,10 +80,10 @@ public sealed class NoviceTaskDayItem : UIGroupBase
 
     int day;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        day = (int)userData!;
+        base.OnInit();
+        day = Given;
         m_DayNumRichText.Text = Ls("WhichDay", day + 1);
         m_SwitchdayButton.Click += () =>
         {
@@ -111,7 +111,7 @@ public sealed class NoviceTaskDayItem : UIGroupBase
 }
 
 /// <summary>A task of the first days, with what it brings.</summary>
-public sealed class NoviceTaskItem : UIGroupBase
+public sealed class NoviceTaskItem : Cell<NoviceTaskConfig>
 {
     RewardItem m_RewardItem;
     RichText m_TaskDescRichText;
@@ -121,10 +121,11 @@ public sealed class NoviceTaskItem : UIGroupBase
     RectTransform m_TaskRewardReceivedRectTransform;
     Button m_ButtonTargetButton;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not NoviceTaskConfig config || Account.Instance.NoviceTaskData.Find(config.Guid) is not { } task)
+        base.OnInit();
+        NoviceTaskConfig config = Given;
+        if (Account.Instance.NoviceTaskData.Find(config.Guid) is not { } task)
             return;
         int progress = NoviceTaskUIForm.IsOpen(task.Days) ? task.Progress : 0;
         m_TaskDescRichText.Text = Text(config.TaskDesc);

@@ -27,9 +27,9 @@ public sealed class PassOverSeaUIForm : PageUIForm
     internal PassOverSeaActivity Config => Season.GetPassOverSeaActivity()!;
     internal PassPurchasePage Tickets => m_PurchasePage;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_RewardsToggle.WhenChosen(() => Show(m_RewardPage, m_TaskPage));
         m_TasksToggle.WhenChosen(() => Show(m_TaskPage, m_RewardPage));
         m_BuyLevelButton.Click += () => m_BuyLevelPage.Open();
@@ -105,9 +105,9 @@ public sealed class PassRewardPage : UIGroupBase
     PassOverSeaUIForm Form => (PassOverSeaUIForm)Parent;
     PassOverSeaData Season => Form.Season;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         low = m_ScrollViewScrollRect.Rect.OffsetMin.Y;
         m_BuyPassButton.Click += () => Form.Tickets.Open();
         m_ReceiveStorageButton.Click += () =>
@@ -124,10 +124,10 @@ public sealed class PassRewardPage : UIGroupBase
         };
     }
 
-    protected override async void OnOpen(object? userData)
+    protected override async void OnOpen()
     {
         Refresh();
-        List<PassOverSeaRewardItem> rows = await Cells.Fill<PassOverSeaRewardItem>(this, m_ScrollViewScrollRect.Content!, Season.Rows);
+        List<PassOverSeaRewardItem> rows = await PassOverSeaRewardItem.Fill(this, m_ScrollViewScrollRect.Content!, Season.Rows);
         foreach (PassOverSeaRewardItem lit in rows.Where(row => row.Level > seenLevel && row.Level <= Season.NowLevel).TakeLast(MostFlashes))
             lit.Flash();
         seenLevel = Season.NowLevel;
@@ -153,7 +153,7 @@ public sealed class PassRewardPage : UIGroupBase
 }
 
 /// <summary>A lamp of the season: what it gives, and to whom.</summary>
-public sealed class PassOverSeaRewardItem : UIGroupBase
+public sealed class PassOverSeaRewardItem : Cell<PassRewardItem>
 {
     [At("FreeReward")] PassRewardCell m_Free;
     [At("PaidReward")] PassRewardCell m_Paid;
@@ -177,10 +177,10 @@ public sealed class PassOverSeaRewardItem : UIGroupBase
         }
     }
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(null);
-        row = (PassRewardItem)userData!;
+        base.OnInit();
+        row = Given;
         m_levelRichText.Text = row.Level.InDigits();
         m_ImportantRectTransform.Object.Active = row.IsImportant;
         m_Free.Show(row.FreeReward, () => Season.GetFreeReward(row.Level));

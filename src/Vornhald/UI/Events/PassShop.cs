@@ -11,9 +11,9 @@ public sealed class PassPurchasePage : WindowUIGroup
 
     PassOverSeaUIForm Form => (PassOverSeaUIForm)Parent;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         foreach ((PassType type, Button button, RichText price) in new[]
         {
             (PassType.Gold, m_GoldBuyButton, m_GoldPriceRichText), (PassType.Crystal, m_CrystalBuyButton, m_CrystalPriceRichText),
@@ -30,7 +30,7 @@ public sealed class PassPurchasePage : WindowUIGroup
     }
 
     /// <summary>The best comes first.</summary>
-    protected override void OnOpen(object? userData) => RewardList.Show(this, m_ShownScrollViewScrollRect.Content!,
+    protected override void OnOpen() => RewardList.Show(this, m_ShownScrollViewScrollRect.Content!,
         Form.Season.Rows.Reverse().Where(static row => row.ShowInPurchasePage).Select(static row => row.PaidReward).OfType<RewardBaseConfig>()).Forget();
 }
 
@@ -51,9 +51,9 @@ public sealed class PassBuyLevelPage : WindowUIGroup
     PassOverSeaUIForm Form => (PassOverSeaUIForm)Parent;
     PassOverSeaData Season => Form.Season;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ReduceButton.Repeat(() => Choose(levels - 1));
         m_PlusButton.Repeat(() => Choose(levels + 1));
         m_ConfirmButton.Click += () =>
@@ -65,7 +65,7 @@ public sealed class PassBuyLevelPage : WindowUIGroup
         };
     }
 
-    protected override void OnOpen(object? userData) => Choose(1);
+    protected override void OnOpen() => Choose(1);
 
     void Choose(int wanted)
     {

@@ -14,9 +14,9 @@ public sealed class PassTaskPage : UIGroupBase
     PassOverSeaUIForm Form => (PassOverSeaUIForm)Parent;
     IReadOnlyList<PassOverSeaTaskData>[] Lists => [Form.Season.DayTaskDatas, Form.Season.WeekTaskDatas, Form.Season.SeasonTaskDatas];
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         for (int i = 0; i < m_Tabs.Length; i++)
         {
             int tab = i;
@@ -30,7 +30,7 @@ public sealed class PassTaskPage : UIGroupBase
     }
 
     /// <summary>He begins where something is done.</summary>
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
         if (Array.FindIndex(Lists, static list => list.Any(static task => task.TaskStatus == TaskStatus.Complete)) is >= 0 and var done && done != shown)
             m_Tabs[done].IsOn = true;
@@ -43,7 +43,7 @@ public sealed class PassTaskPage : UIGroupBase
         for (int i = 0; i < m_Tabs.Length; i++)
             m_Tabs[i].Object.SetLabel($"{Ls($"Season.Tab{i}")} {Lists[i].Count(static task => task.TaskStatus != TaskStatus.UnComplete)}/{Lists[i].Count}");
         m_ReceiveAllButton.Interactable = Lists[shown].Any(static task => task.TaskStatus == TaskStatus.Complete);
-        Cells.Fill<PassOverSeaTaskItem>(this, m_TaskScrollViewScrollRect.Content!,
+        PassOverSeaTaskItem.Fill(this, m_TaskScrollViewScrollRect.Content!,
             Lists[shown].OrderBy(static task => task.TaskStatus switch { TaskStatus.Complete => 0, TaskStatus.UnComplete => 1, _ => 2 })).Forget();
     }
 
@@ -58,7 +58,7 @@ public sealed class PassTaskPage : UIGroupBase
 }
 
 /// <summary>A task of the season, and the light that it gives.</summary>
-public sealed class PassOverSeaTaskItem : UIGroupBase
+public sealed class PassOverSeaTaskItem : Cell<PassOverSeaTaskData>
 {
     RichText m_DescRichText;
     RichText m_EXPRichText;
@@ -69,10 +69,10 @@ public sealed class PassOverSeaTaskItem : UIGroupBase
     RectTransform m_EXPGetedRectTransform;
     [At("")] CanvasGroup m_RowCanvasGroup;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        var task = (PassOverSeaTaskData)userData!;
+        base.OnInit();
+        PassOverSeaTaskData task = Given;
         PassTaskItem? config = PassOverSeaUIForm.Current?.FindTask(task.Guid);
         m_DescRichText.Text = Text(config?.TaskDesc ?? default);
         m_EXPRichText.Text = m_RewardEXPRichText.Text = $"{config?.RewardEnergy}";

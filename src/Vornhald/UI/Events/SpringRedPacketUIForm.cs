@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>An envelope for every day of a festival. Today's is there for the taking; whoever missed one is helped out.</summary>
-public sealed class SpringRedPacketUIForm : PageUIForm
+public sealed class SpringRedPacketUIForm : PageUIForm<SignUpActivityItemData>
 {
     [At("Night")] Image m_NightImage;
     [At("Stage")] Image m_StageImage;
@@ -22,10 +22,10 @@ public sealed class SpringRedPacketUIForm : PageUIForm
     SpringRedPacket Config => (SpringRedPacket)festival.GetActivityConfig()!;
     int Today => festival.GetDayIndex(TrustedClock.Now);
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        festival = (SignUpActivityItemData)userData!;
+        base.OnInit();
+        festival = Given;
         (m_NightImage.Color, m_StageImage.Color, m_FloorImage.Color) = (Config.Look.Night.Color, Config.Look.Stage.Color, Config.Look.Floor.Color);
         Bind.Sprite(this, m_PictureImage, Config.Look.Decoration);
         m_TitleRichText.Text = Text(Config.Name);
@@ -48,8 +48,8 @@ public sealed class SpringRedPacketUIForm : PageUIForm
         m_OpenButton.Object.SetLabel(isToday ? Ls("Envelope.Open") : Videos.Label(AdPlaceId.ActivitySignUp, Ls("Envelope.Late")));
         m_HintRichText.Text = IsTaken(day) ? Ls("Envelope.Taken") : day > Today ? Ls("Envelope.ToCome", day - Today) : "";
         RewardList.Show(this, m_RewardsRectTransform, Config.SpringSignInConfigs[day - 1].RewardList).Forget();
-        Cells.Fill<SpringRedPacketItem>(this, m_DaysRectTransform, Enumerable.Range(1, Config.SpringSignInConfigs.Count)
-            .Select(object (number) => (number, Config.Look.Decoration, number == selected, IsTaken(number), number == Today && CanOpen(number)))).Forget();
+        SpringRedPacketItem.Fill(this, m_DaysRectTransform, Enumerable.Range(1, Config.SpringSignInConfigs.Count)
+            .Select(number => (number, Config.Look.Decoration, number == selected, IsTaken(number), number == Today && CanOpen(number)))).Forget();
     }
 
     async Task OpenPacket()
@@ -68,7 +68,7 @@ public sealed class SpringRedPacketUIForm : PageUIForm
 }
 
 /// <summary>One day's envelope.</summary>
-public sealed class SpringRedPacketItem : UIGroupBase
+public sealed class SpringRedPacketItem : Cell<(int, AssetRef, bool, bool, bool)>
 {
     [At("")] Button m_DayButton;
     Image m_PictureImage;
@@ -77,11 +77,10 @@ public sealed class SpringRedPacketItem : UIGroupBase
     RectTransform m_TakenRectTransform;
     RectTransform m_RemindRectTransform;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not (int day, AssetRef picture, bool isSelected, bool isTaken, bool isWaiting))
-            return;
+        base.OnInit();
+        (int day, AssetRef picture, bool isSelected, bool isTaken, bool isWaiting) = Given;
         Bind.Sprite(this, m_PictureImage, picture, fadeSeconds: 0);
         m_PictureImage.Alpha = isTaken ? 0.35f : 1;
         m_DayNumRichText.Text = Ls("WhichDay", day);

@@ -16,13 +16,13 @@ public sealed class DaysSignInUIForm : BaseUIForm
         ? [.. own.Values.SelectMany(static group => group.SignInConfigs).Select(static day => day.RewardList)]
         : [.. Database.Get<DaysSignInOverSeaDatabase>()!.Values.Select(static day => (List<RewardBaseConfig>)[day.SignInConfigFree])];
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_MaskBaseButton.Do(Close);
         int last = Days.Count - 1;
         m_BestAward.Show(last);
-        Cells.Fill<DailySignItem>(this, m_DaysRectTransform, Enumerable.Range(0, last).Cast<object>()).Forget();
+        DailySignItem.Fill(this, m_DaysRectTransform, Enumerable.Range(0, last)).Forget();
     }
 
     internal async Task SignIn(int day)
@@ -35,13 +35,13 @@ public sealed class DaysSignInUIForm : BaseUIForm
             Calendar.CanSignIn = false;
             Calendar.CurSignNum++;
         }, popup: false);
-        await UIComponent.Current.Visit<RewardUIForm>(given.ToList(), Released);
+        await RewardUIForm.Visit(given.ToList(), Released);
         await Close();
     }
 }
 
 /// <summary>A day, shown by the first thing that it gives.</summary>
-public sealed class DailySignItem : UIGroupBase
+public sealed class DailySignItem : UIGroupBase, ITakes<int>
 {
     Button m_SignInButton;
     RichText m_WhichDayRichText;
@@ -49,10 +49,10 @@ public sealed class DailySignItem : UIGroupBase
     Image m_SelectIconImage;
     Image m_AwardIconImage;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(null);
-        if (userData is int day)
+        base.OnInit();
+        if (UserData is int day)
             Show(day);
     }
 

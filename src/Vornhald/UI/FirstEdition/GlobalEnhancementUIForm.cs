@@ -42,9 +42,9 @@ public sealed class GlobalEnhancementUIForm : PageUIForm, IImprovements
     public GlobalEnhancementConfig Selected => chosen[page] ??= Improvements[0];
     bool IImprovements.IsLocked(GlobalEnhancementConfig improvement) => false;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_LeftButton.Click += () => Turn(-1);
         m_RightButton.Click += () => Turn(1);
         m_UpGradeButton.Click += AskForMore;
@@ -64,7 +64,7 @@ public sealed class GlobalEnhancementUIForm : PageUIForm, IImprovements
         Bind.Sprite(this, m_GodImage, Patron.GodImage);
         m_GodNameRichText.Text = Text(Patron.GodName);
         m_GodDescRichText.Text = Text(Patron.GodDesc);
-        Cells.Fill<GlobalEnhancementItemOverSea>(this, m_ScrollViewScrollRect.Content!, Improvements).Forget();
+        GlobalEnhancementItemOverSea.Fill(this, m_ScrollViewScrollRect.Content!, Improvements).Forget();
         Select(Selected);
     }
 

@@ -19,9 +19,9 @@ public sealed class HeroUIForm : HeroListUIForm
     [At("HeroArea/Figures/PickRange")] StatRow m_PickRange;
     ScrollRect m_HonorAreaScrollRect;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_OverviewButtonToggle.WhenChosen(ShowPage);
         m_HonorButtonToggle.WhenChosen(ShowPage);
         ShowPage();
@@ -46,7 +46,7 @@ public sealed class HeroUIForm : HeroListUIForm
         m_Speed.Show(now.Speed);
         m_Lucky.Show(hero.Luck);
         m_PickRange.Show(hero.PickUpDis);
-        Cells.Fill<HonorItem>(this, m_HonorAreaScrollRect.Content!, Enumerable.Range(0, hero.LevelDetailDescs.Count + 1).Select(object (rank) => (Selected, rank))).Forget();
+        HonorItem.Fill(this, m_HonorAreaScrollRect.Content!, Enumerable.Range(0, hero.LevelDetailDescs.Count + 1).Select(rank => (Selected, rank))).Forget();
     }
 
     public override void Meet(HeroConfig stranger)
@@ -64,7 +64,7 @@ public sealed class HeroUIForm : HeroListUIForm
         Sounds.Play("event:/UI/Button/Button-UnlockSuccess");
         Select(heroes.GetHeroItemData(hero.Guid)!);
         RefreshHeroItem().Forget();
-        UIComponent.Current.Open<HeroUnLockUIForm>(userData: hero);
+        HeroUnLockUIForm.Open(hero);
     }
 
     /// <summary>For one night, which a video pays for. Until then he needn't be asked again.</summary>
@@ -80,16 +80,15 @@ public sealed class HeroUIForm : HeroListUIForm
 }
 
 /// <summary>A rank with what it brings, and the story that the hero tells from then on. The first one he tells to everybody.</summary>
-public sealed class HonorItem : UIGroupBase
+public sealed class HonorItem : Cell<(HeroItemData, int)>
 {
     RichText m_TitleRichText;
     RichText m_StoryRichText;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not (HeroItemData hero, int rank))
-            return;
+        base.OnInit();
+        (HeroItemData hero, int rank) = Given;
         HeroConfig config = Database.Get<HeroDatabase>()!.Find(hero.Guid)!;
         LevelDetailDesc? step = rank == 0 ? null : config.LevelDetailDescs[rank - 1];
         m_TitleRichText.Text = step == null ? Text(config.AttributeText) : Ls("Honor.Brings", rank, Text(step.RewardDesc));
@@ -99,7 +98,7 @@ public sealed class HonorItem : UIGroupBase
 
 /// <summary>Somebody new is here, and would go out at once.</summary>
 [FirstEdition]
-public sealed class HeroUnLockUIForm : BaseUIForm
+public sealed class HeroUnLockUIForm : BaseUIForm<HeroConfig>
 {
     Button m_AnywhereButton;
     Figure m_HeroIconFigure;
@@ -109,13 +108,12 @@ public sealed class HeroUnLockUIForm : BaseUIForm
 
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_AnywhereButton.Do(Close);
         m_RightButton.Do(Close);
-        if (userData is not HeroConfig hero)
-            return;
+        HeroConfig hero = Given;
         m_HeroIconFigure.Show(hero.HeroSkinConfigs[0].Poster);
         m_NameRichText.Text = Text(hero.Name);
         m_LeftButton.Do(() =>

@@ -16,16 +16,16 @@ public sealed class OverseasMapUIForm : BaseUIForm
     protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ExitButton.Do(Close);
         m_MainLevelButton.Click += () => Show(m_MainLevelPanel, m_ResourceLevelPanel);
         m_ResourceButton.Click += () => Show(m_ResourceLevelPanel, m_MainLevelPanel);
         m_ChaosButton.Do(ChaoticSpaceUIForm.Visit);
         MapNight? endless = Nights(MapMode.Endless).FirstOrDefault(static night => night.IsOpen);
         m_EndlessButton.Interactable = endless != null;
-        m_EndlessButton.Click += () => m_MapDetailPanel.Open(endless);
+        m_EndlessButton.Click += () => m_MapDetailPanel.Open(endless!);
         m_MainLevelPanel.Open();
     }
 
@@ -53,9 +53,9 @@ public sealed class MainLevelUIForm : UIGroupBase
     RichText m_NightmareClearTextRichText;
     ScrollRect m_LevelScrollViewScrollRect;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         foreach ((MapMode tide, Button button, RichText won) in ((MapMode, Button, RichText)[])[(MapMode.Easy, m_NormalButton, m_NormalClearTextRichText),
             (MapMode.Normal, m_HardButton, m_HardClearTextRichText), (MapMode.Nightmare, m_NightMareButton, m_NightmareClearTextRichText)])
         {
@@ -66,24 +66,23 @@ public sealed class MainLevelUIForm : UIGroupBase
         }
     }
 
-    protected override void OnOpen(object? userData) => List(OverseasMapUIForm.Nights(MapMode.Easy));
+    protected override void OnOpen() => List(OverseasMapUIForm.Nights(MapMode.Easy));
 
-    void List(IEnumerable<MapNight> nights) => Cells.Fill<OverseasLevelItem>(this, m_LevelScrollViewScrollRect.Content!, nights).Forget();
+    void List(IEnumerable<MapNight> nights) => OverseasLevelItem.Fill(this, m_LevelScrollViewScrollRect.Content!, nights).Forget();
 }
 
 /// <summary>A place at a tide.</summary>
-public sealed class OverseasLevelItem : UIGroupBase
+public sealed class OverseasLevelItem : Cell<MapNight>
 {
     [At("")] Button m_Button;
     RichText m_LevelNameRichText;
     RichText m_FirstClearRewardRichText;
     Image m_MapIconImage;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not MapNight night)
-            return;
+        base.OnInit();
+        MapNight night = Given;
         m_LevelNameRichText.Text = Text(night.Map.Name);
         RewardBaseConfig? first = night.IsWon ? null : night.Map.CompletionReward.GetValueOrDefault(night.Mode);
         m_FirstClearRewardRichText.Text = first == null ? "" : Ls("Levels.First", first.GetFullName(UIComponent.Current.Texts));
@@ -98,28 +97,27 @@ public sealed class CommonLevelUIForm : UIGroupBase
 {
     ScrollRect m_ResourceLevelScrollViewScrollRect;
 
-    protected override void OnOpen(object? userData) =>
-        Cells.Fill<OverseasChapterItem>(this, m_ResourceLevelScrollViewScrollRect.Content!, OverseasMapUIForm.Nights(MapMode.Easy).Select(static night => night.Map)).Forget();
+    protected override void OnOpen() =>
+        OverseasChapterItem.Fill(this, m_ResourceLevelScrollViewScrollRect.Content!, OverseasMapUIForm.Nights(MapMode.Easy).Select(static night => night.Map)).Forget();
 }
 
 /// <summary>A place, whose finds a press shows.</summary>
-public sealed class OverseasChapterItem : UIGroupBase
+public sealed class OverseasChapterItem : Cell<MapConfig>
 {
     [At("")] Button m_ChapterButton;
     RichText m_ChapterNameRichText;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not MapConfig map)
-            return;
+        base.OnInit();
+        MapConfig map = Given;
         m_ChapterNameRichText.Text = Text(map.Name);
-        m_ChapterButton.Click += () => UIComponent.Current.Open<MapDropUIForm>(userData: map);
+        m_ChapterButton.Click += () => MapDropUIForm.Open(map);
     }
 }
 
 /// <summary>One place in full, with its tides to step through, and the way out.</summary>
-public sealed class OverseasMapDetailPanel : WindowUIGroup
+public sealed class OverseasMapDetailPanel : WindowUIGroup<MapNight>
 {
     [At("Window/Label")] RichText m_MapNameRichText;
     Image m_MapIconImage;
@@ -134,16 +132,16 @@ public sealed class OverseasMapDetailPanel : WindowUIGroup
 
     MapNight night = null!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_PreDiffButton.Click += () => Step(-1);
         m_NextDiffButton.Click += () => Step(1);
-        m_PreviewDropItemButton.Click += () => UIComponent.Current.Open<MapDropUIForm>(userData: night.Map);
+        m_PreviewDropItemButton.Click += () => MapDropUIForm.Open(night.Map);
         m_StartBattleButton.Do(() => night.Enter(((OverseasMapUIForm)Parent).Close));
     }
 
-    protected override void OnOpen(object? userData) => Show((MapNight)userData!);
+    protected override void OnOpen() => Show(Given);
 
     void Step(int by)
     {

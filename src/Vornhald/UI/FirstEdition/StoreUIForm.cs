@@ -15,9 +15,9 @@ public sealed class StoreUIForm : ShopUIForm
     ScrollRect m_ItemScrollViewScrollRect;
     ScrollRect m_SkinScrollViewScrollRect;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         foreach (Toggle page in (Toggle[])[m_LimitStoreToggle, m_CommonStoreToggle, m_SkinStoreToggle])
             page.WhenChosen(Refresh);
         Refresh();
@@ -38,10 +38,10 @@ public sealed class StoreUIForm : ShopUIForm
         m_SkinScrollViewScrollRect.Object.Active = m_SkinStoreToggle.IsOn;
         m_ItemScrollViewScrollRect.Object.Active = !m_SkinStoreToggle.IsOn;
         if (m_SkinStoreToggle.IsOn)
-            Cells.Fill<StoreOverseaSkinPageItem>(this, m_SkinScrollViewScrollRect.Content!, Database.Get<StoreItemOverSeaSkinDataBase>()!.Values).Forget();
+            StoreOverseaSkinPageItem.Fill(this, m_SkinScrollViewScrollRect.Content!, Database.Get<StoreItemOverSeaSkinDataBase>()!.Values).Forget();
         else
-            Cells.Fill<StoreOverSeaPropItem>(this, m_ItemScrollViewScrollRect.Content!, m_CommonStoreToggle.IsOn
+            StoreOverSeaPropItem.Fill(this, m_ItemScrollViewScrollRect.Content!, (IEnumerable<ShopOffer>)(m_CommonStoreToggle.IsOn
                 ? [ShopOffer.OtherSpecials, .. Across(SpecialsOfToday.Concat(Bar(SellItemDatabase.Common)))]
-                : [ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!), ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!, isForVideo: true), .. ForVideos, .. Across(Bar(SellItemDatabase.Limited))]).Forget();
+                : [ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!), ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!, isForVideo: true), .. ForVideos, .. Across(Bar(SellItemDatabase.Limited))])).Forget();
     }
 }

@@ -35,7 +35,8 @@ public sealed class HandleUIForm
         UIFormBase = form;
         form.HandleUIForm = this;
         form.FormKey = form.GetType().FullName!;
-        form.OnInit(userData);
+        form.UserData = userData;
+        form.OnInit();
         Action<UIFormBase>[] waiting = [.. completions];
         completions.Clear();
         foreach (Action<UIFormBase> action in waiting)

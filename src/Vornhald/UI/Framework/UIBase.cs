@@ -10,6 +10,8 @@ public abstract class UIBase
     readonly List<(string Key, MessageReceiver Receiver)> registered = [];
     readonly List<UIGroupBase> subGroups = [];
     protected IReadOnlyList<UIGroupBase> SubGroups => subGroups;
+    /// <summary>What it was opened or made with. <see cref="ITakes{T}"/> says what that can be.</summary>
+    protected internal object? UserData { get; set; }
     /// <summary>Made for this widget, and released with it.</summary>
     internal List<UIGroupBase> Spawned { get; } = [];
 
@@ -29,10 +31,10 @@ public abstract class UIBase
     /// <summary>Finds sub-panels first, then widgets, base class first. Override it for what names can't tell.</summary>
     protected virtual void InstallField() => UIBinding.Install(this, subGroups);
 
-    public virtual void InitSubUIGroup(object? userData)
+    public virtual void InitSubUIGroup()
     {
         foreach (UIGroupBase group in subGroups)
-            group.OnInit(userData);
+            group.OnInit();
     }
 
     public virtual void UpdateSubUIGroup()
@@ -41,10 +43,10 @@ public abstract class UIBase
             subGroups[i].OnUpdate();
     }
 
-    public virtual void OpenSubUIGroup(object? userData)
+    public virtual void OpenSubUIGroup()
     {
         foreach (UIGroupBase group in subGroups)
-            group.OnFormOpen(userData);
+            group.OnFormOpen();
     }
 
     public virtual void DisposeSubUIGroup()
@@ -53,7 +55,7 @@ public abstract class UIBase
             group.Release();
     }
 
-    public virtual void OnInit(object? userData) { }
+    public virtual void OnInit() { }
     public virtual void OnUpdate() { }
     protected virtual void OnRelease() { }
 
@@ -127,27 +129,27 @@ public abstract class UIFormBase : UIBase, IDisposable
     /// <summary>Whether Escape means only this form, not those below.</summary>
     public virtual bool CoversOthers => true;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         Canvas = SceneObject.GetOrAdd<Canvas>();
         Canvas.OverrideSorting = true;
-        InitSubUIGroup(userData);
+        InitSubUIGroup();
     }
 
     public override void OnUpdate() => UpdateSubUIGroup();
 
-    public virtual void OnOpen(object? userData)
+    public virtual void OnOpen()
     {
         SetActive(true);
-        OpenSubUIGroup(userData);
+        OpenSubUIGroup();
     }
 
-    public virtual void OnReopen(object? userData) => OnOpen(userData);
+    public virtual void OnReopen() => OnOpen();
     public virtual void Refresh(object? userData) { }
     public virtual void SetActive(bool active) => SceneObject.Active = active;
 
-    public virtual void OnClose(object? userData, Action? closeComplete)
+    public virtual void OnClose(Action? closeComplete)
     {
         if (SceneObject.IsAlive())
             SetActive(false);
@@ -187,28 +189,28 @@ public abstract class UIGroupBase : UIBase
 
     public virtual void BindParent(UIBase parent) => Parent = parent;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        InitSubUIGroup(userData);
+        base.OnInit();
+        InitSubUIGroup();
     }
 
     public override void OnUpdate() => UpdateSubUIGroup();
-    public virtual void OnFormOpen(object? userData) { }
+    public virtual void OnFormOpen() { }
 
-    public virtual void Open(object? userData = null)
+    public virtual void Open()
     {
         SceneObject.Active = true;
-        OnOpen(userData);
+        OnOpen();
     }
 
-    public virtual void Close(object? userData = null, Action? closeComplete = null)
+    public virtual void Close(Action? closeComplete = null)
     {
         SceneObject.Active = false;
         closeComplete?.Invoke();
-        OnClose(userData);
+        OnClose();
     }
 
-    protected virtual void OnOpen(object? userData) { }
-    protected virtual void OnClose(object? userData) { }
+    protected virtual void OnOpen() { }
+    protected virtual void OnClose() { }
 }

@@ -3,13 +3,13 @@ namespace Vornhald.UI;
 // Closed forms wait for their next opening; released ones are gone.
 public sealed partial class UIComponent
 {
-    public void Close<T>(object? userData = null, Action? onClosed = null, bool ignoreOpenMode = false, bool ignoreLock = false)
-        where T : UIFormBase => Close(typeof(T), userData, onClosed, ignoreOpenMode, ignoreLock);
+    public void Close<T>(Action? onClosed = null, bool ignoreOpenMode = false, bool ignoreLock = false)
+        where T : UIFormBase => Close(typeof(T), onClosed, ignoreOpenMode, ignoreLock);
 
-    public void Close(UIFormBase form, object? userData = null, Action? onClosed = null, bool ignoreOpenMode = false,
-        bool ignoreLock = false) => Close(form.GetType(), userData, onClosed, ignoreOpenMode, ignoreLock);
+    public void Close(UIFormBase form, Action? onClosed = null, bool ignoreOpenMode = false,
+        bool ignoreLock = false) => Close(form.GetType(), onClosed, ignoreOpenMode, ignoreLock);
 
-    public void Close(Type type, object? userData = null, Action? onClosed = null, bool ignoreOpenMode = false, bool ignoreLock = false)
+    public void Close(Type type, Action? onClosed = null, bool ignoreOpenMode = false, bool ignoreLock = false)
     {
         if (!pool.TryGetValue(type, out HandleUIForm? handle))
             return;
@@ -21,7 +21,7 @@ public sealed partial class UIComponent
         }
         else if (handle.Status == UIFromStatus.Open && (ignoreLock || !handle.UIFormBase!.Lock))
         {
-            handle.UIFormBase!.OnClose(userData, null);
+            handle.UIFormBase!.OnClose(null);
             RemoveFromOpen(handle, ignoreOpenMode);
             handle.Status = UIFromStatus.Close;
         }
@@ -39,7 +39,8 @@ public sealed partial class UIComponent
             return;
         before.Status = UIFromStatus.Open;
         Append(before, isPassive: true);
-        form.OnReopen(before.UserData);
+        form.UserData = before.UserData;
+        form.OnReopen();
         switched.RemoveAll(other => other == before);
     }
 

@@ -38,7 +38,7 @@ public sealed partial class UIComponent
             ofYesterday.Remove(handle);
             made.Name = before.SceneObject.Name;
             HashSet<string> chosen = [.. Tabs(before.SceneObject).Where(static tab => tab.IsOn).Select(static tab => tab.Object.Path)];
-            before.OnClose(null, null);
+            before.OnClose(null);
             before.Dispose();
             before.SceneObject.Destroy();
             made.SetParent(root);
@@ -46,7 +46,7 @@ public sealed partial class UIComponent
             page.BindSceneObject(made);
             handle.Complete(page, handle.UserData);
             page.SortOrderChange(open.IndexOf(handle));
-            page.OnOpen(handle.UserData);
+            page.OnOpen();
             foreach (Toggle tab in Tabs(made).Where(tab => chosen.Contains(tab.Object.Path)))
                 tab.IsOn = true;
         }

@@ -131,9 +131,11 @@ public sealed partial class UIComponent
         }
     }
 
-    public void Open<T>(OpenMode openMode = OpenMode.Cover, object? userData = null, Action<T>? onOpen = null) where T : UIFormBase =>
-        Open(typeof(T), openMode, userData, onOpen == null ? null : form => onOpen((T)form));
+    /// <summary>For forms that need nothing. All others are opened by their class: <c>HeroPreviewUIForm.Open(hero)</c>.</summary>
+    public void Open<T>(OpenMode openMode = OpenMode.Cover, Action<T>? onOpen = null) where T : UIFormBase, new() =>
+        Open(typeof(T), openMode, null, onOpen == null ? null : form => onOpen((T)form));
 
+    /// <summary>For forms that content and tables name.</summary>
     public void Open(Type type, OpenMode openMode = OpenMode.Cover, object? userData = null, Action<UIFormBase>? onOpen = null)
     {
         if (!pool.TryGetValue(type, out HandleUIForm? handle))
@@ -147,7 +149,8 @@ public sealed partial class UIComponent
                 created.Status = UIFromStatus.Open;
                 Append(created, isPassive: false);
                 onOpen?.Invoke(form);
-                form.OnOpen(userData);
+                form.UserData = userData;
+                form.OnOpen();
             });
             return;
         }
@@ -175,7 +178,8 @@ public sealed partial class UIComponent
                     Append(handle, isPassive: false);
                 }
                 onOpen?.Invoke(form);
-                form.OnOpen(userData);
+                form.UserData = userData;
+                form.OnOpen();
             });
             return;
         }
@@ -194,7 +198,8 @@ public sealed partial class UIComponent
         handle.Status = UIFromStatus.Open;
         Append(handle, passive);
         onOpen?.Invoke(handle.UIFormBase!);
-        handle.UIFormBase!.OnReopen(userData);
+        handle.UIFormBase!.UserData = userData;
+        handle.UIFormBase.OnReopen();
 
         async Task OpenAfter(Task left)
         {
@@ -204,21 +209,25 @@ public sealed partial class UIComponent
     }
 
     /// <summary>Opens a form and gives it once it is open. Fails with the reason when it can't be loaded.</summary>
-    public async Task<T> OpenAsync<T>(object? userData = null, OpenMode openMode = OpenMode.Cover) where T : UIFormBase
+    public Task<T> OpenAsync<T>(OpenMode openMode = OpenMode.Cover) where T : UIFormBase, new() => OpenAsync<T>(null, openMode);
+
+    internal async Task<T> OpenAsync<T>(object? userData, OpenMode openMode) where T : UIFormBase
     {
         if (Get<T>() is BaseUIForm { IsLeaving: true } leaving)
             await leaving.Close();
         T? opened = null;
-        Open<T>(openMode, userData, form => opened = form);
+        Open(typeof(T), openMode, userData, form => opened = (T)form);
         HandleUIForm? handle = pool.GetValueOrDefault(typeof(T));
         await Wait.Until(() => opened != null || !pool.ContainsKey(typeof(T)));
         return opened ?? throw new InvalidOperationException(handle?.Failure?.Message ?? $"{typeof(T).Name} didn't open.", handle?.Failure);
     }
 
     /// <summary>Opens a form, and ends when the player has left it.</summary>
-    public async Task Visit<T>(object? userData = null, CancellationToken cancellation = default) where T : UIFormBase
+    public Task Visit<T>(CancellationToken cancellation = default) where T : UIFormBase, new() => Visit<T>(null, cancellation);
+
+    internal async Task Visit<T>(object? userData, CancellationToken cancellation) where T : UIFormBase
     {
-        await OpenAsync<T>(userData);
+        await OpenAsync<T>(userData, OpenMode.Cover);
         await Wait.Until(() => !Has<T>(), cancellation);
     }
 
@@ -258,7 +267,7 @@ public sealed partial class UIComponent
             open.Insert(place, mask);
             form.SceneObject.SetParent(root);
             if (!wasOpen)
-                form.OnReopen(null);
+                form.OnReopen();
         }
         else if (wasOpen)
         {
@@ -267,11 +276,11 @@ public sealed partial class UIComponent
     }
 
     /// <summary>Loads a form that will be opened later.</summary>
-    public void Load<T>(object? userData = null, Action<T>? onLoad = null) where T : UIFormBase
+    public void Load<T>(Action<T>? onLoad = null) where T : UIFormBase, new()
     {
         if (!pool.TryGetValue(typeof(T), out HandleUIForm? handle))
         {
-            HandleUIForm created = Create(standBy, typeof(T), userData);
+            HandleUIForm created = Create(standBy, typeof(T), null);
             created.OnComplete(form =>
             {
                 onLoad?.Invoke((T)form);

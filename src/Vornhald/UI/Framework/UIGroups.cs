@@ -4,9 +4,12 @@ namespace Vornhald.UI;
 public static class UIGroups
 {
     /// <summary>Puts a group on an object and updates it every frame until the object is gone. It is released with its parent.</summary>
-    public static T Add<T>(SceneObject thing, object? userData = null, UIBase? parent = null) where T : UIGroupBase, new()
+    public static T Add<T>(SceneObject thing, UIBase? parent = null) where T : UIGroupBase, new() => Add<T>(thing, null, parent);
+
+    internal static T Add<T>(SceneObject thing, object? userData, UIBase? parent) where T : UIGroupBase
     {
-        var group = new T();
+        T group = Activator.CreateInstance<T>();
+        group.UserData = userData;
         if (parent != null)
         {
             group.BindParent(parent);
@@ -14,7 +17,7 @@ public static class UIGroups
         }
         group.BindSceneObject(thing);
         thing.Add(new Updater(group)); // before anything can fail: whoever clears a list finds its cells by it
-        group.OnInit(userData);
+        group.OnInit();
         return group;
     }
 

@@ -14,9 +14,9 @@ public sealed class BeginnerTutorialLoadingUIForm : BaseUIForm, IUIProgress
     protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => new() { Animated = false, OpenSound = null, CloseSound = null };
 
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(userData);
+        base.OnOpen();
         m_ContentCanvasGroup.Fade(1, FadeSeconds).Forget();
     }
 
@@ -37,9 +37,9 @@ public sealed class BeginnerTutorialLoadingUIForm : BaseUIForm, IUIProgress
     /// <summary>Above all other forms, whenever they were opened.</summary>
     protected override void OnSortOrderChanged(int sortOrder) => Canvas.SortingOrder = Order;
 
-    public override void OnClose(object? userData, Action? closeComplete)
+    public override void OnClose(Action? closeComplete)
     {
-        base.OnClose(userData, closeComplete);
+        base.OnClose(closeComplete);
         UIComponent.Current.Release(this);
     }
 }

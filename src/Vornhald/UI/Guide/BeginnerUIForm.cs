@@ -7,7 +7,7 @@ public sealed record Lecture(IReadOnlyList<LessonStep> Steps, string Group = "")
 /// Dims all but one thing and says a few words about it, step by step. Any press goes on, and so does Escape, so that a lesson
 /// never holds anybody.
 /// </summary>
-public sealed class BeginnerUIForm : BaseUIForm
+public sealed class BeginnerUIForm : BaseUIForm<Lecture>
 {
     /// <summary>Whoever was just pressing something reads first.</summary>
     const float ReadSeconds = 0.5f;
@@ -21,16 +21,16 @@ public sealed class BeginnerUIForm : BaseUIForm
     protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => new() { Animated = false, OpenSound = null, CloseSound = null, Release = true };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_GoOnButton.Do(GoOn);
     }
 
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(userData);
-        lecture = (Lecture)userData!;
+        base.OnOpen();
+        lecture = Given;
         GoOn().Forget();
     }
 

@@ -39,9 +39,9 @@ public sealed class NightWords : UIGroupBase
     int tasks;
     float shown;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_SkipButton.Do(() =>
         {
             Reports.CompleteGuide(Group, tasks, ifSkip: true);

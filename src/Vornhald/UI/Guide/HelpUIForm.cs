@@ -12,9 +12,9 @@ public sealed class HelpUIForm : BaseUIForm
     protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ReturnButton.Do(async () =>
         {
             if (m_MainRectTransform.Object.Active)
@@ -23,7 +23,7 @@ public sealed class HelpUIForm : BaseUIForm
                 Show(null);
         });
         IEnumerable<HelpTopicConfig> topics = Database.Get<LessonDatabase>()!.Help.Where(static topic => topic.Screen == "" || UIForms.Find(topic.Screen) != null);
-        Cells.Fill<HelpTopic>(this, m_TopicsRectTransform, topics, cell => cell.Button.Click += () => Show(cell.Topic)).Forget();
+        HelpTopic.Fill(this, m_TopicsRectTransform, topics, cell => cell.Button.Click += () => Show(cell.Topic)).Forget();
     }
 
     /// <summary>Null shows them all.</summary>
@@ -35,11 +35,11 @@ public sealed class HelpUIForm : BaseUIForm
         if (topic == null)
             return;
         m_EntriesScrollRect.Offset = Vector2.Zero;
-        Cells.Fill<HelpEntry>(this, m_EntriesScrollRect.Content!, topic.Entries).Forget();
+        HelpEntry.Fill(this, m_EntriesScrollRect.Content!, topic.Entries).Forget();
     }
 }
 
-public sealed class HelpTopic : UIGroupBase
+public sealed class HelpTopic : Cell<HelpTopicConfig>
 {
     [At("")] Button m_Button;
     RichText m_NameRichText;
@@ -48,25 +48,25 @@ public sealed class HelpTopic : UIGroupBase
     public Button Button => m_Button;
     public HelpTopicConfig Topic { get; private set; } = null!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        Topic = (HelpTopicConfig)userData!;
+        base.OnInit();
+        Topic = Given;
         m_NameRichText.Text = Text(Topic.Name);
         HelpEntry.Show(this, m_Pictures, Topic);
     }
 }
 
-public sealed class HelpEntry : UIGroupBase
+public sealed class HelpEntry : Cell<HelpEntryConfig>
 {
     RichText m_NameRichText;
     RichText m_WordsRichText;
     [At("Art/Picture_{0}")] Image[] m_Pictures;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        var entry = (HelpEntryConfig)userData!;
+        base.OnInit();
+        HelpEntryConfig entry = Given;
         m_NameRichText.Text = Text(entry.Name);
         m_WordsRichText.Text = Text(entry.Words);
         Show(this, m_Pictures, entry);

@@ -39,7 +39,7 @@ public static class Lessons
             BattleContext.Current!.Get<Tonight>().Taken.Add(lesson);
         else
             Account.Instance.Learn(lesson.Kind);
-        await UIComponent.Current.OpenAsync<BeginnerUIForm>(new Lecture(lesson.Steps, reported.GetValueOrDefault(lesson.Kind, lesson.Screen)));
+        await BeginnerUIForm.OpenAsync(new Lecture(lesson.Steps, reported.GetValueOrDefault(lesson.Kind, lesson.Screen)));
     }
 
     /// <summary>
@@ -55,7 +55,7 @@ public static class Lessons
             return false;
         for (float quiet = 0; quiet < Arrival; quiet = UIComponent.Current.Top == form ? quiet + Math.Min(Time.UnscaledDelta, LongestFrame) : 0)
             await Wait.Frame(form.Released);
-        await UIComponent.Current.Visit<BeginnerUIForm>(new Lecture([words]), form.Released);
+        await BeginnerUIForm.Visit(new Lecture([words]), form.Released);
         if (screen == place)
             hall.GoToNext();
         else

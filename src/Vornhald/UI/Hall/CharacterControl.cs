@@ -19,9 +19,9 @@ public sealed class CharacterControl : UIGroupBase
     public (float West, float East) Room { get; set; } = (HallFloor.West, HallFloor.East);
     public Vector2 Place { get => Transform.AnchoredPosition; set => Transform.AnchoredPosition = value; }
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         RegisterUIMessageReceiver(UIMessageKey.ShowLiquorIcon, _ => PossessBartend());
         PossessBartend();
     }

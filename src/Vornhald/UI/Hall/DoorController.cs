@@ -16,9 +16,9 @@ public sealed class DoorController : UIGroupBase
     public event Action<HallArea>? PlayerPosChanged;
     public HallArea PlayerPos { get; private set; } = HallArea.Room;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         WhenReleased(() => square?.Stop(0));
     }
 

@@ -21,9 +21,9 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
 
     IEnumerable<SceneObject> Guests => [.. Transform.Object.Children, .. square.Children];
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         SceneObject world = Parent.SceneObject.Find("Canvas/World")!;
         (square, visitor) = (world.Find("Visitors")!, world.Find("Visitor")!.Get<Template>()!);
         foreach (SceneObject guest in Guests)
@@ -125,7 +125,7 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
             Log.Warning($"{key} has nothing to say about {talk.Type} {talk.Index}");
             return;
         }
-        StoryUIForm form = await UIComponent.Current.OpenAsync<StoryUIForm>(told);
+        StoryUIForm form = await StoryUIForm.OpenAsync(told);
         await form.Told;
         talk.End(told);
         GameHost.Current.SaveAccount();

@@ -82,9 +82,9 @@ public sealed partial class HallScene : UIGroupBase
     static ControlComponent Control => GameHost.Current.Stage.Control;
     public static int Nights => Account.Instance.StatisticsData.Nights;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         ShowHero();
         // The first time they have to be drawn, which takes longer than the way to the door.
         foreach (MapConfig map in Database.Get<MapDatabase>()!.Values.Where(static map => !map.Ignore && map.IconReference.IsValid))

@@ -20,7 +20,7 @@ public sealed partial class HallUIForm
 
     static SignInData Calendars => Account.Instance.SignInData;
 
-    void ShowDrinks() => Cells.Fill<LiquorItem>(this, m_LiquorAreaRectTransform, Bartender.Held).Forget();
+    void ShowDrinks() => LiquorItem.Fill(this, m_LiquorAreaRectTransform, Bartender.Held).Forget();
 
     /// <summary>What a new player needs most comes first, what comes back every day last.</summary>
     IEnumerable<(RectTransform Mark, Func<bool> Waits)> Marks =>
@@ -63,15 +63,15 @@ public sealed partial class HallUIForm
         if (Account.Instance.TellOfLeftovers())
             RightTips.ShowTips(Ls("Orders.Left"));
         if (Account.Instance.ActivityData.SettleEnded(TrustedClock.Now) is { Count: > 0 } left)
-            await UIComponent.Current.OpenAsync<RewardUIForm>(Claim.Pay(left, popup: false));
+            await RewardUIForm.OpenAsync(Claim.Pay(left, popup: false));
         else if (Account.Instance.DailyTaskData.WeekPair is { } chest)
-            await UIComponent.Current.OpenAsync<WeekRewardUIForm>(chest);
+            await WeekRewardUIForm.OpenAsync(chest);
         else if (IsKnown<EventUIForm>() && Account.Instance.ActivityData.EnvelopeOfToday is { } envelope)
             Festivals.Open(envelope);
         else if (Calendars.CanSignIn)
-            await UIComponent.Current.OpenAsync<DaysSignInOverSeaUIForm>(true);
+            await DaysSignInOverSeaUIForm.OpenAsync(true);
         else if (Calendars.CanMonthlySignIn)
-            await UIComponent.Current.OpenAsync<MonthlySignInUIForm>(true);
+            await MonthlySignInUIForm.OpenAsync(true);
         else if (await NoticeBoardUIForm.CheckNew())
             await UIComponent.Current.OpenAsync<NoticeBoardUIForm>();
         else if (CommentUIForm.IsDue(DateTime.Now))

@@ -17,9 +17,9 @@ public sealed partial class HallUIForm : UIFormBase
     Animator Animator => SceneObject.Get<Animator>()!;
     public override bool CoversOthers => false;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         UIComponent.Current.Overlay<SideTips>().Forget();
         m_FunctionAreaCanvasGroup.BlocksRaycasts = false;
         BindButtons();
@@ -55,9 +55,9 @@ public sealed partial class HallUIForm : UIFormBase
         ShowMarks();
     }
 
-    public override async void OnOpen(object? userData)
+    public override async void OnOpen()
     {
-        base.OnOpen(userData);
+        base.OnOpen();
         await Animator.Play("HallUIForm");
         if (!await Lessons.Invite(this))
             await TellNews();
@@ -84,9 +84,9 @@ public sealed partial class HallUIForm : UIFormBase
         Animator.Play("FunctionArea_Disappear").Forget();
     }
 
-    public override void OnClose(object? userData, Action? closeComplete)
+    public override void OnClose(Action? closeComplete)
     {
-        base.OnClose(userData, closeComplete);
+        base.OnClose(closeComplete);
         UIComponent.Current.Release(this);
     }
 }

@@ -12,9 +12,9 @@ public sealed class HallWeather : UIGroupBase
 
     SoundInstance? heard;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         bool rains = Random.Shared.NextDouble() < (Account.Instance.LastBattleResult == BattleResult.Victory ? ChanceAfterVictory : Chance);
         SceneObject.Active = rains;
         SceneObject.Parent!.Find("Square/Puddles")!.Active = rains;

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>What can be found on a map: what its creatures drop for the bar, and records. Touching a thing tells about it.</summary>
-public sealed class MapDropUIForm : BaseUIForm
+public sealed class MapDropUIForm : BaseUIForm<MapConfig>
 {
     Button m_MaskBaseButton;
     Button m_ExitButton;
@@ -12,18 +12,17 @@ public sealed class MapDropUIForm : BaseUIForm
 
     protected override FormMotion Motion => new() { Release = true };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_MaskBaseButton.Do(Close);
         m_ExitButton.Do(Close);
-        RegisterUIMessageReceiver(UIMessageKey.ShowDropGroup, drop => m_MapDropShow.Open(drop));
-        if (userData is not MapConfig map)
-            return;
-        Cells.Fill<MapDropItem>(this, m_MaterialContentRectTransform, Materials(map)).Forget();
+        RegisterUIMessageReceiver(UIMessageKey.ShowDropGroup, drop => m_MapDropShow.Open(drop!));
+        MapConfig map = Given;
+        MapDropItem.Fill(this, m_MaterialContentRectTransform, Materials(map)).Forget();
         CdBaseConfig[] records = [.. Records(map)];
         m_CDRectTransform.Object.Active = records.Length > 0;
-        Cells.Fill<MapDropItem>(this, m_CdContentRectTransform, records).Forget();
+        MapDropItem.Fill(this, m_CdContentRectTransform, records).Forget();
     }
 
     /// <summary>The first thing that each kind of creature drops, each once.</summary>
@@ -43,35 +42,35 @@ public sealed class MapDropUIForm : BaseUIForm
 }
 
 /// <summary>Something to be found. The one that was touched last is marked.</summary>
-public sealed class MapDropItem : UIGroupBase
+public sealed class MapDropItem : UIGroupBase, ITakes<BartendingRawMaterial>, ITakes<CdBaseConfig>
 {
     [At("")] Button m_MapDropItemButton;
     Image m_BgImage;
     Image m_RewardIconImage;
     Image m_SelectImage;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        var material = userData as BartendingRawMaterial;
-        Bind.Sprite(this, m_RewardIconImage, material?.IconReference ?? (userData as CdBaseConfig)?.IconReference ?? default);
+        base.OnInit();
+        var material = UserData as BartendingRawMaterial;
+        Bind.Sprite(this, m_RewardIconImage, material?.IconReference ?? (UserData as CdBaseConfig)?.IconReference ?? default);
         Bind.Sprite(this, m_BgImage, Database.Get<PropsDatabase>()!.GetSprite(material?.PropRarity ?? PropRarity.White));
-        m_MapDropItemButton.Click += () => SendUIMessage(UIMessageKey.ShowDropGroup, userData);
-        RegisterUIMessageReceiver(UIMessageKey.ShowDropGroup, touched => m_SelectImage.Object.Active = touched == userData);
+        m_MapDropItemButton.Click += () => SendUIMessage(UIMessageKey.ShowDropGroup, UserData);
+        RegisterUIMessageReceiver(UIMessageKey.ShowDropGroup, touched => m_SelectImage.Object.Active = touched == UserData);
     }
 }
 
 /// <summary>The name of a find, how many the player has, and where it comes from.</summary>
-public sealed class MapDropShowUIGroup : UIGroupBase
+public sealed class MapDropShowUIGroup : Cell<object>
 {
     RichText m_NameRichText;
     RichText m_DescRichText;
     RichText m_NumDescRichText;
     ScrollRect m_WaysScrollRect;
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        (LocalizedString name, LocalizedString desc, int count, IEnumerable<LocalizedString> ways) = userData switch
+        (LocalizedString name, LocalizedString desc, int count, IEnumerable<LocalizedString> ways) = Given switch
         {
             BartendingRawMaterial material => (material.Name, material.Desc, Account.Instance.MaterialPackData.GetMaterialCount(material.Guid), material.LocalList.Concat(material.GetWay)),
             PickUpCdConfig record => (record.Name, default, Owned(record), record.LocalList),

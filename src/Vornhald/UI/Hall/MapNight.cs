@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>A night at a place and a tide, as the player may find it on the map.</summary>
-sealed record MapNight(MapConfig Map, MapMode Mode)
+public sealed record MapNight(MapConfig Map, MapMode Mode)
 {
     static readonly MapMode[] tides = [MapMode.Easy, MapMode.Normal, MapMode.Nightmare];
 

@@ -13,9 +13,9 @@ public sealed class MapOverseaUIForm : MapUIForm
 
     public RewardShowPageUIGroup RewardShowPage => m_RewardShowPage;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         MaterialPackData materials = Account.Instance.MaterialPackData;
         List<MaterialBoxMaterial> boxes = Database.Get<MaterialBaseDatabase>()!.GetMaterials<MaterialBoxMaterial>();
         for (int rarity = 0; rarity < cells.Length; rarity++)
@@ -60,9 +60,9 @@ public sealed class RewardShowPageUIGroup : UIGroupBase
     RichText m_RewardTitleRichText;
     [At("")] Button m_Button;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(null);
+        base.OnInit();
         m_Button.Click += () => Close();
     }
 

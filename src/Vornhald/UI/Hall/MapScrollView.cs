@@ -17,9 +17,9 @@ public sealed class MapScrollView : UIGroupBase
 
     public MapConfig? Map => strip.SelectedIndex >= 0 && strip.SelectedIndex < maps.Count ? maps[strip.SelectedIndex] : null;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         strip = SceneObject.Add(new Carousel { Interval = 0.72f });
         strip.MakeCell = () =>
         {
@@ -75,9 +75,9 @@ public sealed class MapCellItem : UIGroupBase, IScrollCell
 
     SceneObject IScrollCell.Object => SceneObject;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ChooseButton.Click += () =>
         {
             if (!Strip.IsSelected(index)) // a place at the side comes to the middle first

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Vornhald.UI;
 
 /// <summary>One map in full: what it is like, and its modes, from which the battle is entered.</summary>
-public sealed class MapStageGroupUIGroup : UIGroupBase
+public sealed class MapStageGroupUIGroup : Cell<MapConfig>
 {
     Button m_ReturnButton;
     RichText m_txtTitleNameRichText;
@@ -15,25 +15,22 @@ public sealed class MapStageGroupUIGroup : UIGroupBase
     Button m_SearchDropButton;
 
     MapUIForm Form => (MapUIForm)Parent;
-    MapConfig? shown;
     ButtonLook? ordinary;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ReturnButton.Click += () =>
         {
             Sounds.Play("event:/UI/Button/Button-Close");
             Form.ShowSelectMapGroup();
         };
-        m_SearchDropButton.Click += () => UIComponent.Current.Open<MapDropUIForm>(userData: shown);
+        m_SearchDropButton.Click += () => MapDropUIForm.Open(Given);
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        if (userData is not MapConfig map)
-            return;
-        shown = map;
+        MapConfig map = Given;
         m_SearchDropButton.Object.Active = MapDropUIForm.HasAny(map);
         m_txtTitleNameRichText.Text = Text(map.Name);
         m_txtShortDescRichText.Text = Text(map.MapAttrDesc);

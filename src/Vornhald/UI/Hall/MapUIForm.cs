@@ -28,9 +28,9 @@ public abstract class MapUIForm : BaseUIForm
         Appear = "MapUIForm_Open", Disappear = "MapUIForm_Disappear", OpenSound = null, CloseSound = null, Release = true, LetsThrough = false,
     };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_btnReturnButton.Do(Return);
         m_btnLeftButton.Click += () => Step(m_ScrollViewMapScrollView.SelectPrevCell());
         m_btnRIghtButton.Click += () => Step(m_ScrollViewMapScrollView.SelectNextCell());
@@ -73,9 +73,9 @@ public abstract class MapUIForm : BaseUIForm
             : night.IsWon || !night.IsOpen ? "" : TextMarks.Highlighted(Ls("Map.NotWon"));
     }
 
-    public override async void OnOpen(object? userData)
+    public override async void OnOpen()
     {
-        base.OnOpen(userData);
+        base.OnOpen();
         ShowEntrances(m_HostRichText.Object.Parent!).Forget();
         MapConfig[] maps = [.. Database.Get<MapDatabase>()!.Values.Where(static map => !map.Ignore)];
         // One new place an evening: the first that is still closed.

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>Tells a flowchart: somebody speaks, and the player goes on with a tap or chooses an answer.</summary>
-public sealed class StoryUIForm : BaseUIForm, IStoryTeller
+public sealed class StoryUIForm : BaseUIForm, IStoryTeller, ITakes<Flowchart>
 {
     /// <summary>Whoever the player goes out with tonight.</summary>
     const string Hero = "Hero";
@@ -23,11 +23,11 @@ public sealed class StoryUIForm : BaseUIForm, IStoryTeller
     /// <summary>Ends when the last word is said.</summary>
     public Task Told { get; private set; } = Task.CompletedTask;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_NextButton.Click += () => answer.TrySetResult(0);
-        if (userData is Flowchart story)
+        if (UserData is Flowchart story)
             Told = Tell(story);
     }
 

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>Whoever has lost the last night, or goes out for a place on a board, may take some help along. It costs a video and lasts for a while.</summary>
-public sealed class TimeLimitedReinforcementUIForm : BaseUIForm
+public sealed class TimeLimitedReinforcementUIForm : BaseUIForm<Func<Task>>
 {
     Button m_CloseButton;
     ToggleGroup m_ContentToggleGroup;
@@ -21,15 +21,15 @@ public sealed class TimeLimitedReinforcementUIForm : BaseUIForm
     public static async Task Offer(Func<Task> enter, bool isRanked = false)
     {
         if (IsOffered(isRanked))
-            UIComponent.Current.Open<TimeLimitedReinforcementUIForm>(userData: enter);
+            TimeLimitedReinforcementUIForm.Open(enter);
         else
             await enter();
     }
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        var enter = (Func<Task>)userData!;
+        base.OnInit();
+        Func<Task> enter = Given;
         m_CloseButton.Do(Close);
         m_EnterButton.Do(() => Leave(enter, null));
         m_ShowRewardButton.Object.Find("Icon")!.Active = !Videos.IsOnTheHouse;
@@ -40,7 +40,7 @@ public sealed class TimeLimitedReinforcementUIForm : BaseUIForm
             await Leave(enter, selected);
         });
         Reports.AdExposed(AdPlaceId.TimeLimitedReinforcement);
-        Cells.Fill<ReinforcementItem>(this, m_RowsRectTransform, Database.Get<TimeLimitedReinforcementDatabase>()!.Values).Forget();
+        ReinforcementItem.Fill(this, m_RowsRectTransform, Database.Get<TimeLimitedReinforcementDatabase>()!.Values).Forget();
     }
 
     /// <summary>He goes once: a video may still end when he has gone without it.</summary>
@@ -65,16 +65,16 @@ public sealed class TimeLimitedReinforcementUIForm : BaseUIForm
 }
 
 /// <summary>One kind of help.</summary>
-public sealed class ReinforcementItem : UIGroupBase
+public sealed class ReinforcementItem : Cell<TimeLimitedReinforcementConfig>
 {
     [At("")] Toggle m_ReinforcementItemToggle;
     Image m_IconImage;
     RichText m_LabelRichText;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        var config = (TimeLimitedReinforcementConfig)userData!;
+        base.OnInit();
+        TimeLimitedReinforcementConfig config = Given;
         m_LabelRichText.Text = Text(config.Name);
         Bind.Sprite(this, m_IconImage, config.IconReference);
         ((TimeLimitedReinforcementUIForm)Parent).Join(m_ReinforcementItemToggle, config);

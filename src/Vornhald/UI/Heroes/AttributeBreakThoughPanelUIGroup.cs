@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>A breakthrough: what it costs, and what the hero can do from then on.</summary>
-public sealed class AttributeBreakThoughPanelUIGroup : WindowUIGroup
+public sealed class AttributeBreakThoughPanelUIGroup : WindowUIGroup<HeroItemData>
 {
     [At("Window/FeaturesName")] RichText m_FeaturesNameRichText;
     [At("Window/FeaturesDesc")] RichText m_FeaturesDescRichText;
@@ -15,20 +15,20 @@ public sealed class AttributeBreakThoughPanelUIGroup : WindowUIGroup
     ItemNeeds Needs => Heroes.OverseasHeroBreakThoughNeeds.ElementAtOrDefault(hero.HeroInfluenceLevel) ?? new ItemNeeds();
     LevelDetailDesc? Step(int level) => Heroes.Find(hero.Guid)!.LevelDetailDescs.ElementAtOrDefault(level);
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ConfirmButton.Click += Confirm;
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        hero = (HeroItemData)userData!;
+        hero = Given;
         m_FeaturesNameRichText.Text = Text(Step(hero.HeroInfluenceLevel)?.FeaturesName ?? default);
         m_FeaturesDescRichText.Text = Text(Step(hero.HeroInfluenceLevel)?.FeaturesDesc ?? default);
         Pips.Show(m_Stars, hero.HeroInfluenceLevel + 1);
         m_ConfirmButton.ShowWhetherAffordable(new Price(Needs));
-        Cells.Fill<CommonMaterialItem>(this, m_MaterialScrollViewScrollRect.Content!, CommonMaterialItem.Costs(Needs)).Forget();
+        CommonMaterialItem.Fill(this, m_MaterialScrollViewScrollRect.Content!, CommonMaterialItem.Costs(Needs)).Forget();
     }
 
     void Confirm()

@@ -25,13 +25,13 @@ public abstract class HeroListUIForm : PageUIForm
 
     protected static HeroConfig ConfigOf(HeroItemData hero) => Database.Get<HeroDatabase>()!.Find(hero.Guid)!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
         Selected = Account.Instance.HeroData.GetHeroItemData(Account.Instance.CurrentHeroGuidWithUnlock) ?? Account.Instance.HeroData.HeroItemList[0];
-        base.OnInit(userData);
+        base.OnInit();
         m_EnableHeroButton.Click += () => TakeAlong(Selected.Guid);
         m_HeroChangeSkinButtonButton.Click += () => m_HeroSkinChangePanel.Open(Selected);
-        m_OrnamentButton.Click += () => UIComponent.Current.Open<OrnamentManageUIForm>(userData: Selected);
+        m_OrnamentButton.Click += () => OrnamentManageUIForm.Open(Selected);
         RegisterUIMessageReceiver(UIMessageKey.RefreshHeroManageUIForm, _ => Refresh());
         See(Selected);
         RefreshHeroItem().Forget();
@@ -57,7 +57,7 @@ public abstract class HeroListUIForm : PageUIForm
 
     protected async Task RefreshHeroItem()
     {
-        cells = await Cells.Fill<OverseasHeroItem>(this, m_HeroScrollViewScrollRect.Content!, Everybody);
+        cells = await OverseasHeroItem.Fill(this, m_HeroScrollViewScrollRect.Content!, Everybody);
         foreach (OverseasHeroItem cell in cells)
             cell.CheckState(Selected);
         await AfterHeroes(m_HeroScrollViewScrollRect.Content!);
@@ -117,7 +117,7 @@ public abstract class HeroListUIForm : PageUIForm
 }
 
 /// <summary>One hero of the list. Those who aren't here yet are only a shape.</summary>
-public sealed class OverseasHeroItem : UIGroupBase
+public sealed class OverseasHeroItem : Cell<object>
 {
     [At("")] Button m_SelectButton;
     RectTransform m_HeroChoosedBgRectTransform;
@@ -133,14 +133,14 @@ public sealed class OverseasHeroItem : UIGroupBase
     /// <summary>Null for a hero whom the player doesn't have.</summary>
     public HeroItemData? Hero { get; private set; }
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        Hero = userData as HeroItemData;
+        base.OnInit();
+        Hero = Given as HeroItemData;
         m_SelectButton.Click += Press;
         m_StarsRectTransform.Object.Active = Hero != null;
         m_LockIconRectTransform.Object.Active = Hero == null;
-        if (userData is HeroConfig stranger)
+        if (Given is HeroConfig stranger)
         {
             ShowFace(stranger, stranger.HeroSkinConfigs.FirstOrDefault());
             m_HeroIconImage.Color = SkiaSharp.SKColors.Black;

@@ -4,7 +4,7 @@ namespace Vornhald.UI;
 /// A hero at his best, whether the player has him or not: his figures, his weapon in all its forms, what breakthroughs
 /// bring, and how far it is to him.
 /// </summary>
-public sealed class HeroPreviewUIForm : PageUIForm
+public sealed class HeroPreviewUIForm : PageUIForm<HeroConfig>
 {
     /// <summary>Places and sizes of the weapon's forms, from the chosen one in the middle to both sides.</summary>
     static readonly (float X, float Size)[] places = [(0, 1.16f), (166, 0.86f), (298, 0.74f), (412, 0.64f)];
@@ -34,11 +34,10 @@ public sealed class HeroPreviewUIForm : PageUIForm
     WeaponConfig weapon = null!;
     int chosen = -1;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not HeroConfig hero)
-            return;
+        base.OnInit();
+        HeroConfig hero = Given;
         m_HeroPictureFigure.Show(hero.HeroSkinConfigs[0].Poster);
         m_HeroNameRichText.Text = Ls("Named", Text(hero.Name), Text(hero.TitleName));
         ShowFigures(hero);
@@ -50,8 +49,8 @@ public sealed class HeroPreviewUIForm : PageUIForm
             m_Weapons[i].Show(IconOf((WeaponEvoType)i), () => Choose(form, seconds: 0.25f));
         }
         Choose((int)WeaponEvoType.Basic, seconds: 0);
-        Cells.Fill<HeroPreviewAttributeItem>(this, m_AttributeScrollViewScrollRect.Content!,
-            Enumerable.Range(0, hero.LevelDetailDescs.Count + 1).Select(object (index) => (hero, index))).Forget();
+        HeroPreviewAttributeItem.Fill(this, m_AttributeScrollViewScrollRect.Content!,
+            Enumerable.Range(0, hero.LevelDetailDescs.Count + 1).Select(index => (hero, index))).Forget();
         ShowWay(hero);
     }
 
@@ -131,17 +130,16 @@ public sealed class HeroPreviewWeapon : UIGroupBase
 }
 
 /// <summary>What the hero can do at once, or after one, two and three breakthroughs.</summary>
-public sealed class HeroPreviewAttributeItem : UIGroupBase
+public sealed class HeroPreviewAttributeItem : Cell<(HeroConfig, int)>
 {
     RectTransform m_NoStarRectTransform;
     [At("Stars/Star_{0}")] RectTransform[] m_Stars;
     RichText m_AttributeDescRichText;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not (HeroConfig hero, int breakthroughs))
-            return;
+        base.OnInit();
+        (HeroConfig hero, int breakthroughs) = Given;
         m_NoStarRectTransform.Object.Active = breakthroughs == 0;
         for (int i = 0; i < m_Stars.Length; i++)
             m_Stars[i].Object.Active = i < breakthroughs;

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>The talents of a hero, learned one after the other.</summary>
-public sealed class HeroProficiencyPanelUIGroup : WindowUIGroup
+public sealed class HeroProficiencyPanelUIGroup : WindowUIGroup<HeroItemData>
 {
     [At("Window/Pips/Pip_{0}")] Image[] m_Pips;
     [At("Window/ProficiencyScrollView")] ScrollRect m_ProficiencyScrollViewScrollRect;
@@ -13,15 +13,15 @@ public sealed class HeroProficiencyPanelUIGroup : WindowUIGroup
 
     HeroConfig Config => Database.Get<HeroDatabase>()!.Find(hero.Guid)!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_UpgradeButton.Click += Learn;
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        hero = (HeroItemData)userData!;
+        hero = Given;
         Refresh();
     }
 
@@ -38,8 +38,8 @@ public sealed class HeroProficiencyPanelUIGroup : WindowUIGroup
             Bind.Sprite(this, m_PriceIconImage, material.IconReference);
             m_PriceRichText.Text = $"{Text(material.Name)} {Account.Instance.MaterialPackData.GetMaterialCount(material.Guid)}/1";
         }
-        Cells.Fill<ProficiencyItem>(this, m_ProficiencyScrollViewScrollRect.Content!,
-            Enumerable.Range(0, config.OverseasHeroProficiencyConfigList.Count).Select(object (index) => (hero, index))).Forget();
+        ProficiencyItem.Fill(this, m_ProficiencyScrollViewScrollRect.Content!,
+            Enumerable.Range(0, config.OverseasHeroProficiencyConfigList.Count).Select(index => (hero, index))).Forget();
     }
 
     void Learn()
@@ -53,17 +53,16 @@ public sealed class HeroProficiencyPanelUIGroup : WindowUIGroup
 }
 
 /// <summary>One talent. Some work only after a breakthrough.</summary>
-public sealed class ProficiencyItem : UIGroupBase
+public sealed class ProficiencyItem : Cell<(HeroItemData, int)>
 {
     RichText m_ProficencyDescRichText;
     RectTransform m_MaskRectTransform;
     RectTransform m_ProfiRectTransform;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not (HeroItemData hero, int index))
-            return;
+        base.OnInit();
+        (HeroItemData hero, int index) = Given;
         HeroConfig config = Database.Get<HeroDatabase>()!.Find(hero.Guid)!;
         OverseasHeroProficiencyConfig talent = config.OverseasHeroProficiencyConfigList[index];
         LevelDetailDesc? needed = talent.ActiveNeedInfluenceLevel > hero.HeroInfluenceLevel ? config.LevelDetailDescs.ElementAtOrDefault(talent.ActiveNeedInfluenceLevel - 1) : null;

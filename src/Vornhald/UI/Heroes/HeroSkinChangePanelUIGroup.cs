@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>The wardrobe of a hero.</summary>
-public sealed class HeroSkinChangePanelUIGroup : WindowUIGroup
+public sealed class HeroSkinChangePanelUIGroup : WindowUIGroup<HeroItemData>
 {
     [At("Window/Picture")] Figure m_PictureFigure;
     [At("Window/SkinName")] RichText m_SkinNameRichText;
@@ -17,9 +17,9 @@ public sealed class HeroSkinChangePanelUIGroup : WindowUIGroup
     List<OverseasHeroSkinItem> cells = [];
     bool movesAsInBattle;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ComfirmButton.Click += Wear;
         m_ChangePreviewButton.Click += () =>
         {
@@ -28,14 +28,14 @@ public sealed class HeroSkinChangePanelUIGroup : WindowUIGroup
         };
     }
 
-    protected override async void OnOpen(object? userData)
+    protected override async void OnOpen()
     {
-        hero = (HeroItemData)userData!;
+        hero = Given;
         HeroConfig config = Database.Get<HeroDatabase>()!.Find(hero.Guid)!;
         cells = [];
         SelectSkin(config.FindSkin(hero.SkinGuid) ?? config.HeroSkinConfigs[0]);
-        cells = await Cells.Fill<OverseasHeroSkinItem>(this, m_SkinScrollViewScrollRect.Content!,
-            config.HeroSkinConfigs.Select(object (skin) => (hero, skin)));
+        cells = await OverseasHeroSkinItem.Fill(this, m_SkinScrollViewScrollRect.Content!,
+            config.HeroSkinConfigs.Select(skin => (hero, skin)));
         SelectSkin(chosen);
     }
 
@@ -74,7 +74,7 @@ public sealed class HeroSkinChangePanelUIGroup : WindowUIGroup
     }
 }
 
-public sealed class OverseasHeroSkinItem : UIGroupBase
+public sealed class OverseasHeroSkinItem : Cell<(HeroItemData, HeroSkinConfig)>
 {
     [At("")] Button m_SelectButton;
     Image m_HeroIconImage;
@@ -85,11 +85,10 @@ public sealed class OverseasHeroSkinItem : UIGroupBase
 
     public HeroSkinConfig Skin { get; private set; } = null!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not (HeroItemData hero, HeroSkinConfig skin))
-            return;
+        base.OnInit();
+        (HeroItemData hero, HeroSkinConfig skin) = Given;
         Skin = skin;
         Bind.Sprite(this, m_HeroIconImage, skin.Portrait);
         m_MaskRectTransform.Object.Active = !Account.Instance.HeroData.HasSkin(hero.Guid, skin.Guid);

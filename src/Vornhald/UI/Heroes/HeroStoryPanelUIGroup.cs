@@ -1,31 +1,30 @@
 namespace Vornhald.UI;
 
 /// <summary>What a hero tells about himself. Each breakthrough brings a chapter.</summary>
-public sealed class HeroStoryPanelUIGroup : WindowUIGroup
+public sealed class HeroStoryPanelUIGroup : WindowUIGroup<HeroItemData>
 {
     [At("Window/HeroName")] RichText m_HeroNameRichText;
     [At("Window/StoryScrollView")] ScrollRect m_StoryScrollViewScrollRect;
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        var hero = (HeroItemData)userData!;
+        HeroItemData hero = Given;
         HeroConfig config = Database.Get<HeroDatabase>()!.Find(hero.Guid)!;
         m_HeroNameRichText.Text = Text(config.Name);
-        Cells.Fill<OverseasHeroStoryItem>(this, m_StoryScrollViewScrollRect.Content!,
-            Enumerable.Range(0, config.LevelDetailDescs.Count + 1).Select(object (index) => (hero, index))).Forget();
+        OverseasHeroStoryItem.Fill(this, m_StoryScrollViewScrollRect.Content!,
+            Enumerable.Range(0, config.LevelDetailDescs.Count + 1).Select(index => (hero, index))).Forget();
     }
 }
 
-public sealed class OverseasHeroStoryItem : UIGroupBase
+public sealed class OverseasHeroStoryItem : Cell<(HeroItemData, int)>
 {
     RichText m_StoryTextRichText;
     RichText m_LockTextRichText;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not (HeroItemData hero, int index))
-            return;
+        base.OnInit();
+        (HeroItemData hero, int index) = Given;
         HeroConfig config = Database.Get<HeroDatabase>()!.Find(hero.Guid)!;
         bool locked = hero.HeroInfluenceLevel < index;
         m_StoryTextRichText.Object.Active = !locked;

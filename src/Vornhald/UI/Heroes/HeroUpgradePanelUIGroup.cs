@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>Gives a hero things to learn from. What they bring shows before they are gone.</summary>
-public sealed class HeroUpgradePanelUIGroup : WindowUIGroup, ITakesExp
+public sealed class HeroUpgradePanelUIGroup : WindowUIGroup<HeroItemData>, ITakesExp
 {
     [At("Window/LevelText")] RichText m_LevelTextRichText;
     [At("Window/ExpText")] RichText m_ExpTextRichText;
@@ -22,20 +22,20 @@ public sealed class HeroUpgradePanelUIGroup : WindowUIGroup, ITakesExp
     /// <summary>Whether the hero would learn anything from one more.</summary>
     public bool HasRoom { get; private set; }
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ConfirmButton.Click += Confirm;
     }
 
-    protected override async void OnOpen(object? userData)
+    protected override async void OnOpen()
     {
-        hero = (HeroItemData)userData!;
+        hero = Given;
         cells = [];
         RefreshUpgradePreview();
         CharacterExpMaterial[] owned = [.. ExpItem.Owned<CharacterExpMaterial>()];
         m_TipNoMaterialRectTransform.Object.Active = owned.Length == 0;
-        cells = await Cells.Fill<HeroExpMaterialItem>(this, m_ExpItemScrollViewScrollRect.Content!, owned);
+        cells = await HeroExpMaterialItem.Fill(this, m_ExpItemScrollViewScrollRect.Content!, owned);
         RefreshUpgradePreview();
     }
 

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>All ornaments, and what one hero makes of them: put on, taken off, improved, taken apart.</summary>
-public sealed class OrnamentManageUIForm : PageUIForm, IOrnamentList
+public sealed class OrnamentManageUIForm : PageUIForm<HeroItemData>, IOrnamentList
 {
     RichText m_CoinRichText;
     RectTransform m_MaterialAreaRectTransform;
@@ -40,10 +40,10 @@ public sealed class OrnamentManageUIForm : PageUIForm, IOrnamentList
     public IReadOnlyList<OrnamentItemData> Ornaments { get; private set; } = [];
     public OrnamentItemData? Selected { get; private set; }
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        hero = (HeroItemData)userData!;
+        base.OnInit();
+        hero = Given;
         m_HeroFigure.Show(Heroes.Find(hero.Guid)?.FindSkin(hero.SkinGuid)?.Figure ?? default);
         m_Cells.MakeCell = () => UIGroups.Add<OrnamentItemCell>(m_CellTemplate.Make(m_Cells.Object), parent: this);
         m_EquipButtonButton.Click += Equip;
@@ -53,7 +53,7 @@ public sealed class OrnamentManageUIForm : PageUIForm, IOrnamentList
         m_BatchDecomposeButtonButton.Click += () => m_BatchDecomposeButtonList.Open();
         m_GotoGetButtonButton.Do(async () =>
         {
-            await UIComponent.Current.Visit<SupplyBoxUIForm>(null, Released);
+            await UIComponent.Current.Visit<SupplyBoxUIForm>(Released);
             RefreshMainPanel();
         });
         RefreshMainPanel();
@@ -74,7 +74,7 @@ public sealed class OrnamentManageUIForm : PageUIForm, IOrnamentList
         m_EmptyTipRectTransform.Object.Active = !any;
         m_CountRichText.Text = $"{TextMarks.Highlighted($"{Ornaments.Count}")} / 999";
         m_CoinRichText.Text = Account.Instance.Coin.Value.InDigits();
-        Cells.Fill<OrnamentMaterial>(this, m_MaterialAreaRectTransform,
+        OrnamentMaterial.Fill(this, m_MaterialAreaRectTransform,
             Database.Get<MaterialBaseDatabase>()!.GetMaterials<CommonMaterial>().Where(static material => material.IsOrnamentMaterial)).Forget();
         m_Cells.Count = Ornaments.Count;
         Refresh();
@@ -143,14 +143,14 @@ public sealed class OrnamentManageUIForm : PageUIForm, IOrnamentList
     }
 
     /// <summary>Nobody works on what somebody wears.</summary>
-    void Work(WindowUIGroup panel, string? obstacle = null)
+    void Work(WindowUIGroup<OrnamentItemData> panel, string? obstacle = null)
     {
         if (obstacle == null && Selected!.IsWorn)
             obstacle = "Ornaments.IsWorn";
         if (obstacle != null)
             RightTips.ShowTips(Ls(obstacle));
         else
-            panel.Open(Selected);
+            panel.Open(Selected!);
     }
 
     internal void OpenBatch(List<OrnamentItemData> ornaments) => m_BatchDecomposePanel.Open(ornaments);
@@ -180,9 +180,9 @@ public sealed class OrnamentItemCell : UIGroupBase, IScrollCell
 
     SceneObject IScrollCell.Object => SceneObject;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_SelectButton.Click += () => List.Press(ornament);
     }
 
@@ -204,18 +204,17 @@ public sealed class OrnamentItemCell : UIGroupBase, IScrollCell
 }
 
 /// <summary>How much the player has of something that improving takes.</summary>
-public sealed class OrnamentMaterial : UIGroupBase
+public sealed class OrnamentMaterial : Cell<MaterialBase>
 {
     Image m_IconImage;
     Image m_RarityImage;
     RichText m_CountRichText;
     [At("")] SpriteList m_Frames;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not MaterialBase material)
-            return;
+        base.OnInit();
+        MaterialBase material = Given;
         Bind.Sprite(this, m_IconImage, material.IconReference, fadeSeconds: 0);
         m_RarityImage.Sprite = m_Frames.Sprites[(int)material.PropRarity % m_Frames.Sprites.Count];
         m_CountRichText.Text = Account.Instance.MaterialPackData.GetMaterialCount(material.Guid).InDigits();

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>An ornament before and after, and what it takes.</summary>
-public sealed class OrnamentUpgradePanelUIGroup : WindowUIGroup
+public sealed class OrnamentUpgradePanelUIGroup : WindowUIGroup<OrnamentItemData>
 {
     OrnamentBar m_OriginOrnamentBar;
     OrnamentBar m_TargetOrnamentBar;
@@ -10,9 +10,9 @@ public sealed class OrnamentUpgradePanelUIGroup : WindowUIGroup
 
     OrnamentItemData ornament = null!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ComfirmButton.Click += () =>
         {
             if (!OrnamentWork.Upgrade(ornament))
@@ -23,18 +23,18 @@ public sealed class OrnamentUpgradePanelUIGroup : WindowUIGroup
         };
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        ornament = (OrnamentItemData)userData!;
+        ornament = Given;
         OrnamentConfig config = ornament.GetOrnamentConfig()!;
         m_OriginOrnamentBar.Show(config);
         m_TargetOrnamentBar.Show(config.GetUpgradeTarget()!);
-        Cells.Fill<CommonMaterialItem>(this, m_NeedMaterialScorllViewRectTransform, CommonMaterialItem.Costs(config.GetOrnamentUpgradeMaterial()!)).Forget();
+        CommonMaterialItem.Fill(this, m_NeedMaterialScorllViewRectTransform, CommonMaterialItem.Costs(config.GetOrnamentUpgradeMaterial()!)).Forget();
     }
 }
 
 /// <summary>What would be left of an ornament.</summary>
-public sealed class OrnamentDecomposePanelUIGroup : WindowUIGroup
+public sealed class OrnamentDecomposePanelUIGroup : WindowUIGroup<OrnamentItemData>
 {
     OrnamentBar m_DecomposeOrnamentBar;
     RectTransform m_DecomposeGetMaterialScorllViewRectTransform;
@@ -43,9 +43,9 @@ public sealed class OrnamentDecomposePanelUIGroup : WindowUIGroup
 
     OrnamentItemData ornament = null!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_CancelButton.Do(Leave);
         m_ComfirmButton.Click += () =>
         {
@@ -55,11 +55,11 @@ public sealed class OrnamentDecomposePanelUIGroup : WindowUIGroup
         };
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        ornament = (OrnamentItemData)userData!;
+        ornament = Given;
         m_DecomposeOrnamentBar.Show(ornament.GetOrnamentConfig()!);
-        Cells.Fill<RewardItem>(this, m_DecomposeGetMaterialScorllViewRectTransform, OrnamentWork.Remains([ornament]), static cell => cell.HideName()).Forget();
+        RewardItem.Fill(this, m_DecomposeGetMaterialScorllViewRectTransform, OrnamentWork.Remains([ornament]), static cell => cell.HideName()).Forget();
     }
 }
 
@@ -72,7 +72,7 @@ public sealed class OrnamentBatchListUIGroup : WindowUIGroup
     OrnamentBatchKind m_DecomposeEpic;
     OrnamentBatchKind m_DecomposeLegend;
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
         OrnamentData data = Account.Instance.OrnamentData;
         m_DecomposeRepeat.Show(data.Doubles(), Choose);
@@ -104,7 +104,7 @@ public sealed class OrnamentBatchKind : UIGroupBase
 }
 
 /// <summary>All that go, and what is left of them. A press takes one out again.</summary>
-public sealed class BatchDecomposePanelUIGroup : WindowUIGroup, IOrnamentList
+public sealed class BatchDecomposePanelUIGroup : WindowUIGroup<List<OrnamentItemData>>, IOrnamentList
 {
     RichText m_DecomposeCountTipRichText;
     [At("Window/BatchDecomposeGridView/Content")] VirtualGrid m_Cells;
@@ -118,17 +118,17 @@ public sealed class BatchDecomposePanelUIGroup : WindowUIGroup, IOrnamentList
     public IReadOnlyList<OrnamentItemData> Ornaments => ornaments;
     OrnamentItemData? IOrnamentList.Selected => null;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_Cells.MakeCell = () => UIGroups.Add<OrnamentItemCell>(m_CellTemplate.Make(m_Cells.Object), parent: this);
         m_CancelButton.Do(Leave);
         m_ComfirmButton.Click += Confirm;
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        ornaments = (List<OrnamentItemData>)userData!;
+        ornaments = Given;
         CalculateDecomposeReward();
     }
 
@@ -145,7 +145,7 @@ public sealed class BatchDecomposePanelUIGroup : WindowUIGroup, IOrnamentList
     {
         m_Cells.Count = ornaments.Count;
         m_DecomposeCountTipRichText.Text = TextMarks.ReplaceHighlight(Ls("Ornaments.Go", ornaments.Count));
-        Cells.Fill<RewardItem>(this, m_DecomposeGetMaterialRectTransform, OrnamentWork.Remains(ornaments), static cell => cell.HideName()).Forget();
+        RewardItem.Fill(this, m_DecomposeGetMaterialRectTransform, OrnamentWork.Remains(ornaments), static cell => cell.HideName()).Forget();
     }
 
     /// <summary>Nobody loses a golden one by a hasty press.</summary>

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>A hero in figures, and the way to better ones.</summary>
-public sealed class OverseasHeroDetailPanelUIGroup : WindowUIGroup
+public sealed class OverseasHeroDetailPanelUIGroup : WindowUIGroup<HeroItemData>
 {
     [At("Window/HeroIcon")] Image m_HeroIconImage;
     [At("Window/HeroName")] RichText m_HeroNameRichText;
@@ -26,9 +26,9 @@ public sealed class OverseasHeroDetailPanelUIGroup : WindowUIGroup
 
     static HeroDatabase Heroes => Database.Get<HeroDatabase>()!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_BreakThoughButtonButton.Click += () => m_AttributeBreakThoughPanel.Open(hero);
         m_LevelUpButtonButton.Click += () =>
         {
@@ -44,9 +44,9 @@ public sealed class OverseasHeroDetailPanelUIGroup : WindowUIGroup
         });
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        hero = (HeroItemData)userData!;
+        hero = Given;
         RefreshHeroDetail();
     }
 
@@ -76,8 +76,8 @@ public sealed class OverseasHeroDetailPanelUIGroup : WindowUIGroup
         m_Speed.Show(now.Speed);
         m_PickUpRange.Show(config.PickUpDis);
         m_CoinAddition.Show(config.CoinAddition);
-        Cells.Fill<AttributeBarItem>(this, m_AttributeScrollViewScrollRect.Content!,
-            Enumerable.Range(0, config.LevelDetailDescs.Count + 1).Select(object (index) => (hero, index))).Forget();
+        AttributeBarItem.Fill(this, m_AttributeScrollViewScrollRect.Content!,
+            Enumerable.Range(0, config.LevelDetailDescs.Count + 1).Select(index => (hero, index))).Forget();
     }
 }
 
@@ -95,7 +95,7 @@ public sealed class StatRow : UIGroupBase
 }
 
 /// <summary>What a hero can do, first by himself and then with each breakthrough.</summary>
-public sealed class AttributeBarItem : UIGroupBase
+public sealed class AttributeBarItem : Cell<(HeroItemData, int)>
 {
     RichText m_AttributeNameRichText;
     RichText m_AttributeDescRichText;
@@ -103,11 +103,10 @@ public sealed class AttributeBarItem : UIGroupBase
     [At("Stars/Star_{0}")] RectTransform[] m_Stars;
     [At("")] CanvasGroup m_RowCanvasGroup;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not (HeroItemData hero, int index))
-            return;
+        base.OnInit();
+        (HeroItemData hero, int index) = Given;
         HeroConfig config = Database.Get<HeroDatabase>()!.Find(hero.Guid)!;
         LevelDetailDesc? step = index == 0 ? null : config.LevelDetailDescs[index - 1];
         m_AttributeNameRichText.Text = step == null ? Ls("Default") : Text(step.FeaturesName);

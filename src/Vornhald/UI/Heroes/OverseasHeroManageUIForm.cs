@@ -19,9 +19,9 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
     HeroProficiencyPanelUIGroup m_HeroProficiencyPanel;
     HeroStoryPanelUIGroup m_HeroStoryPanel;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_LeftImageButton.Click += () => Step(-1);
         m_RightImageButton.Click += () => Step(1);
         m_LeftImageButton.Object.Active = m_RightImageButton.Object.Active = Account.Instance.HeroData.HeroItemList.Count > 1;
@@ -36,7 +36,7 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
     /// <summary>Whoever came out of one stands in the row then.</summary>
     internal async Task LookForCrates()
     {
-        await UIComponent.Current.Visit<SupplyBoxUIForm>(null, Released);
+        await UIComponent.Current.Visit<SupplyBoxUIForm>(Released);
         await RefreshHeroItem();
     }
 
@@ -46,7 +46,7 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
         Select(owned[(owned.ToList().IndexOf(Selected) + by + owned.Count) % owned.Count]);
     }
 
-    public override void Meet(HeroConfig stranger) => UIComponent.Current.Open<HeroPreviewUIForm>(userData: stranger);
+    public override void Meet(HeroConfig stranger) => HeroPreviewUIForm.Open(stranger);
 
     protected override void Refresh()
     {
@@ -67,10 +67,10 @@ public sealed class AllHeroesPanelUIGroup : WindowUIGroup
 {
     ScrollRect m_HeroGridScrollRect;
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
         var form = (HeroListUIForm)Parent;
-        Cells.Fill<OverseasHeroItem>(form, m_HeroGridScrollRect.Content!, HeroListUIForm.Everybody, cell =>
+        OverseasHeroItem.Fill(form, m_HeroGridScrollRect.Content!, HeroListUIForm.Everybody, cell =>
         {
             cell.CheckState(form.Selected);
             if (cell.Hero != null)
@@ -84,9 +84,9 @@ public sealed class SupplyBoxItem : UIGroupBase
 {
     [At("")] Button m_OpenButton;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_OpenButton.Do(((OverseasHeroManageUIForm)Parent).LookForCrates);
     }
 }

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>A look of a hero, as large as it gets.</summary>
-public sealed class SkinPreviewUIFrom : BaseUIForm
+public sealed class SkinPreviewUIFrom : BaseUIForm<HeroSkinConfig>
 {
     Figure m_SkinImageFigure;
     RichText m_SkinHeroNameRichText;
@@ -11,17 +11,16 @@ public sealed class SkinPreviewUIFrom : BaseUIForm
 
     protected override bool EnableBlurBackground => false;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ExitSkinButton.Do(Close);
     }
 
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(userData);
-        if (userData is not HeroSkinConfig skin)
-            return;
+        base.OnOpen();
+        HeroSkinConfig skin = Given;
         m_SkinImageFigure.Show(skin.Poster);
         m_SkinHeroNameRichText.Text = Text(skin.Name);
         m_SkinTitleRichText.Text = Text(skin.SkinName);

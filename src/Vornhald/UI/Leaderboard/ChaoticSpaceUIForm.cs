@@ -54,9 +54,9 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
             UIComponent.Current.Open<ChaoticSpaceUIForm>();
     }
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         (m_SeasonNameRichText.Text, m_txtTitleNameShadowRichText.Text) = (Ls("Watch.SeasonOf", Rule.SeasonNo, LeaderBoardRule.NameOfSeason(Rule.SeasonName)), Text(Map!.Name));
         Bind.Sprite(this, m_imgIconTop_rightImage, Map.IconReference);
         IReadOnlyList<BartendPossessEffectData> drinks = RankedDrinks.Of(Rule);
@@ -103,7 +103,7 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
     async Task ShowStanding()
     {
         LeaderBoardTypeData[] open = [.. Boards.CurrentLeaderBoardTypeDataList.Where(board => board.MapGuid == Map?.Guid && board.MapMode == mode)];
-        await Cells.Fill<SelfLeaderBoardPreviewItem>(this, m_ScoreRecordRectTransform, open);
+        await SelfLeaderBoardPreviewItem.Fill(this, m_ScoreRecordRectTransform, open);
     }
 
     public override void OnUpdate()
@@ -138,17 +138,17 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
 }
 
 /// <summary>How the player stands on one board, and who is next.</summary>
-public sealed class SelfLeaderBoardPreviewItem : UIGroupBase
+public sealed class SelfLeaderBoardPreviewItem : Cell<LeaderBoardTypeData>
 {
     RichText m_RankRichText;
     RichText m_TitleRichText;
     RichText m_NextRichText;
     RichText m_ScoreRichText;
 
-    public override async void OnInit(object? userData)
+    public override async void OnInit()
     {
-        base.OnInit(userData);
-        var board = (LeaderBoardTypeData)userData!;
+        base.OnInit();
+        LeaderBoardTypeData board = Given;
         m_TitleRichText.Text = board.GetLocName();
         await Account.Instance.LeaderBoardData.QueryRanking(board.Name);
         if (!SceneObject.IsAlive())

@@ -14,9 +14,9 @@ public sealed class EnterChaoticSpaceUIForm : BaseUIForm
 
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
-    public override async void OnInit(object? userData)
+    public override async void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_NameInputFieldInputField.ValueChanged += _ => ShowPreview();
         m_RefreshButton.Click += Suggest;
         m_CancelButton.Do(Close);

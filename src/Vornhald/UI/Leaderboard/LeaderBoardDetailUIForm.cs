@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>One board from the first to the last, the player's own row below, and what his place brings.</summary>
-public sealed class LeaderBoardDetailUIForm : PageUIForm
+public sealed class LeaderBoardDetailUIForm : PageUIForm<LeaderBoardTypeData>
 {
     [At("Head/Title")] RichText m_TitleRichText;
     [At("Head/Mode")] RichText m_ModeRichText;
@@ -22,17 +22,17 @@ public sealed class LeaderBoardDetailUIForm : PageUIForm
 
     static LeaderBoardData Boards => Account.Instance.LeaderBoardData;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        today = (LeaderBoardTypeData)userData!;
+        base.OnInit();
+        today = Given;
         MapConfig? map = Database.Get<MapDatabase>()!.Find(today.MapGuid);
         (m_TitleRichText.Text, m_ModeRichText.Text, m_ScoreTitleRichText.Text) =
             (map == null ? today.GetLocName() : Text(map.Name), map == null ? LeaderBoardRule.NameOfSeason(Boards.CurrentLeaderBoardRule?.SeasonName) : today.ModeName(), today.GetLocName());
         Bind.Sprite(this, m_PlaceImage, map?.IconReference ?? "scenes/quay");
         m_YesterdayButton.Do(ShowBefore);
         m_TodayButton.Do(() => Show(today));
-        m_RewardButton.Click += () => UIComponent.Current.Open<LeaderBoardRewardDetailUIForm>(userData: (shown, PlaceOf(shown)));
+        m_RewardButton.Click += () => LeaderBoardRewardDetailUIForm.Open((shown, PlaceOf(shown)));
         m_RewardButton.Object.SetLabel(Ls("Watch.PrizeSoFar"));
         Show(today).Forget();
     }
@@ -83,7 +83,7 @@ public sealed class LeaderBoardDetailUIForm : PageUIForm
         if (SceneObject.IsAlive())
             Bind.Sprite(this, m_CurRewardIconImage, band?.RewardConfigs().FirstOrDefault()?.GetItemIcon() ?? "items/medal");
 
-        Task<T> Add<T>(object data) where T : UIGroupBase, new() => Cells.Add<T>(this, rows, data);
+        Task<T> Add<T>((LeaderBoardTypeData, LeaderBoardItemData, int) data) where T : PlayerLeaderBoardItem => Cells.Add<T, (LeaderBoardTypeData, LeaderBoardItemData, int)>(this, rows, data);
     }
 
     public override void OnUpdate()
@@ -94,23 +94,23 @@ public sealed class LeaderBoardDetailUIForm : PageUIForm
 }
 
 /// <summary>Somebody's place on a board. Pressing it shows more of him.</summary>
-public abstract class PlayerLeaderBoardItem : UIGroupBase
+public abstract class PlayerLeaderBoardItem : Cell<(LeaderBoardTypeData, LeaderBoardItemData, int)>
 {
     [At("")] Button m_Button;
     RichText m_RankRichText;
     RichText m_PlayerNameRichText;
     RichText m_ScoreRichText;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        var (board, entry, rank) = ((LeaderBoardTypeData, LeaderBoardItemData, int))userData!;
+        base.OnInit();
+        (LeaderBoardTypeData board, LeaderBoardItemData entry, int rank) = Given;
         (m_RankRichText.Text, m_PlayerNameRichText.Text, m_ScoreRichText.Text) = ($"{rank}", TextMarks.Plain(entry.Name), Scores.ConvertToStandardScore(board.Type, entry.Score ?? ""));
         m_Button.Do(async () =>
         {
             string? reply = await GameHost.Current.Server.Post("queryPlayerRecordDetail", ("leaderBoardName", board.Name), ("userId", entry.UserId ?? ""));
             if (PlayerRecord.Read(reply) is { } detail)
-                UIComponent.Current.Open<LeaderBoardPlayerDetailUIForm>(userData: new PlayerRecord(board, entry, rank, detail));
+                LeaderBoardPlayerDetailUIForm.Open(new PlayerRecord(board, entry, rank, detail));
             else
                 RightTips.ShowTips(Ls("Watch.NoAnswer"));
         });

@@ -6,21 +6,21 @@ public sealed class LeaderBoardHonorShowroomUIForm : PageUIForm
     ScrollRect m_SeasonsScrollRect;
     RichText m_EmptyRichText;
 
-    public override async void OnInit(object? userData)
+    public override async void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         string? reply = await GameHost.Current.Server.Get("getSeasonData");
         List<LeaderBoardSeason> seasons = reply == null ? [] : ServiceJson.Read<List<LeaderBoardSeason>>(reply) ?? [];
         if (!SceneObject.IsAlive())
             return;
         LeaderBoardSeason[] won = [.. seasons.Where(static season => SeasonNodeItem.WonIn(season).Count > 0).Reverse()];
         m_EmptyRichText.Object.Active = won.Length == 0;
-        await Cells.Fill<SeasonNodeItem>(this, m_SeasonsScrollRect.Content!, won);
+        await SeasonNodeItem.Fill(this, m_SeasonsScrollRect.Content!, won);
     }
 }
 
 /// <summary>A term: its medals and the final place on the board of honour.</summary>
-public sealed class SeasonNodeItem : UIGroupBase
+public sealed class SeasonNodeItem : Cell<LeaderBoardSeason>
 {
     RichText m_SeasonNameRichText;
     RichText m_TimeRichText;
@@ -31,17 +31,17 @@ public sealed class SeasonNodeItem : UIGroupBase
     internal static List<(Guid Medal, int Count)> WonIn(LeaderBoardSeason season) =>
         Account.Instance.LeaderBoardData.GetMedalDisplayWindowList(season.StartTime, season.EndTime);
 
-    public override async void OnInit(object? userData)
+    public override async void OnInit()
     {
-        base.OnInit(userData);
-        var season = (LeaderBoardSeason)userData!;
+        base.OnInit();
+        LeaderBoardSeason season = Given;
         var medals = WonIn(season);
         System.Globalization.CultureInfo culture = UIComponent.Current.Texts.Culture;
         m_SeasonNameRichText.Text = LeaderBoardRule.NameOfSeason(season.Name);
         m_TimeRichText.Text = $"{season.StartTime.ToString("d", culture)} - {season.EndTime.ToString("d", culture)}";
         m_ScoreRichText.Text = Ls("Watch.Honor", LeaderBoardData.HonorOf(medals));
         m_RankRichText.Text = season.EndTime > TrustedClock.Now ? Ls("Watch.NoPlace") : "-";
-        Cells.Fill<MedalItem>(this, m_MedalViewScrollRect.Content!, medals.Select(medal => (object)new MedalsOf(medal.Medal, medal.Count, season.StartTime, season.EndTime))).Forget();
+        MedalItem.Fill(this, m_MedalViewScrollRect.Content!, medals.Select(medal => new MedalsOf(medal.Medal, medal.Count, season.StartTime, season.EndTime))).Forget();
         if (medals.Count > 0 && int.TryParse(await GameHost.Current.Server.Post("queryHonorLevelRank", ("seasonName", season.Name), ("userId", Account.Instance.UserId)), out int place)
             && place >= 0 && SceneObject.IsAlive())
             m_RankRichText.Text = Ls("Watch.Rank", place + 1);

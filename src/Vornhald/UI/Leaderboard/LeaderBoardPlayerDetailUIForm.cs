@@ -33,7 +33,7 @@ public sealed record PlayerRecord(LeaderBoardTypeData Board, LeaderBoardItemData
 }
 
 /// <summary>A player's card and, for whoever likes what he did, the hero and the weapons that did it.</summary>
-public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm
+public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm<PlayerRecord>
 {
     PlayerCard m_PlayerCard;
     [At("Panel/Rank")] RichText m_RankRichText;
@@ -56,10 +56,10 @@ public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm
     bool IsHonour => record.Board.Type == "honor";
     bool IsLiked => GameHost.Current.Preferences.Has(LikeKey);
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        record = (PlayerRecord)userData!;
+        base.OnInit();
+        record = Given;
         m_CloseButton.Do(Close);
         m_LikeButton.Do(Like);
         m_PlayerCard.Show(record);
@@ -84,16 +84,9 @@ public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm
         HeroConfig? hero = battle == null ? null : Database.Get<HeroDatabase>()!.Find(battle.HeroGuid);
         Bind.Sprite(this, m_HeroImage, IsHonour ? new("battle/things/crown@3") : (hero?.FindSkin(battle!.HeroSkinGuid) ?? hero?.HeroSkinConfigs[0])?.Figure ?? default);
         IEnumerable<WeaponDetail> weapons = !isOpen ? [] : battle!.LeaderBoardWeaponDetails.Select(static weapon => weapon.ToWeapon()).OfType<WeaponDetail>();
-        ShowWeapons([.. weapons]).Forget();
-        Cells.Fill<SaveIcon>(this, m_PetsRectTransform, !isOpen ? [] : battle!.LeaderBoardPetDetails
-            .Select(static pet => (object)(Database.Get<PetsDatabase>()?.Find(pet.PetGuid)?.IconReference ?? default))).Forget();
-    }
-
-    async Task ShowWeapons(List<WeaponDetail> weapons)
-    {
-        List<EquipmentItem> cells = await Cells.Fill<EquipmentItem>(this, m_WeaponsRectTransform, weapons);
-        for (int i = 0; i < cells.Count; i++)
-            cells[i].RefreshData(weapons[i], showDetail: true);
+        EquipmentItem.Fill(this, m_WeaponsRectTransform, weapons).Forget();
+        SaveIcon.Fill(this, m_PetsRectTransform, !isOpen ? [] : battle!.LeaderBoardPetDetails
+            .Select(static pet => (Database.Get<PetsDatabase>()?.Find(pet.PetGuid)?.IconReference ?? default))).Forget();
     }
 
     async Task Like()

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>What each place of a board brings when it closes.</summary>
-public sealed class LeaderBoardRewardDetailUIForm : BaseUIForm
+public sealed class LeaderBoardRewardDetailUIForm : BaseUIForm<(LeaderBoardTypeData, int)>
 {
     [At("Panel/List")] ScrollRect m_ListScrollRect;
     Button m_CloseButton;
@@ -15,37 +15,37 @@ public sealed class LeaderBoardRewardDetailUIForm : BaseUIForm
         return reply == null || ServiceJson.Read<Dictionary<string, LeaderBoardRankReward>>(reply) is not { } bands ? [] : [.. bands.Values.OrderBy(static band => band.Start)];
     }
 
-    public override async void OnInit(object? userData)
+    public override async void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_CloseButton.Do(Close);
-        var (board, place) = ((LeaderBoardTypeData, int))userData!;
+        (LeaderBoardTypeData board, int place) = Given;
         foreach (LeaderBoardRankReward band in await Bands(board))
         {
             RectTransform list = m_ListScrollRect.Content!;
             await (band.Start switch
             {
-                1 => Cells.Add<RankRewardDetailItem1>(this, list, (band, place)), 2 => Cells.Add<RankRewardDetailItem2>(this, list, (band, place)),
-                3 => Cells.Add<RankRewardDetailItem3>(this, list, (band, place)), _ => (Task)Cells.Add<RankRewardDetailItem4>(this, list, (band, place)),
+                1 => RankRewardDetailItem1.Add(this, list, (band, place)), 2 => RankRewardDetailItem2.Add(this, list, (band, place)),
+                3 => RankRewardDetailItem3.Add(this, list, (band, place)), _ => (Task)RankRewardDetailItem4.Add(this, list, (band, place)),
             });
         }
     }
 }
 
 /// <summary>A band of places; the player's own is marked.</summary>
-public abstract class RankRewardDetailItem : UIGroupBase
+public abstract class RankRewardDetailItem : Cell<(LeaderBoardRankReward, int)>
 {
     RichText m_RankRichText;
     RectTransform m_RewardContentRectTransform;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        var (band, place) = ((LeaderBoardRankReward, int))userData!;
+        base.OnInit();
+        (LeaderBoardRankReward band, int place) = Given;
         m_RankRichText.Text = band.Start == band.End ? $"{band.Start}" : $"{band.Start}-{band.End}";
         if (band.Start <= place && place <= band.End)
             m_RankRichText.Color = Palette.Mustard;
-        Cells.Fill<RewardItem>(this, m_RewardContentRectTransform, band.RewardConfigs(), static cell => cell.HideName()).Forget();
+        RewardItem.Fill(this, m_RewardContentRectTransform, band.RewardConfigs(), static cell => cell.HideName()).Forget();
     }
 }
 

@@ -15,12 +15,12 @@ public sealed class LeaderBoardUIForm : PageUIForm
     static LeaderBoardData Boards => Account.Instance.LeaderBoardData;
     static LeaderBoardTypeData? Honour => Boards.CurrentLeaderBoardTypeDataList.Find(static board => board.Type == "honor");
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_HonorLeaderBoardItemButton.Click += static () => Open(Honour);
         RegisterUIMessageReceiver(UIMessageKey.SyncPlayerCard, _ => ShowCard());
-        Cells.Fill<LeaderBoardGroup>(this, m_BoardsScrollRect.Content!, Boards.CurrentLeaderBoardTypeDataList.Where(static board => board.Type != "honor")
+        LeaderBoardGroup.Fill(this, m_BoardsScrollRect.Content!, Boards.CurrentLeaderBoardTypeDataList.Where(static board => board.Type != "honor")
             .GroupBy(static board => (board.StartTime, board.EndTime, board.MapGuid))).Forget();
         ShowCard();
     }
@@ -41,7 +41,7 @@ public sealed class LeaderBoardUIForm : PageUIForm
     internal static void Open(LeaderBoardTypeData? board)
     {
         if (board != null)
-            UIComponent.Current.Open<LeaderBoardDetailUIForm>(userData: board);
+            LeaderBoardDetailUIForm.Open(board);
     }
 
     public override void OnUpdate()
@@ -69,7 +69,7 @@ public sealed class LeaderBoardUIForm : PageUIForm
 }
 
 /// <summary>Boards that run for the same time, with what is left of it.</summary>
-public sealed class LeaderBoardGroup : UIGroupBase
+public sealed class LeaderBoardGroup : Cell<IEnumerable<LeaderBoardTypeData>>
 {
     [At("Head/Name")] RichText m_NameRichText;
     [At("Head/CountDown")] RichText m_CountDownRichText;
@@ -77,14 +77,14 @@ public sealed class LeaderBoardGroup : UIGroupBase
     DateTime end;
     Shown shownSeconds;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        LeaderBoardTypeData[] boards = [.. (IEnumerable<LeaderBoardTypeData>)userData!];
+        base.OnInit();
+        LeaderBoardTypeData[] boards = [.. Given];
         end = boards[0].EndDateTime;
         m_NameRichText.Text = Text(Database.Get<MapDatabase>()!.Find(boards[0].MapGuid)?.Name ?? default);
         foreach (LeaderBoardTypeData board in boards)
-            Cells.Add<LeaderBoardItem>(this, m_BoardsRectTransform, board).Forget();
+            LeaderBoardItem.Add(this, m_BoardsRectTransform, board).Forget();
     }
 
     public override void OnUpdate()
@@ -95,7 +95,7 @@ public sealed class LeaderBoardGroup : UIGroupBase
 }
 
 /// <summary>A board, and where the player stands on it.</summary>
-public sealed class LeaderBoardItem : UIGroupBase
+public sealed class LeaderBoardItem : Cell<LeaderBoardTypeData>
 {
     [At("")] Button m_Button;
     RichText m_LabelRichText;
@@ -106,10 +106,10 @@ public sealed class LeaderBoardItem : UIGroupBase
     Image m_WildImage;
     Image m_EndlessImage;
 
-    public override async void OnInit(object? userData)
+    public override async void OnInit()
     {
-        base.OnInit(userData);
-        var board = (LeaderBoardTypeData)userData!;
+        base.OnInit();
+        LeaderBoardTypeData board = Given;
         m_Button.Click += () => LeaderBoardUIForm.Open(board);
         (m_StandardImage.Object.Active, m_WildImage.Object.Active, m_EndlessImage.Object.Active) =
             (board.MapMode == MapMode.Standard, board.MapMode == MapMode.Wild, board.MapMode == MapMode.Endless);

@@ -24,9 +24,9 @@ public sealed class PlayerCard : UIGroupBase
         set => GameHost.Current.Preferences.Set(LikesKey, $"{value}");
     }
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_SettingsButton.Click += static () => UIComponent.Current.Open<PlayerInfoSettingUIForm>();
     }
 
@@ -53,7 +53,7 @@ public sealed class PlayerCard : UIGroupBase
         m_HonorRankRichText.Text = rank is "-" or "" ? "" : Ls("Watch.Rank", rank);
         m_Card.Show(Database.Get<PlayerCardDatabase>()?.Find(card ?? ""));
         m_NoMedalsRichText.Object.Active = medals.Count == 0;
-        Cells.Fill<MedalItem>(this, m_MedalViewScrollRect.Content!, medals.Select(medal => (object)new MedalsOf(medal.Medal, medal.Count, since, DateTime.MaxValue))).Forget();
+        MedalItem.Fill(this, m_MedalViewScrollRect.Content!, medals.Select(medal => new MedalsOf(medal.Medal, medal.Count, since, DateTime.MaxValue))).Forget();
     }
 
     public void ShowLikes(long likes) => m_LikeRichText.Text = likes.InDigits();
@@ -71,25 +71,25 @@ public sealed class PlayerCardArt : UIGroupBase
 public sealed record MedalsOf(Guid Medal, int Count, DateTime? From, DateTime To);
 
 /// <summary>A kind of medal and how many there are. Pressing one's own tells when each came.</summary>
-public sealed class MedalItem : UIGroupBase
+public sealed class MedalItem : Cell<MedalsOf>
 {
     [At("")] Button m_Button;
     Image m_IconImage;
     [At("CountBg/Count")] RichText m_CountRichText;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        var medals = (MedalsOf)userData!;
+        base.OnInit();
+        MedalsOf medals = Given;
         Bind.Sprite(this, m_IconImage, Database.Get<MedalDatabase>()?.Find(medals.Medal)?.IconReference ?? default);
         m_CountRichText.Text = $"{medals.Count}";
         if (medals.From != null)
-            m_Button.Click += () => UIComponent.Current.Open<MedalDetailUIForm>(userData: medals);
+            m_Button.Click += () => MedalDetailUIForm.Open(medals);
     }
 }
 
 /// <summary>What a medal is for, and when the player got it.</summary>
-public sealed class MedalDetailUIForm : BaseUIForm
+public sealed class MedalDetailUIForm : BaseUIForm<MedalsOf>
 {
     [At("Panel/Icon")] Image m_IconImage;
     [At("Panel/Name")] RichText m_NameRichText;
@@ -100,30 +100,30 @@ public sealed class MedalDetailUIForm : BaseUIForm
 
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_CloseButton.Do(Close);
-        var medals = (MedalsOf)userData!;
+        MedalsOf medals = Given;
         MedalConfig? config = Database.Get<MedalDatabase>()?.Find(medals.Medal);
         Bind.Sprite(this, m_IconImage, config?.IconReference ?? default);
         (m_NameRichText.Text, m_DescRichText.Text) = (Text(config?.Name ?? default), Text(config?.Desc ?? default));
         MedalData[] own = [.. Account.Instance.LeaderBoardData.MedalDataList.Where(medal => medal.MedalGuid == medals.Medal && medal.Time >= medals.From && medal.Time <= medals.To)];
         m_CountRichText.Text = Ls("Watch.Honor", own.Length * (config?.HonorPoint ?? 0));
-        Cells.Fill<MedalRecordItem>(this, m_RecordsScrollRect.Content!, own.Select(static (medal, i) => (object)(medal, i + 1))).Forget();
+        MedalRecordItem.Fill(this, m_RecordsScrollRect.Content!, own.Select(static (medal, i) => (medal, i + 1))).Forget();
     }
 }
 
 /// <summary>One of them.</summary>
-public sealed class MedalRecordItem : UIGroupBase
+public sealed class MedalRecordItem : Cell<(MedalData, int)>
 {
     RichText m_TextRichText;
     RichText m_DateRichText;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        var (medal, number) = ((MedalData, int))userData!;
+        base.OnInit();
+        (MedalData medal, int number) = Given;
         m_TextRichText.Text = medal.ExtraInfo == "" ? $"{number}" : $"{number}. {MailText.Localize(medal.ExtraInfo)}";
         m_DateRichText.Text = medal.Time.ToString("d", UIComponent.Current.Texts.Culture);
     }

@@ -11,9 +11,9 @@ public sealed class PlayerInfoSettingUIForm : BaseUIForm
 
     internal static LeaderBoardData Boards => Account.Instance.LeaderBoardData;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         ShowInfo();
     }
 
@@ -47,9 +47,9 @@ public sealed class InfoBackgroundUIGroup : UIGroupBase
     PlayerInfoSettingUIForm Form => (PlayerInfoSettingUIForm)Parent;
     static LeaderBoardData Boards => PlayerInfoSettingUIForm.Boards;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_EditNameButton.Click += Form.EditName;
         m_SwitchButton.Click += Form.SwitchCard;
         m_HonorRoomButton.Click += static () => UIComponent.Current.Open<LeaderBoardHonorShowroomUIForm>();
@@ -57,9 +57,9 @@ public sealed class InfoBackgroundUIGroup : UIGroupBase
         Options.Bind([m_VisibleToggle, m_InvisibleToggle], [true, false], static () => Boards.SelfConfigVisible, static _ => { });
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        base.OnOpen(userData);
+        base.OnOpen();
         m_NameRichText.Text = Boards.PlayerName ?? "";
         m_MedalsRichText.Text = Ls("Profile.MedalCount", Boards.MedalDataList.Count);
         m_Card.Show(Database.Get<PlayerCardDatabase>()?.Find(Boards.SelectPlayerCard));
@@ -97,9 +97,9 @@ public sealed class EditNameBackgroundUIGroup : UIGroupBase
 
     PlayerInfoSettingUIForm Form => (PlayerInfoSettingUIForm)Parent;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_CancelButton.Click += Form.ShowInfo;
         m_ConfirmButton.Do(Rename);
         m_NameInputFieldInputField.ValueChanged += name =>
@@ -109,9 +109,9 @@ public sealed class EditNameBackgroundUIGroup : UIGroupBase
         };
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        base.OnOpen(userData);
+        base.OnOpen();
         m_NameInputFieldInputField.Text = m_PreviewRichText.Text = PlayerInfoSettingUIForm.Boards.PlayerName ?? "";
         m_BalanceRichText.Text = Ls("Profile.Purse", Account.Instance.BindDiamond.Value.InDigits());
         m_Card.Show(Database.Get<PlayerCardDatabase>()?.Find(PlayerInfoSettingUIForm.Boards.SelectPlayerCard));
@@ -148,17 +148,17 @@ public sealed class SwitchCardBackgroundUIGroup : UIGroupBase
 
     PlayerInfoSettingUIForm Form => (PlayerInfoSettingUIForm)Parent;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_CancelButton.Click += Form.ShowInfo;
         m_ConfirmButton.Do(Choose);
     }
 
-    protected override async void OnOpen(object? userData)
+    protected override async void OnOpen()
     {
-        base.OnOpen(userData);
-        cards = await Cells.Fill<PlayerCardItem>(this, m_CardViewScrollRect.Content!, Database.Get<PlayerCardDatabase>()!.Values, card =>
+        base.OnOpen();
+        cards = await PlayerCardItem.Fill(this, m_CardViewScrollRect.Content!, Database.Get<PlayerCardDatabase>()!.Values, card =>
         {
             card.Toggle.Group = m_CardsToggleGroup;
             card.Toggle.SetWithoutNotify(card.Config.Guid == PlayerInfoSettingUIForm.Boards.SelectPlayerCard);
@@ -184,7 +184,7 @@ public sealed class SwitchCardBackgroundUIGroup : UIGroupBase
 }
 
 /// <summary>A card to choose, or one that still has to be won.</summary>
-public sealed class PlayerCardItem : UIGroupBase
+public sealed class PlayerCardItem : Cell<PlayerCardConfig>
 {
     [At("")] public Toggle Toggle;
     [At("Card")] PlayerCardArt m_Art;
@@ -195,10 +195,10 @@ public sealed class PlayerCardItem : UIGroupBase
 
     internal PlayerCardConfig Config { get; private set; } = null!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        Config = (PlayerCardConfig)userData!;
+        base.OnInit();
+        Config = Given;
         m_Art.Show(Config);
         (m_NameRichText.Text, m_DescRichText.Text) = (Text(Config.Name), Text(Config.Desc));
         PlayerCardData? own = PlayerInfoSettingUIForm.Boards.PlayerCardDataList.Find(card => card.Guid == Config.Guid);

@@ -10,9 +10,9 @@ public sealed class WatchEntranceUIGroup : UIGroupBase
 
     static LeaderBoardData Boards => Account.Instance.LeaderBoardData;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         SceneObject.Active = false;
         m_ChaoticSpaceButton.Do(async () =>
         {

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>What a thing does, and in or out with it.</summary>
-public sealed class AirDropPropPanelUIGroup : WindowUIGroup
+public sealed class AirDropPropPanelUIGroup : WindowUIGroup<PropBaseConfig>
 {
     [At("Window/Label")] RichText m_TitleRichText;
     [At("Window/Table/PropMenuIcon")] Image m_PropMenuIconImage;
@@ -19,9 +19,9 @@ public sealed class AirDropPropPanelUIGroup : WindowUIGroup
     AirDropUIForm Form => (AirDropUIForm)Parent;
     bool IsInBag => Luggage.CarryPropList.Contains(prop.Guid);
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_MenuButton.Do(Carry);
         m_ChooseImitationButton.Click += () =>
         {
@@ -30,9 +30,9 @@ public sealed class AirDropPropPanelUIGroup : WindowUIGroup
         };
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        prop = (PropBaseConfig)userData!;
+        prop = Given;
         bool isImitation = prop is ImitationPropConfig;
         m_TitleRichText.Text = Text(prop.Name);
         Bind.Sprite(this, m_PropMenuIconImage, prop.IconReference + "@8", fadeSeconds: 0);
@@ -58,7 +58,7 @@ public sealed class AirDropPropPanelUIGroup : WindowUIGroup
 }
 
 /// <summary>What an imitation shall be tonight.</summary>
-public sealed class AirDropImitationPanelUIGroup : WindowUIGroup
+public sealed class AirDropImitationPanelUIGroup : WindowUIGroup<PropBaseConfig>
 {
     [At("Window/Table/Icon")] Image m_IconImage;
     [At("Window/Table/Name")] RichText m_NameRichText;
@@ -67,14 +67,14 @@ public sealed class AirDropImitationPanelUIGroup : WindowUIGroup
 
     List<PropItem> cells = [];
 
-    protected override async void OnOpen(object? userData)
+    protected override async void OnOpen()
     {
-        var imitation = (PropBaseConfig)userData!;
+        PropBaseConfig imitation = Given;
         PropsDatabase props = Database.Get<PropsDatabase>()!;
         Bind.Sprite(this, m_IconImage, imitation.IconReference + "@6", fadeSeconds: 0);
         m_NameRichText.Text = Text(imitation.Name);
         Tell();
-        cells = await Cells.Fill<PropItem>(this, m_ImitatableScrollViewScrollRect.Content!, props.Values.Where(static prop => prop.Imitatable)
+        cells = await PropItem.Fill(this, m_ImitatableScrollViewScrollRect.Content!, props.Values.Where(static prop => prop.Imitatable)
             .Select(target => new PropChoice(target, IsTarget, () => Choose(target), ShowsCount: false)));
 
         bool IsTarget(PropBaseConfig target) => Account.Instance.PropData.Real(imitation.Guid) == target.Guid;
@@ -89,7 +89,7 @@ public sealed class AirDropImitationPanelUIGroup : WindowUIGroup
 }
 
 /// <summary>Better crates, for coins and materials.</summary>
-public sealed class AirDropUpGradePageUIGroup : WindowUIGroup
+public sealed class AirDropUpGradePageUIGroup : WindowUIGroup<AirDropUpGradeType>
 {
     [At("Window/Label")] RichText m_TitleRichText;
     [At("Window/Table/Icon")] Image m_IconImage;
@@ -136,15 +136,15 @@ public sealed class AirDropUpGradePageUIGroup : WindowUIGroup
         _ => Props.AirDropFieldDesc,
     })[Level(kind) - 1]);
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ConfirmButton.Do(UpGrade);
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        kind = (AirDropUpGradeType)userData!;
+        kind = Given;
         m_TitleRichText.Text = Ls("AirDrop." + kind);
         Bind.Sprite(this, m_IconImage, kind switch
         {
@@ -153,7 +153,7 @@ public sealed class AirDropUpGradePageUIGroup : WindowUIGroup
         m_FromRichText.Text = Tell(kind, Level(kind));
         m_ToRichText.Text = Tell(kind, Level(kind) + 1);
         m_DescRichText.Text = Desc(kind);
-        Cells.Fill<CommonMaterialItem>(this, m_PanelRectTransform, CommonMaterialItem.Costs(Cost(kind)!)).Forget();
+        CommonMaterialItem.Fill(this, m_PanelRectTransform, CommonMaterialItem.Costs(Cost(kind)!)).Forget();
         m_ConfirmButton.ShowWhetherAffordable(new Price(Cost(kind)!));
     }
 

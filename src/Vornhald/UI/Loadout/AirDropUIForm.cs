@@ -22,9 +22,9 @@ public sealed class AirDropUIForm : PageUIForm
     static PropData Luggage => Account.Instance.PropData;
     static PropsDatabase Props => Database.Get<PropsDatabase>()!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_Cd.Upgrade = () => OpenUpGrade(AirDropUpGradeType.Cd);
         m_Distance.Upgrade = () => OpenUpGrade(AirDropUpGradeType.Distance);
         Refresh();
@@ -35,7 +35,7 @@ public sealed class AirDropUIForm : PageUIForm
     {
         PropBaseConfig[] owned = [.. Props.Values.Where(static prop => Luggage.PropDic.GetValueOrDefault(prop.Guid) > 0)];
         m_NothingRectTransform.Object.Active = owned.Length == 0;
-        cells = await Cells.Fill<PropItem>(this, m_ItemScrollViewScrollRect.Content!, owned.Select(prop => new PropChoice(prop, IsCarried, () => m_PropPanel.Open(prop))));
+        cells = await PropItem.Fill(this, m_ItemScrollViewScrollRect.Content!, owned.Select(prop => new PropChoice(prop, IsCarried, () => m_PropPanel.Open(prop))));
     }
 
     static bool IsCarried(PropBaseConfig prop) => Luggage.CarryPropList.Contains(prop.Guid);
@@ -108,9 +108,9 @@ public sealed class AirDropLevel : UIGroupBase
 
     public Action Upgrade { get; set; } = static () => { };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_LevelUpButton.Click += () => Upgrade();
     }
 
@@ -141,9 +141,9 @@ public sealed class CarryPropItem : UIGroupBase
     PropBaseConfig? prop;
     bool isLocked, isNext;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_SelectButton.Click += () =>
         {
             if (isNext)
@@ -177,7 +177,7 @@ public sealed class CarryPropItem : UIGroupBase
 public sealed record PropChoice(PropBaseConfig Prop, Func<PropBaseConfig, bool> IsChosen, Action Press, bool ShowsCount = true);
 
 /// <summary>A thing from the storeroom, and how many of it are left.</summary>
-public sealed class PropItem : UIGroupBase
+public sealed class PropItem : Cell<PropChoice>
 {
     [At("")] Button m_SelectButton;
     [At("")] SpriteList m_Frames;
@@ -192,10 +192,10 @@ public sealed class PropItem : UIGroupBase
 
     PropChoice choice = null!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        choice = (PropChoice)userData!;
+        base.OnInit();
+        choice = Given;
         PropBaseConfig prop = choice.Prop;
         m_SelectButton.Click += () => choice.Press();
         m_PropBgImage.Sprite = m_Frames.Sprites[(int)prop.PropRarity];

@@ -22,9 +22,9 @@ public sealed class MailBoxUIForm : PageUIForm
     /// <summary>Something is unread or waits to be taken.</summary>
     public static bool HasNews => Store?.ReceivedMails.Exists(static mail => State(mail) == EnumMailReadState.Received || HasReward(mail)) == true;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ReceiveAllButton.Click += () => Receive([.. Store!.ReceivedMails]);
         m_DeleteAllButton.Click += () =>
         {
@@ -41,7 +41,7 @@ public sealed class MailBoxUIForm : PageUIForm
         m_MailNumRichText.Text = Ls("MailUI.Count", mails.Length, mails.Count(HasReward));
         m_ReceiveAllButton.Interactable = mails.Any(static mail => HasReward(mail) || State(mail) == EnumMailReadState.Received);
         m_DeleteAllButton.Interactable = mails.Any(CanGo);
-        Cells.Fill<MailItem>(this, m_MailBoxScrollViewScrollRect.Content!, mails.OrderBy(static mail => Array.IndexOf(order, State(mail)))).Forget();
+        MailItem.Fill(this, m_MailBoxScrollViewScrollRect.Content!, mails.OrderBy(static mail => Array.IndexOf(order, State(mail)))).Forget();
     }
 
     public void OpenMail(MailInfo mail)
@@ -86,7 +86,7 @@ public sealed class MailBoxUIForm : PageUIForm
     }
 }
 
-public sealed class MailItem : UIGroupBase
+public sealed class MailItem : Cell<MailInfo>
 {
     [At("")] Button m_OpenButton;
     Image m_SenderIconImage;
@@ -99,11 +99,10 @@ public sealed class MailItem : UIGroupBase
 
     MailBoxUIForm Form => (MailBoxUIForm)Parent;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(null);
-        if (userData is not MailInfo mail)
-            return;
+        base.OnInit();
+        MailInfo mail = Given;
         m_TitleTextRichText.Text = MailText.Localize(mail.Title);
         MailText.ShowSender(this, mail, m_SenderIconImage, m_SenderTextRichText);
         EnumMailReadState state = MailBoxUIForm.State(mail);
@@ -123,7 +122,7 @@ public sealed class MailItem : UIGroupBase
 }
 
 /// <summary>One letter.</summary>
-public sealed class MailPanelUIGroup : WindowUIGroup
+public sealed class MailPanelUIGroup : WindowUIGroup<MailInfo>
 {
     [At("Window/SenderIcon")] Image m_SenderIconImage;
     [At("Window/TitleText")] RichText m_TitleTextRichText;
@@ -137,9 +136,9 @@ public sealed class MailPanelUIGroup : WindowUIGroup
     MailBoxUIForm Form => (MailBoxUIForm)Parent;
     MailInfo mail = null!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ReceiveButton.Click += () =>
         {
             Form.Receive(mail);
@@ -153,9 +152,9 @@ public sealed class MailPanelUIGroup : WindowUIGroup
         };
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        mail = (MailInfo)userData!;
+        mail = Given;
         MailText.ShowSender(this, mail, m_SenderIconImage, m_SenderTextRichText);
         m_TitleTextRichText.Text = MailText.Localize(mail.Title);
         m_MailTextRichText.Text = MailText.Localize(mail.Content);
@@ -169,7 +168,7 @@ public sealed class MailPanelUIGroup : WindowUIGroup
         m_ReceiveButton.Object.Active = waits;
         m_DeleteButton.Object.Active = !waits;
         bool taken = MailBoxUIForm.State(mail) == EnumMailReadState.GotReward;
-        foreach (RewardItem cell in await Cells.Fill<RewardItem>(this, m_RewardScrollViewScrollRect.Content!, MailText.Rewards(mail)))
+        foreach (RewardItem cell in await RewardItem.Fill(this, m_RewardScrollViewScrollRect.Content!, MailText.Rewards(mail)))
         {
             cell.HideName();
             if (taken)

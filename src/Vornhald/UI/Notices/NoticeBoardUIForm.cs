@@ -15,17 +15,17 @@ public sealed class NoticeBoardUIForm : BaseUIForm
     /// <summary>Something hangs there that came since the player last played.</summary>
     public static Task<bool> CheckNew() => Notices.CheckNew("");
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_CloseButton.Do(Close);
         RegisterUIMessageReceiver(UIMessageKey.CloseNoticeBoard, _ => Close().Forget());
         WhenReleased(Notices.CancelWebRequest);
     }
 
-    public override async void OnOpen(object? userData)
+    public override async void OnOpen()
     {
-        base.OnOpen(userData);
+        base.OnOpen();
         await CheckNew();
         if (SceneObject.IsAlive())
             m_Board.RefreshNavigationBar();
@@ -50,15 +50,15 @@ public sealed class VornhaldBoard : UIGroupBase
 
     static BoardSystem Notices => GameHost.Current.Notices;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_LinkButton.Click += () => follow();
     }
 
     public async void RefreshNavigationBar()
     {
-        groups = await Cells.Fill<NoticeBar>(this, m_GroupsRectTransform, Notices.Titles.GroupBy(static title => title.Group), bar =>
+        groups = await NoticeBar.Fill(this, m_GroupsRectTransform, Notices.Titles.GroupBy(static title => title.Group), bar =>
         {
             bar.Toggle.Group = m_GroupsToggleGroup;
             bar.Toggle.WhenChosen(() => RefreshSubNavigationBar(bar.Notices));
@@ -69,7 +69,7 @@ public sealed class VornhaldBoard : UIGroupBase
 
     async void RefreshSubNavigationBar(IEnumerable<BoardTitle> notices)
     {
-        List<NoticeSlip> slips = await Cells.Fill<NoticeSlip>(this, m_TitlesRectTransform, notices, slip =>
+        List<NoticeSlip> slips = await NoticeSlip.Fill(this, m_TitlesRectTransform, notices, slip =>
         {
             slip.Toggle.Group = m_TitlesToggleGroup;
             slip.Toggle.WhenChosen(() => RefreshWebView(slip.Notice).Forget());
@@ -151,7 +151,7 @@ public sealed class VornhaldBoard : UIGroupBase
 }
 
 /// <summary>The tab of a group.</summary>
-public sealed class NoticeBar : UIGroupBase
+public sealed class NoticeBar : Cell<IGrouping<string, BoardTitle>>
 {
     [At("")] public Toggle Toggle;
     RichText m_LabelRichText;
@@ -159,10 +159,10 @@ public sealed class NoticeBar : UIGroupBase
 
     internal IGrouping<string, BoardTitle> Notices { get; private set; } = null!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        Notices = (IGrouping<string, BoardTitle>)userData!;
+        base.OnInit();
+        Notices = Given;
         m_LabelRichText.Text = Notices.Key == "" ? Ls("Notice.Others") : MailText.Localize(Notices.Key);
         ShowMark();
     }
@@ -171,7 +171,7 @@ public sealed class NoticeBar : UIGroupBase
 }
 
 /// <summary>The slip of one notice.</summary>
-public sealed class NoticeSlip : UIGroupBase
+public sealed class NoticeSlip : Cell<BoardTitle>
 {
     [At("")] public Toggle Toggle;
     RichText m_LabelRichText;
@@ -179,10 +179,10 @@ public sealed class NoticeSlip : UIGroupBase
 
     internal BoardTitle Notice { get; private set; } = null!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        Notice = (BoardTitle)userData!;
+        base.OnInit();
+        Notice = Given;
         m_LabelRichText.Text = MailText.Localize(Notice.Name);
         m_RedPointImage.Object.Active = !GameHost.Current.Notices.IsRead(Notice);
         Toggle.ValueChanged += _ => m_RedPointImage.Object.Active = false;

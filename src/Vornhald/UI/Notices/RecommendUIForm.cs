@@ -7,14 +7,14 @@ public sealed class RecommendUIForm : PageUIForm
     RichText m_EmptyRichText;
     bool hasClicked;
 
-    public override async void OnInit(object? userData)
+    public override async void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         IReadOnlyList<GameInfo> games = await GameHost.Current.Recommendations.QueryRecommendFenmarlGames(GameHost.Current.Channel);
         if (!SceneObject.IsAlive())
             return;
         m_EmptyRichText.Object.Active = games.Count == 0;
-        await Cells.Fill<RecommendItem>(this, m_GamesScrollRect.Content!, games);
+        await RecommendItem.Fill(this, m_GamesScrollRect.Content!, games);
     }
 
     internal void Follow(GameInfo game)
@@ -35,17 +35,17 @@ public sealed class RecommendUIForm : PageUIForm
 }
 
 /// <summary>One of them.</summary>
-public sealed class RecommendItem : UIGroupBase
+public sealed class RecommendItem : Cell<GameInfo>
 {
     RichText m_NameRichText;
     RichText m_DescRichText;
     RichText m_TagsRichText;
     Button m_DownloadButton;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        var game = (GameInfo)userData!;
+        base.OnInit();
+        GameInfo game = Given;
         m_NameRichText.Text = MailText.Localize(game.Game);
         m_DescRichText.Text = MailText.Localize(game.GameDes);
         m_TagsRichText.Text = string.Join(" · ", game.GameTags?.Select(MailText.Localize) ?? []);

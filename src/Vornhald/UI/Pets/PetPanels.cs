@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>Feeds a pet until the bar is full. What the bowl brings shows before it is eaten.</summary>
-public sealed class PetLevelUpPanelUIGroup : WindowUIGroup, ITakesExp
+public sealed class PetLevelUpPanelUIGroup : WindowUIGroup<PetItemData>, ITakesExp
 {
     [At("Window/Table/PetIcon")] Image m_PetIconImage;
     [At("Window/Table/PetName")] RichText m_PetNameRichText;
@@ -23,15 +23,15 @@ public sealed class PetLevelUpPanelUIGroup : WindowUIGroup, ITakesExp
     /// <summary>The last bite may be too much; it counts for the next level.</summary>
     public bool HasRoom => pet.Exp + ExpItem.Sum(cells) < Configs.GetMaxExp(pet.Level);
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_LevelUpButton.Do(Feed);
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        pet = (PetItemData)userData!;
+        pet = Given;
         PetBaseConfig config = Configs.Find(pet.Guid)!;
         Bind.Sprite(this, m_PetIconImage, config.IconReference + "@4", fadeSeconds: 0);
         m_PetNameRichText.Text = Text(config.Name);
@@ -46,7 +46,7 @@ public sealed class PetLevelUpPanelUIGroup : WindowUIGroup, ITakesExp
         RefreshUpgradePreview();
         PetExpMaterial[] owned = [.. ExpItem.Owned<PetExpMaterial>()];
         m_TipNoMaterialRectTransform.Object.Active = owned.Length == 0;
-        cells = await Cells.Fill<PetExpItem>(this, m_ItemScrollViewScrollRect.Content!, owned);
+        cells = await PetExpItem.Fill(this, m_ItemScrollViewScrollRect.Content!, owned);
     }
 
     public void RefreshUpgradePreview()
@@ -77,7 +77,7 @@ public sealed class PetLevelUpPanelUIGroup : WindowUIGroup, ITakesExp
 public sealed class PetExpItem : ExpItem;
 
 /// <summary>The step to the next level, once a pet has eaten enough.</summary>
-public sealed class PetBreachPanelUIGroup : WindowUIGroup
+public sealed class PetBreachPanelUIGroup : WindowUIGroup<PetItemData>
 {
     [At("Window/Table/PetIcon")] Image m_PetIconImage;
     [At("Window/Table/PetLevel")] RichText m_PetLevelRichText;
@@ -91,21 +91,21 @@ public sealed class PetBreachPanelUIGroup : WindowUIGroup
     PetBaseConfig Config => Database.Get<PetsDatabase>()!.Find(pet.Guid)!;
     ItemNeeds Needs => new() { MaterialList = Config.MaterialList[pet.Level - 1] };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_BreachButton.Do(Breach);
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        pet = (PetItemData)userData!;
+        pet = Given;
         Bind.Sprite(this, m_PetIconImage, Config.IconReference + "@4", fadeSeconds: 0);
         m_PetLevelRichText.Text = Ls("Hero.Level", pet.Level);
         m_PetTargetLevelRichText.Text = Ls("Hero.Level", pet.Level + 1);
         m_NextRichText.Text = PetSkill.TellNext(Config, pet.Level);
         m_BreachButton.ShowWhetherAffordable(new Price(Needs));
-        Cells.Fill<CommonMaterialItem>(this, m_MateriaListRectTransform, CommonMaterialItem.Costs(Needs)).Forget();
+        CommonMaterialItem.Fill(this, m_MateriaListRectTransform, CommonMaterialItem.Costs(Needs)).Forget();
     }
 
     async Task Breach()
@@ -119,7 +119,7 @@ public sealed class PetBreachPanelUIGroup : WindowUIGroup
 }
 
 /// <summary>A trait goes, another comes, for coins.</summary>
-public sealed class PetResetPanelUIGroup : WindowUIGroup
+public sealed class PetResetPanelUIGroup : WindowUIGroup<(PetItemData, int)>
 {
     [At("Window")] SpriteList m_Frames;
     [At("Window/Old/Rarity")] Image m_RarityImage;
@@ -136,15 +136,15 @@ public sealed class PetResetPanelUIGroup : WindowUIGroup
     static Price Price => new(Database.Get<PetsDatabase>()!.ResetPrice, CurrencyType.Coin);
     PetAttributeBaseConfig Trait => Database.Get<PetAttributesDatabase>()!.Find(pet.AttributesList[index])!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ResetButton.Do(Ask);
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        (pet, index) = ((PetItemData, int))userData!;
+        (pet, index) = Given;
         Show();
     }
 

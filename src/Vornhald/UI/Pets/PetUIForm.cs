@@ -43,15 +43,15 @@ public sealed class PetUIForm : PageUIForm
     public PetBaseConfig Selected { get; private set; } = null!;
     PetItemData? Owned => Pets.GetPetItemData(Selected.Guid);
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
         Selected = All[0];
-        base.OnInit(userData);
+        base.OnInit();
         m_OpenButton.Click += () => m_PetListPanel.Open();
         m_UseButton.Click += () => Take(along: true);
         m_LockButton.Click += () => Take(along: false);
-        m_LevelUpButton.Click += () => m_LevelUpPanel.Open(Owned);
-        m_AdvancedButton.Click += () => m_BreachPanel.Open(Owned);
+        m_LevelUpButton.Click += () => m_LevelUpPanel.Open(Owned!);
+        m_AdvancedButton.Click += () => m_BreachPanel.Open(Owned!);
         m_ResetPriceRichText.Text = Ls("Pet.ChangeCosts", Configs.ResetPrice);
         Fill();
     }
@@ -59,7 +59,7 @@ public sealed class PetUIForm : PageUIForm
     async void Fill()
     {
         Refresh();
-        cells = await Cells.Fill<PetItem>(this, m_PetScrollViewScrollRect.Content!, All);
+        cells = await PetItem.Fill(this, m_PetScrollViewScrollRect.Content!, All);
         cells.ForEach(cell => cell.Refresh(Selected));
     }
 
@@ -81,7 +81,7 @@ public sealed class PetUIForm : PageUIForm
     }
 
     /// <summary>Into another trait than the one in this place.</summary>
-    public void ChangeTrait(int index) => m_ResetPanel.Open((Owned, index));
+    public void ChangeTrait(int index) => m_ResetPanel.Open((Owned!, index));
 
     public void Refresh()
     {
@@ -119,7 +119,7 @@ public sealed class PetUIForm : PageUIForm
         m_FoodRectTransform.Object.Active = !isGrown;
         List<PetExpMaterial> food = Database.Get<MaterialBaseDatabase>()!.GetMaterials<PetExpMaterial>();
         m_LevelUpButton.CallsFor(food.Exists(static kind => Account.Instance.MaterialPackData.GetMaterialCount(kind.Guid) > 0));
-        Cells.Fill<PetFoodItem>(this, m_FoodRectTransform, food).Forget();
+        PetFoodItem.Fill(this, m_FoodRectTransform, food).Forget();
     }
 }
 
@@ -149,7 +149,7 @@ static partial class PetSkill
 }
 
 /// <summary>One pet of the strip. Who isn't here yet is only a shape.</summary>
-public class PetItem : UIGroupBase
+public class PetItem : Cell<PetBaseConfig>
 {
     [At("")] Button m_SelectButton;
     [At("ActiveBackGround")] RectTransform m_ActiveBackGroundRectTransform;
@@ -163,10 +163,10 @@ public class PetItem : UIGroupBase
 
     public static SkiaSharp.SKColor Shade(bool isHere) => isHere ? SkiaSharp.SKColors.White : Palette.Ink;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        Pet = (PetBaseConfig)userData!;
+        base.OnInit();
+        Pet = Given;
         IsHere = Account.Instance.PetData.GetPetItemData(Pet.Guid) != null;
         Bind.Sprite(this, m_IconImage, Pet.IconReference + "@2", fadeSeconds: 0);
         m_IconImage.Color = Shade(IsHere);
@@ -191,17 +191,17 @@ public sealed class PetListPanel : UIGroupBase
     [At("Window/OpenButton")] Button m_OpenButton;
     [At("Window/Count")] RichText m_CountRichText;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_OpenButton.Click += () => Close();
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
         PetBaseConfig[] all = PetUIForm.All;
         m_CountRichText.Text = $"{Account.Instance.PetData.PetItemList.Count} / {all.Length}";
-        Cells.Fill<PetListItem>(this, m_PetScrollViewScrollRect.Content!, all).Forget();
+        PetListItem.Fill(this, m_PetScrollViewScrollRect.Content!, all).Forget();
     }
 }
 
@@ -212,9 +212,9 @@ public sealed class PetListItem : PetItem
 
     protected override PetUIForm Form => (PetUIForm)((PetListPanel)Parent).Parent;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_NameRichText.Text = Text(IsHere ? Pet.Name : Pet.GetWay);
         m_NameRichText.Color = IsHere ? SkiaSharp.SKColors.White : new(0xB4, 0xD0, 0xD0);
     }
@@ -240,9 +240,9 @@ public sealed class PetAttributeItem : UIGroupBase
 
     int index;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ResetButton.Click += () => ((PetUIForm)Parent).ChangeTrait(index);
     }
 
@@ -263,15 +263,15 @@ public sealed class PetAttributeItem : UIGroupBase
 }
 
 /// <summary>What is in the larder.</summary>
-public sealed class PetFoodItem : UIGroupBase
+public sealed class PetFoodItem : Cell<PetExpMaterial>
 {
     Image m_IconImage;
     RichText m_HasNumRichText;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        var food = (PetExpMaterial)userData!;
+        base.OnInit();
+        PetExpMaterial food = Given;
         Bind.Sprite(this, m_IconImage, food.IconReference, fadeSeconds: 0);
         m_HasNumRichText.Text = Account.Instance.MaterialPackData.GetMaterialCount(food.Guid).InDigits();
     }

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>A pet that a reward brings: who that is, and what it can do from the start.</summary>
-public sealed class ShowPetDetailUIForm : BaseUIForm
+public sealed class ShowPetDetailUIForm : BaseUIForm<PetRewardConfig>
 {
     [At("bg")] Button m_BgButton;
     Button m_OkButton;
@@ -14,12 +14,13 @@ public sealed class ShowPetDetailUIForm : BaseUIForm
 
     protected override FormMotion Motion => new() { Release = true };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_BgButton.Do(Close);
         m_OkButton.Do(Close);
-        if (userData is not PetRewardConfig reward || Database.Get<PetsDatabase>()!.Find(reward.PetGuid) is not { } pet)
+        PetRewardConfig reward = Given;
+        if (Database.Get<PetsDatabase>()!.Find(reward.PetGuid) is not { } pet)
             return;
         m_PetUiFigure.Show(pet.PictureReference + "@4");
         m_PetNameRichText.Text = Text(pet.Name);

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>One of several heroes or pets, as the player likes. Whom he has already is exchanged. Answers whether he chose.</summary>
-public sealed class OptionalHeroPetUIForm : BaseUIForm, IAnswers<bool>
+public sealed class OptionalHeroPetUIForm : BaseUIForm<OptionalHeroPetMaterial>, IAnswers<bool>
 {
     RichText m_TitleRichText;
     [At("Window/Choices/Content")] RectTransform m_ContentRectTransform;
@@ -16,10 +16,10 @@ public sealed class OptionalHeroPetUIForm : BaseUIForm, IAnswers<bool>
     public Task<bool> Answer => answer.Task;
     protected override FormMotion Motion => new() { Release = true };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        var chest = (OptionalHeroPetMaterial)userData!;
+        base.OnInit();
+        OptionalHeroPetMaterial chest = Given;
         m_TitleRichText.Text = Ls(chest.IsHero ? "OptionalHeroPet.Hero" : "OptionalHeroPet.Pet");
         m_ConfirmButton.Interactable = false;
         m_ConfirmButton.Do(Confirm);
@@ -28,7 +28,7 @@ public sealed class OptionalHeroPetUIForm : BaseUIForm, IAnswers<bool>
     }
 
     async Task LoadChoices(OptionalHeroPetMaterial chest) =>
-        cells = await Cells.Fill<OptionalHeroPetItem>(this, m_ContentRectTransform, chest.OptionalRewards);
+        cells = await OptionalHeroPetItem.Fill(this, m_ContentRectTransform, chest.OptionalRewards);
 
     public void SelectItem(RewardBaseConfig reward)
     {
@@ -49,7 +49,7 @@ public sealed class OptionalHeroPetUIForm : BaseUIForm, IAnswers<bool>
 }
 
 /// <summary>One to choose. Its picture tells more when it is pressed.</summary>
-public sealed class OptionalHeroPetItem : UIGroupBase
+public sealed class OptionalHeroPetItem : Cell<RewardBaseConfig>
 {
     [At("")] Button m_UnselectedButton;
     RectTransform m_SelectedRectTransform;
@@ -58,10 +58,10 @@ public sealed class OptionalHeroPetItem : UIGroupBase
 
     RewardBaseConfig reward = null!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        reward = (RewardBaseConfig)userData!;
+        base.OnInit();
+        reward = Given;
         m_UnselectedButton.Click += () => ((OptionalHeroPetUIForm)Parent).SelectItem(reward);
         m_RewardItem.ShowReward(reward);
         m_OwnedRectTransform.Object.Active = reward switch

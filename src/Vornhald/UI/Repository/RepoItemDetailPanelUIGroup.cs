@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>A material: what it is for, where it comes from, and for some of them the button that uses it.</summary>
-public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup
+public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup<MaterialBase>
 {
     const float Width = 920, HeightToRead = 780, HeightToUse = 1160;
 
@@ -25,9 +25,9 @@ public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup
 
     static MaterialPackData Pack => Account.Instance.MaterialPackData;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ReduceManyButton.Click += () => Choose(1);
         m_ReduceButton.Repeat(() => Choose(count - 1));
         m_AddButton.Repeat(() => Choose(count + 1));
@@ -35,9 +35,9 @@ public sealed class RepoItemDetailPanelUIGroup : WindowUIGroup
         m_UseButton.Do(Use);
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        material = (MaterialBase)userData!;
+        material = Given;
         m_RewardItem.ShowReward(new MaterialRewardConfig(material.Guid, 1));
         m_RewardItem.HideNameAndNum();
         m_NameRichText.Text = Text(material.Name);

@@ -16,13 +16,13 @@ public sealed class RepositoryUIForm : PageUIForm
     static RepositoryUIForm()
     {
         MaterialScreens.Register<CannedCocktailExpendableMaterial>(OpenCan);
-        MaterialScreens.Register<OptionalHeroPetMaterial>(static (chest, _) => Forms.Ask<OptionalHeroPetUIForm, bool>(chest, false));
-        MaterialScreens.Register<FragmentsExpendableMaterial>(static (fragments, _) => Forms.Ask<ServantTraitUIForm, bool>(fragments, false));
+        MaterialScreens.Register<OptionalHeroPetMaterial>(static (chest, _) => OptionalHeroPetUIForm.Ask(chest, false));
+        MaterialScreens.Register<FragmentsExpendableMaterial>(static (fragments, _) => ServantTraitUIForm.Ask(fragments, false));
     }
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         foreach ((Toggle tab, RepositoryItemType? type) in Tabs)
             tab.WhenChosen(() => LoadItem(type));
         m_Items.MakeCell = () => UIGroups.Add<RepoItem>(m_ItemTemplate.Make(m_Items.Object), parent: this);
@@ -56,9 +56,9 @@ public sealed class RepositoryUIForm : PageUIForm
     /// <summary>Something was used up.</summary>
     public void Refresh() => LoadItem(Tabs.First(static entry => entry.Tab.IsOn).Type);
 
-    public override void OnClose(object? userData, Action? closeComplete)
+    public override void OnClose(Action? closeComplete)
     {
-        base.OnClose(userData, closeComplete);
+        base.OnClose(closeComplete);
         foreach (MaterialItemData owned in Account.Instance.MaterialPackData.Materials.Values)
             owned.IsNew = false;
     }
@@ -70,7 +70,7 @@ public sealed class RepositoryUIForm : PageUIForm
             ? can.PickFormula() is { } recipe ? Bartender.Serve(recipe) : null
             : Bartender.FreeBartend();
         if (drink != null)
-            UIComponent.Current.Open<BartendingLiquorUIForm>(userData: drink);
+            BartendingLiquorUIForm.Open(drink);
         return Task.FromResult(drink != null);
     }
 }
@@ -88,9 +88,9 @@ public sealed class RepoItem : UIGroupBase, IScrollCell
 
     SceneObject IScrollCell.Object => SceneObject;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(null);
+        base.OnInit();
         m_RewardItem.SceneObject.GetOrAdd<CanvasGroup>().BlocksRaycasts = false; // the whole cell is pressed
         m_SelectButton.Click += () =>
         {

@@ -4,7 +4,7 @@ namespace Vornhald.UI;
 /// Fragments change a trait of a pet. The player says whose and which, and of some fragments also into what. Answers whether
 /// one was changed.
 /// </summary>
-public sealed class ServantTraitUIForm : BaseUIForm, IAnswers<bool>
+public sealed class ServantTraitUIForm : BaseUIForm<FragmentsExpendableMaterial>, IAnswers<bool>
 {
     RichText m_TitleRichText;
     [At("Window/Choices/Content")] RectTransform m_ContentRectTransform;
@@ -16,10 +16,10 @@ public sealed class ServantTraitUIForm : BaseUIForm, IAnswers<bool>
     public Task<bool> Answer => answer.Task;
     protected override FormMotion Motion => new() { Release = true };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        fragments = (FragmentsExpendableMaterial)userData!;
+        base.OnInit();
+        fragments = Given;
         m_CancelButton.Do(Close);
         LoadPetIcon();
     }
@@ -27,7 +27,7 @@ public sealed class ServantTraitUIForm : BaseUIForm, IAnswers<bool>
     void Show(string title, IEnumerable<TraitChoice> choices)
     {
         m_TitleRichText.Text = Ls(title);
-        Cells.Fill<Traititem>(this, m_ContentRectTransform, choices).Forget();
+        Traititem.Fill(this, m_ContentRectTransform, choices).Forget();
     }
 
     static TraitChoice Of(PetAttributeBaseConfig trait, Action? press = null) => new(trait.IconReference, trait.Name, trait.Desc, trait.Rarity, press);
@@ -72,7 +72,7 @@ public sealed class ServantTraitUIForm : BaseUIForm, IAnswers<bool>
 /// <summary>A pet or a trait, and what pressing it does.</summary>
 public sealed record TraitChoice(AssetRef Icon, LocalizedString Name, LocalizedString Desc, AttributeRarity Rarity, Action? Press);
 
-public sealed class Traititem : UIGroupBase
+public sealed class Traititem : Cell<TraitChoice>
 {
     [At("")] Button m_TraititemButton;
     [At("")] SpriteList m_Frames;
@@ -81,11 +81,10 @@ public sealed class Traititem : UIGroupBase
     RichText m_NameRichText;
     RichText m_DescRichText;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not TraitChoice choice)
-            return;
+        base.OnInit();
+        TraitChoice choice = Given;
         m_RarityImage.Sprite = m_Frames.Sprites[(int)choice.Rarity];
         Bind.Sprite(this, m_IconImage, choice.Icon);
         m_NameRichText.Text = Text(choice.Name);

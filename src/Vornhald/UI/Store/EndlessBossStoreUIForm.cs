@@ -7,7 +7,7 @@ namespace Vornhald.UI;
 /// Between two loops of an endless run, and after its small bosses, somebody rows by and sells things for the coins of this
 /// battle. After the great ones he also takes bets.
 /// </summary>
-public sealed class EndlessBossStoreUIForm : BaseUIForm
+public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef Boss)>
 {
     const int Refreshes = 3, MostWeapons = 4, MostRefusals = 50;
 
@@ -48,17 +48,17 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
     static EndlessDeals Deals => Battle.Get<EndlessDeals>();
     static EndlessSellItemDatabase Goods => Database.Get<EndlessSellItemDatabase>()!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(null);
-        isSmall = userData is (true, _);
-        m_BossFigure.Show(userData is (_, AssetRef boss) ? boss : default);
+        base.OnInit();
+        isSmall = Given.IsSmall;
+        m_BossFigure.Show(Given.Boss);
         table = isSmall && Database.Get<FateCardDatabase>() is { Values.Count: > 0 } ? new FateTable() : null;
         m_ContinueButton.Do(Close);
         m_HuntingButton.Do(OfferContract);
         m_TicketsButton.Do(async () =>
         {
-            await UIComponent.Current.Visit<ExchangeTicketUIForm>(null);
+            await UIComponent.Current.Visit<ExchangeTicketUIForm>();
             ShowRefreshes();
         });
         m_RefreshButton.Do(async () =>
@@ -73,9 +73,9 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
         WhenReleased(() => gains.OnCoinChanged -= ShowCoin);
     }
 
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(null);
+        base.OnOpen();
         TimeSystem.Pause();
         if (!isSmall && Deals.HasSignHuntingContract)
             PayContract().Forget();
@@ -99,7 +99,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
         shelf = [];
         ShowCrates();
         ShowRefreshes();
-        shelf = await Cells.Fill<StoreEndlessItem>(this, m_ItemsRectTransform, RefreshSpecialItems(),
+        shelf = await StoreEndlessItem.Fill(this, m_ItemsRectTransform, RefreshSpecialItems(),
             cell => cell.Button.Click += () =>
             {
                 if (cell.Offer.Table != null)
@@ -197,7 +197,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm
     static async Task PayContract()
     {
         (int stake, int earned) = Deals.Settle(Gains);
-        (await UIComponent.Current.OpenAsync<RewardUIForm>(new CoinRewardConfig(stake + earned))).SetTitle("RewardUI.GetHunterContractReward");
+        (await RewardUIForm.OpenAsync(new CoinRewardConfig(stake + earned))).SetTitle("RewardUI.GetHunterContractReward");
     }
 
     protected override void OnClosed() => TimeSystem.TryResume();
@@ -214,7 +214,7 @@ public sealed record EndlessOffer(AssetRef Icon, string Name, string Desc, PropR
 }
 
 /// <summary>One of a kind on the shelf. Sold things stay, greyed. What can't be had now is locked, and tells why when it is pressed.</summary>
-public sealed class StoreEndlessItem : UIGroupBase
+public sealed class StoreEndlessItem : Cell<EndlessOffer>
 {
     [At("")] Button m_Button;
     Image m_ItemRarityImage;
@@ -227,10 +227,10 @@ public sealed class StoreEndlessItem : UIGroupBase
     public Button Button => m_Button;
     public EndlessOffer Offer { get; private set; } = null!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(null);
-        Offer = (EndlessOffer)userData!;
+        base.OnInit();
+        Offer = Given;
         Bind.Sprite(this, m_ItemRarityImage, Database.Get<PropsDatabase>()!.GetSprite(Offer.Rarity), fadeSeconds: 0);
         Bind.Sprite(this, m_ItemIconImage, Offer.Icon, fadeSeconds: 0);
         m_ItemNameRichText.Text = Offer.Name;
@@ -260,7 +260,7 @@ public sealed class StoreEndlessItem : UIGroupBase
 }
 
 /// <summary>Tells about a thing of the shelf and sells it.</summary>
-public sealed class EndlessPurchasePanelUIGroup : WindowUIGroup
+public sealed class EndlessPurchasePanelUIGroup : WindowUIGroup<StoreEndlessItem>
 {
     Image m_ItemIconImage;
     RichText m_ItemNameRichText;
@@ -272,15 +272,15 @@ public sealed class EndlessPurchasePanelUIGroup : WindowUIGroup
 
     static PlayerControllerSystem Gains => BattleContext.Current!.Gains;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(null);
+        base.OnInit();
         m_BuyButton.Do(Buy);
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        item = (StoreEndlessItem)userData!;
+        item = Given;
         EndlessOffer offer = item.Offer;
         Bind.Sprite(this, m_ItemIconImage, offer.Icon, fadeSeconds: 0);
         (m_ItemNameRichText.Text, m_ItemDescRichText.Text) = (offer.Name, TextMarks.ReplaceHighlight(offer.Desc));

@@ -27,7 +27,7 @@ public sealed class FateTable
 }
 
 /// <summary>Shows the hand, takes it, or has another one dealt for coins.</summary>
-public sealed class EndlessFatePanelUIGroup : WindowUIGroup
+public sealed class EndlessFatePanelUIGroup : WindowUIGroup<StoreEndlessItem>
 {
     [At("Window/FateCard/Index")] RichText m_IndexRichText;
     [At("Window/FateCard/CardNum")] RichText m_CardNumRichText;
@@ -42,9 +42,9 @@ public sealed class EndlessFatePanelUIGroup : WindowUIGroup
     static int Price => Database.Get<EndlessSellItemDatabase>()!.FateCardPrice;
     FateTable Table => item.Offer.Table!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_GetCardButton.Do(async () =>
         {
             if (Table.IsTaken)
@@ -65,9 +65,9 @@ public sealed class EndlessFatePanelUIGroup : WindowUIGroup
         });
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        item = (StoreEndlessItem)userData!;
+        item = Given;
         Refresh();
     }
 

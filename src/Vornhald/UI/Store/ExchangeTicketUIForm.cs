@@ -18,9 +18,9 @@ public sealed class ExchangeTicketUIForm : BaseUIForm
 
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_CloseButton.Do(Close);
         m_ShowRewardButton.Do(Exchange);
         Refresh();

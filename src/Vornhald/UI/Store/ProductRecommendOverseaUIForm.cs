@@ -18,17 +18,17 @@ public sealed class ProductRecommendOverseaUIForm : BaseUIForm
     public static bool IsDue => Bought.ShowProductReCommend && HallUIForm.IsKnown<SupplyBoxUIForm>()
         && Offers.Any(static offer => GameHost.Current.Purchases?.CanPay(offer.Product.Value!) == true);
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_BackButton.Do(Close);
         RegisterUIMessageReceiver(UIMessageKey.IAPBuyComplete, _ => ShowOffers());
         ShowOffers();
     }
 
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(userData);
+        base.OnOpen();
         Bought.ShowProductReCommend = false;
         GameHost.Current.SaveAccount();
     }
@@ -36,13 +36,13 @@ public sealed class ProductRecommendOverseaUIForm : BaseUIForm
     internal void ShowOffers()
     {
         if (Offers.Any())
-            Cells.Fill<ProductRecommendOverseaCell>(this, m_OffersRectTransform, Offers).Forget();
+            ProductRecommendOverseaCell.Fill(this, m_OffersRectTransform, Offers).Forget();
         else
             Close().Forget();
     }
 }
 
-public sealed class ProductRecommendOverseaCell : UIGroupBase
+public sealed class ProductRecommendOverseaCell : Cell<ProductRecommendOverseaConfig>
 {
     Image m_ShowRewardIconImage;
     RichText m_PackNameRichText;
@@ -50,10 +50,10 @@ public sealed class ProductRecommendOverseaCell : UIGroupBase
     RectTransform m_RewardsRectTransform;
     Button m_BuyButton;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not ProductRecommendOverseaConfig { Product.Value: { } product } recommended)
+        base.OnInit();
+        if (Given is not { Product.Value: { } product } recommended)
             return;
         ShopOffer offer = ShopOffer.Of(product);
         Bind.Sprite(this, m_ShowRewardIconImage, offer.Picture);

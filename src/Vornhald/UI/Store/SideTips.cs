@@ -31,16 +31,16 @@ public sealed class SideTips : UIGroupBase
     static AdsData Today => Account.Instance.AdsData;
     static List<RightAdTipConfig> All => Database.Get<RightAdTipsDatabase>()?.Values ?? [];
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         Slide(isIn: false, 0);
         m_OfferButton.Click += () =>
         {
             if (shown is not { } offer)
                 return;
             Hide();
-            UIComponent.Current.Open<RightAdTipUIForm>(userData: offer);
+            RightAdTipUIForm.Open(offer);
         };
     }
 
@@ -121,7 +121,7 @@ public sealed class SideTips : UIGroupBase
 }
 
 /// <summary>What is offered, and a button to take it.</summary>
-public sealed class RightAdTipUIForm : BaseUIForm
+public sealed class RightAdTipUIForm : BaseUIForm<RightAdTipConfig>
 {
     RewardItem m_RewardItem;
     Button m_ExitButton;
@@ -129,10 +129,11 @@ public sealed class RightAdTipUIForm : BaseUIForm
 
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not RightAdTipConfig tip || SideTips.OfferOf(tip).Reward is not { } reward)
+        base.OnInit();
+        RightAdTipConfig tip = Given;
+        if (SideTips.OfferOf(tip).Reward is not { } reward)
             return;
         m_RewardItem.ShowReward(reward);
         m_ExitButton.Do(Close);

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>What lacks, and where it is sold.</summary>
-public sealed class SkipToStoreCurrencyUIForm : BaseUIForm
+public sealed class SkipToStoreCurrencyUIForm : BaseUIForm<Price>
 {
     RichText m_NumRichText;
     RichText m_CurrencyTypeRichText;
@@ -10,10 +10,10 @@ public sealed class SkipToStoreCurrencyUIForm : BaseUIForm
 
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        var lacks = (Price)userData!;
+        base.OnInit();
+        Price lacks = Given;
         m_NumRichText.Text = lacks.Text;
         m_CurrencyTypeRichText.Text = Currencies.GetCurrencyName(lacks.Currency);
         m_ExitButton.Do(Close);
@@ -23,7 +23,7 @@ public sealed class SkipToStoreCurrencyUIForm : BaseUIForm
             if (UIComponent.Current.Get<StoreOverSeaUIForm>() is { } shop)
                 shop.ShowMoney(lacks.Currency);
             else
-                UIComponent.Current.Open<StoreOverSeaUIForm>(userData: lacks.Currency);
+                StoreOverSeaUIForm.Open(lacks.Currency);
         });
     }
 }

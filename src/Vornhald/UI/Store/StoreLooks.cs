@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>A look on the first page.</summary>
-public sealed class StoreOveseaHmoePageSkinCell : UIGroupBase
+public sealed class StoreOveseaHmoePageSkinCell : Cell<(StoreItemOverSeaSkinConfig, int, int)>
 {
     internal const float ToSide = 858;
 
@@ -15,10 +15,11 @@ public sealed class StoreOveseaHmoePageSkinCell : UIGroupBase
     RichText m_OwnedRichText;
     Button m_TurnButton;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not (StoreItemOverSeaSkinConfig look, int side, int number) || ShopOffer.SkinOf(look) is not { } skin)
+        base.OnInit();
+        (StoreItemOverSeaSkinConfig look, int side, int number) = Given;
+        if (ShopOffer.SkinOf(look) is not { } skin)
             return;
         var form = (StoreOverSeaUIForm)Parent;
         SceneObject.Rect().AnchoredPosition = new Vector2(side * ToSide, 0);
@@ -39,7 +40,7 @@ public sealed class StoreOveseaHmoePageSkinCell : UIGroupBase
 }
 
 /// <summary>A look in the wardrobe.</summary>
-public sealed class StoreOverseaSkinPageItem : UIGroupBase
+public sealed class StoreOverseaSkinPageItem : Cell<StoreItemOverSeaSkinConfig>
 {
     Image m_PictureImage;
     RichText m_SkinNameRichText;
@@ -47,10 +48,11 @@ public sealed class StoreOverseaSkinPageItem : UIGroupBase
     [At("Mask/price")] RichText m_PriceRichText;
     Button m_Button;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not StoreItemOverSeaSkinConfig look || ShopOffer.SkinOf(look) is not { } skin)
+        base.OnInit();
+        StoreItemOverSeaSkinConfig look = Given;
+        if (ShopOffer.SkinOf(look) is not { } skin)
             return;
         Bind.Sprite(this, m_PictureImage, skin.Figure);
         m_SkinNameRichText.Text = Text(skin.SkinName);
@@ -61,7 +63,7 @@ public sealed class StoreOverseaSkinPageItem : UIGroupBase
 }
 
 /// <summary>A look as large as it gets, and what it costs.</summary>
-public sealed class SkinPreviewPanelUIGroup : UIGroupBase
+public sealed class SkinPreviewPanelUIGroup : Cell<StoreItemOverSeaSkinConfig>
 {
     Figure m_SkinImageFigure;
     RichText m_SkinHeroNameRichText;
@@ -74,16 +76,16 @@ public sealed class SkinPreviewPanelUIGroup : UIGroupBase
 
     StoreItemOverSeaSkinConfig look = null!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ExitSkinButton.Click += () => Close();
         m_PurchaseSkinButton.Do(Buy);
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        look = (StoreItemOverSeaSkinConfig)userData!;
+        look = Given;
         HeroSkinConfig skin = ShopOffer.SkinOf(look)!;
         m_SkinImageFigure.Show(skin.Poster);
         m_SkinHeroNameRichText.Text = Text(look.HeroName);

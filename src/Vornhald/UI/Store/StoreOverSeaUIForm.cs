@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>The shop: looks and picked baskets in front, things for what was earned, eyes, and the whole wardrobe.</summary>
-public sealed class StoreOverSeaUIForm : ShopUIForm
+public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>
 {
     const int Picks = 3;
     const float LookSeconds = 5, TurnSeconds = 0.5f;
@@ -37,9 +37,9 @@ public sealed class StoreOverSeaUIForm : ShopUIForm
 
     static List<StoreItemOverSeaSkinConfig> Looks => Database.Get<StoreItemOverSeaSkinDataBase>()!.Values;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_GetCoinButton.Click += () => Exchange(CurrencyType.Coin);
         m_GetBindDiamondButton.Click += () => Exchange(CurrencyType.BindDiamond);
         foreach (Toggle tab in (Toggle[])[m_HomeToggle, m_ThingsToggle, m_PacksToggle, m_EyesToggle, m_LooksToggle])
@@ -49,10 +49,10 @@ public sealed class StoreOverSeaUIForm : ShopUIForm
     }
 
     /// <summary>Someone who needs eyes is led to them.</summary>
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(userData);
-        if (userData is CurrencyType currency)
+        base.OnOpen();
+        if (UserData is CurrencyType currency)
             ShowMoney(currency);
     }
 
@@ -65,9 +65,9 @@ public sealed class StoreOverSeaUIForm : ShopUIForm
         shownSeconds.NewIn(m_NewInRichText, m_ThingsToggle.IsOn ? Account.Instance.NextResetTime : null);
     }
 
-    public override void OnClose(object? userData, Action? closeComplete)
+    public override void OnClose(Action? closeComplete)
     {
-        base.OnClose(userData, closeComplete);
+        base.OnClose(closeComplete);
         SendUIMessage(UIMessageKey.SupplyBoxUIFormRefreshMoneyArea);
     }
 
@@ -115,17 +115,17 @@ public sealed class StoreOverSeaUIForm : ShopUIForm
         if (m_HomeToggle.IsOn)
         {
             ShowLook(shownLook);
-            await Cells.Fill<GiftPackItem>(this, m_HomePageItemContentRectTransform, Picked);
+            await GiftPackItem.Fill(this, m_HomePageItemContentRectTransform, Picked);
         }
         else if (m_LooksToggle.IsOn)
-            await Cells.Fill<StoreOverseaSkinPageItem>(this, m_SkinPageScrollViewScrollRect.Content!, Looks);
+            await StoreOverseaSkinPageItem.Fill(this, m_SkinPageScrollViewScrollRect.Content!, Looks);
         else if (m_PacksToggle.IsOn)
         {
-            Cells.Fill<ThanksItem>(this, m_ThanksRectTransform, Database.Get<AccumulatedRechargeDatabase>()?.Values ?? []).Forget();
-            await Cells.Fill<GiftPackItem>(this, goods, Baskets.Where(static basket => basket.Left() != 0));
+            ThanksItem.Fill(this, m_ThanksRectTransform, Database.Get<AccumulatedRechargeDatabase>()?.Values ?? []).Forget();
+            await GiftPackItem.Fill(this, goods, Baskets.Where(static basket => basket.Left() != 0));
         }
         else if (m_EyesToggle.IsOn)
-            await Cells.Fill<StoreOverSeaPropItem>(this, goods, Eyes);
+            await StoreOverSeaPropItem.Fill(this, goods, Eyes);
         else
             await ShowShelf(shelf);
     }
@@ -146,8 +146,8 @@ public sealed class StoreOverSeaUIForm : ShopUIForm
             (Ls("Store.Shelf"), Things), (Ls("Store.Bar"), OfTheBar),
             .. Database.Get<StoreItemOverSeaCommonPropDataBase>()!.PropExchangeLists.Where(IsOpen).Select(static list => (Text(list.ListName), Offers(list.PropList))),
         ];
-        Cells.Fill<ShelfTab>(this, m_ShelvesRectTransform, shelves.Select((one, place) => (object)(one.Name, place, place == chosen))).Forget();
-        return Cells.Fill<StoreOverSeaPropItem>(this, m_GoodsScrollViewScrollRect.Content!, shelves[chosen].Goods);
+        ShelfTab.Fill(this, m_ShelvesRectTransform, shelves.Select((one, place) => (one.Name, place, place == chosen))).Forget();
+        return StoreOverSeaPropItem.Fill(this, m_GoodsScrollViewScrollRect.Content!, shelves[chosen].Goods);
     }
 
     /// <summary>Some things are exchanged only for what a season brings, and while it is on.</summary>
@@ -181,8 +181,8 @@ public sealed class StoreOverSeaUIForm : ShopUIForm
         m_HomePageSkinContentRectTransform.AnchoredPosition = new Vector2(Math.Sign(number - shownLook) * StoreOveseaHmoePageSkinCell.ToSide, 0);
         m_HomePageSkinContentRectTransform.Move(Vector2.Zero, TurnSeconds).Forget();
         (shownLook, untilNextLook) = (Round(number), LookSeconds);
-        Cells.Fill<StoreOveseaHmoePageSkinCell>(this, m_HomePageSkinContentRectTransform, ((int[])[-1, 1, 0]).Select(object (side) => (Looks[Round(shownLook + side)], side, shownLook + side))).Forget();
-        Cells.Fill<GachaListTipItem>(this, m_DotsRectTransform, Looks.Select(object (look) => look == Looks[shownLook])).Forget();
+        StoreOveseaHmoePageSkinCell.Fill(this, m_HomePageSkinContentRectTransform, ((int[])[-1, 1, 0]).Select(side => (Looks[Round(shownLook + side)], side, shownLook + side))).Forget();
+        GachaListTipItem.Fill(this, m_DotsRectTransform, Looks.Select(look => look == Looks[shownLook])).Forget();
     }
 
     void Exchange(CurrencyType target)
@@ -193,7 +193,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm
 }
 
 /// <summary>One thing on the shelf.</summary>
-public sealed class StoreOverSeaPropItem : UIGroupBase
+public sealed class StoreOverSeaPropItem : Cell<ShopOffer>
 {
     Image m_IconImage;
     RichText m_PropNameRichText;
@@ -203,11 +203,10 @@ public sealed class StoreOverSeaPropItem : UIGroupBase
     RectTransform m_SoldOutRectTransform;
     RectTransform m_ExtraRectTransform;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not ShopOffer offer)
-            return;
+        base.OnInit();
+        ShopOffer offer = Given;
         RewardBaseConfig? first = offer.IsBasket || offer.IsSurprise ? null : offer.Contents().LastOrDefault();
         int? left = offer.Left();
         Bind.Sprite(this, m_IconImage, offer.Picture);
@@ -225,16 +224,15 @@ public sealed class StoreOverSeaPropItem : UIGroupBase
 }
 
 /// <summary>One of the shelves with things.</summary>
-public sealed class ShelfTab : UIGroupBase
+public sealed class ShelfTab : Cell<(string, int, bool)>
 {
     [At("")] Button m_Button;
     Image m_ChosenImage;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not (string name, int place, bool isChosen))
-            return;
+        base.OnInit();
+        (string name, int place, bool isChosen) = Given;
         SceneObject.SetLabel(name);
         m_ChosenImage.Object.Active = isChosen;
         m_Button.Click += () => ((StoreOverSeaUIForm)Parent).ShowShelf(place).Forget();
@@ -242,7 +240,7 @@ public sealed class ShelfTab : UIGroupBase
 }
 
 /// <summary>A basket, with all that is in it. The whole cell is the button.</summary>
-public sealed class GiftPackItem : UIGroupBase
+public sealed class GiftPackItem : Cell<ShopOffer>
 {
     [At("")] Button m_BuyButton;
     Image m_GiftPackImageImage;
@@ -250,11 +248,10 @@ public sealed class GiftPackItem : UIGroupBase
     RichText m_GiftPackDescRichText;
     RichText m_GiftPackPriceRichText;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not ShopOffer offer)
-            return;
+        base.OnInit();
+        ShopOffer offer = Given;
         Bind.Sprite(this, m_GiftPackImageImage, offer.Picture);
         m_GiftPackNameRichText.Text = offer.Name;
         m_GiftPackDescRichText.Text = offer.Desc;

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>How many of it, and what that costs.</summary>
-public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup
+public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup<ShopOffer>
 {
     [At("Window/Icon")] Image m_IconImage;
     [At("Window/PropName")] RichText m_PropNameRichText;
@@ -19,9 +19,9 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup
     /// <summary>As many as can be paid and are left, but at least one to look at.</summary>
     int Most => (int)Math.Clamp(Account.Instance.GetValueByCurrency(offer.Price.Currency) / offer.Price.Amount, 1, Math.Max(1, offer.Left() ?? 999));
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_MinusButton.Repeat(() => Show(count - 1));
         m_AddButton.Repeat(() => Show(count + 1));
         m_MaxButton.Click += () => Show(Most);
@@ -34,9 +34,9 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup
         };
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        offer = (ShopOffer)userData!;
+        offer = Given;
         Bind.Sprite(this, m_IconImage, offer.Picture);
         m_PropNameRichText.Text = offer.Name;
         m_DescRichText.Text = offer.Desc;
@@ -58,7 +58,7 @@ public sealed class StoreOverSeaPurchasePanelUIGroup : WindowUIGroup
 }
 
 /// <summary>One currency for another.</summary>
-public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup
+public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup<StoreItemOverSeaCurrencyExchangConfig>
 {
     [At("Window/Origin")] RichText m_OriginRichText;
     [At("Window/Target")] RichText m_TargetRichText;
@@ -86,9 +86,9 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup
     /// <summary>What a full purse can't hold isn't taken.</summary>
     bool Fits(int amount) => Account.Instance.GetLongVariableByCurrency(rule.TargetCurrency) is not { } purse || purse.Value + amount <= purse.MaxValue;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_MinusButton.Repeat(() => Show(target - Step));
         m_AddButton.Repeat(() => Show(target + Step));
         m_MaxButton.Click += () => Show(Most);
@@ -103,9 +103,9 @@ public sealed class ExchangeCurrencyPanelUIGroup : WindowUIGroup
         };
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        rule = (StoreItemOverSeaCurrencyExchangConfig)userData!;
+        rule = Given;
         Show(Step);
     }
 

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>So many points of purchases, and what the house gives for them.</summary>
-public sealed class ThanksItem : UIGroupBase
+public sealed class ThanksItem : Cell<AccumulatedRechargeConfig>
 {
     RichText m_NameRichText;
     RichText m_PointsRichText;
@@ -12,11 +12,10 @@ public sealed class ThanksItem : UIGroupBase
 
     static AccumulatedRechargeData Points => Account.Instance.AccumulatedRechargeData;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not AccumulatedRechargeConfig thanks)
-            return;
+        base.OnInit();
+        AccumulatedRechargeConfig thanks = Given;
         bool isTaken = Points.RechargeRewards.Contains(thanks.Guid), isReached = Points.CurrentPoint >= thanks.NeedNum;
         m_NameRichText.Text = Text(thanks.Name);
         m_PointsRichText.Text = $"{Math.Min(Points.CurrentPoint, thanks.NeedNum)}/{thanks.NeedNum}";

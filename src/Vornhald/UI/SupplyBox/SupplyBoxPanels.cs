@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>The last question before a crate is opened.</summary>
-public sealed class SupplyBoxOpenPanelUIGroup : WindowUIGroup
+public sealed class SupplyBoxOpenPanelUIGroup : WindowUIGroup<(SupplyBoxBaseConfig, int, Price)>
 {
     [At("Window/Crate")] Image m_CrateImage;
     [At("Window/BoxNameAndCount")] RichText m_BoxNameAndCountRichText;
@@ -11,9 +11,9 @@ public sealed class SupplyBoxOpenPanelUIGroup : WindowUIGroup
     SupplyBoxBaseConfig box = null!;
     int count;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_OpenComfirmButton.Click += () =>
         {
             Close();
@@ -21,9 +21,9 @@ public sealed class SupplyBoxOpenPanelUIGroup : WindowUIGroup
         };
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        (box, count, Price price) = ((SupplyBoxBaseConfig, int, Price))userData!;
+        (box, count, Price price) = Given;
         Bind.Sprite(this, m_CrateImage, new AssetRef(box.IconReference + "@5"));
         m_BoxNameAndCountRichText.Text = $"{Text(box.Name)} x{count}";
         int tickets = price.Materials.Sum(static ticket => ticket.Count);
@@ -34,7 +34,7 @@ public sealed class SupplyBoxOpenPanelUIGroup : WindowUIGroup
 }
 
 /// <summary>How much lacks, and what of another money would bring it, in the steps of the shop: exchanged and opened at once.</summary>
-public sealed class InsufficientPanelUIGroup : WindowUIGroup
+public sealed class InsufficientPanelUIGroup : WindowUIGroup<(Price, Action)>
 {
     [At("Window/Title")] RichText m_TitleRichText;
     [At("Window/NeedMoneyCount")] RichText m_NeedMoneyCountRichText;
@@ -49,13 +49,13 @@ public sealed class InsufficientPanelUIGroup : WindowUIGroup
     Price exchange, gain;
     Action goOn = null!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_RechargeButton.Click += () =>
         {
             Close();
-            UIComponent.Current.Open<StoreOverSeaUIForm>(userData: CurrencyType.Diamond);
+            StoreOverSeaUIForm.Open(CurrencyType.Diamond);
         };
         m_ExchangeComfirmButton.Click += () =>
         {
@@ -66,9 +66,9 @@ public sealed class InsufficientPanelUIGroup : WindowUIGroup
         };
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        (Price price, goOn) = ((Price, Action))userData!;
+        (Price price, goOn) = Given;
         Price missing = price with { Amount = price.Amount - Account.Instance.GetValueByCurrency(price.Currency) };
         StoreItemOverSeaCurrencyExchangConfig? rule = Database.Get<StoreItemOverSeaCurrencyExchangeDataBase>()?.Values.FirstOrDefault(rule => rule.TargetCurrency == price.Currency);
         exchange = rule == null ? default : new Price((long)MathF.Ceiling(missing.Amount / (rule.Rate * rule.MinExchangeNum)) * rule.MinExchangeNum, rule.OriginCurrency);
@@ -90,9 +90,9 @@ public sealed class BuyDailySaleUIGroup : WindowUIGroup
 {
     [At("Window/Confirm")] Button m_ConfirmButton;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ConfirmButton.Object.SetLabel(SupplyBoxUIForm.SaleCost.Text);
         m_ConfirmButton.Click += () =>
         {
@@ -107,7 +107,7 @@ public sealed class BuyDailySaleUIGroup : WindowUIGroup
 }
 
 /// <summary>What is in a crate, and how likely.</summary>
-public sealed class SupplyBoxProbabilityPanelUIGroup : WindowUIGroup
+public sealed class SupplyBoxProbabilityPanelUIGroup : WindowUIGroup<SupplyBoxBaseConfig>
 {
     [At("Window/BoxNameArea/SupplyBoxName")] RichText m_SupplyBoxNameRichText;
     [At("Window/BoxNameArea/TipButton")] Button m_TipButton;
@@ -115,24 +115,24 @@ public sealed class SupplyBoxProbabilityPanelUIGroup : WindowUIGroup
     Image m_BoxTipPanelImage;
     RichText m_BoxTipTextRichText;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_TipButton.Click += () => m_BoxTipPanelImage.Object.Active ^= true;
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        var box = (SupplyBoxBaseConfig)userData!;
+        SupplyBoxBaseConfig box = Given;
         m_SupplyBoxNameRichText.Text = Text(box.Name);
         m_BoxTipTextRichText.Text = Text(box.ProbabilityQuestion);
         m_BoxTipPanelImage.Object.Active = false;
-        Cells.Fill<ProbabilityBatchItem>(this, m_ProbabilityItemScrollViewScrollRect.Content!, SupplyBoxes.Chances(box)).Forget();
+        ProbabilityBatchItem.Fill(this, m_ProbabilityItemScrollViewScrollRect.Content!, SupplyBoxes.Chances(box)).Forget();
     }
 }
 
 /// <summary>A group of things and its chance; pressed, it shows each of them.</summary>
-public sealed class ProbabilityBatchItem : UIGroupBase
+public sealed class ProbabilityBatchItem : Cell<ChanceGroup>
 {
     [At("Bg/RewardTypeName")] RichText m_RewardTypeNameRichText;
     [At("Bg/ProbabilityCount")] RichText m_ProbabilityCountRichText;
@@ -142,11 +142,10 @@ public sealed class ProbabilityBatchItem : UIGroupBase
 
     readonly List<ProbabilityItem> rows = [];
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not ChanceGroup chances)
-            return;
+        base.OnInit();
+        ChanceGroup chances = Given;
         m_RewardTypeNameRichText.Text = Text(chances.Name);
         m_ProbabilityCountRichText.Text = $"{chances.Share * 100:0.00}%";
         m_DetailButton.Do(() => Unfold(chances));
@@ -160,23 +159,22 @@ public sealed class ProbabilityBatchItem : UIGroupBase
         rows.ForEach(static row => UIGroups.ReleaseInstance(row.SceneObject));
         rows.Clear();
         foreach (Chance chance in isOpen ? [] : chances.Chances)
-            rows.Add(await Cells.Add<ProbabilityItem>(this, SceneObject.Rect(), chance));
+            rows.Add(await ProbabilityItem.Add(this, SceneObject.Rect(), chance));
     }
 }
 
 /// <summary>One thing and how likely it is.</summary>
-public sealed class ProbabilityItem : UIGroupBase
+public sealed class ProbabilityItem : Cell<Chance>
 {
     Image m_RarityImage;
     RichText m_ItemNameRichText;
     Image m_UpIconImage;
     RichText m_TipRichText;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not Chance chance)
-            return;
+        base.OnInit();
+        Chance chance = Given;
         m_RarityImage.Color = Rarities.Colour(chance.Reward.GetRarity());
         m_ItemNameRichText.Text = chance.Reward.GetFullName(UIComponent.Current.Texts) + (chance.Reward.CanAccumulate() ? $" x{chance.Reward.GetCount()}" : "");
         m_UpIconImage.Object.Active = chance.IsUp;
@@ -185,7 +183,7 @@ public sealed class ProbabilityItem : UIGroupBase
 }
 
 /// <summary>The first crate is on the house: somebody points at it, then ten things come at once.</summary>
-public sealed class BeginnerSupplyBoxPanelUIGroup : UIGroupBase
+public sealed class BeginnerSupplyBoxPanelUIGroup : Cell<SupplyBoxBaseConfig>
 {
     Button m_Page1Button;
     RectTransform m_Page2RectTransform;
@@ -193,9 +191,9 @@ public sealed class BeginnerSupplyBoxPanelUIGroup : UIGroupBase
 
     SupplyBoxBaseConfig box = null!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_Page1Button.Click += () => Turn(isSecond: true);
         m_BeginnerFreeOpenOneButton.Click += () =>
         {
@@ -204,9 +202,9 @@ public sealed class BeginnerSupplyBoxPanelUIGroup : UIGroupBase
         };
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        box = (SupplyBoxBaseConfig)userData!;
+        box = Given;
         Turn(isSecond: false);
     }
 

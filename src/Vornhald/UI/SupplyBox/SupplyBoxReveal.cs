@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Vornhald.UI;
 
 /// <summary>Paid for, and not yet open: the crate waits for a tap, and the lights round it tell how good its things are.</summary>
-public sealed class SupplyBoxDrawUIGroup : UIGroupBase
+public sealed class SupplyBoxDrawUIGroup : Cell<(SupplyBoxBaseConfig, IReadOnlyList<DrawnReward>)>
 {
     static readonly SKColor[] lights = [new(0xFFB4D0D0), new(0xFFFFFFFF), new(0xFFFFC23D), new(0xFFFF6FC8)];
 
@@ -17,9 +17,9 @@ public sealed class SupplyBoxDrawUIGroup : UIGroupBase
     SupplyBoxBaseConfig box = null!;
     IReadOnlyList<DrawnReward> drawn = [];
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ClickOpenEffectAreaButton.Do(async () =>
         {
             Sounds.Play("event:/UI/Button/Button-ReceiveChest");
@@ -29,9 +29,9 @@ public sealed class SupplyBoxDrawUIGroup : UIGroupBase
         });
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        (box, drawn) = ((SupplyBoxBaseConfig, IReadOnlyList<DrawnReward>))userData!;
+        (box, drawn) = Given;
         Bind.Sprite(this, m_CrateImage, new AssetRef(box.IconReference + "@9"), fadeSeconds: 0);
         for (int i = 0; i < m_Dots.Length; i++)
         {
@@ -49,7 +49,7 @@ public sealed class SupplyBoxDrawUIGroup : UIGroupBase
 }
 
 /// <summary>One thing after the other: people in full, all else with its name, and what comes instead of a second one.</summary>
-public sealed class SupplyBoxShowItemPanelUIGroup : UIGroupBase
+public sealed class SupplyBoxShowItemPanelUIGroup : Cell<(SupplyBoxBaseConfig, IReadOnlyList<DrawnReward>)>
 {
     [At("")] Button m_NextButton;
     RectTransform m_CommonPanelRectTransform;
@@ -76,16 +76,16 @@ public sealed class SupplyBoxShowItemPanelUIGroup : UIGroupBase
     IReadOnlyList<DrawnReward> drawn = [];
     int shown;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_NextButton.Click += () => Show(shown + 1);
         m_SkipButton.Click += End;
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        (box, drawn) = ((SupplyBoxBaseConfig, IReadOnlyList<DrawnReward>))userData!;
+        (box, drawn) = Given;
         m_SkipButton.Object.Active = m_NumRichText.Object.Active = drawn.Count > 1;
         Show(0);
     }
@@ -113,8 +113,8 @@ public sealed class SupplyBoxShowItemPanelUIGroup : UIGroupBase
             Bind.Sprite(this, m_RepetConvertIconImage, given.GetItemIcon());
             m_RepetConvertIconNameRichText.Text = Ls("Boxes.Instead", ShopOffer.List([given]));
         }
-        Cells.Fill<SupplyBoxDrawnItem>(this, m_DrawnRectTransform, drawn.Count == 1 ? []
-            : drawn.Select(object (thing, number) => (box, number <= place ? thing.Drawn : null))).Forget();
+        SupplyBoxDrawnItem.Fill(this, m_DrawnRectTransform, drawn.Where(_ => drawn.Count > 1)
+            .Select((thing, number) => (box, number <= place ? thing.Drawn : null))).Forget();
         m_CommonPanelRectTransform.Scale = m_ShowHeroPanelRectTransform.Scale = new Vector2(0.85f);
         m_CommonPanelRectTransform.Zoom(1, 0.3f, Ease.BackOut).Forget();
         m_ShowHeroPanelRectTransform.Zoom(1, 0.3f, Ease.BackOut).Forget();
@@ -152,17 +152,15 @@ public sealed class SupplyBoxShowItemPanelUIGroup : UIGroupBase
 }
 
 /// <summary>A thing that has come already, or a crate that is still shut.</summary>
-public sealed class SupplyBoxDrawnItem : UIGroupBase
+public sealed class SupplyBoxDrawnItem : Cell<(SupplyBoxBaseConfig, RewardBaseConfig?)>
 {
     [At("")] Image m_FrameImage;
     Image m_IconImage;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not (SupplyBoxBaseConfig box, var thing))
-            return;
-        var reward = thing as RewardBaseConfig;
+        base.OnInit();
+        (SupplyBoxBaseConfig box, RewardBaseConfig? reward) = Given;
         Bind.Sprite(this, m_IconImage, reward?.GetItemIcon() ?? box.IconReference);
         m_FrameImage.Color = Rarities.Colour(reward?.GetRarity() ?? PropRarity.None);
         m_IconImage.Alpha = reward == null ? 0.4f : 1;
@@ -170,21 +168,21 @@ public sealed class SupplyBoxDrawnItem : UIGroupBase
 }
 
 /// <summary>All that came out, duplicates as what came instead.</summary>
-public sealed class SupplyBoxShowAllItemPanelUIGroup : UIGroupBase
+public sealed class SupplyBoxShowAllItemPanelUIGroup : Cell<(SupplyBoxBaseConfig, IReadOnlyList<DrawnReward>)>
 {
     Image m_CrateImage;
     ScrollRect m_RewardScrollViewScrollRect;
     Button m_ContinueButton;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ContinueButton.Click += () => Close();
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        (SupplyBoxBaseConfig box, IReadOnlyList<DrawnReward> drawn) = ((SupplyBoxBaseConfig, IReadOnlyList<DrawnReward>))userData!;
+        (SupplyBoxBaseConfig box, IReadOnlyList<DrawnReward> drawn) = Given;
         Bind.Sprite(this, m_CrateImage, new AssetRef(box.IconReference + "@5"));
         RewardList.Show(this, m_RewardScrollViewScrollRect.Content!, drawn.Select(static thing => thing.Given)).Forget();
     }

@@ -40,9 +40,9 @@ public class SupplyBoxUIForm : PageUIForm
         static panel => panel.SceneObject.Active);
     protected virtual List<SupplyBoxBaseConfig> OnOffer => SupplyBoxes.OnOffer;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_OpenOneButton.Click += () => Ask(1);
         m_OpenTenButton.Click += () => Ask(10);
         m_ProbabilityButton.Click += () => m_SupplyBoxProbabilityPanel.Open(Selected);
@@ -96,8 +96,8 @@ public class SupplyBoxUIForm : PageUIForm
         m_OpenOneButton.Object.Active = !box.TenOnly;
         m_OpenOneButton.Interactable = left is null or >= 1 && !SupplyBoxes.IsFree(box); // nobody pays for one before the ten that are free
         m_OpenTenButton.Interactable = left is null or >= 10;
-        Cells.Fill<SupplyBoxPageItemCell>(this, m_SupplyBoxScrollViewScrollRect.Content!, boxes).Forget();
-        Cells.Fill<GachaListTipItem>(this, m_GachaListTipPanelRectTransform, boxes.Select(object (other) => other == box)).Forget();
+        SupplyBoxPageItemCell.Fill(this, m_SupplyBoxScrollViewScrollRect.Content!, boxes).Forget();
+        GachaListTipItem.Fill(this, m_GachaListTipPanelRectTransform, boxes.Select(other => other == box)).Forget();
     }
 
     protected virtual string Cost(int count)
@@ -134,18 +134,17 @@ public class SupplyBoxUIForm : PageUIForm
 }
 
 /// <summary>A crate to choose from.</summary>
-public sealed class SupplyBoxPageItemCell : UIGroupBase
+public sealed class SupplyBoxPageItemCell : Cell<SupplyBoxBaseConfig>
 {
     [At("")] Button m_SelectButton;
     Image m_EnableImage;
     Image m_GachaSmallImage;
     RichText m_BoxNameRichText;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not SupplyBoxBaseConfig box)
-            return;
+        base.OnInit();
+        SupplyBoxBaseConfig box = Given;
         var form = (SupplyBoxUIForm)Parent;
         m_EnableImage.Object.Active = form.Selected == box;
         m_BoxNameRichText.Text = Text(box.Name);
@@ -155,14 +154,14 @@ public sealed class SupplyBoxPageItemCell : UIGroupBase
 }
 
 /// <summary>One dot for each crate.</summary>
-public sealed class GachaListTipItem : UIGroupBase
+public sealed class GachaListTipItem : Cell<bool>
 {
     Image m_OnImage;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        m_OnImage.Object.Active = userData is true;
+        base.OnInit();
+        m_OnImage.Object.Active = Given;
     }
 }
 
@@ -178,13 +177,13 @@ public sealed class SupplyBoxAdvert : UIGroupBase
 
     HeroConfig? hero;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_Button.Click += () =>
         {
             if (hero != null)
-                UIComponent.Current.Open<HeroPreviewUIForm>(userData: hero);
+                HeroPreviewUIForm.Open(hero);
         };
     }
 
@@ -216,9 +215,9 @@ public sealed class MinimumGuaranteePanelUIGroup : UIGroupBase
 
     RewardBaseConfig? prize;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_GetButton.Click += () =>
         {
             if (prize == null || !SupplyBoxes.IsCertainOneEarned)

@@ -15,9 +15,9 @@ public sealed class AchievementOverSeaPanel : TaskListPanel
 
     static AchievementData Data => Account.Instance.AchievementData;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         for (int i = 0; i < kinds.Length; i++)
         {
             AchievementDataType kind = kinds[i];

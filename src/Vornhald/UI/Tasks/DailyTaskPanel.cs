@@ -19,23 +19,24 @@ public sealed class DailyTaskPanel : UIGroupBase
 
     public static bool HasReward => CanOpen || Data.PlayerTaskList.Any(static task => task.DailyTaskStatus == DailyTaskStatus.Complete);
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_OpenChestButton.Do(async () =>
         {
-            await UIComponent.Current.Visit<WeekRewardUIForm>(Data.Chest);
+            if (Data.Chest is { } chest)
+                await WeekRewardUIForm.Visit(chest);
             Refresh();
         });
     }
 
-    protected override void OnOpen(object? userData) => Refresh();
+    protected override void OnOpen() => Refresh();
 
     internal void Refresh()
     {
         ShowChest();
         m_ExchangesRichText.Text = Ls("Orders.Exchanges", Data.RefreshCount);
-        Cells.Fill<DailyTaskItem>(this, m_TasksRectTransform, Data.PlayerTaskList.OrderBy(static task => task.TaskLevel)).Forget();
+        DailyTaskItem.Fill(this, m_TasksRectTransform, Data.PlayerTaskList.OrderBy(static task => task.TaskLevel)).Forget();
     }
 
     /// <summary>What the next step brings; once it is full, what is in it.</summary>
@@ -57,7 +58,7 @@ public sealed class DailyTaskPanel : UIGroupBase
 }
 
 /// <summary>An order of the day. What nobody likes can be exchanged for another one of its level.</summary>
-public sealed class DailyTaskItem : UIGroupBase
+public sealed class DailyTaskItem : Cell<DailyTaskItemData>
 {
     RewardItem m_RewardItem;
     RichText m_TaskNameRichText;
@@ -71,10 +72,11 @@ public sealed class DailyTaskItem : UIGroupBase
 
     static DailyTaskData Data => Account.Instance.DailyTaskData;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not DailyTaskItemData task || Database.Get<DailyTaskDatabase>()!.Find(task.Guid) is not { } config)
+        base.OnInit();
+        DailyTaskItemData task = Given;
+        if (Database.Get<DailyTaskDatabase>()!.Find(task.Guid) is not { } config)
             return;
         m_RewardItem.ShowReward(config.RewardList.FirstOrDefault());
         m_RewardItem.HideName();

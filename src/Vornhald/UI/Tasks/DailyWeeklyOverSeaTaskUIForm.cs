@@ -28,9 +28,9 @@ public sealed class DailyWeeklyOverSeaTaskUIForm : PageUIForm
     /// <summary>Something done waits for its reward.</summary>
     public static bool HasNews => DailyTaskOverSeaPanel.HasReward || DailyTaskPanel.HasReward || HasWeeklyReward || Account.Instance.AchievementData.NewItem;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         tabs = [(m_DailyToggle, m_DailyPanel), (m_OrdersToggle, m_OrdersPanel), (m_WeeklyToggle, m_WeeklyPanel), (m_AchievementToggle, m_AchievementPanel), (m_StatisticsToggle, m_StatisticsPanel)];
         foreach ((Toggle tab, UIGroupBase panel) in tabs)
         {
@@ -50,9 +50,9 @@ public sealed class DailyWeeklyOverSeaTaskUIForm : PageUIForm
     }
 
     /// <summary>A night may have passed since it was last seen.</summary>
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(userData);
+        base.OnOpen();
         tabs.First(static tab => tab.Tab.IsOn).Panel.Open();
     }
 
@@ -92,7 +92,7 @@ public sealed record TaskView(object Entry, LocalizedString Desc, int Progress, 
     });
 }
 
-public sealed class TaskRow : UIGroupBase
+public sealed class TaskRow : Cell<TaskView>
 {
     RichText m_NameRichText;
     RichText m_DescRichText;
@@ -109,10 +109,10 @@ public sealed class TaskRow : UIGroupBase
     public TaskView Task { get; private set; } = null!;
     public Button ClaimButton => m_ClaimButton;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(null);
-        TaskView task = Task = (TaskView)userData!;
+        base.OnInit();
+        TaskView task = Task = Given;
         bool isHidden = task is { IsSecret: true, Status: TaskView.Open };
         m_NameRichText.Object.Active = !task.Name.IsEmpty;
         m_NameRichText.Text = isHidden ? "???" : Text(task.Name);

@@ -21,9 +21,9 @@ public sealed class NoviceGuidanceTaskUIForm : PageUIForm
             UIComponent.Current.Open<NoviceGuidanceTaskUIForm>();
     }
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_Tasks.Open();
     }
 

@@ -12,14 +12,14 @@ public sealed class StatisticsOverSeaPanel : UIGroupBase
     static StatisticsData Tally => Account.Instance.StatisticsData;
     static List<WeaponConfig> Weapons => Database.Get<WeaponDatabase>()!.Values;
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
         Tally.SetProgress("Part", Account.Instance.WeaponData.GetPartCount());
         List<StatisticsOverSeaConfig> lines = Database.Get<StatisticsOverSeaDataBase>()!.Values;
-        Cells.Fill<StatisticsOverSeaItem>(this, m_StatisticsScrollViewScrollRect.Content!, Enum.GetValues<AchievementDataType>()
+        StatisticsOverSeaItem.Fill(this, m_StatisticsScrollViewScrollRect.Content!, Enum.GetValues<AchievementDataType>()
             .SelectMany(kind => lines.Where(line => Tally.StatisticsDic[kind].ContainsKey(line.Key))
                 .Select(line => (Text(line.Name), ValueOf(kind, line.Key))).Prepend((Ls("Tally." + kind), "")))
-            .Select(static object (line) => line)).Forget();
+            .Select(static line => line)).Forget();
     }
 
     static string ValueOf(AchievementDataType kind, string key)
@@ -46,18 +46,17 @@ public sealed class StatisticsOverSeaPanel : UIGroupBase
 }
 
 /// <summary>A line of the tally, or the heading of those below it.</summary>
-public sealed class StatisticsOverSeaItem : UIGroupBase
+public sealed class StatisticsOverSeaItem : Cell<(string, string)>
 {
     RichText m_NameRichText;
     RichText m_ValueRichText;
     RichText m_HeadingRichText;
     [At("")] Image m_LineImage;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not (string name, string value))
-            return;
+        base.OnInit();
+        (string name, string value) = Given;
         bool isHeading = value == "";
         m_LineImage.Alpha = isHeading ? 0 : 1;
         m_HeadingRichText.Text = isHeading ? name : "";

@@ -8,19 +8,19 @@ public abstract class TaskListPanel : UIGroupBase
 
     protected abstract IEnumerable<TaskView> Tasks();
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ReceiveAllButton.Click += ReceiveAll;
     }
 
-    protected override void OnOpen(object? userData) => Refresh();
+    protected override void OnOpen() => Refresh();
 
     protected internal virtual void Refresh()
     {
         TaskView[] tasks = [.. TaskView.Sort(Tasks())];
         m_ReceiveAllButton.Interactable = CanReceive || Array.Exists(tasks, static task => task.Status == TaskView.Complete);
-        Cells.Fill<TaskRow>(this, m_TaskScrollViewScrollRect.Content!, tasks, row => row.ClaimButton.Click += () => Receive(row.Task.Entry)).Forget();
+        TaskRow.Fill(this, m_TaskScrollViewScrollRect.Content!, tasks, row => row.ClaimButton.Click += () => Receive(row.Task.Entry)).Forget();
     }
 
     /// <summary>Something waits besides the tasks.</summary>
@@ -76,22 +76,22 @@ public sealed class DailyTaskOverSeaPanel : TaskListPanel
         base.Refresh();
         m_EnergyNumRichText.Text = Data.DailyTaskOverSeaEnergy.InDigits();
         m_EnergyFillImage.Fill(Math.Min(1, Data.DailyTaskOverSeaEnergy / 100f), 0.3f).Forget();
-        Cells.Fill<DailyTaskOverSeaRewardItem>(this, m_TiersRectTransform, Configs.DailyTaskOverSeaEnergyRewards).Forget();
+        DailyTaskOverSeaRewardItem.Fill(this, m_TiersRectTransform, Configs.DailyTaskOverSeaEnergyRewards).Forget();
     }
 }
 
 /// <summary>One reward of the day, at the energy that it needs.</summary>
-public sealed class DailyTaskOverSeaRewardItem : UIGroupBase
+public sealed class DailyTaskOverSeaRewardItem : Cell<DailyTaskOverSeaEnergyReward>
 {
     RewardItem m_RewardItem;
     RichText m_EneryNumRichText;
     Button m_ReceiveButton;
     RectTransform m_ReceivedRectTransform;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(null);
-        var tier = (DailyTaskOverSeaEnergyReward)userData!;
+        base.OnInit();
+        DailyTaskOverSeaEnergyReward tier = Given;
         m_EneryNumRichText.Text = tier.NeedEnergy.InDigits();
         m_RewardItem.ShowReward(tier.Reward);
         m_RewardItem.HideName();

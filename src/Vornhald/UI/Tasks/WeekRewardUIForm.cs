@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>The chest that a week of orders has filled: which one, and how far. It is paid when it opens.</summary>
-public sealed class WeekRewardUIForm : BaseUIForm
+public sealed class WeekRewardUIForm : BaseUIForm<(int, int)>
 {
     Image m_ChestImage;
     RichText m_NameRichText;
@@ -9,10 +9,11 @@ public sealed class WeekRewardUIForm : BaseUIForm
 
     protected override FormMotion Motion => new() { Release = true };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not (int index, int level) || Database.Get<DailyTaskRewardDatabase>()!.Values.ElementAtOrDefault(index) is not { } chest)
+        base.OnInit();
+        (int index, int level) = Given;
+        if (Database.Get<DailyTaskRewardDatabase>()!.Values.ElementAtOrDefault(index) is not { } chest)
             return;
         Bind.Sprite(this, m_ChestImage, chest.RewardSprite[level - 1]);
         m_NameRichText.Text = Ls("Named", Text(chest.Name), Text(chest.RewardName[level - 1]));
@@ -22,7 +23,7 @@ public sealed class WeekRewardUIForm : BaseUIForm
             await m_ChestImage.Rect.Shake();
             IReadOnlyList<RewardBaseConfig> granted = Claim.Pay(chest.RewardList[level - 1], Account.Instance.DailyTaskData.ReceiveChest, popup: false);
             await Close();
-            UIComponent.Current.Open<RewardUIForm>(userData: granted);
+            RewardUIForm.Open(granted);
         });
     }
 }

@@ -39,7 +39,7 @@ public sealed class GameDriver : Driver
     /// <summary>Opens a form and lets it finish its coming.</summary>
     public T Open<T>(object? userData = null) where T : UIFormBase
     {
-        Forms.Open<T>(OpenMode.Cover, userData);
+        Forms.Open(typeof(T), userData: userData);
         T form = WaitFor<T>();
         Pass(0.8);
         return form;

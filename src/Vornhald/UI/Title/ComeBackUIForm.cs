@@ -4,7 +4,7 @@ namespace Vornhald.UI;
 /// A battle never came to its end: the player may go on with it, or keep what he had earned and go home. What the game
 /// doesn't know any more is left out of the picture.
 /// </summary>
-public sealed class ComeBackUIForm : BaseUIForm, IAnswers<bool>
+public sealed class ComeBackUIForm : BaseUIForm<BattleSnapshot>, IAnswers<bool>
 {
     const int Order = 10_000;
 
@@ -29,12 +29,11 @@ public sealed class ComeBackUIForm : BaseUIForm, IAnswers<bool>
     protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => new() { Release = true };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_FeedbackButton.Click += () => m_FeedbackDialogUIGroup.Open();
-        if (userData is not BattleSnapshot battle)
-            return;
+        BattleSnapshot battle = Given;
         m_ContinueButton.Do(() => GoOn(battle));
         m_GiveUpButton.Do(() => Decide(false));
         Show(battle);

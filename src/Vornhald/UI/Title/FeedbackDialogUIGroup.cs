@@ -19,9 +19,9 @@ public sealed class FeedbackDialogUIGroup : WindowUIGroup
 
     static GameHost Game => GameHost.Current;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ConfirmButton.Do(Send);
         m_HintRichText.Text = Ls(Game.Mail.CanSend ? "Feedback.ByMail" : "Feedback.AsFile");
         m_ConfirmButton.Object.SetLabel(Ls(Game.Mail.CanSend ? "Feedback.Send" : "Feedback.Pack"));

@@ -26,12 +26,12 @@ public sealed partial class TitleUIForm
         });
     }
 
-    public void ShowAuthPanel(TaskCompletionSource<bool> result) => UIComponent.Current.Open<AntiAdditionUIForm>(userData: result);
+    public void ShowAuthPanel(TaskCompletionSource<bool> result) => AntiAdditionUIForm.Open(result);
 }
 
 /// <summary>Asks for name and number of an identity card. They stay where they are typed: no service of this game wants them.</summary>
 [FirstEdition]
-public sealed class AntiAdditionUIForm : BaseUIForm
+public sealed class AntiAdditionUIForm : BaseUIForm<TaskCompletionSource<bool>>
 {
     InputField m_NameInputField;
     InputField m_IDInputField;
@@ -41,11 +41,10 @@ public sealed class AntiAdditionUIForm : BaseUIForm
     protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not TaskCompletionSource<bool> answer)
-            return;
+        base.OnInit();
+        TaskCompletionSource<bool> answer = Given;
         m_ConfirmButton.Do(() => Answer(answer, m_NameInputField.Text.Trim() != "" && m_IDInputField.Text.Trim() != ""));
         m_CancelButton.Do(() => Answer(answer, false));
     }

@@ -78,12 +78,12 @@ public sealed partial class TitleUIForm
         if (!BattleStage.CanResume(battle))
         {
             if (BattleSettlement.Book(battle, battle.m_IsOver ? battle.m_Result : BattleSettlement.LeftBy(battle.m_MapMode)) is { Rewards.Count: > 0 } left)
-                await UIComponent.Current.Visit<RewardUIForm>(left.Rewards);
+                await RewardUIForm.Visit(left.Rewards);
             return false;
         }
         if (battle.m_IsOver)
-            UIComponent.Current.Open<BattleFinishUIForm>(userData: battle);
-        else if (await Forms.Ask<ComeBackUIForm, bool>(battle, otherwise: false))
+            BattleFinishUIForm.Open(battle);
+        else if (await ComeBackUIForm.Ask(battle, otherwise: false))
             await Game.Stage.Resume(battle);
         else
             ResultUIForm.GiveUp(battle);
@@ -94,7 +94,7 @@ public sealed partial class TitleUIForm
     static void HearBattleEnd()
     {
         if (!UIComponent.Current.HasReceiver(UIMessageKey.BattleEnd))
-            UIComponent.Current.RegisterUIMessageReceiver(UIMessageKey.BattleEnd, static result => UIComponent.Current.Open<BattleFinishUIForm>(userData: result));
+            UIComponent.Current.RegisterUIMessageReceiver(UIMessageKey.BattleEnd, static result => BattleFinishUIForm.Open((BattleResult)result!));
     }
 
     /// <summary>Repeated until the server answers.</summary>

@@ -33,7 +33,7 @@ public sealed partial class TitleUIForm : BaseUIForm
         var read = new TaskCompletionSource();
         UniversalDialogData.Create(Ls("Thanks"), Ls(key, arguments)).SetOrderLayer(Order).AddOkBtn(read.SetResult);
         await read.Task;
-        await UIComponent.Current.Visit<RewardUIForm>(rewards);
+        await RewardUIForm.Visit(rewards);
     }
 
     protected override bool EnableBlurBackground => false;
@@ -41,9 +41,9 @@ public sealed partial class TitleUIForm : BaseUIForm
 
     static GameHost Game => GameHost.Current;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_VersionRichText.Text = GameHost.AppVersion;
         m_AgreementToggle.SetWithoutNotify(Game.Preferences.Get(AgreementKey, 0) != 0);
         m_AgreementToggle.ValueChanged += agreed => Game.Preferences.Set(AgreementKey, agreed ? 1 : 0);
@@ -57,9 +57,9 @@ public sealed partial class TitleUIForm : BaseUIForm
         m_QuitButton.Click += App.Current.Quit;
     }
 
-    public override async void OnOpen(object? userData)
+    public override async void OnOpen()
     {
-        base.OnOpen(userData);
+        base.OnOpen();
         m_WaitProgressCanvasGroup.Fade(1, 0.5f).Forget();
         Reach().Forget();
         await LoadContent();
@@ -76,11 +76,11 @@ public sealed partial class TitleUIForm : BaseUIForm
             return;
         }
         m_UpdateButton.Object.Active = true;
-        m_UpdateButton.Click += () => UIComponent.Current.Open<UpdateTipUIForm>(userData: latest);
+        m_UpdateButton.Click += () => UpdateTipUIForm.Open(latest);
         string shown = $"updateTipShow_{latest}";
         if (Game.Preferences.Has(shown))
             return;
-        UIComponent.Current.Open<UpdateTipUIForm>(userData: latest);
+        UpdateTipUIForm.Open(latest);
         Game.Preferences.Set(shown, 1);
     }
 

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>There is a newer version of the game: what is new, and the way to it. Nobody has to go there.</summary>
-public sealed class UpdateTipUIForm : BaseUIForm
+public sealed class UpdateTipUIForm : BaseUIForm<Version>
 {
     RichText m_LocVersionRichText;
     RichText m_NewVersionRichText;
@@ -9,11 +9,11 @@ public sealed class UpdateTipUIForm : BaseUIForm
     Button m_UpdateButton;
     Button m_CancelButton;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_LocVersionRichText.Text = Ls("LocVersion", GameHost.AppVersion);
-        m_NewVersionRichText.Text = Ls("NewVersion", userData);
+        m_NewVersionRichText.Text = Ls("NewVersion", Given);
         m_ChangeLogRichText.Text = TextMarks.Plain(GameHost.Current.AccountServices.ChannelInfo?.ChangeLog);
         m_UpdateButton.Click += OpenPage;
         TellSize().Forget();

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Vornhald.UI;
 
 /// <summary>One weapon of the rack.</summary>
-public sealed class WeaponItem : UIGroupBase
+public sealed class WeaponItem : Cell<object>
 {
     [At("")] Button m_WeaponItemButton;
     RichText m_WeaponNameRichText;
@@ -17,11 +17,11 @@ public sealed class WeaponItem : UIGroupBase
     WeaponItemData? weapon;
     WeaponWorkingUIForm Form => (WeaponWorkingUIForm)Parent;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        weapon = userData as WeaponItemData;
-        WeaponConfig config = userData as WeaponConfig ?? Database.Get<WeaponDatabase>()!.Find(weapon!.Guid)!;
+        base.OnInit();
+        weapon = Given as WeaponItemData;
+        WeaponConfig config = Given as WeaponConfig ?? Database.Get<WeaponDatabase>()!.Find(weapon!.Guid)!;
         m_WeaponNameRichText.Text = Text(config.Name);
         Bind.Sprite(this, m_WeaponIconImage, config.IconReference);
         m_WeaponItemButton.Click += () =>
@@ -48,7 +48,7 @@ public sealed class WeaponItem : UIGroupBase
 }
 
 /// <summary>One evolution, with the switch that lets it happen. Those never seen keep their secret.</summary>
-public sealed class SuperWeaponItem : UIGroupBase
+public sealed class SuperWeaponItem : Cell<WeaponEvolution>
 {
     Toggle m_EnableButtonToggle;
     RichText m_SuperWeaponNameRichText;
@@ -58,11 +58,10 @@ public sealed class SuperWeaponItem : UIGroupBase
     RectTransform m_NewIconRectTransform;
     RectTransform m_LockRectTransform;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is not WeaponEvolution evolution)
-            return;
+        base.OnInit();
+        WeaponEvolution evolution = Given;
         bool told = evolution.IsKnown || !evolution.IsLocked;
         m_SuperWeaponNameRichText.Text = told ? Text(evolution.Config.Name) : Ls("WeaponUI.UnknowWeapon");
         m_SuperWeaponDescRichText.Text = told ? Text(evolution.Config.Desc) : Condition(evolution.Config) ?? Ls("WeaponUI.UnknowWeaponDesc");
@@ -94,7 +93,7 @@ public sealed class SuperWeaponItem : UIGroupBase
 }
 
 /// <summary>One part: to be had, or switched on and off.</summary>
-public sealed class WeaponPartItem : UIGroupBase
+public sealed class WeaponPartItem : Cell<PartConfig>
 {
     Toggle m_EnableButtonToggle;
     Button m_UnlockButton;
@@ -111,10 +110,10 @@ public sealed class WeaponPartItem : UIGroupBase
 
     PartItemData? Owned => Form.Weapon.PartItemList.FirstOrDefault(mine => mine.Guid == part.Guid);
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        part = (PartConfig)userData!;
+        base.OnInit();
+        part = Given;
         m_WeaponPartNameRichText.Text = Text(part.Name);
         m_WeaponPartDescRichText.Text = Text(part.Desc);
         Bind.Sprite(this, m_WeaponPartIconImage, part.IconReference.IsValid ? part.IconReference : "ui/icons/part");
@@ -163,7 +162,7 @@ public sealed class WeaponPartItem : UIGroupBase
 }
 
 /// <summary>Parts that are built from materials.</summary>
-public sealed class UnlockPartPanelUIGroup : WindowUIGroup
+public sealed class UnlockPartPanelUIGroup : WindowUIGroup<(PartConfig, ItemNeeds, Func<bool>)>
 {
     [At("Window/PartName")] RichText m_PartNameRichText;
     [At("Window/PartDesc")] RichText m_PartDescRichText;
@@ -173,19 +172,19 @@ public sealed class UnlockPartPanelUIGroup : WindowUIGroup
 
     Func<bool> unlock = null!;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_ConfirmButton.Click += Confirm;
     }
 
-    protected override void OnOpen(object? userData)
+    protected override void OnOpen()
     {
-        (PartConfig part, ItemNeeds needs, unlock) = ((PartConfig, ItemNeeds, Func<bool>))userData!;
+        (PartConfig part, ItemNeeds needs, unlock) = Given;
         m_PartNameRichText.Text = Text(part.Name);
         m_PartDescRichText.Text = Text(part.Desc);
         Bind.Sprite(this, m_IconImage, part.IconReference);
-        Cells.Fill<CommonMaterialItem>(this, m_MaterialScrollViewScrollRect.Content!, CommonMaterialItem.Costs(needs)).Forget();
+        CommonMaterialItem.Fill(this, m_MaterialScrollViewScrollRect.Content!, CommonMaterialItem.Costs(needs)).Forget();
     }
 
     void Confirm()

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>A weapon that has just come to the workshop, in all its glory. Opened with it; a tap anywhere ends it.</summary>
-public sealed class WeaponUnlockUIForm : BaseUIForm
+public sealed class WeaponUnlockUIForm : BaseUIForm<WeaponConfig>
 {
     Button m_MaskButton;
     Image m_WeaponIconImage;
@@ -10,17 +10,16 @@ public sealed class WeaponUnlockUIForm : BaseUIForm
 
     protected override FormMotion Motion => new() { OpenSound = "event:/UI/Button/Button-UnlockSuccess", LetsThrough = false };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_MaskButton.Click += () => Close().Forget();
     }
 
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(userData);
-        if (userData is not WeaponConfig weapon)
-            return;
+        base.OnOpen();
+        WeaponConfig weapon = Given;
         Bind.Sprite(this, m_WeaponIconImage, weapon.IconReference);
         m_WeaponNameRichText.Text = Text(weapon.Name);
         m_WeaponDescRichText.Text = Text(weapon.Desc);

@@ -29,9 +29,9 @@ public sealed class WeaponWorkingUIForm : PageUIForm
 
     static WeaponData Weapons => Account.Instance.WeaponData;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_UseButtonButton.Click += () => Enable(true);
         m_LockButtonButton.Click += () => Enable(false);
         m_OverViewButtonToggle.WhenChosen(RefreshItems);
@@ -40,9 +40,9 @@ public sealed class WeaponWorkingUIForm : PageUIForm
         Center(Weapons.WeaponList[0]);
     }
 
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(userData);
+        base.OnOpen();
         Welcome().Forget();
     }
 
@@ -60,7 +60,7 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     async Task Present(WeaponItemData weapon)
     {
         Center(weapon);
-        await UIComponent.Current.Visit<WeaponUnlockUIForm>(WeaponConfig, Released);
+        await WeaponUnlockUIForm.Visit(WeaponConfig, Released);
         if (cells.Find(cell => cell.Shows(weapon)) is { } cell)
             await m_WeaponScrollViewScrollRect.ScrollTo(cell.Transform);
     }
@@ -71,7 +71,7 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     async Task BuildWeapons()
     {
         IEnumerable<WeaponConfig> others = Database.Get<WeaponDatabase>()!.Values.Where(static weapon => Weapons.GetWeaponItemData(weapon.Guid) == null);
-        cells = await Cells.Fill<WeaponItem>(this, m_WeaponScrollViewScrollRect.Content!, Weapons.WeaponList.Concat<object>(others));
+        cells = await WeaponItem.Fill(this, m_WeaponScrollViewScrollRect.Content!, Weapons.WeaponList.Concat<object>(others));
         ShowChosen();
     }
 
@@ -135,12 +135,12 @@ public sealed class WeaponWorkingUIForm : PageUIForm
             var owned = Weapon.PartItemList.Where(part => WeaponConfig.FindPart(part.Guid) != null).Select(part => WeaponConfig.FindPart(part.Guid)!);
             var others = WeaponConfig.GetPartConfigList().Where(part => !Weapon.PartItemList.Any(mine => mine.Guid == part.Guid));
             Cells.Clear(content);
-            ShowItems(Cells.Fill<WeaponPartItem>(this, content, owned.Concat(others).OrderByDescending(Weapon.HasWon)), static weapon => weapon.PartIsNewOff()).Forget();
+            ShowItems(WeaponPartItem.Fill(this, content, owned.Concat(others).OrderByDescending(Weapon.HasWon)), static weapon => weapon.PartIsNewOff()).Forget();
         }
         else
         {
             WeaponEvolution[] all = [.. WeaponEvolution.All(WeaponConfig, Weapon)];
-            ShowItems(Cells.Fill<SuperWeaponItem>(this, content, all), static weapon => weapon.SuperWeaponIsNewOff()).Forget();
+            ShowItems(SuperWeaponItem.Fill(this, content, all), static weapon => weapon.SuperWeaponIsNewOff()).Forget();
         }
     }
 

@@ -18,9 +18,9 @@ public sealed class EvoWeaponDialogUIGroup : UIGroupBase
     TaskCompletionSource read = new();
     string change = "";
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(null);
+        base.OnInit();
         m_SkipButton.Click += m_Animator.Skip;
         m_Animator.Signal += _ => Sounds.Play($"event:/UI/Remould/Remould-{change}"); // when they meet
         m_ConfirmButton.Click += () => read.TrySetResult();

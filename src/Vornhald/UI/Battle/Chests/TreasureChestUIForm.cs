@@ -6,7 +6,7 @@ namespace Vornhald.UI;
 /// A chest that the hero has found: a new weapon while he has a hand free, else an evolution, or parts and coins. As many
 /// lights come on as there are things inside.
 /// </summary>
-public sealed class TreasureChestUIForm : BaseUIForm
+public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
 {
     const int ManyMuted = 3;
 
@@ -41,11 +41,11 @@ public sealed class TreasureChestUIForm : BaseUIForm
     static OuterSystem.PlayerControllerSystem Gains => BattleContext.Current!.Gains;
     static EnemySpawnComponent Director => GameHost.Current.Stage.Director;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(null);
+        base.OnInit();
         m_SkipButton.Click += Animator.Skip;
-        Rarity rarity = userData is Rarity found ? found : Rarity.Normal;
+        Rarity rarity = UserData is Rarity found ? found : Rarity.Normal;
         m_ChestButton.Do(() => OpenChest(rarity));
     }
 
@@ -147,9 +147,9 @@ public sealed class ChestFindUIGroup : UIGroupBase
     [At("")] Animator m_Animator;
     TaskCompletionSource<bool> answer = new();
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(null);
+        base.OnInit();
         m_TakeButton.Click += () => answer.TrySetResult(true);
         m_DiscardButton.Click += () => answer.TrySetResult(false);
     }

@@ -17,9 +17,9 @@ public sealed class NewWeaponDialogUIGroup : UIGroupBase
     int refreshesLeft = Refreshes, freeTotal;
     TaskCompletionSource taken = new();
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(null);
+        base.OnInit();
         m_ConfirmButton.Click += () => taken.TrySetResult();
         m_RefreshButton.Do(async () =>
         {
@@ -60,7 +60,7 @@ public sealed class NewWeaponDialogUIGroup : UIGroupBase
             && !FirstNight.IsOn;
         m_RefreshTextRichText.Text = RefreshTicket.Label("NewWeapon.Refresh", isFree ? FreeRefreshes : refreshesLeft, isFree ? freeTotal : Refreshes, isFree);
         Select(weapons[weapons.Count / 2]);
-        cells = await Cells.Fill<NewWeapon>(this, m_WeaponsRectTransform, weapons, cell => cell.Button.Click += () => Select(cell.Offer));
+        cells = await NewWeapon.Fill(this, m_WeaponsRectTransform, weapons, cell => cell.Button.Click += () => Select(cell.Offer));
         Select(chosen);
     }
 
@@ -73,7 +73,7 @@ public sealed class NewWeaponDialogUIGroup : UIGroupBase
 }
 
 /// <summary>A card with a weapon.</summary>
-public sealed class NewWeapon : UIGroupBase
+public sealed class NewWeapon : Cell<WeaponOffer>
 {
     [At("")] Button m_Button;
     Image m_IconImage;
@@ -86,10 +86,10 @@ public sealed class NewWeapon : UIGroupBase
     public WeaponOffer Offer { get; private set; } = null!;
     public bool IsChosen { set => m_ChosenImage.Object.Active = value; }
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(null);
-        Offer = (WeaponOffer)userData!;
+        base.OnInit();
+        Offer = Given;
         Bind.Sprite(this, m_IconImage, Offer.Icon, fadeSeconds: 0);
         m_NameRichText.Text = Text(Offer.Name);
         m_DescRichText.Text = TextMarks.RemoveHighlight(Text(Offer.Desc));

@@ -83,7 +83,7 @@ public sealed partial class LevelUpChooseUIForm
             Close().Forget(); // a battle must never wait for a choice that nobody can make
             return Task.CompletedTask;
         }
-        return Cells.Fill<SelectPartItem>(this, m_ContentRectTransform, [new PartOffers(weapon, offers, offer =>
+        return SelectPartItem.Fill(this, m_ContentRectTransform, [new PartOffers(weapon, offers, offer =>
         {
             SetBackgroundRaycastTarget(false);
             pick(offer).Forget();

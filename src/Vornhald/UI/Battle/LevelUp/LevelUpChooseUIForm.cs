@@ -5,7 +5,7 @@ namespace Vornhald.UI;
 /// <summary>
 /// A new level: the player takes one of several parts and blessings for one of his weapons, or has another weapon's shown.
 /// </summary>
-public sealed partial class LevelUpChooseUIForm : BaseUIForm
+public sealed partial class LevelUpChooseUIForm : BaseUIForm<LevelUpType>
 {
     const int PaidRefreshes = 3;
 
@@ -27,9 +27,9 @@ public sealed partial class LevelUpChooseUIForm : BaseUIForm
     static Entity Hero => Battle.Hero;
     static OuterSystem.PlayerControllerSystem Gains => Battle.Gains;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_RefreshButton.Do(Refresh);
         m_SmartChoiceButton.Click += () =>
         {
@@ -38,10 +38,10 @@ public sealed partial class LevelUpChooseUIForm : BaseUIForm
         };
     }
 
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(userData);
-        levelUpType = (LevelUpType)userData!;
+        base.OnOpen();
+        levelUpType = Given;
         m_TitleRichText.Text = levelUpType == LevelUpType.EndlessProp ? Ls("LevelUp.Bonus") : Ls("LevelUp.Title", Gains.Level);
         freeRefreshes = Battle.World.TryGet(Hero, out MechanicsData rules) ? rules.FreshCount : 0;
         paidRefreshes = levelUpType == LevelUpType.Beginner ? 0 : PaidRefreshes;

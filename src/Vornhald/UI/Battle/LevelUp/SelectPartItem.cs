@@ -4,7 +4,7 @@ namespace Vornhald.UI;
 public sealed record PartOffers(WeaponDetail? Weapon, IReadOnlyList<object> Offers, Action<object> Pick);
 
 /// <summary>A weapon and the cards offered for it. Holding it down tells all about it.</summary>
-public sealed class SelectPartItem : UIGroupBase
+public sealed class SelectPartItem : Cell<PartOffers>
 {
     const float CardDelay = 0.05f;
 
@@ -15,10 +15,10 @@ public sealed class SelectPartItem : UIGroupBase
     RichText m_GoalRichText;
     RectTransform m_UpgradeInfoRectTransform;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        var (weapon, offers, pick) = (PartOffers)userData!;
+        base.OnInit();
+        var (weapon, offers, pick) = Given;
         m_EquipmentDetailPanel.SceneObject.Active = false;
         m_EquipmentItem.SceneObject.Active = weapon != null;
         m_HelpImage.Object.Active = weapon == null;
@@ -31,7 +31,7 @@ public sealed class SelectPartItem : UIGroupBase
 
     async Task ShowCards(WeaponDetail? weapon, IReadOnlyList<object> offers, Action<object> pick)
     {
-        List<UpgradePartItem> cards = await Cells.Fill<UpgradePartItem>(this, m_UpgradeInfoRectTransform, offers);
+        List<UpgradePartItem> cards = await UpgradePartItem.Fill(this, m_UpgradeInfoRectTransform, offers);
         for (int i = 0; i < cards.Count; i++)
         {
             cards[i].Appear(i, CardDelay * i);

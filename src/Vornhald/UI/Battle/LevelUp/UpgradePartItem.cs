@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>A card: a part, a blessing, or a reward for a hero whose weapons are full.</summary>
-public sealed class UpgradePartItem : UIGroupBase
+public sealed class UpgradePartItem : Cell<object>
 {
     /// <summary>From here on offers are extras of the fanatic mode.</summary>
     const int FirstExtra = 4;
@@ -19,10 +19,10 @@ public sealed class UpgradePartItem : UIGroupBase
     public object Offer { get; private set; } = null!;
     public Button Button => m_UpgradePartItemButton;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        Offer = userData!;
+        base.OnInit();
+        Offer = Given;
         SetHighLight(false);
         switch (Offer)
         {

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>One entry of a cost: what is needed, and whether the player has enough of it.</summary>
-public sealed class CommonMaterialItem : UIGroupBase
+public sealed class CommonMaterialItem : Cell<(RewardBaseConfig Cost, long Held, CommonMaterialItem.MaterialUIType Type)>
 {
     public enum MaterialUIType { NeedsAndHold, OnlyCount }
 
@@ -10,30 +10,21 @@ public sealed class CommonMaterialItem : UIGroupBase
     RichText m_CountRichText;
 
     /// <summary>The cells of a price, with what the player has of it.</summary>
-    public static IEnumerable<object> Costs(ItemNeeds needs)
+    public static IEnumerable<(RewardBaseConfig Cost, long Held, MaterialUIType Type)> Costs(ItemNeeds needs)
     {
         foreach (MaterialParam param in needs.MaterialList)
-            yield return (param, MaterialUIType.NeedsAndHold);
-        if (needs.Coin >= 1)
-            yield return (CurrencyType.Coin, needs.Coin, MaterialUIType.NeedsAndHold);
-    }
-
-    public override void OnInit(object? userData)
-    {
-        base.OnInit(null);
-        switch (userData)
         {
-            case (MaterialParam { Material.Value: { } material } param, MaterialUIType type):
-                Show(new MaterialRewardConfig(material.Guid, param.Count), Account.Instance.MaterialPackData.GetMaterialCount(material.Guid), type);
-                break;
-            case (CurrencyType.Coin, int count, MaterialUIType type):
-                Show(new CoinRewardConfig(count), Account.Instance.Coin.Value, type);
-                break;
+            if (param.Material.Value is { } material)
+                yield return (new MaterialRewardConfig(material.Guid, param.Count), Account.Instance.MaterialPackData.GetMaterialCount(material.Guid), MaterialUIType.NeedsAndHold);
         }
+        if (needs.Coin >= 1)
+            yield return (new CoinRewardConfig(needs.Coin), Account.Instance.Coin.Value, MaterialUIType.NeedsAndHold);
     }
 
-    void Show(RewardBaseConfig cost, long held, MaterialUIType type)
+    public override void OnInit()
     {
+        base.OnInit();
+        (RewardBaseConfig cost, long held, MaterialUIType type) = Given;
         m_RewardItem.ShowReward(cost);
         m_RewardItem.HideNameAndNum();
         m_NameRichText.Text = Text(cost.GetItemName());

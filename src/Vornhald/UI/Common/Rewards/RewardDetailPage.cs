@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>What a reward is, how many the player has, and where more can be found.</summary>
-public sealed class RewardDetailPage : BaseUIForm
+public sealed class RewardDetailPage : BaseUIForm<RewardBaseConfig>
 {
     RewardItem m_RewardItem;
     [At("")] Button m_RewardDetailPageButton;
@@ -14,18 +14,17 @@ public sealed class RewardDetailPage : BaseUIForm
 
     protected override bool EnableBlurBackground => false;
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(null);
+        base.OnInit();
         m_RewardDetailPageButton.Click += () => Close().Forget();
     }
 
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(userData);
+        base.OnOpen();
         m_GetWayRichText.Text = "";
-        if (userData is not RewardBaseConfig reward)
-            return;
+        RewardBaseConfig reward = Given;
         m_RewardItem.ShowReward(reward);
         m_RewardItem.HideNameAndNum();
         m_RewardTitleRichText.Text = reward.GetFullName(UIComponent.Current.Texts);

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>One reward of any kind: its picture, its rarity, its name and how many. Pressing it tells more.</summary>
-public sealed class RewardItem : UIGroupBase
+public sealed class RewardItem : UIGroupBase, ITakes<RewardBaseConfig>
 {
     [At("RewardIcon/RewardIconPicture")] Image m_RewardIconImage;
     Button m_RewardIconButton;
@@ -16,10 +16,10 @@ public sealed class RewardItem : UIGroupBase
 
     public RewardBaseConfig? Reward { get; private set; }
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
-        if (userData is RewardBaseConfig reward)
+        base.OnInit();
+        if (UserData is RewardBaseConfig reward)
             ShowReward(reward);
     }
 
@@ -50,13 +50,13 @@ public sealed class RewardItem : UIGroupBase
     {
         HeroDatabase heroes = Database.Get<HeroDatabase>()!;
         if (reward is HeroRewardConfig hero && heroes.Find(hero.HeroGuid) is { } config)
-            UIComponent.Current.Open<HeroPreviewUIForm>(userData: config);
+            HeroPreviewUIForm.Open(config);
         else if (reward is HeroSkinRewardConfig look && heroes.Find(look.HeroGuid)?.FindSkin(look.HeroSkinGuid) is { } skin)
-            UIComponent.Current.Open<SkinPreviewUIFrom>(userData: skin);
-        else if (reward is PetRewardConfig)
-            UIComponent.Current.Open<ShowPetDetailUIForm>(userData: reward);
+            SkinPreviewUIFrom.Open(skin);
+        else if (reward is PetRewardConfig pet)
+            ShowPetDetailUIForm.Open(pet);
         else
-            UIComponent.Current.Open<RewardDetailPage>(userData: reward);
+            RewardDetailPage.Open(reward);
     }
 
     /// <summary>Null for what is there or isn't, and for what speaks for itself.</summary>

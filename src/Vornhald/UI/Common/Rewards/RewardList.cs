@@ -7,7 +7,7 @@ public static class RewardList
     {
         // What doesn't add up may be there twice, as the same object.
         var all = Payout.Combine([.. rewards]);
-        List<RewardItem> cells = await Cells.Fill<RewardItem>(owner, content, all.Select(static entry => entry.Reward));
+        List<RewardItem> cells = await RewardItem.Fill(owner, content, all.Select(static entry => entry.Reward));
         foreach ((RewardItem cell, (_, int count)) in cells.Zip(all))
         {
             if (count > 1)

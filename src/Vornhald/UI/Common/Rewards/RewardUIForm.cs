@@ -4,7 +4,7 @@ namespace Vornhald.UI;
 /// Tells what the player has just got: a list of rewards that come up one after another. It gives nothing itself. Opened
 /// with a reward, a list, or a list and whether it is the doubled part.
 /// </summary>
-public sealed class RewardUIForm : BaseUIForm
+public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<IEnumerable<RewardBaseConfig>>, ITakes<(IEnumerable<RewardBaseConfig>, bool)>
 {
     const double Interval = 0.2;
 
@@ -21,19 +21,19 @@ public sealed class RewardUIForm : BaseUIForm
 
     protected override FormMotion Motion => new() { OpenSound = "event:/UI/Button/Button-ReceiveChest", LetsThrough = false };
 
-    public override void OnInit(object? userData)
+    public override void OnInit()
     {
-        base.OnInit(userData);
+        base.OnInit();
         m_MaskButton.Click += () => Close().Forget();
         m_RewardScrollViewScrollRect.Object.GetOrAdd<PointerListener>().Click += _ => Close().Forget();
     }
 
-    public override void OnOpen(object? userData)
+    public override void OnOpen()
     {
-        base.OnOpen(userData);
+        base.OnOpen();
         SetTitle("RewardUI.GetReward");
         m_AdsIconImage.Object.Active = false;
-        List<RewardBaseConfig> rewards = userData switch
+        List<RewardBaseConfig> rewards = UserData switch
         {
             RewardBaseConfig one => [one],
             IEnumerable<RewardBaseConfig> list => [.. list],
@@ -42,7 +42,7 @@ public sealed class RewardUIForm : BaseUIForm
         };
         filling?.Cancel(); // of an opening that others closed
         filling = new CancellationTokenSource();
-        Fill(Payout.Combine(rewards), withWeapons: userData is not RewardBaseConfig, filling.Token).Forget();
+        Fill(Payout.Combine(rewards), withWeapons: UserData is not RewardBaseConfig, filling.Token).Forget();
     }
 
     List<RewardBaseConfig> SetDouble(List<RewardBaseConfig> rewards, bool isDouble)
@@ -65,12 +65,12 @@ public sealed class RewardUIForm : BaseUIForm
         m_ContentRectTransform.Scale = new Vector2(rewards.Count <= Few ? 1.4f : 1);
         foreach ((RewardBaseConfig reward, int count) in rewards)
         {
-            RewardUIFormItem cell = await Cells.Add<RewardUIFormItem>(this, m_ContentRectTransform, (reward, count));
+            RewardUIFormItem cell = await RewardUIFormItem.Add(this, m_ContentRectTransform, (reward, count));
             if (closed.IsCancellationRequested)
                 return;
             // Among others, a hero brings his own weapon along.
             if (withWeapons && reward is HeroRewardConfig hero && Database.Get<HeroDatabase>()!.Find(hero.HeroGuid) is { } config)
-                await Cells.Add<RewardUIFormItem>(this, m_ContentRectTransform, (new WeaponRewardConfig { WeaponGuid = config.WeaponParam.Guid }, 0));
+                await RewardUIFormItem.Add(this, m_ContentRectTransform, ((RewardBaseConfig)new WeaponRewardConfig { WeaponGuid = config.WeaponParam.Guid }, 0));
             await Wait.Frame(closed);
             m_RewardScrollViewScrollRect.ScrollTo(m_RewardScrollViewScrollRect.Excess, 0.1f).Forget();
             await Wait.Seconds(Interval, closed);
@@ -85,18 +85,17 @@ public sealed class RewardUIForm : BaseUIForm
 }
 
 /// <summary>A reward of the list: first a light, then the thing itself.</summary>
-public sealed class RewardUIFormItem : UIGroupBase
+public sealed class RewardUIFormItem : Cell<(RewardBaseConfig, int)>
 {
     const double Delay = 0.3;
 
     RewardItem m_RewardItem;
     [At("")] Animator m_Animator;
 
-    public override async void OnInit(object? userData)
+    public override async void OnInit()
     {
-        base.OnInit(null);
-        if (userData is not (RewardBaseConfig reward, int count))
-            return;
+        base.OnInit();
+        (RewardBaseConfig reward, int count) = Given;
         m_RewardItem.ShowReward(reward);
         m_RewardItem.SceneObject.Active = false;
         m_Animator.Play("Come").Forget();
