@@ -17,12 +17,12 @@ public sealed partial class PlayerControllerSystem : IBattleSnapshotReceive
             Exp, Coin, Level, fate.IgnoreBlessList, fate.Curses.ConvertAll(static curse => curse.Guid), fate.DepriveBlessList, chance, colors,
             deals.HasSignHuntingContract, deals.SignedHuntingContractCount, deals.Stake,
             new HashSet<Guid>(), wards, wardedCurses, new List<Guid>(), // a talisman works as soon as it is bought
-            fate.Cards.ConvertAll(static card => card.Guid), handTaken, deals.Bought, fate.CarryProtective, TotalExp, HasCd, deals.Improvements, asleep.Count, fate.ChangedSlots,
+            fate.Cards.ConvertAll(static card => card.Guid), handTaken, deals.Bought, fate.CarryProtective, TotalExp, HasCd, deals.Improvements, Blessings.Asleep, fate.ChangedSlots,
             World.Get<MechanicsData>(Hero).AdsReviveCount,
-            deals.Levels + (choosingSince == snapshot.m_BattleSnapshotEvents.Count ? 1 : 0),
+            deals.Levels + experience.OpenChoices(snapshot),
         ])
             snapshot.Record(this, value);
-        foreach (WeaponDetail weapon in weapons)
+        foreach (WeaponDetail weapon in WeaponDictionary)
         {
             if (World.TryGet(weapon.WeaponEntity, out KillData kills)) // whoever is caught on a run drops them
                 snapshot.SyncWeaponDetail(weapon.Index, kills.KillCount, World.Get<WeaponTime>(weapon.WeaponEntity).Timer);
@@ -34,7 +34,7 @@ public sealed partial class PlayerControllerSystem : IBattleSnapshotReceive
         EndlessFate fate = Battle.Get<EndlessFate>();
         EndlessDeals deals = Battle.Get<EndlessDeals>();
         var (chance, colors, wards, wardedCurses) = fate.Protection;
-        (Exp, Coin, Level) = (Take(Exp), Take(Coin), Take(Level));
+        (experience.Exp, purse.Coin, experience.Level) = (Take(Exp), Take(Coin), Take(Level));
         Take(fate.IgnoreBlessList); // what curses do comes with them
         List<Guid> curses = Take<List<Guid>>([]);
         Take(fate.DepriveBlessList);
@@ -48,7 +48,7 @@ public sealed partial class PlayerControllerSystem : IBattleSnapshotReceive
         float handTaken = Take(0f);
         deals.Bought = Take(deals.Bought);
         fate.CarryProtective = Take(fate.CarryProtective);
-        (TotalExp, HasCd) = (Take(TotalExp), Take(HasCd));
+        (experience.TotalExp, HasCd) = (Take(TotalExp), Take(HasCd));
         fate.ReturnCurses(Battle, curses); // some decide what he gets with his weapons
         TakeAgain(snapshot);
         deals.Improvements = Take(deals.Improvements);
@@ -73,7 +73,7 @@ public sealed partial class PlayerControllerSystem : IBattleSnapshotReceive
         }
         foreach (BattleSnapshotWeaponDetail slot in snapshot.m_BattleWeaponDetails)
         {
-            if (weapons.Of(slot.m_Index, slot.m_WeaponGuid) is not { } weapon)
+            if (WeaponDictionary.Of(slot.m_Index, slot.m_WeaponGuid) is not { } weapon)
                 continue;
             World.Get<KillData>(weapon.WeaponEntity).KillCount = slot.m_KillCount;
             World.Get<WeaponTime>(weapon.WeaponEntity).Timer = slot.m_WeaponTime; // or its kills by the second would be beyond belief

@@ -1,21 +1,35 @@
 namespace Vornhald.OuterSystem;
 
+public enum LevelUpType { Default, Beginner, EndlessProp }
+
 /// <summary>
 /// What the hero has gained in this battle: experience, coins, weapons with their parts, blessings. It does nothing by
-/// itself; the director, the screens and handlers of events call it on the main thread.
+/// itself; the director, the screens and handlers of events call it on the main thread. The weapons in his hands are kept
+/// here, and each other side of it in a <see cref="GainsPart"/>.
 /// </summary>
 public sealed partial class PlayerControllerSystem : BattleSystem, IPlayerControlSystem
 {
     /// <summary>Thrown anew for each battle, so that one seed gives one battle.</summary>
-    Random dice = new();
+    internal Random Dice { get; private set; } = new();
+
+    Experience experience = null!;
+    Purse purse = null!;
+    Offers offers = null!;
+    Evolution evolution = null!;
+    internal FullLevelChoice FullLevel { get; private set; } = null!;
+    internal Blessings Blessings { get; private set; } = null!;
+    internal Resonance Resonance { get; private set; } = null!;
+    internal WeaponBonuses Bonuses { get; private set; } = null!;
 
     protected override void OnCreate()
     {
-        dice = new Random((int)World.Random.NextUInt());
+        Dice = new Random((int)World.Random.NextUInt());
+        (experience, purse, offers, evolution) = (new(this, Battle), new(this, Battle), new(this, Battle), new(this, Battle));
+        (FullLevel, Blessings, Resonance, Bonuses) = (new(this, Battle), new(this, Battle), new(this, Battle), new(this, Battle));
         Battle.PlayerControlSystem = this;
     }
 
-    Entity Hero => Services.CenterControlComponent.GetPlayerEntity;
+    Entity Hero => Battle.Hero;
     bool IsEndless => Services.EnemySpawn.IsEndless;
 
     public Action? OnExpChanged { get; set; }
@@ -27,4 +41,131 @@ public sealed partial class PlayerControllerSystem : BattleSystem, IPlayerContro
     /// <summary>A record was picked up.</summary>
     public bool HasCd { get; set; }
     public int ActivityCoin { get; set; }
+
+    /// <summary>New weapons to choose from at once.</summary>
+    public const int LevelUpSelectWeaponCount = 3;
+    const int Unlimited = 99999;
+
+    /// <summary>How many weapons, and how many parts and blessings on each.</summary>
+    public int MaxWeaponCount { get; set; } = 4;
+    public int MaxWeaponPartCount { get; set; } = 6;
+    public int MaxWeaponBlessCount { get; set; } = 3;
+
+    /// <summary>The limit if it were lowered by the value.</summary>
+    public int GetMaxWeaponCount(int value) => MaxWeaponCount - value;
+    public int GetMaxWeaponBlessCount(int value) => MaxWeaponBlessCount - value;
+    /// <summary>The limit if it were raised by the value.</summary>
+    public int GetMaxWeaponPartCount(int value) => IsEndless ? Unlimited : MaxWeaponPartCount + value;
+
+    internal int FreePartSlots(WeaponDetail weapon) => GetMaxWeaponPartCount(0) - weapon.WeaponParts.Count;
+    internal int FreeBlessSlots(WeaponDetail weapon) => GetMaxWeaponBlessCount(0) - weapon.BlessParts.Count;
+
+    /// <summary>In the order in which he took them; he came with the first.</summary>
+    public List<WeaponDetail> WeaponDictionary { get; } = [];
+    public int WeaponCount => WeaponDictionary.Count;
+    public bool CanAddNewWeapon => WeaponCount < GetMaxWeaponCount(0);
+    /// <summary>Null for a hero who has left his weapon at home.</summary>
+    public Entity DefaultWeaponEntity => GetWeaponDetail(isMainWeapon: true)?.WeaponEntity ?? Entity.Null;
+    /// <summary>The first, or any.</summary>
+    public WeaponDetail? GetWeaponDetail(bool isMainWeapon) =>
+        WeaponCount == 0 ? null : WeaponDictionary[isMainWeapon ? 0 : Dice.Next(WeaponCount)];
+
+    /// <summary>The hero takes a weapon, the only way there is in a battle.</summary>
+    public WeaponDetail GetWeapon(WeaponConfig weaponConfig, bool isDefault = false)
+    {
+        Entity weapon = weaponConfig.WeaponLogicVariable!.CreateWeapon(World, Hero);
+        var detail = new WeaponDetail(weapon, weaponConfig, WeaponCount, isDefault);
+        WeaponDictionary.Add(detail);
+        Recording?.AddWeapon(detail.WeaponGuid, isDefault, detail.Index);
+        Bonuses.Give(detail);
+        OnItemChanged?.Invoke();
+        if (WeaponCount > 1 && World.Has<Light>(Hero))
+        {
+            ref Light light = ref World.Get<Light>(Hero);
+            light.Radius += 1;
+            light.Intensity += 0.1f;
+        }
+        return detail;
+    }
+
+    /// <summary>It is gone at once, with all that was built on it.</summary>
+    public void LoseWeapon(WeaponDetail weapon)
+    {
+        World.Put(weapon.WeaponEntity, new Destroy());
+        WeaponDictionary.Remove(weapon);
+        Recording?.RemoveWeapon(weapon.Index);
+        OnItemChanged?.Invoke();
+    }
+
+    /// <summary>The player's choice takes effect.</summary>
+    public void AddPartItem(WeaponDetail weapon, PartBase part)
+    {
+        if (part is WeaponPart weaponPart)
+        {
+            weapon.WeaponParts.Add(weaponPart);
+            Recording?.AddPart(weapon.Index, weapon.WeaponGuid, weaponPart);
+            part.Enable(Battle, weapon, Hero);
+        }
+        else if (part is BlessPart bless)
+        {
+            AddAttributeEntry(bless.AttributeEntryConfig);
+            weapon.BlessParts.Add(bless);
+            Recording?.AddBless(weapon.Index, weapon.WeaponGuid, bless);
+            Blessings.Enable(weapon, bless);
+        }
+        Resonance.Resonate(weapon);
+        if (part is WeaponPart)
+        {
+            Resonance.RefreshWeaponShapeBuff(weapon.WeaponEntity, 1);
+            RenewShots(weapon);
+        }
+        OnItemChanged?.Invoke();
+    }
+
+    // Experience and levels.
+    public float ExpRatio { get => experience.ExpRatio; set => experience.ExpRatio = value; }
+    public float Exp => experience.Exp;
+    public float TotalExp => experience.TotalExp;
+    public int Level => experience.Level;
+    public List<int>? ExpNeedArray { get => experience.ExpNeedArray; set => experience.ExpNeedArray = value; }
+    public Func<LevelUpType, CancellationToken, Task>? ChooseLevelUp { get => experience.ChooseLevelUp; set => experience.ChooseLevelUp = value; }
+    public int LevelUpNeed(int level) => experience.LevelUpNeed(level);
+    public Task ModifyExp(float count, CancellationToken cancellation = default) => experience.ModifyExp(count, cancellation);
+    public bool EnableFullLevelUpSmartChoice { get => FullLevel.IsChosenByGame; set => FullLevel.IsChosenByGame = value; }
+
+    // Coins.
+    public float Coin => purse.Coin;
+    public int CoinLimit => purse.CoinLimit;
+    public float GetCoinAddition() => purse.Addition();
+    public Task ModifyCoin(int count) => purse.Find(count);
+    public Task ModifyCoinWithOutAddition(int count) => purse.Pay(count);
+
+    // What he may choose from.
+    public const int MostCopies = Offers.MostCopies;
+    public List<WeaponConfig> GetNewWeaponList(int count) => offers.GetNewWeaponList(count);
+    public IEnumerable<PartConfig> PartsOf(WeaponConfig weapon) => offers.PartsOf(weapon);
+    public List<PartConfig> GetWeaponParts(WeaponDetail weapon, int count) => offers.GetWeaponParts(weapon, count);
+    public List<PartBase> GetWeaponPartSelectList(WeaponDetail weapon, int maxPartCount) => offers.GetWeaponPartSelectList(weapon, maxPartCount);
+    public BlessPart? DrawBlessing(PartType color) => offers.DrawBlessing(color);
+    public bool CanAddPart(WeaponDetail weapon) => offers.CanAddPart(weapon);
+    public List<WeaponDetail> GetCanAddWeaponPartWeaponList() => WeaponDictionary.FindAll(offers.CanAddWeaponPart);
+    public int GetRemainCanAddPartCount() => WeaponDictionary.Sum(FreePartSlots);
+
+    // Blessings.
+    public bool HasPrependAttributeEntry(List<ConfigRef<AttributeEntryConfig>> needed) => Blessings.HasAll(needed);
+    public bool AttributeEntryMaxLimit(AttributeEntryConfig entry) => Blessings.HasRoomFor(entry);
+    public void AddAttributeEntry(AttributeEntryConfig entry) => Blessings.Add(entry);
+    internal void WakeBlessings(int butFor = 0) => Blessings.Wake(butFor);
+
+    // What weapons become.
+    public EvolutionGoal? GetEvolutionGoal(WeaponDetail weapon, PartBase? card = null) => evolution.GetEvolutionGoal(weapon, card);
+    public List<WeaponDetail> GetCanEvoWeaponList() => evolution.GetCanEvoWeaponList();
+    public (WeaponEvoType Type, SuperEquipmentConfig? Config) GetEvoWeapon(WeaponDetail weapon) => evolution.GetEvoWeapon(weapon);
+    public void EvoWeapon(WeaponDetail weapon) => evolution.EvoWeapon(weapon);
+    public void EvoWeapon(WeaponDetail weapon, WeaponEvoType type) => evolution.EvoWeapon(weapon, type);
+    public void EvoWeapon(WeaponDetail weapon, WeaponEvoType type, SuperEquipmentConfig config) => evolution.EvoWeapon(weapon, type, config);
+    internal void RenewShots(WeaponDetail weapon) => evolution.RenewShots(weapon);
+    internal void StrengthenSlot(int slot, List<StatModifer> changes) => Bonuses.StrengthenSlot(slot, changes);
+    internal void Boost(StatModifer change) => Bonuses.Boost(change);
+    internal void EndBoost(StatModifer change) => Bonuses.EndBoost(change);
 }

@@ -32,6 +32,25 @@ public sealed class FightTests : IDisposable
         Assert.Empty(app.Logged);
     }
 
+    /// <summary>Loading may fail half-way; the next night must not begin with its drinks.</summary>
+    [Fact]
+    public void A_night_that_nobody_left_leaves_only_the_chosen_help_to_the_next()
+    {
+        var help = new TimeLimitedReinforcementConfig();
+        battle.Director.SelectTimeLimitedReinforcementConfig = help;
+        battle.Enter(MapMode.Easy);
+        battle.Play(10);
+        BattleContext before = battle.Battle;
+        battle.Director.LiquorData = new LiquorData { TreachestCount = 3 };
+        battle.Enter(MapMode.Easy);
+        Assert.NotSame(before, battle.Battle);
+        Assert.Equal((0f, 0, help), (battle.Director.Time, battle.Director.LiquorData.TreachestCount, battle.Director.SelectTimeLimitedReinforcementConfig));
+        battle.Play(10);
+        Assert.True(battle.Director.EnemyCount > 0);
+        before.Dispose();
+        Assert.Empty(app.Logged);
+    }
+
     /// <summary>Whoever tunes the game or looks for a fault needs the same battle twice; and who has a wider window only sees more of it.</summary>
     [Fact]
     public void One_seed_gives_one_battle()

@@ -1,15 +1,12 @@
-namespace Vornhald.OuterSystem;
+namespace Vornhald.Battle.Progression;
 
-// What the player may choose from for his weapons.
-public sealed partial class PlayerControllerSystem
+/// <summary>What the player may choose from for his weapons.</summary>
+sealed class Offers(OuterSystem.PlayerControllerSystem gains, BattleContext battle) : GainsPart(gains, battle)
 {
     /// <summary>As often as this a weapon may carry the same part.</summary>
     public const int MostCopies = 6;
     const int MostRepeats = 50;
     static readonly PartType[] commonColors = [PartType.Red, PartType.Blue, PartType.Green];
-
-    int FreePartSlots(WeaponDetail weapon) => GetMaxWeaponPartCount(0) - weapon.WeaponParts.Count;
-    int FreeBlessSlots(WeaponDetail weapon) => GetMaxWeaponBlessCount(0) - weapon.BlessParts.Count;
 
     /// <summary>Parts that fit the weapon, in any order; -1 is all of them.</summary>
     public List<PartConfig> GetWeaponParts(WeaponDetail weapon, int count)
@@ -29,7 +26,7 @@ public sealed partial class PlayerControllerSystem
     {
         List<EndlessPartConfig> left = weapon.WeaponConfig.EndlessPartConfigs.FindAll(part => Fits(weapon, part));
         var drawn = new List<PartConfig>();
-        while (drawn.Count != count && Weighted.Pick(left, static part => part.Weight, dice) is { } part)
+        while (drawn.Count != count && Weighted.Pick(left, static part => part.Weight, Dice) is { } part)
         {
             left.Remove(part);
             drawn.Add(part);
@@ -52,15 +49,15 @@ public sealed partial class PlayerControllerSystem
         && (part is EndlessPartConfig endless
             ? IsOwned(weapon, endless) && (endless.MaxLimit == -1 || Copies(weapon, part) < endless.MaxLimit)
                 && (!part.IsUnique || weapon.WeaponParts.Find(static held => held.PartConfig.IsUnique) is not { } unique || unique.PartConfig == part)
-            : IsEnabled(weapon, part) && Copies(weapon, part) < MostCopies && CanResonate(weapon, part)
+            : IsEnabled(weapon, part) && Copies(weapon, part) < MostCopies && Gains.Resonance.CanResonate(weapon, part)
                 && LessonFor(weapon)?.Offers(part, Copies(weapon, part)) != false);
 
     /// <summary>Up to two parts, and blessings for the rest. Where one kind finds no room the other takes its place.</summary>
     public List<PartBase> GetWeaponPartSelectList(WeaponDetail weapon, int maxPartCount)
     {
-        int parts = FreeBlessSlots(weapon) < 1 ? Math.Max(0, maxPartCount) : FreePartSlots(weapon) < 1 ? 0 : 2;
+        int parts = Gains.FreeBlessSlots(weapon) < 1 ? Math.Max(0, maxPartCount) : Gains.FreePartSlots(weapon) < 1 ? 0 : 2;
         List<PartBase> offers = [.. GetWeaponParts(weapon, parts).Select(static part => new WeaponPart(part))];
-        if (FreeBlessSlots(weapon) < 1)
+        if (Gains.FreeBlessSlots(weapon) < 1)
             return offers;
         int blessings = parts == 0 ? maxPartCount : Math.Max(2, maxPartCount - offers.Count);
         PartType[] colors = LessonFor(weapon) is { } lesson ? [lesson.Blessing] : [.. Colors(weapon).Except(Battle.Get<EndlessFate>().IgnoreBlessList)];
@@ -76,7 +73,7 @@ public sealed partial class PlayerControllerSystem
         var drawn = new List<BlessPart>();
         for (int repeats = 0; drawn.Count < count && repeats < MostRepeats && colors.Length > 0; repeats++)
         {
-            PartType color = colors[dice.Next(colors.Length)];
+            PartType color = colors[Dice.Next(colors.Length)];
             if (DrawBlessing(color) is { } bless && !drawn.Exists(one => one.AttributeEntryConfig == bless.AttributeEntryConfig))
                 drawn.Add(bless);
         }
@@ -87,14 +84,26 @@ public sealed partial class PlayerControllerSystem
     public BlessPart? DrawBlessing(PartType color)
     {
         List<AttributeEntryConfig> entries = color.Entries()?.Values
-            .FindAll(entry => HasPrependAttributeEntry(entry.PrependAttributeEntryConfigs) && AttributeEntryMaxLimit(entry)) ?? [];
-        return entries.Count == 0 ? null : new BlessPart(color, entries[dice.Next(entries.Count)]);
+            .FindAll(entry => Gains.Blessings.HasAll(entry.PrependAttributeEntryConfigs) && Gains.Blessings.HasRoomFor(entry)) ?? [];
+        return entries.Count == 0 ? null : new BlessPart(color, entries[Dice.Next(entries.Count)]);
     }
 
-    public bool CanAddPart(WeaponDetail weapon) => FreeBlessSlots(weapon) > 0 || CanAddWeaponPart(weapon);
-    bool CanAddWeaponPart(WeaponDetail weapon) =>
-        FreePartSlots(weapon) > 0 && PartsOf(weapon.WeaponConfig).Any(part => Fits(weapon, part));
+    public bool CanAddPart(WeaponDetail weapon) => Gains.FreeBlessSlots(weapon) > 0 || CanAddWeaponPart(weapon);
+    public bool CanAddWeaponPart(WeaponDetail weapon) =>
+        Gains.FreePartSlots(weapon) > 0 && PartsOf(weapon.WeaponConfig).Any(part => Fits(weapon, part));
 
-    public List<WeaponDetail> GetCanAddWeaponPartWeaponList() => weapons.FindAll(CanAddWeaponPart);
-    public int GetRemainCanAddPartCount() => weapons.Sum(FreePartSlots);
+    /// <summary>All that can be put on a weapon in this battle.</summary>
+    public IEnumerable<PartConfig> PartsOf(WeaponConfig weapon) => IsEndless ? weapon.EndlessPartConfigs : weapon.GetPartConfigList();
+
+    /// <summary>Weapons of the player that the hero doesn't carry yet, in any order.</summary>
+    public List<WeaponConfig> GetNewWeaponList(int count) => Draw(Battle.Loadout.Weapons
+        .Where(static own => own.IsOn).Select(static own => Database.Get<WeaponDatabase>()!.Find(own.Guid)).OfType<WeaponConfig>()
+        .Where(weapon => !Weapons.Exists(held => held.WeaponConfig == weapon)), count);
+
+    List<T> Draw<T>(IEnumerable<T> candidates, int count)
+    {
+        T[] shuffled = [.. candidates];
+        Dice.Shuffle(shuffled);
+        return [.. shuffled.Take(count)];
+    }
 }

@@ -1,20 +1,20 @@
-namespace Vornhald.OuterSystem;
+namespace Vornhald.Battle.Progression;
 
-// Coins of this battle.
-public sealed partial class PlayerControllerSystem
+/// <summary>Coins of this battle.</summary>
+sealed class Purse(OuterSystem.PlayerControllerSystem gains, BattleContext battle) : GainsPart(gains, battle)
 {
-    public const int CoinMax = 50000;
+    const int CoinMax = 50000;
 
-    public float Coin { get; private set; }
+    public float Coin { get; set; }
 
     /// <summary>Each endless round lets the purse grow.</summary>
     public int CoinLimit => IsEndless ? CoinMax * (Services.EnemySpawn.EndlessLoopRound + 1) : CoinMax;
 
     /// <summary>How much more every found coin is worth.</summary>
-    public float GetCoinAddition()
+    public float Addition()
     {
         float addition = World.TryGet(Hero, out Player player) ? player.CoinAddition.Value : 0;
-        foreach (WeaponDetail weapon in weapons)
+        foreach (WeaponDetail weapon in Weapons)
             addition += World.TryGet(weapon.WeaponEntity, out KillEnemyCoinAdd kills) ? kills.TotalAddition : 0;
         return addition;
     }
@@ -23,19 +23,19 @@ public sealed partial class PlayerControllerSystem
     float change;
 
     /// <summary>Coins that were found.</summary>
-    public Task ModifyCoin(int count)
+    public Task Find(int count)
     {
-        change += (1 + GetCoinAddition()) * count;
+        change += (1 + Addition()) * count;
         int whole = (int)change;
         change -= whole;
-        return ModifyCoinWithOutAddition(whole);
+        return Pay(whole);
     }
 
     /// <summary>Coins that are paid, or given as they are. There are never less than none.</summary>
-    public Task ModifyCoinWithOutAddition(int count)
+    public Task Pay(int count)
     {
         Coin = Math.Clamp(Coin + count, 0, CoinLimit);
-        OnCoinChanged?.Invoke();
+        Gains.OnCoinChanged?.Invoke();
         return Task.CompletedTask;
     }
 }

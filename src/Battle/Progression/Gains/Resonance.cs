@@ -1,7 +1,7 @@
-namespace Vornhald.OuterSystem;
+namespace Vornhald.Battle.Progression;
 
-// Parts that work better together.
-public sealed partial class PlayerControllerSystem
+/// <summary>Parts that work better together.</summary>
+sealed class Resonance(OuterSystem.PlayerControllerSystem gains, BattleContext battle) : GainsPart(gains, battle)
 {
     /// <summary>Some weapons hit harder with each thing that is put on them.</summary>
     public void RefreshWeaponShapeBuff(Entity weapon, int partCount)
@@ -14,7 +14,7 @@ public sealed partial class PlayerControllerSystem
     /// A resonating part lets two parts of the kind it names work twice, each pair once. The first one on a weapon decides
     /// on the kind.
     /// </summary>
-    void Resonate(WeaponDetail weapon)
+    public void Resonate(WeaponDetail weapon)
     {
         if (!World.TryGet(weapon.WeaponEntity, out AttributeResonator state))
             return;
@@ -34,7 +34,7 @@ public sealed partial class PlayerControllerSystem
     }
 
     /// <summary>On a weapon that resonates already, another such part needs room for the pair, or half of it.</summary>
-    bool CanResonate(WeaponDetail weapon, PartConfig part) => part.Resonator is not { } resonator
+    public bool CanResonate(WeaponDetail weapon, PartConfig part) => part.Resonator is not { } resonator
         || !World.Has<AttributeResonator>(weapon.WeaponEntity)
-        || FreePartSlots(weapon) + weapon.WeaponParts.Count(held => !held.IsResonator && held.PartConfig.Guid == resonator.Value.PartGuid) > 2;
+        || Gains.FreePartSlots(weapon) + weapon.WeaponParts.Count(held => !held.IsResonator && held.PartConfig.Guid == resonator.Value.PartGuid) > 2;
 }

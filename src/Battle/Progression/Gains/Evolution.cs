@@ -1,33 +1,33 @@
-namespace Vornhald.OuterSystem;
+namespace Vornhald.Battle.Progression;
 
-// What weapons become once they are full.
-public sealed partial class PlayerControllerSystem
+/// <summary>What weapons become once they are full.</summary>
+sealed class Evolution(OuterSystem.PlayerControllerSystem gains, BattleContext battle) : GainsPart(gains, battle)
 {
     const int EndlessPartsToEvolve = 6, FewestBlessings = 3;
     const float EvolutionLight = 0.05f;
 
-    int PartsToEvolve => IsEndless ? EndlessPartsToEvolve : MaxWeaponPartCount;
+    int PartsToEvolve => IsEndless ? EndlessPartsToEvolve : Gains.MaxWeaponPartCount;
 
     /// <summary>It carries all parts and blessings that it can.</summary>
-    public bool CanEvo(WeaponDetail weapon) => MaxWeaponBlessCount >= FewestBlessings
-        && weapon.WeaponParts.Count >= PartsToEvolve && weapon.BlessParts.Count >= MaxWeaponBlessCount;
+    public bool CanEvo(WeaponDetail weapon) => Gains.MaxWeaponBlessCount >= FewestBlessings
+        && weapon.WeaponParts.Count >= PartsToEvolve && weapon.BlessParts.Count >= Gains.MaxWeaponBlessCount;
 
     /// <summary>How far a weapon is on its way, as if it had the card already; null for one that won't evolve any more.</summary>
     public EvolutionGoal? GetEvolutionGoal(WeaponDetail weapon, PartBase? card = null)
     {
-        if (weapon.IsEvo || MaxWeaponBlessCount < FewestBlessings)
+        if (weapon.IsEvo || Gains.MaxWeaponBlessCount < FewestBlessings)
             return null;
         PartType[] colors = [.. weapon.BlessParts.Append(card).OfType<BlessPart>().Select(static bless => bless.Type)];
         WeaponEvoType type = TypeOf(colors);
         SuperEquipmentConfig? config = weapon.WeaponConfig.GetSuperEquipmentConfig(type);
         return colors.Length > 0 && config == null ? null : new EvolutionGoal(
-            Math.Min(weapon.WeaponParts.Count + (card is WeaponPart ? 1 : 0), PartsToEvolve), PartsToEvolve, colors.Length, MaxWeaponBlessCount, type, config);
+            Math.Min(weapon.WeaponParts.Count + (card is WeaponPart ? 1 : 0), PartsToEvolve), PartsToEvolve, colors.Length, Gains.MaxWeaponBlessCount, type, config);
     }
 
     static WeaponEvoType TypeOf(IReadOnlyList<PartType> colors) => colors.Count == 0 ? WeaponEvoType.Basic
         : colors.All(color => color == colors[0]) ? colors[0].ToWeaponEvoType() : WeaponEvoType.Mixed;
 
-    public List<WeaponDetail> GetCanEvoWeaponList() => weapons.FindAll(weapon => !weapon.IsEvo && CanEvo(weapon));
+    public List<WeaponDetail> GetCanEvoWeaponList() => Weapons.FindAll(weapon => !weapon.IsEvo && CanEvo(weapon));
 
     /// <summary>What its blessings lead to: their colour, or <see cref="WeaponEvoType.Mixed"/> when they differ.</summary>
     public (WeaponEvoType Type, SuperEquipmentConfig? Config) GetEvoWeapon(WeaponDetail weapon)
@@ -58,14 +58,14 @@ public sealed partial class PlayerControllerSystem
         Replace(weapon, type, config);
         if (World.Has<Light>(Hero) && Battle.Frame.Find<ColorChangeSystem>() is { } night)
             night.GlobalLightIntensity += EvolutionLight;
-        OnItemChanged?.Invoke();
+        Gains.OnItemChanged?.Invoke();
     }
 
     /// <summary>
     /// Endless runs put more on a weapon that has evolved. Shots that stay for good would never hear of it, so they are made
     /// anew.
     /// </summary>
-    internal void RenewShots(WeaponDetail weapon)
+    public void RenewShots(WeaponDetail weapon)
     {
         if (!IsEndless || weapon.SuperEquipmentConfig is not { } config
             || World.Get<EquipmentData>(weapon.WeaponEntity) is { ColdDown.BasicValue: >= 0, BulletDuration.BasicValue: >= 0 })
@@ -87,63 +87,14 @@ public sealed partial class PlayerControllerSystem
         World.Add<Destroy>(old);
         (weapon.WeaponEntity, weapon.WeaponEvoType, weapon.SuperEquipmentConfig) = (evolved, type, config);
         Recording?.EvoWeapon(weapon.Index, weapon.WeaponGuid, type);
-        AddFeatures(weapon);
-        RefreshWeaponShapeBuff(evolved, weapon.WeaponParts.Count);
+        Gains.Bonuses.Give(weapon);
+        Gains.Resonance.RefreshWeaponShapeBuff(evolved, weapon.WeaponParts.Count);
         foreach (WeaponPart part in weapon.WeaponParts)
         {
             part.IsResonator = false;
             if (part.PartConfig.Suits(type))
                 part.PartConfig.Enable(World, evolved);
         }
-        Resonate(weapon);
-    }
-
-    readonly List<(int Slot, List<StatModifer> Changes)> slotFeatures = [];
-
-    /// <summary>For the weapon in this slot, now and whenever it is another one.</summary>
-    internal void StrengthenSlot(int slot, List<StatModifer> changes)
-    {
-        slotFeatures.Add((slot, changes));
-        if (weapons.Find(weapon => weapon.Index == slot) is { } present)
-            Modify(present, changes);
-    }
-
-    readonly List<StatModifer> boosts = [];
-
-    /// <summary>For all weapons, whatever he takes and whatever they become, until <see cref="EndBoost"/>.</summary>
-    internal void Boost(StatModifer change)
-    {
-        boosts.Add(change);
-        weapons.ForEach(weapon => Modify(weapon, [change]));
-    }
-
-    internal void EndBoost(StatModifer change)
-    {
-        if (boosts.Remove(change))
-            weapons.ForEach(weapon => Modify(weapon, [change.Opposite]));
-    }
-
-    void Modify(WeaponDetail weapon, List<StatModifer> changes)
-    {
-        ref EquipmentData data = ref World.Get<EquipmentData>(weapon.WeaponEntity);
-        foreach (StatModifer change in changes)
-            data.Modify(change);
-    }
-
-    /// <summary>What the hero does for a weapon besides its parts.</summary>
-    void AddFeatures(WeaponDetail weapon)
-    {
-        Battle.Get<HeroFeatures>().EnhanceWeapon(Battle, weapon.WeaponEntity, Hero);
-        if (weapon.IsDefault)
-            Battle.Get<HeroFeatures>().AddToWeapon(World, weapon.WeaponEntity, Hero);
-        Services.EnemySpawn.ExecuteWeaponLiquorEffect(World, weapon.WeaponEntity);
-        if (Battle.Get<HeroFeatures>().HasEnhancements) // where everybody fights alike, his pets don't help a new weapon either
-            Battle.Get<StagePets>().GetNewWeaponImprove(Battle, weapon.WeaponEntity);
-        foreach (var (card, _) in Battle.Get<EndlessFate>().ChangedWeapons.Where(changed => changed.Value == weapon))
-            card.Strengthen(Battle, weapon);
-        Modify(weapon, weapon.TimeLimitedReinforcementConfig?.AddStatModifer ?? []);
-        Modify(weapon, boosts);
-        foreach ((_, List<StatModifer> changes) in slotFeatures.Where(feature => feature.Slot == weapon.Index))
-            Modify(weapon, changes);
+        Gains.Resonance.Resonate(weapon);
     }
 }

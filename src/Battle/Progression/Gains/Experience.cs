@@ -1,9 +1,7 @@
-namespace Vornhald.OuterSystem;
+namespace Vornhald.Battle.Progression;
 
-public enum LevelUpType { Default, Beginner, EndlessProp }
-
-// Experience and levels.
-public sealed partial class PlayerControllerSystem
+/// <summary>Experience and levels.</summary>
+sealed class Experience(OuterSystem.PlayerControllerSystem gains, BattleContext battle) : GainsPart(gains, battle)
 {
     const int SteepLevels = 50, FirstNeed = 50;
     const float LevelUpLock = 2;
@@ -11,15 +9,15 @@ public sealed partial class PlayerControllerSystem
     /// <summary>Multiplies all experience.</summary>
     public float ExpRatio { get; set; } = 1;
     /// <summary>Since the last level.</summary>
-    public float Exp { get; private set; }
-    public float TotalExp { get; private set; }
-    public int Level { get; private set; } = 1;
+    public float Exp { get; set; }
+    public float TotalExp { get; set; }
+    public int Level { get; set; } = 1;
 
     /// <summary>Needs of the first levels that replace the usual ones, from level 1, which nobody has to reach; the last is never used, either.</summary>
     public List<int>? ExpNeedArray { get; set; }
 
     /// <summary>Lets the player choose something for a new level, and ends when he has. Without a screen he gets nothing.</summary>
-    public Func<LevelUpType, CancellationToken, Task>? ChooseLevelUp { get; set; }
+    public Func<OuterSystem.LevelUpType, CancellationToken, Task>? ChooseLevelUp { get; set; }
 
     /// <summary>Experience from the level before to this one.</summary>
     public int LevelUpNeed(int level)
@@ -38,7 +36,7 @@ public sealed partial class PlayerControllerSystem
     /// <summary>Gives experience, and everything that follows from it: it ends when the player has chosen for each new level.</summary>
     public Task ModifyExp(float count, CancellationToken cancellation = default)
     {
-        if (Clock.IsPaused || Exp + Worth(count) >= LevelUpNeed(Level + 1))
+        if (Battle.Clock.IsPaused || Exp + Worth(count) >= LevelUpNeed(Level + 1))
             return RiseWith(count, cancellation);
         Gain(count); // gems lie all along his way, and few of them bring a level
         return Task.CompletedTask;
@@ -52,7 +50,7 @@ public sealed partial class PlayerControllerSystem
             return false;
         Exp += Worth(count);
         TotalExp += Worth(count);
-        OnExpChanged?.Invoke();
+        Gains.OnExpChanged?.Invoke();
         return true;
     }
 
@@ -69,18 +67,21 @@ public sealed partial class PlayerControllerSystem
     /// <summary>He is at a new level and has taken nothing for it yet; so much he had before.</summary>
     int? choosingSince;
 
+    /// <summary>Levels whose choice is still to come when an interrupted battle goes on.</summary>
+    public int OpenChoices(BattleSnapshot snapshot) => choosingSince == snapshot.m_BattleSnapshotEvents.Count ? 1 : 0;
+
     async Task LevelUp(CancellationToken cancellation)
     {
         Level++;
         Exp -= LevelUpNeed(Level);
-        OnExpChanged?.Invoke();
-        bool isFull = !CanGrow;
+        Gains.OnExpChanged?.Invoke();
+        bool isFull = !Weapons.Exists(Gains.CanAddPart);
         choosingSince = Recording?.m_BattleSnapshotEvents.Count;
-        if (ChooseLevelUp != null && !(isFull && EnableFullLevelUpSmartChoice))
-            await TimeSystem.PauseFor(() => ChooseLevelUp(FirstNight.IsOn ? LevelUpType.Beginner : LevelUpType.Default, cancellation));
+        if (ChooseLevelUp != null && !(isFull && Gains.FullLevel.IsChosenByGame))
+            await TimeSystem.PauseFor(() => ChooseLevelUp(FirstNight.IsOn ? OuterSystem.LevelUpType.Beginner : OuterSystem.LevelUpType.Default, cancellation));
         choosingSince = null;
-        if (isFull && EnableFullLevelUpSmartChoice) // he may have said so on this very screen
-            SmartChoiceLogic();
+        if (isFull && Gains.FullLevel.IsChosenByGame) // he may have said so on this very screen
+            Gains.FullLevel.SmartChoiceLogic();
         if (World.TryGet(Hero, out MechanicsData mechanics) && mechanics.IsLevelUpInvincible)
             LockHp((mechanics.LockHpRatio + 1) * LevelUpLock);
     }

@@ -1,7 +1,7 @@
-namespace Vornhald.OuterSystem;
+namespace Vornhald.Battle.Progression;
 
-// What a new level brings once there is no room left on any weapon.
-public sealed partial class PlayerControllerSystem
+/// <summary>What a new level brings once there is no room left on any weapon.</summary>
+sealed class FullLevelChoice(OuterSystem.PlayerControllerSystem gains, BattleContext battle) : GainsPart(gains, battle)
 {
     // Places in the list of rewards.
     const int Ordinary = 0, ForCrowd = 1, ForBadWounds = 2, ForWounds = 3, BetterOrdinary = 4, BetterForBadWounds = 5;
@@ -9,10 +9,7 @@ public sealed partial class PlayerControllerSystem
     const int Crowd = 4;
 
     /// <summary>The player has had enough of choosing: the game picks what suits him.</summary>
-    public bool EnableFullLevelUpSmartChoice { get; set; }
-
-    /// <summary>Something can still be put on a weapon.</summary>
-    bool CanGrow => weapons.Exists(CanAddPart);
+    public bool IsChosenByGame { get; set; }
 
     /// <summary>Gives the hero the reward that suits him now.</summary>
     /// <returns>Its place in the list of rewards.</returns>
@@ -31,7 +28,7 @@ public sealed partial class PlayerControllerSystem
     }
 
     /// <summary>Wounds come first, then a crowd around him. Influence brings better rewards.</summary>
-    public int GetFullLevelRewardSmartChoice(int influence)
+    int GetFullLevelRewardSmartChoice(int influence)
     {
         if (World.TryGet(Hero, out HPData hp))
         {
@@ -41,7 +38,7 @@ public sealed partial class PlayerControllerSystem
                 return ForWounds;
         }
         int near = -1; // himself
-        foreach (ref readonly QuadrantData _ in Units.Near(Services.CenterControlComponent.PlayerPosProp, CrowdRadius))
+        foreach (ref readonly QuadrantData _ in Battle.Get<Quadrants>().Units.Near(Services.CenterControlComponent.PlayerPosProp, CrowdRadius))
             near++;
         return near > Crowd ? ForCrowd : influence < 1 ? Ordinary : BetterOrdinary;
     }

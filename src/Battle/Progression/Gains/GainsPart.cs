@@ -1,0 +1,16 @@
+namespace Vornhald.Battle.Progression;
+
+/// <summary>One side of what the hero has gained in this battle, with the state that it needs. It asks the others by <see cref="Gains"/>.</summary>
+abstract class GainsPart(OuterSystem.PlayerControllerSystem gains, BattleContext battle)
+{
+    protected OuterSystem.PlayerControllerSystem Gains => gains;
+    protected BattleContext Battle => battle;
+    protected World World => battle.World;
+    protected BattleServices Services => battle.Services;
+    protected Entity Hero => battle.Hero;
+    protected bool IsEndless => Services.EnemySpawn.IsEndless;
+    protected List<WeaponDetail> Weapons => gains.WeaponDictionary;
+    protected BattleSnapshot? Recording => Services.EnemySpawn.Recording;
+    /// <summary>One for all, so that one seed gives one battle.</summary>
+    protected Random Dice => gains.Dice;
+}

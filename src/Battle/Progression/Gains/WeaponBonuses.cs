@@ -1,0 +1,54 @@
+namespace Vornhald.Battle.Progression;
+
+/// <summary>What makes weapons stronger besides their parts.</summary>
+sealed class WeaponBonuses(OuterSystem.PlayerControllerSystem gains, BattleContext battle) : GainsPart(gains, battle)
+{
+    readonly List<(int Slot, List<StatModifer> Changes)> slotFeatures = [];
+
+    /// <summary>For the weapon in this slot, now and whenever it is another one.</summary>
+    public void StrengthenSlot(int slot, List<StatModifer> changes)
+    {
+        slotFeatures.Add((slot, changes));
+        if (Weapons.Find(weapon => weapon.Index == slot) is { } present)
+            Modify(present, changes);
+    }
+
+    readonly List<StatModifer> boosts = [];
+
+    /// <summary>For all weapons, whatever he takes and whatever they become, until <see cref="EndBoost"/>.</summary>
+    public void Boost(StatModifer change)
+    {
+        boosts.Add(change);
+        Weapons.ForEach(weapon => Modify(weapon, [change]));
+    }
+
+    public void EndBoost(StatModifer change)
+    {
+        if (boosts.Remove(change))
+            Weapons.ForEach(weapon => Modify(weapon, [change.Opposite]));
+    }
+
+    void Modify(WeaponDetail weapon, List<StatModifer> changes)
+    {
+        ref EquipmentData data = ref World.Get<EquipmentData>(weapon.WeaponEntity);
+        foreach (StatModifer change in changes)
+            data.Modify(change);
+    }
+
+    /// <summary>What the hero does for a weapon besides its parts.</summary>
+    public void Give(WeaponDetail weapon)
+    {
+        Battle.Get<HeroFeatures>().EnhanceWeapon(Battle, weapon.WeaponEntity, Hero);
+        if (weapon.IsDefault)
+            Battle.Get<HeroFeatures>().AddToWeapon(World, weapon.WeaponEntity, Hero);
+        Services.EnemySpawn.ExecuteWeaponLiquorEffect(World, weapon.WeaponEntity);
+        if (Battle.Get<HeroFeatures>().HasEnhancements) // where everybody fights alike, his pets don't help a new weapon either
+            Battle.Get<StagePets>().GetNewWeaponImprove(Battle, weapon.WeaponEntity);
+        foreach (var (card, _) in Battle.Get<EndlessFate>().ChangedWeapons.Where(changed => changed.Value == weapon))
+            card.Strengthen(Battle, weapon);
+        Modify(weapon, weapon.TimeLimitedReinforcementConfig?.AddStatModifer ?? []);
+        Modify(weapon, boosts);
+        foreach ((_, List<StatModifer> changes) in slotFeatures.Where(feature => feature.Slot == weapon.Index))
+            Modify(weapon, changes);
+    }
+}
