@@ -17,15 +17,19 @@ sealed class SpriteSheetRenderSystem : BattleSystem
     Vector2 middle, half;
     readonly List<Vector2> copies = [];
 
-    protected override void OnCreate() => (list, night) = (Battle.Get<RenderList>(), Battle.Get<NightLook>());
+    Query endless = null!;
+    /// <summary>How far from the hero things change sides, where they do so in view; else nothing.</summary>
+    Vector2 seam;
+
+    protected override void OnCreate() => (list, night, endless) = (Battle.Get<RenderList>(), Battle.Get<NightLook>(), World.Query<SphericalMap>());
 
     protected override void Update()
     {
         list.Clear();
         (middle, half) = (list.View?.Center ?? Vector2.Zero, list.Reach);
         dusk.Begin(list, Clock);
-        RunNow(nameof(Gather)); // on one thread, because the list grows
         FindCopies();
+        RunNow(nameof(Gather)); // on one thread, because the list grows
         RunNow(nameof(GatherGround));
         RunNow(nameof(GatherSheets));
         RunNow(nameof(LiftLoot));
@@ -44,7 +48,17 @@ sealed class SpriteSheetRenderSystem : BattleSystem
     void Gather(Job j, in SpriteMatrix quad, in SpriteUv sprite, in SpriteColor color)
     {
         if (color.Value.W > Invisible && sprite.Value != default && IsInView(quad))
-            Add(quad, sprite, color, dusk.Light(j.Self, quad.Position.AsVector2(), color.Value), quad.Position.Z, j.Self.Index);
+            Add(quad, sprite, color, dusk.Light(j.Self, quad.Position.AsVector2(), color.Value) * BeforeSeam(quad.Position.AsVector2()), quad.Position.Z, j.Self.Index);
+    }
+
+    /// <summary>In a world without end whoever is left behind comes round again. Nobody shall see him jump.</summary>
+    float BeforeSeam(Vector2 place)
+    {
+        const float Fades = 4;
+        if (seam == default)
+            return 1;
+        Vector2 left = seam - Vector2.Abs(place - Services.CenterControlComponent.PlayerPosProp);
+        return Math.Clamp(Math.Min(left.X, left.Y) / Fades, 0, 1);
     }
 
     /// <summary>The map repeats, and a wide window shows several copies of it.</summary>
@@ -72,6 +86,7 @@ sealed class SpriteSheetRenderSystem : BattleSystem
             for (int y = -above; y <= above; y++)
                 copies.Add(new Vector2(x, y) * map);
         }
+        seam = copies.Count > 1 && !endless.IsEmpty ? map / 2 : default;
     }
 
     bool IsInView(in SpriteMatrix quad)
