@@ -36,7 +36,7 @@ public class CopyTests
         second.Game.Save.BinarySave(BattleSnapshot.FileName, new BattleSnapshot { m_IsValid = true });
         second.Game.CopyFolder = shared;
         second.Open<SettingUIForm>();
-        second.Press("RockerSettingsToggle_2"); // is saved when the screen closes, which must not be over the copy
+        second.Press("JoyStickMode/Choices/Row/Static"); // is saved when the screen closes, which must not be over the copy
         second.Open<CloudSaveUIForm>();
         second.WaitFor("the choice", () => second.Find("Conflict") is { Active: true });
         second.Pass(1);
