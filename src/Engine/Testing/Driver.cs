@@ -13,7 +13,8 @@ namespace Engine.Testing;
 public class Driver : IDisposable, ILogger
 {
     const float FrameSeconds = 1 / 60f;
-    static readonly TimeSpan patience = TimeSpan.FromSeconds(120);
+    /// <summary>For work of the machine, which takes no time of the game, and so long even a busy one has for it.</summary>
+    static readonly TimeSpan patience = TimeSpan.FromSeconds(120), least = TimeSpan.FromSeconds(15);
 
     readonly bool ownsFolder;
 
@@ -83,25 +84,30 @@ public class Driver : IDisposable, ILogger
         WaitFor("end of the loading", () => (idle = IsLoading ? 0 : idle + 1) > 2);
     }
 
-    public void WaitFor(string what, Func<bool> condition)
+    /// <summary>Gives up after some seconds as the game counts them, however long the machine takes for them.</summary>
+    public void WaitFor(string what, Func<bool> condition, double seconds = 300, Func<string>? obstacle = null)
     {
+        double start = App.Clock.UnscaledNow;
         for (var clock = Stopwatch.StartNew(); !condition(); Thread.Yield())
         {
-            if (clock.Elapsed > patience)
-                throw new TimeoutException($"No {what}. On screen: {string.Join(", ", Pressable().Select(static s => s.Object.Name))}. Logged:\n{string.Join('\n', Logged.TakeLast(20))}");
+            if (App.Clock.UnscaledNow - start > seconds && clock.Elapsed > least || clock.Elapsed > patience)
+            {
+                throw new TimeoutException($"No {what} after {App.Clock.UnscaledNow - start:0} seconds. {obstacle?.Invoke()}\n"
+                    + $"To press: {string.Join(", ", Pressable().Select(static s => s.Object.Name))}.\nLogged:\n{string.Join('\n', Logged.TakeLast(20))}");
+            }
             Frames();
         }
     }
 
     public T Finish<T>(Task<T> work)
     {
-        WaitFor("end of the work", () => work.IsCompleted);
+        WaitFor("end of the work", () => work.IsCompleted, double.PositiveInfinity);
         return work.GetAwaiter().GetResult();
     }
 
     public void Finish(Task work)
     {
-        WaitFor("end of the work", () => work.IsCompleted);
+        WaitFor("end of the work", () => work.IsCompleted, double.PositiveInfinity);
         work.GetAwaiter().GetResult();
     }
 
@@ -123,9 +129,15 @@ public class Driver : IDisposable, ILogger
         {
             target = Find(name);
             return target != null && target.GetAll<Selectable>().FirstOrDefault() is not { CanPress: false } && IsReached(target);
-        });
+        }, 60, () => Obstacle(name));
         Click(target!.Rect().Center);
     }
+
+    /// <summary>Why a widget can't be pressed.</summary>
+    string Obstacle(string name) => Find(name) is not { } target ? "It isn't on the screen."
+        : target.GetAll<Selectable>().FirstOrDefault() is { CanPress: false } ? $"{target.Path} is there, but can't be pressed now."
+        : Ui.Pointer.Hit(target.Rect().Center) is { } cover ? $"{cover.Path} covers {target.Path}."
+        : $"{target.Path} at {target.Rect().Center} is {target.Rect().Size} large: the pointer can't reach it.";
 
     bool IsReached(SceneObject target)
     {

@@ -3,6 +3,14 @@ namespace Tests.UI;
 /// <summary>Wrong names in any screen show here, without opening it.</summary>
 public class AllLayoutsTests
 {
+    /// <summary>Code shows one at a time of what lies in these places, moves them apart, or lets them slide in.</summary>
+    static readonly string[] arranged =
+    [
+        "BattleFinishUIForm/Buttons", "BattleInfoUIForm/MagnetAdReward", "SideTips/Offer", "MenuArea/DropDown", "HeroPreviewUIForm/WeaponAndAttributeArea/WeaponScrollView/Weapon_",
+        "HeroSkinChangePanel/Window/UsingImage", "HeroSkinChangePanel/Window/LockImage", "StoreUIForm/SkinScrollView", "SupplyBoxInsufficientPanel/Window/ExchangeComfirm",
+        "WeaponPartItem/Unlock", "WeaponWorkingUIForm/WeaponArea/UseButton", "DailySignItem/SignIn", "BestAward/SignIn",
+    ];
+
     [Fact]
     public void Every_layout_loads_binds_its_class_and_plays_its_states()
     {
@@ -31,6 +39,7 @@ public class AllLayoutsTests
                 }
                 game.Frames(2);
                 game.Photograph("layouts/" + name);
+                faults.AddRange(ScreenFaults.Find(made).Where(static fault => !arranged.Any(fault.Contains)));
                 made.Destroy();
             }
             catch (Exception error)

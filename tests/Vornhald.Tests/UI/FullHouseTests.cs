@@ -131,7 +131,7 @@ public class FullHouseTests
             {
                 if (isRich)
                     game.Photograph($"full/{page.Name}{tab}");
-                faults.AddRange(Crowding.Of(game, opened.SceneObject).Select(fault => $"{tab} {fault}"));
+                faults.AddRange(ScreenFaults.Find(opened.SceneObject).Select(fault => $"{tab} {fault}"));
             }
         }
         faults.AddRange(game.Errors);
@@ -243,7 +243,7 @@ public class FullHouseTests
             T form = game.WaitFor<T>();
             game.Pass(1);
             game.Photograph($"full/{typeof(T).Name}");
-            faults.AddRange(Crowding.Of(game, form.SceneObject));
+            faults.AddRange(ScreenFaults.Find(form.SceneObject).Where(static fault => !fault.Contains("MagnetAdReward lies off", StringComparison.Ordinal)));
         }
     }
 
@@ -253,65 +253,6 @@ public class FullHouseTests
         for (SceneObject? hit = game.Ui.Pointer.Hit(middle); hit != null; hit = hit.Parent)
         {
             if (hit == button.Object)
-                return true;
-        }
-        return false;
-    }
-}
-
-/// <summary>What lies on each other, or off the screen. Lists that scroll may be as long as they like.</summary>
-static class Crowding
-{
-    const float Tolerance = 6;
-
-    public static IEnumerable<string> Of(GameDriver game, SceneObject top)
-    {
-        foreach (Selectable button in top.GetAll<Selectable>().Where(static button => button.CanPress && button.Object.Name != "MagnetAdReward")) // that one slides in
-        {
-            if (Scrolls(button.Object) || button.Rect.Size.Y >= UiRoot.CanvasSize.Y)
-                continue; // what fills the screen can be pressed beside the rest
-            Vector2 middle = button.Rect.Center, half = button.Rect.Size / 2;
-            if (middle.X + half.X < 0 || middle.Y + half.Y < 0 || middle.X - half.X > 1080 || middle.Y - half.Y > 1920)
-                yield return $"{button.Object.Path} lies off the screen at {middle}.";
-            else if (middle is { X: > 0 and < 1080, Y: > 0 and < 1920 } && game.Ui.Pointer.Hit(middle) is { } hit && hit != button.Object && !hit.IsBelow(button.Object))
-                yield return $"{button.Object.Path} lies under {hit.Path}.";
-        }
-        foreach (ScrollRect list in top.GetAll<ScrollRect>().Where(static list => list is { Vertical: true, Object.ActiveInTree: true }))
-        {
-            Vector2 last = list.Rect.Center - new Vector2(0, list.Rect.Size.Y / 2 - 2 * Tolerance);
-            if (game.Ui.Pointer.Hit(last) is { } hit && hit != list.Object && !hit.IsBelow(list.Object) && !list.Object.IsBelow(hit))
-                yield return $"The end of {list.Object.Path} lies under {hit.Path}.";
-        }
-        foreach (LayoutGroup group in top.GetAll<LayoutGroup>().Where(static group => group.Object.ActiveInTree && !Scrolls(group.Object) && group.Rect.Size.X * group.Rect.Size.Y > 0))
-        {
-            foreach (RectTransform child in group.Object.Children.Where(static child => child.Active && child.Tag != "free").Select(static child => child.Rect()))
-            {
-                Vector2 low = child.AnchoredPosition - child.SizeDelta * child.Scale * child.Pivot, high = low + child.SizeDelta * child.Scale;
-                Vector2 room = group.Shrinks ? group.Rect.Size / group.Rect.Scale : group.Rect.Size;
-                if (low.X < -Tolerance && !group.Shrinks || high.X > room.X + Tolerance || -low.Y > room.Y + Tolerance)
-                {
-                    yield return $"{child.Object.Path} runs out of its {group.Direction}: {low} to {high} in {room}.";
-                    break;
-                }
-            }
-        }
-    }
-
-    static bool IsBelow(this SceneObject thing, SceneObject above)
-    {
-        for (SceneObject? parent = thing.Parent; parent != null; parent = parent.Parent)
-        {
-            if (parent == above)
-                return true;
-        }
-        return false;
-    }
-
-    static bool Scrolls(SceneObject thing)
-    {
-        for (SceneObject? parent = thing; parent != null; parent = parent.Parent)
-        {
-            if (parent.Get<ScrollRect>() != null)
                 return true;
         }
         return false;
