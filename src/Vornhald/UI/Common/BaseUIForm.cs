@@ -132,5 +132,5 @@ public abstract class BaseUIForm : UIFormBase
 /// <summary>A form that is always opened with something.</summary>
 public abstract class BaseUIForm<T> : BaseUIForm, ITakes<T>
 {
-    public required T Given { get => (T)UserData!; init => UserData = value; }
+    public required T Given { get => As<T>(); init => UserData = value; }
 }

@@ -22,5 +22,5 @@ public abstract class PageUIForm : BaseUIForm
 /// <summary>A page that is always opened with something.</summary>
 public abstract class PageUIForm<T> : PageUIForm, ITakes<T>
 {
-    public required T Given { get => (T)UserData!; init => UserData = value; }
+    public required T Given { get => As<T>(); init => UserData = value; }
 }

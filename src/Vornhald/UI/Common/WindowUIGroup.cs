@@ -35,7 +35,7 @@ public abstract class WindowUIGroup : UIGroupBase
 /// <summary>A window that is always opened with something.</summary>
 public abstract class WindowUIGroup<T> : WindowUIGroup, ITakes<T>
 {
-    public required T Given { get => (T)UserData!; init => UserData = value; }
+    public required T Given { get => As<T>(); init => UserData = value; }
 
     public void Open(T given)
     {

@@ -12,6 +12,10 @@ public abstract class UIBase
     protected IReadOnlyList<UIGroupBase> SubGroups => subGroups;
     /// <summary>What it was opened or made with. <see cref="ITakes{T}"/> says what that can be.</summary>
     protected internal object? UserData { get; set; }
+
+    /// <summary>Content can name a form that needs more than its name.</summary>
+    private protected T As<T>() => UserData is T given ? given
+        : throw new InvalidOperationException($"{GetType().Name} takes a {typeof(T).Name}, and was given {UserData ?? "nothing"}.");
     /// <summary>Made for this widget, and released with it.</summary>
     internal List<UIGroupBase> Spawned { get; } = [];
 

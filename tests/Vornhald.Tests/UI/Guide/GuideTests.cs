@@ -1,0 +1,46 @@
+using System.Text.RegularExpressions;
+using Tests.Config;
+
+namespace Tests.UI.Guide;
+
+/// <summary>What docs/SCREENS.md shows is what lies in this folder, and that works.</summary>
+public partial class GuideTests
+{
+    static readonly string root = UsedContent.FindRoot();
+
+    [Fact]
+    public void The_example_lies_on_nothing_and_can_be_pressed()
+    {
+        using var game = new GameDriver();
+        game.Open<TipJarUIForm>(25);
+        game.Photograph("tip-jar");
+        Assert.Empty(ScreenFaults.Find());
+        game.Press("Take");
+        Assert.EndsWith("25", game.Text("Amount"));
+        game.WaitFor("the end", () => !game.Forms.Has<TipJarUIForm>());
+        game.ExpectNoErrors();
+    }
+
+    /// <summary>Each block with a heading that names its file, and the test above.</summary>
+    [Fact]
+    public void The_guide_shows_the_example_as_it_is()
+    {
+        string guide = File.ReadAllText(Path.Combine(root, "docs", "SCREENS.md")).ReplaceLineEndings("\n");
+        string[] blocks = [.. Block().Matches(guide).Select(static block => block.Groups[1].Value)];
+        string[] files = [.. Directory.EnumerateFiles(Path.Combine(root, "tests", "Vornhald.Tests", "UI", "Guide"))
+            .Select(static file => Unindented(File.ReadAllText(file).ReplaceLineEndings("\n")))];
+        foreach (string file in (string[])["TipJarUIForm.ui", "TipJarUIForm.cs", "tip-jar.json"])
+            Assert.Contains(file, guide);
+        Assert.True(blocks.Length >= 4);
+        foreach (string block in blocks)
+            Assert.True(files.Any(file => file.Contains(Unindented(block), StringComparison.Ordinal)), $"No file of the example has this:\n{block}");
+    }
+
+    static string Unindented(string text) => Indent().Replace(text, "");
+
+    [GeneratedRegex("^```\\w*\\n(.*?)^```", RegexOptions.Multiline | RegexOptions.Singleline)]
+    private static partial Regex Block();
+    /// <summary>A test is shown without the class around it.</summary>
+    [GeneratedRegex("^ {8}(?=using var|game\\.|Assert\\.)", RegexOptions.Multiline)]
+    private static partial Regex Indent();
+}
