@@ -44,7 +44,7 @@ public sealed partial class BattleSettlement
     public int Honor { get; }
     public bool HasDrunk { get; }
     /// <summary>Not everything counts that was done under the effect of a drink, or on a run.</summary>
-    bool CountsLess => HasDrunk || Map is ParkourMapConfig;
+    internal bool CountsLess => HasDrunk || Map is ParkourMapConfig;
     /// <summary>What is left of the hero: nothing, unless he has won.</summary>
     public (float Hp, float Recovery, float Defence) HeroStats => (IsVictory ? night.m_Hp : 0, Deeds.HpRecovery, Deeds.Defence);
     /// <summary>None for a hero who was only on trial.</summary>
@@ -113,6 +113,7 @@ public sealed partial class BattleSettlement
 
     void BookNight(Account account, MapConfig map, RewardBaseConfig[] first)
     {
+        var deeds = new DeedCount(this, night, account);
         var report = new BattleReport(map, Mode, IsVictory, Seconds, Deeds.KilledKinds);
         string mapKey = $"{map.MapIndex}-{Mode}";
         Count(account.StatisticsData, mapKey);
@@ -121,12 +122,12 @@ public sealed partial class BattleSettlement
         if (IsVictory)
         {
             Count(account.StatisticsData, mapKey + "-Win");
-            CountVictory(account, map);
+            deeds.CountVictory(map);
             WinMap(account, map);
             account.CdData.VictoryAddCd(map.Guid);
         }
         account.DialogData.AddDialog(IsVictory ? DialogType.Victory : DialogType.Defeat, IsVictory ? VictoryTalk : DefeatTalk);
-        BookDeeds(account);
+        deeds.CountWork();
         BookProps(account);
         account.StoryData.GoOn(Deeds);
         if (Deeds.HasRecord)
@@ -134,7 +135,7 @@ public sealed partial class BattleSettlement
         if (IsVictory && Mode is MapMode.Standard or MapMode.Wild)
             WinRanked(account);
         (account.LastBattleResult, account.LastFoe) = (Result, IsVictory ? Guid.Empty : Deeds.Foe);
-        CountNight(account, map);
+        deeds.CountNight(map);
         Rewards.AddRange(BattleIncome.GiveFestivalCoins(report, night.m_ActivityCoin));
     }
 

@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Vornhald.UI;
 
 /// <summary>
@@ -14,6 +16,8 @@ public sealed partial class UIComponent
     readonly List<HandleUIForm> switched = [];
     readonly Dictionary<Type, Task> overlays = [];
     readonly SceneObject root, standBy;
+    readonly FormKeys keys;
+    readonly DayPages pages;
     HandleUIForm? mask;
 
     public UIComponent(LayoutLibrary layouts, TextTables texts)
@@ -38,8 +42,9 @@ public sealed partial class UIComponent
         root.Rect().Stretch();
         standBy.Rect().Stretch();
         standBy.Active = false;
+        (keys, pages) = (new FormKeys(this), new DayPages(this, open, root, standBy));
         App.Current.Updating += Tick;
-        RegisterUIMessageReceiver(UIMessageKey.DayBegan, _ => BeginDay());
+        RegisterUIMessageReceiver(UIMessageKey.DayBegan, _ => pages.BeginDay());
         LoadMask();
     }
 
@@ -69,6 +74,8 @@ public sealed partial class UIComponent
                 label.Text = Texts.Get("Forms", key);
         }
     }
+
+    internal static string LayoutOf(Type type) => type.GetCustomAttribute<UIAssetNameAttribute>()?.Name ?? type.Name;
 
     void LoadMask()
     {
@@ -312,8 +319,8 @@ public sealed partial class UIComponent
             if (i < open.Count)
                 Guard.Run(open[i].UIFormBase!, static (form, _) => form.OnUpdate(), 0, App.Current.Log);
         }
-        RenewPages();
-        HearKeys();
+        pages.Renew();
+        keys.Hear();
     }
 
     /// <summary>A group that lies over all forms, made when it is first asked for.</summary>
@@ -324,6 +331,12 @@ public sealed partial class UIComponent
         return (Task<T>)made;
 
         async Task<T> Make() => UIGroups.Add<T>(await Layouts.Create(typeof(T).Name, UiRoot.Current.Object));
+    }
+
+    public static async Task AskToQuit()
+    {
+        if (await UI.Dialogs.Ask(Ls("Quit.Title"), Ls("Quit.Ask"), Ls("Quit.Yes")))
+            App.Current.Quit();
     }
 
     public void Dispose()

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
-// What keys do. In a battle and in the hall the arrows steer the hero; in the forms over them they choose.
-public sealed partial class UIComponent
+/// <summary>What keys do. In a battle and in the hall the arrows steer the hero; in the forms over them they choose.</summary>
+sealed class FormKeys(UIComponent forms)
 {
     static readonly Dictionary<Key, Vector2> ways = new()
     {
@@ -13,24 +13,24 @@ public sealed partial class UIComponent
 
     UIFormBase? heardBy;
 
-    void HearKeys()
+    public void Hear()
     {
         InputState input = App.Current.Input;
         KeyFocus focus = UiRoot.Current.Keys;
-        if (heardBy != Top)
+        if (heardBy != forms.Top)
             focus.Widget = null; // what was chosen lies below another form now, or is gone
-        heardBy = Top;
+        heardBy = forms.Top;
         bool isTyping = UiRoot.Current.Pointer.Focus.IsAlive();
         foreach (KeyEvent key in input.Keys)
         {
             if (key is { Key: Key.Escape, IsDown: true, IsRepeat: false })
                 GoBack();
-            else if (key.IsDown && !isTyping && !input.IsHeld(Key.Alt) && Top is { } form)
+            else if (key.IsDown && !isTyping && !input.IsHeld(Key.Alt) && forms.Top is { } form)
                 Hear(key, form);
             focus.IsInUse |= key.IsDown;
         }
         if (focus.IsInUse && Time.Frame % SignsEvery == 0)
-            focus.Numbered = Top is { CoversOthers: true } covering ? [.. Choices(covering.SceneObject).Take(numbers.Length)] : [];
+            focus.Numbered = forms.Top is { CoversOthers: true } covering ? [.. Choices(covering.SceneObject).Take(numbers.Length)] : [];
     }
 
     static IEnumerable<Button> Choices(SceneObject within) => within.GetAll<Button>().Where(static button => button.Object.Tag == "choice" && button.CanPress);
@@ -71,23 +71,18 @@ public sealed partial class UIComponent
     /// <summary>Escape presses the topmost button that leads out of the highest form which has one; from the outermost it leads home.</summary>
     void GoBack()
     {
+        IReadOnlyList<UIFormBase> open = forms.GetAll();
         for (int i = open.Count - 1; i >= 0; i--)
         {
-            foreach (Button button in open[i].UIFormBase!.SceneObject.GetAll<Button>().Reverse())
+            foreach (Button button in open[i].SceneObject.GetAll<Button>().Reverse())
             {
                 if (button.Object.Tag == "back" && button.Press())
                     return;
             }
-            if (open[i].UIFormBase!.CoversOthers && open[i].UIFormBase is not TitleUIForm)
+            if (open[i].CoversOthers && open[i] is not TitleUIForm)
                 return;
         }
         if (open.Count > 0)
-            AskToQuit().Forget();
-    }
-
-    public static async Task AskToQuit()
-    {
-        if (await UI.Dialogs.Ask(Ls("Quit.Title"), Ls("Quit.Ask"), Ls("Quit.Yes")))
-            App.Current.Quit();
+            UIComponent.AskToQuit().Forget();
     }
 }

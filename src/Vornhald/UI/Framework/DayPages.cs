@@ -1,21 +1,19 @@
-using System.Reflection;
-
 namespace Vornhald.UI;
 
-// A day begins at four in the morning, also for whoever stands before a screen.
-public sealed partial class UIComponent
+/// <summary>A day begins at four in the morning, also for whoever stands before a screen.</summary>
+sealed class DayPages(UIComponent forms, List<HandleUIForm> open, SceneObject root, SceneObject standBy)
 {
     readonly List<HandleUIForm> ofYesterday = [];
     bool isRenewing;
 
     /// <summary>Every open page is made anew, as soon as it lies on top and nobody is in the middle of something there.</summary>
-    void BeginDay()
+    public void BeginDay()
     {
         ofYesterday.Clear();
         ofYesterday.AddRange(open.Where(static handle => handle.UIFormBase is PageUIForm));
     }
 
-    void RenewPages()
+    public void Renew()
     {
         if (ofYesterday.Count == 0 || isRenewing || open.Count == 0 || !ofYesterday.Contains(open[^1]))
             return;
@@ -29,7 +27,7 @@ public sealed partial class UIComponent
         isRenewing = true;
         try
         {
-            SceneObject made = await Layouts.Create(LayoutOf(before.GetType()), standBy);
+            SceneObject made = await forms.Layouts.Create(UIComponent.LayoutOf(before.GetType()), standBy);
             if (open.LastOrDefault() != handle || handle.UIFormBase != before || !before.IsIdle)
             {
                 made.Destroy(); // another time
@@ -57,6 +55,4 @@ public sealed partial class UIComponent
     }
 
     static IEnumerable<Toggle> Tabs(SceneObject page) => page.GetAll<Toggle>().Where(static toggle => toggle.Group != null);
-
-    static string LayoutOf(Type type) => type.GetCustomAttribute<UIAssetNameAttribute>()?.Name ?? type.Name;
 }

@@ -2,8 +2,8 @@ using KillStatistics = Vornhald.Battle.Combat.LevelStatisticsSystem;
 
 namespace Vornhald.Game;
 
-// What the hero and his weapons did, for tasks, achievements and statistics, under the keys that those know.
-public sealed partial class BattleSettlement
+/// <summary>What the hero and his weapons did, for tasks, achievements and statistics, under the keys that those know.</summary>
+sealed class DeedCount(BattleSettlement settlement, BattleSnapshot night, Account account)
 {
     const int Rest = 120, Daring = 2;
     const float LastStand = 10;
@@ -14,67 +14,71 @@ public sealed partial class BattleSettlement
         (KillStatistics.Matador, "Matador"), (KillStatistics.ShellBreaking, "ShellBreaking"),
     ];
 
+    NightDeeds Deeds => night.m_Deeds;
+
+    void Count(string task, int amount) => account.AddTaskProgress(task, amount, settlement.CountsLess);
+
     /// <summary>Whatever became of it.</summary>
-    void CountNight(Account account, MapConfig map)
+    public void CountNight(MapConfig map)
     {
         foreach ((string task, int amount) in ((string, int)[])
         [
-            ("Experience", (int)Deeds.TotalExp), ("Treasure", night.m_TreasureChestCount), ("Coin", Coins), ("GoldenCoins", Coins),
-            ("Kill", Kills), ("Live", (int)Seconds), ("DeathCounter", Deaths), ("Death", Deaths), ("Times", 1),
-            ($"Map{map.MapIndex}", 1), ("Chest", night.m_TreasureChestCount), ("Survival", (int)Seconds),
-            ($"HeroSurvival_{night.m_HeroGuid}", (int)Seconds),
+            ("Experience", (int)Deeds.TotalExp), ("Treasure", night.m_TreasureChestCount), ("Coin", settlement.Coins), ("GoldenCoins", settlement.Coins),
+            ("Kill", settlement.Kills), ("Live", (int)settlement.Seconds), ("DeathCounter", settlement.Deaths), ("Death", settlement.Deaths), ("Times", 1),
+            ($"Map{map.MapIndex}", 1), ("Chest", night.m_TreasureChestCount), ("Survival", (int)settlement.Seconds),
+            ($"HeroSurvival_{night.m_HeroGuid}", (int)settlement.Seconds),
         ])
-            account.AddTaskProgress(task, amount, CountsLess);
+            Count(task, amount);
         foreach ((int kind, int count) in Deeds.KilledKinds)
         {
             if (kind >= 0)
-                account.AddTaskProgress($"Hunter_{Database.Get<EnemyDatabase>()!.Values[kind].Guid}", count, CountsLess);
+                Count($"Hunter_{Database.Get<EnemyDatabase>()!.Values[kind].Guid}", count);
         }
         foreach ((int key, string task) in feats)
         {
             if (Deeds.KilledKinds.ContainsKey(key))
-                account.AddTaskProgress(task, 1, CountsLess);
+                Count(task, 1);
         }
         foreach ((int key, string task) in ((int, string)[])[(KillStatistics.EliteKey, "KillElite"), (KillStatistics.BossKey, "KillBoss")])
         {
             if (Deeds.KilledKinds.TryGetValue(key, out int count))
-                account.AddTaskProgress(task, count, CountsLess);
+                Count(task, count);
         }
     }
 
-    void CountVictory(Account account, MapConfig map)
+    public void CountVictory(MapConfig map)
     {
         if (map is ParkourMapConfig)
         {
-            account.AddTaskProgress("ParkourVictory", 1, CountsLess);
+            Count("ParkourVictory", 1);
             return;
         }
         var tasks = new List<string> { $"MapVictory{map.MapIndex}", "Victory", "WinTimes", $"HeroVictory_{night.m_HeroGuid}" };
-        if (Mode == MapMode.Nightmare)
+        if (settlement.Mode == MapMode.Nightmare)
             tasks.AddRange(["NightmareVictory", $"MapNightmareVictory{map.MapIndex}"]);
-        if (Mode == MapMode.Normal)
+        if (settlement.Mode == MapMode.Normal)
             tasks.Add($"MapNormalVictory{map.MapIndex}");
         if (night.m_TreasureChestCount == 0)
             tasks.Add("Challenger");
         tasks.AddRange(Achievements<AchievementMapConfig>().Where(feat => feat.MapGuid == map.Guid).Select(static feat => feat.AchievementKey));
         foreach (string task in tasks)
-            account.AddTaskProgress(task, 1, CountsLess);
+            Count(task, 1);
         if (night.m_Hp <= LastStand && Achievements<AchievementCountConfig>().FirstOrDefault(static feat => feat.AchievementKey == "DesperateSurvival") is { } narrow)
-            account.AddTaskProgress(narrow.AchievementKey, narrow.AchievementTarget, CountsLess);
+            Count(narrow.AchievementKey, narrow.AchievementTarget);
     }
 
-    void BookDeeds(Account account)
+    public void CountWork()
     {
-        foreach (WeaponWork work in Weapons)
-            BookWeapon(account, work.Weapon);
-        account.AddTaskProgress("KillPerSecond", Weapons.Select(static work => (int)work.KillsPerSecond).DefaultIfEmpty().Max(), CountsLess);
-        if (IsVictory && night.m_LiquorPossessEffectData.Exists(static drink => drink.isFormula && drink.Guid == edgyDrink))
-            account.AddTaskProgress("EdgeRunner", 1, CountsLess);
-        BookHero(account);
+        foreach (WeaponWork work in settlement.Weapons)
+            CountWeapon(work.Weapon);
+        Count("KillPerSecond", settlement.Weapons.Select(static work => (int)work.KillsPerSecond).DefaultIfEmpty().Max());
+        if (settlement.IsVictory && night.m_LiquorPossessEffectData.Exists(static drink => drink.isFormula && drink.Guid == edgyDrink))
+            Count("EdgeRunner", 1);
+        CountHero();
     }
 
     /// <summary>A form of the weapon that he made for the first time is marked as new.</summary>
-    void BookWeapon(Account account, WeaponDetail weapon)
+    void CountWeapon(WeaponDetail weapon)
     {
         if (weapon.IsEvo)
         {
@@ -85,15 +89,15 @@ public sealed partial class BattleSettlement
                 if (isNew)
                     MarkNew(owned, colours);
                 if (weapon.WeaponGuid == dangerousWeapon && colours is [PartType.Blue] && night.m_LiquorPossessEffectData.Count >= Daring)
-                    account.AchievementData.AddProgress("DangerousDrive", 1, CountsLess);
+                    account.AchievementData.AddProgress("DangerousDrive", 1, settlement.CountsLess);
                 foreach (AchievementWeaponConfig feat in Achievements<AchievementWeaponConfig>().Where(feat => feat.WeaponGuid == weapon.WeaponGuid))
-                    account.AddTaskProgress(feat.AchievementKey, 1, CountsLess);
+                    Count(feat.AchievementKey, 1);
             }
-            account.AddTaskProgress("SuperWeapon", 1, CountsLess);
+            Count("SuperWeapon", 1);
         }
         foreach (BlessPart part in weapon.BlessParts)
         {
-            account.AddTaskProgress($"FlagBless_{part.Type}", 1, CountsLess);
+            Count($"FlagBless_{part.Type}", 1);
             account.StatisticsData.AddBless($"{(int)part.Type}");
         }
         foreach (WeaponPart part in weapon.WeaponParts)
@@ -110,21 +114,21 @@ public sealed partial class BattleSettlement
 
     static IEnumerable<T> Achievements<T>() where T : AchievementConfig => Database.Get<AchievementDatabase>()?.Values.OfType<T>() ?? [];
 
-    void BookHero(Account account)
+    void CountHero()
     {
         foreach ((string key, float amount) in ((string, float)[])
         [
             ("Fanatical", night.m_FanaticismStatusTotalTime), ("Pedometer", Deeds.Way), ("HaveRest", Deeds.HasRested ? Rest : 0),
-            ("Damage", Deeds.Damage), ("Hit", Deeds.Hits), ("Dominator", IsVictory && night.m_TotalHit == 0 ? 1 : 0),
+            ("Damage", Deeds.Damage), ("Hit", Deeds.Hits), ("Dominator", settlement.IsVictory && night.m_TotalHit == 0 ? 1 : 0),
         ])
         {
             if (amount >= 1)
-                account.AddTaskProgress(key, (int)Math.Min(amount, int.MaxValue / 2), CountsLess);
+                Count(key, (int)Math.Min(amount, int.MaxValue / 2));
         }
-        Raise(account.StatisticsData, AchievementDataType.Collect, "MaxLevel", Level);
+        Raise(account.StatisticsData, AchievementDataType.Collect, "MaxLevel", settlement.Level);
         Raise(account.StatisticsData, AchievementDataType.Hide, "StopTime", (int)Deeds.LongestStop);
         if (account.HeroData.GetHeroItemData(night.m_HeroGuid) is { } owned)
-            owned.AddExp(Honor);
+            owned.AddExp(settlement.Honor);
         else
             account.AllowTrialHeroHashSet.Remove(night.m_HeroGuid); // he was here for one battle
     }
