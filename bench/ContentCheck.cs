@@ -11,7 +11,7 @@ static class ContentCheck
     public static int Print()
     {
         string root = UsedContent.FindRoot(), content = Path.Combine(root, "content");
-        IReadOnlyList<string> mistakes = GameContent.Load(content);
+        IReadOnlyList<string> mistakes = [.. GameContent.Load(content), .. BattleFrame.Forgotten is { } rules ? [rules] : Array.Empty<string>()];
         if (mistakes.Count == 0)
         {
             var used = new UsedContent(root);

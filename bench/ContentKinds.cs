@@ -14,14 +14,14 @@ namespace Bench;
 /// </summary>
 static partial class ContentKinds
 {
-    static readonly Type[] types = [.. GameContent.Types.Where(static type => type.Namespace != null && !type.ContainsGenericParameters && type.Name[0] != '<')];
+    static readonly Type[] types = [.. GameContent.Types.Where(static type => !type.ContainsGenericParameters).Union(GameContent.Reader.Kinds).Where(static type => type.Namespace != null && type.Name[0] != '<')];
     static readonly Dictionary<string, string> comments = GameContent.Assemblies
         .SelectMany(static assembly => XDocument.Load(Path.ChangeExtension(assembly.Location, ".xml")).Descendants("member")).ToDictionary(static member => member.Attribute("name")!.Value, static member => Plain(member.Element("summary")));
     static readonly string root = Tests.Config.UsedContent.FindRoot();
 
     public static void Print(string word)
     {
-        Type[] meant = [.. types.Where(type => type.Name.Equals(word, StringComparison.OrdinalIgnoreCase))];
+        Type[] meant = [.. types.Where(type => ConfigReader.NameOf(type).Equals(word, StringComparison.OrdinalIgnoreCase))];
         if (meant.Length == 0)
         {
             // A word that fits many fields means all that may stand in any of them.
@@ -31,16 +31,16 @@ static partial class ContentKinds
                 Console.WriteLine($"{field.DeclaringType!.Name}: {Comment(field)}");
         }
         if (meant.Length == 0)
-            Console.WriteLine($"Nothing is called \"{word}\".{Spelling.Hint(word, types.SelectMany(Fields).Select(static field => field.Name).Concat(types.Select(static type => type.Name)).Distinct())}");
+            Console.WriteLine($"Nothing is called \"{word}\".{Spelling.Hint(word, types.SelectMany(Fields).Select(static field => field.Name).Concat(types.Select(ConfigReader.NameOf)).Distinct())}");
         foreach (Type type in meant)
             Print(type);
     }
 
     static void Print(Type type)
     {
-        Type[] kinds = [.. types.Where(kind => !kind.IsAbstract && kind != type && kind.IsAssignableTo(type)).OrderBy(static kind => kind.Name)];
+        Type[] kinds = [.. types.Where(kind => !kind.IsAbstract && kind != type && kind.IsAssignableTo(type)).OrderBy(ConfigReader.NameOf)];
         Console.WriteLine(type == typeof(bool) ? "true or false" : type == typeof(float) ? "a number" : type.IsPrimitive ? "a whole number"
-            : type == typeof(string) ? "a text in quotes" : $"{type.Name}{Because(Comment(type))}");
+            : type == typeof(string) ? "a text in quotes" : $"{ConfigReader.NameOf(type)}{Because(Comment(type))}");
         if (type.IsEnum || type.IsPrimitive || type == typeof(string) || !GameContent.Assemblies.Contains(type.Assembly))
         {
             if (type.IsEnum)
@@ -48,15 +48,15 @@ static partial class ContentKinds
         }
         else if (!type.IsAbstract)
         {
-            Show(type, type.IsValueType ? "" : $"\"$type\": \"{type.Name}\"", "");
-            if (FirstUse(type.Name) is { } use)
+            Show(type, type.IsValueType ? "" : $"\"$type\": \"{ConfigReader.NameOf(type)}\"", "");
+            if (FirstUse(ConfigReader.NameOf(type)) is { } use)
                 Console.WriteLine($"In use: {use}");
         }
         if (kinds.Length > 0)
         {
-            int width = kinds.Max(static kind => kind.Name.Length);
+            int width = kinds.Max(static kind => ConfigReader.NameOf(kind).Length);
             foreach (Type kind in kinds)
-                Console.WriteLine($"    {kind.Name.PadRight(width)}  {Comment(kind)}");
+                Console.WriteLine($"    {ConfigReader.NameOf(kind).PadRight(width)}  {Comment(kind)}");
             Console.WriteLine("Name one of them to see its fields.");
         }
         Console.WriteLine();
@@ -115,7 +115,7 @@ static partial class ContentKinds
         : type.IsGenericType && type.IsAssignableTo(typeof(IEnumerable)) ? Content(type.GetGenericArguments()[^1]) : type;
 
     /// <summary>What alone wraps something is that.</summary>
-    static string Comment(Type type) => comments.GetValueOrDefault($"T:{type.FullName!.Replace('+', '.')}")
+    static string Comment(Type type) => type.IsConstructedGenericType ? Comment(type.GetGenericArguments()[0]) : comments.GetValueOrDefault($"T:{type.FullName!.Replace('+', '.')}")
         ?? (type.BaseType is { IsGenericType: true } wrapper && types.Count(other => other.BaseType == wrapper) == 1 ? Comment(wrapper.GetGenericArguments()[0]) : "");
 
     /// <summary>Its own, or what an interface says of it.</summary>

@@ -24,17 +24,17 @@ sealed record Occasion(string Words)
 
     static Occasion? Of(WeaponConfig weapon, BuffVariableBase buff) => buff switch
     {
-        StaticBonusBuffVariable => new("while the hero stands still") { Steer = ScriptedPlayer.StandStill },
-        CyclotronSlashVariable => new("while the hero walks to and fro") { Steer = WeaponBalance.Pace },
-        BeInjuredReleaseRoundBulletBuffVariable or BeInjuredAttackToPlayerPosBuffVariable or QuickSpellBuffVariable or EmotionalConnectionBuffVariable
-            or EnemyApproachAdditionalAttackBuffVariable =>
+        BuffVariable<StaticBonus> => new("while the hero stands still") { Steer = ScriptedPlayer.StandStill },
+        BuffVariable<CyclotronSlash> => new("while the hero walks to and fro") { Steer = WeaponBalance.Pace },
+        BuffVariable<BeInjuredReleaseRoundBullet> or BuffVariable<BeInjuredAttackToPlayerPos> or BuffVariable<QuickSpell> or BuffVariable<EmotionalConnection>
+            or BuffVariable<EnemyApproachAdditionalAttack> =>
             new("while the crowd is upon him") { Steer = WeaponBalance.Pace },
-        KillGetAdditionlAttackBuffVariable or DeathCrossBuffVariable or FireflyParasitismStatEntry =>
+        BuffVariable<KillGetAdditionalAttack> or BuffVariable<DeathCross> or FireflyParasitismStatEntry =>
             new("where many fall") { Toughness = 0.3f },
-        KillEnemyCountIncreaseDamageBuffVariable { Value: var growth } when growth.PerDamageIncreaseNeedKillCount * growth.MaxTimes is var kills =>
+        BuffVariable<KillEnemyCountIncreaseDamage> { Value: var growth } when growth.PerDamageIncreaseNeedKillCount * growth.MaxTimes is var kills =>
             new($"after {kills} kills") { Prepare = (battle, _) => battle.Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt = kills },
-        ExtraDamageToBossAndEliteBuffVariable => new("against elites") { EachSecond = MakeElites },
-        AttributeResonatorBuffVariable { Value.PartGuid: var kind } when weapon.FindPart(kind) is { } counted => new("with the two that it counts")
+        BuffVariable<ExtraDamageToBossAndElite> => new("against elites") { EachSecond = MakeElites },
+        BuffVariable<AttributeResonator> { Value.PartGuid: var kind } when weapon.FindPart(kind) is { } counted => new("with the two that it counts")
         {
             Prepare = (battle, held) =>
             {

@@ -5,6 +5,7 @@ namespace Vornhald.Battle.Buffs;
 /// are the passes of the derived class. Who is asked for in one tick has the buff from the next but one.
 /// </summary>
 [None<BuffCreator>]
+[RunsIn(BattleFrame.Effects)]
 abstract class BuffSystem<T> : CombatSystem where T : struct, IBuffData
 {
     /// <summary>Whether the buff is used up, however much time it has left.</summary>

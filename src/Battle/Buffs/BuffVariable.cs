@@ -13,7 +13,8 @@ public abstract class BuffVariableBase
 }
 
 /// <summary>Gives one kind of buff. Who has it already gets the sum of both, see <see cref="StackAttribute"/>.</summary>
-public abstract class BuffVariable<T> : BuffVariableBase where T : struct, IBuffData
+[KindOfEach("BuffVariable", "Variable")]
+public class BuffVariable<T> : BuffVariableBase where T : struct, IBuffData
 {
     static readonly ComponentType kind = ComponentTypes.Of(typeof(T));
     static readonly GiveBuff give = static (j, creator, weapon, bullet) =>

@@ -3,10 +3,11 @@ namespace Vornhald.Battle.Combat;
 // What upgrades put on the hero to change how he is hurt and healed.
 
 /// <summary>Multiplies healing, but not leeched life.</summary>
-public struct TreatmentEffect { public float Ratio; }
+[FormerKind("TreatDoubleEntry")]
+public struct TreatmentEffect : IFateRule { public float Ratio; }
 
 /// <summary>Every heal hurts the creatures around.</summary>
-public struct HealingToDamage
+public struct HealingToDamage : IFateRule
 {
     public float Radio;
     public float Around;
@@ -14,7 +15,7 @@ public struct HealingToDamage
 }
 
 /// <summary>No healing while a creature is near.</summary>
-public struct HealingNullify { public float Around; }
+public struct HealingNullify : IFateRule { public float Around; }
 
 /// <summary>No regeneration and no healing.</summary>
 public struct BanHpCure;
@@ -23,10 +24,10 @@ public struct BanHpCure;
 public struct BanLockHp;
 
 /// <summary>The hero's hits are never critical.</summary>
-public struct BanCritical;
+public struct BanCritical : IFateRule;
 
 /// <summary>Deaths give no experience.</summary>
-public struct NoExpDrop;
+public struct NoExpDrop : IFateRule;
 
 /// <summary>One layer of a shield, the last one stands in front.</summary>
 public struct ShieldEvent
@@ -49,13 +50,13 @@ public struct EmergencyTreatment
 }
 
 /// <summary>All hits are critical while the hero is badly hurt.</summary>
-public struct CritWhenLowHp
+public struct CritWhenLowHp : IFateRule
 {
     public float LowHpRatio;
 }
 
 /// <summary>A hit makes the hero run.</summary>
-public struct SpeedUpWhenHurt
+public struct SpeedUpWhenHurt : IFateRule
 {
     public float SpeedUpTime;
     public float SpeedUpRatio;

@@ -1,14 +1,18 @@
+using System.Reflection;
 using Microsoft.Extensions.Logging;
 
 namespace Vornhald.Battle.Core;
 
 /// <summary>
 /// One tick of a battle: every system in its order, then everything they recorded. Many rules count on this order, so it
-/// is written down here as a whole.
+/// is written down here. Only large families of rules that hardly know of each other find their group by
+/// <see cref="RunsInAttribute"/>, and whatever order matters among them stands beside the rule: <see cref="AfterAttribute{T}"/>.
 /// </summary>
 public sealed class BattleFrame
 {
-    static readonly IReadOnlyDictionary<string, Type[]> Order = new OrderedDictionary<string, Type[]>
+    public const string Behaviours = "UnitLogicSystemGroup", Effects = "BuffUpdateSystemGroup", Weapons = "WeaponSystemGroup";
+
+    static readonly OrderedDictionary<string, Type[]> written = new()
     {
         // From where everybody stands now, also in a pause.
         ["Contacts"] =
@@ -49,71 +53,8 @@ public sealed class BattleFrame
         [
             typeof(FireTerrainSystem), typeof(SwampTerrainSystem), typeof(OxygenTerrainSystem),
         ],
-        ["UnitLogicSystemGroup"] =
-        [
-            typeof(DashLogicSystem), typeof(FuseLogicSystem), typeof(GrabLogicSystem), typeof(CoinMachinSystem),
-            typeof(ShellLogicSystem), typeof(EscapeLogicSystem), typeof(SkyFallsLogicSystem), typeof(AdhesionLogicSysytem),
-            typeof(BlackHoleLogicSystem), typeof(HarmfulNeutralSystem), typeof(HellDevilLogicSystem),
-            typeof(HurtEnemyLogicSystem), typeof(LeviathanLogicSystem), typeof(SpawnUnitLogicSystem),
-            typeof(UniversalSkillSystem), typeof(WildDanceLogicSystem), typeof(FollowPathLogicSystem),
-            typeof(ColorChangeLogicSystem), typeof(EnemyAttackShapeSystem), typeof(FusionDevilLogicSystem),
-            typeof(OnionPrinceLogicSystem), typeof(SummonGhostLogicSystem), typeof(ParkourShockLogicSystem),
-            typeof(PincerAttackLogicSystem), typeof(SelfDestructLogicSystem), typeof(SuddenStrikeLogicSystem),
-            typeof(DespairShadowLogicSystem), typeof(DestroyInAreaLogicSystem), typeof(StinkFountainLogicSystem),
-            typeof(BeCarriedEnemyLogicSystem), typeof(TentacleImpactLogicSystem), typeof(ProximityEffectLogicSystem),
-            typeof(DropCoinWhenHurtLogicSystem), typeof(KeepDistanceWithPlayerSystem), typeof(PlayAnimWhenBirthLogicSystem),
-            typeof(ContinuousImprisonLogicSystem), typeof(SwitchSpeedInRangeLogicSystem),
-            typeof(AreaContinuousDamageLogicSystem), typeof(WhenHpArriveValueToEscapeSystem),
-            typeof(StraightForwardAndQuitLogicSystem), typeof(GetHurtByEnemyCollisionLogicSystem),
-            typeof(GenerateCarryingChampagneLogicSystem),
-        ],
-        ["BuffUpdateSystemGroup"] =
-        [
-            typeof(SpinBuffSystem), typeof(ClimbBuffSystem), typeof(DrunkBuffSystem), typeof(GlintBuffSystem),
-            typeof(SplitBuffSystem), typeof(SwingBuffSystem), typeof(TrackBuffSystem), typeof(TrailBuffSystem),
-            typeof(BrokenBuffSystem), typeof(FreezeBuffSystem), typeof(HidingBuffSystem), typeof(OnFireBuffSystem),
-            typeof(PickUpBuffSystem), typeof(ShieldBuffSystem), typeof(CurseOfGoldSystem), typeof(ExplodeBuffSystem),
-            typeof(IceRoadBuffSystem), typeof(ReboundBuffSystem), typeof(CoinChopBuffSystem), typeof(FirePathBuffSystem),
-            typeof(ImprisonBuffSystem), typeof(ParabolaBuffSystem), typeof(RipplingBuffSystem), typeof(TurnBackBuffSystem),
-            typeof(DizzinessBuffSystem), typeof(DragEnemyBuffSystem), typeof(InductiveBuffSystem),
-            typeof(PenetrateBuffSystem), typeof(RoarPartyBuffSystem), typeof(ShockWaveBuffSystem),
-            typeof(AutoMaticSlashSystem), typeof(DeathCrossBuffSystem), typeof(DropPickupBuffSystem),
-            typeof(FlyingBodyBuffSystem), typeof(LastAttackBuffSystem), typeof(OnPoisonedBuffSystem),
-            typeof(ParasiticBuffSysytem), typeof(PropulsionBuffSystem), typeof(QuickSpellBuffSystem),
-            typeof(ScatteringBuffSystem), typeof(SonicShockBuffSystem), typeof(StickyBombBuffSystem),
-            typeof(StillStateBuffSystem), typeof(TurnSprintBuffSystem), typeof(VulnerableBuffSystem),
-            typeof(BackwardDefenseSystem), typeof(CoinHarvestBuffSystem), typeof(EndlessRainBuffSystem),
-            typeof(HeartSeekerBuffSystem), typeof(RolePhantomBuffSystem), typeof(SpeedChangeBuffSystem),
-            typeof(StaticBonusBuffSystem), typeof(TeleportingBuffSystem), typeof(WeaponShapeBuffSystem),
-            typeof(WildHarvestBuffSystem), typeof(WindScatterBuffSystem), typeof(AttackChangeBuffSystem),
-            typeof(AttackSprintBuffSystem), typeof(BulletLockHpBuffSystem), typeof(CreatCoinMachineSystem),
-            typeof(FollowTargetBuffSystem), typeof(ImmuneRecoilBuffSystem), typeof(PoisonousFogBuffSystem),
-            typeof(SelfAssemblyBuffSystem), typeof(BulletsGatherBuffSystem), typeof(ChampagneWaveBuffSystem),
-            typeof(CoinDamageAddBuffSystem), typeof(DelayedFollowBuffSystem), typeof(LaunchGrenadeBuffSystem),
-            typeof(ProliferationBuffSystem), typeof(ShootNeedlingBuffSystem), typeof(BackToRepulsePlaceSystem),
-            typeof(CausalReversalBuffSystem), typeof(ContinuousChopBuffsystem), typeof(CyclotronSlashBuffSystem),
-            typeof(DamageCalcTimeBuffSystem), typeof(DamageDropCoinBuffSystem), typeof(DevouringDropsBuffSystem),
-            typeof(ExpConvertCoinBuffSystem), typeof(FollowJoyStickBuffSystem), typeof(RepulseReverseBuffSystem),
-            typeof(SpiralSurroundBuffSystem), typeof(AccumulateWoundBuffSystem), typeof(AttractingEnemyBuffSystem),
-            typeof(CreateBlackHoleBuffSystem), typeof(DesperateResistBuffSystem), typeof(KillToGetTempHpBuffSystem),
-            typeof(MagmaProtectionBuffSystem), typeof(MovingHpControlBuffSystem), typeof(NourishingBloodBuffSystem),
-            typeof(SwimmingInChampagneSystem), typeof(AdditionalAttackBuffSystem), typeof(ContinuousFiringBuffSystem),
-            typeof(RecoilBuffSystem), typeof(DecelerationRingBuffSystem), typeof(JoyStickOppositeBuffSystem),
-            typeof(KillEnemyCoinAddBuffSystem), typeof(MoveWithRotationBuffSystem), typeof(FireflyParasitismBuffSystem),
-            typeof(LinearSpeedChangeBuffSystem), typeof(ReboundWithBulletBuffSystem), typeof(RocketBombingZoneBuffSystem),
-            typeof(BeDamagedShockWaveBuffSystem), typeof(EnemyHealthControlBuffSystem),
-            typeof(ShortDistanceTransportSystem), typeof(EmotionalConnectionBuffSystem),
-            typeof(AmplificationBarrierBuffSystem), typeof(ChargePenetrateBulletBuffSystem),
-            typeof(EnemyPercentageDamageBuffSystem), typeof(KillToExtendFanaticalBuffSystem),
-            typeof(PathGeneratingParticleBuffSystem), typeof(PlayerPercentageDamageBuffSystem),
-            typeof(StandToIncreaseDefenseBuffSystem), typeof(BulletSizeExtraAdditionBuffSystem),
-            typeof(KillGetAdditionalAttackBuffSystem), typeof(LoseHpToIncreaseDefenseBuffSystem),
-            typeof(ChampagneWaveSizeIncreaseBuffSystem), typeof(ExtraDamageToBossAndEliteBuffSystem),
-            typeof(MoveToIncreaseAttackRangeBuffSystem), typeof(BeInjuredAttackToPlayerPosBuffSystem),
-            typeof(BulletVolumeIncreaseDamageBuffSystem), typeof(BeInjuredReleaseRoundBulletBuffSystem),
-            typeof(KillEnemyCountIncreaseDamageBuffSystem), typeof(KillToGetAdditionalFanaticalBuffSystem),
-            typeof(BulletDamageIncreasesOverTimeBuffSystem), typeof(EnemyApproachAdditionalAttackBuffSystem),
-        ],
+        [Behaviours] = [],
+        [Effects] = [],
         ["MoveSystemGroup"] =
         [
             typeof(ORCASystem), typeof(MoveSystem),
@@ -127,13 +68,7 @@ public sealed class BattleFrame
             typeof(RecycleSystem), typeof(PlayerLimitSystem),
         ],
         // Rests until the battle has started.
-        ["WeaponSystemGroup"] =
-        [
-            typeof(BellSystem), typeof(SwampSystem), typeof(FireflySystem), typeof(TornadoSystem), typeof(ChainSawSystem),
-            typeof(ChampagneSystem), typeof(HolyLightSystem), typeof(RocketCatSystem), typeof(WordBladeSystem),
-            typeof(LockSickleSystem), typeof(ArcGeneratorSystem), typeof(HeartlessBowSystem), typeof(WildfireThreeSystem),
-            typeof(DoubleBarreledShotgunSystem),
-        ],
+        [Weapons] = [],
         ["EndOfBattleGroup"] =
         [
             typeof(RecoilLightningSystem), typeof(EndBattleUpdateSystem),
@@ -149,23 +84,48 @@ public sealed class BattleFrame
         ],
     };
 
+    static readonly Type[] unwritten = [.. typeof(BattleFrame).Assembly.GetTypes()
+        .Where(static type => type.IsSubclassOf(typeof(BattleSystem)) && !type.IsAbstract)
+        .Except(written.Values.SelectMany(static systems => systems))];
+
+    static readonly (string Group, Type[] Systems)[] order = [.. written.Select(static group => (group.Key, group.Value is [] ? InOrder(
+        [.. unwritten.Where(type => type.GetCustomAttribute<RunsInAttribute>()?.Group == group.Key)]) : group.Value))];
+
     readonly BattleContext battle;
     readonly List<Group> groups = [];
     readonly Dictionary<Type, BattleSystem> found = [];
 
     internal BattleFrame(BattleContext battle) => this.battle = battle;
 
-    static readonly Type[] forgotten = [.. typeof(BattleFrame).Assembly.GetTypes()
-        .Where(static type => type.IsSubclassOf(typeof(BattleSystem)) && !type.IsAbstract)
-        .Except(Order.Values.SelectMany(static systems => systems))];
+    /// <summary>Says which rules would never run. Null when there are none.</summary>
+    internal static string? Forgotten { get; } = unwritten.Except(order.SelectMany(static group => group.Systems)).ToArray() is { Length: > 0 } forgotten
+        ? $"Say in {nameof(BattleFrame)} when these run: {string.Join(", ", (object[])forgotten)}." : null;
+
+    /// <summary>
+    /// By name, short ones first, but for what is to come after others. A seed stands for one night only as long as there is one order.
+    /// </summary>
+    internal static Type[] InOrder(Type[] systems)
+    {
+        Dictionary<Type, Type[]> earlier = systems.ToDictionary(static type => type, static type => type.GetCustomAttributes<RunsAfterAttribute>().Select(static mark => mark.Earlier).ToArray());
+        List<Type> waiting = [.. systems.OrderBy(static type => type.Name.Length).ThenBy(static type => type.Name, StringComparer.Ordinal)];
+        var order = new List<Type>();
+        while (waiting.Count > 0)
+        {
+            Type next = waiting.Find(type => Array.TrueForAll(earlier[type], order.Contains)) ?? throw new InvalidOperationException(
+                $"These wait for each other, or for a rule of another group: {string.Join(", ", waiting.Select(static type => type.Name))}.");
+            order.Add(next);
+            waiting.Remove(next);
+        }
+        return [.. order];
+    }
 
     /// <summary>Creates all systems, or only some for a test.</summary>
     public void Create(IReadOnlyCollection<Type>? only = null)
     {
-        if (forgotten.Length > 0)
-            throw new InvalidOperationException($"Say in {nameof(BattleFrame)} when these run: {string.Join(", ", (object[])forgotten)}.");
+        if (Forgotten is { } mistake)
+            throw new InvalidOperationException(mistake);
         battle.Events.FindHandlers();
-        foreach ((string name, Type[] systems) in Order)
+        foreach ((string name, Type[] systems) in order)
         {
             groups.Add(new Group(name, [.. systems.Where(type => only == null || only.Contains(type))
                 .Select(static type => (BattleSystem)Activator.CreateInstance(type, nonPublic: true)!)]));
@@ -223,3 +183,19 @@ sealed class TransformSystem : BattleSystem
 {
     protected override void Update() => World.Hierarchy.Place();
 }
+
+/// <summary>The group of the <see cref="BattleFrame"/> in which this rule runs, and those that are derived from it.</summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class RunsInAttribute(string group) : Attribute
+{
+    public string Group => group;
+}
+
+[AttributeUsage(AttributeTargets.Class, AllowMultiple = true, Inherited = false)]
+public abstract class RunsAfterAttribute(Type earlier) : Attribute
+{
+    public Type Earlier => earlier;
+}
+
+/// <summary>The rule needs what another one of its group has done in the same tick.</summary>
+public sealed class AfterAttribute<T>() : RunsAfterAttribute(typeof(T)) where T : BattleSystem;

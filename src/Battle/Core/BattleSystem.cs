@@ -1,8 +1,8 @@
 namespace Vornhald.Battle.Core;
 
 /// <summary>
-/// A rule of the battle. <see cref="BattleFrame"/> names all of them in the order in which they run; a new one needs its
-/// name there and nothing else.
+/// A rule of the battle. <see cref="BattleFrame"/> knows when it runs: it is named there, or derived from a rule that says
+/// <see cref="RunsInAttribute"/>.
 /// </summary>
 public abstract class BattleSystem : WorldSystem
 {

@@ -107,7 +107,7 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
             night.Help.Begin();
         }
         battle.Clock.GameSpeed = Snapshot?.m_MapSpeedMode == MapSpeedMode.Speed2X ? DoubleSpeed : 1;
-        battle.Frame.SetGroup("WeaponSystemGroup", enabled: true);
+        battle.Frame.SetGroup(BattleFrame.Weapons, enabled: true);
         night.IsRunning = true;
         await night.Rounds.SpawnEnemy(snapshot);
     }

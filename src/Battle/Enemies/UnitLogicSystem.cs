@@ -5,6 +5,7 @@ namespace Vornhald.Battle.Enemies;
 /// behaviour itself is the passes of the derived class. In a pause it all stands still, and so does a skill whose boss does.
 /// </summary>
 [None<SkillWaits>]
+[RunsIn(BattleFrame.Behaviours)]
 abstract class UnitLogicSystem<T> : CombatSystem where T : struct, IUnitLogic
 {
     static readonly ComponentType kind = ComponentTypes.Of(typeof(T));

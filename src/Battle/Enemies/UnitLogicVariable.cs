@@ -20,7 +20,9 @@ public abstract class UnitLogicVariableBase
     public abstract void AddUnitLogic(World world, Entity entity);
 }
 
-public abstract class UnitLogicVariable<T> : UnitLogicVariableBase where T : struct, IUnitLogic
+/// <summary>Gives one kind of behaviour.</summary>
+[KindOfEach("LogicVariable", "Variable")]
+public class UnitLogicVariable<T> : UnitLogicVariableBase where T : struct, IUnitLogic
 {
     public T Value;
 

@@ -21,6 +21,7 @@ public struct UseSkill
 
 /// <summary>Chooses skills by their weights of the moment, and switches their behaviours on.</summary>
 [None<Dead, Destroy>]
+[RunsIn(BattleFrame.Behaviours)]
 sealed class UniversalSkillSystem : CombatSystem
 {
     /// <summary>Whoever can't move does nothing else either, and goes on where he was.</summary>

@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Movement;
 
 /// <summary>The hero draws all creatures to him, or pushes them off, in pulses.</summary>
-public struct MonsterForce
+public struct MonsterForce : IFateRule
 {
     public float Around;
     /// <summary>Negative pushes.</summary>

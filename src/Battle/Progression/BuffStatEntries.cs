@@ -9,30 +9,30 @@ public abstract class BuffStatEntry<T> : StatEntry where T : BuffVariableBase, n
     public override void Invoke(BattleContext battle, Entity hero) => Value.AddBuff(battle.World, hero);
 }
 
-public sealed class AmplificationBarrierStatEntry : BuffStatEntry<AmplificationBarrierBuffVariable>;
-public sealed class BeDamagedShockWaveStatEntry : BuffStatEntry<BeDamagedShockWaveVariable>;
-public sealed class BulletLockHpStatEntry : BuffStatEntry<BulletLockHpVariable>;
-public sealed class CreateBlackHoleStatEntry : BuffStatEntry<CreateBlackHoleBuffVariable>;
-public sealed class CreateCoinMachineEntry : BuffStatEntry<CreatCoinMachineVariable>;
-public sealed class CurseStatEntry : BuffStatEntry<CurseBuffVariable>;
-public sealed class DecelerationRingStatEntry : BuffStatEntry<DecelerationRingBuffVariable>;
-public sealed class DoubleReturnStatEntry : BuffStatEntry<DoubleReturnBuffVariable>;
-public sealed class EmergencyOxygenStatEntry : BuffStatEntry<EmergencyOxygenVariable>;
-public sealed class HidingStatEntry : BuffStatEntry<HidingBuffVariable>;
-public sealed class JoyStickOppositeStatEntry : BuffStatEntry<JoyStickOppositeVariable>;
-public sealed class KillToExtendFanaticalEntry : BuffStatEntry<KillToExtendFanaticalBuffVariable>;
-public sealed class LoseHpToIncreaseDefenseStatEntry : BuffStatEntry<LoseHpToIncreaseDefenseBuffVariable>;
-public sealed class MagmaProtectionStatEntry : BuffStatEntry<MagmaProtectionBuffVariable>;
+public sealed class AmplificationBarrierStatEntry : BuffStatEntry<BuffVariable<AmplificationBarrier>>;
+public sealed class BeDamagedShockWaveStatEntry : BuffStatEntry<BuffVariable<BeDamagedShockWave>>;
+public sealed class BulletLockHpStatEntry : BuffStatEntry<BuffVariable<BulletLockHp>>;
+public sealed class CreateBlackHoleStatEntry : BuffStatEntry<BuffVariable<CreateBlackHole>>;
+public sealed class CreateCoinMachineEntry : BuffStatEntry<BuffVariable<CreateCoinMachine>>;
+public sealed class CurseStatEntry : BuffStatEntry<BuffVariable<CurseOfGold>>;
+public sealed class DecelerationRingStatEntry : BuffStatEntry<BuffVariable<DecelerationRing>>;
+public sealed class DoubleReturnStatEntry : BuffStatEntry<BuffVariable<DoubleReturn>>;
+public sealed class EmergencyOxygenStatEntry : BuffStatEntry<BuffVariable<EmergencyOxygen>>;
+public sealed class HidingStatEntry : BuffStatEntry<BuffVariable<Hiding>>;
+public sealed class JoyStickOppositeStatEntry : BuffStatEntry<BuffVariable<JoyStickOpposite>>;
+public sealed class KillToExtendFanaticalEntry : BuffStatEntry<BuffVariable<KillToExtendFanatical>>;
+public sealed class LoseHpToIncreaseDefenseStatEntry : BuffStatEntry<BuffVariable<LoseHpToIncreaseDefense>>;
+public sealed class MagmaProtectionStatEntry : BuffStatEntry<BuffVariable<MagmaProtection>>;
 public sealed class MoveStatEntry : BuffStatEntry<MovingHpControlVariable>;
-public sealed class RoarPartyStatEntry : BuffStatEntry<RoarPartyBuffVariable>;
+public sealed class RoarPartyStatEntry : BuffStatEntry<BuffVariable<RoarParty>>;
 public sealed class SelfAssemblyStatEntry : BuffStatEntry<SelfAssemblyVariable>;
-public sealed class ShockWaveStatEntry : BuffStatEntry<ShockWaveBuffVariable>;
-public sealed class ShortDistanceTransportStatEntry : BuffStatEntry<ShortDistanceTransportVariable>;
-public sealed class StandToIncreaseDefenseStatEntry : BuffStatEntry<StandToIncreaseDefenseBuffVariable>;
-public sealed class StillStateStatEntry : BuffStatEntry<StillStateBuffVariable>;
-public sealed class TeleportingStatEntry : BuffStatEntry<TeleportingBuffVariable>;
-public sealed class TurnSprintStatEntry : BuffStatEntry<TurnSprintBuffVariable>;
-public sealed class UpGradeHpRestoreStatEntry : BuffStatEntry<UpGradeHpRestoreBuffVariable>;
+public sealed class ShockWaveStatEntry : BuffStatEntry<BuffVariable<ShockWave>>;
+public sealed class ShortDistanceTransportStatEntry : BuffStatEntry<BuffVariable<ShortDistanceTransport>>;
+public sealed class StandToIncreaseDefenseStatEntry : BuffStatEntry<BuffVariable<StandToIncreaseDefense>>;
+public sealed class StillStateStatEntry : BuffStatEntry<BuffVariable<StillState>>;
+public sealed class TeleportingStatEntry : BuffStatEntry<BuffVariable<Teleporting>>;
+public sealed class TurnSprintStatEntry : BuffStatEntry<BuffVariable<TurnSprint>>;
+public sealed class UpGradeHpRestoreStatEntry : BuffStatEntry<BuffVariable<UpGradeHpRestore>>;
 
 /// <summary>Shields, on top of those that he has.</summary>
 public sealed class ShieldStatEntry : StatEntry

@@ -26,7 +26,7 @@ public class PartConfig : LocSerializedConfig
     public bool CantDrop;
 
     /// <summary>What makes other parts of the weapon work twice.</summary>
-    internal AttributeResonatorBuffVariable? Resonator => EquipmentBuff.OfType<AttributeResonatorBuffVariable>().FirstOrDefault();
+    internal BuffVariable<AttributeResonator>? Resonator => EquipmentBuff.OfType<BuffVariable<AttributeResonator>>().FirstOrDefault();
 
     /// <summary>What it makes of the first number that it changes and players know from the weapon; null when there is none.</summary>
     public (StatType Stat, float Before, float After)? Preview(EquipmentData weapon)

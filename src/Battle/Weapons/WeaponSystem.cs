@@ -6,6 +6,7 @@ namespace Vornhald.Battle.Weapons;
 /// a shot that is ordered in one tick is made in the next, gets the weapon's buffs in the third, and hits from then on.
 /// </summary>
 [None<Destroy>]
+[RunsIn(BattleFrame.Weapons)]
 abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
     where TEquipment : struct, IEquipment where TLogic : struct, IEquipmentLogic
 {

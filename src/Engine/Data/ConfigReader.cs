@@ -43,17 +43,41 @@ public sealed class ConfigReader
     /// <param name="made">Is told of everything that was made of a single text or number.</param>
     public ConfigReader(Assembly[] assemblies, Action<object>? made = null)
     {
-        kinds = new(() =>
-        {
-            var found = new Dictionary<string, Type>();
-            foreach (Type type in assemblies.SelectMany(static assembly => assembly.GetTypes()))
-            {
-                if (!type.IsAbstract && !type.ContainsGenericParameters)
-                    found[type.Name] = type;
-            }
-            return found;
-        });
+        kinds = new(() => KindsOf([.. assemblies.SelectMany(static assembly => assembly.GetTypes())]));
         this.made = made;
+    }
+
+    /// <summary>All that "$type" can say, each once.</summary>
+    public IEnumerable<Type> Kinds => kinds.Value.Values.Distinct();
+
+    /// <summary>What "$type" calls it.</summary>
+    public static string NameOf(Type kind) => kind.IsConstructedGenericType && kind.GetCustomAttribute<KindOfEachAttribute>() is { } family
+        ? kind.GetGenericArguments()[0].Name + family.Ending : kind.Name;
+
+    static Dictionary<string, Type> KindsOf(Type[] types)
+    {
+        var found = new Dictionary<string, Type>();
+        foreach (Type type in types)
+        {
+            if (!type.IsAbstract && !type.ContainsGenericParameters)
+                found[type.Name] = type;
+        }
+        HashSet<Type?> derived = [.. types.Select(static type => type.BaseType)];
+        foreach (Type family in types.Where(static type => type.IsGenericTypeDefinition && type.IsDefined(typeof(KindOfEachAttribute), inherit: false)))
+        {
+            KindOfEachAttribute names = family.GetCustomAttribute<KindOfEachAttribute>()!;
+            Type[] asked = family.GetGenericArguments()[0].GetGenericParameterConstraints();
+            foreach (Type thing in types.Where(type => type is { IsAbstract: false, ContainsGenericParameters: false } && Array.TrueForAll(asked, one => one.IsAssignableFrom(type))))
+            {
+                Type kind = family.MakeGenericType(thing);
+                if (derived.Contains(kind)) // a class of its own, which has a name
+                    continue;
+                found.TryAdd(thing.Name + names.Ending, kind);
+                foreach (string former in names.Former.Select(ending => thing.Name + ending).Concat(thing.GetCustomAttributes<FormerKindAttribute>().Select(static old => old.Name)))
+                    found.TryAdd(former, kind);
+            }
+        }
+        return found;
     }
 
     /// <summary>A file that says itself what it is.</summary>
@@ -212,7 +236,7 @@ public sealed class ConfigReader
                 continue;
             }
             if (!fields.TryGetValue(name, out Member? member))
-                throw new FormatException($"{type.Name} has no \"{name}\".{Spelling.Hint(name, fields.Keys)}");
+                throw new FormatException($"{NameOf(type)} has no \"{name}\".{Spelling.Hint(name, fields.Keys)}");
             if (!given.Add(member))
                 throw new FormatException($"\"{name}\" stands here twice.");
             reader.Read();
@@ -221,7 +245,7 @@ public sealed class ConfigReader
         foreach (Member member in fields.Values)
         {
             if (member.IsRequired && !given.Contains(member))
-                throw new FormatException($"{type.Name} needs \"{member.Name}\".");
+                throw new FormatException($"{NameOf(type)} needs \"{member.Name}\".");
         }
         (thing as IJsonOnDeserialized)?.OnDeserialized();
         return thing;
@@ -259,12 +283,12 @@ public sealed class ConfigReader
             if (!kinds.Value.TryGetValue(name, out Type? kind))
             {
                 throw new FormatException($"There is no {(declared == typeof(object) ? "" : declared.Name + " ")}\"{name}\"."
-                    + Spelling.Hint(name, kinds.Value.Values.Where(declared.IsAssignableFrom).Select(static kind => kind.Name)));
+                    + Spelling.Hint(name, Kinds.Where(declared.IsAssignableFrom).Select(NameOf)));
             }
             return declared.IsAssignableFrom(kind) ? kind : throw new FormatException($"\"{name}\" doesn't belong here, but a {declared.Name}.");
         }
         return !declared.IsAbstract && declared != typeof(object) ? declared
-            : throw new FormatException($"Say first what this is, as in \"{Kind}\": \"{kinds.Value.Values.FirstOrDefault(declared.IsAssignableFrom)?.Name}\".");
+            : throw new FormatException($"Say first what this is, as in \"{Kind}\": \"{Kinds.Where(declared.IsAssignableFrom).Select(NameOf).FirstOrDefault()}\".");
     }
 }
 
@@ -273,6 +297,25 @@ public sealed class ConfigReader
 public sealed class WrittenAsAttribute(Type type) : Attribute
 {
     public Type Type { get; } = type;
+}
+
+/// <summary>
+/// A generic class that content may hold for each type that fits it: the name of that type with this ending is its kind, and
+/// nobody has to write a class for it. Who needs one derives it, and its own name is the kind.
+/// </summary>
+/// <param name="former">Endings that older content has.</param>
+[AttributeUsage(AttributeTargets.Class, Inherited = false)]
+public sealed class KindOfEachAttribute(string ending, params string[] former) : Attribute
+{
+    public string Ending => ending;
+    public string[] Former => former;
+}
+
+/// <summary>What older content calls the kind that is made of this.</summary>
+[AttributeUsage(AttributeTargets.Struct | AttributeTargets.Class)]
+public sealed class FormerKindAttribute(string name) : Attribute
+{
+    public string Name => name;
 }
 
 /// <summary>A mistake in a file that people write.</summary>

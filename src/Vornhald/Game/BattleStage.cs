@@ -133,7 +133,7 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
         var battle = new BattleContext(Services, game.App.Log, seed: (uint)Random.Shared.Next(1, int.MaxValue)) { Pictures = pictures, BeforeTick = BeforeTick, Loadout = Director.Snapshot!.m_Loadout!, News = BattleScreens.News };
         center.Enter(battle.World);
         battle.Frame.Create();
-        battle.Frame.SetGroup("WeaponSystemGroup", enabled: false);
+        battle.Frame.SetGroup(BattleFrame.Weapons, enabled: false);
         BattleMap place = BattleMap.Read(game.App.Options.ContentFolder, MapConfig.Scene);
         place.Build(battle, mode);
         HeroFactory.Build(battle, hero, hero.FindSkin(heroSkin) ?? hero.HeroSkinConfigs[0], MapConfig, mode, snapshot);

@@ -48,6 +48,26 @@ public sealed class DataTests : IDisposable
             Assert.Contains(told, Assert.Throws<ConfigException>(() => reader.Read(Write("bad.json", wrong))).Message);
     }
 
+    public interface IFish;
+    public struct Eel : IFish { public int Length; }
+    [FormerKind("SpratInOil")]
+    public struct Sprat : IFish { public int Count; }
+    [KindOfEach("Pie", "Tart")]
+    public class Pie<T> : Snack where T : struct, IFish { public T Filling; }
+    public sealed class GreatEelPie : Pie<Eel> { public int Slices; }
+
+    [Fact]
+    public void Generic_kinds_are_named_by_what_is_in_them()
+    {
+        var reader = new ConfigReader(typeof(Menu).Assembly);
+        Snack Read(string kind) => (Snack)reader.Read(Write("snack.json", $$"""{ "$type": "{{kind}}", "Price": 2 }"""));
+        Assert.All(["SpratPie", "SpratTart", "SpratInOil"], kind => Assert.IsType<Pie<Sprat>>(Read(kind)));
+        Assert.Equal("SpratPie", ConfigReader.NameOf(typeof(Pie<Sprat>)));
+        Assert.IsType<GreatEelPie>(Read("GreatEelPie")); // a class of its own is the only kind of that filling
+        Assert.Contains("Is it SpratPie?", Assert.Throws<ConfigException>(() => Read("SpratsPie")).Message);
+        Assert.Throws<ConfigException>(() => Read("EelPie"));
+    }
+
     [Fact]
     public void Texts_take_arguments_in_the_chosen_language()
     {

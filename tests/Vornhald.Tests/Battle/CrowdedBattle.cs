@@ -62,7 +62,7 @@ static class CrowdedBattle
         for (int i = 0; i < 4; i++)
         {
             Entity weapon = weapons.GetWeapon(shotgun).WeaponEntity;
-            new PenetrateBuffVariable { Value = new Penetrate { Count = -1, Time = -1 } }.AddBulletBuff(test.World, weapon);
+            new BuffVariable<Penetrate> { Value = new Penetrate { Count = -1, Time = -1 } }.AddBulletBuff(test.World, weapon);
             ref var data = ref test.World.Get<EquipmentData>(weapon);
             (data.BulletDuration, data.ColdDown, data.BulletSpeed) = (3, 0.5f, 12);
             data.BulletCount = new(shots / 4 / 5);

@@ -15,10 +15,10 @@ sealed class Unreached
     /// <summary>Kinds and fields that stay unused, and why.</summary>
     static readonly Dictionary<string, string> leftOut = new()
     {
-        ["CoinChopVariable"] = "the saw's coins are DamageDropCoin", ["TentacleKindredAuthoring"] = "a drink's joke; it does nothing",
+        ["CoinChopBuffVariable"] = "the saw's coins are DamageDropCoin", ["TentacleKindredAuthoring"] = "a drink's joke; it does nothing",
         ["MechanicsGlobalEnhancementConfig"] = "the first edition's name for it", ["StatEntryGlobalEnhancementConfig"] = "the same",
         ["StatModiferGlobalEnhancementConfig"] = "the same",
-        ["BeCarriedEnemyLogicVariable"] = "whoever carries others gives it to them", ["CoinMachineLogicVariable"] = "the hero's machine has it from the start",
+        ["BeCarriedEnemyLogicVariable"] = "whoever carries others gives it to them", ["CoinMachinDataLogicVariable"] = "the hero's machine has it from the start",
         ["DestroyInAreaLogicVariable"] = "ground that gives way takes its creatures along", ["SyncRotationLogicVariable"] = "no creature is drawn from above",
         ["EditorName"] = "for us", ["StoryEditorDesc"] = "for us", ["ListName"] = "for us", ["ShowName"] = "for us",
         ["PartUpgradeTarget"] = "only other editions look at it", ["PartRewardConfig"] = "parts of the first edition; here it is OverseasPartRewardConfig",
@@ -29,7 +29,7 @@ sealed class Unreached
         ["FormerSupplyBoxConfig"] = "made of the boxes of the first edition", ["BillboardPageConfig"] = "the row of boxes shows all of them at once",
     };
 
-    static readonly Type[] types = [.. GameContent.Types.Where(static type => type is { IsAbstract: false, ContainsGenericParameters: false })];
+    static readonly Type[] types = [.. GameContent.Reader.Kinds];
 
     readonly string code;
     readonly Dictionary<string, int> words;
@@ -108,7 +108,7 @@ sealed class Unreached
         foreach (Type family in families.OrderBy(static family => family.Name))
         {
             Type[] kinds = [.. types.Where(kind => family.IsAssignableFrom(kind))];
-            string[] unused = [.. kinds.Where(kind => !IsMet(kind) && !leftOut.ContainsKey(kind.Name)).Select(static kind => kind.Name).Order()];
+            string[] unused = [.. kinds.Where(kind => !IsMet(kind) && !leftOut.ContainsKey(ConfigReader.NameOf(kind))).Select(ConfigReader.NameOf).Order()];
             if (unused.Length > 0)
                 yield return $"{family.Name}: {unused.Length} of {kinds.Length} kinds stand in no content: {string.Join(", ", unused)}";
         }
@@ -116,7 +116,7 @@ sealed class Unreached
 
     /// <summary>In content, or made by the rules themselves; so with the effect that a kind gives.</summary>
     bool IsMet(Type kind) => used.Contains(kind) || Regex.IsMatch(code, $"new {kind.Name}\\b")
-        || kind.BaseType is { IsGenericType: true } family && family.Name.StartsWith("BuffVariable", StringComparison.Ordinal) && IsMet(family.GetGenericArguments()[0]);
+        || (kind.IsConstructedGenericType ? kind : kind.BaseType) is { IsGenericType: true } family && family.Name.StartsWith("BuffVariable", StringComparison.Ordinal) && IsMet(family.GetGenericArguments()[0]);
 
     /// <summary>A name that stands in the code only where it is declared is read by nobody.</summary>
     IEnumerable<string> Fields()

@@ -19,8 +19,6 @@ public struct AmplificationBarrier : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class AmplificationBarrierBuffVariable : BuffVariable<AmplificationBarrier>;
-
 /// <summary>On the hero: his barrier.</summary>
 public struct AmplificationBarrierCreateStatus { public Entity Barrier; public float Age; }
 

@@ -15,8 +15,6 @@ public struct BeDamagedShockWave : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class BeDamagedShockWaveVariable : BuffVariable<BeDamagedShockWave>;
-
 sealed class BeDamagedShockWaveBuffSystem : BuffSystem<BeDamagedShockWave>
 {
     [None<Dead, Destroy>]

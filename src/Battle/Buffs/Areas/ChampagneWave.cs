@@ -28,8 +28,6 @@ public struct ChampagneWave : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class ChampagneWaveBuffVariable : BuffVariable<ChampagneWave>;
-
 /// <summary>A wave, with the numbers its weapon had.</summary>
 public struct ChampagneBulletData
 {

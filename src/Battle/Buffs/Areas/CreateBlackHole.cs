@@ -15,8 +15,6 @@ public struct CreateBlackHole : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class CreateBlackHoleBuffVariable : BuffVariable<CreateBlackHole>;
-
 /// <summary>Draws creatures in.</summary>
 public record struct BlackHoleArea(float Radius, float ForceValue);
 

@@ -15,8 +15,6 @@ public struct DeathCross : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class DeathCrossBuffVariable : BuffVariable<DeathCross>;
-
 sealed class DeathCrossBuffSystem : BuffSystem<DeathCross>
 {
     const float Shown = 0.6f, Delay = 0.2f;

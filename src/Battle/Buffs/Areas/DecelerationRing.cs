@@ -18,8 +18,6 @@ public struct DecelerationRing : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class DecelerationRingBuffVariable : BuffVariable<DecelerationRing>;
-
 /// <summary>On the hero: his ring.</summary>
 public struct DecelerationRingCreateStatus { public Entity Ring; public float Age; }
 

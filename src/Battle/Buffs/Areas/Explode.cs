@@ -49,8 +49,6 @@ public struct Explode : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class ExplodeBuffVariable : BuffVariable<Explode>;
-
 /// <summary>An explosion: some blasts, one after the other.</summary>
 public struct ExplodeLogic
 {
@@ -99,6 +97,7 @@ public struct ExplodeLogic
     }
 }
 
+[After<BrokenBuffSystem>] // only what is left of a broken shot explodes
 sealed class ExplodeBuffSystem : BuffSystem<Explode>
 {
     const float BetweenBlasts = 0.2f;

@@ -20,8 +20,6 @@ public struct FirePath : IBuffData
     [EndlessSum] public float Time { get; set; }
 }
 
-public sealed class FirePathBuffVariable : BuffVariable<FirePath>;
-
 /// <summary>A cell of the ground that burns, or has been spared for as long.</summary>
 public struct FirePathTag
 {

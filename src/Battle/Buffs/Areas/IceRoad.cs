@@ -25,8 +25,6 @@ public struct IceRoad : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class IceRoadBuffVariable : BuffVariable<IceRoad>;
-
 /// <summary>A cell of the ground that is covered with ice.</summary>
 public struct IceRoadSlotEffect
 {

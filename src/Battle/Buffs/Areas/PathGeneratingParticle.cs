@@ -25,8 +25,6 @@ public struct PathGeneratingParticle : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class PathGeneratingParticleVariable : BuffVariable<PathGeneratingParticle>;
-
 /// <summary>On a particle that was left: it stands in the way of enemies, explodes, and vanishes.</summary>
 public struct PathGeneratingParticleTrigger
 {

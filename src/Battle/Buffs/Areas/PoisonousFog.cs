@@ -32,8 +32,6 @@ public struct PoisonousFog : IBuffData
     [EndlessSum] public float Time { get; set; }
 }
 
-public sealed class PoisonousFogBuffVariable : BuffVariable<PoisonousFog>;
-
 /// <summary>A cloud.</summary>
 public struct PoisonousFogLogic
 {

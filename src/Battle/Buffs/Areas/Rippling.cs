@@ -20,8 +20,6 @@ public struct Rippling : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class RipplingBuffVariable : BuffVariable<Rippling>;
-
 /// <summary>Sends out the ripples, and runs the rings of everybody.</summary>
 sealed class RipplingBuffSystem : BuffSystem<Rippling>
 {

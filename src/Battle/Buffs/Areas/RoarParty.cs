@@ -25,8 +25,6 @@ public struct RoarParty : IBuffData
     };
 }
 
-public sealed class RoarPartyBuffVariable : BuffVariable<RoarParty>;
-
 /// <summary>Goes with the hero and touches others for him.</summary>
 public struct RoarPartyTag;
 

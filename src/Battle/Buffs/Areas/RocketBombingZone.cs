@@ -28,8 +28,6 @@ public struct RocketBombingZone : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class RocketBombingZoneBuffVariable : BuffVariable<RocketBombingZone>;
-
 /// <summary>A place on which rockets come down.</summary>
 public struct BombingZone
 {

@@ -21,8 +21,6 @@ public struct ShockWave : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class ShockWaveBuffVariable : BuffVariable<ShockWave>;
-
 /// <summary>A wave of the series is due.</summary>
 public struct ReleaseShockWave;
 

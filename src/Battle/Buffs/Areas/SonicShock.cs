@@ -14,8 +14,6 @@ public struct SonicShock : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class SonicShockBuffVariable : BuffVariable<SonicShock>;
-
 sealed class SonicShockBuffSystem : BuffSystem<SonicShock>
 {
     [None<Destroy>]

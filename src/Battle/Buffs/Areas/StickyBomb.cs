@@ -27,8 +27,6 @@ public struct StickyBomb : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class StickyBombVariable : BuffVariable<StickyBomb>;
-
 sealed class StickyBombBuffSystem : BuffSystem<StickyBomb>
 {
     const float Near = 1, AfterExplosion = 0.2f;

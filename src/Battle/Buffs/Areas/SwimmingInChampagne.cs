@@ -22,8 +22,6 @@ public struct SwimmingInChampagne : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class SwimmingInChampagneVariable : BuffVariable<SwimmingInChampagne>;
-
 sealed class SwimmingInChampagneSystem : BuffSystem<SwimmingInChampagne>
 {
     const float Share = 0.5f;

@@ -21,8 +21,6 @@ public struct Teleporting : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class TeleportingBuffVariable : BuffVariable<Teleporting>;
-
 /// <summary>On an entry: where it leads. It works both ways.</summary>
 public struct TeleportGate
 {

@@ -10,6 +10,4 @@ public struct CoinChop : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class CoinChopVariable : BuffVariable<CoinChop>;
-
 sealed class CoinChopBuffSystem : BuffSystem<CoinChop>;

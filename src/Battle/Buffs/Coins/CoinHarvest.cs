@@ -13,6 +13,4 @@ public struct CoinHarvest : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class CoinHarvestBuffVariable : BuffVariable<CoinHarvest>;
-
 sealed class CoinHarvestBuffSystem : BuffSystem<CoinHarvest>;

@@ -1,6 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>Machines appear near the hero that throw coins.</summary>
+[FormerKind("CreatCoinMachineVariable")]
 public struct CreateCoinMachine : IBuffData
 {
     public CoinMachinData MachinData;
@@ -20,8 +21,6 @@ public struct CreateCoinMachine : IBuffData
     public Entity Creator { get; set; }
     public float Time { get; set; }
 }
-
-public sealed class CreatCoinMachineVariable : BuffVariable<CreateCoinMachine>;
 
 sealed class CreatCoinMachineSystem : BuffSystem<CreateCoinMachine>
 {

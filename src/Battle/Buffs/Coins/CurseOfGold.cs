@@ -1,6 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>Coins are worth double, and explode if they lie too long.</summary>
+[FormerKind("CurseBuffVariable")]
 public struct CurseOfGold : IBuffData
 {
     public CoinDestruct Destruct;
@@ -12,8 +13,6 @@ public struct CurseOfGold : IBuffData
     public Entity Creator { get; set; }
     [Keep] public float Time { get; set; }
 }
-
-public sealed class CurseBuffVariable : BuffVariable<CurseOfGold>;
 
 /// <summary>How a cursed coin explodes.</summary>
 public struct CoinDestruct

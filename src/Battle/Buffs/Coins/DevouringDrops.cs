@@ -17,8 +17,6 @@ public struct DevouringDrops : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class DevouringDropsVariable : BuffVariable<DevouringDrops>;
-
 sealed class DevouringDropsBuffSystem : BuffSystem<DevouringDrops>
 {
     const float GrowthOfTick = 0.18f;

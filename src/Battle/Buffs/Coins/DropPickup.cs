@@ -11,8 +11,6 @@ public struct DropPickup : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class DropPickupBuffVariable : BuffVariable<DropPickup>;
-
 sealed class DropPickupBuffSystem : BuffSystem<DropPickup>
 {
     SpatialHash drops = null!;

@@ -10,6 +10,4 @@ public struct ExpConvertCoin : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class ExpConvertCoinBuffVariable : BuffVariable<ExpConvertCoin>;
-
 sealed class ExpConvertCoinBuffSystem : BuffSystem<ExpConvertCoin>;

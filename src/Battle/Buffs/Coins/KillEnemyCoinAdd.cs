@@ -14,8 +14,6 @@ public struct KillEnemyCoinAdd : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class KillEnemyCoinAddBuffVariable : BuffVariable<KillEnemyCoinAdd>;
-
 /// <summary>A kill that still counts.</summary>
 public struct KillEnemyCoinAddCounterData { public float Timer; }
 

@@ -7,6 +7,4 @@ public struct PickUp : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class PickUpBuffVariable : BuffVariable<PickUp>;
-
 sealed class PickUpBuffSystem : BuffSystem<PickUp>;

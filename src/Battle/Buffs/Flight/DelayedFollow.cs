@@ -20,8 +20,6 @@ public struct DelayedFollow : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class DelayedFollowBuffVariable : BuffVariable<DelayedFollow>;
-
 sealed class DelayedFollowBuffSystem : BuffSystem<DelayedFollow>
 {
     [None<Destroy>]

@@ -17,8 +17,6 @@ public struct Glint : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class GlintBuffVariable : BuffVariable<Glint>;
-
 sealed class GlintBuffSystem : BuffSystem<Glint>
 {
     [All<LocalToWorld>]

@@ -21,8 +21,6 @@ public struct LinearSpeedChange : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class LinearSpeedChangeBuffVariable : BuffVariable<LinearSpeedChange>;
-
 public struct LinearSpeedChangeState
 {
     public bool IsSetSpeed;

@@ -18,8 +18,6 @@ public struct MoveWithRotation : IBuffData
     [EndlessSum] public float Time { get; set; }
 }
 
-public sealed class MoveWithRotationVariable : BuffVariable<MoveWithRotation>;
-
 sealed class MoveWithRotationBuffSystem : BuffSystem<MoveWithRotation>
 {
     void Roll(Job j, in MoveWithRotation roll, in DirectionData direction, in SpeedData speed, ref Translation place, ref Rotation rotation)

@@ -36,8 +36,6 @@ public struct Parabola : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class ParabolaBuffVariable : BuffVariable<Parabola>;
-
 /// <summary>Flies the arcs. Movement leaves whoever has one alone.</summary>
 sealed class ParabolaBuffSystem : BuffSystem<Parabola>
 {

@@ -11,8 +11,6 @@ public struct Propulsion : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class PropulsionBuffVariable : BuffVariable<Propulsion>;
-
 sealed class PropulsionBuffSystem : BuffSystem<Propulsion>
 {
     [None<Dead, Destroy>]

@@ -17,8 +17,6 @@ public struct RolePhantom : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class RolePhantomVariable : BuffVariable<RolePhantom>;
-
 sealed class RolePhantomBuffSystem : BuffSystem<RolePhantom>
 {
     static readonly Vector4 shadow = new(0.13f, 0.09f, 0.19f, 1);

@@ -36,8 +36,6 @@ public struct Spin : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class SpinBuffVariable : BuffVariable<Spin>;
-
 sealed class SpinBuffSystem : BuffSystem<Spin>
 {
     const float FindsItsCircle = 3;

@@ -28,8 +28,6 @@ public struct SpiralSurround : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class SpiralSurroundBuffVariable : BuffVariable<SpiralSurround>;
-
 /// <summary>On a shot that flies its spiral.</summary>
 public struct SpiralSurroundState
 {

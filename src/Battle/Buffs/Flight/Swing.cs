@@ -21,8 +21,6 @@ public struct Swing : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class SwingBuffVariable : BuffVariable<Swing>;
-
 public struct SwingInitState;
 
 sealed class SwingBuffSystem : BuffSystem<Swing>

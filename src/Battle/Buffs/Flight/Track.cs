@@ -30,8 +30,6 @@ public struct Track : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class TrackBuffVariable : BuffVariable<Track>;
-
 sealed class TrackBuffSystem : BuffSystem<Track>
 {
     [None<Destroy>]

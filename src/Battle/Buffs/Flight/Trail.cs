@@ -19,8 +19,6 @@ public struct Trail : IBuffData
     [EndlessSum] public float Time { get; set; }
 }
 
-public sealed class TrailBuffVariable : BuffVariable<Trail>;
-
 sealed class TrailBuffSystem : BuffSystem<Trail>
 {
     const float Least = 0.1f, Behind = 1;

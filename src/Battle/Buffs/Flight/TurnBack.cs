@@ -11,8 +11,6 @@ public struct TurnBack : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class TurnBackBuffVariable : BuffVariable<TurnBack>;
-
 /// <summary>On a shot that will come back.</summary>
 public struct TurnBackState
 {
@@ -21,6 +19,7 @@ public struct TurnBackState
     public float ForcedDestructionTimer;
 }
 
+[After<SwingBuffSystem>, After<TrackBuffSystem>, After<ParabolaBuffSystem>] // on its way back a shot flies to the hero, whatever else turned it
 sealed class TurnBackBuffSystem : BuffSystem<TurnBack>
 {
     const float Caught = 1.5f; // squared distance

@@ -11,6 +11,4 @@ public struct BackwardDefense : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class BackwardDefenseBuffVariable : BuffVariable<BackwardDefense>;
-
 sealed class BackwardDefenseSystem : BuffSystem<BackwardDefense>;

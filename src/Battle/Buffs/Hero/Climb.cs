@@ -18,6 +18,4 @@ public struct Climb : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class ClimbBuffVariable : BuffVariable<Climb>;
-
 sealed class ClimbBuffSystem : BuffSystem<Climb>;

@@ -13,8 +13,6 @@ public struct DesperateResist : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class DesperateResistVariable : BuffVariable<DesperateResist>;
-
 /// <summary>On the hero while he pushes.</summary>
 public struct DesperateResistBulletPlayerTrigger
 {

@@ -9,5 +9,3 @@ public struct DoubleReturn : IBuffData
     public Entity Creator { get; set; }
     public float Time { get; set; }
 }
-
-public sealed class DoubleReturnBuffVariable : BuffVariable<DoubleReturn>;

@@ -17,5 +17,3 @@ public struct EmergencyOxygen : IBuffData
     public Entity Creator { get; set; }
     public float Time { get; set; }
 }
-
-public sealed class EmergencyOxygenVariable : BuffVariable<EmergencyOxygen>;

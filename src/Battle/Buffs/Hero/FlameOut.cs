@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>A curse on the hero: now and then one of his weapons goes out for a while.</summary>
-public struct FlameOut
+public struct FlameOut : IFateRule
 {
     /// <summary>Seconds from one relit weapon to the next that goes out.</summary>
     public float Interval;

@@ -25,8 +25,6 @@ public struct Hiding : IBuffData
     [Keep] public float Time { get; set; }
 }
 
-public sealed class HidingBuffVariable : BuffVariable<Hiding>;
-
 /// <summary>Nobody sees the hero.</summary>
 public struct HidingState;
 

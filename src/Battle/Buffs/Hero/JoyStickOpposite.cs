@@ -16,8 +16,6 @@ public struct JoyStickOpposite : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class JoyStickOppositeVariable : BuffVariable<JoyStickOpposite>;
-
 /// <summary>On the hero while he goes the wrong way.</summary>
 public struct JoyStickOppositeInit { public float EndTime; }
 

@@ -24,8 +24,6 @@ public struct KillToExtendFanatical : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class KillToExtendFanaticalBuffVariable : BuffVariable<KillToExtendFanatical>;
-
 sealed class KillToExtendFanaticalBuffSystem : BuffSystem<KillToExtendFanatical>
 {
     void Extend(ref KillToExtendFanatical buff, ref FanaticismStatus frenzy)

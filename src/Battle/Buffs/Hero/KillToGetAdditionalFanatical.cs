@@ -10,8 +10,6 @@ public struct KillToGetAdditionalFanatical : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class KillToGetAdditionalFanaticalBuffVariable : BuffVariable<KillToGetAdditionalFanatical>;
-
 sealed class KillToGetAdditionalFanaticalBuffSystem : BuffSystem<KillToGetAdditionalFanatical>
 {
     Query weapons = null!;

@@ -1,10 +1,8 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>Nothing hurts the unit.</summary>
-public struct LockHp : IBuffData
+public struct LockHp : IBuffData, IFateRule
 {
     public Entity Creator { get; set; }
     public float Time { get; set; }
 }
-
-public sealed class LockHpVariable : BuffVariable<LockHp>;

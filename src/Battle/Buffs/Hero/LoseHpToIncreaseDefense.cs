@@ -10,8 +10,6 @@ public struct LoseHpToIncreaseDefense : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class LoseHpToIncreaseDefenseBuffVariable : BuffVariable<LoseHpToIncreaseDefense>;
-
 sealed class LoseHpToIncreaseDefenseBuffSystem : BuffSystem<LoseHpToIncreaseDefense>
 {
     void Defend(in LoseHpToIncreaseDefense buff, ref DefenseData defense, in HPData hp) =>

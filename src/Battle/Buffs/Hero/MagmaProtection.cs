@@ -14,8 +14,6 @@ public struct MagmaProtection : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class MagmaProtectionBuffVariable : BuffVariable<MagmaProtection>;
-
 sealed class MagmaProtectionBuffSystem : BuffSystem<MagmaProtection>
 {
     const float Reach = 0.53f;

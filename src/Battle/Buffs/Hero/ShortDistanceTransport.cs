@@ -21,8 +21,6 @@ public struct ShortDistanceTransport : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class ShortDistanceTransportVariable : BuffVariable<ShortDistanceTransport>;
-
 /// <summary>On an arc generator: stronger for a while.</summary>
 public struct ShortDistanceTransportingBuffArcGenerator
 {

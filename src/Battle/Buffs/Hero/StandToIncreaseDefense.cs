@@ -9,8 +9,6 @@ public struct StandToIncreaseDefense : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class StandToIncreaseDefenseBuffVariable : BuffVariable<StandToIncreaseDefense>;
-
 sealed class StandToIncreaseDefenseBuffSystem : BuffSystem<StandToIncreaseDefense>
 {
     void Defend(in StandToIncreaseDefense buff, ref DefenseData defense) =>

@@ -7,8 +7,6 @@ public struct StillState : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class StillStateBuffVariable : BuffVariable<StillState>;
-
 /// <summary>On whoever is held: the speed that he gets back.</summary>
 public record struct HeldSpeed(float Value);
 

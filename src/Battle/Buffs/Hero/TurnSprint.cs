@@ -47,8 +47,6 @@ public enum TurnSprintStage
     Resting,
 }
 
-public sealed class TurnSprintBuffVariable : BuffVariable<TurnSprint>;
-
 /// <summary>On the dashing hero: the stick doesn't steer him.</summary>
 public record struct TurnSprintStartDash(float SpeedRatio);
 

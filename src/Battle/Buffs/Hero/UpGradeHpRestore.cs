@@ -8,5 +8,3 @@ public struct UpGradeHpRestore : IBuffData
     public Entity Creator { get; set; }
     public float Time { get; set; }
 }
-
-public sealed class UpGradeHpRestoreBuffVariable : BuffVariable<UpGradeHpRestore>;

@@ -29,8 +29,6 @@ public struct Broken : IBuffData
     public readonly bool CanRemove() => MathUtility.IsUsedUp(Count);
 }
 
-public sealed class BrokenBuffVariable : BuffVariable<Broken>;
-
 sealed class BrokenBuffSystem : BuffSystem<Broken>
 {
     protected override bool CanRemove(in Broken buff) => buff.CanRemove();

@@ -14,8 +14,6 @@ public struct BulletDamageIncreasesOverTime : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class BulletDamageIncreasesOverTimeBuffVariable : BuffVariable<BulletDamageIncreasesOverTime>;
-
 sealed class BulletDamageIncreasesOverTimeBuffSystem : BuffSystem<BulletDamageIncreasesOverTime>
 {
     void Strengthen(ref BulletDamageIncreasesOverTime buff, ref EquipmentData shot)

@@ -21,8 +21,6 @@ public struct BulletLockHp : IBuffData
         j.TryGet(j.Self, out BulletLockHp hold) && !hold.NearBullet.IsNull ? Math.Max(after, Math.Min(before, hold.LockValue)) : after;
 }
 
-public sealed class BulletLockHpVariable : BuffVariable<BulletLockHp>;
-
 /// <summary>Notes which shot of the bell the hero is under. Whatever costs hit points asks <see cref="BulletLockHp.Keep"/>.</summary>
 sealed class BulletLockHpBuffSystem : BuffSystem<BulletLockHp>
 {

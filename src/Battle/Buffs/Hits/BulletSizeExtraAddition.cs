@@ -12,8 +12,6 @@ public struct BulletSizeExtraAddition : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class BulletSizeExtraAdditionVariable : BuffVariable<BulletSizeExtraAddition>;
-
 sealed class BulletSizeExtraAdditionBuffSystem : BuffSystem<BulletSizeExtraAddition>
 {
     void Grow(Job j, ref BulletSizeExtraAddition buff, ref EquipmentData weapon)

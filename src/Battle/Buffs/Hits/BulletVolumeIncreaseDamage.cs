@@ -15,8 +15,6 @@ public struct BulletVolumeIncreaseDamage : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class BulletVolumeIncreaseDamageBuffVariable : BuffVariable<BulletVolumeIncreaseDamage>;
-
 sealed class BulletVolumeIncreaseDamageBuffSystem : BuffSystem<BulletVolumeIncreaseDamage>
 {
     void Strengthen(ref BulletVolumeIncreaseDamage buff, ref EquipmentData shot)

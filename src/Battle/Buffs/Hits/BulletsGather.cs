@@ -17,11 +17,10 @@ public struct BulletsGather : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class BulletsGatherBuffVariable : BuffVariable<BulletsGather>;
-
 /// <summary>The weapon has been given its speed and strength.</summary>
 public struct BulletsGatherState;
 
+[After<ScatteringBuffSystem>] // gathers what that adds before it can be fired
 sealed class BulletsGatherBuffSystem : BuffSystem<BulletsGather>
 {
     [None<BulletsGatherState>]

@@ -14,8 +14,6 @@ public struct CausalReversal : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class CausalReversalBuffVariable : BuffVariable<CausalReversal>;
-
 sealed class CausalReversalBuffSystem : BuffSystem<CausalReversal>
 {
     const float PausesOfHits = 1.5f;

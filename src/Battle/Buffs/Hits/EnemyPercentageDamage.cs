@@ -11,8 +11,6 @@ public struct EnemyPercentageDamage : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class EnemyPercentageDamageBuffVariable : BuffVariable<EnemyPercentageDamage>;
-
 sealed class EnemyPercentageDamageBuffSystem : BuffSystem<EnemyPercentageDamage>
 {
     void Hit(Job j, in EnemyPercentageDamage buff, in EquipmentData data, in EquipmentLogicData bullet, in Buf<CollisionEvent> contacts)

@@ -10,6 +10,4 @@ public struct ExtraDamageToBossAndElite : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class ExtraDamageToBossAndEliteBuffVariable : BuffVariable<ExtraDamageToBossAndElite>;
-
 sealed class ExtraDamageToBossAndEliteBuffSystem : BuffSystem<ExtraDamageToBossAndElite>;

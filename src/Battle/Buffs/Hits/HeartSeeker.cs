@@ -13,8 +13,6 @@ public struct HeartSeeker : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class HeartSeekerBuffVariable : BuffVariable<HeartSeeker>;
-
 sealed class HeartSeekerBuffSystem : BuffSystem<HeartSeeker>
 {
     [Any<Penetrate, Rebound>, None<Dead, Destroy>]

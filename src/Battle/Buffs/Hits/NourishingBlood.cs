@@ -13,8 +13,6 @@ public struct NourishingBlood : IBuffData
     [EndlessSum] public float Time { get; set; }
 }
 
-public sealed class NourishingBloodVariable : BuffVariable<NourishingBlood>;
-
 sealed class NourishingBloodBuffSystem : BuffSystem<NourishingBlood>
 {
     const float ShortestPause = 0.02f;

@@ -13,8 +13,6 @@ public struct Penetrate : IBuffData
     public void Did() => MathUtility.UseOnce(ref Count);
 }
 
-public sealed class PenetrateBuffVariable : BuffVariable<Penetrate>;
-
 /// <summary>Keeps a shot from hitting the same unit in every tick in which it is inside. The weapon counts its hits.</summary>
 sealed class PenetrateBuffSystem : BuffSystem<Penetrate>
 {

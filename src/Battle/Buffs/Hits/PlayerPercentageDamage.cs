@@ -10,8 +10,6 @@ public struct PlayerPercentageDamage : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class PlayerPercentageDamageBuffVariable : BuffVariable<PlayerPercentageDamage>;
-
 sealed class PlayerPercentageDamageBuffSystem : BuffSystem<PlayerPercentageDamage>
 {
     void Hit(Job j, in PlayerPercentageDamage buff, in EquipmentData data, in EquipmentLogicData bullet, in Buf<CollisionEvent> contacts)

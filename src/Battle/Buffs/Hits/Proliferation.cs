@@ -13,8 +13,6 @@ public struct Proliferation : IBuffData
     public void Did() => MathUtility.UseOnce(ref Count);
 }
 
-public sealed class ProliferationBuffVariable : BuffVariable<Proliferation>;
-
 sealed class ProliferationBuffSystem : BuffSystem<Proliferation>
 {
     const float Apart = 0.1f;

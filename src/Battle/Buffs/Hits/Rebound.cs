@@ -31,8 +31,6 @@ public struct Rebound : IBuffData
     }
 }
 
-public sealed class ReboundBuffVariable : BuffVariable<Rebound>;
-
 /// <summary>The shot is stopped like any other by those it hits.</summary>
 public struct IgnoreRebound;
 

@@ -28,8 +28,6 @@ public struct ReboundWithBullet : IBuffData
     }
 }
 
-public sealed class ReboundWithBulletBuffVariable : BuffVariable<ReboundWithBullet>;
-
 sealed class ReboundWithBulletBuffSystem : BuffSystem<ReboundWithBullet>
 {
     protected override bool CanRemove(in ReboundWithBullet buff) => buff.CanRemove();

@@ -7,6 +7,4 @@ public struct RepulseReverse : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class RepulseReverseBuffVariable : BuffVariable<RepulseReverse>;
-
 sealed class RepulseReverseBuffSystem : BuffSystem<RepulseReverse>;

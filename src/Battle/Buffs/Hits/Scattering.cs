@@ -7,8 +7,6 @@ public struct Scattering : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class ScatteringBuffVariable : BuffVariable<Scattering>;
-
 /// <summary>The weapon has been changed.</summary>
 public struct ScatteringState;
 

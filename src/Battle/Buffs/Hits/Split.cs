@@ -59,8 +59,6 @@ public struct Split : IBuffData
     [EndlessSum] public float Time { get; set; }
 }
 
-public sealed class SplitBuffVariable : BuffVariable<Split>;
-
 /// <summary>On a piece that stands still, turning to its own way before it flies on.</summary>
 public struct ContinuousStartSplit
 {

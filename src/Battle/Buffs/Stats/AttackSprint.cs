@@ -13,8 +13,6 @@ public struct AttackSprint : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class AttackSprintBuffVariable : BuffVariable<AttackSprint>;
-
 /// <summary>On the hero while an attack makes him faster.</summary>
 public struct AttackSpiritUpdateStatus { public bool IsFast; public float Value; public float Duration; }
 

@@ -8,5 +8,3 @@ public struct AttributeResonator : IBuffData
     public Entity Creator { get; set; }
     public float Time { get; set; }
 }
-
-public sealed class AttributeResonatorBuffVariable : BuffVariable<AttributeResonator>;

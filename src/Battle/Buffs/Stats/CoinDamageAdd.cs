@@ -13,8 +13,6 @@ public struct CoinDamageAdd : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class CoinDamageAddBuffVariable : BuffVariable<CoinDamageAdd>;
-
 /// <summary>What the hero's coins add to the weapon's basic values now.</summary>
 public struct CoinDamageAddState
 {

@@ -18,8 +18,6 @@ public struct CyclotronSlash : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class CyclotronSlashVariable : BuffVariable<CyclotronSlash>;
-
 /// <summary>What the weapon has gained by the turn, and for how long.</summary>
 public struct CyclotronSlashEffect { public float SizeAddition; public float Duration; public float DamageAddition; }
 

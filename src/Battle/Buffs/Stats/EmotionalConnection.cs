@@ -13,8 +13,6 @@ public struct EmotionalConnection : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class EmotionalConnectionBuffVariable : BuffVariable<EmotionalConnection>;
-
 /// <summary>What the weapon's shots have gained and lost.</summary>
 public struct EmotionalConnectionUpdate { public float Size; public float Duration; }
 

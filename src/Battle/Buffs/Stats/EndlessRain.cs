@@ -17,8 +17,6 @@ public struct EndlessRain : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class EndlessRainBuffVariable : BuffVariable<EndlessRain>;
-
 sealed class EndlessRainBuffSystem : BuffSystem<EndlessRain>
 {
     const float ShortestPause = 0.2f;

@@ -7,6 +7,4 @@ public struct ImmuneRecoil : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class ImmuneRecoilBuffVariable : BuffVariable<ImmuneRecoil>;
-
 sealed class ImmuneRecoilBuffSystem : BuffSystem<ImmuneRecoil>;

@@ -15,8 +15,6 @@ public struct KillEnemyCountIncreaseDamage : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class KillEnemyCountIncreaseDamageBuffVariable : BuffVariable<KillEnemyCountIncreaseDamage>;
-
 sealed class KillEnemyCountIncreaseDamageBuffSystem : BuffSystem<KillEnemyCountIncreaseDamage>
 {
     LevelStatisticsSystem? statistics;

@@ -12,8 +12,6 @@ public struct LastAttack : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class LastAttackVariable : BuffVariable<LastAttack>;
-
 sealed class LastAttackBuffSystem : BuffSystem<LastAttack>
 {
     void Strengthen(Job j, in LastAttack buff, in Buf<NewGenerateEquipmentLogicData> bullets)

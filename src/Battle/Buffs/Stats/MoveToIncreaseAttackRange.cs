@@ -13,8 +13,6 @@ public struct MoveToIncreaseAttackRange : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class MoveToIncreaseAttackRangeBuffVariable : BuffVariable<MoveToIncreaseAttackRange>;
-
 sealed class MoveToIncreaseAttackRangeBuffSystem : BuffSystem<MoveToIncreaseAttackRange>
 {
     void Reach(ref MoveToIncreaseAttackRange buff, ref EquipmentData weapon)

@@ -15,8 +15,7 @@ public struct Recoil : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class RecoilBuffVariable : BuffVariable<Recoil>;
-
+[After<ContinuousFiringBuffSystem>] // repeated shots push, too
 sealed class RecoilBuffSystem : BuffSystem<Recoil>
 {
     const float InFront = -0.1f;

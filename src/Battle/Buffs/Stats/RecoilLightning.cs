@@ -22,8 +22,6 @@ public struct RecoilLightning : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class RecoilLightningVariable : BuffVariable<RecoilLightning>;
-
 /// <summary>On a discharge.</summary>
 public struct LightningDamageArea { public RecoilLightning Buff; }
 

@@ -11,8 +11,6 @@ public struct StaticBonus : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class StaticBonusBuffVariable : BuffVariable<StaticBonus>;
-
 /// <summary>What the weapon has gained while the player stands.</summary>
 public struct StaticBonusState
 {

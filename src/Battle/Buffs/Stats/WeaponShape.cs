@@ -9,6 +9,4 @@ public struct WeaponShape : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class WeaponShapeBuffVariable : BuffVariable<WeaponShape>;
-
 sealed class WeaponShapeBuffSystem : BuffSystem<WeaponShape>;

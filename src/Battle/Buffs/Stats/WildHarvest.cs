@@ -9,8 +9,6 @@ public struct WildHarvest : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class WildHarvestVariable : BuffVariable<WildHarvest>;
-
 sealed class WildHarvestBuffSystem : BuffSystem<WildHarvest>
 {
     void Heal(Job j, in WildHarvest buff, in KillData kills)

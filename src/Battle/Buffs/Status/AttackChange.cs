@@ -11,8 +11,6 @@ public struct AttackChange : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class AttackChangeBuffVariable : BuffVariable<AttackChange>;
-
 /// <summary>The attack as it was.</summary>
 public struct AttackChangeState { public float BasicValue; }
 

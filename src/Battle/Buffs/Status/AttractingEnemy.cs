@@ -10,8 +10,6 @@ public struct AttractingEnemy : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class AttractingEnemyBuffVariable : BuffVariable<AttractingEnemy>;
-
 sealed class AttractingEnemyBuffSystem : BuffSystem<AttractingEnemy>
 {
     void Lure(Job j, in AttractingEnemy lure, in LocalToWorld place)

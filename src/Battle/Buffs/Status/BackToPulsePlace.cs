@@ -19,8 +19,6 @@ public struct BackToPulsePlace : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class BackToPulsePlaceVariable : BuffVariable<BackToPulsePlace>;
-
 sealed class BackToRepulsePlaceSystem : BuffSystem<BackToPulsePlace>
 {
     void Return(ref BackToPulsePlace way, ref SpeedData speed, ref Translation place, in Buf<ForceEvent> forces)

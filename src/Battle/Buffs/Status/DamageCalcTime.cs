@@ -16,8 +16,6 @@ public struct DamageCalcTime : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class DamageCalcTimeVariable : BuffVariable<DamageCalcTime>;
-
 /// <summary>On a purple saw that is stuck in somebody.</summary>
 public struct ChainSawPurpleStickTag
 {

@@ -7,8 +7,6 @@ public struct Dizziness : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class DizzinessBuffVariable : BuffVariable<Dizziness>;
-
 public struct DizzinessInitState { public Entity EffectEntity; }
 
 sealed class DizzinessBuffSystem : StatusSystem<Dizziness, DizzinessInitState>

@@ -29,8 +29,6 @@ public struct DragEnemy : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class DragEnemyVariable : BuffVariable<DragEnemy>;
-
 sealed class DragEnemyBuffSystem : BuffSystem<DragEnemy>
 {
     [All<Enemy>, None<Dead, Destroy>]

@@ -16,8 +16,6 @@ public struct Drunk : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class DrunkBuffVariable : BuffVariable<Drunk>;
-
 /// <summary>The unit shows it.</summary>
 public struct DrunkInitState;
 

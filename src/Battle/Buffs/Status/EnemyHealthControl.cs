@@ -9,8 +9,6 @@ public struct EnemyHealthControl : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class EnemyHealthControlVariable : BuffVariable<EnemyHealthControl>;
-
 sealed class EnemyHealthControlBuffSystem : BuffSystem<EnemyHealthControl>
 {
     [All<Enemy>, None<Dead, Destroy>]

@@ -1,6 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>The dead body flies off.</summary>
+[FormerKind("FlyBodyBuffVariable")]
 public struct FlyingBody : IBuffData
 {
     public Vector2 FlyingDir;
@@ -14,8 +15,6 @@ public struct FlyingBody : IBuffData
     public Entity Creator { get; set; }
     public float Time { get; set; }
 }
-
-public sealed class FlyBodyBuffVariable : BuffVariable<FlyingBody>;
 
 sealed class FlyingBodyBuffSystem : BuffSystem<FlyingBody>
 {

@@ -7,8 +7,6 @@ public struct Freeze : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class FreezeBuffVariable : BuffVariable<Freeze>;
-
 /// <summary>The unit shows the frost.</summary>
 public struct FreezeState;
 

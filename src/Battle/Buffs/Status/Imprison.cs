@@ -9,8 +9,6 @@ public struct Imprison : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class ImprisonBuffVariable : BuffVariable<Imprison>;
-
 public struct ImprisonState { public Entity EffectEntity; }
 
 sealed class ImprisonBuffSystem : StatusSystem<Imprison, ImprisonState>

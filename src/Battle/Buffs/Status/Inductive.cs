@@ -14,8 +14,6 @@ public struct Inductive : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class InductiveBuffVariable : BuffVariable<Inductive>;
-
 public struct InductiveInitState { public Entity EffectEntity; public float DamageTimer; }
 
 sealed class InductiveBuffSystem : StatusSystem<Inductive, InductiveInitState>

@@ -12,8 +12,6 @@ public struct OnFire : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class OnFireBuffVariable : BuffVariable<OnFire>;
-
 public struct OnFireInitState { public Entity EffectEntity; public float DamageTimer; }
 
 /// <summary>The unit's fire has spread.</summary>

@@ -1,6 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>Poisoned.</summary>
+[FormerKind("OnPoisoningBuffVariable")]
 public struct OnPoisoned : IBuffData
 {
     [Sum] public float Damage;
@@ -17,8 +18,6 @@ public struct OnPoisoned : IBuffData
     public Entity Creator { get; set; }
     public float Time { get; set; }
 }
-
-public sealed class OnPoisoningBuffVariable : BuffVariable<OnPoisoned>;
 
 public struct OnPoisonedInitState { public Entity EffectEntity; public float DamageTimer; }
 

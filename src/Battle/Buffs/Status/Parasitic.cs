@@ -10,8 +10,6 @@ public struct Parasitic : IBuffData
     [Min] public float Time { get; set; }
 }
 
-public sealed class ParasiticBuffVariable : BuffVariable<Parasitic>;
-
 public struct ParasiticState
 {
     /// <summary>Seconds until it bites.</summary>

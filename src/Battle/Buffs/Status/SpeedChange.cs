@@ -21,8 +21,6 @@ public struct SpeedChange : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class SpeedChangeBuffVariable : BuffVariable<SpeedChange>;
-
 /// <summary>What has to be taken back.</summary>
 public struct SpeedChangeState
 {

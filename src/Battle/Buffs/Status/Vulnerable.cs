@@ -10,8 +10,6 @@ public struct Vulnerable : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class VulnerableBuffVariable : BuffVariable<Vulnerable>;
-
 public struct VulnerableState;
 
 /// <summary>The unit has had its chance to get faster.</summary>

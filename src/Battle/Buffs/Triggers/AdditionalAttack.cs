@@ -14,8 +14,6 @@ public struct AdditionalAttack : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class AdditionalAttackBuffVariable : BuffVariable<AdditionalAttack>;
-
 sealed class AdditionalAttackBuffSystem : VolleyBuffSystem<AdditionalAttack>
 {
     const float Pause = 0.1f;

@@ -35,8 +35,6 @@ public struct AutomaticSlash : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class AutomaticSlashBuffVariable : BuffVariable<AutomaticSlash>;
-
 /// <summary>On a slash.</summary>
 public struct SlashArea { public float Damage; public float RepulseDistance; public float DamageTimeInterval; }
 

@@ -14,8 +14,6 @@ public struct BeInjuredAttackToPlayerPos : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class BeInjuredAttackToPlayerPosBuffVariable : BuffVariable<BeInjuredAttackToPlayerPos>;
-
 sealed class BeInjuredAttackToPlayerPosBuffSystem : VolleyBuffSystem<BeInjuredAttackToPlayerPos>
 {
     void Fire(Job j, ref BeInjuredAttackToPlayerPos buff, in EquipmentData weapon, in Buf<EmissionData> steps, in LocalToWorld place)

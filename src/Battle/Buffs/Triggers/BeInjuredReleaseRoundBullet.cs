@@ -14,8 +14,7 @@ public struct BeInjuredReleaseRoundBullet : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class BeInjuredReleaseRoundBulletBuffVariable : BuffVariable<BeInjuredReleaseRoundBullet>;
-
+[After<RecoilBuffSystem>] // these shots come for nothing: they neither push the hero nor are they repeated
 sealed class BeInjuredReleaseRoundBulletBuffSystem : VolleyBuffSystem<BeInjuredReleaseRoundBullet>
 {
     static readonly EmissionData[] allAround =

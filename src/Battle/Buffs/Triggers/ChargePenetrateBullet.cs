@@ -18,8 +18,6 @@ public struct ChargePenetrateBullet : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class ChargePenetrateBulletBuffVariable : BuffVariable<ChargePenetrateBullet>;
-
 sealed class ChargePenetrateBulletBuffSystem : VolleyBuffSystem<ChargePenetrateBullet>
 {
     void Fire(Job j, ref ChargePenetrateBullet buff, in Buf<GenerateJob> shots, in EquipmentData weapon, in Buf<EmissionData> steps,

@@ -19,6 +19,8 @@ public sealed class ContinuousFiringBuffVariable : BuffVariable<ContinuousFiring
     }
 }
 
+[After<AdditionalAttackBuffSystem>] // repeats these shots, too
+[After<LaunchGrenadeBuffSystem>] // which throws grenades for all repetitions at once
 sealed class ContinuousFiringBuffSystem : BuffSystem<ContinuousFiring>
 {
     void Repeat(in ContinuousFiring buff, in Buf<GenerateJob> shots, ref Buf<ContinuousFiringTask> tasks)

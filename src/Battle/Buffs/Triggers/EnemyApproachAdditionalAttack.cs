@@ -14,8 +14,7 @@ public struct EnemyApproachAdditionalAttack : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class EnemyApproachAdditionalAttackBuffVariable : BuffVariable<EnemyApproachAdditionalAttack>;
-
+[After<RecoilBuffSystem>] // these shots come for nothing: they neither push the hero nor are they repeated
 sealed class EnemyApproachAdditionalAttackBuffSystem : VolleyBuffSystem<EnemyApproachAdditionalAttack>
 {
     void Fire(Job j, ref EnemyApproachAdditionalAttack buff, ref Buf<GenerateJob> shots, in EquipmentData weapon,

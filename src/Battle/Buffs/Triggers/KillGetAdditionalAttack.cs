@@ -2,6 +2,7 @@ namespace Vornhald.Battle.Buffs;
 
 /// <summary>A kill may make the weapon fire once more.</summary>
 [Keep]
+[FormerKind("KillGetAdditionlAttackBuffVariable")]
 public struct KillGetAdditionalAttack : IBuffData
 {
     public float SlashChance;
@@ -10,8 +11,7 @@ public struct KillGetAdditionalAttack : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class KillGetAdditionlAttackBuffVariable : BuffVariable<KillGetAdditionalAttack>;
-
+[After<RecoilBuffSystem>] // these shots come for nothing: they neither push the hero nor are they repeated
 sealed class KillGetAdditionalAttackBuffSystem : VolleyBuffSystem<KillGetAdditionalAttack>
 {
     void Fire(Job j, in KillGetAdditionalAttack buff, ref Buf<GenerateJob> shots, in KillData kills, in EquipmentData weapon,

@@ -25,8 +25,6 @@ public struct LaunchGrenade : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class LaunchGrenadeVariable : BuffVariable<LaunchGrenade>;
-
 /// <summary>On a grenade.</summary>
 public struct LaunchGrenadeLogic
 {

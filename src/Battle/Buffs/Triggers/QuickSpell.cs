@@ -18,8 +18,6 @@ public struct QuickSpell : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class QuickSpellBuffVariable : BuffVariable<QuickSpell>;
-
 sealed class QuickSpellBuffSystem : VolleyBuffSystem<QuickSpell>
 {
     void Answer(Job j, ref QuickSpell buff, in EquipmentData weapon, in Buf<EmissionData> steps, in LocalToWorld place)

@@ -27,8 +27,6 @@ public struct ShootNeedling : IBuffData
     [EndlessSum] public float Time { get; set; }
 }
 
-public sealed class ShootNeedlingVariable : BuffVariable<ShootNeedling>;
-
 /// <summary>On a needle.</summary>
 public struct ShootNeedlingLogic
 {

@@ -36,8 +36,6 @@ public struct WindScatter : IBuffData
     public float Time { get; set; }
 }
 
-public sealed class WindScatterBuffVariable : BuffVariable<WindScatter>;
-
 /// <summary>On the hero: he neither walks nor stands in his picture, but conjures, for so many seconds more.</summary>
 public struct IgnorePlayerMoveAnimation { public float Time; }
 

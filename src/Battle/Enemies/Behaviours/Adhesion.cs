@@ -17,8 +17,6 @@ public struct Adhesion : IUnitLogic
 
 public struct Adhesing;
 
-public sealed class AdhesionLogicVariable : UnitLogicVariable<Adhesion>;
-
 [None<Dead, Destroy>]
 sealed class AdhesionLogicSysytem : UnitLogicSystem<Adhesion>
 {

@@ -46,8 +46,6 @@ public struct ContinuousImprison : IUnitLogic
     public float Duration { get; set; }
 }
 
-public sealed class StinkFountainLogicVariable : UnitLogicVariable<StinkFountain>;
-public sealed class ContinuousImprisonLogicVariable : UnitLogicVariable<ContinuousImprison>;
 public sealed class AreaContinuousDamageLogicVariable : UnitLogicVariable<AreaContinuousDamage>
 {
     public override IEnumerable<int> ParticleIds => [Value.ParticleParam.Id];

@@ -10,8 +10,6 @@ public struct BlackHole : IUnitLogic
     public float Duration { get; set; }
 }
 
-public sealed class BlackHoleLogicVariable : UnitLogicVariable<BlackHole>;
-
 [None<Dead, Destroy>]
 sealed class BlackHoleLogicSystem : UnitLogicSystem<BlackHole>
 {

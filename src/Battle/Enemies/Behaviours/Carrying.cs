@@ -20,7 +20,6 @@ public struct GenerateCarryingChampagne : IUnitLogic
     public float Duration { get; set; }
 }
 
-public sealed class BeCarriedEnemyLogicVariable : UnitLogicVariable<BeCarriedEnemy>;
 public sealed class GenerateCarryingChampagneLogicVariable : UnitLogicVariable<GenerateCarryingChampagne>
 {
     public override IEnumerable<int> ParticleIds => [(int)Value.ParticleId];

@@ -1,6 +1,7 @@
 namespace Vornhald.Battle.Enemies;
 
 /// <summary>Throws coins, some at a time, as often as the hero's buff says.</summary>
+[FormerKind("CoinMachineLogicVariable")]
 public struct CoinMachinData : IUnitLogic
 {
     /// <summary>How it looks.</summary>
@@ -17,8 +18,6 @@ public struct CoinMachinData : IUnitLogic
 
     public float Duration { get; set; }
 }
-
-public sealed class CoinMachineLogicVariable : UnitLogicVariable<CoinMachinData>;
 
 sealed class CoinMachinSystem : UnitLogicSystem<CoinMachinData>
 {

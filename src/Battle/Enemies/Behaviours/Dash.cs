@@ -70,8 +70,6 @@ public struct RushMark
     public bool IsLane;
 }
 
-public sealed class DashLogicVariable : UnitLogicVariable<Dash>;
-
 sealed class DashLogicSystem : UnitLogicSystem<Dash>
 {
     const float RecoverTime = 0.5f, Straight = 0.99f, Swinging = 0.5f;

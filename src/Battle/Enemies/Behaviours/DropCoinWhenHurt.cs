@@ -17,8 +17,6 @@ public struct DropCoinWhenHurt : IUnitLogic
     public float Duration { get; set; }
 }
 
-public sealed class DropCoinWhenHurtLogicVariable : UnitLogicVariable<DropCoinWhenHurt>;
-
 sealed class DropCoinWhenHurtLogicSystem : UnitLogicSystem<DropCoinWhenHurt>
 {
     [None<Dead, Destroy>]

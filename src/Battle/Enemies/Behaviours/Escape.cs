@@ -20,9 +20,6 @@ public struct WhenHpArriveValueToEscape : IUnitLogic
     public float Duration { get; set; }
 }
 
-public sealed class EscapeLogicVariable : UnitLogicVariable<Escape>;
-public sealed class WhenHpArriveValueToEscapeLogicVariable : UnitLogicVariable<WhenHpArriveValueToEscape>;
-
 sealed class EscapeLogicSystem : UnitLogicSystem<Escape>
 {
     [All<Enemy>, None<Dead, Destroy>]

@@ -27,7 +27,6 @@ public struct GetHurtByEnemyCollision : IUnitLogic
 /// <summary>A cart that hasn't chosen its goal yet.</summary>
 public struct NeedColdCarIndicator;
 
-public sealed class StraightForwardAndQuitLogicVariable : UnitLogicVariable<StraightForwardAndQuit>;
 public sealed class GetHurtByEnemyCollisionLogicVariable : UnitLogicVariable<GetHurtByEnemyCollision>
 {
     const float BarHeight = 2.5f, BarScale = 2;

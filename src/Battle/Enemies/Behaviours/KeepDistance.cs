@@ -10,8 +10,6 @@ public struct KeepDistanceWithPlayer : IUnitLogic
 /// <summary>The behaviour steers the creature now.</summary>
 public struct KeepDistancing;
 
-public sealed class KeepDistanceWithPlayerLogicVariable : UnitLogicVariable<KeepDistanceWithPlayer>;
-
 sealed class KeepDistanceWithPlayerSystem : UnitLogicSystem<KeepDistanceWithPlayer>
 {
     /// <summary>So far off the wanted distance it stands still.</summary>

@@ -25,8 +25,6 @@ public struct ProximityEffect : IUnitLogic
     public float Duration { get; set; }
 }
 
-public sealed class ProximityEffectVariable : UnitLogicVariable<ProximityEffect>;
-
 [All<Enemy>, None<Dead, Destroy>]
 sealed class ProximityEffectLogicSystem : UnitLogicSystem<ProximityEffect>
 {

@@ -30,8 +30,6 @@ public struct RemoveShell
     public float Timer;
 }
 
-public sealed class ShellLogicVariable : UnitLogicVariable<Shell>;
-
 sealed class ShellLogicSystem : UnitLogicSystem<Shell>
 {
     /// <summary>Leaves just before its time is over, while the shell's rules still stand.</summary>

@@ -45,12 +45,6 @@ public struct ParkourShock : IUnitLogic
 /// <summary>They are thrown.</summary>
 public struct ParkourShockComplete;
 
-public sealed class PlayAnimWhenBirthLogicVariable : UnitLogicVariable<PlayAnimWhenBirth>;
-public sealed class ColorChangeLogicVariable : UnitLogicVariable<ColorChange>;
-public sealed class PointLightLogicVariable : UnitLogicVariable<PointLight>;
-public sealed class DestroyInAreaLogicVariable : UnitLogicVariable<DestroyInArea>;
-public sealed class ParkourShockLogicVariable : UnitLogicVariable<ParkourShock>;
-
 sealed class PlayAnimWhenBirthLogicSystem : UnitLogicSystem<PlayAnimWhenBirth>
 {
     [None<Dead, Destroy>]

@@ -37,8 +37,6 @@ public struct SummonGhostBullet
     public Entity SkillEntity;
 }
 
-public sealed class SummonGhostLogicVariable : UnitLogicVariable<SummonGhost>;
-
 [None<Dead, Destroy>]
 sealed class SummonGhostLogicSystem : UnitLogicSystem<SummonGhost>
 {

@@ -7,7 +7,8 @@ public interface IBossMind : IAi
     Vector2 SkillColdDownRange { get; }
 }
 
-public abstract class BossMindVariable<T> : AIVariable<T> where T : struct, IBossMind
+[KindOfEach("AIVariable")]
+public class BossMindVariable<T> : AIVariable<T> where T : struct, IBossMind
 {
     const int FirstWish = 10, LastFirstWish = 15;
 
@@ -22,6 +23,7 @@ public abstract class BossMindVariable<T> : AIVariable<T> where T : struct, IBos
 
 /// <summary>Wants a skill after each pause. Who has lost half of the hit points pauses half as long, and may want two.</summary>
 [None<Dead, Destroy>]
+[RunsIn(BattleFrame.Behaviours)]
 abstract class BossMindSystem<T> : CombatSystem where T : struct, IBossMind
 {
     const float Hurt = 0.5f, SecondSkill = 0.3f;

@@ -27,8 +27,6 @@ public struct DespairShadow : IBossMind
     readonly Vector2 IBossMind.SkillColdDownRange => new(5, 10);
 }
 
-public sealed class DespairShadowAIVariable : BossMindVariable<DespairShadow>;
-
 sealed class DespairShadowLogicSystem : BossMindSystem<DespairShadow>
 {
     const float DeadAhead = 1, Dark = 30, DeepDarkDamage = 100, Near = 20;

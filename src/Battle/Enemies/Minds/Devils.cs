@@ -14,9 +14,6 @@ public struct HellDevil : IBossMind
     public float Timer { get; set; }
 }
 
-public sealed class FusionDevilAIVariable : BossMindVariable<FusionDevil>;
-public sealed class HellDevilAIVariable : BossMindVariable<HellDevil>;
-
 sealed class FusionDevilLogicSystem : BossMindSystem<FusionDevil>
 {
     protected override bool IsRestless => true;

@@ -14,8 +14,6 @@ public struct Leviathan : IBossMind
     public float Timer { get; set; }
 }
 
-public sealed class LeviathanAIVariable : BossMindVariable<Leviathan>;
-
 sealed class LeviathanLogicSystem : BossMindSystem<Leviathan>
 {
     const float AlmostThere = 0.999f;

@@ -14,8 +14,6 @@ public struct OnionPrince : IBossMind
     public float Timer { get; set; }
 }
 
-public sealed class OnionPrinceAIVariable : BossMindVariable<OnionPrince>;
-
 sealed class OnionPrinceLogicSystem : BossMindSystem<OnionPrince>
 {
     const float StandsUpIn = 0.5f;

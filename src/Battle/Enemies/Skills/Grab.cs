@@ -27,8 +27,6 @@ public struct Grabing : ISkillStage
 /// <summary>The hero has been dragged behind the boss, and isn't past it yet.</summary>
 public struct GrabIn;
 
-public sealed class GrabLogicVariable : UnitLogicVariable<Grab>;
-
 sealed class GrabLogicSystem : SkillStages<Grab, Grabing>
 {
     const float Rests = 0.8f;

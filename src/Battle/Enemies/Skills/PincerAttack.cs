@@ -25,8 +25,6 @@ public struct PincerAttacking : ISkillStage
     public Vector2 Pincer;
 }
 
-public sealed class PincerAttackLogicVariable : UnitLogicVariable<PincerAttack>;
-
 sealed class PincerAttackLogicSystem : SkillStages<PincerAttack, PincerAttacking>
 {
     const float Aims = 0.8f, HoldsOn = 1.8f, Never = 99;

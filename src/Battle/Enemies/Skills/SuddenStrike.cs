@@ -22,8 +22,6 @@ public struct SuddenStriking : ISkillStage
     public float Timer { get; set; }
 }
 
-public sealed class SuddenStrikeLogicVariable : UnitLogicVariable<SuddenStrike>;
-
 sealed class SuddenStrikeLogicSystem : SkillStages<SuddenStrike, SuddenStriking>
 {
     const float Length = 44;

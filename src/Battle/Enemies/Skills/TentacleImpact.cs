@@ -24,8 +24,6 @@ public struct TentacleImpacting : ISkillStage
     public Vector2 From, Way;
 }
 
-public sealed class TentacleImpactLogicVariable : UnitLogicVariable<TentacleImpact>;
-
 sealed class TentacleImpactLogicSystem : SkillStages<TentacleImpact, TentacleImpacting>
 {
     const float Length = 24, RestTime = 1, Slide = 0.1f, CloseEnough = 0.316f;

@@ -19,8 +19,6 @@ public struct WildDancing : ISkillStage
     public float Timer { get; set; }
 }
 
-public sealed class WildDanceLogicVariable : UnitLogicVariable<WildDance>;
-
 sealed class WildDanceLogicSystem : SkillStages<WildDance, WildDancing>
 {
     protected override WildDancing? Start(Job j, ref WildDance dance, Entity boss, Vector2 place)

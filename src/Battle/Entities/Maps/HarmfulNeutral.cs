@@ -31,6 +31,7 @@ public sealed class HarmfulNeutralAuthoring
 }
 
 [None<Dead, Destroy>]
+[RunsIn(BattleFrame.Behaviours)]
 sealed class HarmfulNeutralSystem : BattleSystem
 {
     void Hurt(Job j, in HarmfulNeutral harm, in Buf<CollisionEvent> contacts, ref Buf<ImmuneCollision> immune)

@@ -69,7 +69,7 @@ public sealed class BuffContentTests
         test.World.Add<Beginner>(hero); // nobody can kill him
         Entity[] units = [hero, .. test.World.Query<Enemy>().ToList()];
         List<Entity> weapons = test.World.Query<EquipmentData, EmissionPointData>().ToList();
-        foreach (Type kind in typeof(BuffVariableBase).Assembly.GetTypes().Where(kind => kind.IsSubclassOf(typeof(BuffVariableBase)) && !kind.IsAbstract))
+        foreach (Type kind in GameContent.Reader.Kinds.Where(static kind => kind.IsSubclassOf(typeof(BuffVariableBase))))
         {
             var buff = (BuffVariableBase)Activator.CreateInstance(kind)!;
             if (kind.GetField("Value") is { } field && field.GetValue(buff) is IBuffData value)
@@ -79,7 +79,7 @@ public sealed class BuffContentTests
             }
             foreach (Entity unit in units)
             {
-                if (unit != hero || buff is not (ParabolaBuffVariable or MovingHpControlVariable)) // their end would be his
+                if (unit != hero || buff is not (BuffVariable<Parabola> or MovingHpControlVariable)) // their end would be his
                     buff.AddBuff(test.World, unit);
             }
             foreach (Entity weapon in weapons)

@@ -21,7 +21,7 @@ public sealed class BuffTests : IDisposable
     [Fact]
     public void A_request_gives_the_buff_once_until_its_time_is_up()
     {
-        Entity creator = CreatorOf(new PickUpBuffVariable { Value = new PickUp { Time = 1 } });
+        Entity creator = CreatorOf(new BuffVariable<PickUp> { Value = new PickUp { Time = 1 } });
         Entity target = test.Create(new Translation());
         Request(creator, target);
         test.Tick(0.25f);
@@ -44,7 +44,7 @@ public sealed class BuffTests : IDisposable
         immunities.Add(new ImmuneBuffData(ComponentTypes.Of(typeof(Freeze)), 1)); // another kind
         immunities.Add(new ImmuneBuffData(ComponentTypes.Of(typeof(PickUp)), probability));
         Entity target = test.Create(new Translation(), immunities);
-        Request(CreatorOf(new PickUpBuffVariable { Value = new PickUp { Time = -1 } }), target);
+        Request(CreatorOf(new BuffVariable<PickUp> { Value = new PickUp { Time = -1 } }), target);
         test.Tick();
         Assert.Equal(isGiven, test.Has<PickUp>(target));
     }
@@ -52,7 +52,7 @@ public sealed class BuffTests : IDisposable
     [Fact]
     public void Nobody_dead_or_without_a_place_gets_a_buff()
     {
-        Entity creator = CreatorOf(new PickUpBuffVariable { Value = new PickUp { Time = -1 } });
+        Entity creator = CreatorOf(new BuffVariable<PickUp> { Value = new PickUp { Time = -1 } });
         foreach (Entity target in (Entity[])[test.Create(), test.Create(new Translation(), new Dead()), test.Create(new Translation(), new Destroy())])
         {
             Request(creator, target);
@@ -65,9 +65,9 @@ public sealed class BuffTests : IDisposable
     public void A_weapon_has_one_entry_for_each_kind()
     {
         Entity weapon = Weapon();
-        new PenetrateBuffVariable { Value = new Penetrate { Count = 2, Time = -1 } }.AddBulletBuff(test.World, weapon);
-        new PickUpBuffVariable { Value = new PickUp { Time = 1 } }.AddBulletBuff(test.World, weapon);
-        new PenetrateBuffVariable { Value = new Penetrate { Count = 3, Time = 5 }, Probability = 0.5f }.AddBulletBuff(test.World, weapon);
+        new BuffVariable<Penetrate> { Value = new Penetrate { Count = 2, Time = -1 } }.AddBulletBuff(test.World, weapon);
+        new BuffVariable<PickUp> { Value = new PickUp { Time = 1 } }.AddBulletBuff(test.World, weapon);
+        new BuffVariable<Penetrate> { Value = new Penetrate { Count = 3, Time = 5 }, Probability = 0.5f }.AddBulletBuff(test.World, weapon);
         ref var entries = ref test.Get<Buf<BulletBuffCreatorData>>(weapon);
         Assert.Equal(2, entries.Count);
         Assert.Equal(1, entries[1].Probability); // more of what is certain never makes it less so
@@ -79,7 +79,7 @@ public sealed class BuffTests : IDisposable
     {
         Entity weapon = Weapon();
         foreach (float chance in (float[])[0.2f, 0.1f])
-            new FreezeBuffVariable { Value = new Freeze { Time = 1 }, Probability = chance }.AddAttackBuff(test.World, weapon);
+            new BuffVariable<Freeze> { Value = new Freeze { Time = 1 }, Probability = chance }.AddAttackBuff(test.World, weapon);
         Assert.Equal([(0.2f, 1f), (0.1f, 1f)], test.Get<Buf<AttackBuffCreatorData>>(weapon).Span.ToArray()
             .Select(entry => (entry.Probability, test.Get<Freeze>(entry.Value).Time)));
     }

@@ -15,6 +15,21 @@ public sealed class BattleFrameTests
         Assert.Empty(test.Logged);
     }
 
+    abstract class Rule : BattleSystem;
+    sealed class Bark : Rule;
+    [After<Harvest>] sealed class Cider : Rule;
+    sealed class Harvest : Rule;
+    [After<Egg>] sealed class Chicken : Rule;
+    [After<Chicken>] sealed class Egg : Rule;
+
+    [Fact]
+    public void Rules_that_find_their_group_by_themselves_run_by_name_and_after_what_they_need()
+    {
+        Assert.Equal([typeof(Bark), typeof(Harvest), typeof(Cider)], BattleFrame.InOrder([typeof(Cider), typeof(Harvest), typeof(Bark)]));
+        Assert.Contains("Chicken", Assert.Throws<InvalidOperationException>(() => BattleFrame.InOrder([typeof(Bark), typeof(Chicken), typeof(Egg)])).Message);
+        Assert.Contains("Cider", Assert.Throws<InvalidOperationException>(() => BattleFrame.InOrder([typeof(Cider)])).Message); // nobody presses what isn't there
+    }
+
     /// <summary>The compiler takes files by name: without an order of its own, a renamed file would change the rules.</summary>
     [Fact]
     public void Systems_in_several_files_say_the_order_of_their_passes()

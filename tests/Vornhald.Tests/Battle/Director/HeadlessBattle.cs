@@ -139,7 +139,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
         var battle = new BattleContext(services, app.Log, seed: seed) { Pictures = pictures, BeforeTick = BeforeTick, Loadout = Director.Snapshot!.m_Loadout! };
         center.Enter(battle.World);
         battle.Frame.Create(Systems);
-        battle.Frame.SetGroup("WeaponSystemGroup", enabled: false);
+        battle.Frame.SetGroup(BattleFrame.Weapons, enabled: false);
         if (MapConfig.Scene == "")
             battle.Get<PathFindingGrid>().SetGrid(100, 100, 1, new Vector2(-50), [.. Enumerable.Repeat(true, 10000)]);
         else

@@ -228,7 +228,7 @@ public sealed class SnapshotTests : IDisposable
         battle.Enter(MapMode.Endless);
         foreach (WeaponConfig weapon in Database.Get<WeaponDatabase>()!.Values.Where(weapon => !battle.Gains.WeaponDictionary.Exists(held => held.WeaponConfig == weapon)))
             battle.Gains.GetWeapon(weapon);
-        battle.Battle.Frame.SetGroup("WeaponSystemGroup", enabled: false); // their shots don't matter
+        battle.Battle.Frame.SetGroup(BattleFrame.Weapons, enabled: false); // their shots don't matter
         PartType[] colors = [PartType.Red, PartType.Blue, PartType.Green];
         for (int i = 0; i < 20; i++)
         {

@@ -279,14 +279,14 @@ public sealed class BehaviourTests : CreatureTests
             Weight = weight, Duration = 1, SkillWeightFunList = [.. terms],
             UnitLogicEffectiveConfigs = [new() { EffectiveObject = where, UnitLogicVariable = logic }],
         };
-        var dash = new DashLogicVariable { Value = new() { Speed = 5, StartAnimationId = 1, MinStartAnimationTime = 99 } };
+        var dash = new UnitLogicVariable<Dash> { Value = new() { Speed = 5, StartAnimationId = 1, MinStartAnimationTime = 99 } };
         var boss = Enemy(10, new LifeData(-1));
         new UniversalAIVariable
         {
             Value = new() { SkillColdDown = 0.1f },
             SkillVariables =
             [
-                Skill(0, EffectiveObject.Self, new EscapeLogicVariable()),
+                Skill(0, EffectiveObject.Self, new UnitLogicVariable<Escape>()),
                 // Only for a hurt boss.
                 Skill(0, EffectiveObject.Self, dash, new SkillWeightFunData { WeightParamX = WeightParamX.Hp, K = 0.5f, A2 = 10 }),
             ],

@@ -83,7 +83,7 @@ public sealed class BossSkillTests : IDisposable
 
         static string? Watch(HeadlessBattle battle, Entity boss)
         {
-            battle.Battle.Frame.SetGroup("WeaponSystemGroup", false); // some creatures let others out when they fall
+            battle.Battle.Frame.SetGroup(BattleFrame.Weapons, false); // some creatures let others out when they fall
             battle.Play(3.2f); // whoever falls from the sky has begun to
             battle.World.Put(boss, new Dead { Killer = battle.Hero, HandleDeadEvent = true });
             battle.Play(0.2f);

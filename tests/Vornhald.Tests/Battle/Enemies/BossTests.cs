@@ -147,17 +147,17 @@ public sealed class BossTests : CreatureTests
     public void The_hurt_prince_mends_in_its_shell_once()
     {
         var boss = Enemy(10, new LifeData(-1));
-        new OnionPrinceAIVariable
+        new BossMindVariable<OnionPrince>
         {
             Value = new() { SkillColdDownRange = new(0.3f, 0.3f), HpRecoveryPerSecond = 0.5f, MaxHpRatio = 0.8f },
             SkillVariables =
             [
-                new() { Weight = 1, UnitLogicEffectiveConfigs = [new() { EffectiveObject = EffectiveObject.Self, UnitLogicVariable = new ColorChangeLogicVariable() }] },
+                new() { Weight = 1, UnitLogicEffectiveConfigs = [new() { EffectiveObject = EffectiveObject.Self, UnitLogicVariable = new UnitLogicVariable<ColorChange>() }] },
                 new()
                 {
                     UnitLogicEffectiveConfigs = [new()
                     {
-                        EffectiveObject = EffectiveObject.Self, UnitLogicVariable = new ShellLogicVariable { Value = new() { Defence = 9, ShellHp = 9, Duration = 2 } },
+                        EffectiveObject = EffectiveObject.Self, UnitLogicVariable = new UnitLogicVariable<Shell> { Value = new() { Defence = 9, ShellHp = 9, Duration = 2 } },
                     }],
                 },
             ],

@@ -97,7 +97,7 @@ public sealed class CompanyTests : CreatureTests
         new AddBuffToPlayerLogicVariable
         {
             Value = new() { ColdDown = 9 },
-            AttackBuff = [new SpeedChangeBuffVariable { Value = new() { FixValue = new(-0.5f, 0), Time = 1 } }],
+            AttackBuff = [new BuffVariable<SpeedChange> { Value = new() { FixValue = new(-0.5f, 0), Time = 1 } }],
         }.AddUnitLogic(world.World, jelly);
         world.Tick(0.1f, 5);
         Assert.Equal(5, world.Get<SpeedData>(legs).Value);

@@ -22,7 +22,7 @@ public sealed class RushTests : InWholeBattle
         {
             foreach (EnemyDataConfig variant in kind.EnemyDataConfigs)
             {
-                foreach (DashLogicVariable rush in variant.Behaviours.OfType<DashLogicVariable>().Where(static rush => rush.Value.WarningAreaRadius > 0))
+                foreach (UnitLogicVariable<Dash> rush in variant.Behaviours.OfType<UnitLogicVariable<Dash>>().Where(static rush => rush.Value.WarningAreaRadius > 0))
                 {
                     foreach (float distance in (float[])[Far, Near])
                     {
@@ -48,7 +48,7 @@ public sealed class RushTests : InWholeBattle
         Entity boss = EnemyFactory.Build(battle.Battle, kind, variant);
         world.Get<Translation>(boss).XY = from;
         world.Get<LocalToWorld>(boss) = LocalToWorld.At(from, 1);
-        if (variant.AIVariable is LeviathanAIVariable mind)
+        if (variant.AIVariable is BossMindVariable<Leviathan> mind)
             world.Put(boss, mind.Value with { Timer = 99 });
         world.Put(boss, rush with { ColdDownTimer = 0, ColdDownRange = new(99) });
         float reach = MathF.Sqrt(1 + variant.AttackRange * variant.AttackRange), wayOut = 0, time = 0;

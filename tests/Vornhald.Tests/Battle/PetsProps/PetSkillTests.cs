@@ -11,7 +11,7 @@ public sealed class PetSkillTests : InWholeBattle
         battle.Enter(MapMode.Easy);
         battle.Play(0.1f); // his first step sets the hero free
         battle.Steer = static _ => Vector2.Zero;
-        battle.Battle.Frame.SetGroup("WeaponSystemGroup", enabled: false);
+        battle.Battle.Frame.SetGroup(BattleFrame.Weapons, enabled: false);
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50);
     }
 

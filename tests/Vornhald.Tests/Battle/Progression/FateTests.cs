@@ -5,10 +5,8 @@ namespace Tests.Battle.Progression;
 /// <summary>Curses and cards of fate, with the game's own content.</summary>
 public sealed class FateTests : IDisposable
 {
-    static readonly Type[] rules = [.. typeof(FateCardEntry).Assembly.GetTypes()
-        .Where(static type => type.BaseType is { IsGenericType: true } above && above.GetGenericTypeDefinition() == typeof(BaseFataCardEntry<>))
-        .Select(static type => type.BaseType!.GetGenericArguments()[0]),
-        .. typeof(IBuffData).Assembly.GetTypes().Where(static type => type.IsValueType && typeof(IBuffData).IsAssignableFrom(type) && type != typeof(LockHp))];
+    static readonly Type[] rules = [.. typeof(IFateRule).Assembly.GetTypes()
+        .Where(static type => type.IsValueType && (type.IsAssignableTo(typeof(IFateRule)) || type.IsAssignableTo(typeof(IBuffData))))];
 
     readonly TestApp app = new();
     readonly TestWorld test = TestWorld.With(typeof(Progress), typeof(EnemyControlSystem), typeof(FateCardSystem));

@@ -8,7 +8,7 @@ public sealed class CloseWeaponTests : IDisposable
         BulletCount = new(1), ColdDown = -1, BulletDuration = 2, BulletSize = 1, BulletRange = 6, Atk = 10, DirType = DirType.None,
         ColliderShape2D = ColliderShape2D.Circle(2),
     };
-    static readonly PenetrateBuffVariable endless = new() { Value = new Penetrate { Count = -1, Time = -1 } };
+    static readonly BuffVariable<Penetrate> endless = new() { Value = new Penetrate { Count = -1, Time = -1 } };
 
     readonly TestWorld test = TestWorld.With(typeof(TransformSystem), typeof(TriggerEventSystem), typeof(QuadrantSystem), typeof(MoveSystem),
         typeof(UniversalWeaponSystem), typeof(HolyLightSystem), typeof(SwampSystem), typeof(WildfireThreeSystem), typeof(LockSickleSystem),

@@ -162,37 +162,37 @@ public sealed class PartTests
     /// <summary>The same for parts that have no promise of their own, by what they give first.</summary>
     static readonly Dictionary<Type, Func<WeaponFight, float>> kinds = new()
     {
-        [typeof(OnFireBuffVariable)] = static fight => Yes(fight.SeesOnCreature<OnFire>(20)),
-        [typeof(OnPoisoningBuffVariable)] = static fight => Yes(fight.SeesOnCreature<OnPoisoned>(20)),
-        [typeof(FreezeBuffVariable)] = Holds<Freeze>,
-        [typeof(SpeedChangeBuffVariable)] = static fight =>
+        [typeof(BuffVariable<OnFire>)] = static fight => Yes(fight.SeesOnCreature<OnFire>(20)),
+        [typeof(BuffVariable<OnPoisoned>)] = static fight => Yes(fight.SeesOnCreature<OnPoisoned>(20)),
+        [typeof(BuffVariable<Freeze>)] = Holds<Freeze>,
+        [typeof(BuffVariable<SpeedChange>)] = static fight =>
         {
             foreach (Entity creature in fight.Crowd)
                 fight.Test.Get<SpeedData>(creature).BasicValue = 1;
             return Yes(fight.Sees(8, () => fight.Crowd.Any(creature => fight.Test.Get<SpeedData>(creature).Value < 0.7f)));
         },
-        [typeof(StaticBonusBuffVariable)] = static fight => fight.HardestBlow(5),
-        [typeof(BulletDamageIncreasesOverTimeBuffVariable)] = static fight => fight.HardestBlow(10),
-        [typeof(HeartSeekerBuffVariable)] = static fight =>
+        [typeof(BuffVariable<StaticBonus>)] = static fight => fight.HardestBlow(5),
+        [typeof(BuffVariable<BulletDamageIncreasesOverTime>)] = static fight => fight.HardestBlow(10),
+        [typeof(BuffVariable<HeartSeeker>)] = static fight =>
         {
             fight.Place(new Vector2(5, 0));
             return fight.HardestBlow(5);
         },
-        [typeof(LastAttackVariable)] = static fight => fight.HardestBlow(5),
-        [typeof(CyclotronSlashVariable)] = static fight =>
+        [typeof(BuffVariable<LastAttack>)] = static fight => fight.HardestBlow(5),
+        [typeof(BuffVariable<CyclotronSlash>)] = static fight =>
         {
             fight.Place(new Vector2(-3, 0)); // he turns to that side
             fight.Test.Tick(times: 120);
             fight.Test.Get<SpriteUv>(fight.Hero).FlipX = true;
             return fight.HardestBlow(1.5f);
         },
-        [typeof(KillEnemyCountIncreaseDamageBuffVariable)] = static fight =>
+        [typeof(BuffVariable<KillEnemyCountIncreaseDamage>)] = static fight =>
         {
             for (int i = 0; i < 400; i++)
                 fight.Place(EcsMath.ToVector(i) * 3, hp: 1);
             return fight.HardestBlow(30);
         },
-        [typeof(ExtraDamageToBossAndEliteBuffVariable)] = static fight =>
+        [typeof(BuffVariable<ExtraDamageToBossAndElite>)] = static fight =>
         {
             foreach (Entity creature in fight.Test.World.Query<Enemy>().ToList())
                 fight.Test.Get<Enemy>(creature).Elite = true;
@@ -205,50 +205,50 @@ public sealed class PartTests
             });
             return softest;
         },
-        [typeof(PenetrateBuffVariable)] = static fight =>
+        [typeof(BuffVariable<Penetrate>)] = static fight =>
         {
             for (int i = 0; i < 8; i++)
                 fight.Place(new Vector2(4 + i, 0));
             fight.Sees(5, static () => false);
             return fight.Damage;
         },
-        [typeof(TrackBuffVariable)] = static fight => Chase(fight, distance: 2.5f),
-        [typeof(ReboundBuffVariable)] = static fight => Yes(fight.SeesTurn(12, cosine: 0.1f)),
-        [typeof(ExplodeBuffVariable)] = static fight => Yes(fight.Sees<ExplodeLogic>(5)),
-        [typeof(FirePathBuffVariable)] = static fight => Yes(fight.Sees<FirePathTag>(5)),
-        [typeof(SonicShockBuffVariable)] = static fight => Yes(fight.Sees<RipplingCircle>(8)),
-        [typeof(ProliferationBuffVariable)] = static fight =>
+        [typeof(BuffVariable<Track>)] = static fight => Chase(fight, distance: 2.5f),
+        [typeof(BuffVariable<Rebound>)] = static fight => Yes(fight.SeesTurn(12, cosine: 0.1f)),
+        [typeof(BuffVariable<Explode>)] = static fight => Yes(fight.Sees<ExplodeLogic>(5)),
+        [typeof(BuffVariable<FirePath>)] = static fight => Yes(fight.Sees<FirePathTag>(5)),
+        [typeof(BuffVariable<SonicShock>)] = static fight => Yes(fight.Sees<RipplingCircle>(8)),
+        [typeof(BuffVariable<Proliferation>)] = static fight =>
         {
             Surround(fight);
             return fight.Made(8);
         },
         [typeof(ContinuousFiringBuffVariable)] = static fight => fight.Made(6),
-        [typeof(AttributeResonatorBuffVariable)] = static fight => fight.Made(6),
-        [typeof(EnemyApproachAdditionalAttackBuffVariable)] = static fight =>
+        [typeof(BuffVariable<AttributeResonator>)] = static fight => fight.Made(6),
+        [typeof(BuffVariable<EnemyApproachAdditionalAttack>)] = static fight =>
         {
             Surround(fight);
             return fight.Made(8);
         },
-        [typeof(KillGetAdditionlAttackBuffVariable)] = static fight =>
+        [typeof(BuffVariable<KillGetAdditionalAttack>)] = static fight =>
         {
             for (int i = 0; i < 200; i++) // not all fall at once
                 fight.Place(EcsMath.ToVector(i) * (2 + i * 0.04f), hp: 1 + i % 10 * 12);
             return fight.Made(12);
         },
-        [typeof(RecoilBuffVariable)] = static fight => Yes(fight.Sees(3, () => fight.At(fight.Hero).Length() > 0.3f)),
-        [typeof(RepulseReverseBuffVariable)] = static fight =>
+        [typeof(BuffVariable<Recoil>)] = static fight => Yes(fight.Sees(3, () => fight.At(fight.Hero).Length() > 0.3f)),
+        [typeof(BuffVariable<RepulseReverse>)] = static fight =>
         {
             Entity light = fight.Place(new Vector2(3.8f, 0));
             fight.Test.Get<DefenseData>(light).AntiRepulseForce = 0;
             return Yes(fight.Sees(8, () => fight.At(light).X < 3.6f));
         },
-        [typeof(CoinHarvestBuffVariable)] = static fight =>
+        [typeof(BuffVariable<CoinHarvest>)] = static fight =>
         {
             for (int i = 0; i < 200; i++)
                 fight.Place(EcsMath.ToVector(i) * 2, hp: 1);
             return Yes(fight.Sees<Coin>(20));
         },
-        [typeof(DropPickupBuffVariable)] = static fight =>
+        [typeof(BuffVariable<DropPickup>)] = static fight =>
         {
             fight.Place(new Vector2(5, 0));
             Entity[] coins = [.. Enumerable.Range(0, 120).Select(i => // in three rings out of his reach

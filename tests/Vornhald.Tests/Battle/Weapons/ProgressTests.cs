@@ -199,7 +199,7 @@ public sealed class ProgressTests : IDisposable
         var config = new WeaponConfig { WeaponLogicVariable = new DoubleBarreledShotgunLogicVariable { EquipmentData = new() { BulletCount = new(1) } } };
         WeaponDetail weapon = progress.GetWeapon(config);
         var one = new PartConfig { Guid = Guid.NewGuid(), StatModifiers = [new StatModifer { StatType = StatType.BulletCount, Value = 1 }] };
-        var resonator = new PartConfig { IsResonator = true, EquipmentBuff = [new AttributeResonatorBuffVariable { Value = new() { PartGuid = one.Guid } }] };
+        var resonator = new PartConfig { IsResonator = true, EquipmentBuff = [new BuffVariable<AttributeResonator> { Value = new() { PartGuid = one.Guid } }] };
         foreach (char part in parts)
             progress.AddPartItem(weapon, new WeaponPart(part == 'R' ? resonator : one));
         Assert.Equal(shots, test.Get<EquipmentData>(weapon.WeaponEntity).BulletCount.Value);
