@@ -60,7 +60,6 @@ public sealed class Particles
         j.Set(particle, state);
         j.Set(particle, Place(request));
         j.Set(particle, new NonUniformScale(request.Scale.X, request.Scale.Y));
-        j.Set(particle, Tint(state));
         j.Set(particle, new SpritePivot { Value = request.UseCustomPivot ? request.Pivot : state.Pivot });
         if (request.FollowWithNoRotate)
             j.Set(particle, Follow(request));
@@ -79,7 +78,6 @@ public sealed class Particles
         world.Get<SpriteSheetParticleData>(particle) = state;
         world.Get<Translation>(particle) = Place(request);
         world.Get<NonUniformScale>(particle) = new NonUniformScale(request.Scale.X, request.Scale.Y);
-        world.Get<SpriteColor>(particle) = Tint(state);
         world.Get<SpritePivot>(particle).Value = request.UseCustomPivot ? request.Pivot : state.Pivot;
         if (request.FollowWithNoRotate)
             world.Get<FollowWithNoRotate>(particle) = Follow(request);
@@ -125,7 +123,4 @@ public sealed class Particles
 
     static FollowWithNoRotate Follow(in CreateParticleEvent request) =>
         new() { Parent = request.Parent, Offset = request.FollowOffset, TagScale = request.Scale.X };
-
-    SpriteColor Tint(in SpriteSheetParticleData state) =>
-        new(new Vector4(1, 1, 1, state.DisableTransparency ? 1 : Transparency));
 }

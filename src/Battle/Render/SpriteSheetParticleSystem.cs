@@ -51,7 +51,8 @@ sealed class SpriteSheetParticleSystem : BattleSystem
         sprite.SpriteQuadScale = shown.Picture.Scale;
         sprite.LayerOrder = particle.LayerOrder;
         Vector3 light = particle.DisableTransparency ? Vector3.One : own;
-        color.Value = new Vector4(color.Value.AsVector3() * shown.Color.AsVector3() * light, color.Value.W * shown.Color.W);
+        float strength = particle.DisableTransparency ? 1 : Particles.Transparency; // whatever else makes it fade
+        color.Value = new Vector4(color.Value.AsVector3() * shown.Color.AsVector3() * light, color.Value.W * shown.Color.W * strength);
     }
 
     void Follow(Job j, ref SpriteSheetParticleData particle, ref SpritePivot pivot, ref NonUniformScale scale,

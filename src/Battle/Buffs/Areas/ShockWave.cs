@@ -65,7 +65,7 @@ sealed class ShockWaveBuffSystem : BuffSystem<ShockWave>
         float growth = wave.LifeTime >= GrowTime ? 1 : 1 - MathF.Pow(2, -10 * wave.LifeTime / GrowTime);
         scale = new NonUniformScale(2 * wave.Radius * growth);
         float fading = Math.Max(0, wave.LifeTime / LifeTime - FadesFrom) / (1 - FadesFrom);
-        color.BasicColor.W = Particles.Transparency * (1 - fading);
+        color.BasicColor.W = 1 - fading;
         if (wave.LifeTime == 0 && Dt > 0)
             Strike(j, wave);
         if ((wave.LifeTime += Dt) >= LifeTime)

@@ -25,10 +25,10 @@ sealed class GlintBuffSystem : BuffSystem<Glint>
         if ((glint.CurrentTime += Dt) < glint.Interval)
             return;
         glint.CurrentTime = glint.Interval;
-        color.BasicColor = new Vector4(1, 1, 1, glint.Alpha * Particles.Transparency);
+        color.BasicColor = new Vector4(1, 1, 1, glint.Alpha);
         if ((glint.CurrentHideTime += Dt) < glint.HideInterval)
             return;
         glint.CurrentTime = glint.CurrentHideTime = 0;
-        color.BasicColor = new Vector4(1, 1, 1, Particles.Transparency);
+        color.BasicColor = Vector4.One;
     }
 }

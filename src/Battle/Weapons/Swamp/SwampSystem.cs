@@ -108,7 +108,7 @@ sealed partial class SwampSystem : WeaponSystem<SwampEquipment, SwampLogic>
         Entity pool = Open(j, weapon, shots[0], place.Position, new SwampLogic { AttackCount = shots.Count });
         j.Set(pool, new NonUniformScale(weapon.BulletSize.Value * (1 + rage)));
         if (rage > 0)
-            j.Put(pool, new SpriteColor(new Vector4(1, Math.Max(0, 1 - rage), Math.Max(0, 1 - rage), Particles.Transparency)));
+            j.Put(pool, new SpriteColor(new Vector4(1, Math.Max(0, 1 - rage), Math.Max(0, 1 - rage), 1)));
     }
 
     Entity Open(Job j, in EquipmentData weapon, in GenerateJob shot, Vector2 place, in SwampLogic logic)

@@ -51,7 +51,7 @@ sealed class TornadoSystem : WeaponSystem<TornadoEquipment, TornadoLogic>
         foreach (ref readonly GenerateJob shot in shots.Span)
         {
             Entity tornado = Launch(j, stronger, shot, place.Position, new TornadoLogic());
-            j.Put(tornado, new SpriteColor((lost is >= Hurt and < BadlyHurt ? flushed : Vector4.One) * new Vector4(1, 1, 1, Particles.Transparency)));
+            j.Put(tornado, new SpriteColor(lost is >= Hurt and < BadlyHurt ? flushed : Vector4.One));
             Announce(j, tornado, shot);
         }
     }
