@@ -1,6 +1,7 @@
 using Engine;
 using Tests.Accounts;
 using Tests.Battle.Director;
+using Tests.Battle.Enemies;
 using Vornhald.Battle.Combat;
 using Vornhald.Battle.Enemies;
 using Vornhald.Battle.Entities;
@@ -25,7 +26,7 @@ static class BossPromises
 /// <summary>The hero stands still before a boss.</summary>
 sealed record Duel(MapConfig Map, MapMode Mode, Guid Boss) : Trial
 {
-    const float Late = 0.1f, Body = 0.5f, LeastSeconds = 75;
+    const float Late = 0.1f, LeastSeconds = 75;
     static readonly Vector2 place = new(9, 4);
 
     public override Sight Play(float seconds)
@@ -50,13 +51,11 @@ sealed record Duel(MapConfig Map, MapMode Mode, Guid Boss) : Trial
             world.Put(boss, new Translation(world.Get<Translation>(battle.Hero).XY + place));
             world.Add<UpdateDir>(boss);
         }
-        Query rings = world.Query<SpriteSheetParticleData, Translation>();
         float redUntil = 0;
         battle.Steer = battle =>
         {
             Vector2 hero = world.Get<Translation>(battle.Hero).XY;
-            if (rings.ToList().Exists(ring => world.Get<SpriteSheetParticleData>(ring).Id == (int)SpriteSheetParticleValue.ExplodeWarningRing
-                && Vector2.Distance(world.Get<Translation>(ring).XY, hero) <= world.Get<NonUniformScale>(ring).X / 2 + Body))
+            if (RedGround.In(world).Exists(red => red.Holds(hero)))
                 redUntil = battle.Director.Time + Late;
             foreach (ref readonly DamageEvent hit in world.Get<Buf<DamageEvent>>(battle.Hero).Span)
             {

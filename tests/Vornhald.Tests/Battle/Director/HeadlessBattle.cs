@@ -152,7 +152,20 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
             HeroFactory.Build(battle, HeroConfig, skin, MapConfig, mode);
             Gains.ChooseLevelUp = (_, _) => ChooseLevelUp();
         }
+        if (!isParkour)
+            StartFarOut(battle);
         await Director.BattlePrepare();
+    }
+
+    /// <summary>The map repeats, so the ground is the same there. What is wrong away from the middle of the world isn't.</summary>
+    void StartFarOut(BattleContext battle)
+    {
+        var map = battle.Get<PathFindingGrid>();
+        Vector2 start = battle.World.Get<Translation>(Hero).XY + new Vector2(3 * map.Width, -2 * map.Height) * map.CellSize;
+        battle.World.Get<Translation>(Hero).XY = start;
+        battle.World.Get<LocalToWorld>(Hero) = LocalToWorld.At(start, 1);
+        battle.World.Get<MoveData>(Hero).LastPos = new Vector3(start, 0);
+        (center.PlayerPos, center.Position) = (start, start);
     }
 
     /// <summary>When there was something to choose, in seconds of the battle.</summary>
