@@ -128,6 +128,15 @@ public sealed class FormTests : IDisposable
         Assert.Equal(["open 1"], game.Finish(Failing.OpenAsync(1)).Calls);
     }
 
+    /// <summary>Where the compiler can't see it.</summary>
+    [Fact]
+    public void A_form_that_content_opens_without_what_it_needs_says_so()
+    {
+        Forms.Open(typeof(HeroPreviewUIForm));
+        game.WaitFor("a word", () => game.Errors.Any());
+        Assert.Contains("HeroPreviewUIForm takes a HeroConfig, and was given nothing.", game.Errors.First());
+    }
+
     [Fact]
     public void A_form_that_is_still_being_loaded_for_later_opens_all_the_same()
     {

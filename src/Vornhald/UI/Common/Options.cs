@@ -19,20 +19,6 @@ public static class Options
         }
     }
 
-    /// <summary>A setting that is on or off.</summary>
-    public static void Bind(this Toggle toggle, bool isOn, Action<bool> set)
-    {
-        toggle.SetWithoutNotify(isOn);
-        toggle.ValueChanged += set;
-    }
-
-    /// <summary>A setting between two ends.</summary>
-    public static void Bind(this Slider slider, float value, Action<float> set)
-    {
-        slider.SetWithoutNotify(value);
-        slider.ValueChanged += set;
-    }
-
     /// <summary>For tabs.</summary>
     public static void WhenChosen(this Toggle tab, Action open) => tab.ValueChanged += on =>
     {

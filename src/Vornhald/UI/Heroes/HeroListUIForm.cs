@@ -46,12 +46,13 @@ public abstract class HeroListUIForm : PageUIForm
     }
 
     /// <summary>The player's heroes come first, then those whom he has yet to meet.</summary>
-    internal static IEnumerable<object> Everybody
+    internal static IEnumerable<HeroConfig> Everybody
     {
         get
         {
             IReadOnlyList<HeroItemData> owned = Account.Instance.HeroData.HeroItemList;
-            return [.. owned, .. Database.Get<HeroDatabase>()!.Values.Where(hero => !hero.Ignore && !owned.Any(mine => mine.Guid == hero.Guid))];
+            HeroDatabase heroes = Database.Get<HeroDatabase>()!;
+            return [.. owned.Select(mine => heroes.Find(mine.Guid)!), .. heroes.Values.Where(hero => !hero.Ignore && !owned.Any(mine => mine.Guid == hero.Guid))];
         }
     }
 
@@ -117,7 +118,7 @@ public abstract class HeroListUIForm : PageUIForm
 }
 
 /// <summary>One hero of the list. Those who aren't here yet are only a shape.</summary>
-public sealed class OverseasHeroItem : Cell<object>
+public sealed class OverseasHeroItem : Cell<HeroConfig>
 {
     [At("")] Button m_SelectButton;
     RectTransform m_HeroChoosedBgRectTransform;
@@ -136,15 +137,15 @@ public sealed class OverseasHeroItem : Cell<object>
     public override void OnInit()
     {
         base.OnInit();
-        Hero = Given as HeroItemData;
+        Hero = Account.Instance.HeroData.GetHeroItemData(Given.Guid);
         m_SelectButton.Click += Press;
         m_StarsRectTransform.Object.Active = Hero != null;
         m_LockIconRectTransform.Object.Active = Hero == null;
-        if (Given is HeroConfig stranger)
+        if (Hero == null)
         {
-            ShowFace(stranger, stranger.HeroSkinConfigs.FirstOrDefault());
+            ShowFace(Given, Given.HeroSkinConfigs.FirstOrDefault());
             m_HeroIconImage.Color = SkiaSharp.SKColors.Black;
-            m_SelectButton.Click += () => Form.Meet(stranger);
+            m_SelectButton.Click += () => Form.Meet(Given);
         }
     }
 

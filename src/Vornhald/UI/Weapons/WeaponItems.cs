@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Vornhald.UI;
 
 /// <summary>One weapon of the rack.</summary>
-public sealed class WeaponItem : Cell<object>
+public sealed class WeaponItem : Cell<WeaponConfig>
 {
     [At("")] Button m_WeaponItemButton;
     RichText m_WeaponNameRichText;
@@ -20,16 +20,15 @@ public sealed class WeaponItem : Cell<object>
     public override void OnInit()
     {
         base.OnInit();
-        weapon = Given as WeaponItemData;
-        WeaponConfig config = Given as WeaponConfig ?? Database.Get<WeaponDatabase>()!.Find(weapon!.Guid)!;
-        m_WeaponNameRichText.Text = Text(config.Name);
-        Bind.Sprite(this, m_WeaponIconImage, config.IconReference);
+        weapon = Account.Instance.WeaponData.GetWeaponItemData(Given.Guid);
+        m_WeaponNameRichText.Text = Text(Given.Name);
+        Bind.Sprite(this, m_WeaponIconImage, Given.IconReference);
         m_WeaponItemButton.Click += () =>
         {
             if (weapon != null)
                 Form.Select(weapon);
             else
-                Form.OpenWeaponUnLock(config);
+                Form.OpenWeaponUnLock(Given);
         };
     }
 

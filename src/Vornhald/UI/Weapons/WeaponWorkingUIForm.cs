@@ -70,8 +70,9 @@ public sealed class WeaponWorkingUIForm : PageUIForm
 
     async Task BuildWeapons()
     {
-        IEnumerable<WeaponConfig> others = Database.Get<WeaponDatabase>()!.Values.Where(static weapon => Weapons.GetWeaponItemData(weapon.Guid) == null);
-        cells = await WeaponItem.Fill(this, m_WeaponScrollViewScrollRect.Content!, Weapons.WeaponList.Concat<object>(others));
+        WeaponDatabase all = Database.Get<WeaponDatabase>()!;
+        IEnumerable<WeaponConfig> others = all.Values.Where(static weapon => Weapons.GetWeaponItemData(weapon.Guid) == null);
+        cells = await WeaponItem.Fill(this, m_WeaponScrollViewScrollRect.Content!, Weapons.WeaponList.Select(own => all.Find(own.Guid)!).Concat(others));
         ShowChosen();
     }
 
