@@ -170,8 +170,8 @@ public sealed partial class Account
     public bool UnlockChaoticSpace => m_MapData.MapItemList.Exists(static map => map.UnlockMode.HasFlag(MapMode.Nightmare));
     public int GlobalEnhancementLevel => Enum.GetValues<GlobalEnhancementType>().Sum(m_GlobalEnhancementData.GetTotalLevel);
 
-    /// <summary>The chosen hero if he is owned, else the first of all.</summary>
-    public Guid CurrentHeroGuidWithUnlock => m_HeroData.GetHeroItemData(m_CurrentHeroGuid) != null
+    /// <summary>The chosen hero if he is owned and known here, else the first of all.</summary>
+    public Guid CurrentHeroGuidWithUnlock => m_HeroData.GetHeroItemData(m_CurrentHeroGuid) != null && Database.Get<HeroDatabase>()!.Find(m_CurrentHeroGuid) != null
         ? m_CurrentHeroGuid : Database.Get<HeroDatabase>()!.Values[0].Guid;
 
     /// <summary>Who goes out, be it for one night only.</summary>

@@ -1,5 +1,6 @@
 using Vornhald.Battle.Director;
 using Vornhald.PlayerData;
+using Vornhald.Services;
 
 namespace Tests.UI;
 
@@ -162,6 +163,50 @@ public class CopyTests
         game.WaitFor<CloudSaveUIForm>();
         game.WaitFor("the board's end", () => !game.Forms.Has<NoticeBoardUIForm>());
         game.ExpectNoErrors();
+    }
+
+    /// <summary>
+    /// A notice leads only where the player can go himself, and come back from; even when his progress holds things that only a
+    /// newer game knows.
+    /// </summary>
+    [Fact]
+    public void Notices_lead_only_to_screens_that_can_be_left()
+    {
+        using GameDriver game = Begin();
+        Account account = Account.Instance;
+        var unknown = Guid.NewGuid();
+        account.PetData.AddPet(unknown);
+        account.HeroData.AddHero(unknown);
+        account.WeaponData.AddWeapon(unknown);
+        account.MaterialPackData.AddMaterial(unknown, 3);
+        account.PropData.AddProp(unknown, 3);
+        account.CollectionData.AddCollectionData(unknown);
+        account.CdData.AddCdItem(unknown);
+        account.OrnamentData.AddOrnament(unknown);
+        account.CurrentHeroGuid = unknown;
+        game.Finish(game.Game.LoadHall());
+        game.Pass(2);
+        game.ExpectNoErrors();
+        static PageMessage Ask(string form) => PageMessage.Parse("vornhald://openUI?formName=" + form)!;
+        foreach (string form in new[] { "DataDebugWindow", "LoadingMapUIForm", "BeginnerTutorialLoadingUIForm", "TitleUIForm", "ComeBackUIForm", "HallUIForm" })
+        {
+            VornhaldBoard.OnReceivedOpenUI(Ask(form));
+            game.Pass(0.2);
+            Assert.Equal(1, game.Forms.GetOpeningFormCount());
+        }
+        foreach (Type form in VornhaldBoard.Offered)
+        {
+            VornhaldBoard.OnReceivedOpenUI(Ask(form.Name));
+            game.Pass(0.6);
+            game.ExpectNoErrors();
+            for (int screens = 0; screens < 2 && game.Forms.GetOpeningFormCount() > 1; screens++) // one may ask something
+            {
+                game.Finish(((BaseUIForm)game.Forms.Top!).Close());
+                game.Pass(0.3);
+            }
+            Assert.True(game.Forms.GetOpeningFormCount() == 1, form.Name);
+        }
+        Assert.NotNull(account.Copy().PetData.GetPetItemData(unknown)); // the newer game finds him again
     }
 
     /// <summary>What only some editions have, and this one as it ships doesn't.</summary>

@@ -22,12 +22,14 @@ public sealed class HeroData
 
     /// <summary>By battles since the last daily reset.</summary>
     public int HeroExpGained => m_HeroExpGained;
-    public IReadOnlyList<HeroItemData> HeroItemList => m_HeroItemList;
+    /// <summary>Whom only a newer game knows is kept for it, and not among them.</summary>
+    public IReadOnlyList<HeroItemData> HeroItemList => m_HeroItemList.TrueForAll(IsKnown) ? m_HeroItemList : m_HeroItemList.FindAll(IsKnown);
+    static bool IsKnown(HeroItemData hero) => Database.Get<HeroDatabase>() is not { } all || all.Find(hero.Guid) != null;
     public IReadOnlyDictionary<Guid, List<HeroSkinData>> HeroSkinDic => m_HeroSkinDic;
-    public bool NewItem => m_HeroItemList.Exists(static hero => hero.IsNew || hero.LevelNew.Contains(true));
+    public bool NewItem => HeroItemList.Any(static hero => hero.IsNew || hero.LevelNew.Contains(true));
 
     /// <summary>One of them has learned all he can for now, and the price of more lies ready.</summary>
-    public bool CanBreakThrough => m_HeroItemList.Exists(static hero => Database.Get<HeroDatabase>()!.OverseasHeroBreakThoughNeeds.ElementAtOrDefault(hero.HeroInfluenceLevel)
+    public bool CanBreakThrough => HeroItemList.Any(static hero => Database.Get<HeroDatabase>()!.OverseasHeroBreakThoughNeeds.ElementAtOrDefault(hero.HeroInfluenceLevel)
         is { } price && hero.IsAtBreakthrough && Account.Instance.CanAfford(price.Coin) && Account.Instance.MaterialPackData.CanConsume(price.MaterialList));
 
     public HeroItemData? GetHeroItemData(Guid guid) => m_HeroItemList.Find(hero => hero.Guid == guid);

@@ -8,7 +8,9 @@ public sealed class PetData
     readonly List<Guid> m_CarryPetList = [];
     readonly Dictionary<Guid, int> m_PetExpItemDic = [];
 
-    public IReadOnlyList<PetItemData> PetItemList => m_PetItemList;
+    /// <summary>Whom only a newer game knows is kept for it, and not among them.</summary>
+    public IReadOnlyList<PetItemData> PetItemList => m_PetItemList.TrueForAll(IsKnown) ? m_PetItemList : m_PetItemList.FindAll(IsKnown);
+    static bool IsKnown(PetItemData pet) => Database.Get<PetsDatabase>() is not { } all || all.Find(pet.Guid) != null;
     public IReadOnlyList<Guid> CarryPetList => m_CarryPetList;
     /// <summary>Where older saves have the food.</summary>
     public Dictionary<Guid, int> PetExpItemDic => m_PetExpItemDic;

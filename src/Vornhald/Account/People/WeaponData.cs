@@ -21,11 +21,13 @@ public sealed class WeaponData
         m_WeaponList.ForEach(static weapon => weapon.AddFreeParts());
     }
 
-    public IReadOnlyList<WeaponItemData> WeaponList => m_WeaponList;
+    /// <summary>What only a newer game knows is kept for it, and not among them.</summary>
+    public IReadOnlyList<WeaponItemData> WeaponList => m_WeaponList.TrueForAll(IsKnown) ? m_WeaponList : m_WeaponList.FindAll(IsKnown);
+    static bool IsKnown(WeaponItemData weapon) => Database.Get<WeaponDatabase>() is not { } all || all.Find(weapon.Guid) != null;
     /// <summary>Colours of blessings that level-ups may offer.</summary>
     public IReadOnlyList<PartType> BlessList => m_BlessList;
-    public int EnableWeaponCount => m_WeaponList.Count(static weapon => weapon.Enable);
-    public bool NewItem => m_WeaponList.Exists(static weapon => weapon.IsNew || weapon.GetPartNew() || weapon.NewSuperWeapon.Values.Contains(true)
+    public int EnableWeaponCount => WeaponList.Count(static weapon => weapon.Enable);
+    public bool NewItem => WeaponList.Any(static weapon => weapon.IsNew || weapon.GetPartNew() || weapon.NewSuperWeapon.Values.Contains(true)
         || weapon.HasWonPart);
     public int GetPartCount() => m_WeaponList.Sum(static weapon => weapon.PartItemList.Count);
 

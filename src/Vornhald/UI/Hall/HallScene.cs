@@ -131,15 +131,14 @@ public sealed partial class HallScene : UIGroupBase
     public HallGuests Guests => m_Guests;
     public CharacterControl Walker => m_Walker;
 
-    /// <summary>Whoever lives here lies about. Those whom only a newer game knows stay out of sight.</summary>
+    /// <summary>Whoever lives here lies about.</summary>
     void ShowPets()
     {
-        PetBaseConfig[] pets = [.. Account.Instance.PetData.PetItemList.Select(static pet => Database.Get<PetsDatabase>()!.Find(pet.Guid)).OfType<PetBaseConfig>()];
-        foreach ((SceneObject spot, PetBaseConfig? pet) in m_PetsRectTransform.Object.Children.Select((spot, i) => (spot, pets.ElementAtOrDefault(i))))
+        foreach ((SceneObject spot, PetItemData? pet) in m_PetsRectTransform.Object.Children.Select(static (spot, i) => (spot, Account.Instance.PetData.PetItemList.ElementAtOrDefault(i))))
         {
             spot.Active = pet != null;
             if (pet != null)
-                spot.Get<Figure>()!.Show(pet.PictureReference + "@2");
+                spot.Get<Figure>()!.Show(Database.Get<PetsDatabase>()!.Find(pet.Guid)!.PictureReference + "@2");
         }
     }
 
