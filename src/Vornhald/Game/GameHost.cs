@@ -36,7 +36,7 @@ public sealed partial class GameHost : IDisposable
         var state = new LocalServerState(Private("servers.json"))
         {
             Copies = new SaveCopies(() => CopyFolder),
-            Watch = new WatchServer(new WatchState(Private("watch.json")), static () => DateTime.Now, static () => Account.HasInstance ? Account.Instance.UserId : null),
+            Watch = new WatchServer(new WatchState(Private("watch.json")), static () => TrustedClock.Now, static () => Account.HasInstance ? Account.Instance.UserId : null),
             Ring = static text => Dialogs.Tell(Ls("Phone.Title"), text).Forget(),
         };
         Http = new HttpClient(new LocalServers(settings, state)) { Timeout = patience, MaxResponseContentBufferSize = LargestReply };

@@ -34,6 +34,22 @@ public class SettingTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>Nobody has to leave the settings first.</summary>
+    [Fact]
+    public void A_setting_outlasts_a_window_that_is_closed_over_it()
+    {
+        string folder = Directory.CreateTempSubdirectory("vornhald-").FullName;
+        using (var game = new GameDriver(privateFolder: folder))
+        {
+            game.OldPlayer();
+            game.Open<SettingUIForm>();
+            Account.Instance.SettingData.DamageTextVisible = false;
+        }
+        using (var next = new GameDriver(privateFolder: folder))
+            Assert.False(next.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!.SettingData.DamageTextVisible);
+        Directory.Delete(folder, recursive: true);
+    }
+
     /// <summary>Nobody is woken by a title that he had silenced.</summary>
     [Fact]
     public void The_next_title_is_as_loud_as_the_last_evening()

@@ -25,8 +25,8 @@ sealed class PostOffice
                 Channel = request.Channel,
                 Title = "L@" + letter.Name.Key,
                 Content = "L@" + letter.Desc.Key,
-                CreateTime = DateTimeOffset.UtcNow.ToUnixTimeSeconds(),
-                InvalidTime = DateTimeOffset.UtcNow.AddDays(60).ToUnixTimeSeconds(),
+                CreateTime = TrustedClock.UtcNow.ToUnixTimeSeconds(),
+                InvalidTime = TrustedClock.UtcNow.AddDays(60).ToUnixTimeSeconds(),
                 ExtraInfo = RewardText.Write([letter.Gift!]),
             },
         ];

@@ -43,7 +43,7 @@ public sealed class SettingUIForm : BaseUIForm
         ShowButtons();
         foreach (Setting setting in Setting.Of(GameHost.Current.Settings).Concat(Setting.Of(Settings)).Where(static setting => setting.Line.Text != ""))
             rows[setting.Name] = new SettingRow(setting, m_RowsRectTransform.Object, Answer);
-        ShowPicture();
+        InEachLanguage(ShowPicture);
     }
 
     /// <summary>The first copy may have been made a moment ago, on the screen above.</summary>

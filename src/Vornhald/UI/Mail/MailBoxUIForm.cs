@@ -10,6 +10,9 @@ public sealed class MailBoxUIForm : PageUIForm
     Button m_ReceiveAllButton;
     MailPanelUIGroup m_MailPanel;
 
+    /// <summary>The others move up as these are put away: a thousand would take seconds to open.</summary>
+    const int MostShown = 100;
+
     static readonly EnumMailReadState[] order =
         [EnumMailReadState.VersionMismatch, EnumMailReadState.Received, EnumMailReadState.Read, EnumMailReadState.GotReward];
 
@@ -41,7 +44,7 @@ public sealed class MailBoxUIForm : PageUIForm
         m_MailNumRichText.Text = Ls("MailUI.Count", mails.Length, mails.Count(HasReward));
         m_ReceiveAllButton.Interactable = mails.Any(static mail => HasReward(mail) || State(mail) == EnumMailReadState.Received);
         m_DeleteAllButton.Interactable = mails.Any(CanGo);
-        MailItem.Fill(this, m_MailBoxScrollViewScrollRect.Content!, mails.OrderBy(static mail => Array.IndexOf(order, State(mail)))).Forget();
+        MailItem.Fill(this, m_MailBoxScrollViewScrollRect.Content!, mails.OrderBy(static mail => Array.IndexOf(order, State(mail))).Take(MostShown)).Forget();
     }
 
     public void OpenMail(MailInfo mail)

@@ -111,7 +111,7 @@ public sealed class VornhaldBoard : UIGroupBase
     static bool CanDo(PageMessage message) => message.Path != "openUI" || FormOf(message) != null;
 
     /// <summary>Those that the player opens himself, and can leave: a page may name no others.</summary>
-    static readonly FrozenSet<Type> offered = FrozenSet.ToFrozenSet(
+    internal static readonly FrozenSet<Type> Offered = FrozenSet.ToFrozenSet(
     [
         typeof(AirDropUIForm), typeof(BartendingUIForm), typeof(CdPlayerUIForm), typeof(CdkeyUIForm), typeof(CloudSaveUIForm), typeof(CollectionUIForm),
         typeof(DailyWeeklyOverSeaTaskUIForm), typeof(EventUIForm), typeof(GlobalEnhancementOverSeaUIForm), typeof(HelpUIForm), typeof(MailBoxUIForm),
@@ -120,7 +120,7 @@ public sealed class VornhaldBoard : UIGroupBase
     ]);
 
     static Type? FormOf(PageMessage message) => message.Arguments.TryGetValue("formName", out string? name) && UIForms.Find(name) is { } form
-        && offered.Contains(form) ? form : null;
+        && Offered.Contains(form) ? form : null;
 
     /// <summary>What a page asks for: a screen of the game or a page of the web, and nothing else.</summary>
     public static void OnWebMessageReceived(string? link)
