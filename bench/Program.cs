@@ -39,6 +39,11 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     ["weapons"] = ("sheet.png [bow bell]", "weapons at work, as they are found and as they may become",
         words => words is [string sheet, .. string[] some] ? WithContent(() => WeaponPictures.Save(sheet, some)) : throw new WrongWordException("Where to?")),
     ["pictures"] = ("battle/enemies|all sheet.png", "the pictures of a folder side by side", words => Draw(words, ContactSheet.Save)),
+    ["evening"] = ("folder", "the pictures of a first evening, as a published game brings them along", words =>
+    {
+        FirstEvening.Draw(words is [string folder] ? folder : throw new WrongWordException("Where to?"));
+        return 0;
+    }),
     ["frames"] = ("battle/enemies sheet.png", "how the creatures of a folder move, a row each", words => Draw(words, ContactSheet.SaveFrames)),
     ["sound"] = ("[folder] [Garden]", "how loud all sounds are; drawn into a folder, or only those of a name", words =>
     {

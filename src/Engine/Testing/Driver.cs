@@ -41,7 +41,7 @@ public class Driver : IDisposable, ILogger
     public PictureDisplay Display { get; }
     public UiRoot Ui => UiRoot.Current;
     /// <summary>Pictures are drawn once for all tests.</summary>
-    public static string PictureCache { get; } = Path.Combine(AppContext.BaseDirectory, "pictures");
+    public static string PictureCache { get; set; } = Path.Combine(AppContext.BaseDirectory, "pictures");
     public string PrivateFolder { get; }
     public List<string> Logged { get; } = [];
     public IEnumerable<string> Errors => Logged.Where(static line => line.StartsWith("Error", StringComparison.Ordinal));

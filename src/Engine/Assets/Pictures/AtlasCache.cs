@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Text.Json;
 using SkiaSharp;
 
@@ -6,16 +7,50 @@ namespace Engine;
 /// <summary>
 /// Keeps finished atlases in a folder, each under the hash of its sources. Without the folder all works, slower.
 /// </summary>
-sealed class AtlasCache(string folder)
+public sealed class AtlasCache(string folder)
 {
-    public AtlasContent? Read(string name, string hash)
+    const string Packed = ".gz";
+
+    /// <summary>Copies all that is kept to where a game brings it along, in a tenth of the room.</summary>
+    public void PackInto(string target)
+    {
+        Directory.CreateDirectory(target);
+        foreach (string file in Directory.EnumerateFiles(folder, "*.json"))
+            File.Copy(file, Path.Combine(target, Path.GetFileName(file)), overwrite: true);
+        Parallel.ForEach(Directory.EnumerateFiles(folder, "*.rgba"), file =>
+        {
+            using FileStream from = File.OpenRead(file);
+            using var to = new GZipStream(File.Create(Path.Combine(target, Path.GetFileName(file) + Packed)), CompressionLevel.Optimal);
+            from.CopyTo(to);
+        });
+    }
+
+    /// <summary>One that <see cref="PackInto"/> has packed.</summary>
+    internal AtlasContent? Unpack(string name, string hash)
     {
         try
         {
             string file = FileOf(name, hash);
-            if (!File.Exists(file + ".json") || !File.Exists(file + ".rgba"))
+            if (!File.Exists(file + ".rgba" + Packed) || ReadListing(file) is not { } listing)
                 return null;
-            Listing listing = JsonSerializer.Deserialize<Listing>(File.ReadAllText(file + ".json"))!;
+            SKData pixels = SKData.Create((long)listing.Width * listing.Height * 4);
+            using var packed = new GZipStream(File.OpenRead(file + ".rgba" + Packed), CompressionMode.Decompress);
+            packed.ReadExactly(pixels.Span);
+            return new AtlasContent(listing.Width, listing.Height, listing.Entries, new Dictionary<string, string>(), pixels);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException or InvalidDataException)
+        {
+            return null;
+        }
+    }
+
+    internal AtlasContent? Read(string name, string hash)
+    {
+        try
+        {
+            string file = FileOf(name, hash);
+            if (!File.Exists(file + ".rgba") || ReadListing(file) is not { } listing)
+                return null;
             SKData? pixels = SKData.Create(file + ".rgba");
             return pixels?.Size == (long)listing.Width * listing.Height * 4
                 ? new AtlasContent(listing.Width, listing.Height, listing.Entries, new Dictionary<string, string>(), pixels)
@@ -27,7 +62,7 @@ sealed class AtlasCache(string folder)
         }
     }
 
-    public void Write(string name, string hash, AtlasContent atlas)
+    internal void Write(string name, string hash, AtlasContent atlas)
     {
         try
         {
@@ -52,6 +87,9 @@ sealed class AtlasCache(string folder)
             // Full or read-only: the next start draws the pictures again.
         }
     }
+
+    static Listing? ReadListing(string file) =>
+        File.Exists(file + ".json") ? JsonSerializer.Deserialize<Listing>(File.ReadAllText(file + ".json")) : null;
 
     string FileOf(string name, string hash) =>
         Path.Combine(folder, $"{name.Replace('/', '-').Replace('.', '_')}.{hash}");

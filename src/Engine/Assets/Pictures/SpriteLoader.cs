@@ -14,6 +14,8 @@ namespace Engine;
 /// </summary>
 public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
 {
+    /// <summary>The folder of content that a published game brings along, with what is seen first.</summary>
+    public const string Drawn = "drawn";
     const string Root = "art", Scenes = "scenes/", Battle = "battle";
     static readonly ConcurrentDictionary<string, Lazy<AtlasContent>> made = []; // for all applications of the process
 
@@ -116,7 +118,8 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
             string file = inParts ? name + "-parts" : name;
             if (cache.Read(file, hash) is { } known)
                 return known;
-            AtlasContent built = AtlasBuilder.Build(files, Motions.Parse(motions), scale, isAlone, inParts, largest);
+            AtlasContent built = new AtlasCache(Path.Combine(store.ContentFolder, Drawn)).Unpack(file, hash)
+                ?? AtlasBuilder.Build(files, Motions.Parse(motions), scale, isAlone, inParts, largest);
             if (built.Broken.Count > 0)
                 return built; // and the next start reports it again
             cache.Write(file, hash, built);
