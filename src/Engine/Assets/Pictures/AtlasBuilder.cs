@@ -23,7 +23,7 @@ static class AtlasBuilder
         Drawing[] all = isAlone ? [.. files.SelectMany(Read)] : [.. files.AsParallel().AsOrdered().SelectMany(Read)];
         List<Drawing> drawings = [.. all.Where(static drawing => drawing.Twin == null)];
         (SKRectI[] places, int width, int height) = Place(drawings, scale, isAlone, largest);
-        while (!isAlone && Math.Max(width, height) > largest && scale > Smallest)
+        while (Math.Max(width, height) > largest && scale > Smallest)
             (places, width, height) = Place(drawings, scale *= Smaller, isAlone, largest);
 
         var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul, SKColorSpace.CreateSrgb());

@@ -21,7 +21,7 @@ public sealed class SpriteLoader(string cacheFolder) : IAssetLoader<Sprite>
 
     public const int LargestTexture = 8192;
     /// <summary>More would take more memory than a picture is worth, whoever asks for it.</summary>
-    const float SmallestScale = 0.1f, LargestScale = 4;
+    const float SmallestScale = 0.1f, LargestScale = 10;
     /// <summary>As large as a screen of 2,000 lines shows them.</summary>
     const float BattleScale = 0.6f;
 
