@@ -9,7 +9,8 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     {
         Array.ForEach(words, ContentKinds.Print);
         return words.Length > 0 ? 0 : Math.Min(ContentCheck.Print(), 1);
-    }),
+    }
+    ),
     ["new"] = (NewContent.Usage, "begins such a thing as a copy of one that is there", words => WithContent(() => NewContent.Write(words))),
     ["balance"] = ("[20] [fights|flees|\"stands still\"] [undying] " + Night.Usage,
         "how so many such nights go for scripted players; one who is undying gets up however often he falls",
@@ -21,7 +22,8 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     ["promises"] = (PromiseBook.Usage, "what texts promise, and what comes of it: the same night with a thing and without it",
         words => WithContent(() => PromiseBook.Print(words))),
     ["places"] = ("[quay]", "plays every place at every tide to its end, and names whoever couldn't be hurt or never came",
-        words => { int odd = 0; return WithContent(() => odd = PlaceNights.Print(words)) + Math.Min(odd, 1); }),
+        words => { int odd = 0; return WithContent(() => odd = PlaceNights.Print(words)) + Math.Min(odd, 1); }
+    ),
     ["neighbours"] = ("[4]", "lets scripted players play so many ranked nights of each kind, for the scores of the built-in boards",
         words => WithContent(() => NeighbourNights.Write(Nights(words, otherwise: 4)))),
     ["road"] = ("[3]", "what a newcomer meets, and when, from the first start to the end of so many nights", words => WithContent(() =>
@@ -33,7 +35,8 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     {
         int mistakes = 0;
         return WithContent(() => mistakes = Year.Print(words)) + mistakes;
-    }),
+    }
+    ),
     ["look"] = ("folder 10 60 [window=1280x720] " + Night.Usage, "pictures of these seconds of such a night",
         words => words is [string folder, .. string[] rest] ? WithContent(() => BattlePictures.Save(folder, new Night(["seed=6", .. rest]))) : throw new WrongWordException("Where to?")),
     ["weapons"] = ("sheet.png [bow bell]", "weapons at work, as they are found and as they may become",
@@ -43,13 +46,15 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     {
         FirstEvening.Draw(words is [string folder] ? folder : throw new WrongWordException("Where to?"));
         return 0;
-    }),
+    }
+    ),
     ["frames"] = ("battle/enemies sheet.png", "how the creatures of a folder move, a row each", words => Draw(words, ContactSheet.SaveFrames)),
     ["sound"] = ("[folder] [Garden]", "how loud all sounds are; drawn into a folder, or only those of a name", words =>
     {
         SoundLevels.Print(words.FirstOrDefault(), words.ElementAtOrDefault(1) ?? "");
         return 0;
-    }),
+    }
+    ),
 };
 var figures = new OrderedDictionary<string, Func<IEnumerable<Figure>>>
 {
@@ -66,6 +71,11 @@ try
 {
     if (args is ["save-until-killed", string privateFolder])
         SaveFigures.SaveUntilKilled(privateFolder);
+    if (args is ["first-night"])
+    {
+        StartFigures.TellFirstNight();
+        return 0;
+    }
     if (args is [string command, .. string[] words] && commands.GetValueOrDefault(command).Do is { } work)
         return work(words);
     foreach (string name in args.Where(name => !figures.ContainsKey(name)))

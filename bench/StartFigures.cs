@@ -1,6 +1,9 @@
 using System.Diagnostics;
+using System.Globalization;
 using Engine;
+using Engine.Testing;
 using Microsoft.Extensions.Logging.Abstractions;
+using Vornhald.Battle.Core;
 using Vornhald.Battle.Render;
 using Vornhald.Config;
 using Vornhald.PlayerData;
@@ -33,7 +36,57 @@ static class StartFigures
         yield return new Figure("atlas.cached", "ms", 200, () => LoadAtlas(drawn));
         drawn.Delete(recursive: true);
         yield return new Figure("start.battle", "ms", 1000, LoadBattle, Runs: 1); // the first one after a start
+        double[] first = FirstNight();
+        yield return new Figure("first.hall", "ms", 4000, () => first[0], Runs: 1);
+        yield return new Figure("first.out", "ms", 3000, () => first[1], Runs: 1);
+        yield return new Figure("first.memory", "MB", 400, () => first[2], Runs: 1);
     }
+
+    /// <summary>In a process of its own, which has seen nothing of the game before.</summary>
+    static double[] FirstNight()
+    {
+        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Bench.dll"), "first-night"]) { RedirectStandardOutput = true };
+        using Process process = Process.Start(start)!;
+        string told = process.StandardOutput.ReadToEnd();
+        process.WaitForExit();
+        return [.. told.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static figure => double.Parse(figure, CultureInfo.InvariantCulture))];
+    }
+
+    /// <summary>
+    /// Tells the milliseconds from the title to the first hall and from its door to the first step of a night, and the
+    /// memory then, in megabytes. No picture has been drawn before.
+    /// </summary>
+    public static void TellFirstNight()
+    {
+        DirectoryInfo pictures = Directory.CreateTempSubdirectory("night-");
+        Driver.PictureCache = pictures.FullName;
+        using (var game = new GameDriver { Haste = 100 }) // nobody waits for what only moves
+        {
+            game.OldPlayer(); // a newcomer would be taken to his lessons
+            game.Game.Start();
+            game.Press("Agreement");
+            game.WaitFor<TitleUIForm>();
+            double hall = Spent(() =>
+            {
+                game.Press("StartGame");
+                game.WaitFor<HallUIForm>();
+            });
+            game.Haste = 1;
+            game.Steer(-Vector2.UnitY, 0.3); // to the door
+            game.Haste = 100;
+            double night = Spent(() =>
+            {
+                game.Press("Function");
+                game.Press("btnChoose");
+                game.Press("Easy/Btn");
+                game.WaitFor("first step", static () => BattleContext.Current is { Clock.IsPaused: false } battle && battle.Clock.Ticks > 0);
+            });
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{hall:0} {night:0} {Environment.WorkingSet >> 20}"));
+        }
+        pictures.Delete(recursive: true);
+    }
+
+    static double Spent(Action work) => Figure.Milliseconds(1, work);
 
     /// <summary>From the map's button to the hero on his ground, without the bar that fills at its own pace.</summary>
     static double LoadBattle()
