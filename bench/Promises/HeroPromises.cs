@@ -9,15 +9,15 @@ static class HeroPromises
     static readonly Scene[] scenes = [Scene.Usual, Scene.Still, Scene.Walks, Scene.Fall, Scene.Frenzy];
 
     public static IEnumerable<Promise> Blessings() => from colour in Enum.GetValues<PartType>()
-        from entry in colour.Entries()?.Values ?? []
-        let text = PromiseBook.Say(entry.Desc)
-        from scene in (Scene[])[Scene.Usual, Scene.Fall]
-        select Promise.Of(entry.Name.Key[..^".Name".Length], text,
-            new Field(scene, Night.Weapon("shotgun")) { Blessing = (colour, entry) }, static field => field with { Blessing = null });
+                                                      from entry in colour.Entries()?.Values ?? []
+                                                      let text = PromiseBook.Say(entry.Desc)
+                                                      from scene in (Scene[])[Scene.Usual, Scene.Fall]
+                                                      select Promise.Of(entry.Name.Key[..^".Name".Length], text,
+                                                          new Field(scene, Night.Weapon("shotgun")) { Blessing = (colour, entry) }, static field => field with { Blessing = null });
 
     public static IEnumerable<Promise> Ornaments() => from ornament in Database.Get<OrnamentDatabase>()!.Values
-        from scene in (Scene[])[Scene.Usual, Scene.Walks]
-        select Promise.Of($"{ornament.Name.Key.Split('.')[1]}.{ornament.Rarity}", PromiseBook.Say(ornament.Desc), new Field(scene) { Ornament = ornament }, static field => field with { Ornament = null });
+                                                      from scene in (Scene[])[Scene.Usual, Scene.Walks]
+                                                      select Promise.Of($"{ornament.Name.Key.Split('.')[1]}.{ornament.Rarity}", PromiseBook.Say(ornament.Desc), new Field(scene) { Ornament = ornament }, static field => field with { Ornament = null });
 
     /// <summary>Each step of his way, beside the one before.</summary>
     public static IEnumerable<Promise> Heroes()

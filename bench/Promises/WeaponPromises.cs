@@ -10,25 +10,25 @@ static class WeaponPromises
     static WeaponEvoType[] Forms(WeaponConfig weapon) => [.. Enum.GetValues<WeaponEvoType>().Where(colour => weapon.GetSuperEquipmentConfig(colour) != null)];
 
     public static IEnumerable<Promise> Colours() => from one in Weapons
-        from colour in Forms(one.Weapon)
-        let text = PromiseBook.Say(one.Weapon.GetSuperEquipmentConfig(colour)!.Desc)
-        from scene in Scenes(text)
-        select Promise.Of($"{one.Name}.{colour}", text, new Field(scene, one.Weapon) { Colour = colour }, static field => field with { Colour = WeaponEvoType.Basic });
+                                                    from colour in Forms(one.Weapon)
+                                                    let text = PromiseBook.Say(one.Weapon.GetSuperEquipmentConfig(colour)!.Desc)
+                                                    from scene in Scenes(text)
+                                                    select Promise.Of($"{one.Name}.{colour}", text, new Field(scene, one.Weapon) { Colour = colour }, static field => field with { Colour = WeaponEvoType.Basic });
 
     public static IEnumerable<Promise> Parts() => Weapons.SelectMany(static one => PartsOn(one.Weapon, WeaponEvoType.Basic, one.Name));
 
     public static IEnumerable<Promise> ColouredParts() => from one in Weapons
-        from colour in Forms(one.Weapon)
-        from promise in PartsOn(one.Weapon, colour, $"{one.Name}.{colour}")
-        select promise;
+                                                          from colour in Forms(one.Weapon)
+                                                          from promise in PartsOn(one.Weapon, colour, $"{one.Name}.{colour}")
+                                                          select promise;
 
     /// <summary>Whether parts are worth having where they are offered.</summary>
     public static IEnumerable<Promise> Offers() => from one in Weapons
-        from colour in Forms(one.Weapon).Prepend(WeaponEvoType.Basic)
-        from part in one.Weapon.OverseasPartConfigs
-        where part.Suits(colour)
-        select new Promise($"{one.Name}.{colour}.{part.Name.Key.Split('.')[^2]}", PromiseBook.Say(part.Desc),
-            new Waves(one.Weapon, colour, part), new Waves(one.Weapon, colour));
+                                                   from colour in Forms(one.Weapon).Prepend(WeaponEvoType.Basic)
+                                                   from part in one.Weapon.OverseasPartConfigs
+                                                   where part.Suits(colour)
+                                                   select new Promise($"{one.Name}.{colour}.{part.Name.Key.Split('.')[^2]}", PromiseBook.Say(part.Desc),
+                                                       new Waves(one.Weapon, colour, part), new Waves(one.Weapon, colour));
 
     static IEnumerable<Promise> PartsOn(WeaponConfig weapon, WeaponEvoType colour, string name) =>
         from part in weapon.OverseasPartConfigs

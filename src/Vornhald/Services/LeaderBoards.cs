@@ -53,7 +53,11 @@ public sealed record LeaderBoardTypeData
 
     public string GetLocName() => Type switch
     {
-        "kill" => Ls("KillLeaderBoard"), "time" => Ls("TimeLeaderBoard"), "round" => Ls("EndlessRoundLeaderBoard"), "honor" => Ls("HonorLevelLeaderBoard"), _ => "",
+        "kill" => Ls("KillLeaderBoard"),
+        "time" => Ls("TimeLeaderBoard"),
+        "round" => Ls("EndlessRoundLeaderBoard"),
+        "honor" => Ls("HonorLevelLeaderBoard"),
+        _ => "",
     };
 
     public string ModeName() => MapMode == MapMode.None ? "" : Ls($"Watch.{MapMode}");

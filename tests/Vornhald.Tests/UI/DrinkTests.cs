@@ -61,8 +61,11 @@ public class DrinkTests
         game.NewPlayer();
         foreach (BartendingEffectItemData effect in Database.Get<BartendingEffectLibraryDatabase>()!.Values.SelectMany(static library => library.BartendingEffectItemDatas))
             Assert.True(effect.IconNounReference.IsValid && effect.IconAdjReference.IsValid);
-        BartendPossessEffectData drink = new() { LevelDic = Database.Get<BartendingEffectLibraryDatabase>()!.Values
-            .ToDictionary(static library => library.BartendingEffectItemDatas[^1].Guid, static _ => KeyValuePair.Create(1, true)) };
+        BartendPossessEffectData drink = new()
+        {
+            LevelDic = Database.Get<BartendingEffectLibraryDatabase>()!.Values
+            .ToDictionary(static library => library.BartendingEffectItemDatas[^1].Guid, static _ => KeyValuePair.Create(1, true))
+        };
         game.Open<BartendingLiquorUIForm>(drink);
         game.Pass(0.8);
         game.Photograph("bar-mixture");

@@ -58,7 +58,9 @@ public sealed partial class LeaderBoardData
             return;
         bool isBest = !TryGetSelfUploadData(board.Name, out LeaderBoardUploadData? sent) || sent.UserId != Account.Instance.UserId || board.OrderBy switch
         {
-            "ZRANGE" => score <= sent.Score, "ZREVRANGE" => score >= sent.Score, _ => false,
+            "ZRANGE" => score <= sent.Score,
+            "ZREVRANGE" => score >= sent.Score,
+            _ => false,
         };
         if (isBest)
             await UploadLeaderBoardData(board.Name, score, JsonSerializer.Serialize(night, SaveComponent.FieldsToo));

@@ -66,7 +66,9 @@ public sealed class LeaderBoardDetailUIForm : PageUIForm<LeaderBoardTypeData>
             var data = (board, entries[i], i + 1);
             UIGroupBase row = i switch
             {
-                0 => await Add<PlayerLeaderBoardItem1>(data), 1 => await Add<PlayerLeaderBoardItem2>(data), 2 => await Add<PlayerLeaderBoardItem3>(data),
+                0 => await Add<PlayerLeaderBoardItem1>(data),
+                1 => await Add<PlayerLeaderBoardItem2>(data),
+                2 => await Add<PlayerLeaderBoardItem3>(data),
                 _ => await Add<PlayerLeaderBoardItem4>(data),
             };
             if (shown == board)

@@ -25,8 +25,10 @@ public sealed class LeaderBoardRewardDetailUIForm : BaseUIForm<(LeaderBoardTypeD
             RectTransform list = m_ListScrollRect.Content!;
             await (band.Start switch
             {
-                1 => RankRewardDetailItem1.Add(this, list, (band, place)), 2 => RankRewardDetailItem2.Add(this, list, (band, place)),
-                3 => RankRewardDetailItem3.Add(this, list, (band, place)), _ => (Task)RankRewardDetailItem4.Add(this, list, (band, place)),
+                1 => RankRewardDetailItem1.Add(this, list, (band, place)),
+                2 => RankRewardDetailItem2.Add(this, list, (band, place)),
+                3 => RankRewardDetailItem3.Add(this, list, (band, place)),
+                _ => (Task)RankRewardDetailItem4.Add(this, list, (band, place)),
             });
         }
     }

@@ -148,7 +148,9 @@ public sealed class AirDropUpGradePageUIGroup : WindowUIGroup<AirDropUpGradeType
         m_TitleRichText.Text = Ls("AirDrop." + kind);
         Bind.Sprite(this, m_IconImage, kind switch
         {
-            AirDropUpGradeType.Cd => "ui/icons/clock", AirDropUpGradeType.Distance => "ui/icons/boot", _ => "ui/icons/box",
+            AirDropUpGradeType.Cd => "ui/icons/clock",
+            AirDropUpGradeType.Distance => "ui/icons/boot",
+            _ => "ui/icons/box",
         }, fadeSeconds: 0);
         m_FromRichText.Text = Tell(kind, Level(kind));
         m_ToRichText.Text = Tell(kind, Level(kind) + 1);

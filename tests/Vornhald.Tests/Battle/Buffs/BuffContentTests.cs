@@ -42,7 +42,10 @@ public sealed class BuffContentTests
         // And so may the weapon that he comes with, whatever it becomes.
         Assert.Empty(from hero in heroes
                      from form in Forms(weapons.First(weapon => weapon.Guid == hero.WeaponParam.Guid))
-                     from one in form.BulletBuff from other in hero.BulletBuff from lost in Lost(one, other) select lost);
+                     from one in form.BulletBuff
+                     from other in hero.BulletBuff
+                     from lost in Lost(one, other)
+                     select lost);
     }
 
     static IEnumerable<BuffVariableBase> In(IEnumerable<StatEntry> entries) =>

@@ -6,9 +6,9 @@ namespace Tests.Battle.Director;
 public sealed class LaterTests : InWholeBattle
 {
     static BartendPossessEffectData Mix<T>() => (from library in Database.Get<BartendingEffectLibraryDatabase>()!.Values
-        from effect in library.BartendingEffectItemDatas
-        where effect.LiquorStatEntries[^1].LiquorStatEntries is [T]
-        select new BartendPossessEffectData { LevelDic = new() { [effect.Guid] = new(effect.LiquorStatEntries.Count, true) } }).First();
+                                                 from effect in library.BartendingEffectItemDatas
+                                                 where effect.LiquorStatEntries[^1].LiquorStatEntries is [T]
+                                                 select new BartendPossessEffectData { LevelDic = new() { [effect.Guid] = new(effect.LiquorStatEntries.Count, true) } }).First();
 
     EntityTemplate Elite => battle.Director.EnemyDataDic.Values.First(static kind => kind.EnemyDataConfig.IsElite).Value;
 

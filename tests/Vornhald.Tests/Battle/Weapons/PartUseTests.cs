@@ -88,8 +88,11 @@ public sealed class PartUseTests
             // Out of the crowd and back again, so that he meets a few and many.
             services.JoyStickValue = (time % 13) switch
             {
-                < 2 => default, < 4 => EcsMath.ToVector(time * 3), < 6 => time % 1.2f < 0.6f ? Vector2.UnitX : -Vector2.UnitX,
-                < 9.5f => Vector2.UnitX, _ => -Vector2.UnitX,
+                < 2 => default,
+                < 4 => EcsMath.ToVector(time * 3),
+                < 6 => time % 1.2f < 0.6f ? Vector2.UnitX : -Vector2.UnitX,
+                < 9.5f => Vector2.UnitX,
+                _ => -Vector2.UnitX,
             };
             if (services.JoyStickValue != default)
                 services.LastJoyStickValue = services.JoyStickValue;
