@@ -106,7 +106,7 @@ sealed class Road(int nights) : IDisposable
     {
         game.Haste = 1;
         string place = night > 0 && GlobalEnhancementData.Affordable.Any() && tried.GetValueOrDefault("HallUIForm/GlobalEnhancement") < 2 ? "GlobalEnhancement" : "Quendrel";
-        Press(game.Find(place + "/Sign/Label/Above/Press") ?? game.Find("Function"), place); // where he stands, the large button is it
+        Press(game.Find(place + "/Sign/Label/Above/Press") ?? game.Find("Function"), place); // the large button leads out
         game.Pass(2); // on his way
     }
 

@@ -16,9 +16,7 @@ sealed class Fighter(GameProcess game, Hands hands)
         ("BeginnerUIForm", ["GoOn"]),
         ("RewardUIForm", ["Mask"]),
         ("LevelUpChooseUIForm", ["UpgradePartItem"]),
-        ("TreasureChestUIForm", ["Take", "Confirm", "Chest"]),
-        ("PetTransportUIForm", ["Leave"]),
-        ("BattleCollectionUIForm", ["Confirm"]),
+        ("TreasureChestUIForm", ["Take", "Confirm", "NewWeapon", "Chest"]),
         ("BattleFinishUIForm", ["Reborn", "Comfirm", "Leave"]),
     ];
 

@@ -232,7 +232,7 @@ public sealed class PlaythroughTests : IDisposable
         game.Photograph("hall");
     }
 
-    /// <summary>The calendars of the day open by themselves, one after the other.</summary>
+    /// <summary>News and lessons may lie over the hall.</summary>
     static void CloseNews(GameProcess game)
     {
         const int Most = 60;
@@ -245,7 +245,7 @@ public sealed class PlaythroughTests : IDisposable
         }
     }
 
-    /// <summary>Walks out of the door and to the boat, and chooses the first map.</summary>
+    /// <summary>Two presses lead out, at the tide that is chosen by itself.</summary>
     void GoOut(GameProcess game)
     {
         if (!game.Look().Forms.Contains("MapOverseaUIForm")) // a new player has been led there
@@ -253,20 +253,15 @@ public sealed class PlaythroughTests : IDisposable
         Thread.Sleep(2500);
         game.Photograph("map");
         game.Click("btnChoose");
-        game.Click("Easy/Btn");
-        // Who has lost the last night is offered help first.
-        if (game.WaitFor("way out", static view => view.Battle != null || view.Find("ShowReward") != null).Battle == null)
-            game.Click("Enter");
         float[] start = game.WaitFor("battle", static view => view.Battle != null && view.Forms.Length == 0).Battle!.Hero;
         Thread.Sleep(1000);
         game.Drag(0.2f, () => game.WaitFor("first step", view => view.Battle!.Hero[0] > start[0] + 1));
         game.WaitForForm("BattleInfoUIForm");
     }
 
-    /// <summary>The sign of the mat brings him there, wherever he stands. On a slow machine a lesson may still come between.</summary>
+    /// <summary>From wherever he stands. On a slow machine a lesson may still come between.</summary>
     static void AskForMap(GameProcess game) => game.WaitFor("map", view => view.Forms.Contains("MapOverseaUIForm")
-        || (view.Widgets.Keys.FirstOrDefault(static widget => widget.Contains("/Places/Quendrel/")) is { } sign && game.TryClick(sign)
-            || game.TryClick("GoOn") || game.TryClick("Return") || game.TryClick("Function")) && false);
+        || (game.TryClick("GoOn") || game.TryClick("Return") || game.TryClick("Function")) && false);
 
     void GoOutAndGiveUp(GameProcess game, Fighter fighter)
     {

@@ -11,6 +11,10 @@ public sealed partial class WeaponConfig : ItemConfig, IJsonOnDeserialized
     /// <summary>Offered at level-ups.</summary>
     public List<PartConfig> OverseasPartConfigs = [];
     [Needed] public LocalizedString Desc;
+    /// <summary>In a second of the first minute, as <c>bench -- balance weapons 2 4</c> measures it, for whoever has to choose.</summary>
+    public int Damage;
+    /// <summary>How well it clears a crowd: 100 leaves the fewest standing, 50 twice as many.</summary>
+    public int Crowd;
     public LockStateConfig? LockStateConfig;
 
     public IReadOnlyList<PartConfig> GetPartConfigList() => OverseasPartConfigs;

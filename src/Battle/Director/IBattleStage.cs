@@ -38,6 +38,8 @@ public interface IBattleScreens
     /// <summary>The arrow that shows the hero's direction.</summary>
     void ShowDirection(bool visible);
     void OpenPause();
+    /// <summary>So many seconds a night waits for the first step. Nobody may be there to take it.</summary>
+    double Patience => 5;
     /// <summary>The hero arrives and waits until the battle has begun.</summary>
     Task ShowArrival(Task begun) => Task.CompletedTask;
     void ShowTip(LocalizedString text) { }

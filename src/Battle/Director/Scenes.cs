@@ -24,14 +24,13 @@ sealed class Scenes(NightCourse night) : NightPart(night)
         music = null;
     }
 
-    /// <summary>The hero arrives while everything waits; the first step, or some seconds, set him free.</summary>
+    /// <summary>The hero arrives while everything waits for his first step.</summary>
     public async Task PlayEnterBattleAnimation()
     {
-        const double LongestEntrance = 5;
         Services.AudioEvent.StartEvent("event:/PlayerEffect/Battle-GameStartAni");
         Night.Camera.Size = EntranceCameraSize + Night.Drinks.Rules.AddCameraRigVirtualCameraLen;
         TimeSystem.Pause();
-        double end = Engine.Time.Now + LongestEntrance;
+        double end = Engine.Time.Now + Night.Screens.Patience;
         Task begun = Wait.Until(() => Services.Control.JoyStickValue != Vector2.Zero || Engine.Time.Now >= end, Night.Left);
         Night.Screens.ShowArrival(begun).Forget();
         await begun;

@@ -6,6 +6,8 @@ public sealed class AttributeEntryConfig : LocSerializedConfig
     /// <summary>For designers, and for the log.</summary>
     public string Comment = "";
     [Needed] public LocalizedString Desc;
+    /// <summary>On its card. Without one it shows who gives it.</summary>
+    public AssetRef IconReference;
     /// <summary>How often the hero may have it; -1 is as often as he likes.</summary>
     public int MaxLimit = -1;
     /// <summary>He must have all of these before it comes up.</summary>

@@ -11,7 +11,6 @@ public sealed class AdsData
         m_ExchangeTicketCount = MaxExchangeTicketCount;
     DateTime m_LastOpenAdvertBlindBoxTime;
     readonly Dictionary<Guid, int> m_RightAdTipCounterDic = [];
-    readonly Dictionary<string, int> m_OnTheHouse = [];
 
     public bool HasSeeAds { get => m_HasSeeAds; set => m_HasSeeAds = value; }
     public bool HasClickAds { get => m_HasClickAds; set => m_HasClickAds = value; }
@@ -22,13 +21,8 @@ public sealed class AdsData
     /// <summary>Offers at the edge of the hall that were taken today.</summary>
     public Dictionary<Guid, int> RightAdTipCounterDic => m_RightAdTipCounterDic;
 
-    /// <summary>What the house gave today without any video, by the place of the offer.</summary>
-    public int OnTheHouse(AdPlaceId place) => m_OnTheHouse.GetValueOrDefault($"{place}");
-    public void CountOnTheHouse(AdPlaceId place) => m_OnTheHouse.Append($"{place}", 1);
-
     public void ResetAdsCount()
     {
-        m_OnTheHouse.Clear();
         (m_ExchangeTicketCount, m_FreeUpgradeGlobalEnhancementCount, m_UnlockWeaponPartCount) =
             (MaxExchangeTicketCount, MaxFreeUpgradeGlobalEnhancementCount, MaxUnlockWeaponPartCount);
         m_RightAdTipCounterDic.Clear();

@@ -35,7 +35,14 @@ public sealed class GlobalEnhancementData
             m_GlobalEnhancementDic[type][guid]++;
     }
 
-    public int GetLevel(Guid guid) => m_GlobalEnhancementDic.GetValueOrDefault(GetGlobalEnhancementType(guid).Type)?.GetValueOrDefault(guid) ?? 0;
+    /// <summary>Some had more steps once, and smaller ones: whoever has climbed those stands at the top.</summary>
+    public int GetLevel(Guid guid)
+    {
+        (GlobalEnhancementType type, GlobalEnhancementConfig? config) = GetGlobalEnhancementType(guid);
+        int level = m_GlobalEnhancementDic.GetValueOrDefault(type)?.GetValueOrDefault(guid) ?? 0;
+        return config == null ? level : Math.Min(level, config.MaxLevel - 1);
+    }
+
     public int GetTotalLevel(GlobalEnhancementType type) => m_GlobalEnhancementDic.GetValueOrDefault(type)?.Values.Sum() ?? 0;
 
     /// <summary>What still has to be raised before the row of an improvement opens. The lowest row is always open.</summary>

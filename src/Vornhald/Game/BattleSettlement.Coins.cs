@@ -14,6 +14,13 @@ public sealed partial class BattleSettlement
     /// <summary>A victory brings as much as a whole night on top.</summary>
     public static float VictoryCoins(MapMode mode) => LongestBattle * RateOf(mode);
 
+    /// <summary>Whoever held out for half a night has earned a third of what a victory pays.</summary>
+    static float DefeatCoins(MapMode mode, float seconds)
+    {
+        const float HalfNight = 300;
+        return Math.Max(TimeCoins(mode, seconds), Math.Clamp(seconds / HalfNight, 0, 1) * (VictoryCoins(mode) + TimeCoins(mode, 2 * HalfNight)) / 3);
+    }
+
     /// <summary>Each loop of an endless run that is done pays in full, the last one for its time.</summary>
     static int EndlessCoins(int loops, float seconds)
     {
@@ -27,28 +34,40 @@ public sealed partial class BattleSettlement
         bool isEndless = night.m_MapMode == MapMode.Endless;
         int loops = isEndless ? night.m_EndlessLoopRound + 1 : 1, found = (int)night.m_Coin;
         int earned = isEndless ? EndlessCoins(loops, night.m_Time)
-            : (int)TimeCoins(night.m_MapMode, night.m_Time) + (isVictory ? (int)VictoryCoins(night.m_MapMode) : 0);
+            : (int)(isVictory ? TimeCoins(night.m_MapMode, night.m_Time) + VictoryCoins(night.m_MapMode) : DefeatCoins(night.m_MapMode, night.m_Time));
         return (Math.Min(loops * MostCoins, (int)((1 + night.m_Deeds.CoinAddition) * earned) + found), found);
     }
 
-    bool isDoubled;
+    /// <summary>The night has paid twice.</summary>
+    public bool IsDoubled { get; private set; }
+    public const int DoublesPerDay = 5;
 
     /// <summary>Things that there can be more of.</summary>
     IEnumerable<RewardBaseConfig> Countable => Rewards.Where(reward => !once.Contains(reward)
         && reward is CoinRewardConfig or MaterialRewardConfig or ActivityLimitMaterialRewardConfig);
 
     /// <summary>Endless runs have paid enough.</summary>
-    public bool CanDouble => !isDoubled && !IsEndless && Countable.Any();
+    public bool CanDouble => !IsDoubled && !IsEndless && Countable.Any();
+
+    /// <summary>What is in the purse.</summary>
+    public int Pay => IsDoubled ? 2 * Coins : Coins;
 
     /// <summary>What was bet on a loop that he didn't survive.</summary>
     public int LostStake { get; private set; }
     public void ForgetStake() => LostStake = 0;
 
-    /// <summary>Gives it all once more and saves it. Festivals give no more than they have left.</summary>
+    /// <summary>Gives it all once more and saves it.</summary>
     public List<RewardBaseConfig> Double()
     {
-        Account account = Account.Instance;
-        isDoubled = true;
+        List<RewardBaseConfig> again = GiveAgain(Account.Instance);
+        GameHost.Current.SaveAccount();
+        return again;
+    }
+
+    /// <summary>Festivals give no more than they have left.</summary>
+    List<RewardBaseConfig> GiveAgain(Account account)
+    {
+        IsDoubled = true;
         var again = new List<RewardBaseConfig>();
         foreach (RewardBaseConfig reward in Countable.ToArray())
         {
@@ -66,8 +85,6 @@ public sealed partial class BattleSettlement
             again.Add(Copy(reward));
             reward.Double();
         }
-        account.UseDoubleCoin();
-        GameHost.Current.SaveAccount();
         return again;
     }
 

@@ -33,6 +33,8 @@ public sealed partial class BattleSettlement
     public HeroSkinConfig? Look => Hero?.FindSkin(night.m_HeroSkinGuid);
     public BattleResult Result { get; }
     public bool IsVictory => Result == BattleResult.Victory;
+    /// <summary>He went home on his own feet.</summary>
+    public bool HasGivenUp => Result == BattleResult.Defeat && night.m_Hp > 0;
     public bool IsEndless => Mode == MapMode.Endless;
     public float Seconds => night.m_Time;
     public int Kills => Deeds.Kills;
@@ -107,6 +109,11 @@ public sealed partial class BattleSettlement
         else
             Rewards.AddRange(first);
         GiveFinds();
+        if (account.DoubleCoinCount > 0 && CanDouble && !Videos.AreShown)
+        {
+            account.UseDoubleCoin();
+            GiveAgain(account);
+        }
         if (Mode is not (MapMode.Standard or MapMode.Wild or MapMode.Endless))
             account.BartendingData.PossessBartendPossessEffectiveDataList.Clear(); // they last for one battle
     }

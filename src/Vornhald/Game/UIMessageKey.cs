@@ -11,9 +11,7 @@ public static class UIMessageKey
     /// <summary>The battle entity to point at.</summary>
     public const string CreateItemIndicator = nameof(CreateItemIndicator);
     /// <summary>The place of the hall that the hero has entered.</summary>
-    public const string ShowFunctionButton = nameof(ShowFunctionButton);
     /// <summary>The place of the hall that the hero has left, or null.</summary>
-    public const string HideFunctionButton = nameof(HideFunctionButton);
     /// <summary>The battle's result.</summary>
     public const string BattleEnd = nameof(BattleEnd);
     public const string EndLessBattleStart = nameof(EndLessBattleStart);

@@ -1,30 +1,27 @@
 namespace Vornhald.Game;
 
-/// <summary>Videos that pay.</summary>
+/// <summary>
+/// Videos that pay. An edition without any asks a price instead, so that nothing is offered that nobody would refuse; what
+/// has no price the player simply has, or it isn't offered.
+/// </summary>
 public static class Videos
 {
-    const int OnTheHouse = 3;
-
-    public static bool IsOnTheHouse => GameHost.Current.Ads.AdsPlatform is BuiltInAds;
-
     /// <summary>Somebody really pays to be seen.</summary>
     public static bool AreShown => GameHost.Current.Ads.AdsPlatform is not (null or BuiltInAds);
 
-    /// <summary>
-    /// Without any advertisement the house gives, but each thing in the tavern only so often a day. In a battle its rules
-    /// count. Null is without end.
-    /// </summary>
-    public static int? Left(AdPlaceId place) => IsOnTheHouse && Reports.AdPlaceIdConvertToScene(place) == "hall"
-        ? Math.Max(0, OnTheHouse - Account.Instance.AdsData.OnTheHouse(place)) : null;
-
-    /// <summary>The same for an offer that may be taken only so often anyway.</summary>
-    public static int Left(AdPlaceId place, int own) => Math.Min(own, Left(place) ?? own);
-
     /// <summary>Stands before what a video pays for.</summary>
-    public static string Sign => IsOnTheHouse ? "" : "<sprite name=play tint> ";
+    public static string Sign => AreShown ? "<sprite name=play tint> " : "";
 
-    /// <summary>What the button of an offer says: the sign of a video, or how often the house still gives it.</summary>
-    public static string Label(AdPlaceId place, string text) => Left(place) is { } left ? Ls("Ads.Left", text, left) : Sign + text;
+    /// <summary>Where there are no videos.</summary>
+    public static Price PriceOf(AdPlaceId place) => Database.Get<HousePriceDatabase>()?.Values.Find(price => price.Offer == place) is { } price
+        ? new(price.Price, price.CurrencyType) : throw new InvalidOperationException($"{place} has no price in content/config/store/prices.json.");
+
+    /// <summary>What the button of an offer says: the sign of a video, or the price.</summary>
+    public static string Label(AdPlaceId place, string text) => AreShown ? Sign + text : $"{text}  {PriceOf(place).Text}";
+
+    /// <summary>True when it is paid, with a video or the money for it.</summary>
+    public static async Task<bool> Pay(AdPlaceId place, AssetGet assetGet = default) =>
+        AreShown ? await Watch(place, assetGet) : Deal.Run(PriceOf(place), [], popup: false);
 
     /// <summary>
     /// Give the reward in a listener of <see cref="RewardVideoPlayEvent.Reward"/>, added before. Each showing needs an
@@ -33,12 +30,6 @@ public static class Videos
     public static void Show(AdPlaceId placeId, RewardVideoPlayEvent playEvent, AssetGet assetGet = default, RewardVideoLoadEvent? loadEvent = null)
     {
         AdsComponent ads = GameHost.Current.Ads;
-        if (Left(placeId) == 0)
-        {
-            RightTips.ShowTips(Ls("Ads.Tomorrow"));
-            playEvent.OnPlayFail(AdsComponent.PlaceId);
-            return;
-        }
         if (GameHost.Current.HasNoAds)
         {
             playEvent.OnPlay(AdsComponent.PlaceId);
@@ -52,8 +43,6 @@ public static class Videos
         playEvent.PlayStart += _ => start = DateTime.Now;
         playEvent.Reward += _ => Reports.TrackOffer("ads_watch_success", placeId, ("is_first_watch", isFirst), ("ads_duration", Reports.SecondsSince(start)),
             ("asset_get", new[] { assetGet }), ("ads_platform", ads.AdsPlatform?.GetType().Name));
-        if (IsOnTheHouse)
-            playEvent.Reward += _ => seen.CountOnTheHouse(placeId);
         playEvent.PlayClick += _ => seen.HasClickAds = true;
         playEvent.PlayFail += _ => Reports.TrackOffer("ads_ready_failed", placeId);
         playEvent.Close += _ => ads.LoadRewardVideo(AdsComponent.PlaceId);

@@ -99,7 +99,7 @@ public sealed class ActivityTests
         season.AddLevel(config.MaxLevel - 1);
         Assert.Equal((config.PassTokensPerLevel * 2, config.PassTokensPerLevel * 2), (season.StoragePassTokens, season.HighLevelPassStoragePassTokens));
         season.BuyHighLevelPass();
-        Assert.Equal((config.PassTokensPerLevel * 2L, PassRewardStatus.CanReceive), (account.GetValueByCurrency(CurrencyType.PassTokens), season.PaidPassReward[3]));
+        Assert.Equal((config.PassTokensPerLevel * 4, 0, PassRewardStatus.CanReceive), (season.StoragePassTokens, season.HighLevelPassStoragePassTokens, season.PaidPassReward[3]));
         season.AddLevel(1000);
         Assert.Equal(100, season.NowLevel);
 

@@ -126,6 +126,7 @@ public sealed class BattleScreensTests : InBattle
     public void The_battle_rests_while_a_magnet_is_offered()
     {
         BattleContext battle = BattleContext.Current!;
+        game.Game.Ads.Init(new PaidVideos());
         SendUIMessage(UIMessageKey.ShowMagnetAdReward);
         game.Pass(1);
         game.Press("MagnetAdReward");
@@ -169,7 +170,7 @@ public sealed class BattleScreensTests : InBattle
         quay.CompletionReward.TryGetValue(MapMode.Easy, out RewardBaseConfig? usual);
         quay.CompletionReward[MapMode.Easy] = first;
         account.DoubleCoinTicket.Modify(2);
-        account.DoubleCoinCount = 5;
+        account.DoubleCoinCount = 0; // the nights that pay twice by themselves are over for today
         BattleFinishUIForm.Open(BattleResult.Victory);
         game.WaitFor<BattleFinishUIForm>();
         game.Pass(1);
@@ -191,7 +192,7 @@ public sealed class BattleScreensTests : InBattle
         game.Click(twice);
         game.Click(twice);
         game.WaitFor<RewardUIForm>();
-        Assert.Equal((2 * coins, 1, 4), (account.Coin.Value, account.DoubleCoinTicket.Value, account.DoubleCoinCount));
+        Assert.Equal((2 * coins, 1, 0), (account.Coin.Value, account.DoubleCoinTicket.Value, account.DoubleCoinCount));
         Assert.Equal((7, 7), (account.BindDiamond.Value, first.BindDiamondNum));
         game.Pass(1);
         Assert.Equal((2 * coins).InDigits(), game.Text("Facts/Coin/Value"));

@@ -8,12 +8,7 @@ namespace Tests.UI;
 /// <summary>What comes out of the chests of a battle, and what the player may do about it.</summary>
 public sealed class ChestTests : InBattle
 {
-    Task Open(Rarity rarity = Rarity.Rare)
-    {
-        Task opened = game.Game.Stage.Director.OpenTreasureChest(rarity);
-        game.Press("Chest");
-        return opened;
-    }
+    Task Open(Rarity rarity = Rarity.Rare) => game.Game.Stage.Director.OpenTreasureChest(rarity);
 
     string[] Offered() => [.. game.Find("Weapons")!.GetAll<RichText>().Where(text => text.Object.Name == "Name").Select(text => text.PlainText)];
 
@@ -34,9 +29,8 @@ public sealed class ChestTests : InBattle
         game.Press("Refresh");
         game.WaitFor("a ticket less", static () => Account.Instance.RefreshTicket.Value == 1);
         game.Pass(0.5);
-        game.Click(game.Find("Weapons")!.Children[0].Rect().Center);
         string chosen = Offered()[0];
-        game.Press("Confirm");
+        game.Click(game.Find("Weapons")!.Children[0].Rect().Center);
         game.Finish(opened);
         Assert.Equal(2, Gains.WeaponCount);
         Assert.Equal(chosen, Gains.WeaponDictionary[1].Name.Of(game.Game.Texts));
@@ -70,10 +64,9 @@ public sealed class ChestTests : InBattle
         game.Pass(0.5);
         game.Press("Take");
         game.Pass(0.5);
-        Assert.Null(game.Find("Discard"));
-        game.Photograph("chest-coins");
-        game.Press("Take");
         game.Finish(opened);
+        game.Pass(0.6);
+        game.Photograph("chest-coins"); // a line
         Assert.Single(Gains.WeaponDictionary[0].WeaponParts);
         Assert.True(Gains.Coin > 0);
         game.ExpectNoErrors();
@@ -93,8 +86,6 @@ public sealed class ChestTests : InBattle
         game.Photograph("chest-evolution-begins");
         game.Pass(1.8);
         game.Photograph("chest-evolution");
-        game.Press("Confirm");
-        game.Press("Take");
         game.Finish(opened);
         Assert.Equal(WeaponEvoType.Red, weapon.WeaponEvoType);
         game.ExpectNoErrors();
@@ -114,9 +105,7 @@ public sealed class ChestTests : InBattle
         game.Finish(opened);
         Assert.Equal(drawn, Gains.WeaponDictionary[1].Name.Of(game.Game.Texts));
 
-        opened = Open();
-        game.Press("Take");
-        game.Finish(opened);
+        game.Finish(Open());
         Assert.Equal(2, Gains.WeaponCount);
         Assert.Equal(0, director.LiquorData.EmptyTreasureChestCount);
         game.ExpectNoErrors();

@@ -82,13 +82,14 @@ public class DrinkTests
         game.Open<SummerDrinkUIForm>();
         game.WaitFor("the menu", () => game.Find("SummerDrinkItem") != null);
         game.Pass(0.5);
-        game.Game.HasNoAds = true; // who needs no videos is given at once
+        Account.Instance.AddCoin(60);
         game.Press("SummerDrinkItem"); // the last one
         game.Pass(0.3);
         game.Photograph("truck");
         game.Press("SummerDrinkUIForm/Panel/Drink");
         game.WaitFor<BartendingLiquorUIForm>();
         Assert.Empty(Assert.Single(Bartender.Held).BartendingFormula!.BartendingFormulaItems);
+        Assert.Equal(0, Account.Instance.Coin.Value);
         game.Press("Drink");
         game.Open<SummerDrinkUIForm>();
         Assert.Null(game.Find("SummerDrinkUIForm/Panel/Drink"));

@@ -53,22 +53,18 @@ public sealed class EndlessStoreTests : InBattle
     }
 
     [Fact]
-    public void A_video_brings_the_ticket_that_was_chosen_and_the_last_one_both()
+    public void Coins_bring_the_ticket_that_was_chosen_and_the_last_one_both()
     {
-        game.Game.Ads.Init(new BuiltInAds());
         Account account = Account.Instance;
-        game.Open<ExchangeTicketUIForm>();
-        Assert.Equal("Get one (3 left)", game.Text("ShowReward/Label")); // no more are on the house
-        game.Forms.Close<ExchangeTicketUIForm>();
+        account.AddCoin(400 - account.Coin.Value);
         account.AdsData.ExchangeTicketCount = 1;
         game.Open<ExchangeTicketUIForm>();
         game.Pass(0.6);
         game.Photograph("tickets");
         game.Press("RefreshTicket");
         game.Press("ShowReward");
-        game.Press("WarningButton"); // the video is over
         game.WaitFor<RewardUIForm>();
-        Assert.Equal((1, 1, 0), (account.RebornTicket.Value, account.RefreshTicket.Value, account.AdsData.ExchangeTicketCount));
+        Assert.Equal((1, 1, 0, 0), (account.RebornTicket.Value, account.RefreshTicket.Value, account.AdsData.ExchangeTicketCount, account.Coin.Value));
         game.Pass(1);
         game.Click(new Vector2(540, 960));
         game.Pass(0.5);
@@ -79,7 +75,7 @@ public sealed class EndlessStoreTests : InBattle
     [Fact]
     public void A_lost_bet_is_given_back_once_to_whoever_asks()
     {
-        game.Game.Ads.Init(new BuiltInAds());
+        game.Game.Ads.Init(new PaidVideos());
         Gains.ModifyCoinWithOutAddition(6000);
         Deals.Sign(Gains);
         ResultUIForm.Show(BattleResult.EndlessTaskOver);
@@ -87,13 +83,12 @@ public sealed class EndlessStoreTests : InBattle
         game.Pass(1);
         long coins = Account.Instance.Coin.Value;
         game.Press("Ads");
-        game.Press("WarningButton"); // the video is over
         game.WaitFor<RewardUIForm>();
         game.Pass(1);
         game.Photograph("stake-back");
         Assert.Equal("Your stake back", game.Text("Panel/Bg/Title"));
         Assert.Equal(coins + 6000, Account.Instance.Coin.Value);
-        Assert.DoesNotContain("stake", game.Text("Panel/Ads/Label"));
+        Assert.Null(game.Find("Panel/Ads"));
         game.ExpectNoErrors();
     }
 

@@ -17,9 +17,7 @@ public class EventTests
         game.Photograph("events");
         game.Click(game.Find("EntryScrollView/Content")!.Children[1].Rect().Center); // below the tasks of the first days
         game.WaitFor<DaysSignInOverSeaUIForm>();
-        game.WaitFor<RewardUIForm>();
-        game.Forms.Close<RewardUIForm>();
-        game.Pass(0.5);
+        game.Pass(1.5);
         game.Photograph("first-week");
         Assert.Equal((1, 500, false), (account.SignInData.CurSignNum, account.Coin.Value, account.SignInData.CanSignIn));
 
@@ -34,8 +32,6 @@ public class EventTests
 
         // The house says thanks by itself.
         game.WaitFor<AccumulatedRechargeUIForm>();
-        game.WaitFor<RewardUIForm>();
-        game.Forms.Close<RewardUIForm>();
         game.Pass(0.5);
         game.Photograph("thanks");
         Assert.Equal((30, 1, false), (account.AccumulatedRechargeData.CurrentPoint, account.AccumulatedRechargeData.RechargeRewards.Count, account.AccumulatedRechargeData.HasReward));
@@ -50,8 +46,6 @@ public class EventTests
 
         account.SignInData.CanMonthlySignIn = true;
         game.Open<MonthlySignInUIForm>();
-        game.WaitFor<RewardUIForm>();
-        game.Forms.Close<RewardUIForm>();
         game.Pass(0.5);
         game.Photograph("month");
         Assert.Equal((1, false), (account.SignInData.MonthlySignInNum, account.SignInData.CanMonthlySignIn));

@@ -50,7 +50,7 @@ public class FestivalTests
     {
         using var game = new GameDriver();
         var record = Begin<StoreActivityItemData>(game, "lanterns", 2);
-        game.Game.HasNoAds = true; // who needs no videos is given at once
+        Account.Instance.AddCoin(200);
         GoThere(game);
         game.WaitFor<ActivityUIForm>();
         record.CoinCount = 720;
@@ -77,16 +77,13 @@ public class FestivalTests
     }
 
     [Fact]
-    public void Todays_envelope_comes_by_itself_and_a_missed_one_is_not_lost()
+    public void Todays_envelope_opens_by_itself_and_a_missed_one_has_a_price()
     {
         using var game = new GameDriver();
         var record = Begin<SignUpActivityItemData>(game, "envelopes", 3);
-        game.Game.HasNoAds = true; // who needs no videos is given at once
+        Account.Instance.AddCoin(250);
         game.Finish(game.Game.LoadHall());
-        game.WaitFor<SpringRedPacketUIForm>();
-        game.Pass(0.5);
-        game.Photograph("envelopes");
-        game.Press("Open");
+        SpringRedPacketUIForm.Open(record);
         game.WaitFor<RewardUIForm>();
         game.Forms.Close<RewardUIForm>();
         game.Pass(0.5);

@@ -23,19 +23,12 @@ public class FirstWeekTests
         game.Press("FirstWeek");
         game.WaitFor<NoviceTaskUIForm>();
         game.Pass(0.5);
-        for (int task = 0; task < 3; task++) // the last of them is the day itself
-        {
-            game.Photograph($"first-days-{locale}");
-            game.Press("NoviceTaskItem/ButtonTarget");
-            game.WaitFor<RewardUIForm>();
-            game.Forms.Close<RewardUIForm>();
-            game.Pass(0.3);
-        }
+        game.Photograph($"first-days-{locale}"); // the last of its three tasks is the day itself
         Assert.Equal((1000, false), (account.Coin.Value, NoviceTaskUIForm.HasReward));
         game.Click(game.Find("DayButtonContent")!.Children[2].Rect().Center);
         game.Pass(0.3);
         game.Photograph($"first-days-locked-{locale}");
-        Assert.Equal((true, null), (game.Find("MaskLock") != null, game.Find("NoviceTaskItem/ButtonTarget")));
+        Assert.NotNull(game.Find("MaskLock"));
         account.SignInData.NoviceTaskDay = 3;
         Assert.True(NoviceTaskUIForm.HasReward);
 
@@ -46,7 +39,6 @@ public class FirstWeekTests
         game.Press("Return");
         game.WaitFor("the hall", () => !game.Forms.Has<NoviceTaskUIForm>());
         game.Open<NoviceTaskUIForm>();
-        game.Press("NoviceTaskItem/ButtonTarget");
         Assert.Contains(account.MaterialPackData.Materials.Keys, static guid => Database.Get<MaterialBaseDatabase>()!.Find(guid) is OptionalHeroPetMaterial);
         Assert.True(NoviceTaskUIForm.IsOver);
         game.ExpectNoErrors();

@@ -1,30 +1,37 @@
 using Vornhald.Battle.Core;
 using Vornhald.Battle.Events;
+using Vornhald.Battle.PetsProps;
 using Vornhald.Config;
-using Vornhald.PlayerData;
 
 namespace Tests.UI;
 
 public class FoundTests : InBattle
 {
+    /// <summary>A curiosity, a pet out of its kennel, a magnet: each is a line at the edge.</summary>
     [Fact]
-    public void The_battle_waits_while_the_player_looks_at_what_he_found_one_after_the_other()
+    public void Found_things_dont_stop_the_fight()
     {
+        BattleContext battle = BattleContext.Current!;
         CollectionConfig[] found = [.. Database.Get<CollectionDatabase>()!.Values.Take(2)];
         foreach (CollectionConfig item in found)
-            BattleContext.Current!.Events.Raise(new OnClaimStoryItemEvent(item.Guid));
-        foreach (CollectionConfig item in found)
-        {
-            game.WaitFor<BattleCollectionUIForm>();
-            game.Pass(0.5);
-            Assert.True(BattleContext.Current!.Clock.IsPaused);
-            Assert.Equal(item.Name.Of(game.Game.Texts), game.Text("Dialog/Name"));
-            game.Photograph("found");
-            game.Press("Confirm");
-            game.Pass(0.5);
-        }
-        game.WaitFor("the battle to go on", static () => !BattleContext.Current!.Clock.IsPaused);
-        Assert.Equal(2, Account.Instance.CollectionData.GetCollectionsCount());
+            battle.Events.Raise(new OnClaimStoryItemEvent(item.Guid));
+        Expect(found[1].Name.Of(game.Game.Texts));
+        PetBaseConfig crab = Database.Get<PetsDatabase>()!.Values.OfType<MagneticMaidPetConfig>().Single();
+        battle.Loadout.Pets.Add(new LoadoutPet { Guid = crab.Guid, IsCarried = true });
+        new FunctionPetTransportPropConfig().Invoke(battle, battle.Services.CenterControlComponent.PlayerPosProp);
+        Expect(crab.Name.Of(game.Game.Texts));
+        Assert.NotNull(game.Find("PetTimer"));
+        SendUIMessage(UIMessageKey.ShowMagnetAdReward);
+        Expect(game.Game.Texts.Get("Script", "Magnet.Came"));
+        game.Game.Stage.Director.SaveMoment();
+        Assert.Equal(found.Select(static item => item.Guid), game.Game.Stage.Director.Snapshot!.m_CollectionList);
         game.ExpectNoErrors();
+
+        void Expect(string words)
+        {
+            game.Pass(0.7);
+            Assert.Contains(words, game.Text("TipsText"));
+            Assert.False(battle.Clock.IsPaused);
+        }
     }
 }

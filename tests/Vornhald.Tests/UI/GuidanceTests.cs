@@ -5,7 +5,7 @@ namespace Tests.UI;
 public class GuidanceTests
 {
     [Fact]
-    public void The_next_set_comes_when_all_of_this_one_is_claimed()
+    public void The_next_set_comes_when_all_of_this_one_is_paid()
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
@@ -14,9 +14,6 @@ public class GuidanceTests
         game.Open<NoviceGuidanceTaskUIForm>();
         game.Pass(0.5);
         game.Photograph("guidance");
-        game.Press("ReceiveAll");
-        game.WaitFor<RewardUIForm>();
-        game.Forms.Close<RewardUIForm>();
         Assert.Equal(1, tasks.CurrentMapNum);
 
         foreach (NoviceGuidanceTaskItemData task in tasks.NoviceGuidanceTasks)
@@ -24,8 +21,6 @@ public class GuidanceTests
         game.Press("Return");
         game.WaitFor("the hall", () => !game.Forms.Has<NoviceGuidanceTaskUIForm>());
         game.Open<NoviceGuidanceTaskUIForm>();
-        game.Press("ReceiveAll");
-        game.WaitFor<RewardUIForm>();
         Assert.Equal(2, tasks.CurrentMapNum);
         Assert.Empty(game.Errors);
     }
@@ -33,19 +28,20 @@ public class GuidanceTests
     [Theory]
     [InlineData(0, false)] // he hasn't heard of them yet
     [InlineData(2, true)]
-    public void Whoever_has_done_one_gets_his_reward_on_the_way_out(int nights, bool opens)
+    public void Whoever_has_done_one_gets_his_reward_on_the_way_out(int nights, bool pays)
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
         account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", nights);
-        account.AddTaskProgress(account.NoviceGuidanceTaskData.NoviceGuidanceTasks[0].Key, 1000);
         foreach (Type screen in (Type[])[typeof(OverseasHeroManageUIForm), typeof(GlobalEnhancementOverSeaUIForm)])
         {
+            NoviceGuidanceTaskItemData task = account.NoviceGuidanceTaskData.NoviceGuidanceTasks.First(static task => task.TaskStatus == Vornhald.PlayerData.TaskStatus.UnComplete);
+            account.AddTaskProgress(task.Key, 1000);
             game.Forms.Open(screen);
             game.Pass(0.8);
             game.Strike(Key.Escape);
             game.Pass(1);
-            Assert.Equal(opens, game.Forms.Has<NoviceGuidanceTaskUIForm>());
+            Assert.Equal(pays, task.TaskStatus == Vornhald.PlayerData.TaskStatus.Claim);
             game.Forms.CloseAll();
         }
     }

@@ -27,7 +27,7 @@ public class HallTests
         game.Steer(-Vector2.UnitY, 1.5);
         game.Pass(1.5);
         game.Photograph("hall-boat");
-        Assert.True(game.Find("Function")!.Get<Button>()!.CanPress, "One can go out from the boat, too");
+        Assert.True(game.Find("Function")!.Get<Button>()!.CanPress, "One can go out from anywhere");
         game.Steer(Vector2.UnitY, 2.5);
         game.Pass(1);
         Assert.Equal((1, 0), (Of("Guests"), Of("Front")));
@@ -112,11 +112,8 @@ public class HallTests
         Assert.Equal(1, game.Forms.GetOpeningFormCount());
         game.Photograph("hall-second-night");
         Assert.Equal("Bartending", game.Find("Peak/Arrow")!.Parent!.Parent!.Name); // new tonight
-        game.WaitFor<RewardUIForm>();
-        game.Pass(0.5);
-        game.Forms.Close<RewardUIForm>(); // the calendar leaves with its gift
-        game.WaitFor("the hall", () => game.Forms.GetOpeningFormCount() == 1);
-        game.Pass(4);
+        game.Pass(3);
+        game.Photograph("hall-gift");
         Assert.Equal((1, false, false), (game.Forms.GetOpeningFormCount(), account.SignInData.CanSignIn, account.SignInData.CanMonthlySignIn));
 
         // A sign that is pressed brings the hero there.

@@ -41,10 +41,7 @@ public class KeyboardTests
         game.Strike(Key.Left);
         game.Strike(Key.Right);
         game.Photograph("keys-map");
-        for (int i = 0; i < 20 && game.Find("MapStageGroup") == null; i++)
-            Choose(i % 2 == 0 ? "btnChoose" : "btnLeft");
-        game.Pass(1);
-        Choose("Easy/Btn");
+        Choose("btnChoose");
         game.Haste = 8;
         game.WaitFor<BattleInfoUIForm>();
         game.Haste = 1;

@@ -36,14 +36,17 @@ public class MailTests
         game.Click(paying.Rect().Center);
         game.Pass(0.6);
         game.Photograph("mail-letter");
-        game.Press("Receive");
-        game.WaitFor<RewardUIForm>();
         Assert.Equal((500, EnumMailReadState.GotReward), (account.Coin.Value, store.MailStates[1]));
-        game.Forms.Close<RewardUIForm>();
         game.Press("Delete");
         game.Pass(0.5);
         game.Photograph("mail-after");
-        game.Press("ReceiveAll");
+        for (int letter = 0; letter < 2; letter++)
+        {
+            game.Click(game.Find("MailBoxScrollView/Content")!.Children[1].Rect().Center); // read, and it may go
+            game.Pass(0.6);
+            game.Strike(Key.Escape);
+            game.Pass(0.6);
+        }
         game.Press("DeleteAll");
         game.Pass(0.3);
         Assert.Equal(500, account.Coin.Value);

@@ -47,7 +47,10 @@ public class MapTests
         game.Photograph("map");
         Assert.Equal([false, true, true], new[] { "CasironChest", "MithrilChest", "GoldenChest" }.Select(crate => game.Find(crate)!.Find("Lock")!.Active));
         Assert.Contains("11:42", game.Text("Tides/Easy/Time"));
-        game.Press("btnChoose");
+        Assert.True(game.Find("Tides/Normal/Chosen")!.Active, "What he hasn't won yet is chosen");
+        game.Press("Tides/Easy/Choose");
+        Assert.Equal((true, false), (game.Find("Tides/Easy")!.Find("Chosen")!.Active, game.Find("Tides/Normal")!.Find("Chosen")!.Active));
+        game.Click(game.Find("MapPreview")!.Rect().Center);
         game.WaitFor("modes", () => game.Find("Easy/Btn") != null);
         game.Pass(1);
         game.Photograph("map-tides");

@@ -29,13 +29,14 @@ public sealed class NervousTests : IDisposable
     [Fact]
     public void Goods_are_given_once()
     {
-        game.Open<StoreOverSeaUIForm>();
-        game.Press("Things");
-        game.Pass(0.5);
         long coins = account.Coin.Value;
-        PressTwice(game.Find("GoodsScrollView/Content")!.Children[0].Find("Buy")!);
-        game.Pass(1);
-        Assert.Equal(coins + 300, account.Coin.Value);
+        for (int visit = 0; visit < 2; visit++)
+        {
+            game.Open<StoreOverSeaUIForm>(); // what is free today is his at once
+            Assert.Equal(coins + 300, account.Coin.Value);
+            game.Press("StoreOverSeaUIForm/TopBar/Return");
+            game.WaitFor("the hall", () => game.Forms.Top is HallUIForm);
+        }
     }
 
     [Fact]
@@ -54,25 +55,15 @@ public sealed class NervousTests : IDisposable
         game.ExpectNoErrors();
     }
 
-    [Theory]
-    [InlineData(BattleResult.Victory)]
-    [InlineData(BattleResult.Defeat)] // then he is offered help first
-    public void The_night_begins_once(BattleResult last)
+    [Fact]
+    public void The_night_begins_once()
     {
-        (account.IsCompletePlayIndependently, account.LastBattleResult) = (true, last);
+        (account.IsCompletePlayIndependently, account.LastBattleResult) = (true, BattleResult.Defeat); // help lies in the boat
         foreach (MapMode mode in Enum.GetValues<MapMode>())
             account.MapData.MapItemList[0].UnlockMapMode(mode);
         game.Open<MapOverseaUIForm>();
-        game.Press("btnChoose");
-        game.WaitFor("modes", () => game.Find("Easy/Btn") != null);
-        PressTwice(game.Find("Easy/Btn")!);
-        if (last == BattleResult.Defeat)
-        {
-            game.WaitFor<TimeLimitedReinforcementUIForm>();
-            game.Pass(0.5);
-            for (int i = 0; i < 3; i++)
-                game.Click(new Vector2(850, 518)); // below the edge of the button lies that of another night
-        }
+        game.Pass(1);
+        PressTwice(game.Find("btnChoose")!);
         game.Haste = 8;
         game.WaitFor<BattleInfoUIForm>();
         BattleContext battle = BattleContext.Current!;
@@ -89,7 +80,8 @@ public sealed class NervousTests : IDisposable
         foreach (MapMode mode in Enum.GetValues<MapMode>())
             account.MapData.MapItemList[0].UnlockMapMode(mode);
         game.Open<MapOverseaUIForm>();
-        game.Press("btnChoose");
+        game.Pass(1);
+        game.Click(game.Find("MapPreview")!.Rect().Center);
         game.WaitFor("modes", () => game.Find("Easy/Btn") != null);
         game.Pass(1);
         Vector2 other = game.Find("Normal/Btn")!.Rect().Center;
@@ -106,7 +98,7 @@ public sealed class NervousTests : IDisposable
     public void Help_and_no_help_lead_into_one_night()
     {
         (account.IsCompletePlayIndependently, account.LastBattleResult) = (true, BattleResult.Defeat);
-        game.Game.Ads.Init(new BuiltInAds());
+        game.Game.Ads.Init(new PaidVideos());
         int entered = 0;
         game.Finish(TimeLimitedReinforcementUIForm.Offer(() =>
         {
@@ -118,9 +110,6 @@ public sealed class NervousTests : IDisposable
         Vector2 without = game.Find("Enter")!.Rect().Center;
         game.Press("ShowReward");
         game.Click(without);
-        game.Pass(4);
-        if (game.Find("WarningButton") is { ActiveInTree: true })
-            game.Press("WarningButton"); // the video is over
         game.Click(without);
         game.Pass(2);
         Assert.Equal(1, entered);

@@ -15,8 +15,8 @@ public sealed class NewcomerTests : IDisposable
     static readonly (Type Screen, string[] Buttons)[] answers =
     [
         (typeof(BeginnerUIForm), ["GoOn"]), (typeof(RewardUIForm), ["Mask"]), (typeof(LevelUpChooseUIForm), ["UpgradePartItem"]),
-        (typeof(TreasureChestUIForm), ["Take", "Confirm", "TreasureChestUIForm/Chest"]), (typeof(BattleFinishUIForm), ["Comfirm"]),
-        (typeof(MapOverseaUIForm), ["Easy/Btn", "btnChoose"]),
+        (typeof(TreasureChestUIForm), ["Take", "Confirm", "NewWeapon", "TreasureChestUIForm/Chest"]), (typeof(BattleFinishUIForm), ["Comfirm"]),
+        (typeof(MapOverseaUIForm), ["btnChoose"]),
     ];
 
     GameDriver game = new();

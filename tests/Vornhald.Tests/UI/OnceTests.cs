@@ -24,23 +24,21 @@ public class OnceTests
                 account.AddTaskProgress(task.Key, task.Target);
             foreach (DailyTaskItemData order in account.DailyTaskData.PlayerTaskList.ToArray())
                 account.AddTaskProgress(order.Key, order.Target);
+            long poor = Worth(account);
             game.Open<DailyWeeklyOverSeaTaskUIForm>();
+            UIFormBase before = game.Forms.Top!;
+            account.ResetIfDue(evening.AddDays(1)); // the orders are paid by themselves, and the screen doesn't know yet
+            long had = Worth(account);
+            Assert.True(had > poor);
             game.Press("Row/Orders");
             game.Pass(0.6);
-            UIFormBase before = game.Forms.Top!;
-            Vector2[] claims = [.. game.Ui.Object.GetAll<Button>().Where(static button => button.Object.Name == "Receive" && button.CanPress).Select(static button => button.Rect.Center)];
-            Assert.NotEmpty(claims);
-            account.ResetIfDue(evening.AddDays(1)); // paid by itself, and the screen doesn't know yet
-            long had = Worth(account);
-            foreach (Vector2 claim in claims)
-                game.Click(claim);
             Assert.Equal(had, Worth(account));
 
             Set(evening.AddDays(2));
             game.WaitFor("new page", () => game.Forms.Top is DailyWeeklyOverSeaTaskUIForm page && page != before);
             game.Pass(0.6);
             Assert.True(game.Find("Row/Orders")!.Get<Toggle>()!.IsOn);
-            Assert.DoesNotContain(game.Ui.Object.GetAll<Button>(), static button => button.Object.Name == "Receive" && button.CanPress);
+            Assert.Equal(had, Worth(account));
             game.ExpectNoErrors();
         }
         finally
@@ -55,7 +53,7 @@ public class OnceTests
         + account.MaterialPackData.Materials.Values.Sum(static material => (long)material.Count);
 
     [Fact]
-    public void An_envelope_with_two_buttons_pays_once()
+    public void An_envelope_that_opens_twice_pays_once()
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
@@ -64,10 +62,9 @@ public class OnceTests
         festival.ResetData(DateTime.Now);
         account.ActivityData.AddNewActivity(festival);
         long had = Worth(account);
-        game.Open<SpringRedPacketUIForm>(festival);
-        Vector2 envelope = game.Find("Stage/Packet")!.Rect().Center;
-        game.Press("Open");
-        game.Click(envelope);
+        SpringRedPacketUIForm.Open((SignUpActivityItemData)festival); // it opens by itself, and he presses it all the same
+        game.WaitFor<SpringRedPacketUIForm>();
+        game.Click(game.Find("Stage/Packet")!.Rect().Center);
         game.WaitFor<RewardUIForm>();
         long once = Worth(account) - had;
         game.Pass(2);

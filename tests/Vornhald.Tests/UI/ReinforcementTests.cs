@@ -11,12 +11,12 @@ namespace Tests.UI;
 
 public sealed class ReinforcementTests
 {
+    /// <summary>Nobody is asked, unless he has to watch something for it.</summary>
     [Fact]
-    public void After_a_lost_night_help_is_offered_for_the_next_one()
+    public void After_a_lost_night_help_lies_in_the_boat()
     {
         using var game = new GameDriver();
         game.NewPlayer();
-        game.Game.Ads.Init(new BuiltInAds());
         int entered = 0;
         Task Enter()
         {
@@ -28,16 +28,18 @@ public sealed class ReinforcementTests
 
         (Account.Instance.IsCompletePlayIndependently, Account.Instance.LastBattleResult) = (true, BattleResult.Defeat);
         game.Finish(TimeLimitedReinforcementUIForm.Offer(Enter));
-        game.WaitFor<TimeLimitedReinforcementUIForm>();
         List<TimeLimitedReinforcementConfig> all = Database.Get<TimeLimitedReinforcementDatabase>()!.Values;
+        Assert.Equal((2, all[0]), (entered, game.Game.Stage.Director.SelectTimeLimitedReinforcementConfig));
+
+        game.Game.Ads.Init(new PaidVideos());
+        game.Finish(TimeLimitedReinforcementUIForm.Offer(Enter));
+        game.WaitFor<TimeLimitedReinforcementUIForm>();
         game.WaitFor("kinds of help", () => game.Find("Rows")?.Children.Count == all.Count);
         game.Pass(1);
         game.Photograph("reinforcement");
         game.Click(game.Find("Rows")!.Children[1].Rect().Center);
         game.Press("ShowReward");
-        game.Pass(4);
-        game.Press("WarningButton"); // the video is over
-        game.WaitFor("the battle", () => entered == 2);
+        game.WaitFor("the battle", () => entered == 3);
         Assert.Same(all[1], game.Game.Stage.Director.SelectTimeLimitedReinforcementConfig);
         game.ExpectNoErrors();
     }

@@ -30,12 +30,12 @@ public class RoadTests
         game.Press("ReturnClose");
         game.WaitFor("the hall", () => !game.Forms.Has<SettingUIForm>());
         game.Steer(Vector2.UnitY, 0.3);
-        Assert.False(game.Find("Function")!.Get<Button>()!.CanPress, "There is nothing to do in the middle of the room");
+        Assert.Equal(game.Game.Texts.Get("Script", "Function.Quendrel"), game.Text("Function/Face/Text"));
         game.Photograph($"{locale}/room");
         game.Steer(-Vector2.UnitY, 0.3);
         game.Press("Function");
         Stop<MapOverseaUIForm>("map");
-        game.Press("btnChoose");
+        game.Click(game.Find("MapPreview")!.Rect().Center);
         game.WaitFor("modes", () => game.Find("Easy/Btn") != null);
         game.Photograph($"{locale}/modes");
         game.Press("SearchDrop");
@@ -67,21 +67,15 @@ public class RoadTests
         Assert.True(coins > 0);
         Assert.Equal(1, Account.Instance.StatisticsData.GetStatisticsCount(AchievementDataType.Explore, $"{map.MapIndex}-{MapMode.Easy}-Win"));
         Assert.NotNull(Account.Instance.MapData.GetMapItemData(next)); // what the first victory pays
-        game.Press("Ads");
-        game.Press("WarningButton"); // the end of the video
-        Stop<RewardUIForm>("doubled");
-        game.Click(new Vector2(540, 960)); // anywhere
-        game.WaitFor("end of the rewards", () => !game.Forms.Has<RewardUIForm>());
-        Assert.True(Account.Instance.Coin.Value > coins);
-        coins = Account.Instance.Coin.Value;
+        Assert.Equal((coins.InDigits(), true), (game.Text("Facts/Coin/Value"), game.Find("Twice") != null));
         game.Press("Confirm");
         game.WaitFor<HallUIForm>();
         Assert.Equal(coins, game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!.Coin.Value);
 
-        // Today's gift comes by itself, that of the month with it.
-        Stop<DaysSignInOverSeaUIForm>("first-week", 2);
-        game.Strike(Key.Escape);
-        game.WaitFor("the hall", () => !game.Forms.Has<DaysSignInOverSeaUIForm>());
+        // Today's gift comes by itself, that of the month with it, and nothing covers the tavern.
+        game.Pass(4);
+        game.Photograph($"{locale}/home");
+        Assert.IsType<HallUIForm>(game.Forms.Top);
         Assert.True(Account.Instance.Coin.Value > coins);
         game.ExpectNoErrors();
     }

@@ -30,20 +30,13 @@ public class SeasonTests
         Assert.NotNull(game.Find("PassArea/New"));
         game.Press("Pass");
         game.WaitFor<PassOverSeaUIForm>();
+        Assert.Equal((true, false), (season.NowLevel >= 2, season.HasTask)); // all that was done has paid at once
         game.Press("Pages/Row/Tasks");
         game.Pass(0.5);
         game.Photograph($"season-tasks-{locale}");
-        game.Press("TaskPage/ReceiveAll");
-        Assert.True(season.NowLevel >= 2);
         game.Press("Pages/Row/Rewards");
         game.Pass(1);
         game.Photograph($"season-{locale}");
-        game.Click(game.Find("RewardPage/ScrollView/Content")!.Children[0].Find("FreeReward")!.Rect().Center);
-        game.WaitFor<RewardUIForm>();
-        game.Forms.Close<RewardUIForm>();
-        game.Press("RewardPage/ReceiveAll");
-        game.WaitFor<RewardUIForm>();
-        game.Forms.Close<RewardUIForm>();
         Assert.False(season.HasReward);
 
         // Levels for eyes, and the ticket with its lamps.
@@ -65,36 +58,15 @@ public class SeasonTests
         game.WaitFor("the ticket", () => season.GetCrystalHighLevelPass);
         game.Forms.Close<RewardUIForm>();
         game.WaitFor<AccumulatedRechargeUIForm>();
-        game.WaitFor<RewardUIForm>();
-        game.Forms.Close<RewardUIForm>();
         game.Forms.Close<AccumulatedRechargeUIForm>();
         game.Pass(0.5);
-        Assert.Equal((level + 12, PassRewardStatus.CanReceive), (season.NowLevel, season.PaidPassReward[1]));
+        Assert.Equal((level + 12, PassRewardStatus.Received), (season.NowLevel, season.PaidPassReward[1]));
         season.AddLevel(30);
         game.Forms.Get<PassOverSeaUIForm>()!.Refresh();
         game.Pass(1);
         game.Photograph($"season-lit-{locale}");
-        game.Press("ReceiveStorage");
         Assert.Equal(0, season.StoragePassTokens);
         game.ExpectNoErrors();
-    }
-
-    [Fact]
-    public void Whoever_takes_one_of_the_weeks_tasks_stays_with_them()
-    {
-        using var game = new GameDriver();
-        PassOverSeaData season = Begin(game);
-        foreach (PassOverSeaTaskData task in season.DayTaskDatas.Concat(season.WeekTaskDatas).ToArray())
-            Account.Instance.AddTaskProgress(task.Key, task.Target);
-        game.Open<PassOverSeaUIForm>();
-        game.Press("Pages/Row/Tasks");
-        game.Pass(0.4);
-        game.Press("TaskTabs/Row/Tab_1");
-        game.Pass(0.4);
-        game.Press("PassOverSeaTaskItem/CanReceive");
-        game.Pass(0.4);
-        Assert.True(game.Find("TaskTabs/Row/Tab_1")!.Get<Toggle>()!.IsOn);
-        Assert.Contains(season.WeekTaskDatas, static task => task.TaskStatus == Vornhald.PlayerData.TaskStatus.Claim);
     }
 
     /// <summary>Somebody earned levels and never came to take what they give.</summary>
@@ -109,7 +81,7 @@ public class SeasonTests
         season.ResetData(DateTime.Now);
         long coins = Account.Instance.Coin.Value;
         game.Finish(game.Game.LoadHall());
-        game.WaitFor<RewardUIForm>();
+        game.Pass(3);
         Assert.True(Account.Instance.Coin.Value >= coins + 500);
         Assert.Empty(Account.Instance.ActivityData.SettleEnded(DateTime.Now));
     }

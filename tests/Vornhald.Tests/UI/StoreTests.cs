@@ -186,12 +186,13 @@ public class StoreTests
         Assert.Equal(place, list.Offset.Y, 1f);
     }
 
-    /// <summary>Once a day, when nothing else waits for him and he can pay it.</summary>
+    /// <summary>Once a day, when nothing else waits for him and he can pay it, in editions that live on it.</summary>
     [Fact]
     public void The_house_recommends_what_he_can_still_have()
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
+        game.Game.Ads.Init(new PaidVideos());
         account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 10);
         account.StoreOverSeaData.ShowProductReCommend = true;
         (account.SignInData.CanSignIn, account.SignInData.CanMonthlySignIn) = (false, false);
@@ -209,22 +210,24 @@ public class StoreTests
         game.ExpectNoErrors();
     }
 
-    /// <summary>At the edge of the hall, from the third night on.</summary>
-    [Fact]
-    public void Now_and_then_the_hall_has_something_left_over()
+    /// <summary>From the third night on he simply has it; only a video is worth a question.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void Now_and_then_the_hall_has_something_left_over(bool showsVideos)
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        account.AdsData.HasSeeAds = true;
-        game.Game.Ads.Init(new BuiltInAds());
+        if (showsVideos)
+            game.Game.Ads.Init(new PaidVideos());
         account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 5);
         game.Finish(game.Game.LoadHall());
         game.Pass(13);
-        game.Photograph("hall-side");
+        game.Photograph($"hall-side-{showsVideos}");
+        Assert.Equal(showsVideos ? 0 : 1, account.AdsData.RightAdTipCounterDic.Values.Sum());
+        if (!showsVideos)
+            return;
         game.Press("SideTips/Offer");
         game.WaitFor<RightAdTipUIForm>();
         game.Pass(0.5);
-        game.Photograph("side-tip");
         game.Press("Take");
         game.WaitFor<RewardUIForm>();
         Assert.Equal(1, account.AdsData.RightAdTipCounterDic.Values.Sum());
@@ -239,7 +242,6 @@ public class StoreTests
             game.WaitFor("the hall", () => game.Forms.Top is HallUIForm);
             game.Pass(1);
             Assert.Equal(visit == 0, game.Find("SideTips/Offer")!.Rect().AnchoredPosition.X < 0);
-            game.Photograph("hall-side-food");
         }
         game.ExpectNoErrors();
     }

@@ -5,7 +5,7 @@ namespace Tests.UI;
 public class TaskTests
 {
     [Fact]
-    public void Tasks_and_deeds_are_claimed_once()
+    public void Tasks_and_deeds_pay_once_when_they_are_seen()
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
@@ -17,19 +17,10 @@ public class TaskTests
         account.AddTaskProgress("Kill", 1200);
         DailyTaskOverSeaData today = account.DailyTaskOverSeaData;
         today.AddDailyTaskOverSeaEnergy(40);
-        game.Open<DailyWeeklyOverSeaTaskUIForm>();
-        game.Press("Receive");
-        game.WaitFor<RewardUIForm>();
-        Assert.False(today.DailyTaskOverSeaRewardCanReceive[40]);
-        game.Forms.Close<RewardUIForm>();
-
-        // All at once takes the rewards that the tasks open, too.
-        Assert.True(today.DailyTaskOverSeaRewardCanReceive[60]);
-        game.Press("DailyPanel/ReceiveAll");
-        game.WaitFor<RewardUIForm>();
-        game.Forms.Close<RewardUIForm>();
-        game.Pass(0.5);
+        Assert.True(DailyTaskOverSeaPanel.HasReward);
+        game.Open<DailyWeeklyOverSeaTaskUIForm>(); // with the rewards that the tasks open
         game.Photograph("tasks-daily");
+        Assert.Equal((false, false), (today.DailyTaskOverSeaRewardCanReceive[40], today.DailyTaskOverSeaRewardCanReceive[60]));
         Assert.False(DailyTaskOverSeaPanel.HasReward);
         long coins = account.Coin.Value;
 
@@ -39,9 +30,11 @@ public class TaskTests
             game.Pass(0.6);
             game.Photograph("tasks-" + tab);
         }
-        game.Press("AchievementPanel/ReceiveAll");
-        game.WaitFor<RewardUIForm>();
-        Assert.Equal(coins + 500, account.Coin.Value);
+        Assert.True(account.Coin.Value >= coins + 500);
+        coins = account.Coin.Value;
+        game.Press("Weekly");
+        game.Press("Achievement");
+        Assert.Equal(coins, account.Coin.Value);
         Assert.Empty(game.Errors);
     }
 
@@ -60,10 +53,6 @@ public class TaskTests
         game.Press("Orders");
         game.Pass(0.6);
         game.Photograph("tasks-Orders");
-        game.Press("Receive");
-        game.WaitFor<RewardUIForm>();
-        game.Forms.Close<RewardUIForm>();
-        game.Pass(0.5);
         Assert.Equal(DailyTaskStatus.Claim, easy.DailyTaskStatus);
         Assert.True(orders.TaskEnergy > 0);
         DailyTaskItemData[] before = [.. orders.PlayerTaskList];

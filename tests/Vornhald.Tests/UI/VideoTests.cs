@@ -12,16 +12,13 @@ public sealed class VideoTests : InBattle
 {
     static BattleContext Battle => BattleContext.Current!;
 
-    public VideoTests() => game.Game.Ads.Init(new BuiltInAds());
+    public VideoTests() => game.Game.Ads.Init(new PaidVideos());
 
-    /// <summary>Its card may come, or pay without one.</summary>
     void Watch(string button)
     {
         game.Pass(1);
         game.Press(button);
-        game.Pass(4);
-        if (game.Find("WarningButton") != null)
-            game.Press("WarningButton");
+        game.Pass(1);
     }
 
     void ExpectBattle()
@@ -41,7 +38,6 @@ public sealed class VideoTests : InBattle
         Battle.World.Get<MechanicsData>(Battle.Hero).ReviveCount = 0;
         Battle.World.Get<HPData>(Battle.Hero).Hp.CurrentValue = 0;
         Battle.World.Put(Battle.Hero, new Dead());
-        Battle.Events.Raise(new OnBattleFinish(BattleResult.Defeat));
         game.WaitFor<BattleFinishUIForm>();
         Watch("AdReborn");
         ExpectBattle();
@@ -75,11 +71,10 @@ public sealed class VideoTests : InBattle
     public void Other_weapons_in_a_chest()
     {
         Battle.Events.Raise(new OnClaimTreasureChestEvent(Rarity.Rare));
-        game.Press("Chest");
         game.WaitFor("weapons", () => game.Find("Weapons")?.Children.Count == 3);
         Watch("Refresh");
         game.Pass(1);
-        game.Press("Confirm");
+        game.Press("NewWeapon");
         ExpectBattle();
         Assert.Equal(2, Gains.WeaponCount);
     }

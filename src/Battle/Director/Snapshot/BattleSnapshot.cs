@@ -77,6 +77,10 @@ public sealed partial class BattleSnapshot
     public bool m_IsOver;
     public BattleResult m_Result;
     public NightDeeds m_Deeds = new();
+    /// <summary>Until the last wave has come. An endless run has none.</summary>
+    public float SecondsLeft(MapConfig? map) => m_MapMode == MapMode.Endless || map?.GetEnemyGroupConfigAsset(m_MapMode) is not { } waves ? 0
+        : Math.Max(0, waves.EnemyGroupConfigs.Skip(m_EnemyGroupIndex).Sum(static round => round.MaxTime) - m_RoundTime);
+
     /// <summary>How often he may still get up, and for what.</summary>
     public MechanicsData m_Rules;
     /// <summary>How far a run up the lane has come, in seconds, and how far the chaser is behind.</summary>

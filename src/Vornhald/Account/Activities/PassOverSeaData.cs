@@ -184,26 +184,13 @@ public sealed class PassOverSeaData : BaseActivityItemData
             rewards[level] = PassRewardStatus.CanReceive;
     }
 
-    public void GetFreeReward(int level) => m_FreePassReward[level] = PassRewardStatus.Received;
-    public void GetPaidReward(int level) => m_PaidPassReward[level] = PassRewardStatus.Received;
-
+    /// <summary>What it would have brought so far comes with it.</summary>
     public void BuyHighLevelPass()
     {
         m_GetHighLevelPass = true;
-        PayTokens(ref m_HighLevelPassStoragePassTokens);
+        m_StoragePassTokens += m_HighLevelPassStoragePassTokens;
+        m_HighLevelPassStoragePassTokens = 0;
         SetRewardStatus();
-    }
-
-    public void ReceiveStoragePassTokens() => PayTokens(ref m_StoragePassTokens);
-
-    void PayTokens(ref int store)
-    {
-        if (store == 0 || GetPassOverSeaActivity() is not { } season)
-            return;
-        var tokens = new MaterialRewardConfig(season.Token, store);
-        store = 0;
-        tokens.GetReward();
-        Payout.Show([tokens]);
     }
 
     public int PassTokens() => Account.Instance.MaterialPackData.GetMaterialCount(GetPassOverSeaActivity()?.Token ?? default);

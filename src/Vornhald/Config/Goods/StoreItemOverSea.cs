@@ -35,7 +35,7 @@ public abstract class StoreItemOverSeaBaseConfig : BaseSerializedConfig
 public sealed class StoreItemOverSeaCommonPropConfig : StoreItemOverSeaBaseConfig
 {
     public required RewardBaseConfig Prop;
-    /// <summary>Costs a rewarded video.</summary>
+    /// <summary>Costs a rewarded video, and its price where there are none.</summary>
     public bool IsAdPay;
     public AdPlaceId AdPlaceId;
 }
@@ -113,6 +113,16 @@ public sealed partial class ProductRecommendOverseaConfig : BaseSerializedConfig
 }
 
 public sealed class ProductRecommendOverseaDatabase : SerializedDatabase<ProductRecommendOverseaConfig>;
+
+/// <summary>What an offer costs where no video pays for it.</summary>
+public sealed class HousePriceConfig : BaseSerializedConfig
+{
+    public AdPlaceId Offer;
+    [AtLeast(1)] public int Price = 1;
+    public CurrencyType CurrencyType;
+}
+
+public sealed class HousePriceDatabase : SerializedDatabase<HousePriceConfig>;
 
 /// <summary>Thanks for so many points of purchases.</summary>
 public sealed class AccumulatedRechargeConfig : LocSerializedConfig

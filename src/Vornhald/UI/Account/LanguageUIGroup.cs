@@ -29,6 +29,5 @@ public sealed class LanguageUIGroup : UIGroupBase
         if (toggles.FirstOrDefault(static pair => pair.Key.IsOn).Value is not { } locale || locale == UIComponent.Current.Texts.Locale)
             return;
         GameHost.Current.Localization.ChangeLanguage(locale);
-        SendUIMessage(UIMessageKey.HideFunctionButton);
     }
 }

@@ -47,7 +47,7 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
         });
         m_ScrimImage.Object.Active = BattleContext.Current == null; // a new start has found the night here
         bool won = night.m_Result == BattleResult.Victory;
-        m_ResultTextRichText.Text = Ls(won ? "BattleFinishUI.VictoryDesc" : "BattleFinishUI.DefeatDesc");
+        m_ResultTextRichText.Text = won ? Ls("BattleFinishUI.VictoryDesc") : WhatHappened(night);
         if (won)
         {
             Sounds.Play("event:/PlayerEffect/Battle-Vectory");
@@ -60,7 +60,16 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
         ShowButtons();
     }
 
-    /// <summary>Getting up is free at first, then it takes a ticket or a video. Runners don't get up.</summary>
+    /// <summary>Who it was, and how far the morning was still off.</summary>
+    static string WhatHappened(BattleSnapshot night)
+    {
+        EnemyConfig? foe = Database.Get<EnemyDatabase>()!.Find(night.m_Deeds.Foe);
+        string words = foe == null ? Ls("BattleFinishUI.DefeatDesc") : Ls("Finish.Foe", Text(foe.Name));
+        int left = (int)night.SecondsLeft(Database.Get<MapDatabase>()!.Find(night.m_MapGuid));
+        return left > 0 ? $"{words}\n{Ls("Finish.ToGo", left.AsClock())}" : words;
+    }
+
+    /// <summary>The lives that he has brought along come first and cost nothing, then some are sold for tickets. Runners don't get up.</summary>
     void ShowButtons()
     {
         bool won = night.m_Result == BattleResult.Victory;
@@ -69,11 +78,11 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
         bool free = mayGetUp && mechanics.ReviveCount >= 1 && !mechanics.NoReviveCount;
         m_RebornButton.Object.Active = free;
         m_AdRebornButton.Object.Active = mayGetUp && !free && mechanics.AdsReviveCount >= 1 && Account.Instance.IsCompleteBeginnerTutorial;
-        m_RebornRichText.Text = Ls("BattleFinishUI.Revive", mechanics.ReviveCount, mechanics.MaxReviveCount);
+        int lives = Math.Max(mechanics.MaxReviveCount, mechanics.ReviveCount);
+        m_RebornRichText.Text = lives == 1 ? Ls("Finish.GetUp") : Ls("BattleFinishUI.Revive", lives - mechanics.ReviveCount + 1, lives);
         long tickets = Account.Instance.RebornTicket.Value;
-        m_AdRebornRichText.Text = tickets > 0
-            ? $"{Ls("BattleFinishUI.TicketRevive", mechanics.AdsReviveCount, mechanics.MaxAdsReviveCount)} <sprite name=ticket>{tickets}"
-            : Videos.Label(AdPlaceId.Reborn, Ls("BattleFinishUI.Revive", mechanics.AdsReviveCount, mechanics.MaxAdsReviveCount));
+        m_AdRebornButton.Interactable = tickets > 0 || Videos.AreShown;
+        m_AdRebornRichText.Text = tickets > 0 ? Ls("Finish.ForTicket", tickets) : Videos.AreShown ? Videos.Sign + Ls("Finish.GetUp") : Ls("Finish.NoTicket");
         if (m_AdRebornButton.Object.Active)
             Reports.AdExposed(AdPlaceId.Reborn);
         m_ComfirmButton.Object.Active = won;

@@ -1,6 +1,6 @@
 namespace Vornhald.UI;
 
-// The offer to gather everything that lies about. It stays for a while and goes by itself.
+// Something gathers everything that lies about. For a video it is offered for a while, and goes by itself.
 public sealed partial class BattleInfoUIForm
 {
     const float OfferSeconds = 8, SlideSeconds = 0.5f, Seen = -12, Hidden = 160;
@@ -12,6 +12,12 @@ public sealed partial class BattleInfoUIForm
 
     async Task OfferMagnet()
     {
+        if (!Videos.AreShown)
+        {
+            Battle.Events.Raise(new OnClaimMagnetEvent());
+            RightTips.Tell(Ls("Magnet.Came"));
+            return;
+        }
         bool isThere = offerLeft > 0;
         offerLeft = OfferSeconds;
         if (isThere)
@@ -50,7 +56,6 @@ public sealed class MagnetAdRewardUIForm : BaseUIForm
     {
         base.OnInit();
         m_DiscardButton.Do(Close);
-        m_ConfirmButton.Object.Find("Icon")!.Active = !Videos.IsOnTheHouse;
         m_ConfirmButton.Do(async () =>
         {
             if (!await Videos.Watch(AdPlaceId.Magnet, new AssetGet("磁铁", "11", 1)))

@@ -50,6 +50,8 @@ public sealed class BattleScreens : IBattleScreens
             DirectionIndicator.Show(battle, visible);
     }
 
+    public double Patience => App.Current.Display is Engine.WindowDisplay ? double.PositiveInfinity : 5;
+
     public async Task ShowArrival(Task begun)
     {
         SceneObject arrival = await Forms.Layouts.Create(nameof(HeroArrival), UiRoot.Current.Object);
@@ -90,9 +92,19 @@ public sealed class BattleScreens : IBattleScreens
     public static Task ChooseLevelUp(LevelUpType type, CancellationToken left) => Visit(() => LevelUpChooseUIForm.Visit(type, left));
 
     public Task OpenEndlessStore(bool isSmall, AssetRef boss = default) => EndlessBossStoreUIForm.Visit((isSmall, boss));
-    public Task OpenTreasureChest(Rarity rarity) => Visit(() => TreasureChestUIForm.Visit(rarity));
-    public Task ShowCollection(Guid item) => BattleCollectionUIForm.Visit(item);
-    public Task ShowPet(Guid pet) => PetTransportUIForm.Visit(pet);
+
+    /// <summary>Where there is nothing to choose the fight goes on.</summary>
+    public Task OpenTreasureChest(Rarity rarity) => TreasureChestUIForm.HoldsOnlyCoins ? TreasureChestUIForm.GiveCoins(rarity) : Visit(() => TreasureChestUIForm.Visit(rarity));
+
+    public Task ShowCollection(Guid item) => Tell("Battle.Found", Database.Get<CollectionDatabase>()?.Find(item)?.Name);
+    public Task ShowPet(Guid pet) => Tell("Battle.PetCame", Database.Get<PetsDatabase>()!.Find(pet)?.Name);
+
+    static Task Tell(string words, LocalizedString? name)
+    {
+        if (name != null)
+            RightTips.Tell(Ls(words, name.Value.Of(Forms.Texts)));
+        return Task.CompletedTask;
+    }
 
     public Task ShowCursesLifted(LocalizedString boss, List<CurseEntryConfig> lifted) =>
         TimeSystem.PauseFor(() => CurseEndUIForm.Visit(new CurseNews(boss, [], lifted)));

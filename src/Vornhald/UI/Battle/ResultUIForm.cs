@@ -3,7 +3,7 @@ namespace Vornhald.UI;
 /// <summary>How the night ended, what it brought, and the way home.</summary>
 public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
 {
-    const int DoublesPerDay = 5, Jokes = 6;
+    const int Jokes = 6;
     const float CountSeconds = 0.7f, RewardDelay = 0.08f, Fallen = 84, Lower = 76;
 
     RichText m_TitleRichText;
@@ -23,6 +23,7 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
     [At("Panel/Weapons/Row_{0}")] ResultWeaponRow[] m_Rows;
     RichText m_WarningRichText;
     RichText m_NothingRichText;
+    RichText m_TwiceRichText;
     Button m_AdsButton;
     [At("Panel/Ads/Label")] RichText m_DoubleRichText;
     Button m_AgainButton;
@@ -111,20 +112,20 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         m_TitleRichText.Text = Ls(night.Result switch
         {
             BattleResult.Victory => "Result.Victory",
-            BattleResult.Defeat => "Result.Defeat",
+            BattleResult.Defeat => night.HasGivenUp ? "Result.GivenUp" : "Result.Defeat",
             BattleResult.EndlessTaskOver => "Result.TaskOver",
             _ => "Result.Timeout",
         });
         m_AgainButton.Object.Active = night.Map != null && Account.Instance.ActivityData.FindNight(night.Map.Guid) is not { IsOn: false };
         m_PlaceRichText.Text = $"{Text(night.Map?.Name ?? default)} - {UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{night.Mode}")}";
-        m_JokeRichText.Text = Ls($"{(night.IsVictory ? "Result.Toast" : "Result.Excuse")}.{Random.Shared.Next(1, Jokes + 1)}");
+        m_JokeRichText.Text = night.HasGivenUp ? Ls("Result.HomeEarly") : Ls($"{(night.IsVictory ? "Result.Toast" : "Result.Excuse")}.{Random.Shared.Next(1, Jokes + 1)}");
         if (!night.IsVictory) // a victory has been heard
             Sounds.Play("event:/PlayerEffect/Battle-Defeat");
         GameHost.Current.PlayMusic(GameHost.Record);
         m_TitleContentImage.Sprite = m_Ribbons.Sprites[night.IsVictory ? 1 : 0];
         m_TitleRichText.Color = night.IsVictory ? Palette.Ink : Palette.Bone;
         m_RaysImage.Grey = night.IsVictory ? 0 : 1;
-        bool hasFallen = night.Result == BattleResult.Defeat;
+        bool hasFallen = night.Result == BattleResult.Defeat && !night.HasGivenUp;
         if (hasFallen)
         {
             m_HeroFigure.Rect.Rotation = Fallen; // still asleep on the table
@@ -138,7 +139,7 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         Count("Time", (int)night.Seconds, Labels.AsClock);
         Count("Kill", night.Kills);
         Count("Level", night.Level);
-        Count("Coin", night.Coins);
+        Count("Coin", night.Pay);
         Count("Death", night.Deaths);
         Count("Honor", night.Honor);
         Count("Wave", night.Rounds);
@@ -184,24 +185,30 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         }).Forget();
     }
 
-    /// <summary>A few times a day the night pays twice. Endless ones have paid enough.</summary>
+    /// <summary>
+    /// The first nights of a day have paid twice by themselves, later ones do for a ticket. With videos each of them is asked for.
+    /// Endless ones have paid enough.
+    /// </summary>
     void ShowDoubling()
     {
         int left = Account.Instance.DoubleCoinCount;
-        m_AdsButton.Object.Active = settlement!.CanDouble || settlement.LostStake > 0;
-        if (settlement.LostStake > 0)
+        long tickets = Account.Instance.DoubleCoinTicket.Value;
+        m_TwiceRichText.Object.Active = settlement!.IsDoubled;
+        m_TwiceRichText.Text = left < BattleSettlement.DoublesPerDay ? Ls("Result.Twice", BattleSettlement.DoublesPerDay - left, BattleSettlement.DoublesPerDay) : Ls("ResultUI.DoubleCoin");
+        if (settlement.LostStake > 0 && Videos.AreShown)
         {
+            m_AdsButton.Object.Active = true;
             m_DoubleRichText.Text = Videos.Label(AdPlaceId.ContractReturn, Ls("ResultUI.ReturnContract"));
             return;
         }
-        m_AdsButton.Interactable = left > 0;
-        if (m_AdsButton.Object.Active && left > 0)
+        m_AdsButton.Object.Active = settlement.CanDouble && (tickets > 0 || Videos.AreShown && left > 0);
+        if (m_AdsButton.Object.Active && tickets == 0)
             Reports.AdExposed(AdPlaceId.ResultDoubleCoin);
-        string offer = $"{Ls("ResultUI.DoubleCoin")} {left}/{DoublesPerDay}";
-        m_DoubleRichText.Text = Account.Instance.DoubleCoinTicket.Value > 0 ? $"<sprite name=ticket> {offer}" : Videos.Label(AdPlaceId.ResultDoubleCoin, offer);
+        m_DoubleRichText.Text = tickets > 0 ? $"{Ls("ResultUI.DoubleCoin")} <sprite name=ticket> {tickets}"
+            : $"{Videos.Sign}{Ls("ResultUI.DoubleCoin")} {left}/{BattleSettlement.DoublesPerDay}";
     }
 
-    /// <summary>The bet of an endless run is lost with it, unless somebody asks nicely. He is asked once.</summary>
+    /// <summary>The bet of an endless run is lost with it. Only a video brings it back, once.</summary>
     async Task AskForStake()
     {
         m_AdsButton.Interactable = false;
@@ -216,11 +223,13 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
     {
         if (Account.Instance.DoubleCoinTicket.Value > 0)
             Account.Instance.ModifyDoubleCoinTicket(-1);
-        else if (!await Videos.Watch(AdPlaceId.ResultDoubleCoin, new AssetGet("金币", "7", settlement!.Coins)))
+        else if (await Videos.Watch(AdPlaceId.ResultDoubleCoin, new AssetGet("金币", "7", settlement!.Coins)))
+            Account.Instance.UseDoubleCoin();
+        else
             return;
         List<RewardBaseConfig> again = settlement!.Double();
         RewardUIForm.Open(((IEnumerable<RewardBaseConfig>)again, true));
-        Count("Coin", settlement.Coins * 2);
+        Count("Coin", settlement.Pay);
         ShowRewards();
         ShowDoubling();
     }
@@ -244,7 +253,8 @@ public sealed class ResultExpBar : UIGroupBase
         if (lesson == null)
             return;
         m_LevelNumRichText.Text = Ls("Battle.Level", lesson.Level);
-        m_ExpNumRichText.Text = $"{lesson.Exp.InDigits()}{TextMarks.Highlighted($" (+{lesson.Experience.InDigits()})")} / {lesson.NeedExp.InDigits()}";
+        // After a new level the rest has begun anew.
+        m_ExpNumRichText.Text = lesson.IsLevelUp ? $"{lesson.Exp.InDigits()} / {lesson.NeedExp.InDigits()}" : $"{lesson.Exp.InDigits()}{TextMarks.Highlighted($" (+{lesson.Experience.InDigits()})")} / {lesson.NeedExp.InDigits()}";
         m_Levelup.Active = lesson.IsLevelUp;
         m_MaxGet.Active = lesson.IsCut && !lesson.IsLevelUp;
         m_LevelProgressImage.FillAmount = lesson.IsLevelUp ? 0 : lesson.ShareBefore;

@@ -9,7 +9,7 @@ static class RefreshTicket
     static LongVariable Tickets => Account.Instance.RefreshTicket;
 
     /// <summary>Somebody who has none can only be told so.</summary>
-    static bool CanPay => Tickets.Value > 0 || !Videos.IsOnTheHouse;
+    static bool CanPay => Tickets.Value > 0 || Videos.AreShown;
 
     public static async Task<bool> Pay(AdPlaceId place, AssetGet what)
     {

@@ -11,19 +11,22 @@ public sealed class RightTips : UIGroupBase
     float stayTime;
 
     /// <summary>Heard as an error. The same text again while it shows changes nothing; another one takes its place.</summary>
-    public static void ShowTips(string text, float stayTime = 3) => Show(text, stayTime).Forget();
+    public static void ShowTips(string text, float stayTime = 3) => Show(text, stayTime, Sounds.Error).Forget();
 
-    static async Task Show(string text, float stayTime) => (await UIComponent.Current.Overlay<RightTips>()).ShowText(text, stayTime);
+    /// <summary>Something good that asks for nothing.</summary>
+    public static void Tell(string text, string sound = "event:/UI/Effect/ButtonAppear") => Show(text, 5, sound).Forget();
+
+    static async Task Show(string text, float stayTime, string sound) => (await UIComponent.Current.Overlay<RightTips>()).ShowText(text, stayTime, sound);
 
     public static void ShowCurrencyNotEnough(CurrencyType currencyType) => ShowTips(Currencies.GetCurrencyName(currencyType) + Ls("CurrencyLess"));
 
-    async void ShowText(string text, float seconds)
+    async void ShowText(string text, float seconds, string sound)
     {
         if (isShowing && m_TipsTextRichText.Text == text)
             return;
         m_TipsTextRichText.Text = text;
         stayTime = seconds;
-        Sounds.Play(Sounds.Error);
+        Sounds.Play(sound);
         await Slide(isIn: true);
         isShowing = true;
     }

@@ -68,7 +68,7 @@ public sealed class UniversalDialogUIForm : BaseUIForm<UniversalDialogData>
         m_AdButtonButton.Interactable = true;
         m_AdButtonButton.ClearClicks();
         m_AdButtonButton.Click += () => Answer(onClick, null);
-        m_AdButtonButton.Object.Find("Icon")!.Active = showAdIcon && !Videos.IsOnTheHouse;
+        m_AdButtonButton.Object.Find("Icon")!.Active = showAdIcon && Videos.AreShown;
         m_AdButtonButton.Object.Active = true;
     }
 

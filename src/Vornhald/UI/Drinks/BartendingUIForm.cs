@@ -109,7 +109,7 @@ public sealed class BartendingUIForm : PageUIForm
                 await Dialogs.Tell(Ls("Tip"), Ls("Bartend.SwitchLiquor"));
                 return;
             }
-            if (!await Videos.Watch(second))
+            if (!await Videos.Pay(second))
                 return;
         }
         units.Clear();
@@ -121,7 +121,7 @@ public sealed class BartendingUIForm : PageUIForm
     {
         if (Data.FreeBartendingCount >= 1)
             Data.FreeBartendingCount--;
-        else if (!await Videos.Watch(AdPlaceId.FreeBartend))
+        else if (!await Videos.Pay(AdPlaceId.FreeBartend))
             return;
         units.Clear();
         await Serve(Bartender.FreeBartend());

@@ -1,6 +1,6 @@
 namespace Vornhald.UI;
 
-/// <summary>The truck on the square. It sells what the season drinks: one at a time, for a video.</summary>
+/// <summary>The truck on the square. It sells what the season drinks: one at a time.</summary>
 public sealed class SummerDrinkUIForm : BaseUIForm, ITakes<DrinkActivityContentConfig>
 {
     [At("Panel/Label")] RichText m_TitleRichText;
@@ -57,7 +57,7 @@ public sealed class SummerDrinkUIForm : BaseUIForm, ITakes<DrinkActivityContentC
 
     async Task Drink()
     {
-        if (!await Videos.Watch(AdPlaceId.SummerDrink) || Bartender.Serve(chosen) is not { } drink)
+        if (!await Videos.Pay(AdPlaceId.SummerDrink) || Bartender.Serve(chosen) is not { } drink)
             return;
         Sounds.Play("event:/UI/DrinkMixing/DrinkMixing-Additem");
         Account.Instance.AddTaskProgress("DrinkCockTail", 1);

@@ -94,7 +94,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
         CommonMaterialItem.Fill(this, m_CostsRectTransform, CommonMaterialItem.Costs(Needs(skill))).Forget();
     }
 
-    protected override void OnClosed() => NoviceGuidanceTaskUIForm.ShowWhatIsDone();
+    protected override void OnClosed() => NoviceGuidanceTaskUIForm.TakeWhatIsDone();
 
     static ItemNeeds Needs(GlobalEnhancementConfig skill) => new() { Coin = skill.CoinCost, MaterialList = skill.MaterialNeedNum };
 }

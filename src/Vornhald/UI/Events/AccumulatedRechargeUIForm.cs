@@ -42,7 +42,7 @@ public sealed class AccumulatedRechargeUIForm : PageUIForm
         m_PointNumRichText.Text = Thanks.CurrentPoint.InDigits();
         m_EndTimeRichText.Text = Festivals.TimeLeft(TrustedClock.Now + Database.Get<SupplyBoxDataBase>()!.GetRotateBoxRemainTime());
         if (Thanks.HasReward)
-            Claim.Pay(Thanks.Settle());
+            Claim.Take(Thanks.Settle());
         AccumulatedRechargeItem.Fill(this, m_ScrollViewScrollRect.Content!, Database.Get<AccumulatedRechargeDatabase>()!.Values).Forget();
     }
 }

@@ -48,7 +48,7 @@ public sealed class ActivityUIForm : PageUIForm<StoreActivityItemData>
         Bind.Sprite(this, m_CoinImage, Config.IconReference);
         m_MoreCoinsButton.Do(async () =>
         {
-            if (await Videos.Watch(AdPlaceId.ActivityStore))
+            if (await Videos.Pay(AdPlaceId.ActivityStore))
                 Claim.Pay([new ActivityLimitMaterialRewardConfig(festival) { Count = Config.ActivityCoinAdsSingleValue }]);
             Refresh();
         });
@@ -102,9 +102,9 @@ public sealed class ActivityUIForm : PageUIForm<StoreActivityItemData>
         m_FoundFillImage.FillAmount = (float)festival.GetCoinCountInBattle / Math.Max(1, festival.MaxGetCoinLimit);
         m_DropRichText.Text = isFalling ? Text(Config.DropDesc) : Ls("Festival.Closing");
         m_MoreCoinsButton.Object.Active = isFalling;
-        m_MoreCoinsButton.Interactable = festival.CanAddActivityCoinByAds() && Videos.Left(AdPlaceId.ActivityStore) != 0;
-        m_MoreCoinsButton.Object.SetLabel($"{Videos.Sign}+{Config.ActivityCoinAdsSingleValue}");
-        m_TodayRichText.Text = Ls("Festival.Today", Math.Max(0, Math.Min(videos, Videos.Left(AdPlaceId.ActivityStore) ?? videos)));
+        m_MoreCoinsButton.Interactable = festival.CanAddActivityCoinByAds();
+        m_MoreCoinsButton.Object.SetLabel(Videos.Label(AdPlaceId.ActivityStore, $"+{Config.ActivityCoinAdsSingleValue}"));
+        m_TodayRichText.Text = Ls("Festival.Today", Math.Max(0, videos));
         if (look != null)
         {
             bool isOwned = Account.Instance.HeroData.HasSkin(look.HeroGuid, look.SkinGuid);

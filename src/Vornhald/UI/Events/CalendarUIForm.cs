@@ -4,9 +4,9 @@ namespace Vornhald.UI;
 /// A calendar: the day that is due pays by itself. One that the hall has opened leaves along with its gift, so that one press
 /// is enough.
 /// </summary>
-public abstract class CalendarUIForm : PageUIForm, ITakes<bool>
+public abstract class CalendarUIForm : PageUIForm
 {
-    const double Anticipation = 0.3, FirstLook = 1;
+    const double Anticipation = 0.3;
 
     protected static SignInData Calendar => Account.Instance.SignInData;
 
@@ -18,20 +18,15 @@ public abstract class CalendarUIForm : PageUIForm, ITakes<bool>
     {
         base.OnOpen();
         Refresh();
-        SignIn(comesByItself: UserData is true).Forget();
+        SignIn().Forget();
     }
 
-    async Task SignIn(bool comesByItself)
+    async Task SignIn()
     {
-        await Wait.Seconds(comesByItself ? FirstLook : Anticipation, Released);
+        await Wait.Seconds(Anticipation, Released);
         if (!IsDue)
             return;
-        IReadOnlyList<RewardBaseConfig> gift = PayToday();
+        Claim.Tell(PayToday());
         Refresh();
-        await RewardUIForm.Visit(gift, Released);
-        if (!comesByItself)
-            return;
-        await Wait.Until(() => UIComponent.Current.Top == this, Released);
-        await Close();
     }
 }

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>
-/// The scratch card of the day, and more of them for videos. What it hides is settled before it is touched, so that
+/// The scratch card of the day, and more of them for a price. What it hides is settled before it is touched, so that
 /// looking away doesn't change it.
 /// </summary>
 public sealed class DailyLotteryUIForm : PageUIForm
@@ -34,15 +34,14 @@ public sealed class DailyLotteryUIForm : PageUIForm
     static bool IsUnlocked => Cards is { CanGetLuckyLottery: false, isOpenedADS: true, m_curAdsLotteryNum: > 0, lastRandomProbBackUp: not null };
 
     /// <summary>So many can be had today besides that of the day.</summary>
-    internal static int OthersLeft => IsUnlocked ? 1 + Videos.Left(AdPlaceId.ExtraLottery, Cards.m_curAdsLotteryNum - 1)
-        : Videos.Left(AdPlaceId.ExtraLottery, Cards.m_curAdsLotteryNum);
+    internal static int OthersLeft => Cards.m_curAdsLotteryNum;
 
     public override void OnInit()
     {
         base.OnInit();
         m_AdsButton.Do(async () =>
         {
-            if (!await Videos.Watch(AdPlaceId.ExtraLottery))
+            if (!await Videos.Pay(AdPlaceId.ExtraLottery))
                 return;
             Cards.isOpenedADS = true;
             ShowCard(LotteryType.ADS);
@@ -121,6 +120,6 @@ public sealed class DailyLotteryUIForm : PageUIForm
         m_AdsButton.Object.Active = OthersLeft > 0;
         if (m_AdsButton.Object.Active)
             Reports.AdExposed(AdPlaceId.ExtraLottery);
-        m_AdsButton.Object.SetLabel(Videos.Sign + Ls("LotteryUI.Another", OthersLeft));
+        m_AdsButton.Object.SetLabel(Videos.Label(AdPlaceId.ExtraLottery, Ls("LotteryUI.Another", OthersLeft)));
     }
 }

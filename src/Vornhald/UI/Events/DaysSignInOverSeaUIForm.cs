@@ -27,9 +27,12 @@ public sealed class DaysSignInOverSeaUIForm : CalendarUIForm
             Enumerable.Range(0, Days.Values.Count).Select(static day => (day, Days.Values[day]))).Forget();
     }
 
-    protected override bool IsDue => Calendar.CanSignIn && Calendar.CurSignNum < Days.Values.Count;
+    internal static bool IsDueToday => Calendar.CanSignIn && Calendar.CurSignNum < Days.Values.Count;
+    protected override bool IsDue => IsDueToday;
 
-    protected override IReadOnlyList<RewardBaseConfig> PayToday()
+    protected override IReadOnlyList<RewardBaseConfig> PayToday() => PayDay();
+
+    internal static IReadOnlyList<RewardBaseConfig> PayDay()
     {
         int day = Calendar.CurSignNum;
         return Claim.Pay([Days.Values[day].SignInConfigFree, .. HasBoth ? SecondColumn(day, day) : [], .. MonthlySignInUIForm.Due], () =>

@@ -35,13 +35,14 @@ public sealed class NoviceTaskUIForm : PageUIForm
         ShowDays().Forget();
     }
 
-    /// <summary>He begins where something waits for him, or else today.</summary>
+    /// <summary>He begins where something was done, or else today.</summary>
     async Task ShowDays()
     {
+        int waiting = All.Where(CanClaim).Select(static task => task.Days).DefaultIfEmpty(-1).Min();
+        Take();
         int last = Configs.TotalTaskList.Count - 1;
         days.AddRange(await NoviceTaskDayItem.Fill(this, m_DayButtonContentRectTransform, Enumerable.Range(0, last)));
         days.Add(await NoviceTaskDayItem.Add(this, m_SeventhRectTransform, last));
-        int waiting = Enumerable.Range(0, days.Count).FirstOrDefault(static day => Of(day).Any(CanClaim), -1);
         Select(waiting >= 0 ? waiting : Math.Clamp(OpenDays - 1, 0, last));
     }
 
@@ -54,8 +55,23 @@ public sealed class NoviceTaskUIForm : PageUIForm
         Refresh();
     }
 
-    /// <summary>After a task was claimed, too: its day may be done, and another one complete.</summary>
-    public void Refresh()
+    /// <summary>Whatever is done pays at once; the last task of a day is complete when the others are paid.</summary>
+    static void Take()
+    {
+        var given = new List<RewardBaseConfig>();
+        while (All.FirstOrDefault(CanClaim) is { } task)
+        {
+            RewardBaseConfig? reward = Configs.TotalTaskList.SelectMany(static day => day.TaskConfigs).Select(static config => config.Value).FirstOrDefault(config => config?.Guid == task.Guid)?.TaskReward;
+            given.AddRange(Claim.Pay(reward == null ? [] : [reward], () =>
+            {
+                task.NoviceStatus = NoviceTaskItemStatus.Claim;
+                Account.Instance.AddTaskProgress($"NoviceTaskDay{task.Days + 1}Fin", 1);
+            }, popup: false));
+        }
+        Claim.Tell(given);
+    }
+
+    void Refresh()
     {
         for (int day = 0; day < days.Count; day++)
             days[day].Refresh(day == selected);
@@ -117,9 +133,7 @@ public sealed class NoviceTaskItem : Cell<NoviceTaskConfig>
     RichText m_TaskDescRichText;
     RichText m_TaskProgressRichText;
     Image m_FillImage;
-    RectTransform m_TaskRewardCanReceiveRectTransform;
     RectTransform m_TaskRewardReceivedRectTransform;
-    Button m_ButtonTargetButton;
 
     public override void OnInit()
     {
@@ -132,19 +146,6 @@ public sealed class NoviceTaskItem : Cell<NoviceTaskConfig>
         ProgressBar.Show(m_FillImage, m_TaskProgressRichText, progress, config.DailyTaskTarget);
         m_RewardItem.ShowReward(config.TaskReward);
         m_RewardItem.HideName();
-        m_TaskRewardCanReceiveRectTransform.Object.Active = m_ButtonTargetButton.Object.Active = NoviceTaskUIForm.CanClaim(task);
         m_TaskRewardReceivedRectTransform.Object.Active = task.NoviceStatus == NoviceTaskItemStatus.Claim;
-        m_ButtonTargetButton.Click += () =>
-        {
-            if (!NoviceTaskUIForm.CanClaim(task))
-                return;
-            Sounds.Play("event:/UI/Button/Button-ReceiveReward");
-            Claim.Pay([config.TaskReward], () =>
-            {
-                task.NoviceStatus = NoviceTaskItemStatus.Claim;
-                Account.Instance.AddTaskProgress($"NoviceTaskDay{task.Days + 1}Fin", 1);
-            });
-            ((NoviceTaskUIForm)Parent).Refresh();
-        };
     }
 }

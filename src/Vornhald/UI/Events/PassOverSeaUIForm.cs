@@ -38,8 +38,16 @@ public sealed class PassOverSeaUIForm : PageUIForm
             m_PurchasePage.Close();
             Refresh();
         });
+        Take();
         m_RewardPage.Open();
         ShowLevel();
+    }
+
+    /// <summary>Tasks that are done give their light, and lamps that burn their rewards.</summary>
+    void Take()
+    {
+        if (Season.HasTask || Season.HasReward || Season.StoragePassTokens > 0)
+            Claim.Take(Season.Settle());
     }
 
     static void Show(UIGroupBase page, UIGroupBase other)
@@ -52,6 +60,7 @@ public sealed class PassOverSeaUIForm : PageUIForm
     /// <summary>After light, levels or a ticket have come.</summary>
     public void Refresh()
     {
+        Take();
         ShowLevel();
         UIGroupBase page = m_RewardsToggle.IsOn ? m_RewardPage : m_TaskPage;
         page.Open();
@@ -96,8 +105,6 @@ public sealed class PassRewardPage : UIGroupBase
     RichText m_StorageNumRichText;
     RichText m_ExtraStorageNumRichText;
     RichText m_ExtraWordsRichText;
-    Button m_ReceiveStorageButton;
-    Button m_ReceiveAllButton;
 
     float low;
     int? seenLevel;
@@ -110,18 +117,6 @@ public sealed class PassRewardPage : UIGroupBase
         base.OnInit();
         low = m_ScrollViewScrollRect.Rect.OffsetMin.Y;
         m_BuyPassButton.Click += () => Form.Tickets.Open();
-        m_ReceiveStorageButton.Click += () =>
-        {
-            Season.ReceiveStoragePassTokens();
-            GameHost.Current.SaveAccount();
-            Refresh();
-        };
-        m_ReceiveAllButton.Click += () =>
-        {
-            Sounds.Play("event:/UI/Button/Button-ReceiveReward");
-            Claim.Pay(Season.WaitingRewards, Season.ReceiveAll);
-            Refresh();
-        };
     }
 
     protected override async void OnOpen()
@@ -141,11 +136,9 @@ public sealed class PassRewardPage : UIGroupBase
     {
         bool isAbove = Season.NowLevel >= Form.Config.MaxLevel;
         m_BuyPassButton.Object.Active = !Season.GetHighLevelPass && Season.SaleEnd > TrustedClock.Now;
-        m_ReceiveAllButton.Interactable = Season.WaitingRewards.Any();
         m_MaxLevelAreaRectTransform.Object.Active = isAbove;
         m_ScrollViewScrollRect.Rect.OffsetMin = m_ScrollViewScrollRect.Rect.OffsetMin with { Y = low + (isAbove ? RoomForTokens : 0) };
         m_StorageNumRichText.Text = $"<sprite name=passToken> {Season.StoragePassTokens}";
-        m_ReceiveStorageButton.Interactable = Season.StoragePassTokens > 0;
         m_ExtraStorageNumRichText.Text = Season.GetHighLevelPass ? "" : $"<sprite name=passToken> {Season.HighLevelPassStoragePassTokens}";
         m_ExtraWordsRichText.Text = Ls(Season.GetHighLevelPass ? "Season.Double" : "Season.Extra");
         SendUIMessage(UIMessageKey.RefreshPassOverReward);
@@ -164,7 +157,6 @@ public sealed class PassOverSeaRewardItem : Cell<PassRewardItem>
     PassRewardItem row = null!;
 
     static PassOverSeaData Season => PassOverSeaUIForm.Current!;
-    internal PassRewardPage Page => (PassRewardPage)Parent;
     internal int Level => row.Level;
 
     /// <summary>This lamp was lit just now.</summary>
@@ -183,8 +175,8 @@ public sealed class PassOverSeaRewardItem : Cell<PassRewardItem>
         row = Given;
         m_levelRichText.Text = row.Level.InDigits();
         m_ImportantRectTransform.Object.Active = row.IsImportant;
-        m_Free.Show(row.FreeReward, () => Season.GetFreeReward(row.Level));
-        m_Paid.Show(row.PaidReward, () => Season.GetPaidReward(row.Level));
+        m_Free.Show(row.FreeReward);
+        m_Paid.Show(row.PaidReward);
         RegisterUIMessageReceiver(UIMessageKey.RefreshPassOverReward, _ => Refresh());
         Refresh();
     }
@@ -201,29 +193,14 @@ public sealed class PassOverSeaRewardItem : Cell<PassRewardItem>
 /// <summary>One of the two rewards of a lamp.</summary>
 public sealed class PassRewardCell : UIGroupBase
 {
-    [At("")] Button m_Button;
     RewardItem m_RewardItem;
-    RectTransform m_HighLightRectTransform;
-    RectTransform m_ButtonTargetRectTransform;
     RectTransform m_GetedRectTransform;
     RectTransform m_lockRectTransform;
 
-    public void Show(RewardBaseConfig? reward, Action mark)
-    {
-        m_RewardItem.ShowReward(reward);
-        m_Button.Click += () =>
-        {
-            if (reward == null || !m_ButtonTargetRectTransform.Object.Active)
-                return;
-            Sounds.Play("event:/UI/Button/Button-ReceiveReward");
-            Claim.Pay([reward], mark);
-            ((PassOverSeaRewardItem)Parent).Page.Refresh();
-        };
-    }
+    public void Show(RewardBaseConfig? reward) => m_RewardItem.ShowReward(reward);
 
     public void Refresh(PassRewardStatus status, bool isLocked)
     {
-        m_HighLightRectTransform.Object.Active = m_ButtonTargetRectTransform.Object.Active = status == PassRewardStatus.CanReceive;
         m_lockRectTransform.Object.Active = isLocked;
         if (status != PassRewardStatus.Received || m_GetedRectTransform.Object.Active)
             return;

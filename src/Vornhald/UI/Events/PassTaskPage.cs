@@ -7,7 +7,6 @@ public sealed class PassTaskPage : UIGroupBase
 {
     [At("TaskTabs/Row/Tab_{0}")] Toggle[] m_Tabs;
     ScrollRect m_TaskScrollViewScrollRect;
-    Button m_ReceiveAllButton;
 
     int shown;
 
@@ -26,34 +25,16 @@ public sealed class PassTaskPage : UIGroupBase
                 Refresh();
             });
         }
-        m_ReceiveAllButton.Click += () => Receive(Lists[shown]);
     }
 
-    /// <summary>He begins where something is done.</summary>
-    protected override void OnOpen()
-    {
-        if (Array.FindIndex(Lists, static list => list.Any(static task => task.TaskStatus == TaskStatus.Complete)) is >= 0 and var done && done != shown)
-            m_Tabs[done].IsOn = true;
-        else
-            Refresh();
-    }
+    protected override void OnOpen() => Refresh();
 
     void Refresh()
     {
         for (int i = 0; i < m_Tabs.Length; i++)
             m_Tabs[i].Object.SetLabel($"{Ls($"Season.Tab{i}")} {Lists[i].Count(static task => task.TaskStatus != TaskStatus.UnComplete)}/{Lists[i].Count}");
-        m_ReceiveAllButton.Interactable = Lists[shown].Any(static task => task.TaskStatus == TaskStatus.Complete);
         PassOverSeaTaskItem.Fill(this, m_TaskScrollViewScrollRect.Content!,
-            Lists[shown].OrderBy(static task => task.TaskStatus switch { TaskStatus.Complete => 0, TaskStatus.UnComplete => 1, _ => 2 })).Forget();
-    }
-
-    internal void Receive(IEnumerable<PassOverSeaTaskData> tasks)
-    {
-        Sounds.Play("event:/UI/Button/Button-ReceiveReward");
-        Form.Season.ClaimTasks(tasks);
-        GameHost.Current.SaveAccount();
-        Form.ShowLevel();
-        Refresh();
+            Lists[shown].OrderBy(static task => task.TaskStatus switch { TaskStatus.Claim => 1, _ => 0 })).Forget();
     }
 }
 
@@ -62,10 +43,8 @@ public sealed class PassOverSeaTaskItem : Cell<PassOverSeaTaskData>
 {
     RichText m_DescRichText;
     RichText m_EXPRichText;
-    RichText m_RewardEXPRichText;
     RichText m_ProgressRichText;
     Image m_FillImage;
-    Button m_CanReceiveButton;
     RectTransform m_EXPGetedRectTransform;
     [At("")] CanvasGroup m_RowCanvasGroup;
 
@@ -75,11 +54,9 @@ public sealed class PassOverSeaTaskItem : Cell<PassOverSeaTaskData>
         PassOverSeaTaskData task = Given;
         PassTaskItem? config = PassOverSeaUIForm.Current?.FindTask(task.Guid);
         m_DescRichText.Text = Text(config?.TaskDesc ?? default);
-        m_EXPRichText.Text = m_RewardEXPRichText.Text = $"{config?.RewardEnergy}";
+        m_EXPRichText.Text = $"{config?.RewardEnergy}";
         ProgressBar.Show(m_FillImage, m_ProgressRichText, task.Progress, task.Target);
-        m_CanReceiveButton.Object.Active = task.TaskStatus == TaskStatus.Complete;
         m_EXPGetedRectTransform.Object.Active = task.TaskStatus == TaskStatus.Claim;
         m_RowCanvasGroup.Alpha = task.TaskStatus == TaskStatus.Claim ? 0.6f : 1;
-        m_CanReceiveButton.Click += () => ((PassTaskPage)Parent).Receive([task]);
     }
 }

@@ -33,6 +33,8 @@ public sealed class SpringRedPacketUIForm : PageUIForm<SignUpActivityItemData>
         m_OpenButton.Do(OpenPacket);
         m_PacketButton.Do(OpenPacket);
         Select(Math.Clamp(Today, 1, Config.SpringSignInConfigs.Count));
+        if (selected == Today)
+            OpenPacket().Forget(); // that of today waits for nothing
     }
 
     bool IsTaken(int day) => festival.SignClearRewardDic.GetValueOrDefault(day) == SignUpActivityRewardType.OldNoReward;
@@ -55,7 +57,7 @@ public sealed class SpringRedPacketUIForm : PageUIForm<SignUpActivityItemData>
     async Task OpenPacket()
     {
         int day = selected;
-        if (!CanOpen(day) || day != Today && !await Videos.Watch(AdPlaceId.ActivitySignUp) || !CanOpen(day))
+        if (!CanOpen(day) || day != Today && !await Videos.Pay(AdPlaceId.ActivitySignUp) || !CanOpen(day))
             return;
         // Two buttons lead here, so it is his before anything moves.
         IReadOnlyList<RewardBaseConfig> given = Claim.Pay(Config.SpringSignInConfigs[day - 1].RewardList,

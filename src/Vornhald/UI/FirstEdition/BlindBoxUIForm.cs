@@ -14,14 +14,14 @@ public sealed class BlindBoxUIForm : SupplyBoxUIForm
     protected override List<SupplyBoxBaseConfig> OnOffer => [.. all.Where(static one => !one.Box.ActivityTimeLimit
         || Account.Instance.ActivityData.OpenActivityItemList.Any(festival => festival.Guid == one.Box.ActivityGuid)).Select(static one => one.Crate)];
 
-    protected override string Cost(int count) => !IsForVideo ? base.Cost(count) : SupplyBoxes.Left(Selected) > 0 ? Ls("Ads.Free")
+    protected override string Cost(int count) => !IsForVideo ? base.Cost(count) : SupplyBoxes.Left(Selected) > 0 ? Videos.Label(AdPlaceId.BlindBoxFreeGet, "")
         : $"<sprite name=clock> {FormerSupplyBoxConfig.UntilVideo:h\\:mm}";
 
     protected override async void Ask(int count)
     {
         if (!IsForVideo)
             base.Ask(count);
-        else if (await Videos.Watch(AdPlaceId.BlindBoxFreeGet))
+        else if (await Videos.Pay(AdPlaceId.BlindBoxFreeGet))
             Open(Selected, count);
     }
 

@@ -83,7 +83,7 @@ public sealed class GlobalEnhancementUIForm : PageUIForm, IImprovements
     void AskForMore()
     {
         AdsData videos = Account.Instance.AdsData;
-        int price = PriceAfter(Owned), free = Videos.Left(AdPlaceId.GlobalEnhancementUpgrade, videos.FreeUpgradeGlobalEnhancementCount);
+        int price = PriceAfter(Owned), free = Videos.AreShown ? videos.FreeUpgradeGlobalEnhancementCount : 0;
         UniversalDialogData question = UniversalDialogData.Create(Ls("GlobalUI.GetUpgrade"), Ls("GlobalUI.GetUpgradeText", price, Text(Patron.GodName), Text(Selected.Name)))
             .AddBtn($"{Ls("Confirm")} {new Price(price).Text}", () => IImprovements.Raise(this, new Price(price)), Account.Instance.CanAfford(price)).AddCancelBtn();
         if (free < 1 || !Account.Instance.IsCompletePlayIndependently)

@@ -53,7 +53,7 @@ public sealed class HeroUIForm : HeroListUIForm
     {
         bool wasHere = Account.Instance.AllowTrialHeroHashSet.Contains(stranger.Guid);
         Unlocking.Offer(Ls("HeroUI.HeroUnlock"), stranger, stranger.LockStateConfig, price => UnLock(stranger, price))
-            .SetADButton(Ls(wasHere ? "TrialHero" : "FreeTrialHero"), () => Try(stranger).Forget(), showAdIcon: !wasHere);
+            .SetADButton(wasHere ? Ls("TrialHero") : Videos.Label(AdPlaceId.TrialHero, Ls("FreeTrialHero")), () => Try(stranger).Forget(), showAdIcon: !wasHere);
     }
 
     void UnLock(HeroConfig hero, Price price)
@@ -67,11 +67,11 @@ public sealed class HeroUIForm : HeroListUIForm
         HeroUnLockUIForm.Open(hero);
     }
 
-    /// <summary>For one night, which a video pays for. Until then he needn't be asked again.</summary>
+    /// <summary>For one night, which is paid for once. Until then he needn't be asked again.</summary>
     async Task Try(HeroConfig hero)
     {
         HashSet<Guid> guests = Account.Instance.AllowTrialHeroHashSet;
-        if (!guests.Contains(hero.Guid) && !await Videos.Watch(AdPlaceId.TrialHero, new AssetGet("试用" + Text(hero.Name), "4", 1)))
+        if (!guests.Contains(hero.Guid) && !await Videos.Pay(AdPlaceId.TrialHero, new AssetGet("试用" + Text(hero.Name), "4", 1)))
             return;
         guests.Add(hero.Guid);
         TakeAlong(hero.Guid);

@@ -23,7 +23,7 @@ public sealed class StoreUIForm : ShopUIForm
         Refresh();
     }
 
-    /// <summary>Eyes and tickets for a video.</summary>
+    /// <summary>Eyes and tickets for a video, or for coins.</summary>
     static IEnumerable<ShopOffer> ForVideos =>
         Database.Get<StoreItemOverSeaCommonPropDataBase>()!.Values.Where(static thing => thing.IsAdPay).Select(static thing => ShopOffer.Of(thing));
 
@@ -42,6 +42,6 @@ public sealed class StoreUIForm : ShopUIForm
         else
             StoreOverSeaPropItem.Fill(this, m_ItemScrollViewScrollRect.Content!, (IEnumerable<ShopOffer>)(m_CommonStoreToggle.IsOn
                 ? [ShopOffer.OtherSpecials, .. Across(SpecialsOfToday.Concat(Bar(SellItemDatabase.Common)))]
-                : [ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!), ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!, isForVideo: true), .. ForVideos, .. Across(Bar(SellItemDatabase.Limited))])).Forget();
+                : [ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!), .. Videos.AreShown ? [ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!, isForVideo: true)] : Array.Empty<ShopOffer>(), .. ForVideos, .. Across(Bar(SellItemDatabase.Limited))])).Forget();
     }
 }

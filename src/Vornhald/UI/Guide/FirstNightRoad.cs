@@ -23,7 +23,7 @@ public static class FirstNightRoad
         await Transition.Show();
         await game.LeaveBattle();
         await Transition.Hide();
-        Payout.Show(settlement.Rewards);
+        Claim.Tell(settlement.Rewards);
     }
 }
 

@@ -6,20 +6,19 @@ public sealed record TouchFunction(string FunctionName, AssetRef Icon)
     /// <summary>Where it is; most places are called like what they do.</summary>
     public string Place { get; init; } = FunctionName;
     public bool IsOutside { get; init; }
-    /// <summary>Happens by itself, without the button.</summary>
-    public bool AutoOpen { get; init; }
     /// <summary>So many nights out pass before there is a use for it.</summary>
     public int After { get; init; }
     /// <summary>Or the player has something for it earlier.</summary>
     public Func<bool> HasUse { get; init; } = static () => false;
     /// <summary>He can afford something there that lasts.</summary>
     public Func<bool> HasOffer { get; init; } = static () => false;
+    /// <summary>The large button leads there from anywhere, so it has no sign.</summary>
+    public bool IsWayOut => FunctionName == "Quendrel";
     public string Text => Ls("Function." + FunctionName);
 }
 
 /// <summary>
-/// The tavern between two nights, and the square before its door. The hero walks about; near a place he is offered what can
-/// be done there, and a sign brings him to its place. Places whose screens don't exist, or that are of no use yet, aren't there;
+/// The tavern between two nights, and the square before its door. The hero walks about, and a sign brings him to its place. Places whose screens don't exist, or that are of no use yet, aren't there;
 /// a side room opens with the first place in it.
 /// </summary>
 public sealed partial class HallScene : UIGroupBase
@@ -51,11 +50,10 @@ public sealed partial class HallScene : UIGroupBase
         new("Ranks", "ui/icons/trophy") { IsOutside = true, After = 20 },
     ];
 
-    /// <summary>Where something new waits.</summary>
+    /// <summary>Where something can be used or taken now; to have got something is no news.</summary>
     static readonly Dictionary<string, Func<bool>> news = new()
     {
-        ["HeroManager"] = static () => Account.Instance.HeroData.NewItem,
-        ["WeaponManager"] = static () => Account.Instance.WeaponData.NewItem,
+        ["HeroManager"] = static () => Account.Instance.HeroData.CanBreakThrough,
         ["Task"] = static () => DailyWeeklyOverSeaTaskUIForm.HasNews,
     };
 
@@ -161,7 +159,6 @@ public sealed partial class HallScene : UIGroupBase
             label.Find("Text")!.Get<RichText>()!.Text = function.Text;
         wayOut.Find("Text")!.Get<RichText>()!.Text = Ls("Room.Square");
         wayIn.Find("Text")!.Get<RichText>()!.Text = Ls("Room.Bar");
-        near = null; // its button is written anew
         ShowWays();
     }
 
@@ -191,7 +188,9 @@ public sealed partial class HallScene : UIGroupBase
     /// <summary>The hero goes there and opens it.</summary>
     public void GoToNext()
     {
-        if (next != null)
+        if (next is { IsWayOut: true })
+            errand = (m_Walker.Place, next); // from where he stands, as soon as nothing else has his attention
+        else if (next != null)
             Send(next, places.Find(place => place.Function == next).Place);
     }
 
@@ -273,18 +272,18 @@ public sealed partial class HallScene : UIGroupBase
         wayOut.Find("New")!.Active = places.Exists(place => place.Function.IsOutside && IsNew(place.Function));
     }
 
-    /// <summary>Of the places on this side of the door. Where he stands, the button says it.</summary>
+    /// <summary>Of the places on this side of the door.</summary>
     void ShowLabels()
     {
         bool isOutside = m_Door.PlayerPos == HallArea.Square;
         foreach ((TouchFunction function, _, SceneObject label) in places)
-            label.Active = function != near && function.IsOutside == isOutside;
+            label.Active = !function.IsWayOut && function.IsOutside == isOutside;
         wayIn.Active = isOutside;
         wayOut.Active = !isOutside && places.Exists(static place => place.Function is { IsOutside: true, After: > 0 });
         ShowWays();
     }
 
-    /// <summary>The nearest place within reach.</summary>
+    /// <summary>The nearest place within reach. Whoever plays with keys has its sign chosen as soon as he stands still.</summary>
     void Touch()
     {
         TouchFunction? found = null;
@@ -295,15 +294,13 @@ public sealed partial class HallScene : UIGroupBase
             if (distance < nearest)
                 (found, nearest) = (function, distance);
         }
+        if (found is { IsWayOut: false } && UiRoot.Current.Keys is { IsInUse: true, Widget: null } keys && errand == null && Control.JoyStickValue == Vector2.Zero)
+            keys.Widget = places.Find(place => place.Function == found).Label.Find("Above/Press")!.Get<Button>();
         if (found == near)
             return;
-        if (near != null)
-            SendUIMessage(UIMessageKey.HideFunctionButton, near);
         near = found;
         if (near != null && near == next)
             next = null;
-        ShowLabels();
-        if (near != null)
-            SendUIMessage(UIMessageKey.ShowFunctionButton, near);
+        ShowWays();
     }
 }

@@ -32,33 +32,21 @@ public sealed partial class HallUIForm
             return;
         if (type == typeof(ChaoticSpaceUIForm))
             ChaoticSpaceUIForm.Visit().Forget(); // who isn't on the boards yet signs first
-        else if (type == typeof(MapOverseaUIForm) && GameHost.Current.Hall is { } hall)
-            GoOut(hall.Walker).Forget();
+        else if (type == typeof(MapOverseaUIForm))
+            GoOut().Forget();
         else
             UIComponent.Current.Open(type);
     }
 
     /// <summary>Whoever goes out is caught first, unless the player looks at something else meanwhile.</summary>
-    static async Task GoOut(CharacterControl hero)
+    static async Task GoOut()
     {
-        if (hero.IsHeld)
+        if (GameHost.Current.Hall?.Walker is not { IsHeld: false } hero)
             return;
         await hero.Catch();
-        if (UIComponent.Current.GetOpeningFormCount() == 1)
+        if (UIComponent.Current.Top is HallUIForm)
             UIComponent.Current.Open<MapOverseaUIForm>();
         else
             await hero.PutDown();
-    }
-
-    void HearPlaces()
-    {
-        RegisterUIMessageReceiver(UIMessageKey.ShowFunctionButton, touched =>
-        {
-            if (touched is TouchFunction { AutoOpen: true } place)
-                OnClickFunction(place);
-            else if (touched is TouchFunction function)
-                ShowFunctionButton(function.Text, function.Icon, () => OnClickFunction(function));
-        });
-        RegisterUIMessageReceiver(UIMessageKey.HideFunctionButton, _ => HideFunctionButton());
     }
 }

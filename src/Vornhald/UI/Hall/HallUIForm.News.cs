@@ -18,8 +18,6 @@ public sealed partial class HallUIForm
     /// <summary>Once until the game is started again: the copy stays as it is meanwhile.</summary>
     [ThreadStatic] static bool isAskedForCopy;
 
-    static SignInData Calendars => Account.Instance.SignInData;
-
     void ShowDrinks() => LiquorItem.Fill(this, m_LiquorAreaRectTransform, Bartender.Held).Forget();
 
     /// <summary>What a new player needs most comes first, what comes back every day last.</summary>
@@ -45,7 +43,10 @@ public sealed partial class HallUIForm
         }
     }
 
-    /// <summary>He sees his tavern first; then one gift comes by itself. All else waits until he asks for it. His first evening is his own.</summary>
+    /// <summary>
+    /// He sees his tavern first; then a line tells what today has brought him. Only what is new in the house opens by itself. His
+    /// first evening is his own.
+    /// </summary>
     async Task TellNews()
     {
         if (HallScene.Nights == 0)
@@ -63,20 +64,16 @@ public sealed partial class HallUIForm
         if (Account.Instance.TellOfLeftovers())
             RightTips.ShowTips(Ls("Orders.Left"));
         if (Account.Instance.ActivityData.SettleEnded(TrustedClock.Now) is { Count: > 0 } left)
-            await RewardUIForm.OpenAsync(Claim.Pay(left, popup: false));
-        else if (Account.Instance.DailyTaskData.WeekPair is { } chest)
-            await WeekRewardUIForm.OpenAsync(chest);
-        else if (IsKnown<EventUIForm>() && Account.Instance.ActivityData.EnvelopeOfToday is { } envelope)
-            Festivals.Open(envelope);
-        else if (Calendars.CanSignIn)
-            await DaysSignInOverSeaUIForm.OpenAsync(true);
-        else if (Calendars.CanMonthlySignIn)
-            await MonthlySignInUIForm.OpenAsync(true);
-        else if (await NoticeBoardUIForm.CheckNew())
+            Claim.Take(left);
+        else if (DaysSignInOverSeaUIForm.IsDueToday)
+            Claim.Tell(DaysSignInOverSeaUIForm.PayDay(), "SignIn.Taken");
+        else if (MonthlySignInUIForm.Due.Count > 0)
+            Claim.Take(MonthlySignInUIForm.Due, MonthlySignInUIForm.Sign, "SignIn.Taken");
+        if (UIComponent.Current.Top == this && await NoticeBoardUIForm.CheckNew())
             await UIComponent.Current.OpenAsync<NoticeBoardUIForm>();
-        else if (CommentUIForm.IsDue(DateTime.Now))
+        else if (UIComponent.Current.Top == this && CommentUIForm.IsDue(DateTime.Now))
             await UIComponent.Current.OpenAsync<CommentUIForm>();
-        else if (ProductRecommendOverseaUIForm.IsDue)
+        else if (UIComponent.Current.Top == this && Videos.AreShown && ProductRecommendOverseaUIForm.IsDue) // an edition that lives on such things
             await UIComponent.Current.OpenAsync<ProductRecommendOverseaUIForm>();
     }
 }

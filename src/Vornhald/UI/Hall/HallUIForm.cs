@@ -1,13 +1,11 @@
 namespace Vornhald.UI;
 
 /// <summary>
-/// What lies over the hall between battles: the purse, the ways to other screens, and the button of the place where the hero stands.
+/// What lies over the hall between battles: the purse, the ways to other screens, and the button that leads out, wherever the hero stands.
 /// </summary>
 public sealed partial class HallUIForm : UIFormBase
 {
     Button m_FunctionButton;
-    CanvasGroup m_FunctionAreaCanvasGroup;
-    [At("FunctionArea/Function/Face/Icon")] Image m_FunctionIconImage;
     [At("FunctionArea/Function/Face/Text")] RichText m_FunctionTextRichText;
     RichText m_MoneyRichText;
     RichText m_BindDiamondRichText;
@@ -21,10 +19,10 @@ public sealed partial class HallUIForm : UIFormBase
     {
         base.OnInit();
         UIComponent.Current.Overlay<SideTips>().Forget();
-        m_FunctionAreaCanvasGroup.BlocksRaycasts = false;
         BindButtons();
+        m_FunctionButton.Do(GoOut);
+        InEachLanguage(() => m_FunctionTextRichText.Text = Ls("Function.Quendrel"));
         SupplyBoxes.TakeTurns();
-        HearPlaces();
         Show(Account.Instance.Coin, m_MoneyRichText);
         Show(Account.Instance.BindDiamond, m_BindDiamondRichText);
         m_BindDiamondRichText.Object.Parent!.Active = Account.Instance.BindDiamond.Value > 0 || HallScene.Nights >= 6;
@@ -61,27 +59,6 @@ public sealed partial class HallUIForm : UIFormBase
         await Animator.Play("HallUIForm");
         if (!await Lessons.Invite(this))
             await TellNews();
-    }
-
-    public void ShowFunctionButton(string name, AssetRef icon, Action? onClick)
-    {
-        m_FunctionAreaCanvasGroup.BlocksRaycasts = true;
-        m_FunctionTextRichText.Text = name;
-        Bind.Sprite(this, m_FunctionIconImage, icon, fadeSeconds: 0);
-        m_FunctionButton.ClearClicks();
-        m_FunctionButton.Click += () =>
-        {
-            onClick?.Invoke();
-            Sounds.Play("event:/UI/Button/Button-Open");
-        };
-        Sounds.Play("event:/UI/Effect/ButtonAppear");
-        Animator.Play("FunctionArea").Forget();
-    }
-
-    void HideFunctionButton()
-    {
-        m_FunctionAreaCanvasGroup.BlocksRaycasts = false;
-        Animator.Play("FunctionArea_Disappear").Forget();
     }
 
     public override void OnClose(Action? closeComplete)

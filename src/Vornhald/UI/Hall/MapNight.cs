@@ -17,6 +17,13 @@ public sealed record MapNight(MapConfig Map, MapMode Mode)
     /// <summary>The first tide here that is open and hasn't been won.</summary>
     public bool IsNext => IsOpen && !IsWon && Array.Find(tides, tide => !record!.HasWon(tide)) == Mode;
 
+    /// <summary>What makes it open.</summary>
+    public string WayThere => Ls(Mode == MapMode.Normal ? "Map.Closed.Normal" : "Map.Closed");
+
+    /// <summary>What it is like, and what the first victory pays.</summary>
+    public string Words => IsWon || Map.CompletionReward.GetValueOrDefault(Mode) is not { } reward ? Ls($"Map.Mode.{Mode}")
+        : Ls("Map.FirstWinPays", Ls($"Map.Mode.{Mode}"), reward.GetFullName(UIComponent.Current.Texts) + (reward.GetCount() > 1 ? $" x{reward.GetCount().InDigits()}" : ""));
+
     /// <summary>The hero goes out, unless he thinks better of it.</summary>
     /// <param name="leave">Closes whatever the night was chosen on.</param>
     public async Task Enter(Func<Task> leave)
@@ -27,12 +34,6 @@ public sealed record MapNight(MapConfig Map, MapMode Mode)
             return;
         }
         Sounds.Play("event:/UI/Effect/EnterGame");
-        if (Mode == MapMode.Endless && !Account.Instance.HasEnterEndlessMode)
-        {
-            Account.Instance.HasEnterEndlessMode = true;
-            if (!await Dialogs.Ask(Ls("EndlessMode"), Ls("FirstEnterEndlessTip"), Ls("EnterQuendrel")))
-                return;
-        }
         await TimeLimitedReinforcementUIForm.Offer(async () =>
         {
             await leave();
@@ -42,6 +43,11 @@ public sealed record MapNight(MapConfig Map, MapMode Mode)
             await Transition.Show();
             await GameHost.Current.EnterBattle(Map, Mode);
             await Transition.Hide();
+            if (Mode == MapMode.Endless && !Account.Instance.HasEnterEndlessMode)
+            {
+                Account.Instance.HasEnterEndlessMode = true;
+                RightTips.Tell(Ls("FirstEnterEndlessTip"));
+            }
         });
     }
 

@@ -53,7 +53,7 @@ public sealed class MapStageGroupUIGroup : Cell<MapConfig>
         entry.Find("View/Shade")!.Active = !night.IsOpen;
         entry.Find("Mode")!.Get<RichText>()!.Text = night.ModeName;
         ShowText("EnableDesc", night.IsOpen, Ls($"Map.Mode.{mode}"));
-        ShowText("DisableDesc", !night.IsOpen, Ls(mode == MapMode.Normal ? "Map.Closed.Normal" : "Map.Closed"));
+        ShowText("DisableDesc", !night.IsOpen, night.WayThere);
         ShowText("Facts/Time", night.BestSeconds > 0, $"<sprite name=clock> {night.BestSeconds.AsClock()}");
         ShowText("Facts/Coins", night.MoreCoins > 0, $"<sprite name=coin> +{night.MoreCoins:0%}");
         ShowFirstReward(entry.Find("First")!, map.CompletionReward.GetValueOrDefault(mode), night.IsWon);

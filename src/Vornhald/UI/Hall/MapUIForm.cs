@@ -1,6 +1,6 @@
 namespace Vornhald.UI;
 
-/// <summary>Where to go tonight: first the place, then how hard it shall be.</summary>
+/// <summary>Where to go tonight, and at which tide: both are chosen by themselves, so that one press suffices.</summary>
 public abstract class MapUIForm : BaseUIForm
 {
     MapStageGroupUIGroup m_MapStageGroup;
@@ -12,12 +12,15 @@ public abstract class MapUIForm : BaseUIForm
     RichText m_NameRichText;
     RichText m_DescRichText;
     RectTransform m_TidesRectTransform;
+    RichText m_TideWordsRichText;
     [At("Wnd/Bg/SelectMapGroup/Host/Words")] RichText m_HostRichText;
     RectTransform m_SelectMapGroupRectTransform;
     WatchEntranceUIGroup m_ChaoticSpaceBackground;
     FestivalEntranceUIGroup m_TaruNetworkBackground;
     RectTransform m_DifficultWarningRectTransform;
 
+    const string LastTideKey = "LastTide";
+    MapNight? chosen;
     bool goesOut;
 
     /// <summary>Of the one button that matters most.</summary>
@@ -36,7 +39,29 @@ public abstract class MapUIForm : BaseUIForm
         m_btnRIghtButton.Click += () => Step(m_ScrollViewMapScrollView.SelectNextCell());
         m_ScrollViewMapScrollView.OnClickMap = map => OnClickMap(map).Forget();
         m_ScrollViewMapScrollView.Selected += ShowWords;
-        m_btnChooseButton.Do(() => m_ScrollViewMapScrollView.Map is { } map ? OnClickMap(map) : Task.CompletedTask);
+        m_btnChooseButton.Do(SetOut);
+        foreach (SceneObject tide in m_TidesRectTransform.Object.Children)
+        {
+            tide.Find("Choose")!.Get<Button>()!.Click += () =>
+            {
+                Sounds.Play(Sounds.Tab);
+                Choose(new MapNight(m_ScrollViewMapScrollView.Map!, ModeOf(tide)));
+            };
+        }
+    }
+
+    static MapMode ModeOf(SceneObject tide) => Enum.Parse<MapMode>(tide.Name);
+
+    async Task SetOut()
+    {
+        if (m_ScrollViewMapScrollView.Map is not { } map || Account.Instance.MapData.GetMapItemData(map.Guid) == null && !Unlock(map, isAsked: true))
+            return;
+        if (chosen?.Map != map)
+            ShowWords(map); // it has opened just now
+        if (chosen == null)
+            return;
+        GameHost.Current.Preferences.Set(LastTideKey, (int)chosen.Mode);
+        await chosen.Enter(GoOut);
     }
 
     static void Step(Task step)
@@ -51,22 +76,40 @@ public abstract class MapUIForm : BaseUIForm
         bool isOpen = Account.Instance.MapData.GetMapItemData(map.Guid) != null;
         m_DescRichText.Text = isOpen ? Text(map.MapShortDesc) : WayTo(map);
         m_TidesRectTransform.Object.Active = isOpen;
+        m_btnChooseButton.Object.SetLabel(UIComponent.Current.Texts.Get("Forms", isOpen ? "Map.Enter" : "Map.Choose"));
+        m_TideWordsRichText.Text = "";
+        chosen = null;
         m_btnChooseButton.Interactable = isOpen || map.LockStateConfig is AchievementUnlockStateConfig; // which is paid out by the press
         m_HostRichText.Text = isOpen ? Text(map.MapDetailedDesc) : UIComponent.Current.Texts.Get("Forms", "Host.Map");
         m_btnLeftButton.Object.Active = !m_ScrollViewMapScrollView.IsSelected(0);
         m_btnRIghtButton.Object.Active = !m_ScrollViewMapScrollView.IsSelected(^1);
         if (!isOpen)
             return;
+        MapNight[] open = [.. m_TidesRectTransform.Object.Children.Select(tide => new MapNight(map, ModeOf(tide))).Where(static night => night is { Exists: true, IsOpen: true })];
+        var last = (MapMode)GameHost.Current.Preferences.Get(LastTideKey, 0);
+        Choose(Array.Find(open, static night => night.IsNext) ?? Array.Find(open, night => night.Mode == last) ?? open.LastOrDefault());
+    }
+
+    /// <summary>What he hasn't won yet, or else what he went out for last, until he says otherwise.</summary>
+    void Choose(MapNight? night)
+    {
+        if (night is { IsOpen: false })
+        {
+            RightTips.ShowTips(night.WayThere);
+            return;
+        }
+        chosen = night;
         foreach (SceneObject tide in m_TidesRectTransform.Object.Children)
-            ShowTide(tide, new MapNight(map, Enum.Parse<MapMode>(tide.Name)));
+            ShowTide(tide, new MapNight(m_ScrollViewMapScrollView.Map!, ModeOf(tide)));
+        m_TideWordsRichText.Text = night?.Words ?? "";
     }
 
     /// <summary>Won with its best time, open, or closed.</summary>
-    static void ShowTide(SceneObject tide, MapNight night)
+    void ShowTide(SceneObject tide, MapNight night)
     {
-        tide.Active = night.Exists;
+        tide.Active = night.Exists && (night.IsOpen || night.Mode != MapMode.Endless);
         tide.Find("View/Shade")!.Active = !night.IsOpen;
-        tide.Find("Chosen")!.Active = night.IsNext;
+        tide.Find("Chosen")!.Active = night.Mode == chosen?.Mode;
         tide.Find("Won")!.Active = night.IsWon;
         tide.Find("Name")!.Get<RichText>()!.Text = night.ModeName;
         tide.Find("Time")!.Get<RichText>()!.Text = night.BestSeconds > 0 ? $"<sprite name=clock> {night.BestSeconds.AsClock()}"

@@ -1,6 +1,9 @@
 namespace Vornhald.UI;
 
-/// <summary>Whoever has lost the last night, or goes out for a place on a board, may take some help along. It costs a video and lasts for a while.</summary>
+/// <summary>
+/// Whoever has lost the last night, or goes out for a place on a board, gets some help along for a while. It lies in the boat;
+/// only where videos are shown he is asked whether it is worth one to him.
+/// </summary>
 public sealed class TimeLimitedReinforcementUIForm : BaseUIForm<Func<Task>>
 {
     Button m_CloseButton;
@@ -20,10 +23,21 @@ public sealed class TimeLimitedReinforcementUIForm : BaseUIForm<Func<Task>>
     /// <summary>Goes into the battle, with or without help. Closing the offer goes nowhere. On a board all begin alike, winners and losers.</summary>
     public static async Task Offer(Func<Task> enter, bool isRanked = false)
     {
-        if (IsOffered(isRanked))
-            TimeLimitedReinforcementUIForm.Open(enter);
-        else
+        if (!IsOffered(isRanked))
+        {
             await enter();
+            return;
+        }
+        if (Videos.AreShown)
+        {
+            TimeLimitedReinforcementUIForm.Open(enter);
+            return;
+        }
+        List<TimeLimitedReinforcementConfig> kinds = Database.Get<TimeLimitedReinforcementDatabase>()!.Values;
+        TimeLimitedReinforcementConfig help = kinds[isRanked ? 0 : HallScene.Nights % kinds.Count];
+        GameHost.Current.Stage.Director.SelectTimeLimitedReinforcementConfig = help;
+        await enter();
+        RightTips.Tell(Ls("Reinforcement.InBoat", Text(help.Name)));
     }
 
     public override void OnInit()
@@ -32,7 +46,6 @@ public sealed class TimeLimitedReinforcementUIForm : BaseUIForm<Func<Task>>
         Func<Task> enter = Given;
         m_CloseButton.Do(Close);
         m_EnterButton.Do(() => Leave(enter, null));
-        m_ShowRewardButton.Object.Find("Icon")!.Active = !Videos.IsOnTheHouse;
         m_ShowRewardButton.Do(async () =>
         {
             if (selected == null || !await Videos.Watch(AdPlaceId.TimeLimitedReinforcement, new AssetGet($"限时强化{selected.Name.Key}", "8", 1)))

@@ -109,7 +109,7 @@ public sealed class HeroPreviewUIForm : PageUIForm<HeroConfig>
         Bind.Sprite(this, m_WayIconImage, icon);
         m_WayRichText.Text = way;
         m_BarRectTransform.Object.Active = needed > 0;
-        m_HaveRichText.Text = needed > 0 ? Ls("HeroPreview.Have", ((float)Math.Min(have, needed)).Written("N0")) : "";
+        m_HaveRichText.Text = needed > 0 ? Ls("HeroPreview.Have", ((float)have).Written("N0")) : "";
         m_FillImage.FillAmount = needed > 0 ? Math.Clamp((float)have / needed, 0, 1) : 0;
         if (needed > 0) // the words stand above the bar, else in the middle
             m_WayRichText.Rect.OffsetMin = m_HaveRichText.Rect.OffsetMin = new Vector2(m_WayRichText.Rect.OffsetMin.X, 58);

@@ -59,7 +59,7 @@ public sealed class OverseasHeroManageUIForm : HeroListUIForm
         Pips.Show(m_Pips, Selected.HeroProficiencyLevel, hero.OverseasHeroProficiencyConfigList.Count);
     }
 
-    protected override void OnClosed() => NoviceGuidanceTaskUIForm.ShowWhatIsDone();
+    protected override void OnClosed() => NoviceGuidanceTaskUIForm.TakeWhatIsDone();
 }
 
 /// <summary>Everybody at a glance.</summary>

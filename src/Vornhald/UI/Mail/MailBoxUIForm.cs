@@ -7,7 +7,6 @@ public sealed class MailBoxUIForm : PageUIForm
     RichText m_MailNumRichText;
     RectTransform m_EmptyRectTransform;
     Button m_DeleteAllButton;
-    Button m_ReceiveAllButton;
     MailPanelUIGroup m_MailPanel;
 
     /// <summary>The others move up as these are put away: a thousand would take seconds to open.</summary>
@@ -28,12 +27,12 @@ public sealed class MailBoxUIForm : PageUIForm
     public override void OnInit()
     {
         base.OnInit();
-        m_ReceiveAllButton.Click += () => Receive([.. Store!.ReceivedMails]);
         m_DeleteAllButton.Click += () =>
         {
             Sounds.Play(Sounds.Error);
             Delete(Store!.ReceivedMails.Where(CanGo));
         };
+        Take();
         RefreshMailBox();
     }
 
@@ -42,7 +41,6 @@ public sealed class MailBoxUIForm : PageUIForm
         MailInfo[] mails = [.. Store?.ReceivedMails.Where(static mail => State(mail) != EnumMailReadState.Deleted) ?? []];
         m_EmptyRectTransform.Object.Active = mails.Length == 0;
         m_MailNumRichText.Text = Ls("MailUI.Count", mails.Length, mails.Count(HasReward));
-        m_ReceiveAllButton.Interactable = mails.Any(static mail => HasReward(mail) || State(mail) == EnumMailReadState.Received);
         m_DeleteAllButton.Interactable = mails.Any(CanGo);
         MailItem.Fill(this, m_MailBoxScrollViewScrollRect.Content!, mails.OrderBy(static mail => Array.IndexOf(order, State(mail))).Take(MostShown)).Forget();
     }
@@ -60,24 +58,20 @@ public sealed class MailBoxUIForm : PageUIForm
         RefreshMailBox();
     }
 
-    /// <summary>Marks them before it pays, so that no reward comes twice.</summary>
-    public void Receive(params IReadOnlyList<MailInfo> mails)
+    /// <summary>What came with letters is his as soon as he looks into the box; they are still there to be read.</summary>
+    static void Take()
     {
-        Sounds.Play("event:/UI/Button/Button-Open");
-        var rewards = new List<RewardBaseConfig>();
-        var paid = new List<MailInfo>();
-        foreach (MailInfo mail in mails)
+        if (Store?.ReceivedMails.Where(HasReward).ToArray() is not { Length: > 0 } paying)
+            return;
+        Claim.Take(paying.SelectMany(MailText.Rewards), () =>
         {
-            Store!.ReadMail(mail.Id);
-            if (!HasReward(mail))
-                continue;
-            rewards.AddRange(MailText.Rewards(mail));
-            paid.Add(mail);
-        }
-        if (paid.Count > 0)
-            Claim.Pay(rewards, () => paid.ForEach(static mail => Account.Instance.MailData.GotMailReward(mail.Id)));
-        GameHost.Current.AccountServices.Save(Store!);
-        RefreshMailBox();
+            foreach (MailInfo mail in paying)
+            {
+                Store.ReadMail(mail.Id);
+                Account.Instance.MailData.GotMailReward(mail.Id);
+            }
+        });
+        GameHost.Current.AccountServices.Save(Store);
     }
 
     public void Delete(IEnumerable<MailInfo> mails)
@@ -133,7 +127,6 @@ public sealed class MailPanelUIGroup : WindowUIGroup<MailInfo>
     [At("Window/TimeText")] RichText m_TimeTextRichText;
     [At("Window/MailScrollView/Content/MailText")] RichText m_MailTextRichText;
     [At("Window/RewardScrollView")] ScrollRect m_RewardScrollViewScrollRect;
-    [At("Window/Buttons/Receive")] Button m_ReceiveButton;
     [At("Window/Buttons/Delete")] Button m_DeleteButton;
 
     MailBoxUIForm Form => (MailBoxUIForm)Parent;
@@ -142,11 +135,6 @@ public sealed class MailPanelUIGroup : WindowUIGroup<MailInfo>
     public override void OnInit()
     {
         base.OnInit();
-        m_ReceiveButton.Click += () =>
-        {
-            Form.Receive(mail);
-            Refresh();
-        };
         m_DeleteButton.Click += () =>
         {
             Sounds.Play(Sounds.Error);
@@ -167,9 +155,6 @@ public sealed class MailPanelUIGroup : WindowUIGroup<MailInfo>
 
     async void Refresh()
     {
-        bool waits = MailBoxUIForm.HasReward(mail);
-        m_ReceiveButton.Object.Active = waits;
-        m_DeleteButton.Object.Active = !waits;
         bool taken = MailBoxUIForm.State(mail) == EnumMailReadState.GotReward;
         foreach (RewardItem cell in await RewardItem.Fill(this, m_RewardScrollViewScrollRect.Content!, MailText.Rewards(mail)))
         {

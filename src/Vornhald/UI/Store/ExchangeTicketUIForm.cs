@@ -1,6 +1,6 @@
 namespace Vornhald.UI;
 
-/// <summary>A ticket for a video, so often a day: to get up again, or for other offers. Every tenth brings both.</summary>
+/// <summary>Tickets, so many a day: to get up again, or for other offers. Every tenth brings both.</summary>
 public sealed class ExchangeTicketUIForm : BaseUIForm
 {
     const int BothEvery = 10;
@@ -14,7 +14,6 @@ public sealed class ExchangeTicketUIForm : BaseUIForm
     [At("Window/Exit")] Button m_CloseButton;
 
     static AdsData Today => Account.Instance.AdsData;
-    static int Left => Videos.Left(AdPlaceId.ExchangeTicket, Today.ExchangeTicketCount);
 
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
@@ -30,14 +29,14 @@ public sealed class ExchangeTicketUIForm : BaseUIForm
     {
         m_RebornTicketCountRichText.Text = Ls("Tickets.Have", Account.Instance.RebornTicket.Value);
         m_RefreshTicketCountRichText.Text = Ls("Tickets.Have", Account.Instance.RefreshTicket.Value);
-        m_ShowRewardButton.Object.SetLabel(Videos.Sign + Ls("Ads.Left", Ls("Tickets.Get"), Left));
-        m_ShowRewardButton.Interactable = Left > 0;
+        m_ShowRewardButton.Object.SetLabel(Videos.Label(AdPlaceId.ExchangeTicket, Ls("Ads.Left", Ls("Tickets.Get"), Today.ExchangeTicketCount)));
+        m_ShowRewardButton.Interactable = Today.ExchangeTicketCount > 0;
     }
 
     async Task Exchange()
     {
         bool isReborn = m_RebornTicketToggle.IsOn;
-        if (Today.ExchangeTicketCount <= 0 || !await Videos.Watch(AdPlaceId.ExchangeTicket, isReborn ? new AssetGet("复活券", "1", 1) : new AssetGet("刷新券", "2", 1)))
+        if (Today.ExchangeTicketCount <= 0 || !await Videos.Pay(AdPlaceId.ExchangeTicket, isReborn ? new AssetGet("复活券", "1", 1) : new AssetGet("刷新券", "2", 1)))
             return;
         bool isBoth = Today.ExchangeTicketCount % BothEvery == 1 || Random.Shared.NextDouble() < BothByLuck;
         List<RewardBaseConfig> tickets = [];

@@ -28,7 +28,7 @@ public sealed class ShopOffer
         StoreOverSeaData bought = Account.StoreOverSeaData;
         List<RewardBaseConfig> contents = Purchases.Contents(goods);
         var video = goods as StoreItemOverSeaCommonPropConfig is { IsAdPay: true } shown ? shown : null;
-        var price = new Price(goods.Price, goods.CurrencyType);
+        Price price = video != null && Videos.AreShown ? default : new(goods.Price, goods.CurrencyType);
         return new ShopOffer
         {
             Picture = goods switch
@@ -41,7 +41,7 @@ public sealed class ShopOffer
             Name = goods.PropName.Of(Texts),
             Desc = goods is StoreItemOverSeaGiftPackConfig && contents.Count > 0 ? List(contents) : (goods.Desc.IsEmpty ? contents.FirstOrDefault()?.GetItemDesc() ?? default : goods.Desc).Of(Texts),
             Price = price,
-            PriceText = video != null ? FreeText
+            PriceText = video != null && Videos.AreShown ? FreeText
                 : goods.CurrencyType == CurrencyType.Cash ? GameHost.Current.Purchases?.PriceOf(goods.StoreId) ?? "" : goods.Price == 0 ? Ls("Store.Free") : price.Text,
             Contents = () => contents,
             Left = () => goods is StoreItemOverSeaSkinConfig skin ? Account.HeroData.HasSkin(skin.HeroGuid, skin.SkinGuid) ? 0 : 1
@@ -50,7 +50,7 @@ public sealed class ShopOffer
             Count = count => bought.BuyProp(goods.Guid, count),
             IsDouble = goods is StoreItemOverSeaCurrencyConfig && contents.Count > 1,
             IsBasket = goods is StoreItemOverSeaGiftPackConfig,
-            Video = video?.AdPlaceId,
+            Video = Videos.AreShown ? video?.AdPlaceId : null,
             StoreId = goods.CurrencyType == CurrencyType.Cash ? goods.StoreId : "",
         };
     }
@@ -71,14 +71,14 @@ public sealed class ShopOffer
     /// <summary>Nobody knows what is in it, so many a day. Those for a video are luckier with some boxes than with others.</summary>
     public static ShopOffer Of(UnknownBoxDatabase surprises, bool isForVideo = false)
     {
-        Price price = isForVideo ? default : new Price(surprises.UnknownBoxPrice);
+        Price price = isForVideo ? default : new(surprises.UnknownBoxPrice);
         return new ShopOffer
         {
             Picture = surprises.UnknownBoxIconReference, Name = surprises.UnknownBoxName.Of(Texts),
             Desc = string.Join('\n', surprises.UnknownBoxDesc.Of(Texts), surprises.UnknownBoxContent1.Of(Texts), surprises.UnknownBoxContent2.Of(Texts)),
             Price = price, PriceText = isForVideo ? FreeText : price.Text, Video = isForVideo ? AdPlaceId.UnknownBox : null, IsSurprise = true,
             Contents = () => Weighted.Pick(surprises.Values, box => isForVideo ? box.AdWeight : box.CoinWeight) is { } box ? [box.RewardList.PickOne()] : [],
-            Left = () => isForVideo ? Videos.Left(AdPlaceId.UnknownBox, Account.StoreData.UnknownBoxesLeft) : Account.StoreData.UnknownBoxesLeft,
+            Left = static () => Account.StoreData.UnknownBoxesLeft,
             Count = static count => Account.StoreData.PurchaseBox(count),
         };
     }
@@ -86,7 +86,8 @@ public sealed class ShopOffer
     /// <summary>Other specials than the bar has today, a few times a day.</summary>
     public static ShopOffer OtherSpecials => new()
     {
-        Picture = "ui/icons/reroll", Name = Ls("Store.Others"), Price = default, PriceText = FreeText, Video = AdPlaceId.StoreRefresh,
+        Picture = "ui/icons/reroll", Name = Ls("Store.Others"), Price = Videos.AreShown ? default : Videos.PriceOf(AdPlaceId.StoreRefresh),
+        PriceText = Videos.AreShown ? FreeText : Videos.PriceOf(AdPlaceId.StoreRefresh).Text, Video = Videos.AreShown ? AdPlaceId.StoreRefresh : null,
         Contents = static () => [],
         Left = static () => Account.StoreData.RefreshNum,
         Count = static _ =>
@@ -96,7 +97,7 @@ public sealed class ShopOffer
         },
     };
 
-    static string FreeText => Videos.IsOnTheHouse ? Ls("Ads.Free") : Videos.Sign + Ls("Store.Free");
+    static string FreeText => Videos.Sign + Ls("Store.Free");
 
     public static HeroSkinConfig? SkinOf(StoreItemOverSeaSkinConfig look) => Database.Get<HeroDatabase>()!.Find(look.HeroGuid)?.FindSkin(look.SkinGuid);
 

@@ -1,6 +1,9 @@
 namespace Vornhald.UI;
 
-/// <summary>Now and then something is offered at the edge of the hall: better the farther the player has come.</summary>
+/// <summary>
+/// Now and then something is left over, and better things the farther the player has come. He simply gets it; where videos are
+/// shown, it is offered for one at the edge of the hall.
+/// </summary>
 public sealed class SideTips : UIGroupBase
 {
     const float InX = -18, OutX = 260, SlideSeconds = 0.5f, FirstAfter = 10, Pause = 180, Stays = 30, NewSetAfter = 300;
@@ -50,7 +53,7 @@ public sealed class SideTips : UIGroupBase
         return levels <= bands[0] ? tip.Level1 : levels <= bands[1] ? tip.Level2 : levels <= bands[2] ? tip.Level3 : tip.Level4;
     }
 
-    internal static bool CanTake(RightAdTipConfig tip) => Today.RightAdTipCounterDic.GetValueOrDefault(tip.Guid) < tip.MaxGetCount && Videos.Left(tip.AdPlaceId) != 0;
+    internal static bool CanTake(RightAdTipConfig tip) => Today.RightAdTipCounterDic.GetValueOrDefault(tip.Guid) < tip.MaxGetCount;
 
     /// <summary>Who has little of something is offered it more often.</summary>
     static int WeightOf(RightAdTipConfig tip)
@@ -91,12 +94,27 @@ public sealed class SideTips : UIGroupBase
             return;
         }
         away = 0;
+        if (!Videos.AreShown)
+        {
+            if (Taken < Set && (untilNext -= Time.UnscaledDelta) <= 0)
+                Give(Weighted.Pick(All, WeightOf));
+            return;
+        }
         RightAdTipConfig? help = lacking is { } need && answered.Add(need) ? All.Find(tip => tip.AdPlaceId == need && CanTake(tip)) : null;
         lacking = null;
         if (help != null)
             Show(help);
         else if (Taken < Set && (untilNext -= Time.UnscaledDelta) <= 0)
             Show(Weighted.Pick(All, WeightOf));
+    }
+
+    void Give(RightAdTipConfig? tip)
+    {
+        untilNext = Pause;
+        if (tip == null)
+            return;
+        Taken++;
+        Claim.Take([OfferOf(tip).Reward!], () => Today.AddRightAdTipCount(tip.Guid), "Side.LeftOver");
     }
 
     void Show(RightAdTipConfig? tip)

@@ -45,7 +45,16 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>
         foreach (Toggle tab in (Toggle[])[m_HomeToggle, m_ThingsToggle, m_PacksToggle, m_EyesToggle, m_LooksToggle])
             tab.WhenChosen(() => ShowGoods().Forget());
         RegisterUIMessageReceiver(UIMessageKey.IAPBuyComplete, _ => Refresh());
+        TakeWhatIsFree();
         Refresh();
+    }
+
+    /// <summary>Nobody has to look for it on the shelves.</summary>
+    static void TakeWhatIsFree()
+    {
+        ShopOffer[] free = [.. Things.Where(static thing => thing.Price.Amount == 0 && thing.Video == null && thing.StoreId == "" && thing.Left() > 0)];
+        if (free.Length > 0)
+            Claim.Take(free.SelectMany(static thing => thing.Contents()), () => Array.ForEach(free, static thing => thing.Count(1)));
     }
 
     /// <summary>Someone who needs eyes is led to them.</summary>

@@ -34,9 +34,26 @@ public sealed class DailyTaskPanel : UIGroupBase
 
     internal void Refresh()
     {
+        Take();
         ShowChest();
         m_ExchangesRichText.Text = Ls("Orders.Exchanges", Data.RefreshCount);
         DailyTaskItem.Fill(this, m_TasksRectTransform, Data.PlayerTaskList.OrderBy(static task => task.TaskLevel)).Forget();
+    }
+
+    static void Take()
+    {
+        var given = new List<RewardBaseConfig>();
+        foreach (DailyTaskItemData task in Data.PlayerTaskList.Where(static task => task.DailyTaskStatus == DailyTaskStatus.Complete).ToArray())
+        {
+            DailyTaskConfig? config = Database.Get<DailyTaskDatabase>()!.Find(task.Guid);
+            given.AddRange(Claim.Pay(config?.RewardList ?? [], () =>
+            {
+                Data.SetTaskStatus(task.Guid, DailyTaskStatus.Claim);
+                Data.AddTaskEnergy(config?.RewardEnergy ?? 0);
+                Account.Instance.AddTaskProgress("DailyTask", 1);
+            }, popup: false));
+        }
+        Claim.Tell(given);
     }
 
     /// <summary>What the next step brings; once it is full, what is in it.</summary>
@@ -67,7 +84,6 @@ public sealed class DailyTaskItem : Cell<DailyTaskItemData>
     RichText m_ProgressRichText;
     RichText m_EnergyRichText;
     Button m_ExchangeButton;
-    Button m_ReceiveButton;
     RectTransform m_FinishRectTransform;
 
     static DailyTaskData Data => Account.Instance.DailyTaskData;
@@ -85,25 +101,11 @@ public sealed class DailyTaskItem : Cell<DailyTaskItemData>
         ProgressBar.Show(m_FillImage, m_ProgressRichText, task.Progress, task.Target);
         m_EnergyRichText.Text = $"+{config.RewardEnergy}";
         m_ExchangeButton.Object.Active = task.DailyTaskStatus == DailyTaskStatus.UnComplete && Data.RefreshCount > 0;
-        m_ReceiveButton.Object.Active = task.DailyTaskStatus == DailyTaskStatus.Complete;
         m_FinishRectTransform.Object.Active = task.DailyTaskStatus == DailyTaskStatus.Claim;
         m_ExchangeButton.Click += () =>
         {
             if (Data.RefreshDailyTask(task) != null)
                 GameHost.Current.SaveAccount();
-            ((DailyTaskPanel)Parent).Refresh();
-        };
-        m_ReceiveButton.Click += () =>
-        {
-            if (task.DailyTaskStatus != DailyTaskStatus.Complete)
-                return;
-            Sounds.Play("event:/UI/Button/Button-ReceiveReward");
-            Claim.Pay(config.RewardList, () =>
-            {
-                Data.SetTaskStatus(task.Guid, DailyTaskStatus.Claim);
-                Data.AddTaskEnergy(config.RewardEnergy);
-                Account.Instance.AddTaskProgress("DailyTask", 1);
-            });
             ((DailyTaskPanel)Parent).Refresh();
         };
     }

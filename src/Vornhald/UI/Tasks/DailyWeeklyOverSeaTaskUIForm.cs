@@ -83,13 +83,8 @@ public sealed record TaskView(object Entry, LocalizedString Desc, int Progress, 
     /// <summary>Until it is done, nobody tells what it asks for.</summary>
     public bool IsSecret { get; init; }
 
-    /// <summary>What waits to be claimed comes first, what is done comes last.</summary>
-    public static IEnumerable<TaskView> Sort(IEnumerable<TaskView> tasks) => tasks.OrderBy(static task => task.Status switch
-    {
-        Complete => 0,
-        Open => 1,
-        _ => 2,
-    });
+    /// <summary>What is done comes last.</summary>
+    public static IEnumerable<TaskView> Sort(IEnumerable<TaskView> tasks) => tasks.OrderBy(static task => task.Status);
 }
 
 public sealed class TaskRow : Cell<TaskView>
@@ -100,19 +95,15 @@ public sealed class TaskRow : Cell<TaskView>
     Image m_FillImage;
     RewardItem m_RewardItem;
     RichText m_EnergyRichText;
-    Button m_ClaimButton;
     RectTransform m_ClaimedRectTransform;
     RectTransform m_BadgeRectTransform;
     Image m_CupImage;
     [At("")] CanvasGroup m_RowCanvasGroup;
 
-    public TaskView Task { get; private set; } = null!;
-    public Button ClaimButton => m_ClaimButton;
-
     public override void OnInit()
     {
         base.OnInit();
-        TaskView task = Task = Given;
+        TaskView task = Given;
         bool isHidden = task is { IsSecret: true, Status: TaskView.Open };
         m_NameRichText.Object.Active = !task.Name.IsEmpty;
         m_NameRichText.Text = isHidden ? "???" : Text(task.Name);
@@ -126,7 +117,6 @@ public sealed class TaskRow : Cell<TaskView>
         m_RewardItem.HideName();
         m_EnergyRichText.Object.Active = task.Energy > 0;
         m_EnergyRichText.Text = $"+{task.Energy}";
-        m_ClaimButton.Object.Active = task.Status == TaskView.Complete;
         m_ClaimedRectTransform.Object.Active = task.Status == TaskView.Claimed;
         m_RowCanvasGroup.Alpha = task.Status == TaskView.Claimed ? 0.5f : 1;
     }

@@ -15,10 +15,10 @@ public sealed class NoviceGuidanceTaskUIForm : PageUIForm
     public static bool HasReward => Data.NoviceGuidanceTasks.Any(static task => task.TaskStatus == TaskStatus.Complete);
 
     /// <summary>Whoever leaves a place where he has done one of them gets his reward at once.</summary>
-    public static void ShowWhatIsDone()
+    public static void TakeWhatIsDone()
     {
         if (HallUIForm.IsKnown<NoviceGuidanceTaskUIForm>() && HasReward)
-            UIComponent.Current.Open<NoviceGuidanceTaskUIForm>();
+            TaskListPanel.Pay(static () => GuidanceTaskPanel.All);
     }
 
     public override void OnInit()
@@ -41,7 +41,9 @@ public sealed class GuidanceTaskPanel : TaskListPanel
 {
     static NoviceGuidanceTaskData Data => Account.Instance.NoviceGuidanceTaskData;
 
-    protected override IEnumerable<TaskView> Tasks() =>
+    protected override IEnumerable<TaskView> Tasks() => All;
+
+    internal static IEnumerable<TaskView> All =>
         from task in Data.NoviceGuidanceTasks
         let config = Database.Get<NoviceGuidanceTaskDataBase>()!.FindTask(task.Guid)
         where config != null
@@ -56,6 +58,7 @@ public sealed class GuidanceTaskPanel : TaskListPanel
     protected internal override void Refresh()
     {
         var form = (NoviceGuidanceTaskUIForm)Parent;
+        Take();
         if (Data.IsCompleteAllTask)
         {
             form.Close().Forget();

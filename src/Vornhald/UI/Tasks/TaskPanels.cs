@@ -1,39 +1,29 @@
 namespace Vornhald.UI;
 
-/// <summary>A list of tasks, with one button that claims all that is ready.</summary>
+/// <summary>A list of tasks. Whatever is done pays as soon as the list is seen.</summary>
 public abstract class TaskListPanel : UIGroupBase
 {
     [At("TaskScrollView")] ScrollRect m_TaskScrollViewScrollRect;
-    [At("ReceiveAll")] Button m_ReceiveAllButton;
 
     protected abstract IEnumerable<TaskView> Tasks();
-
-    public override void OnInit()
-    {
-        base.OnInit();
-        m_ReceiveAllButton.Click += ReceiveAll;
-    }
 
     protected override void OnOpen() => Refresh();
 
     protected internal virtual void Refresh()
     {
-        TaskView[] tasks = [.. TaskView.Sort(Tasks())];
-        m_ReceiveAllButton.Interactable = CanReceive || Array.Exists(tasks, static task => task.Status == TaskView.Complete);
-        TaskRow.Fill(this, m_TaskScrollViewScrollRect.Content!, tasks, row => row.ClaimButton.Click += () => Receive(row.Task.Entry)).Forget();
+        Take();
+        TaskRow.Fill(this, m_TaskScrollViewScrollRect.Content!, TaskView.Sort(Tasks())).Forget();
     }
 
-    /// <summary>Something waits besides the tasks.</summary>
-    protected virtual bool CanReceive => false;
-    protected virtual void ReceiveAll() => Receive(null);
+    protected virtual void Take() => Pay(Tasks);
 
-    /// <summary>One or all. What the account says now counts, not what the list has shown for a while.</summary>
-    void Receive(object? entry)
+    /// <summary>One that is paid may complete another.</summary>
+    internal static void Pay(Func<IEnumerable<TaskView>> tasks)
     {
-        Sounds.Play("event:/UI/Button/Button-ReceiveReward");
-        TaskView[] ready = [.. Tasks().Where(task => task.Status == TaskView.Complete && (entry == null || task.Entry == entry))];
-        Claim.Pay(ready.SelectMany(static task => task.Rewards), () => Array.ForEach(ready, static task => task.Mark()));
-        Refresh();
+        var given = new List<RewardBaseConfig>();
+        while (tasks().Where(static task => task.Status == TaskView.Complete).ToArray() is { Length: > 0 } ready)
+            given.AddRange(Claim.Pay(ready.SelectMany(static task => task.Rewards), () => Array.ForEach(ready, static task => task.Mark()), popup: false));
+        Claim.Tell(given);
     }
 }
 
@@ -61,14 +51,11 @@ public sealed class DailyTaskOverSeaPanel : TaskListPanel
         })
         { Energy = config.RewardEnergy };
 
-    protected override bool CanReceive => HasReward;
-
     /// <summary>With the rewards of the day that they open.</summary>
-    protected override void ReceiveAll()
+    protected override void Take()
     {
-        Sounds.Play("event:/UI/Button/Button-ReceiveReward");
-        Claim.Pay(Data.Settle());
-        Refresh();
+        if (HasReward)
+            Claim.Take(Data.Settle());
     }
 
     protected internal override void Refresh()
@@ -85,7 +72,6 @@ public sealed class DailyTaskOverSeaRewardItem : Cell<DailyTaskOverSeaEnergyRewa
 {
     RewardItem m_RewardItem;
     RichText m_EneryNumRichText;
-    Button m_ReceiveButton;
     RectTransform m_ReceivedRectTransform;
 
     public override void OnInit()
@@ -95,15 +81,7 @@ public sealed class DailyTaskOverSeaRewardItem : Cell<DailyTaskOverSeaEnergyRewa
         m_EneryNumRichText.Text = tier.NeedEnergy.InDigits();
         m_RewardItem.ShowReward(tier.Reward);
         m_RewardItem.HideName();
-        m_ReceiveButton.Click += () =>
-        {
-            if (!Account.Instance.DailyTaskOverSeaData.CanReceive(tier))
-                return;
-            Claim.Pay([tier.Reward], () => Account.Instance.DailyTaskOverSeaData.DailyTaskOverSeaRewardCanReceive[tier.NeedEnergy] = false);
-            ((DailyTaskOverSeaPanel)Parent).Refresh();
-        };
         bool received = !Account.Instance.DailyTaskOverSeaData.DailyTaskOverSeaRewardCanReceive.GetValueOrDefault(tier.NeedEnergy);
-        m_ReceiveButton.Object.Active = Account.Instance.DailyTaskOverSeaData.CanReceive(tier);
         m_ReceivedRectTransform.Object.Active = received;
         if (received)
             m_RewardItem.MaskReward();

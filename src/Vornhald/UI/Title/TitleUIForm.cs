@@ -112,13 +112,8 @@ public sealed partial class TitleUIForm : BaseUIForm
 
     async Task StartGame()
     {
-        if (!m_AgreementToggle.IsOn)
-        {
-            UniversalDialogData.Create(Ls("Tip"), Ls("SureAgreeThePrivacyPolicy"))
-                .AddCancelBtn()
-                .AddBtn(Ls("Confirm"), () => m_AgreementToggle.IsOn = true);
+        if (!m_AgreementToggle.IsOn && !(m_AgreementToggle.IsOn = await Dialogs.Ask(Ls("Tip"), Ls("SureAgreeThePrivacyPolicy"), Ls("Confirm"))))
             return;
-        }
         ShowControls(false);
         m_ProgressRichText.Text = Ls("Title.Knocking");
         m_ProgressRichText.Fade(1, 0).Forget();

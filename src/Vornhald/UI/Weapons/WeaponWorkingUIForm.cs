@@ -164,7 +164,7 @@ public sealed class WeaponWorkingUIForm : PageUIForm
         }
         UniversalDialogData? offer = Offer(Text(WeaponConfig.Name), part, part.Name, part.LockStateConfig, price => UnlockPart(weapon, part, price));
         AdsData videos = Account.Instance.AdsData;
-        int left = Videos.Left(AdPlaceId.WeaponPartUnlock, videos.UnlockWeaponPartCount);
+        int left = Videos.AreShown ? videos.UnlockWeaponPartCount : 0;
         if (part.LockStateConfig is not CoinUnlockStateConfig || left < 1)
             return;
         Reports.AdExposed(AdPlaceId.WeaponPartUnlock);

@@ -15,6 +15,9 @@ public sealed class EvoWeaponDialogUIGroup : UIGroupBase
     Button m_SkipButton;
     [At("")] Animator m_Animator;
 
+    /// <summary>Then the fight goes on, unless he is quicker.</summary>
+    const double Admired = 1.8;
+
     TaskCompletionSource read = new();
     string change = "";
 
@@ -52,7 +55,7 @@ public sealed class EvoWeaponDialogUIGroup : UIGroupBase
         Sounds.Play(god?.VoiceEventReference);
         await m_Animator.Play("EvoWeaponDialog");
         m_SkipButton.Object.Active = false;
-        await read.Task;
+        await Task.WhenAny(read.Task, Wait.Seconds(Admired, Released));
         Close();
     }
 }

@@ -3,12 +3,13 @@ using SkiaSharp;
 namespace Vornhald.UI;
 
 /// <summary>
-/// A chest that the hero has found: a new weapon while he has a hand free, else an evolution, or parts and coins. As many
-/// lights come on as there are things inside.
+/// A chest that the hero has found: a new weapon while he has a hand free, else an evolution, or parts and coins. It opens by
+/// itself, and as many lights come on as there are things inside.
 /// </summary>
 public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
 {
     const int ManyMuted = 3;
+    const double Shut = 0.4;
 
     /// <summary>How many parts a chest may hold, and what its coins are worth.</summary>
     static readonly Dictionary<Rarity, (int Items, int Coins)> contents = new()
@@ -33,7 +34,7 @@ public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
     NewWeaponDialogUIGroup m_NewWeaponDialog;
     RandomWeaponDialogUIGroup m_RandomWeaponDialog;
 
-    (int Items, int Coins) inside;
+    Rarity inside;
 
     protected override bool EnableVolume => true;
     protected override FormMotion Motion => new() { Release = true };
@@ -47,11 +48,23 @@ public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
         m_SkipButton.Click += Animator.Skip;
         Rarity rarity = UserData is Rarity found ? found : Rarity.Normal;
         m_ChestButton.Do(() => OpenChest(rarity));
+        if (!FirstNight.IsOn) // where somebody explains it
+            OpenByItself().Forget();
     }
+
+    async Task OpenByItself()
+    {
+        await Wait.Seconds(Shut, Released);
+        m_ChestButton.Press();
+    }
+
+    /// <summary>Nothing in it has to be looked at.</summary>
+    public static bool HoldsOnlyCoins => !FirstNight.IsOn && Director.LiquorData is not { EmptyTreasureChestCount: >= 1, IgnoreEmptyTreasureCount: <= 0 }
+        && !(Gains.CanAddNewWeapon && WeaponOffer.Draw().Count > 0) && Gains.GetCanEvoWeaponList().Count == 0 && Gains.GetCanAddWeaponPartWeaponList().Count == 0;
 
     async Task OpenChest(Rarity rarity)
     {
-        inside = contents[Director.LiquorData.MuteWeaponCount >= ManyMuted && Gains.GetCanAddWeaponPartWeaponList().Count > 0 ? Rarity.Normal : rarity];
+        inside = Director.LiquorData.MuteWeaponCount >= ManyMuted && Gains.GetCanAddWeaponPartWeaponList().Count > 0 ? Rarity.Normal : rarity;
         (Rarity light, int lights, Func<Task> give) = Decide(rarity);
         for (int i = 0; i < m_Lights.Length; i++)
         {
@@ -76,13 +89,17 @@ public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
         if (drinks.EmptyTreasureChestCount >= 1 && drinks.IgnoreEmptyTreasureCount <= 0)
         {
             Director.LiquorData = drinks with { EmptyTreasureChestCount = drinks.EmptyTreasureChestCount - 1 };
-            return (rarity, 0, () => m_Find.Show("ui/icons/box", Ls("Chest.Empty"), "", Ls("Chest.EmptyDesc")));
+            return (rarity, 0, static () =>
+            {
+                RightTips.Tell(Ls("Chest.EmptyDesc"));
+                return Task.CompletedTask;
+            });
         }
         if (Gains.CanAddNewWeapon && WeaponOffer.Draw() is { Count: > 0 } weapons)
             return (Rarity.Normal, weapons.Count, () => GiveWeapon(weapons));
         WeaponDetail[] ready = [.. Gains.GetCanEvoWeaponList().Where(static weapon => Gains.GetEvoWeapon(weapon).Config != null)];
         if (ready.Length == 0)
-            return (rarity, Math.Min(Gains.GetRemainCanAddPartCount(), inside.Items) + 1, GiveParts);
+            return (rarity, Math.Min(Gains.GetRemainCanAddPartCount(), contents[inside].Items) + 1, GiveParts);
         WeaponDetail chosen = ready[Random.Shared.Next(ready.Length)];
         return (Gains.GetEvoWeapon(chosen).Type == WeaponEvoType.Mixed ? Rarity.Rare : Rarity.Epic, 2, () => Evolve(chosen));
     }
@@ -99,44 +116,45 @@ public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
     async Task Evolve(WeaponDetail weapon)
     {
         await m_EvoWeaponDialog.Show(weapon, Gains);
-        await GiveCoins(1);
+        await GiveCoins(inside, 1);
     }
 
     /// <summary>Each item is a part or, where none fits any more, some more coins.</summary>
     async Task GiveParts()
     {
-        int items = inside.Items;
+        int items = contents[inside].Items;
         for (; items > 0 && Gains.GetCanAddWeaponPartWeaponList() is { Count: > 0 } weapons; items--)
         {
             WeaponDetail weapon = weapons[Random.Shared.Next(weapons.Count)];
             if (Gains.GetWeaponParts(weapon, 1) is not [PartConfig config, ..])
                 continue;
             var part = new WeaponPart(config);
-            if (await m_Find.Show(UpgradePartItem.Icon(part), Ls("Chest.Part", Text(weapon.Name)), Text(part.Name), $"{Text(part.Desc)}\n{EvolutionLabels.Of(weapon)}", part, weapon))
+            if (await m_Find.Show(part, weapon))
                 Gains.AddPartItem(weapon, part);
         }
-        await GiveCoins(items + 1);
+        await GiveCoins(inside, items + 1);
     }
 
-    async Task GiveCoins(int rolls)
+    public static Task GiveCoins(Rarity rarity) => GiveCoins(rarity, contents[rarity].Items + 1);
+
+    static Task GiveCoins(Rarity rarity, int rolls)
     {
-        int worth = Director.MapMode == MapMode.Easy ? inside.Coins / 2 : inside.Coins;
+        int worth = contents[rarity].Coins / (Director.MapMode == MapMode.Easy ? 2 : 1);
         int coins = 0;
         for (int i = 0; i < rolls; i++)
             coins += (int)(worth * (0.7f + Random.Shared.NextSingle() * 0.6f));
         float ratio = Director.LiquorData.ExtraTreasureChestCoinAdjustRatio;
         coins = (int)((Gains.GetCoinAddition() + 1) * coins * (ratio == 0 ? 1 : ratio));
-        Gains.ModifyCoinWithOutAddition(coins).Forget();
-        await m_Find.Show("battle/loot/coin@4", Ls("Chest.Coins"), coins.InDigits(), "");
+        RightTips.Tell(Ls("Chest.InIt", $"<sprite name=coin> {coins.InDigits()}"));
+        return Gains.ModifyCoinWithOutAddition(coins);
     }
 }
 
-/// <summary>One thing out of a chest, until the player takes it. Parts he may leave.</summary>
+/// <summary>A part out of a chest, until the player takes or leaves it.</summary>
 public sealed class ChestFindUIGroup : UIGroupBase
 {
     [At("Card/Icon")] Image m_IconImage;
-    /// <summary>The weapon that a part goes on.</summary>
-    Image m_BelongImage;
+    /// <summary>The weapon that it goes on.</summary>
     [At("Card/Belong/Icon")] Image m_BelongIconImage;
     RichText m_TitleRichText;
     RichText m_NameRichText;
@@ -154,15 +172,13 @@ public sealed class ChestFindUIGroup : UIGroupBase
         m_DiscardButton.Click += () => answer.TrySetResult(false);
     }
 
-    public async Task<bool> Show(AssetRef icon, string title, string name, string description, WeaponPart? part = null, WeaponDetail? owner = null)
+    public async Task<bool> Show(WeaponPart part, WeaponDetail owner)
     {
-        m_BelongImage.Object.Active = owner != null;
-        Bind.Sprite(this, m_BelongIconImage, owner?.IconReference ?? default, fadeSeconds: 0);
-        Bind.Sprite(this, m_IconImage, icon, fadeSeconds: 0);
-        (m_TitleRichText.Text, m_NameRichText.Text) = (title, name);
-        m_DescRichText.Text = TextMarks.ReplaceHighlight(description);
-        m_DiscardButton.Object.Active = part != null;
-        UpgradePartItem.ShowConflicts(m_SuperWeaponConflict, part?.PartConfig);
+        Bind.Sprite(this, m_BelongIconImage, owner.IconReference, fadeSeconds: 0);
+        Bind.Sprite(this, m_IconImage, UpgradePartItem.Icon(part), fadeSeconds: 0);
+        (m_TitleRichText.Text, m_NameRichText.Text) = (Ls("Chest.Part", Text(owner.Name)), Text(part.Name));
+        m_DescRichText.Text = TextMarks.ReplaceHighlight($"{Text(part.Desc)}\n{EvolutionLabels.Of(owner)}");
+        UpgradePartItem.ShowConflicts(m_SuperWeaponConflict, part.PartConfig);
         answer = new TaskCompletionSource<bool>();
         Open();
         Sounds.Play("event:/UI/Button/Button-ReceiveChest");

@@ -6,21 +6,17 @@ public sealed class NewWeaponDialogUIGroup : UIGroupBase
     const int Refreshes = 3;
 
     [At("Weapons")] RectTransform m_WeaponsRectTransform;
-    Button m_ConfirmButton;
     Button m_RefreshButton;
     [At("Refresh/Label")] RichText m_RefreshTextRichText;
     RichText m_TipRichText;
 
     readonly List<WeaponOffer> shown = [];
-    List<NewWeapon> cells = [];
-    WeaponOffer chosen = null!;
     int refreshesLeft = Refreshes, freeTotal;
-    TaskCompletionSource taken = new();
+    TaskCompletionSource<WeaponOffer> taken = new();
 
     public override void OnInit()
     {
         base.OnInit();
-        m_ConfirmButton.Click += () => taken.TrySetResult();
         m_RefreshButton.Do(async () =>
         {
             if (taken.Task.IsCompleted)
@@ -43,10 +39,10 @@ public sealed class NewWeaponDialogUIGroup : UIGroupBase
         bool isBare = BattleContext.Current!.Gains.WeaponCount == 0;
         m_TipRichText.Text = weapons[0].IsCopy ? Ls("Bartend.CopyWeaponPickUpDesc")
             : isBare && GameHost.Current.Stage.Director.LiquorData.ReplaceDefaultWeapon ? Ls("Bartend.CopyWeaponDesc") : "";
-        (taken, freeTotal) = (new TaskCompletionSource(), FreeRefreshes);
+        (taken, freeTotal) = (new TaskCompletionSource<WeaponOffer>(), FreeRefreshes);
         Open();
         await Fill(weapons);
-        await taken.Task;
+        WeaponOffer chosen = await taken.Task;
         Sounds.Play("event:/UI/Button/Button-Hold");
         Close();
         return chosen;
@@ -59,16 +55,7 @@ public sealed class NewWeaponDialogUIGroup : UIGroupBase
         m_RefreshButton.Object.Active = (isFree || refreshesLeft > 0) && WeaponOffer.HasMore
             && !FirstNight.IsOn;
         m_RefreshTextRichText.Text = RefreshTicket.Label("NewWeapon.Refresh", isFree ? FreeRefreshes : refreshesLeft, isFree ? freeTotal : Refreshes, isFree);
-        Select(weapons[weapons.Count / 2]);
-        cells = await NewWeapon.Fill(this, m_WeaponsRectTransform, weapons, cell => cell.Button.Click += () => Select(cell.Offer));
-        Select(chosen);
-    }
-
-    void Select(WeaponOffer weapon)
-    {
-        chosen = weapon;
-        foreach (NewWeapon cell in cells)
-            cell.IsChosen = cell.Offer == weapon;
+        await NewWeapon.Fill(this, m_WeaponsRectTransform, weapons, cell => cell.Button.Click += () => taken.TrySetResult(cell.Offer));
     }
 }
 
@@ -79,12 +66,12 @@ public sealed class NewWeapon : Cell<WeaponOffer>
     Image m_IconImage;
     RichText m_NameRichText;
     RichText m_DescRichText;
-    RichText m_DataRichText;
-    Image m_ChosenImage;
+    [At("Damage/Name")] RichText m_DamageRichText;
+    [At("Damage/Bar/Fill")] Image m_DamageImage;
+    [At("Crowd/Bar/Fill")] Image m_CrowdImage;
 
     public Button Button => m_Button;
     public WeaponOffer Offer { get; private set; } = null!;
-    public bool IsChosen { set => m_ChosenImage.Object.Active = value; }
 
     public override void OnInit()
     {
@@ -93,7 +80,10 @@ public sealed class NewWeapon : Cell<WeaponOffer>
         Bind.Sprite(this, m_IconImage, Offer.Icon, fadeSeconds: 0);
         m_NameRichText.Text = Text(Offer.Name);
         m_DescRichText.Text = TextMarks.RemoveHighlight(Text(Offer.Desc));
-        m_DataRichText.Text = Text(Offer.DataDesc, Offer.Data);
+        List<WeaponConfig> all = Database.Get<WeaponDatabase>()!.Values;
+        m_DamageImage.FillAmount = Offer.Weapon.Damage / (float)all.Max(static weapon => weapon.Damage);
+        m_CrowdImage.FillAmount = Offer.Weapon.Crowd / (float)all.Max(static weapon => weapon.Crowd);
+        m_DamageRichText.Text = Ls("Chest.Damage", Offer.Weapon.Damage);
     }
 }
 

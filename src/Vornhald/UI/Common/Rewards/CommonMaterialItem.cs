@@ -30,6 +30,6 @@ public sealed class CommonMaterialItem : Cell<(RewardBaseConfig Cost, long Held,
         m_NameRichText.Text = Text(cost.GetItemName());
         int needed = cost.GetCount();
         m_CountRichText.Text = type == MaterialUIType.OnlyCount ? $"({needed})"
-            : $"<color={(held >= needed ? "green" : "red")}>{Math.Min(held, needed).InDigits()}</color>/{needed.InDigits()}";
+            : $"<color={(held >= needed ? "green" : "red")}>{held.InDigits()}</color>/{needed.InDigits()}";
     }
 }

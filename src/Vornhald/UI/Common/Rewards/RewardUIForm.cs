@@ -50,7 +50,7 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
         if (isDouble)
         {
             SetTitle("RewardUI.Double");
-            m_AdsIconImage.Object.Active = !Videos.IsOnTheHouse;
+            m_AdsIconImage.Object.Active = Videos.AreShown;
         }
         return rewards;
     }
