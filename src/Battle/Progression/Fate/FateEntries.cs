@@ -100,12 +100,14 @@ public sealed class NoPickRangeEntry : FateBanEntry
     protected override void Ban(BattleContext battle, Entity hero, bool isBanned) => NoLuckyEntry.Force(ref battle.World.Get<Player>(hero).PickRange, isBanned, 1);
 }
 
-/// <summary>Changes one of his weapons: the first, or any.</summary>
-public abstract class ChangeWeaponEntry : FateCardEntry
+/// <summary>Changes one of his weapons: the first, or any. It counts for the whole, whatever parts are on it.</summary>
+public abstract class ChangeWeaponEntry(StatType stat) : FateCardEntry
 {
     public bool IsMainWeapon;
     /// <summary>0.1 is 10 % more.</summary>
     public float Radio;
+
+    StatModifer Change => new() { StatType = stat, ModiferType = ModiferType.BasicScale, Value = 1 + Radio };
 
     public sealed override void Invoke(BattleContext battle, Entity hero)
     {
@@ -121,34 +123,18 @@ public abstract class ChangeWeaponEntry : FateCardEntry
     }
 
     /// <summary>Whatever the weapon is now.</summary>
-    internal void Strengthen(BattleContext battle, WeaponDetail weapon) => Change(ref battle.World.Get<EquipmentData>(weapon.WeaponEntity), Radio);
+    internal void Strengthen(BattleContext battle, WeaponDetail weapon) => battle.World.Get<EquipmentData>(weapon.WeaponEntity).Modify(Change);
 
     public sealed override void Remove(BattleContext battle, Entity hero)
     {
         if (battle.Get<EndlessFate>().ChangedWeapons.Remove(this, out WeaponDetail? weapon) && battle.World.Exists(weapon.WeaponEntity))
-            Change(ref battle.World.Get<EquipmentData>(weapon.WeaponEntity), -Radio);
+            battle.World.Get<EquipmentData>(weapon.WeaponEntity).Modify(Change.Opposite);
     }
-
-    protected abstract void Change(ref EquipmentData weapon, float ratio);
 }
 
-public sealed class ChangeWeaponBulletCnt : ChangeWeaponEntry
-{
-    protected override void Change(ref EquipmentData weapon, float ratio) => weapon.BulletCount.ModifyRatio(ratio);
-}
-
+/// <summary>Whole times as many.</summary>
+public sealed class ChangeWeaponBulletCnt() : ChangeWeaponEntry(StatType.BulletCount);
 /// <summary>More is a longer pause.</summary>
-public sealed class ChangeWeaponCold : ChangeWeaponEntry
-{
-    protected override void Change(ref EquipmentData weapon, float ratio) => weapon.ColdDown.ModifyRatio(ratio);
-}
-
-public sealed class ChangeWeaponDamage : ChangeWeaponEntry
-{
-    protected override void Change(ref EquipmentData weapon, float ratio) => weapon.Atk.ModifyRatio(ratio);
-}
-
-public sealed class ChangeWeaponSize : ChangeWeaponEntry
-{
-    protected override void Change(ref EquipmentData weapon, float ratio) => weapon.BulletSize.ModifyRatio(ratio);
-}
+public sealed class ChangeWeaponCold() : ChangeWeaponEntry(StatType.ColdDown);
+public sealed class ChangeWeaponDamage() : ChangeWeaponEntry(StatType.Atk);
+public sealed class ChangeWeaponSize() : ChangeWeaponEntry(StatType.BulletSize);

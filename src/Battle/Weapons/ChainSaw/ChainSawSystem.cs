@@ -35,11 +35,6 @@ sealed partial class ChainSawSystem : WeaponSystem<ChainSawEquipment, ChainSawLo
 
     void Wait(Job j, ref ChainSawEquipment equipment, ref EquipmentData weapon)
     {
-        if (weapon.BulletCount.Value is var count and not 1) // one that would be several hits as hard
-        {
-            weapon.Atk.ModifyRatio(count - 1);
-            weapon.BulletCount = new IntNumeric(1);
-        }
         if (equipment.Saw.IsNull || j.Exists(equipment.Saw))
             return;
         equipment.Saw = default;
@@ -57,6 +52,7 @@ sealed partial class ChainSawSystem : WeaponSystem<ChainSawEquipment, ChainSawLo
             RotateOffsetY = MathF.Tan(Math.Min(equipment.RotateAngle, SteepestAngle) * Constant.Degree), LastFlipX = looksLeft, Reach = ShortArm,
         }, parent: j.Self);
         EquipmentData start = weapon;
+        start.Atk.More(weapon.BulletCount.Value - 1); // one that would be several hits as hard
         start.Atk.BasicValue = StartAttack;
         start.DamageColdDown.BasicValue = StartColdDown;
         j.Set(saw, start);

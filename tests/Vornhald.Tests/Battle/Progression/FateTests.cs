@@ -115,18 +115,22 @@ public sealed class FateTests : IDisposable
         Assert.NotEqual(before, Describe());
     }
 
-    [Fact]
-    public void A_card_stays_with_its_weapon_when_that_evolves()
+    [Theory]
+    [InlineData("Fate.Double", StatType.Atk, 1.5f)]
+    [InlineData("Fate.Nap", StatType.ColdDown, 1.3f)]
+    [InlineData("Fate.Crowd", StatType.BulletCount, 2)]
+    [InlineData("Fate.Giant", StatType.BulletSize, 1.6f)]
+    public void A_card_counts_for_the_whole_weapon_whatever_is_on_it_and_whatever_it_becomes(string card, StatType stat, float share)
     {
         Progress gains = test.Battle.Frame.Find<Progress>()!;
         WeaponDetail weapon = gains.WeaponDictionary[0];
-        float Strength() => test.Get<EquipmentData>(weapon.WeaponEntity).Atk.Ratio;
-        float before = Strength();
-        Fate.TakeCards(test.Battle, [new() { PointNum = 1, FateCardEntries = [new ChangeWeaponDamage { IsMainWeapon = true, Radio = 0.5f }] }]);
+        Fate.TakeCards(test.Battle, [Database.Get<FateCardDatabase>()!.Values.SelectMany(static group => group.All).Single(one => one.Desc.Key == card)]);
         gains.EvoWeapon(weapon, WeaponEvoType.Mixed);
-        Assert.Equal(before + 0.5f, Strength(), 3);
+        ref EquipmentData data = ref test.Get<EquipmentData>(weapon.WeaponEntity);
+        data.Modify(new StatModifer { StatType = stat, ModiferType = ModiferType.Scale, Value = 3 }); // after many parts
+        float with = data.GetValue(stat);
         Fate.DropCards(test.Battle);
-        Assert.Equal(before, Strength(), 3);
+        Assert.Equal(share * data.GetValue(stat), with, 0.01f);
     }
 
     [Fact]
