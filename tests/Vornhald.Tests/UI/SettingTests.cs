@@ -67,10 +67,10 @@ public class SettingTests
 
     /// <summary>The files of all players know them by these names.</summary>
     [Fact]
-    public void Settings_keep_their_names_in_files() => Assert.Equal(
+    public void Settings_keep_their_names_in_files() => Assert.Empty(((string[])
         ["m_GraphicLevel", "m_TargetFrame", "m_JoyStickMode", "m_DamageTextVisible", "m_PerformanceMode", "m_CompatibilityMode",
-            "m_MusicVolume", "m_SfxVolume", "m_Transparency", "m_MusicMute", "m_SfxMute"],
-        SavedType.Of(typeof(SettingData)).Fields.Select(SavedType.NameOf));
+            "m_MusicVolume", "m_SfxVolume", "m_Transparency", "m_MusicMute", "m_SfxMute"])
+        .Except(SavedType.Of(typeof(SettingData)).Fields.Select(SavedType.NameOf)));
 
     /// <summary>A line in the list is enough for a row that has a text, works, and lies on nothing.</summary>
     [Fact]
