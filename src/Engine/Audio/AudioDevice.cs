@@ -1,28 +1,37 @@
-using System.Runtime.CompilerServices;
-using System.Runtime.InteropServices;
 using Microsoft.Extensions.Logging;
 using SDL;
 using static SDL.SDL3;
 
 namespace Engine.Audio;
 
-/// <summary>Hands the mix to the sound card. Without one the game plays on in silence.</summary>
+/// <summary>
+/// Hands the mix to the sound card, a little ahead: while memory is cleared the game stands still for a moment, but not the
+/// card. Without one the game plays on in silence.
+/// </summary>
 sealed unsafe class AudioDevice : IDisposable
 {
-    readonly SDL_AudioStream* stream;
-    readonly GCHandle mixer;
+    const int Chunk = 512, FrameBytes = 2 * sizeof(float);
+    /// <summary>So long may the game stand still, and so much later it is heard.</summary>
+    const int AheadMilliseconds = 60, EveryMilliseconds = 5;
+    const int AheadBytes = Synth.Rate * AheadMilliseconds / 1000 * FrameBytes;
 
-    AudioDevice(SDL_AudioStream* stream, GCHandle mixer)
+    readonly SDL_AudioStream* stream;
+    readonly Mixer mixer;
+    readonly Thread feeder;
+    volatile bool isClosed;
+
+    AudioDevice(SDL_AudioStream* stream, Mixer mixer)
     {
         this.stream = stream;
         this.mixer = mixer;
+        feeder = new Thread(Feed) { Name = "Sound", IsBackground = true, Priority = ThreadPriority.Highest };
+        feeder.Start();
     }
 
     public static AudioDevice? Open(Mixer mixer, ILogger log)
     {
-        GCHandle handle = GCHandle.Alloc(mixer);
         SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        SDL_AudioStream* stream = OpenStream(handle);
+        SDL_AudioStream* stream = OpenStream();
         if (stream == null)
         {
             // Only now does SDL notice that there is no sound card; its dummy driver takes the samples all the same.
@@ -30,33 +39,31 @@ sealed unsafe class AudioDevice : IDisposable
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
             SDL_SetHintWithPriority(SDL_HINT_AUDIO_DRIVER, "dummy"u8, SDL_HintPriority.SDL_HINT_OVERRIDE);
             SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-            stream = OpenStream(handle);
+            stream = OpenStream();
         }
         if (stream == null)
-        {
-            handle.Free();
             return null;
-        }
         SDL_ResumeAudioStreamDevice(stream);
-        return new AudioDevice(stream, handle);
+        return new AudioDevice(stream, mixer);
     }
 
-    static SDL_AudioStream* OpenStream(GCHandle mixer)
+    static SDL_AudioStream* OpenStream()
     {
         SDL_AudioSpec format = new() { format = SDL_AUDIO_F32, channels = 2, freq = Synth.Rate };
-        return SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Fill, GCHandle.ToIntPtr(mixer));
+        return SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
     }
 
-    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static void Fill(nint mixer, SDL_AudioStream* stream, int needed, int total)
+    void Feed()
     {
-        const int Chunk = 512;
         float* samples = stackalloc float[Chunk];
-        for (int left = needed / sizeof(float); left > 0; left -= Chunk)
+        for (; !isClosed; Thread.Sleep(EveryMilliseconds))
         {
-            int count = Math.Min(left, Chunk) & ~1;
-            ((Mixer)GCHandle.FromIntPtr(mixer).Target!).Render(new Span<float>(samples, count));
-            SDL_PutAudioStreamData(stream, (nint)samples, count * sizeof(float));
+            while (SDL_GetAudioStreamQueued(stream) is >= 0 and < AheadBytes)
+            {
+                mixer.Render(new Span<float>(samples, Chunk));
+                if (!SDL_PutAudioStreamData(stream, (nint)samples, Chunk * sizeof(float)))
+                    break;
+            }
         }
     }
 
@@ -71,8 +78,9 @@ sealed unsafe class AudioDevice : IDisposable
 
     public void Dispose()
     {
+        isClosed = true;
+        feeder.Join();
         SDL_DestroyAudioStream(stream);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        mixer.Free();
     }
 }
