@@ -65,6 +65,28 @@ public sealed class StoryTests : IDisposable
         Assert.Empty(app.Logged);
     }
 
+    /// <summary>The next nights may bring what the story waits for; who wanted a word in private still does.</summary>
+    [Fact]
+    public void A_word_that_waits_outlasts_its_stage()
+    {
+        const string Guest = "Widow";
+        StoryItemData Start(Guid guid)
+        {
+            stories.StoryList.ToList().ForEach(static story => story.StopStory());
+            stories.StartNewStory(guid);
+            return stories.Find(guid)!;
+        }
+
+        StoryItemData story = Start(new("fe2e9f7e-69f1-5dee-9e64-d01a4e56d349"));
+        story.UpdateStoryStage();
+        story.AddCrossStageDialog(Guest);
+        story.UpdateStoryStage();
+        story.UpdateStoryStage();
+        Assert.Equal((3, 0), (story.ItemStageIndex, stories.IsNpcHasStoryDialog(Guest)));
+        story.RemoveCrossStageDialog(Guest);
+        Assert.Equal(-1, stories.IsNpcHasStoryDialog(Guest));
+    }
+
     [Fact]
     public void A_story_counts_a_creature_by_what_it_is()
     {

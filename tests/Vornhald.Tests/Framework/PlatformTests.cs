@@ -92,6 +92,18 @@ public sealed class PlatformTests : IDisposable
         Assert.Empty(Start(agrees: true, out _));
     }
 
+    /// <summary>Letters, notices and names come from others: nothing in them may draw a picture, grow, or take coins.</summary>
+    [Theory]
+    [InlineData("a < b", "a < b")]
+    [InlineData("<size=1500>Hello</size> <sprite name=coin@150>you", "Hello you")]
+    [InlineData("<<b>sprite name=coin@150>Hello", "Hello")] // what is left when a mark is taken away
+    [InlineData(null, "")]
+    public void What_comes_from_outside_has_no_marks(string? text, string plain)
+    {
+        Assert.Equal(plain, Vornhald.Framework.TextMarks.Plain(text));
+        Assert.Empty(Vornhald.Config.RewardText.Read("""[{ "$type": "CoinRewardConfig", "RewardCoin": -4000 }, null]"""));
+    }
+
     [Theory]
     [InlineData(0, "0")]
     [InlineData(999.9, "999")]

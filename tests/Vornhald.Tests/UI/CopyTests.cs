@@ -162,6 +162,7 @@ public class CopyTests
         game.Press("Link");
         game.WaitFor<CloudSaveUIForm>();
         game.WaitFor("the board's end", () => !game.Forms.Has<NoticeBoardUIForm>());
+        Assert.False(game.Finish(NoticeBoardUIForm.CheckNew())); // told once is enough
         game.ExpectNoErrors();
     }
 

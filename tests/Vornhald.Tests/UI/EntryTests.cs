@@ -193,7 +193,7 @@ public sealed class EntryTests : IDisposable
     [Fact]
     public void A_new_version_is_told_of_once()
     {
-        answers["/servers.json"] = new([ServiceJson.Write(new ServerData(false, [address]))]);
+        answers["/servers.json"] = new([ServiceJson.Write(new ServerData(false, ["ftp://127.0.0.1", null!, "nowhere", "http://127.0.0.1:1", address]))]);
         var request = new QueryChannelRequest("desktop");
         var reply = new QueryChannelResponse(0, new ChannelInfo
         {

@@ -31,6 +31,22 @@ public sealed class GuestTests
         game.ExpectNoErrors();
     }
 
+    [Fact]
+    public void Whom_a_story_sends_away_stays_away_until_it_brings_him_back()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        game.Finish(game.Game.LoadHall());
+        IStoryStage stage = game.Game.Hall!.Guests;
+        SceneObject captain = game.Game.Hall.Guests.Transform.Object.Find("Captain")!;
+        stage.HideNpc("Captain");
+        game.Game.ShowHero(); // in another look
+        Assert.False(captain.Active);
+        stage.CreateNpc(new CreateNpcInBar { DialogKey = "Captain" });
+        game.Game.ShowHero();
+        Assert.True(captain.Active);
+    }
+
     /// <summary>Whether by a hero, a task or the shop: somebody among them says something.</summary>
     [Fact]
     public void A_new_weapon_is_talked_about_at_once()

@@ -90,6 +90,7 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
     {
         Directory.CreateDirectory(DirPath);
         SafeFile.Write(FileOf(fileName), save);
+        damaged.Remove(fileName);
     }
 
     /// <summary>One save takes the place of another.</summary>
@@ -113,8 +114,13 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
     {
         if (!Exists(fileName))
             return;
-        string file = FileOf(fileName), aside = NameAside(file, Aside);
-        File.Copy(file, aside, overwrite: true);
+        string file = FileOf(fileName);
+        if (damaged.Contains(fileName))
+        {
+            PutAside(file, file, Aside); // nobody can read it to copy it
+            return;
+        }
+        SafeFile.Write(NameAside(file, Aside), SafeFile.Read(file));
         ClearAway(file, Aside);
     }
 
