@@ -13,7 +13,7 @@ public static class PlayerReport
     {
         string saves = Path.Combine(privateFolder, "Save");
         return (Directory.Exists(saves) ? Directory.GetFiles(saves, "*", SearchOption.AllDirectories) : [])
-            .Concat(Directory.GetFiles(privateFolder, "vornhald*.log"));
+            .Concat(Directory.GetFiles(privateFolder, "vornhald*.log")).Where(static file => new FileInfo(file).Length > 0); // a pipe would never end
     }
 
     /// <summary>One file with everything; tells where it is.</summary>

@@ -76,6 +76,12 @@ public class CopyTests
         game.Game.Save.BinarySave("Other", other);
         File.Copy(game.Game.Save.FileOf("Other"), Path.Combine(game.Game.CopyFolder, "3000-01-01.vornhald"));
         Assert.True(game.Finish(game.Game.IsCopyElsewhere()));
+        mine.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 1); // he has been out, so the hall has news for him
+        game.Finish(game.Game.LoadHall());
+        game.WaitFor<UniversalDialogUIForm>();
+        game.Pass(0.6);
+        Assert.Contains("another progress", game.Text("Background/Content"));
+        game.Forms.CloseAll();
         int copies = Directory.GetFiles(game.Game.CopyFolder).Length;
         Assert.False(game.Finish(game.Game.RenewCopy()));
         File.Delete(Path.Combine(game.Game.CopyFolder, "3000-01-01.vornhald"));

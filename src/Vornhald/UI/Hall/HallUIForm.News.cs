@@ -52,9 +52,10 @@ public sealed partial class HallUIForm
         if (HallScene.Nights == 0)
             return;
         await Wait.Seconds(Arrival, Released);
-        if (UIComponent.Current.Top != this)
+        bool hasOtherCopy = GameHost.Current.IsCopied && !isAskedForCopy && await GameHost.Current.IsCopyElsewhere() == true;
+        if (!SceneObject.IsAlive() || UIComponent.Current.Top != this)
             return;
-        if (GameHost.Current.IsCopied && !isAskedForCopy && await GameHost.Current.IsCopyElsewhere() == true && SceneObject.IsAlive())
+        if (hasOtherCopy)
         {
             isAskedForCopy = true;
             if (await Dialogs.Ask(Ls("Tip"), Ls("CloudSave.Elsewhere"), Ls("CloudSave.Compare")))
