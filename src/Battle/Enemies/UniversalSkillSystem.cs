@@ -39,7 +39,9 @@ sealed class UniversalSkillSystem : CombatSystem
         }
     }
 
-    void Hold(Job j, in SkillMark mark, ref SpriteSheetParticleData red) => red.PlaySpeed = j.Has<SkillWaits>(mark.Skill) ? 0 : 1;
+    /// <summary>Unless he has fallen in the frost.</summary>
+    void Hold(Job j, in SkillMark mark, ref SpriteSheetParticleData red) =>
+        red.PlaySpeed = j.Has<SkillWaits>(mark.Skill) && !j.Has<Disabled>(mark.Skill) ? 0 : 1;
 
     [All<Buf<SkillEntityData>>, None<UseSkill, Freeze, Dizziness>]
     void Think(Job j, ref UniversalAi mind)

@@ -60,10 +60,7 @@ sealed class ReboundWithBulletBuffSystem : BuffSystem<ReboundWithBullet>
     /// <summary>For a while, then it finds back to its own.</summary>
     static void ChangeSpeed(Job j, ReboundWithBullet rebound)
     {
-        var change = new LinearSpeedChange { A = 1, T1 = 2, T2 = 0.5f, Time = 2.5f };
-        if (j.TryGet(j.Self, out LinearSpeedChange present))
-            change.FinalSpeed = present.FinalSpeed; // what it comes back to is known from the first bounce
-        j.Put(j.Self, change);
+        j.Put(j.Self, new LinearSpeedChange { A = 1, T1 = 2, T2 = 0.5f, Time = 2.5f });
         j.Put(j.Self, new SpeedChange { FixValue = new FixValue(rebound.SpeedChangeValue, 0), Time = rebound.SpeedChangeBuffTime });
     }
 }
