@@ -93,7 +93,7 @@ public static class Claim
     {
         if (given.Count == 0 || !UIComponent.IsRunning)
             return;
-        if (given.Any(static reward => reward is HeroRewardConfig or PetRewardConfig or HeroSkinRewardConfig or MapRewardConfig))
+        if (given.Any(static reward => reward is HeroRewardConfig or PetRewardConfig or HeroSkinRewardConfig))
         {
             Payout.Show([.. given]);
             return;

@@ -8,7 +8,7 @@ namespace Tests.UI;
 /// <summary>What comes out of the chests of a battle, and what the player may do about it.</summary>
 public sealed class ChestTests : InBattle
 {
-    Task Open(Rarity rarity = Rarity.Rare) => game.Game.Stage.Director.OpenTreasureChest(rarity);
+    Task Open(Rarity rarity = Rarity.Rare) => TimeSystem.PauseFor(() => game.Game.Stage.Director.OpenTreasureChest(rarity));
 
     string[] Offered() => [.. game.Find("Weapons")!.GetAll<RichText>().Where(text => text.Object.Name == "Name").Select(text => text.PlainText)];
 
@@ -46,7 +46,7 @@ public sealed class ChestTests : InBattle
         Task opened = Open();
         game.WaitFor("weapons", () => game.Find("Weapons")?.Children.Count == 3);
         game.Pass(0.5);
-        game.Press("Confirm");
+        game.Press("NewWeapon");
         game.Finish(opened);
         Assert.True(Gains.WeaponDictionary[1].IsEvo);
         game.ExpectNoErrors();

@@ -181,7 +181,7 @@ public abstract class MapUIForm : BaseUIForm
             switch (account.AchievementData.GetAchievementProgress(rule.Guid))
             {
                 case AchievementStatus.Complete:
-                    Claim.Pay(achievement.RewardList, () => account.AchievementData.SetTaskStatus(rule.Guid, AchievementStatus.Claim));
+                    Claim.Take(achievement.RewardList, () => account.AchievementData.SetTaskStatus(rule.Guid, AchievementStatus.Claim));
                     break;
                 case AchievementStatus.UnComplete when isAsked:
                     Dialogs.Tell(Ls("Tip"), Ls("OpenMapNeedUnlockAchievement", Text(achievement.Name))).Forget();

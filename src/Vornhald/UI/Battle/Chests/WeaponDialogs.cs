@@ -66,7 +66,7 @@ public sealed class NewWeapon : Cell<WeaponOffer>
     Image m_IconImage;
     RichText m_NameRichText;
     RichText m_DescRichText;
-    [At("Damage/Name")] RichText m_DamageRichText;
+    [At("Damage/Words")] RichText m_DamageRichText;
     [At("Damage/Bar/Fill")] Image m_DamageImage;
     [At("Crowd/Bar/Fill")] Image m_CrowdImage;
 
@@ -81,6 +81,7 @@ public sealed class NewWeapon : Cell<WeaponOffer>
         m_NameRichText.Text = Text(Offer.Name);
         m_DescRichText.Text = TextMarks.RemoveHighlight(Text(Offer.Desc));
         List<WeaponConfig> all = Database.Get<WeaponDatabase>()!.Values;
+        SceneObject.Find("Damage")!.Active = SceneObject.Find("Crowd")!.Active = !Offer.IsEvolved; // which nobody has measured
         m_DamageImage.FillAmount = Offer.Weapon.Damage / (float)all.Max(static weapon => weapon.Damage);
         m_CrowdImage.FillAmount = Offer.Weapon.Crowd / (float)all.Max(static weapon => weapon.Crowd);
         m_DamageRichText.Text = Ls("Chest.Damage", Offer.Weapon.Damage);

@@ -6,6 +6,7 @@ public sealed record WeaponOffer(WeaponConfig Weapon, WeaponEvoType Type, bool I
     const int Offers = OuterSystem.PlayerControllerSystem.LevelUpSelectWeaponCount;
 
     SuperEquipmentConfig? Evolved => Weapon.GetSuperEquipmentConfig(Type);
+    public bool IsEvolved => Evolved != null;
     public AssetRef Icon => Evolved?.IconReference ?? Weapon.IconReference;
     public LocalizedString Name => Evolved?.Name ?? Weapon.Name;
     public LocalizedString Desc => Evolved?.Desc ?? Weapon.WeaponLogicVariable!.Desc;
