@@ -78,7 +78,6 @@ static class StartFigures
             {
                 game.Press("Function");
                 game.Press("btnChoose");
-                game.Press("Easy/Btn");
                 game.WaitFor("first step", static () => BattleContext.Current is { Clock.IsPaused: false } battle && battle.Clock.Ticks > 0);
             });
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{hall:0} {night:0} {Environment.WorkingSet >> 20}"));
