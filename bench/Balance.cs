@@ -15,7 +15,8 @@ static class Balance
     const float LongestBattle = 1080, LongestEndless = 7200, Sample = 60, FirstMinutes = 600;
 
     static readonly (string Name, Func<HeadlessBattle, Vector2> Steer)[] players =
-        [("stands still", ScriptedPlayer.StandStill), ("flees", ScriptedPlayer.Flee), ("fights", ScriptedPlayer.Fight)];
+        [("stands still", ScriptedPlayer.StandStill), ("flees", ScriptedPlayer.Flee),
+            ("lets go at minute 9", static battle => battle.Director.Time < 9 * 60 ? ScriptedPlayer.Fight(battle) : Vector2.Zero), ("fights", ScriptedPlayer.Fight)];
 
     public static void Print(string[] words)
     {

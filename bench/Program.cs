@@ -12,7 +12,7 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     }
     ),
     ["new"] = (NewContent.Usage, "begins such a thing as a copy of one that is there", words => WithContent(() => NewContent.Write(words))),
-    ["balance"] = ("[20] [fights|flees|\"stands still\"] [undying] " + Night.Usage,
+    ["balance"] = ("[20] [fights|flees|\"stands still\"|\"lets go at minute 9\"] [undying] " + Night.Usage,
         "how so many such nights go for scripted players; one who is undying gets up however often he falls",
         words => WithContent(() => Balance.Print(words))),
     ["balance weapons"] = ("[minutes] [battles] [bow bell]", "each weapon by itself, from minute to minute, on such a night", null),
