@@ -234,7 +234,7 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
     public Entity GenerateCoinProps(Vector2 place, int worth) => night.Coins.GenerateCoinProps(place, worth);
     public Entity GenerateTreasureChest(Vector2 place, Rarity rarity) => night.Pickups.GenerateTreasureChest(place, rarity);
     public void GenerateTreasureProp(IEnemySpawnShape shape) => night.Pickups.GenerateTreasureProp(shape);
-    public void GenerateExpAroundPlayer(int gems, int level) => night.Pickups.GenerateExpAroundPlayer(gems, level);
+    public void GenerateExpAroundPlayer(int gems, int level, float radius = 5) => night.Pickups.GenerateExpAroundPlayer(gems, level, radius);
 
     /// <summary>Done one after the other: a level-up waits for its choice, and what comes later waits for it.</summary>
     public void EnqueueFunc(Func<CancellationToken, Task> work) => night.Queue.Enqueue((_, left) => work(left));

@@ -8,6 +8,8 @@ public static class FirstNight
 {
     /// <summary>A gun and one more: the next chest then turns the first into something greater.</summary>
     const int Weapons = 2;
+    /// <summary>On each of them, besides its blessings: he fills one within a minute.</summary>
+    const int Parts = 3;
 
     public static MapConfig? Map => Database.Get<MapDatabase>()?.Values.Find(static map => map.IsBeginnerMap);
     public static bool IsOn => BattleContext.Current is { } battle && battle.World.Has<Beginner>(battle.Hero);
@@ -15,7 +17,7 @@ public static class FirstNight
     public static void Begin(BattleContext battle)
     {
         battle.World.Add<Beginner>(battle.Hero);
-        battle.Gains.MaxWeaponCount = Weapons;
+        (battle.Gains.MaxWeaponCount, battle.Gains.MaxWeaponPartCount) = (Weapons, Parts);
     }
 }
 
@@ -70,7 +72,27 @@ public class ChestTask : NightTask
     }
 }
 
-/// <summary>The house fills his first weapon, so that the next chest evolves it.</summary>
+/// <summary>Gems for all that his first weapon still has room for: what it becomes is his choice.</summary>
+public sealed class BuildTask : NightTask
+{
+    const float FirstRing = 4, NextRing = 1.5f;
+    /// <summary>For each level.</summary>
+    public int Gems = 8;
+
+    public override void Begin(EnemySpawnComponent night)
+    {
+        OuterSystem.PlayerControllerSystem gains = BattleContext.Current!.Gains;
+        WeaponDetail weapon = gains.WeaponDictionary[0];
+        int room = gains.GetMaxWeaponPartCount(0) + gains.GetMaxWeaponBlessCount(0) - weapon.WeaponParts.Count - weapon.BlessParts.Count;
+        for (int i = 0; i < room; i++)
+            night.GenerateExpAroundPlayer(Gems, gains.Level + 1 + i, FirstRing + i * NextRing);
+    }
+
+    public override bool IsDone(BattleContext battle) => battle.Gains.GetCanEvoWeaponList().Count > 0;
+    public override void Help(EnemySpawnComponent night) => BattleContext.Current!.Frame.Find<PropsSystem>()!.CollectAllExp();
+}
+
+/// <summary>His first weapon is full, or else the house fills it, so that the next chest evolves it.</summary>
 public sealed class EvolveTask : ChestTask
 {
     public override void Begin(EnemySpawnComponent night)

@@ -82,12 +82,11 @@ sealed class Pickups(NightCourse night) : NightPart(night)
     }
 
     /// <summary>Enough for the level, in a ring that he can't miss.</summary>
-    public void GenerateExpAroundPlayer(int gems, int level)
+    public void GenerateExpAroundPlayer(int gems, int level, float radius)
     {
-        const float Radius = 5;
         float worth = MathF.Ceiling((float)Gains.LevelUpNeed(level) / gems);
         for (int i = 0; i < gems; i++)
-            GenerateGem(worth, PlayerPos + Radius * EcsMath.ToVector(MathF.Tau * i / gems));
+            GenerateGem(worth, PlayerPos + radius * EcsMath.ToVector(MathF.Tau * i / gems));
     }
 
     /// <summary>For whatever appears before the player's eyes.</summary>

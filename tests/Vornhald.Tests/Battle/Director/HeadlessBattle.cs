@@ -185,16 +185,14 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     /// <summary>Something for one of his weapons, by lot.</summary>
     Task ChooseLevelUp()
     {
+        Choices.Add(Director.Time); // where all is full, there is help of another kind
         if (Gains.WeaponDictionary.FindAll(Gains.CanAddPart) is { Count: > 0 } weapons)
         {
             // The one on which most is built has the better chance to be offered.
             weapons.Add(weapons.MaxBy(static weapon => weapon.WeaponParts.Count + weapon.BlessParts.Count)!);
-            WeaponDetail weapon = weapons[dice.Next(weapons.Count)];
+            WeaponDetail weapon = FirstNight.IsOn ? weapons[0] : weapons[dice.Next(weapons.Count)]; // beginners build on one
             if (Gains.GetWeaponPartSelectList(weapon, 4) is { Count: > 0 } offers)
-            {
-                Choices.Add(Director.Time);
                 Gains.AddPartItem(weapon, offers[dice.Next(offers.Count)]);
-            }
         }
         Director.PlayLevelUpEffect();
         return Task.CompletedTask;
