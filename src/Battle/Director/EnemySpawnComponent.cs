@@ -122,6 +122,7 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
         if (!night.Battle.Clock.IsPaused)
             Time += night.Battle.Clock.FrameDelta;
         night.Rounds.Tick();
+        night.Choices.Tick();
         night.Diary.Tick();
         night.Help.Tick();
         night.Queue.RunNext(night.Left);
@@ -174,6 +175,7 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
     public MapMode MapMode => night.Mode;
     public float Time { get => night.Time; internal set => night.Time = value; }
     public int Round => night.Rounds.Round;
+    public bool IsEnding => night.Rounds.IsEnding;
     public bool IsEndless => night.IsEndless;
     public int EndlessLoopRound => night.Loops.Loop;
     public int TotalEndlessRound => night.Loops.TotalRounds;

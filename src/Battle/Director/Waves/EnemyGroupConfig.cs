@@ -34,6 +34,21 @@ public sealed class EnemyGroupConfig : BaseEnemyGroupConfig
         return changed;
     }
 
+    /// <summary>The same round with so many creatures a second, which leave as much together. Those who come at once and elites are as many as before.</summary>
+    /// <param name="seconds">They go on coming for so long.</param>
+    public EnemyGroupConfig With(float pace, float seconds = 0)
+    {
+        int all = EnemySubGroupConfigs.Sum(static group => group.TotalCount), steady = EnemySubGroupConfigs.Where(static group => group.IsSteady).Sum(static group => group.TotalCount);
+        if (steady == 0)
+            return this;
+        float more = (pace * MaxTime - all + steady) / steady;
+        var changed = (EnemyGroupConfig)MemberwiseClone();
+        changed.Ratio *= all / (pace * MaxTime);
+        changed.EnemySubGroupConfigs = EnemySubGroupConfigs.ConvertAll(group => !group.IsSteady ? group
+            : group.With((int)MathF.Round(group.TotalCount * more * Math.Max(1, seconds / group.RefreshTime)), Math.Max(seconds, group.RefreshTime)));
+        return changed;
+    }
+
     public bool IsUsedIn(int loop) => !PartLoopUse || UseLoop.X <= loop && (loop <= UseLoop.Y || UseLoop.Y == -1);
 }
 

@@ -29,6 +29,10 @@ public sealed class EnemySubGroupConfig
     /// <summary>In seconds, for <see cref="EnemySpawnRefreshType.Continuous"/>.</summary>
     [AtLeast(0)] public float RefreshTime;
 
+    /// <summary>A crowd that comes little by little.</summary>
+    public bool IsSteady => RefreshType == EnemySpawnRefreshType.Continuous && RefreshTime > 0 && TotalCount > 0 && !WaitAllDead
+        && !EnemyParams.Exists(static param => param.GetEnemyDataConfig().Variant?.IsElite == true);
+
     /// <summary>The same creatures, but so many within so many seconds.</summary>
     public EnemySubGroupConfig With(int totalCount, float refreshTime)
     {

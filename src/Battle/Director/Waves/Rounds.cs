@@ -17,6 +17,9 @@ sealed class Rounds(NightCourse night) : NightPart(night)
     public EnemyGroupConfigAsset Waves => Night.Map.GetEnemyGroupConfigAsset(Night.Mode, Night.Loops.Loop)
         ?? throw new InvalidOperationException($"The map {Night.Map.Name} has no waves for the mode {Night.Mode}.");
 
+    /// <summary>Two rounds before the boss of a tide, and then he.</summary>
+    public bool IsEnding => !Night.IsForBoards && Waves.EnemyGroupConfigs.Count is > 3 and int rounds && Round >= rounds - 3;
+
     /// <summary>Hit points that the round sends in a second, on average.</summary>
     public int HpPerSecond => Waves.EnemyGroupConfigs.ElementAtOrDefault(Round) is { MaxTime: > 0 } group
         ? (int)(group.EnemySubGroupConfigs.Sum(HpOf) / group.MaxTime) : 0;
@@ -86,7 +89,7 @@ sealed class Rounds(NightCourse night) : NightPart(night)
         Battle.Frame.Find<OuterSystem.PropsSystem>()?.ResetAllFarExp();
         if (past == 0)
             await Night.Festivals.Come(round, left);
-        Task creatures = Night.Groups.StartSpawnGroups(group, left, past);
+        Task creatures = Night.Groups.StartSpawnGroups(Night.IsForBoards ? group : Crowds.For(Waves, round, Crowds.Strength(Battle)), left, past);
         if (Night.IsRunning)
         {
             Night.Pickups.Put(pickups, round, group.MaxTime, left);

@@ -10,9 +10,9 @@ public interface IBossMind : IAi
 [KindOfEach("AIVariable")]
 public class BossMindVariable<T> : AIVariable<T> where T : struct, IBossMind
 {
-    const int FirstWish = 10, LastFirstWish = 15;
+    const int FirstWish = 3, LastFirstWish = 6;
 
-    /// <summary>Whoever appears looks around first.</summary>
+    /// <summary>Whoever appears comes closer first.</summary>
     public override Entity[] AddAI(World world, Entity boss, MapMode mode)
     {
         Entity[] skills = base.AddAI(world, boss, mode);

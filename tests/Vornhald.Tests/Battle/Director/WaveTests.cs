@@ -78,6 +78,40 @@ public sealed class WaveTests : IDisposable
         Assert.InRange(battle.Director.EnemyCount - crowd, come - 1, come + 1);
     }
 
+    /// <summary>Whatever the tide: the strong meet many at once, and the boss brings a crowd that lasts. Neither gives more away.</summary>
+    [Fact]
+    public void Strong_heroes_begin_in_a_crowd_and_bosses_bring_one()
+    {
+        foreach (MapConfig map in Content.Load<MapDatabase>().Values.Where(static map => map is not ParkourMapConfig && !map.IsBeginnerMap))
+        {
+            foreach (MapMode mode in (ReadOnlySpan<MapMode>)[MapMode.Easy, MapMode.Normal, MapMode.Nightmare])
+            {
+                if (map.GetEnemyGroupConfigAsset(mode) is not { } waves)
+                    continue;
+                List<EnemyGroupConfig> rounds = waves.EnemyGroupConfigs;
+                Assert.Same(rounds[0], Crowds.For(waves, 0, strength: 0));
+                EnemyGroupConfig first = Crowds.For(waves, 0, strength: 1), boss = Crowds.For(waves, rounds.Count - 1, strength: 0);
+                Assert.InRange(Pace(first) / Pace(rounds[0]), 1.5f, 6);
+                Assert.Equal(Pace(rounds[0]) * rounds[0].Ratio, Pace(first) * first.Ratio, 0.1f);
+                Assert.True(boss.MaxTime >= 600 && Pace(boss) > Pace(rounds[^1]), $"{map.Scene} {mode}");
+            }
+        }
+
+        static float Pace(EnemyGroupConfig round) => round.EnemySubGroupConfigs.Sum(static group => group.TotalCount) / round.MaxTime;
+    }
+
+    [Fact]
+    public void Who_gathers_nothing_still_has_something_to_choose()
+    {
+        HeadlessBattle battle = Play(new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(1, delay: 200)] });
+        battle.Gains.ChooseLevelUp = (_, _) => Task.CompletedTask;
+        battle.Play(44);
+        Assert.Equal(2, battle.Gains.Level);
+        battle.Play(44);
+        Assert.Equal(3, battle.Gains.Level);
+        Assert.Empty(app.Logged);
+    }
+
     [Fact]
     public void Waves_like_others_keep_their_rounds_and_change_their_guests()
     {
