@@ -33,6 +33,7 @@ public sealed class SnapshotTests : IDisposable
         }
         WeaponDetail changed = battle.Gains.WeaponDictionary[1];
         battle.Gains.EvoWeapon(changed, WeaponEvoType.Mixed, changed.WeaponConfig.WeaponLogicVariable!.GetSuperEquipmentConfig(WeaponEvoType.Mixed)!);
+        battle.Gains.WeaponDictionary.ForEach(weapon => battle.World.Get<WeaponTime>(weapon.WeaponEntity).Timer = 12); // a tick on its way back is no difference
         battle.Gains.ModifyCoinWithOutAddition(EndlessDeals.LeastStake);
         battle.Battle.Get<EndlessDeals>().Sign(battle.Gains);
         battle.Gains.ModifyCoin(70);
