@@ -62,7 +62,7 @@ public sealed class FirstEditionTests : IDisposable
     public void A_stranger_comes_along_for_a_night_or_for_good()
     {
         HeroConfig captain = Database.Get<HeroDatabase>()!.Values.First(static hero => hero.LockStateConfig is CoinUnlockStateConfig);
-        account.AddCoin(((CoinUnlockStateConfig)captain.LockStateConfig!).UnlockCoin);
+        account.AddCoin(((CoinUnlockStateConfig)captain.LockStateConfig!).UnlockCoin + (int)Videos.PriceOf(AdPlaceId.TrialHero).Amount);
         long coins = account.Coin.Value;
         Open(nameof(HeroUIForm));
         game.Press("HonorButton");
@@ -75,7 +75,7 @@ public sealed class FirstEditionTests : IDisposable
         game.Photograph("first-edition/stranger");
         game.Press("AdButton");
         game.WaitFor("the end of the page", () => !game.Forms.Has<HeroUIForm>());
-        Assert.Equal((captain.Guid, coins, null), (account.CurrentHeroGuid, account.Coin.Value, account.HeroData.GetHeroItemData(captain.Guid)));
+        Assert.Equal((captain.Guid, coins - Videos.PriceOf(AdPlaceId.TrialHero).Amount, null), (account.CurrentHeroGuid, account.Coin.Value, account.HeroData.GetHeroItemData(captain.Guid)));
         game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
         game.WaitFor<BattleInfoUIForm>();
         game.Open<PauseUIForm>();

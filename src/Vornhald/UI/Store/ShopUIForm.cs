@@ -27,12 +27,12 @@ public abstract class ShopUIForm : PageUIForm
             window.Close();
     }
 
-    /// <summary>Gifts and videos need no questions, the platform's store asks its own.</summary>
+    /// <summary>Gifts, videos and other shelves need no questions, the platform's store asks its own.</summary>
     public async Task Choose(ShopOffer offer)
     {
         if (offer.StoreId != "")
             await GameHost.Current.Purchases!.Buy(offer.StoreId);
-        else if (offer.Price.Amount > 0)
+        else if (offer.Price.Amount > 0 && offer.Contents().Count > 0)
             m_StoreOverSeaPurchasePanel.Open(offer);
         else if ((offer.Video is not { } place || await Videos.Watch(place)) && offer.Buy())
             Refresh();
