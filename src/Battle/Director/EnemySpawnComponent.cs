@@ -103,8 +103,8 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
                 battle.Gains.MaxWeaponCount = 1; // the stores sell more room
             night.Drinks.ExecuteExtraTreasureChestSpawnEffect();
             night.Drinks.ExecuteExtraRandomPetCreateEffect();
+            night.Help.Begin(); // before it is written down what he can stand
             SaveBattleSnapshot();
-            night.Help.Begin();
         }
         battle.Clock.GameSpeed = Snapshot?.m_MapSpeedMode == MapSpeedMode.Speed2X ? DoubleSpeed : 1;
         battle.Frame.SetGroup(BattleFrame.Weapons, enabled: true);

@@ -75,6 +75,7 @@ public sealed class SnapshotTests : IDisposable
     {
         Account account = AccountAfter.Week.Create();
         var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]);
+        battle.Director.SelectTimeLimitedReinforcementConfig = Content.Load<TimeLimitedReinforcementDatabase>().Values[1]; // he can stand more
         battle.Enter(MapMode.Easy);
         battle.Play(6); // he has arrived
         string taken = Filler.Describe(battle.Battle.Loadout);
