@@ -95,7 +95,8 @@ sealed class DesperateResistBuffSystem : BuffSystem<DesperateResist>
             effort.LostRatio = Math.Clamp(speed.FixValue.Ratio + effort.PlayerSpeedReduceRatio, 0, effort.PlayerSpeedReduceRatio);
             speed.FixValue.Ratio -= effort.LostRatio;
             effort.Dir = direction.Value;
-            j.PlayAnimation(j.Self, effort.SkillAnimId);
+            if (effort.SkillAnimId != Animations.Idle) // else he goes on walking
+                j.PlayAnimation(j.Self, effort.SkillAnimId);
             return;
         }
         effort.Timer = hasAny ? effort.Timer : effort.Timer + Dt;
