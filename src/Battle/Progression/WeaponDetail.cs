@@ -24,6 +24,13 @@ public sealed class WeaponDetail(Entity weaponEntity, WeaponConfig weaponConfig,
     public AssetRef IconReference => SuperEquipmentConfig is { IconReference.IsValid: true } evolved ? evolved.IconReference : WeaponConfig.IconReference;
     public LocalizedString Name => SuperEquipmentConfig?.Name ?? WeaponConfig.Name;
 
+    /// <summary>What it has become may do without a number; then parts that change that don't suit it.</summary>
+    internal bool HasUseFor(StatType stat)
+    {
+        List<PartConfig> parts = WeaponConfig.OverseasPartConfigs.FindAll(part => part.StatModifiers.Exists(change => change.StatType == stat));
+        return parts.Count == 0 || parts.Exists(part => part.Suits(WeaponEvoType));
+    }
+
     /// <summary>Its numbers by their names, for texts that tell them.</summary>
     public Dictionary<string, object> GetArguments(World world) => GetArguments(world.Get<EquipmentData>(WeaponEntity));
 

@@ -111,8 +111,10 @@ public abstract class ChangeWeaponEntry(StatType stat) : FateCardEntry
 
     public sealed override void Invoke(BattleContext battle, Entity hero)
     {
-        if (battle.Gains.GetWeaponDetail(IsMainWeapon) is { } weapon)
-            Move(battle, weapon);
+        List<WeaponDetail> useful = IsMainWeapon ? [] : battle.Gains.WeaponDictionary.FindAll(weapon => weapon.HasUseFor(stat));
+        WeaponDetail? drawn = useful.Count > 0 ? useful[battle.World.Random.NextInt(useful.Count)] : battle.Gains.GetWeaponDetail(IsMainWeapon);
+        if (drawn != null)
+            Move(battle, drawn);
     }
 
     internal void Move(BattleContext battle, WeaponDetail weapon)
@@ -120,6 +122,7 @@ public abstract class ChangeWeaponEntry(StatType stat) : FateCardEntry
         Remove(battle, Entity.Null);
         battle.Get<EndlessFate>().ChangedWeapons[this] = weapon;
         Strengthen(battle, weapon);
+        battle.Gains.RenewShots(weapon);
     }
 
     /// <summary>Whatever the weapon is now.</summary>
@@ -127,8 +130,10 @@ public abstract class ChangeWeaponEntry(StatType stat) : FateCardEntry
 
     public sealed override void Remove(BattleContext battle, Entity hero)
     {
-        if (battle.Get<EndlessFate>().ChangedWeapons.Remove(this, out WeaponDetail? weapon) && battle.World.Exists(weapon.WeaponEntity))
-            battle.World.Get<EquipmentData>(weapon.WeaponEntity).Modify(Change.Opposite);
+        if (!battle.Get<EndlessFate>().ChangedWeapons.Remove(this, out WeaponDetail? weapon) || !battle.Gains.WeaponDictionary.Contains(weapon))
+            return;
+        battle.World.Get<EquipmentData>(weapon.WeaponEntity).Modify(Change.Opposite);
+        battle.Gains.RenewShots(weapon);
     }
 }
 

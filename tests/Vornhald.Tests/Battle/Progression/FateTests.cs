@@ -134,6 +134,24 @@ public sealed class FateTests : IDisposable
     }
 
     [Fact]
+    public void More_shots_go_to_a_weapon_that_counts_them()
+    {
+        Progress gains = test.Battle.Frame.Find<Progress>()!;
+        WeaponDetail bell = gains.GetWeapon(Database.Get<WeaponDatabase>()!.Values.Single(static weapon => weapon.Name.Key == "Weapon.Bell.Name"));
+        gains.EvoWeapon(bell, WeaponEvoType.Purple);
+        var (more, harder) = (new ChangeWeaponBulletCnt { Radio = 1 }, new ChangeWeaponDamage { Radio = 1 });
+        var hit = new HashSet<WeaponDetail>();
+        for (int i = 0; i < 20; i++)
+        {
+            more.Invoke(test.Battle, hero);
+            harder.Invoke(test.Battle, hero);
+            Assert.NotEqual(bell, Fate.ChangedWeapons[more]);
+            hit.Add(Fate.ChangedWeapons[harder]);
+        }
+        Assert.Equal(2, hit.Count);
+    }
+
+    [Fact]
     public void A_talisman_keeps_one_curse_out_and_the_first_loop_is_always_cursed()
     {
         new EndLessProtectiveTalisman { Count = 1 }.RewardItem(test.Battle, test.Battle.Frame.Find<Progress>()!);
