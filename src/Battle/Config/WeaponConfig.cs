@@ -19,6 +19,8 @@ public sealed partial class WeaponConfig : ItemConfig, IJsonOnDeserialized
 
     public IReadOnlyList<PartConfig> GetPartConfigList() => OverseasPartConfigs;
     public PartConfig? FindPart(Guid guid) => OverseasPartConfigs.Find(part => part.Guid == guid);
+    /// <summary>Endless runs have parts of their own.</summary>
+    public PartConfig? FindCarriedPart(Guid guid) => FindPart(guid) ?? EndlessPartConfigs.Find(part => part.Guid == guid);
 
     void IJsonOnDeserialized.OnDeserialized()
     {

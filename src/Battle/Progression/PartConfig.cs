@@ -25,6 +25,9 @@ public class PartConfig : LocSerializedConfig
     /// <summary>Not found on maps that pay parts.</summary>
     public bool CantDrop;
 
+    /// <summary>What other parts know it by, in endless runs, too.</summary>
+    public virtual Guid Kind => Guid;
+
     /// <summary>What makes other parts of the weapon work twice.</summary>
     internal BuffVariable<AttributeResonator>? Resonator => EquipmentBuff.OfType<BuffVariable<AttributeResonator>>().FirstOrDefault();
 
@@ -75,6 +78,7 @@ public sealed class EndlessPartConfig : PartConfig
     /// <summary>Who has this one is offered the endless one, too.</summary>
     public Guid NormalPart;
     public bool IsLikeNormal { get; private set; }
+    public override Guid Kind => NormalPart == Guid.Empty ? Guid : NormalPart;
 
     /// <summary>The rarer, the seldomer; and not more of it than an ordinary weapon has room for.</summary>
     internal static EndlessPartConfig Of(PartConfig normal)
@@ -97,5 +101,6 @@ public sealed class EndlessPartConfig : PartConfig
         (Name, Desc, IconReference, PartRarity, LockStateConfig) = (normal.Name, normal.Desc, normal.IconReference, normal.PartRarity, normal.LockStateConfig);
         (IsUnique, IsResonator, NotApplicableWeaponEvoTypes) = (normal.IsUnique, normal.IsResonator, normal.NotApplicableWeaponEvoTypes);
         (StatModifiers, EquipmentBuff, BulletBuff, AttackBuff) = (normal.StatModifiers, normal.EquipmentBuff, normal.BulletBuff, normal.AttackBuff);
+        MutexPartConfigs = normal.MutexPartConfigs.FindAll(other => other != normal.Guid); // MaxLimit says how many of its own kind
     }
 }

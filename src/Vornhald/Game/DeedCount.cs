@@ -101,7 +101,7 @@ sealed class DeedCount(BattleSettlement settlement, BattleSnapshot night, Accoun
             account.StatisticsData.AddBless($"{(int)part.Type}");
         }
         foreach (WeaponPart part in weapon.WeaponParts)
-            account.StatisticsData.AddPart(part.PartConfig.Guid.ToString());
+            account.StatisticsData.AddPart(part.PartConfig.Kind.ToString());
     }
 
     static void MarkNew(WeaponItemData weapon, PartType[] colours)

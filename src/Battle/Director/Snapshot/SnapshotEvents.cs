@@ -20,9 +20,7 @@ public static class SnapshotWeapons
 {
     public static WeaponConfig? Find(Guid weapon) => Database.Get<WeaponDatabase>()?.Find(weapon);
 
-    /// <summary>Endless runs have parts of their own.</summary>
-    public static PartConfig? Part(this WeaponDetail weapon, Guid guid) =>
-        weapon.WeaponConfig.FindPart(guid) ?? weapon.WeaponConfig.EndlessPartConfigs.Find(part => part.Guid == guid);
+    public static PartConfig? Part(this WeaponDetail weapon, Guid guid) => weapon.WeaponConfig.FindCarriedPart(guid);
 
     public static WeaponDetail? Of(this List<WeaponDetail> weapons, int index, Guid weapon) =>
         weapons.ElementAtOrDefault(index) is { } held && held.WeaponGuid == weapon ? held : weapons.Find(other => other.WeaponGuid == weapon);

@@ -45,7 +45,7 @@ sealed class Offers(OuterSystem.PlayerControllerSystem gains, BattleContext batt
     static int Copies(WeaponDetail weapon, PartConfig part) => weapon.WeaponParts.Count(held => held.PartConfig == part);
 
     bool Fits(WeaponDetail weapon, PartConfig part) => part.Suits(weapon.WeaponEvoType)
-        && !weapon.WeaponParts.Exists(held => part.MutexPartConfigs.Contains(held.PartConfig.Guid))
+        && !weapon.WeaponParts.Exists(held => part.MutexPartConfigs.Contains(held.PartConfig.Kind))
         && (part is EndlessPartConfig endless
             ? IsOwned(weapon, endless) && (endless.MaxLimit == -1 || Copies(weapon, part) < endless.MaxLimit)
                 && (!part.IsUnique || weapon.WeaponParts.Find(static held => held.PartConfig.IsUnique) is not { } unique || unique.PartConfig == part)

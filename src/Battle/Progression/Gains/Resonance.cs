@@ -20,7 +20,7 @@ sealed class Resonance(OuterSystem.PlayerControllerSystem gains, BattleContext b
             return;
         foreach (WeaponPart resonator in weapon.WeaponParts.Where(static part => part.PartConfig.Resonator != null && !part.IsResonator))
         {
-            WeaponPart[] pair = [.. weapon.WeaponParts.Where(part => !part.IsResonator && part.PartConfig.Guid == state.PartGuid
+            WeaponPart[] pair = [.. weapon.WeaponParts.Where(part => !part.IsResonator && part.PartConfig.Kind == state.PartGuid
                 && part.PartConfig.Suits(weapon.WeaponEvoType)).Take(2)];
             if (pair.Length < 2)
                 break;
@@ -36,5 +36,5 @@ sealed class Resonance(OuterSystem.PlayerControllerSystem gains, BattleContext b
     /// <summary>On a weapon that resonates already, another such part needs room for the pair, or half of it.</summary>
     public bool CanResonate(WeaponDetail weapon, PartConfig part) => part.Resonator is not { } resonator
         || !World.Has<AttributeResonator>(weapon.WeaponEntity)
-        || Gains.FreePartSlots(weapon) + weapon.WeaponParts.Count(held => !held.IsResonator && held.PartConfig.Guid == resonator.Value.PartGuid) > 2;
+        || Gains.FreePartSlots(weapon) + weapon.WeaponParts.Count(held => !held.IsResonator && held.PartConfig.Kind == resonator.Value.PartGuid) > 2;
 }

@@ -33,12 +33,13 @@ public sealed class StatisticsOverSeaPanel : UIGroupBase
             "Live" => count.AsClock(),
             "MaxSuperWeapon" => Favourite(Tally.GetMaxSuperWeapon(), EvolvedName),
             "MaxBless" => Favourite(Tally.GetMaxBless(), static colour => ((PartType)int.Parse(colour, CultureInfo.InvariantCulture)).Entries()?.Name ?? default),
-            "MaxPart" => Favourite(Tally.GetMaxPart(), static part => Weapons.Select(weapon => weapon.FindPart(Guid.Parse(part))).FirstOrDefault(static found => found != null)?.Name ?? default),
+            "MaxPart" => Favourite(Tally.GetMaxPart(), static part => Weapons.Select(weapon => weapon.FindCarriedPart(Guid.Parse(part))).FirstOrDefault(static found => found != null)?.Name ?? default),
             _ => count.InDigits(),
         };
     }
 
-    static string Favourite(string key, Func<string, LocalizedString> name) => key == "" ? "-" : Text(name(key));
+    /// <summary>What doesn't exist any more has no name.</summary>
+    static string Favourite(string key, Func<string, LocalizedString> name) => key != "" && Text(name(key)) is { Length: > 0 } known ? known : "-";
 
     /// <summary>The weapon's Guid, a plus, and the form.</summary>
     static LocalizedString EvolvedName(string key) => key.Split('+') is [var weapon, var form]

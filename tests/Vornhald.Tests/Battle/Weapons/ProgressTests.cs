@@ -155,7 +155,7 @@ public sealed class ProgressTests : IDisposable
     [InlineData(true, -1, true)]
     [InlineData(true, 3, false)]
     [InlineData(false, -1, false)]
-    public void Shots_that_stay_for_good_hear_of_new_parts_in_endless_runs(bool isEndless, float duration, bool isRenewed)
+    public void Shots_that_stay_for_good_hear_of_parts_and_cards_in_endless_runs(bool isEndless, float duration, bool isRenewed)
     {
         test.Services.IsEndless = isEndless;
         WeaponDetail weapon = progress.GetWeapon(new WeaponConfig { WeaponLogicVariable = new DoubleBarreledShotgunLogicVariable() });
@@ -168,6 +168,13 @@ public sealed class ProgressTests : IDisposable
         progress.AddPartItem(weapon, new WeaponPart(new PartConfig { StatModifiers = [new StatModifer { StatType = StatType.Atk, Value = 1 }] }));
         Assert.Equal(2, test.Get<EquipmentData>(weapon.WeaponEntity).Atk.Value);
         Assert.Equal((isRenewed, isRenewed), (test.Has<Destroy>(shot), weapon.WeaponEntity != evolved));
+        var card = new ChangeWeaponDamage { IsMainWeapon = true, Radio = 0.5f };
+        foreach ((Action<BattleContext, Entity> turn, float damage) in ((Action<BattleContext, Entity>, float)[])[(card.Invoke, 3), (card.Remove, 2)])
+        {
+            Entity before = weapon.WeaponEntity;
+            turn(test.Battle, hero);
+            Assert.Equal((isRenewed, damage), (weapon.WeaponEntity != before, test.Get<EquipmentData>(weapon.WeaponEntity).Atk.Value));
+        }
     }
 
     [Fact]
@@ -205,6 +212,43 @@ public sealed class ProgressTests : IDisposable
         Assert.Equal(shots, test.Get<EquipmentData>(weapon.WeaponEntity).BulletCount.Value);
         progress.EvoWeapon(weapon, WeaponEvoType.Blue, new SuperEquipmentLogicConfig<DoubleBarreledShotgunEquipment, Blue> { EquipmentData = new() { BulletCount = new(1) } });
         Assert.Equal(shots, test.Get<EquipmentData>(weapon.WeaponEntity).BulletCount.Value);
+    }
+
+    /// <summary>With all the real parts that name others.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Parts_know_each_other_in_endless_runs_as_in_others(bool isEndless)
+    {
+        test.Services.IsEndless = isEndless;
+        int exclusions = 0, resonators = 0;
+        foreach (WeaponConfig config in Database.Get<WeaponDatabase>()!.Values)
+        {
+            List<Guid> all = config.OverseasPartConfigs.ConvertAll(static part => part.Guid);
+            test.Battle.Loadout.Weapons.Add(new LoadoutWeapon { Guid = config.Guid, Parts = all, PartsOn = all });
+            WeaponDetail With(params Guid[] kinds)
+            {
+                WeaponDetail weapon = progress.GetWeapon(config);
+                foreach (Guid kind in kinds)
+                    progress.AddPartItem(weapon, new WeaponPart(progress.PartsOf(config).Single(part => part.Kind == kind)));
+                return weapon;
+            }
+            foreach (PartConfig part in config.OverseasPartConfigs)
+            {
+                bool IsOffered(WeaponDetail weapon) => progress.GetWeaponParts(weapon, 99).Exists(offer => offer.Kind == part.Guid);
+                foreach (Guid other in part.MutexPartConfigs)
+                {
+                    Assert.True(IsOffered(With()));
+                    Assert.Equal(isEndless && other == part.Guid && progress.PartsOf(config).OfType<EndlessPartConfig>().Single(one => one.Kind == other).MaxLimit != 1, IsOffered(With(other)));
+                    exclusions += other == part.Guid ? 0 : 1;
+                }
+                if (part.Resonator is not { } resonator)
+                    continue;
+                Assert.All(With(resonator.Value.PartGuid, resonator.Value.PartGuid, part.Guid).WeaponParts, static one => Assert.True(one.IsResonator));
+                resonators++;
+            }
+        }
+        Assert.True(exclusions > 1 && resonators > 4);
     }
 
     [Fact]
