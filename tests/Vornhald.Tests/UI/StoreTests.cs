@@ -13,7 +13,9 @@ public class StoreTests
         account.ResetIfDue(DateTime.Now);
         game.Finish(game.Game.LoadHall());
         account.AddCurrency(120, CurrencyType.BindDiamond);
+        long coins = account.Coin.Value;
         game.Open<StoreOverSeaUIForm>();
+        Assert.Equal(coins + 300, account.Coin.Value); // what is free today is his at once
         game.Photograph("store");
         string look = game.Text("SkinName");
         game.Pass(5.2);
@@ -38,13 +40,7 @@ public class StoreTests
         game.Click(game.Find("Shelves")!.Children[0].Rect().Center);
         game.Pass(0.3);
 
-        // On the house, once a day.
         SceneObject Shelf(int place) => game.Find("GoodsScrollView/Content")!.Children[place];
-        long coins = account.Coin.Value;
-        game.Click(Shelf(0).Find("Buy")!.Rect().Center);
-        game.WaitFor<RewardUIForm>();
-        Assert.Equal(coins + 300, account.Coin.Value);
-        game.Forms.Close<RewardUIForm>();
         game.Pass(0.5);
         Assert.False(Shelf(0).Find("Buy")!.Active);
 
@@ -273,9 +269,11 @@ public class StoreTests
     public void What_goes_wrong_half_way_costs_nothing()
     {
         using var game = new GameDriver();
-        game.NewPlayer().AddCoin(5000 - Account.Instance.Coin.Value);
+        game.NewPlayer();
         game.Finish(game.Game.LoadHall());
-        game.Open<StoreOverSeaUIForm>();
+        game.Open<StoreOverSeaUIForm>(); // with today's gift
+        Account.Instance.AddCoin(5000 - Account.Instance.Coin.Value);
+        game.Game.SaveAccount();
         Account.Instance.Diamond.OnModify += static _ => throw new InvalidOperationException("A lamp fell down.");
         Buy();
         game.WaitFor<UniversalDialogUIForm>();
