@@ -26,10 +26,12 @@ sealed class MagmaProtectionBuffSystem : BuffSystem<MagmaProtection>
         return base.Begin();
     }
 
+    /// <summary>Tiles burn in circles, but between two of them he hasn't left the bath.</summary>
     [All<FireTerrain>]
     void Touch(in LocalToWorld place)
     {
-        if (Vector2.Distance(place.Position, HeroPos) <= Reach)
+        Vector2 way = Vector2.Abs(place.Position - HeroPos);
+        if (Math.Max(way.X, way.Y) <= Reach)
             isInMagma = true;
     }
 

@@ -289,6 +289,25 @@ public sealed class HeroBuffTests
         Assert.True(test.World.Has<OnFire>(hero));
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.3f)]
+    [InlineData(0.5f)]
+    public void Magma_burns_who_walks_over_it_on_whatever_line(float aside)
+    {
+        using TestWorld test = With(typeof(FireTerrainSystem), typeof(MagmaProtectionBuffSystem));
+        Entity hero = Hero(test, new MagmaProtection { ProtectionTime = 1, Time = -1 });
+        for (int i = 0; i < 20; i++)
+            test.Create(new Translation(i, 0), LocalToWorld.At(new Vector2(i, 0), 1), new FireTerrain { Damage = 1, Interval = 1 });
+        float x = -1;
+        for (; x < 15 && !test.World.Has<OnFire>(hero); x += 5 / 60f)
+        {
+            test.Services.PlayerPosProp = test.Get<Translation>(hero).XY = new Vector2(x, aside);
+            test.Tick();
+        }
+        Assert.InRange(x, 4, 6);
+    }
+
     [Fact]
     public void Kills_lend_hit_points_for_a_while_and_the_bar_shows_them()
     {
