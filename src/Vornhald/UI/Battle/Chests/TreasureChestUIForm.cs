@@ -93,7 +93,8 @@ public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
             {
                 RightTips.Tell(Ls("Chest.EmptyDesc"));
                 return Task.CompletedTask;
-            });
+            }
+            );
         }
         if (Gains.CanAddNewWeapon && WeaponOffer.Draw() is { Count: > 0 } weapons)
             return (Rarity.Normal, weapons.Count, () => GiveWeapon(weapons));
