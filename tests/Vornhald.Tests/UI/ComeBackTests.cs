@@ -15,6 +15,8 @@ public sealed class ComeBackTests : IDisposable
 
     /// <summary>What he had found, and his wages for 95 easy seconds.</summary>
     const long Worth = 120 + 39;
+    /// <summary>Who falls early gets a little more than for his time. The first nights of a day pay twice.</summary>
+    const int Defeat = 185;
 
     static BattleSnapshot Night()
     {
@@ -68,7 +70,7 @@ public sealed class ComeBackTests : IDisposable
         else
         {
             game.WaitFor<ResultUIForm>();
-            Assert.Equal((Worth, 12), (Account.Instance.Coin.Value, Account.Instance.StatisticsData.GetStatisticsCount(AchievementDataType.Fight, "Kill")));
+            Assert.Equal((2 * Defeat, 12), (Account.Instance.Coin.Value, Account.Instance.StatisticsData.GetStatisticsCount(AchievementDataType.Fight, "Kill")));
             Assert.Null(game.Game.Stage.FindInterrupted());
             game.Game.Save.BinarySave(BattleSnapshot.FileName, Night()); // as if the game had ended before it could say so
             Assert.Null(game.Game.Stage.FindInterrupted());
@@ -105,7 +107,7 @@ public sealed class ComeBackTests : IDisposable
             game.WaitFor<ResultUIForm>();
             game.Pass(1);
             game.Photograph("come-back-result");
-            Assert.Equal(Worth + 375, Account.Instance.Coin.Value);
+            Assert.Equal(2 * (Worth + 375), Account.Instance.Coin.Value);
             game.Press("Confirm");
             game.WaitFor<HallUIForm>();
         }
@@ -123,7 +125,7 @@ public sealed class ComeBackTests : IDisposable
         Assert.Equal(1 + crates, BattleSettlement.Book(Night(), BattleResult.Defeat)!.Rewards.Count);
         Assert.Null(BattleSettlement.Book(Night(), BattleResult.Defeat));
         MaterialBoxMaterial crate = Database.Get<MaterialBaseDatabase>()!.GetMaterials<MaterialBoxMaterial>()[0];
-        Assert.Equal((crates, Worth, true), (account.MaterialPackData.GetMaterialItemData(crate.Guid)?.Count ?? 0, account.Coin.Value, account.IsCompleteBeginnerTutorial));
+        Assert.Equal((crates, Defeat, true), (account.MaterialPackData.GetMaterialItemData(crate.Guid)?.Count ?? 0, account.Coin.Value, account.IsCompleteBeginnerTutorial));
     }
 
     [Fact]
@@ -133,7 +135,7 @@ public sealed class ComeBackTests : IDisposable
         night.m_TypeStoreObjectQueue.Clear();
         Interrupt(night);
         game.WaitFor<RewardUIForm>();
-        Assert.Equal(Worth, Account.Instance.Coin.Value);
+        Assert.Equal(2 * Defeat, Account.Instance.Coin.Value);
         Assert.Null(game.Game.Stage.FindInterrupted());
         game.ExpectNoErrors();
     }

@@ -24,15 +24,12 @@ public class OnceTests
                 account.AddTaskProgress(task.Key, task.Target);
             foreach (DailyTaskItemData order in account.DailyTaskData.PlayerTaskList.ToArray())
                 account.AddTaskProgress(order.Key, order.Target);
-            long poor = Worth(account);
             game.Open<DailyWeeklyOverSeaTaskUIForm>();
-            UIFormBase before = game.Forms.Top!;
-            account.ResetIfDue(evening.AddDays(1)); // the orders are paid by themselves, and the screen doesn't know yet
-            long had = Worth(account);
-            Assert.True(had > poor);
             game.Press("Row/Orders");
             game.Pass(0.6);
-            Assert.Equal(had, Worth(account));
+            Assert.DoesNotContain(account.DailyTaskData.PlayerTaskList, static order => order.DailyTaskStatus == DailyTaskStatus.Complete); // paid when they were seen
+            UIFormBase before = game.Forms.Top!;
+            long had = Worth(account);
 
             Set(evening.AddDays(2));
             game.WaitFor("new page", () => game.Forms.Top is DailyWeeklyOverSeaTaskUIForm page && page != before);
@@ -84,6 +81,8 @@ public class OnceTests
         season.AddLevel(PassOverSeaData.HighestLevel - 1);
         account.AddCurrency(1000, CurrencyType.Diamond);
         game.Open<PassOverSeaUIForm>();
+        game.Forms.Close<RewardUIForm>(); // somebody has come with all those lamps
+        game.Pass(0.5);
         game.Press("BuyLevel");
         game.Pass(0.4);
         Vector2 confirm = game.Find("BuyLevelPage/Window/Confirm")!.Rect().Center;
