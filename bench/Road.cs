@@ -44,7 +44,9 @@ sealed class Road(int nights) : IDisposable
                 Fight();
             else if (game.Forms.Top is HallUIForm && BattleContext.Current == null)
                 SpendTheEvening();
-            else if (form?.Contains("Loading") == false)
+            else if (form?.Contains("Loading") == true)
+                Thread.Sleep(100); // things are read in the background, however fast his time goes
+            else if (form != null)
                 PressBrightest();
             game.Pass(Glance);
         }

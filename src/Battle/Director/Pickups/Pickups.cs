@@ -84,7 +84,8 @@ sealed class Pickups(NightCourse night) : NightPart(night)
     /// <summary>Enough for the level, in a ring that he can't miss.</summary>
     public void GenerateExpAroundPlayer(int gems, int level, float radius)
     {
-        float worth = MathF.Ceiling((float)Gains.LevelUpNeed(level) / gems);
+        const float Enough = 0.7f; // nobody has to look for the last one
+        float worth = MathF.Ceiling(Gains.LevelUpNeed(level) / (Enough * gems));
         for (int i = 0; i < gems; i++)
             GenerateGem(worth, PlayerPos + radius * EcsMath.ToVector(MathF.Tau * i / gems));
     }
