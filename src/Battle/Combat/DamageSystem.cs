@@ -140,13 +140,13 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
         bool poisoned = j.Has<OnPoisoned>(j.Self);
         var random = j.Rng();
         var killer = Entity.Null;
-        float lost = 0, exposure = Exposure(j);
+        float lost = 0;
         for (int i = 0; i < hits.Count && hp.Hp.CurrentValue > 0; i++)
         {
             DamageEvent hit = hits[i];
             killer = hit.Attacker;
             float damage = Arrive(j, hit, isFirst: i == 0, poisoned || hit.IgnoreDefense ? 0 : defense.Defense,
-                defense.Misses(random.NextFloat(), speed.DeltaValue)) * exposure;
+                defense.Misses(random.NextFloat(), speed.DeltaValue));
             if (damage == 0)
                 TipMiss(ref defense, place.XY);
             lost += Lose(j, ref hp, damage);
@@ -160,14 +160,6 @@ sealed class DamageSystem : DamageStep, IBattleSnapshotReceive
         if (hp.Hp.CurrentValue <= 0)
             SelfAssembly.FallOrDie(j, killer);
         hits.Clear();
-    }
-
-    /// <summary>At the end of a tide everybody aims at whoever stays where he is, unless he can't move.</summary>
-    float Exposure(Job j)
-    {
-        const float Grace = 3;
-        return Services.EnemySpawn.IsEnding && j.TryGet(j.Self, out MoveData move) && move.StopTime > Grace && !j.Has<StillState>(j.Self)
-            ? 1 + move.StopTime - Grace : 1;
     }
 
     /// <summary>Borrowed hit points go first; some buffs keep the last ones.</summary>

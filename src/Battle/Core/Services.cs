@@ -41,8 +41,6 @@ public interface IEnemySpawnComponent
     /// <summary>How much of the usual strength creatures gain with each loop.</summary>
     float EndlessGrowth => 1;
     bool Start { get; }
-    /// <summary>The last two minutes of a tide.</summary>
-    bool IsEnding => false;
     bool MapModeIsStandardOrWildOrEndless { get; }
     /// <summary>The creatures are as strong for everybody, even for players who asked for stronger ones.</summary>
     bool DisableDifficult => false;

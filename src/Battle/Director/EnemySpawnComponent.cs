@@ -123,6 +123,7 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
             Time += night.Battle.Clock.FrameDelta;
         night.Rounds.Tick();
         night.Choices.Tick();
+        night.Undertow.Tick();
         night.Diary.Tick();
         night.Help.Tick();
         night.Queue.RunNext(night.Left);
@@ -175,7 +176,6 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
     public MapMode MapMode => night.Mode;
     public float Time { get => night.Time; internal set => night.Time = value; }
     public int Round => night.Rounds.Round;
-    public bool IsEnding => night.Rounds.IsEnding;
     public bool IsEndless => night.IsEndless;
     public int EndlessLoopRound => night.Loops.Loop;
     public int TotalEndlessRound => night.Loops.TotalRounds;

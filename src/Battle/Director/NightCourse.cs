@@ -12,7 +12,7 @@ sealed class NightCourse
         (Places, Scenes, Drinks, Help) = (new(this), new(this), new(this), new(this));
         (Creatures, GreatOnes, Groups, Rounds, Loops) = (new(this), new(this), new(this), new(this), new(this));
         (Festivals, Stories, Lessons, Run) = (new(this), new(this), new(this), new(this));
-        (Pickups, Coins, Choices, Diary) = (new(this), new(this), new(this), new(this));
+        (Pickups, Coins, Choices, Undertow, Diary) = (new(this), new(this), new(this), new(this), new(this));
     }
 
     public EnemySpawnComponent Director { get; }
@@ -36,6 +36,7 @@ sealed class NightCourse
     public Pickups Pickups { get; }
     public CoinTreasures Coins { get; }
     public ChoicePace Choices { get; }
+    public Undertow Undertow { get; }
     public Diary Diary { get; }
 
     /// <summary>The one that was loaded for this night, and never another.</summary>

@@ -74,7 +74,6 @@ sealed class TestServices : ICenterControlComponent, IControlComponent, IEnemySp
     public int Round { get; set; }
     public bool IsEndless { get; set; }
     public bool Start { get; set; } = true;
-    public bool IsEnding { get; set; }
     public bool MapModeIsStandardOrWildOrEndless { get; set; }
     public int EndlessLoopRound { get; set; }
     public float Experience { get; private set; }

@@ -66,9 +66,6 @@ public sealed class DamageTests : IDisposable
     [InlineData("by the second", 1)]
     [InlineData("defence, by the second", 0.4f)]
     [InlineData("a quick hero", 0)]
-    [InlineData("a hero who stands still", 10)]
-    [InlineData("a hero who stands still at the end of a tide", 70)]
-    [InlineData("a hero who can't but stand still at the end of a tide", 10)]
     [InlineData("a shield", 0, 10)]
     [InlineData("a shield in an endless night", 0, 20)]
     public void What_a_creature_does(string factor, float damage, float toShield = 0)
@@ -83,11 +80,6 @@ public sealed class DamageTests : IDisposable
             DamageReduction = factor.Contains("defence") ? 6 : 0, MissProbValue = factor.Contains("quick") ? 1 : 0,
         };
         test.Get<SpeedData>(hero).DeltaValue = 1;
-        if (factor.Contains("stand"))
-            test.World.Put(hero, new MoveData { StopTime = 9 });
-        if (factor.Contains("can't"))
-            test.World.Put(hero, new StillState { Time = 9 });
-        test.Services.IsEnding = factor.Contains("end of a tide");
         if (factor.Contains("poisoned"))
             test.World.Put(hero, new OnPoisoned { Time = 9 });
         var layers = new Buf<ShieldEvent>();

@@ -1,0 +1,31 @@
+namespace Vornhald.Battle.Director;
+
+/// <summary>In the last two minutes of a tide the water takes whoever lets himself go, however strong he is. Who can't move is spared.</summary>
+sealed class Undertow(NightCourse night) : NightPart(night)
+{
+    const float Grace = 5;
+    /// <summary>Of his hit points in a second, and as much more in each that follows.</summary>
+    const float Share = 0.02f;
+
+    /// <summary>Seconds since he last steered.</summary>
+    float idle;
+    int blows;
+
+    public void Tick()
+    {
+        if (!Night.Rounds.IsEnding || Services.Control.JoyStickValue != Vector2.Zero || World.Has<StillState>(Hero) || World.Has<Dead>(Hero))
+        {
+            (idle, blows) = (0, 0);
+            return;
+        }
+        idle += Battle.Clock.Delta;
+        if (idle < Grace + blows)
+            return;
+        blows++;
+        World.Get<Buf<DamageEvent>>(Hero).Add(new DamageEvent
+        {
+            Attacker = World.Query<Boss>(typeof(Dead)).ToList().FirstOrDefault(), IgnoreDefense = true,
+            Damage = Share * blows * World.Get<HPData>(Hero).Hp.MaxValue.Value,
+        });
+    }
+}
