@@ -214,6 +214,8 @@ public class FullHouseTests
         battle.Gains.MaxWeaponCount = 4;
         foreach (WeaponConfig weapon in battle.Gains.GetNewWeaponList(3))
             battle.Gains.GetWeapon(weapon);
+        foreach ((WeaponDetail held, WeaponEvoType form) in battle.Gains.WeaponDictionary.Zip([WeaponEvoType.Red, WeaponEvoType.Mixed]).ToArray())
+            battle.Gains.EvoWeapon(held, form);
         PetFactory.CreateRandom(battle, 12, Vector2.Zero);
         foreach (PropBaseConfig prop in Database.Get<PropsDatabase>()!.Values.Where(static prop => prop.Seconds > 0).Take(6))
             SendUIMessage(UIMessageKey.UseProp, prop);

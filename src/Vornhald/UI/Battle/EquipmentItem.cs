@@ -8,6 +8,7 @@ public sealed class EquipmentItem : UIGroupBase, ITakes<WeaponDetail>
     const int MostMarks = 6;
     const float Bounce = 1.25f; // something new
 
+    Image m_EvolvedImage;
     Image m_IconImage;
     Image m_ArtifactBlessingEffectImage;
     Image m_LockImage;
@@ -34,7 +35,8 @@ public sealed class EquipmentItem : UIGroupBase, ITakes<WeaponDetail>
             m_IconImage.Rect.Scale = new Vector2(Bounce);
             m_IconImage.Rect.Zoom(1, 0.4f, Ease.BackOut).Forget();
         }
-        m_ArtifactBlessingEffectImage.Object.Active = weapon.IsEvo;
+        m_EvolvedImage.Object.Active = m_ArtifactBlessingEffectImage.Object.Active = weapon.IsEvo;
+        m_EvolvedImage.Color = weapon.WeaponEvoType.Color();
         Bind.Sprite(this, m_ArtifactBlessingEffectImage, weapon.WeaponEvoType.Giver()?.GodSprite ?? "ui/icons/star");
         for (int i = 0; i < weapon.WeaponParts.Count; i++)
             Mark(m_Parts, i, weapon.WeaponParts[i], showDetail);
@@ -77,4 +79,7 @@ static class BlessColors
         PartType.Green => new SKColor(0xA6, 0xF0, 0x8F),
         _ => throw new ArgumentOutOfRangeException(nameof(type), type, "Blessings know no such colour."),
     };
+
+    /// <summary>What a weapon has become shines in the colour of its blessing, or white where several had a hand in it.</summary>
+    public static SKColor Color(this WeaponEvoType type) => Enum.TryParse(type.ToString(), out PartType colour) ? colour.Color() : Palette.Bone;
 }

@@ -45,7 +45,7 @@ public sealed class EvoWeaponDialogUIGroup : UIGroupBase
         m_DescRichText.Text = TextMarks.ReplaceHighlight(Text(evolved.Desc));
         AttributeEntryDatabase? god = weapon.WeaponEvoType.Giver();
         change = god == null ? "Unspecialized" : weapon.WeaponEvoType.ToString();
-        m_NameRichText.Color = m_LightImage.Color = god == null ? Palette.Bone : weapon.BlessParts[0].Type.Color();
+        m_NameRichText.Color = m_LightImage.Color = weapon.WeaponEvoType.Color();
         m_GodRichText.Text = god == null ? "" : $"{Text(god.Name)} · {Text(god.Title)}";
         m_GodPictureImage.Object.Active = god != null;
         Bind.Sprite(this, m_GodPictureImage, god?.GodSprite ?? default, fadeSeconds: 0);
