@@ -17,8 +17,8 @@ sealed class Rounds(NightCourse night) : NightPart(night)
     public EnemyGroupConfigAsset Waves => Night.Map.GetEnemyGroupConfigAsset(Night.Mode, Night.Loops.Loop)
         ?? throw new InvalidOperationException($"The map {Night.Map.Name} has no waves for the mode {Night.Mode}.");
 
-    /// <summary>Two rounds before the boss of a tide, and then he.</summary>
-    public bool IsEnding => !Night.IsForBoards && Waves.EnemyGroupConfigs.Count is > 3 and int rounds && Round >= rounds - 3;
+    /// <summary>Two rounds before the boss of a tide, and then he. A run has no tide.</summary>
+    public bool IsEnding => !Night.IsForBoards && Night.Map is not ParkourMapConfig && Waves.EnemyGroupConfigs.Count is > 3 and int rounds && Round >= rounds - 3;
 
     /// <summary>Hit points that the round sends in a second, on average.</summary>
     public int HpPerSecond => Waves.EnemyGroupConfigs.ElementAtOrDefault(Round) is { MaxTime: > 0 } group
