@@ -16,6 +16,8 @@ public class RepositoryTests
         game.Open<RepositoryUIForm>();
         game.Pass(0.5);
         game.Photograph("repository");
+        Assert.All(game.Find("RepoScrollView/Content")!.Children, cell => // a dot means that something can be used
+            Assert.Equal(all.OfType<ExpendableMaterial>().Any(thing => thing.Name.Of(game.Game.Texts) == cell.Find("Name")!.Get<RichText>()!.Text), cell.Find("NewTip")!.Active));
         game.Press("Expendables");
         game.Pass(0.5);
 

@@ -28,9 +28,7 @@ public sealed class HeroData
     public IReadOnlyDictionary<Guid, List<HeroSkinData>> HeroSkinDic => m_HeroSkinDic;
     public bool NewItem => HeroItemList.Any(static hero => hero.IsNew || hero.LevelNew.Contains(true));
 
-    /// <summary>One of them has learned all he can for now, and the price of more lies ready.</summary>
-    public bool CanBreakThrough => HeroItemList.Any(static hero => Database.Get<HeroDatabase>()!.OverseasHeroBreakThoughNeeds.ElementAtOrDefault(hero.HeroInfluenceLevel)
-        is { } price && hero.IsAtBreakthrough && Account.Instance.CanAfford(price.Coin) && Account.Instance.MaterialPackData.CanConsume(price.MaterialList));
+    public bool CanBreakThrough => HeroItemList.Any(static hero => hero.CanBreakThrough);
 
     public HeroItemData? GetHeroItemData(Guid guid) => m_HeroItemList.Find(hero => hero.Guid == guid);
 
@@ -160,6 +158,10 @@ public sealed class HeroItemData
     /// <summary>All that can be learned before the next one, which there is.</summary>
     public bool IsAtBreakthrough => Database.Get<HeroDatabase>()!.GetNextLevelConfig(m_HeroInfluenceLevel, m_HeroLevel) is { } next
         && next.InfluenceLevel > m_HeroInfluenceLevel && m_HeroExp >= Database.Get<HeroDatabase>()!.GetLevelConfig(m_HeroInfluenceLevel, m_HeroLevel)?.NeedExp;
+
+    /// <summary>He has learned all he can for now, and the price of more lies ready.</summary>
+    public bool CanBreakThrough => Database.Get<HeroDatabase>()!.OverseasHeroBreakThoughNeeds.ElementAtOrDefault(m_HeroInfluenceLevel) is { } price
+        && IsAtBreakthrough && Account.Instance.CanAfford(price.Coin) && Account.Instance.MaterialPackData.CanConsume(price.MaterialList);
 
     /// <summary>Whoever calls it has taken the price.</summary>
     public void HeroInfluenceUpgrade()

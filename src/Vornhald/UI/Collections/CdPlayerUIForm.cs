@@ -10,8 +10,6 @@ public sealed class CdPlayerUIForm : PageUIForm
     [At("Player/Desc")] RichText m_DescRichText;
     ScrollRect m_CdScrollViewScrollRect;
 
-    List<CdItem> cells = [];
-
     static CdData Records => Account.Instance.CdData;
 
     public override void OnInit()
@@ -40,7 +38,7 @@ public sealed class CdPlayerUIForm : PageUIForm
     {
         List<CdBaseConfig> all = Database.Get<CDDatabase>()!.Values;
         CdBaseConfig[] others = [.. all.Where(static record => !record.Ignore && !Records.OwnedList.Contains(record.Guid))];
-        cells = await CdItem.Fill(this, m_CdScrollViewScrollRect.Content!,
+        await CdItem.Fill(this, m_CdScrollViewScrollRect.Content!,
         [
             .. Records.OwnedList.Select(guid => all.Find(record => record.Guid == guid)).OfType<CdBaseConfig>(),
             .. others.OfType<CoinUnlockCdConfig>(), .. others.OfType<FragmentCdConfig>(), .. others.OfType<PickUpCdConfig>(),
@@ -58,7 +56,6 @@ public sealed class CdPlayerUIForm : PageUIForm
             ShowPlaying();
         }
         GameHost.Current.SaveAccount();
-        cells.ForEach(static cell => cell.Refresh());
     }
 }
 
@@ -70,7 +67,6 @@ public sealed class CdItem : Cell<CdBaseConfig>
     RectTransform m_DisableRectTransform;
     RichText m_CdNameRichText;
     RichText m_CdDetailRichText;
-    RectTransform m_NewIconRectTransform;
 
     CdBaseConfig record = null!;
     CdPlayerUIForm Form => (CdPlayerUIForm)Parent;
@@ -95,8 +91,5 @@ public sealed class CdItem : Cell<CdBaseConfig>
         };
         m_CdItemButton.Interactable = owned;
         m_CdItemButton.Click += () => Form.PlayCdItem(record);
-        Refresh();
     }
-
-    public void Refresh() => m_NewIconRectTransform.Object.Active = Account.Instance.CdData.NewList.Contains(record.Guid);
 }

@@ -168,7 +168,7 @@ public sealed class OverseasHeroItem : Cell<HeroConfig>
         HeroConfig hero = Database.Get<HeroDatabase>()!.Find(Hero.Guid)!;
         ShowFace(hero, hero.FindSkin(Hero.SkinGuid));
         m_HeroChoosedBgRectTransform.Object.Active = Hero == selected;
-        m_NewRectTransform.Object.Active = Hero != selected && (Hero.IsNew || Hero.LevelNew.Contains(true));
+        m_NewRectTransform.Object.Active = Hero != selected && Hero.CanBreakThrough;
         Pips.Show(m_Stars, Hero.HeroInfluenceLevel);
     }
 }

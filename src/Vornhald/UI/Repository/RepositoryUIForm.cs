@@ -107,7 +107,7 @@ public sealed class RepoItem : UIGroupBase, IScrollCell
         m_RewardItem.ShowReward(new MaterialRewardConfig(material.Guid, Account.Instance.MaterialPackData.GetMaterialCount(material.Guid)));
         m_RewardItem.HideName();
         m_NameRichText.Text = Text(material.Name);
-        m_NewTipRectTransform.Object.Active = Account.Instance.MaterialPackData.GetMaterialItemData(material.Guid)?.IsNew == true;
+        m_NewTipRectTransform.Object.Active = material is ExpendableMaterial && Account.Instance.MaterialPackData.GetMaterialItemData(material.Guid)?.IsNew == true;
     }
 
     public void UpdatePosition(float position) { }

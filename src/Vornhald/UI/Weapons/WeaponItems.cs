@@ -41,7 +41,7 @@ public sealed class WeaponItem : Cell<WeaponConfig>
         m_WeaponIconImage.Grey = weapon?.Enable == true ? 0 : 1;
         if (weapon == null)
             return;
-        m_NewIconRectTransform.Object.Active = weapon.IsNew || weapon.BasicSuper || weapon.GetPartNew() || weapon.HasWonPart || weapon.NewSuperWeapon.Values.Contains(true);
+        m_NewIconRectTransform.Object.Active = weapon.HasWonPart;
         m_DisableRectTransform.Object.Active = !weapon.Enable;
     }
 }
@@ -54,7 +54,6 @@ public sealed class SuperWeaponItem : Cell<WeaponEvolution>
     RichText m_SuperWeaponDescRichText;
     Image m_SuperWeaponIconImage;
     Image m_ColourImage;
-    RectTransform m_NewIconRectTransform;
     RectTransform m_LockRectTransform;
 
     public override void OnInit()
@@ -68,7 +67,6 @@ public sealed class SuperWeaponItem : Cell<WeaponEvolution>
         m_SuperWeaponIconImage.Color = told ? SKColors.White : SKColors.Black;
         if (evolution.Colour is { } own)
             m_ColourImage.Color = own.Color();
-        m_NewIconRectTransform.Object.Active = evolution.IsNew;
         m_LockRectTransform.Object.Active = evolution.IsLocked;
         m_EnableButtonToggle.Object.Active = evolution is { IsLocked: false, Colour: not null };
         m_EnableButtonToggle.SetWithoutNotify(evolution.IsOn);
@@ -121,7 +119,7 @@ public sealed class WeaponPartItem : Cell<PartConfig>
         m_UnlockButton.Click += () => Form.OpenPartUnLock(part);
         m_EnableButtonToggle.ValueChanged += on => Enable(on).Forget();
         RegisterUIMessageReceiver(UIMessageKey.RefreshWeaponItem, _ => Refresh());
-        m_NewIconRectTransform.Object.Active = Owned?.IsNew == true || Form.Weapon.HasWon(part);
+        m_NewIconRectTransform.Object.Active = Form.Weapon.HasWon(part);
         Refresh();
     }
 

@@ -17,7 +17,6 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     RichText m_EnableWeaponTextRichText;
     Toggle m_OverViewButtonToggle;
     Toggle m_ManageButtonToggle;
-    [At("Tabs/Row/OverViewButton/New")] RectTransform m_OverViewNewRectTransform;
     [At("Tabs/Row/ManageButton/New")] RectTransform m_ManageNewRectTransform;
     ScrollRect m_ItemScrollViewScrollRect;
     UnlockPartPanelUIGroup m_UnlockPartPanel;
@@ -129,8 +128,7 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     {
         RectTransform content = m_ItemScrollViewScrollRect.Content!;
         m_ItemScrollViewScrollRect.Offset = default;
-        m_ManageNewRectTransform.Object.Active = !m_ManageButtonToggle.IsOn && (Weapon.GetPartNew() || Weapon.HasWonPart);
-        m_OverViewNewRectTransform.Object.Active = m_ManageButtonToggle.IsOn && Weapon.NewSuperWeapon.Values.Contains(true);
+        m_ManageNewRectTransform.Object.Active = !m_ManageButtonToggle.IsOn && Weapon.HasWonPart;
         if (m_ManageButtonToggle.IsOn)
         {
             var owned = Weapon.PartItemList.Where(part => WeaponConfig.FindPart(part.Guid) != null).Select(part => WeaponConfig.FindPart(part.Guid)!);
@@ -230,5 +228,4 @@ public sealed record WeaponEvolution(WeaponItemData Weapon, WeaponEvoType Type, 
     public bool IsOn => Colour is not { } colour || Weapon.SuperWeaponDic.GetValueOrDefault(colour);
     /// <summary>Seen in a battle before.</summary>
     public bool IsKnown => Account.Instance.StatisticsData.SuperWeaponDic.ContainsKey($"{Weapon.Guid}+{(int)Type}");
-    public bool IsNew => Colour is { } colour ? Weapon.NewSuperWeapon[colour] : Weapon.BasicSuper;
 }
