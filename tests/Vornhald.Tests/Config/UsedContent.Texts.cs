@@ -47,6 +47,12 @@ sealed partial class UsedContent
     {
         foreach ((string key, string[] languages) in Texts.Where(static text => SpacedShare().IsMatch(text.Value[0])))
             yield return $"The text \"{key}\" has a space before %: {languages[0]}";
+        foreach ((string key, string[] languages) in Texts)
+        {
+            int most = Evolution().IsMatch(key) ? 88 : Part().IsMatch(key) ? 78 : int.MaxValue;
+            if (Tag().Replace(languages[0], "").Length > most)
+                yield return $"The text \"{key}\" is longer than {most} letters, so the workshop shrinks it: {languages[0]}";
+        }
         var names = Texts.Where(static text => text.Key.StartsWith("Config/") && text.Key.EndsWith(".Name") && !SameThing().IsMatch(text.Key)).ToList();
         for (int language = 0; language < 3; language++)
         {
@@ -97,6 +103,12 @@ sealed partial class UsedContent
     private static partial Regex Fixed();
     [GeneratedRegex(@"\d %")]
     private static partial Regex SpacedShare();
+    [GeneratedRegex(@"^Config/Weapon\.\w+\.\w+\.Desc$")]
+    private static partial Regex Evolution();
+    [GeneratedRegex(@"^Config/Part\.\w+\.\w+\.Desc$")]
+    private static partial Regex Part();
+    [GeneratedRegex("<[^>]*>")]
+    private static partial Regex Tag();
     [GeneratedRegex(@" \([^)]*\)")]
     private static partial Regex Remark();
     [GeneratedRegex(@"^Talk/|\.(Name|Title|Skill|Skin|SkinDesc|Secret\.\d+)$")]
