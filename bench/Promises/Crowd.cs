@@ -12,7 +12,6 @@ sealed class Crowd
     readonly HeadlessBattle battle;
     readonly World world;
     readonly Scene scene;
-    readonly EntityTemplate kind;
     readonly List<Member> members = [];
     readonly List<(Entity Who, Vector2 Place)> bystanders = [];
 
@@ -30,10 +29,11 @@ sealed class Crowd
     public Crowd(HeadlessBattle battle, Scene scene)
     {
         (this.battle, this.scene, world) = (battle, scene, battle.World);
-        kind = battle.Director.EnemyDataDic.Values.First(kind => !world.Get<Enemy>(kind.Value.Root).Elite).Value;
         middle = Hero;
     }
 
+    /// <summary>Drinks and blessings have it made anew.</summary>
+    EntityTemplate Kind => battle.Director.EnemyDataDic.Values.First(kind => !world.Get<Enemy>(kind.Value.Root).Elite).Value;
     Vector2 Hero => world.Get<Translation>(battle.Hero).XY;
 
     public IEnumerable<Entity> Living => members.Where(static member => member.Gone == 0).Select(static member => member.Who);
@@ -48,7 +48,7 @@ sealed class Crowd
 
     Entity Spawn(Vector2 place)
     {
-        Entity creature = world.Spawn(kind);
+        Entity creature = world.Spawn(Kind);
         world.Get<Translation>(creature).XY = place;
         world.Put(creature, new UpdateDir());
         if (world.Has<Recycle>(creature))
