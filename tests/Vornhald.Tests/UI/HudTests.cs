@@ -131,7 +131,10 @@ public sealed class HudTests : InBattle
         BattleContext battle = BattleContext.Current!;
         battle.World.Put(battle.Hero, new ParkourState { Timer = 758, VictoryTime = 2000 });
         MapConfig quay = game.Game.Stage.MapConfig!;
-        game.Game.Stage.MapConfig = new ParkourMapConfig { Guid = quay.Guid, Name = quay.Name, Scene = quay.Scene };
+        game.Game.Stage.MapConfig = new ParkourMapConfig
+        {
+            Guid = quay.Guid, Name = quay.Name, Scene = quay.Scene, OverseasEasyEnemyGroupConfigAsset = quay.OverseasEasyEnemyGroupConfigAsset,
+        };
         game.Finish(game.Forms.Get<BattleInfoUIForm>()!.Close());
         game.Open<BattleInfoUIForm>();
         game.Photograph("hud-run");
