@@ -170,7 +170,7 @@ static class Balance
     {
         World world = battle.World;
         string Name(Entity creature) => !world.TryGet(creature, out Enemy enemy) ? "the place"
-            : Path.GetFileNameWithoutExtension(Database.FileOf(Database.Get<EnemyDatabase>()!.Values[enemy.Index])) ?? "";
+            : Path.GetFileNameWithoutExtension(Database.FileOf(Database.Get<EnemyDatabase>().Values[enemy.Index])) ?? "";
         return battle.Result != BattleResult.Defeat ? ""
             : world.TryGet(battle.Hero, out Dead dead) ? Name(dead.Killer)
             : world.Query<Boss>().ToList() is [var boss, ..] ? $"{Name(boss)}'s time" : "";

@@ -25,7 +25,7 @@ static class BattleFigures
         foreach (Figure figure in OfANight("baths", "Normal", "account=month"))
             yield return figure;
         // Any four weapons at the end of a night.
-        foreach (WeaponConfig[] four in Database.Get<WeaponDatabase>()!.Values.Chunk(4))
+        foreach (WeaponConfig[] four in Database.Get<WeaponDatabase>().Values.Chunk(4))
         {
             using TestWorld test = CrowdedBattle.Create(workers: 1, enemies: 600, shots: 0, pickups: 500);
             foreach ((int i, WeaponConfig weapon) in four.Index())

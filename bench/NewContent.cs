@@ -66,7 +66,7 @@ static class NewContent
             Save(Path.Combine(folder, waves.Replace(scene, name) + ".json"), File.ReadAllText(Path.Combine(folder, waves + ".json")));
         }
         text = text.Replace($"\"{scene}\"", $"\"{name}\"").Replace($"\"{scene}-", $"\"{name}-");
-        text = Regex.Replace(text, "(?<=\"MapIndex\": )\\d+", $"{Database.Get<MapDatabase>()!.Values.Max(static map => map.MapIndex) + 1}");
+        text = Regex.Replace(text, "(?<=\"MapIndex\": )\\d+", $"{Database.Get<MapDatabase>().Values.Max(static map => map.MapIndex) + 1}");
         string guid = Regex.Match(text, "\"Guid\": \"([^\"]*)").Groups[1].Value;
         Console.WriteLine($$"""A victory elsewhere opens it, in a CompletionReward: { "$type": "MapRewardConfig", "MapGuid": "{{guid}}" }""");
         return Regex.Replace(text, "(?s)\"CompletionReward\": \\{.*?\\n  \\}", "\"CompletionReward\": { \"Easy\": { \"$type\": \"CoinRewardConfig\", \"RewardCoin\": 500 } }");

@@ -24,10 +24,10 @@ sealed class Night
     readonly List<PetBaseConfig> pets = [];
     readonly List<PropBaseConfig> props = [];
     WeaponEvoType colour = WeaponEvoType.Basic;
-    MapConfig map = Database.Get<MapDatabase>()!.Values[0];
+    MapConfig map = Database.Get<MapDatabase>().Values[0];
 
     public MapMode Mode { get; private set; } = MapMode.Easy;
-    public HeroConfig Hero { get; private set; } = Database.Get<HeroDatabase>()!.Values[0];
+    public HeroConfig Hero { get; private set; } = Database.Get<HeroDatabase>().Values[0];
     public AccountAfter Account { get; private set; } = AccountAfter.New;
     /// <summary>Of the first of several nights: the others follow it.</summary>
     public int Seed { get; private set; } = 1;
@@ -64,7 +64,7 @@ sealed class Night
         switch (key)
         {
             case "hero":
-                Hero = Find(value, Database.Get<HeroDatabase>()!.Values.Select(static hero => (NameOf(hero), hero)));
+                Hero = Find(value, Database.Get<HeroDatabase>().Values.Select(static hero => (NameOf(hero), hero)));
                 break;
             case "account":
                 Account = Find(value, AccountAfter.All.Select(static account => (account.Name, account)));
@@ -79,10 +79,10 @@ sealed class Night
                 colour = Find(value, Enum.GetValues<WeaponEvoType>().Select(static type => ($"{type}", type)));
                 break;
             case "pet":
-                pets.Add(Find(value, Database.Get<PetsDatabase>()!.Values.Select(static pet => (NameOf(pet), pet))));
+                pets.Add(Find(value, Database.Get<PetsDatabase>().Values.Select(static pet => (NameOf(pet), pet))));
                 break;
             case "prop":
-                props.Add(Find(value, Database.Get<PropsDatabase>()!.Values.Select(static prop => (prop.Name.Key.Split('.')[^2], prop))));
+                props.Add(Find(value, Database.Get<PropsDatabase>().Values.Select(static prop => (prop.Name.Key.Split('.')[^2], prop))));
                 break;
             case "seed":
                 Seed = int.TryParse(value, out int seed) ? seed : throw new WrongWordException($"\"{value}\" is no number: a seed is one, like seed=21.");
@@ -97,13 +97,13 @@ sealed class Night
     }
 
     /// <summary>The first night, which stands on the quay, too, goes by its own rules.</summary>
-    static IEnumerable<(string, MapConfig)> Maps => Database.Get<MapDatabase>()!.Values.Where(static map => !map.IsBeginnerMap).Select(static map => (map.Scene, map));
+    static IEnumerable<(string, MapConfig)> Maps => Database.Get<MapDatabase>().Values.Where(static map => !map.IsBeginnerMap).Select(static map => (map.Scene, map));
 
-    public static WeaponConfig Weapon(string name) => Find(name, Database.Get<WeaponDatabase>()!.Values.Select(static weapon => (NameOf(weapon), weapon)));
+    public static WeaponConfig Weapon(string name) => Find(name, Database.Get<WeaponDatabase>().Values.Select(static weapon => (NameOf(weapon), weapon)));
 
     /// <summary>A part is called like its text, and like its weapon before that where several have the same name.</summary>
     static IEnumerable<(string, (WeaponConfig, PartConfig?))> Parts(bool withWeapon) =>
-        from weapon in Database.Get<WeaponDatabase>()!.Values
+        from weapon in Database.Get<WeaponDatabase>().Values
         from part in weapon.OverseasPartConfigs
         let name = part.Name.Key.Split('.')[^2]
         select (withWeapon ? $"{NameOf(weapon)}.{name}" : name, (weapon, (PartConfig?)part));

@@ -24,7 +24,7 @@ static class PlaceNights
 
     public static int Print(string[] words)
     {
-        (MapConfig Map, MapMode Mode)[] nights = [.. from map in Database.Get<MapDatabase>()!.Values
+        (MapConfig Map, MapMode Mode)[] nights = [.. from map in Database.Get<MapDatabase>().Values
             where !map.IsBeginnerMap && (words.Length == 0 || words.Contains(map.Scene))
             from mode in Enum.GetValues<MapMode>()
             where mode != MapMode.Endless && int.PopCount((int)mode) == 1 && map.GetEnemyGroupConfigAsset(mode) != null
@@ -69,7 +69,7 @@ static class PlaceNights
         {
             float hp = world.Get<HPData>(creature).Hp.CurrentValue;
             if (!lives.TryGetValue(creature, out Life life))
-                life = new Life { Hp = hp, Name = Path.GetFileNameWithoutExtension(Database.FileOf(Database.Get<EnemyDatabase>()!.Values[world.Get<Enemy>(creature).Index])) ?? "" };
+                life = new Life { Hp = hp, Name = Path.GetFileNameWithoutExtension(Database.FileOf(Database.Get<EnemyDatabase>().Values[world.Get<Enemy>(creature).Index])) ?? "" };
             float distance = Vector2.Distance(world.Get<Translation>(creature).XY, hero);
             life.Beside = hp < life.Hp ? 0 : life.Beside + (distance < Reach ? 0.5f : 0);
             life.SinceAway = distance < Away ? 0 : life.SinceAway + 0.5f;

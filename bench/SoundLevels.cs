@@ -57,7 +57,7 @@ static class SoundLevels
         GameContent.Load("content");
         using var app = new App(new AppOptions("content", Path.Combine(Path.GetTempPath(), "vornhald-sound"), NullLogger.Instance), new PictureDisplay(9, 16));
         using AudioSystem audio = Silent();
-        var battle = new HeadlessBattle(app, Database.Get<MapDatabase>()!.Values[0], seed: 3) { Steer = ScriptedPlayer.Fight, Audio = audio };
+        var battle = new HeadlessBattle(app, Database.Get<MapDatabase>().Values[0], seed: 3) { Steer = ScriptedPlayer.Fight, Audio = audio };
         battle.Enter(MapMode.Easy);
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50);
         var (all, minute) = (new Loudness(), new Loudness());

@@ -94,7 +94,7 @@ static class StartFigures
         game.NewPlayer();
         game.Finish(game.Game.PrepareBattle()); // as it does behind the title
         var clock = Stopwatch.StartNew();
-        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
+        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
         return clock.Elapsed.TotalMilliseconds;
     }
 

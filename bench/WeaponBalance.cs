@@ -23,9 +23,9 @@ sealed class WeaponBalance(Night night, WeaponConfig[] some, int seeds, Func<Hea
     const int Coins = 300;
 
     /// <summary>Those of their files.</summary>
-    public static IEnumerable<string> Names => Database.Get<WeaponDatabase>()!.Values.Select(static weapon => Path.GetFileNameWithoutExtension(Database.FileOf(weapon))!);
+    public static IEnumerable<string> Names => Database.Get<WeaponDatabase>().Values.Select(static weapon => Path.GetFileNameWithoutExtension(Database.FileOf(weapon))!);
 
-    readonly IReadOnlyList<WeaponConfig> weapons = some.Length > 0 ? some : Database.Get<WeaponDatabase>()!.Values;
+    readonly IReadOnlyList<WeaponConfig> weapons = some.Length > 0 ? some : Database.Get<WeaponDatabase>().Values;
     /// <summary>The variance of each figure, relative to itself.</summary>
     readonly List<double> variances = [];
 

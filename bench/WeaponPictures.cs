@@ -16,7 +16,7 @@ static class WeaponPictures
 
     public static void Save(string file, string[] names)
     {
-        WeaponConfig[] weapons = names.Length > 0 ? [.. names.Select(Night.Weapon)] : [.. Database.Get<WeaponDatabase>()!.Values];
+        WeaponConfig[] weapons = names.Length > 0 ? [.. names.Select(Night.Weapon)] : [.. Database.Get<WeaponDatabase>().Values];
         WeaponEvoType[] types = Enum.GetValues<WeaponEvoType>();
         using SKSurface sheet = SKSurface.Create(new SKImageInfo(types.Length * Cell, weapons.Length * Cell));
         using var font = new SKFont(SKTypeface.Default, 14);
@@ -46,7 +46,7 @@ static class WeaponPictures
         using var app = new App(new AppOptions("content", Path.Combine(Path.GetTempPath(), "vornhald-pictures"), NullLogger.Instance),
             new PictureDisplay(540, 960));
         app.Assets.Register(new SpriteLoader(app.Options.PrivateFolder));
-        var battle = new HeadlessBattle(app, Database.Get<MapDatabase>()!.Values[0], seed: 3);
+        var battle = new HeadlessBattle(app, Database.Get<MapDatabase>().Values[0], seed: 3);
         battle.Enter(MapMode.Easy);
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50);
         battle.World.Add<Disabled>(battle.Gains.WeaponDictionary[0].WeaponEntity);

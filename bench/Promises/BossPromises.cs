@@ -13,7 +13,7 @@ namespace Bench.Promises;
 /// <summary>Red on the ground promises a blow, and bare ground that there is none.</summary>
 static class BossPromises
 {
-    public static IEnumerable<Promise> Bosses() => from map in Database.Get<MapDatabase>()!.Values
+    public static IEnumerable<Promise> Bosses() => from map in Database.Get<MapDatabase>().Values
                                                    where map is not ParkourMapConfig && !map.IsBeginnerMap
                                                    from mode in (MapMode[])[MapMode.Easy, MapMode.Endless]
                                                    where map.GetEnemyGroupConfigAsset(mode) != null

@@ -10,10 +10,10 @@ static class DrinkPromises
     static Promise After(Evening night, string name, LocalizedString text, BartendPossessEffectData drink) =>
         night.With(name, PromiseBook.Say(text), account => account.BartendingData.PossessBartendPossessEffectiveDataList.Add(drink));
 
-    public static IEnumerable<Promise> Recipes() => Database.Get<BartendingFormulaDatabase>()!.Values
+    public static IEnumerable<Promise> Recipes() => Database.Get<BartendingFormulaDatabase>().Values
         .Select(static drink => After(wholeRound, drink.Name.Key, drink.Desc, new BartendPossessEffectData { Guid = drink.Guid, isFormula = true }));
 
-    public static IEnumerable<Promise> Mixes() => from library in Database.Get<BartendingEffectLibraryDatabase>()!.Values
+    public static IEnumerable<Promise> Mixes() => from library in Database.Get<BartendingEffectLibraryDatabase>().Values
                                                   from effect in library.BartendingEffectItemDatas
                                                   from level in Enumerable.Range(1, effect.LiquorStatEntries.Count)
                                                   let text = effect.LiquorStatEntries[level - 1].Desc

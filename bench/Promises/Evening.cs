@@ -43,7 +43,7 @@ sealed record Evening : Trial
         AccountAfter.New.Create(null);
         Before?.Invoke(Account.Instance);
         EveningWatch? watch = null;
-        var battle = new HeadlessBattle(app, Database.Get<MapDatabase>()!.Values.First(map => map.Scene == Map && !map.IsBeginnerMap), seed: 7)
+        var battle = new HeadlessBattle(app, Database.Get<MapDatabase>().Values.First(map => map.Scene == Map && !map.IsBeginnerMap), seed: 7)
         {
             Steer = battle =>
             {

@@ -34,12 +34,12 @@ sealed record Field(Scene Scene, WeaponConfig? Weapon = null) : Trial
     public override Sight Play(float seconds)
     {
         using App app = Balance.NewApp();
-        HeroConfig hero = Hero ?? Database.Get<HeroDatabase>()!.Values[0];
+        HeroConfig hero = Hero ?? Database.Get<HeroDatabase>().Values[0];
         (AccountAfter.New with { Breakthroughs = Breakthroughs, Talents = Talents }).Create(hero);
         if (Ornament != null)
             OrnamentData.EquipOrnament(hero.Guid, Account.Instance.OrnamentData.AddOrnament(Ornament.Guid));
         FieldWatch? watch = null;
-        var battle = new HeadlessBattle(app, Open(Database.Get<MapDatabase>()!.Values[0]), seed: 5)
+        var battle = new HeadlessBattle(app, Open(Database.Get<MapDatabase>().Values[0]), seed: 5)
         {
             HeroConfig = hero,
             Steer = battle =>

@@ -15,14 +15,14 @@ static class HeroPromises
                                                       select Promise.Of(entry.Name.Key[..^".Name".Length], text,
                                                           new Field(scene, Night.Weapon("shotgun")) { Blessing = (colour, entry) }, static field => field with { Blessing = null });
 
-    public static IEnumerable<Promise> Ornaments() => from ornament in Database.Get<OrnamentDatabase>()!.Values
+    public static IEnumerable<Promise> Ornaments() => from ornament in Database.Get<OrnamentDatabase>().Values
                                                       from scene in (Scene[])[Scene.Usual, Scene.Walks]
                                                       select Promise.Of($"{ornament.Name.Key.Split('.')[1]}.{ornament.Rarity}", PromiseBook.Say(ornament.Desc), new Field(scene) { Ornament = ornament }, static field => field with { Ornament = null });
 
     /// <summary>Each step of his way, beside the one before.</summary>
     public static IEnumerable<Promise> Heroes()
     {
-        foreach (HeroConfig hero in Database.Get<HeroDatabase>()!.Values)
+        foreach (HeroConfig hero in Database.Get<HeroDatabase>().Values)
         {
             string name = Path.GetFileNameWithoutExtension(Database.FileOf(hero))!;
             int mostBreakthroughs = hero.LevelDetailDescs.Count;

@@ -4,7 +4,7 @@ namespace Bench.Promises;
 static class HousePromises
 {
     public static IEnumerable<Promise> Rules() =>
-        from rule in Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig.SelectMany(static row => row.Skills).Select(static skill => skill.Value!)
+        from rule in Database.Get<GlobalEnhancementOverSeaSkillTree>().LevelConfig.SelectMany(static row => row.Skills).Select(static skill => skill.Value!)
         from level in new[] { 1, rule.MaxLevel - 1 }.Distinct()
         let text = rule.GetLevelDesc(level)
         select new Evening().With(text.Key, PromiseBook.Say(text), account =>

@@ -14,8 +14,8 @@ static class PetPromises
     public static IEnumerable<Promise> Pets()
     {
         var texts = new TextTables("content", NullLogger.Instance);
-        return from pet in Database.Get<PetsDatabase>()!.Values
-               from level in (int[])[1, Database.Get<PetsDatabase>()!.MaxLevel]
+        return from pet in Database.Get<PetsDatabase>().Values
+               from level in (int[])[1, Database.Get<PetsDatabase>().MaxLevel]
                let own = night with { Before = account => Raise(account.PetData.AddPet(pet.Guid), level) }
                select new Promise($"{pet.Name.Key}.{level}", pet.TellSkill(texts, level),
                    own with { Use = battle => PetFactory.Create(battle.Battle, pet, battle.World.Get<Translation>(battle.Hero).XY) }, night);

@@ -13,7 +13,7 @@ static class PropPromises
     static void Company(HeadlessBattle battle)
     {
         Vector2 hero = battle.World.Get<Translation>(battle.Hero).XY;
-        PetFactory.Create(battle.Battle, Database.Get<PetsDatabase>()!.Values.OfType<MermaidPetConfig>().First(), hero);
+        PetFactory.Create(battle.Battle, Database.Get<PetsDatabase>().Values.OfType<MermaidPetConfig>().First(), hero);
         for (int i = 0; i < 10; i++)
             battle.Director.GenerateCoinProps(hero + 9 * EcsMath.ToVector(i), worth: 5);
     }

@@ -6,7 +6,7 @@ namespace Bench.Promises;
 /// <summary>What weapons become, and what parts do for them.</summary>
 static class WeaponPromises
 {
-    static IEnumerable<(string Name, WeaponConfig Weapon)> Weapons => WeaponBalance.Names.Zip(Database.Get<WeaponDatabase>()!.Values);
+    static IEnumerable<(string Name, WeaponConfig Weapon)> Weapons => WeaponBalance.Names.Zip(Database.Get<WeaponDatabase>().Values);
     static WeaponEvoType[] Forms(WeaponConfig weapon) => [.. Enum.GetValues<WeaponEvoType>().Where(colour => weapon.GetSuperEquipmentConfig(colour) != null)];
 
     public static IEnumerable<Promise> Colours() => from one in Weapons

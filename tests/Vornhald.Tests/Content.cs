@@ -8,6 +8,6 @@ static class Content
     public static T Load<T>() where T : class
     {
         Assert.Empty(GameContent.Load(folder));
-        return Database.Get<T>()!;
+        return Database.Get<T>();
     }
 }

@@ -22,7 +22,8 @@ public static class Database
         }
     }
 
-    public static T? Get<T>() where T : class => Get<T>(typeof(T).Name);
+    /// <summary>Never null: the game doesn't start without all of its content. What a test has left out is empty.</summary>
+    public static T Get<T>() where T : class => Get<T>(typeof(T).Name) ?? Activator.CreateInstance<T>();
     public static T? Get<T>(string name) where T : class => (set.GetValueOrDefault(name) ?? catalogue?.Get(name)) as T;
     /// <summary>In place of what was loaded.</summary>
     /// <param name="key">Its Guid, for a single thing; a database has the name of its class.</param>

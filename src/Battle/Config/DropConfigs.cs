@@ -84,7 +84,7 @@ public sealed class NormalMaterialDropConfig : MaterialDropBaseConfig
 
     public override void SetDropData(World world, Entity entity, float ratio)
     {
-        if (Database.Get<MaterialBaseDatabase>()?.Find(Guid) is BartendingRawMaterial material)
+        if (Content.Materials.Find(Guid) is BartendingRawMaterial material)
             world.Put(entity, new EnemyMaterialDrop { Guid = Guid, ParticleId = (int)material.ParticleId });
     }
 }

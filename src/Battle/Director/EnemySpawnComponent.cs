@@ -29,7 +29,7 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
     /// <summary>Goes on with an interrupted battle.</summary>
     public Task EnterBattle<T>(BattleSnapshot snapshot) where T : class
     {
-        MapConfig map = Database.Get<MapDatabase>()!.Find(snapshot.m_MapGuid)
+        MapConfig map = Content.Maps.Find(snapshot.m_MapGuid)
             ?? throw new InvalidOperationException($"The map {snapshot.m_MapGuid} of the interrupted battle doesn't exist any more.");
         return EnterBattle<T>(map, snapshot.m_MapMode, snapshot);
     }
@@ -54,7 +54,7 @@ public sealed class EnemySpawnComponent : IEnemySpawnComponent
         night.Drinks.Take(snapshot, Ranked);
         night.Drinks.PreInvokeStartEntries(hero);
 
-        await screens.ShowLoading<T>(map, Database.Get<HeroDatabase>()!.Find(hero)!);
+        await screens.ShowLoading<T>(map, Content.Heroes.Find(hero)!);
         await screens.SetProgress(5);
         await loader.UnloadHall();
         screens.SetProgress(10).Forget();

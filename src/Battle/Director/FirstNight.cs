@@ -11,7 +11,7 @@ public static class FirstNight
     /// <summary>On each of them, besides its blessings: he fills one within a minute.</summary>
     const int Parts = 3;
 
-    public static MapConfig? Map => Database.Get<MapDatabase>()?.Values.Find(static map => map.IsBeginnerMap);
+    public static MapConfig? Map => Content.Maps.Values.Find(static map => map.IsBeginnerMap);
     public static bool IsOn => BattleContext.Current is { } battle && battle.World.Has<Beginner>(battle.Hero);
 
     public static void Begin(BattleContext battle)

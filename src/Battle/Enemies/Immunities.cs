@@ -30,7 +30,7 @@ public sealed class AddImmuneLogicVariable : UnitLogicVariableBase
     public Guid IgnoreBuffListGuid;
 
     public IEnumerable<IgnoreBuffData> Immunities => BuffList.ConvertAll(static kind => new IgnoreBuffData(kind, 1))
-        .Concat(Database.Get<EnemyDatabase>()?.IgnoreBuffListConfigs.Find(list => list.Guid == IgnoreBuffListGuid)?.IgnoreBuffList ?? []);
+        .Concat(Content.Enemies.IgnoreBuffListConfigs.Find(list => list.Guid == IgnoreBuffListGuid)?.IgnoreBuffList ?? []);
 
     public override void AddUnitLogic(World world, Entity entity)
     {

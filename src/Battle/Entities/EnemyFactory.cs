@@ -26,7 +26,7 @@ public static class EnemyFactory
         hp.Hp.Reset();
 
         Entity enemy = world.Create(
-            new Enemy { Index = Database.Get<EnemyDatabase>()?.Values.IndexOf(kind) ?? -1, Elite = variant.IsElite },
+            new Enemy { Index = Content.Enemies.Values.IndexOf(kind), Elite = variant.IsElite },
             new Translation(), new Rotation(), new NonUniformScale(scale), new LocalToWorld(),
             hp, new LifeData(variant.Life), new Buf<DamageEvent>(), new Buf<ForceEvent>(),
             new AttackData
@@ -57,7 +57,7 @@ public static class EnemyFactory
         var immunities = new Buf<ImmuneBuffData>();
         IEnumerable<BuffKind> own = variant.UnitLogicVariables.OfType<AddImmuneLogicVariable>().FirstOrDefault()?.Immunities
             .Select(static immunity => immunity.IgnoreBuff) ?? [];
-        foreach (BuffKind kind in (Database.Get<EnemyDatabase>()?.AllIgnoreBuffList ?? []).Except(own))
+        foreach (BuffKind kind in Content.Enemies.AllIgnoreBuffList.Except(own))
             immunities.Add(new ImmuneBuffData(kind.Type, 0));
         world.Put(enemy, immunities);
     }

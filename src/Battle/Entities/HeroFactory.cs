@@ -14,10 +14,10 @@ public static class HeroFactory
         bool isFair = mode == MapMode.Standard; // everybody fights alike, whatever he has bought
         bool isEnhanced = !isFair && map is not ParkourMapConfig;
         Entity entity = Build(battle, hero, skin, 1 + (isFair ? 0 : own.ExtraLives),
-            Database.Get<HeroDatabase>()!.GetOverseasHeroProperty(hero.Guid, own.Breakthroughs, own.HeroLevel));
+            Content.Heroes.GetOverseasHeroProperty(hero.Guid, own.Breakthroughs, own.HeroLevel));
         HeroFeatures features = battle.Get<HeroFeatures>();
         features.HasEnhancements = isEnhanced;
-        features.Learn(hero, own.Breakthroughs, own.Skills, Database.Get<OrnamentDatabase>()?.Find(own.Ornament));
+        features.Learn(hero, own.Breakthroughs, own.Skills, Content.Ornaments.Find(own.Ornament));
         if (map is ParkourMapConfig run)
             battle.World.Put(entity, new ParkourState { LeadDistance = run.StartDistance, VictoryTime = run.VictoryTime });
         battle.Services.EnemySpawn.ExecuteHeroLiquorEffect(battle, entity); // may take his weapon
@@ -36,7 +36,7 @@ public static class HeroFactory
     /// <summary>His own, as drinks would have it. On a run everybody has the same one. In an interrupted battle it evolves with the rest.</summary>
     static void TakeWeapon(BattleContext battle, HeroConfig hero, bool mayEvolve)
     {
-        WeaponDatabase weapons = Database.Get<WeaponDatabase>()!;
+        WeaponDatabase weapons = Content.Weapons;
         LiquorData drinks = battle.Services.EnemySpawn.LiquorData;
         bool isRunner = battle.Services.Resources.isParkour;
         WeaponConfig config = (isRunner ? weapons.Values.Find(static weapon => weapon.WeaponLogicVariable is WildfireThreeLogicVariable)

@@ -13,7 +13,7 @@ sealed class OnOpenAirDropEventDispatcher : BaseEcsEventDispatcher<OnOpenAirDrop
     {
         if (arg.AirDropData.From == AirDropFrom.Bartending)
             (Battle.Services.EnemySpawn as EnemySpawnComponent)?.LiquorReferenceData.OnOpenAirDrop?.Invoke(arg);
-        if (Database.Get<PropsDatabase>()?.Find(arg.AirDropData.Guid) is not { } prop)
+        if (Content.Props.Find(arg.AirDropData.Guid) is not { } prop)
             return;
         Battle.Particles.Create(new(SpriteSheetParticleValue.ObstaclesDestroy) { Position = arg.Pos });
         var pickup = prop.Create(Battle, arg.AirDropData, new(arg.Pos.X, arg.Pos.Y));
@@ -26,7 +26,7 @@ sealed class OnClaimAirDropPropsEventDispatcher : BaseEcsEventDispatcher<OnClaim
     protected override void Invoke(OnClaimAirDropPropsEvent arg)
     {
         Battle.Services.AudioEvent.StartEvent("event:/PlayerEffect/PickUp-Prop");
-        if (Database.Get<PropsDatabase>()?.Find(arg.AirDropData.Guid) is { } prop)
+        if (Content.Props.Find(arg.AirDropData.Guid) is { } prop)
         {
             prop.Invoke(Battle, new(arg.Pos.X, arg.Pos.Y));
             if (prop.Seconds > 0)

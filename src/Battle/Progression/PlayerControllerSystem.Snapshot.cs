@@ -53,7 +53,7 @@ public sealed partial class PlayerControllerSystem : IBattleSnapshotReceive
         TakeAgain(snapshot);
         deals.Improvements = Take(deals.Improvements);
         foreach (Guid bought in deals.Improvements)
-            Database.Get<AttributeImprovementPropDatabase>()?.Find(bought)?.Improve(Battle);
+            Database.Get<AttributeImprovementPropDatabase>().Find(bought)?.Improve(Battle);
         WakeBlessings(butFor: Take(0)); // those that he had before the curse
         fate.ReturnCards(Battle, hand, EndlessFate.HandLasts - snapshot.m_Time + handTaken, Take<Dictionary<Guid, int>>([]));
         World.Get<MechanicsData>(Hero).AdsReviveCount = Take(World.Get<MechanicsData>(Hero).AdsReviveCount);

@@ -79,7 +79,7 @@ public sealed class StartEvoRandomSuperWeaponStatEntry : StartConfigEntry
     }
 
     static IEnumerable<EvolvedWeapon> GetWeaponEvoConfigList() =>
-        from weapon in Database.Get<WeaponDatabase>()!.Values
+        from weapon in Content.Weapons.Values
         from color in Enum.GetValues<WeaponEvoType>()
         where color != WeaponEvoType.Basic
         select new EvolvedWeapon { Weapon = weapon.Guid, Evolution = color };

@@ -31,7 +31,7 @@ public sealed class DayAlternatesWithNightStatEntry : LiquorStatEntry
 public sealed class MeteoriteForeverStatEntry : StatEntry
 {
     public override void Invoke(BattleContext battle, Entity hero) =>
-        Database.Get<PropsDatabase>()?.Values.OfType<MeteoritePropConfig>().FirstOrDefault()?.Rain(battle, float.MaxValue);
+        Content.Props.Values.OfType<MeteoritePropConfig>().FirstOrDefault()?.Rain(battle, float.MaxValue);
 }
 
 /// <summary>The hero carries a lamp through a dark world.</summary>

@@ -29,7 +29,7 @@ public sealed partial class Account
     {
         foreach (HeroItemData hero in m_HeroData.HeroItemList)
         {
-            foreach (LevelDetailDesc level in (Database.Get<HeroDatabase>()?.Find(hero.Guid)?.LevelDetailDescs ?? []).Take(hero.HeroInfluenceLevel))
+            foreach (LevelDetailDesc level in (Content.Heroes.Find(hero.Guid)?.LevelDetailDescs ?? []).Take(hero.HeroInfluenceLevel))
             {
                 switch (level.InfluenceReward)
                 {

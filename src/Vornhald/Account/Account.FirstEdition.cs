@@ -64,7 +64,7 @@ public sealed partial class Account
         m_Coin.MaxValue = MostCoins;
         List<RewardBaseConfig> thanks = [new RefreshTicketRewardConfig { Count = 5 }, new RebornTicketRewardConfig { Count = 1 }, new CoinRewardConfig(5000)];
         // Days that were signed before they gave a weapon.
-        thanks.AddRange((Database.Get<DaysSignInDatabase>()?.Values ?? []).Take(m_SignInData.CurSignNum)
+        thanks.AddRange(Database.Get<DaysSignInDatabase>().Values.Take(m_SignInData.CurSignNum)
             .Select(static day => day.SignInConfigs.FirstOrDefault()?.RewardList.FirstOrDefault()).OfType<WeaponRewardConfig>()
             .Where(weapon => m_WeaponData.GetWeaponItemData(weapon.WeaponGuid) == null));
         Thank("Thanks.FirstEdition", thanks);
@@ -79,7 +79,7 @@ public sealed partial class Account
         foreach (HeroItemData hero in m_HeroData.HeroItemList)
         {
             hero.UnlockSkinGuid = [];
-            if (Database.Get<HeroDatabase>()?.Find(hero.Guid)?.HeroSkinConfigs is not [HeroSkinConfig first, ..])
+            if (Content.Heroes.Find(hero.Guid)?.HeroSkinConfigs is not [HeroSkinConfig first, ..])
                 continue;
             hero.UnlockSkinGuid.Add(first.Guid);
             hero.SetSkin(first.Guid);

@@ -171,11 +171,11 @@ public sealed partial class Account
     public int GlobalEnhancementLevel => Enum.GetValues<GlobalEnhancementType>().Sum(m_GlobalEnhancementData.GetTotalLevel);
 
     /// <summary>The chosen hero if he is owned and known here, else the first of all.</summary>
-    public Guid CurrentHeroGuidWithUnlock => m_HeroData.GetHeroItemData(m_CurrentHeroGuid) != null && Database.Get<HeroDatabase>()!.Find(m_CurrentHeroGuid) != null
-        ? m_CurrentHeroGuid : Database.Get<HeroDatabase>()!.Values[0].Guid;
+    public Guid CurrentHeroGuidWithUnlock => m_HeroData.GetHeroItemData(m_CurrentHeroGuid) != null && Content.Heroes.Find(m_CurrentHeroGuid) != null
+        ? m_CurrentHeroGuid : Content.Heroes.Values[0].Guid;
 
     /// <summary>Who goes out, be it for one night only.</summary>
-    public HeroConfig? CurrentHero => Database.Get<HeroDatabase>()!.Find(m_CurrentHeroGuid) ?? Database.Get<HeroDatabase>()!.Values[0];
+    public HeroConfig? CurrentHero => Content.Heroes.Find(m_CurrentHeroGuid) ?? Content.Heroes.Values[0];
     /// <summary>Whoever was here on trial goes once his night is over, and so does a hero whom the game has no longer.</summary>
     public void SeeGuestOff()
     {
@@ -187,7 +187,7 @@ public sealed partial class Account
     public HeroSkinConfig? CurrentHeroSkin => CurrentHero?.FindSkin(CurrentHeroSkinGuid);
 
     public Guid CurrentHeroSkinGuid => m_HeroData.GetHeroItemData(m_CurrentHeroGuid)?.SkinGuid
-        ?? Database.Get<HeroDatabase>()?.Find(m_CurrentHeroGuid)?.HeroSkinConfigs.FirstOrDefault()?.Guid ?? Guid.Empty;
+        ?? Content.Heroes.Find(m_CurrentHeroGuid)?.HeroSkinConfigs.FirstOrDefault()?.Guid ?? Guid.Empty;
 
     /// <summary>A player who starts now, and has been taught: <see cref="BeginLessons"/> is for whoever hasn't.</summary>
     public static Account CreateNew(Version game)
@@ -198,7 +198,7 @@ public sealed partial class Account
             m_UserId = id,
             m_AntiAddictionUserId = id,
             m_CreateAccountVersion = game,
-            m_CurrentHeroGuid = Database.Get<HeroDatabase>()!.Values[0].Guid,
+            m_CurrentHeroGuid = Content.Heroes.Values[0].Guid,
         });
         account.CompleteLessons();
         // What and whom he begins with is nothing new to him.
@@ -221,7 +221,7 @@ public sealed partial class Account
     public void CheckHeroSkin()
     {
         foreach (HeroItemData hero in m_HeroData.HeroItemList.Where(static hero => hero.SkinGuid == Guid.Empty))
-            hero.SetSkin(Database.Get<HeroDatabase>()?.Find(hero.Guid)?.HeroSkinConfigs.FirstOrDefault()?.Guid ?? Guid.Empty);
+            hero.SetSkin(Content.Heroes.Find(hero.Guid)?.HeroSkinConfigs.FirstOrDefault()?.Guid ?? Guid.Empty);
     }
 
     /// <summary>

@@ -19,7 +19,7 @@ public static class BattleIncome
     /// <returns>What he learned, and whether he could have learned more had the day not been full.</returns>
     public static (int Experience, bool IsCut) TeachHero(HeroItemData hero, BattleReport battle, float addition)
     {
-        HeroDatabase heroes = Database.Get<HeroDatabase>()!;
+        HeroDatabase heroes = Content.Heroes;
         int worth = battle.IsVictory ? heroes.ExpNum : (int)(heroes.ExpNum * 0.5f * Progress(battle));
         float mode = heroes.MapModeExpRatioList.Find(entry => entry.MapMode == battle.Mode).Ratio;
         float map = heroes.GetExpRatio(battle.Map);
@@ -39,8 +39,8 @@ public static class BattleIncome
     /// <summary>Boxes of materials. Victories bring new kinds of them; each day has only so many of a kind.</summary>
     public static List<RewardBaseConfig> GiveBoxes(BattleReport battle)
     {
-        MapDatabase maps = Database.Get<MapDatabase>()!;
-        List<MaterialBoxMaterial> boxes = [.. Database.Get<MaterialBaseDatabase>()!.GetMaterials<MaterialBoxMaterial>().OrderBy(static box => box.PropRarity)];
+        MapDatabase maps = Content.Maps;
+        List<MaterialBoxMaterial> boxes = [.. Content.Materials.GetMaterials<MaterialBoxMaterial>().OrderBy(static box => box.PropRarity)];
         MaterialPackData pack = Account.MaterialPackData;
         if (battle.IsVictory)
         {
@@ -80,7 +80,7 @@ public static class BattleIncome
 
     /// <summary>Whoever has been out alone for the first time finds one of the commonest in any case.</summary>
     public static IEnumerable<RewardBaseConfig> GiveFirstBox() => Account.IsCompletePlayIndependently ? []
-        : Database.Get<MaterialBaseDatabase>()!.GetMaterials<MaterialBoxMaterial>().OrderBy(static box => box.PropRarity).Take(1)
+        : Content.Materials.GetMaterials<MaterialBoxMaterial>().OrderBy(static box => box.PropRarity).Take(1)
             .Select(static box => Granted(new MaterialRewardConfig(box.Guid, 1))).ToArray();
 
     static float Of(List<RarityRatio> ratios, MaterialBoxMaterial box) => ratios.Find(entry => entry.Rarity == box.PropRarity).Ratio;

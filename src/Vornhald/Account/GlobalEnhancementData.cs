@@ -49,7 +49,7 @@ public sealed class GlobalEnhancementData
     public static IEnumerable<GlobalEnhancementConfig> Missing(GlobalEnhancementConfig improvement)
     {
         const int Enough = 3;
-        List<SkillGradeInfo> grades = Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig;
+        List<SkillGradeInfo> grades = Content.HouseRules.LevelConfig;
         int below = grades.FindIndex(grade => grade.Skills.Exists(entry => entry.Value == improvement)) - 1;
         GlobalEnhancementData levels = Account.Instance.GlobalEnhancementData;
         return below < 0 ? [] : grades[below].Skills.Select(static entry => entry.Value!)
@@ -57,7 +57,7 @@ public sealed class GlobalEnhancementData
     }
 
     /// <summary>What the player can raise right now, and is better off with.</summary>
-    public static IEnumerable<GlobalEnhancementConfig> Affordable => Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig
+    public static IEnumerable<GlobalEnhancementConfig> Affordable => Content.HouseRules.LevelConfig
         .SelectMany(static grade => grade.Skills).Select(static entry => entry.Value!)
         .Where(static skill => skill.Guid != GlobalEnhancementConfig.Difficulty && Account.Instance.GlobalEnhancementData.GetLevel(skill.Guid) < skill.MaxLevel - 1
             && Account.Instance.CanAfford(skill.CoinCost) && Account.Instance.MaterialPackData.CanConsume(skill.MaterialNeedNum) && !IsLocked(skill));

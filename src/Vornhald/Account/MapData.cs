@@ -16,11 +16,11 @@ public sealed class MapData
     /// <summary>Everybody begins on the first one. What victories open is open to all who have won them before it was.</summary>
     internal void AddOpen()
     {
-        if (Database.Get<MapDatabase>()?.Values is [MapConfig first, ..])
+        if (Content.Maps.Values is [MapConfig first, ..])
             AddMap(first.Guid);
         foreach (MapItemData map in m_MapItemList.ToArray())
         {
-            foreach ((MapMode mode, RewardBaseConfig reward) in Database.Get<MapDatabase>()?.Find(map.Guid)?.CompletionReward ?? [])
+            foreach ((MapMode mode, RewardBaseConfig reward) in Content.Maps.Find(map.Guid)?.CompletionReward ?? [])
             {
                 if (reward is MapRewardConfig && map.FirstRewards.GetValueOrDefault(mode) == TaskStatus.Claim)
                     reward.GetReward();
@@ -32,7 +32,7 @@ public sealed class MapData
     /// <summary>The places to which victories have shown the way.</summary>
     internal void AddEarned()
     {
-        foreach (MapConfig map in Database.Get<MapDatabase>()?.Values ?? [])
+        foreach (MapConfig map in Content.Maps.Values)
         {
             if (map.LockStateConfig is VictoryUnlockStateConfig { Map.Value: { } before } way && GetMapItemData(before.Guid)?.HasWon(way.MapMode) == true)
                 AddMap(map.Guid);

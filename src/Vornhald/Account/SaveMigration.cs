@@ -27,7 +27,7 @@ public static class SaveMigration
         {
             account.AdsData.RightAdTipCounterDic.Clear();
             account.IsCompleteMaterialBoxTutorial = true;
-            if (Database.Get<NoviceTaskDataBase>()?.Find(easierTask) is not { } config
+            if (Database.Get<NoviceTaskDataBase>().Find(easierTask) is not { } config
                 || account.NoviceTaskData.TaskItemDatas.FirstOrDefault(static task => task.Guid == easierTask) is not { } task)
             {
                 return;
@@ -88,7 +88,7 @@ public static class SaveMigration
     {
         foreach (Guid box in boxesOfMaps)
         {
-            if (Database.Get<MaterialBaseDatabase>()?.Find(box) is MaterialBoxMaterial config
+            if (Content.Materials.Find(box) is MaterialBoxMaterial config
                 && account.MapData.GetMapItemData(config.MapGuid)?.FirstRewards.GetValueOrDefault(MapMode.Normal) is TaskStatus.Complete or TaskStatus.Claim)
             {
                 account.MaterialPackData.UnlockBox(box);

@@ -29,16 +29,16 @@ static class ContentRules
 
         WaveRules.Check(Demand);
         StoreRules.Check(Demand);
-        HeroDatabase heroes = Database.Get<HeroDatabase>()!;
+        HeroDatabase heroes = Content.Heroes;
         Demand(heroes.Values is [{ LockStateConfig: NoNeedUnlockConfig, HeroSkinConfigs.Count: > 0 }, ..], "The first hero has to be free, and to wear something.");
         (int, int)[] rows = [.. heroes.OverseasHeroLevelConfigList.Select(static row => (row.InfluenceLevel, row.Level))];
         Demand(rows.SequenceEqual(rows.Distinct().Order()), "The rows of the heroes' levels have to be in order.");
-        Demand(Database.Get<WeaponDatabase>()!.Values.Exists(static weapon => weapon.LockStateConfig is NoNeedUnlockConfig), "One weapon has to be free.");
+        Demand(Content.Weapons.Values.Exists(static weapon => weapon.LockStateConfig is NoNeedUnlockConfig), "One weapon has to be free.");
 
-        foreach (IGrouping<int, MapConfig> same in Database.Get<MapDatabase>()!.Values.GroupBy(static map => map.MapIndex))
+        foreach (IGrouping<int, MapConfig> same in Content.Maps.Values.GroupBy(static map => map.MapIndex))
             Demand(same.Count() == 1, $"{Database.FileOf(same.First())}: the MapIndex {same.Key} is taken by {Database.FileOf(same.Last())}, too. They would share their progress.");
 
-        foreach (FestivalNightConfig night in Database.Get<ActivityDatabase>()!.Values.OfType<FestivalNightConfig>())
+        foreach (FestivalNightConfig night in Database.Get<ActivityDatabase>().Values.OfType<FestivalNightConfig>())
             Demand(night.Map.Value is { Ignore: true }, $"{Database.FileOf(night)}: its map needs \"Ignore\": true, or it stands among the places, too.");
 
         foreach (IGrouping<string, BartendingFormula> same in Bartender.Recipes.GroupBy(static recipe =>
@@ -46,12 +46,12 @@ static class ContentRules
             Demand(same.Count() == 1, $"The recipes {string.Join(" and ", same.Select(static recipe => recipe.Name.Key))} take the same, so only one can be mixed.");
 
         foreach (TaskLevel level in Enum.GetValues<TaskLevel>())
-            Demand(Database.Get<DailyTaskDatabase>()!.Values.Exists(task => task.Level == level), $"There is no daily task of level {level}.");
-        Demand(IsDistinct(Database.Get<DailyTaskOverSeaDataBase>()!.DailyTaskOverSeaEnergyRewards, static reward => reward.NeedEnergy), "Two daily rewards need the same energy.");
-        Demand(IsCounted(Database.Get<NoviceGuidanceTaskDataBase>()!.Values, static set => set.TaskNum, 1), "The guidance sets have to be numbered 1, 2, 3 ...");
-        Demand(IsCounted(Database.Get<SupplyBoxDataBase>()!.GetAllRotateSupplyBox(), static box => box.RotateBoxIndex, 0), "The boxes that take turns have to be numbered 0, 1, 2 ...");
-        Demand(IsDistinct(Database.Get<MapDatabase>()!.MainLevelMapConfigs, static map => (map.Chapter, map.MapMode, map.Level)), "Two levels are the same level of a chapter.");
-        foreach (StoryConfig story in Database.Get<StoryDatabase>()?.Values ?? [])
+            Demand(Database.Get<DailyTaskDatabase>().Values.Exists(task => task.Level == level), $"There is no daily task of level {level}.");
+        Demand(IsDistinct(Database.Get<DailyTaskOverSeaDataBase>().DailyTaskOverSeaEnergyRewards, static reward => reward.NeedEnergy), "Two daily rewards need the same energy.");
+        Demand(IsCounted(Database.Get<NoviceGuidanceTaskDataBase>().Values, static set => set.TaskNum, 1), "The guidance sets have to be numbered 1, 2, 3 ...");
+        Demand(IsCounted(Database.Get<SupplyBoxDataBase>().GetAllRotateSupplyBox(), static box => box.RotateBoxIndex, 0), "The boxes that take turns have to be numbered 0, 1, 2 ...");
+        Demand(IsDistinct(Content.Maps.MainLevelMapConfigs, static map => (map.Chapter, map.MapMode, map.Level)), "Two levels are the same level of a chapter.");
+        foreach (StoryConfig story in Content.Stories.Values)
         {
             Demand(story.GetBeforeStoryStageConfig(0) != null && story.GetBeforeStoryStageConfig(story.FinishStageIndex) != null,
                 $"The story {story.Name} needs a stage 0 and its last stage.");
@@ -60,10 +60,10 @@ static class ContentRules
             Demand(!talk.Lost.Any(), $"A talk has no block \"{string.Join("\", \"", talk.Lost)}\", but it leads there.");
         foreach (GlobalEnhancementConfig improvement in Database.All.OfType<GlobalEnhancementOverSeaDatabase>().SelectMany(static database => database.Values))
             Demand(improvement.MaxLevel > 1, $"{improvement.Name} needs a level besides the one that describes how it is without.");
-        foreach (RandomOverseasPartRewardConfig parts in Database.Get<SupplyBoxDataBase>()!.Values.SelectMany(static box => box.ItemGourp)
+        foreach (RandomOverseasPartRewardConfig parts in Database.Get<SupplyBoxDataBase>().Values.SelectMany(static box => box.ItemGourp)
             .SelectMany(static group => group.ContainList).SelectMany(static batch => batch.RewardBaseConfigList).OfType<RandomOverseasPartRewardConfig>())
             Demand(parts.Exist, $"A box promises parts of the rarity {string.Join(" or ", parts.PartRarities)}, but none of its WeaponGuids has any.");
-        foreach (SupplyBoxBaseConfig box in Database.Get<SupplyBoxDataBase>()!.Values)
+        foreach (SupplyBoxBaseConfig box in Database.Get<SupplyBoxDataBase>().Values)
             Demand(box.GetMaxTime() == 0
                 || box.ItemGourp.Exists(static group => group.ContainList.Exists(static batch => batch.IsBestReward && batch.RewardBaseConfigList.Count > 0)), $"{box.Name} promises a best reward, but has none.");
     }

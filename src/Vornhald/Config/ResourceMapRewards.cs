@@ -11,7 +11,7 @@ public static class ResourceMapRewards
             int count = drop.CountAndWeight.Draw();
             if (drop.ResourceType == ResourceType.OverseasExpItem)
             {
-                CharacterExpMaterial? book = Database.Get<MaterialBaseDatabase>()!.GetMaterials<CharacterExpMaterial>()
+                CharacterExpMaterial? book = Content.Materials.GetMaterials<CharacterExpMaterial>()
                     .Find(material => (int)material.PropRarity == (int)drop.PartRarity);
                 if (book != null)
                     rewards.Add(new MaterialRewardConfig(book.Guid, count));
@@ -25,13 +25,13 @@ public static class ResourceMapRewards
     }
 
     static IEnumerable<RewardBaseConfig> Ornaments(PartRarity rarity) =>
-        from ornament in Database.Get<OrnamentDatabase>()!.Values
+        from ornament in Content.Ornaments.Values
         where !ornament.IsSpecial && (int)ornament.Rarity == (int)rarity
         select new OrnamentRewardConfig(ornament.Guid);
 
     static IEnumerable<RewardBaseConfig> Parts(PartRarity rarity) =>
         from weapon in Account.Instance.WeaponData.WeaponList
-        from part in Database.Get<WeaponDatabase>()!.Find(weapon.Guid)?.OverseasPartConfigs ?? []
+        from part in Content.Weapons.Find(weapon.Guid)?.OverseasPartConfigs ?? []
         where !part.CantDrop && part.PartRarity == rarity
         select new OverseasPartRewardConfig(weapon.Guid, part.Guid);
 }

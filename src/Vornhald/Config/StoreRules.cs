@@ -30,7 +30,7 @@ static class StoreRules
         return null;
     }
 
-    static IEnumerable<MoneyChange> Exchanges => (Database.Get<StoreItemOverSeaCurrencyExchangeDataBase>()?.Values ?? [])
+    static IEnumerable<MoneyChange> Exchanges => Database.Get<StoreItemOverSeaCurrencyExchangeDataBase>().Values
         .Select(static rule => new MoneyChange($"{rule.OriginCurrency}", 1, rule.OriginCurrency, (rule.TargetCurrency, rule.Rate)));
 
     /// <summary>Gifts are limited, and no purchases.</summary>

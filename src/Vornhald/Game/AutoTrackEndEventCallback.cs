@@ -28,7 +28,7 @@ public sealed class AutoTrackEndEventCallback(IAnalytics analytics)
 
     static object Counted<TDatabase, T>(IReadOnlyDictionary<Guid, int> counts, Func<T, LocalizedString> name)
         where TDatabase : SerializedDatabase<T> where T : BaseSerializedConfig =>
-        counts.Select(count => new { name = Database.Get<TDatabase>()?.Find(count.Key) is { } thing ? name(thing).Key : null, count = count.Value }).ToList();
+        counts.Select(count => new { name = Database.Get<TDatabase>().Find(count.Key) is { } thing ? name(thing).Key : null, count = count.Value }).ToList();
 
     static IEnumerable<(string, object?)> Progress(Account account) =>
     [
@@ -46,14 +46,14 @@ public sealed class AutoTrackEndEventCallback(IAnalytics analytics)
         ("inv_prop", Counted<MaterialBaseDatabase, MaterialBase>(account.MaterialPackData.Materials.ToDictionary(static owned => owned.Key, static owned => owned.Value.Count), static material => material.Name)),
         ("gacha", Counted<SupplyBoxDataBase, SupplyBoxBaseConfig>(account.SupplyBoxData.SupplyBoxDrawCountDic, static box => box.Name)),
         ("skin", (from looks in account.HeroData.HeroSkinDic
-                  let hero = Database.Get<HeroDatabase>()?.Find(looks.Key)
+                  let hero = Content.Heroes.Find(looks.Key)
                   where hero != null
                   from look in looks.Value
                   where look.SkinGuid != hero.HeroSkinConfigs[0].Guid
                   select new { name = hero.FindSkin(look.SkinGuid)?.SkinName.Key, heroName = hero.Name.Key }).ToList()),
         ("hero", account.HeroData.HeroItemList.Select(static hero => new
         {
-            name = Database.Get<HeroDatabase>()?.Find(hero.Guid)?.Name.Key, level = hero.HeroLevel, influenceLevel = hero.HeroInfluenceLevel,
+            name = Content.Heroes.Find(hero.Guid)?.Name.Key, level = hero.HeroLevel, influenceLevel = hero.HeroInfluenceLevel,
             proficiencyLevel = hero.HeroProficiencyLevel,
         }).ToList()),
     ];

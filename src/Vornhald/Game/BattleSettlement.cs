@@ -16,7 +16,7 @@ public sealed partial class BattleSettlement
     BattleSettlement(BattleSnapshot night, BattleResult result)
     {
         (this.night, Result) = (night, result);
-        Map = Database.Get<MapDatabase>()!.Find(night.m_MapGuid);
+        Map = Content.Maps.Find(night.m_MapGuid);
         Coins = CountCoins(night, IsVictory).All;
         LostStake = Deeds.Stake;
         Honor = CountHonor(night, IsVictory);
@@ -29,7 +29,7 @@ public sealed partial class BattleSettlement
     /// <summary>None when the game has it no longer.</summary>
     public MapConfig? Map { get; }
     public MapMode Mode => night.m_MapMode;
-    public HeroConfig? Hero => Database.Get<HeroDatabase>()!.Find(night.m_HeroGuid);
+    public HeroConfig? Hero => Content.Heroes.Find(night.m_HeroGuid);
     public HeroSkinConfig? Look => Hero?.FindSkin(night.m_HeroSkinGuid);
     public BattleResult Result { get; }
     public bool IsVictory => Result == BattleResult.Victory;
@@ -97,7 +97,7 @@ public sealed partial class BattleSettlement
     {
         if (Map is { IsBeginnerMap: true })
         {
-            Rewards.AddRange(Payout.Give(Payout.Gather([new CoinRewardConfig(Coins), .. Database.Get<LessonDatabase>()!.FirstNightRewards])));
+            Rewards.AddRange(Payout.Give(Payout.Gather([new CoinRewardConfig(Coins), .. Database.Get<LessonDatabase>().FirstNightRewards])));
             account.Learn(LessonKind.FirstNight);
             return;
         }
@@ -227,7 +227,7 @@ public sealed record HeroLesson(int Experience, bool IsCut, float ShareBefore, i
     {
         if (Account.Instance.HeroData.GetHeroItemData(heroGuid) is not { } hero)
             return null;
-        int Need() => Math.Max(1, Database.Get<HeroDatabase>()!.GetLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel)?.NeedExp ?? 0);
+        int Need() => Math.Max(1, Content.Heroes.GetLevelConfig(hero.HeroInfluenceLevel, hero.HeroLevel)?.NeedExp ?? 0);
         (int level, float share) = (hero.HeroLevel, hero.HeroExp / (float)Need());
         (int learned, bool isCut) = BattleIncome.TeachHero(hero, battle, addition);
         return new(learned, isCut, share, hero.HeroLevel, hero.HeroLevel != level, hero.HeroExp, Need());

@@ -19,8 +19,8 @@ public sealed partial class BattleStage
     }
 
     /// <summary>The game still has all that the battle needs.</summary>
-    public static bool CanResume(BattleSnapshot snapshot) => snapshot.IsComplete && Database.Get<MapDatabase>()?.Find(snapshot.m_MapGuid) != null
-        && Database.Get<HeroDatabase>()?.Find(snapshot.m_HeroGuid) != null;
+    public static bool CanResume(BattleSnapshot snapshot) => snapshot.IsComplete && Content.Maps.Find(snapshot.m_MapGuid) != null
+        && Content.Heroes.Find(snapshot.m_HeroGuid) != null;
 
     /// <summary>The night has been counted, and the account is saved.</summary>
     internal void GiveUpBook(BattleSnapshot night)

@@ -122,8 +122,8 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
     async Task IBattleLoader.LoadMap(
         Guid heroGuid, Guid heroSkin, Guid map, MapMode mode, BattleSnapshot? snapshot, Action<float>? onProgress)
     {
-        MapConfig = Database.Get<MapDatabase>()!.Find(map)!;
-        hero = Database.Get<HeroDatabase>()!.Find(heroGuid)!;
+        MapConfig = Content.Maps.Find(map)!;
+        hero = Content.Heroes.Find(heroGuid)!;
         int size = Math.Min(MaxTextureSize, SettingData.GetMaxTextureSize(Account.Instance.SettingData.GraphicLevel));
         game.App.Sprites.MaxTextureSize = size;
         if (game.Preferences.Get(TextureSizeKey, 0) != size)

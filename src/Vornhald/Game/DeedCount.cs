@@ -32,7 +32,7 @@ sealed class DeedCount(BattleSettlement settlement, BattleSnapshot night, Accoun
         foreach ((int kind, int count) in Deeds.KilledKinds)
         {
             if (kind >= 0)
-                Count($"Hunter_{Database.Get<EnemyDatabase>()!.Values[kind].Guid}", count);
+                Count($"Hunter_{Content.Enemies.Values[kind].Guid}", count);
         }
         foreach ((int key, string task) in feats)
         {
@@ -112,7 +112,7 @@ sealed class DeedCount(BattleSettlement settlement, BattleSnapshot night, Accoun
             weapon.SetBasicSuper();
     }
 
-    static IEnumerable<T> Achievements<T>() where T : AchievementConfig => Database.Get<AchievementDatabase>()?.Values.OfType<T>() ?? [];
+    static IEnumerable<T> Achievements<T>() where T : AchievementConfig => Database.Get<AchievementDatabase>().Values.OfType<T>();
 
     void CountHero()
     {

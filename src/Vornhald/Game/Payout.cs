@@ -8,7 +8,7 @@ public static class Payout
     {
         RandomRewardBaseConfig random => random.GetRandomReward(),
         UnKnowBoxRewardConfig => Weighted.Pick(
-            Database.Get<StoreItemOverSeaCommonPropDataBase>()?.UnKnowBoxWeightList ?? [], static entry => entry.Weight)?.Reward,
+            Database.Get<StoreItemOverSeaCommonPropDataBase>().UnKnowBoxWeightList, static entry => entry.Weight)?.Reward,
         _ => reward,
     };
 
@@ -39,22 +39,22 @@ public static class Payout
         switch (reward)
         {
             case HeroRewardConfig hero when account.HeroData.GetHeroItemData(hero.HeroGuid) is { } owned
-                && Database.Get<HeroDatabase>()?.Find(hero.HeroGuid) is { } config:
+                && Content.Heroes.Find(hero.HeroGuid) is { } config:
                 Guid own = config.HeroProficiencyUpgradeMaterial;
                 return account.MaterialPackData.GetMaterialCount(own) + owned.HeroProficiencyLevel < config.OverseasHeroProficiencyConfigList.Count
-                    ? new MaterialRewardConfig(own, 1) : Database.Get<SupplyBoxDataBase>()?.OverflowHeroReward;
+                    ? new MaterialRewardConfig(own, 1) : Database.Get<SupplyBoxDataBase>().OverflowHeroReward;
             case HeroExpRewardConfig fame when account.HeroData.GetHeroItemData(fame.HeroGuid) == null:
                 return new HeroExpRewardConfig { HeroGuid = account.CurrentHeroGuidWithUnlock, Exp = fame.Exp };
             case PetRewardConfig pet when account.PetData.GetPetItemData(pet.PetGuid) != null:
-                return Database.Get<PetsDatabase>()?.OwnPetReward.FirstOrDefault();
+                return Content.Pets.OwnPetReward.FirstOrDefault();
             case PlayerCardRewardConfig card when account.LeaderBoardData.PlayerCardDataList.Exists(owned => owned.Guid == card.CardGuid):
-                return Database.Get<BlindBoxDataBase>()?.OwnCardReward.FirstOrDefault();
+                return Database.Get<BlindBoxDataBase>().OwnCardReward.FirstOrDefault();
             case OverseasPartRewardConfig part when account.WeaponData.GetWeaponItemData(part.WeaponGuid)?.PartItemList
                 .Any(owned => owned.Guid == part.PartGuid) == true:
             case SuperWeaponRewardBaseConfig form when account.WeaponData.GetWeaponItemData(form.WeaponGuid)?.SuperWeaponDic.ContainsKey(form.BlessType) == true:
             case BlessRewardConfig colour when account.WeaponData.BlessList.Contains(colour.RewardType):
             case FormulaRewardConfig recipe when account.BartendingData.BartendingFormulaItemDatas.Contains(recipe.FormulaConfig):
-                return Database.Get<SupplyBoxDataBase>()?.OwnPartReward;
+                return Database.Get<SupplyBoxDataBase>().OwnPartReward;
             default:
                 return null;
         }

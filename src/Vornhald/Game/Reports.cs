@@ -62,7 +62,7 @@ public static class Reports
     }
 
     public static void BuySkin(StoreItemOverSeaSkinConfig skin) => Track("buy_skin", ("skin_name", skin.PropName.Key),
-        ("hero_name", Database.Get<HeroDatabase>()?.Find(skin.HeroGuid)?.Name.Key), ("pay_cost", skin.Price));
+        ("hero_name", Content.Heroes.Find(skin.HeroGuid)?.Name.Key), ("pay_cost", skin.Price));
 
     /// <summary>What becomes of a purchase at the platform's store.</summary>
     internal static void TrackPurchase(string name, StoreProduct product, params ReadOnlySpan<(string Key, object? Value)> properties) => Track(name,

@@ -11,7 +11,7 @@ public static class SupplyBoxes
 {
     const int MostOrnaments = 999, OnTheHouse = 10;
 
-    static SupplyBoxDataBase All => Database.Get<SupplyBoxDataBase>()!;
+    static SupplyBoxDataBase All => Database.Get<SupplyBoxDataBase>();
     static SupplyBoxData Counts => Account.Instance.SupplyBoxData;
 
     /// <summary>New players' first, then the one whose turn it is, then those that are always there.</summary>

@@ -13,7 +13,7 @@ public static class Videos
     public static string Sign => AreShown ? "<sprite name=play tint> " : "";
 
     /// <summary>Where there are no videos.</summary>
-    public static Price PriceOf(AdPlaceId place) => Database.Get<HousePriceDatabase>()?.Values.Find(price => price.Offer == place) is { } price
+    public static Price PriceOf(AdPlaceId place) => Database.Get<HousePriceDatabase>().Values.Find(price => price.Offer == place) is { } price
         ? new(price.Price, price.CurrencyType) : throw new InvalidOperationException($"{place} has no price in content/config/store/prices.json.");
 
     /// <summary>What the button of an offer says: the sign of a video, or the price.</summary>

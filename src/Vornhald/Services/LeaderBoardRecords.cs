@@ -47,7 +47,7 @@ public sealed class LeaderBoardWeaponDetail
     /// <summary>To look at. Null when this game doesn't know it; parts that it doesn't know are left out.</summary>
     public WeaponDetail? ToWeapon()
     {
-        if (Database.Get<WeaponDatabase>()!.Find(WeaponGuid) is not { } config)
+        if (Content.Weapons.Find(WeaponGuid) is not { } config)
             return null;
         var weapon = new WeaponDetail(default, config, 0, isDefault: false) { WeaponEvoType = WeaponEvoType, SuperEquipmentConfig = config.GetSuperEquipmentConfig(WeaponEvoType) };
         weapon.WeaponParts.AddRange(PartGuids.Select(weapon.Part).OfType<PartConfig>().Select(static part => new WeaponPart(part)));

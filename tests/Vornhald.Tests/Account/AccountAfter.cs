@@ -35,19 +35,19 @@ sealed record AccountAfter(string Name, int Nights, int Breakthroughs, int Level
     public Account Create(HeroConfig? hero = null)
     {
         Account account = Account.CreateNew(new Version(1, 0, 0));
-        hero ??= Database.Get<HeroDatabase>()!.Values[0];
+        hero ??= Database.Get<HeroDatabase>().Values[0];
         account.CurrentHeroGuid = hero.Guid;
         account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", Nights);
         Win(account.MapData);
         Train(account.PetData);
-        foreach (HeroConfig other in Database.Get<HeroDatabase>()!.Values.Where(IsOwned).Append(hero))
+        foreach (HeroConfig other in Database.Get<HeroDatabase>().Values.Where(IsOwned).Append(hero))
             account.HeroData.AddHero(other.Guid);
         Grow(account.HeroData.GetHeroItemData(hero.Guid)!);
-        if (Ornament is { } rarity && Database.Get<OrnamentDatabase>()!.Values.Find(ornament => ornament.Rarity == rarity && !ornament.IsSpecial) is { } ornament)
+        if (Ornament is { } rarity && Database.Get<OrnamentDatabase>().Values.Find(ornament => ornament.Rarity == rarity && !ornament.IsSpecial) is { } ornament)
             OrnamentData.EquipOrnament(hero.Guid, account.OrnamentData.AddOrnament(ornament.Guid));
         BuyRules(account.GlobalEnhancementData);
         if (Materials > 0)
-            Database.Get<MaterialBaseDatabase>()!.GetMaterials<CommonMaterial>().ForEach(material => account.MaterialPackData.AddMaterial(material.Guid, Materials));
+            Database.Get<MaterialBaseDatabase>().GetMaterials<CommonMaterial>().ForEach(material => account.MaterialPackData.AddMaterial(material.Guid, Materials));
         account.Coin.Modify(Coins - account.Coin.Value);
         if (Nights > 0)
             account.ResetIfDue(TrustedClock.Now); // else no tasks and no calendars wait for him
@@ -65,7 +65,7 @@ sealed record AccountAfter(string Name, int Nights, int Breakthroughs, int Level
     {
         foreach ((MapMode mode, int places) in Won)
         {
-            foreach (MapConfig map in Database.Get<MapDatabase>()!.Values.Where(map => map.GetEnemyGroupConfigAsset(mode) != null).Take(places))
+            foreach (MapConfig map in Database.Get<MapDatabase>().Values.Where(map => map.GetEnemyGroupConfigAsset(mode) != null).Take(places))
             {
                 maps.AddMap(map.Guid);
                 MapItemData record = maps.GetMapItemData(map.Guid)!;
@@ -81,7 +81,7 @@ sealed record AccountAfter(string Name, int Nights, int Breakthroughs, int Level
     {
         foreach ((int i, PetItemData pet) in pets.PetItemList.Index())
         {
-            PetAttributeBaseConfig[] traits = [.. Database.Get<PetsDatabase>()!.Find(pet.Guid)!.AttributeList.Select(static trait => trait.Value!)
+            PetAttributeBaseConfig[] traits = [.. Database.Get<PetsDatabase>().Find(pet.Guid)!.AttributeList.Select(static trait => trait.Value!)
                 .Where(static trait => trait.Rarity == AttributeRarity.White)];
             if (pet.AttributesList is [Guid learned])
                 pet.ReplaceAttribute(learned, traits[i % traits.Length].Guid);
@@ -90,7 +90,7 @@ sealed record AccountAfter(string Name, int Nights, int Breakthroughs, int Level
 
     void Grow(HeroItemData hero)
     {
-        HeroDatabase heroes = Database.Get<HeroDatabase>()!;
+        HeroDatabase heroes = Database.Get<HeroDatabase>();
         while ((hero.HeroInfluenceLevel, hero.HeroLevel).CompareTo((Breakthroughs, Level)) < 0)
         {
             int level = hero.HeroLevel;
@@ -104,7 +104,7 @@ sealed record AccountAfter(string Name, int Nights, int Breakthroughs, int Level
 
     void BuyRules(GlobalEnhancementData levels)
     {
-        GlobalEnhancementConfig[] all = [.. Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig.SelectMany(static row => row.Skills)
+        GlobalEnhancementConfig[] all = [.. Database.Get<GlobalEnhancementOverSeaSkillTree>().LevelConfig.SelectMany(static row => row.Skills)
             .Select(static skill => skill.Value!).Where(static skill => skill.Guid != GlobalEnhancementConfig.Difficulty)];
         bool OpensMore(GlobalEnhancementConfig skill) => all.Any(other => GlobalEnhancementData.Missing(other).Contains(skill));
         GlobalEnhancementConfig? Next(int coins) => all

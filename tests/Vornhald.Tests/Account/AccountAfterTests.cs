@@ -25,7 +25,7 @@ public sealed class AccountAfterTests
     [Fact]
     public void A_hero_who_is_asked_for_is_owned_and_as_strong_as_the_time_allows()
     {
-        HeroConfig last = Database.Get<HeroDatabase>()!.Values[^1];
+        HeroConfig last = Database.Get<HeroDatabase>().Values[^1];
         Account account = AccountAfter.Week.Create(last);
         Assert.Equal((last.Guid, 1, 3), (account.CurrentHeroGuidWithUnlock, account.HeroData.GetHeroItemData(last.Guid)!.HeroInfluenceLevel,
             account.HeroData.GetHeroItemData(last.Guid)!.HeroLevel));

@@ -18,7 +18,7 @@ public sealed class ActivityTests
 
     T Open<T>() where T : BaseActivityItemData
     {
-        foreach (BaseActivityConfig config in Database.Get<ActivityDatabase>()!.Values)
+        foreach (BaseActivityConfig config in Database.Get<ActivityDatabase>().Values)
         {
             if (config.CreateAccountData(config.Name.Key, start, start.AddDays(20)) is not T record)
                 continue;
@@ -75,7 +75,7 @@ public sealed class ActivityTests
     [Fact]
     public void A_story_pays_what_it_owes_once()
     {
-        var opera = Database.Get<ActivityDatabase>()!.Values.OfType<TheShadowOfThePastStoryConfig>().First();
+        var opera = Database.Get<ActivityDatabase>().Values.OfType<TheShadowOfThePastStoryConfig>().First();
         foreach (int time in (int[])[1, 2])
             account.ActivityData.AddNewActivity(opera.CreateAccountData($"opera-{time}", start.AddDays(42 * time), start.AddDays(42 * time + 14))!);
         BaseActivityItemData first = account.ActivityData.ActivityItemDatas[0], second = account.ActivityData.ActivityItemDatas[1];

@@ -12,7 +12,7 @@ public sealed class BattleIncomeTests : IDisposable
     {
         Content.Load<HeroDatabase>();
         account = Account.CreateNew(new Version(1, 0, 0));
-        map = Database.Get<MapDatabase>()!.Values[0];
+        map = Database.Get<MapDatabase>().Values[0];
     }
 
     public void Dispose() => TrustedClock.Synchronise(null);
@@ -28,7 +28,7 @@ public sealed class BattleIncomeTests : IDisposable
     [InlineData(MapMode.Endless, false, 1, 0, 0)] // or it would be the quickest way to learn
     public void Heroes_learn_by_how_long_they_held_out(MapMode mode, bool won, float seconds, float addition, double share)
     {
-        HeroDatabase heroes = Database.Get<HeroDatabase>()!;
+        HeroDatabase heroes = Database.Get<HeroDatabase>();
         double victory = heroes.ExpNum * heroes.MapModeExpRatioList.Find(entry => entry.MapMode == mode).Ratio
             * heroes.ChapterExpRatioList.Find(entry => entry.MapGuid == map.Guid).Ratio;
         (int experience, bool isCut) = BattleIncome.TeachHero(account.HeroData.HeroItemList[0], Battle(mode, won, seconds), addition);
@@ -48,7 +48,7 @@ public sealed class BattleIncomeTests : IDisposable
     [Fact]
     public void Boxes_come_until_the_day_has_no_more()
     {
-        MaterialBoxMaterial white = Database.Get<MaterialBaseDatabase>()!.GetMaterials<MaterialBoxMaterial>().Find(static box => box.PropRarity == PropRarity.White)!;
+        MaterialBoxMaterial white = Database.Get<MaterialBaseDatabase>().GetMaterials<MaterialBoxMaterial>().Find(static box => box.PropRarity == PropRarity.White)!;
         int before = account.MaterialPackData.GetMaterialCount(white.Guid), won = 0;
         for (int i = 0; i < 20; i++)
             won += BattleIncome.GiveBoxes(Battle(MapMode.Normal, won: true, killed: new() { [0] = 2000, [-1] = 3 }))
@@ -63,7 +63,7 @@ public sealed class BattleIncomeTests : IDisposable
     public void Festivals_pay_only_while_the_time_is_certain_and_they_last()
     {
         var start = new DateTime(2026, 5, 10);
-        StoreActivityConfig config = Database.Get<ActivityDatabase>()!.Values.OfType<StoreActivityConfig>().First();
+        StoreActivityConfig config = Database.Get<ActivityDatabase>().Values.OfType<StoreActivityConfig>().First();
         var festival = (StoreActivityItemData)config.CreateAccountData("festival", start, start.AddDays(20));
         festival.ResetData(start);
         account.ActivityData.AddNewActivity(festival);

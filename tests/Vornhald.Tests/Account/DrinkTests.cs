@@ -28,7 +28,7 @@ public sealed class DrinkTests
     public void A_battle_feels_what_the_hero_drank()
     {
         using var app = new TestApp();
-        var battle = new Battle.Director.HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]);
+        var battle = new Battle.Director.HeadlessBattle(app.App, Database.Get<MapDatabase>().Values[0]);
         (float Hp, float Attack) Enter(MapMode mode)
         {
             battle.Enter(mode);
@@ -37,10 +37,10 @@ public sealed class DrinkTests
             return found;
         }
         (float hp, float attack) = Enter(MapMode.Easy);
-        BartendingFormula strong = Database.Get<BartendingFormulaDatabase>()!.Values.First(static recipe => recipe.AdditionalModiferFeatures.Exists(static modifier => modifier.StatType == StatType.Atk));
+        BartendingFormula strong = Database.Get<BartendingFormulaDatabase>().Values.First(static recipe => recipe.AdditionalModiferFeatures.Exists(static modifier => modifier.StatType == StatType.Atk));
         List<BartendPossessEffectData> held = account.BartendingData.PossessBartendPossessEffectiveDataList;
         held.Add(new BartendPossessEffectData { Guid = strong.Guid, isFormula = true });
-        BartendingEffectItemData soup = Database.Get<BartendingEffectLibraryDatabase>()!.Values.SelectMany(static library => library.BartendingEffectItemDatas)
+        BartendingEffectItemData soup = Database.Get<BartendingEffectLibraryDatabase>().Values.SelectMany(static library => library.BartendingEffectItemDatas)
             .First(static effect => effect.LiquorStatEntries[1].LiquorStatEntries.OfType<MaxHpStatEntry>().Any());
         held.Add(new BartendPossessEffectData { LevelDic = new() { [soup.Guid] = new(2, true) } });
         (float fullHp, float fullAttack) = Enter(MapMode.Easy);

@@ -40,12 +40,12 @@ public sealed class HundredEveningsTests : IStoryTeller
         Assert.Empty(wrong);
     }
 
-    static IEnumerable<StoryConfig> Ordinary => Database.Get<StoryDatabase>()!.Values.Where(static story => !story.IsActivityStory && story.Name.Key != Arrivals);
+    static IEnumerable<StoryConfig> Ordinary => Database.Get<StoryDatabase>().Values.Where(static story => !story.IsActivityStory && story.Name.Key != Arrivals);
 
     void Live(GameDriver game, List<string> wrong)
     {
         Account account = Account.Instance;
-        List<HeroConfig> heroes = Database.Get<HeroDatabase>()!.Values;
+        List<HeroConfig> heroes = Database.Get<HeroDatabase>().Values;
         Dictionary<string, int> lastTalk = [];
         Dictionary<Flowchart, int> told = [];
         for (int evening = 1; evening <= Evenings; evening++)
@@ -55,10 +55,10 @@ public sealed class HundredEveningsTests : IStoryTeller
             account.DialogData.ClearAllDialog();
             account.DialogData.AddDialog(evening % 3 == 0 ? DialogType.Defeat : DialogType.Victory, 0.2f);
             foreach (StoryItemData story in Stories.StoryList.Where(static story => story.ItemStoryState == StoryState.InProgress).ToArray())
-                GoOut(story, Database.Get<StoryDatabase>()!.Find(story.StoryGuid)!);
+                GoOut(story, Database.Get<StoryDatabase>().Find(story.StoryGuid)!);
             Stories.InvokeStoryStageEffect(EffectScene.Hall, null);
             Stories.CheckStoryProgress(EffectScene.Hall, invokeEffect: true);
-            foreach (DialogConfig guest in Database.Get<DialogDatabase>()!.Values)
+            foreach (DialogConfig guest in Database.Get<DialogDatabase>().Values)
             {
                 if (GuestTalk.Choose(guest.Key) is not { } talk)
                     continue;
@@ -74,7 +74,7 @@ public sealed class HundredEveningsTests : IStoryTeller
                 (told[words], lastTalk[guest.Key]) = (evening, evening);
             }
         }
-        wrong.AddRange(Database.Get<DialogDatabase>()!.Values.Where(guest => lastTalk.GetValueOrDefault(guest.Key) < Evenings - LongestSilence)
+        wrong.AddRange(Database.Get<DialogDatabase>().Values.Where(guest => lastTalk.GetValueOrDefault(guest.Key) < Evenings - LongestSilence)
             .Select(static guest => $"{guest.Key} has fallen silent"));
     }
 
@@ -95,7 +95,7 @@ public sealed class HundredEveningsTests : IStoryTeller
         switch (condition)
         {
             case KillTargetEnemyCondition kills:
-                kills.AddKillTargetEnemy(Enumerable.Range(-1, Database.Get<EnemyDatabase>()!.Values.Count + 1).ToDictionary(static kind => kind, static _ => 5));
+                kills.AddKillTargetEnemy(Enumerable.Range(-1, Database.Get<EnemyDatabase>().Values.Count + 1).ToDictionary(static kind => kind, static _ => 5));
                 break;
             case HasCollectionCondition thing when story.StoryStageList.SelectMany(static stage => stage.EffectList).OfType<CreateItemOnMap>()
                 .Any(lying => lying.CollectionGuid == thing.CollectionGuid):

@@ -29,7 +29,7 @@ sealed class PlayedDays
     readonly Random luck = new(7);
     Account account = AccountAfter.New.Create();
     (int Month, int Times) signed;
-    readonly FestivalCalendar calendar = Database.Get<FestivalCalendar>()!;
+    readonly FestivalCalendar calendar = Database.Get<FestivalCalendar>();
     DateTime lastDay;
     int chest = -1;
 
@@ -118,7 +118,7 @@ sealed class PlayedDays
         var tasks = (Today: account.DailyTaskOverSeaData.DailyTaskOverSeaItemDatas, Week: account.WeeklyTaskOverSeaData.WeeklyTaskOverSeaItemDatas);
         long owed = Worth(Earned(isNewWeek)), before = Purse;
         int energy = account.DailyTaskData.TaskEnergy + account.DailyTaskData.PlayerTaskList
-            .Where(static task => task.DailyTaskStatus == DailyTaskStatus.Complete).Sum(static task => Database.Get<DailyTaskDatabase>()!.Find(task.Guid)!.RewardEnergy);
+            .Where(static task => task.DailyTaskStatus == DailyTaskStatus.Complete).Sum(static task => Database.Get<DailyTaskDatabase>().Find(task.Guid)!.RewardEnergy);
         account.ResetIfDue(now);
         Expect(Purse == before + owed, now, $"Tasks had earned {owed}, and {Purse - before} came.");
         Expect(account.DailyTaskOverSeaData.DailyTaskOverSeaItemDatas != tasks.Today, now, "The day's tasks are those of the last one.");
@@ -138,15 +138,15 @@ sealed class PlayedDays
 
     IEnumerable<RewardBaseConfig> Earned(bool isNewWeek)
     {
-        DailyTaskOverSeaDataBase today = Database.Get<DailyTaskOverSeaDataBase>()!;
+        DailyTaskOverSeaDataBase today = Database.Get<DailyTaskOverSeaDataBase>();
         int energy = account.DailyTaskOverSeaData.DailyTaskOverSeaItemDatas
             .Where(static task => task.DailyTaskStatus == DailyTaskOverSeaStatus.Complete).Sum(task => today.Find(task.Guid)!.RewardEnergy);
         return today.DailyTaskOverSeaEnergyRewards.Where(tier => energy >= tier.NeedEnergy).Select(static tier => tier.Reward)
             .Concat(account.DailyTaskData.PlayerTaskList.Where(static task => task.DailyTaskStatus == DailyTaskStatus.Complete)
-                .SelectMany(static task => Database.Get<DailyTaskDatabase>()!.Find(task.Guid)!.RewardList))
+                .SelectMany(static task => Database.Get<DailyTaskDatabase>().Find(task.Guid)!.RewardList))
             .Concat(account.WeeklyTaskOverSeaData.WeeklyTaskOverSeaItemDatas
                 .Where(task => isNewWeek && task.WeeklyTaskOverSeaStatus == WeeklyTaskOverSeaStatus.Complete)
-                .Select(static task => Database.Get<WeeklyTaskOverseaDataBase>()!.Find(task.Guid)!.Reward));
+                .Select(static task => Database.Get<WeeklyTaskOverseaDataBase>().Find(task.Guid)!.Reward));
     }
 
     /// <summary>Of money and materials, which is nearly all that tasks give.</summary>

@@ -50,7 +50,7 @@ public sealed class RecordTests
     public void Heroes_climb_to_the_next_breakthrough_and_wait_there()
     {
         HeroItemData hero = account.HeroData.HeroItemList[0];
-        HeroDatabase heroes = Database.Get<HeroDatabase>()!;
+        HeroDatabase heroes = Database.Get<HeroDatabase>();
         hero.AddHeroExp(heroes.GetLevelConfig(0, 1)!.NeedExp + heroes.GetLevelConfig(0, 2)!.NeedExp + 5);
         Assert.Equal((3, 5), (hero.HeroLevel, hero.HeroExp));
         hero.AddHeroExp(10_000_000);
@@ -71,12 +71,12 @@ public sealed class RecordTests
     [Fact]
     public void A_weapon_keeps_enough_colours_and_parts_to_choose_from()
     {
-        WeaponItemData weapon = account.WeaponData.WeaponList.First(static weapon => Database.Get<WeaponDatabase>()!.Find(weapon.Guid)!.OverseasPartConfigs.Count >= 7);
+        WeaponItemData weapon = account.WeaponData.WeaponList.First(static weapon => Database.Get<WeaponDatabase>().Find(weapon.Guid)!.OverseasPartConfigs.Count >= 7);
         Assert.False(weapon.SetSuperWeapon(PartType.Red, enable: false));
         account.WeaponData.AddBless(PartType.Gold);
         Assert.True(weapon.SetSuperWeapon(PartType.Red, enable: false));
 
-        Guid[] parts = [.. Database.Get<WeaponDatabase>()!.Find(weapon.Guid)!.OverseasPartConfigs.Select(static part => part.Guid).Take(7)];
+        Guid[] parts = [.. Database.Get<WeaponDatabase>().Find(weapon.Guid)!.OverseasPartConfigs.Select(static part => part.Guid).Take(7)];
         ((List<PartItemData>)weapon.PartItemList).Clear();
         foreach (Guid part in parts)
             weapon.SetPartState(part, PartState.Enable);
@@ -126,13 +126,13 @@ public sealed class RecordTests
     [Fact]
     public void Achievements_complete_each_other_and_mark_what_is_new()
     {
-        AchievementConfig kill = Database.Get<AchievementDatabase>()!.Values.First(static achievement => achievement.AchievementKey == "Kill");
+        AchievementConfig kill = Database.Get<AchievementDatabase>().Values.First(static achievement => achievement.AchievementKey == "Kill");
         account.AddTaskProgress("Kill", kill.AchievementTarget + 1);
         Assert.Equal(AchievementStatus.Complete, account.AchievementData.GetAchievementProgress(kill.Guid));
         Assert.True(account.AchievementData.NewAchDic[AchievementDataType.Fight]);
         Assert.Equal([1, 0, 0, 0, 1], account.AchievementData.GetAchievementNum().Take(5));
         AchievementItemData counter = account.AchievementData.PlayerAchievementDic[AchievementDataType.Collect]
-            .First(static entry => Database.Get<AchievementDatabase>()!.Find(entry.Guid)!.AchievementKey == "GetAchievement");
+            .First(static entry => Database.Get<AchievementDatabase>().Find(entry.Guid)!.AchievementKey == "GetAchievement");
         Assert.Equal(1, counter.Progress);
         account.AchievementData.SetTaskStatus(kill.Guid, AchievementStatus.Claim);
         Assert.False(account.AchievementData.NewItem);
@@ -146,7 +146,7 @@ public sealed class RecordTests
     [Fact]
     public void A_box_shows_and_gives_only_what_is_in_it()
     {
-        MaterialBoxMaterial box = Database.Get<MaterialBaseDatabase>()!.GetMaterials<MaterialBoxMaterial>()
+        MaterialBoxMaterial box = Database.Get<MaterialBaseDatabase>().GetMaterials<MaterialBoxMaterial>()
             .First(static box => box.MaterialRewardCountByWeightList.Exists(static material => material.CountAndWeight.Exists(static entry => entry.Count == 0)));
         Assert.All(box.Draw(50).OfType<MaterialRewardConfig>(), static material => Assert.True(material.Count > 0));
         account.MaterialPackData.AddMaterial(box.Guid, 0);
@@ -156,7 +156,7 @@ public sealed class RecordTests
     [Fact]
     public void Boxes_keep_their_promise()
     {
-        SupplyBoxDataBase boxes = Database.Get<SupplyBoxDataBase>()!;
+        SupplyBoxDataBase boxes = Database.Get<SupplyBoxDataBase>();
         foreach (SupplyBoxBaseConfig box in boxes.Values)
         {
             for (int turn = 0; turn < 2; turn++)
@@ -198,7 +198,7 @@ public sealed class RecordTests
         Assert.Equal((1, true), (account.StoreData.GetPurchaseNum(goods.Itemguid), account.StoreData.CanPurchase(goods.Itemguid)));
         account.StoreData.PurchaseItem(goods.Itemguid, 1);
         Assert.False(account.StoreData.CanPurchase(goods.Itemguid));
-        Guid surprise = Database.Get<UnknownBoxDatabase>()!.Values[0].Itemguid;
+        Guid surprise = Database.Get<UnknownBoxDatabase>().Values[0].Itemguid;
         for (int i = 0; i < 5; i++)
         {
             Assert.True(account.StoreData.CanPurchase(surprise));
@@ -222,7 +222,7 @@ public sealed class RecordTests
     [Fact]
     public void Records_of_music_come_in_pieces()
     {
-        FragmentCdConfig record = Database.Get<CDDatabase>()!.Values.OfType<FragmentCdConfig>().First();
+        FragmentCdConfig record = Database.Get<CDDatabase>().Values.OfType<FragmentCdConfig>().First();
         for (int i = 0; i < 400 && !account.CdData.OwnedList.Contains(record.Guid); i++)
             account.CdData.VictoryAddCd(record.MapList[0]);
         Assert.Contains(record.Guid, account.CdData.OwnedList);

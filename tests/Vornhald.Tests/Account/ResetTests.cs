@@ -49,9 +49,9 @@ public sealed class ResetTests
     [Fact]
     public void What_was_sold_out_comes_back_in_its_time()
     {
-        var things = Database.Get<StoreItemOverSeaCommonPropDataBase>()!;
+        var things = Database.Get<StoreItemOverSeaCommonPropDataBase>();
         StoreItemOverSeaBaseConfig[] goods = [.. things.Values.Concat(things.PropExchangeLists.SelectMany(static shelf => shelf.PropList))
-            .Concat<StoreItemOverSeaBaseConfig>(Database.Get<StoreItemOverSeaGiftPackDataBase>()!.Values).Where(static one => one.MaxBuyTimes > 0)];
+            .Concat<StoreItemOverSeaBaseConfig>(Database.Get<StoreItemOverSeaGiftPackDataBase>().Values).Where(static one => one.MaxBuyTimes > 0)];
         var now = new DateTime(2026, 12, 24, 12, 0, 0);
         account.ResetIfDue(now);
         foreach (StoreItemOverSeaBaseConfig one in goods)
@@ -152,7 +152,7 @@ public sealed class ResetTests
     [Fact]
     public void Goods_can_be_bought_again_after_their_own_cycle()
     {
-        StoreItemOverSeaCommonPropConfig Of(RefreshCycle cycle) => Database.Get<StoreItemOverSeaCommonPropDataBase>()!.Values.First(goods => goods.PropRefreshCycle == cycle);
+        StoreItemOverSeaCommonPropConfig Of(RefreshCycle cycle) => Database.Get<StoreItemOverSeaCommonPropDataBase>().Values.First(goods => goods.PropRefreshCycle == cycle);
         var now = new DateTime(2026, 12, 23, 12, 0, 0);
         account.ResetIfDue(now);
         RefreshCycle[] cycles = [RefreshCycle.Day, RefreshCycle.Week, RefreshCycle.Month];

@@ -90,7 +90,7 @@ public sealed class StoryTests : IDisposable
     [Fact]
     public void A_story_counts_a_creature_by_what_it_is()
     {
-        List<EnemyConfig> creatures = Database.Get<EnemyDatabase>()!.Values;
+        List<EnemyConfig> creatures = Database.Get<EnemyDatabase>().Values;
         var condition = new KillTargetEnemyCondition { StoryGuid = stories.StoryList[0].StoryGuid, EnemyGuid = creatures[3].Guid, KillCount = 5 };
         condition.AddKillTargetEnemy(new Dictionary<int, int> { [2] = 9, [3] = 4 });
         Assert.False(condition.GetConditionFinish());

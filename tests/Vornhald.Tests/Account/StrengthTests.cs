@@ -21,7 +21,7 @@ public sealed class StrengthTests : IDisposable
     {
         const float Hit = 10;
         time.Create(hero);
-        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]) { HeroConfig = hero };
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values[0]) { HeroConfig = hero };
         battle.Enter(MapMode.Easy);
         World world = battle.World;
         EquipmentData weapon = world.Get<EquipmentData>(battle.Gains.DefaultWeaponEntity);
@@ -35,7 +35,7 @@ public sealed class StrengthTests : IDisposable
     [Fact]
     public void An_evening_a_week_and_a_month_make_a_player_stronger_but_never_a_giant()
     {
-        HeroConfig hero = Database.Get<HeroDatabase>()!.Values[0];
+        HeroConfig hero = Database.Get<HeroDatabase>().Values[0];
         var first = StrengthAfter(AccountAfter.New, hero);
         Assert.All([("evening", 1.3f), ("week", 2), ("month", 4.8f)], ((string Name, float Times) goal) =>
         {

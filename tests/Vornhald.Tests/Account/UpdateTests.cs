@@ -43,7 +43,7 @@ public sealed class UpdateTests : IDisposable
     {
         Account account = Account.CreateNew(new Version(1, 0, 0));
         MapItemData quay = account.MapData.MapItemList[0];
-        var garden = (MapRewardConfig)Database.Get<MapDatabase>()!.Find(quay.Guid)!.CompletionReward[MapMode.Easy];
+        var garden = (MapRewardConfig)Database.Get<MapDatabase>().Find(quay.Guid)!.CompletionReward[MapMode.Easy];
         account.AddFromContent();
         Assert.Null(account.MapData.GetMapItemData(garden.MapGuid));
         quay.Win(MapMode.Easy);
@@ -51,7 +51,7 @@ public sealed class UpdateTests : IDisposable
         account.AddFromContent();
         Assert.NotNull(account.MapData.GetMapItemData(garden.MapGuid));
 
-        MapConfig further = Database.Get<MapDatabase>()!.Values.First(static map => map.LockStateConfig is VictoryUnlockStateConfig);
+        MapConfig further = Database.Get<MapDatabase>().Values.First(static map => map.LockStateConfig is VictoryUnlockStateConfig);
         var way = (VictoryUnlockStateConfig)further.LockStateConfig!;
         account.MapData.AddMap(way.Map.Value!.Guid);
         account.AddFromContent();

@@ -15,12 +15,12 @@ static class CrowdedBattle
             .Where(static type => type.IsSubclassOf(typeof(BattleSystem)) && !type.IsAbstract)]);
         BattleContext battle = test.Battle;
         battle.Get<PathFindingGrid>().SetGrid(200, 200, 1, new(-100), [.. Enumerable.Repeat(true, 40_000)]);
-        HeroConfig hero = Database.Get<HeroDatabase>()!.Values[0];
+        HeroConfig hero = Database.Get<HeroDatabase>().Values[0];
         Entity player = HeroFactory.Build(battle, hero, hero.HeroSkinConfigs[0], reviveCount: 0);
         test.World.Remove<Disabled>(player);
         test.World.Put(player, new HPData(1e9f));
 
-        EnemyConfig kind = Database.Get<EnemyDatabase>()!.Values.First(static kind => !kind.EnemyDataConfigs[0].IsElite);
+        EnemyConfig kind = Database.Get<EnemyDatabase>().Values.First(static kind => !kind.EnemyDataConfigs[0].IsElite);
         EntityTemplate template = test.World.MakeTemplate(EnemyFactory.Build(battle, kind, kind.EnemyDataConfigs[0]));
         test.World.Get<HPData>(template.Root) = new HPData(1e6f);
         for (int i = 0; i < enemies; i++)
@@ -58,7 +58,7 @@ static class CrowdedBattle
     static void FirePellets(TestWorld test, int shots)
     {
         var weapons = test.Battle.Frame.Find<Vornhald.OuterSystem.PlayerControllerSystem>()!;
-        WeaponConfig shotgun = Database.Get<WeaponDatabase>()!.Values.First(static weapon => weapon.WeaponLogicVariable is DoubleBarreledShotgunLogicVariable);
+        WeaponConfig shotgun = Database.Get<WeaponDatabase>().Values.First(static weapon => weapon.WeaponLogicVariable is DoubleBarreledShotgunLogicVariable);
         for (int i = 0; i < 4; i++)
         {
             Entity weapon = weapons.GetWeapon(shotgun).WeaponEntity;

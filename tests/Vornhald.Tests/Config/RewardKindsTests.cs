@@ -15,15 +15,15 @@ public sealed class RewardKindsTests
     }
 
     static Guid First<TDatabase>(Func<BaseSerializedConfig, bool>? which = null) where TDatabase : class, IDatabase =>
-        Database.Get<TDatabase>()!.All.First(which ?? (static _ => true)).Guid;
+        Database.Get<TDatabase>().All.First(which ?? (static _ => true)).Guid;
 
     static readonly Guid thing = Guid.NewGuid();
 
     /// <summary>Each kind: what the account has of it, by how much that grows, its count before and after doubling, and whether counts add up.</summary>
     (RewardBaseConfig Reward, Func<long> Has, int Gives, int Count, int Doubled, bool AddsUp)[] Kinds()
     {
-        Guid weapon = Database.Get<WeaponDatabase>()!.Values.First(static config => config.LockStateConfig is NoNeedUnlockConfig && config.OverseasPartConfigs.Count > 0).Guid;
-        PartConfig part = Database.Get<WeaponDatabase>()!.Find(weapon)!.OverseasPartConfigs[0];
+        Guid weapon = Database.Get<WeaponDatabase>().Values.First(static config => config.LockStateConfig is NoNeedUnlockConfig && config.OverseasPartConfigs.Count > 0).Guid;
+        PartConfig part = Database.Get<WeaponDatabase>().Find(weapon)!.OverseasPartConfigs[0];
         WeaponItemData owned = account.WeaponData.GetWeaponItemData(weapon)!;
         ((List<PartItemData>)owned.PartItemList).RemoveAll(other => other.Guid == part.Guid);
         Guid hero = account.HeroData.HeroItemList[0].Guid, material = First<MaterialBaseDatabase>(), map = First<MapDatabase>();
@@ -57,7 +57,7 @@ public sealed class RewardKindsTests
             (new FormulaRewardConfig { FormulaConfig = First<BartendingFormulaDatabase>() }, () => account.BartendingData.BartendingFormulaItemDatas.Count, 1, 0, 0, false),
             // No festival of this kind is configured, so its videos allow no coins.
             (new ActivityLimitMaterialRewardConfig { Key = "lanterns", Count = 5 }, () => ((StoreActivityItemData)account.ActivityData.FindActivityItemData("lanterns")!).CoinCount, 0, 5, 10, true),
-            (new PlayerCardRewardConfig { CardGuid = Database.Get<PlayerCardDatabase>()!.Values[^1].Guid }, () => account.LeaderBoardData.PlayerCardDataList.Count, 1, 0, 0, false),
+            (new PlayerCardRewardConfig { CardGuid = Database.Get<PlayerCardDatabase>().Values[^1].Guid }, () => account.LeaderBoardData.PlayerCardDataList.Count, 1, 0, 0, false),
             (new MedalRewardConfig { MedalGuid = First<MedalDatabase>() }, () => account.LeaderBoardData.MedalDataList.Count, 1, 0, 0, false),
             (new UnKnowBoxRewardConfig(), static () => 0, 0, 0, 0, false),
             (new OverseasPartRewardConfig(weapon, part.Guid), HasPart, 1, 1, 1, false),
@@ -94,7 +94,7 @@ public sealed class RewardKindsTests
     [Fact]
     public void What_is_left_to_chance_is_drawn_and_what_is_owned_is_exchanged()
     {
-        OrnamentDatabase ornaments = Database.Get<OrnamentDatabase>()!;
+        OrnamentDatabase ornaments = Database.Get<OrnamentDatabase>();
         for (int i = 0; i < 20; i++)
         {
             var drawn = (OrnamentRewardConfig)Payout.ToFixed(new RandomOrnamentRewardConfig { OrnamentRarity = OrnamentConfig.OrnamentRarity.Purple })!;

@@ -140,19 +140,19 @@ sealed class Unreached
         IEnumerable<string> Lost<T>(IEnumerable<T>? things, Func<T, bool> isReached) where T : LocSerializedConfig => (things ?? [])
             .Where(thing => !isReached(thing)).Select(thing => $"Nobody can win {thing.Name.Key} ({typeof(T).Name.Replace("Config", "").Replace("Base", "")})");
 
-        List<HeroConfig> heroes = Database.Get<HeroDatabase>()!.Values;
+        List<HeroConfig> heroes = Database.Get<HeroDatabase>().Values;
         return
         [
             .. Lost(heroes.Where(static hero => !hero.Ignore), hero => IsOpen(hero.LockStateConfig, hero)),
-            .. Lost(Database.Get<WeaponDatabase>()?.Values, weapon => IsOpen(weapon.LockStateConfig, weapon) || heroes.Exists(hero => hero.UnlockWeapon && hero.WeaponParam.Guid == weapon.Guid)),
-            .. Database.Get<WeaponDatabase>()!.Values.SelectMany(weapon => Lost(weapon.OverseasPartConfigs, part => IsOpen(part.LockStateConfig, part))),
-            .. Lost(Database.Get<PetsDatabase>()?.Values, IsGiven),
-            .. Lost(Database.Get<PlayerCardDatabase>()?.Values, card => IsGiven(card) || code.Contains(card.Guid.ToString())),
-            .. Lost(Database.Get<CollectionDatabase>()?.Values, IsGiven),
-            .. Lost(Database.Get<MaterialBaseDatabase>()?.Values.Where(static material => material is not MaterialBoxMaterial), IsGiven), // nights bring boxes
-            .. Database.Get<MaterialBaseDatabase>()!.GetMaterials<CommonMaterial>().Where(material => !named.Any(place => place.Guid == material.Guid
+            .. Lost(Database.Get<WeaponDatabase>().Values, weapon => IsOpen(weapon.LockStateConfig, weapon) || heroes.Exists(hero => hero.UnlockWeapon && hero.WeaponParam.Guid == weapon.Guid)),
+            .. Database.Get<WeaponDatabase>().Values.SelectMany(weapon => Lost(weapon.OverseasPartConfigs, part => IsOpen(part.LockStateConfig, part))),
+            .. Lost(Database.Get<PetsDatabase>().Values, IsGiven),
+            .. Lost(Database.Get<PlayerCardDatabase>().Values, card => IsGiven(card) || code.Contains(card.Guid.ToString())),
+            .. Lost(Database.Get<CollectionDatabase>().Values, IsGiven),
+            .. Lost(Database.Get<MaterialBaseDatabase>().Values.Where(static material => material is not MaterialBoxMaterial), IsGiven), // nights bring boxes
+            .. Database.Get<MaterialBaseDatabase>().GetMaterials<CommonMaterial>().Where(material => !named.Any(place => place.Guid == material.Guid
                 && (place.Owner == typeof(MaterialParam) || place.Owner == typeof(HeroConfig)))).Select(static material => $"Nothing takes {material.Name.Key}"),
-            .. Database.Get<MapDatabase>()!.Values.SelectMany(static map => map.CompletionReward.Keys.Where(mode => map.GetEnemyGroupConfigAsset(mode) == null)
+            .. Database.Get<MapDatabase>().Values.SelectMany(static map => map.CompletionReward.Keys.Where(mode => map.GetEnemyGroupConfigAsset(mode) == null)
                 .Select(mode => $"{map.Name.Key} promises something for {mode}, but nobody can go there then")),
         ];
     }

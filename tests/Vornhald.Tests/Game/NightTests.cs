@@ -22,8 +22,8 @@ public sealed class NightTests : IDisposable
         begun = game.NewPlayer();
         game.Forms.RegisterUIMessageReceiver(UIMessageKey.BattleEnd, static result => BattleFinishUIForm.Open((BattleResult)result!));
         game.Haste = 8;
-        material = Database.Get<MaterialBaseDatabase>()!.Values.OfType<CommonMaterial>().First().Guid;
-        prop = Database.Get<PropsDatabase>()!.Values[0].Guid;
+        material = Database.Get<MaterialBaseDatabase>().Values.OfType<CommonMaterial>().First().Guid;
+        prop = Database.Get<PropsDatabase>().Values[0].Guid;
         begun.IsCompletePlayIndependently = true;
         begun.PropData.AddProp(prop, 2);
         begun.ModifyRefreshTick(Tickets);
@@ -91,7 +91,7 @@ public sealed class NightTests : IDisposable
     [InlineData("run", MapMode.Easy)]
     public void A_night_is_worth_the_same_to_whoever_leaves_it(string place, MapMode mode)
     {
-        List<MapConfig> maps = Database.Get<MapDatabase>()!.Values;
+        List<MapConfig> maps = Database.Get<MapDatabase>().Values;
         MapConfig map = place switch { "first night" => FirstNight.Map!, "run" => maps.OfType<ParkourMapConfig>().First(), _ => maps[0] };
         begun.IsCompleteBeginnerTutorial = place != "first night";
         var wrong = new List<string>();

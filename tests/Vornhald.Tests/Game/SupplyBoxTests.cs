@@ -11,7 +11,7 @@ public sealed class SupplyBoxTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    static List<SupplyBoxBaseConfig> Boxes => Database.Get<SupplyBoxDataBase>()!.Values;
+    static List<SupplyBoxBaseConfig> Boxes => Database.Get<SupplyBoxDataBase>().Values;
 
     [Fact]
     public void Chances_are_those_that_are_shown()

@@ -44,7 +44,7 @@ public sealed class TwentyBattlesTests : IDisposable
 
     Left PlayShortly(int battle)
     {
-        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
+        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
         game.WaitFor<BattleInfoUIForm>();
         // Only some nights have a chest or a level so early, and the pictures of their forms stay.
         EnemySpawnComponent director = game.Game.Stage.Director;

@@ -54,7 +54,7 @@ public sealed class WatchServerTests : IDisposable
         Assert.Equal(mails.Select(static mail => mail.Id), server.MailsFor("me").Select(static mail => mail.Id)); // once, whoever asks how often
         Assert.Equal(kills, Read<LeaderBoardTypeData>("getYesterdayLeaderBoardInfo", ("leaderBoardName", Board("kill"))).Name);
 
-        int worth = Database.Get<MedalDatabase>()!.Find(medal.MedalGuid)!.HonorPoint;
+        int worth = Database.Get<MedalDatabase>().Find(medal.MedalGuid)!.HonorPoint;
         Claim.Pay(RewardText.Read(mails[0].ExtraInfo), popup: false);
         LeaderBoardData mine = Account.Instance.LeaderBoardData;
         mine.CurrentLeaderBoardRule = Read<LeaderBoardRule>("getLeaderBoardRule");

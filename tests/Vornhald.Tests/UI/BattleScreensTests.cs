@@ -209,7 +209,7 @@ public sealed class BattleScreensTests : InBattle
         game.Game.Stage.Director.BartendPossessEffectDatas.Add(new() { Guid = Bartender.Recipes.Single(static recipe => recipe.Name.Key == "Drink.FarSide.Name").Guid, isFormula = true });
         ResultUIForm.Show(BattleResult.Victory);
         game.WaitFor<ResultUIForm>();
-        AchievementStatus Of(string name) => deeds.GetAchievementProgress(Database.Get<AchievementDatabase>()!.Values.Single(deed => deed.Name.Key == name).Guid);
+        AchievementStatus Of(string name) => deeds.GetAchievementProgress(Database.Get<AchievementDatabase>().Values.Single(deed => deed.Name.Key == name).Guid);
         Assert.Equal((AchievementStatus.Complete, AchievementStatus.UnComplete), (Of("FarSide.Name"), Of("Untouched.Name")));
         game.ExpectNoErrors();
     }

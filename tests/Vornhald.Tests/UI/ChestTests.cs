@@ -41,7 +41,7 @@ public sealed class ChestTests : InBattle
     [Fact]
     public void After_the_right_drink_weapons_come_evolved()
     {
-        foreach (StatEntry entry in Database.Get<BartendingFormulaDatabase>()!.Values.SelectMany(static recipe => recipe.AdditionalFeatures))
+        foreach (StatEntry entry in Database.Get<BartendingFormulaDatabase>().Values.SelectMany(static recipe => recipe.AdditionalFeatures))
             (entry as StartEvoRandomSuperWeaponStatEntry)?.Invoke(game.Game.Stage.Director);
         Task opened = Open();
         game.WaitFor("weapons", () => game.Find("Weapons")?.Children.Count == 3);

@@ -10,7 +10,7 @@ public class CollectionTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        PickUpCdConfig found = Database.Get<CDDatabase>()!.Values.OfType<PickUpCdConfig>().First();
+        PickUpCdConfig found = Database.Get<CDDatabase>().Values.OfType<PickUpCdConfig>().First();
         account.CdData.AddCdItem(found.Guid);
         game.Open<CdPlayerUIForm>();
         game.Pass(0.5);
@@ -33,13 +33,13 @@ public class CollectionTests
         Assert.NotNull(game.Find("Tips"));
         game.Press("Return");
         game.WaitFor("the shelf to go", () => !game.Forms.Has<CollectionUIForm>());
-        Database.Get<CollectionDatabase>()!.Values.ForEach(item => account.CollectionData.AddCollectionData(item.Guid));
+        Database.Get<CollectionDatabase>().Values.ForEach(item => account.CollectionData.AddCollectionData(item.Guid));
         game.Open<CollectionUIForm>();
         game.Pass(0.5);
         game.Click(game.Find("CollectionScrollView/Content")!.Children[1].Rect().Center);
         game.Pass(0.5);
         game.Photograph("collection");
-        Assert.Equal(Database.Get<CollectionDatabase>()!.Values[1].Name.Of(game.Game.Texts), game.Text("TargetName"));
+        Assert.Equal(Database.Get<CollectionDatabase>().Values[1].Name.Of(game.Game.Texts), game.Text("TargetName"));
         Assert.Empty(game.Errors);
     }
 }

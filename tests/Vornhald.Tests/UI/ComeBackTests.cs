@@ -20,11 +20,11 @@ public sealed class ComeBackTests : IDisposable
 
     static BattleSnapshot Night()
     {
-        HeroConfig hero = Database.Get<HeroDatabase>()!.Values[0];
-        WeaponConfig own = Database.Get<WeaponDatabase>()!.Find(hero.WeaponParam.Guid)!, other = Database.Get<WeaponDatabase>()!.Values.First(weapon => weapon != own);
+        HeroConfig hero = Database.Get<HeroDatabase>().Values[0];
+        WeaponConfig own = Database.Get<WeaponDatabase>().Find(hero.WeaponParam.Guid)!, other = Database.Get<WeaponDatabase>().Values.First(weapon => weapon != own);
         var night = new BattleSnapshot
         {
-            m_IsValid = true, m_MapGuid = Database.Get<MapDatabase>()!.Values[0].Guid, m_MapMode = MapMode.Easy, m_HeroGuid = hero.Guid,
+            m_IsValid = true, m_MapGuid = Database.Get<MapDatabase>().Values[0].Guid, m_MapMode = MapMode.Easy, m_HeroGuid = hero.Guid,
             m_HeroSkinGuid = hero.HeroSkinConfigs[0].Guid, m_Hp = 37.6f, m_MaxHp = 120, m_Coin = 120.9f, m_Time = 95, m_Level = 3,
             m_StartDateTime = new DateTime(2026, 5, 1, 21, 0, 0),
             m_TypeStoreObjectQueue =
@@ -54,7 +54,7 @@ public sealed class ComeBackTests : IDisposable
         BattleSnapshot night = Night();
         if (choice == "GiveUp")
             night.m_BattleSnapshotEvents.Insert(1, new BattleSnapshotGetWeapon { m_Index = 1, m_WeaponGuid = Guid.NewGuid() }); // the game has it no longer
-        Account.Instance.CurrentHeroGuid = Database.Get<HeroDatabase>()!.Values[1].Guid;
+        Account.Instance.CurrentHeroGuid = Database.Get<HeroDatabase>().Values[1].Guid;
         Interrupt(night);
         ComeBackUIForm form = game.WaitFor<ComeBackUIForm>();
         game.Pass(0.6);
@@ -124,7 +124,7 @@ public sealed class ComeBackTests : IDisposable
         (account.IsCompleteBeginnerTutorial, account.IsCompletePlayIndependently) = (hasLearned, hasPlayed);
         Assert.Equal(1 + crates, BattleSettlement.Book(Night(), BattleResult.Defeat)!.Rewards.Count);
         Assert.Null(BattleSettlement.Book(Night(), BattleResult.Defeat));
-        MaterialBoxMaterial crate = Database.Get<MaterialBaseDatabase>()!.GetMaterials<MaterialBoxMaterial>()[0];
+        MaterialBoxMaterial crate = Database.Get<MaterialBaseDatabase>().GetMaterials<MaterialBoxMaterial>()[0];
         Assert.Equal((crates, Defeat, true), (account.MaterialPackData.GetMaterialItemData(crate.Guid)?.Count ?? 0, account.Coin.Value, account.IsCompleteBeginnerTutorial));
     }
 

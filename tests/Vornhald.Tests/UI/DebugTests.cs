@@ -37,11 +37,11 @@ public class DebugTests
     {
         using var game = new GameDriver();
         game.NewPlayer();
-        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
+        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
         game.WaitFor<BattleInfoUIForm>();
         game.Pass(3);
         DataDebugWindow window = game.Open<DataDebugWindow>();
-        string[] maps = [.. Database.Get<MapDatabase>()!.Values.Select(map => map.Name.Of(game.Game.Texts))];
+        string[] maps = [.. Database.Get<MapDatabase>().Values.Select(map => map.Name.Of(game.Game.Texts))];
         // Some fill the window anew, so the rest is pressed in the next round.
         var pressed = new HashSet<string>();
         for (int before = -1; before < pressed.Count; game.Pass(0.2f))

@@ -59,11 +59,11 @@ public class DrinkTests
     {
         using var game = new GameDriver(1080, 1920);
         game.NewPlayer();
-        foreach (BartendingEffectItemData effect in Database.Get<BartendingEffectLibraryDatabase>()!.Values.SelectMany(static library => library.BartendingEffectItemDatas))
+        foreach (BartendingEffectItemData effect in Database.Get<BartendingEffectLibraryDatabase>().Values.SelectMany(static library => library.BartendingEffectItemDatas))
             Assert.True(effect.IconNounReference.IsValid && effect.IconAdjReference.IsValid);
         BartendPossessEffectData drink = new()
         {
-            LevelDic = Database.Get<BartendingEffectLibraryDatabase>()!.Values
+            LevelDic = Database.Get<BartendingEffectLibraryDatabase>().Values
             .ToDictionary(static library => library.BartendingEffectItemDatas[^1].Guid, static _ => KeyValuePair.Create(1, true))
         };
         game.Open<BartendingLiquorUIForm>(drink);
@@ -111,5 +111,5 @@ public class DrinkTests
         game.ExpectNoErrors();
     }
 
-    static string NameOf(Guid material) => Database.Get<MaterialBaseDatabase>()!.Find(material)!.Name.Of(UIComponent.Current.Texts);
+    static string NameOf(Guid material) => Database.Get<MaterialBaseDatabase>().Find(material)!.Name.Of(UIComponent.Current.Texts);
 }

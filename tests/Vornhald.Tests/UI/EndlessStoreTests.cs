@@ -14,7 +14,7 @@ public sealed class EndlessStoreTests : InBattle
     {
         Gains.MaxWeaponCount = 1;
         Gains.ModifyCoinWithOutAddition(9000);
-        Task left = new BattleScreens().OpenEndlessStore(isSmall: false, Database.Get<EnemyDatabase>()!.Values.First(static kind => kind.Name.Key == "Enemy.Mayor.Name").Drawing);
+        Task left = new BattleScreens().OpenEndlessStore(isSmall: false, Database.Get<EnemyDatabase>().Values.First(static kind => kind.Name.Key == "Enemy.Mayor.Name").Drawing);
         game.WaitFor<EndlessBossStoreUIForm>();
         game.WaitFor("shelf", () => game.Find("Items")!.Children.Count >= 4);
         game.Pass(1);
@@ -23,7 +23,7 @@ public sealed class EndlessStoreTests : InBattle
         RectTransform host = game.Find("Host")!.Rect(), bet = game.Find("BossHuntImg")!.Rect();
         Assert.True(host.Center.Y - host.Size.Y / 2 >= bet.Center.Y + bet.Size.Y / 2, "The shopkeeper stands before the bet");
 
-        int price = Database.Get<EndlessSellItemDatabase>()!.Values[0].GetPrice(Gains);
+        int price = Database.Get<EndlessSellItemDatabase>().Values[0].GetPrice(Gains);
         game.Click(game.Find("Items")!.Children[0].Rect().Center);
         game.Pass(0.5);
         game.Photograph("endless-buy");
@@ -121,7 +121,7 @@ public sealed class EndlessStoreTests : InBattle
         game.Press("Continue");
         game.Finish(left);
 
-        List<CurseEntryConfig> curses = Database.Get<CurseDataBase>()!.Values;
+        List<CurseEntryConfig> curses = Database.Get<CurseDataBase>().Values;
         left = new BattleScreens().ShowCurses("Config/Enemy.Mayor.Name", curses[..2], curses[2..3]);
         game.Pass(1);
         Assert.True(BattleContext.Current!.Clock.IsPaused);

@@ -10,7 +10,7 @@ public class EnhancementTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        List<SkillGradeInfo> grades = Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig;
+        List<SkillGradeInfo> grades = Database.Get<GlobalEnhancementOverSeaSkillTree>().LevelConfig;
         GlobalEnhancementConfig first = grades[0].Skills[0].Value!, next = grades[1].Skills[0].Value!;
         game.Open<GlobalEnhancementOverSeaUIForm>();
         game.Pass(1);
@@ -54,7 +54,7 @@ public class EnhancementTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        List<SkillGradeInfo> grades = Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig;
+        List<SkillGradeInfo> grades = Database.Get<GlobalEnhancementOverSeaSkillTree>().LevelConfig;
         GlobalEnhancementConfig[] below = [.. grades.Take(3).SelectMany(static grade => grade.Skills).Select(static entry => entry.Value!)];
         foreach (GlobalEnhancementConfig skill in below)
         {
@@ -82,7 +82,7 @@ public class EnhancementTests
     {
         using var game = new GameDriver();
         Account account = game.OldPlayer();
-        foreach (GlobalEnhancementConfig rule in Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig[^2].Skills.Select(static entry => entry.Value!))
+        foreach (GlobalEnhancementConfig rule in Database.Get<GlobalEnhancementOverSeaSkillTree>().LevelConfig[^2].Skills.Select(static entry => entry.Value!))
         {
             for (int level = 0; level < 3; level++)
                 account.GlobalEnhancementData.UpgradeLevel(rule.Guid);
@@ -95,7 +95,7 @@ public class EnhancementTests
         game.Pass(0.5);
         game.Photograph("enhancements-tide");
 
-        MapConfig map = Database.Get<MapDatabase>()!.Values[0];
+        MapConfig map = Database.Get<MapDatabase>().Values[0];
         game.Finish(game.Game.Stage.Enter(map, MapMode.Normal, isRanked ? new RankedNight(ControlAirDrop: false, DisableDifficult: true, []) : null));
         BattleContext battle = BattleContext.Current!;
         MechanicsData rules = battle.World.Get<MechanicsData>(battle.Services.CenterControlComponent.GetPlayerEntity);
@@ -111,7 +111,7 @@ public class EnhancementTests
         Account account = game.NewPlayer();
         account.BeginLessons();
         account.Learn(LessonKind.FirstNight);
-        GlobalEnhancementConfig first = Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig[0].Skills[0].Value!;
+        GlobalEnhancementConfig first = Database.Get<GlobalEnhancementOverSeaSkillTree>().LevelConfig[0].Skills[0].Value!;
         game.Open<GlobalEnhancementOverSeaUIForm>();
         game.WaitFor<BeginnerUIForm>();
         game.Pass(0.6);

@@ -21,7 +21,7 @@ public class EventTests
         game.Photograph("first-week");
         Assert.Equal((1, 500, false), (account.SignInData.CurSignNum, account.Coin.Value, account.SignInData.CanSignIn));
 
-        account.AddCoin((int)Purchases.InCoins(game.Game.Store.Products.First(static product => product.Id == Database.Get<DaysSignInOverSeaDatabase>()!.StoreId)).Amount);
+        account.AddCoin((int)Purchases.InCoins(game.Game.Store.Products.First(static product => product.Id == Database.Get<DaysSignInOverSeaDatabase>().StoreId)).Amount);
         game.Press("PayButton");
         game.Press("ButtonGroup/Button");
         game.WaitFor("the second column", () => account.NoviceSupportReward);

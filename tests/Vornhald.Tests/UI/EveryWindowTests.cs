@@ -62,14 +62,14 @@ public class EveryWindowTests
             Look(page.Name);
             GoHome();
         }
-        BeginnerUIForm.Open(new Lecture([Database.Get<LessonDatabase>()!.Values.Select(static lesson => lesson.Invitation)
+        BeginnerUIForm.Open(new Lecture([Database.Get<LessonDatabase>().Values.Select(static lesson => lesson.Invitation)
             .First(static step => step != null && LessonUIGroup.Find(step.Target) != null)!]));
         game.Pass(1);
         Look("lesson");
         game.Forms.CloseAll();
 
         game.Haste = 8;
-        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
+        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
         game.WaitFor<BattleInfoUIForm>();
         game.Haste = 1;
         game.Pass(4); // before he has gained a level

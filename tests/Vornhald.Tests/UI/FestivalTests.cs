@@ -10,14 +10,14 @@ public class FestivalTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        BaseActivityConfig festival = Database.Get<ActivityDatabase>()!.Values.First(static config => config.ContentConfigs.OfType<SpecialHallEntryConfig>().Any());
+        BaseActivityConfig festival = Database.Get<ActivityDatabase>().Values.First(static config => config.ContentConfigs.OfType<SpecialHallEntryConfig>().Any());
         account.ActivityData.AddNewActivity(festival.CreateAccountData("lanterns", DateTime.Now, DateTime.Now.AddDays(1))!);
         account.AccumulatedRechargeData.CurrentPoint = 5;
         game.Finish(game.Game.LoadHall());
         game.Pass(1);
         game.Photograph("festival");
         Assert.NotNull(game.Find("Festival/Lanterns"));
-        Assert.Equal((Database.Get<SupplyBoxDataBase>()!.GetRotateBoxRound(), 0), (account.SupplyBoxData.RotateBoxRound, account.AccumulatedRechargeData.CurrentPoint));
+        Assert.Equal((Database.Get<SupplyBoxDataBase>().GetRotateBoxRound(), 0), (account.SupplyBoxData.RotateBoxRound, account.AccumulatedRechargeData.CurrentPoint));
         game.ExpectNoErrors();
     }
 
@@ -26,7 +26,7 @@ public class FestivalTests
         Account account = game.NewPlayer();
         account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 5);
         DateTime start = DateTime.Now.AddHours(-4).Date.AddHours(5).AddDays(1 - day); // days begin at four
-        var record = Database.Get<ActivityDatabase>()!.Values.Select(config => config.CreateAccountData(key, start, start.AddDays(8))).OfType<T>().First();
+        var record = Database.Get<ActivityDatabase>().Values.Select(config => config.CreateAccountData(key, start, start.AddDays(8))).OfType<T>().First();
         record.ResetData(DateTime.Now);
         account.ActivityData.AddNewActivity(record);
         return record;
@@ -98,7 +98,7 @@ public class FestivalTests
         game.ExpectNoErrors();
     }
 
-    static FestivalNightConfig Fair => Database.Get<ActivityDatabase>()!.Values.OfType<FestivalNightConfig>().First();
+    static FestivalNightConfig Fair => Database.Get<ActivityDatabase>().Values.OfType<FestivalNightConfig>().First();
 
     /// <summary>Somebody who knows festivals, in the last hours of one that has a night of its own.</summary>
     static FestivalNightItemData BeginFair(GameDriver game)
@@ -107,7 +107,7 @@ public class FestivalTests
         account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 5);
         account.IsCompleteBeginnerTutorial = true;
         TrustedClock.Synchronise(DateTimeOffset.UtcNow);
-        account.ActivityData.AddNewActivity(Database.Get<ActivityDatabase>()!.Values.OfType<StoreActivityConfig>().First(static shop =>
+        account.ActivityData.AddNewActivity(Database.Get<ActivityDatabase>().Values.OfType<StoreActivityConfig>().First(static shop =>
             shop.ActivityBaseDropConfigList.OfType<ActivityCoinMapDropConfig>().Any(static drop => drop.MapGuid == Fair.Map.Value!.Guid)).CreateAccountData("shop", DateTime.Now.AddDays(-3), DateTime.Now.AddDays(3)));
         var night = (FestivalNightItemData)Fair.CreateAccountData("fair", DateTime.Now.AddDays(-3), DateTime.Now.AddHours(5))!;
         account.ActivityData.AddNewActivity(night);
@@ -177,7 +177,7 @@ public class FestivalTests
         using var game = new GameDriver();
         Account account = game.NewPlayer();
         account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 5);
-        BaseActivityConfig opera = Database.Get<ActivityDatabase>()!.Values.OfType<TheShadowOfThePastStoryConfig>().First();
+        BaseActivityConfig opera = Database.Get<ActivityDatabase>().Values.OfType<TheShadowOfThePastStoryConfig>().First();
         BaseActivityItemData record = opera.CreateAccountData("opera", DateTime.Now.AddDays(-1), DateTime.Now.AddDays(9))!;
         StoryItemData story = account.StoryData.StoryList[^1];
 
@@ -199,7 +199,7 @@ public class FestivalTests
         account.StoryData.GoOn(new() { KilledKinds = { [-1] = 15 } });
         account.StoryData.CheckStoryProgress(EffectScene.Hall, invokeEffect: true);
         Assert.Equal(2, story.ItemStageIndex);
-        CreateItemOnMap score = Database.Get<StoryDatabase>()!.Find(story.StoryGuid)!.StoryStageList[2].EffectList.OfType<CreateItemOnMap>().First();
+        CreateItemOnMap score = Database.Get<StoryDatabase>().Find(story.StoryGuid)!.StoryStageList[2].EffectList.OfType<CreateItemOnMap>().First();
         account.CollectionData.AddCollectionData(score.CollectionGuid);
         account.StoryData.CheckStoryProgress(EffectScene.Hall, invokeEffect: true);
         game.Game.Hall!.Guests.RestartDialog();
@@ -210,7 +210,7 @@ public class FestivalTests
         game.Photograph("opera-told");
         game.Press("Claim");
         game.WaitFor<RewardUIForm>();
-        Assert.Contains(account.HeroData.HeroItemList, static hero => Database.Get<HeroDatabase>()!.Find(hero.Guid)!.HallTemplateName == "Balena");
+        Assert.Contains(account.HeroData.HeroItemList, static hero => Database.Get<HeroDatabase>().Find(hero.Guid)!.HallTemplateName == "Balena");
         Assert.True(opera.IsOver);
         game.ExpectNoErrors();
 

@@ -61,7 +61,7 @@ public sealed class FirstEditionTests : IDisposable
     [Fact]
     public void A_stranger_comes_along_for_a_night_or_for_good()
     {
-        HeroConfig captain = Database.Get<HeroDatabase>()!.Values.First(static hero => hero.LockStateConfig is CoinUnlockStateConfig);
+        HeroConfig captain = Database.Get<HeroDatabase>().Values.First(static hero => hero.LockStateConfig is CoinUnlockStateConfig);
         account.AddCoin(((CoinUnlockStateConfig)captain.LockStateConfig!).UnlockCoin + (int)Videos.PriceOf(AdPlaceId.TrialHero).Amount);
         long coins = account.Coin.Value;
         Open(nameof(HeroUIForm));
@@ -76,7 +76,7 @@ public sealed class FirstEditionTests : IDisposable
         game.Press("AdButton");
         game.WaitFor("the end of the page", () => !game.Forms.Has<HeroUIForm>());
         Assert.Equal((captain.Guid, coins - Videos.PriceOf(AdPlaceId.TrialHero).Amount, null), (account.CurrentHeroGuid, account.Coin.Value, account.HeroData.GetHeroItemData(captain.Guid)));
-        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
+        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
         game.WaitFor<BattleInfoUIForm>();
         game.Open<PauseUIForm>();
         string name = game.Text("HeroName");
@@ -137,7 +137,7 @@ public sealed class FirstEditionTests : IDisposable
     [Fact]
     public void Older_boxes_open_for_tickets_coins_or_a_video()
     {
-        FormerSupplyBoxConfig[] boxes = [.. Database.Get<BlindBoxDataBase>()!.Values.OfType<BlindBoxConfig>().Select(FormerSupplyBoxConfig.Of)];
+        FormerSupplyBoxConfig[] boxes = [.. Database.Get<BlindBoxDataBase>().Values.OfType<BlindBoxConfig>().Select(FormerSupplyBoxConfig.Of)];
         (FormerSupplyBoxConfig parcel, FormerSupplyBoxConfig flotsam) = (boxes[0], boxes[1]);
         account.AddCoin(10 * parcel.Price - account.Coin.Value);
         account.StoreData.AddBlindBoxTicket(parcel.Guid, 4);

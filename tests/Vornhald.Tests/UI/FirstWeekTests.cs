@@ -39,7 +39,7 @@ public class FirstWeekTests
         game.Press("Return");
         game.WaitFor("the hall", () => !game.Forms.Has<NoviceTaskUIForm>());
         game.Open<NoviceTaskUIForm>();
-        Assert.Contains(account.MaterialPackData.Materials.Keys, static guid => Database.Get<MaterialBaseDatabase>()!.Find(guid) is OptionalHeroPetMaterial);
+        Assert.Contains(account.MaterialPackData.Materials.Keys, static guid => Database.Get<MaterialBaseDatabase>().Find(guid) is OptionalHeroPetMaterial);
         Assert.True(NoviceTaskUIForm.IsOver);
         game.ExpectNoErrors();
     }

@@ -12,11 +12,11 @@ public class FoundTests : InBattle
     public void Found_things_dont_stop_the_fight()
     {
         BattleContext battle = BattleContext.Current!;
-        CollectionConfig[] found = [.. Database.Get<CollectionDatabase>()!.Values.Take(2)];
+        CollectionConfig[] found = [.. Database.Get<CollectionDatabase>().Values.Take(2)];
         foreach (CollectionConfig item in found)
             battle.Events.Raise(new OnClaimStoryItemEvent(item.Guid));
         Expect(found[1].Name.Of(game.Game.Texts));
-        PetBaseConfig crab = Database.Get<PetsDatabase>()!.Values.OfType<MagneticMaidPetConfig>().Single();
+        PetBaseConfig crab = Database.Get<PetsDatabase>().Values.OfType<MagneticMaidPetConfig>().Single();
         battle.Loadout.Pets.Add(new LoadoutPet { Guid = crab.Guid, IsCarried = true });
         new FunctionPetTransportPropConfig().Invoke(battle, battle.Services.CenterControlComponent.PlayerPosProp);
         Expect(crab.Name.Of(game.Game.Texts));

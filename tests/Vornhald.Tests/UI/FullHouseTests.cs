@@ -25,10 +25,10 @@ public class FullHouseTests
             foreach (DebugAction wish in DebugActions.All.Where(static wish => wish.Group is "Money" or "Things" or "People" && !wish.Label.Contains("none", StringComparison.Ordinal)))
                 wish.Run();
         }
-        foreach (BeginnerSupplyBoxConfig box in Database.Get<SupplyBoxDataBase>()!.Values.OfType<BeginnerSupplyBoxConfig>())
+        foreach (BeginnerSupplyBoxConfig box in Database.Get<SupplyBoxDataBase>().Values.OfType<BeginnerSupplyBoxConfig>())
             account.SupplyBoxData.BeginnerBoxDic[box.Guid] = new BeginnerBoxData { Count = 10 }; // whoever has the first ones ahead is spoken to
         DateTime now = DateTime.Now;
-        foreach (BaseActivityConfig festival in Database.Get<ActivityDatabase>()!.Values)
+        foreach (BaseActivityConfig festival in Database.Get<ActivityDatabase>().Values)
         {
             if (festival.CreateAccountData(festival.Guid.ToString(), now.AddDays(-2), now.AddDays(9)) is { } record)
                 account.ActivityData.AddNewActivity(record);
@@ -47,7 +47,7 @@ public class FullHouseTests
         {
             yield return (page, page.Name switch
             {
-                nameof(HeroPreviewUIForm) => Database.Get<HeroDatabase>()!.Values[0],
+                nameof(HeroPreviewUIForm) => Database.Get<HeroDatabase>().Values[0],
                 nameof(OrnamentManageUIForm) => account.HeroData.HeroItemList[0],
                 _ => account.ActivityData.OpenActivityItemList.FirstOrDefault(record => Festivals.Screen(record) == page),
             });
@@ -57,15 +57,15 @@ public class FullHouseTests
     /// <summary>What opens over pages, with as much in it as there can be.</summary>
     static IEnumerable<(Type Page, object? Data)> Windows()
     {
-        List<MaterialBase> things = Database.Get<MaterialBaseDatabase>()!.Values;
-        HeroConfig hero = Database.Get<HeroDatabase>()!.Values[0];
+        List<MaterialBase> things = Database.Get<MaterialBaseDatabase>().Values;
+        HeroConfig hero = Database.Get<HeroDatabase>().Values[0];
         return
         [
             (typeof(SettingUIForm), null), (typeof(ExchangeTicketUIForm), null), (typeof(ProductRecommendOverseaUIForm), null), (typeof(SummerDrinkUIForm), null),
             (typeof(PlayerInfoSettingUIForm), null), (typeof(HelpUIForm), null), (typeof(CdkeyUIForm), null), (typeof(MapOverseaUIForm), null),
             (typeof(OptionalHeroPetUIForm), things.OfType<OptionalHeroPetMaterial>().MaxBy(static chest => chest.OptionalRewards.Count)),
             (typeof(ServantTraitUIForm), things.OfType<FragmentsExpendableMaterial>().First()), (typeof(SkinPreviewUIFrom), hero.HeroSkinConfigs[^1]),
-            (typeof(MapDropUIForm), Database.Get<MapDatabase>()!.Values.MaxBy(static map => MapDropUIForm.Materials(map).Count())),
+            (typeof(MapDropUIForm), Database.Get<MapDatabase>().Values.MaxBy(static map => MapDropUIForm.Materials(map).Count())),
             (typeof(BartendingLiquorUIForm), Bartender.Lucky()), (typeof(TimeLimitedReinforcementUIForm), (Func<Task>)(static () => Task.CompletedTask)),
             (typeof(SkipToStoreCurrencyUIForm), new Price(99_999, CurrencyType.BindDiamond)),
             (typeof(RewardUIForm), things.ConvertAll(static RewardBaseConfig (thing) => new MaterialRewardConfig(thing.Guid, 999))),
@@ -207,7 +207,7 @@ public class FullHouseTests
         account.HeroData.GetHeroItemData(account.CurrentHeroGuidWithUnlock)!.AddExp(100_000);
         game.Game.UnloadHall();
         game.Haste = 8;
-        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Endless));
+        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>().Values[0], MapMode.Endless));
         game.WaitFor<BattleInfoUIForm>();
         game.Haste = 1;
         BattleContext battle = BattleContext.Current!;
@@ -217,7 +217,7 @@ public class FullHouseTests
         foreach ((WeaponDetail held, WeaponEvoType form) in battle.Gains.WeaponDictionary.Zip([WeaponEvoType.Red, WeaponEvoType.Mixed]).ToArray())
             battle.Gains.EvoWeapon(held, form);
         PetFactory.CreateRandom(battle, 12, Vector2.Zero);
-        foreach (PropBaseConfig prop in Database.Get<PropsDatabase>()!.Values.Where(static prop => prop.Seconds > 0).Take(6))
+        foreach (PropBaseConfig prop in Database.Get<PropsDatabase>().Values.Where(static prop => prop.Seconds > 0).Take(6))
             SendUIMessage(UIMessageKey.UseProp, prop);
         for (int drink = 0; drink < 9; drink++)
             game.Game.Stage.Director.Drink(Bartender.Lucky());

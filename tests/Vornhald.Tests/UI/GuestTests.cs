@@ -62,7 +62,7 @@ public sealed class GuestTests
         game.Pass(1);
         Assert.Null(game.Find("Above/Bubble"));
         game.Forms.Open<HelpUIForm>();
-        foreach (WeaponConfig weapon in Database.Get<WeaponDatabase>()!.Values)
+        foreach (WeaponConfig weapon in Database.Get<WeaponDatabase>().Values)
             new WeaponRewardConfig { WeaponGuid = weapon.Guid }.GetReward();
         Assert.Contains(account.DialogData.NpcDialogDic.Values, static waiting => waiting.Contains(DialogType.UnlockWeapon));
         account.DialogData.AddDialog(DialogType.UnlockWeapon, 1); // all who are here, too
@@ -98,7 +98,7 @@ public sealed class GuestTests
         Assert.Null(game.Find("Captain/Above/Bubble"));
         Assert.Single(account.BartendingData.PossessBartendPossessEffectiveDataList);
 
-        EnemyConfig foe = Database.Get<EnemyDatabase>()!.Values[0];
+        EnemyConfig foe = Database.Get<EnemyDatabase>().Values[0];
         account.LastFoe = foe.Guid;
         waiting.Add(DialogType.Defeat);
         account.DialogData.WeightDic["Captain"].WeightDic[DialogType.Defeat][1] = 1;

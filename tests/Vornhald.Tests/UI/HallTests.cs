@@ -11,7 +11,7 @@ public class HallTests
     {
         using var game = new GameDriver();
         game.NewPlayer();
-        foreach (HeroConfig hero in Database.Get<HeroDatabase>()!.Values)
+        foreach (HeroConfig hero in Database.Get<HeroDatabase>().Values)
             Account.Instance.HeroData.AddHero(hero.Guid);
         game.Finish(game.Game.LoadHall());
         game.Pass(1);
@@ -33,7 +33,7 @@ public class HallTests
         Assert.Equal((1, 0), (Of("Guests"), Of("Front")));
 
         // Whoever is out leaves a seat that is taken now and then, and a drink shows.
-        Account.Instance.CurrentHeroGuid = Database.Get<HeroDatabase>()!.Values.First(static hero => hero.HallTemplateName == "").Guid;
+        Account.Instance.CurrentHeroGuid = Database.Get<HeroDatabase>().Values.First(static hero => hero.HallTemplateName == "").Guid;
         Bartender.FreeBartend();
         SendUIMessage(UIMessageKey.ShowLiquorIcon);
         for (int evening = 0; evening < 50 && game.Find("Barkeep") == null; evening++)
@@ -42,7 +42,7 @@ public class HallTests
         game.Photograph("hall-captain");
         Assert.NotNull(game.Find("Barkeep"));
         Assert.NotNull(game.Find("Walker/Drink"));
-        Account.Instance.CurrentHeroGuid = Database.Get<HeroDatabase>()!.Values[0].Guid;
+        Account.Instance.CurrentHeroGuid = Database.Get<HeroDatabase>().Values[0].Guid;
         game.Game.ShowHero();
         Assert.Null(game.Find("Barkeep"));
         game.ExpectNoErrors();
@@ -59,14 +59,14 @@ public class HallTests
         Assert.Null(game.Find("HeroManager"));
         game.Forms.Open<HelpUIForm>();
         game.Pass(1);
-        foreach (HeroConfig hero in Database.Get<HeroDatabase>()!.Values)
+        foreach (HeroConfig hero in Database.Get<HeroDatabase>().Values)
             Account.Instance.HeroData.AddHero(hero.Guid);
-        Account.Instance.PetData.AddPet(Database.Get<PetsDatabase>()!.Values[0].Guid);
+        Account.Instance.PetData.AddPet(Database.Get<PetsDatabase>().Values[0].Guid);
         game.Forms.Close<HelpUIForm>();
         game.WaitFor("places", () => game.Find("HeroManager") != null && game.Find("Places/Pet") != null);
         game.Game.ShowHero();
         game.Pass(1);
-        Assert.All(Database.Get<HeroDatabase>()!.Values.Where(static hero => hero.HallTemplateName != "" && hero.Guid != Account.Instance.CurrentHeroGuid),
+        Assert.All(Database.Get<HeroDatabase>().Values.Where(static hero => hero.HallTemplateName != "" && hero.Guid != Account.Instance.CurrentHeroGuid),
             hero => Assert.NotNull(game.Find(hero.HallTemplateName)));
         game.Press("GoWest");
         game.Pass(3);
@@ -151,7 +151,7 @@ public class HallTests
         game.Press("ButtonGroup/Button");
         game.Finish(battle);
         Assert.True(game.Forms.Has<HallUIForm>());
-        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
+        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
         game.WaitFor<BattleInfoUIForm>();
         Assert.Single(game.Errors);
     }

@@ -11,7 +11,7 @@ public sealed class HelpTests
         game.NewPlayer();
         game.Open<HelpUIForm>();
         game.Photograph($"{locale}/help");
-        HelpTopicConfig night = Database.Get<LessonDatabase>()!.Help[0];
+        HelpTopicConfig night = Database.Get<LessonDatabase>().Help[0];
         game.Press("HelpTopic");
         game.WaitFor("entries", () => game.Find("Entries/Content")?.Children.Count > 0);
         game.Press("Return");

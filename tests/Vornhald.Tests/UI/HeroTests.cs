@@ -38,7 +38,7 @@ public class HeroTests
 
         // Full before the breakthrough: what more he is given is lost, so the button offers the breakthrough instead.
         hero.AddHeroExp(1_000_000);
-        ItemNeeds needs = Database.Get<HeroDatabase>()!.OverseasHeroBreakThoughNeeds[0];
+        ItemNeeds needs = Database.Get<HeroDatabase>().OverseasHeroBreakThoughNeeds[0];
         SendUIMessage(UIMessageKey.RefreshHeroManageUIForm);
         game.Press("BreakThoughButton");
         game.Pass(0.5);
@@ -101,7 +101,7 @@ public class HeroTests
         using var game = new GameDriver(locale: locale);
         Account account = game.NewPlayer();
         account.AddCurrency(12_480, CurrencyType.Coin);
-        foreach (HeroConfig hero in Database.Get<HeroDatabase>()!.Values)
+        foreach (HeroConfig hero in Database.Get<HeroDatabase>().Values)
         {
             HeroPreviewUIForm form = game.Open<HeroPreviewUIForm>(hero);
             game.Pass(0.8);
@@ -115,7 +115,7 @@ public class HeroTests
             }
             game.Finish(form.Close());
         }
-        game.Open<SkinPreviewUIFrom>(Database.Get<HeroDatabase>()!.Values[0].HeroSkinConfigs[1]);
+        game.Open<SkinPreviewUIFrom>(Database.Get<HeroDatabase>().Values[0].HeroSkinConfigs[1]);
         game.Pass(0.8);
         game.Photograph($"look-preview-{locale}");
         Assert.Empty(game.Errors);

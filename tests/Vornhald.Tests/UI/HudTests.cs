@@ -13,7 +13,7 @@ namespace Tests.UI;
 /// <summary>What the instruments of a battle say about props, drinks and wounds.</summary>
 public sealed class HudTests : InBattle
 {
-    static PropBaseConfig Prop<T>() => Database.Get<PropsDatabase>()!.Values.OfType<T>().Cast<PropBaseConfig>().First();
+    static PropBaseConfig Prop<T>() => Database.Get<PropsDatabase>().Values.OfType<T>().Cast<PropBaseConfig>().First();
 
     void Take(PropBaseConfig prop)
     {
@@ -94,7 +94,7 @@ public sealed class HudTests : InBattle
     public void Cards_of_fate_can_be_read_while_they_last()
     {
         BattleContext battle = BattleContext.Current!;
-        List<FateCardEntryConfig> hand = [.. Database.Get<FateCardDatabase>()!.Values.SelectMany(static group => group.All).Take(4)];
+        List<FateCardEntryConfig> hand = [.. Database.Get<FateCardDatabase>().Values.SelectMany(static group => group.All).Take(4)];
         battle.Get<EndlessFate>().TakeCards(battle, hand, seconds: 3);
         game.Pass(0.2);
         HoldDown("TimeLimitedFateCard", "hud-fate");
@@ -109,8 +109,8 @@ public sealed class HudTests : InBattle
     public void The_pause_tells_of_curses_and_of_what_keeps_them_away()
     {
         EndlessFate fate = BattleContext.Current!.Get<EndlessFate>();
-        fate.Curses.AddRange(Database.Get<CurseDataBase>()!.Values.Take(3));
-        var talisman = Database.Get<EndlessSellItemDatabase>()!.Values.OfType<EndLessProtectiveTalisman>().First();
+        fate.Curses.AddRange(Database.Get<CurseDataBase>().Values.Take(3));
+        var talisman = Database.Get<EndlessSellItemDatabase>().Values.OfType<EndLessProtectiveTalisman>().First();
         talisman.RewardItem(BattleContext.Current, Gains);
         game.Press("Menu");
         game.WaitFor<PauseUIForm>();

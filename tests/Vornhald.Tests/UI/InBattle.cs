@@ -14,7 +14,7 @@ public abstract class InBattle : IDisposable
     {
         game.NewPlayer();
         game.Haste = 8;
-        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
+        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
         game.WaitFor<BattleInfoUIForm>();
         game.Haste = 1;
         game.Pass(1);

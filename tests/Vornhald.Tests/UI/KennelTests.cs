@@ -5,7 +5,7 @@ namespace Tests.UI;
 
 public class KennelTests
 {
-    static PetsDatabase Pets => Database.Get<PetsDatabase>()!;
+    static PetsDatabase Pets => Database.Get<PetsDatabase>();
 
     [Fact]
     public void The_kennel_opens_from_the_hall_and_shows_who_comes_along()
@@ -51,7 +51,7 @@ public class KennelTests
         Account account = game.NewPlayer();
         PetItemData pet = account.PetData.AddPet(Pets.Values[0].Guid);
         PetBaseConfig config = Pets.Find(pet.Guid)!;
-        PetExpMaterial food = Database.Get<MaterialBaseDatabase>()!.GetMaterials<PetExpMaterial>()[0];
+        PetExpMaterial food = Database.Get<MaterialBaseDatabase>().GetMaterials<PetExpMaterial>()[0];
         account.MaterialPackData.AddMaterial(food.Guid, 9);
         game.Open<PetUIForm>();
         game.Press("LevelUpButton");

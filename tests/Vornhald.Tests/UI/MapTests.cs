@@ -11,7 +11,7 @@ public class MapTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        MapConfig[] maps = [.. Database.Get<MapDatabase>()!.Values.Where(static map => !map.Ignore)];
+        MapConfig[] maps = [.. Database.Get<MapDatabase>().Values.Where(static map => !map.Ignore)];
         account.MapData.MapItemList[0].IsNew = false;
         account.MapData.AddMap(maps[1].Guid);
         game.Open<RewardUIForm>(new CoinRewardConfig(1)); // once read from disk, it opens before the strip has turned

@@ -152,7 +152,7 @@ public sealed class NewcomerTests : IDisposable
         ChannelSetting.Edition = new ChannelSetting { FormerScreens = [nameof(GlobalEnhancementUIForm)] };
         BattleIncome.GiveFirstBox();
         var faults = new List<string>();
-        foreach (LessonConfig lesson in Database.Get<LessonDatabase>()!.Values.Where(static lesson => lesson.Kind != LessonKind.FirstNight))
+        foreach (LessonConfig lesson in Database.Get<LessonDatabase>().Values.Where(static lesson => lesson.Kind != LessonKind.FirstNight))
         {
             Type screen = UIForms.Find(lesson.Screen)!;
             account.BeginLessons();

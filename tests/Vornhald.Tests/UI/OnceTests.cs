@@ -55,7 +55,7 @@ public class OnceTests
         using var game = new GameDriver();
         Account account = game.NewPlayer();
         DateTime start = DateTime.Now.AddDays(-1);
-        BaseActivityItemData festival = Database.Get<ActivityDatabase>()!.Values.OfType<SpringRedPacket>().First().CreateAccountData("envelopes", start, start.AddDays(7))!;
+        BaseActivityItemData festival = Database.Get<ActivityDatabase>().Values.OfType<SpringRedPacket>().First().CreateAccountData("envelopes", start, start.AddDays(7))!;
         festival.ResetData(DateTime.Now);
         account.ActivityData.AddNewActivity(festival);
         long had = Worth(account);
@@ -76,7 +76,7 @@ public class OnceTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        var season = (PassOverSeaData)Database.Get<ActivityDatabase>()!.Values.OfType<PassOverSeaActivity>().First().CreateAccountData("season", DateTime.Now, DateTime.Now.AddDays(20));
+        var season = (PassOverSeaData)Database.Get<ActivityDatabase>().Values.OfType<PassOverSeaActivity>().First().CreateAccountData("season", DateTime.Now, DateTime.Now.AddDays(20));
         account.ActivityData.AddNewActivity(season);
         season.AddLevel(PassOverSeaData.HighestLevel - 1);
         account.AddCurrency(1000, CurrencyType.Diamond);
@@ -100,10 +100,10 @@ public class OnceTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        foreach (BeginnerSupplyBoxConfig first in Database.Get<SupplyBoxDataBase>()!.Values.OfType<BeginnerSupplyBoxConfig>())
+        foreach (BeginnerSupplyBoxConfig first in Database.Get<SupplyBoxDataBase>().Values.OfType<BeginnerSupplyBoxConfig>())
             account.SupplyBoxData.BeginnerBoxDic[first.Guid] = new BeginnerBoxData { Count = 10 }; // else somebody speaks about them
         SupplyBoxUIForm form = game.Open<SupplyBoxUIForm>();
-        var ring = new OrnamentRewardConfig { Guid = Database.Get<OrnamentDatabase>()!.Values[0].Guid };
+        var ring = new OrnamentRewardConfig { Guid = Database.Get<OrnamentDatabase>().Values[0].Guid };
         form.Reveal(form.Selected, [new DrawnReward(ring, ring), new DrawnReward(ring, ring)]);
         game.Pass(0.6);
         game.Press("SkipButton");
@@ -126,7 +126,7 @@ public class OnceTests
         game.Game.Ads.Init(new BuiltInAds());
         Account.Instance.RefreshTicket.Modify(tickets - Account.Instance.RefreshTicket.Value);
         game.Haste = 8;
-        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
+        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
         game.WaitFor<BattleInfoUIForm>();
         game.Haste = 1;
         BattleContext battle = BattleContext.Current!;

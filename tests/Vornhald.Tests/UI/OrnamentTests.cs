@@ -5,7 +5,7 @@ namespace Tests.UI;
 
 public class OrnamentTests
 {
-    static OrnamentConfig Ornament(string name, OrnamentRarity rarity) => Database.Get<OrnamentDatabase>()!.Values
+    static OrnamentConfig Ornament(string name, OrnamentRarity rarity) => Database.Get<OrnamentDatabase>().Values
         .First(one => one.Name.Key == $"Ornament.{name}.Name" && one.Rarity == rarity);
 
     [Theory]
@@ -16,7 +16,7 @@ public class OrnamentTests
         Account account = game.NewPlayer();
         OrnamentData data = account.OrnamentData;
         HeroItemData marlo = account.HeroData.HeroItemList[0];
-        HeroItemData friend = account.HeroData.AddHero(Database.Get<HeroDatabase>()!.Values.First(hero => hero.Guid != marlo.Guid && !hero.Ignore).Guid)!;
+        HeroItemData friend = account.HeroData.AddHero(Database.Get<HeroDatabase>().Values.First(hero => hero.Guid != marlo.Guid && !hero.Ignore).Guid)!;
         game.Open<OverseasHeroManageUIForm>();
         game.Press("OrnamentButton");
         game.Pass(0.8);
@@ -54,7 +54,7 @@ public class OrnamentTests
         game.Press("RemoveButton");
 
         // Improving asks for its price, and takes it.
-        ItemNeeds needs = Database.Get<OrnamentDatabase>()!.UpgradeMaterialsPurple;
+        ItemNeeds needs = Database.Get<OrnamentDatabase>().UpgradeMaterialsPurple;
         game.Press("UpgradeButton");
         game.Pass(0.5);
         game.Photograph($"ornaments-improve-{locale}");

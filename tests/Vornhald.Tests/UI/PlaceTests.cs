@@ -11,7 +11,7 @@ public class PlaceTests
         using var game = new GameDriver(1080, 1920);
         game.NewPlayer();
         game.Haste = 8;
-        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>()!.Values.First(static map => map.IsPlayerLimit), MapMode.Easy));
+        game.Finish(game.Game.EnterBattle(Database.Get<MapDatabase>().Values.First(static map => map.IsPlayerLimit), MapMode.Easy));
         game.WaitFor<BattleInfoUIForm>();
         game.Haste = 1;
         game.Steer(new(1, 0), 1);

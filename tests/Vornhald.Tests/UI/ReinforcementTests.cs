@@ -28,7 +28,7 @@ public sealed class ReinforcementTests
 
         (Account.Instance.IsCompletePlayIndependently, Account.Instance.LastBattleResult) = (true, BattleResult.Defeat);
         game.Finish(TimeLimitedReinforcementUIForm.Offer(Enter));
-        List<TimeLimitedReinforcementConfig> all = Database.Get<TimeLimitedReinforcementDatabase>()!.Values;
+        List<TimeLimitedReinforcementConfig> all = Database.Get<TimeLimitedReinforcementDatabase>().Values;
         Assert.Equal((2, all[0]), (entered, game.Game.Stage.Director.SelectTimeLimitedReinforcementConfig));
 
         game.Game.Ads.Init(new PaidVideos());

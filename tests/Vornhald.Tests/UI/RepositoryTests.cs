@@ -10,7 +10,7 @@ public class RepositoryTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        List<MaterialBase> all = Database.Get<MaterialBaseDatabase>()!.Values;
+        List<MaterialBase> all = Database.Get<MaterialBaseDatabase>().Values;
         foreach (MaterialBase material in all)
             account.MaterialPackData.AddMaterial(material.Guid, 12);
         game.Open<RepositoryUIForm>();
@@ -51,7 +51,7 @@ public class RepositoryTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        OptionalHeroPetMaterial basket = Database.Get<MaterialBaseDatabase>()!.GetMaterials<OptionalHeroPetMaterial>()[0];
+        OptionalHeroPetMaterial basket = Database.Get<MaterialBaseDatabase>().GetMaterials<OptionalHeroPetMaterial>()[0];
         Guid[] pets = [.. basket.OptionalRewards.Cast<PetRewardConfig>().Select(static pet => pet.PetGuid)];
         account.PetData.AddPet(pets[1]);
         account.MaterialPackData.AddMaterial(basket.Guid, 2);
@@ -91,11 +91,11 @@ public class RepositoryTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        PetItemData pet = account.PetData.AddPet(Database.Get<PetsDatabase>()!.Values[0].Guid);
+        PetItemData pet = account.PetData.AddPet(Database.Get<PetsDatabase>().Values[0].Guid);
         PetAttributeBaseConfig Trait() => PetAttributeBaseConfig.Of(pet.AttributesList).Single();
         Assert.Equal(AttributeRarity.White, Trait().Rarity);
         game.Open<RepositoryUIForm>();
-        foreach (FragmentsExpendableMaterial fragments in Database.Get<MaterialBaseDatabase>()!.GetMaterials<FragmentsExpendableMaterial>())
+        foreach (FragmentsExpendableMaterial fragments in Database.Get<MaterialBaseDatabase>().GetMaterials<FragmentsExpendableMaterial>())
         {
             void Choose(int place)
             {

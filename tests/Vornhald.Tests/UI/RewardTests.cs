@@ -13,7 +13,7 @@ public class RewardTests
         Account account = Account.CreateNew(new Version(1, 0, 0));
         List<RewardBaseConfig> granted = Payout.Give([
             new CoinRewardConfig(100), new BindDiamondRewardConfig { BindDiamondNum = 5 }, new CoinRewardConfig(50),
-            new HeroRewardConfig { HeroGuid = Database.Get<HeroDatabase>()!.Values[1].Guid }, new RebornTicketRewardConfig { Count = 2 }]);
+            new HeroRewardConfig { HeroGuid = Database.Get<HeroDatabase>().Values[1].Guid }, new RebornTicketRewardConfig { Count = 2 }]);
         Assert.Equal((150, 5, 2), (account.Coin.Value, account.BindDiamond.Value, account.RebornTicket.Value));
 
         bool closed = false;
@@ -41,11 +41,11 @@ public class RewardTests
     {
         using var game = new GameDriver();
         game.NewPlayer();
-        WeaponConfig weapon = Database.Get<WeaponDatabase>()!.Values[0];
+        WeaponConfig weapon = Database.Get<WeaponDatabase>().Values[0];
         PartConfig part = weapon.GetPartConfigList()[0];
         game.Open<RewardUIForm>(new List<RewardBaseConfig>
         {
-            new OverseasPartRewardConfig(weapon.Guid, part.Guid), new HeroExpRewardConfig { HeroGuid = Database.Get<HeroDatabase>()!.Values[0].Guid, Exp = 20 }, new CoinRewardConfig(1500),
+            new OverseasPartRewardConfig(weapon.Guid, part.Guid), new HeroExpRewardConfig { HeroGuid = Database.Get<HeroDatabase>().Values[0].Guid, Exp = 20 }, new CoinRewardConfig(1500),
         });
         SceneObject list = game.Find("RewardScrollView/Content")!;
         game.WaitFor("three rewards", () => list.Children.Count == 3);

@@ -9,7 +9,7 @@ public class SeasonTests
     {
         Account account = game.NewPlayer();
         account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 14);
-        var season = (PassOverSeaData)Database.Get<ActivityDatabase>()!.Values.OfType<PassOverSeaActivity>().First()
+        var season = (PassOverSeaData)Database.Get<ActivityDatabase>().Values.OfType<PassOverSeaActivity>().First()
             .CreateAccountData("season", DateTime.Now, DateTime.Now.AddDays(20));
         account.ActivityData.AddNewActivity(season);
         return season;

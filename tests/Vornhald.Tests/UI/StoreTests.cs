@@ -126,7 +126,7 @@ public class StoreTests
         game.Press("Packs");
         game.Pass(0.5);
         game.Photograph("store-thanks");
-        List<Guid> reached = [.. Database.Get<AccumulatedRechargeDatabase>()!.Values.Where(static thanks => thanks.NeedNum <= 60).Select(static thanks => thanks.Guid)];
+        List<Guid> reached = [.. Database.Get<AccumulatedRechargeDatabase>().Values.Where(static thanks => thanks.NeedNum <= 60).Select(static thanks => thanks.Guid)];
         for (int i = 0; i < reached.Count; i++)
         {
             game.Press("ThanksItem/Take");

@@ -5,7 +5,7 @@ namespace Tests.UI;
 
 public class SuppliesTests
 {
-    static PropsDatabase Props => Database.Get<PropsDatabase>()!;
+    static PropsDatabase Props => Database.Get<PropsDatabase>();
 
     [Theory]
     [InlineData("en"), InlineData("zh-Hans")]

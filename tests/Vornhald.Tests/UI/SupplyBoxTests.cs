@@ -101,7 +101,7 @@ public class SupplyBoxTests
         using var game = new GameDriver();
         Account account = game.NewPlayer();
         SupplyBoxData counts = account.SupplyBoxData;
-        int now = Database.Get<SupplyBoxDataBase>()!.GetRotateBoxRound();
+        int now = Database.Get<SupplyBoxDataBase>().GetRotateBoxRound();
         counts.ResetGuaranteeCount(now - 1);
         counts.RotateBoxGuaranteeCount = 100;
         SupplyBoxes.TakeTurns();

@@ -97,13 +97,13 @@ public class TaskTests
     {
         using var game = new GameDriver();
         Account account = game.OldPlayer();
-        game.Finish(game.Game.Stage.Enter(Database.Get<MapDatabase>()!.Values[0], MapMode.Easy));
+        game.Finish(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
         game.WaitFor<BattleInfoUIForm>();
         BattleContext battle = BattleContext.Current!;
         battle.World.Get<HPData>(battle.Hero).Hp.CurrentValue = 5;
         ResultUIForm.Show(BattleResult.Victory);
         game.WaitFor<ResultUIForm>();
-        Assert.Equal(["Challenger", "DesperateSurvival", "Dominator"], Database.Get<AchievementDatabase>()!.Values
+        Assert.Equal(["Challenger", "DesperateSurvival", "Dominator"], Database.Get<AchievementDatabase>().Values
             .Where(deed => deed.AchievementKey is "Challenger" or "DesperateSurvival" or "Dominator" or "HaveRest" or "DangerousDrive"
                 && account.AchievementData.GetAchievementProgress(deed.Guid) == AchievementStatus.Complete).Select(static deed => deed.AchievementKey).Order());
         game.ExpectNoErrors();

@@ -245,7 +245,7 @@ public class WatchTests
     {
         using var game = new GameDriver();
         game.NewPlayer();
-        Assert.All(Database.Get<LeaderBoardBartendingDatabase>()!.Values.Select(static drink => drink.ConvertToBartendPossessEffectData()), static drink =>
+        Assert.All(Database.Get<LeaderBoardBartendingDatabase>().Values.Select(static drink => drink.ConvertToBartendPossessEffectData()), static drink =>
         {
             Assert.NotEqual("", BartendingLiquorUIForm.NameOf(drink));
             Assert.True(drink.BartendingFormula != null || drink.LevelDic.Count == 2);

@@ -43,7 +43,7 @@ public class WorkshopTests
     {
         using var game = new GameDriver(1080, 1920);
         Account account = game.NewPlayer();
-        HeroConfig guest = Database.Get<HeroDatabase>()!.Values.Find(hero => hero.UnlockWeapon && account.WeaponData.GetWeaponItemData(hero.WeaponParam.Guid) == null)!;
+        HeroConfig guest = Database.Get<HeroDatabase>().Values.Find(hero => hero.UnlockWeapon && account.WeaponData.GetWeaponItemData(hero.WeaponParam.Guid) == null)!;
         account.HeroData.AddHero(guest.Guid);
         var shop = game.Open<WeaponWorkingUIForm>();
         game.WaitFor<WeaponUnlockUIForm>();
@@ -72,7 +72,7 @@ public class WorkshopTests
     {
         using var game = new GameDriver(1080, 1920);
         Account account = game.NewPlayer();
-        WeaponConfig config = Database.Get<WeaponDatabase>()!.Values.Find(weapon => weapon.Name.Key == $"Weapon.{weaponName}.Name")!;
+        WeaponConfig config = Database.Get<WeaponDatabase>().Values.Find(weapon => weapon.Name.Key == $"Weapon.{weaponName}.Name")!;
         PartConfig part = config.OverseasPartConfigs.Find(part => part.Name.Key == $"Part.{weaponName}.{partName}.Name")!;
         account.WeaponData.AddWeapon(config.Guid);
         WeaponItemData weapon = account.WeaponData.GetWeaponItemData(config.Guid)!;

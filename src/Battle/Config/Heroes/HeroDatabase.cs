@@ -38,7 +38,7 @@ public sealed partial class HeroDatabase : SerializedDatabase<HeroConfig>
     /// <summary>Players begin with the first one.</summary>
     protected override int PlaceOf(HeroConfig hero) => hero.LockStateConfig is NoNeedUnlockConfig ? 0 : 1;
 
-    public float GetExpRatio(MapConfig map) => Database.Get<MapDatabase>()!.Values.TakeWhile(other => other != map).Append(map).Reverse()
+    public float GetExpRatio(MapConfig map) => Content.Maps.Values.TakeWhile(other => other != map).Append(map).Reverse()
         .Select(one => ChapterExpRatioList.Find(entry => entry.MapGuid == one.Guid).Ratio).FirstOrDefault(static ratio => ratio > 0, 1);
 
     public OverseasHeroLevelConfig? GetLevelConfig(int influenceLevel, int level) =>

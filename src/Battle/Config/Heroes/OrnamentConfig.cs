@@ -16,7 +16,7 @@ public sealed class OrnamentConfig : LocSerializedConfig
     public List<StatModifer> StatModifiers = [];
     public List<BuffVariableBase> EquipmentBuff = [], BulletBuff = [], AttackBuff = [];
 
-    static OrnamentDatabase All => Database.Get<OrnamentDatabase>()!;
+    static OrnamentDatabase All => Content.Ornaments;
 
     /// <summary>None for gold, which is the best there is.</summary>
     public ItemNeeds? GetOrnamentUpgradeMaterial() => Rarity switch

@@ -68,7 +68,7 @@ public abstract class PetBaseConfig : LocSerializedConfig
     public static void CreateWitchTemplate(BattleContext battle, Entity pet)
     {
         const float Shows = 2;
-        if (battle.Get<StagePets>().GhostWitchBuffRatio != 0 && Database.Get<PetsDatabase>() is { WitchSkillTemplate.IsValid: true } pets)
+        if (battle.Get<StagePets>().GhostWitchBuffRatio != 0 && Content.Pets is { WitchSkillTemplate.IsValid: true } pets)
             battle.Particles.Create(new(pets.WitchSkillTemplate) { Parent = pet, LifeTime = Shows });
     }
 
@@ -99,7 +99,7 @@ public sealed class PetAttributeBaseConfig : LocSerializedConfig
 
     /// <summary>What a pet has learned.</summary>
     public static IEnumerable<PetAttributeBaseConfig> Of(IEnumerable<Guid>? traits) =>
-        (traits ?? []).Select(static trait => Database.Get<PetAttributesDatabase>()?.Find(trait)).OfType<PetAttributeBaseConfig>();
+        (traits ?? []).Select(static trait => Database.Get<PetAttributesDatabase>().Find(trait)).OfType<PetAttributeBaseConfig>();
 
     /// <summary>What it does for a weapon of the hero.</summary>
     public void Improve(World world, Entity weapon)

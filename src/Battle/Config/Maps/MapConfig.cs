@@ -66,7 +66,7 @@ public partial class MapConfig : LocSerializedConfig
     /// <summary>The waves of one level of a chapter, or of the maps that pay materials.</summary>
     public EnemyGroupConfigAsset? GetOverseasEnemyGroupConfigAsset(int chapter, MapMode mapMode, int level, int endlessLoop = 0)
     {
-        MapDatabase maps = Database.Get<MapDatabase>()!;
+        MapDatabase maps = Content.Maps;
         OverseasLevelConfig? found = mapMode switch
         {
             MapMode.Normal or MapMode.Nightmare or MapMode.Easy => maps.GetMainLevelConfig(chapter, mapMode, level),

@@ -10,14 +10,14 @@ public sealed class BartendPossessEffectData
     public Dictionary<Guid, KeyValuePair<int, bool>> LevelDic = [];
     public bool isFormula;
 
-    public BartendingFormula? BartendingFormula => isFormula ? Database.Get<BartendingFormulaDatabase>()?.Find(Guid) : null;
+    public BartendingFormula? BartendingFormula => isFormula ? Content.Recipes.Find(Guid) : null;
 
     public AssetRef IconReference => BartendingFormula?.IconReference ?? "items/drink";
 
     /// <summary>Effects that content has no longer are left out.</summary>
     public Dictionary<BartendingEffectItemData, (int Level, bool IsPositive)> EffectLevelDic => isFormula ? []
         : (from effect in LevelDic
-           from library in Database.Get<BartendingEffectLibraryDatabase>()?.Values ?? []
+           from library in Database.Get<BartendingEffectLibraryDatabase>().Values
            from item in library.BartendingEffectItemDatas
            where item.Guid == effect.Key
            select (item, (effect.Value.Key, effect.Value.Value))).ToDictionary();

@@ -20,7 +20,7 @@ sealed class DrinksOfNight(NightCourse night) : NightPart(night)
             entry.Invoke(Night.Director);
         if (!Rules.InitEvoRandomSuperWeapon)
             return;
-        Guid weapon = Database.Get<HeroDatabase>()!.Find(hero)!.WeaponParam.Guid;
+        Guid weapon = Content.Heroes.Find(hero)!.WeaponParam.Guid;
         EvolvedWeapon[] valid = [.. Hooks.ValidSuperEquipmentConfigs.Where(evolved => evolved.Weapon == weapon)];
         Rules = Rules with { WeaponEvoType = valid.Length == 0 ? WeaponEvoType.Mixed : Dice.GetItems(valid, 1)[0].Evolution };
     }

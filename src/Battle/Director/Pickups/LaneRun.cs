@@ -40,7 +40,7 @@ sealed class LaneRun(NightCourse night) : NightPart(night)
 
     Vector2 PlaceAhead() => new(World.Random.NextFloat(-HalfLane, HalfLane), PlayerPos.Y + PutAhead);
 
-    void GenerateParkourProp(Guid guid) => Database.Get<PropsDatabase>()!.Find(guid)?
+    void GenerateParkourProp(Guid guid) => Content.Props.Find(guid)?
         .Create(Battle, new AirDropData { Guid = guid, From = AirDropFrom.Activity }, PlaceAhead());
 
     void GenerateObstacles()

@@ -7,7 +7,7 @@ sealed class Pickups(NightCourse night) : NightPart(night)
 
     /// <summary>Ranked and endless nights, and runs, have only what their waves name.</summary>
     public PickupSchedule Plan(EnemyGroupConfigAsset waves) => new(waves,
-        Night.IsForBoards || Night.Map is ParkourMapConfig ? null : Database.Get<MapDatabase>(), Night.Festivals.Contents<SpecialPropSpawnConfig>(), Dice);
+        Night.IsForBoards || Night.Map is ParkourMapConfig ? null : Content.Maps, Night.Festivals.Contents<SpecialPropSpawnConfig>(), Dice);
 
     public void Put(PickupSchedule schedule, int round, float seconds, CancellationToken left)
     {
@@ -97,7 +97,7 @@ sealed class Pickups(NightCourse night) : NightPart(night)
     /// <summary>Before the player's eyes: he gets an arrow to it.</summary>
     Entity GenerateProps(Guid propGuid, AirDropFrom from = AirDropFrom.Activity)
     {
-        if (Database.Get<PropsDatabase>()?.Find(propGuid) is not { } prop)
+        if (Content.Props.Find(propGuid) is not { } prop)
             return Entity.Null;
         Entity pickup = prop.Create(Battle, new AirDropData(propGuid, from), Night.Places.InView());
         Battle.News.ThingCame?.Invoke(pickup);
@@ -106,7 +106,7 @@ sealed class Pickups(NightCourse night) : NightPart(night)
 
     /// <summary>Brings one of the player's pets.</summary>
     public Entity GeneratePetTransportProps() =>
-        Database.Get<PropsDatabase>()?.Values.OfType<FunctionPetTransportPropConfig>().FirstOrDefault() is { } call
+        Content.Props.Values.OfType<FunctionPetTransportPropConfig>().FirstOrDefault() is { } call
             ? GenerateProps(call.Guid, AirDropFrom.Pet) : Entity.Null;
 
     /// <summary>A record for the player in the hall.</summary>
@@ -115,7 +115,7 @@ sealed class Pickups(NightCourse night) : NightPart(night)
     /// <summary>A chest that is opened by picking it up.</summary>
     public void GenerateTreasureProp(IEnemySpawnShape shape)
     {
-        if (Database.Get<PropsDatabase>()?.Values.Find(static prop => prop.GetType() == typeof(TreasurePropConfig)) is { } chest)
+        if (Content.Props.Values.Find(static prop => prop.GetType() == typeof(TreasurePropConfig)) is { } chest)
             chest.Create(Battle, new AirDropData(chest.Guid, AirDropFrom.Bartending), Night.Places.NearHero(shape, View));
     }
 

@@ -140,7 +140,7 @@ sealed class Diary(NightCourse night) : NightPart(night)
     public void Restore(BattleSnapshot snapshot)
     {
         Night.Time = snapshot.m_Time;
-        Night.Help.Chosen = Database.Get<TimeLimitedReinforcementDatabase>()?.Find(snapshot.m_SelectTimeLimitedReinforcement);
+        Night.Help.Chosen = Database.Get<TimeLimitedReinforcementDatabase>().Find(snapshot.m_SelectTimeLimitedReinforcement);
         Night.Materials = snapshot.m_MaterialDictionary;
         World.Remove<Disabled>(Hero);
         if (Night.Map is ParkourMapConfig) // what he picks up there helps him for seconds

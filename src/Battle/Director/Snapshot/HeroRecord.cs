@@ -36,7 +36,7 @@ static class HeroRecord
         (deeds.CoinAddition, deeds.PrestigeAddition) = (player.CoinAddition.Value, player.PrestigeAddition.Value);
         deeds.HpRecovery = world.Get<HPData>(hero).HpRecovery;
         deeds.Foe = !world.TryGet(hero, out Dead fall) ? Guid.Empty
-            : world.TryGet(fall.Killer, out Enemy foe) ? Database.Get<EnemyDatabase>()!.Values[foe.Index].Guid : deeds.Foe; // who may be gone by now
+            : world.TryGet(fall.Killer, out Enemy foe) ? Content.Enemies.Values[foe.Index].Guid : deeds.Foe; // who may be gone by now
     }
 
     public static void Read(BattleContext battle, BattleSnapshot snapshot)

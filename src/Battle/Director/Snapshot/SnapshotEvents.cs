@@ -18,7 +18,7 @@ public interface IBattleSnapshotEvent
 
 public static class SnapshotWeapons
 {
-    public static WeaponConfig? Find(Guid weapon) => Database.Get<WeaponDatabase>()?.Find(weapon);
+    public static WeaponConfig? Find(Guid weapon) => Content.Weapons.Find(weapon);
 
     public static PartConfig? Part(this WeaponDetail weapon, Guid guid) => weapon.WeaponConfig.FindCarriedPart(guid);
 

@@ -45,7 +45,7 @@ sealed class EndlessLoops(NightCourse night) : NightPart(night)
         var felled = new FelledBoss
         {
             m_IsSmall = World.Has<SmallBoss>(boss),
-            m_Kind = World.TryGet(boss, out Enemy enemy) ? Database.Get<EnemyDatabase>()!.Values[enemy.Index].Guid : Guid.Empty,
+            m_Kind = World.TryGet(boss, out Enemy enemy) ? Content.Enemies.Values[enemy.Index].Guid : Guid.Empty,
         };
         felledBosses.Add(felled);
         Night.Diary.SaveMoment();
@@ -55,7 +55,7 @@ sealed class EndlessLoops(NightCourse night) : NightPart(night)
 
     async Task OpenStore(FelledBoss felled, CancellationToken left)
     {
-        EnemyConfig? kind = Database.Get<EnemyDatabase>()!.Find(felled.m_Kind);
+        EnemyConfig? kind = Content.Enemies.Find(felled.m_Kind);
         (bool isSmall, LocalizedString name) = (felled.m_IsSmall, kind?.Name ?? default);
         await TimeSystem.WaitResume(left);
         if (!Night.IsRunning)

@@ -97,7 +97,7 @@ public sealed class EnemyParam : IConfigRef
     /// <summary>Either may be missing.</summary>
     public (EnemyConfig? Kind, EnemyDataConfig? Variant) GetEnemyDataConfig()
     {
-        EnemyConfig? kind = Database.Get<EnemyDatabase>()?.Find(Guid);
+        EnemyConfig? kind = Content.Enemies.Find(Guid);
         return (kind, kind?.Find(DataGuid));
     }
 }

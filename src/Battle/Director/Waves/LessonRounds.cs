@@ -7,7 +7,7 @@ sealed class LessonRounds(NightCourse night) : NightPart(night)
     public async Task BeginnerSpawnEnemy(CancellationToken left)
     {
         FirstNight.Begin(Battle);
-        List<NightTask> tasks = Database.Get<LessonDatabase>()!.Tasks;
+        List<NightTask> tasks = Database.Get<LessonDatabase>().Tasks;
         List<EnemyGroupConfig> groups = Night.Rounds.Waves.EnemyGroupConfigs;
         for (int round = 0; round < tasks.Count; round++)
         {

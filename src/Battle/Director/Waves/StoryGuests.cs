@@ -7,7 +7,7 @@ sealed class StoryGuests(NightCourse night) : NightPart(night)
 
     /// <summary>On his first night the hero learns to walk; nothing of theirs lies in his way.</summary>
     EffectBaseConfig[] Effects => Battle.Loadout.Nights == 0 ? [] : [.. Battle.Loadout.Stories
-        .SelectMany(static story => Database.Get<StoryDatabase>()?.Find(story.Key)?.GetBeforeStoryStageConfig(story.Value)?.EffectList ?? [])];
+        .SelectMany(static story => Content.Stories.Find(story.Key)?.GetBeforeStoryStageConfig(story.Value)?.EffectList ?? [])];
 
     /// <summary>Stories may bring creatures that the waves don't know.</summary>
     public List<EnemyParam> Invite()
@@ -45,7 +45,7 @@ sealed class StoryGuests(NightCourse night) : NightPart(night)
         foreach (CreateItemOnMap effect in Effects.OfType<CreateItemOnMap>().Where(effect => effect.MapGuid == Night.Map.Guid))
         {
             if (Battle.Frame.Find<OuterSystem.PropsSystem>()?.CollectionList.Contains(effect.CollectionGuid) != true
-                && Database.Get<CollectionDatabase>()?.Find(effect.CollectionGuid) is { } item)
+                && Database.Get<CollectionDatabase>().Find(effect.CollectionGuid) is { } item)
                 PutItem(item.ParticleId, effect.CreatePos, new StoryItem { CollectionGuid = item.Guid });
         }
     }
@@ -57,7 +57,7 @@ sealed class StoryGuests(NightCourse night) : NightPart(night)
     public async Task ClaimStoryItem(Guid story, int stage, CancellationToken left)
     {
         Night.Diary.Snapshot!.m_Deeds.StoryFinds[story] = stage;
-        StoryStageConfig? found = Database.Get<StoryDatabase>()?.Find(story)?.StoryStageList.Find(entry => entry.StageIndex == stage);
+        StoryStageConfig? found = Content.Stories.Find(story)?.StoryStageList.Find(entry => entry.StageIndex == stage);
         foreach (CreateEnemyItemOnMap effect in found?.EffectList.OfType<CreateEnemyItemOnMap>() ?? [])
             await Night.Groups.StartSpawnGroups(effect.EnemyGroupConfig, left);
     }

@@ -5,7 +5,7 @@ public static class WaveRules
 {
     public static void Check(Action<bool, string> demand)
     {
-        foreach (EnemyConfig kind in Database.Get<EnemyDatabase>()!.Values)
+        foreach (EnemyConfig kind in Content.Enemies.Values)
         {
             string file = $"{Database.FileOf(kind)}";
             foreach (EnemyDataConfig variant in kind.EnemyDataConfigs.Concat(kind.EndlessEnemyDataConfigs))
@@ -30,7 +30,7 @@ public static class WaveRules
             foreach (SpecialEnemySpawnConfig guests in festival.ContentConfigs.OfType<SpecialEnemySpawnConfig>())
                 Check(guests.EnemyGroupConfig, $"{Database.FileOf(festival)}", demand);
         }
-        foreach (MapConfig map in Database.Get<MapDatabase>()!.Values.Where(static map => map is not ParkourMapConfig))
+        foreach (MapConfig map in Content.Maps.Values.Where(static map => map is not ParkourMapConfig))
         {
             foreach (MapMode mode in Enum.GetValues<MapMode>().Where(static mode => mode != MapMode.Endless))
                 demand(map.GetEnemyGroupConfigAsset(mode) is not { } waves || waves.EnemyGroupConfigs.Exists(HasBoss),

@@ -99,7 +99,7 @@ public sealed class FirecrackersPropConfig : PropBaseConfig
 
     public override void Invoke(BattleContext battle, Vector2 place)
     {
-        int scared = Database.Get<EnemyDatabase>()?.Values.FindIndex(kind => kind.Guid == Scares) ?? -1;
+        int scared = Content.Enemies.Values.FindIndex(kind => kind.Guid == Scares);
         battle.Repeat(DurationTime, () =>
         {
             for (int i = battle.World.Random.NextInt(BombNumPerFrame.X, BombNumPerFrame.Y); i > 0; i--)

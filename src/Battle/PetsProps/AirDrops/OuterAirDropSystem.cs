@@ -27,7 +27,7 @@ public sealed class AirDropSystem : BattleSystem, IBattleSnapshotReceive
     protected override void Update()
     {
         if (!Services.EnemySpawn.Start || Clock.IsPaused || Services.Resources.isParkour
-            || Database.Get<PropsDatabase>() is not { } props)
+            || Content.Props is not { } props)
             return;
         Pack();
         if (ColdTime == 0)
@@ -83,7 +83,7 @@ public sealed class AirDropSystem : BattleSystem, IBattleSnapshotReceive
         World.Put(crate, content with { Pos = new(place, place.Y * Constant.YRatio) });
         World.Put(crate, new DirectionData());
         World.Put(crate, new Fall { TargetPoint = place, Speed = -FirstSpeed });
-        if (Database.Get<PropsDatabase>()?.Find(content.AirDropData.Guid) is { } prop) // a picture of it is pinned to the lid
+        if (Content.Props.Find(content.AirDropData.Guid) is { } prop) // a picture of it is pinned to the lid
             Battle.Particles.Create(new((ParticleParam)prop.ParticleId) { Parent = crate, Position = new(0, LabelHeight, 0.001f), Scale = new(LabelSize), LifeTime = MathUtility.Infinity });
         return crate;
     }
@@ -127,7 +127,7 @@ public sealed class AirDropSystem : BattleSystem, IBattleSnapshotReceive
         var place = new Vector2(lying.m_Pos.X, lying.m_Pos.Y);
         if (lying is BattleAirDropDetail crate)
             Drop(new() { AirDropData = lying.m_EffectData, LiquorSource = crate.m_LiquorSource, ExtraEnemyTrigger = crate.m_NeedGenerateExtraEnemy }, place);
-        else if (Database.Get<PropsDatabase>()?.Find(lying.m_EffectData.Guid) is { } prop)
+        else if (Content.Props.Find(lying.m_EffectData.Guid) is { } prop)
             Battle.News.ThingCame?.Invoke(prop.Create(Battle, lying.m_EffectData, place));
     }
 }

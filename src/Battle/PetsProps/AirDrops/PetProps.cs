@@ -40,7 +40,7 @@ public sealed class PetSkillPropConfig : PropBaseConfig
         foreach (Entity pet in battle.Get<StagePets>().StagePetEntitys)
         {
             if (battle.World.Get<PetBehavior>(pet) is { Behavior: PetBehaviorType.Search, NoActiveSkill: false })
-                Database.Get<PetsDatabase>()!.Find(battle.World.Get<Pet>(pet).PetGuid)!.UseSkill(battle, pet);
+                Content.Pets.Find(battle.World.Get<Pet>(pet).PetGuid)!.UseSkill(battle, pet);
         }
     }
 }

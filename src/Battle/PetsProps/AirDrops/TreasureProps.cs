@@ -97,7 +97,7 @@ public sealed class AutomaticDrillingPlatformPropConfig : PropBaseConfig
     {
         BartendingRawMaterial? material = director.EnemyDataDic.Values
             .SelectMany(static creature => creature.EnemyConfig.MaterialDropBaseConfigs).OfType<NormalMaterialDropConfig>()
-            .Select(static drop => Database.Get<MaterialBaseDatabase>()?.Find(drop.Guid)).OfType<BartendingRawMaterial>()
+            .Select(static drop => Content.Materials.Find(drop.Guid)).OfType<BartendingRawMaterial>()
             .FirstOrDefault(material => material.PropRarity == rarity);
         return material == null ? Entity.Null
             : battle.Particles.CreatePickup(battle.World, material.ParticleId, place, new EnemyMaterial { Count = 1, Guid = material.Guid });

@@ -43,7 +43,7 @@ static class PetFactory
     /// <summary>Into a battle that was interrupted, with the luck that they had brought.</summary>
     public static void Return(BattleContext battle, List<Guid> pets, float luck, Vector2 place)
     {
-        foreach (PetBaseConfig config in pets.Select(static pet => Database.Get<PetsDatabase>()?.Find(pet)).OfType<PetBaseConfig>())
+        foreach (PetBaseConfig config in pets.Select(static pet => Content.Pets.Find(pet)).OfType<PetBaseConfig>())
         {
             Entity pet = Create(battle, config, place);
             if (luck > 0 && config is DivinerPetConfig)
@@ -54,7 +54,7 @@ static class PetFactory
 
     /// <summary>Whoever isn't in the battle yet.</summary>
     public static IEnumerable<PetBaseConfig> Absent(BattleContext battle) =>
-        (Database.Get<PetsDatabase>()?.Values ?? []).Where(pet => !battle.Get<StagePets>().ExistPetInBattle(battle.World, pet.Guid));
+        Content.Pets.Values.Where(pet => !battle.Get<StagePets>().ExistPetInBattle(battle.World, pet.Guid));
 
     static Entity Build(BattleContext battle, PetBaseConfig config, Vector2 place)
     {

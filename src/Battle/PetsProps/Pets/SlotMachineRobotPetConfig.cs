@@ -82,7 +82,7 @@ public sealed class SlotMachineRobotPetConfig : PetBaseConfig
     void PayProp(BattleContext battle, Vector2 place)
     {
         var hero = battle.Services.CenterControlComponent;
-        if (Weighted.Pick(PropWeights, static prop => prop.Weight, ref battle.World.Random) is { } won && Database.Get<PropsDatabase>()?.Find(won.Value) is { } prop)
+        if (Weighted.Pick(PropWeights, static prop => prop.Weight, ref battle.World.Random) is { } won && Content.Props.Find(won.Value) is { } prop)
             prop.Create(battle, new AirDropData(prop.Guid, AirDropFrom.Pet), battle.World.Has<StillState>(hero.GetPlayerEntity) ? hero.PlayerPosProp : place);
     }
 }

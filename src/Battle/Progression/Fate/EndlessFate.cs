@@ -146,7 +146,7 @@ public sealed class EndlessFate
 
     internal void ReturnCards(BattleContext battle, List<Guid> hand, float seconds, Dictionary<Guid, int> slots)
     {
-        IEnumerable<FateCardEntryConfig> cards = Database.Get<FateCardDatabase>()?.Values.SelectMany(static group => group.All) ?? [];
+        IEnumerable<FateCardEntryConfig> cards = Database.Get<FateCardDatabase>().Values.SelectMany(static group => group.All) ?? [];
         TakeCards(battle, [.. hand.Select(guid => cards.FirstOrDefault(card => card.Guid == guid)).OfType<FateCardEntryConfig>()], seconds);
         if (battle.World.TryGet(battle.Hero, out LockHp hold) && hold.Time > 0) // of a card that protects him only at first
             battle.World.Get<LockHp>(battle.Hero).Time = Math.Max(0, hold.Time - (HandLasts - seconds));
@@ -159,7 +159,7 @@ public sealed class EndlessFate
 
     /// <summary>What doesn't exist any more is forgotten.</summary>
     static IEnumerable<CurseEntryConfig> Find(List<Guid> curses) =>
-        curses.Select(static guid => Database.Get<CurseDataBase>()?.Find(guid)).OfType<CurseEntryConfig>();
+        curses.Select(static guid => Database.Get<CurseDataBase>().Find(guid)).OfType<CurseEntryConfig>();
 }
 
 /// <summary>Cards of fate last only a while.</summary>

@@ -17,7 +17,7 @@ sealed class FullLevelChoice(OuterSystem.PlayerControllerSystem gains, BattleCon
     {
         int influence = World.Has<FanaticismStatus>(Hero) ? Math.Clamp(Battle.Loadout.Rank, 0, 2) : 0;
         int index = GetFullLevelRewardSmartChoice(influence);
-        if (Database.Get<FullLevelItemDatabase>()?.Values.ElementAtOrDefault(index) is { } reward)
+        if (Database.Get<FullLevelItemDatabase>().Values.ElementAtOrDefault(index) is { } reward)
         {
             reward.InvokeUpgrade(Battle, Hero, 0);
             Services.EnemySpawn.ShowFullLevelUpRewardTip(reward);

@@ -97,7 +97,7 @@ sealed class Offers(OuterSystem.PlayerControllerSystem gains, BattleContext batt
 
     /// <summary>Weapons of the player that the hero doesn't carry yet, in any order.</summary>
     public List<WeaponConfig> GetNewWeaponList(int count) => Draw(Battle.Loadout.Weapons
-        .Where(static own => own.IsOn).Select(static own => Database.Get<WeaponDatabase>()!.Find(own.Guid)).OfType<WeaponConfig>()
+        .Where(static own => own.IsOn).Select(static own => Content.Weapons.Find(own.Guid)).OfType<WeaponConfig>()
         .Where(weapon => !Weapons.Exists(held => held.WeaponConfig == weapon)), count);
 
     List<T> Draw<T>(IEnumerable<T> candidates, int count)

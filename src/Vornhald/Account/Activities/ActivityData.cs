@@ -28,7 +28,7 @@ public sealed class ActivityData
                 known.Enable = true;
                 known.UpdateDateTime(start, end);
             }
-            else if (Database.Get<ActivityDatabase>()?.Find(activity.Guid ?? "")?.CreateAccountData(activity.Key ?? "", start, end) is { } fresh)
+            else if (Database.Get<ActivityDatabase>().Find(activity.Guid ?? "")?.CreateAccountData(activity.Key ?? "", start, end) is { } fresh)
             {
                 fresh.ResetData(TrustedClock.Now);
                 AddNewActivity(fresh);
@@ -88,7 +88,7 @@ public class BaseActivityItemData
     public virtual void ClearActivityItemData() { }
     /// <summary>It is over: gives what was earned and never taken, once.</summary>
     public virtual List<RewardBaseConfig> Settle() => Account.Instance.ActivityData.GetSingleActivityData(m_Guid) == null ? GetActivityConfig()?.Settle() ?? [] : [];
-    public virtual BaseActivityConfig? GetActivityConfig() => Database.Get<ActivityDatabase>()?.Find(m_Guid);
+    public virtual BaseActivityConfig? GetActivityConfig() => Database.Get<ActivityDatabase>().Find(m_Guid);
 }
 
 [SavedAs("Vornhald.PlayerData.SignUpActivityRewardType")]

@@ -27,7 +27,7 @@ public sealed class LotteryData
         if (lastRandomProbBackUp != null)
             return;
         DialyLotteryConfigItem prize = Weighted.Pick(
-            Database.Get<DailyLotteryDatabase>()!.Values.Find(card => card.LotteryType == type)!.DialyLotteryConfigItems,
+            Database.Get<DailyLotteryDatabase>().Values.Find(card => card.LotteryType == type)!.DialyLotteryConfigItems,
             prize => m_LotteryProtectNum < KindCards && prize.AwardTitleType == AwardTitleType.Best ? 0 : (int)(prize.AwardRate * 100));
         lastRandomProbBackUp = new DailyLotteryBackUp { awardTitleType = prize.AwardTitleType, awardRate = prize.AwardRate, awardNumber = prize.AwardNumber };
     }

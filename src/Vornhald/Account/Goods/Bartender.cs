@@ -5,13 +5,13 @@ public static class Bartender
 {
     public const int FewestUnits = 2, MostUnits = 3, MostDrinks = 2;
 
-    static BartendingEffectLibraryDatabase Libraries => Database.Get<BartendingEffectLibraryDatabase>()!;
+    static BartendingEffectLibraryDatabase Libraries => Database.Get<BartendingEffectLibraryDatabase>();
     static BartendingData Data => Account.Instance.BartendingData;
 
     public static List<BartendPossessEffectData> Held => Data.PossessBartendPossessEffectiveDataList;
     /// <summary>Those that can be mixed; the truck's aren't told to anybody.</summary>
     public static IReadOnlyList<BartendingFormula> Recipes =>
-        [.. Database.Get<BartendingFormulaDatabase>()!.Values.Where(static recipe => !recipe.Ignore && recipe.BartendingFormulaItems.Count > 0)];
+        [.. Content.Recipes.Values.Where(static recipe => !recipe.Ignore && recipe.BartendingFormulaItems.Count > 0)];
 
     /// <summary>Nobody is sent to an empty shelf.</summary>
     public static void StockFirstShelf()
@@ -19,7 +19,7 @@ public static class Bartender
         if (Data.HasFirstShelf)
             return;
         Data.HasFirstShelf = true;
-        foreach (BartendingFormulaItem bottle in Database.Get<BartendingFormulaDatabase>()!.FirstShelf)
+        foreach (BartendingFormulaItem bottle in Content.Recipes.FirstShelf)
             Account.Instance.MaterialPackData.AddMaterial(bottle.RawMaterialGuid, bottle.MaxCount);
         GameHost.Current.SaveAccount();
     }
@@ -40,7 +40,7 @@ public static class Bartender
 
     static (float Attack, float Survive, float Negative) CalcSinglePoint(Guid material)
     {
-        LiquorMaterialEffectItem effect = (Database.Get<MaterialBaseDatabase>()!.Find(material) as BartendingRawMaterial)?.LiquorMaterialEffectItem ?? new();
+        LiquorMaterialEffectItem effect = (Content.Materials.Find(material) as BartendingRawMaterial)?.LiquorMaterialEffectItem ?? new();
         int kind = effect.RandomTypeAddition > 0 ? Random.Shared.Next(3) : -1;
         float Extra(int own) => kind == own ? effect.RandomTypeAddition : 0;
         return (effect.AttackAddition + Extra(0), effect.SurviveAddition + Extra(1), effect.NegativeAddition + Extra(2));

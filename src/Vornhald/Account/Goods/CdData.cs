@@ -20,7 +20,7 @@ public sealed class CdData
             m_NowPlayCd = m_OwnedList.FirstOrDefault();
     }
 
-    static List<CdBaseConfig> All => Database.Get<CDDatabase>()?.Values ?? [];
+    static List<CdBaseConfig> All => Database.Get<CDDatabase>().Values;
 
     public IReadOnlyList<Guid> OwnedList => m_OwnedList;
     public IReadOnlyList<Guid> NewList => m_NewList;

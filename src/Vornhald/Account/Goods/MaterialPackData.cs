@@ -10,7 +10,7 @@ public sealed class MaterialPackData
     /// <summary>The simplest one, and those of maps that were won before these had any.</summary>
     internal void AddOpenBoxes(MapData maps)
     {
-        List<MaterialBoxMaterial> boxes = Database.Get<MaterialBaseDatabase>()?.GetMaterials<MaterialBoxMaterial>() ?? [];
+        List<MaterialBoxMaterial> boxes = Content.Materials.GetMaterials<MaterialBoxMaterial>();
         foreach (MaterialBoxMaterial box in boxes)
         {
             if (box == boxes.Find(static box => box.PropRarity == PropRarity.White) || maps.GetMapItemData(box.MapGuid)?.HasWon(box.MapMode) == true)
@@ -64,7 +64,7 @@ public sealed class MaterialPackData
     }
 
     /// <summary>So many more may come today.</summary>
-    public int CanGetBoxCount(Guid box) => FindBox(box) is { } owned && Database.Get<MaterialBaseDatabase>()?.Find(box) is MaterialBoxMaterial config
+    public int CanGetBoxCount(Guid box) => FindBox(box) is { } owned && Content.Materials.Find(box) is MaterialBoxMaterial config
         ? Math.Max(config.MaxCount - owned.Count, 0) : 0;
 
     public void ResetAllMaterialBoxGetCount() => m_MaterialBoxItemDatas.ForEach(static box => box.Count = 0);

@@ -51,5 +51,5 @@ public sealed class OrnamentItemData
     public Guid HeroGuid => m_HeroGuid;
     public bool IsWorn => m_HeroGuid != Guid.Empty;
     public void SetHero(Guid hero) => m_HeroGuid = hero;
-    public OrnamentConfig? GetOrnamentConfig() => Database.Get<OrnamentDatabase>()?.Find(m_Guid);
+    public OrnamentConfig? GetOrnamentConfig() => Content.Ornaments.Find(m_Guid);
 }

@@ -25,14 +25,14 @@ public sealed class PropData
     public void AddProp(Guid prop, int count)
     {
         m_PropDic.Append(prop, count);
-        if (Database.Get<PropsDatabase>() is { } props && props.Find(prop) is ImitationPropConfig && !m_ImitationPropDic.ContainsKey(prop))
+        if (Content.Props is { } props && props.Find(prop) is ImitationPropConfig && !m_ImitationPropDic.ContainsKey(prop))
             m_ImitationPropDic[prop] = props.Values.First(static other => other.Imitatable).Guid;
     }
 
     /// <summary>Imitations are never used up.</summary>
     public void UseProp(Guid prop, int count)
     {
-        if (!m_PropDic.ContainsKey(prop) || Database.Get<PropsDatabase>()?.Find(prop) is null or ImitationPropConfig)
+        if (!m_PropDic.ContainsKey(prop) || Content.Props.Find(prop) is null or ImitationPropConfig)
             return;
         m_PropDic.Append(prop, -count);
         if (m_PropDic[prop] >= 1)
@@ -52,13 +52,13 @@ public sealed class PropData
 
     public void CdLevelUp()
     {
-        if (m_AirDropColdLevel < Database.Get<PropsDatabase>()?.AirDropCdLevelList.Count)
+        if (m_AirDropColdLevel < Content.Props.AirDropCdLevelList.Count)
             m_AirDropColdLevel++;
     }
 
     public void DistanceLevelUp()
     {
-        if (m_AirDropDistanceLevel < Database.Get<PropsDatabase>()?.AirDropDistanceLevelList.Count)
+        if (m_AirDropDistanceLevel < Content.Props.AirDropDistanceLevelList.Count)
             m_AirDropDistanceLevel++;
     }
 }

@@ -45,7 +45,7 @@ public sealed class StoreData
 
     public bool CanPurchase(Guid goods) => Find(goods) is var (entry, bought)
         ? !bought.TryGetValue(goods, out int count) || count < entry.PurchasesNum
-        : m_UnknowBoxNum > 0 && Database.Get<UnknownBoxDatabase>()?.Values.Exists(box => box.Itemguid == goods) == true;
+        : m_UnknowBoxNum > 0 && Database.Get<UnknownBoxDatabase>().Values.Exists(box => box.Itemguid == goods) == true;
 
     public int GetPurchaseNum(Guid goods) =>
         Find(goods) is var (entry, bought) ? Math.Max(0, entry.PurchasesNum - bought.GetValueOrDefault(goods)) : 0;
@@ -73,7 +73,7 @@ public sealed class StoreData
     /// <summary>Counts a draw, and tells whether it is the one that is certain to be a best one.</summary>
     public bool IsMaxTime(Guid box)
     {
-        if (m_BlindBoxDic.TryAdd(box, 1) || Database.Get<BlindBoxDataBase>()?.Find(box) is not BlindBoxConfig { MaxTimes: not 0 } config)
+        if (m_BlindBoxDic.TryAdd(box, 1) || Database.Get<BlindBoxDataBase>().Find(box) is not BlindBoxConfig { MaxTimes: not 0 } config)
             return false;
         return ++m_BlindBoxDic.Of(box) >= config.MaxTimes;
     }
@@ -133,7 +133,7 @@ public sealed class StoreOverSeaData
 
     internal void Refresh(RefreshCycle cycle)
     {
-        IEnumerable<StoreItemOverSeaBaseConfig> packs = Database.Get<StoreItemOverSeaGiftPackDataBase>()?.Values ?? [];
+        IEnumerable<StoreItemOverSeaBaseConfig> packs = Database.Get<StoreItemOverSeaGiftPackDataBase>().Values;
         StoreItemOverSeaCommonPropDataBase? things = Database.Get<StoreItemOverSeaCommonPropDataBase>();
         foreach (StoreItemOverSeaBaseConfig goods in packs.Concat(things?.Values ?? []).Concat(things?.PropExchangeLists.SelectMany(static shelf => shelf.PropList) ?? []))
         {
@@ -157,7 +157,7 @@ public sealed class AccumulatedRechargeData
     /// <summary>Those that were taken.</summary>
     public List<Guid> RechargeRewards { get => m_RechargeRewards; set => m_RechargeRewards = value; }
 
-    IEnumerable<AccumulatedRechargeConfig> Reached => Database.Get<AccumulatedRechargeDatabase>()!.Values
+    IEnumerable<AccumulatedRechargeConfig> Reached => Database.Get<AccumulatedRechargeDatabase>().Values
         .Where(step => m_CurrentPoint >= step.NeedNum && !m_RechargeRewards.Contains(step.Guid));
     public bool HasReward => Reached.Any();
 

@@ -29,7 +29,7 @@ public sealed class SupplyBoxData
     public bool IsMaxTime(Guid box)
     {
         m_SupplyBoxDrawCountDic.Append(box, 1);
-        SupplyBoxBaseConfig? config = Database.Get<SupplyBoxDataBase>()?.Find(box);
+        SupplyBoxBaseConfig? config = Database.Get<SupplyBoxDataBase>().Find(box);
         switch (config)
         {
             case RotateSupplyBoxConfig:
@@ -49,7 +49,7 @@ public sealed class SupplyBoxData
 
     public void ResetSupplyBoxTimes(Guid box)
     {
-        switch (Database.Get<SupplyBoxDataBase>()?.Find(box))
+        switch (Database.Get<SupplyBoxDataBase>().Find(box))
         {
             case RotateSupplyBoxConfig:
                 m_RotateBoxCount = 0;

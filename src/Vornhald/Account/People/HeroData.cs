@@ -13,7 +13,7 @@ public sealed class HeroData
     /// <summary>Those whom everybody has.</summary>
     internal void AddFree()
     {
-        foreach (HeroConfig hero in Database.Get<HeroDatabase>()?.Values ?? [])
+        foreach (HeroConfig hero in Content.Heroes.Values)
         {
             if (hero.LockStateConfig is NoNeedUnlockConfig)
                 AddHero(hero.Guid);
@@ -24,7 +24,7 @@ public sealed class HeroData
     public int HeroExpGained => m_HeroExpGained;
     /// <summary>Whom only a newer game knows is kept for it, and not among them.</summary>
     public IReadOnlyList<HeroItemData> HeroItemList => m_HeroItemList.TrueForAll(IsKnown) ? m_HeroItemList : m_HeroItemList.FindAll(IsKnown);
-    static bool IsKnown(HeroItemData hero) => Database.Get<HeroDatabase>() is not { } all || all.Find(hero.Guid) != null;
+    static bool IsKnown(HeroItemData hero) => Content.Heroes.Find(hero.Guid) != null;
     public IReadOnlyDictionary<Guid, List<HeroSkinData>> HeroSkinDic => m_HeroSkinDic;
     public bool NewItem => HeroItemList.Any(static hero => hero.IsNew || hero.LevelNew.Contains(true));
 
@@ -39,7 +39,7 @@ public sealed class HeroData
         var hero = new HeroItemData(guid);
         m_HeroItemList.Add(hero);
         Account.Instance.AchievementData.SetProgress("Hero", m_HeroItemList.Count);
-        if (Database.Get<HeroDatabase>()?.Find(guid) is { } config)
+        if (Content.Heroes.Find(guid) is { } config)
         {
             if (config.UnlockWeapon)
                 Account.Instance.WeaponData.AddWeapon(config.WeaponParam.Guid);
@@ -109,7 +109,7 @@ public sealed class HeroItemData
     internal HeroItemData(Guid guid)
     {
         m_Guid = guid;
-        m_SkinGuid = Database.Get<HeroDatabase>()?.Find(guid)?.HeroSkinConfigs.FirstOrDefault()?.Guid ?? Guid.Empty;
+        m_SkinGuid = Content.Heroes.Find(guid)?.HeroSkinConfigs.FirstOrDefault()?.Guid ?? Guid.Empty;
     }
 
     public Guid Guid => m_Guid;
@@ -136,7 +136,7 @@ public sealed class HeroItemData
     public void AddHeroExp(int exp)
     {
         m_HeroExp += exp;
-        HeroDatabase heroes = Database.Get<HeroDatabase>()!;
+        HeroDatabase heroes = Content.Heroes;
         if (heroes.OverseasHeroLevelConfigList is not { Count: > 0 } rows)
             return;
         int row = heroes.RowOf(m_HeroInfluenceLevel, m_HeroLevel);
@@ -156,17 +156,17 @@ public sealed class HeroItemData
     }
 
     /// <summary>All that can be learned before the next one, which there is.</summary>
-    public bool IsAtBreakthrough => Database.Get<HeroDatabase>()!.GetNextLevelConfig(m_HeroInfluenceLevel, m_HeroLevel) is { } next
-        && next.InfluenceLevel > m_HeroInfluenceLevel && m_HeroExp >= Database.Get<HeroDatabase>()!.GetLevelConfig(m_HeroInfluenceLevel, m_HeroLevel)?.NeedExp;
+    public bool IsAtBreakthrough => Content.Heroes.GetNextLevelConfig(m_HeroInfluenceLevel, m_HeroLevel) is { } next
+        && next.InfluenceLevel > m_HeroInfluenceLevel && m_HeroExp >= Content.Heroes.GetLevelConfig(m_HeroInfluenceLevel, m_HeroLevel)?.NeedExp;
 
     /// <summary>He has learned all he can for now, and the price of more lies ready.</summary>
-    public bool CanBreakThrough => Database.Get<HeroDatabase>()!.OverseasHeroBreakThoughNeeds.ElementAtOrDefault(m_HeroInfluenceLevel) is { } price
+    public bool CanBreakThrough => Content.Heroes.OverseasHeroBreakThoughNeeds.ElementAtOrDefault(m_HeroInfluenceLevel) is { } price
         && IsAtBreakthrough && Account.Instance.CanAfford(price.Coin) && Account.Instance.MaterialPackData.CanConsume(price.MaterialList);
 
     /// <summary>Whoever calls it has taken the price.</summary>
     public void HeroInfluenceUpgrade()
     {
-        if (Database.Get<HeroDatabase>()!.GetNextLevelConfig(m_HeroInfluenceLevel, m_HeroLevel) is not { } next)
+        if (Content.Heroes.GetNextLevelConfig(m_HeroInfluenceLevel, m_HeroLevel) is not { } next)
             return;
         (m_HeroInfluenceLevel, m_HeroLevel, m_HeroExp) = (next.InfluenceLevel, next.Level, 0);
         Count("HeroInfluenceUp");
@@ -176,7 +176,7 @@ public sealed class HeroItemData
 
     public void HeroProficiencyUpgrade()
     {
-        if (m_HeroProficiencyLevel < Database.Get<HeroDatabase>()?.Find(m_Guid)?.OverseasHeroProficiencyConfigList.Count)
+        if (m_HeroProficiencyLevel < Content.Heroes.Find(m_Guid)?.OverseasHeroProficiencyConfigList.Count)
             m_HeroProficiencyLevel++;
     }
 

@@ -10,7 +10,7 @@ public sealed class PetData
 
     /// <summary>Whom only a newer game knows is kept for it, and not among them.</summary>
     public IReadOnlyList<PetItemData> PetItemList => m_PetItemList.TrueForAll(IsKnown) ? m_PetItemList : m_PetItemList.FindAll(IsKnown);
-    static bool IsKnown(PetItemData pet) => Database.Get<PetsDatabase>() is not { } all || all.Find(pet.Guid) != null;
+    static bool IsKnown(PetItemData pet) => Content.Pets.Find(pet.Guid) != null;
     public IReadOnlyList<Guid> CarryPetList => m_CarryPetList;
     /// <summary>Where older saves have the food.</summary>
     public Dictionary<Guid, int> PetExpItemDic => m_PetExpItemDic;
@@ -67,7 +67,7 @@ public sealed class PetItemData
     /// <summary>Whoever calls it has taken the price.</summary>
     public void LevelUp()
     {
-        m_Exp -= Database.Get<PetsDatabase>()?.GetMaxExp(m_Level) ?? 0;
+        m_Exp -= Content.Pets.GetMaxExp(m_Level);
         m_Level++;
         Learn();
     }
@@ -80,7 +80,7 @@ public sealed class PetItemData
 
     PetAttributeBaseConfig? Draw(Func<PetAttributeBaseConfig, bool> allowed)
     {
-        if (Database.Get<PetsDatabase>()?.Find(m_Guid) is not { } pet)
+        if (Content.Pets.Find(m_Guid) is not { } pet)
             return null;
         PetAttributeBaseConfig[] candidates = [.. pet.AttributeList.Select(static attribute => attribute.Value).OfType<PetAttributeBaseConfig>().Where(allowed)];
         return Weighted.Pick(candidates, pet.Weight);

@@ -13,7 +13,7 @@ public sealed class WeaponData
     /// <summary>Those that everybody has, and their parts.</summary>
     internal void AddFree()
     {
-        foreach (WeaponConfig weapon in Database.Get<WeaponDatabase>()?.Values ?? [])
+        foreach (WeaponConfig weapon in Content.Weapons.Values)
         {
             if (weapon.LockStateConfig is NoNeedUnlockConfig && GetWeaponItemData(weapon.Guid) == null)
                 m_WeaponList.Add(new WeaponItemData(weapon.Guid, m_BlessList));
@@ -23,7 +23,7 @@ public sealed class WeaponData
 
     /// <summary>What only a newer game knows is kept for it, and not among them.</summary>
     public IReadOnlyList<WeaponItemData> WeaponList => m_WeaponList.TrueForAll(IsKnown) ? m_WeaponList : m_WeaponList.FindAll(IsKnown);
-    static bool IsKnown(WeaponItemData weapon) => Database.Get<WeaponDatabase>() is not { } all || all.Find(weapon.Guid) != null;
+    static bool IsKnown(WeaponItemData weapon) => Content.Weapons.Find(weapon.Guid) != null;
     /// <summary>Colours of blessings that level-ups may offer.</summary>
     public IReadOnlyList<PartType> BlessList => m_BlessList;
     public int EnableWeaponCount => WeaponList.Count(static weapon => weapon.Enable);
@@ -93,7 +93,7 @@ public sealed class WeaponItemData
         }
     }
 
-    WeaponConfig? Config => Database.Get<WeaponDatabase>()?.Find(m_Guid);
+    WeaponConfig? Config => Content.Weapons.Find(m_Guid);
 
     public Guid Guid => m_Guid;
     /// <summary>The colours it can evolve into, and whether the player wants them.</summary>

@@ -13,7 +13,7 @@ public sealed class DialogData
     /// <summary>With whoever has come since, and all that they may say.</summary>
     internal void AddGuests()
     {
-        foreach (DialogConfig guest in Database.Get<DialogDatabase>()?.Values ?? [])
+        foreach (DialogConfig guest in Database.Get<DialogDatabase>().Values)
         {
             if (guest.Key != "")
                 AddNewNpcDialog(guest.Key);
@@ -96,7 +96,7 @@ public sealed class DialogWeightData
         RefreshDialogList();
     }
 
-    DialogConfig? Config => Database.Get<DialogDatabase>()?.FindByKey(Key);
+    DialogConfig? Config => Database.Get<DialogDatabase>().FindByKey(Key);
     static int Evening => Account.Instance.StatisticsData.Nights;
     static List<BaseActivityItemData> Festivals => Account.Instance.ActivityData.OpenActivityItemList;
 
@@ -177,7 +177,7 @@ public sealed class ActivityDialogData
     public bool FirstMeet => m_FirstMeet;
     public IReadOnlyList<int> DialogList => m_DialogList;
 
-    int Lines => Database.Get<DialogDatabase>()?.FindByKey(m_Key)?.GetActivityDialogList(m_ActivityGuid)?.Count ?? 0;
+    int Lines => Database.Get<DialogDatabase>().FindByKey(m_Key)?.GetActivityDialogList(m_ActivityGuid)?.Count ?? 0;
 
     public float ActivityDialogWeight() => !m_FirstMeet ? 1 : Lines == 0 ? 0 : (Lines - m_DialogList.Count) * 0.1f + 0.2f;
 

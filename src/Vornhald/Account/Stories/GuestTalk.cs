@@ -11,13 +11,13 @@ public sealed record GuestTalk(string Key, DialogType Type, int Index)
     static DialogData Dialogs => Account.Instance.DialogData;
     static StoryData Stories => Account.Instance.StoryData;
 
-    DialogConfig? Config => Database.Get<DialogDatabase>()?.FindByKey(Key);
+    DialogConfig? Config => Database.Get<DialogDatabase>().FindByKey(Key);
 
     /// <summary>Null when he has nothing to say.</summary>
     public static GuestTalk? Choose(string key)
     {
         int story = Stories.IsNpcHasStoryDialog(key);
-        if (Database.Get<DialogDatabase>()?.FindByKey(key) is not { } config || !Dialogs.NpcDialogDic.TryGetValue(key, out List<DialogType>? waiting))
+        if (Database.Get<DialogDatabase>().FindByKey(key) is not { } config || !Dialogs.NpcDialogDic.TryGetValue(key, out List<DialogType>? waiting))
             return story < 0 ? null : new(key, DialogType.Story, story);
         bool isNew = waiting.Contains(DialogType.FirstMeet);
         if (Random.Shared.NextDouble() < Dialogs.WeightDic[key].ActivityDialogWeight() && story < 0 && !isNew
@@ -45,7 +45,7 @@ public sealed record GuestTalk(string Key, DialogType Type, int Index)
         (story, int stage) = Type == DialogType.Story ? Stories.GetStoryDialogConfig(Key, isCrossStage: Index == 0) : default;
         Flowchart? told = Type switch
         {
-            DialogType.Story => Database.Get<StoryDatabase>()?.Find(story)?.GetNpcStoryDialogAsset(stage, Key),
+            DialogType.Story => Content.Stories.Find(story)?.GetNpcStoryDialogAsset(stage, Key),
             DialogType.Festival => OfFestival(),
             _ => Config!.GetDialogList(Type)[Index],
         };

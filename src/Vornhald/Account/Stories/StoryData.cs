@@ -12,7 +12,7 @@ public sealed class StoryData
     public IReadOnlyList<StoryItemData> StoryList => m_StoryList;
     public StoryItemData? Find(Guid story) => m_StoryList.Find(entry => entry.StoryGuid == story);
 
-    static StoryConfig? ConfigOf(StoryItemData story) => Database.Get<StoryDatabase>()?.Find(story.StoryGuid);
+    static StoryConfig? ConfigOf(StoryItemData story) => Content.Stories.Find(story.StoryGuid);
 
     /// <summary>Stories that go on, with their configuration; those of a festival only while it is on. A copy: effects may start new ones.</summary>
     (StoryItemData Story, StoryConfig Config)[] Running => [.. m_StoryList.Where(static story => story.ItemStoryState == StoryState.InProgress)
@@ -25,7 +25,7 @@ public sealed class StoryData
 
     public void CheckNewStory()
     {
-        foreach (StoryConfig story in Database.Get<StoryDatabase>()?.Values ?? [])
+        foreach (StoryConfig story in Content.Stories.Values)
         {
             if (story is { AutoStart: true, IsActivityStory: false })
                 StartNewStory(story.Guid);
@@ -110,7 +110,7 @@ public sealed class StoryData
     {
         foreach ((Guid story, int stage) in night.StoryFinds)
         {
-            StoryStageConfig? found = Database.Get<StoryDatabase>()?.Find(story)?.StoryStageList.Find(entry => entry.StageIndex == stage);
+            StoryStageConfig? found = Content.Stories.Find(story)?.StoryStageList.Find(entry => entry.StageIndex == stage);
             foreach (CreateEnemyItemOnMap effect in found?.EffectList.OfType<CreateEnemyItemOnMap>() ?? [])
             {
                 if (effect.AddStoryStage)
@@ -161,7 +161,7 @@ public sealed class StoryItemData
 
     public void UpdateStoryStage()
     {
-        if (Database.Get<StoryDatabase>()?.Find(m_StoryGuid) is not { } config)
+        if (Content.Stories.Find(m_StoryGuid) is not { } config)
             return;
         m_ItemStageIndex = config.GetUpdateStoryStageIndex(m_ItemStageIndex);
         m_ItemDialogList.Clear();

@@ -18,13 +18,13 @@ public sealed class AchievementData
     public IReadOnlyDictionary<AchievementDataType, bool> NewAchDic => m_NewAchDic;
     public bool NewItem => m_NewItem;
 
-    static AchievementConfig? ConfigOf(AchievementItemData entry) => Database.Get<AchievementDatabase>()?.Find(entry.Guid);
+    static AchievementConfig? ConfigOf(AchievementItemData entry) => Database.Get<AchievementDatabase>().Find(entry.Guid);
     IEnumerable<AchievementItemData> All => m_PlayerAchievementDic.Values.SelectMany(static entries => entries);
 
     /// <summary>Content may have brought new ones since the last time.</summary>
     public void LoginAddAchievement()
     {
-        foreach (AchievementConfig achievement in Database.Get<AchievementDatabase>()?.Values ?? [])
+        foreach (AchievementConfig achievement in Database.Get<AchievementDatabase>().Values)
         {
             List<AchievementItemData> entries = m_PlayerAchievementDic[achievement.Type];
             if (!achievement.IsNoStatistics && !entries.Exists(entry => entry.Guid == achievement.Guid))
@@ -130,7 +130,7 @@ public sealed class AchievementData
         return
         [
             Of(AchievementLevel.Easy), Of(AchievementLevel.Medium), Of(AchievementLevel.Hard), finished.Count(IsHidden), finished.Length,
-            Database.Get<AchievementDatabase>()!.Values.Count(static achievement => !achievement.IsClose && !achievement.IsNoStatistics),
+            Database.Get<AchievementDatabase>().Values.Count(static achievement => !achievement.IsClose && !achievement.IsNoStatistics),
         ];
     }
 }

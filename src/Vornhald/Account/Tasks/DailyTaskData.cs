@@ -30,11 +30,11 @@ public sealed class DailyTaskData
     public int RefreshCount => m_RefreshCount;
     public bool NewItem => m_NewItem;
 
-    static int DrawWeekReward() => Random.Shared.Next(Database.Get<DailyTaskRewardDatabase>()?.Values.Count ?? 0);
+    static int DrawWeekReward() => Random.Shared.Next(Database.Get<DailyTaskRewardDatabase>().Values.Count);
 
     static DailyTaskItemData? Draw(TaskLevel level, Guid except = default)
     {
-        List<DailyTaskConfig> left = [.. Database.Get<DailyTaskDatabase>()!.Values.Where(task => task.Level == level && task.Guid != except)];
+        List<DailyTaskConfig> left = [.. Database.Get<DailyTaskDatabase>().Values.Where(task => task.Level == level && task.Guid != except)];
         while (left.Count > 0)
         {
             DailyTaskConfig drawn = left.PickOne();
@@ -111,7 +111,7 @@ public sealed class DailyTaskData
         var left = new List<RewardBaseConfig>();
         foreach (DailyTaskItemData task in m_PlayerTaskList.Where(static task => task.DailyTaskStatus == DailyTaskStatus.Complete))
         {
-            if (Database.Get<DailyTaskDatabase>()!.Find(task.Guid) is not { } config)
+            if (Database.Get<DailyTaskDatabase>().Find(task.Guid) is not { } config)
                 continue;
             task.DailyTaskStatus = DailyTaskStatus.Claim;
             AddTaskEnergy(config.RewardEnergy);
@@ -133,7 +133,7 @@ public sealed class DailyTaskData
     /// <summary>What was still in the chest of the week before, if nobody has opened it: this week's may take its place.</summary>
     public List<RewardBaseConfig> ResetWeekEnerge()
     {
-        List<RewardBaseConfig> left = m_WeekPair is var (index, tier) && Database.Get<DailyTaskRewardDatabase>()!.Values.ElementAtOrDefault(index) is { } chest
+        List<RewardBaseConfig> left = m_WeekPair is var (index, tier) && Database.Get<DailyTaskRewardDatabase>().Values.ElementAtOrDefault(index) is { } chest
             ? [.. chest.RewardList[tier - 1]] : [];
         m_WeekPair = null;
         if (!m_AdvanceReceive && m_WeekRewardLevel > 0)
@@ -187,7 +187,7 @@ public sealed class DailyTaskHeroData : DailyTaskItemData
     public DailyTaskHeroData(Guid guid, string key, TaskLevel level, int target, Guid hero) : base(guid, key, level, target) => m_HeroGuid = hero;
 
     public Guid HeroGuid => m_HeroGuid;
-    public LocalizedString HeroName => Database.Get<HeroDatabase>()?.Find(m_HeroGuid)?.Name ?? default;
+    public LocalizedString HeroName => Content.Heroes.Find(m_HeroGuid)?.Name ?? default;
 }
 
 [SavedAs("Vornhald.PlayerData.DailyTaskBlessData")]

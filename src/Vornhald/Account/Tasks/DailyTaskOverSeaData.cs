@@ -26,7 +26,7 @@ public sealed class DailyTaskOverSeaData
         foreach (DailyTaskOverSeaItemData task in m_DailyTaskOverSeaItemDatas)
         {
             if (task.DailyTaskStatus != DailyTaskOverSeaStatus.UnComplete || task.Key != key
-                || liquorOrNot && Database.Get<DailyTaskOverSeaDataBase>()?.Find(task.Guid)?.CanEffectWhenLiquor != true)
+                || liquorOrNot && Database.Get<DailyTaskOverSeaDataBase>().Find(task.Guid)?.CanEffectWhenLiquor != true)
             {
                 continue;
             }
@@ -44,7 +44,7 @@ public sealed class DailyTaskOverSeaData
     /// <summary>What he has earned and left lying, once. So with the other tasks.</summary>
     public List<RewardBaseConfig> Settle()
     {
-        DailyTaskOverSeaDataBase tasks = Database.Get<DailyTaskOverSeaDataBase>()!;
+        DailyTaskOverSeaDataBase tasks = Database.Get<DailyTaskOverSeaDataBase>();
         foreach (DailyTaskOverSeaItemData task in m_DailyTaskOverSeaItemDatas.Where(static task => task.DailyTaskStatus == DailyTaskOverSeaStatus.Complete))
         {
             task.DailyTaskStatus = DailyTaskOverSeaStatus.Claim;
@@ -57,7 +57,7 @@ public sealed class DailyTaskOverSeaData
 
     public void RefreshDilyTaskOverSeaTask()
     {
-        DailyTaskOverSeaDataBase tasks = Database.Get<DailyTaskOverSeaDataBase>()!;
+        DailyTaskOverSeaDataBase tasks = Database.Get<DailyTaskOverSeaDataBase>();
         m_DailyTaskOverSeaEnergy = 0;
         m_DailyTaskOverSeaItemDatas = [.. tasks.Values.Select(static task => task.CreateDailyTaskOverSeaItemData())];
         m_DailyTaskOverSeaRewardCanReceive = tasks.DailyTaskOverSeaEnergyRewards.ToDictionary(static reward => reward.NeedEnergy, static _ => true);
@@ -97,7 +97,7 @@ public sealed class WeeklyTaskOverSeaData
         foreach (WeeklyTaskOverSeaItemData task in m_WeeklyTaskOverSeaItemDatas)
         {
             if (task.WeeklyTaskOverSeaStatus != WeeklyTaskOverSeaStatus.UnComplete || task.Key != key
-                || liquorOrNot && Database.Get<WeeklyTaskOverseaDataBase>()?.Find(task.Guid)?.CanEffectWhenLiquor != true)
+                || liquorOrNot && Database.Get<WeeklyTaskOverseaDataBase>().Find(task.Guid)?.CanEffectWhenLiquor != true)
             {
                 continue;
             }
@@ -111,11 +111,11 @@ public sealed class WeeklyTaskOverSeaData
     {
         List<WeeklyTaskOverSeaItemData> left = m_WeeklyTaskOverSeaItemDatas.FindAll(static task => task.WeeklyTaskOverSeaStatus == WeeklyTaskOverSeaStatus.Complete);
         left.ForEach(static task => task.WeeklyTaskOverSeaStatus = WeeklyTaskOverSeaStatus.Claim);
-        return [.. left.Select(static task => Database.Get<WeeklyTaskOverseaDataBase>()?.Find(task.Guid)?.Reward).OfType<RewardBaseConfig>()];
+        return [.. left.Select(static task => Database.Get<WeeklyTaskOverseaDataBase>().Find(task.Guid)?.Reward).OfType<RewardBaseConfig>()];
     }
 
     public void RefreshWeeklyTask() => m_WeeklyTaskOverSeaItemDatas =
-        [.. Database.Get<WeeklyTaskOverseaDataBase>()!.Values.Select(static task => task.CreateWeeklyTaskOverSeaItemData())];
+        [.. Database.Get<WeeklyTaskOverseaDataBase>().Values.Select(static task => task.CreateWeeklyTaskOverSeaItemData())];
 }
 
 [SavedAs("Vornhald.PlayerData.WeeklyTaskOverSeaItemData")]

@@ -15,7 +15,7 @@ public sealed class NoviceTaskData
 
     public void CreateNoviceTask()
     {
-        foreach (NoviceTaskConfig task in Database.Get<NoviceTaskDataBase>()?.Values ?? [])
+        foreach (NoviceTaskConfig task in Database.Get<NoviceTaskDataBase>().Values)
         {
             if (!m_TaskItemDatas.Exists(known => known.Guid == task.Guid))
                 m_TaskItemDatas.Add(task.CreateNoviceTaskItemData());
@@ -29,7 +29,7 @@ public sealed class NoviceTaskData
         foreach (NoviceTaskItemData task in m_TaskItemDatas)
         {
             if (task.Key != key || task.NoviceStatus != NoviceTaskItemStatus.UnComplete
-                || Database.Get<NoviceTaskDataBase>()?.Find(task.Guid) is not { } config || liquorOrNot && !config.CanEffectWhenLiquor)
+                || Database.Get<NoviceTaskDataBase>().Find(task.Guid) is not { } config || liquorOrNot && !config.CanEffectWhenLiquor)
             {
                 continue;
             }
@@ -54,7 +54,7 @@ public sealed class NoviceTaskItemData
     public NoviceTaskItemData(Guid guid, string key, int target)
     {
         (m_Guid, m_Key, m_Target) = (guid, key, target);
-        m_Days = Math.Max(0, Database.Get<NoviceTaskDataBase>()!.TotalTaskList
+        m_Days = Math.Max(0, Database.Get<NoviceTaskDataBase>().TotalTaskList
             .FindLastIndex(day => day.TaskConfigs.Exists(task => task.Value?.Guid == guid)));
     }
 
@@ -80,7 +80,7 @@ public sealed class NoviceGuidanceTaskData
     /// <summary>New tasks join their sets. Who was through with all goes on with a set that has come since.</summary>
     internal void AddSets()
     {
-        foreach (NoviceGuidanceTaskConfig set in Database.Get<NoviceGuidanceTaskDataBase>()?.Values ?? [])
+        foreach (NoviceGuidanceTaskConfig set in Database.Get<NoviceGuidanceTaskDataBase>().Values)
         {
             m_AllNoviceGuidanceTasks.TryAdd(set.TaskNum, []);
             List<NoviceGuidanceTaskItemData> known = m_AllNoviceGuidanceTasks[set.TaskNum];
@@ -110,7 +110,7 @@ public sealed class NoviceGuidanceTaskData
 
     void Show()
     {
-        NoviceGuidanceTaskConfig? set = Database.Get<NoviceGuidanceTaskDataBase>()?.Values.Find(set => set.TaskNum == m_CurrentMapNum);
+        NoviceGuidanceTaskConfig? set = Database.Get<NoviceGuidanceTaskDataBase>().Values.Find(set => set.TaskNum == m_CurrentMapNum);
         m_NoviceGuidanceTasks = set == null ? [] : [.. m_AllNoviceGuidanceTasks.GetValueOrDefault(m_CurrentMapNum) ?? []];
         m_CurrentMap = set?.Map ?? m_CurrentMap;
         m_IsCompleteAllTask = set == null;
@@ -121,7 +121,7 @@ public sealed class NoviceGuidanceTaskData
         foreach (NoviceGuidanceTaskItemData task in m_AllNoviceGuidanceTasks.Values.SelectMany(static set => set))
         {
             if (task.TaskStatus != TaskStatus.UnComplete || task.Key != key
-                || Database.Get<NoviceGuidanceTaskDataBase>()?.FindTask(task.Guid) is not { } config || liquorOrNot && !config.CanEffectWhenLiquor)
+                || Database.Get<NoviceGuidanceTaskDataBase>().FindTask(task.Guid) is not { } config || liquorOrNot && !config.CanEffectWhenLiquor)
             {
                 continue;
             }

@@ -35,7 +35,7 @@ public abstract class SupplyBoxBaseConfig : LocSerializedConfig
     public bool TenOnly, BoxTicketSupported;
     public Guid TicketGuid;
 
-    protected static SupplyBoxDataBase All => Database.Get<SupplyBoxDataBase>()!;
+    protected static SupplyBoxDataBase All => Database.Get<SupplyBoxDataBase>();
     IEnumerable<BlindBoxItemWeightBatch> Batches => ItemGourp.SelectMany(static group => group.ContainList);
 
     public abstract int GetPrice();

@@ -23,7 +23,7 @@ public sealed class LeaderBoardBartendingEffectItemGroupConfig : BaseLeaderBoard
 
     public override BartendPossessEffectData ConvertToBartendPossessEffectData() => new()
     {
-        LevelDic = (from library in Database.Get<BartendingEffectLibraryDatabase>()!.Values
+        LevelDic = (from library in Database.Get<BartendingEffectLibraryDatabase>().Values
                     from item in library.BartendingEffectItemDatas
                     join wanted in EffectLevelList on item.Guid equals wanted.Guid
                     let isGood = library.EffectLibraryType is not (EffectLibraryType.Negative or EffectLibraryType.LeaderBoardNegative)

@@ -8,7 +8,7 @@ public sealed class SellPropConfig : SellItemBaseConfig
 
     public SellPropConfig() => ItemType = ItemType.Props;
 
-    PropBaseConfig? Prop => Database.Get<PropsDatabase>()?.Find(Itemguid);
+    PropBaseConfig? Prop => Content.Props.Find(Itemguid);
     protected override ItemLook Look => Prop is { } prop ? new(prop.IconReference, prop.Name, prop.Desc) : default;
     public override PropRarity GetRarity() => Prop?.PropRarity ?? ItemRarity;
     public override int GetItemNum() => Account.PropData.PropDic.GetValueOrDefault(Itemguid);
@@ -21,7 +21,7 @@ public sealed class SellMaterialConfig : SellItemBaseConfig
 {
     public SellMaterialConfig() => ItemType = ItemType.Material;
 
-    MaterialBase? Material => Database.Get<MaterialBaseDatabase>()?.Find(Itemguid);
+    MaterialBase? Material => Content.Materials.Find(Itemguid);
     protected override ItemLook Look => Material?.Look ?? default;
     public override PropRarity GetRarity() => Material?.PropRarity ?? ItemRarity;
     public override int GetItemNum() => Account.MaterialPackData.GetMaterialCount(Itemguid);
@@ -31,7 +31,7 @@ public sealed class SellMaterialConfig : SellItemBaseConfig
 
 public sealed class SellPetConfig : SellItemBaseConfig
 {
-    PetBaseConfig? Pet => Database.Get<PetsDatabase>()?.Find(Itemguid);
+    PetBaseConfig? Pet => Content.Pets.Find(Itemguid);
     protected override ItemLook Look => Pet is { } pet ? new(pet.IconReference, pet.Name, pet.Desc) : default;
     public override int GetItemNum() => IsOwned ? 1 : 0;
     public override bool IsOwned => Account.PetData.GetPetItemData(Itemguid) != null;
@@ -42,7 +42,7 @@ public sealed class SellPetConfig : SellItemBaseConfig
 /// <summary>Goes to the storeroom without a word.</summary>
 public sealed class SellPetExpItemConfig : SellItemBaseConfig
 {
-    MaterialBase? Material => Database.Get<MaterialBaseDatabase>()?.Find(Itemguid);
+    MaterialBase? Material => Content.Materials.Find(Itemguid);
     protected override ItemLook Look => Material?.Look ?? default;
     public override PropRarity GetRarity() => Material?.PropRarity ?? ItemRarity;
     public override RewardBaseConfig ConvertRewardItem(int count) => new MaterialRewardConfig(Itemguid, count);
@@ -55,7 +55,7 @@ public sealed class SellCdConfig : SellItemBaseConfig
 
     public SellCdConfig() => ItemType = ItemType.Cd;
 
-    CdBaseConfig? Record => Database.Get<CDDatabase>()?.Find(Itemguid);
+    CdBaseConfig? Record => Database.Get<CDDatabase>().Find(Itemguid);
     protected override ItemLook Look => new(Record?.IconReference ?? default, Record?.Name ?? default, Desc);
     public override int GetItemNum() => IsOwned ? 1 : 0;
     public override bool IsOwned => Account.CdData.OwnedList.Contains(Itemguid);
@@ -67,7 +67,7 @@ public sealed class SellPlayCardConfig : SellItemBaseConfig
 {
     public LocalizedString Desc;
 
-    PlayerCardConfig? Card => Database.Get<PlayerCardDatabase>()?.Find(Itemguid);
+    PlayerCardConfig? Card => Database.Get<PlayerCardDatabase>().Find(Itemguid);
     protected override ItemLook Look => new(Card?.PlayerCardIcon ?? default, Card?.Name ?? default, Desc);
     public override bool IsOwned => Account.LeaderBoardData.PlayerCardDataList.Exists(card => card.Guid == Itemguid);
     public override RewardBaseConfig ConvertRewardItem(int count) => new PlayerCardRewardConfig { CardGuid = Itemguid, Rarity = ItemRarity };
@@ -81,7 +81,7 @@ public sealed partial class SellHeroSkinConfig : SellItemBaseConfig
 
     public SellHeroSkinConfig() => ItemType = ItemType.Other;
 
-    HeroConfig? Hero => Database.Get<HeroDatabase>()?.Find(HeroGuid);
+    HeroConfig? Hero => Content.Heroes.Find(HeroGuid);
     HeroSkinConfig? Skin => Hero?.FindSkin(SkinGuid);
     protected override ItemLook Look => Skin is { } skin ? new(skin.Portrait, skin.SkinName, skin.Desc) : default;
     public override PropRarity GetRarity() => PropRarity.Gold;
@@ -125,7 +125,7 @@ public sealed class SellBlindTicketConfig : SellItemBaseConfig
 
     public override void OnDeserialized() => Itemguid = BlindBoxGuid;
 
-    BlindBoxConfig? Box => Database.Get<BlindBoxDataBase>()?.Find(BlindBoxGuid) as BlindBoxConfig;
+    BlindBoxConfig? Box => Database.Get<BlindBoxDataBase>().Find(BlindBoxGuid) as BlindBoxConfig;
     protected override ItemLook Look => new(Box?.TicketIconReference ?? default, Box?.TicketName ?? default, Desc);
     public override RewardBaseConfig ConvertRewardItem(int count) => new BlindBoxTicketRewardConfig { BlindBoxGuid = BlindBoxGuid, Count = count };
     public override void RewardItem(int count) => GiveAndShow(count);

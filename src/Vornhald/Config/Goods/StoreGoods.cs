@@ -8,15 +8,15 @@ static class StoreGoods
 
     /// <summary>Eyes and baskets: what may cost real money.</summary>
     public static IEnumerable<StoreItemOverSeaBaseConfig> Products =>
-        [.. Database.Get<StoreItemOverSeaCurrencyDataBase>()!.Values, .. Database.Get<StoreItemOverSeaGiftPackDataBase>()!.Values];
+        [.. Database.Get<StoreItemOverSeaCurrencyDataBase>().Values, .. Database.Get<StoreItemOverSeaGiftPackDataBase>().Values];
 
     /// <summary>For whatever money.</summary>
     public static IEnumerable<StoreItemOverSeaBaseConfig> Everything
     {
         get
         {
-            StoreItemOverSeaCommonPropDataBase things = Database.Get<StoreItemOverSeaCommonPropDataBase>()!;
-            return [.. Products, .. things.Values, .. things.PropExchangeLists.SelectMany(static list => list.PropList), .. Database.Get<StoreItemOverSeaSkinDataBase>()?.Values ?? []];
+            StoreItemOverSeaCommonPropDataBase things = Database.Get<StoreItemOverSeaCommonPropDataBase>();
+            return [.. Products, .. things.Values, .. things.PropExchangeLists.SelectMany(static list => list.PropList), .. Database.Get<StoreItemOverSeaSkinDataBase>().Values];
         }
     }
 

@@ -70,7 +70,7 @@ public sealed partial class StoreItemOverSeaSkinConfig : StoreItemOverSeaBaseCon
     public Guid HeroGuid, SkinGuid;
     public bool IsNew;
 
-    public LocalizedString HeroName => Database.Get<HeroDatabase>()!.Find(HeroGuid)!.Name;
+    public LocalizedString HeroName => Content.Heroes.Find(HeroGuid)!.Name;
     public HeroSkinRewardConfig Reward() => new(HeroGuid, SkinGuid);
 }
 

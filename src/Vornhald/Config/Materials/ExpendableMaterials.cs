@@ -133,7 +133,7 @@ public sealed class CannedCocktailExpendableMaterial : ExpendableMaterial
     /// <summary>Another recipe than that of the drink at hand, if a few tries find one.</summary>
     internal BartendingFormula? PickFormula()
     {
-        List<BartendingFormula> recipes = Database.Get<BartendingFormulaDatabase>()?.Values ?? [];
+        List<BartendingFormula> recipes = Content.Recipes.Values;
         BartendPossessEffectData? held = Account.BartendingData.PossessBartendPossessEffectiveDataList.FirstOrDefault();
         BartendingFormula? picked = null;
         for (int tries = 0; tries < recipes.Count && (picked == null || picked.Guid == held?.Guid); tries++)

@@ -6,7 +6,7 @@ public sealed class HeroRewardConfig : AccountRewardConfig
 
     public Guid HeroGuid;
 
-    HeroConfig? Hero => Database.Get<HeroDatabase>()?.Find(HeroGuid);
+    HeroConfig? Hero => Content.Heroes.Find(HeroGuid);
     public override void GetReward() => Account.HeroData.AddHero(HeroGuid);
     public override LocalizedString GetItemTypeName() => "Script/Type.Hero";
     public override string GetRewardKey() => HeroGuid.ToString();
@@ -24,7 +24,7 @@ public sealed class HeroSkinRewardConfig : AccountRewardConfig
     public HeroSkinRewardConfig() { }
     public HeroSkinRewardConfig(Guid heroGuid, Guid skinGuid) => (HeroGuid, HeroSkinGuid) = (heroGuid, skinGuid);
 
-    HeroSkinConfig? Skin => Database.Get<HeroDatabase>()?.Find(HeroGuid)?.FindSkin(HeroSkinGuid);
+    HeroSkinConfig? Skin => Content.Heroes.Find(HeroGuid)?.FindSkin(HeroSkinGuid);
     public override void GetReward() => Account.HeroData.UnlockSkin(HeroGuid, HeroSkinGuid);
     public override string GetRewardKey() => HeroSkinGuid.ToString();
     protected override ItemLook Look => Skin is { } skin ? new(skin.Portrait, skin.Name, skin.Desc) : default;
@@ -47,7 +47,7 @@ public sealed class PetRewardConfig : AccountRewardConfig
 {
     public Guid PetGuid;
 
-    PetBaseConfig? Pet => Database.Get<PetsDatabase>()?.Find(PetGuid);
+    PetBaseConfig? Pet => Content.Pets.Find(PetGuid);
     public override void GetReward() => Account.PetData.AddPet(PetGuid);
     public override LocalizedString GetItemTypeName() => "Script/Type.Pet";
     public override string GetRewardKey() => PetGuid.ToString();
@@ -72,7 +72,7 @@ public sealed class PlayerCardRewardConfig : AccountRewardConfig
     public Guid CardGuid;
     public PropRarity Rarity;
 
-    PlayerCardConfig? Card => Database.Get<PlayerCardDatabase>()?.Find(CardGuid);
+    PlayerCardConfig? Card => Database.Get<PlayerCardDatabase>().Find(CardGuid);
     public override void GetReward()
     {
         if (!Account.LeaderBoardData.PlayerCardDataList.Exists(card => card.Guid == CardGuid))
@@ -90,7 +90,7 @@ public sealed class MedalRewardConfig : AccountRewardConfig
     public string ExtraInfo = "";
     public DateTime Time;
 
-    MedalConfig? Medal => Database.Get<MedalDatabase>()?.Find(MedalGuid);
+    MedalConfig? Medal => Database.Get<MedalDatabase>().Find(MedalGuid);
 
     public override void GetReward()
     {

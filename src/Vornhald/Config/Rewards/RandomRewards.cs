@@ -42,7 +42,7 @@ public sealed class RandomMaterialRewardConfig : RandomCountedRewardConfig
     protected override string Kind => "Material";
     protected override AssetRef Icon => Sprites?.RandomMaterialIconSprite ?? default;
     public override RewardBaseConfig? GetRandomReward() =>
-        Draw(Database.Get<MaterialBaseDatabase>()!.GetMaterials<BartendingRawMaterial>()
+        Draw(Content.Materials.GetMaterials<BartendingRawMaterial>()
             .Where(material => material.PropRarity == RandomRarity && !material.NoRandomGet)) is { } drawn
             ? new MaterialRewardConfig(drawn.Guid, Count) : null;
 }
@@ -52,7 +52,7 @@ public sealed class RandomPropRewardConfig : RandomCountedRewardConfig
     protected override string Kind => "Prop";
     protected override AssetRef Icon => Sprites?.RandomPropIconSprite ?? default;
     public override RewardBaseConfig? GetRandomReward() =>
-        Draw(Database.Get<PropsDatabase>()!.Values.Where(prop => prop.PropRarity == RandomRarity && !prop.NoRandomGet)) is { } drawn
+        Draw(Content.Props.Values.Where(prop => prop.PropRarity == RandomRarity && !prop.NoRandomGet)) is { } drawn
             ? new PropRewardConfig(drawn.Guid, Count) : null;
 }
 
@@ -66,7 +66,7 @@ public sealed class RandomOrnamentRewardConfig : RandomRewardBaseConfig
     protected override ItemLook Look => new(Sprites?.RandomOrnamentIconSprite ?? default, OnlyExclusive ? "Script/RandomExclusiveOrnamentReward"
         : Enum.IsDefined(OrnamentRarity) ? $"Script/Random{OrnamentRarity}OrnamentReward" : default(LocalizedString));
     public override RewardBaseConfig? GetRandomReward() =>
-        Draw(Database.Get<OrnamentDatabase>()!.Values.Where(ornament => !ornament.IsPass && ornament.Exclusive == OnlyExclusive
+        Draw(Content.Ornaments.Values.Where(ornament => !ornament.IsPass && ornament.Exclusive == OnlyExclusive
             && (OnlyExclusive || ornament.Rarity == OrnamentRarity))) is { } drawn ? new OrnamentRewardConfig(drawn.Guid) : null;
 }
 
@@ -81,7 +81,7 @@ public sealed class RandomOverseasPartRewardConfig : RandomRewardBaseConfig
     public override int GetCount() => Count;
     public override void AddCount(int count) => Count += count;
     IEnumerable<OverseasPartRewardConfig> All => from weapon in WeaponGuids
-                                                 from part in Database.Get<WeaponDatabase>()!.Find(weapon)?.OverseasPartConfigs ?? []
+                                                 from part in Content.Weapons.Find(weapon)?.OverseasPartConfigs ?? []
                                                  where PartRarities.Contains(part.PartRarity)
                                                  select new OverseasPartRewardConfig(weapon, part.Guid);
     internal bool Exist => All.Any();

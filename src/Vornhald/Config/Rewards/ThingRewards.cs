@@ -15,7 +15,7 @@ public class MaterialRewardConfig : StoreroomRewardConfig
     public MaterialRewardConfig() { }
     public MaterialRewardConfig(Guid materialGuid, int count) => (MaterialGuid, Count) = (materialGuid, count);
 
-    MaterialBase? Material => Database.Get<MaterialBaseDatabase>()?.Find(MaterialGuid);
+    MaterialBase? Material => Content.Materials.Find(MaterialGuid);
     public override void GetReward() => Account.MaterialPackData.AddMaterial(MaterialGuid, Count);
     public override PropRarity GetRarity() => Material?.PropRarity ?? PropRarity.None;
     public override LocalizedString GetItemTypeName() => "Script/Type.Material";
@@ -30,7 +30,7 @@ public sealed class PetExpItemRewardConfig : StoreroomRewardConfig
 {
     public Guid PetExpGuid;
 
-    MaterialBase? Material => Database.Get<MaterialBaseDatabase>()?.Find(PetExpGuid);
+    MaterialBase? Material => Content.Materials.Find(PetExpGuid);
     public override void GetReward() => Account.MaterialPackData.AddMaterial(PetExpGuid, Count);
     public override PropRarity GetRarity() => Material?.PropRarity ?? PropRarity.None;
     public override LocalizedString GetItemTypeName() => "Script/Type.PetExpItem";
@@ -46,7 +46,7 @@ public sealed class PropRewardConfig : StoreroomRewardConfig
     public PropRewardConfig() { }
     public PropRewardConfig(Guid guid, int count) => (PropGuid, Count) = (guid, count);
 
-    PropBaseConfig? Prop => Database.Get<PropsDatabase>()?.Find(PropGuid);
+    PropBaseConfig? Prop => Content.Props.Find(PropGuid);
     public override void GetReward() => Account.PropData.AddProp(PropGuid, Count);
     public override PropRarity GetRarity() => Prop?.PropRarity ?? PropRarity.None;
     public override LocalizedString GetItemTypeName() => "Script/Type.Prop";
@@ -62,7 +62,7 @@ public sealed class OrnamentRewardConfig : AccountRewardConfig
     public OrnamentRewardConfig() { }
     public OrnamentRewardConfig(Guid ornamentGuid) => Guid = ornamentGuid;
 
-    OrnamentConfig? Ornament => Database.Get<OrnamentDatabase>()?.Find(Guid);
+    OrnamentConfig? Ornament => Content.Ornaments.Find(Guid);
     public override void GetReward() => Account.OrnamentData.AddOrnament(Guid);
     public override PropRarity GetRarity() => Ornament == null ? PropRarity.None : (PropRarity)Ornament.Rarity;
     public override LocalizedString GetItemTypeName() => "Config/BlindBox.Reward.Ornament";
@@ -81,7 +81,7 @@ public sealed class PickUpRewardConfig : AccountRewardConfig
 {
     public Guid CDGuid;
 
-    CdBaseConfig? Record => Database.Get<CDDatabase>()?.Find(CDGuid);
+    CdBaseConfig? Record => Database.Get<CDDatabase>().Find(CDGuid);
     public override void GetReward() => Account.CdData.AddCdItem(CDGuid);
     public override string GetRewardKey() => CDGuid.ToString();
     protected override ItemLook Look => Record is { } record ? new(record.IconReference, record.Name, record.Desc) : default;
@@ -91,7 +91,7 @@ public sealed class CollectionRewardConfig : AccountRewardConfig
 {
     public Guid CollectionGuid;
 
-    CollectionConfig? Item => Database.Get<CollectionDatabase>()?.Find(CollectionGuid);
+    CollectionConfig? Item => Database.Get<CollectionDatabase>().Find(CollectionGuid);
     public override void GetReward() => Account.CollectionData.AddCollectionData(CollectionGuid);
     public override string GetRewardKey() => CollectionGuid.ToString();
     protected override ItemLook Look => Item is { } item ? new(item.Icon, item.Name, item.Desc) : default;
@@ -103,7 +103,7 @@ public sealed class MapRewardConfig : AccountRewardConfig
     public Guid MapGuid;
     public MapMode MapMode = MapMode.Easy;
 
-    MapConfig? Map => Database.Get<MapDatabase>()?.Find(MapGuid);
+    MapConfig? Map => Content.Maps.Find(MapGuid);
 
     public override void GetReward()
     {
@@ -122,7 +122,7 @@ public sealed class FormulaRewardConfig : AccountRewardConfig
     /// <summary>Of the recipe.</summary>
     public Guid FormulaConfig;
 
-    BartendingFormula? Formula => Database.Get<BartendingFormulaDatabase>()?.Find(FormulaConfig);
+    BartendingFormula? Formula => Content.Recipes.Find(FormulaConfig);
 
     public override void GetReward()
     {
@@ -139,7 +139,7 @@ public sealed class BlindBoxTicketRewardConfig : AccountRewardConfig
     public Guid BlindBoxGuid;
     public int Count;
 
-    BlindBoxConfig? Box => Database.Get<BlindBoxDataBase>()?.Find(BlindBoxGuid) as BlindBoxConfig;
+    BlindBoxConfig? Box => Database.Get<BlindBoxDataBase>().Find(BlindBoxGuid) as BlindBoxConfig;
     public override void GetReward() => Account.StoreData.AddBlindBoxTicket(BlindBoxGuid, Count);
     public override int GetCount() => Count;
     public override void Double() => Count *= 2;
@@ -156,7 +156,7 @@ public sealed class ActivityLimitMaterialRewardConfig : StoreroomRewardConfig
     public ActivityLimitMaterialRewardConfig() { }
     public ActivityLimitMaterialRewardConfig(StoreActivityItemData activity) => (Key, StoreGuid) = (activity.Key, activity.Guid);
 
-    StoreActivityConfig? Activity => Database.Get<ActivityDatabase>()?.Find(StoreGuid) as StoreActivityConfig;
+    StoreActivityConfig? Activity => Database.Get<ActivityDatabase>().Find(StoreGuid) as StoreActivityConfig;
     public override void GetReward() => (Account.ActivityData.FindActivityItemData(Key) as StoreActivityItemData)?.AddActivityCoin(true, Count);
     public override string GetRewardKey() => Key;
     protected override ItemLook Look => Activity is { } activity ? new(activity.IconReference, activity.CoinName, activity.Desc) : default;

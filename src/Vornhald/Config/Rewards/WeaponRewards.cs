@@ -4,7 +4,7 @@ public sealed class WeaponRewardConfig : AccountRewardConfig
 {
     public Guid WeaponGuid;
 
-    WeaponConfig? Weapon => Database.Get<WeaponDatabase>()?.Find(WeaponGuid);
+    WeaponConfig? Weapon => Content.Weapons.Find(WeaponGuid);
     public override void GetReward() => Account.WeaponData.AddWeapon(WeaponGuid);
     public override LocalizedString GetItemTypeName() => "Script/Type.weapon";
     public override string GetRewardKey() => WeaponGuid.ToString();
@@ -29,7 +29,7 @@ public sealed class SuperWeaponRewardBaseConfig : AccountRewardConfig
     public Guid WeaponGuid;
     public PartType BlessType;
 
-    SuperEquipmentConfig? Form => Database.Get<WeaponDatabase>()?.Find(WeaponGuid)?.SelectSuperEquipment(BlessType).Config;
+    SuperEquipmentConfig? Form => Content.Weapons.Find(WeaponGuid)?.SelectSuperEquipment(BlessType).Config;
 
     public override void GetReward()
     {
@@ -51,7 +51,7 @@ public abstract class WeaponPartRewardConfig : AccountRewardConfig
 {
     public Guid WeaponGuid, PartGuid;
 
-    protected WeaponConfig? Weapon => Database.Get<WeaponDatabase>()?.Find(WeaponGuid);
+    protected WeaponConfig? Weapon => Content.Weapons.Find(WeaponGuid);
     protected WeaponItemData? Owned => Account.WeaponData.GetWeaponItemData(WeaponGuid);
     protected virtual PartConfig? Part => Weapon?.FindPart(PartGuid);
 

@@ -84,7 +84,7 @@ public sealed class KillTargetEnemyCondition : ConditionBaseConfig
     /// <param name="killed">By the place in the database.</param>
     public void AddKillTargetEnemy(IReadOnlyDictionary<int, int> killed)
     {
-        int kind = EnemyGuid == Guid.Empty ? EnemyIndex : Database.Get<EnemyDatabase>()!.Values.FindIndex(creature => creature.Guid == EnemyGuid);
+        int kind = EnemyGuid == Guid.Empty ? EnemyIndex : Content.Enemies.Values.FindIndex(creature => creature.Guid == EnemyGuid);
         if (killed.TryGetValue(kind, out int count))
             Account.Instance.StoryData.Find(StoryGuid)?.AddKillTargetEnemyDic(Key, count);
     }

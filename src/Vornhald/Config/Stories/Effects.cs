@@ -59,7 +59,7 @@ public sealed class OpenNpcDialog : EffectBaseConfig
     public override void InvokeEffect(EffectScene scene, object? userData)
     {
         if (IsCrossStage && Account.Instance.StoryData.Find(StoryGuid) is { } story)
-            Database.Get<StoryDatabase>()?.Find(StoryGuid)?.AddCrossStageDialog(story.ItemStageIndex);
+            Content.Stories.Find(StoryGuid)?.AddCrossStageDialog(story.ItemStageIndex);
     }
 }
 

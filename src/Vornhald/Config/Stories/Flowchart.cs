@@ -55,6 +55,6 @@ public abstract class StoryCommand
     protected static string TextOf(LocalizedString text)
     {
         TextTables texts = GameHost.Current.Texts;
-        return text.Of(texts, ("Foe", Database.Get<EnemyDatabase>()?.Find(Account.Instance.LastFoe)?.Name.Of(texts)));
+        return text.Of(texts, ("Foe", Content.Enemies.Find(Account.Instance.LastFoe)?.Name.Of(texts)));
     }
 }

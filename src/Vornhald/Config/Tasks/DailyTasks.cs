@@ -35,7 +35,7 @@ public sealed class EnemyDailyTaskCountConfig : DailyTaskCountConfig
     public override DailyTaskItemData? CreateDailyTaskItemData()
     {
         List<Guid> near = [.. Account.Instance.MapData.MapItemList
-            .SelectMany(static map => Database.Get<MapDatabase>()!.Find(map.Guid)?.Creatures ?? Enumerable.Empty<Guid>()).Where(DailyEnemyList.Contains)];
+            .SelectMany(static map => Content.Maps.Find(map.Guid)?.Creatures ?? Enumerable.Empty<Guid>()).Where(DailyEnemyList.Contains)];
         if (near.Count == 0)
             return null;
         Guid enemy = near.PickOne();

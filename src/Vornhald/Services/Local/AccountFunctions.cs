@@ -39,7 +39,7 @@ sealed class AccountFunctions(Signs signs, LocalServerState state)
 
     object Activities(QueryActivitiesInActiveRequest request)
     {
-        var reply = new QueryActivitiesInActiveResponse(0, Database.Get<FestivalCalendar>()?.On(TrustedClock.Now), null);
+        var reply = new QueryActivitiesInActiveResponse(0, Database.Get<FestivalCalendar>().On(TrustedClock.Now), null);
         return reply with { Sign = signs.Activity(request, reply) };
     }
 

@@ -44,7 +44,7 @@ sealed class CloudFunctions(Signs signs, LocalServerState state)
     {
         Dictionary<string, string> fields = FormFields.Read(form);
         string word = fields.GetValueOrDefault("cardID", "");
-        (int code, string content) = Database.Get<GiftCodes>()?.Use(word, TrustedClock.Now) ?? (GiftCodes.Unknown, "");
+        (int code, string content) = Database.Get<GiftCodes>().Use(word, TrustedClock.Now);
         var reply = new UseGiftCardResponse(code, "", content, null);
         return ServiceJson.Write(reply with { Sign = signs.GiftReply(word, fields.GetValueOrDefault("version", ""), reply) });
     }

@@ -30,7 +30,7 @@ static class NoticeFunctions
     /// <summary>These makers have no other game.</summary>
     static readonly GameInfo walk = new("L@Recommend.Walk", null, null, "L@Recommend.WalkText", null, ["L@Recommend.Free", "L@Recommend.Outside"], null, null);
 
-    static List<Notice> Notices => Database.Get<NoticeDatabase>()?.Notices ?? [];
+    static List<Notice> Notices => Database.Get<NoticeDatabase>().Notices;
 
     public static IEnumerable<ServerFunction> All => [new(LocalServers.NoticeBoard, List), new(Page, Read), new(LocalServers.GameList, static _ => ServiceJson.Write(new RecommendData(0, [walk])))];
 

@@ -11,7 +11,7 @@ sealed class PostOffice
         string client = request.ClientId ?? "";
         if (!today.TryGetValue(client, out long number))
             today[client] = number = Math.Max(0, request.RecievedId) + 1;
-        IReadOnlyList<LetterConfig> letters = Database.Get<LetterDatabase>()?.Values ?? [];
+        IReadOnlyList<LetterConfig> letters = Database.Get<LetterDatabase>().Values;
         if (request.RecievedId >= number || number > letters.Count)
             return [];
         LetterConfig letter = letters[(int)number - 1];

@@ -216,9 +216,9 @@ public sealed class SaveDetail : UIGroupBase
         m_PlaceRichText.Text = Ls(isCopy ? "CloudSave.There" : "CloudSave.Here");
         m_UploadDateRichText.Text = save.LastSaveTime.ToString("yyyy.MM.dd / HH:mm", System.Globalization.CultureInfo.InvariantCulture);
         m_CoinRichText.Text = new Price(save.Coin.Value).Text;
-        var heroes = save.HeroData.HeroItemList.Select(static hero => Database.Get<HeroDatabase>()?.Find(hero.Guid) is { } config
+        var heroes = save.HeroData.HeroItemList.Select(static hero => Content.Heroes.Find(hero.Guid) is { } config
             ? (config.FindSkin(hero.SkinGuid) ?? config.HeroSkinConfigs.FirstOrDefault())?.Portrait ?? default : default).ToList();
-        var weapons = save.WeaponData.WeaponList.Select(static weapon => Database.Get<WeaponDatabase>()?.Find(weapon.Guid)?.IconReference ?? default).ToList();
+        var weapons = save.WeaponData.WeaponList.Select(static weapon => Content.Weapons.Find(weapon.Guid)?.IconReference ?? default).ToList();
         (m_HeroNumRichText.Text, m_WeaponNumRichText.Text) = ($"{heroes.Count}", $"{weapons.Count}");
         SaveIcon.Fill(this, m_HeroViewScrollRect.Content!, heroes).Forget();
         SaveIcon.Fill(this, m_WeaponViewScrollRect.Content!, weapons).Forget();

@@ -63,9 +63,9 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
     /// <summary>Who it was, and how far the morning was still off.</summary>
     static string WhatHappened(BattleSnapshot night)
     {
-        EnemyConfig? foe = Database.Get<EnemyDatabase>()!.Find(night.m_Deeds.Foe);
+        EnemyConfig? foe = Content.Enemies.Find(night.m_Deeds.Foe);
         string words = foe == null ? Ls("BattleFinishUI.DefeatDesc") : Ls("Finish.Foe", Text(foe.Name));
-        int left = (int)night.SecondsLeft(Database.Get<MapDatabase>()!.Find(night.m_MapGuid));
+        int left = (int)night.SecondsLeft(Content.Maps.Find(night.m_MapGuid));
         return left > 0 ? $"{words}\n{Ls("Finish.ToGo", left.AsClock())}" : words;
     }
 

@@ -42,7 +42,7 @@ public sealed partial class BattleInfoUIForm
         for (int i = 0; i < m_AirDropSlots.Length; i++)
         {
             Bind.Sprite(this, m_AirDropSlots[i], i < waiting
-                ? Database.Get<PropsDatabase>()!.Find(crates.WaitPropList[i].Guid)?.IconReference ?? default : default, fadeSeconds: 0);
+                ? Content.Props.Find(crates.WaitPropList[i].Guid)?.IconReference ?? default : default, fadeSeconds: 0);
         }
         if (shownCrates >= 0)
         {
@@ -131,7 +131,7 @@ public sealed class PetTimer : Cell<Entity>
         base.OnInit();
         pet = Given;
         Guid guid = BattleContext.Current!.World.Get<Pet>(pet).PetGuid;
-        Bind.Sprite(this, m_PetIconImage, Database.Get<PetsDatabase>()!.Find(guid)?.IconReference ?? default);
+        Bind.Sprite(this, m_PetIconImage, Content.Pets.Find(guid)?.IconReference ?? default);
     }
 
     public override void OnUpdate()

@@ -96,8 +96,8 @@ public sealed class BattleScreens : IBattleScreens
     /// <summary>Where there is nothing to choose the fight goes on.</summary>
     public Task OpenTreasureChest(Rarity rarity) => TreasureChestUIForm.HoldsOnlyCoins ? TreasureChestUIForm.GiveCoins(rarity) : Visit(() => TreasureChestUIForm.Visit(rarity));
 
-    public Task ShowCollection(Guid item) => Tell("Battle.Found", Database.Get<CollectionDatabase>()?.Find(item)?.Name);
-    public Task ShowPet(Guid pet) => Tell("Battle.PetCame", Database.Get<PetsDatabase>()!.Find(pet)?.Name);
+    public Task ShowCollection(Guid item) => Tell("Battle.Found", Database.Get<CollectionDatabase>().Find(item)?.Name);
+    public Task ShowPet(Guid pet) => Tell("Battle.PetCame", Content.Pets.Find(pet)?.Name);
 
     static Task Tell(string words, LocalizedString? name)
     {
@@ -112,7 +112,7 @@ public sealed class BattleScreens : IBattleScreens
     public Task ShowCurses(LocalizedString boss, List<CurseEntryConfig> fallen, List<CurseEntryConfig> wardedOff)
     {
         Guid carried = wardedOff.Count > 0 ? BattleContext.Current!.Get<EndlessFate>().CarryProtective : default;
-        AssetRef talisman = Database.Get<EndlessSellItemDatabase>()!.Find(carried)?.IconReference ?? default;
+        AssetRef talisman = Database.Get<EndlessSellItemDatabase>().Find(carried)?.IconReference ?? default;
         return TimeSystem.PauseFor(() => CurseStartUIForm.Visit(new CurseNews(boss, fallen, wardedOff, talisman)));
     }
 }

@@ -28,7 +28,7 @@ public sealed class BossHpBar : Cell<Entity>
         isTimed = director.MapModeIsStandardOrWildOrEndless && !Battle!.World.Has<SmallBoss>(boss);
         m_FailedTimeBackground.Active = isTimed;
         m_LevelRichText.Text = Ls("Battle.Level", director.EndlessLoopRound + 1);
-        m_BossNameRichText.Text = Text(Database.Get<EnemyDatabase>()!.Values[Battle!.World.Get<Enemy>(boss).Index].Name);
+        m_BossNameRichText.Text = Text(Content.Enemies.Values[Battle!.World.Get<Enemy>(boss).Index].Name);
         if (Battle.World.TryGet(boss, out HPData hp))
             defaultMaxHp = hp.Hp.MaxValue.Value;
         ShowFailedTime();

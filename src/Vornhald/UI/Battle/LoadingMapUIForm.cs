@@ -30,7 +30,7 @@ public sealed class LoadingMapUIForm : BaseUIForm, IUIProgress, ITakes<(MapConfi
             return;
         Bind.Sprite(this, m_MapIconImage, map.IconReference);
         m_MapNameRichText.Text = Text(map.Name);
-        List<TipConfig> house = Database.Get<TipDatabase>()!.Universal;
+        List<TipConfig> house = Database.Get<TipDatabase>().Universal;
         var power = new TipConfig { Title = hero.Name, Content = hero.AttributeText };
         TipConfig[] tips = [.. house, .. map.TipConfigs, .. hero.TipConfigs, power];
         // Who goes out for the first time needs to know one thing, and with a new hero another one.

@@ -68,7 +68,7 @@ public sealed class PauseUIForm : BaseUIForm
     {
         m_SidContentRectTransform.Object.Active = false;
         ShowSidBar(m_CurseSidBar, fate.Curses.Count > 0, string.Join('\n', fate.Curses.Select(static curse => $"- {Text(curse.Desc)}")));
-        SellEndlessBaseConfig? talisman = Database.Get<EndlessSellItemDatabase>()?.Find(fate.CarryProtective);
+        SellEndlessBaseConfig? talisman = Database.Get<EndlessSellItemDatabase>().Find(fate.CarryProtective);
         ShowSidBar(m_ProtectiveSidBar, fate.HasProtective, $"- {Text(talisman?.Desc ?? default)}");
     }
 

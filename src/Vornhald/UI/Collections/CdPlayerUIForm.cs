@@ -27,7 +27,7 @@ public sealed class CdPlayerUIForm : PageUIForm
 
     void ShowPlaying()
     {
-        CdBaseConfig? record = Database.Get<CDDatabase>()!.Find(Records.NowPlayCd);
+        CdBaseConfig? record = Database.Get<CDDatabase>().Find(Records.NowPlayCd);
         Bind.Sprite(this, m_CdImage, record?.IconReference ?? default);
         m_NowPlayCdRichText.Text = record == null ? "" : Text(record.Name);
         m_DescRichText.Text = record == null ? "" : Text(record.Desc);
@@ -36,7 +36,7 @@ public sealed class CdPlayerUIForm : PageUIForm
     /// <summary>The player's own first, then what can be bought, put together and found.</summary>
     async Task LoadCdItems()
     {
-        List<CdBaseConfig> all = Database.Get<CDDatabase>()!.Values;
+        List<CdBaseConfig> all = Database.Get<CDDatabase>().Values;
         CdBaseConfig[] others = [.. all.Where(static record => !record.Ignore && !Records.OwnedList.Contains(record.Guid))];
         await CdItem.Fill(this, m_CdScrollViewScrollRect.Content!,
         [
@@ -86,7 +86,7 @@ public sealed class CdItem : Cell<CdBaseConfig>
         m_CdDetailRichText.Text = owned ? "" : record switch
         {
             FragmentCdConfig pieces => Ls("Cd.Pieces", records.FragmentDic.GetValueOrDefault(record.Guid), pieces.Target),
-            PickUpCdConfig lost => Ls("Cd.OnMap", Text(Database.Get<MapDatabase>()!.Find(lost.MapGuid)?.Name ?? default)),
+            PickUpCdConfig lost => Ls("Cd.OnMap", Text(Content.Maps.Find(lost.MapGuid)?.Name ?? default)),
             _ => Ls("Cd.InStore"),
         };
         m_CdItemButton.Interactable = owned;

@@ -23,7 +23,7 @@ public sealed class CollectionUIForm : PageUIForm
     async Task RefreshContent()
     {
         CollectionData found = Account.Instance.CollectionData;
-        CollectionDatabase all = Database.Get<CollectionDatabase>()!;
+        CollectionDatabase all = Database.Get<CollectionDatabase>();
         m_CountRichText.Text = Ls("Collection.Count", found.GetCollectionsCount(), all.Values.Count(static item => !item.Ignore));
         m_TipsRectTransform.Object.Active = found.GetCollectionsCount() == 0;
         cells = await CollectionItem.Fill(this, m_CollectionScrollViewScrollRect.Content!,

@@ -26,7 +26,7 @@ public abstract class ExpItem : Cell<ExpMaterial>
 
     /// <summary>All that the player has of a kind.</summary>
     public static IEnumerable<T> Owned<T>() where T : ExpMaterial =>
-        Database.Get<MaterialBaseDatabase>()!.GetMaterials<T>().Where(static material => Account.Instance.MaterialPackData.GetMaterialCount(material.Guid) > 0);
+        Content.Materials.GetMaterials<T>().Where(static material => Account.Instance.MaterialPackData.GetMaterialCount(material.Guid) > 0);
 
     /// <summary>The experience that is picked.</summary>
     public static int Sum(IEnumerable<ExpItem> cells) => cells.Sum(static cell => cell.Count * cell.Material.Exp);

@@ -17,7 +17,7 @@ public sealed class TopTips : UIGroupBase
 
     public static async void AddAchievement(Guid guid)
     {
-        if (Database.Get<AchievementDatabase>()?.Find(guid) is not { } achievement)
+        if (Database.Get<AchievementDatabase>().Find(guid) is not { } achievement)
             return;
         TopTips tips = await UIComponent.Current.Overlay<TopTips>();
         tips.waiting.Enqueue(achievement);

@@ -22,7 +22,7 @@ public static class Unlocking
     /// <summary>What the player has to do for it; null when it has a price.</summary>
     public static string? Condition(LockStateConfig? rule) => rule switch
     {
-        AchievementUnlockStateConfig { Guid: Guid deed } => (Database.Get<AchievementDatabase>()?.Find(deed)?.AchievementDesc ?? default).Of(UIComponent.Current.Texts),
+        AchievementUnlockStateConfig { Guid: Guid deed } => (Database.Get<AchievementDatabase>().Find(deed)?.AchievementDesc ?? default).Of(UIComponent.Current.Texts),
         OtherUnlockConfig other => other.UnlockString.Of(UIComponent.Current.Texts),
         _ => null,
     };

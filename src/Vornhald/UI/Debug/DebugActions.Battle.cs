@@ -60,7 +60,7 @@ static partial class DebugActions
             foreach (PartConfig part in gains.PartsOf(held.WeaponConfig))
                 yield return new(name, Name(part.Name), () => gains.AddPartItem(held, new WeaponPart(part)));
         }
-        foreach (WeaponConfig weapon in Database.Get<WeaponDatabase>()!.Values)
+        foreach (WeaponConfig weapon in Content.Weapons.Values)
             yield return Arm("One more weapon", Name(weapon.Name), () => gains.GetWeapon(weapon));
     }
 
@@ -74,7 +74,7 @@ static partial class DebugActions
                 () => director.StartSpawnGroups(wave, director.CancellationTokenSource.Token).Forget()));
     }
 
-    static IEnumerable<DebugAction> Supplies(BattleContext battle) => Database.Get<PropsDatabase>()!.Values.Select(prop =>
+    static IEnumerable<DebugAction> Supplies(BattleContext battle) => Content.Props.Values.Select(prop =>
         new DebugAction("Supplies", Name(prop.Name), () =>
         {
             Vector2 place = battle.World.Get<Translation>(battle.Hero).XY;
@@ -83,10 +83,10 @@ static partial class DebugActions
 
     static IEnumerable<DebugAction> Fates(BattleContext battle)
     {
-        foreach (CurseEntryConfig curse in Database.Get<CurseDataBase>()!.Values)
+        foreach (CurseEntryConfig curse in Database.Get<CurseDataBase>().Values)
             yield return new("Curses", Name(curse.Desc), () => battle.Get<EndlessFate>().Lay(battle, [curse]));
         yield return new("Curses", "Lift them all", () => battle.Get<EndlessFate>().LiftCurses(battle));
-        foreach (FateCardEntryConfig card in Database.Get<FateCardDatabase>()!.Values.SelectMany(static group => group.All))
+        foreach (FateCardEntryConfig card in Database.Get<FateCardDatabase>().Values.SelectMany(static group => group.All))
             yield return new("Fate cards", Name(card.Desc), () => battle.Get<EndlessFate>().TakeCards(battle, [card]));
         yield return new("Fate cards", "Put them back", () => battle.Get<EndlessFate>().DropCards(battle));
     }

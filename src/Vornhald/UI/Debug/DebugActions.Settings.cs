@@ -57,14 +57,14 @@ static partial class DebugActions
         RightTips.ShowTips(fault == null ? "The save is on its way." : $"The save wasn't sent: {fault}");
     }
 
-    static IEnumerable<DebugAction> ClosedMaps => Database.Get<MapDatabase>()!.Values.Select(static map => new DebugAction("Open a map", Name(map.Name), () =>
+    static IEnumerable<DebugAction> ClosedMaps => Content.Maps.Values.Select(static map => new DebugAction("Open a map", Name(map.Name), () =>
     {
         Account.MapData.AddMap(map.Guid);
         Account.MapData.GetMapItemData(map.Guid)!.UnlockMapMode(MapMode.All | MapMode.Endless);
     }, isPossible: () => Account.MapData.GetMapItemData(map.Guid) == null));
 
     static IEnumerable<DebugAction> Maps =>
-        from map in Database.Get<MapDatabase>()!.Values
+        from map in Content.Maps.Values
         from mode in Enum.GetValues<MapMode>()
         where map.GetEnemyGroupConfigAsset(mode) != null
         select new DebugAction(Name(map.Name), mode.ToString(), () => Enter(map, mode));

@@ -60,7 +60,7 @@ static partial class DebugActions
         ("Things", "3 of every ingredient", static () => Materials(3, static material => material is BartendingRawMaterial)),
         ("Things", "99 drinks from under the counter", static () => Account.BartendingData.FreeBartendingCount = 99),
         ("Things", "Every record", static () => Account.CdData.AddAllCd()),
-        ("Things", "Perhaps a piece of one", static () => Account.CdData.VictoryAddCd(Database.Get<MapDatabase>()!.Values.PickOne().Guid)),
+        ("Things", "Perhaps a piece of one", static () => Account.CdData.VictoryAddCd(Content.Maps.Values.PickOne().Guid)),
         ("Things", "Every card", static () => Each<PlayerCardDatabase, PlayerCardConfig>(
             static card => Account.LeaderBoardData.PlayerCardDataList.Add(new PlayerCardData { Guid = card.Guid, IsNew = true }))),
         ("Things", "Every curiosity", static () => Each<CollectionDatabase, CollectionConfig>(static item => Account.CollectionData.AddCollectionData(item.Guid))),
@@ -137,23 +137,23 @@ static partial class DebugActions
     /// <summary>One by one, until the player has them.</summary>
     static IEnumerable<DebugAction> Lacking =>
     [
-        .. from hero in Database.Get<HeroDatabase>()!.Values
+        .. from hero in Content.Heroes.Values
            where !hero.Ignore
            select new DebugAction("A hero", Name(hero.Name), () => Account.HeroData.AddHero(hero.Guid), isPossible: () => Account.HeroData.GetHeroItemData(hero.Guid) == null),
-        .. from hero in Database.Get<HeroDatabase>()!.Values
+        .. from hero in Content.Heroes.Values
            from look in hero.HeroSkinConfigs
            select new DebugAction("A look", $"{Name(hero.Name)}: {Name(look.SkinName)}", () => Account.HeroData.UnlockSkin(hero.Guid, look.Guid),
                isPossible: () => Account.HeroData.GetHeroItemData(hero.Guid) != null && !Account.HeroData.HasSkin(hero.Guid, look.Guid)),
-        .. from weapon in Database.Get<WeaponDatabase>()!.Values
+        .. from weapon in Content.Weapons.Values
            select new DebugAction("A weapon", Name(weapon.Name), () => Account.WeaponData.AddWeapon(weapon.Guid), isPossible: () => Account.WeaponData.GetWeaponItemData(weapon.Guid) == null),
-        .. from pet in Database.Get<PetsDatabase>()!.Values
+        .. from pet in Content.Pets.Values
            select new DebugAction("A pet", Name(pet.Name), () => Account.PetData.AddPet(pet.Guid), isPossible: () => Account.PetData.GetPetItemData(pet.Guid) == null),
     ];
 
     static IEnumerable<DebugAction> Drinks =>
     [
         .. Bartender.Recipes.Select(static recipe => new DebugAction("Drinks for tonight", Name(recipe.Name), () => Bartender.Serve(recipe))),
-        .. from library in Database.Get<BartendingEffectLibraryDatabase>()!.Values
+        .. from library in Database.Get<BartendingEffectLibraryDatabase>().Values
            from effect in library.BartendingEffectItemDatas
            where effect.LiquorStatEntries.Count > 0
            select new DebugAction("Into tonight's mixture", TextMarks.RemoveHighlight(Name(effect.LiquorStatEntries[0].Desc)),
@@ -163,7 +163,7 @@ static partial class DebugActions
     static void AchievementTips(int count)
     {
         for (int i = 0; i < count; i++)
-            TopTips.AddAchievement(Database.Get<AchievementDatabase>()!.Values.PickOne().Guid);
+            TopTips.AddAchievement(Database.Get<AchievementDatabase>().Values.PickOne().Guid);
     }
 
     static void Materials(int count, Func<MaterialBase, bool> which) =>
@@ -177,7 +177,7 @@ static partial class DebugActions
 
     static void Each<TDatabase, T>(Action<T> wish, Func<T, bool>? which = null) where TDatabase : SerializedDatabase<T> where T : BaseSerializedConfig
     {
-        foreach (T thing in Database.Get<TDatabase>()?.Values.Where(which ?? (static _ => true)) ?? [])
+        foreach (T thing in Database.Get<TDatabase>().Values.Where(which ?? (static _ => true)) ?? [])
             wish(thing);
     }
 }

@@ -144,7 +144,7 @@ public sealed class BartendForfumaItem : Cell<BartendingFormula>
         m_LacksRectTransform.Object.Active = missing > 0;
         m_LacksRectTransform.Object.SetLabel(Ls("Bartend.Short", missing));
         m_ForfumaDescRichText.Text = string.Join(" + ", recipe.BartendingFormulaItems.Select(static line =>
-            $"{Text(Database.Get<MaterialBaseDatabase>()!.Find(line.RawMaterialGuid)!.Name)} <color={(Have(line) < line.MaxCount ? TooFew : Enough)}>{Have(line)}</color>/{line.MaxCount}"));
+            $"{Text(Content.Materials.Find(line.RawMaterialGuid)!.Name)} <color={(Have(line) < line.MaxCount ? TooFew : Enough)}>{Have(line)}</color>/{line.MaxCount}"));
         m_StarImage.Color = Account.Instance.BartendingData.BartendingCollectFormulaItemDatas.Contains(recipe.Guid) ? Palette.Mustard : new(0x0F, 0x2D, 0x37);
     }
 }

@@ -42,7 +42,7 @@ public sealed class BartendingUIForm : PageUIForm
     async Task SpawnAllMaterials()
     {
         BartendingRawMaterial[] owned = [.. Account.Instance.MaterialPackData.Materials.Keys
-            .Select(static guid => Database.Get<MaterialBaseDatabase>()!.Find(guid)).OfType<BartendingRawMaterial>().OrderBy(static material => material.PropRarity)];
+            .Select(static guid => Content.Materials.Find(guid)).OfType<BartendingRawMaterial>().OrderBy(static material => material.PropRarity)];
         m_NothingRectTransform.Object.Active = owned.Length == 0;
         cells = await BartendMateralItem.Fill(this, m_MaterialScrollViewScrollRect.Content!, owned);
         Refresh();
@@ -71,7 +71,7 @@ public sealed class BartendingUIForm : PageUIForm
     {
         for (int i = 0; i < m_Bench.Length; i++)
         {
-            MaterialBase? material = i < units.Count ? Database.Get<MaterialBaseDatabase>()!.Find(units[i]) : null;
+            MaterialBase? material = i < units.Count ? Content.Materials.Find(units[i]) : null;
             Bind.Sprite(this, m_Bench[i].Object.Find("Icon")!.Get<Image>()!, material?.IconReference ?? default, fadeSeconds: 0);
         }
         foreach (BartendMateralItem cell in cells)

@@ -21,8 +21,8 @@ public sealed class SummerDrinkUIForm : BaseUIForm, ITakes<DrinkActivityContentC
     public static AssetRef Truck => IsWarmOutside ? "scenes/truck-cold" : "scenes/truck-warm";
 
     static BartendingFormula[] Menu => IsWarmOutside
-        ? [.. Database.Get<BartendingFormulaDatabase>()!.Values.Where(static recipe => recipe.SummerDrink)]
-        : [.. Database.Get<ActivityDatabase>()!.Values.SelectMany(static festival => festival.ContentConfigs).OfType<DrinkActivityContentConfig>().First()
+        ? [.. Content.Recipes.Values.Where(static recipe => recipe.SummerDrink)]
+        : [.. Database.Get<ActivityDatabase>().Values.SelectMany(static festival => festival.ContentConfigs).OfType<DrinkActivityContentConfig>().First()
             .DrinkItems.Select(static drink => drink.Value!)];
 
     public override void OnInit()

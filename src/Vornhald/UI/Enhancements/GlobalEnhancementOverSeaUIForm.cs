@@ -41,7 +41,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
     List<EnhancementGrade> rows = [];
 
     static GlobalEnhancementData Levels => Account.Instance.GlobalEnhancementData;
-    static List<SkillGradeInfo> Grades => Database.Get<GlobalEnhancementOverSeaSkillTree>()!.LevelConfig;
+    static List<SkillGradeInfo> Grades => Content.HouseRules.LevelConfig;
     /// <summary>The last row that is open.</summary>
     static int Highest => Grades.FindLastIndex(static grade => !GlobalEnhancementData.IsLocked(grade.Skills[0].Value!));
 

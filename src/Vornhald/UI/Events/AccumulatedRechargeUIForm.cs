@@ -40,10 +40,10 @@ public sealed class AccumulatedRechargeUIForm : PageUIForm
     {
         base.OnOpen();
         m_PointNumRichText.Text = Thanks.CurrentPoint.InDigits();
-        m_EndTimeRichText.Text = Festivals.TimeLeft(TrustedClock.Now + Database.Get<SupplyBoxDataBase>()!.GetRotateBoxRemainTime());
+        m_EndTimeRichText.Text = Festivals.TimeLeft(TrustedClock.Now + Database.Get<SupplyBoxDataBase>().GetRotateBoxRemainTime());
         if (Thanks.HasReward)
             Claim.Take(Thanks.Settle());
-        AccumulatedRechargeItem.Fill(this, m_ScrollViewScrollRect.Content!, Database.Get<AccumulatedRechargeDatabase>()!.Values).Forget();
+        AccumulatedRechargeItem.Fill(this, m_ScrollViewScrollRect.Content!, Database.Get<AccumulatedRechargeDatabase>().Values).Forget();
     }
 }
 
@@ -79,8 +79,8 @@ public sealed class AccumulatedRechargeDetail : WindowUIGroup
     protected override void OnOpen()
     {
         base.OnOpen();
-        DaysSignInOverSeaDatabase week = Database.Get<DaysSignInOverSeaDatabase>()!;
-        AccumulatedRechargeRankItem.Fill(this, m_ScrollViewScrollRect.Content!, StoreOverSeaUIForm.Packs.Concat<StoreItemOverSeaBaseConfig>(Database.Get<StoreItemOverSeaCurrencyDataBase>()!.Values)
+        DaysSignInOverSeaDatabase week = Database.Get<DaysSignInOverSeaDatabase>();
+        AccumulatedRechargeRankItem.Fill(this, m_ScrollViewScrollRect.Content!, StoreOverSeaUIForm.Packs.Concat<StoreItemOverSeaBaseConfig>(Database.Get<StoreItemOverSeaCurrencyDataBase>().Values)
             .Select(static goods => (goods.StoreId, goods.AccumulatedRechargeNum)).Append((week.StoreId, week.AccumulatedRechargeNum))).Forget();
     }
 }

@@ -73,7 +73,7 @@ public sealed class ActivityUIForm : PageUIForm<StoreActivityItemData>
     void ShowLook()
     {
         look = festival.Goods.OfType<SellHeroSkinConfig>().FirstOrDefault();
-        HeroConfig? hero = Database.Get<HeroDatabase>()!.Find(look?.HeroGuid ?? default);
+        HeroConfig? hero = Content.Heroes.Find(look?.HeroGuid ?? default);
         if (look == null || hero?.FindSkin(look.SkinGuid) is not { } skin)
             return;
         m_SkinFigure.Show(skin.Poster);
@@ -145,7 +145,7 @@ public sealed class StoreActivityItem : Cell<SellItemBaseConfig>
     {
         base.OnInit();
         goods = Given;
-        Bind.Sprite(this, m_ItemRarityImage, Database.Get<PropsDatabase>()!.GetSprite(goods.GetRarity()));
+        Bind.Sprite(this, m_ItemRarityImage, Content.Props.GetSprite(goods.GetRarity()));
         Bind.Sprite(this, m_ItemIconImage, goods.GetItemIcon());
         m_ItemNameRichText.Text = ActivityUIForm.NameOf(goods);
         m_ItemPriceRichText.Text = Form.Coins(goods.Price);

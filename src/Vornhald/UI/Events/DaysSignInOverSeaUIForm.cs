@@ -9,7 +9,7 @@ public sealed class DaysSignInOverSeaUIForm : CalendarUIForm
     ScrollRect m_ScrollViewScrollRect;
     Button m_PayButton;
 
-    static DaysSignInOverSeaDatabase Days => Database.Get<DaysSignInOverSeaDatabase>()!;
+    static DaysSignInOverSeaDatabase Days => Database.Get<DaysSignInOverSeaDatabase>();
     static bool HasBoth => Account.Instance.NoviceSupportReward;
 
     public override void OnInit()

@@ -21,9 +21,9 @@ public sealed class EventUIForm : PageUIForm
             if (!NoviceTaskUIForm.IsOver)
             {
                 yield return new("ui/icons/tasks", "Script/Event.FirstDays", "Script/Event.FirstDaysDesc", static () => UIComponent.Current.Open<NoviceTaskUIForm>(),
-                    static () => NoviceTaskUIForm.HasReward, static () => Ls("Festival.Day", Math.Min(Calendars.NoviceTaskDay, Database.Get<NoviceTaskDataBase>()!.TotalTaskList.Count)));
+                    static () => NoviceTaskUIForm.HasReward, static () => Ls("Festival.Day", Math.Min(Calendars.NoviceTaskDay, Database.Get<NoviceTaskDataBase>().TotalTaskList.Count)));
             }
-            int days = Database.Get<DaysSignInOverSeaDatabase>()!.Values.Count;
+            int days = Database.Get<DaysSignInOverSeaDatabase>().Values.Count;
             if (Calendars.CurSignNum < days)
             {
                 yield return new("ui/icons/star", "Script/Event.Week", "Script/Event.WeekDesc", static () => UIComponent.Current.Open<DaysSignInOverSeaUIForm>(),

@@ -13,7 +13,7 @@ public sealed class FestivalEntranceUIGroup : UIGroupBase
     {
         base.OnInit();
         SceneObject.Active = false;
-        m_TaruNetworkButton.Do(() => ((MapUIForm)Parent).ShowPlace(Database.Get<MapDatabase>()!.Find(night!.Place.Guid)!));
+        m_TaruNetworkButton.Do(() => ((MapUIForm)Parent).ShowPlace(Content.Maps.Find(night!.Place.Guid)!));
     }
 
     /// <summary>False when no festival has one tonight, or the player doesn't know festivals yet.</summary>

@@ -11,7 +11,7 @@ public sealed class MonthlySignInUIForm : CalendarUIForm
         get
         {
             DateTime now = TrustedClock.Now.AddHours(-Account.ResetHour); // the last night of a month belongs to it
-            return [.. Database.Get<MonthlySignInDataBase>()!.Values.Take(DateTime.DaysInMonth(now.Year, now.Month))];
+            return [.. Database.Get<MonthlySignInDataBase>().Values.Take(DateTime.DaysInMonth(now.Year, now.Month))];
         }
     }
 

@@ -17,7 +17,7 @@ public sealed class NoviceTaskUIForm : PageUIForm
     readonly List<NoviceTaskDayItem> days = [];
     int selected;
 
-    static NoviceTaskDataBase Configs => Database.Get<NoviceTaskDataBase>()!;
+    static NoviceTaskDataBase Configs => Database.Get<NoviceTaskDataBase>();
     static IReadOnlyList<NoviceTaskItemData> All => Account.Instance.NoviceTaskData.TaskItemDatas;
     static int OpenDays => Account.Instance.SignInData.NoviceTaskDay;
 
@@ -106,7 +106,7 @@ public sealed class NoviceTaskDayItem : Cell<int>
             Sounds.Play(Sounds.Tab);
             ((NoviceTaskUIForm)Parent).Select(day);
         };
-        List<Tasklist> days = Database.Get<NoviceTaskDataBase>()!.TotalTaskList;
+        List<Tasklist> days = Database.Get<NoviceTaskDataBase>().TotalTaskList;
         if (day < days.Count - 1 || days[day].TaskConfigs[^1].Value is not { } last)
             return;
         m_BorderImage.Object.Active = m_itemIconImage.Object.Active = true;

@@ -19,7 +19,7 @@ public sealed class PassPurchasePage : WindowUIGroup
             (PassType.Gold, m_GoldBuyButton, m_GoldPriceRichText), (PassType.Crystal, m_CrystalBuyButton, m_CrystalPriceRichText),
         })
         {
-            StoreItemOverSeaPassConfig? ticket = Database.Get<StoreItemOverSeaGiftPackDataBase>()!.Values.OfType<StoreItemOverSeaPassConfig>()
+            StoreItemOverSeaPassConfig? ticket = Database.Get<StoreItemOverSeaGiftPackDataBase>().Values.OfType<StoreItemOverSeaPassConfig>()
                 .FirstOrDefault(ticket => ticket.PassType == type);
             button.Object.Active = ticket != null;
             if (ticket == null)

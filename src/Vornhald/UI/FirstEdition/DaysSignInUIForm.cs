@@ -14,7 +14,7 @@ public sealed class DaysSignInUIForm : BaseUIForm
     /// <summary>Without a calendar of its own this edition has the free column of the other one.</summary>
     internal static List<List<RewardBaseConfig>> Days => Database.Get<DaysSignInDatabase>() is { Values.Count: > 0 } own
         ? [.. own.Values.SelectMany(static group => group.SignInConfigs).Select(static day => day.RewardList)]
-        : [.. Database.Get<DaysSignInOverSeaDatabase>()!.Values.Select(static day => (List<RewardBaseConfig>)[day.SignInConfigFree])];
+        : [.. Database.Get<DaysSignInOverSeaDatabase>().Values.Select(static day => (List<RewardBaseConfig>)[day.SignInConfigFree])];
 
     public override void OnInit()
     {

@@ -25,7 +25,7 @@ public sealed class StoreUIForm : ShopUIForm
 
     /// <summary>Eyes and tickets for a video, or for coins.</summary>
     static IEnumerable<ShopOffer> ForVideos =>
-        Database.Get<StoreItemOverSeaCommonPropDataBase>()!.Values.Where(static thing => thing.IsAdPay).Select(static thing => ShopOffer.Of(thing));
+        Database.Get<StoreItemOverSeaCommonPropDataBase>().Values.Where(static thing => thing.IsAdPay).Select(static thing => ShopOffer.Of(thing));
 
     public override void Refresh()
     {
@@ -38,10 +38,10 @@ public sealed class StoreUIForm : ShopUIForm
         m_SkinScrollViewScrollRect.Object.Active = m_SkinStoreToggle.IsOn;
         m_ItemScrollViewScrollRect.Object.Active = !m_SkinStoreToggle.IsOn;
         if (m_SkinStoreToggle.IsOn)
-            StoreOverseaSkinPageItem.Fill(this, m_SkinScrollViewScrollRect.Content!, Database.Get<StoreItemOverSeaSkinDataBase>()!.Values).Forget();
+            StoreOverseaSkinPageItem.Fill(this, m_SkinScrollViewScrollRect.Content!, Database.Get<StoreItemOverSeaSkinDataBase>().Values).Forget();
         else
             StoreOverSeaPropItem.Fill(this, m_ItemScrollViewScrollRect.Content!, (IEnumerable<ShopOffer>)(m_CommonStoreToggle.IsOn
                 ? [ShopOffer.OtherSpecials, .. Across(SpecialsOfToday.Concat(Bar(SellItemDatabase.Common)))]
-                : [ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!), .. Videos.AreShown ? [ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!, isForVideo: true)] : Array.Empty<ShopOffer>(), .. ForVideos, .. Across(Bar(SellItemDatabase.Limited))])).Forget();
+                : [ShopOffer.Of(Database.Get<UnknownBoxDatabase>()), .. Videos.AreShown ? [ShopOffer.Of(Database.Get<UnknownBoxDatabase>(), isForVideo: true)] : Array.Empty<ShopOffer>(), .. ForVideos, .. Across(Bar(SellItemDatabase.Limited))])).Forget();
     }
 }

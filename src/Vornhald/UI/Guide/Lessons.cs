@@ -23,7 +23,7 @@ public static class Lessons
     public static void Opened(BaseUIForm form)
     {
         string screen = form.GetType().Name;
-        if (Database.Get<LessonDatabase>()?.Values.Find(lesson => lesson.Screen == screen && IsDue(lesson)) is { } lesson)
+        if (Database.Get<LessonDatabase>().Values.Find(lesson => lesson.Screen == screen && IsDue(lesson)) is { } lesson)
             Tell(lesson, form).Forget();
     }
 
@@ -63,5 +63,5 @@ public static class Lessons
         return true;
     }
 
-    static LessonStep? InvitationTo(Type? screen) => Database.Get<LessonDatabase>()?.Values.Find(lesson => lesson.Screen == screen?.Name && IsDue(lesson))?.Invitation;
+    static LessonStep? InvitationTo(Type? screen) => Database.Get<LessonDatabase>().Values.Find(lesson => lesson.Screen == screen?.Name && IsDue(lesson))?.Invitation;
 }

@@ -51,7 +51,7 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
         }
     }
 
-    static DialogConfig? ConfigOf(string key) => Database.Get<DialogDatabase>()?.FindByKey(key);
+    static DialogConfig? ConfigOf(string key) => Database.Get<DialogDatabase>().FindByKey(key);
     static Button BubbleOf(SceneObject guest) => guest.Find("Above/Bubble")!.Get<Button>()!;
 
     /// <summary>Somebody who goes out tonight doesn't sit here at the same time, whatever he wears.</summary>
@@ -67,7 +67,7 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
     public void HeroChange()
     {
         HeroData owned = Account.Instance.HeroData;
-        List<HeroConfig> heroes = Database.Get<HeroDatabase>()!.Values;
+        List<HeroConfig> heroes = Content.Heroes.Values;
         Guid playing = Account.Instance.CurrentHeroGuid;
         foreach (HeroConfig hero in heroes.Where(hero => hero.Guid == playing || hero.NpcRandomList.Exists(IsHere)))
         {
@@ -148,7 +148,7 @@ public sealed class HallGuests : UIGroupBase, IStoryStage
     /// <summary>The heroes change places with those who had none.</summary>
     void IStoryStage.RefreshNpcs()
     {
-        foreach (HeroConfig hero in Database.Get<HeroDatabase>()!.Values)
+        foreach (HeroConfig hero in Content.Heroes.Values)
         {
             if (visitors.Remove(hero.HallTemplateName, out SceneObject? left))
                 left.Destroy();

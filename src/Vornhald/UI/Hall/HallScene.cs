@@ -85,7 +85,7 @@ public sealed partial class HallScene : UIGroupBase
         base.OnInit();
         ShowHero();
         // The first time they have to be drawn, which takes longer than the way to the door.
-        foreach (MapConfig map in Database.Get<MapDatabase>()!.Values.Where(static map => !map.Ignore && map.IconReference.IsValid))
+        foreach (MapConfig map in Content.Maps.Values.Where(static map => !map.Ignore && map.IconReference.IsValid))
             AddDependency(App.Current.Assets.Load<Sprite>(map.IconReference));
         inTheWay = [.. new[] { "Tables", "Guests", "Near/GlobalEnhancement", "Near/Task" }.Select(name => m_WorldRectTransform.Object.Find(name)!)];
         OpenPlaces();
@@ -136,7 +136,7 @@ public sealed partial class HallScene : UIGroupBase
         {
             spot.Active = pet != null;
             if (pet != null)
-                spot.Get<Figure>()!.Show(Database.Get<PetsDatabase>()!.Find(pet.Guid)!.PictureReference + "@2");
+                spot.Get<Figure>()!.Show(Content.Pets.Find(pet.Guid)!.PictureReference + "@2");
         }
     }
 
@@ -145,7 +145,7 @@ public sealed partial class HallScene : UIGroupBase
     {
         foreach (BaseActivityItemData festival in Account.Instance.ActivityData.OpenActivityItemList)
         {
-            foreach (SpecialHallEntryConfig change in Database.Get<ActivityDatabase>()?.Find(festival.Guid)?.ContentConfigs.OfType<SpecialHallEntryConfig>() ?? [])
+            foreach (SpecialHallEntryConfig change in Database.Get<ActivityDatabase>().Find(festival.Guid)?.ContentConfigs.OfType<SpecialHallEntryConfig>() ?? [])
                 change.HallObjectPathList.ForEach(thing => SetHallObjectActive(thing.Path, thing.IsShown));
         }
     }

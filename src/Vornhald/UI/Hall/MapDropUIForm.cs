@@ -26,14 +26,14 @@ public sealed class MapDropUIForm : BaseUIForm<MapConfig>
     }
 
     /// <summary>The first thing that each kind of creature drops, each once.</summary>
-    public static IEnumerable<BartendingRawMaterial> Materials(MapConfig map) => Database.Get<EnemyDatabase>()!.Values
+    public static IEnumerable<BartendingRawMaterial> Materials(MapConfig map) => Content.Enemies.Values
         .Where(kind => map.Creatures.Contains(kind.Guid))
         .Select(static kind => kind.MaterialDropBaseConfigs.OfType<NormalMaterialDropConfig>().FirstOrDefault()?.Guid).Distinct()
-        .Select(static guid => guid is { } known ? Database.Get<MaterialBaseDatabase>()!.Find(known) : null).OfType<BartendingRawMaterial>();
+        .Select(static guid => guid is { } known ? Content.Materials.Find(known) : null).OfType<BartendingRawMaterial>();
 
     public static bool HasAny(MapConfig map) => Materials(map).Any() || Records(map).Any();
 
-    static IEnumerable<CdBaseConfig> Records(MapConfig map) => Database.Get<CDDatabase>()!.Values.Where(record => !record.Ignore && record switch
+    static IEnumerable<CdBaseConfig> Records(MapConfig map) => Database.Get<CDDatabase>().Values.Where(record => !record.Ignore && record switch
     {
         FragmentCdConfig fragment => fragment.MapList.Contains(map.Guid),
         PickUpCdConfig lying => lying.MapGuid == map.Guid,
@@ -54,7 +54,7 @@ public sealed class MapDropItem : UIGroupBase, ITakes<BartendingRawMaterial>, IT
         base.OnInit();
         var material = UserData as BartendingRawMaterial;
         Bind.Sprite(this, m_RewardIconImage, material?.IconReference ?? (UserData as CdBaseConfig)?.IconReference ?? default);
-        Bind.Sprite(this, m_BgImage, Database.Get<PropsDatabase>()!.GetSprite(material?.PropRarity ?? PropRarity.White));
+        Bind.Sprite(this, m_BgImage, Content.Props.GetSprite(material?.PropRarity ?? PropRarity.White));
         m_MapDropItemButton.Click += () => SendUIMessage(UIMessageKey.ShowDropGroup, UserData);
         RegisterUIMessageReceiver(UIMessageKey.ShowDropGroup, touched => m_SelectImage.Object.Active = touched == UserData);
     }

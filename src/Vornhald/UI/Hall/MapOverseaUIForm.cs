@@ -17,7 +17,7 @@ public sealed class MapOverseaUIForm : MapUIForm
     {
         base.OnInit();
         MaterialPackData materials = Account.Instance.MaterialPackData;
-        List<MaterialBoxMaterial> boxes = Database.Get<MaterialBaseDatabase>()!.GetMaterials<MaterialBoxMaterial>();
+        List<MaterialBoxMaterial> boxes = Content.Materials.GetMaterials<MaterialBoxMaterial>();
         for (int rarity = 0; rarity < cells.Length; rarity++)
         {
             SceneObject cell = m_MaterIalBoxRectTransform.Object.Find(cells[rarity])!;
@@ -49,7 +49,7 @@ public sealed class MapOverseaUIForm : MapUIForm
     static void ShowUnlockInfo(MaterialBoxMaterial box)
     {
         string mode = UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{box.MapMode}");
-        UniversalDialogData.Create(Ls("Unlock"), Ls("UnlockWhenPass", Text(Database.Get<MapDatabase>()!.Find(box.MapGuid)?.Name ?? default), mode)).AddCancelBtn();
+        UniversalDialogData.Create(Ls("Unlock"), Ls("UnlockWhenPass", Text(Content.Maps.Find(box.MapGuid)?.Name ?? default), mode)).AddCancelBtn();
     }
 }
 

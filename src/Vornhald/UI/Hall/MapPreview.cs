@@ -32,5 +32,5 @@ public sealed class MapPreview : UIGroupBase
         m_HeroFigure.Show(Account.Instance.CurrentHeroSkin?.Figure ?? default);
     }
 
-    static AssetRef Drawing(Guid kind) => Database.Get<EnemyDatabase>()!.Find(kind) is { } creature ? creature.Drawing : default;
+    static AssetRef Drawing(Guid kind) => Content.Enemies.Find(kind) is { } creature ? creature.Drawing : default;
 }

@@ -120,7 +120,7 @@ public abstract class MapUIForm : BaseUIForm
     {
         base.OnOpen();
         ShowEntrances(m_HostRichText.Object.Parent!).Forget();
-        MapConfig[] maps = [.. Database.Get<MapDatabase>()!.Values.Where(static map => !map.Ignore)];
+        MapConfig[] maps = [.. Content.Maps.Values.Where(static map => !map.Ignore)];
         // One new place an evening: the first that is still closed.
         if (Array.Find(maps, static map => Account.Instance.MapData.GetMapItemData(map.Guid) == null) is { } closed)
             Unlock(closed, isAsked: false);
@@ -199,7 +199,7 @@ public abstract class MapUIForm : BaseUIForm
     static string WayTo(MapConfig map) => map.LockStateConfig is VictoryUnlockStateConfig { Map.Value: { } before } way
         ? Ls("Map.WayTo", Text(before.Name), UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{way.MapMode}")) : Ls("Map.Locked");
 
-    static AchievementConfig? FindAchievement(Guid guid) => Database.Get<AchievementDatabase>()?.Find(guid);
+    static AchievementConfig? FindAchievement(Guid guid) => Database.Get<AchievementDatabase>().Find(guid);
 
     public void ShowSelectMapGroup()
     {

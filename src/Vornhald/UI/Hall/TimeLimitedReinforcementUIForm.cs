@@ -33,7 +33,7 @@ public sealed class TimeLimitedReinforcementUIForm : BaseUIForm<Func<Task>>
             TimeLimitedReinforcementUIForm.Open(enter);
             return;
         }
-        List<TimeLimitedReinforcementConfig> kinds = Database.Get<TimeLimitedReinforcementDatabase>()!.Values;
+        List<TimeLimitedReinforcementConfig> kinds = Database.Get<TimeLimitedReinforcementDatabase>().Values;
         TimeLimitedReinforcementConfig help = kinds[isRanked ? 0 : HallScene.Nights % kinds.Count];
         GameHost.Current.Stage.Director.SelectTimeLimitedReinforcementConfig = help;
         await enter();
@@ -53,7 +53,7 @@ public sealed class TimeLimitedReinforcementUIForm : BaseUIForm<Func<Task>>
             await Leave(enter, selected);
         });
         Reports.AdExposed(AdPlaceId.TimeLimitedReinforcement);
-        ReinforcementItem.Fill(this, m_RowsRectTransform, Database.Get<TimeLimitedReinforcementDatabase>()!.Values).Forget();
+        ReinforcementItem.Fill(this, m_RowsRectTransform, Database.Get<TimeLimitedReinforcementDatabase>().Values).Forget();
     }
 
     /// <summary>He goes once: a video may still end when he has gone without it.</summary>

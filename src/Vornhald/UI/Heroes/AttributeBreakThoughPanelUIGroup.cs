@@ -11,7 +11,7 @@ public sealed class AttributeBreakThoughPanelUIGroup : WindowUIGroup<HeroItemDat
 
     HeroItemData hero = null!;
 
-    static HeroDatabase Heroes => Database.Get<HeroDatabase>()!;
+    static HeroDatabase Heroes => Content.Heroes;
     ItemNeeds Needs => Heroes.OverseasHeroBreakThoughNeeds.ElementAtOrDefault(hero.HeroInfluenceLevel) ?? new ItemNeeds();
     LevelDetailDesc? Step(int level) => Heroes.Find(hero.Guid)!.LevelDetailDescs.ElementAtOrDefault(level);
 

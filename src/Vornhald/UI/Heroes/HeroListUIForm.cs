@@ -23,7 +23,7 @@ public abstract class HeroListUIForm : PageUIForm
     /// <summary>Always one that the player has.</summary>
     public HeroItemData Selected { get; private set; } = null!;
 
-    protected static HeroConfig ConfigOf(HeroItemData hero) => Database.Get<HeroDatabase>()!.Find(hero.Guid)!;
+    protected static HeroConfig ConfigOf(HeroItemData hero) => Content.Heroes.Find(hero.Guid)!;
 
     public override void OnInit()
     {
@@ -51,7 +51,7 @@ public abstract class HeroListUIForm : PageUIForm
         get
         {
             IReadOnlyList<HeroItemData> owned = Account.Instance.HeroData.HeroItemList;
-            HeroDatabase heroes = Database.Get<HeroDatabase>()!;
+            HeroDatabase heroes = Content.Heroes;
             return [.. owned.Select(mine => heroes.Find(mine.Guid)!), .. heroes.Values.Where(hero => !hero.Ignore && !owned.Any(mine => mine.Guid == hero.Guid))];
         }
     }
@@ -97,7 +97,7 @@ public abstract class HeroListUIForm : PageUIForm
             cell.CheckState(Selected);
         m_HeroNameTextRichText.Text = Text(skin?.Name ?? hero.Name);
         m_HeroPictureFigure.Show(skin?.Figure ?? default);
-        m_Item.Show(Database.Get<WeaponDatabase>()!.Find(hero.WeaponParam.Guid));
+        m_Item.Show(Content.Weapons.Find(hero.WeaponParam.Guid));
         OrnamentConfig? worn = Account.Instance.OrnamentData.GetHeroEquipedOrnament(Selected.Guid);
         Bind.Sprite(this, m_OrnamentImage, worn?.IconReference ?? "ui/icons/plus");
         m_OrnamentRichText.Text = Text(worn?.Name ?? "Forms/Ornaments.One");
@@ -165,7 +165,7 @@ public sealed class OverseasHeroItem : Cell<HeroConfig>
     {
         if (Hero == null)
             return;
-        HeroConfig hero = Database.Get<HeroDatabase>()!.Find(Hero.Guid)!;
+        HeroConfig hero = Content.Heroes.Find(Hero.Guid)!;
         ShowFace(hero, hero.FindSkin(Hero.SkinGuid));
         m_HeroChoosedBgRectTransform.Object.Active = Hero == selected;
         m_NewRectTransform.Object.Active = Hero != selected && Hero.CanBreakThrough;

@@ -41,7 +41,7 @@ public sealed class HeroPreviewUIForm : PageUIForm<HeroConfig>
         m_HeroPictureFigure.Show(hero.HeroSkinConfigs[0].Poster);
         m_HeroNameRichText.Text = Ls("Named", Text(hero.Name), Text(hero.TitleName));
         ShowFigures(hero);
-        weapon = Database.Get<WeaponDatabase>()!.Find(hero.WeaponParam.Guid)!;
+        weapon = Content.Weapons.Find(hero.WeaponParam.Guid)!;
         m_CaptionRichText.Text = Ls("HeroPreview.Weapon", Text(weapon.Name));
         for (int i = 0; i < m_Weapons.Length; i++)
         {
@@ -57,7 +57,7 @@ public sealed class HeroPreviewUIForm : PageUIForm<HeroConfig>
     /// <summary>Those that he will have in the end.</summary>
     void ShowFigures(HeroConfig hero)
     {
-        HeroDatabase heroes = Database.Get<HeroDatabase>()!;
+        HeroDatabase heroes = Content.Heroes;
         OverseasHeroLevelConfig top = heroes.OverseasHeroLevelConfigList[^1];
         OverseasHeroProperty best = heroes.GetOverseasHeroProperty(hero.Guid, top.InfluenceLevel, top.Level);
         m_Hp.Show(best.Hp);
@@ -101,7 +101,7 @@ public sealed class HeroPreviewUIForm : PageUIForm<HeroConfig>
         {
             CoinUnlockStateConfig price => ("battle/loot/coin", Ls("HeroPreview.Coins", ((float)price.UnlockCoin).Written("N0")),
                 Account.Instance.GetValueByCurrency(CurrencyType.Coin), price.UnlockCoin),
-            AchievementUnlockStateConfig rule when Database.Get<AchievementDatabase>()!.Find(rule.Guid) is { } deed =>
+            AchievementUnlockStateConfig rule when Database.Get<AchievementDatabase>().Find(rule.Guid) is { } deed =>
                 ("ui/icons/star", Text(deed.AchievementDesc), Account.Instance.AchievementData.ProgressOf(deed.Guid), deed.AchievementTarget),
             OtherUnlockConfig { UnlockString.IsEmpty: false } elsewhere => ((AssetRef)"ui/icons/info", Text(elsewhere.UnlockString), 0L, 0L),
             _ => ("ui/icons/info", Ls("Hero.NotHere", Text(hero.Name)), 0, 0),

@@ -11,7 +11,7 @@ public sealed class HeroProficiencyPanelUIGroup : WindowUIGroup<HeroItemData>
 
     HeroItemData hero = null!;
 
-    HeroConfig Config => Database.Get<HeroDatabase>()!.Find(hero.Guid)!;
+    HeroConfig Config => Content.Heroes.Find(hero.Guid)!;
 
     public override void OnInit()
     {
@@ -29,7 +29,7 @@ public sealed class HeroProficiencyPanelUIGroup : WindowUIGroup<HeroItemData>
     {
         HeroConfig config = Config;
         Pips.Show(m_Pips, hero.HeroProficiencyLevel, config.OverseasHeroProficiencyConfigList.Count);
-        MaterialBase? material = Database.Get<MaterialBaseDatabase>()!.Find(config.HeroProficiencyUpgradeMaterial);
+        MaterialBase? material = Content.Materials.Find(config.HeroProficiencyUpgradeMaterial);
         bool canLearn = hero.HeroProficiencyLevel < config.OverseasHeroProficiencyConfigList.Count && material != null;
         m_PriceRichText.Object.Active = m_UpgradeButton.Object.Active = canLearn;
         if (canLearn)
@@ -63,7 +63,7 @@ public sealed class ProficiencyItem : Cell<(HeroItemData, int)>
     {
         base.OnInit();
         (HeroItemData hero, int index) = Given;
-        HeroConfig config = Database.Get<HeroDatabase>()!.Find(hero.Guid)!;
+        HeroConfig config = Content.Heroes.Find(hero.Guid)!;
         OverseasHeroProficiencyConfig talent = config.OverseasHeroProficiencyConfigList[index];
         LevelDetailDesc? needed = talent.ActiveNeedInfluenceLevel > hero.HeroInfluenceLevel ? config.LevelDetailDescs.ElementAtOrDefault(talent.ActiveNeedInfluenceLevel - 1) : null;
         m_ProficencyDescRichText.Text = (needed == null ? "" : TextMarks.Highlighted(Ls("Hero.AfterBreakthrough", Text(needed.FeaturesName))) + "\n") + Text(talent.ProficiencyDesc);

@@ -31,7 +31,7 @@ public sealed class HeroSkinChangePanelUIGroup : WindowUIGroup<HeroItemData>
     protected override async void OnOpen()
     {
         hero = Given;
-        HeroConfig config = Database.Get<HeroDatabase>()!.Find(hero.Guid)!;
+        HeroConfig config = Content.Heroes.Find(hero.Guid)!;
         cells = [];
         SelectSkin(config.FindSkin(hero.SkinGuid) ?? config.HeroSkinConfigs[0]);
         cells = await OverseasHeroSkinItem.Fill(this, m_SkinScrollViewScrollRect.Content!,

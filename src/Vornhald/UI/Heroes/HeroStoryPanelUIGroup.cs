@@ -9,7 +9,7 @@ public sealed class HeroStoryPanelUIGroup : WindowUIGroup<HeroItemData>
     protected override void OnOpen()
     {
         HeroItemData hero = Given;
-        HeroConfig config = Database.Get<HeroDatabase>()!.Find(hero.Guid)!;
+        HeroConfig config = Content.Heroes.Find(hero.Guid)!;
         m_HeroNameRichText.Text = Text(config.Name);
         OverseasHeroStoryItem.Fill(this, m_StoryScrollViewScrollRect.Content!,
             Enumerable.Range(0, config.LevelDetailDescs.Count + 1).Select(index => (hero, index))).Forget();
@@ -25,7 +25,7 @@ public sealed class OverseasHeroStoryItem : Cell<(HeroItemData, int)>
     {
         base.OnInit();
         (HeroItemData hero, int index) = Given;
-        HeroConfig config = Database.Get<HeroDatabase>()!.Find(hero.Guid)!;
+        HeroConfig config = Content.Heroes.Find(hero.Guid)!;
         bool locked = hero.HeroInfluenceLevel < index;
         m_StoryTextRichText.Object.Active = !locked;
         m_LockTextRichText.Object.Active = locked;

@@ -17,7 +17,7 @@ public sealed class HeroUpgradePanelUIGroup : WindowUIGroup<HeroItemData>, ITake
     HeroItemData hero = null!;
     List<HeroExpMaterialItem> cells = [];
 
-    static HeroDatabase Heroes => Database.Get<HeroDatabase>()!;
+    static HeroDatabase Heroes => Content.Heroes;
 
     /// <summary>Whether the hero would learn anything from one more.</summary>
     public bool HasRoom { get; private set; }

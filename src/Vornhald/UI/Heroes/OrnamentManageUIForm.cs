@@ -35,7 +35,7 @@ public sealed class OrnamentManageUIForm : PageUIForm<HeroItemData>, IOrnamentLi
     HeroItemData hero = null!;
 
     static OrnamentData Data => Account.Instance.OrnamentData;
-    static HeroDatabase Heroes => Database.Get<HeroDatabase>()!;
+    static HeroDatabase Heroes => Content.Heroes;
 
     public IReadOnlyList<OrnamentItemData> Ornaments { get; private set; } = [];
     public OrnamentItemData? Selected { get; private set; }
@@ -75,7 +75,7 @@ public sealed class OrnamentManageUIForm : PageUIForm<HeroItemData>, IOrnamentLi
         m_CountRichText.Text = $"{TextMarks.Highlighted($"{Ornaments.Count}")} / 999";
         m_CoinRichText.Text = Account.Instance.Coin.Value.InDigits();
         OrnamentMaterial.Fill(this, m_MaterialAreaRectTransform,
-            Database.Get<MaterialBaseDatabase>()!.GetMaterials<CommonMaterial>().Where(static material => material.IsOrnamentMaterial)).Forget();
+            Content.Materials.GetMaterials<CommonMaterial>().Where(static material => material.IsOrnamentMaterial)).Forget();
         m_Cells.Count = Ornaments.Count;
         Refresh();
     }
@@ -95,7 +95,7 @@ public sealed class OrnamentManageUIForm : PageUIForm<HeroItemData>, IOrnamentLi
         m_EquipedHeroTextRichText.Text = Ls("Ornaments.Wears", Text(worn?.Name ?? default));
         if (Selected?.GetOrnamentConfig() is not { } ornament)
             return;
-        Bind.Sprite(this, m_SelectedOrnamentBgImage, Database.Get<OrnamentDatabase>()!.GetSprite(ornament.Rarity), fadeSeconds: 0);
+        Bind.Sprite(this, m_SelectedOrnamentBgImage, Content.Ornaments.GetSprite(ornament.Rarity), fadeSeconds: 0);
         Bind.Sprite(this, m_SelectedOrnamentIconImage, ornament.IconReference);
         m_OrnamentNameRichText.Text = Text(ornament.Name);
         m_OrnamentTypeRichText.Text = ornament.CanEquipHero.Count == 0 ? OrnamentBar.RarityOf(ornament)
@@ -190,12 +190,12 @@ public sealed class OrnamentItemCell : UIGroupBase, IScrollCell
     {
         ornament = List.Ornaments[index];
         OrnamentConfig config = ornament.GetOrnamentConfig()!;
-        Bind.Sprite(this, m_OrnamentBgImage, Database.Get<OrnamentDatabase>()!.GetSprite(config.Rarity), fadeSeconds: 0);
+        Bind.Sprite(this, m_OrnamentBgImage, Content.Ornaments.GetSprite(config.Rarity), fadeSeconds: 0);
         Bind.Sprite(this, m_OrnamentIconImage, config.IconReference);
         m_OrnamentNameRichText.Text = Text(config.Name);
         m_SelectedBgRectTransform.Object.Active = ornament == List.Selected;
         HeroSkinConfig? wearer = Account.Instance.HeroData.GetHeroItemData(ornament.HeroGuid) is { } hero
-            ? Database.Get<HeroDatabase>()!.Find(hero.Guid)?.FindSkin(hero.SkinGuid) : null;
+            ? Content.Heroes.Find(hero.Guid)?.FindSkin(hero.SkinGuid) : null;
         m_HeroIconRectTransform.Object.Active = wearer != null;
         Bind.Sprite(this, m_HeadImage, wearer?.Portrait ?? default, fadeSeconds: 0);
     }
@@ -234,7 +234,7 @@ public sealed class OrnamentBar : UIGroupBase
 
     public void Show(OrnamentConfig ornament)
     {
-        Bind.Sprite(this, m_BgImage, Database.Get<OrnamentDatabase>()!.GetSprite(ornament.Rarity), fadeSeconds: 0);
+        Bind.Sprite(this, m_BgImage, Content.Ornaments.GetSprite(ornament.Rarity), fadeSeconds: 0);
         Bind.Sprite(this, m_IconImage, ornament.IconReference, fadeSeconds: 0);
         m_RarityRichText.Text = RarityOf(ornament);
         m_NameRichText.Text = Text(ornament.Name);

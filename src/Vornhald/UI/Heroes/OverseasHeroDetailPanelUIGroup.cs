@@ -24,7 +24,7 @@ public sealed class OverseasHeroDetailPanelUIGroup : WindowUIGroup<HeroItemData>
 
     HeroItemData hero = null!;
 
-    static HeroDatabase Heroes => Database.Get<HeroDatabase>()!;
+    static HeroDatabase Heroes => Content.Heroes;
 
     public override void OnInit()
     {
@@ -107,7 +107,7 @@ public sealed class AttributeBarItem : Cell<(HeroItemData, int)>
     {
         base.OnInit();
         (HeroItemData hero, int index) = Given;
-        HeroConfig config = Database.Get<HeroDatabase>()!.Find(hero.Guid)!;
+        HeroConfig config = Content.Heroes.Find(hero.Guid)!;
         LevelDetailDesc? step = index == 0 ? null : config.LevelDetailDescs[index - 1];
         m_AttributeNameRichText.Text = step == null ? Ls("Default") : Text(step.FeaturesName);
         m_AttributeDescRichText.Text = Text(step?.FeaturesDesc ?? config.AttributeText);

@@ -34,7 +34,7 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
 
     static LeaderBoardData Boards => Account.Instance.LeaderBoardData;
     static LeaderBoardRule Rule => Boards.CurrentLeaderBoardRule!;
-    static MapConfig? Map => Database.Get<MapDatabase>()!.Find(Rule.MapData?.MapId ?? "");
+    static MapConfig? Map => Content.Maps.Find(Rule.MapData?.MapId ?? "");
 
     /// <summary>From wherever the player comes: he signs first, and hears why when he can't take part.</summary>
     public static async Task Visit()

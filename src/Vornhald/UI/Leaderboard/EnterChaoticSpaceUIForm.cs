@@ -30,7 +30,7 @@ public sealed class EnterChaoticSpaceUIForm : BaseUIForm
     /// <summary>The heroes lend theirs.</summary>
     void Suggest()
     {
-        m_NameInputFieldInputField.Text = Text(Database.Get<HeroDatabase>()!.Values.PickOne().Name) is { Length: <= 5 } name ? $"{name}{Random.Shared.Next(10, 100)}" : "Guest42";
+        m_NameInputFieldInputField.Text = Text(Content.Heroes.Values.PickOne().Name) is { Length: <= 5 } name ? $"{name}{Random.Shared.Next(10, 100)}" : "Guest42";
         ShowPreview();
     }
 

@@ -26,7 +26,7 @@ public sealed class LeaderBoardDetailUIForm : PageUIForm<LeaderBoardTypeData>
     {
         base.OnInit();
         today = Given;
-        MapConfig? map = Database.Get<MapDatabase>()!.Find(today.MapGuid);
+        MapConfig? map = Content.Maps.Find(today.MapGuid);
         (m_TitleRichText.Text, m_ModeRichText.Text, m_ScoreTitleRichText.Text) =
             (map == null ? today.GetLocName() : Text(map.Name), map == null ? LeaderBoardRule.NameOfSeason(Boards.CurrentLeaderBoardRule?.SeasonName) : today.ModeName(), today.GetLocName());
         Bind.Sprite(this, m_PlaceImage, map?.IconReference ?? "scenes/quay");

@@ -81,12 +81,12 @@ public sealed class LeaderBoardPlayerDetailUIForm : BaseUIForm<PlayerRecord>
         m_HiddenRichText.Object.Active = battle != null && (!isOpen || isForHimself);
         m_HiddenRichText.Text = Ls(isForHimself ? "Watch.OnlyYou" : record.Detail.ConfigVisible ? "Watch.LikeFirst" : "Watch.Hidden");
         m_HiddenRichText.Rect.AnchoredPosition = m_HiddenRichText.Rect.AnchoredPosition with { Y = isForHimself ? BelowPets : AtWeapons };
-        HeroConfig? hero = battle == null ? null : Database.Get<HeroDatabase>()!.Find(battle.HeroGuid);
+        HeroConfig? hero = battle == null ? null : Content.Heroes.Find(battle.HeroGuid);
         Bind.Sprite(this, m_HeroImage, IsHonour ? new("battle/things/crown@3") : (hero?.FindSkin(battle!.HeroSkinGuid) ?? hero?.HeroSkinConfigs[0])?.Figure ?? default);
         IEnumerable<WeaponDetail> weapons = !isOpen ? [] : battle!.LeaderBoardWeaponDetails.Select(static weapon => weapon.ToWeapon()).OfType<WeaponDetail>();
         EquipmentItem.Fill(this, m_WeaponsRectTransform, weapons).Forget();
         SaveIcon.Fill(this, m_PetsRectTransform, !isOpen ? [] : battle!.LeaderBoardPetDetails
-            .Select(static pet => (Database.Get<PetsDatabase>()?.Find(pet.PetGuid)?.IconReference ?? default))).Forget();
+            .Select(static pet => (Content.Pets.Find(pet.PetGuid)?.IconReference ?? default))).Forget();
     }
 
     async Task Like()

@@ -82,7 +82,7 @@ public sealed class LeaderBoardGroup : Cell<IEnumerable<LeaderBoardTypeData>>
         base.OnInit();
         LeaderBoardTypeData[] boards = [.. Given];
         end = boards[0].EndDateTime;
-        m_NameRichText.Text = Text(Database.Get<MapDatabase>()!.Find(boards[0].MapGuid)?.Name ?? default);
+        m_NameRichText.Text = Text(Content.Maps.Find(boards[0].MapGuid)?.Name ?? default);
         foreach (LeaderBoardTypeData board in boards)
             LeaderBoardItem.Add(this, m_BoardsRectTransform, board).Forget();
     }

@@ -51,7 +51,7 @@ public sealed class PlayerCard : UIGroupBase
         m_SeasonNameRichText.Text = LeaderBoardRule.NameOfSeason(Boards.CurrentLeaderBoardRule?.SeasonName);
         m_HonorPointRichText.Text = Ls("Watch.Honor", honor);
         m_HonorRankRichText.Text = rank is "-" or "" ? "" : Ls("Watch.Rank", rank);
-        m_Card.Show(Database.Get<PlayerCardDatabase>()?.Find(card ?? ""));
+        m_Card.Show(Database.Get<PlayerCardDatabase>().Find(card ?? ""));
         m_NoMedalsRichText.Object.Active = medals.Count == 0;
         MedalItem.Fill(this, m_MedalViewScrollRect.Content!, medals.Select(medal => new MedalsOf(medal.Medal, medal.Count, since, DateTime.MaxValue))).Forget();
     }
@@ -81,7 +81,7 @@ public sealed class MedalItem : Cell<MedalsOf>
     {
         base.OnInit();
         MedalsOf medals = Given;
-        Bind.Sprite(this, m_IconImage, Database.Get<MedalDatabase>()?.Find(medals.Medal)?.IconReference ?? default);
+        Bind.Sprite(this, m_IconImage, Database.Get<MedalDatabase>().Find(medals.Medal)?.IconReference ?? default);
         m_CountRichText.Text = $"{medals.Count}";
         if (medals.From != null)
             m_Button.Click += () => MedalDetailUIForm.Open(medals);
@@ -105,7 +105,7 @@ public sealed class MedalDetailUIForm : BaseUIForm<MedalsOf>
         base.OnInit();
         m_CloseButton.Do(Close);
         MedalsOf medals = Given;
-        MedalConfig? config = Database.Get<MedalDatabase>()?.Find(medals.Medal);
+        MedalConfig? config = Database.Get<MedalDatabase>().Find(medals.Medal);
         Bind.Sprite(this, m_IconImage, config?.IconReference ?? default);
         (m_NameRichText.Text, m_DescRichText.Text) = (Text(config?.Name ?? default), Text(config?.Desc ?? default));
         MedalData[] own = [.. Account.Instance.LeaderBoardData.MedalDataList.Where(medal => medal.MedalGuid == medals.Medal && medal.Time >= medals.From && medal.Time <= medals.To)];

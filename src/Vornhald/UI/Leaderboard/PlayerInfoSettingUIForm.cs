@@ -62,7 +62,7 @@ public sealed class InfoBackgroundUIGroup : UIGroupBase
         base.OnOpen();
         m_NameRichText.Text = Boards.PlayerName ?? "";
         m_MedalsRichText.Text = Ls("Profile.MedalCount", Boards.MedalDataList.Count);
-        m_Card.Show(Database.Get<PlayerCardDatabase>()?.Find(Boards.SelectPlayerCard));
+        m_Card.Show(Database.Get<PlayerCardDatabase>().Find(Boards.SelectPlayerCard));
     }
 
     /// <summary>The choice counts once the game server has taken it.</summary>
@@ -114,7 +114,7 @@ public sealed class EditNameBackgroundUIGroup : UIGroupBase
         base.OnOpen();
         m_NameInputFieldInputField.Text = m_PreviewRichText.Text = PlayerInfoSettingUIForm.Boards.PlayerName ?? "";
         m_BalanceRichText.Text = Ls("Profile.Purse", Account.Instance.BindDiamond.Value.InDigits());
-        m_Card.Show(Database.Get<PlayerCardDatabase>()?.Find(PlayerInfoSettingUIForm.Boards.SelectPlayerCard));
+        m_Card.Show(Database.Get<PlayerCardDatabase>().Find(PlayerInfoSettingUIForm.Boards.SelectPlayerCard));
     }
 
     async Task Rename()
@@ -158,7 +158,7 @@ public sealed class SwitchCardBackgroundUIGroup : UIGroupBase
     protected override async void OnOpen()
     {
         base.OnOpen();
-        cards = await PlayerCardItem.Fill(this, m_CardViewScrollRect.Content!, Database.Get<PlayerCardDatabase>()!.Values, card =>
+        cards = await PlayerCardItem.Fill(this, m_CardViewScrollRect.Content!, Database.Get<PlayerCardDatabase>().Values, card =>
         {
             card.Toggle.Group = m_CardsToggleGroup;
             card.Toggle.SetWithoutNotify(card.Config.Guid == PlayerInfoSettingUIForm.Boards.SelectPlayerCard);

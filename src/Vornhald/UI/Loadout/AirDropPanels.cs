@@ -39,7 +39,7 @@ public sealed class AirDropPropPanelUIGroup : WindowUIGroup<PropBaseConfig>
         PropItem.ShowTarget(this, prop, m_TargetRectTransform, m_TargetIconImage);
         m_PropTextRichText.Text = TextMarks.ReplaceHighlight(Text(prop.Desc));
         m_CountRichText.Text = isImitation
-            ? Ls("AirDrop.Is", Text(Database.Get<PropsDatabase>()!.Find(Luggage.Real(prop.Guid))!.Name)) : Ls("AirDrop.Have", Luggage.PropDic[prop.Guid]);
+            ? Ls("AirDrop.Is", Text(Content.Props.Find(Luggage.Real(prop.Guid))!.Name)) : Ls("AirDrop.Have", Luggage.PropDic[prop.Guid]);
         m_TipRichText.Text = Ls(isImitation ? "AirDropTips1" : "AirDropTips2");
         m_ChooseImitationButton.Object.Active = isImitation;
         m_MenuButton.Interactable = IsInBag || Luggage.CarryPropList.Count < Luggage.AirDropMaxNum;
@@ -70,7 +70,7 @@ public sealed class AirDropImitationPanelUIGroup : WindowUIGroup<PropBaseConfig>
     protected override async void OnOpen()
     {
         PropBaseConfig imitation = Given;
-        PropsDatabase props = Database.Get<PropsDatabase>()!;
+        PropsDatabase props = Content.Props;
         Bind.Sprite(this, m_IconImage, imitation.IconReference + "@6", fadeSeconds: 0);
         m_NameRichText.Text = Text(imitation.Name);
         Tell();
@@ -102,7 +102,7 @@ public sealed class AirDropUpGradePageUIGroup : WindowUIGroup<AirDropUpGradeType
     AirDropUpGradeType kind;
 
     static PropData Luggage => Account.Instance.PropData;
-    static PropsDatabase Props => Database.Get<PropsDatabase>()!;
+    static PropsDatabase Props => Content.Props;
 
     public static int Level(AirDropUpGradeType kind) => kind switch
     {

@@ -20,7 +20,7 @@ public sealed class AirDropUIForm : PageUIForm
     List<PropItem> cells = [];
 
     static PropData Luggage => Account.Instance.PropData;
-    static PropsDatabase Props => Database.Get<PropsDatabase>()!;
+    static PropsDatabase Props => Content.Props;
 
     public override void OnInit()
     {
@@ -217,6 +217,6 @@ public sealed class PropItem : Cell<PropChoice>
     {
         frame.Object.Active = prop is ImitationPropConfig;
         if (prop is ImitationPropConfig)
-            Bind.Sprite(owner, icon, Database.Get<PropsDatabase>()!.Find(Account.Instance.PropData.Real(prop.Guid))!.IconReference, fadeSeconds: 0);
+            Bind.Sprite(owner, icon, Content.Props.Find(Account.Instance.PropData.Real(prop.Guid))!.IconReference, fadeSeconds: 0);
     }
 }

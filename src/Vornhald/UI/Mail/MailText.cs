@@ -31,7 +31,7 @@ static class MailText
     /// <summary>Whoever is unknown here is at least named.</summary>
     public static void ShowSender(UIBase owner, MailInfo mail, Image icon, RichText name)
     {
-        MailSenderConfig? sender = Database.Get<MailSenderDatabase>()?.FindByKey(mail.From ?? "");
+        MailSenderConfig? sender = Database.Get<MailSenderDatabase>().FindByKey(mail.From ?? "");
         name.Text = sender == null ? TextMarks.Plain(mail.From) : sender.Name.Of(UIComponent.Current.Texts);
         Bind.Sprite(owner, icon, sender?.IconReference ?? "ui/icons/mail");
     }

@@ -18,7 +18,7 @@ public sealed class PetLevelUpPanelUIGroup : WindowUIGroup<PetItemData>, ITakesE
     PetItemData pet = null!;
     List<PetExpItem> cells = [];
 
-    static PetsDatabase Configs => Database.Get<PetsDatabase>()!;
+    static PetsDatabase Configs => Content.Pets;
 
     /// <summary>The last bite may be too much; it counts for the next level.</summary>
     public bool HasRoom => pet.Exp + ExpItem.Sum(cells) < Configs.GetMaxExp(pet.Level);
@@ -88,7 +88,7 @@ public sealed class PetBreachPanelUIGroup : WindowUIGroup<PetItemData>
 
     PetItemData pet = null!;
 
-    PetBaseConfig Config => Database.Get<PetsDatabase>()!.Find(pet.Guid)!;
+    PetBaseConfig Config => Content.Pets.Find(pet.Guid)!;
     ItemNeeds Needs => new() { MaterialList = Config.MaterialList[pet.Level - 1] };
 
     public override void OnInit()
@@ -133,8 +133,8 @@ public sealed class PetResetPanelUIGroup : WindowUIGroup<(PetItemData, int)>
     PetItemData pet = null!;
     int index;
 
-    static Price Price => new(Database.Get<PetsDatabase>()!.ResetPrice, CurrencyType.Coin);
-    PetAttributeBaseConfig Trait => Database.Get<PetAttributesDatabase>()!.Find(pet.AttributesList[index])!;
+    static Price Price => new(Content.Pets.ResetPrice, CurrencyType.Coin);
+    PetAttributeBaseConfig Trait => Database.Get<PetAttributesDatabase>().Find(pet.AttributesList[index])!;
 
     public override void OnInit()
     {
@@ -155,7 +155,7 @@ public sealed class PetResetPanelUIGroup : WindowUIGroup<(PetItemData, int)>
         Bind.Sprite(this, m_IconImage, old.IconReference, fadeSeconds: 0);
         m_AttributeNameRichText.Text = Text(old.Name);
         m_AttributeDescRichText.Text = Text(old.Desc);
-        PetBaseConfig config = Database.Get<PetsDatabase>()!.Find(pet.Guid)!;
+        PetBaseConfig config = Content.Pets.Find(pet.Guid)!;
         ILookup<AttributeRarity, int> weights = config.AttributeList.Select(static trait => trait.Value!).Where(trait => trait != old)
             .ToLookup(static trait => trait.Rarity, config.Weight);
         float all = weights.Sum(static rarity => rarity.Sum());

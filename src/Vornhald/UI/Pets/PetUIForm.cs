@@ -35,7 +35,7 @@ public sealed class PetUIForm : PageUIForm
     List<PetItem> cells = [];
 
     static PetData Pets => Account.Instance.PetData;
-    static PetsDatabase Configs => Database.Get<PetsDatabase>()!;
+    static PetsDatabase Configs => Content.Pets;
 
     /// <summary>Those who are here first, then those who may still come.</summary>
     public static PetBaseConfig[] All => [.. Configs.Values.OrderBy(static pet => Pets.GetPetItemData(pet.Guid) == null)];
@@ -117,7 +117,7 @@ public sealed class PetUIForm : PageUIForm
         m_LevelUpButton.Object.Active = !isGrown && !isFull;
         m_AdvancedButton.Object.Active = !isGrown && isFull;
         m_FoodRectTransform.Object.Active = !isGrown;
-        List<PetExpMaterial> food = Database.Get<MaterialBaseDatabase>()!.GetMaterials<PetExpMaterial>();
+        List<PetExpMaterial> food = Content.Materials.GetMaterials<PetExpMaterial>();
         m_LevelUpButton.CallsFor(food.Exists(static kind => Account.Instance.MaterialPackData.GetMaterialCount(kind.Guid) > 0));
         PetFoodItem.Fill(this, m_FoodRectTransform, food).Forget();
     }

@@ -20,7 +20,7 @@ public sealed class ShowPetDetailUIForm : BaseUIForm<PetRewardConfig>
         m_BgButton.Do(Close);
         m_OkButton.Do(Close);
         PetRewardConfig reward = Given;
-        if (Database.Get<PetsDatabase>()!.Find(reward.PetGuid) is not { } pet)
+        if (Content.Pets.Find(reward.PetGuid) is not { } pet)
             return;
         m_PetUiFigure.Show(pet.PictureReference + "@4");
         m_PetNameRichText.Text = Text(pet.Name);

@@ -40,7 +40,7 @@ public sealed class RepositoryUIForm : PageUIForm
     /// <summary>The rarest first.</summary>
     void LoadItem(RepositoryItemType? type)
     {
-        MaterialBaseDatabase materials = Database.Get<MaterialBaseDatabase>()!;
+        MaterialBaseDatabase materials = Content.Materials;
         var owned = from entry in Account.Instance.MaterialPackData.Materials
                     let material = materials.Find(entry.Key)
                     where material != null && (type == null || material.GetRepositoryItemType() == type)

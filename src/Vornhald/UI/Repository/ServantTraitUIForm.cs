@@ -38,7 +38,7 @@ public sealed class ServantTraitUIForm : BaseUIForm<FragmentsExpendableMaterial>
         TraitChoice[] pets =
         [
             .. from pet in Account.Instance.PetData.PetItemList
-               let config = Database.Get<PetsDatabase>()!.Find(pet.Guid)
+               let config = Content.Pets.Find(pet.Guid)
                where config != null && pet.AttributesList.Count > 0 && fragments.TraitsFor(config).Length > 0
                select new TraitChoice(config.IconReference, config.Name, config.Desc, AttributeRarity.White, () => LoadPetTrait(pet, fragments.TraitsFor(config))),
         ];

@@ -46,7 +46,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
     static PlayerControllerSystem Gains => Battle.Gains;
     static AirDropSystem Crates => Battle.Frame.Find<AirDropSystem>()!;
     static EndlessDeals Deals => Battle.Get<EndlessDeals>();
-    static EndlessSellItemDatabase Goods => Database.Get<EndlessSellItemDatabase>()!;
+    static EndlessSellItemDatabase Goods => Database.Get<EndlessSellItemDatabase>();
 
     public override void OnInit()
     {
@@ -135,7 +135,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
             .Where(static prop => prop.EndLessMaxLimitCnt < 0 || Deals.Bought.GetValueOrDefault(prop.Guid) < prop.EndLessMaxLimitCnt);
         foreach (SellPropConfig prop in Some(props, counts.prop))
             yield return Offer(prop);
-        foreach (AttributeImprovementPropConfig item in Some(Database.Get<AttributeImprovementPropDatabase>()!.Values, counts.attributeProp))
+        foreach (AttributeImprovementPropConfig item in Some(Database.Get<AttributeImprovementPropDatabase>().Values, counts.attributeProp))
             yield return Offer(item, () => Gains.HasPrependAttributeEntry(item.PrependAttributeEntryConfigs) ? null : Ls("EndLessBossStore.NoBless"));
         int drinks = isSmall ? 0 : Random.Shared.Next(Goods.Drinks.X, Goods.Drinks.Y);
         for (int i = 0; i < drinks; i++)
@@ -167,7 +167,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
 
     static int PriceOf(BartendPossessEffectData drink) => drink.BartendingFormula is { } recipe
         ? recipe.BartendingFormulaItems.Sum(static item => item.MaxCount
-            * Goods.IngredientPrice.GetValueOrDefault(Database.Get<MaterialBaseDatabase>()!.Find(item.RawMaterialGuid)?.PropRarity ?? PropRarity.White))
+            * Goods.IngredientPrice.GetValueOrDefault(Content.Materials.Find(item.RawMaterialGuid)?.PropRarity ?? PropRarity.White))
         : Random.Shared.Next(Goods.DrinkPrice.X, Goods.DrinkPrice.Y);
 
     static IEnumerable<T> Some<T>(IEnumerable<T> goods, Int2 count)
@@ -231,7 +231,7 @@ public sealed class StoreEndlessItem : Cell<EndlessOffer>
     {
         base.OnInit();
         Offer = Given;
-        Bind.Sprite(this, m_ItemRarityImage, Database.Get<PropsDatabase>()!.GetSprite(Offer.Rarity), fadeSeconds: 0);
+        Bind.Sprite(this, m_ItemRarityImage, Content.Props.GetSprite(Offer.Rarity), fadeSeconds: 0);
         Bind.Sprite(this, m_ItemIconImage, Offer.Icon, fadeSeconds: 0);
         m_ItemNameRichText.Text = Offer.Name;
         m_ItemPriceRichText.Text = Offer.PriceText;

@@ -15,7 +15,7 @@ public sealed class FateTable
     public void Deal()
     {
         BattleContext battle = BattleContext.Current!;
-        Hand = Database.Get<FateCardDatabase>()!.DrawHand(ref battle.World.Random, battle.Services.EnemySpawn.EndlessLoopRound);
+        Hand = Database.Get<FateCardDatabase>().DrawHand(ref battle.World.Random, battle.Services.EnemySpawn.EndlessLoopRound);
         Dealt++;
     }
 
@@ -39,7 +39,7 @@ public sealed class EndlessFatePanelUIGroup : WindowUIGroup<StoreEndlessItem>
     StoreEndlessItem item = null!;
 
     static OuterSystem.PlayerControllerSystem Gains => BattleContext.Current!.Gains;
-    static int Price => Database.Get<EndlessSellItemDatabase>()!.FateCardPrice;
+    static int Price => Database.Get<EndlessSellItemDatabase>().FateCardPrice;
     FateTable Table => item.Offer.Table!;
 
     public override void OnInit()

@@ -11,7 +11,7 @@ public sealed class ProductRecommendOverseaUIForm : BaseUIForm
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
     static StoreOverSeaData Bought => Account.Instance.StoreOverSeaData;
-    static IEnumerable<ProductRecommendOverseaConfig> Offers => (Database.Get<ProductRecommendOverseaDatabase>()?.Values ?? [])
+    static IEnumerable<ProductRecommendOverseaConfig> Offers => Database.Get<ProductRecommendOverseaDatabase>().Values
         .Where(static offer => offer.Product.Value is { } product && Bought.CanBuy(product, 1)).Take(Most);
 
     /// <summary>Nobody is shown what he can't pay, nor crate tickets before he knows crates.</summary>

@@ -10,7 +10,7 @@ public sealed class Purchases
 
     Purchases(IStore store) => this.store = store;
 
-    static DaysSignInOverSeaDatabase Week => Database.Get<DaysSignInOverSeaDatabase>()!;
+    static DaysSignInOverSeaDatabase Week => Database.Get<DaysSignInOverSeaDatabase>();
 
     /// <summary>Purchases that were left open by the last run are handed over now.</summary>
     public static async Task<Purchases> Start(IStore store)

@@ -99,7 +99,7 @@ public sealed class ShopOffer
 
     static string FreeText => Videos.Sign + Ls("Store.Free");
 
-    public static HeroSkinConfig? SkinOf(StoreItemOverSeaSkinConfig look) => Database.Get<HeroDatabase>()!.Find(look.HeroGuid)?.FindSkin(look.SkinGuid);
+    public static HeroSkinConfig? SkinOf(StoreItemOverSeaSkinConfig look) => Content.Heroes.Find(look.HeroGuid)?.FindSkin(look.SkinGuid);
 
     /// <summary>Money as its sign, all else by its name, which stays in one line with its number.</summary>
     public static string List(IEnumerable<RewardBaseConfig> rewards) => string.Join("  ", rewards.Select(static reward => reward switch

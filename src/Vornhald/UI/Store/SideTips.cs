@@ -32,7 +32,7 @@ public sealed class SideTips : UIGroupBase
     public int Taken { get; internal set; }
 
     static AdsData Today => Account.Instance.AdsData;
-    static List<RightAdTipConfig> All => Database.Get<RightAdTipsDatabase>()?.Values ?? [];
+    static List<RightAdTipConfig> All => Database.Get<RightAdTipsDatabase>().Values;
 
     public override void OnInit()
     {

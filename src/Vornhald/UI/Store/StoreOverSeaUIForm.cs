@@ -35,7 +35,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>
     float untilNextLook;
     Shown shownSeconds;
 
-    static List<StoreItemOverSeaSkinConfig> Looks => Database.Get<StoreItemOverSeaSkinDataBase>()!.Values;
+    static List<StoreItemOverSeaSkinConfig> Looks => Database.Get<StoreItemOverSeaSkinDataBase>().Values;
 
     public override void OnInit()
     {
@@ -130,7 +130,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>
             await StoreOverseaSkinPageItem.Fill(this, m_SkinPageScrollViewScrollRect.Content!, Looks);
         else if (m_PacksToggle.IsOn)
         {
-            ThanksItem.Fill(this, m_ThanksRectTransform, Database.Get<AccumulatedRechargeDatabase>()?.Values ?? []).Forget();
+            ThanksItem.Fill(this, m_ThanksRectTransform, Database.Get<AccumulatedRechargeDatabase>().Values).Forget();
             await GiftPackItem.Fill(this, goods, Baskets.Where(static basket => basket.Left() != 0));
         }
         else if (m_EyesToggle.IsOn)
@@ -140,9 +140,9 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>
     }
 
     static IEnumerable<ShopOffer> Offers(IEnumerable<StoreItemOverSeaBaseConfig> goods) => goods.Where(static item => !item.CurrentHide).Select(ShopOffer.Of);
-    static IEnumerable<ShopOffer> Eyes => Offers(Database.Get<StoreItemOverSeaCurrencyDataBase>()!.Values);
+    static IEnumerable<ShopOffer> Eyes => Offers(Database.Get<StoreItemOverSeaCurrencyDataBase>().Values);
     /// <summary>Peace from videos is sold only where there are any.</summary>
-    internal static IEnumerable<StoreItemOverSeaGiftPackConfig> Packs => Database.Get<StoreItemOverSeaGiftPackDataBase>()!.Values
+    internal static IEnumerable<StoreItemOverSeaGiftPackConfig> Packs => Database.Get<StoreItemOverSeaGiftPackDataBase>().Values
         .Where(static pack => !pack.CurrentHide && (pack is not StoreItemOverSeaNoAdsConfig || Videos.AreShown && !GameHost.Current.HasNoAds));
     /// <summary>Tickets of a season are sold where it is played.</summary>
     static IEnumerable<ShopOffer> Baskets => Offers(Packs.Where(static pack => pack is not StoreItemOverSeaPassConfig));
@@ -153,7 +153,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>
         (string Name, IEnumerable<ShopOffer> Goods)[] shelves =
         [
             (Ls("Store.Shelf"), Things), (Ls("Store.Bar"), OfTheBar),
-            .. Database.Get<StoreItemOverSeaCommonPropDataBase>()!.PropExchangeLists.Where(IsOpen).Select(static list => (Text(list.ListName), Offers(list.PropList))),
+            .. Database.Get<StoreItemOverSeaCommonPropDataBase>().PropExchangeLists.Where(IsOpen).Select(static list => (Text(list.ListName), Offers(list.PropList))),
         ];
         ShelfTab.Fill(this, m_ShelvesRectTransform, shelves.Select((one, place) => (one.Name, place, place == chosen))).Forget();
         return StoreOverSeaPropItem.Fill(this, m_GoodsScrollViewScrollRect.Content!, shelves[chosen].Goods);
@@ -163,10 +163,10 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>
     static bool IsOpen(PropExchangeList list) =>
         list.IsDefaultOpen || PassOverSeaUIForm.Current != null && list.PropList.Exists(static goods => goods.CurrencyType == CurrencyType.PassTokens);
 
-    static IEnumerable<ShopOffer> Things => Offers(Database.Get<StoreItemOverSeaCommonPropDataBase>()!.Values);
+    static IEnumerable<ShopOffer> Things => Offers(Database.Get<StoreItemOverSeaCommonPropDataBase>().Values);
 
     /// <summary>A surprise, what there is today, and what there always is.</summary>
-    static IEnumerable<ShopOffer> OfTheBar => [ShopOffer.Of(Database.Get<UnknownBoxDatabase>()!), ShopOffer.OtherSpecials,
+    static IEnumerable<ShopOffer> OfTheBar => [ShopOffer.Of(Database.Get<UnknownBoxDatabase>()), ShopOffer.OtherSpecials,
         .. Across(SpecialsOfToday.Concat(Bar(SellItemDatabase.Common)).Concat(Bar(SellItemDatabase.Limited)))];
 
     /// <summary>What somebody thought of as an offer, then other baskets and things that are still to be had, each day others.</summary>
@@ -176,7 +176,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>
         {
             ShopOffer[] others = [.. Baskets, .. Things.Where(static thing => thing.Price.Amount > 0)];
             new Random(Account.Instance.NextResetTime.DayOfYear).Shuffle(others);
-            return Offers((Database.Get<ProductRecommendOverseaDatabase>()?.Values ?? []).Select(static offer => offer.Product.Value).OfType<StoreItemOverSeaBaseConfig>())
+            return Offers(Database.Get<ProductRecommendOverseaDatabase>().Values.Select(static offer => offer.Product.Value).OfType<StoreItemOverSeaBaseConfig>())
                 .Concat(others).Where(static offer => offer.Left() != 0).DistinctBy(static offer => offer.Name).Take(Picks);
         }
     }
@@ -196,7 +196,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>
 
     void Exchange(CurrencyType target)
     {
-        if (Database.Get<StoreItemOverSeaCurrencyExchangeDataBase>()?.Values.FirstOrDefault(rule => rule.TargetCurrency == target) is { } rule)
+        if (Database.Get<StoreItemOverSeaCurrencyExchangeDataBase>().Values.FirstOrDefault(rule => rule.TargetCurrency == target) is { } rule)
             m_ExchangeCurrencyPanel.Open(rule);
     }
 }

@@ -70,7 +70,7 @@ public sealed class InsufficientPanelUIGroup : WindowUIGroup<(Price, Action)>
     {
         (Price price, goOn) = Given;
         Price missing = price with { Amount = price.Amount - Account.Instance.GetValueByCurrency(price.Currency) };
-        StoreItemOverSeaCurrencyExchangConfig? rule = Database.Get<StoreItemOverSeaCurrencyExchangeDataBase>()?.Values.FirstOrDefault(rule => rule.TargetCurrency == price.Currency);
+        StoreItemOverSeaCurrencyExchangConfig? rule = Database.Get<StoreItemOverSeaCurrencyExchangeDataBase>().Values.FirstOrDefault(rule => rule.TargetCurrency == price.Currency);
         exchange = rule == null ? default : new Price((long)MathF.Ceiling(missing.Amount / (rule.Rate * rule.MinExchangeNum)) * rule.MinExchangeNum, rule.OriginCurrency);
         gain = price with { Amount = (long)(exchange.Amount * (rule?.Rate ?? 0)) };
         bool canExchange = rule != null && Account.Instance.CanAfford(exchange.Amount, exchange.Currency);

@@ -101,7 +101,7 @@ public sealed class SupplyBoxShowItemPanelUIGroup : Cell<(SupplyBoxBaseConfig, I
         (RewardBaseConfig reward, RewardBaseConfig given) = drawn[place];
         Sounds.Play($"event:/UI/BlindBox/Reward-Lv{(int)reward.GetGachaRewardLevel() + 1}");
         m_NumRichText.Text = $"{place + 1}/{drawn.Count}";
-        HeroConfig? hero = reward is HeroRewardConfig person ? Database.Get<HeroDatabase>()!.Find(person.HeroGuid) : null;
+        HeroConfig? hero = reward is HeroRewardConfig person ? Content.Heroes.Find(person.HeroGuid) : null;
         (m_ShowHeroPanelRectTransform.Object.Active, m_CommonPanelRectTransform.Object.Active) = (hero != null, hero == null);
         if (hero != null)
             ShowPerson(hero, drawn[place].IsExchanged);
@@ -126,7 +126,7 @@ public sealed class SupplyBoxShowItemPanelUIGroup : Cell<(SupplyBoxBaseConfig, I
         m_HeroNameRichText.Text = Text(hero.Name);
         m_HeroTypeRichText.Text = "";
         m_NewImageImage.Object.Active = !isKnown;
-        WeaponConfig? weapon = Database.Get<WeaponDatabase>()!.Find(hero.WeaponParam.Guid);
+        WeaponConfig? weapon = Content.Weapons.Find(hero.WeaponParam.Guid);
         m_WeaponWellImage.Object.Active = weapon != null;
         Bind.Sprite(this, m_WeaponIconImage, weapon?.IconReference ?? default);
     }

@@ -61,7 +61,7 @@ public class SupplyBoxUIForm : PageUIForm
     {
         base.OnUpdate();
         if (Selected is RotateSupplyBoxConfig)
-            m_RemainTimeRichText.Text = Festivals.TimeLeft(TrustedClock.Now + Database.Get<SupplyBoxDataBase>()!.GetRotateBoxRemainTime());
+            m_RemainTimeRichText.Text = Festivals.TimeLeft(TrustedClock.Now + Database.Get<SupplyBoxDataBase>().GetRotateBoxRemainTime());
         if (m_SupplyBoxDraw.SceneObject.Active || SupplyBoxes.Left(Selected) != 0 || Selected is not RotateSupplyBoxConfig)
             return;
         RightTips.ShowTips(Ls("Boxes.DriftedOn"));
@@ -105,7 +105,7 @@ public class SupplyBoxUIForm : PageUIForm
         Price price = SupplyBoxes.PriceOf(Selected, count);
         if (count == 10 && SupplyBoxes.IsFree(Selected))
             return Ls("Ads.Free");
-        string icon = (Database.Get<MaterialBaseDatabase>()!.Find(Selected.TicketGuid) as SupplyBoxTicketMaterial)?.TicketIcon ?? "ticket";
+        string icon = (Content.Materials.Find(Selected.TicketGuid) as SupplyBoxTicketMaterial)?.TicketIcon ?? "ticket";
         string tickets = Selected.Tickets > 0 ? $"<sprite name={icon}> {Math.Min(count, Selected.Tickets)}" : "";
         return price.Amount == 0 ? tickets : $"{tickets} {price.Text}".Trim();
     }
@@ -189,7 +189,7 @@ public sealed class SupplyBoxAdvert : UIGroupBase
 
     public void Show(SupplyBoxBaseConfig box)
     {
-        hero = box.GetBestRewardList().OfType<HeroRewardConfig>().Select(static best => Database.Get<HeroDatabase>()!.Find(best.HeroGuid)).FirstOrDefault();
+        hero = box.GetBestRewardList().OfType<HeroRewardConfig>().Select(static best => Content.Heroes.Find(best.HeroGuid)).FirstOrDefault();
         m_Button.Object.Active = hero != null;
         m_HeroFigure.Show(hero?.HeroSkinConfigs[0].Figure ?? default);
         Bind.Sprite(this, m_CrateImage, new AssetRef(box.IconReference + "@7"));
@@ -210,7 +210,7 @@ public sealed class MinimumGuaranteePanelUIGroup : UIGroupBase
     [At("CantGetImage/Label")] RichText m_MissingRichText;
     Button m_GetButton;
 
-    static SupplyBoxDataBase All => Database.Get<SupplyBoxDataBase>()!;
+    static SupplyBoxDataBase All => Database.Get<SupplyBoxDataBase>();
     static SupplyBoxData Counts => Account.Instance.SupplyBoxData;
 
     RewardBaseConfig? prize;

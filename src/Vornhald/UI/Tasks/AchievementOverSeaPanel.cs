@@ -32,7 +32,7 @@ public sealed class AchievementOverSeaPanel : TaskListPanel
 
     static IEnumerable<(AchievementItemData Entry, AchievementConfig Config)> Of(AchievementDataType kind) =>
         from entry in Data.PlayerAchievementDic[kind]
-        let config = Database.Get<AchievementDatabase>()!.Find(entry.Guid)
+        let config = Database.Get<AchievementDatabase>().Find(entry.Guid)
         where config is { IsClose: false }
         select (entry, config);
 

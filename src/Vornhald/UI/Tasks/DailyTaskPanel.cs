@@ -45,7 +45,7 @@ public sealed class DailyTaskPanel : UIGroupBase
         var given = new List<RewardBaseConfig>();
         foreach (DailyTaskItemData task in Data.PlayerTaskList.Where(static task => task.DailyTaskStatus == DailyTaskStatus.Complete).ToArray())
         {
-            DailyTaskConfig? config = Database.Get<DailyTaskDatabase>()!.Find(task.Guid);
+            DailyTaskConfig? config = Database.Get<DailyTaskDatabase>().Find(task.Guid);
             given.AddRange(Claim.Pay(config?.RewardList ?? [], () =>
             {
                 Data.SetTaskStatus(task.Guid, DailyTaskStatus.Claim);
@@ -60,7 +60,7 @@ public sealed class DailyTaskPanel : UIGroupBase
     void ShowChest()
     {
         int step = Math.Min(Data.WeekRewardLevel, DailyTaskData.WeekTiers.Count - 1), full = DailyTaskData.WeekTiers[^1];
-        if (Database.Get<DailyTaskRewardDatabase>()!.Values.ElementAtOrDefault(Data.WeekRewardIndex) is not { } chest)
+        if (Database.Get<DailyTaskRewardDatabase>().Values.ElementAtOrDefault(Data.WeekRewardIndex) is not { } chest)
             return;
         Bind.Sprite(this, m_ChestImage, chest.RewardSprite[step]);
         m_ChestImage.Alpha = Data.AdvanceReceive ? 0.35f : 1;
@@ -92,7 +92,7 @@ public sealed class DailyTaskItem : Cell<DailyTaskItemData>
     {
         base.OnInit();
         DailyTaskItemData task = Given;
-        if (Database.Get<DailyTaskDatabase>()!.Find(task.Guid) is not { } config)
+        if (Database.Get<DailyTaskDatabase>().Find(task.Guid) is not { } config)
             return;
         m_RewardItem.ShowReward(config.RewardList.FirstOrDefault());
         m_RewardItem.HideName();
@@ -114,12 +114,12 @@ public sealed class DailyTaskItem : Cell<DailyTaskItemData>
     static string Describe(DailyTaskItemData task, DailyTaskConfig config) => task switch
     {
         DailyTaskHeroData hero => Text(config.TaskDesc, Text(hero.HeroName)),
-        DailyTaskEnemyData enemy => Text(config.TaskDesc, Text(Database.Get<EnemyDatabase>()!.Find(enemy.EnemyGuid)?.Name ?? default),
+        DailyTaskEnemyData enemy => Text(config.TaskDesc, Text(Content.Enemies.Find(enemy.EnemyGuid)?.Name ?? default),
             Text(HomeOf(enemy.EnemyGuid))),
         DailyTaskBlessData colour => Text(config.TaskDesc, Text(colour.BlessType.Entries()?.Name ?? default)),
         _ => Text(config.TaskDesc),
     };
 
-    static LocalizedString HomeOf(Guid creature) => Account.Instance.MapData.MapItemList.Select(static map => Database.Get<MapDatabase>()!.Find(map.Guid))
+    static LocalizedString HomeOf(Guid creature) => Account.Instance.MapData.MapItemList.Select(static map => Content.Maps.Find(map.Guid))
         .FirstOrDefault(map => map?.Creatures.Contains(creature) == true)?.Name ?? default;
 }

@@ -29,7 +29,7 @@ public sealed class NoviceGuidanceTaskUIForm : PageUIForm
 
     internal void ShowMap()
     {
-        MapConfig? map = Database.Get<MapDatabase>()!.Find(Data.CurrentMap);
+        MapConfig? map = Content.Maps.Find(Data.CurrentMap);
         Bind.Sprite(this, m_MapImage, map?.IconReference ?? default);
         m_MapNameRichText.Text = Text(map?.Name ?? default);
         m_MapDescRichText.Text = Text(map?.MapDetailedDesc ?? default);
@@ -45,7 +45,7 @@ public sealed class GuidanceTaskPanel : TaskListPanel
 
     internal static IEnumerable<TaskView> All =>
         from task in Data.NoviceGuidanceTasks
-        let config = Database.Get<NoviceGuidanceTaskDataBase>()!.FindTask(task.Guid)
+        let config = Database.Get<NoviceGuidanceTaskDataBase>().FindTask(task.Guid)
         where config != null
         select new TaskView(task, config.TaskDesc, task.TaskProgress, config.TaskTarget, (int)task.TaskStatus, () =>
         {

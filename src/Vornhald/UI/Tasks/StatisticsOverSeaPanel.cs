@@ -10,12 +10,12 @@ public sealed class StatisticsOverSeaPanel : UIGroupBase
     ScrollRect m_StatisticsScrollViewScrollRect;
 
     static StatisticsData Tally => Account.Instance.StatisticsData;
-    static List<WeaponConfig> Weapons => Database.Get<WeaponDatabase>()!.Values;
+    static List<WeaponConfig> Weapons => Content.Weapons.Values;
 
     protected override void OnOpen()
     {
         Tally.SetProgress("Part", Account.Instance.WeaponData.GetPartCount());
-        List<StatisticsOverSeaConfig> lines = Database.Get<StatisticsOverSeaDataBase>()!.Values;
+        List<StatisticsOverSeaConfig> lines = Database.Get<StatisticsOverSeaDataBase>().Values;
         StatisticsOverSeaItem.Fill(this, m_StatisticsScrollViewScrollRect.Content!, Enum.GetValues<AchievementDataType>()
             .SelectMany(kind => lines.Where(line => Tally.StatisticsDic[kind].ContainsKey(line.Key))
                 .Select(line => (Text(line.Name), ValueOf(kind, line.Key))).Prepend((Ls("Tally." + kind), "")))
@@ -43,7 +43,7 @@ public sealed class StatisticsOverSeaPanel : UIGroupBase
 
     /// <summary>The weapon's Guid, a plus, and the form.</summary>
     static LocalizedString EvolvedName(string key) => key.Split('+') is [var weapon, var form]
-        ? Database.Get<WeaponDatabase>()!.Find(Guid.Parse(weapon))?.GetSuperEquipmentConfig((WeaponEvoType)int.Parse(form, CultureInfo.InvariantCulture))?.Name ?? default : default;
+        ? Content.Weapons.Find(Guid.Parse(weapon))?.GetSuperEquipmentConfig((WeaponEvoType)int.Parse(form, CultureInfo.InvariantCulture))?.Name ?? default : default;
 }
 
 /// <summary>A line of the tally, or the heading of those below it.</summary>

@@ -35,7 +35,7 @@ public sealed class DailyTaskOverSeaPanel : TaskListPanel
     RectTransform m_TiersRectTransform;
 
     static DailyTaskOverSeaData Data => Account.Instance.DailyTaskOverSeaData;
-    static DailyTaskOverSeaDataBase Configs => Database.Get<DailyTaskOverSeaDataBase>()!;
+    static DailyTaskOverSeaDataBase Configs => Database.Get<DailyTaskOverSeaDataBase>();
 
     public static bool HasReward => Configs.DailyTaskOverSeaEnergyRewards.Exists(Data.CanReceive)
         || Data.DailyTaskOverSeaItemDatas.Any(static task => task.DailyTaskStatus == DailyTaskOverSeaStatus.Complete);
@@ -93,7 +93,7 @@ public sealed class WeeklyTaskOverSeaPanel : TaskListPanel
     RichText m_DoneRichText;
 
     static IReadOnlyList<WeeklyTaskOverSeaItemData> All => Account.Instance.WeeklyTaskOverSeaData.WeeklyTaskOverSeaItemDatas;
-    static WeeklyTaskOverseaDataBase Configs => Database.Get<WeeklyTaskOverseaDataBase>()!;
+    static WeeklyTaskOverseaDataBase Configs => Database.Get<WeeklyTaskOverseaDataBase>();
 
     protected override IEnumerable<TaskView> Tasks() =>
         from task in All

@@ -13,7 +13,7 @@ public sealed class WeekRewardUIForm : BaseUIForm<(int, int)>
     {
         base.OnInit();
         (int index, int level) = Given;
-        if (Database.Get<DailyTaskRewardDatabase>()!.Values.ElementAtOrDefault(index) is not { } chest)
+        if (Database.Get<DailyTaskRewardDatabase>().Values.ElementAtOrDefault(index) is not { } chest)
             return;
         Bind.Sprite(this, m_ChestImage, chest.RewardSprite[level - 1]);
         m_NameRichText.Text = Ls("Named", Text(chest.Name), Text(chest.RewardName[level - 1]));

@@ -41,9 +41,9 @@ public sealed class ComeBackUIForm : BaseUIForm<BattleSnapshot>, IAnswers<bool>
 
     void Show(BattleSnapshot battle)
     {
-        HeroSkinConfig? look = Database.Get<HeroDatabase>()!.Find(battle.m_HeroGuid)?.FindSkin(battle.m_HeroSkinGuid);
+        HeroSkinConfig? look = Content.Heroes.Find(battle.m_HeroGuid)?.FindSkin(battle.m_HeroSkinGuid);
         m_ModeTextRichText.Text =
-            $"{Text(Database.Get<MapDatabase>()!.Find(battle.m_MapGuid)?.Name ?? default)} - {UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{battle.m_MapMode}")}";
+            $"{Text(Content.Maps.Find(battle.m_MapGuid)?.Name ?? default)} - {UIComponent.Current.Texts.Get("EnumLabel", $"MapMode.{battle.m_MapMode}")}";
         m_TimeTextRichText.Text = ((int)battle.m_Time).AsClock();
         Bind.Sprite(this, m_HeroIconImage, look?.Portrait ?? default);
         m_HeroNameRichText.Text = Text(look?.Name ?? default);

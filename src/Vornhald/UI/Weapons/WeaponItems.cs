@@ -85,7 +85,7 @@ public sealed class SuperWeaponItem : Cell<WeaponEvolution>
     }
 
     /// <summary>The hero who has to be known well before it can be found. Null when nobody has.</summary>
-    static string? Condition(SuperEquipmentConfig form) => Database.Get<HeroDatabase>()?.Find(form.UnLockNeedHero) is { } hero
+    static string? Condition(SuperEquipmentConfig form) => Content.Heroes.Find(form.UnLockNeedHero) is { } hero
         ? Ls("SuperWeaponUnlockConditions", Text(hero.Name), form.UnLockNeedInfluence) : null;
 }
 

@@ -49,7 +49,7 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     async Task Welcome()
     {
         WeaponItemData[] brought = [.. Weapons.WeaponList.Where(static weapon => weapon.IsNew
-            && Database.Get<WeaponDatabase>()!.Find(weapon.Guid) is { LockStateConfig: not NoNeedUnlockConfig })];
+            && Content.Weapons.Find(weapon.Guid) is { LockStateConfig: not NoNeedUnlockConfig })];
         foreach (WeaponItemData weapon in brought)
             await Present(weapon);
         if (brought.Length > 0)
@@ -69,7 +69,7 @@ public sealed class WeaponWorkingUIForm : PageUIForm
 
     async Task BuildWeapons()
     {
-        WeaponDatabase all = Database.Get<WeaponDatabase>()!;
+        WeaponDatabase all = Content.Weapons;
         IEnumerable<WeaponConfig> others = all.Values.Where(static weapon => Weapons.GetWeaponItemData(weapon.Guid) == null);
         cells = await WeaponItem.Fill(this, m_WeaponScrollViewScrollRect.Content!, Weapons.WeaponList.Select(own => all.Find(own.Guid)!).Concat(others));
         ShowChosen();
@@ -93,7 +93,7 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     {
         weapon.IsNewOff();
         Weapon = weapon;
-        WeaponConfig = Database.Get<WeaponDatabase>()!.Find(weapon.Guid)!;
+        WeaponConfig = Content.Weapons.Find(weapon.Guid)!;
         Bind.Sprite(this, m_WeaponIconImage, WeaponConfig.IconReference);
         m_WeaponNameRichText.Text = Text(WeaponConfig.Name);
         WeaponLogicVariableBase recipe = WeaponConfig.WeaponLogicVariable!;

@@ -28,15 +28,15 @@ public sealed class BuffContentTests
     public void What_a_hero_gets_from_two_sides_is_more_and_not_nothing()
     {
         List<HeroConfig> heroes = Content.Load<HeroDatabase>().Values;
-        List<WeaponConfig> weapons = Database.Get<WeaponDatabase>()!.Values;
+        List<WeaponConfig> weapons = Database.Get<WeaponDatabase>().Values;
         BuffVariableBase[][] sides =
         [
             [.. heroes.SelectMany(static hero => hero.LevelDetailDescs.SelectMany(static more => In(more.AdditionalFeatures)).Concat(In(hero.AdditionalFeatures)))],
             [.. weapons.SelectMany(Forms).SelectMany(static form => form.PlayerBuff)],
-            [.. Database.Get<OrnamentDatabase>()!.Values.SelectMany(static ornament => In(ornament.AdditionalFeatures))],
+            [.. Database.Get<OrnamentDatabase>().Values.SelectMany(static ornament => In(ornament.AdditionalFeatures))],
             [.. Database.All.OfType<SerializedDatabase<AttributeEntryConfig>>().SelectMany(static blessings => blessings.Values).SelectMany(static blessing => In(blessing.StatEntries))],
-            [.. Database.Get<CurseDataBase>()!.Values.SelectMany(static curse => curse.CurseEntries).OfType<AddBuffToPlayerCurse>().SelectMany(static curse => curse.PlayerBuff)],
-            [.. Database.Get<MapDatabase>()!.Values.SelectMany(static map => map.HeroBuffs)],
+            [.. Database.Get<CurseDataBase>().Values.SelectMany(static curse => curse.CurseEntries).OfType<AddBuffToPlayerCurse>().SelectMany(static curse => curse.PlayerBuff)],
+            [.. Database.Get<MapDatabase>().Values.SelectMany(static map => map.HeroBuffs)],
         ];
         Assert.Empty(from side in sides from others in sides where side != others from one in side from other in others from lost in Lost(one, other) select lost);
         // And so may the weapon that he comes with, whatever it becomes.

@@ -10,7 +10,7 @@ public sealed class DrinkNightTests : InWholeBattle
     {
         List<BartendPossessEffectData> held = Account.Instance.BartendingData.PossessBartendPossessEffectiveDataList;
         battle.Enter(MapMode.Easy);
-        foreach (BartendingFormula[] two in Database.Get<BartendingFormulaDatabase>()!.Values.Chunk(Bartender.MostDrinks))
+        foreach (BartendingFormula[] two in Database.Get<BartendingFormulaDatabase>().Values.Chunk(Bartender.MostDrinks))
         {
             battle.Leave();
             held.Clear();
@@ -34,7 +34,7 @@ public sealed class DrinkNightTests : InWholeBattle
         Assert.Equal(2, battle.World.Query<Pet>().Count);
         battle.Play(63);
         Guid cutpurse = With<EnemyDashStatEntry>().AdditionalFeatures.SelectMany(static entry => entry.EnemyParams).First().Guid;
-        int kind = Database.Get<EnemyDatabase>()!.Values.ToList().FindIndex(creature => creature.Guid == cutpurse);
+        int kind = Database.Get<EnemyDatabase>().Values.ToList().FindIndex(creature => creature.Guid == cutpurse);
         Assert.InRange(battle.World.Query<Enemy>().ToList().Count(creature => battle.World.Get<Enemy>(creature).Index == kind), 5, 9);
     }
 

@@ -21,7 +21,7 @@ public sealed class FirstNightTests
         Assert.Equal(2, battle.Gains.WeaponCount);
         Assert.Contains(battle.Gains.WeaponDictionary, static weapon => weapon.IsEvo);
         Assert.True(battle.World.Get<FanaticismData>(battle.Hero).FanaticismTotalTimer > 0);
-        Assert.Equal(Database.Get<LessonDatabase>()!.Tasks, battle.Taught);
+        Assert.Equal(Database.Get<LessonDatabase>().Tasks, battle.Taught);
         battle.Leave();
         Assert.Empty(app.Logged);
     }

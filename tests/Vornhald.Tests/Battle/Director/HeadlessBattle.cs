@@ -38,7 +38,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     public Entity Hero => center.PlayerEntity;
     public Vornhald.OuterSystem.PlayerControllerSystem Gains => Battle.Gains;
     /// <summary>The first one by default.</summary>
-    public HeroConfig HeroConfig { get => field ?? Database.Get<HeroDatabase>()!.Values[0]; init; }
+    public HeroConfig HeroConfig { get => field ?? Database.Get<HeroDatabase>().Values[0]; init; }
     /// <summary>For those who want to look.</summary>
     public SpriteData Pictures { get; init; } = SpriteData.Empty;
     /// <summary>Systems to run; all by default.</summary>
@@ -216,7 +216,7 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     {
         if (isSmall && Database.Get<FateCardDatabase>() is { } fate)
             Battle.Get<EndlessFate>().TakeCards(Battle, fate.DrawHand(ref World.Random, Director.EndlessLoopRound));
-        SellEndlessBaseConfig[] shelf = [.. Database.Get<AttributeImprovementPropDatabase>()!.Values, .. Database.Get<EndlessSellItemDatabase>()!.Values];
+        SellEndlessBaseConfig[] shelf = [.. Database.Get<AttributeImprovementPropDatabase>().Values, .. Database.Get<EndlessSellItemDatabase>().Values];
         dice.Shuffle(shelf);
         foreach (SellEndlessBaseConfig item in shelf.OrderByDescending(static item => item is EndlessSellWeaponConfig))
         {

@@ -12,7 +12,7 @@ public abstract class InWholeBattle : IDisposable
     {
         Content.Load<HeroDatabase>();
         Account.CreateNew(new Version(1, 0, 0));
-        battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]) { Steer = static _ => Vector2.UnitX };
+        battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values[0]) { Steer = static _ => Vector2.UnitX };
     }
 
     public void Dispose()

@@ -5,7 +5,7 @@ namespace Tests.Battle.Director;
 /// <summary>What changes weapons or creatures reaches those that come later, too.</summary>
 public sealed class LaterTests : InWholeBattle
 {
-    static BartendPossessEffectData Mix<T>() => (from library in Database.Get<BartendingEffectLibraryDatabase>()!.Values
+    static BartendPossessEffectData Mix<T>() => (from library in Database.Get<BartendingEffectLibraryDatabase>().Values
                                                  from effect in library.BartendingEffectItemDatas
                                                  where effect.LiquorStatEntries[^1].LiquorStatEntries is [T]
                                                  select new BartendPossessEffectData { LevelDic = new() { [effect.Guid] = new(effect.LiquorStatEntries.Count, true) } }).First();
@@ -17,7 +17,7 @@ public sealed class LaterTests : InWholeBattle
     {
         battle.Enter(MapMode.Endless);
         battle.Play(0.1f);
-        CurseEntryConfig curse = Database.Get<CurseDataBase>()!.Values.First(static curse => curse.CurseEntries is [EnemyAdjust { AtkValue: > 0 }, ..]);
+        CurseEntryConfig curse = Database.Get<CurseDataBase>().Values.First(static curse => curse.CurseEntries is [EnemyAdjust { AtkValue: > 0 }, ..]);
         battle.Battle.Get<EndlessFate>().Lay(battle.Battle, [curse]);
         float cursed = battle.World.Get<AttackData>(Elite.Root).Atk;
         battle.Director.Drink(Mix<EnemyAttackEntry>());
@@ -34,7 +34,7 @@ public sealed class LaterTests : InWholeBattle
     [Theory, MemberData(nameof(WeaponProps))]
     public void A_prop_helps_all_weapons_as_long_as_it_lasts(Type kind)
     {
-        PropBaseConfig prop = Database.Get<PropsDatabase>()!.Values.First(prop => prop.GetType() == kind);
+        PropBaseConfig prop = Database.Get<PropsDatabase>().Values.First(prop => prop.GetType() == kind);
         var without = Weapons(null);
         battle.Leave();
         var with = Weapons(prop);
@@ -46,7 +46,7 @@ public sealed class LaterTests : InWholeBattle
             battle.Enter(MapMode.Easy);
             battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 99);
             battle.World.Add<NoExpDrop>(battle.Hero);
-            WeaponConfig[] others = [.. Database.Get<WeaponDatabase>()!.Values.Where(weapon => weapon != battle.Gains.WeaponDictionary[0].WeaponConfig).Take(2)];
+            WeaponConfig[] others = [.. Database.Get<WeaponDatabase>().Values.Where(weapon => weapon != battle.Gains.WeaponDictionary[0].WeaponConfig).Take(2)];
             battle.Gains.GetWeapon(others[0]);
             used?.Invoke(battle.Battle, default);
             battle.World.Add<Disabled>(battle.Gains.WeaponDictionary[1].WeaponEntity);
@@ -68,7 +68,7 @@ public sealed class LaterTests : InWholeBattle
     {
         battle.Enter(MapMode.Easy);
         battle.Play(4);
-        Database.Get<PropsDatabase>()!.Values.OfType<FanaticismPropConfig>().First().Invoke(battle.Battle, default);
+        Database.Get<PropsDatabase>().Values.OfType<FanaticismPropConfig>().First().Invoke(battle.Battle, default);
         battle.World.Get<Buf<DamageEvent>>(battle.Hero).Add(new DamageEvent { Damage = 3 });
         battle.Play(0.1f);
         Assert.True(battle.World.Has<FanaticismStatus>(battle.Hero));
@@ -87,10 +87,10 @@ public sealed class LaterTests : InWholeBattle
         Entity chest = battle.World.Query<TreasureChest>().First();
         Assert.InRange(Vector2.Distance(battle.World.Get<Translation>(chest).XY, battle.World.Get<Translation>(battle.Hero).XY), 8, 40);
 
-        var monster = Database.Get<PropsDatabase>()!.Values.OfType<TreasureChestMonsterPropConfig>().First();
+        var monster = Database.Get<PropsDatabase>().Values.OfType<TreasureChestMonsterPropConfig>().First();
         for (int i = 0; i < 30; i++)
             monster.Invoke(battle.Battle, new(5, 5));
-        int kind = Database.Get<EnemyDatabase>()!.Values.FindIndex(kind => kind.Guid == monster.EnemyParam.Guid);
+        int kind = Database.Get<EnemyDatabase>().Values.FindIndex(kind => kind.Guid == monster.EnemyParam.Guid);
         Assert.Contains(battle.World.Query([typeof(Enemy)], [], [typeof(CoinDrop), typeof(ExpDrop)]).ToList(), creature => battle.World.Get<Enemy>(creature).Index == kind);
     }
 }

@@ -20,7 +20,7 @@ public sealed class SnapshotTests : IDisposable
     public void An_interrupted_battle_goes_on_as_it_was()
     {
         Account.Instance.IsCompleteBeginnerTutorial = true;
-        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]) { Steer = ScriptedPlayer.Fight };
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values[0]) { Steer = ScriptedPlayer.Fight };
         TimeLimitedReinforcementConfig help = Content.Load<TimeLimitedReinforcementDatabase>().Values[1];
         battle.Director.SelectTimeLimitedReinforcementConfig = help;
         battle.Enter(MapMode.Easy);
@@ -40,10 +40,10 @@ public sealed class SnapshotTests : IDisposable
         (battle.Gains.TreasureChestCount, battle.Gains.HasCd) = (2, true);
         battle.Battle.Frame.Find<Statistics>()!.DeadCount = 1;
         battle.World.Get<MechanicsData>(battle.Hero).AdsReviveCount = 0;
-        Entity pet = PetFactory.Create(battle.Battle, Database.Get<PetsDatabase>()!.Values[0], Vector2.Zero);
+        Entity pet = PetFactory.Create(battle.Battle, Database.Get<PetsDatabase>().Values[0], Vector2.Zero);
         battle.World.Put(pet, new Diviner { TotalAddLucky = 2 });
         battle.World.Get<Player>(battle.Hero).Lucky.BasicValue += 2;
-        AirDropData prop = new(Database.Get<PropsDatabase>()!.Values[0].Guid, AirDropFrom.Default);
+        AirDropData prop = new(Database.Get<PropsDatabase>().Values[0].Guid, AirDropFrom.Default);
         Crates(battle).CreatePropList.Add(prop);
         Crates(battle).Drop(new AirDrop { AirDropData = prop, LiquorSource = true }, new Vector2(30, 0));
         Assert.Equal(1, battle.Director.Round);
@@ -74,7 +74,7 @@ public sealed class SnapshotTests : IDisposable
     public void What_becomes_of_the_player_meanwhile_doesnt_change_a_night_that_has_begun()
     {
         Account account = AccountAfter.Week.Create();
-        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]);
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values[0]);
         battle.Director.SelectTimeLimitedReinforcementConfig = Content.Load<TimeLimitedReinforcementDatabase>().Values[1]; // he can stand more
         battle.Enter(MapMode.Easy);
         battle.Play(6); // he has arrived
@@ -83,7 +83,7 @@ public sealed class SnapshotTests : IDisposable
         saves.BinarySave(BattleSnapshot.FileName, battle.Saved!);
         battle.Leave();
 
-        PetBaseConfig pet = Database.Get<PetsDatabase>()!.Values[^1];
+        PetBaseConfig pet = Database.Get<PetsDatabase>().Values[^1];
         account.PetData.AddPet(pet.Guid);
         foreach (GlobalEnhancementConfig improvement in Database.Get<GlobalEnhancementOverSeaDatabase>(GlobalEnhancementOverSeaDatabase.Player)!.Values)
             account.GlobalEnhancementData.UpgradeLevel(improvement.Guid);
@@ -102,7 +102,7 @@ public sealed class SnapshotTests : IDisposable
     public void An_endless_run_keeps_its_fate()
     {
         Account.Instance.IsCompleteBeginnerTutorial = true;
-        MapConfig map = Database.Get<MapDatabase>()!.Values.First(static map => map.GetEnemyGroupConfigAsset(MapMode.Endless) != null);
+        MapConfig map = Database.Get<MapDatabase>().Values.First(static map => map.GetEnemyGroupConfigAsset(MapMode.Endless) != null);
         var battle = new HeadlessBattle(app.App, map);
         battle.Enter(MapMode.Endless);
         battle.Play(5);
@@ -112,12 +112,12 @@ public sealed class SnapshotTests : IDisposable
         WeaponDetail first = battle.Gains.WeaponDictionary[0], other = battle.Gains.GetWeapon(battle.Gains.GetNewWeaponList(1)[0]);
         AttributeEntryConfig[] blue = [.. PartType.Blue.Entries()!.Values];
         Bless(blue[..2]);
-        fate.ReturnCurses(battle.Battle, [.. Database.Get<CurseDataBase>()!.Values.Where(static curse => curse.CurseEntries.OfType<BlessCurseEntry>().Any()).Select(static curse => curse.Guid)]);
+        fate.ReturnCurses(battle.Battle, [.. Database.Get<CurseDataBase>().Values.Where(static curse => curse.CurseEntries.OfType<BlessCurseEntry>().Any()).Select(static curse => curse.Guid)]);
         Bless(blue[2..]); // which sleep
-        fate.TakeCards(battle.Battle, [.. Database.Get<FateCardDatabase>()!.Values.SelectMany(static group => group.All)
+        fate.TakeCards(battle.Battle, [.. Database.Get<FateCardDatabase>().Values.SelectMany(static group => group.All)
             .Where(static card => card.FateCardEntries.Exists(static entry => entry is ChangeWeaponDamage or ChangeWeaponBulletCnt))]);
         battle.Gains.EvoWeapon(other, WeaponEvoType.Mixed);
-        foreach (AttributeImprovementPropConfig bought in Database.Get<AttributeImprovementPropDatabase>()!.Values)
+        foreach (AttributeImprovementPropConfig bought in Database.Get<AttributeImprovementPropDatabase>().Values)
             bought.RewardItem(battle.Battle, battle.Gains);
         battle.Play(5);
         battle.Director.SaveBattleSnapshot();
@@ -128,7 +128,7 @@ public sealed class SnapshotTests : IDisposable
         Assert.Equal(before, Fate());
 
         // What he has paid for and not chosen yet is still his.
-        EndlessLevelupConfig level = Database.Get<EndlessSellItemDatabase>()!.Values.OfType<EndlessLevelupConfig>().First();
+        EndlessLevelupConfig level = Database.Get<EndlessSellItemDatabase>().Values.OfType<EndlessLevelupConfig>().First();
         level.RewardItem(battle.Battle, battle.Gains);
         level.RewardItem(battle.Battle, battle.Gains);
         battle.Director.SaveBattleSnapshot();
@@ -157,7 +157,7 @@ public sealed class SnapshotTests : IDisposable
     public void Whoever_is_great_stays_as_he_was(bool isRun)
     {
         Account.Instance.IsCompleteBeginnerTutorial = true;
-        List<MapConfig> maps = Database.Get<MapDatabase>()!.Values;
+        List<MapConfig> maps = Database.Get<MapDatabase>().Values;
         MapConfig map = isRun ? maps.OfType<ParkourMapConfig>().First() : maps[0];
         var battle = new HeadlessBattle(app.App, map) { Steer = static _ => Vector2.UnitY };
         battle.Enter(MapMode.Easy);
@@ -197,13 +197,13 @@ public sealed class SnapshotTests : IDisposable
     public void What_lasts_only_at_first_doesnt_begin_again()
     {
         Account.Instance.IsCompleteBeginnerTutorial = true;
-        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values.First(static map => map.GetEnemyGroupConfigAsset(MapMode.Endless) != null))
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values.First(static map => map.GetEnemyGroupConfigAsset(MapMode.Endless) != null))
         {
             Steer = static _ => Vector2.UnitX,
         };
         battle.Enter(MapMode.Endless);
-        BartendingFormula seat = Database.Get<BartendingFormulaDatabase>()!.Values.Find(static drink => drink.AdditionalFeatures.Exists(static entry => entry is StillStateStatEntry))!;
-        FateCardEntryConfig barrel = Database.Get<FateCardDatabase>()!.Values.SelectMany(static group => group.All)
+        BartendingFormula seat = Database.Get<BartendingFormulaDatabase>().Values.Find(static drink => drink.AdditionalFeatures.Exists(static entry => entry is StillStateStatEntry))!;
+        FateCardEntryConfig barrel = Database.Get<FateCardDatabase>().Values.SelectMany(static group => group.All)
             .First(static card => card.FateCardEntries.Exists(static entry => entry is LockHpEntry));
         battle.Director.Drink(new BartendPossessEffectData { Guid = seat.Guid, isFormula = true });
         battle.Battle.Get<EndlessFate>().TakeCards(battle.Battle, [barrel]);
@@ -226,9 +226,9 @@ public sealed class SnapshotTests : IDisposable
     public void Whatever_he_has_put_on_his_weapons_is_worth_the_same_after_an_interruption()
     {
         Account.Instance.IsCompleteBeginnerTutorial = true;
-        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values.First(static map => map.GetEnemyGroupConfigAsset(MapMode.Endless) != null));
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values.First(static map => map.GetEnemyGroupConfigAsset(MapMode.Endless) != null));
         battle.Enter(MapMode.Endless);
-        foreach (WeaponConfig weapon in Database.Get<WeaponDatabase>()!.Values.Where(weapon => !battle.Gains.WeaponDictionary.Exists(held => held.WeaponConfig == weapon)))
+        foreach (WeaponConfig weapon in Database.Get<WeaponDatabase>().Values.Where(weapon => !battle.Gains.WeaponDictionary.Exists(held => held.WeaponConfig == weapon)))
             battle.Gains.GetWeapon(weapon);
         battle.Battle.Frame.SetGroup(BattleFrame.Weapons, enabled: false); // their shots don't matter
         PartType[] colors = [PartType.Red, PartType.Blue, PartType.Green];
@@ -262,7 +262,7 @@ public sealed class SnapshotTests : IDisposable
     public void A_frenzy_leaves_no_strength_behind(bool isForever)
     {
         Account.Instance.IsCompleteBeginnerTutorial = true;
-        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]);
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values[0]);
         battle.Enter(MapMode.Easy);
         battle.Play(5);
         float most = battle.World.Get<HPData>(battle.Hero).Hp.MaxValue.Value;

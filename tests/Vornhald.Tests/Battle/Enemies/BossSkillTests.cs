@@ -23,7 +23,7 @@ public sealed class BossSkillTests : IDisposable
         Account.CreateNew(new Version(1, 0, 0));
         List<string> faults = [];
         HashSet<Guid> seen = [];
-        foreach (MapConfig map in Database.Get<MapDatabase>()!.Values.Where(static map => map is not ParkourMapConfig))
+        foreach (MapConfig map in Database.Get<MapDatabase>().Values.Where(static map => map is not ParkourMapConfig))
         {
             foreach (MapMode tide in tides.Where(tide => map.GetEnemyGroupConfigAsset(tide) != null))
             {

@@ -18,7 +18,7 @@ public sealed class RushTests : InWholeBattle
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 1e4f);
         List<string> faults = [];
         int rushes = 0;
-        foreach (EnemyConfig kind in Database.Get<EnemyDatabase>()!.Values)
+        foreach (EnemyConfig kind in Database.Get<EnemyDatabase>().Values)
         {
             foreach (EnemyDataConfig variant in kind.EnemyDataConfigs)
             {

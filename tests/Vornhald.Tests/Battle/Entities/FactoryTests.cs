@@ -72,7 +72,7 @@ public sealed class FactoryTests
         own.AddUnitLogic(w.World, enemy);
         // What it doesn't know by itself it learns in an endless run.
         ImmuneBuffData[] immunities = w.Get<Buf<ImmuneBuffData>>(enemy).Span.ToArray();
-        Assert.Equal(Database.Get<EnemyDatabase>()!.AllIgnoreBuffList.Count, immunities.Length);
+        Assert.Equal(Database.Get<EnemyDatabase>().AllIgnoreBuffList.Count, immunities.Length);
         Assert.Equal(1, Assert.Single(immunities, static immunity => immunity.BuffType == ComponentTypes.Of(typeof(Freeze))).Probability);
         Assert.Equal(0, Assert.Single(immunities, static immunity => immunity.BuffType == ComponentTypes.Of(typeof(Imprison))).Probability);
     }

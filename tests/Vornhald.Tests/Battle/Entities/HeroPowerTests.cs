@@ -29,10 +29,10 @@ public sealed class HeroPowerTests
     {
         using var app = new TestApp();
         Content.Load<HeroDatabase>();
-        foreach (HeroConfig config in Database.Get<HeroDatabase>()!.Values)
+        foreach (HeroConfig config in Database.Get<HeroDatabase>().Values)
         {
             LearnEverything(config);
-            var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]) { HeroConfig = config, Steer = ScriptedPlayer.Fight };
+            var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values[0]) { HeroConfig = config, Steer = ScriptedPlayer.Fight };
             battle.Enter(MapMode.Easy);
             string[] atFirst = PowersOf(battle);
             Assert.NotEmpty(atFirst);
@@ -56,7 +56,7 @@ public sealed class HeroPowerTests
         using var app = new TestApp();
         HeroConfig balena = Content.Load<HeroDatabase>().Values.Find(static hero => hero.Name.Key == "Hero.Balena.Name")!;
         LearnEverything(balena);
-        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>()!.Values[0]) { HeroConfig = balena, Steer = Charge };
+        var battle = new HeadlessBattle(app.App, Database.Get<MapDatabase>().Values[0]) { HeroConfig = balena, Steer = Charge };
         battle.Enter(MapMode.Easy);
         var fell = new Dictionary<Entity, Vector2>();
         bool Flew(Entity body)

@@ -35,7 +35,7 @@ public sealed class HeroRevivalTests
         world.Get<Buf<DamageEvent>>(hero).Add(new DamageEvent { Damage = 1 }); // of those who went on striking him
         world.Get<Buf<ForceEvent>>(hero).Add(new ForceEvent(1, Vector2.UnitX));
 
-        HeroRevival.GetUp(BattleContext.Current, hero, Database.Get<HeroDatabase>()!.Values[0]);
+        HeroRevival.GetUp(BattleContext.Current, hero, Database.Get<HeroDatabase>().Values[0]);
         Assert.False(world.Has<Dead>(hero) || world.Has<SelfAssemblyState>(hero) || world.Has<Imprison>(hero));
         Assert.Equal((1, 4.5f, 30), (world.Get<HPData>(hero).Hp.FillAmount, world.Get<LockHp>(hero).Time, world.Get<SelfAssembly>(hero).LockValue));
         Assert.Equal((0, 0), (world.Get<Buf<DamageEvent>>(hero).Count, world.Get<Buf<ForceEvent>>(hero).Count));

@@ -9,7 +9,7 @@ public sealed class CallingPropTests : InWholeBattle
     [Fact]
     public void A_bait_draws_creatures_that_are_as_strong_as_it_says()
     {
-        EnemyParam kind = Database.Get<MapDatabase>()!.Values[0].GetEnemyGroupConfigAsset(MapMode.Easy)!.EnemyParams.Last(); // comes late by itself
+        EnemyParam kind = Database.Get<MapDatabase>().Values[0].GetEnemyGroupConfigAsset(MapMode.Easy)!.EnemyParams.Last(); // comes late by itself
         EnemyDataConfig variant = kind.GetEnemyDataConfig().Variant!;
         variant.TemplateTags.Add(new DynamicEnemyAuthoring());
         battle.Enter(MapMode.Easy);
@@ -40,7 +40,7 @@ public sealed class CallingPropTests : InWholeBattle
     {
         battle.Enter(MapMode.Easy);
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50);
-        AutomaticDrillingPlatformPropConfig drill = Database.Get<PropsDatabase>()!.Values.OfType<AutomaticDrillingPlatformPropConfig>().First();
+        AutomaticDrillingPlatformPropConfig drill = Database.Get<PropsDatabase>().Values.OfType<AutomaticDrillingPlatformPropConfig>().First();
         drill.Invoke(battle.Battle, new(-60, 0));
         battle.Play(drill.Duration + 1);
         Assert.InRange(battle.World.Query<EnemyMaterial>().Count + battle.World.Query<TreasureChest>().Count, 3, drill.Duration / drill.Interval);
@@ -60,7 +60,7 @@ public sealed class CallingPropTests : InWholeBattle
     [Fact]
     public void Who_is_about_to_burst_isnt_asked_again()
     {
-        BurstFungusPetConfig fungus = Database.Get<PetsDatabase>()!.Values.OfType<BurstFungusPetConfig>().Single();
+        BurstFungusPetConfig fungus = Database.Get<PetsDatabase>().Values.OfType<BurstFungusPetConfig>().Single();
         battle.Enter(MapMode.Easy);
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50);
         PetFactory.Create(battle.Battle, fungus, battle.World.Get<Translation>(battle.Hero).XY);
@@ -83,7 +83,7 @@ public sealed class CallingPropTests : InWholeBattle
     {
         battle.Enter(MapMode.Easy);
         battle.World.Put(battle.Hero, new ParkourState { LeadDistance = 12, VictoryTime = 99 });
-        WeaponConfig weapon = Database.Get<WeaponDatabase>()!.Values.First(static weapon => weapon.WeaponLogicVariable is WildfireThreeLogicVariable);
+        WeaponConfig weapon = Database.Get<WeaponDatabase>().Values.First(static weapon => weapon.WeaponLogicVariable is WildfireThreeLogicVariable);
         var flames = new ParkourWildPropConfig { Weapon = weapon.Guid.ToString(), AddDistance = 3, Duration = 1 };
         flames.Invoke(battle.Battle, default);
         flames.Invoke(battle.Battle, default);

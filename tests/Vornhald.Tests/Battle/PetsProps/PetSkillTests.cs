@@ -24,7 +24,7 @@ public sealed class PetSkillTests : InWholeBattle
     Entity Join(PetBaseConfig pet)
     {
         (pet.Guid, pet.SkillColdDownTime, pet.SkillTime, pet.SpeedRange, pet.ColdDownRange, pet.MaxRange) = (Guid.NewGuid(), [1], [2], default, new(99, 99), 99);
-        pet.SpriteReference = Database.Get<PetsDatabase>()!.Values[0].SpriteReference;
+        pet.SpriteReference = Database.Get<PetsDatabase>().Values[0].SpriteReference;
         return PetFactory.Create(battle.Battle, pet, Place);
     }
 

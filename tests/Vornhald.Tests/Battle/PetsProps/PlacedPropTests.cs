@@ -99,7 +99,7 @@ public sealed class PlacedPropTests : IDisposable
     {
         var crackers = Prop<FirecrackersPropConfig>();
         Entity other = Enemy(20, 0, new Buf<DamageEvent>()), fish = Enemy(21, 0, new Buf<DamageEvent>());
-        test.Get<Enemy>(fish).Index = Database.Get<EnemyDatabase>()!.Values.FindIndex(kind => kind.Guid == crackers.Scares);
+        test.Get<Enemy>(fish).Index = Database.Get<EnemyDatabase>().Values.FindIndex(kind => kind.Guid == crackers.Scares);
         crackers.Invoke(test.Battle, new(20, 0));
         Pass(crackers.DurationTime);
         Assert.InRange(Harm(other), crackers.EnemyDamage, 9_999);

@@ -19,7 +19,7 @@ public sealed class FateTests : IDisposable
             new Player { PickRange = 2, Lucky = 5 }, new HPData(100), new DefenseData(), new SpeedData(5), new MechanicsData(freshCount: 1, reviveCount: 2),
             new Translation(), new LocalToWorld());
         creature = test.World.MakeTemplate(test.Create(new Enemy(), new HPData(10), new SpeedData(2), new AttackData { Atk = 4 }, new DefenseData())).Root;
-        test.Battle.Frame.Find<Progress>()!.GetWeapon(Database.Get<WeaponDatabase>()!.Values[0]);
+        test.Battle.Frame.Find<Progress>()!.GetWeapon(Database.Get<WeaponDatabase>().Values[0]);
     }
 
     public void Dispose()
@@ -55,7 +55,7 @@ public sealed class FateTests : IDisposable
     public void Every_card_does_something_and_takes_it_back()
     {
         string before = Describe();
-        foreach (FateCardEntryConfig card in Database.Get<FateCardDatabase>()!.Values.SelectMany(static group => group.All))
+        foreach (FateCardEntryConfig card in Database.Get<FateCardDatabase>().Values.SelectMany(static group => group.All))
         {
             Fate.TakeCards(test.Battle, [card], seconds: 1);
             Assert.True(Describe() != before, card.Desc.ToString());
@@ -67,7 +67,7 @@ public sealed class FateTests : IDisposable
     [Fact]
     public void A_barrel_counts_though_he_is_out_of_reach_for_a_moment()
     {
-        FateCardEntryConfig barrel = Database.Get<FateCardDatabase>()!.Values.SelectMany(static group => group.All)
+        FateCardEntryConfig barrel = Database.Get<FateCardDatabase>().Values.SelectMany(static group => group.All)
             .First(static card => card.FateCardEntries is [LockHpEntry]);
         test.World.Put(hero, new LockHp { Time = 0.5f });
         Fate.TakeCards(test.Battle, [barrel]);
@@ -78,7 +78,7 @@ public sealed class FateTests : IDisposable
     public void Every_curse_does_something_until_the_loop_is_over()
     {
         string before = Describe();
-        foreach (CurseEntryConfig curse in Database.Get<CurseDataBase>()!.Values)
+        foreach (CurseEntryConfig curse in Database.Get<CurseDataBase>().Values)
         {
             string creatures = Creature();
             Fate.ReturnCurses(test.Battle, [curse.Guid]);
@@ -91,7 +91,7 @@ public sealed class FateTests : IDisposable
     [Fact]
     public void A_blessing_outlasts_a_curse_that_does_the_same()
     {
-        CurseEntryConfig curse = Database.Get<CurseDataBase>()!.Values.First(static curse => curse.CurseEntries.OfType<AddBuffToPlayerCurse>()
+        CurseEntryConfig curse = Database.Get<CurseDataBase>().Values.First(static curse => curse.CurseEntries.OfType<AddBuffToPlayerCurse>()
             .Any(static entry => entry.PlayerBuff.Exists(static buff => buff is MovingHpControlVariable)));
         test.World.Put(hero, new MovingHpControl { ReduceHpRatio = 0.03f, RestoreValueRatio = 0.02f, Time = -1 });
         Fate.ReturnCurses(test.Battle, [curse.Guid]);
@@ -124,7 +124,7 @@ public sealed class FateTests : IDisposable
     {
         Progress gains = test.Battle.Frame.Find<Progress>()!;
         WeaponDetail weapon = gains.WeaponDictionary[0];
-        Fate.TakeCards(test.Battle, [Database.Get<FateCardDatabase>()!.Values.SelectMany(static group => group.All).Single(one => one.Desc.Key == card)]);
+        Fate.TakeCards(test.Battle, [Database.Get<FateCardDatabase>().Values.SelectMany(static group => group.All).Single(one => one.Desc.Key == card)]);
         gains.EvoWeapon(weapon, WeaponEvoType.Mixed);
         ref EquipmentData data = ref test.Get<EquipmentData>(weapon.WeaponEntity);
         data.Modify(new StatModifer { StatType = stat, ModiferType = ModiferType.Scale, Value = 3 }); // after many parts
@@ -137,7 +137,7 @@ public sealed class FateTests : IDisposable
     public void More_shots_go_to_a_weapon_that_counts_them()
     {
         Progress gains = test.Battle.Frame.Find<Progress>()!;
-        WeaponDetail bell = gains.GetWeapon(Database.Get<WeaponDatabase>()!.Values.Single(static weapon => weapon.Name.Key == "Weapon.Bell.Name"));
+        WeaponDetail bell = gains.GetWeapon(Database.Get<WeaponDatabase>().Values.Single(static weapon => weapon.Name.Key == "Weapon.Bell.Name"));
         gains.EvoWeapon(bell, WeaponEvoType.Purple);
         var (more, harder) = (new ChangeWeaponBulletCnt { Radio = 1 }, new ChangeWeaponDamage { Radio = 1 });
         var hit = new HashSet<WeaponDetail>();
@@ -175,7 +175,7 @@ public sealed class FateTests : IDisposable
     {
         double Worth(int loop)
         {
-            var hands = Enumerable.Range(0, 300).Select(_ => Database.Get<FateCardDatabase>()!.DrawHand(ref test.World.Random, loop)).ToList();
+            var hands = Enumerable.Range(0, 300).Select(_ => Database.Get<FateCardDatabase>().DrawHand(ref test.World.Random, loop)).ToList();
             Assert.All(hands, static hand => Assert.Equal(hand.Distinct(), hand));
             Assert.All(hands, static hand => Assert.InRange(hand.Count, 1, 6));
             Assert.All(hands, static hand => Assert.True(hand[0].IsPositive));

@@ -76,7 +76,7 @@ public sealed class StatEntryTests : InWholeBattle
     [Fact]
     public void Drinks_change_how_a_battle_begins()
     {
-        BartendingFormula formula = Database.Get<BartendingFormulaDatabase>()!.Values[0];
+        BartendingFormula formula = Database.Get<BartendingFormulaDatabase>().Values[0];
         List<StatEntry> features = formula.AdditionalFeatures;
         formula.AdditionalFeatures =
         [
@@ -129,7 +129,7 @@ public sealed class StatEntryTests : InWholeBattle
         while (!battle.Director.Start) // no boss falls before
             battle.Play(0.5f);
         Guid[] kinds = [.. battle.Director.EnemyDataDic.Keys];
-        BartendingFormula recipe = Database.Get<BartendingFormulaDatabase>()!.Values.First(static recipe => recipe.AdditionalFeatures.Exists(static entry => entry is CatNipStatEntry)); // nobody else counts on what it does
+        BartendingFormula recipe = Database.Get<BartendingFormulaDatabase>().Values.First(static recipe => recipe.AdditionalFeatures.Exists(static entry => entry is CatNipStatEntry)); // nobody else counts on what it does
         (List<StatEntry> features, List<StatModifer> modifiers) = (recipe.AdditionalFeatures, recipe.AdditionalModiferFeatures);
         var drink = new BartendPossessEffectData { Guid = recipe.Guid, isFormula = true };
         recipe.AdditionalFeatures = [new FanaticismStatusEntry()];
@@ -158,7 +158,7 @@ public sealed class StatEntryTests : InWholeBattle
     public void Crates_rain_when_a_chest_is_opened()
     {
         battle.Enter(MapMode.Normal);
-        new OpenTreasureChestEntry { RandomValue = new(3, 3), RandomSpawnPos = new(6, 8), SpecificAirPropConfigs = [Database.Get<PropsDatabase>()!.Values[0].Guid] }
+        new OpenTreasureChestEntry { RandomValue = new(3, 3), RandomSpawnPos = new(6, 8), SpecificAirPropConfigs = [Database.Get<PropsDatabase>().Values[0].Guid] }
             .Invoke(battle.Battle, battle.Hero);
         battle.Battle.Events.Raise(new OnClaimTreasureChestEvent(Rarity.Normal));
         battle.Play(0.1f);

@@ -94,7 +94,7 @@ public sealed class ProgressTests : IDisposable
     [Fact]
     public void Offers_follow_the_room_on_a_weapon()
     {
-        WeaponDetail weapon = progress.GetWeapon(Database.Get<WeaponDatabase>()!.Find(shotgun)!, isDefault: true);
+        WeaponDetail weapon = progress.GetWeapon(Database.Get<WeaponDatabase>().Find(shotgun)!, isDefault: true);
         string Offers() => string.Join(' ', progress.GetWeaponPartSelectList(weapon, 4).Select(part => part is WeaponPart ? "part" : "blessing"));
         Assert.Equal("part part blessing blessing", Offers());
         for (int i = 0; i < 6; i++)
@@ -111,7 +111,7 @@ public sealed class ProgressTests : IDisposable
     public void In_the_first_battle_a_tornado_becomes_something_for_sure()
     {
         test.Battle.Loadout.IsTaught = true;
-        WeaponDetail weapon = progress.GetWeapon(Database.Get<WeaponDatabase>()!.Find("626942f0-6dd0-4c50-9083-d358bb69af9f")!);
+        WeaponDetail weapon = progress.GetWeapon(Database.Get<WeaponDatabase>().Find("626942f0-6dd0-4c50-9083-d358bb69af9f")!);
         PartConfig first = progress.GetWeaponParts(weapon, 1)[0];
         Assert.Equal("Config/Part.Tornado.Dog.Name", first.Name.ToString());
         while (progress.GetWeaponPartSelectList(weapon, 4) is [PartBase offer, ..] && progress.CanAddPart(weapon))
@@ -129,7 +129,7 @@ public sealed class ProgressTests : IDisposable
     [Fact]
     public void Endless_runs_have_parts_and_limits_of_their_own()
     {
-        WeaponConfig shotgunConfig = Database.Get<WeaponDatabase>()!.Find(shotgun)!;
+        WeaponConfig shotgunConfig = Database.Get<WeaponDatabase>().Find(shotgun)!;
         Assert.All(shotgunConfig.EndlessPartConfigs, part => Assert.Equal(shotgunConfig.FindPart(part.NormalPart)!.Name, part.Name));
         EndlessPartConfig any = new() { Guid = Guid.NewGuid() }, two = new() { Guid = Guid.NewGuid(), MaxLimit = 2 },
             unique = new() { Guid = Guid.NewGuid(), IsUnique = true }, other = new() { Guid = Guid.NewGuid(), IsUnique = true },
@@ -180,7 +180,7 @@ public sealed class ProgressTests : IDisposable
     [Fact]
     public void Parts_change_the_weapon_and_blessings_the_hero()
     {
-        WeaponDetail weapon = progress.GetWeapon(Database.Get<WeaponDatabase>()!.Find(shotgun)!);
+        WeaponDetail weapon = progress.GetWeapon(Database.Get<WeaponDatabase>().Find(shotgun)!);
         int before = test.Get<EquipmentData>(weapon.WeaponEntity).BulletCount.Value;
         progress.AddPartItem(weapon, new WeaponPart(new PartConfig
         {
@@ -222,7 +222,7 @@ public sealed class ProgressTests : IDisposable
     {
         test.Services.IsEndless = isEndless;
         int exclusions = 0, resonators = 0;
-        foreach (WeaponConfig config in Database.Get<WeaponDatabase>()!.Values)
+        foreach (WeaponConfig config in Database.Get<WeaponDatabase>().Values)
         {
             List<Guid> all = config.OverseasPartConfigs.ConvertAll(static part => part.Guid);
             test.Battle.Loadout.Weapons.Add(new LoadoutWeapon { Guid = config.Guid, Parts = all, PartsOn = all });
@@ -289,18 +289,18 @@ public sealed class ProgressTests : IDisposable
     [InlineData(false, 0)]
     public void Pets_sharpen_a_new_weapon_unless_everybody_fights_alike(bool isEnhanced, float sharper)
     {
-        Guid pet = Database.Get<PetsDatabase>()!.Values[0].Guid, hunter = new("f0441a24-2f61-597a-8c2a-0be54314d664");
+        Guid pet = Database.Get<PetsDatabase>().Values[0].Guid, hunter = new("f0441a24-2f61-597a-8c2a-0be54314d664");
         test.Battle.Loadout.Pets.Add(new LoadoutPet { Guid = pet, Traits = [hunter] });
         test.Battle.Get<StagePets>().StagePetEntitys.Add(test.Create(new Pet { PetGuid = pet }));
         test.Battle.Get<HeroFeatures>().HasEnhancements = isEnhanced;
-        WeaponDetail weapon = progress.GetWeapon(Database.Get<WeaponDatabase>()!.Find(shotgun)!);
+        WeaponDetail weapon = progress.GetWeapon(Database.Get<WeaponDatabase>().Find(shotgun)!);
         Assert.Equal(sharper, test.Get<EquipmentData>(weapon.WeaponEntity).Atk.Ratio);
     }
 
     [Fact]
     public void A_curse_puts_a_weapon_out_for_a_while()
     {
-        Entity weapon = progress.GetWeapon(Database.Get<WeaponDatabase>()!.Find(shotgun)!, isDefault: true).WeaponEntity;
+        Entity weapon = progress.GetWeapon(Database.Get<WeaponDatabase>().Find(shotgun)!, isDefault: true).WeaponEntity;
         Entity part = test.Create(new Parent(weapon));
         test.World.Put(hero, new FlameOut { Interval = 2, FlameTime = 1, IntervalTimer = 0.5f });
         bool IsOut() => test.Has<Disabled>(weapon) && test.Has<Disabled>(part);

@@ -22,7 +22,7 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
 
     static WatchCalendar? Calendar => Database.Get<WatchCalendar>();
     static WatchSchedule Schedule => new(Calendar!);
-    static Neighbourhood Neighbourhood => new(Calendar!, Database.Get<NeighbourNights>()?.Nights ?? []);
+    static Neighbourhood Neighbourhood => new(Calendar!, Database.Get<NeighbourNights>().Nights);
 
     /// <summary>Null for what a proper client doesn't send: it is refused as a whole.</summary>
     internal string? Answer(string function, string form)
@@ -48,7 +48,7 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
             "clickLikes" => Like(Field("clickUserId"), Field("likePlayerId"), Field("leaderBoardName")),
             "modifyName" => Status(Rename(Field("userId"), Field("playerName"))),
             "setSelfConfigVisible" => Status(Change(Field("userId"), player => player.IsVisible = Field("visible") == "True")),
-            "setPlayerCard" => Status(Database.Get<PlayerCardDatabase>()?.Find(Field("playerCardGuid")) == null ? Unknown
+            "setPlayerCard" => Status(Database.Get<PlayerCardDatabase>().Find(Field("playerCardGuid")) == null ? Unknown
                 : Change(Field("userId"), player => player.Card = Field("playerCardGuid"))),
             "uploadData" => Take(Field("uploadData")),
             _ => null,
@@ -120,7 +120,7 @@ public sealed class WatchServer(WatchState state, Func<DateTime> clock, Func<str
         * Calendar!.Rewards.Concat(Calendar.EndlessRewards).Max(static band => HonourOf(band.Rewards));
 
     static int HonourOf(IEnumerable<RewardBaseConfig> rewards) =>
-        rewards.OfType<MedalRewardConfig>().Sum(static medal => Database.Get<MedalDatabase>()?.Find(medal.MedalGuid)?.HonorPoint ?? 0);
+        rewards.OfType<MedalRewardConfig>().Sum(static medal => Database.Get<MedalDatabase>().Find(medal.MedalGuid)?.HonorPoint ?? 0);
 
     /// <summary>Everybody, the best first. What has ended doesn't change any more.</summary>
     List<LeaderBoardItemData> Ranking(WatchBoard board)

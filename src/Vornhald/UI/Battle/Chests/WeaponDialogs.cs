@@ -80,7 +80,7 @@ public sealed class NewWeapon : Cell<WeaponOffer>
         Bind.Sprite(this, m_IconImage, Offer.Icon, fadeSeconds: 0);
         m_NameRichText.Text = Text(Offer.Name);
         m_DescRichText.Text = TextMarks.RemoveHighlight(Text(Offer.Desc));
-        List<WeaponConfig> all = Database.Get<WeaponDatabase>()!.Values;
+        List<WeaponConfig> all = Content.Weapons.Values;
         SceneObject.Find("Damage")!.Active = SceneObject.Find("Crowd")!.Active = !Offer.IsEvolved; // which nobody has measured
         m_DamageImage.FillAmount = Offer.Weapon.Damage / (float)all.Max(static weapon => weapon.Damage);
         m_CrowdImage.FillAmount = Offer.Weapon.Crowd / (float)all.Max(static weapon => weapon.Crowd);

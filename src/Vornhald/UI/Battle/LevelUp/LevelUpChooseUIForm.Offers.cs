@@ -63,7 +63,7 @@ public sealed partial class LevelUpChooseUIForm
     Task ShowFullLevelRewards()
     {
         const int FirstStronger = 4, SecondStronger = 5, Wave = 1;
-        List<FullLevelItemConfig> all = Database.Get<FullLevelItemDatabase>()?.Values ?? [];
+        List<FullLevelItemConfig> all = Database.Get<FullLevelItemDatabase>().Values;
         int extra = ExtraOffers;
         int[] places = [extra > 0 ? FirstStronger : 0, Wave, extra > 1 ? SecondStronger : 2, 3];
         return Show(null, [.. places.Where(place => place < all.Count).Select(place => all[place])], async reward =>

@@ -87,7 +87,7 @@ public sealed class UpgradePartItem : Cell<object>
     public void Appear(int index, float delay)
     {
         if (Offer is FullLevelItemConfig reward) // the stronger ones stand in the place of others
-            index = Database.Get<FullLevelItemDatabase>()!.Values.IndexOf(reward);
+            index = Database.Get<FullLevelItemDatabase>().Values.IndexOf(reward);
         m_Border.Active = index >= FirstExtra;
         m_Border.Find("Number")!.Get<RichText>()!.Text = $"+{index - FirstExtra + 1}";
         CanvasGroup group = SceneObject.GetOrAdd<CanvasGroup>();

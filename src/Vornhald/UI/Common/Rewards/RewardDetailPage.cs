@@ -33,7 +33,7 @@ public sealed class RewardDetailPage : BaseUIForm<RewardBaseConfig>
         long? owned = Owned(reward);
         m_haveRectTransform.Object.Active = owned != null;
         m_GetedNumRichText.Text = owned?.InDigits() ?? "";
-        if (reward is MaterialRewardConfig material && Database.Get<MaterialBaseDatabase>()!.Find(material.MaterialGuid) is { } config)
+        if (reward is MaterialRewardConfig material && Content.Materials.Find(material.MaterialGuid) is { } config)
             m_GetWayRichText.Text = string.Join('\n', config.GetWay.Select(static way => "- " + TextMarks.ReplaceHighlight(Text(way))));
         m_GetWayRichText.Object.Active = m_GetWayRichText.Text != "";
     }

@@ -48,7 +48,7 @@ public sealed class RewardItem : UIGroupBase, ITakes<RewardBaseConfig>
     /// <summary>People are seen as a whole.</summary>
     static void TellMore(RewardBaseConfig reward)
     {
-        HeroDatabase heroes = Database.Get<HeroDatabase>()!;
+        HeroDatabase heroes = Content.Heroes;
         if (reward is HeroRewardConfig hero && heroes.Find(hero.HeroGuid) is { } config)
             HeroPreviewUIForm.Open(config);
         else if (reward is HeroSkinRewardConfig look && heroes.Find(look.HeroGuid)?.FindSkin(look.HeroSkinGuid) is { } skin)

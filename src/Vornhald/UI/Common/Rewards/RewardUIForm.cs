@@ -69,7 +69,7 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
             if (closed.IsCancellationRequested)
                 return;
             // Among others, a hero brings his own weapon along.
-            if (withWeapons && reward is HeroRewardConfig hero && Database.Get<HeroDatabase>()!.Find(hero.HeroGuid) is { } config)
+            if (withWeapons && reward is HeroRewardConfig hero && Content.Heroes.Find(hero.HeroGuid) is { } config)
                 await RewardUIFormItem.Add(this, m_ContentRectTransform, ((RewardBaseConfig)new WeaponRewardConfig { WeaponGuid = config.WeaponParam.Guid }, 0));
             await Wait.Frame(closed);
             m_RewardScrollViewScrollRect.ScrollTo(m_RewardScrollViewScrollRect.Excess, 0.1f).Forget();
