@@ -7,7 +7,7 @@ sealed class Undertow(NightCourse night) : NightPart(night)
     /// <summary>Of his hit points in a second, and as much more in each that follows.</summary>
     const float Share = 0.02f;
 
-    /// <summary>Seconds since he last steered.</summary>
+    /// <summary>Seconds since he last steered, less what a pause gave back.</summary>
     float idle;
     int blows;
 
@@ -18,6 +18,8 @@ sealed class Undertow(NightCourse night) : NightPart(night)
             (idle, blows) = (0, 0);
             return;
         }
+        if (Battle.Clock.IsPaused)
+            idle = blows; // whoever reads has his hands off the keys, and time to find them again
         idle += Battle.Clock.Delta;
         if (idle < Grace + blows)
             return;

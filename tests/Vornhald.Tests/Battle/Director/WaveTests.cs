@@ -111,6 +111,27 @@ public sealed class WaveTests : IDisposable
     }
 
     [Fact]
+    public void The_water_waits_for_whoever_reads()
+    {
+        EnemyGroupConfig later = new() { EnemySubGroupConfigs = [Creatures(1, delay: 200)] };
+        HeadlessBattle battle = Play(new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(1, delay: 1)] }, later, later, later);
+        battle.Steer = _ => Vector2.UnitX;
+        battle.Play(8);
+        battle.Steer = _ => Vector2.Zero;
+        battle.Play(4);
+        float health = Health();
+        TimeSystem.Pause();
+        battle.Play(30);
+        TimeSystem.Resume();
+        battle.Play(4);
+        Assert.Equal(health, Health());
+        battle.Play(2);
+        Assert.True(Health() < health);
+
+        float Health() => battle.World.Get<HPData>(battle.Hero).Hp.CurrentValue;
+    }
+
+    [Fact]
     public void Who_gathers_nothing_still_has_something_to_choose()
     {
         HeadlessBattle battle = Play(new EnemyGroupConfig { EnemySubGroupConfigs = [Creatures(1, delay: 200)] });
