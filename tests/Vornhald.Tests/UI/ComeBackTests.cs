@@ -103,8 +103,7 @@ public sealed class ComeBackTests : IDisposable
         }
         else
         {
-            game.Press("Comfirm");
-            game.WaitFor<ResultUIForm>();
+            game.WaitFor<ResultUIForm>(); // by itself: there is nothing to choose
             game.Pass(1);
             game.Photograph("come-back-result");
             Assert.Equal(2 * (Worth + 375), Account.Instance.Coin.Value);

@@ -17,6 +17,9 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
     Image m_ScrimImage;
     BattleSnapshot night = new();
 
+    /// <summary>Seconds in which a victory is admired. Then its result comes, unless he is quicker.</summary>
+    const double Admired = 4;
+
     protected override bool EnableVolume => true;
     protected override FormMotion Motion => new() { Release = true };
 
@@ -58,6 +61,14 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
         m_CoinLabelRichText.Text = Ls("Finish.Coins", found.InDigits(), (coins - found).InDigits());
         m_HonorTextRichText.Text = $"<sprite name=flame> {BattleSettlement.CountHonor(night, won).InDigits()}";
         ShowButtons();
+        if (won)
+            GoOn().Forget();
+    }
+
+    async Task GoOn()
+    {
+        await Wait.RealSeconds(Admired, Released);
+        m_ComfirmButton.Press();
     }
 
     /// <summary>Who it was, and how far the morning was still off.</summary>
