@@ -26,7 +26,7 @@ sealed class Road(int nights) : IDisposable
     /// <summary>In each form since then, in their order.</summary>
     readonly OrderedDictionary<string, int> pressed = [];
     int night;
-    bool isOut;
+    bool isOut, isGuided;
     float seconds;
     Vector2 way, lastWay = Vector2.UnitY;
 
@@ -80,6 +80,7 @@ sealed class Road(int nights) : IDisposable
         Account account = Account.Instance;
         if (isOut)
         {
+            isGuided = FirstNight.IsOn;
             var gains = BattleContext.Current!.Gains;
             Meet(form == nameof(LevelUpChooseUIForm), "the first choice");
             Meet(gains.WeaponDictionary.Count > 1, "the second weapon");
@@ -87,7 +88,7 @@ sealed class Road(int nights) : IDisposable
         }
         else if (wasOut)
         {
-            Console.WriteLine($"  night {night} ends: {account.LastBattleResult} after {TimeSpan.FromSeconds(seconds):m\\:ss}, {account.Coin.Value} coins");
+            Console.WriteLine($"  night {night} ends: {(isGuided ? "the guided one" : account.LastBattleResult)} after {TimeSpan.FromSeconds(seconds):m\\:ss}, {account.Coin.Value} coins");
         }
         Meet(account.GlobalEnhancementLevel > 0, "the first improvement");
         Meet(account.HeroData.HeroItemList.Count > 1, "the first new hero");
