@@ -5,15 +5,15 @@ public enum CurrencyType { Coin, BindDiamond, Diamond, Cash, Voucher, PassTokens
 // What the player can pay with.
 public sealed partial class Account
 {
-    const long MostCoins = 9_999_999;
+    internal const long MostCoins = 9_999_999;
     static readonly Guid proofOfHeroes = new("da41901e-1296-429c-a641-50a64d07cdc0");
 
     public LongVariable Coin => m_Coin;
-    public LongVariable BindDiamond => m_BindDiamond;
-    public LongVariable Diamond => m_Diamond;
+    public LongVariable BindDiamond { get => m_BindDiamond; internal set => m_BindDiamond = value; }
+    public LongVariable Diamond { get => m_Diamond; internal set => m_Diamond = value; }
     public LongVariable RefreshTicket => m_RefreshTicket;
     public LongVariable RebornTicket => m_RebornTicket;
-    public LongVariable DoubleCoinTicket => m_DoubleCoinTicket;
+    public LongVariable DoubleCoinTicket { get => m_DoubleCoinTicket; internal set => m_DoubleCoinTicket = value; }
 
     /// <summary>Null for what is no purse of its own.</summary>
     public LongVariable? GetLongVariableByCurrency(CurrencyType type) => type switch

@@ -10,6 +10,7 @@ namespace Vornhald.PlayerData;
 public sealed partial class Account
 {
     static readonly Guid firstMap = new("8686fae3-eeea-4842-a53d-9718a63443eb");
+    internal const int ResetHour = 4;
     [ThreadStatic] static Account? instance;
 
     Version? m_CreateAccountVersion;
@@ -44,7 +45,7 @@ public sealed partial class Account
     PetData m_PetData = new();
     CollectionData m_CollectionData = new();
     ActivityData m_ActivityData = new();
-    DateTime m_LastResetDateTime, m_LastResetMonthDateTime, m_NextResetTime, m_NextResetMonthTime, m_NextWeekResetTime;
+    internal DateTime m_LastResetDateTime, m_LastResetMonthDateTime, m_NextResetTime, m_NextResetMonthTime, m_NextWeekResetTime;
     bool m_NoviceSupportReward;
     int m_DoubleCoinCount;
     bool m_IsCompleteBeginnerTutorial, m_IsCompletePlayIndependently, m_IsCompleteFirstMeetBarInside, m_IsCompleteDailyTaskTutorial,
@@ -68,6 +69,11 @@ public sealed partial class Account
     bool m_NeedDo3To4Again, m_Ban;
     CdKeyData m_CdKeyData = new();
     readonly List<NightTicket> m_NightTickets = [];
+    internal DateTime m_LastResetWeekDateTime;
+    /// <summary>When the month began that gave way to this one, and how often he had signed its calendar.</summary>
+    internal DateTime m_MonthBefore;
+    internal int m_SignedInMonthBefore;
+    [NotSaved] internal bool m_HasPaidLeftovers;
 
     /// <summary>The player's account on this thread's application.</summary>
     public static Account Instance => instance ?? Begin(new Account());
@@ -102,7 +108,7 @@ public sealed partial class Account
     public WeeklyTaskOverSeaData WeeklyTaskOverSeaData => m_WeeklyTaskOverSeaData;
     public AchievementData AchievementData => m_AchievementData;
     public NoviceTaskData NoviceTaskData { get => m_NoviceTaskData; set => m_NoviceTaskData = value; }
-    public NoviceGuidanceTaskData NoviceGuidanceTaskData => m_NoviceGuidanceTaskData;
+    public NoviceGuidanceTaskData NoviceGuidanceTaskData { get => m_NoviceGuidanceTaskData; internal set => m_NoviceGuidanceTaskData = value; }
     public WeaponData WeaponData => m_WeaponData;
     public HeroData HeroData => m_HeroData;
     public MapData MapData => m_MapData;
@@ -112,24 +118,24 @@ public sealed partial class Account
     public SettingData SettingData => m_SettingData;
     public StatisticsData StatisticsData => m_StatisticsData;
     public CommentData CommentData => m_CommentData;
-    public BartendingData BartendingData => m_BartendingData;
-    public PropData PropData => m_PropData;
+    public BartendingData BartendingData { get => m_BartendingData; internal set => m_BartendingData = value; }
+    public PropData PropData { get => m_PropData; internal set => m_PropData = value; }
     public OrnamentData OrnamentData => m_OrnamentData;
-    public MaterialPackData MaterialPackData => m_MaterialPackData;
+    public MaterialPackData MaterialPackData { get => m_MaterialPackData; internal set => m_MaterialPackData = value; }
     public SupplyBoxData SupplyBoxData => m_SupplyBoxData;
-    public StoryData StoryData => m_StoryData;
-    public PetData PetData => m_PetData;
-    public CollectionData CollectionData => m_CollectionData;
-    public ActivityData ActivityData => m_ActivityData;
-    public AdsData AdsData => m_AdsData;
-    public CdData CdData => m_CdData;
-    public LeaderBoardData LeaderBoardData => m_LeaderBoardData;
-    public MailData MailData => m_MailData;
-    public StoreData StoreData => m_StoreData;
-    public AccumulatedRechargeData AccumulatedRechargeData => m_AccumulatedRechargeData;
+    public StoryData StoryData { get => m_StoryData; internal set => m_StoryData = value; }
+    public PetData PetData { get => m_PetData; internal set => m_PetData = value; }
+    public CollectionData CollectionData { get => m_CollectionData; internal set => m_CollectionData = value; }
+    public ActivityData ActivityData { get => m_ActivityData; internal set => m_ActivityData = value; }
+    public AdsData AdsData { get => m_AdsData; internal set => m_AdsData = value; }
+    public CdData CdData { get => m_CdData; internal set => m_CdData = value; }
+    public LeaderBoardData LeaderBoardData { get => m_LeaderBoardData; internal set => m_LeaderBoardData = value; }
+    public MailData MailData { get => m_MailData; internal set => m_MailData = value; }
+    public StoreData StoreData { get => m_StoreData; internal set => m_StoreData = value; }
+    public AccumulatedRechargeData AccumulatedRechargeData { get => m_AccumulatedRechargeData; internal set => m_AccumulatedRechargeData = value; }
     public StoreOverSeaData StoreOverSeaData { get => m_StoreOverSeaData; set => m_StoreOverSeaData = value; }
-    public CloudSaveData CloudSaveData => m_CloudSaveData;
-    public CdKeyData CdKeyData => m_CdKeyData;
+    public CloudSaveData CloudSaveData { get => m_CloudSaveData; internal set => m_CloudSaveData = value; }
+    public CdKeyData CdKeyData { get => m_CdKeyData; internal set => m_CdKeyData = value; }
 
     public Guid CurrentHeroGuid { get => m_CurrentHeroGuid; set => m_CurrentHeroGuid = value; }
     /// <summary>Double coins that are left today.</summary>
@@ -147,6 +153,7 @@ public sealed partial class Account
     /// <summary>The kind of creature that felled the hero in the last battle; none when he won, or something else did.</summary>
     public Guid LastFoe { get => m_LastFoe; set => m_LastFoe = value; }
     public DateTime LastSaveTime { get => m_LastSaveTime; set => m_LastSaveTime = value; }
+    internal bool NeedDo3To4Again { get => m_NeedDo3To4Again; set => m_NeedDo3To4Again = value; }
     public bool Ban { get => m_Ban; set => m_Ban = value; }
     public bool HasEnterEndlessMode { get => m_HasEnterEndlessMode; set => m_HasEnterEndlessMode = value; }
 
@@ -162,6 +169,10 @@ public sealed partial class Account
     public bool IsCompleteSupplyBoxTutorial { get => m_IsCompleteSupplyBoxTutorial; set => m_IsCompleteSupplyBoxTutorial = value; }
     public bool IsCompleteMaterialBoxTutorial { get => m_IsCompleteMaterialBoxTutorial; set => m_IsCompleteMaterialBoxTutorial = value; }
     public bool IsCompleteGlobalEnhancementTutorial { get => m_IsCompleteGlobalEnhancementTutorial; set => m_IsCompleteGlobalEnhancementTutorial = value; }
+
+    internal DateTime NextResetTime => m_NextResetTime;
+    internal DateTime NextWeekResetTime => m_NextWeekResetTime;
+    internal DateTime NextResetMonthTime => m_NextResetMonthTime;
 
     /// <summary>Of a place on the map, or of the night of a festival.</summary>
     public MapItemData? FindPlace(Guid map) => m_MapData.GetMapItemData(map) ?? m_ActivityData.FindNight(map)?.Place;
@@ -211,6 +222,9 @@ public sealed partial class Account
         }
         return account;
     }
+
+    /// <summary>For whoever brings a save of the first edition along.</summary>
+    public static void UpgradeAccountDataLogic(Account account, int oldVersion) => FirstEdition.Upgrade(account, oldVersion);
 
     void CompleteLessons() => m_IsCompleteBeginnerTutorial = m_IsCompleteFirstMeetBarInside =
         m_IsCompleteDailyTaskTutorial = m_IsCompleteHeroManageTutorial = m_IsCompleteWeaponManageTutorial =

@@ -37,7 +37,7 @@ public static class SaveMigration
                 task.NoviceStatus = NoviceTaskItemStatus.Complete;
         },
         [19] = UnlockBoxes,
-        [20] = static account => account.ResetAccumulatedRecharge(),
+        [20] = static account => account.AccumulatedRechargeData = new(),
         [21] = CountForGuidance,
         [22] = static account => account.AddRewardsOfBreakthroughs(),
     };
@@ -98,7 +98,8 @@ public static class SaveMigration
 
     static void CountForGuidance(Account account)
     {
-        NoviceGuidanceTaskData guidance = account.ResetNoviceGuidance();
+        NoviceGuidanceTaskData guidance = account.NoviceGuidanceTaskData = new();
+        guidance.AddSets();
         int Heroes(Func<HeroItemData, bool> which) => account.HeroData.HeroItemList.Count(which);
         foreach ((string key, int count) in new[]
         {
@@ -111,19 +112,5 @@ public static class SaveMigration
         {
             guidance.AddProgress(key, count, liquorOrNot: false);
         }
-    }
-}
-
-// What only the migration changes.
-public sealed partial class Account
-{
-    internal bool NeedDo3To4Again { get => m_NeedDo3To4Again; set => m_NeedDo3To4Again = value; }
-    internal void ResetAccumulatedRecharge() => m_AccumulatedRechargeData = new();
-
-    internal NoviceGuidanceTaskData ResetNoviceGuidance()
-    {
-        m_NoviceGuidanceTaskData = new();
-        m_NoviceGuidanceTaskData.AddSets();
-        return m_NoviceGuidanceTaskData;
     }
 }

@@ -1,0 +1,103 @@
+namespace Vornhald.PlayerData;
+
+/// <summary>Days begin at four in the morning, weeks on Monday, months on the first.</summary>
+public static class Resets
+{
+    const int DoubleCoinsPerDay = 5;
+    static readonly TimeSpan putBack = TimeSpan.FromDays(2);
+
+    /// <summary>What he had earned and not taken before its time was up.</summary>
+    internal static void PutBy(this Account account, List<RewardBaseConfig> left) => account.m_HasPaidLeftovers |= Payout.Give(left).Count > 0;
+
+    /// <summary>Whether something was put by since the last time. Whoever asks tells him.</summary>
+    internal static bool TellOfLeftovers(this Account account)
+    {
+        bool news = account.m_HasPaidLeftovers;
+        account.m_HasPaidLeftovers = false;
+        return news;
+    }
+
+    /// <summary>
+    /// Does what is due. However many days were missed, it is done once; and a day, week or month in which it was done already
+    /// isn't another one, whatever the clock has shown meanwhile. True when something was due.
+    /// </summary>
+    public static bool ResetIfDue(this Account account, DateTime now)
+    {
+        (DateTime day, DateTime month) = (account.m_NextResetTime, account.m_NextResetMonthTime);
+        account.m_NextResetTime = NotFarFrom(NextDay(now), account.m_NextResetTime);
+        account.m_NextWeekResetTime = NotFarFrom(NextWeek(now), account.m_NextWeekResetTime);
+        account.m_NextResetMonthTime = NotFarFrom(NextMonth(now), account.m_NextResetMonthTime);
+        if (now > account.m_NextResetTime && NextDay(account.m_LastResetDateTime) == NextDay(now))
+            account.m_NextResetTime = NextDay(now);
+        if (now > account.m_NextWeekResetTime && NextWeek(account.m_LastResetWeekDateTime) == NextWeek(now))
+            account.m_NextWeekResetTime = NextWeek(now);
+        if (now > account.m_NextResetMonthTime && NextMonth(account.m_LastResetMonthDateTime) == NextMonth(now))
+            account.m_NextResetMonthTime = NextMonth(now);
+        if (now > account.m_NextResetTime)
+            account.OnResetTimerData(now);
+        if (now > account.m_NextResetMonthTime || IsBackIn(account, now))
+            account.OnResetMonthTimerData(now);
+        return account.m_NextResetTime != day || account.m_NextResetMonthTime != month;
+    }
+
+    /// <summary>A clock that was ahead for a while may have put it off for years. One that goes back a little only waits.</summary>
+    static DateTime NotFarFrom(DateTime next, DateTime due) => due - next > putBack ? next : due;
+
+    /// <summary>The clock was wrong for a while, and the month before the last new one goes on.</summary>
+    static bool IsBackIn(Account account, DateTime now) => account.m_MonthBefore != default
+        && NextMonth(account.m_MonthBefore) == NextMonth(now) && NextMonth(account.m_LastResetMonthDateTime) != NextMonth(now);
+
+    static DateTime NextDay(DateTime now) => now.Date.AddDays(now.Hour < Account.ResetHour ? 0 : 1).AddHours(Account.ResetHour);
+    static DateTime NextWeek(DateTime now) => now.Date.AddDays(7 - ((int)now.DayOfWeek + 6) % 7).AddHours(Account.ResetHour);
+    static DateTime NextMonth(DateTime now) => new DateTime(now.Year, now.Month, 1).AddMonths(1).AddHours(Account.ResetHour);
+
+    public static void OnResetTimerData(this Account account, DateTime now)
+    {
+        account.PutBy([.. account.DailyTaskData.Settle(), .. account.DailyTaskOverSeaData.Settle(),
+            .. now > account.m_NextWeekResetTime ? account.WeeklyTaskOverSeaData.Settle() : []]);
+        account.m_LastResetDateTime = now;
+        account.m_NextResetTime = NextDay(now);
+
+        account.DoubleCoinCount = DoubleCoinsPerDay;
+        account.RefreshTicketGetCount = account.RebornTicketGetCount = account.DoubleCoinTicketGetCount = 0;
+        account.DailyTaskData.ResetDailyTask();
+        account.LotteryData.ResetLotteryData();
+        account.StoreData.DailyReset();
+        account.AdsData.ResetAdsCount();
+        account.BartendingData.ResetDailyBartend();
+        account.SignInData.CanSignIn = account.SignInData.CanMonthlySignIn = true;
+        account.SignInData.NoviceTaskDay++;
+        account.LeaderBoardData.ClaimTodayReward = false;
+        account.SupplyBoxData.CanBuySale = true;
+        account.StoreOverSeaData.ShowProductReCommend = true;
+        account.DailyTaskOverSeaData.RefreshDilyTaskOverSeaTask();
+        foreach (PassOverSeaData pass in account.ActivityData.OpenPasses)
+            pass.LoadDayTaskDatas();
+        account.StoreOverSeaData.Refresh(RefreshCycle.Day);
+        account.MaterialPackData.ResetAllMaterialBoxGetCount();
+        account.ActivityData.ResetAllActivityData(now);
+        account.HeroData.ResetHeroExpGained();
+        if (now > account.m_NextWeekResetTime)
+            ResetWeek(account, now);
+    }
+
+    static void ResetWeek(Account account, DateTime now)
+    {
+        account.PutBy(account.DailyTaskData.ResetWeekEnerge());
+        account.WeeklyTaskOverSeaData.RefreshWeeklyTask();
+        foreach (PassOverSeaData pass in account.ActivityData.OpenPasses)
+            pass.LoadWeekLyTaskDatas();
+        account.StoreOverSeaData.Refresh(RefreshCycle.Week);
+        (account.m_LastResetWeekDateTime, account.m_NextWeekResetTime) = (now, NextWeek(now));
+    }
+
+    public static void OnResetMonthTimerData(this Account account, DateTime now)
+    {
+        int signed = IsBackIn(account, now) ? account.m_SignedInMonthBefore : 0;
+        (account.m_MonthBefore, account.m_SignedInMonthBefore) = (account.m_LastResetMonthDateTime, account.SignInData.MonthlySignInNum);
+        account.m_LastResetMonthDateTime = now;
+        account.m_NextResetMonthTime = NextMonth(now);
+        account.SignInData.MonthlySignInNum = signed;
+        account.StoreOverSeaData.Refresh(RefreshCycle.Month);
+    }
+}
