@@ -30,7 +30,7 @@ public sealed partial class GameHost
     /// <summary>What he buys and copies is noted under it: a later player of this computer has nothing of it.</summary>
     static string PlayerId => Account.HasInstance ? Account.Instance.UserId : "";
 
-    string Private(string name) => Path.Combine(App.Options.PrivateFolder, name);
+    internal string Private(string name) => Path.Combine(App.Options.PrivateFolder, name);
 
     void AddFramework()
     {

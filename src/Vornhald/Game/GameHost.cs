@@ -10,6 +10,8 @@ namespace Vornhald.Game;
 public sealed partial class GameHost : IDisposable
 {
     public const string AccountFile = "Account";
+    /// <summary>How the services call this game.</summary>
+    public const string GameId = "Vornhald";
     /// <summary>With any server: the player waits for it.</summary>
     static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
     /// <summary>More is nonsense, whoever sends it.</summary>
@@ -24,6 +26,7 @@ public sealed partial class GameHost : IDisposable
         Preferences = new Preferences(Private("settings.json"), app.Log);
         Texts = new TextTables(app.Options.ContentFolder, app.Log);
         Save = new SaveComponent(app.Options.PrivateFolder);
+        Copies = new ProgressCopies(this);
         UiRoot.Create();
         Forms = new UIComponent(new LayoutLibrary(app.Options.ContentFolder, app.Assets), Texts)
         {
@@ -35,7 +38,7 @@ public sealed partial class GameHost : IDisposable
         ServiceSettings settings = Services = ServiceSettings.Load(app.Options.PrivateFolder);
         var state = new LocalServerState(Private("servers.json"))
         {
-            Copies = new SaveCopies(() => CopyFolder),
+            Copies = new SaveCopies(() => Copies.CopyFolder),
             Watch = new WatchServer(new WatchState(Private("watch.json")), static () => TrustedClock.Now, static () => Account.HasInstance ? Account.Instance.UserId : null),
             Ring = static text => Dialogs.Tell(Ls("Phone.Title"), text).Forget(),
         };
@@ -61,6 +64,7 @@ public sealed partial class GameHost : IDisposable
     public Preferences Preferences { get; }
     public TextTables Texts { get; }
     public SaveComponent Save { get; }
+    public ProgressCopies Copies { get; }
     public UIComponent Forms { get; }
     public ServiceSettings Services { get; }
     public HttpClient Http { get; }
@@ -95,6 +99,14 @@ public sealed partial class GameHost : IDisposable
                 UniversalDialogData.Create(Ls("Warning"), Ls("Save.Failed", Faults.InWords(error))).AddOkBtn();
             HasUnsaved = true; // told once; the next save tries again
         }
+    }
+
+    /// <summary>Also copies the progress, if the player has begun to.</summary>
+    public void AutoCheckSaveAndUpload()
+    {
+        SaveAccount();
+        if (Copies.IsCopied)
+            Copies.RenewCopy().Forget();
     }
 
     /// <summary>The last save failed, so what came since then may be lost.</summary>

@@ -22,8 +22,8 @@ public class CopyTests
         using (GameDriver first = Begin())
         {
             Account.Instance.AddCoin(4321);
-            first.Game.CopyFolder = shared;
-            Assert.True(first.Finish(first.Game.UploadSave()));
+            first.Game.Copies.CopyFolder = shared;
+            Assert.True(first.Finish(first.Game.Copies.UploadSave()));
             first.Open<CloudSaveUIForm>();
             first.WaitFor("the copy", () => first.Find("CurrentDetail") is { Active: true });
             first.Pass(1);
@@ -35,7 +35,7 @@ public class CopyTests
         using GameDriver second = Begin(1080, 1920);
         second.Game.SaveAccount();
         second.Game.Save.BinarySave(BattleSnapshot.FileName, new BattleSnapshot { m_IsValid = true });
-        second.Game.CopyFolder = shared;
+        second.Game.Copies.CopyFolder = shared;
         second.Open<SettingUIForm>();
         second.Press("JoyStickMode/Choices/Row/Static"); // is saved when the screen closes, which must not be over the copy
         second.Open<CloudSaveUIForm>();
@@ -58,39 +58,39 @@ public class CopyTests
     public void Nobody_elses_copy_gives_way_unasked()
     {
         using GameDriver game = Begin();
-        byte[] Newest() => File.ReadAllBytes(Directory.GetFiles(game.Game.CopyFolder).Order(StringComparer.Ordinal).Last());
+        byte[] Newest() => File.ReadAllBytes(Directory.GetFiles(game.Game.Copies.CopyFolder).Order(StringComparer.Ordinal).Last());
         Account mine = Account.Instance;
-        game.Finish(game.Game.UploadSave());
+        game.Finish(game.Game.Copies.UploadSave());
         byte[] first = Newest();
         mine.AddCoin(5);
-        Assert.True(game.Finish(game.Game.RenewCopy()));
+        Assert.True(game.Finish(game.Game.Copies.RenewCopy()));
         byte[] second = Newest();
         Assert.NotEqual(first, second);
 
         // Another computer goes on with it, and its copy is still on the way.
-        File.WriteAllBytes(Path.Combine(game.Game.CopyFolder, "3000-01-02.vornhald"), second[..^20]);
-        Assert.False(game.Finish(game.Game.IsCopyElsewhere()));
-        File.Delete(Path.Combine(game.Game.CopyFolder, "3000-01-02.vornhald"));
+        File.WriteAllBytes(Path.Combine(game.Game.Copies.CopyFolder, "3000-01-02.vornhald"), second[..^20]);
+        Assert.False(game.Finish(game.Game.Copies.IsCopyElsewhere()));
+        File.Delete(Path.Combine(game.Game.Copies.CopyFolder, "3000-01-02.vornhald"));
         Account other = mine.Copy();
         other.LastSaveTime = mine.LastSaveTime.AddHours(1);
         game.Game.Save.BinarySave("Other", other);
-        File.Copy(game.Game.Save.FileOf("Other"), Path.Combine(game.Game.CopyFolder, "3000-01-01.vornhald"));
-        Assert.True(game.Finish(game.Game.IsCopyElsewhere()));
+        File.Copy(game.Game.Save.FileOf("Other"), Path.Combine(game.Game.Copies.CopyFolder, "3000-01-01.vornhald"));
+        Assert.True(game.Finish(game.Game.Copies.IsCopyElsewhere()));
         mine.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 1); // he has been out, so the hall has news for him
         game.Finish(game.Game.LoadHall());
         game.WaitFor<UniversalDialogUIForm>();
         game.Pass(0.6);
         Assert.Contains("another progress", game.Text("Background/Content"));
         game.Forms.CloseAll();
-        int copies = Directory.GetFiles(game.Game.CopyFolder).Length;
-        Assert.False(game.Finish(game.Game.RenewCopy()));
-        File.Delete(Path.Combine(game.Game.CopyFolder, "3000-01-01.vornhald"));
+        int copies = Directory.GetFiles(game.Game.Copies.CopyFolder).Length;
+        Assert.False(game.Finish(game.Game.Copies.RenewCopy()));
+        File.Delete(Path.Combine(game.Game.Copies.CopyFolder, "3000-01-01.vornhald"));
 
         Account.CreateNew(new Version(1, 0, 0)); // somebody begins anew
-        Assert.False(game.Game.IsCopied);
+        Assert.False(game.Game.Copies.IsCopied);
         game.Game.AutoCheckSaveAndUpload();
-        Assert.False(game.Finish(game.Game.RenewCopy()));
-        Assert.Equal(copies - 1, Directory.GetFiles(game.Game.CopyFolder).Length);
+        Assert.False(game.Finish(game.Game.Copies.RenewCopy()));
+        Assert.Equal(copies - 1, Directory.GetFiles(game.Game.Copies.CopyFolder).Length);
         Assert.Equal(second, Newest());
         game.Open<CloudSaveUIForm>();
         game.WaitFor("the choice", () => game.Find("Conflict") is { Active: true });
@@ -117,8 +117,8 @@ public class CopyTests
     {
         using GameDriver game = Begin();
         game.Game.SaveAccount();
-        game.Finish(game.Game.UploadSave());
-        string copy = Assert.Single(Directory.GetFiles(game.Game.CopyFolder));
+        game.Finish(game.Game.Copies.UploadSave());
+        string copy = Assert.Single(Directory.GetFiles(game.Game.Copies.CopyFolder));
         File.WriteAllBytes(copy, File.ReadAllBytes(copy)[..100]);
         game.Open<CloudSaveUIForm>();
         game.WaitFor<UniversalDialogUIForm>();
@@ -235,8 +235,8 @@ public class CopyTests
             game.WaitFor("the phone is put away", () => !game.Forms.Has<UniversalDialogUIForm>());
             game.Find("Login/Window/SmsCode")!.Get<InputField>()!.Text = code;
             game.Press("Login/Window/Confirm");
-            game.WaitFor("the owner", () => game.Game.ClientId == "555");
-            Assert.False(game.Game.IsCopied); // his other progress may be there
+            game.WaitFor("the owner", () => game.Game.Copies.ClientId == "555");
+            Assert.False(game.Game.Copies.IsCopied); // his other progress may be there
             game.Forms.CloseAll();
 
             game.Open<RecommendUIForm>();

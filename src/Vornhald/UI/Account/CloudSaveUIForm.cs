@@ -22,34 +22,34 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
         base.OnInit();
         m_MaskButton.Do(Close);
         m_PlaceRectTransform.Object.Active = Game.Services.AreLocal;
-        m_FolderInputField.Text = Game.CopyFolder;
+        m_FolderInputField.Text = Game.Copies.CopyFolder;
         m_FolderInputField.EndEdit += ChangeFolder;
     }
 
     public override void OnOpen()
     {
         base.OnOpen();
-        if (ChannelSetting.Current.PhoneLogin && Game.ClientId == Game.DeviceId)
+        if (ChannelSetting.Current.PhoneLogin && Game.Copies.ClientId == Game.DeviceId)
             m_Login.Open();
         else
             LookForCopy().Forget();
     }
 
-    internal Task LookForCopy() => Game.AccountServices.CloudSaveDownloadWithSign(Game.ClientId, GameHost.GameId, this, Game.DeviceId);
+    internal Task LookForCopy() => Game.AccountServices.CloudSaveDownloadWithSign(Game.Copies.ClientId, GameHost.GameId, this, Game.DeviceId);
 
     /// <summary>There may be copies of another computer in it.</summary>
     void ChangeFolder(string folder)
     {
         folder = folder.Trim();
-        if (folder == Game.CopyFolder)
+        if (folder == Game.Copies.CopyFolder)
             return;
         if (!Path.IsPathFullyQualified(folder) || !Directory.Exists(folder))
         {
             RightTips.ShowTips(Ls("CloudSave.NoFolder"));
-            m_FolderInputField.Text = Game.CopyFolder;
+            m_FolderInputField.Text = Game.Copies.CopyFolder;
             return;
         }
-        Game.CopyFolder = folder;
+        Game.Copies.CopyFolder = folder;
         LookForCopy().Forget();
     }
 
@@ -66,20 +66,20 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
         }
         try
         {
-            Game.Save.Write(GameHost.FetchedFile, downLoadedData);
+            Game.Save.Write(ProgressCopies.FetchedFile, downLoadedData);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Dialogs.Tell(Ls("Warning"), Ls("CloudSave.NotTaken", Faults.InWords(error))).Forget();
             return;
         }
-        if (Read(GameHost.FetchedFile) is not { } copy)
+        if (Read(ProgressCopies.FetchedFile) is not { } copy)
         {
             Dialogs.Tell(Ls("Warning"), Ls("CloudSave.Unreadable")).Forget();
             return;
         }
         Account? here = Read(GameHost.AccountFile);
-        if (here != null && !Game.IsOwn(copy, here))
+        if (here != null && !Game.Copies.IsOwn(copy, here))
             m_Conflict.Open((here, copy));
         else
             m_CurrentDetail.Open((copy, here == null));
@@ -96,7 +96,7 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
         else if (!Game.Save.Exists(GameHost.AccountFile))
             await Dialogs.Tell(Ls("Tip"), Ls("CloudSave.NoneYet"));
         else if (await Dialogs.Ask(Ls("Tip"), Ls("NeedUploadLocalSave"), Ls("CloudSave.Copy")))
-            await Game.UploadSave(this);
+            await Game.Copies.UploadSave(this);
         else
             await Close();
     }
@@ -113,7 +113,7 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
     /// <summary>Services may let a player fetch a copy only now and then. He is told how long he has to wait.</summary>
     static async Task<bool> CheckCloudColdDown()
     {
-        CloudLoadIntervalResponse wait = await Game.AccountServices.GetLoadInterval(Game.ClientId, "");
+        CloudLoadIntervalResponse wait = await Game.AccountServices.GetLoadInterval(Game.Copies.ClientId, "");
         if (wait is { ErrorCode: 0, Duration: < 1 })
             return true;
         await Dialogs.Tell(Ls("Tip"), wait.ErrorCode != 0 ? Ls("CloudSave.NoAnswer")
@@ -127,7 +127,7 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
         if (!await CheckCloudColdDown() || !await Dialogs.Warn("OverwriteLocalArchive"))
             return;
         await Close();
-        await Game.UseCopy();
+        await Game.Copies.UseCopy();
     }
 
     /// <summary>What is here counts.</summary>
@@ -135,9 +135,9 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
     {
         if (!await Dialogs.Warn("OverwriteCloudArchive"))
             return;
-        Game.Save.SetAside(GameHost.FetchedFile);
+        Game.Save.SetAside(ProgressCopies.FetchedFile);
         await Close();
-        await Game.UploadSave();
+        await Game.Copies.UploadSave();
     }
 
     public override void OnClose(Action? closeComplete)

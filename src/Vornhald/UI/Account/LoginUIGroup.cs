@@ -53,7 +53,7 @@ public sealed class LoginUIGroup : WindowUIGroup, ISMSCheck
             RightTips.ShowTips(Ls("Phone.WrongCode"));
             return;
         }
-        GameHost.Current.ClientId = m_PhoneInputField.Text;
+        GameHost.Current.Copies.ClientId = m_PhoneInputField.Text;
         Close();
         Form.LookForCopy().Forget();
     }

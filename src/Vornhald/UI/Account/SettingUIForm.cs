@@ -50,7 +50,7 @@ public sealed class SettingUIForm : BaseUIForm
     public override void OnUpdate()
     {
         base.OnUpdate();
-        m_CloudSaveOnRectTransform.Object.Active = GameHost.Current.IsCopied;
+        m_CloudSaveOnRectTransform.Object.Active = GameHost.Current.Copies.IsCopied;
     }
 
     void ShowButtons()

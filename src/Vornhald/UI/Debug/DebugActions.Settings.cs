@@ -26,7 +26,7 @@ static partial class DebugActions
         new("Installation", "Mail the save", SendSave),
         new("Installation", "The battle's pictures", SaveAtlas),
         new("Installation", "Film with the key 2", static () => Game.Stage.RecordMode = !Game.Stage.RecordMode, static () => Game.Stage.RecordMode),
-        new("Installation", "The copy can be fetched at once", static () => Game.AccountServices.ClearLoadInterval(Game.ClientId, "")),
+        new("Installation", "The copy can be fetched at once", static () => Game.AccountServices.ClearLoadInterval(Game.Copies.ClientId, "")),
         new("Installation", "Test account server", static () =>
             Game.Preferences.Set(GameHost.SkipTestServices, Game.Preferences.Get(GameHost.SkipTestServices, 0) == 0 ? 1 : 0), static () => Game.Preferences.Get(GameHost.SkipTestServices, 0) == 0),
         .. Choices("Game server", Game.Services.TestGameServers, static () => Game.Server.CustomUrl, static server => Game.Server.CustomUrl = server),

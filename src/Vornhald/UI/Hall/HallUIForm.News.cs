@@ -52,7 +52,7 @@ public sealed partial class HallUIForm
         if (HallScene.Nights == 0)
             return;
         await Wait.Seconds(Arrival, Released);
-        bool hasOtherCopy = GameHost.Current.IsCopied && !isAskedForCopy && await GameHost.Current.IsCopyElsewhere() == true;
+        bool hasOtherCopy = GameHost.Current.Copies.IsCopied && !isAskedForCopy && await GameHost.Current.Copies.IsCopyElsewhere() == true;
         if (!SceneObject.IsAlive() || UIComponent.Current.Top != this)
             return;
         if (hasOtherCopy)

@@ -1,10 +1,8 @@
 namespace Vornhald.Game;
 
-// A second copy of the progress, which the account services keep.
-public sealed partial class GameHost
+/// <summary>A second copy of the progress, which the account services keep.</summary>
+public sealed class ProgressCopies(GameHost game)
 {
-    /// <summary>How the services call this game.</summary>
-    public const string GameId = "Vornhald";
     /// <summary>The copy that they are known to have, the one that was fetched last, and the one that is on its way to them.</summary>
     public const string CopiedFile = "AccountCloudSave", FetchedFile = "AccountCloudSaveTemp", SentFile = "AccountCloudSaveSent";
     const string CopyFolderKey = "CopyFolder", UploadKey = "EnableAutoUpload";
@@ -12,14 +10,14 @@ public sealed partial class GameHost
     /// <summary>Where the built-in services keep copies. A folder that the player synchronises joins his computers.</summary>
     public string CopyFolder
     {
-        get => Preferences.Get(CopyFolderKey, Private("Copies"));
+        get => Preferences.Get(CopyFolderKey, game.Private("Copies"));
         set => Preferences.Set(CopyFolderKey, value);
     }
 
     /// <summary>Whose copies the services keep: this computer's, or those of a phone that was named.</summary>
     public string ClientId
     {
-        get => Preferences.Get("ClientId", DeviceId);
+        get => Preferences.Get("ClientId", game.DeviceId);
         set
         {
             Preferences.Set("ClientId", value);
@@ -42,15 +40,10 @@ public sealed partial class GameHost
         set => Preferences.Set(UploadKey, value);
     }
 
-    string OwnerOf(string file) => Save.BinaryLoad<Account>(file).Value?.UserId ?? "";
+    Preferences Preferences => game.Preferences;
+    SaveComponent Save => game.Save;
 
-    /// <summary>Also copies the progress, if the player has begun to.</summary>
-    public void AutoCheckSaveAndUpload()
-    {
-        SaveAccount();
-        if (IsCopied)
-            RenewCopy().Forget();
-    }
+    string OwnerOf(string file) => Save.BinaryLoad<Account>(file).Value?.UserId ?? "";
 
     /// <summary>True when it is as new as the progress.</summary>
     internal async Task<bool> RenewCopy() => await IsCopyElsewhere() == false && await UploadSave();
@@ -62,7 +55,7 @@ public sealed partial class GameHost
     public async Task<bool?> IsCopyElsewhere()
     {
         var newest = new Newest();
-        if (!await AccountServices.CloudSaveDownloadWithSign(ClientId, GameId, newest, DeviceId))
+        if (!await game.AccountServices.CloudSaveDownloadWithSign(ClientId, GameHost.GameId, newest, game.DeviceId))
             return newest.Fault == CloudCode.NoSave ? false : null;
         if (newest.Save.Length == 0)
             return false;
@@ -80,7 +73,7 @@ public sealed partial class GameHost
 
     /// <summary>The copy that was fetched last is of this progress, and was made here or before: what is played here goes on from it.</summary>
     public bool IsOwn(Account copy, Account here) => copy.UserId == here.UserId
-        && (new[] { CopiedFile, SentFile, AccountFile }.Any(known => Save.AreEqual(FetchedFile, known))
+        && (new[] { CopiedFile, SentFile, GameHost.AccountFile }.Any(known => Save.AreEqual(FetchedFile, known))
             || Save.BinaryLoad<Account>(CopiedFile).Value is { } last && last.UserId == copy.UserId && copy.LastSaveTime <= last.LastSaveTime);
 
     sealed class Newest : ICloudLoad
@@ -95,12 +88,12 @@ public sealed partial class GameHost
     /// <summary>From now on it goes on by itself.</summary>
     public async Task<bool> UploadSave(ICloudSave? saveCb = null)
     {
-        SaveAccount();
+        game.SaveAccount();
         try
         {
-            Save.Copy(AccountFile, SentFile); // the progress goes on meanwhile
+            Save.Copy(GameHost.AccountFile, SentFile); // the progress goes on meanwhile
             CopyOwner = Account.HasInstance ? Account.Instance.UserId : OwnerOf(SentFile);
-            if (!await AccountServices.CloudSaveUploadWithSign(ClientId, GameId, Save.FileOf(SentFile), saveCb, DeviceId))
+            if (!await game.AccountServices.CloudSaveUploadWithSign(ClientId, GameHost.GameId, Save.FileOf(SentFile), saveCb, game.DeviceId))
                 return false;
             Save.Copy(SentFile, CopiedFile);
             return true;
@@ -119,9 +112,9 @@ public sealed partial class GameHost
         bool wasPlaying = Account.HasInstance;
         if (wasPlaying)
         {
-            Forms.CloseAll(); // some save as they close: that is still the progress that was played
-            Forms.ReleaseAll();
-            UnloadHall();
+            game.Forms.CloseAll(); // some save as they close: that is still the progress that was played
+            game.Forms.ReleaseAll();
+            game.UnloadHall();
             Account.LoadSave(null);
         }
         string? fault = null;
@@ -136,8 +129,8 @@ public sealed partial class GameHost
         }
         if (wasPlaying)
         {
-            PlayMusic("event:/BGM/Title");
-            await Forms.OpenAsync<TitleUIForm>();
+            game.PlayMusic("event:/BGM/Title");
+            await game.Forms.OpenAsync<TitleUIForm>();
         }
         if (fault != null)
             await Dialogs.Tell(Ls("Warning"), Ls("CloudSave.NotTaken", fault));
@@ -145,16 +138,16 @@ public sealed partial class GameHost
 
     void TakeCopy()
     {
-        Save.SetAside(AccountFile);
+        Save.SetAside(GameHost.AccountFile);
         if (Save.Exists(BattleSnapshot.FileName))
         {
             // The night that it was in the middle of goes with it.
             Save.SetAside(BattleSnapshot.FileName);
             Save.BinarySave(BattleSnapshot.FileName, new BattleSnapshot());
         }
-        Save.Copy(FetchedFile, AccountFile);
+        Save.Copy(FetchedFile, GameHost.AccountFile);
         Save.Copy(FetchedFile, CopiedFile);
         CopyOwner = OwnerOf(CopiedFile);
-        AccountServices.ResetLoadInterval(ClientId, "").Forget();
+        game.AccountServices.ResetLoadInterval(ClientId, "").Forget();
     }
 }
