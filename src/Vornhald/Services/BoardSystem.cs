@@ -52,12 +52,13 @@ public sealed class BoardSystem(HttpClient http, Preferences preferences, string
     public async Task BoardRequest(string channel, int id)
     {
         CancelWebRequest();
-        var own = request = new CancellationTokenSource();
+        request = new CancellationTokenSource();
+        CancellationToken ended = request.Token;
         try
         {
             using var form = new FormUrlEncodedContent([new("gameType", gameName), new("channel", channel), new("id", id.ToString(CultureInfo.InvariantCulture))]);
-            using HttpResponseMessage response = await http.PostAsync(hostUrl, form, own.Token);
-            if (response.IsSuccessStatusCode && ServiceJson.Read<BoardResponse>(await response.Content.ReadAsStringAsync(own.Token)) is { BoardTitles: { } titles } reply)
+            using HttpResponseMessage response = await http.PostAsync(hostUrl, form, ended);
+            if (response.IsSuccessStatusCode && ServiceJson.Read<BoardResponse>(await response.Content.ReadAsStringAsync(ended)) is { BoardTitles: { } titles } reply)
                 SetData(titles, reply.BoardDetail);
         }
         catch (Exception error) when (error.MeansNoAnswer())
@@ -66,7 +67,12 @@ public sealed class BoardSystem(HttpClient http, Preferences preferences, string
         }
     }
 
-    public void CancelWebRequest() => request?.Cancel();
+    public void CancelWebRequest()
+    {
+        using CancellationTokenSource? former = request;
+        request = null;
+        former?.Cancel();
+    }
 
     /// <summary>Pages that were fetched before are kept for as long as their notices are in the list.</summary>
     void SetData(List<BoardTitle> titles, BoardDetail? detail)

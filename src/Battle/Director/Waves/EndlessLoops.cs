@@ -14,6 +14,7 @@ sealed class EndlessLoops(NightCourse night) : NightPart(night)
     public CancellationToken Begin()
     {
         waves.Cancel();
+        waves.Dispose(); // else the night holds each of them until it ends
         waves = CancellationTokenSource.CreateLinkedTokenSource(Night.Left);
         return waves.Token;
     }
