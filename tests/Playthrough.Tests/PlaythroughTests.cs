@@ -132,6 +132,7 @@ public sealed class PlaythroughTests : IDisposable
         Thread.Sleep(600);
         game.Photograph("told");
         game.Click("Button");
+        TakeFirstStep(game);
         game.Click("Skip");
         game.WaitForForm("HallUIForm");
         Assert.Contains(Directory.GetFiles(saves), static file => new FileInfo(file).Length == 3);
@@ -161,7 +162,7 @@ public sealed class PlaythroughTests : IDisposable
         game.Click("Button");
         game.WaitForForm("HallUIForm");
         Quit(game);
-        Assert.Equal(77 + 50, Earned().Coins);
+        Assert.Equal(77 + 2 * 50, Earned().Coins); // the first nights of a day pay twice
     }
 
     [Fact]
@@ -187,7 +188,7 @@ public sealed class PlaythroughTests : IDisposable
     static void EnterHall(GameProcess game)
     {
         game.Click("StartGame");
-        if (game.WaitFor("lesson or hall", static view => view.Forms.Contains("HallUIForm") || view.Find("Skip") != null).Forms.Contains("HallUIForm"))
+        if (!TakeFirstStep(game))
         {
             SeeHall(game);
             return;
@@ -197,10 +198,20 @@ public sealed class PlaythroughTests : IDisposable
         BeLed(game);
     }
 
+    /// <summary>Who is new finds himself in the guided night, which waits for him; false for whoever is in the tavern.</summary>
+    static bool TakeFirstStep(GameProcess game)
+    {
+        if (game.WaitFor("night or hall", static view => view.Forms.Contains("HallUIForm") || view.Battle != null && view.Forms.Length == 0).Forms.Contains("HallUIForm"))
+            return false;
+        Thread.Sleep(500);
+        game.Drag(0.2f, () => game.WaitFor("first task", static view => view.Find("Skip") != null));
+        return true;
+    }
+
     /// <summary>The guided night, from its first task to the tavern.</summary>
     static void Learn(GameProcess game, Fighter fighter)
     {
-        game.WaitFor("first task", static view => view.Find("Skip") != null);
+        TakeFirstStep(game);
         game.Photograph("first-task");
         game.Haste = 4;
         fighter.Fight(static view => view.Forms.Contains("HallUIForm"), 120);
