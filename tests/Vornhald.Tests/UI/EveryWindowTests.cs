@@ -18,17 +18,19 @@ public class EveryWindowTests
 
     [Theory]
     [InlineData(607, 1080)]
+    [InlineData(607, 1080, "zh-Hans")]
+    [InlineData(607, 1080, "zh-Hant")]
     [InlineData(1280, 800)]
     [InlineData(1920, 1080)]
     [InlineData(2560, 1080)]
-    public void Nothing_lies_on_anything_else_or_ends_too_early(int width, int height)
+    public void Nothing_lies_on_anything_else_or_ends_too_early(int width, int height, string locale = "en")
     {
-        using var game = new GameDriver(width, height);
+        using var game = new GameDriver(width, height, locale);
         var faults = new List<string>();
         game.Finish(game.Game.LoadResource(null));
         void Look(string name)
         {
-            game.Photograph($"windows/{width}x{height}/{name}");
+            game.Photograph($"windows/{width}x{height}-{locale}/{name}");
             faults.AddRange(ScreenFaults.Find().Select(fault => $"{name}: {fault}"));
         }
 
