@@ -16,8 +16,9 @@ public sealed class BattleScreensTests : InBattle
     {
         BattleContext battle = BattleContext.Current!;
         float X() => battle.World.Get<Translation>(battle.Services.CenterControlComponent.GetPlayerEntity).XY.X;
-        float before = X();
+        float before = X(), time = game.Game.Stage.Director.Time;
         game.Hold(Key.D);
+        game.WaitFor("the next tick", () => game.Game.Stage.Director.Time > time); // while a picture loads no time passes
         Assert.True(X() > before);
         game.Hold(Key.D, down: false);
         before = X();

@@ -53,11 +53,14 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
         LookForCopy().Forget();
     }
 
+    /// <summary>An answer may come after the player has left, and then has nothing to say on other screens.</summary>
+    bool IsOpen => SceneObject.IsAlive() && UIComponent.Current.Has<CloudSaveUIForm>();
+
     void ICloudLoad.OnDownloadStart() { }
 
     void ICloudLoad.OnDownloadSuccess(byte[] downLoadedData)
     {
-        if (!SceneObject.IsAlive())
+        if (!IsOpen)
             return;
         if (downLoadedData.Length == 0)
         {
@@ -89,7 +92,7 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
 
     public async void OnDownloadFailed(long code)
     {
-        if (!SceneObject.IsAlive())
+        if (!IsOpen)
             return;
         if (code != CloudCode.NoSave)
             await Dialogs.Tell(Ls("Tip"), Ls("CloudSave.NoAnswer"));
