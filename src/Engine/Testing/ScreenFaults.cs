@@ -40,6 +40,8 @@ public static class ScreenFaults
                 Vector2 size = text.ShownSize, room = thing.Rect().Size;
                 if (size.X > room.X + Touch || size.Y > room.Y + 2 * Touch)
                     yield return $"\"{text.PlainText}\" ({thing.Path}) needs {size} and has {room}.";
+                if (text.ShownLetters < RichText.ReadableLetters - 0.5f && text.ShownLetters < text.FontSize)
+                    yield return $"\"{text.PlainText}\" ({thing.Path}) shrinks from {text.FontSize} to {text.ShownLetters:0}.";
                 SKRect area = Ink(text);
                 if (!window.IntersectsWith(SKRect.Inflate(area, -Touch, 0)))
                     continue; // it waits outside

@@ -59,6 +59,14 @@ public sealed class RichText : Graphic
         return measured.Size;
     }
 
+    /// <summary>Smaller ones are hard to read on a screen.</summary>
+    public const float ReadableLetters = 26;
+    const float Smallest = 0.45f;
+    float shownScale = 1;
+
+    /// <summary>As they were drawn last: a text that doesn't fit into its place has smaller ones.</summary>
+    internal float ShownLetters => size * shownScale;
+
     TextLayout Layout()
     {
         if (layout != null && made == (Version, Rect.Size))
@@ -74,11 +82,20 @@ public sealed class RichText : Graphic
         return layout;
     }
 
+    /// <summary>On one line if that leaves it readable, else on as many as make its letters largest.</summary>
     TextLayout Fit(Vector2 room)
     {
-        if (!paragraph && Shrink(room, 0, wrap ? 0.8f : 0.45f) is { } line)
+        TextLayout? line = paragraph ? null : Shrink(room, 0, wrap ? 0.8f : Smallest);
+        if (line != null && (!wrap || ShownLetters >= ReadableLetters))
             return line;
-        return Shrink(room, wrap ? room.X : 0, 0.45f) ?? new TextLayout(text, size * 0.45f, IsBold, wrap ? room.X : 0, align, room.X);
+        float onOneLine = line == null ? 0 : shownScale;
+        if (Shrink(room, wrap ? room.X : 0, Math.Max(Smallest, onOneLine + 0.01f)) is { } lines)
+        {
+            line?.Dispose();
+            return lines;
+        }
+        shownScale = line == null ? Smallest : onOneLine;
+        return line ?? new TextLayout(text, size * Smallest, IsBold, wrap ? room.X : 0, align, room.X);
     }
 
     TextLayout? Shrink(Vector2 room, float maxWidth, float smallest)
@@ -87,7 +104,10 @@ public sealed class RichText : Graphic
         {
             var fitted = new TextLayout(text, size * scale, IsBold, maxWidth, align, room.X);
             if (fitted.Width <= room.X + 1 && (fitted.Height <= room.Y + 1 || fitted.Lines == 1))
+            {
+                shownScale = scale;
                 return fitted;
+            }
             fitted.Dispose();
         }
         return null;
