@@ -153,7 +153,7 @@ sealed class TextLayout : IDisposable
     static List<(int First, int End, float Width)> Balance(
         string text, List<Glyph> glyphs, List<(int First, int End, float Width)> lines, float maxWidth)
     {
-        float narrow = maxWidth / 2, wide = maxWidth;
+        float narrow = Math.Max(maxWidth / 2, WidestWord(text, glyphs)), wide = maxWidth;
         while (wide - narrow > 8)
         {
             float middle = (narrow + wide) / 2;
@@ -164,6 +164,20 @@ sealed class TextLayout : IDisposable
                 (wide, lines) = (middle, tried);
         }
         return lines;
+    }
+
+    /// <summary>No line may be narrower, or it would cut the word.</summary>
+    static float WidestWord(string text, List<Glyph> glyphs)
+    {
+        float widest = 0, word = 0;
+        for (int i = 0; i < glyphs.Count; i++)
+        {
+            if (text[glyphs[i].Start] is ' ' or '\n' || i > 0 && CanBreakBefore(text, glyphs[i].Start))
+                word = 0;
+            if (text[glyphs[i].Start] is not (' ' or '\n'))
+                widest = Math.Max(widest, word += glyphs[i].Advance);
+        }
+        return widest;
     }
 
     /// <summary>First glyph, end and width of each line; spaces at a line's end don't count.</summary>
