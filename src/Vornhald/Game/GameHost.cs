@@ -32,9 +32,9 @@ public sealed partial class GameHost : IDisposable
         {
             PlaySound = path => Audio.Start(path),
         };
-        Forms.RegisterUIMessageReceiver(UIMessageKey.GetAchievement, static achievement => TopTips.AddAchievement((Guid)achievement!));
-        Forms.RegisterUIMessageReceiver(UIMessageKey.EscortEnd,
-            static isSaved => RightTips.ShowTips(Ls((bool)isSaved! ? "Escort.Saved" : "Escort.Lost")));
+        Forms.Messages.Add(UIMessageKey.GetAchievement, TopTips.AddAchievement);
+        Forms.Messages.Add(UIMessageKey.EscortEnd, static isSaved => RightTips.ShowTips(Ls(isSaved ? "Escort.Saved" : "Escort.Lost")));
+        Forms.Messages.Add(UIMessageKey.BattleEnd, static result => BattleFinishUIForm.Open(result));
         ServiceSettings settings = Services = ServiceSettings.Load(app.Options.PrivateFolder);
         var state = new LocalServerState(Private("servers.json"))
         {

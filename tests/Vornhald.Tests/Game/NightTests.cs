@@ -20,7 +20,6 @@ public sealed class NightTests : IDisposable
     public NightTests()
     {
         begun = game.NewPlayer();
-        game.Forms.RegisterUIMessageReceiver(UIMessageKey.BattleEnd, static result => BattleFinishUIForm.Open((BattleResult)result!));
         game.Haste = 8;
         material = Database.Get<MaterialBaseDatabase>().Values.OfType<CommonMaterial>().First().Guid;
         prop = Database.Get<PropsDatabase>().Values[0].Guid;

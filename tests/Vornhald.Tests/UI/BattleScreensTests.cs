@@ -82,7 +82,6 @@ public sealed class BattleScreensTests : InBattle
             battle.World.Get<HPData>(hero).Hp.CurrentValue = 0;
             battle.World.Put(hero, new Dead { Killer = director.GenerateEnemy(variant, new(3, 0), new LockPlayEnemySpawnDir()) });
         }
-        game.Forms.RegisterUIMessageReceiver(UIMessageKey.BattleEnd, static result => BattleFinishUIForm.Open((BattleResult)result!));
         battle.Gains.ModifyCoinWithOutAddition(50);
         Fall();
         game.WaitFor<BattleFinishUIForm>();

@@ -48,7 +48,7 @@ public class DialogTests
     {
         using var game = new GameDriver();
         game.NewPlayer();
-        UniversalDialogData.Create("New here", Vornhald.Config.Database.Get<Vornhald.Config.HeroDatabase>()!.Values[1]).AddOkBtn();
+        UniversalDialogData.Create("New here", DialogThing.Of(Vornhald.Config.Content.Heroes.Values[1])).AddOkBtn();
         game.WaitFor<UniversalDialogUIForm>();
         game.Pass(0.8);
         game.Photograph("dialog-thing");

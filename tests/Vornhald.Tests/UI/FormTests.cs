@@ -15,13 +15,17 @@ public sealed class FormTests : IDisposable
     }
 
     [UIAssetName("MaskUIForm")]
-    sealed class Failing : Recorded
+    sealed class Failing : BaseUIForm<int>
     {
-        public static int Failures;
-        public override void OnInit()
+        public static string FailsIn = "";
+        public static bool HasLeft;
+        public override void OnInit() { base.OnInit(); Try("OnInit"); }
+        public override void OnOpen() { base.OnOpen(); Try("OnOpen"); }
+        protected override void OnClosed() => HasLeft = true;
+
+        static void Try(string step)
         {
-            base.OnInit();
-            if (Failures-- > 0)
+            if (step == FailsIn)
                 throw new InvalidOperationException("No such hero.");
         }
     }
@@ -118,14 +122,23 @@ public sealed class FormTests : IDisposable
         Open<A>();
     }
 
-    /// <summary>Else a battle that waits for the player's answer would wait for ever.</summary>
-    [Fact]
-    public void A_form_that_cannot_begin_keeps_nobody_waiting_and_is_made_anew()
+    /// <summary>Else a battle that waits for the player's answer would wait for ever, or he would stand before half a page.</summary>
+    [Theory, InlineData("OnInit"), InlineData("OnOpen"), InlineData("OnOpen", true)]
+    public void A_form_that_cannot_begin_is_gone_keeps_nobody_waiting_and_is_made_anew(string step, bool wasOpenBefore = false)
     {
-        Failing.Failures = 1;
-        Assert.Equal("No such hero.", Assert.Throws<InvalidOperationException>(() => game.Finish(Forms.OpenAsync<Failing>())).Message);
+        if (wasOpenBefore)
+        {
+            game.Finish(Failing.OpenAsync(1));
+            Forms.Close<Failing>();
+        }
+        (Failing.FailsIn, Failing.HasLeft) = (step, false);
+        Assert.Equal("No such hero.", Assert.Throws<InvalidOperationException>(() => game.Finish(Failing.OpenAsync(2))).Message);
+        Assert.Empty(Forms.GetAll());
         Assert.Empty(Forms.Root.Object.Children);
-        Assert.Equal(["open 1"], game.Finish(Failing.OpenAsync(1)).Calls);
+        Assert.True(Failing.HasLeft); // a battle that it had stopped goes on
+        Assert.Contains("The form Failing can't be opened: No such hero.", game.Errors.Single());
+        Failing.FailsIn = "";
+        Assert.Equal(3, game.Finish(Failing.OpenAsync(3)).Given);
     }
 
     /// <summary>Where the compiler can't see it.</summary>
@@ -157,24 +170,25 @@ public sealed class FormTests : IDisposable
     [Fact]
     public void Messages_reach_those_who_listened_when_they_were_sent()
     {
+        var (message, unheard) = (new UIMessage<int>(), new UIMessage());
         var heard = new List<string>();
-        void Second(object? data) => heard.Add($"second {data}");
-        void First(object? data)
+        void Second(int about) => heard.Add($"second {about}");
+        void First(int about)
         {
-            heard.Add($"first {data}");
-            Forms.RemoveUIMessageReceiver("Key", Second);
+            heard.Add($"first {about}");
+            Forms.Messages.Remove(message, Second);
         }
         A a = Open<A>();
-        a.RegisterUIMessageReceiver("Key", First);
-        Forms.RegisterUIMessageReceiver("Key", Second);
-        a.RegisterUIMessageReceiver("Key", First);
-        SendUIMessage("Key", 1);
-        SendUIMessage("Nobody");
+        a.RegisterUIMessageReceiver(message, First);
+        Forms.Messages.Add(message, Second);
+        a.RegisterUIMessageReceiver(message, First);
+        SendUIMessage(message, 1);
+        SendUIMessage(unheard);
         Assert.Equal(["first 1", "second 1", "first 1"], heard);
         Forms.Close<A>();
         Forms.Release<A>();
         heard.Clear();
-        SendUIMessage("Key", 2);
+        SendUIMessage(message, 2);
         Assert.Empty(heard);
     }
 

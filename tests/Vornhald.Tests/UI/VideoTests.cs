@@ -34,7 +34,6 @@ public sealed class VideoTests : InBattle
     [Fact]
     public void A_revival()
     {
-        game.Forms.RegisterUIMessageReceiver(UIMessageKey.BattleEnd, static result => BattleFinishUIForm.Open((BattleResult)result!));
         Battle.World.Get<MechanicsData>(Battle.Hero).ReviveCount = 0;
         Battle.World.Get<HPData>(Battle.Hero).Hp.CurrentValue = 0;
         Battle.World.Put(Battle.Hero, new Dead());

@@ -105,7 +105,7 @@ public sealed class NoviceGuidanceTaskData
         m_CurrentMapNum++;
         Show();
         if (m_IsCompleteAllTask)
-            SendUIMessage(UIMessageKey.RefreshNoviceGuidance, null);
+            SendUIMessage(UIMessageKey.RefreshNoviceGuidance);
     }
 
     void Show()

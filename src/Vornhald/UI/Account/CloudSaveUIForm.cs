@@ -142,12 +142,6 @@ public sealed class CloudSaveUIForm : BaseUIForm, ICloudLoad, ICloudSave
         await Close();
         await Game.Copies.UploadSave();
     }
-
-    public override void OnClose(Action? closeComplete)
-    {
-        base.OnClose(closeComplete);
-        SendUIMessage(UIMessageKey.UpdateCloudSaveStatus);
-    }
 }
 
 /// <summary>Two progresses, of which one has to be chosen.</summary>

@@ -20,7 +20,7 @@ public sealed partial class BattleInfoUIForm
     void FollowProps()
     {
         crates = Battle.Frame.Find<OuterSystem.AirDropSystem>()!;
-        RegisterUIMessageReceiver(UIMessageKey.UseProp, prop => UseProp((PropBaseConfig)prop!).Forget());
+        RegisterUIMessageReceiver(UIMessageKey.UseProp, prop => UseProp(prop).Forget());
         RegisterUIMessageReceiver(UIMessageKey.CreatePetTip, pet => Show<PetTimer>(m_PropTimerAreaRectTransform, pet));
         foreach (Entity pet in Battle.Get<StagePets>().StagePetEntitys)
             Show<PetTimer>(m_PropTimerAreaRectTransform, pet);

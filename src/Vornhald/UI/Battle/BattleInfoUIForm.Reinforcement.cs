@@ -9,7 +9,7 @@ public sealed partial class BattleInfoUIForm
 
     void FollowReinforcement()
     {
-        RegisterUIMessageReceiver(UIMessageKey.RefreshTimeLimitedReinforcement, _ => ShowReinforcement());
+        RegisterUIMessageReceiver(UIMessageKey.RefreshTimeLimitedReinforcement, ShowReinforcement);
         ShowReinforcement();
     }
 

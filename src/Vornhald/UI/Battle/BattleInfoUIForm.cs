@@ -44,12 +44,12 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
         {
             m_RoundRichText.Object.Active = true;
             m_TimeRichText.Rect.Scale = new Vector2(ClockBesideRound);
-            RegisterUIMessageReceiver(UIMessageKey.RefreshEndlessRound, _ => ShowRound());
+            RegisterUIMessageReceiver(UIMessageKey.RefreshEndlessRound, ShowRound);
             ShowRound();
         }
         m_MagnetAdRewardButton.Do(TakeMagnet);
         m_MagnetAdRewardButton.Rect.Slide(Hidden, isIn: false, 0).Forget();
-        RegisterUIMessageReceiver(UIMessageKey.ShowMagnetAdReward, _ => OfferMagnet().Forget());
+        RegisterUIMessageReceiver(UIMessageKey.ShowMagnetAdReward, () => OfferMagnet().Forget());
         RegisterUIMessageReceiver(UIMessageKey.CreateBoss, boss => Show<BossHpBar>(m_BossHpBarRootRectTransform, boss));
         RegisterUIMessageReceiver(UIMessageKey.CreateItemIndicator, thing => Show<ItemIndicator>(m_ItemIndicatorRootRectTransform, thing));
     }
@@ -62,11 +62,7 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
 
     public void Teach(NightTask? task) => m_NightWords.Show(task);
 
-    void Show<T>(RectTransform place, object? thing) where T : Cell<Entity>
-    {
-        if (thing is Entity entity)
-            Cells.Add<T, Entity>(this, place, entity).Forget();
-    }
+    void Show<T>(RectTransform place, Entity thing) where T : Cell<Entity> => Cells.Add<T, Entity>(this, place, thing).Forget();
 
     void ShowRound() => m_RoundRichText.Text = Ls("UI.Round", Director.TotalEndlessRound);
 

@@ -108,6 +108,9 @@ public abstract class BaseUIForm : UIFormBase
 
     protected virtual void OnClosed() { }
 
+    /// <summary>It didn't open, and leaves all as others do: a battle that it had stopped goes on.</summary>
+    internal void AfterFailure() => OnClosed();
+
     public override void OnClose(Action? closeComplete)
     {
         UIComponent.Current.PostProcessing.Release(this);

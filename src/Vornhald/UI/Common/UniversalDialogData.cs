@@ -9,16 +9,15 @@ public sealed class UniversalDialogData
     readonly List<Action<UniversalDialogUIForm>> waiting = [];
     UniversalDialogUIForm? form;
 
-    UniversalDialogData(string title, string? content, object? userData) =>
-        (Title, Content, UserData) = (title, content, userData);
+    UniversalDialogData(string title, string? content, DialogThing? thing) => (Title, Content, Thing) = (title, content, thing);
 
     public string Title { get; }
     public string? Content { get; }
-    /// <summary>The configuration that the dialog describes instead of a text.</summary>
-    public object? UserData { get; }
+    /// <summary>What the dialog describes instead of a text.</summary>
+    public DialogThing? Thing { get; }
 
     public static UniversalDialogData Create(string title, string content) => Show(new(title, content, null));
-    public static UniversalDialogData Create(string title, object userData) => Show(new(title, null, userData));
+    public static UniversalDialogData Create(string title, DialogThing thing) => Show(new(title, null, thing));
 
     static UniversalDialogData Show(UniversalDialogData dialog)
     {

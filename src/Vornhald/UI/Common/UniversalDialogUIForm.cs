@@ -26,8 +26,8 @@ public sealed class UniversalDialogUIForm : BaseUIForm<UniversalDialogData>
         base.OnOpen();
         UniversalDialogData data = Given;
         m_TitleRichText.Text = data.Title;
-        if (data.UserData != null)
-            m_IconContent.Open(data.UserData);
+        if (data.Thing != null)
+            m_IconContent.Open(data.Thing);
         m_ContentRichText.Text = data.Content ?? "";
         m_ContentRichText.Object.Active = !string.IsNullOrEmpty(data.Content);
     }
@@ -119,8 +119,17 @@ public sealed class UniversalDialogUIForm : BaseUIForm<UniversalDialogData>
     }
 }
 
-/// <summary>Picture, name and description of a configured thing.</summary>
-public sealed class IconContentUIGroup : Cell<object>
+/// <summary>What a dialog may describe.</summary>
+public sealed record DialogThing(AssetRef Icon, LocalizedString Name, LocalizedString Desc)
+{
+    public static DialogThing Of(WeaponConfig weapon) => new(weapon.IconReference, weapon.Name, weapon.WeaponLogicVariable?.Desc ?? default);
+    public static DialogThing Of(PartConfig part) => new(part.IconReference.IsValid ? part.IconReference : "ui/icons/part", part.Name, part.Desc);
+    public static DialogThing Of(HeroConfig hero) => new(hero.HeroSkinConfigs[0].Portrait, hero.Name,
+        hero.HeroSkinConfigs[0].Desc.IsEmpty ? hero.AttributeText : hero.HeroSkinConfigs[0].Desc);
+}
+
+/// <summary>Its picture, name and description.</summary>
+public sealed class IconContentUIGroup : Cell<DialogThing>
 {
     RichText m_NameRichText;
     Image m_IconImage;
@@ -128,18 +137,9 @@ public sealed class IconContentUIGroup : Cell<object>
 
     protected override void OnOpen()
     {
-        (AssetRef icon, LocalizedString name, LocalizedString desc) = Given switch
-        {
-            WeaponConfig weapon => (weapon.IconReference, weapon.Name, weapon.WeaponLogicVariable?.Desc ?? default),
-            PartConfig part => (part.IconReference.IsValid ? part.IconReference : "ui/icons/part", part.Name, part.Desc),
-            HeroConfig { HeroSkinConfigs: [var first, ..] } hero => (first.Portrait, hero.Name, first.Desc.IsEmpty ? hero.AttributeText : first.Desc),
-            HeroSkinConfig skin => (skin.Portrait, skin.SkinName, skin.Desc),
-            CoinUnlockCdConfig record => (record.IconReference, record.Name, record.Desc),
-            _ => default((AssetRef, LocalizedString, LocalizedString)),
-        };
-        Bind.Sprite(this, m_IconImage, icon);
-        m_NameRichText.Text = Text(name);
-        m_DescRichText.Text = TextMarks.RemoveHighlight(Text(desc));
+        Bind.Sprite(this, m_IconImage, Given.Icon);
+        m_NameRichText.Text = Text(Given.Name);
+        m_DescRichText.Text = TextMarks.RemoveHighlight(Text(Given.Desc));
     }
 
     public void Reset()

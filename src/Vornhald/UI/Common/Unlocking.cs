@@ -4,7 +4,7 @@ namespace Vornhald.UI;
 public static class Unlocking
 {
     /// <summary>Shows the thing with the way to it. What can't be bought yet says what it takes.</summary>
-    public static UniversalDialogData Offer(string title, object thing, LockStateConfig? rule, Action<Price> unlock)
+    public static UniversalDialogData Offer(string title, DialogThing thing, LockStateConfig? rule, Action<Price> unlock)
     {
         UniversalDialogData dialog = UniversalDialogData.Create(title, thing);
         string get = Ls("Unlock.Do");

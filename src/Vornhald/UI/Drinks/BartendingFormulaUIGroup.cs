@@ -29,7 +29,7 @@ public sealed class BartendingFormulaUIGroup : UIGroupBase
         m_FavouritesButton.Click += () => Choose(favourites: true);
         m_ForfumaClickButton.Do(Mix);
         m_ExtraForfumaClickButton.Do(Mix);
-        RegisterUIMessageReceiver(UIMessageKey.ShowLiquorIcon, _ => Refresh());
+        RegisterUIMessageReceiver(UIMessageKey.ShowLiquorIcon, Refresh);
     }
 
     protected override void OnOpen()

@@ -59,7 +59,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
                 ShowHighest().Forget();
         };
         m_PreviewButton.Click += () => m_PreviewPage.Open();
-        RegisterUIMessageReceiver(UIMessageKey.LessonGift, _ => Select(Selected));
+        RegisterUIMessageReceiver(UIMessageKey.LessonGift, () => Select(Selected));
         ShowRows().Forget();
         GlobalEnhancementConfig[] open = [.. Grades.Take(Highest + 1).Reverse().SelectMany(static grade => grade.Skills).Select(static skill => skill.Value!)];
         Select(open.FirstOrDefault(static skill => skill.Guid != GlobalEnhancementConfig.Difficulty && Levels.GetLevel(skill.Guid) < skill.MaxLevel - 1) ?? open[0]);
@@ -79,7 +79,7 @@ public sealed class GlobalEnhancementOverSeaUIForm : PageUIForm, IImprovements
     {
         Selected = skill;
         m_CoinRichText.Text = Account.Instance.Coin.Value.InDigits();
-        SendUIMessage(UIMessageKey.RefreshGlobalEnhancementSkill, skill);
+        SendUIMessage(UIMessageKey.RefreshGlobalEnhancementSkill);
         bool isLocked = GlobalEnhancementData.IsLocked(skill);
         int level = Levels.GetLevel(skill.Guid), highest = skill.MaxLevel - 1;
         Bind.Sprite(this, m_SkillIconImage, skill.IconReference);
@@ -135,7 +135,7 @@ public sealed class GlobalEnhancementItemOverSea : Cell<GlobalEnhancementConfig>
             Sounds.Play(Sounds.Tab);
             Form.Select(skill);
         };
-        RegisterUIMessageReceiver(UIMessageKey.RefreshGlobalEnhancementSkill, _ => Refresh());
+        RegisterUIMessageReceiver(UIMessageKey.RefreshGlobalEnhancementSkill, Refresh);
         Refresh();
     }
 

@@ -112,7 +112,7 @@ public sealed class ActivityUIForm : PageUIForm<StoreActivityItemData>
             m_ToGoRichText.Text = isOwned ? Ls("Festival.Owned") : festival.CoinCount < look.Price ? Ls("Festival.Missing", (look.Price - festival.CoinCount).InDigits()) : "";
             m_BuySkinButton.Object.Active = !isOwned;
         }
-        SendUIMessage(UIMessageKey.UpdateStoreActivityItemDataEventItem, festival);
+        SendUIMessage(UIMessageKey.UpdateStoreActivityItemDataEventItem);
     }
 
     /// <summary>It closes at its time, whoever stands in it.</summary>
@@ -150,7 +150,7 @@ public sealed class StoreActivityItem : Cell<SellItemBaseConfig>
         m_ItemNameRichText.Text = ActivityUIForm.NameOf(goods);
         m_ItemPriceRichText.Text = Form.Coins(goods.Price);
         m_ItemButton.Click += () => Form.Open(goods);
-        RegisterUIMessageReceiver(UIMessageKey.UpdateStoreActivityItemDataEventItem, _ => Refresh());
+        RegisterUIMessageReceiver(UIMessageKey.UpdateStoreActivityItemDataEventItem, Refresh);
         Refresh();
     }
 

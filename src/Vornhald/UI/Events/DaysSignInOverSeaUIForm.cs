@@ -16,7 +16,7 @@ public sealed class DaysSignInOverSeaUIForm : CalendarUIForm
     {
         base.OnInit();
         m_PayButton.Do(static () => GameHost.Current.Purchases!.Buy(Days.StoreId));
-        RegisterUIMessageReceiver(UIMessageKey.IAPBuyComplete, _ => Refresh());
+        RegisterUIMessageReceiver(UIMessageKey.IAPBuyComplete, Refresh);
     }
 
     protected override void Refresh()

@@ -33,7 +33,7 @@ public sealed class PassOverSeaUIForm : PageUIForm
         m_RewardsToggle.WhenChosen(() => Show(m_RewardPage, m_TaskPage));
         m_TasksToggle.WhenChosen(() => Show(m_TaskPage, m_RewardPage));
         m_BuyLevelButton.Click += () => m_BuyLevelPage.Open();
-        RegisterUIMessageReceiver(UIMessageKey.IAPBuyComplete, _ =>
+        RegisterUIMessageReceiver(UIMessageKey.IAPBuyComplete, () =>
         {
             m_PurchasePage.Close();
             Refresh();
@@ -177,7 +177,7 @@ public sealed class PassOverSeaRewardItem : Cell<PassRewardItem>
         m_ImportantRectTransform.Object.Active = row.IsImportant;
         m_Free.Show(row.FreeReward);
         m_Paid.Show(row.PaidReward);
-        RegisterUIMessageReceiver(UIMessageKey.RefreshPassOverReward, _ => Refresh());
+        RegisterUIMessageReceiver(UIMessageKey.RefreshPassOverReward, Refresh);
         Refresh();
     }
 

@@ -71,7 +71,7 @@ public sealed class GlobalEnhancementUIForm : PageUIForm, IImprovements
     public void Select(GlobalEnhancementConfig improvement)
     {
         chosen[page] = improvement;
-        SendUIMessage(UIMessageKey.RefreshGlobalEnhancementSkill, improvement);
+        SendUIMessage(UIMessageKey.RefreshGlobalEnhancementSkill);
         int level = Levels.GetLevel(improvement.Guid);
         m_CoinLabelRichText.Text = Currencies.GetCurrencyText(Account.Instance.Coin.Value, CurrencyType.Coin);
         m_EffectRichText.Text = Ls("Named", Text(improvement.Name), Text(improvement.GetLevelDesc(level)));

@@ -52,7 +52,7 @@ public sealed class HeroUIForm : HeroListUIForm
     public override void Meet(HeroConfig stranger)
     {
         bool wasHere = Account.Instance.AllowTrialHeroHashSet.Contains(stranger.Guid);
-        Unlocking.Offer(Ls("HeroUI.HeroUnlock"), stranger, stranger.LockStateConfig, price => UnLock(stranger, price))
+        Unlocking.Offer(Ls("HeroUI.HeroUnlock"), DialogThing.Of(stranger), stranger.LockStateConfig, price => UnLock(stranger, price))
             .SetADButton(wasHere ? Ls("TrialHero") : Videos.Label(AdPlaceId.TrialHero, Ls("FreeTrialHero")), () => Try(stranger).Forget(), showAdIcon: !wasHere);
     }
 

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>A day begins at four in the morning, also for whoever stands before a screen.</summary>
-sealed class DayPages(UIComponent forms, List<HandleUIForm> open, SceneObject root, SceneObject standBy)
+sealed class DayPages(UIComponent forms, FormStack stack)
 {
     readonly List<HandleUIForm> ofYesterday = [];
     bool isRenewing;
@@ -10,15 +10,13 @@ sealed class DayPages(UIComponent forms, List<HandleUIForm> open, SceneObject ro
     public void BeginDay()
     {
         ofYesterday.Clear();
-        ofYesterday.AddRange(open.Where(static handle => handle.UIFormBase is PageUIForm));
+        ofYesterday.AddRange(stack.Open.Where(static handle => handle.UIFormBase is PageUIForm));
     }
 
     public void Renew()
     {
-        if (ofYesterday.Count == 0 || isRenewing || open.Count == 0 || !ofYesterday.Contains(open[^1]))
-            return;
-        if (open[^1].UIFormBase is PageUIForm { IsIdle: true } page)
-            Renew(open[^1], page).Forget();
+        if (!isRenewing && stack.Top is { } top && ofYesterday.Contains(top) && top.UIFormBase is PageUIForm { IsIdle: true } page)
+            Renew(top, page).Forget();
     }
 
     /// <summary>In the same place, with the same tabs chosen. Whoever waits for the player to leave it goes on waiting.</summary>
@@ -27,31 +25,45 @@ sealed class DayPages(UIComponent forms, List<HandleUIForm> open, SceneObject ro
         isRenewing = true;
         try
         {
-            SceneObject made = await forms.Layouts.Create(UIComponent.LayoutOf(before.GetType()), standBy);
-            if (open.LastOrDefault() != handle || handle.UIFormBase != before || !before.IsIdle)
+            SceneObject made = await forms.Layouts.Create(UIComponent.LayoutOf(before.GetType()), stack.StandBy);
+            if (stack.Top != handle || handle.UIFormBase != before || !before.IsIdle)
             {
                 made.Destroy(); // another time
                 return;
             }
             ofYesterday.Remove(handle);
-            made.Name = before.SceneObject.Name;
-            HashSet<string> chosen = [.. Tabs(before.SceneObject).Where(static tab => tab.IsOn).Select(static tab => tab.Object.Path)];
-            before.OnClose(null);
-            before.Dispose();
-            before.SceneObject.Destroy();
-            made.SetParent(root);
-            var page = (UIFormBase)Activator.CreateInstance(before.GetType())!;
-            page.BindSceneObject(made);
-            handle.Complete(page, handle.UserData);
-            page.SortOrderChange(open.IndexOf(handle));
-            page.OnOpen();
-            foreach (Toggle tab in Tabs(made).Where(tab => chosen.Contains(tab.Object.Path)))
-                tab.IsOn = true;
+            Replace(handle, before, made);
         }
         finally
         {
             isRenewing = false;
         }
+    }
+
+    void Replace(HandleUIForm handle, PageUIForm before, SceneObject made)
+    {
+        made.Name = before.SceneObject.Name;
+        HashSet<string> chosen = [.. Tabs(before.SceneObject).Where(static tab => tab.IsOn).Select(static tab => tab.Object.Path)];
+        before.OnClose(null);
+        before.Dispose();
+        before.SceneObject.Destroy();
+        made.SetParent(stack.Root);
+        try
+        {
+            var page = (UIFormBase)Activator.CreateInstance(before.GetType())!;
+            page.BindSceneObject(made);
+            handle.Complete(page, handle.UserData);
+            page.SortOrderChange(stack.Open.Count - 1);
+            page.OnOpen();
+        }
+        catch (Exception error)
+        {
+            forms.GiveUp(handle, before.GetType(), error);
+            made.Destroy();
+            return;
+        }
+        foreach (Toggle tab in Tabs(made).Where(tab => chosen.Contains(tab.Object.Path)))
+            tab.IsOn = true;
     }
 
     static IEnumerable<Toggle> Tabs(SceneObject page) => page.GetAll<Toggle>().Where(static toggle => toggle.Group != null);

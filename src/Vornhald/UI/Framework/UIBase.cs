@@ -7,7 +7,6 @@ namespace Vornhald.UI;
 public abstract class UIBase
 {
     readonly List<IDisposable> disposables = [];
-    readonly List<(string Key, MessageReceiver Receiver)> registered = [];
     readonly List<UIGroupBase> subGroups = [];
     protected IReadOnlyList<UIGroupBase> SubGroups => subGroups;
     /// <summary>What it was opened or made with. <see cref="ITakes{T}"/> says what that can be.</summary>
@@ -63,16 +62,23 @@ public abstract class UIBase
     public virtual void OnUpdate() { }
     protected virtual void OnRelease() { }
 
-    public void RegisterUIMessageReceiver(string messageKey, MessageReceiver messageReceiver)
+    /// <summary>Listens for as long as the widget is there.</summary>
+    public void RegisterUIMessageReceiver(UIMessage message, Action receiver)
     {
-        UIComponent.Current.RegisterUIMessageReceiver(messageKey, messageReceiver);
-        registered.Add((messageKey, messageReceiver));
+        UIComponent.Current.Messages.Add(message, receiver);
+        ListenUntilReleased(message, receiver);
     }
 
-    public void RemoveUIMessageReceiver(string messageKey, MessageReceiver messageReceiver)
+    public void RegisterUIMessageReceiver<T>(UIMessage<T> message, Action<T> receiver)
     {
-        UIComponent.Current.RemoveUIMessageReceiver(messageKey, messageReceiver);
-        registered.Remove((messageKey, messageReceiver));
+        UIComponent.Current.Messages.Add(message, receiver);
+        ListenUntilReleased(message, receiver);
+    }
+
+    void ListenUntilReleased(object message, Delegate receiver)
+    {
+        UIMessages messages = UIComponent.Current.Messages;
+        WhenReleased(() => messages.Remove(message, receiver));
     }
 
     /// <summary>A text that the content names. An empty reference is an empty text.</summary>
@@ -98,13 +104,6 @@ public abstract class UIBase
         return dependency;
     }
 
-    public void RemoveAllUIMessageReceiver()
-    {
-        foreach ((string key, MessageReceiver receiver) in registered)
-            UIComponent.Current.RemoveUIMessageReceiver(key, receiver);
-        registered.Clear();
-    }
-
     /// <summary>What it loaded and spawned is gone, and so is whatever it was still waiting for.</summary>
     public void Release()
     {
@@ -112,7 +111,6 @@ public abstract class UIBase
         DisposeSubUIGroup();
         foreach (UIGroupBase group in Spawned.ToArray())
             UIGroups.Release(group);
-        RemoveAllUIMessageReceiver();
         foreach (IDisposable dependency in disposables)
             dependency.Dispose();
         disposables.Clear();
@@ -150,7 +148,6 @@ public abstract class UIFormBase : UIBase, IDisposable
     }
 
     public virtual void OnReopen() => OnOpen();
-    public virtual void Refresh(object? userData) { }
     public virtual void SetActive(bool active) => SceneObject.Active = active;
 
     public virtual void OnClose(Action? closeComplete)

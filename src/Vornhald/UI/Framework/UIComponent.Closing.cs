@@ -19,29 +19,8 @@ public sealed partial class UIComponent
             RemoveFromPool(type);
             handle.Status = UIFromStatus.Close;
         }
-        else if (handle.Status == UIFromStatus.Open && (ignoreLock || !handle.UIFormBase!.Lock))
-        {
-            handle.UIFormBase!.OnClose(null);
-            RemoveFromOpen(handle, ignoreOpenMode);
-            handle.Status = UIFromStatus.Close;
-        }
+        stack.Close(handle, ignoreOpenMode, ignoreLock);
         onClosed?.Invoke();
-    }
-
-    void RemoveFromOpen(HandleUIForm handle, bool ignoreOpenMode)
-    {
-        open.Remove(handle);
-        if (handle.UIFormBase!.SceneObject.IsAlive())
-            handle.UIFormBase.SceneObject.SetParent(standBy);
-        if (handle.UIFormBase.NeedMask)
-            PlaceMask();
-        if (ignoreOpenMode || handle.OpenMode != OpenMode.TopSwitch || handle.SwitchHandleUIForm is not { UIFormBase: { } form } before)
-            return;
-        before.Status = UIFromStatus.Open;
-        Append(before, isPassive: true);
-        form.UserData = before.UserData;
-        form.OnReopen();
-        switched.RemoveAll(other => other == before);
     }
 
     public void Release<T>() where T : UIFormBase => Release(typeof(T));
@@ -55,6 +34,7 @@ public sealed partial class UIComponent
         handle.Loading.Cancel();
         if (handle.UIFormBase is { } form)
         {
+            stack.Forget(handle);
             form.Release();
             form.OnDispose();
             form.SceneObject.Destroy();
@@ -66,7 +46,7 @@ public sealed partial class UIComponent
     {
         foreach (Type type in poolOrder.AsEnumerable().Reverse().ToArray())
         {
-            if (!pool.TryGetValue(type, out HandleUIForm? handle) || handle == mask || !Yields(handle, ignoreLock))
+            if (!pool.TryGetValue(type, out HandleUIForm? handle) || handle == stack.Mask || !Yields(handle, ignoreLock))
                 continue;
             Close(type, ignoreOpenMode: true, ignoreLock: ignoreLock);
             handle.SwitchHandleUIForm = null;
@@ -77,10 +57,9 @@ public sealed partial class UIComponent
     {
         foreach (Type type in poolOrder.AsEnumerable().Reverse().ToArray())
         {
-            if (!pool.TryGetValue(type, out HandleUIForm? handle) || handle == mask || !Yields(handle, ignoreLock))
+            if (!pool.TryGetValue(type, out HandleUIForm? handle) || handle == stack.Mask || !Yields(handle, ignoreLock))
                 continue;
             Release(type);
-            switched.Remove(handle);
         }
     }
 

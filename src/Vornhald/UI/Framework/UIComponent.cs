@@ -3,8 +3,7 @@ using System.Reflection;
 namespace Vornhald.UI;
 
 /// <summary>
-/// Loads, opens, stacks and closes forms, one of each type, and carries the messages between them. The open list goes
-/// from the lowest form to the highest.
+/// Loads, opens and closes forms, one of each type, and has what they share: layouts, texts, keys and messages.
 /// </summary>
 public sealed partial class UIComponent
 {
@@ -12,13 +11,10 @@ public sealed partial class UIComponent
 
     readonly Dictionary<Type, HandleUIForm> pool = [];
     readonly List<Type> poolOrder = [];
-    readonly List<HandleUIForm> open = [];
-    readonly List<HandleUIForm> switched = [];
     readonly Dictionary<Type, Task> overlays = [];
-    readonly SceneObject root, standBy;
+    readonly FormStack stack;
     readonly FormKeys keys;
     readonly DayPages pages;
-    HandleUIForm? mask;
 
     public UIComponent(LayoutLibrary layouts, TextTables texts)
     {
@@ -37,14 +33,13 @@ public sealed partial class UIComponent
         UiRoot.Current.Pressed = Sounds.Answer;
         UiRoot.Current.Touched = WidgetSounds.Hear;
         SceneObject ui = UiRoot.Current.Object;
-        root = ui.AddChild("Forms");
-        standBy = ui.AddChild("StandBy");
-        root.Rect().Stretch();
-        standBy.Rect().Stretch();
-        standBy.Active = false;
-        (keys, pages) = (new FormKeys(this), new DayPages(this, open, root, standBy));
+        stack = new FormStack(ui.AddChild("Forms"), ui.AddChild("StandBy"));
+        stack.Root.Rect().Stretch();
+        stack.StandBy.Rect().Stretch();
+        stack.StandBy.Active = false;
+        (keys, pages) = (new FormKeys(this), new DayPages(this, stack));
         App.Current.Updating += Tick;
-        RegisterUIMessageReceiver(UIMessageKey.DayBegan, _ => pages.BeginDay());
+        Messages.Add(UIMessageKey.DayBegan, pages.BeginDay);
         LoadMask();
     }
 
@@ -58,11 +53,12 @@ public sealed partial class UIComponent
     public Action<string>? PlaySound { get; set; }
     public TextTables Texts { get; }
     internal DialogQueue Dialogs { get; } = new();
+    internal UIMessages Messages { get; } = new();
     /// <summary>0 low, 1 middle, 2 high.</summary>
     public int QualityLevel { get; set; } = 2;
     public IReadOnlyDictionary<Type, HandleUIForm> UIFormsPool => pool;
     /// <summary>The parent of all open forms. Its upper right offset holds the margins of the screen.</summary>
-    public RectTransform Root => root.Rect();
+    public RectTransform Root => stack.Root.Rect();
 
     /// <summary>The texts of layouts follow the language at once; those that code wrote when it writes them again.</summary>
     void ShowTexts()
@@ -79,16 +75,9 @@ public sealed partial class UIComponent
 
     void LoadMask()
     {
-        mask = new HandleUIForm { Status = UIFromStatus.Loading };
+        HandleUIForm mask = Create(stack.StandBy, typeof(MaskUIForm), null);
         mask.OnComplete(_ => mask.Status = UIFromStatus.Close);
-        AddToPool(typeof(MaskUIForm), mask);
-        Load(mask, typeof(MaskUIForm), standBy, null);
-    }
-
-    void AddToPool(Type type, HandleUIForm handle)
-    {
-        pool[type] = handle;
-        poolOrder.Add(type);
+        stack.Mask = mask;
     }
 
     void RemoveFromPool(Type type)
@@ -100,7 +89,8 @@ public sealed partial class UIComponent
     HandleUIForm Create(SceneObject parent, Type type, object? userData)
     {
         var handle = new HandleUIForm { Status = UIFromStatus.Loading };
-        AddToPool(type, handle);
+        pool[type] = handle;
+        poolOrder.Add(type);
         Load(handle, type, parent, userData);
         return handle;
     }
@@ -127,15 +117,25 @@ public sealed partial class UIComponent
         }
         catch (Exception error)
         {
-            Log.Error($"The form {type.Name} can't be opened: {error.Message}", error);
-            handle.Failure = error;
-            RightTips.ShowTips(Ls("Title.CantEnter", Faults.InWords(error)));
-            if (pool.GetValueOrDefault(type) != handle || handle.Status != UIFromStatus.Loading)
-                return;
-            handle.UIFormBase?.Release(); // it may listen to something already
+            GiveUp(handle, type, error);
             instance?.Destroy();
-            RemoveFromPool(type); // the next try reads the layout again
         }
+    }
+
+    /// <summary>
+    /// A form that can't begin is gone again, and the player is told: half of one would only stand in his way. The next try
+    /// makes it anew.
+    /// </summary>
+    internal void GiveUp(HandleUIForm handle, Type type, Exception error)
+    {
+        Log.Error($"The form {type.Name} can't be opened: {error.Message}", error);
+        handle.Failure = error;
+        RightTips.ShowTips(Ls("Title.CantEnter", Faults.InWords(error)));
+        if (pool.GetValueOrDefault(type) != handle)
+            return;
+        Guard.Each(() => stack.Close(handle, ignoreLock: true), App.Current.Log);
+        Guard.Each(() => (handle.UIFormBase as BaseUIForm)?.AfterFailure(), App.Current.Log);
+        Guard.Each(() => Release(type), App.Current.Log);
     }
 
     /// <summary>For forms that need nothing. All others are opened by their class: <c>HeroPreviewUIForm.Open(hero)</c>.</summary>
@@ -145,22 +145,7 @@ public sealed partial class UIComponent
     /// <summary>For forms that content and tables name.</summary>
     public void Open(Type type, OpenMode openMode = OpenMode.Cover, object? userData = null, Action<UIFormBase>? onOpen = null)
     {
-        if (!pool.TryGetValue(type, out HandleUIForm? handle))
-        {
-            handle = Create(root, type, userData);
-            handle.OpenMode = openMode;
-            handle.UserData = userData;
-            HandleUIForm created = handle;
-            handle.OnComplete(form =>
-            {
-                created.Status = UIFromStatus.Open;
-                Append(created, isPassive: false);
-                onOpen?.Invoke(form);
-                form.UserData = userData;
-                form.OnOpen();
-            });
-            return;
-        }
+        HandleUIForm handle = pool.GetValueOrDefault(type) ?? Create(stack.Root, type, userData);
         if (handle.UIFormBase is BaseUIForm { IsLeaving: true } leaving)
         {
             OpenAfter(leaving.Close()).Forget();
@@ -172,41 +157,37 @@ public sealed partial class UIComponent
             onOpen?.Invoke(handle.UIFormBase!);
             return;
         }
-        OpenMode before = handle.OpenMode;
-        handle.OpenMode = openMode;
         handle.UserData = userData;
         if (handle.Status == UIFromStatus.Loading)
         {
-            handle.OnComplete(form =>
+            handle.OpenMode = openMode;
+            handle.OnComplete(_ => Begin(static form => form.OnOpen()));
+        }
+        else
+        {
+            if (!stack.TakeBack(handle))
+                handle.OpenMode = openMode;
+            Begin(static form => form.OnReopen());
+        }
+
+        void Begin(Action<UIFormBase> open)
+        {
+            UIFormBase form = handle.UIFormBase!;
+            if (handle.Failure != null)
+                return; // somebody else has tried while it was being loaded
+            try
             {
-                if (handle.Status != UIFromStatus.Open) // it was only being loaded for later
-                {
-                    handle.Status = UIFromStatus.Open;
-                    Append(handle, isPassive: false);
-                }
+                if (handle.Status != UIFromStatus.Open)
+                    stack.Add(handle);
                 onOpen?.Invoke(form);
                 form.UserData = userData;
-                form.OnOpen();
-            });
-            return;
-        }
-        bool passive = switched.Contains(handle);
-        if (passive)
-        {
-            int place = switched.IndexOf(handle);
-            switched.RemoveRange(place, switched.Count - place);
-            if (open.Count > 0)
-            {
-                open[^1].SwitchHandleUIForm = null;
-                Close(open[^1].UIFormBase!);
+                open(form);
             }
-            handle.OpenMode = before;
+            catch (Exception error)
+            {
+                GiveUp(handle, type, error);
+            }
         }
-        handle.Status = UIFromStatus.Open;
-        Append(handle, passive);
-        onOpen?.Invoke(handle.UIFormBase!);
-        handle.UIFormBase!.UserData = userData;
-        handle.UIFormBase.OnReopen();
 
         async Task OpenAfter(Task left)
         {
@@ -224,9 +205,10 @@ public sealed partial class UIComponent
             await leaving.Close();
         T? opened = null;
         Open(typeof(T), openMode, userData, form => opened = (T)form);
-        HandleUIForm? handle = pool.GetValueOrDefault(typeof(T));
+        HandleUIForm? handle = opened?.HandleUIForm ?? pool.GetValueOrDefault(typeof(T));
         await Wait.Until(() => opened != null || !pool.ContainsKey(typeof(T)));
-        return opened ?? throw new InvalidOperationException(handle?.Failure?.Message ?? $"{typeof(T).Name} didn't open.", handle?.Failure);
+        return handle?.Failure == null && opened != null ? opened
+            : throw new InvalidOperationException(handle?.Failure?.Message ?? $"{typeof(T).Name} didn't open.", handle?.Failure);
     }
 
     /// <summary>Opens a form, and ends when the player has left it.</summary>
@@ -238,56 +220,12 @@ public sealed partial class UIComponent
         await Wait.Until(() => !Has<T>(), cancellation);
     }
 
-    void Append(HandleUIForm handle, bool isPassive)
-    {
-        if (!isPassive && handle.OpenMode == OpenMode.TopSwitch && open.Count > 0)
-        {
-            HandleUIForm top = open[^1];
-            handle.SwitchHandleUIForm = top;
-            switched.Add(top);
-            Close(top.UIFormBase!, ignoreOpenMode: true);
-        }
-        else if (!isPassive && handle.OpenMode == OpenMode.CloseOther)
-        {
-            for (int i = open.Count - 1; i >= 0; i--)
-            {
-                if (i < open.Count && !open[i].UIFormBase!.Lock)
-                    Close(open[i].UIFormBase!);
-            }
-        }
-        open.Add(handle);
-        handle.UIFormBase!.SceneObject.SetParent(root);
-        PlaceMask();
-        for (int i = 0; i < open.Count; i++)
-            open[i].UIFormBase!.SortOrderChange(i);
-    }
-
-    /// <summary>Directly below the highest form that needs it, and gone with the last one.</summary>
-    void PlaceMask()
-    {
-        if (mask?.UIFormBase is not { } form)
-            return;
-        bool wasOpen = open.Remove(mask);
-        int place = open.FindLastIndex(static handle => handle.UIFormBase!.NeedMask);
-        if (place >= 0)
-        {
-            open.Insert(place, mask);
-            form.SceneObject.SetParent(root);
-            if (!wasOpen)
-                form.OnReopen();
-        }
-        else if (wasOpen)
-        {
-            form.SceneObject.SetParent(standBy);
-        }
-    }
-
     /// <summary>Loads a form that will be opened later.</summary>
     public void Load<T>(Action<T>? onLoad = null) where T : UIFormBase, new()
     {
         if (!pool.TryGetValue(typeof(T), out HandleUIForm? handle))
         {
-            HandleUIForm created = Create(standBy, typeof(T), null);
+            HandleUIForm created = Create(stack.StandBy, typeof(T), null);
             created.OnComplete(form =>
             {
                 onLoad?.Invoke((T)form);
@@ -305,19 +243,19 @@ public sealed partial class UIComponent
     }
 
     /// <summary>The open form of exactly this type.</summary>
-    public T? Get<T>() where T : UIFormBase => open.Find(static handle => handle.UIFormBase!.GetType() == typeof(T))?.UIFormBase as T;
+    public T? Get<T>() where T : UIFormBase => stack.Open.FirstOrDefault(static handle => handle.UIFormBase!.GetType() == typeof(T))?.UIFormBase as T;
     public bool Has<T>() where T : UIFormBase => Get<T>() != null;
-    public IReadOnlyList<UIFormBase> GetAll() => [.. open.Select(static handle => handle.UIFormBase!)];
-    public UIFormBase? Top => open.Count > 0 ? open[^1].UIFormBase : null;
-    public int GetOpeningFormCount() => open.Count;
+    public IReadOnlyList<UIFormBase> GetAll() => [.. stack.Open.Select(static handle => handle.UIFormBase!)];
+    public UIFormBase? Top => stack.Top?.UIFormBase;
+    public int GetOpeningFormCount() => stack.Open.Count;
 
     /// <summary>Open forms update from the highest to the lowest. An update may close forms.</summary>
     void Tick()
     {
-        for (int i = open.Count - 1; i >= 0; i--)
+        for (int i = stack.Open.Count - 1; i >= 0; i--)
         {
-            if (i < open.Count)
-                Guard.Run(open[i].UIFormBase!, static (form, _) => form.OnUpdate(), 0, App.Current.Log);
+            if (i < stack.Open.Count)
+                Guard.Run(stack.Open[i].UIFormBase!, static (form, _) => form.OnUpdate(), 0, App.Current.Log);
         }
         pages.Renew();
         keys.Hear();

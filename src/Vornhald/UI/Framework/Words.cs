@@ -10,9 +10,15 @@ public static class Words
     /// All who listen now are told, in the order in which they registered, before this returns. Nobody is while no interface
     /// runs, as in a battle that a test drives alone.
     /// </summary>
-    public static void SendUIMessage(string messageKey, object? userData = null)
+    public static void SendUIMessage(UIMessage message)
     {
         if (UIComponent.IsRunning)
-            UIComponent.Current.Tell(messageKey, userData);
+            UIComponent.Current.Messages.Send(message);
+    }
+
+    public static void SendUIMessage<T>(UIMessage<T> message, T about)
+    {
+        if (UIComponent.IsRunning)
+            UIComponent.Current.Messages.Send(message, about);
     }
 }

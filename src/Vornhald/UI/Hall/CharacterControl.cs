@@ -22,7 +22,7 @@ public sealed class CharacterControl : UIGroupBase
     public override void OnInit()
     {
         base.OnInit();
-        RegisterUIMessageReceiver(UIMessageKey.ShowLiquorIcon, _ => PossessBartend());
+        RegisterUIMessageReceiver(UIMessageKey.ShowLiquorIcon, PossessBartend);
         PossessBartend();
     }
 

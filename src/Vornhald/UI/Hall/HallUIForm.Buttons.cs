@@ -66,7 +66,7 @@ public sealed partial class HallUIForm
         m_NoviceGuidanceAreaRectTransform.Object.Active &= !Account.Instance.NoviceGuidanceTaskData.IsCompleteAllTask;
         m_PassAreaRectTransform.Object.Active &= PassOverSeaUIForm.Current != null;
         m_FirstWeekAreaRectTransform.Object.Active &= !NoviceTaskUIForm.IsOver && HallScene.Nights < after["PassOverSeaUIForm"]; // then it stands among the events
-        RegisterUIMessageReceiver(UIMessageKey.RefreshNoviceGuidance, _ => m_NoviceGuidanceAreaRectTransform.Object.Active = false);
+        RegisterUIMessageReceiver(UIMessageKey.RefreshNoviceGuidance, () => m_NoviceGuidanceAreaRectTransform.Object.Active = false);
         m_MenuButton.Click += () => OpenMenu(!isMenuOpen);
         m_QuitButton.Do(UIComponent.AskToQuit);
         OpenMenu(false, 0);

@@ -27,7 +27,7 @@ public sealed partial class HallUIForm : UIFormBase
         Show(Account.Instance.BindDiamond, m_BindDiamondRichText);
         m_BindDiamondRichText.Object.Parent!.Active = Account.Instance.BindDiamond.Value > 0 || HallScene.Nights >= 6;
         InEachLanguage(ShowHero);
-        RegisterUIMessageReceiver(UIMessageKey.ShowLiquorIcon, _ => ShowDrinks());
+        RegisterUIMessageReceiver(UIMessageKey.ShowLiquorIcon, ShowDrinks);
         ShowDrinks();
     }
 

@@ -17,12 +17,12 @@ public sealed class MapDropUIForm : BaseUIForm<MapConfig>
         base.OnInit();
         m_MaskBaseButton.Do(Close);
         m_ExitButton.Do(Close);
-        RegisterUIMessageReceiver(UIMessageKey.ShowDropGroup, drop => m_MapDropShow.Open(drop!));
+        RegisterUIMessageReceiver(UIMessageKey.ShowDropGroup, m_MapDropShow.Open);
         MapConfig map = Given;
-        MapDropItem.Fill(this, m_MaterialContentRectTransform, Materials(map)).Forget();
+        MapDropItem.Fill(this, m_MaterialContentRectTransform, Materials(map).Select(MapFind.Of)).Forget();
         CdBaseConfig[] records = [.. Records(map)];
         m_CDRectTransform.Object.Active = records.Length > 0;
-        MapDropItem.Fill(this, m_CdContentRectTransform, records).Forget();
+        MapDropItem.Fill(this, m_CdContentRectTransform, records.Select(MapFind.Of)).Forget();
     }
 
     /// <summary>The first thing that each kind of creature drops, each once.</summary>
@@ -41,8 +41,23 @@ public sealed class MapDropUIForm : BaseUIForm<MapConfig>
     });
 }
 
-/// <summary>Something to be found. The one that was touched last is marked.</summary>
-public sealed class MapDropItem : UIGroupBase, ITakes<BartendingRawMaterial>, ITakes<CdBaseConfig>
+/// <summary>Something to be found, how many of it the player has, and the ways to it.</summary>
+public sealed record MapFind(AssetRef Icon, PropRarity Rarity, LocalizedString Name, LocalizedString Desc, int Count, List<LocalizedString> Ways)
+{
+    public static MapFind Of(BartendingRawMaterial material) => new(material.IconReference, material.PropRarity, material.Name, material.Desc,
+        Account.Instance.MaterialPackData.GetMaterialCount(material.Guid), [.. material.LocalList, .. material.GetWay]);
+
+    public static MapFind Of(CdBaseConfig record) => new(record.IconReference, PropRarity.White, record.Name, default,
+        Account.Instance.CdData.OwnedList.Contains(record.Guid) ? 1 : 0, record switch
+        {
+            PickUpCdConfig lying => lying.LocalList,
+            FragmentCdConfig pieces => pieces.LocalList,
+            _ => [],
+        });
+}
+
+/// <summary>The one that was touched last is marked.</summary>
+public sealed class MapDropItem : Cell<MapFind>
 {
     [At("")] Button m_MapDropItemButton;
     Image m_BgImage;
@@ -52,16 +67,15 @@ public sealed class MapDropItem : UIGroupBase, ITakes<BartendingRawMaterial>, IT
     public override void OnInit()
     {
         base.OnInit();
-        var material = UserData as BartendingRawMaterial;
-        Bind.Sprite(this, m_RewardIconImage, material?.IconReference ?? (UserData as CdBaseConfig)?.IconReference ?? default);
-        Bind.Sprite(this, m_BgImage, Content.Props.GetSprite(material?.PropRarity ?? PropRarity.White));
-        m_MapDropItemButton.Click += () => SendUIMessage(UIMessageKey.ShowDropGroup, UserData);
-        RegisterUIMessageReceiver(UIMessageKey.ShowDropGroup, touched => m_SelectImage.Object.Active = touched == UserData);
+        Bind.Sprite(this, m_RewardIconImage, Given.Icon);
+        Bind.Sprite(this, m_BgImage, Content.Props.GetSprite(Given.Rarity));
+        m_MapDropItemButton.Click += () => SendUIMessage(UIMessageKey.ShowDropGroup, Given);
+        RegisterUIMessageReceiver(UIMessageKey.ShowDropGroup, touched => m_SelectImage.Object.Active = touched == Given);
     }
 }
 
 /// <summary>The name of a find, how many the player has, and where it comes from.</summary>
-public sealed class MapDropShowUIGroup : Cell<object>
+public sealed class MapDropShowUIGroup : Cell<MapFind>
 {
     RichText m_NameRichText;
     RichText m_DescRichText;
@@ -70,18 +84,9 @@ public sealed class MapDropShowUIGroup : Cell<object>
 
     protected override void OnOpen()
     {
-        (LocalizedString name, LocalizedString desc, int count, IEnumerable<LocalizedString> ways) = Given switch
-        {
-            BartendingRawMaterial material => (material.Name, material.Desc, Account.Instance.MaterialPackData.GetMaterialCount(material.Guid), material.LocalList.Concat(material.GetWay)),
-            PickUpCdConfig record => (record.Name, default, Owned(record), record.LocalList),
-            FragmentCdConfig record => (record.Name, default, Owned(record), record.LocalList),
-            _ => (default, default, 0, []),
-        };
         m_WaysScrollRect.Offset = Vector2.Zero;
-        m_NameRichText.Text = Text(name);
-        m_NumDescRichText.Text = Ls("MapDropUI.Obtain", count);
-        m_DescRichText.Text = string.Join('\n', ways.Select(static way => "- " + TextMarks.ReplaceHighlight(Text(way))).Prepend(Text(desc)));
+        m_NameRichText.Text = Text(Given.Name);
+        m_NumDescRichText.Text = Ls("MapDropUI.Obtain", Given.Count);
+        m_DescRichText.Text = string.Join('\n', Given.Ways.Select(static way => "- " + TextMarks.ReplaceHighlight(Text(way))).Prepend(Text(Given.Desc)));
     }
-
-    static int Owned(CdBaseConfig record) => Account.Instance.CdData.OwnedList.Contains(record.Guid) ? 1 : 0;
 }

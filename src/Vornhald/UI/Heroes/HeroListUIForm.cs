@@ -32,7 +32,7 @@ public abstract class HeroListUIForm : PageUIForm
         m_EnableHeroButton.Click += () => TakeAlong(Selected.Guid);
         m_HeroChangeSkinButtonButton.Click += () => m_HeroSkinChangePanel.Open(Selected);
         m_OrnamentButton.Click += () => OrnamentManageUIForm.Open(Selected);
-        RegisterUIMessageReceiver(UIMessageKey.RefreshHeroManageUIForm, _ => Refresh());
+        RegisterUIMessageReceiver(UIMessageKey.RefreshHeroManageUIForm, Refresh);
         See(Selected);
         RefreshHeroItem().Forget();
         Refresh();

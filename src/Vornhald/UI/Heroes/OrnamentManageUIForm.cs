@@ -138,7 +138,7 @@ public sealed class OrnamentManageUIForm : PageUIForm<HeroItemData>, IOrnamentLi
     void Changed()
     {
         GameHost.Current.SaveAccount();
-        SendUIMessage(UIMessageKey.RefreshHeroManageUIForm, hero.Guid);
+        SendUIMessage(UIMessageKey.RefreshHeroManageUIForm);
         Refresh();
     }
 

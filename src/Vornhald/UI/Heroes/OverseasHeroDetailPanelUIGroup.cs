@@ -37,7 +37,7 @@ public sealed class OverseasHeroDetailPanelUIGroup : WindowUIGroup<HeroItemData>
             else
                 RightTips.ShowTips(Ls("HeroLevelMax"));
         };
-        RegisterUIMessageReceiver(UIMessageKey.RefreshHeroManageUIForm, _ =>
+        RegisterUIMessageReceiver(UIMessageKey.RefreshHeroManageUIForm, () =>
         {
             if (SceneObject.Active)
                 RefreshHeroDetail();

@@ -19,7 +19,7 @@ public sealed class LeaderBoardUIForm : PageUIForm
     {
         base.OnInit();
         m_HonorLeaderBoardItemButton.Click += static () => Open(Honour);
-        RegisterUIMessageReceiver(UIMessageKey.SyncPlayerCard, _ => ShowCard());
+        RegisterUIMessageReceiver(UIMessageKey.SyncPlayerCard, ShowCard);
         LeaderBoardGroup.Fill(this, m_BoardsScrollRect.Content!, Boards.CurrentLeaderBoardTypeDataList.Where(static board => board.Type != "honor")
             .GroupBy(static board => (board.StartTime, board.EndTime, board.MapGuid))).Forget();
         ShowCard();

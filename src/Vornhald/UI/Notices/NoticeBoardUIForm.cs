@@ -19,7 +19,7 @@ public sealed class NoticeBoardUIForm : BaseUIForm
     {
         base.OnInit();
         m_CloseButton.Do(Close);
-        RegisterUIMessageReceiver(UIMessageKey.CloseNoticeBoard, _ => Close().Forget());
+        RegisterUIMessageReceiver(UIMessageKey.CloseNoticeBoard, () => Close().Forget());
         WhenReleased(Notices.CancelWebRequest);
     }
 

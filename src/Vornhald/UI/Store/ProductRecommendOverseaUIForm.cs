@@ -22,7 +22,7 @@ public sealed class ProductRecommendOverseaUIForm : BaseUIForm
     {
         base.OnInit();
         m_BackButton.Do(Close);
-        RegisterUIMessageReceiver(UIMessageKey.IAPBuyComplete, _ => ShowOffers());
+        RegisterUIMessageReceiver(UIMessageKey.IAPBuyComplete, ShowOffers);
         ShowOffers();
     }
 

@@ -84,7 +84,7 @@ public sealed class Purchases
                 ("is_first_pay", isFirst), ("map_index", account.MapData.MapItemList.Count));
             GameHost.Current.AccountServices.CheckMailsImmediately(); // the publisher may say thanks
         }
-        SendUIMessage(UIMessageKey.IAPBuyComplete, purchase.ProductId);
+        SendUIMessage(UIMessageKey.IAPBuyComplete);
         AccumulatedRechargeUIForm.OpenWhenDue().Forget();
     }
 

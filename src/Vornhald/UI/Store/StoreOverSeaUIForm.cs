@@ -44,7 +44,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>
         m_GetBindDiamondButton.Click += () => Exchange(CurrencyType.BindDiamond);
         foreach (Toggle tab in (Toggle[])[m_HomeToggle, m_ThingsToggle, m_PacksToggle, m_EyesToggle, m_LooksToggle])
             tab.WhenChosen(() => ShowGoods().Forget());
-        RegisterUIMessageReceiver(UIMessageKey.IAPBuyComplete, _ => Refresh());
+        RegisterUIMessageReceiver(UIMessageKey.IAPBuyComplete, Refresh);
         TakeWhatIsFree();
         Refresh();
     }

@@ -48,7 +48,7 @@ public class SupplyBoxUIForm : PageUIForm
         m_ProbabilityButton.Click += () => m_SupplyBoxProbabilityPanel.Open(Selected);
         m_SaleButton.Object.SetLabel(SaleCost.Text);
         m_SaleButton.Click += () => m_BuyDailySale.Open();
-        RegisterUIMessageReceiver(UIMessageKey.SupplyBoxUIFormRefreshMoneyArea, _ => Refresh());
+        RegisterUIMessageReceiver(UIMessageKey.SupplyBoxUIFormRefreshMoneyArea, Refresh);
         Refresh();
         if (SupplyBoxes.IsFree(Selected) && Account.Instance.HasLearnt(LessonKind.Crates)) // not two speakers at once
             m_BeginnerSupplyBoxPanel.Open(Selected);

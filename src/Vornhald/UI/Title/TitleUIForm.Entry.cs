@@ -34,7 +34,6 @@ public sealed partial class TitleUIForm
         account.CommentData.isFromBattleEnd = false;
         Game.Ads.Init(new BuiltInAds());
         Game.Login.OnLoginIn();
-        HearBattleEnd();
 
         await TellNotices();
         await Transition.Show();
@@ -88,13 +87,6 @@ public sealed partial class TitleUIForm
         else
             ResultUIForm.GiveUp(battle);
         return true;
-    }
-
-    /// <summary>Once for the whole run: a second login must not show a battle's end twice.</summary>
-    static void HearBattleEnd()
-    {
-        if (!UIComponent.Current.HasReceiver(UIMessageKey.BattleEnd))
-            UIComponent.Current.RegisterUIMessageReceiver(UIMessageKey.BattleEnd, static result => BattleFinishUIForm.Open((BattleResult)result!));
     }
 
     /// <summary>Repeated until the server answers.</summary>

@@ -118,7 +118,7 @@ public sealed class WeaponPartItem : Cell<PartConfig>
         UpgradePartItem.ShowConflicts(m_SuperWeaponConflict, part);
         m_UnlockButton.Click += () => Form.OpenPartUnLock(part);
         m_EnableButtonToggle.ValueChanged += on => Enable(on).Forget();
-        RegisterUIMessageReceiver(UIMessageKey.RefreshWeaponItem, _ => Refresh());
+        RegisterUIMessageReceiver(UIMessageKey.RefreshWeaponItem, Refresh);
         m_NewIconRectTransform.Object.Active = Form.Weapon.HasWon(part);
         Refresh();
     }

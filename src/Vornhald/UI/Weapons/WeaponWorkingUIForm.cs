@@ -160,7 +160,7 @@ public sealed class WeaponWorkingUIForm : PageUIForm
             m_UnlockPartPanel.Open((part, price.ItemNeeds, (Func<bool>)(() => UnlockPart(weapon, part, new Price(price.ItemNeeds)))));
             return;
         }
-        UniversalDialogData? offer = Offer(Text(WeaponConfig.Name), part, part.Name, part.LockStateConfig, price => UnlockPart(weapon, part, price));
+        UniversalDialogData? offer = Offer(Text(WeaponConfig.Name), DialogThing.Of(part), part.LockStateConfig, price => UnlockPart(weapon, part, price));
         AdsData videos = Account.Instance.AdsData;
         int left = Videos.AreShown ? videos.UnlockWeaponPartCount : 0;
         if (part.LockStateConfig is not CoinUnlockStateConfig || left < 1)
@@ -176,7 +176,7 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     }
 
     /// <summary>Weapons that aren't his yet hang on the rack, too, and tell how he gets them.</summary>
-    public void OpenWeaponUnLock(WeaponConfig weapon) => Offer(Ls("WeaponUI.Locked"), weapon, weapon.Name, weapon.LockStateConfig, price =>
+    public void OpenWeaponUnLock(WeaponConfig weapon) => Offer(Ls("WeaponUI.Locked"), DialogThing.Of(weapon), weapon.LockStateConfig, price =>
     {
         if (!Deal.Run(price, [], () => Weapons.AddWeapon(weapon.Guid)))
             return;
@@ -185,11 +185,11 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     });
 
     /// <summary>Null when he can only be told where it is found.</summary>
-    static UniversalDialogData? Offer(string title, object thing, LocalizedString name, LockStateConfig? rule, Action<Price> unlock)
+    static UniversalDialogData? Offer(string title, DialogThing thing, LockStateConfig? rule, Action<Price> unlock)
     {
         if (rule is not OtherUnlockConfig)
             return Unlocking.Offer(title, thing, rule, unlock);
-        Dialogs.Tell(Text(name), Unlocking.Condition(rule)!).Forget();
+        Dialogs.Tell(Text(thing.Name), Unlocking.Condition(rule)!).Forget();
         return null;
     }
 

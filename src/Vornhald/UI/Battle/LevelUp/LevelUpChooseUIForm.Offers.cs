@@ -52,12 +52,12 @@ public sealed partial class LevelUpChooseUIForm
             : next;
     }
 
-    Task ShowParts(WeaponDetail weapon) => Show(weapon, Gains.GetWeaponPartSelectList(weapon, Offers + ExtraOffers), async part =>
+    Task ShowParts(WeaponDetail weapon) => Show(weapon, Gains.GetWeaponPartSelectList(weapon, Offers + ExtraOffers).Select(part => new LevelUpOffer(part, null, async () =>
     {
-        Gains.AddPartItem(weapon, (PartBase)part);
+        Gains.AddPartItem(weapon, part);
         await Close();
         BattleContext.Running.Services.EnemySpawn.PlayLevelUpEffect();
-    });
+    })));
 
     /// <summary>No weapon has room left: help of another kind. Its first and third are stronger in the fanatic mode.</summary>
     Task ShowFullLevelRewards()
@@ -66,19 +66,20 @@ public sealed partial class LevelUpChooseUIForm
         List<FullLevelItemConfig> all = Database.Get<FullLevelItemDatabase>().Values;
         int extra = ExtraOffers;
         int[] places = [extra > 0 ? FirstStronger : 0, Wave, extra > 1 ? SecondStronger : 2, 3];
-        return Show(null, [.. places.Where(place => place < all.Count).Select(place => all[place])], async reward =>
+        return Show(null, places.Where(place => place < all.Count).Select(place => new LevelUpOffer(null, all[place], async () =>
         {
-            ((FullLevelItemConfig)reward).InvokeUpgrade(Battle, Hero, 0);
+            all[place].InvokeUpgrade(Battle, Hero, 0);
             await Close();
-            if (reward != all[Wave])
+            if (place != Wave)
                 BattleContext.Running.Services.EnemySpawn.PlayLevelUpEffect();
-        });
+        })));
     }
 
     /// <summary>The first pick counts; until the form is gone nothing else can be pressed.</summary>
-    Task Show(WeaponDetail? weapon, IReadOnlyList<object> offers, Func<object, Task> pick)
+    Task Show(WeaponDetail? weapon, IEnumerable<LevelUpOffer> found)
     {
-        if (offers.Count == 0)
+        LevelUpOffer[] offers = [.. found];
+        if (offers.Length == 0)
         {
             Close().Forget(); // a battle must never wait for a choice that nobody can make
             return Task.CompletedTask;
@@ -86,7 +87,7 @@ public sealed partial class LevelUpChooseUIForm
         return SelectPartItem.Fill(this, m_ContentRectTransform, [new PartOffers(weapon, offers, offer =>
         {
             SetBackgroundRaycastTarget(false);
-            pick(offer).Forget();
+            offer.Take().Forget();
         })]);
     }
 }

@@ -1,7 +1,7 @@
 namespace Vornhald.UI;
 
-/// <summary>What can be chosen from, for a weapon or for none, and what happens with the choice.</summary>
-public sealed record PartOffers(WeaponDetail? Weapon, IReadOnlyList<object> Offers, Action<object> Pick);
+/// <summary>What can be chosen from, for a weapon or for none.</summary>
+public sealed record PartOffers(WeaponDetail? Weapon, IReadOnlyList<LevelUpOffer> Offers, Action<LevelUpOffer> Pick);
 
 /// <summary>A weapon and the cards offered for it. Holding it down tells all about it.</summary>
 public sealed class SelectPartItem : Cell<PartOffers>
@@ -29,7 +29,7 @@ public sealed class SelectPartItem : Cell<PartOffers>
         ShowCards(weapon, offers, pick).Forget();
     }
 
-    async Task ShowCards(WeaponDetail? weapon, IReadOnlyList<object> offers, Action<object> pick)
+    async Task ShowCards(WeaponDetail? weapon, IReadOnlyList<LevelUpOffer> offers, Action<LevelUpOffer> pick)
     {
         List<UpgradePartItem> cards = await UpgradePartItem.Fill(this, m_UpgradeInfoRectTransform, offers);
         for (int i = 0; i < cards.Count; i++)
@@ -40,11 +40,11 @@ public sealed class SelectPartItem : Cell<PartOffers>
         }
         if (GameHost.Current.Stage.Director.LiquorData.IsRandomSelect)
         {
-            pick((await new CardDraw(cards).Run(Released)).Offer);
+            pick((await new CardDraw(cards).Run(Released)).Given);
             return;
         }
         foreach (UpgradePartItem card in cards)
-            card.Button.Click += () => pick(card.Offer);
+            card.Button.Click += () => pick(card.Given);
     }
 
     void ShowWeapon(WeaponDetail weapon)

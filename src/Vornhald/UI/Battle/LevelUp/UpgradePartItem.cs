@@ -1,7 +1,10 @@
 namespace Vornhald.UI;
 
-/// <summary>A card: a part, a blessing, or a reward for a hero whose weapons are full.</summary>
-public sealed class UpgradePartItem : Cell<object>
+/// <summary>A part, a blessing, or help for a hero whose weapons are full, and what happens when he takes it.</summary>
+public sealed record LevelUpOffer(PartBase? Part, FullLevelItemConfig? Help, Func<Task> Take);
+
+/// <summary>The card of an offer.</summary>
+public sealed class UpgradePartItem : Cell<LevelUpOffer>
 {
     /// <summary>From here on offers are extras of the fanatic mode.</summary>
     const int FirstExtra = 4;
@@ -16,15 +19,13 @@ public sealed class UpgradePartItem : Cell<object>
     [At("Chosen")] Image m_ChosenImage;
     [At("SuperWeaponConflict")] SceneObject m_SuperWeaponConflict;
 
-    public object Offer { get; private set; } = null!;
     public Button Button => m_UpgradePartItemButton;
 
     public override void OnInit()
     {
         base.OnInit();
-        Offer = Given;
         SetHighLight(false);
-        switch (Offer)
+        switch (Given.Part)
         {
             case BlessPart bless:
                 Show(bless.Name, Text(bless.Desc), "LevelUp.Blessing", Icon(bless), "ui/parts/reward-white");
@@ -34,18 +35,17 @@ public sealed class UpgradePartItem : Cell<object>
                 Show(part.Name, Text(part.Desc), "LevelUp.Part", Icon(part), Frame(part.PartConfig.PartRarity));
                 ShowConflicts(m_SuperWeaponConflict, part.PartConfig);
                 break;
-            case FullLevelItemConfig reward:
-                Show(reward.Name, Text(reward.Desc, ("CoinCount", Coins(reward))), "LevelUp.Help", reward.IconReference, "ui/parts/reward-gold");
-                break;
         }
+        if (Given.Help is { } help)
+            Show(help.Name, Text(help.Desc, ("CoinCount", Coins(help))), "LevelUp.Help", help.IconReference, "ui/parts/reward-gold");
     }
 
     /// <summary>What it does for this very weapon: a number before and after, or the way to its evolution.</summary>
     public void ShowEffect(WeaponDetail weapon)
     {
-        if (Offer is BlessPart bless)
+        if (Given.Part is BlessPart bless)
             m_PartDescRichText.Text += "\n" + EvolutionLabels.Of(weapon, bless);
-        else if (Offer is WeaponPart part && part.PartConfig.Preview(BattleContext.Current!.World.Get<EquipmentData>(weapon.WeaponEntity)) is var (stat, before, after))
+        else if (Given.Part is WeaponPart part && part.PartConfig.Preview(BattleContext.Current!.World.Get<EquipmentData>(weapon.WeaponEntity)) is var (stat, before, after))
         {
             string form = before < 10 ? "0.##" : "0";
             string change = $"{before.Written(form)}\u00A0→\u00A0{after.Written(form)}";
@@ -86,8 +86,8 @@ public sealed class UpgradePartItem : Cell<object>
     /// <summary>Comes up a moment after the card above.</summary>
     public void Appear(int index, float delay)
     {
-        if (Offer is FullLevelItemConfig reward) // the stronger ones stand in the place of others
-            index = Database.Get<FullLevelItemDatabase>().Values.IndexOf(reward);
+        if (Given.Help is { } help) // the stronger ones stand in the place of others
+            index = Database.Get<FullLevelItemDatabase>().Values.IndexOf(help);
         m_Border.Active = index >= FirstExtra;
         m_Border.Find("Number")!.Get<RichText>()!.Text = $"+{index - FirstExtra + 1}";
         CanvasGroup group = SceneObject.GetOrAdd<CanvasGroup>();
