@@ -28,6 +28,15 @@ public static class SupplyBoxes
     public static RewardBaseConfig? CertainOne(SupplyBoxBaseConfig? box) => box is RotateSupplyBoxConfig ? box.GetUpRewardList().FirstOrDefault() : null;
     public static bool IsCertainOneEarned => Counts.RotateBoxGuaranteeCount >= All.RotateBoxGuarantee && !Counts.GuaranteeRewardObtained;
 
+    /// <summary>True once: when enough of this turn's crates are open.</summary>
+    public static bool TakeCertainOne()
+    {
+        if (!IsCertainOneEarned || CertainOne(All.GetAllRotateSupplyBox().Find(IsItsTurn)) is not { } prize)
+            return false;
+        Claim.Take([prize], static () => Counts.GuaranteeRewardObtained = true);
+        return true;
+    }
+
     /// <summary>The crates take turns. What was collected for one doesn't count for the next; what it has earned is put by.</summary>
     public static void TakeTurns()
     {

@@ -129,7 +129,7 @@ public sealed class RecordTests
         AchievementConfig kill = Database.Get<AchievementDatabase>().Values.First(static achievement => achievement.AchievementKey == "Kill");
         account.AddTaskProgress("Kill", kill.AchievementTarget + 1);
         Assert.Equal(AchievementStatus.Complete, account.AchievementData.GetAchievementProgress(kill.Guid));
-        Assert.True(account.AchievementData.NewAchDic[AchievementDataType.Fight]);
+        Assert.True(account.AchievementData.NewItem);
         Assert.Equal([1, 0, 0, 0, 1], account.AchievementData.GetAchievementNum().Take(5));
         AchievementItemData counter = account.AchievementData.PlayerAchievementDic[AchievementDataType.Collect]
             .First(static entry => Database.Get<AchievementDatabase>().Find(entry.Guid)!.AchievementKey == "GetAchievement");

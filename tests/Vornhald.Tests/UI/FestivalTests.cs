@@ -207,9 +207,8 @@ public class FestivalTests
         Assert.Equal(StoryState.Finish, story.ItemStoryState);
         Assert.True(record.HasNews);
         game.Open<ActivityStoryUIForm>(record);
-        game.Photograph("opera-told");
-        game.Press("Claim");
         game.WaitFor<RewardUIForm>();
+        game.Photograph("opera-told");
         Assert.Contains(account.HeroData.HeroItemList, static hero => Database.Get<HeroDatabase>().Find(hero.Guid)!.HallTemplateName == "Balena");
         Assert.True(opera.IsOver);
         game.ExpectNoErrors();

@@ -13,7 +13,8 @@ public sealed class FirstEditionTests : IDisposable
         account = game.NewPlayer();
         ChannelSetting.Edition = new ChannelSetting
         {
-            FormerScreens = [nameof(HeroUIForm), nameof(GlobalEnhancementUIForm), nameof(DaysSignInUIForm), nameof(OverseasMapUIForm), nameof(BlindBoxUIForm), nameof(StoreUIForm)],
+            FormerScreens = [nameof(HeroUIForm), nameof(GlobalEnhancementUIForm), nameof(DaysSignInUIForm), nameof(OverseasMapUIForm), nameof(BlindBoxUIForm), nameof(StoreUIForm),
+                nameof(WeekRewardUIForm)],
         };
         game.Game.HasNoAds = true; // who needs no videos is given at once
     }
@@ -55,6 +56,21 @@ public sealed class FirstEditionTests : IDisposable
         else
             game.Click(new Vector2(540, 60)); // beside the window
         game.WaitFor("the end of " + screen, () => game.Forms.Top?.GetType().Name != screen);
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void The_chest_of_the_week_is_opened_by_hand()
+    {
+        account.DailyTaskData.AddTaskEnergy(100);
+        game.Open<DailyWeeklyOverSeaTaskUIForm>();
+        game.Press("Orders");
+        game.Press("OpenChest");
+        game.WaitFor<WeekRewardUIForm>();
+        game.Pass(0.5);
+        game.Press("WeekRewardUIForm/Open");
+        game.WaitFor<RewardUIForm>();
+        Assert.True(account.DailyTaskData.AdvanceReceive);
         game.ExpectNoErrors();
     }
 

@@ -25,6 +25,9 @@ public class OnceTests
             foreach (DailyTaskItemData order in account.DailyTaskData.PlayerTaskList.ToArray())
                 account.AddTaskProgress(order.Key, order.Target);
             game.Open<DailyWeeklyOverSeaTaskUIForm>();
+            game.Pass(0.6);
+            if (game.Forms.Has<RewardUIForm>())
+                game.Forms.Close<RewardUIForm>(); // a deed has brought somebody
             game.Press("Row/Orders");
             game.Pass(0.6);
             Assert.DoesNotContain(account.DailyTaskData.PlayerTaskList, static order => order.DailyTaskStatus == DailyTaskStatus.Complete); // paid when they were seen

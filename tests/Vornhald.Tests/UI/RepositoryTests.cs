@@ -6,7 +6,7 @@ namespace Tests.UI;
 public class RepositoryTests
 {
     [Fact]
-    public void Boxes_are_opened_in_the_storeroom_and_cans_become_drinks()
+    public void The_storeroom_unpacks_crates_and_cans_become_drinks()
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
@@ -16,6 +16,7 @@ public class RepositoryTests
         game.Open<RepositoryUIForm>();
         game.Pass(0.5);
         game.Photograph("repository");
+        Assert.All(all.OfType<CrateMaterial>(), crate => Assert.Equal(0, account.MaterialPackData.GetMaterialCount(crate.Guid)));
         Assert.All(game.Find("RepoScrollView/Content")!.Children, cell => // a dot means that something can be used
             Assert.Equal(all.OfType<ExpendableMaterial>().Any(thing => thing.Name.Of(game.Game.Texts) == cell.Find("Name")!.Get<RichText>()!.Text), cell.Find("NewTip")!.Active));
         game.Press("Expendables");
@@ -27,16 +28,6 @@ public class RepositoryTests
             game.Click(cells.First(cell => cell.Find("Name")!.Get<RichText>()!.Text == material.Name.Of(game.Game.Texts)).Rect().Center);
             game.Pass(0.5);
         }
-
-        MaterialBoxMaterial box = all.OfType<MaterialBoxMaterial>().First();
-        Open(box);
-        game.Press("AddMany");
-        game.Photograph("repository-box");
-        game.Press("Use");
-        game.WaitFor<RewardUIForm>();
-        Assert.Equal(0, account.MaterialPackData.GetMaterialCount(box.Guid));
-        game.Forms.Close<RewardUIForm>();
-        game.Pass(1);
 
         CannedCocktailExpendableMaterial can = all.OfType<CannedCocktailExpendableMaterial>().First();
         Open(can);

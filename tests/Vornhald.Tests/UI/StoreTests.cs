@@ -127,15 +127,7 @@ public class StoreTests
         game.Pass(0.5);
         game.Photograph("store-thanks");
         List<Guid> reached = [.. Database.Get<AccumulatedRechargeDatabase>().Values.Where(static thanks => thanks.NeedNum <= 60).Select(static thanks => thanks.Guid)];
-        for (int i = 0; i < reached.Count; i++)
-        {
-            game.Press("ThanksItem/Take");
-            game.WaitFor<RewardUIForm>();
-            game.Forms.Close<RewardUIForm>();
-            game.Pass(0.5);
-        }
         Assert.Equal(reached.Order(), account.AccumulatedRechargeData.RechargeRewards.Order());
-        Assert.Null(game.Find("ThanksItem/Take"));
         game.ExpectNoErrors();
     }
 

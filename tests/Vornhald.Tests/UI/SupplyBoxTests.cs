@@ -13,9 +13,6 @@ public class SupplyBoxTests
         game.Open<SupplyBoxUIForm>();
         game.Pass(0.5);
         game.Photograph("crate-first-" + locale);
-        game.Press("Page1");
-        game.Pass(0.3);
-        game.Photograph("crate-first-free-" + locale);
         game.Press("BeginnerFreeOpenOneButton");
         game.Pass(1.2);
         game.Photograph("crate-shut-" + locale);

@@ -18,22 +18,21 @@ public class TaskTests
         DailyTaskOverSeaData today = account.DailyTaskOverSeaData;
         today.AddDailyTaskOverSeaEnergy(40);
         Assert.True(DailyTaskOverSeaPanel.HasReward);
-        game.Open<DailyWeeklyOverSeaTaskUIForm>(); // with the rewards that the tasks open
-        game.Photograph("tasks-daily");
-        Assert.Equal((false, false), (today.DailyTaskOverSeaRewardCanReceive[40], today.DailyTaskOverSeaRewardCanReceive[60]));
-        Assert.False(DailyTaskOverSeaPanel.HasReward);
         long coins = account.Coin.Value;
-
+        game.Open<DailyWeeklyOverSeaTaskUIForm>(); // with the rewards that the tasks open
+        game.Pass(0.6);
+        game.Photograph("tasks-daily");
+        game.Forms.Close<RewardUIForm>(); // a deed has brought somebody
+        Assert.Equal((false, false), (today.DailyTaskOverSeaRewardCanReceive[40], today.DailyTaskOverSeaRewardCanReceive[60]));
+        Assert.False(DailyWeeklyOverSeaTaskUIForm.HasNews);
+        Assert.True(account.Coin.Value >= coins + 500);
+        coins = account.Coin.Value;
         foreach (string tab in new[] { "Weekly", "Statistics", "Achievement" })
         {
             game.Press(tab);
             game.Pass(0.6);
             game.Photograph("tasks-" + tab);
         }
-        Assert.True(account.Coin.Value >= coins + 500);
-        coins = account.Coin.Value;
-        game.Press("Weekly");
-        game.Press("Achievement");
         Assert.Equal(coins, account.Coin.Value);
         Assert.Empty(game.Errors);
     }
@@ -62,7 +61,7 @@ public class TaskTests
         Assert.Equal([TaskLevel.Easy, TaskLevel.Medium, TaskLevel.Hard], orders.PlayerTaskList.Select(static task => task.TaskLevel).Order());
         Assert.Single(orders.PlayerTaskList.Except(before));
 
-        // A chest that isn't full waits for the end of the week.
+        // A chest that isn't full waits for the end of the week; then both are his as soon as he looks in.
         orders.AddTaskEnergy(70);
         Assert.Null(orders.Chest);
         (int, int) week = (orders.WeekRewardIndex, orders.WeekRewardLevel);
@@ -72,19 +71,9 @@ public class TaskTests
         game.Forms.Close<DailyWeeklyOverSeaTaskUIForm>();
         game.Open<DailyWeeklyOverSeaTaskUIForm>();
         game.Press("Orders");
-        for (int chests = 0; chests < 2; chests++)
-        {
-            Assert.NotNull(orders.Chest);
-            game.Press("OpenChest");
-            game.WaitFor<WeekRewardUIForm>();
-            game.Pass(0.5);
-            game.Photograph($"week-chest-{chests}");
-            game.Press("Open");
-            game.WaitFor<RewardUIForm>();
-            game.Forms.Close<RewardUIForm>();
-            game.Pass(0.5);
-        }
         Assert.Null(orders.Chest);
+        Assert.True(orders.AdvanceReceive);
+        game.Pass(0.5);
         game.Photograph("tasks-Orders-done");
         orders.ResetWeekEnerge();
         Assert.Null(orders.Chest);

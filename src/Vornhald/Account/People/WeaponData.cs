@@ -28,7 +28,7 @@ public sealed class WeaponData
     public IReadOnlyList<PartType> BlessList => m_BlessList;
     public int EnableWeaponCount => WeaponList.Count(static weapon => weapon.Enable);
     public bool NewItem => WeaponList.Any(static weapon => weapon.IsNew || weapon.GetPartNew() || weapon.NewSuperWeapon.Values.Contains(true)
-        || weapon.HasWonPart);
+        || weapon.WonParts.Any());
     public int GetPartCount() => m_WeaponList.Sum(static weapon => weapon.PartItemList.Count);
 
     public WeaponItemData? GetWeaponItemData(Guid guid) => m_WeaponList.Find(weapon => weapon.Guid == guid);
@@ -122,9 +122,8 @@ public sealed class WeaponItemData
     }
 
     /// <summary>Parts whose deed is done, but which still lie in the workshop.</summary>
-    public bool HasWonPart => Config?.GetPartConfigList().Any(HasWon) == true;
-    public bool HasWon(PartConfig part) => part.LockStateConfig is AchievementUnlockStateConfig deed && Find(part.Guid) == null
-        && Account.Instance.AchievementData.GetAchievementProgress(deed.Guid) != AchievementStatus.UnComplete;
+    public IEnumerable<PartConfig> WonParts => Config?.GetPartConfigList().Where(part => part.LockStateConfig is AchievementUnlockStateConfig deed && Find(part.Guid) == null
+        && Account.Instance.AchievementData.GetAchievementProgress(deed.Guid) != AchievementStatus.UnComplete) ?? [];
 
     PartItemData? Find(Guid part) => m_PartItemList.Find(owned => owned.Guid == part);
 

@@ -15,7 +15,6 @@ public sealed class AchievementData
     readonly Dictionary<AchievementDataType, bool> m_NewAchDic = Enum.GetValues<AchievementDataType>().ToDictionary(static type => type, static _ => false);
 
     public IReadOnlyDictionary<AchievementDataType, List<AchievementItemData>> PlayerAchievementDic => m_PlayerAchievementDic;
-    public IReadOnlyDictionary<AchievementDataType, bool> NewAchDic => m_NewAchDic;
     public bool NewItem => m_NewItem;
 
     static AchievementConfig? ConfigOf(AchievementItemData entry) => Database.Get<AchievementDatabase>().Find(entry.Guid);

@@ -14,19 +14,28 @@ public abstract class ExpendableMaterial : MaterialBase
     protected static Account Account => Account.Instance;
 }
 
+/// <summary>Something with things in it and nothing to choose: the storeroom unpacks it as soon as the player comes in.</summary>
+public abstract class CrateMaterial : ExpendableMaterial
+{
+    /// <summary>What is in so many of them.</summary>
+    internal abstract List<RewardBaseConfig> Draw(int count);
+    internal virtual void Opened(int count) { }
+
+    public sealed override Task<bool> Use(int count)
+    {
+        List<RewardBaseConfig> given = Payout.Give(Draw(count));
+        Opened(count);
+        Payout.Show(given);
+        return Task.FromResult(true);
+    }
+}
+
 /// <summary>Everything that is in it.</summary>
-public sealed class RewardExpendableMaterial : ExpendableMaterial
+public sealed class RewardExpendableMaterial : CrateMaterial
 {
     public List<RewardBaseConfig> RewardBaseConfigList = [];
 
-    public override Task<bool> Use(int count)
-    {
-        var rewards = new List<RewardBaseConfig>();
-        for (int i = 0; i < count; i++)
-            rewards.AddRange(Payout.Give(RewardBaseConfigList));
-        Payout.Show(rewards);
-        return Task.FromResult(true);
-    }
+    internal override List<RewardBaseConfig> Draw(int count) => [.. Enumerable.Repeat(RewardBaseConfigList, count).SelectMany(Payout.ToFixedList)];
 }
 
 /// <summary>A material of a box, and how many of it may be inside.</summary>
@@ -37,7 +46,7 @@ public sealed class MaterialRewardCountByWeight
 }
 
 /// <summary>A box that victories on one map give.</summary>
-public sealed class MaterialBoxMaterial : ExpendableMaterial
+public sealed class MaterialBoxMaterial : CrateMaterial
 {
     /// <summary>On one day.</summary>
     public int MaxCount;
@@ -48,17 +57,9 @@ public sealed class MaterialBoxMaterial : ExpendableMaterial
     public RandomPropRewardConfig RandomPropRewardConfig = new();
     public List<CountAndWeight> RandomOrnamentCountAndWeight = [], RandomPropCountAndWeight = [];
 
-    public override Task<bool> Use(int count)
-    {
-        List<RewardBaseConfig> rewards = Draw(count);
-        foreach (RewardBaseConfig reward in rewards)
-            reward.GetReward();
-        Account.AddTaskProgress("OpenMaterialBox", count);
-        Payout.Show(rewards);
-        return Task.FromResult(true);
-    }
+    internal override void Opened(int count) => Account.AddTaskProgress("OpenMaterialBox", count);
 
-    internal List<RewardBaseConfig> Draw(int boxes)
+    internal override List<RewardBaseConfig> Draw(int boxes)
     {
         var rewards = new List<RewardBaseConfig>();
         for (int i = 0; i < boxes; i++)

@@ -19,6 +19,8 @@ public sealed class CurseEndUIForm : CurseUIForm
 
 public abstract class CurseUIForm : BaseUIForm<CurseNews>
 {
+    const double Glance = 2, PerCurse = 1.5;
+
     [At("Notice/Panel/Boss")] RichText m_BossRichText;
     [At("Notice/Panel/Title")] RichText m_TitleRichText;
     [At("Notice/Panel/Talisman")] Image m_TalismanImage;
@@ -40,6 +42,7 @@ public abstract class CurseUIForm : BaseUIForm<CurseNews>
         m_TitleRichText.Text = Ls(Title);
         Sounds.Play(Sound);
         ShowTalisman();
+        m_ExitButton.PressAfter(Glance + PerCurse * (News.Fallen.Count + News.Gone.Count), Released).Forget();
         CurseLine.Fill(this, m_LinesRectTransform, [.. News.Fallen.Select(static curse => (curse, false)),
             .. News.Gone.Select(static curse => (curse, true))]).Forget();
     }

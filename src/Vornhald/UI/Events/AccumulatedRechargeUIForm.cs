@@ -1,6 +1,6 @@
 namespace Vornhald.UI;
 
-/// <summary>Thanks for purchases. Whatever the points suffice for is given as soon as he comes here.</summary>
+/// <summary>Thanks for purchases. Whatever the points suffice for is given at once.</summary>
 public sealed class AccumulatedRechargeUIForm : PageUIForm
 {
     [At("Points/PointNum")] RichText m_PointNumRichText;
@@ -12,14 +12,11 @@ public sealed class AccumulatedRechargeUIForm : PageUIForm
 
     static AccumulatedRechargeData Thanks => Account.Instance.AccumulatedRechargeData;
 
-    /// <summary>After a purchase, once he has seen what he bought.</summary>
-    public static async Task OpenWhenDue()
+    /// <summary>After a purchase, or wherever they are seen.</summary>
+    public static void Take()
     {
-        if (!UIComponent.IsRunning || !Thanks.HasReward)
-            return;
-        await Wait.Until(static () => !UIComponent.Current.Has<RewardUIForm>());
         if (Thanks.HasReward)
-            UIComponent.Current.Open<AccumulatedRechargeUIForm>();
+            Claim.Take(Thanks.Settle());
     }
 
     public override void OnInit()
@@ -41,8 +38,7 @@ public sealed class AccumulatedRechargeUIForm : PageUIForm
         base.OnOpen();
         m_PointNumRichText.Text = Thanks.CurrentPoint.InDigits();
         m_EndTimeRichText.Text = Festivals.TimeLeft(TrustedClock.Now + Database.Get<SupplyBoxDataBase>().GetRotateBoxRemainTime());
-        if (Thanks.HasReward)
-            Claim.Take(Thanks.Settle());
+        Take();
         AccumulatedRechargeItem.Fill(this, m_ScrollViewScrollRect.Content!, Database.Get<AccumulatedRechargeDatabase>().Values).Forget();
     }
 }

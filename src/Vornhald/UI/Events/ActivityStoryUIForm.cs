@@ -11,7 +11,6 @@ public sealed class ActivityStoryUIForm : PageUIForm<BaseActivityItemData>
     RichText m_StoryTargetRichText;
     RectTransform m_MarkersRectTransform;
     RectTransform m_RewardsRectTransform;
-    Button m_ClaimButton;
     RichText m_TimeLeftRichText;
     [At("TopBar/Label")] RichText m_TitleRichText;
 
@@ -26,17 +25,7 @@ public sealed class ActivityStoryUIForm : PageUIForm<BaseActivityItemData>
         m_TitleRichText.Text = Text(Config.Name);
         m_TimeLeftRichText.Text = Festivals.TimeLeft(festival.EndTime);
         m_PosterFigure.Show(Config.Poster.IsValid ? Config.Poster + "@4" : default(AssetRef));
-        m_ClaimButton.Click += () =>
-        {
-            Claim.Pay(Config.RewardList, () => Account.Instance.StoryData.Find(Config.StoryGuid)!.ActivityStoryReceiveReward());
-            Refresh();
-        };
         RewardList.Show(this, m_RewardsRectTransform, Config.RewardList).Forget();
-        Refresh();
-    }
-
-    void Refresh()
-    {
         StoryItemData? story = Account.Instance.StoryData.Find(Config.StoryGuid);
         bool isTold = story?.ItemStoryState == StoryState.Finish;
         List<ActivityStoryStageConfig> parts = Config.ActivityStoryStageList;
@@ -44,9 +33,10 @@ public sealed class ActivityStoryUIForm : PageUIForm<BaseActivityItemData>
         m_PartRichText.Text = isTold ? "" : Ls("Opera.Step", here + 1, parts.Count);
         m_StoryDescRichText.Text = isTold ? Ls("Opera.Done") : Text(parts[here].StoryStageDesc);
         m_StoryTargetRichText.Text = isTold ? "" : Text(parts[here].StoryStageTarget);
-        m_ClaimButton.Object.Active = isTold && !Config.IsOver;
         StoryMarker.Fill(this, m_MarkersRectTransform, Enumerable.Range(0, parts.Count)
             .Select(part => (part + 1, part == here && !isTold, isTold || part < here))).Forget();
+        if (isTold && !Config.IsOver)
+            Claim.Take(Config.RewardList, story!.ActivityStoryReceiveReward);
     }
 }
 

@@ -53,6 +53,7 @@ public sealed partial class HallScene : UIGroupBase
     /// <summary>Where something can be used or taken now; to have got something is no news.</summary>
     static readonly Dictionary<string, Func<bool>> news = new()
     {
+        ["WeaponManager"] = static () => Account.Instance.WeaponData.WeaponList.Any(static weapon => weapon.WonParts.Any()),
         ["HeroManager"] = static () => Account.Instance.HeroData.CanBreakThrough,
         ["Task"] = static () => DailyWeeklyOverSeaTaskUIForm.HasNews,
     };

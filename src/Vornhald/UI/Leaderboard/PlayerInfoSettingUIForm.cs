@@ -190,7 +190,6 @@ public sealed class PlayerCardItem : Cell<PlayerCardConfig>
     [At("Card")] PlayerCardArt m_Art;
     [At("Border/NameBackground/Name")] RichText m_NameRichText;
     [At("Border/NameBackground/Desc")] RichText m_DescRichText;
-    [At("Border/New")] RectTransform m_NewRectTransform;
     [At("Border/Lock")] RectTransform m_LockRectTransform;
 
     internal PlayerCardConfig Config { get; private set; } = null!;
@@ -201,10 +200,7 @@ public sealed class PlayerCardItem : Cell<PlayerCardConfig>
         Config = Given;
         m_Art.Show(Config);
         (m_NameRichText.Text, m_DescRichText.Text) = (Text(Config.Name), Text(Config.Desc));
-        PlayerCardData? own = PlayerInfoSettingUIForm.Boards.PlayerCardDataList.Find(card => card.Guid == Config.Guid);
-        Toggle.Interactable = own != null;
-        m_LockRectTransform.Object.Active = own == null;
-        m_NewRectTransform.Object.Active = own is { IsNew: true };
-        own?.IsNew = false;
+        Toggle.Interactable = PlayerInfoSettingUIForm.Boards.PlayerCardDataList.Exists(card => card.Guid == Config.Guid);
+        m_LockRectTransform.Object.Active = !Toggle.Interactable;
     }
 }

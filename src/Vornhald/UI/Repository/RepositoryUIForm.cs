@@ -26,7 +26,25 @@ public sealed class RepositoryUIForm : PageUIForm
         foreach ((Toggle tab, RepositoryItemType? type) in Tabs)
             tab.WhenChosen(() => LoadItem(type));
         m_Items.MakeCell = () => UIGroups.Add<RepoItem>(m_ItemTemplate.Make(m_Items.Object), parent: this);
+        Unpack();
         LoadItem(null);
+    }
+
+    static void Unpack()
+    {
+        MaterialPackData pack = Account.Instance.MaterialPackData;
+        (CrateMaterial Kind, int Count)[] crates = [.. pack.Materials.Select(static owned => (Content.Materials.Find(owned.Key) as CrateMaterial, owned.Value.Count))
+            .Where(static owned => owned.Item1 != null)!];
+        if (crates.Length == 0)
+            return;
+        Claim.Take(crates.SelectMany(static crate => crate.Kind.Draw(crate.Count)), () =>
+        {
+            foreach ((CrateMaterial kind, int count) in crates)
+            {
+                pack.RemoveMaterial(kind.Guid, count);
+                kind.Opened(count);
+            }
+        }, "Repository.Unpacked");
     }
 
     internal MaterialBase this[int place] => shown[place];
@@ -103,7 +121,6 @@ public sealed class RepoItem : UIGroupBase, IScrollCell
     public void UpdateContent(int index)
     {
         material = Form[index];
-        SceneObject.Name = material is MaterialBoxMaterial ? "Crate" : nameof(RepoItem); // a lesson points at the first crate
         m_RewardItem.ShowReward(new MaterialRewardConfig(material.Guid, Account.Instance.MaterialPackData.GetMaterialCount(material.Guid)));
         m_RewardItem.HideName();
         m_NameRichText.Text = Text(material.Name);

@@ -84,8 +84,8 @@ public sealed class Purchases
                 ("is_first_pay", isFirst), ("map_index", account.MapData.MapItemList.Count));
             GameHost.Current.AccountServices.CheckMailsImmediately(); // the publisher may say thanks
         }
+        AccumulatedRechargeUIForm.Take();
         SendUIMessage(UIMessageKey.IAPBuyComplete);
-        AccumulatedRechargeUIForm.OpenWhenDue().Forget();
     }
 
     /// <summary>

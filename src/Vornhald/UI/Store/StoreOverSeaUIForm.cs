@@ -46,6 +46,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>
             tab.WhenChosen(() => ShowGoods().Forget());
         RegisterUIMessageReceiver(UIMessageKey.IAPBuyComplete, Refresh);
         TakeWhatIsFree();
+        AccumulatedRechargeUIForm.Take();
         Refresh();
     }
 

@@ -7,7 +7,6 @@ public sealed class ThanksItem : Cell<AccumulatedRechargeConfig>
     RichText m_PointsRichText;
     [At("Bar/Fill")] Image m_FillImage;
     RectTransform m_RewardsRectTransform;
-    Button m_TakeButton;
     Image m_TakenImage;
 
     static AccumulatedRechargeData Points => Account.Instance.AccumulatedRechargeData;
@@ -16,19 +15,10 @@ public sealed class ThanksItem : Cell<AccumulatedRechargeConfig>
     {
         base.OnInit();
         AccumulatedRechargeConfig thanks = Given;
-        bool isTaken = Points.RechargeRewards.Contains(thanks.Guid), isReached = Points.CurrentPoint >= thanks.NeedNum;
         m_NameRichText.Text = Text(thanks.Name);
         m_PointsRichText.Text = $"{Math.Min(Points.CurrentPoint, thanks.NeedNum)}/{thanks.NeedNum}";
         m_FillImage.FillAmount = Math.Min(1, (float)Points.CurrentPoint / thanks.NeedNum);
         RewardList.Show(this, m_RewardsRectTransform, thanks.Rewards).Forget();
-        m_TakenImage.Object.Active = isTaken;
-        m_TakeButton.Object.Active = isReached && !isTaken;
-        m_TakeButton.Click += () =>
-        {
-            if (Points.RechargeRewards.Contains(thanks.Guid) || Points.CurrentPoint < thanks.NeedNum)
-                return;
-            Claim.Pay(thanks.Rewards, () => Points.RechargeRewards.Add(thanks.Guid));
-            ((StoreOverSeaUIForm)Parent).Refresh();
-        };
+        m_TakenImage.Object.Active = Points.RechargeRewards.Contains(thanks.Guid);
     }
 }

@@ -182,31 +182,22 @@ public sealed class ProbabilityItem : Cell<Chance>
     }
 }
 
-/// <summary>The first crate is on the house: somebody points at it, then ten things come at once.</summary>
+/// <summary>The first crate is on the house: somebody says whose it is, then ten things come at once.</summary>
 public sealed class BeginnerSupplyBoxPanelUIGroup : Cell<SupplyBoxBaseConfig>
 {
-    Button m_Page1Button;
-    RectTransform m_Page2RectTransform;
-    Button m_BeginnerFreeOpenOneButton;
+    const double Read = 3;
 
-    SupplyBoxBaseConfig box = null!;
+    Button m_BeginnerFreeOpenOneButton;
 
     public override void OnInit()
     {
         base.OnInit();
-        m_Page1Button.Click += () => Turn(isSecond: true);
         m_BeginnerFreeOpenOneButton.Click += () =>
         {
             Close();
-            ((SupplyBoxUIForm)Parent).Open(box, 10);
+            ((SupplyBoxUIForm)Parent).Open(Given, 10);
         };
     }
 
-    protected override void OnOpen()
-    {
-        box = Given;
-        Turn(isSecond: false);
-    }
-
-    void Turn(bool isSecond) => (m_Page1Button.Object.Active, m_Page2RectTransform.Object.Active) = (!isSecond, isSecond);
+    protected override void OnOpen() => m_BeginnerFreeOpenOneButton.PressAfter(Read, Released).Forget();
 }

@@ -2,9 +2,11 @@ using SkiaSharp;
 
 namespace Vornhald.UI;
 
-/// <summary>Paid for, and not yet open: the crate waits for a tap, and the lights round it tell how good its things are.</summary>
+/// <summary>Paid for, and not yet open: for a moment the lights round the crate tell how good its things are.</summary>
 public sealed class SupplyBoxDrawUIGroup : Cell<(SupplyBoxBaseConfig, IReadOnlyList<DrawnReward>)>
 {
+    const double Shut = 2.2;
+
     static readonly SKColor[] lights = [new(0xFFB4D0D0), new(0xFFFFFFFF), new(0xFFFFC23D), new(0xFFFF6FC8)];
 
     [At("Lottery/Dot_{0}")] Image[] m_Dots;
@@ -45,6 +47,7 @@ public sealed class SupplyBoxDrawUIGroup : Cell<(SupplyBoxBaseConfig, IReadOnlyL
         m_CrateImage.Rect.Scale = Vector2.One;
         m_CrateImage.Rect.Rotation = 0;
         m_Animator.Play("Arrive").Forget();
+        m_ClickOpenEffectAreaButton.PressAfter(Shut, Released).Forget();
     }
 }
 

@@ -62,6 +62,8 @@ public class SupplyBoxUIForm : PageUIForm
         base.OnUpdate();
         if (Selected is RotateSupplyBoxConfig)
             m_RemainTimeRichText.Text = Festivals.TimeLeft(TrustedClock.Now + Database.Get<SupplyBoxDataBase>().GetRotateBoxRemainTime());
+        if (IsIdle && SupplyBoxes.TakeCertainOne())
+            Refresh();
         if (m_SupplyBoxDraw.SceneObject.Active || SupplyBoxes.Left(Selected) != 0 || Selected is not RotateSupplyBoxConfig)
             return;
         RightTips.ShowTips(Ls("Boxes.DriftedOn"));
@@ -206,41 +208,22 @@ public sealed class MinimumGuaranteePanelUIGroup : UIGroupBase
     RichText m_TitleRichText;
     RichText m_CountRichText;
     [At("Bar/Fill")] Image m_FillImage;
-    Image m_CantGetImageImage;
     [At("CantGetImage/Label")] RichText m_MissingRichText;
-    Button m_GetButton;
 
     static SupplyBoxDataBase All => Database.Get<SupplyBoxDataBase>();
     static SupplyBoxData Counts => Account.Instance.SupplyBoxData;
 
-    RewardBaseConfig? prize;
-
-    public override void OnInit()
-    {
-        base.OnInit();
-        m_GetButton.Click += () =>
-        {
-            if (prize == null || !SupplyBoxes.IsCertainOneEarned)
-                return;
-            Claim.Pay([prize], static () => Counts.GuaranteeRewardObtained = true);
-            ((SupplyBoxUIForm)Parent).Refresh();
-        };
-    }
-
     public void Show(SupplyBoxBaseConfig box)
     {
-        prize = SupplyBoxes.CertainOne(box);
+        RewardBaseConfig? prize = SupplyBoxes.CertainOne(box);
         SceneObject.Active = prize != null;
         if (prize == null)
             return;
         int count = Math.Min(Counts.RotateBoxGuaranteeCount, All.RotateBoxGuarantee), missing = All.RotateBoxGuarantee - count;
-        bool canTake = SupplyBoxes.IsCertainOneEarned;
         Bind.Sprite(this, m_HeroIconImage, prize.GetItemIcon());
         m_TitleRichText.Text = Text(prize.GetItemName());
         m_CountRichText.Text = $"{TextMarks.Highlighted($"{count}")}/{All.RotateBoxGuarantee}";
         m_FillImage.FillAmount = (float)count / All.RotateBoxGuarantee;
-        m_GetButton.Object.Active = canTake;
-        m_CantGetImageImage.Object.Active = !canTake;
         m_MissingRichText.Text = missing > 0 ? Ls("Boxes.More", missing) : Ls("Boxes.Had");
     }
 }

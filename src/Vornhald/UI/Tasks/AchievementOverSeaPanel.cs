@@ -36,7 +36,12 @@ public sealed class AchievementOverSeaPanel : TaskListPanel
         where config is { IsClose: false }
         select (entry, config);
 
-    protected override IEnumerable<TaskView> Tasks() => Of(shown).Select(static deed =>
+    protected override IEnumerable<TaskView> Tasks() => Views(shown);
+
+    /// <summary>Of all kinds, whichever is shown.</summary>
+    protected internal override IReadOnlyList<RewardBaseConfig> Collect() => Pay(static () => kinds.SelectMany(Views));
+
+    static IEnumerable<TaskView> Views(AchievementDataType kind) => Of(kind).Select(static deed =>
         new TaskView(deed.Entry, deed.Config.AchievementDesc, deed.Entry.Progress, deed.Config.AchievementTarget, (int)deed.Entry.AchievementStatus,
             () => Data.SetTaskStatus(deed.Entry.Guid, AchievementStatus.Claim))
         {
@@ -55,7 +60,6 @@ public sealed class AchievementOverSeaPanel : TaskListPanel
             m_Nums[i].Text = done[i].InDigits();
             var deeds = Of(kinds[i]).ToArray();
             m_Kinds[i].Object.SetLabel($"{Ls("TaskUI." + kinds[i])} {deeds.Count(static deed => deed.Entry.AchievementStatus != AchievementStatus.UnComplete)}/{deeds.Length}");
-            m_Kinds[i].Object.Find("Remind")!.Active = kinds[i] != shown && Data.NewAchDic[kinds[i]];
         }
         m_AllRichText.Text = Ls("TaskUI.Done", done[^2], done[^1]);
     }

@@ -16,6 +16,8 @@ public sealed class DailyTaskPanel : UIGroupBase
 
     static DailyTaskData Data => Account.Instance.DailyTaskData;
     static bool CanOpen => Data.Chest != null;
+    /// <summary>Where the chest has a screen of its own.</summary>
+    static bool IsOpenedByHand => UIForms.Find(nameof(WeekRewardUIForm)) != null;
 
     public static bool HasReward => CanOpen || Data.PlayerTaskList.Any(static task => task.DailyTaskStatus == DailyTaskStatus.Complete);
 
@@ -34,13 +36,14 @@ public sealed class DailyTaskPanel : UIGroupBase
 
     internal void Refresh()
     {
-        Take();
+        Claim.Tell(Collect());
         ShowChest();
         m_ExchangesRichText.Text = Ls("Orders.Exchanges", Data.RefreshCount);
         DailyTaskItem.Fill(this, m_TasksRectTransform, Data.PlayerTaskList.OrderBy(static task => task.TaskLevel)).Forget();
     }
 
-    static void Take()
+    /// <summary>The chest of the week last: today's orders may have filled it.</summary>
+    internal static IReadOnlyList<RewardBaseConfig> Collect()
     {
         var given = new List<RewardBaseConfig>();
         foreach (DailyTaskItemData task in Data.PlayerTaskList.Where(static task => task.DailyTaskStatus == DailyTaskStatus.Complete).ToArray())
@@ -53,7 +56,9 @@ public sealed class DailyTaskPanel : UIGroupBase
                 Account.Instance.AddTaskProgress("DailyTask", 1);
             }, popup: false));
         }
-        Claim.Tell(given);
+        while (!IsOpenedByHand && Data.Chest is (int index, int step))
+            Claim.Take(Database.Get<DailyTaskRewardDatabase>().Values.ElementAtOrDefault(index)?.RewardList[step - 1] ?? [], Data.ReceiveChest, "Orders.Chest");
+        return given;
     }
 
     /// <summary>What the next step brings; once it is full, what is in it.</summary>

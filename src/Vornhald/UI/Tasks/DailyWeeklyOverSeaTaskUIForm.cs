@@ -9,10 +9,6 @@ public sealed class DailyWeeklyOverSeaTaskUIForm : PageUIForm
     Toggle m_AchievementToggle;
     Toggle m_StatisticsToggle;
     Shown shownSeconds;
-    [At("Tabs/Row/Daily/Remind")] RectTransform m_DailyRemindRectTransform;
-    [At("Tabs/Row/Orders/Remind")] RectTransform m_OrdersRemindRectTransform;
-    [At("Tabs/Row/Weekly/Remind")] RectTransform m_WeeklyRemindRectTransform;
-    [At("Tabs/Row/Achievement/Remind")] RectTransform m_AchievementRemindRectTransform;
     RichText m_ReSetTextRichText;
     DailyTaskOverSeaPanel m_DailyPanel;
     DailyTaskPanel m_OrdersPanel;
@@ -49,10 +45,11 @@ public sealed class DailyWeeklyOverSeaTaskUIForm : PageUIForm
         }
     }
 
-    /// <summary>A night may have passed since it was last seen.</summary>
+    /// <summary>A night may have passed since it was last seen. What it has earned on any of the lists is told in one line.</summary>
     public override void OnOpen()
     {
         base.OnOpen();
+        Claim.Tell([.. m_DailyPanel.Collect(), .. DailyTaskPanel.Collect(), .. m_WeeklyPanel.Collect(), .. m_AchievementPanel.Collect()]);
         tabs.First(static tab => tab.Tab.IsOn).Panel.Open();
     }
 
@@ -60,10 +57,6 @@ public sealed class DailyWeeklyOverSeaTaskUIForm : PageUIForm
     {
         base.OnUpdate();
         Account account = Account.Instance;
-        m_DailyRemindRectTransform.Object.Active = !m_DailyToggle.IsOn && DailyTaskOverSeaPanel.HasReward;
-        m_OrdersRemindRectTransform.Object.Active = !m_OrdersToggle.IsOn && DailyTaskPanel.HasReward;
-        m_WeeklyRemindRectTransform.Object.Active = !m_WeeklyToggle.IsOn && HasWeeklyReward;
-        m_AchievementRemindRectTransform.Object.Active = !m_AchievementToggle.IsOn && account.AchievementData.NewItem;
         shownSeconds.NewIn(m_ReSetTextRichText, m_DailyToggle.IsOn || m_OrdersToggle.IsOn ? account.NextResetTime : m_WeeklyToggle.IsOn ? account.NextWeekResetTime : null);
     }
 }

@@ -18,7 +18,7 @@ public sealed class NoviceGuidanceTaskUIForm : PageUIForm
     public static void TakeWhatIsDone()
     {
         if (HallUIForm.IsKnown<NoviceGuidanceTaskUIForm>() && HasReward)
-            TaskListPanel.Pay(static () => GuidanceTaskPanel.All);
+            Claim.Tell(TaskListPanel.Pay(static () => GuidanceTaskPanel.All));
     }
 
     public override void OnInit()
@@ -58,7 +58,7 @@ public sealed class GuidanceTaskPanel : TaskListPanel
     protected internal override void Refresh()
     {
         var form = (NoviceGuidanceTaskUIForm)Parent;
-        Take();
+        Claim.Tell(Collect());
         if (Data.IsCompleteAllTask)
         {
             form.Close().Forget();

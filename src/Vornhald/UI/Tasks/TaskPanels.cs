@@ -11,19 +11,20 @@ public abstract class TaskListPanel : UIGroupBase
 
     protected internal virtual void Refresh()
     {
-        Take();
+        Claim.Tell(Collect());
         TaskRow.Fill(this, m_TaskScrollViewScrollRect.Content!, TaskView.Sort(Tasks())).Forget();
     }
 
-    protected virtual void Take() => Pay(Tasks);
+    /// <summary>Pays what is done; whoever asks tells it.</summary>
+    protected internal virtual IReadOnlyList<RewardBaseConfig> Collect() => Pay(Tasks);
 
     /// <summary>One that is paid may complete another.</summary>
-    internal static void Pay(Func<IEnumerable<TaskView>> tasks)
+    internal static IReadOnlyList<RewardBaseConfig> Pay(Func<IEnumerable<TaskView>> tasks)
     {
         var given = new List<RewardBaseConfig>();
         while (tasks().Where(static task => task.Status == TaskView.Complete).ToArray() is { Length: > 0 } ready)
             given.AddRange(Claim.Pay(ready.SelectMany(static task => task.Rewards), () => Array.ForEach(ready, static task => task.Mark()), popup: false));
-        Claim.Tell(given);
+        return given;
     }
 }
 
@@ -52,11 +53,7 @@ public sealed class DailyTaskOverSeaPanel : TaskListPanel
         { Energy = config.RewardEnergy };
 
     /// <summary>With the rewards of the day that they open.</summary>
-    protected override void Take()
-    {
-        if (HasReward)
-            Claim.Take(Data.Settle());
-    }
+    protected internal override IReadOnlyList<RewardBaseConfig> Collect() => HasReward ? Claim.Pay(Data.Settle(), popup: false) : [];
 
     protected internal override void Refresh()
     {

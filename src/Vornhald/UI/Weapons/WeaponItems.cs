@@ -9,7 +9,6 @@ public sealed class WeaponItem : Cell<WeaponConfig>
     RichText m_WeaponNameRichText;
     Image m_WeaponIconImage;
     RectTransform m_WeaponActiveImageRectTransform;
-    RectTransform m_NewIconRectTransform;
     RectTransform m_DisableRectTransform;
     RectTransform m_LockRectTransform;
 
@@ -41,7 +40,6 @@ public sealed class WeaponItem : Cell<WeaponConfig>
         m_WeaponIconImage.Grey = weapon?.Enable == true ? 0 : 1;
         if (weapon == null)
             return;
-        m_NewIconRectTransform.Object.Active = weapon.HasWonPart;
         m_DisableRectTransform.Object.Active = !weapon.Enable;
     }
 }
@@ -97,7 +95,6 @@ public sealed class WeaponPartItem : Cell<PartConfig>
     RichText m_WeaponPartNameRichText;
     RichText m_WeaponPartDescRichText;
     Image m_WeaponPartIconImage;
-    RectTransform m_NewIconRectTransform;
     RectTransform m_UniqueTextRectTransform;
     RichText m_ConditionRichText;
     [At("SuperWeaponConflict")] SceneObject m_SuperWeaponConflict;
@@ -119,7 +116,6 @@ public sealed class WeaponPartItem : Cell<PartConfig>
         m_UnlockButton.Click += () => Form.OpenPartUnLock(part);
         m_EnableButtonToggle.ValueChanged += on => Enable(on).Forget();
         RegisterUIMessageReceiver(UIMessageKey.RefreshWeaponItem, Refresh);
-        m_NewIconRectTransform.Object.Active = Form.Weapon.HasWon(part);
         Refresh();
     }
 

@@ -17,7 +17,6 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     RichText m_EnableWeaponTextRichText;
     Toggle m_OverViewButtonToggle;
     Toggle m_ManageButtonToggle;
-    [At("Tabs/Row/ManageButton/New")] RectTransform m_ManageNewRectTransform;
     ScrollRect m_ItemScrollViewScrollRect;
     UnlockPartPanelUIGroup m_UnlockPartPanel;
 
@@ -35,6 +34,7 @@ public sealed class WeaponWorkingUIForm : PageUIForm
         m_LockButtonButton.Click += () => Enable(false);
         m_OverViewButtonToggle.WhenChosen(RefreshItems);
         m_ManageButtonToggle.WhenChosen(RefreshItems);
+        TakeWonParts();
         BuildWeapons().Forget();
         Center(Weapons.WeaponList[0]);
     }
@@ -43,6 +43,15 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     {
         base.OnOpen();
         Welcome().Forget();
+    }
+
+    /// <summary>Parts whose deeds are done lie ready, and go on at once.</summary>
+    static void TakeWonParts()
+    {
+        PartRewardConfig[] won = [.. from weapon in Weapons.WeaponList from part in weapon.WonParts
+            select new PartRewardConfig { WeaponGuid = weapon.Guid, PartGuid = part.Guid, OverseaPartGuid = part.Guid }];
+        if (won.Length > 0)
+            Claim.Take(won);
     }
 
     /// <summary>What guests or prizes have brought since he was here last is hung up before his eyes.</summary>
@@ -128,13 +137,12 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     {
         RectTransform content = m_ItemScrollViewScrollRect.Content!;
         m_ItemScrollViewScrollRect.Offset = default;
-        m_ManageNewRectTransform.Object.Active = !m_ManageButtonToggle.IsOn && Weapon.HasWonPart;
         if (m_ManageButtonToggle.IsOn)
         {
-            var owned = Weapon.PartItemList.Where(part => WeaponConfig.FindPart(part.Guid) != null).Select(part => WeaponConfig.FindPart(part.Guid)!);
+            var owned = Weapon.PartItemList.OrderByDescending(static part => part.IsNew).Where(part => WeaponConfig.FindPart(part.Guid) != null).Select(part => WeaponConfig.FindPart(part.Guid)!);
             var others = WeaponConfig.GetPartConfigList().Where(part => !Weapon.PartItemList.Any(mine => mine.Guid == part.Guid));
             Cells.Clear(content);
-            ShowItems(WeaponPartItem.Fill(this, content, owned.Concat(others).OrderByDescending(Weapon.HasWon)), static weapon => weapon.PartIsNewOff()).Forget();
+            ShowItems(WeaponPartItem.Fill(this, content, owned.Concat(others)), static weapon => weapon.PartIsNewOff()).Forget();
         }
         else
         {

@@ -49,13 +49,7 @@ public sealed class TreasureChestUIForm : BaseUIForm, ITakes<Rarity>
         Rarity rarity = UserData is Rarity found ? found : Rarity.Normal;
         m_ChestButton.Do(() => OpenChest(rarity));
         if (!FirstNight.IsOn) // where somebody explains it
-            OpenByItself().Forget();
-    }
-
-    async Task OpenByItself()
-    {
-        await Wait.Seconds(Shut, Released);
-        m_ChestButton.Press();
+            m_ChestButton.PressAfter(Shut, Released).Forget();
     }
 
     /// <summary>Nothing in it has to be looked at.</summary>

@@ -92,7 +92,7 @@ public sealed class NewWeapon : Cell<WeaponOffer>
 public sealed class RandomWeaponDialogUIGroup : UIGroupBase
 {
     const int Steps = 18;
-    const float FastStep = 0.06f, SlowStep = 0.4f, SlotWidth = 240;
+    const float FastStep = 0.06f, SlowStep = 0.4f, SlotWidth = 240, Read = 2.5f;
 
     RectTransform m_ReelRectTransform;
     [At("Strip/Reel/NewWeapon_{0}")] Image[] m_Slots;
@@ -123,6 +123,7 @@ public sealed class RandomWeaponDialogUIGroup : UIGroupBase
         m_DescRichText.Text = $"{TextMarks.RemoveHighlight(Text(drawn.Desc))}\n{Text(drawn.DataDesc, drawn.Data)}";
         Sounds.Play("event:/UI/Button/Button-ReceiveChest");
         m_ConfirmButton.Interactable = true;
+        m_ConfirmButton.PressAfter(Read, Released).Forget();
         await taken.Task;
         Sounds.Play("event:/UI/Button/Button-Hold");
         Close();

@@ -1,6 +1,7 @@
 namespace Vornhald.UI;
 
 /// <summary>The chest that a week of orders has filled: which one, and how far. It is paid when it opens.</summary>
+[FirstEdition]
 public sealed class WeekRewardUIForm : BaseUIForm<(int, int)>
 {
     Image m_ChestImage;
