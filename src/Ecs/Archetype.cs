@@ -98,8 +98,8 @@ sealed class Archetype(int number)
         BufPool<Column>.Resize(ref columns, 0);
     }
 
-    public Archetype With(int type, World world) => Has(type) ? this : world.ArchetypeOf(new Neighbour(this, type));
-    public Archetype Without(int type, World world) => Has(type) ? world.ArchetypeOf(new Neighbour(this, type)) : this;
+    public Archetype With(int type, Archetypes all) => Has(type) ? this : all.Of(new Neighbour(this, type));
+    public Archetype Without(int type, Archetypes all) => Has(type) ? all.Of(new Neighbour(this, type)) : this;
 
     /// <summary>Which of 64 types it has, and how many of those before them.</summary>
     struct Word

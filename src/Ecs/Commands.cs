@@ -59,7 +59,7 @@ sealed class Commands(World world, Job[] jobs)
             switch (command.Kind)
             {
                 case CommandKind.Create:
-                    world.Place(command.Entity, world.Bare);
+                    world.Place(command.Entity, world.Archetypes.Bare);
                     i++;
                     break;
                 case CommandKind.Spawn:
@@ -92,9 +92,9 @@ sealed class Commands(World world, Job[] jobs)
         foreach (Command command in commands[..count])
         {
             if (command.Kind is CommandKind.Add or CommandKind.Put)
-                target = target.With(command.Type, world);
+                target = target.With(command.Type, world.Archetypes);
             else if (removes)
-                target = target.Without(command.Type, world);
+                target = target.Without(command.Type, world.Archetypes);
         }
         world.Move(entity, target);
         foreach (Command command in commands[..count])

@@ -6,7 +6,7 @@ namespace Ecs;
 /// </summary>
 public sealed class Query
 {
-    readonly World world;
+    readonly Archetypes archetypes;
     readonly int[] all, none, any;
     readonly List<Archetype> inhabited = [];
     /// <summary>The numbers of all archetypes that fit, among the sets seen so far.</summary>
@@ -14,9 +14,9 @@ public sealed class Query
     int seen;
     long moves = -1;
 
-    internal Query(World world, IEnumerable<Type> all, IEnumerable<Type> none, IEnumerable<Type> any)
+    internal Query(Archetypes archetypes, IEnumerable<Type> all, IEnumerable<Type> none, IEnumerable<Type> any)
     {
-        this.world = world;
+        this.archetypes = archetypes;
         this.all = Ids(all);
         this.any = Ids(any);
         int[] asked = [.. this.all, .. this.any];
@@ -33,7 +33,7 @@ public sealed class Query
     {
         get
         {
-            if (Volatile.Read(ref moves) != world.Moves)
+            if (Volatile.Read(ref moves) != archetypes.Moves)
                 LookAround();
             return inhabited;
         }
@@ -44,19 +44,19 @@ public sealed class Query
     {
         lock (inhabited)
         {
-            if (moves == world.Moves)
+            if (moves == archetypes.Moves)
                 return;
             LookAtNewSets();
             inhabited.Clear();
-            if (fitting.Overlaps(world.Occupied)) // most find nobody
+            if (fitting.Overlaps(archetypes.Occupied)) // most find nobody
                 AddInhabited();
-            Volatile.Write(ref moves, world.Moves);
+            Volatile.Write(ref moves, archetypes.Moves);
         }
     }
 
     void AddInhabited()
     {
-        foreach (Archetype archetype in world.Inhabited)
+        foreach (Archetype archetype in archetypes.Inhabited)
         {
             if (fitting[archetype.Number])
                 inhabited.Add(archetype);
@@ -65,12 +65,12 @@ public sealed class Query
 
     void LookAtNewSets()
     {
-        if (seen == world.KnownSets)
+        if (seen == archetypes.Known)
             return;
-        List<Archetype> archetypes = world.Archetypes;
-        for (int i = archetypes.Count - 1; i >= 0 && archetypes[i].Place >= seen; i--)
-            fitting[archetypes[i].Number] = Fits(archetypes[i]);
-        seen = world.KnownSets;
+        List<Archetype> all = archetypes.All;
+        for (int i = all.Count - 1; i >= 0 && all[i].Place >= seen; i--)
+            fitting[all[i].Number] = Fits(all[i]);
+        seen = archetypes.Known;
     }
 
     /// <summary>Hundreds of queries ask for each new mixture in the middle of a battle, so this leaves no garbage.</summary>
@@ -102,7 +102,7 @@ public sealed class Query
         get
         {
             LookAtNewSets();
-            return fitting.Overlaps(world.InUse);
+            return fitting.Overlaps(archetypes.InUse);
         }
     }
 

@@ -13,18 +13,11 @@ public sealed class World : IDisposable
     internal const int FramesBetweenTidying = 1800;
     const int FramesBetweenRests = 10, FramesBetweenClearances = 10 * FramesBetweenTidying;
 
-    readonly HashSet<Archetype> bySet = new(new SameTypes());
-    readonly HashSet<Archetype>.AlternateLookup<Neighbour> neighbours;
-    readonly List<Archetype> archetypes = [], inhabited = [];
-    /// <summary>For the next sets that come up.</summary>
-    readonly Stack<Archetype> dropped = new();
-    readonly ColumnStore columns = new();
     readonly Stack<int> free = new();
     readonly Lock reserving = new();
     readonly EntityMap copies = new();
     readonly Commands commands, immediate;
     Location[] locations = new Location[4096];
-    Bits inUse = new(), occupied = new();
     int used, frames;
 
     public World(int workers = 1, uint seed = 1)
@@ -36,24 +29,9 @@ public sealed class World : IDisposable
         commands = new Commands(this, Jobs);
         immediate = new Commands(this, Immediate);
         Hierarchy = new Hierarchy(this);
-        neighbours = bySet.GetAlternateLookup<Neighbour>();
-        Bare = Keep(new Archetype(0));
     }
 
-    /// <summary>In the order their sets came up.</summary>
-    internal List<Archetype> Archetypes => archetypes;
-    /// <summary>Those of them where somebody is.</summary>
-    internal List<Archetype> Inhabited => inhabited;
-    /// <summary>The numbers of those that haven't been dropped.</summary>
-    internal ref readonly Bits InUse => ref inUse;
-    /// <summary>And of those where somebody is.</summary>
-    internal ref readonly Bits Occupied => ref occupied;
-    /// <summary>How many sets ever came up.</summary>
-    internal int KnownSets { get; private set; }
-    /// <summary>How often an archetype got its first entity or lost its last one.</summary>
-    internal long Moves { get; private set; }
-    /// <summary>Of entities without any component.</summary>
-    internal Archetype Bare { get; }
+    internal Archetypes Archetypes { get; } = new();
     internal Job[] Jobs { get; }
     internal Job[] Immediate { get; }
     internal Workers Workers { get; }
@@ -65,7 +43,7 @@ public sealed class World : IDisposable
     public int Count { get; private set; }
 
     public Query Query(IEnumerable<Type> all, IEnumerable<Type>? none = null, IEnumerable<Type>? any = null) =>
-        new(this, all, none ?? [], any ?? []);
+        new(Archetypes, all, none ?? [], any ?? []);
     public Query Query<T>(params Type[] none) where T : struct => Query([typeof(T)], none);
     public Query Query<T1, T2>(params Type[] none) where T1 : struct where T2 : struct =>
         Query([typeof(T1), typeof(T2)], none);
@@ -75,9 +53,9 @@ public sealed class World : IDisposable
     public Entity Create(params ReadOnlySpan<object> components)
     {
         Entity entity = Reserve();
-        Archetype archetype = Bare;
+        Archetype archetype = Archetypes.Bare;
         foreach (object component in components)
-            archetype = archetype.With(ComponentTypes.Of(component.GetType()).Id, this);
+            archetype = archetype.With(ComponentTypes.Of(component.GetType()).Id, Archetypes);
         Place(entity, archetype);
         foreach (object component in components)
             Find(entity, ComponentTypes.Of(component.GetType()).Id, out int row)!.SetBoxed(row, component);
@@ -148,7 +126,7 @@ public sealed class World : IDisposable
 
     internal void Place(Entity entity, Archetype archetype)
     {
-        int row = Append(archetype, entity);
+        int row = Archetypes.Append(archetype, entity);
         foreach (Column column in archetype.Columns)
         {
             column.Reset(row);
@@ -160,30 +138,9 @@ public sealed class World : IDisposable
         Count++;
     }
 
-    int Append(Archetype archetype, Entity entity)
-    {
-        int row = archetype.Append(entity, columns);
-        if (row == 0)
-        {
-            Moves++;
-            int place = inhabited.Count;
-            while (place > 0 && inhabited[place - 1].Place > archetype.Place)
-                place--;
-            inhabited.Insert(place, archetype);
-            occupied[archetype.Number] = true;
-        }
-        return row;
-    }
-
     void TakeOut(Archetype archetype, int row)
     {
-        int last = --archetype.Count;
-        if (last == 0)
-        {
-            Moves++;
-            inhabited.Remove(archetype);
-            occupied[archetype.Number] = false;
-        }
+        int last = Archetypes.TakeLast(archetype);
         if (row != last)
         {
             Entity moved = archetype.Entities[last];
@@ -243,39 +200,17 @@ public sealed class World : IDisposable
     public void Add(Entity entity, ComponentType type)
     {
         if (Exists(entity))
-            Move(entity, locations[entity.Index].Archetype!.With(type.Id, this));
+            Move(entity, locations[entity.Index].Archetype!.With(type.Id, Archetypes));
     }
 
     public void Remove<T>(Entity entity) where T : struct => Remove(entity, Component<T>.Type);
     public void Remove(Entity entity, ComponentType type)
     {
         if (Exists(entity))
-            Move(entity, locations[entity.Index].Archetype!.Without(type.Id, this));
+            Move(entity, locations[entity.Index].Archetype!.Without(type.Id, Archetypes));
     }
 
     internal Archetype? ArchetypeOf(Entity entity) => Exists(entity) ? locations[entity.Index].Archetype : null;
-
-    internal Archetype ArchetypeOf(Neighbour set)
-    {
-        if (!neighbours.TryGetValue(set, out Archetype? archetype))
-        {
-            if (!dropped.TryPop(out archetype))
-                archetype = new Archetype(archetypes.Count);
-            archetype.Become(set, KnownSets);
-            Keep(archetype);
-        }
-        archetype.IsWanted = true;
-        return archetype;
-    }
-
-    Archetype Keep(Archetype archetype)
-    {
-        archetypes.Add(archetype);
-        bySet.Add(archetype);
-        inUse[archetype.Number] = true;
-        KnownSets++;
-        return archetype;
-    }
 
     internal void Move(Entity entity, Archetype target)
     {
@@ -283,7 +218,7 @@ public sealed class World : IDisposable
         Archetype source = location.Archetype!;
         if (source == target)
             return;
-        int from = location.Row, to = Append(target, entity);
+        int from = location.Row, to = Archetypes.Append(target, entity);
         ReadOnlySpan<Column> left = source.Columns; // in the order of their types, like those of the target
         foreach (Column column in target.Columns)
         {
@@ -360,7 +295,7 @@ public sealed class World : IDisposable
     {
         Archetype source = ArchetypeOf(original)
             ?? throw new InvalidOperationException($"The template {original} is gone, so nothing can be made of it.");
-        Archetype target = source.Without(Component<Prefab>.Id, this);
+        Archetype target = source.Without(Component<Prefab>.Id, Archetypes);
         Place(copy, target);
         int from = locations[original.Index].Row, to = locations[copy.Index].Row;
         foreach (Column column in target.Columns)
@@ -377,9 +312,9 @@ public sealed class World : IDisposable
     {
         commands.Play();
         if (++frames % FramesBetweenRests == 0)
-            RestEmptyArchetypes();
+            Archetypes.RestEmpty();
         if (frames % FramesBetweenTidying == 0)
-            DropUnwantedArchetypes();
+            Archetypes.DropUnwanted();
         if (frames % FramesBetweenClearances == 0)
             ClearOut();
     }
@@ -390,38 +325,6 @@ public sealed class World : IDisposable
         BufPools.Tidy();
         foreach (Job job in Jobs)
             job.ClearOut();
-    }
-
-    void RestEmptyArchetypes()
-    {
-        foreach (Archetype archetype in archetypes)
-        {
-            if (archetype.Count == 0)
-                archetype.Rest(columns);
-        }
-    }
-
-    /// <summary>
-    /// Entities go through ever new mixtures of components. Without this, passes would look through thousands of empty ones
-    /// after some minutes.
-    /// </summary>
-    void DropUnwantedArchetypes()
-    {
-        foreach (Archetype archetype in archetypes)
-        {
-            if (archetype is { Count: 0, IsWanted: false } && archetype != Bare)
-                Drop(archetype);
-            archetype.IsWanted = false;
-        }
-        archetypes.RemoveAll(static archetype => archetype.IsDropped);
-    }
-
-    void Drop(Archetype archetype)
-    {
-        archetype.IsDropped = true;
-        bySet.Remove(archetype);
-        inUse[archetype.Number] = false;
-        dropped.Push(archetype);
     }
 
     internal void PlayImmediate() => immediate.Play();

@@ -94,7 +94,7 @@ public abstract class WorldSystem
     {
         if (passes.Count == 0)
             return true;
-        if (idleUntil == World.KnownSets)
+        if (idleUntil == World.Archetypes.Known)
             return false;
         bool mayFind = false;
         foreach (Pass pass in passes)
@@ -104,7 +104,7 @@ public abstract class WorldSystem
             mayFind |= pass.MayFind;
         }
         if (!mayFind)
-            idleUntil = World.KnownSets;
+            idleUntil = World.Archetypes.Known;
         return false;
     }
 
