@@ -27,4 +27,21 @@ public sealed class HelpTests
         game.WaitFor("end", () => !game.Forms.Has<HelpUIForm>());
         game.ExpectNoErrors();
     }
+
+    [Fact]
+    public void A_lesson_keeps_its_light_on_a_thing_that_comes_and_moves()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        BeginnerUIForm.Open(new Lecture([new LessonStep { Target = "HelpUIForm/TopBar" }]));
+        game.WaitFor<BeginnerUIForm>();
+        RectTransform light = game.Find("BeginnerUIForm/Lesson/Focus")!.Rect();
+        game.Open<HelpUIForm>();
+        SceneObject bar = game.Find("HelpUIForm/TopBar")!;
+        Assert.Equal(bar.Rect().Center, light.Center);
+        bar.Rect().AnchoredPosition += new Vector2(0, -300);
+        game.Frames(2);
+        Assert.Equal(bar.Rect().Center, light.Center);
+        Assert.True(light.Size.X > bar.Rect().Size.X);
+    }
 }

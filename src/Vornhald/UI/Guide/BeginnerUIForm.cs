@@ -69,6 +69,8 @@ public sealed class LessonUIGroup : UIGroupBase
 
     /// <summary>Nobody is on the screen twice: whoever speaks here has left his seat, or his place below a page.</summary>
     readonly List<CanvasGroup> away = [];
+    string name = "";
+    RectTransform? target;
 
     void TakeFromSeat()
     {
@@ -93,17 +95,32 @@ public sealed class LessonUIGroup : UIGroupBase
         TakeFromSeat();
         m_TitleRichText.Text = Text(step.Title);
         m_WordsRichText.Text = Text(step.Words);
-        RectTransform? target = Find(step.Target);
+        (name, target) = (step.Target, Find(step.Target));
+        Place();
+        m_FocusRectTransform.Scale = new Vector2(1.5f);
+        m_FocusRectTransform.Zoom(1, CloseInSeconds).Forget();
+        Sounds.Play(Sounds.Tab);
+    }
+
+    /// <summary>The thing may still be on its way to its place, and the window may change.</summary>
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        target ??= Find(name);
+        Place();
+    }
+
+    void Place()
+    {
+        if (target is { Object.ActiveInTree: false })
+            target = null;
         Vector2 canvas = UiRoot.CanvasSize, center = target?.Center ?? canvas with { Y = -canvas.Y };
         m_FocusRectTransform.AnchoredPosition = center - canvas / 2;
         m_FocusRectTransform.SizeDelta = (target?.Size ?? Vector2.Zero) + new Vector2(2 * Margin);
-        m_FocusRectTransform.Scale = new Vector2(1.5f);
-        m_FocusRectTransform.Zoom(1, CloseInSeconds).Forget();
         float below = center.Y - m_FocusRectTransform.SizeDelta.Y / 2, height = m_WordsRectTransform.SizeDelta.Y;
         // Below the thing if there is room, else above it.
         m_WordsRectTransform.AnchoredPosition = new Vector2(0, target == null ? canvas.Y / 3 : below > height + Gap ? Math.Max(Gap, below - height - 3 * Gap)
             : Math.Min(canvas.Y - height - Gap, center.Y + m_FocusRectTransform.SizeDelta.Y / 2 + Gap));
-        Sounds.Play(Sounds.Tab);
     }
 
     /// <summary>The highest that is seen.</summary>
