@@ -15,6 +15,5 @@ public sealed class BattleNews
     public Action<bool>? EscortEnded { get; init; }
     /// <summary>Much experience lies about, and could be gathered at once.</summary>
     public Action? MagnetOffered { get; init; }
-    public Action? ReinforcementEnded { get; init; }
     public Action? EndlessRoundBegan { get; init; }
 }

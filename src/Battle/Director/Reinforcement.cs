@@ -33,7 +33,6 @@ sealed class Reinforcement(NightCourse night) : NightPart(night)
             weapon.TimeLimitedReinforcementConfig = null;
         }
         Chosen = null;
-        Battle.News.ReinforcementEnded?.Invoke();
     }
 
     void ModifyWeapon(WeaponDetail weapon, List<StatModifer> modifiers)

@@ -10,7 +10,6 @@ public static class UIMessageKey
     public static readonly UIMessage<BattleResult> BattleEnd = new();
     public static readonly UIMessage<Entity> CreateBoss = new();
     public static readonly UIMessage RefreshWeaponItem = new();
-    public static readonly UIMessage RefreshTimeLimitedReinforcement = new();
     public static readonly UIMessage ShowMagnetAdReward = new();
     /// <summary>The hero has taken a prop that helps for a while.</summary>
     public static readonly UIMessage<PropBaseConfig> UseProp = new();

@@ -1,23 +1,38 @@
 namespace Vornhald.UI;
 
 /// <summary>The instruments of a running battle. They keep to the edges: the middle belongs to the fight.</summary>
-public sealed partial class BattleInfoUIForm : BaseUIForm
+public sealed class BattleInfoUIForm : BaseUIForm
 {
+    const float ClockBesideRound = 0.8f;
+
     RichText m_TimeRichText;
     RichText m_RoundRichText;
     RichText m_KillLabelRichText;
     RichText m_CoinLabelRichText;
     Button m_MenuButton;
-    Button m_DebugButton;
+    Image m_HurtImage;
+    RectTransform m_BossHpBarRootRectTransform;
+    RectTransform m_ItemIndicatorRootRectTransform;
+    [At("EquipmentRoot/EquipmentItem_{0}")] EquipmentItem[] m_EquipmentItems;
+
     OxygenSliderController m_OxygenSlider;
     ScreenFxUIGroup m_ScreenFx;
-
     NightWords m_NightWords;
+    [At("Exp")] ExpBar m_ExpBar;
+    [At("Fanaticism")] FrenzyGauge m_FrenzyGauge;
+    [At("AirDrop")] CratesToCome m_CratesToCome;
+    [At("PropTimerArea")] PropTimers m_PropTimers;
+    [At("TimeLimitedReinforcement")] ReinforcementClock m_ReinforcementClock;
+    [At("TimeLimitedFateCard")] FateHand m_FateHand;
+    [At("MagnetAdReward")] MagnetOffer m_MagnetOffer;
+    [At("ParkourSlider")] RunProgress m_RunProgress;
+    [At("Debug")] DebugFigures m_DebugFigures;
 
-    const float ClockBesideRound = 0.8f;
-
+    /// <summary>A weapon keeps the slot that it was first given.</summary>
+    readonly Dictionary<WeaponDetail, EquipmentItem> slots = [];
     OuterSystem.PlayerControllerSystem gains;
     Shown shownSeconds, shownKills;
+    bool isHurt;
 
     public override bool CoversOthers => false;
     protected override bool EnableVolume => true;
@@ -26,20 +41,24 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
 
     static BattleContext Battle => BattleContext.Current!;
     static EnemySpawnComponent Director => GameHost.Current.Stage.Director;
-    static Entity Hero => Battle.Hero;
 
     public override void OnInit()
     {
         base.OnInit();
         gains = Battle.Gains;
         m_MenuButton.Click += static () => UIComponent.Current.Open<PauseUIForm>();
-        UIForms.Bind(m_DebugButton, nameof(DataDebugWindow));
-        m_DebugButton.Object.Active = ChannelSetting.Current.BuildForTest;
-        FollowGains();
-        FollowReinforcement();
-        FollowFate();
-        FollowProps();
-        FollowRun();
+        gains.OnCoinChanged += ShowCoin;
+        gains.OnItemChanged += RefreshItem;
+        WhenReleased(() =>
+        {
+            gains.OnCoinChanged -= ShowCoin;
+            gains.OnItemChanged -= RefreshItem;
+        });
+        ShowCoin();
+        foreach (EquipmentItem slot in m_EquipmentItems)
+            slot.SceneObject.Active = false;
+        RefreshItem();
+        RefreshEndlessWeapon();
         if (Director.IsEndless)
         {
             m_RoundRichText.Object.Active = true;
@@ -47,11 +66,8 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
             RegisterUIMessageReceiver(UIMessageKey.RefreshEndlessRound, ShowRound);
             ShowRound();
         }
-        m_MagnetAdRewardButton.Do(TakeMagnet);
-        m_MagnetAdRewardButton.Rect.Slide(Hidden, isIn: false, 0).Forget();
-        RegisterUIMessageReceiver(UIMessageKey.ShowMagnetAdReward, () => OfferMagnet().Forget());
-        RegisterUIMessageReceiver(UIMessageKey.CreateBoss, boss => Show<BossHpBar>(m_BossHpBarRootRectTransform, boss));
-        RegisterUIMessageReceiver(UIMessageKey.CreateItemIndicator, thing => Show<ItemIndicator>(m_ItemIndicatorRootRectTransform, thing));
+        RegisterUIMessageReceiver(UIMessageKey.CreateBoss, boss => BossHpBar.Add(this, m_BossHpBarRootRectTransform, boss).Forget());
+        RegisterUIMessageReceiver(UIMessageKey.CreateItemIndicator, thing => ItemIndicator.Add(this, m_ItemIndicatorRootRectTransform, thing).Forget());
     }
 
     public override void OnOpen()
@@ -62,9 +78,49 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
 
     public void Teach(NightTask? task) => m_NightWords.Show(task);
 
-    void Show<T>(RectTransform place, Entity thing) where T : Cell<Entity> => Cells.Add<T, Entity>(this, place, thing).Forget();
-
+    void ShowCoin() => gains.ShowCoin(m_CoinLabelRichText);
     void ShowRound() => m_RoundRichText.Text = Ls("UI.Round", Director.TotalEndlessRound);
+
+    public void RefreshItem()
+    {
+        foreach (WeaponDetail lost in slots.Keys.Where(weapon => !gains.WeaponDictionary.Contains(weapon)).ToArray())
+        {
+            slots[lost].SceneObject.Active = false;
+            slots.Remove(lost);
+        }
+        int place = 0;
+        foreach (WeaponDetail weapon in gains.WeaponDictionary.OrderBy(static weapon => weapon.Index))
+        {
+            if (!slots.ContainsKey(weapon) && place < m_EquipmentItems.Length)
+                slots[weapon] = m_EquipmentItems[place];
+            place++;
+            if (!slots.TryGetValue(weapon, out EquipmentItem? slot))
+                continue;
+            slot.SceneObject.Active = true;
+            slot.RefreshData(weapon, showDetail: true);
+        }
+    }
+
+    /// <summary>Shows where the hero can't carry a weapon, be it for a drink or in an endless run.</summary>
+    public void RefreshEndlessWeapon()
+    {
+        int open = Director.IsEndless ? gains.MaxWeaponCount : m_EquipmentItems.Length - Director.LiquorData.MuteWeaponCount;
+        for (int i = open; i < m_EquipmentItems.Length; i++)
+            m_EquipmentItems[i].SceneObject.Active = true;
+        for (int i = 0; i < m_EquipmentItems.Length; i++)
+            m_EquipmentItems[i].LockImage.Object.Active = i >= open;
+    }
+
+    /// <summary>The edges of the view redden for a moment.</summary>
+    public async Task ShowHurt()
+    {
+        if (isHurt)
+            return;
+        isHurt = true;
+        await m_HurtImage.Fade(0.8f, 0.08f);
+        await m_HurtImage.Fade(0, 0.4f);
+        isHurt = false;
+    }
 
     public override void OnUpdate()
     {
@@ -73,16 +129,8 @@ public sealed partial class BattleInfoUIForm : BaseUIForm
             return;
         int seconds = (int)Director.Time, kills = Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt;
         if (shownSeconds.Changes(seconds))
-        {
             m_TimeRichText.Text = seconds.AsClock();
-            CountReinforcement(seconds);
-        }
         if (shownKills.Changes(kills))
             m_KillLabelRichText.Text = kills.InDigits();
-        ShowFanaticism();
-        ShowCrates();
-        ShowFate();
-        ShowRun();
-        ShowFigures();
     }
 }

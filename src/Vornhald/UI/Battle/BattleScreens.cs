@@ -17,7 +17,6 @@ public sealed class BattleScreens : IBattleScreens
         PropUsed = static prop => SendUIMessage(UIMessageKey.UseProp, prop),
         EscortEnded = static isSaved => SendUIMessage(UIMessageKey.EscortEnd, isSaved),
         MagnetOffered = static () => SendUIMessage(UIMessageKey.ShowMagnetAdReward),
-        ReinforcementEnded = static () => SendUIMessage(UIMessageKey.RefreshTimeLimitedReinforcement),
         EndlessRoundBegan = static () => SendUIMessage(UIMessageKey.RefreshEndlessRound),
     };
 

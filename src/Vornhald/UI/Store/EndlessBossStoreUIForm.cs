@@ -118,7 +118,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
     /// <summary>When they are full, no other supplies can be had; what else was bought may have opened the way to something.</summary>
     internal void ShowCrates()
     {
-        m_HintRichText.Text = Ls("EndLessBossStore.Hint", Crates.WaitPropList.Count, BattleInfoUIForm.CrateSlots);
+        m_HintRichText.Text = Ls("EndLessBossStore.Hint", Crates.WaitPropList.Count, CratesToCome.Most);
         shelf.ForEach(static item => item.ShowRefusal());
     }
 
@@ -186,7 +186,7 @@ public sealed class EndlessBossStoreUIForm : BaseUIForm<(bool IsSmall, AssetRef 
             Deals.Bought[prop.Guid] = Deals.Bought.GetValueOrDefault(prop.Guid) + 1;
             Crates.WaitPropList.Add(new AirDropData(prop.Itemguid, AirDropFrom.Endless));
         },
-        static () => Crates.WaitPropList.Count < BattleInfoUIForm.CrateSlots ? null : Ls("EndLessBossStore.AirDropMax"));
+        static () => Crates.WaitPropList.Count < CratesToCome.Most ? null : Ls("EndLessBossStore.AirDropMax"));
 
     async Task OfferContract()
     {

@@ -1,16 +1,28 @@
 namespace Vornhald.UI;
 
-// Something gathers everything that lies about. For a video it is offered for a while, and goes by itself.
-public sealed partial class BattleInfoUIForm
+/// <summary>Something gathers everything that lies about. For a video it is offered for a while, and goes by itself.</summary>
+public sealed class MagnetOffer : Instrument
 {
-    const float OfferSeconds = 8, SlideSeconds = 0.5f, Seen = -12, Hidden = 160;
+    const float OfferSeconds = 8;
 
-    Button m_MagnetAdRewardButton;
+    [At("")] Button m_MagnetButton;
     RichText m_CountDownRichText;
     float offerLeft;
-    Shown shownOfferSeconds;
+    Shown shownSeconds;
 
-    async Task OfferMagnet()
+    public override void OnInit()
+    {
+        base.OnInit();
+        m_MagnetButton.Do(async () =>
+        {
+            await UIComponent.Current.OpenAsync<MagnetAdRewardUIForm>();
+            offerLeft = 0;
+        });
+        Slide(isIn: false, 0);
+        RegisterUIMessageReceiver(UIMessageKey.ShowMagnetAdReward, () => Offer().Forget());
+    }
+
+    async Task Offer()
     {
         if (!Videos.AreShown)
         {
@@ -22,24 +34,17 @@ public sealed partial class BattleInfoUIForm
         offerLeft = OfferSeconds;
         if (isThere)
             return; // it stays longer
-        RectTransform place = m_MagnetAdRewardButton.Rect;
-        place.Slide(Seen, isIn: true, SlideSeconds).Forget();
+        Slide(isIn: true);
         Reports.AdExposed(AdPlaceId.Magnet);
         while (offerLeft > 0)
         {
             int seconds = (int)MathF.Ceiling(offerLeft);
-            if (shownOfferSeconds.Changes(seconds))
+            if (shownSeconds.Changes(seconds))
                 m_CountDownRichText.Text = seconds.AsClock();
             await Wait.Frame(Released);
             offerLeft -= Math.Min(Time.UnscaledDelta, TimeSystem.DeltaTime); // not while the battle rests
         }
-        place.Slide(Hidden, isIn: false, SlideSeconds).Forget();
-    }
-
-    async Task TakeMagnet()
-    {
-        await UIComponent.Current.OpenAsync<MagnetAdRewardUIForm>();
-        offerLeft = 0;
+        Slide(isIn: false);
     }
 }
 

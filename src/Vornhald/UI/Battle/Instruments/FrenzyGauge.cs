@@ -1,0 +1,27 @@
+using SkiaSharp;
+
+namespace Vornhald.UI;
+
+/// <summary>How far the hero is from his fanatic mode.</summary>
+public sealed class FrenzyGauge : Instrument
+{
+    const float Thaws = 1.5f; // the lock goes slowly
+
+    [At("FanaticismFill_{0}")] Image[] m_Fills;
+    Image m_LockedImage;
+
+    protected override void Show()
+    {
+        if (!Battle.World.TryGet(Hero, out FanaticismData gauge))
+            return;
+        bool isOn = Battle.World.Has<FanaticismStatus>(Hero), rests = !isOn && gauge.ColdDownTimer > 0;
+        m_LockedImage.Object.Active = rests;
+        m_LockedImage.Alpha = Math.Min(1, gauge.ColdDownTimer / Thaws);
+        float value = isOn ? 1 : rests ? 0 : gauge.Value;
+        for (int i = 0; i < m_Fills.Length; i++)
+        {
+            m_Fills[i].FillAmount = value * m_Fills.Length - i;
+            m_Fills[i].Color = isOn ? Palette.Mustard : SKColors.White;
+        }
+    }
+}
