@@ -258,6 +258,17 @@ public sealed class WidgetTests : IDisposable
         Assert.InRange(shown.Y, 1, Math.Max(height, 32 * 1.36f) + 1);
     }
 
+    [Theory]
+    [InlineData("Fish for whoever comes by, or <link=end>so.</link>")]
+    [InlineData("狂热时每倒下一只怪物，就延长 0.1 秒，最多 3 <link=end>秒。</link>")]
+    public void No_word_stands_alone_on_the_last_line(string text)
+    {
+        using var free = new TextLayout(text, 32, bold: false);
+        using var narrow = new TextLayout(text, 32, bold: false, free.Width - 10);
+        Assert.Equal(2, narrow.Lines);
+        Assert.True(narrow.Links[0].Area.Left > 32, $"\"{text}\" leaves its end alone.");
+    }
+
     [Fact]
     public void A_slider_follows_the_pointer_unless_it_only_shows_something()
     {

@@ -56,7 +56,7 @@ public class EveryWindowTests
         game.Press("Menu");
         game.Pass(0.5);
         Look("menu");
-        foreach (Type page in pages)
+        foreach (Type page in locale == "en" ? pages : [typeof(LeaderBoardUIForm)]) // a full house shows the others in every language
         {
             game.Forms.Open(page);
             game.WaitFor(page.Name, () => game.Forms.Top?.GetType() == page);

@@ -1,3 +1,4 @@
+using Engine.Data;
 using Tests.Accounts;
 using Vornhald.Battle.Combat;
 using Vornhald.Battle.Core;
@@ -68,6 +69,9 @@ public class FullHouseTests
             (typeof(MapDropUIForm), Database.Get<MapDatabase>().Values.MaxBy(static map => MapDropUIForm.Materials(map).Count())),
             (typeof(BartendingLiquorUIForm), Bartender.Lucky()), (typeof(TimeLimitedReinforcementUIForm), (Func<Task>)(static () => Task.CompletedTask)),
             (typeof(SkipToStoreCurrencyUIForm), new Price(99_999, CurrencyType.BindDiamond)),
+            (typeof(HeroUnLockUIForm), hero), (typeof(WeaponUnlockUIForm), Database.Get<WeaponDatabase>().Values[^1]), (typeof(CloudSaveUIForm), null),
+            (typeof(NoticeBoardUIForm), null), (typeof(CommentUIForm), null),
+            (typeof(RewardDetailPage), new MaterialRewardConfig(things[0].Guid, 999)), (typeof(LoadingMapUIForm), (Database.Get<MapDatabase>().Values[^1], hero)),
             (typeof(RewardUIForm), things.ConvertAll(static RewardBaseConfig (thing) => new MaterialRewardConfig(thing.Guid, 999))),
         ];
     }
@@ -112,26 +116,30 @@ public class FullHouseTests
         var faults = new List<string>();
         foreach ((Type page, object? data) in Pages(account).Concat(Windows()))
         {
-            if (Open(game, page, data) is not { } opened)
+            foreach (string locale in TextTables.Locales)
             {
-                faults.Add($"{page.Name} doesn't stay.");
-                continue;
-            }
-            Look("");
-            foreach (Toggle tab in Tabs(opened).Where(static tab => tab.IsAlive() && !tab.IsOn))
-            {
-                tab.IsOn = true;
-                game.Pass(0.4);
-                Uncover(game, page);
-                Look(tab.Object.Name);
-            }
-            Leave(game);
+                game.Game.Texts.Locale = locale;
+                if (Open(game, page, data) is not { } opened)
+                {
+                    faults.Add($"{page.Name} doesn't stay.");
+                    continue;
+                }
+                Look("");
+                foreach (Toggle tab in Tabs(opened).Where(static tab => tab.IsAlive() && !tab.IsOn))
+                {
+                    tab.IsOn = true;
+                    game.Pass(0.4);
+                    Uncover(game, page);
+                    Look(tab.Object.Name);
+                }
+                Leave(game);
 
-            void Look(string tab)
-            {
-                if (isRich)
-                    game.Photograph($"full/{page.Name}{tab}");
-                faults.AddRange(ScreenFaults.Find(opened.SceneObject).Select(fault => $"{tab} {fault}"));
+                void Look(string tab)
+                {
+                    if (isRich && locale == "en")
+                        game.Photograph($"full/{page.Name}{tab}");
+                    faults.AddRange(ScreenFaults.Find(opened.SceneObject).Select(fault => $"{tab} {fault}"));
+                }
             }
         }
         faults.AddRange(game.Errors);

@@ -66,8 +66,8 @@ sealed class TextLayout : IDisposable
     void Place(string plain, float size, List<TextSpan> spans, List<Glyph> glyphs, float maxWidth, TextAlign align, float boxWidth)
     {
         var lines = Break(plain, glyphs, maxWidth);
-        if (align == TextAlign.Center && lines.Count > 1)
-            lines = Balance(plain, glyphs, lines, maxWidth);
+        if (maxWidth > 0 && lines.Count > 1)
+            lines = align == TextAlign.Center ? Balance(plain, glyphs, lines, maxWidth) : KeepCompany(plain, glyphs, lines, maxWidth, size);
         float top = 0;
         var runs = new Dictionary<(SKFont, SKColor?), (List<ushort> Ids, List<SKPoint> Points)>();
         foreach ((int first, int end, float width) in lines)
@@ -166,6 +166,22 @@ sealed class TextLayout : IDisposable
         return lines;
     }
 
+    /// <summary>A last line of one short word takes some more from those above.</summary>
+    static List<(int First, int End, float Width)> KeepCompany(
+        string text, List<Glyph> glyphs, List<(int First, int End, float Width)> lines, float maxWidth, float size)
+    {
+        float narrow = Math.Max(maxWidth * 0.7f, WidestWord(text, glyphs));
+        for (float width = maxWidth - size; lines[^1].Width < 4 * size && width >= narrow; width -= size)
+        {
+            List<(int First, int End, float Width)> tried = Break(text, glyphs, width);
+            if (tried.Count > lines.Count)
+                break;
+            if (tried[^1].Width > lines[^1].Width)
+                lines = tried;
+        }
+        return lines;
+    }
+
     /// <summary>No line may be narrower, or it would cut the word.</summary>
     static float WidestWord(string text, List<Glyph> glyphs)
     {
@@ -255,9 +271,10 @@ sealed class TextLayout : IDisposable
         }
     }
 
-    /// <summary>After spaces and beside Chinese characters, but punctuation stays with its word.</summary>
+    /// <summary>After spaces and beside Chinese characters, but punctuation stays with its word, and what is counted with its number.</summary>
     static bool CanBreakBefore(string text, int i) =>
         (text[i - 1] == ' ' || text[i - 1] >= '\u2E80' || text[i] >= '\u2E80')
+        && !(text[i] >= '\u2E80' && i > 1 && text[i - 1] == ' ' && char.IsAsciiDigit(text[i - 2]))
         && !" ,.!?:;)%…”’，。！？、：；）》」』】·".Contains(text[i]) && !"(“‘（《「『【".Contains(text[i - 1]);
 
     public void Draw(SKCanvas canvas, float y, SKPaint paint, SKColor color, bool inOneColor = false)
