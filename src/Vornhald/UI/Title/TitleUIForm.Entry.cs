@@ -1,6 +1,6 @@
 namespace Vornhald.UI;
 
-// From an account into the game: bans, the settings of the account, the notices of save migrations, then the hall or an
+// From an account into the game: the settings of the account, the notices of save migrations, then the hall or an
 // interrupted battle.
 public sealed partial class TitleUIForm
 {
@@ -24,11 +24,8 @@ public sealed partial class TitleUIForm
 
     async Task EnterGameLogic(Account account)
     {
-        if ((serverInfo.IsForceServer || account.Ban) && await IsBanned(account))
+        if (!await Bans.LetIn(account, asksServer: server.IsForced))
             return;
-        if (account.Ban && !await CheckBanLogic(account))
-            return;
-        AskGameServer(account).Forget();
         account.SettingData.UseAccountSetting();
         account.DialogData.AddDialog(DialogType.LogIn, GreetingProbability);
         account.CommentData.isFromBattleEnd = false;
@@ -87,62 +84,5 @@ public sealed partial class TitleUIForm
         else
             ResultUIForm.GiveUp(battle);
         return true;
-    }
-
-    /// <summary>Repeated until the server answers.</summary>
-    static async Task<bool> IsBanned(Account account)
-    {
-        QueryBanInfoResponse? reply;
-        while ((reply = await Game.AccountServices.QueryBanInfo(account.UserId, Game.DeviceId)) == null)
-        {
-            await Wait.Seconds(1);
-            await AskToTryAgain();
-        }
-        if (!reply.IsBanned)
-            return false;
-        RememberBan(account, Ls("Ban.Notice", TextMarks.Plain(reply.BanReason), LeftTime(reply.LeftTime)));
-        return true;
-    }
-
-    /// <summary>The player can only read it and leave.</summary>
-    static void RememberBan(Account account, string notice)
-    {
-        account.Ban = true;
-        Game.SaveAccount();
-        UniversalDialogData.Create(Ls("Tip"), notice).SetOrderLayer(BlockingOrder).AddOkBtn(App.Current.Quit);
-    }
-
-    /// <summary>Days and hours, or hours, minutes and seconds.</summary>
-    static string LeftTime(TimeSpan left)
-    {
-        (string Unit, int Value, bool Shown)[] parts =
-        [
-            ("Ban.Days", left.Days, left.Days > 0), ("Ban.Hours", left.Hours, left.Hours > 0),
-            ("Ban.Minutes", left.Minutes, left is { Days: 0, Minutes: > 0 }), ("Ban.Seconds", left.Seconds, left.Days == 0),
-        ];
-        return string.Concat(parts.Where(static part => part.Shown).Select(static part => Ls(part.Unit, part.Value))).Trim();
-    }
-
-    /// <summary>True when the ban that the account remembers has ended. The game server has the last word.</summary>
-    static async Task<bool> CheckBanLogic(Account account)
-    {
-        int? code;
-        while ((code = await Game.Server.CheckBan(account.UserId)) == null)
-            await AskToTryAgain(canLeave: true);
-        if (code != 0)
-        {
-            RememberBan(account, Ls("YourAccountHasBeenBanned", account.UserId));
-            return false;
-        }
-        account.Ban = false;
-        Game.SaveAccount();
-        return true;
-    }
-
-    /// <summary>Its answer may come at any time later; what can't be read counts as no answer.</summary>
-    static async Task AskGameServer(Account account)
-    {
-        if (await Game.Server.CheckBan(account.UserId) == 1)
-            RememberBan(account, Ls("YourAccountHasBeenBanned", account.UserId));
     }
 }

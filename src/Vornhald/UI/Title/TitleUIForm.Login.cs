@@ -3,25 +3,23 @@ namespace Vornhald.UI;
 // From the start button to an account: it is loaded, or made for a new player.
 public sealed partial class TitleUIForm
 {
-    const int BlockingOrder = 101;
-
     /// <summary>True when the game is being entered.</summary>
     async Task<bool> TryLogin()
     {
         try
         {
-            await ReachServer();
+            await server.Insist();
             await Game.AskTestServices();
             if (await LoadAccount() is not { } account)
                 return false;
             if (Game.AccountServices.ChannelInfo == null)
             {
-                UniversalDialogData.Create(Ls("Tip"), Ls("LoginFail.ErrorCode1")).SetOrderLayer(BlockingOrder).AddOkBtn();
+                UniversalDialogData.Create(Ls("Tip"), Ls("LoginFail.ErrorCode1")).SetOrderLayer(ServerSearch.BlockingOrder).AddOkBtn();
                 return false;
             }
             if (!Game.AccountServices.CanEnterGame())
             {
-                UniversalDialogData.Create(Ls("Tip"), Ls("ServerErrorCode17")).SetOrderLayer(BlockingOrder).AddOkBtn(UpdateTipUIForm.OpenPage);
+                UniversalDialogData.Create(Ls("Tip"), Ls("ServerErrorCode17")).SetOrderLayer(ServerSearch.BlockingOrder).AddOkBtn(UpdateTipUIForm.OpenPage);
                 return false;
             }
             Enter(account).Forget();
@@ -33,38 +31,6 @@ public sealed partial class TitleUIForm
             UniversalDialogData.Create(Ls("Tip"), Ls("Title.CantEnter", Faults.InWords(error))).AddOkBtn();
             return false;
         }
-    }
-
-    /// <summary>Joins a search that is under way.</summary>
-    Task Reach() => reaching.IsCompleted ? reaching = FindServer() : reaching;
-
-    async Task FindServer()
-    {
-        serverInfo = await Game.AccountServices.Init(Game.Channel);
-        Game.AccountServices.SynchronizeWebTime().Forget();
-    }
-
-    /// <summary>Asked anew at each press: one failure must not shut the door until the next start.</summary>
-    async Task ReachServer()
-    {
-        while (!serverInfo.Found)
-        {
-            await Reach();
-            if (serverInfo.Found || !serverInfo.IsForceServer)
-                return;
-            await Wait.Seconds(1);
-            await AskToTryAgain();
-        }
-    }
-
-    static Task AskToTryAgain(bool canLeave = false)
-    {
-        var again = new TaskCompletionSource();
-        UniversalDialogData question = UniversalDialogData.Create(Ls("Tip"), Ls(Game.AccountServices.IsAnswered ? "Tip.ServerConfused" : "Tip.NetworkError"))
-            .AddBtn(Ls("TryAgain"), again.SetResult);
-        if (canLeave)
-            question.AddBtn(Ls("Exit"), App.Current.Quit);
-        return again.Task;
     }
 
     /// <summary>

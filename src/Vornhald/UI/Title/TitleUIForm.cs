@@ -19,8 +19,7 @@ public sealed partial class TitleUIForm : BaseUIForm
     RichText m_VersionRichText;
     ClickLinkText m_BgTextClickLinkText;
 
-    (bool Found, bool IsForceServer) serverInfo;
-    Task reaching = Task.CompletedTask;
+    readonly ServerSearch server = new();
 
     /// <summary>What save migrations want to tell once the game has been entered.</summary>
     public static List<Func<Task>> OnLogin => onLogin ??= [];
@@ -61,16 +60,16 @@ public sealed partial class TitleUIForm : BaseUIForm
     {
         base.OnOpen();
         m_WaitProgressCanvasGroup.Fade(1, 0.5f).Forget();
-        Reach().Forget();
+        Task reached = server.Try();
         await LoadContent();
-        await OfferUpdate();
+        await reached;
+        OfferUpdate();
     }
 
     /// <summary>Each new version is told of once; the button stays.</summary>
-    async Task OfferUpdate()
+    void OfferUpdate()
     {
-        await reaching;
-        if (!SceneObject.IsAlive() || !serverInfo.Found || !Version.TryParse(Game.AccountServices.ChannelInfo?.LatestVersionCode, out Version? latest)
+        if (!SceneObject.IsAlive() || !server.IsFound || !Version.TryParse(Game.AccountServices.ChannelInfo?.LatestVersionCode, out Version? latest)
             || latest <= Version.Parse(GameHost.AppVersion))
         {
             return;
