@@ -78,7 +78,8 @@ public sealed partial class BattleSnapshot
     public BattleResult m_Result;
     public NightDeeds m_Deeds = new();
     /// <summary>Until the last wave has come. An endless run has none.</summary>
-    public float SecondsLeft(MapConfig? map) => m_MapMode == MapMode.Endless || map?.GetEnemyGroupConfigAsset(m_MapMode) is not { } waves ? 0
+    public float SecondsLeft(MapConfig? map) => map is ParkourMapConfig run ? Math.Max(0, run.VictoryTime - m_RunTimer)
+        : m_MapMode == MapMode.Endless || map?.GetEnemyGroupConfigAsset(m_MapMode) is not { } waves ? 0
         : Math.Max(0, waves.EnemyGroupConfigs.Skip(m_EnemyGroupIndex).Sum(static round => round.MaxTime) - m_RoundTime);
 
     /// <summary>How often he may still get up, and for what.</summary>

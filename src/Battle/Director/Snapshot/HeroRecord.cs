@@ -15,7 +15,7 @@ static class HeroRecord
         MechanicsData rules = world.Get<MechanicsData>(hero);
         (snapshot.m_ReviveCount, snapshot.m_RefreshWeaponCount, snapshot.m_Rules) = (rules.ReviveCount, rules.RefreshWeaponCount, rules);
         if (world.TryGet(hero, out ParkourState run))
-            (snapshot.m_RunTimer, snapshot.m_RunLead) = (run.Timer, run.LeadDistance);
+            (snapshot.m_RunTimer, snapshot.m_RunLead, snapshot.m_Hp) = (run.Timer, run.LeadDistance, run.IsCaught ? 0 : snapshot.m_Hp);
         FanaticismData frenzy = world.Get<FanaticismData>(hero);
         (snapshot.m_FanaticismStatusColdDown, snapshot.m_FanaticismStatusTotalTime) = (frenzy.ColdDownTimer, frenzy.FanaticismTotalTimer);
     }
@@ -35,8 +35,10 @@ static class HeroRecord
         world.TryGet(hero, out Player player);
         (deeds.CoinAddition, deeds.PrestigeAddition) = (player.CoinAddition.Value, player.PrestigeAddition.Value);
         deeds.HpRecovery = world.Get<HPData>(hero).HpRecovery;
-        deeds.Foe = !world.TryGet(hero, out Dead fall) ? Guid.Empty
-            : world.TryGet(fall.Killer, out Enemy foe) ? Content.Enemies.Values[foe.Index].Guid : deeds.Foe; // who may be gone by now
+        bool isCaught = world.TryGet(hero, out ParkourState run) && run.IsCaught;
+        Entity killer = isCaught ? world.Query<ParkourEnemy>().ToList().FirstOrDefault() : world.TryGet(hero, out Dead fall) ? fall.Killer : Entity.Null;
+        deeds.Foe = !isCaught && !world.Has<Dead>(hero) ? Guid.Empty
+            : world.TryGet(killer, out Enemy foe) ? Content.Enemies.Values[foe.Index].Guid : deeds.Foe; // who may be gone by now
     }
 
     public static void Read(BattleContext battle, BattleSnapshot snapshot)

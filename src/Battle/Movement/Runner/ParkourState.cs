@@ -15,6 +15,8 @@ public struct ParkourState
     /// <summary>Lasting so long wins.</summary>
     public float VictoryTime;
     public Entity FireEntity;
+
+    public readonly bool IsCaught => GameOver && Timer <= VictoryTime;
 }
 
 /// <summary>The chaser.</summary>

@@ -52,7 +52,6 @@ public sealed partial class HallScene
 
     void GoTo(int room) => errand = (new Vector2(rooms[room].Middle, 590), null);
 
-    /// <summary>The rooms on either side, with a mark if something waits there.</summary>
     /// <summary>The boards and tables, and whoever stands about. The hero is always drawn before them, so he never stands behind them either.</summary>
     bool IsTaken(Vector2 place)
     {
@@ -71,6 +70,7 @@ public sealed partial class HallScene
         return false;
     }
 
+    /// <summary>The rooms on either side, with a mark if something waits there.</summary>
     void ShowWays()
     {
         int here = RoomOf(m_Walker.Place.X);

@@ -88,7 +88,7 @@ public sealed partial class HallScene : UIGroupBase
         // The first time they have to be drawn, which takes longer than the way to the door.
         foreach (MapConfig map in Content.Maps.Values.Where(static map => !map.Ignore && map.IconReference.IsValid))
             AddDependency(App.Current.Assets.Load<Sprite>(map.IconReference));
-        inTheWay = [.. new[] { "Tables", "Guests", "Near/GlobalEnhancement", "Near/Task" }.Select(name => m_WorldRectTransform.Object.Find(name)!)];
+        inTheWay = [.. new[] { "Tables", "Guests", "Visitors", "Near/GlobalEnhancement", "Near/Task" }.Select(name => m_WorldRectTransform.Object.Find(name)!)];
         OpenPlaces();
         Bind.Sprite(this, PlaceOf(functions.First(static function => function.FunctionName == "ColdDrinkTruck")).Find("Truck")!.Get<Image>()!, SummerDrinkUIForm.Truck + "@1.5", fadeSeconds: 0);
         wayOut = AddWay("Near/Doorway/Sign", "ui/icons/down", -300);
