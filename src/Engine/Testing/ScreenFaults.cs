@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Ui;
 using SkiaSharp;
+using static Engine.Ui.ScreenSpace;
 
 namespace Engine.Testing;
 
@@ -31,7 +32,7 @@ public static class ScreenFaults
         {
             if (thing.Get<Image>() is { Enabled: true, Sprite: null, Surface: true, Color.Alpha: > 60 } surface && !IsInList(thing))
             {
-                SKRect area = Bounds(thing.Rect(), default, thing.Rect().Size);
+                SKRect area = Area(thing.Rect());
                 if (area.Width >= UiRoot.CanvasSize.X - 1 && area.Height >= UiRoot.CanvasSize.Y - 1 && !CoversWindow(surface, area))
                     yield return $"{thing.Path} ends before the edges of the window.";
             }
@@ -113,29 +114,7 @@ public static class ScreenFaults
         return Math.Max(size, otherSize) > 4 * Math.Min(size, otherSize);
     }
 
-    /// <summary>What its list shows of it.</summary>
-    static SKRect Clipped(SceneObject thing)
-    {
-        SKRect area = Bounds(thing.Rect(), default, thing.Rect().Size);
-        for (SceneObject? above = thing.Parent; above != null; above = above.Parent)
-        {
-            if (above.Get<Mask>() != null)
-                area.Intersect(Bounds(above.Rect(), default, above.Rect().Size));
-        }
-        return area;
-    }
-
     static string Name(SceneObject thing) => thing.Get<RichText>() is { } text ? $"\"{text.PlainText}\" ({thing.Path})" : thing.Path;
-
-    static bool IsShown(SceneObject thing)
-    {
-        for (SceneObject? above = thing; above != null; above = above.Parent)
-        {
-            if (above.Get<CanvasGroup>() is { Enabled: true, Alpha: < 0.1f })
-                return false;
-        }
-        return true;
-    }
 
     static bool IsBelow(SceneObject thing, SceneObject above)
     {
@@ -172,18 +151,5 @@ public static class ScreenFaults
         SKRect window = UiRoot.Shown;
         return area.Left <= window.Left && area.Right >= window.Right
             || surface.Rect().Contains(new Vector2(window.Left + 2, UiRoot.CanvasSize.Y / 2)) && surface.Rect().Contains(new Vector2(window.Right - 2, UiRoot.CanvasSize.Y / 2));
-    }
-
-    static SKRect Ink(RichText text)
-    {
-        Vector2 room = text.Rect().Size, size = text.ShownSize;
-        float x = text.Align switch { TextAlign.Left => 0, TextAlign.Right => room.X - size.X, _ => (room.X - size.X) / 2 }, y = text.Top ? 0 : (room.Y - size.Y) / 2;
-        return Bounds(text.Rect(), new Vector2(x, y), new Vector2(x, y) + size);
-    }
-
-    static SKRect Bounds(RectTransform rect, Vector2 from, Vector2 to)
-    {
-        (Vector2 corner, Vector2 other) = (Vector2.Transform(from, rect.ToCanvas), Vector2.Transform(to, rect.ToCanvas));
-        return new SKRect(corner.X, corner.Y, other.X, other.Y).Standardized;
     }
 }

@@ -15,8 +15,8 @@ public sealed partial class GameHost
     public MailSender Mail { get; internal set; } = null!;
     public BoardSystem Notices { get; private set; } = null!;
     public Recommendations Recommendations { get; private set; } = null!;
-    /// <summary>Why the title never opened; null when it did.</summary>
-    public string? StartFailure { get; private set; }
+    /// <summary>The title never opened. The log says why.</summary>
+    public bool HasFailed { get; private set; }
 
     /// <summary>The player has paid for getting rewards without videos.</summary>
     public bool HasNoAds
@@ -79,7 +79,7 @@ public sealed partial class GameHost
         catch (Exception error)
         {
             Log.Error("The game can't start", error);
-            StartFailure = error.Message;
+            HasFailed = true;
             App.Quit();
         }
     }

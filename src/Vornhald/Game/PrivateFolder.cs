@@ -30,7 +30,8 @@ public sealed class PrivateFolder : IDisposable
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            throw new StartException("Start.NoFolder", path, error.Message);
+            Console.Error.WriteLine(error); // there is no log yet
+            throw new StartException("Start.NoFolder", path);
         }
         for (int tries = 1; ; tries++)
         {

@@ -25,7 +25,8 @@ public sealed class StartTests : IDisposable
         game.Framework.Add(new Broken());
         Assert.Throws<InvalidOperationException>(() => game.Framework.Add(new Broken()));
         game.Start();
-        Assert.Equal((true, "The cellar is flooded."), (app.App.IsQuitting, game.StartFailure));
+        Assert.Equal((true, true), (app.App.IsQuitting, game.HasFailed));
+        Assert.Contains("The cellar is flooded.", string.Join('\n', app.Errors));
     }
 
     [Theory]
@@ -54,7 +55,7 @@ public sealed class StartTests : IDisposable
 
         string own = File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "content", "text", "LocalizationScriptDictionary.xml"));
         foreach (Language language in new[] { Language.English, Language.ChineseSimplified, Language.ChineseTraditional })
-            Assert.All(["Start.Failed", "Start.IsOpen", "Start.NoFolder"], key => Assert.DoesNotContain("<NoKey>", Tell(own, language, key)));
+            Assert.All(["Start.Failed", "Start.IsOpen", "Start.NoFolder", "Start.NoWindow"], key => Assert.DoesNotContain("<NoKey>", Tell(own, language, key)));
 
         const string Two = """
             <Dictionaries><Dictionary Language="English"><String Key="a" Value="{0}\n{1}" /><String Key="a" Value="later" /></Dictionary>

@@ -1,34 +1,51 @@
 namespace Vornhald.UI;
 
 /// <summary>The short notice that slides in from the right: the usual answer to a refused action.</summary>
-public sealed class RightTips : UIGroupBase
+public sealed class RightTips : NoteUIGroup
 {
-    const float InX = 24, OutX = 760, SlideSeconds = 0.5f;
+    const float OutX = 760, SlideSeconds = 0.5f, BesidesWords = 132, Widest = 660;
+    const int MostNews = 3;
 
-    RectTransform m_ToastRectTransform;
     RichText m_TipsTextRichText;
-    bool isShowing;
     float stayTime;
+    readonly List<string> news = [];
+
+    protected override float InX => 24;
+    protected override float UsualTop => UIComponent.Current.Top is BattleInfoUIForm ? 280 : 420;
 
     /// <summary>Heard as an error. The same text again while it shows changes nothing; another one takes its place.</summary>
-    public static void ShowTips(string text, float stayTime = 3) => Show(text, stayTime, Sounds.Error).Forget();
+    public static void ShowTips(string text, float stayTime = 3) => Show(tips => tips.ShowText(text, stayTime, Sounds.Error)).Forget();
 
-    /// <summary>Something good that asks for nothing.</summary>
-    public static void Tell(string text, string sound = "event:/UI/Effect/ButtonAppear") => Show(text, 5, sound).Forget();
+    /// <summary>Something good that asks for nothing. Several at once are told together.</summary>
+    public static void Tell(string text, string sound = "event:/UI/Effect/ButtonAppear") => Show(tips => tips.Add(text, sound)).Forget();
 
-    static async Task Show(string text, float stayTime, string sound) => (await UIComponent.Current.Overlay<RightTips>()).ShowText(text, stayTime, sound);
+    static async Task Show(Action<RightTips> show) => show(await UIComponent.Current.Overlay<RightTips>());
 
     public static void ShowCurrencyNotEnough(CurrencyType currencyType) => ShowTips(Currencies.GetCurrencyName(currencyType) + Ls("CurrencyLess"));
 
-    async void ShowText(string text, float seconds, string sound)
+    void Add(string text, string sound)
     {
-        if (isShowing && m_TipsTextRichText.Text == text)
+        news.Remove(text);
+        if (news.Count == MostNews)
+            news.RemoveAt(0);
+        ShowText(string.Join('\n', news.Append(text)), 5, sound, [.. news, text]);
+    }
+
+    async void ShowText(string text, float seconds, string sound, params string[] told)
+    {
+        if (IsShowing && m_TipsTextRichText.Text == text)
             return;
+        news.Clear();
+        news.AddRange(told);
         m_TipsTextRichText.Text = text;
+        Fit(m_TipsTextRichText.PreferredWidth, BesidesWords, Widest);
         stayTime = seconds;
         Sounds.Play(sound);
+        await Wait.Frames(1); // until it is as high as its words
+        if (!IsShowing)
+            m_ToastRectTransform.AnchoredPosition = new Vector2(OutX, -FindRoom());
+        IsShowing = true;
         await Slide(isIn: true);
-        isShowing = true;
     }
 
     Task Slide(bool isIn) => m_ToastRectTransform.Slide(isIn ? InX : OutX, isIn, SlideSeconds);
@@ -36,9 +53,10 @@ public sealed class RightTips : UIGroupBase
     public override void OnUpdate()
     {
         base.OnUpdate();
-        if (!isShowing || (stayTime -= Time.Delta) > 0)
+        if (!IsShowing || KeepsClear() && (stayTime -= Time.Delta) > 0)
             return;
-        isShowing = false;
+        IsShowing = false;
+        news.Clear();
         Slide(isIn: false).Forget();
     }
 }

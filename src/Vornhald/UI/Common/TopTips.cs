@@ -1,19 +1,21 @@
 namespace Vornhald.UI;
 
 /// <summary>Good news from above, one after the other: achievements.</summary>
-public sealed class TopTips : UIGroupBase
+public sealed class TopTips : NoteUIGroup
 {
-    const float StaySeconds = 2.5f, SlideSeconds = 0.4f, OutY = 240;
+    const float StaySeconds = 2.5f, SlideSeconds = 0.4f, OutY = 240, BesidesWords = 170, Widest = 820;
 
     /// <summary>Below the name of a page. Whoever comes home wants to see his purse and what is new, too.</summary>
-    static float InY => UIComponent.Current.Top is HallUIForm ? -310 : -206;
+    protected override float UsualTop => UIComponent.Current.Top is HallUIForm ? 310 : 206;
+    protected override float Lowest => 900;
+    protected override float InX => -24;
 
-    RectTransform m_ToastRectTransform;
     Image m_IconImage;
+    RichText m_LabelRichText;
     RichText m_AchievementNameRichText;
 
     readonly Queue<AchievementConfig> waiting = [];
-    bool isShowing;
+    float left;
 
     public static async void AddAchievement(Guid guid)
     {
@@ -26,21 +28,25 @@ public sealed class TopTips : UIGroupBase
 
     async Task ShowAll()
     {
-        if (isShowing)
+        if (IsShowing)
             return;
-        isShowing = true;
+        IsShowing = true;
         while (waiting.TryDequeue(out AchievementConfig? next))
         {
-            await Wait.Until(static () => BattleContext.Current == null && UIComponent.Current.Top != null); // the fight, its result and the way home come first
+            // The fight, its result, the way home and answers to what one does come first.
+            await Wait.Until(static () => BattleContext.Current == null && UIComponent.Current is { Top: not null } forms && forms.GetOverlay<RightTips>() is not { IsShowing: true });
             int kind = AchievementBadge.KindOf(next);
             m_AchievementNameRichText.Text = Text(next.Name);
             m_AchievementNameRichText.Color = AchievementBadge.Show(this, m_IconImage, kind);
             Sounds.Play($"event:/UI/Effect/AchievementTips-LV{kind + 1}");
-            await Slide(InY);
-            await Wait.Seconds(StaySeconds);
+            Fit(Math.Max(m_LabelRichText.PreferredWidth, m_AchievementNameRichText.PreferredWidth), BesidesWords, Widest);
+            await Wait.Frames(1);
+            await Slide(-FindRoom());
+            left = StaySeconds;
+            await Wait.Until(() => !KeepsClear() || (left -= Time.Delta) <= 0);
             await Slide(OutY);
         }
-        isShowing = false;
+        IsShowing = false;
     }
 
     Task Slide(float y) => m_ToastRectTransform.Move(m_ToastRectTransform.AnchoredPosition with { Y = y }, SlideSeconds);

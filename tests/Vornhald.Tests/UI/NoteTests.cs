@@ -1,0 +1,51 @@
+using SkiaSharp;
+using Tests.Accounts;
+using Vornhald.PlayerData;
+
+namespace Tests.UI;
+
+/// <summary>Notes at the edge find a place where they hide nothing, also when the screen below them changes.</summary>
+public class NoteTests
+{
+    /// <summary>Less than a letter.</summary>
+    const float Unseen = 900;
+    static readonly Type[] pages =
+        [typeof(HallUIForm), typeof(MapOverseaUIForm), typeof(StoreOverSeaUIForm), typeof(GlobalEnhancementOverSeaUIForm), typeof(DailyWeeklyOverSeaTaskUIForm), typeof(PetUIForm)];
+
+    [Theory]
+    [InlineData(607, 1080)]
+    [InlineData(1280, 800)]
+    public void They_hide_nothing_that_one_reads_or_presses(int width, int height)
+    {
+        using var game = new GameDriver(width, height);
+        game.Finish(game.Game.LoadResource(null));
+        Account account = AccountAfter.Week.Create();
+        account.SignInData.CanSignIn = account.SignInData.CanMonthlySignIn = false;
+        game.Finish(game.Game.LoadHall());
+        game.Forms.GetOverlay<SideTips>()!.Taken = 3; // it has notes of its own
+        game.Pass(8);
+        var hidden = new List<string>();
+        foreach (Type page in pages)
+        {
+            while (game.Forms.Top is not HallUIForm)
+                game.Forms.Close(game.Forms.Top!);
+            if (page != typeof(HallUIForm))
+                game.Forms.Open(page);
+            game.WaitFor(page.Name, () => game.Forms.Top?.GetType() == page);
+            RightTips.ShowTips($"Yours: Coins x300, Proof of heroes x{page.Name.Length}");
+            game.Pass(2);
+            game.Photograph($"notes/{width}-{page.Name}");
+            RectTransform note = game.Find("Toast")!.Rect();
+            Assert.Contains($"x{page.Name.Length}", game.Text("TipsText"));
+            float area = ScreenSpace.Hidden(ScreenSpace.Area(note), ScreenSpace.Taken(game.Forms.Top!.SceneObject));
+            if (area > Unseen)
+                hidden.Add($"On {page.Name} it hides {area}.");
+        }
+        RightTips.Tell("Something");
+        RightTips.Tell("Something else");
+        game.Pass(1);
+        Assert.Equal("Something\nSomething else", game.Text("TipsText"));
+        game.ExpectNoErrors();
+        Assert.True(hidden.Count == 0, string.Join('\n', hidden));
+    }
+}
