@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>
@@ -7,6 +9,7 @@ namespace Vornhald.Battle.Buffs;
 abstract class StatusSystem<T, TState> : BuffSystem<T> where T : struct, IBuffData where TState : struct
 {
     protected const float Lasting = MathUtility.Infinity;
+    static readonly bool isSeen = typeof(T).IsDefined(typeof(TintAttribute), inherit: false);
 
     /// <summary>Null for a unit that the status doesn't show on.</summary>
     protected abstract TState? Start(Job j, ref T status);
@@ -20,8 +23,11 @@ abstract class StatusSystem<T, TState> : BuffSystem<T> where T : struct, IBuffDa
     {
         if (Holds)
             StatusLook.SetPace(j);
-        if (!j.Has<TState>(j.Self) && Start(j, ref status) is { } state)
-            j.Put(j.Self, state);
+        if (j.Has<TState>(j.Self) || Start(j, ref status) is not { } state)
+            return;
+        j.Put(j.Self, state);
+        if (isSeen)
+            StatusLook.Tint(j);
     }
 
     [All<LocalToWorld>, None<Dead, Destroy>]
@@ -31,6 +37,8 @@ abstract class StatusSystem<T, TState> : BuffSystem<T> where T : struct, IBuffDa
             return;
         End(j, state);
         j.Remove<TState>(j.Self);
+        if (isSeen)
+            StatusLook.Tint(j);
         if (Holds)
             StatusLook.SetPace(j);
     }
@@ -48,13 +56,24 @@ abstract class StatusSystem<T, TState> : BuffSystem<T> where T : struct, IBuffDa
         j.TryGet(j.Self, out SpriteUv sprite) ? Math.Min(Math.Abs(sprite.SpriteQuadScale.X), Math.Abs(sprite.SpriteQuadScale.Y)) : 0;
 }
 
+/// <summary>On a status: the colour of whoever has it.</summary>
+[AttributeUsage(AttributeTargets.Struct)]
+public sealed class TintAttribute(float red, float green, float blue) : Attribute
+{
+    public Vector4 Color { get; } = new(red, green, blue, 1);
+}
+
 /// <summary>
 /// How a unit looks and moves in this tick, worked out from all statuses that it has now. They come and go in any order, and
 /// none of them knows of the others.
 /// </summary>
 static class StatusLook
 {
-    /// <summary>For every status with a colour, when it begins and when it ends. In between others may colour the unit.</summary>
+    static readonly (ComponentType Status, Vector4 Color)[] tints = [.. typeof(StatusLook).Assembly.GetTypes()
+        .Where(static type => type.IsDefined(typeof(TintAttribute), inherit: false)).OrderBy(static type => type.Name, StringComparer.Ordinal)
+        .Select(static type => (ComponentTypes.Of(type), type.GetCustomAttribute<TintAttribute>()!.Color))];
+
+    /// <summary>When a status begins and when it ends that colours its unit. In between others may colour it.</summary>
     public static void Tint(Job j)
     {
         if (j.Has<SpriteColor>(j.Self))
@@ -70,7 +89,7 @@ static class StatusLook
     /// <summary>What matters most to the player wins.</summary>
     static Vector4 ColorOf(Job j) =>
         j.Has<Freeze>(j.Self) || j.TryGet(j.Self, out SpeedChange speed) && speed.FreezeJudge ? StatusColors.Frozen
-        : j.Has<Vulnerable>(j.Self) ? StatusColors.Vulnerable
+        : Array.Find(tints, tint => j.Has(j.Self, tint.Status)) is { Color.W: > 0 } seen ? seen.Color
         : j.TryGet(j.Self, out AttackChange attack) && attack is { FixValue: < 0, NoColorChange: false } ? StatusColors.Weak
         : StatusColors.Normal;
 
@@ -81,5 +100,5 @@ static class StatusLook
 static class StatusColors
 {
     public static readonly Vector4 Normal = Vector4.One, Frozen = new(0.2688679f, 0.7247503f, 1, 1),
-        Weak = new(0.61f, 0.92f, 0.44f, 1), Vulnerable = new(0.75f, 0.5f, 0.95f, 1);
+        Weak = new(0.61f, 0.92f, 0.44f, 1);
 }

@@ -1,6 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>The first hit of each tick hurts more.</summary>
+[Tint(0.75f, 0.5f, 0.95f)]
 public struct Vulnerable : IBuffData
 {
     /// <summary>0.5 is half as much again.</summary>
@@ -18,13 +19,8 @@ public struct VulnerableInit;
 /// <summary>Shows it. The damage itself is the matter of <see cref="DamageFactors"/>.</summary>
 sealed class VulnerableBuffSystem : StatusSystem<Vulnerable, VulnerableState>
 {
-    protected override VulnerableState? Start(Job j, ref Vulnerable status)
-    {
-        StatusLook.Tint(j);
-        return new VulnerableState();
-    }
-
-    protected override void End(Job j, in VulnerableState state) => StatusLook.Tint(j);
+    protected override VulnerableState? Start(Job j, ref Vulnerable status) => new VulnerableState();
+    protected override void End(Job j, in VulnerableState state) { }
 
     [All<Vulnerable>, None<VulnerableInit>]
     void Hurry(Job j, ref SpeedData speed)

@@ -17,7 +17,7 @@ public sealed class OverlapTests
 
     public static TheoryData<object, Vector4> Colors => new()
     {
-        { new Vulnerable { DamageAdd = 1, Time = 20 * Quarter }, StatusColors.Vulnerable },
+        { new Vulnerable { DamageAdd = 1, Time = 20 * Quarter }, new Vector4(0.75f, 0.5f, 0.95f, 1) },
         { new AttackChange { FixValue = -0.5f, Time = 20 * Quarter }, StatusColors.Weak },
         { new Dizziness { Time = 20 * Quarter }, StatusColors.Normal },
     };
