@@ -114,22 +114,21 @@ public class Driver : IDisposable, ILogger
     public IEnumerable<Selectable> Pressable() => Ui.Object.GetAll<Selectable>().Where(static widget => widget.CanPress);
 
     /// <summary>A widget on the screen by its name or the end of its path; the highest when there are several.</summary>
-    public SceneObject? Find(string name) => Ui.Object.Descendants().LastOrDefault(thing =>
+    public SceneObject? Find(string name) => FindAll(name).LastOrDefault();
+
+    IEnumerable<SceneObject> FindAll(string name) => Ui.Object.Descendants().Where(thing =>
         thing.ActiveInTree && (thing.Name == name || thing.Path.EndsWith("/" + name, StringComparison.Ordinal)));
 
     /// <summary>The text that a label, or the first label below a widget, shows.</summary>
     public string Text(string name) => Find(name)?.GetAll<RichText>().FirstOrDefault()?.PlainText
         ?? throw new InvalidOperationException($"No text {name} on the screen.");
 
-    /// <summary>Waits until the pointer can reach a widget, then clicks its middle.</summary>
+    /// <summary>Waits until the pointer can reach a widget, then clicks its middle. Other screens may have one of that name, too.</summary>
     public void Press(string name)
     {
         SceneObject? target = null;
-        WaitFor($"widget {name} to press", () =>
-        {
-            target = Find(name);
-            return target != null && target.GetAll<Selectable>().FirstOrDefault() is not { CanPress: false } && IsReached(target);
-        }, 60, () => Obstacle(name));
+        WaitFor($"widget {name} to press", () => (target = FindAll(name)
+            .LastOrDefault(thing => thing.GetAll<Selectable>().FirstOrDefault() is not { CanPress: false } && IsReached(thing))) != null, 60, () => Obstacle(name));
         Click(target!.Rect().Center);
     }
 
