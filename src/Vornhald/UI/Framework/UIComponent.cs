@@ -22,6 +22,7 @@ public sealed partial class UIComponent
         Texts = texts;
         layouts.Texts = key => texts.Get("Forms", key);
         layouts.Extras["guide"] = CompleteGuide.Add;
+        layouts.Extras["opens"] = Door.Add;
         layouts.Extras["beside"] = MakesRoom.Add;
         layouts.Extras["hear"] = WidgetSounds.Add;
         layouts.Extras["sizes"] = LocalizedText.Add;

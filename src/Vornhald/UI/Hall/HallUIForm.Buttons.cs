@@ -8,23 +8,6 @@ public sealed partial class HallUIForm
     const float MenuSeconds = 0.3f;
     const float MenuGap = 18, MenuTop = 122;
 
-    static readonly (string Button, string Form)[] entries =
-    [
-        ("MenuArea/DropDown/SettingArea/Setting", "SettingUIForm"),
-        ("MenuArea/DropDown/HelpArea/Help", "HelpUIForm"),
-        ("MenuArea/DropDown/NoticeArea/Notice", "NoticeBoardUIForm"),
-        ("MenuArea/DropDown/RecommandArea/Recommand", "RecommendUIForm"),
-        ("MenuArea/DropDown/DebugArea/Debug", "DataDebugWindow"),
-        ("MailArea/Mail", "MailBoxUIForm"),
-        ("StoreArea/Store", "StoreOverSeaUIForm"),
-        ("SupplyBoxArea/SupplyBox", "SupplyBoxUIForm"),
-        ("EventArea/Event", "EventUIForm"),
-        ("RepositoryArea/Repository", "RepositoryUIForm"),
-        ("PassArea/Pass", "PassOverSeaUIForm"),
-        ("NoviceGuidanceArea/NoviceGuidanceButton", "NoviceGuidanceTaskUIForm"),
-        ("FirstWeekArea/FirstWeek", "NoviceTaskUIForm"),
-    ];
-
     /// <summary>So many nights out pass before there is a use for them.</summary>
     static readonly Dictionary<string, int> after = new()
     {
@@ -55,11 +38,8 @@ public sealed partial class HallUIForm
 
     void BindButtons()
     {
-        foreach ((string path, string form) in entries)
-        {
-            Button button = SceneObject.GetAll<Button>().First(found => found.Object.Path.EndsWith("/" + path, StringComparison.Ordinal));
-            button.Object.Parent!.Active = UIForms.Bind(button, form) && HallScene.Nights >= after.GetValueOrDefault(form);
-        }
+        foreach (Door door in SceneObject.GetAll<Door>())
+            door.Object.Parent!.Active = door.IsThere && HallScene.Nights >= after.GetValueOrDefault(door.Screen);
         m_DebugAreaRectTransform.Object.Active = ChannelSetting.Current.BuildForTest;
         m_RecommandAreaRectTransform.Object.Active = ChannelSetting.Current.Recommendations;
         m_BottomRectTransform.Object.Active = m_BottomRectTransform.Object.Find("Entries")!.Children.Any(static entry => entry.Active);

@@ -1,0 +1,15 @@
+namespace Vornhald.UI;
+
+/// <summary>A button that opens a screen which needs nothing to begin with. In a layout: <c>opens=HelpUIForm</c>.</summary>
+public sealed class Door(string screen) : Component
+{
+    public string Screen => screen;
+    /// <summary>This edition has the screen.</summary>
+    public bool IsThere => UIForms.Find(screen) != null;
+
+    internal static void Add(SceneObject thing, string screen)
+    {
+        thing.Add(new Door(screen));
+        thing.Get<Button>()!.Click += () => UIComponent.Current.Open(UIForms.Find(screen)!);
+    }
+}
