@@ -131,13 +131,13 @@ public sealed class AudioSystem : IDisposable
     {
         if (sound.PlayList.Length > 0)
         {
-            SongPlayer[] list = [.. sound.PlayList.Prepend(sound.Song).Select(name => new SongPlayer(songs[name], Note) { Turns = sound.Turns })];
+            SongPlayer[] list = [.. sound.PlayList.Prepend(sound.Song).Select(name => new SongPlayer(Find(songs, name, "song"), Note) { Turns = sound.Turns })];
             for (int i = 0; i < list.Length; i++)
                 list[i].Next = list[(i + 1) % list.Length];
             return list[..1];
         }
         (int From, string Name)[] parts = sound.Song == "" ? [] : [(0, sound.Song), .. sound.Rises.OrderBy(static rise => rise.Key).Select(static rise => (rise.Key, rise.Value))];
-        return [.. parts.Select((part, i) => new SongPlayer(songs[part.Name], Note)
+        return [.. parts.Select((part, i) => new SongPlayer(Find(songs, part.Name, "song"), Note)
         {
             FromStage = part.From, ToStage = i + 1 < parts.Length ? parts[i + 1].From : float.MaxValue,
         })];
@@ -154,9 +154,10 @@ public sealed class AudioSystem : IDisposable
         return samples;
     }
 
-    float[] Render(string patch, int pitch, float held) => patches.TryGetValue(patch, out Patch? known)
-        ? Synth.Render(known, Notes.Frequency(pitch), held)
-        : throw new KeyNotFoundException($"no patch \"{patch}\"");
+    float[] Render(string patch, int pitch, float held) => Synth.Render(Find(patches, patch, "patch"), Notes.Frequency(pitch), held);
+
+    static T Find<T>(Dictionary<string, T> known, string name, string kind) => known.TryGetValue(name, out T? found) ? found
+        : throw new KeyNotFoundException($"there is no {kind} \"{name}\".{Spelling.Hint(name, known.Keys)}");
 
     /// <summary>Starts an event. An unknown one is logged once and stays silent.</summary>
     public SoundInstance Start(string path, float fadeInSeconds = 0, float delaySeconds = 0)
@@ -179,13 +180,13 @@ public sealed class AudioSystem : IDisposable
             var instance = new SoundInstance { Pan = sound.Width * (random.NextSingle() * 2 - 1), Hush = sound.Hush, Loops = loops };
             instance.Begin(loops ? Math.Max(fadeInSeconds, LoopFadeIn) : fadeInSeconds, delaySeconds);
             last.Playing.Add(instance);
-            Play(sound, instance, sound.Notes[random.Next(sound.Notes.Length)],
+            Play(path, sound, instance, sound.Notes[random.Next(sound.Notes.Length)],
                 MathF.Pow(2, sound.Spread * (random.NextSingle() * 2 - 1) / 12));
             return instance;
         }
     }
 
-    async void Play(SoundEvent sound, SoundInstance instance, string note, float speed)
+    async void Play(string path, SoundEvent sound, SoundInstance instance, string note, float speed)
     {
         try
         {
@@ -213,7 +214,7 @@ public sealed class AudioSystem : IDisposable
         catch (Exception error) when (error is FormatException or KeyNotFoundException)
         {
             instance.IsPlaying = false;
-            log.LogError("A sound can't be made: {Cause}", error.Message);
+            log.LogError("The sound \"{Path}\" can't be made: {Cause}", path, error.Message);
         }
     }
 
