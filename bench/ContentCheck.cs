@@ -14,11 +14,10 @@ static class ContentCheck
         IReadOnlyList<string> mistakes = [.. GameContent.Load(content), .. BattleFrame.Forgotten is { } rules ? [rules] : Array.Empty<string>()];
         if (mistakes.Count == 0)
         {
-            var used = new UsedContent(root);
             mistakes =
             [
                 .. ContentValidator.Check(content, new TextTables(content, NullLogger.Instance)),
-                .. used.PictureMistakes(), .. used.SoundMistakes(), .. used.TextMistakes(), .. used.NumberMistakes(), .. used.LanguageMistakes(), .. used.StyleMistakes(), .. used.TaskMistakes(),
+                .. new UsedContent(root).All,
                 .. new Unreached(root).All,
             ];
         }
@@ -26,7 +25,7 @@ static class ContentCheck
             Console.WriteLine(mistake.Replace(root + Path.DirectorySeparatorChar, ""));
         if (mistakes.Count > 0)
             Console.WriteLine("What may stand in a field, say BulletBuff, tells the same command with that word behind it.");
-        Console.WriteLine(mistakes.Count == 0 ? "The content has no mistakes." : $"{mistakes.Count} mistakes.");
+        Console.WriteLine(mistakes.Count == 0 ? "The content has no mistakes." : mistakes.Count == 1 ? "1 mistake." : $"{mistakes.Count} mistakes.");
         return mistakes.Count;
     }
 }

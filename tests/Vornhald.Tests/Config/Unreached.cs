@@ -50,7 +50,7 @@ sealed class Unreached
             Walk(BattleMap.Read(Path.Combine(root, "content"), Path.GetFileNameWithoutExtension(file)), typeof(BattleMap));
     }
 
-    public IEnumerable<string> All => [.. Kinds(), .. Fields(), .. Things()];
+    public IEnumerable<string> All => [.. Kinds(), .. Idle(), .. Fields(), .. Things()];
 
     void Walk(object? value, Type owner)
     {
@@ -118,6 +118,11 @@ sealed class Unreached
     bool IsMet(Type kind) => used.Contains(kind) || Regex.IsMatch(code, $"new {kind.Name}\\b")
         || (kind.IsConstructedGenericType ? kind : kind.BaseType) is { IsGenericType: true } family && family.Name.StartsWith("BuffVariable", StringComparison.Ordinal) && IsMet(family.GetGenericArguments()[0]);
 
+    /// <summary>Effects and behaviours that only their declaration names neither do anything nor end.</summary>
+    IEnumerable<string> Idle() => types.Where(static kind => kind.IsConstructedGenericType).Select(static kind => kind.GetGenericArguments()[0])
+        .Where(data => words.GetValueOrDefault(data.Name) == 1 && (data.IsAssignableTo(typeof(IBuffData)) || data.IsAssignableTo(typeof(IUnitLogic)))).Distinct()
+        .Select(static data => $"{data.Name} does nothing: write its {(data.IsAssignableTo(typeof(IBuffData)) ? "Buff" : "UnitLogic")}System<{data.Name}>.");
+
     /// <summary>A name that stands in the code only where it is declared is read by nobody.</summary>
     IEnumerable<string> Fields()
     {
@@ -152,6 +157,9 @@ sealed class Unreached
             .. Lost(Database.Get<MaterialBaseDatabase>().Values.Where(static material => material is not MaterialBoxMaterial), IsGiven), // nights bring boxes
             .. Database.Get<MaterialBaseDatabase>().GetMaterials<CommonMaterial>().Where(material => !named.Any(place => place.Guid == material.Guid
                 && (place.Owner == typeof(MaterialParam) || place.Owner == typeof(HeroConfig)))).Select(static material => $"Nothing takes {material.Name.Key}"),
+            .. Database.Get<EnemyDatabase>().Values.SelectMany(creature => creature.EnemyDataConfigs.Where(variant => !named.Any(place => place.Guid == variant.Guid && place.Owner != typeof(EnemyDataConfig))
+                    && !creature.EnemyDataConfigs.Exists(other => other.Like == variant.Name))
+                .Select(variant => $"Nobody brings the creature {creature.Name.Key}, {variant.Name}")),
             .. Database.Get<MapDatabase>().Values.SelectMany(static map => map.CompletionReward.Keys.Where(mode => map.GetEnemyGroupConfigAsset(mode) == null)
                 .Select(mode => $"{map.Name.Key} promises something for {mode}, but nobody can go there then")),
         ];

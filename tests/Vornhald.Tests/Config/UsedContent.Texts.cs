@@ -37,10 +37,17 @@ sealed partial class UsedContent
             Math.Abs(value * (told.IsPercent ? 100 : 1) - told.Number) < 0.001 || told.IsPercent && Math.Abs(value * 100 - 100 - told.Number) < 0.001;
     }
 
-    /// <summary>Gaps, tags and shares are the same in all languages.</summary>
-    public IEnumerable<string> LanguageMistakes() => Texts.Where(static text => text.Value.Select(static language => string.Join(' ', Fixed().Matches(language)
+    /// <summary>Gaps, tags and shares are the same in all languages, and none tells another number.</summary>
+    public IEnumerable<string> LanguageMistakes() => Texts
+        .Where(static text => text.Value.Select(static language => string.Join(' ', Fixed().Matches(language)
             .Select(static found => found.Value.Replace(" ", "")).Order(StringComparer.Ordinal))).Distinct().Count() > 1)
-        .Select(static text => $"The text \"{text.Key}\" has other gaps, tags or percentages in one of its languages: {string.Join(" / ", text.Value)}");
+        .Select(static text => $"The text \"{text.Key}\" has other gaps, tags or percentages in one of its languages: {string.Join(" / ", text.Value)}")
+        .Concat(Texts.Where(static text => text.Value.Skip(1).Any(language => Figures(text.Value[0]) is var english && Figures(language) is var other
+            && english.Except(other).Any() && other.Except(english).Any())) // one may write a number as a word
+        .Select(static text => $"The text \"{text.Key}\" has another number in one of its languages: {string.Join(" / ", text.Value)}"));
+
+    static double[] Figures(string text) => [.. Figure().Matches(Fixed().Replace(text, ""))
+        .Select(static found => double.Parse(found.Groups[1].Value, NumberStyles.Number, CultureInfo.InvariantCulture) * (found.Groups[2].Success ? 10_000 : 1))];
 
     /// <summary>What the guide for texts asks for and can be counted. One person or thing may stand in several lists.</summary>
     public IEnumerable<string> StyleMistakes()
@@ -101,6 +108,8 @@ sealed partial class UsedContent
     private static partial Regex Amount();
     [GeneratedRegex(@"\{[^}]*\}|<[^>]*>|\d+(\.\d+)? ?%")]
     private static partial Regex Fixed();
+    [GeneratedRegex(@"(\d[\d,]*(?:\.\d+)?)( ?[万萬])?")]
+    private static partial Regex Figure();
     [GeneratedRegex(@"\d %")]
     private static partial Regex SpacedShare();
     [GeneratedRegex(@"^Config/Weapon\.\w+\.\w+\.Desc$")]

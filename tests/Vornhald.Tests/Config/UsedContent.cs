@@ -1,8 +1,10 @@
+using System.Reflection;
 using System.Text.RegularExpressions;
 using Engine.Audio;
 using Engine.Data;
 using Microsoft.Extensions.Logging;
 using Microsoft.Extensions.Logging.Abstractions;
+using Vornhald.PlayerData;
 
 namespace Tests.Config;
 
@@ -27,6 +29,12 @@ sealed partial class UsedContent(string root)
         return folder;
     }
 
+    /// <summary>All that the rules below have to say.</summary>
+    public IEnumerable<string> All =>
+    [
+        .. PictureMistakes(), .. SoundMistakes(), .. LayoutMistakes(), .. TextMistakes(), .. NumberMistakes(), .. LanguageMistakes(), .. StyleMistakes(), .. WordMistakes(), .. TaskMistakes(),
+    ];
+
     public IEnumerable<string> SoundMistakes()
     {
         var log = new Complaints();
@@ -35,10 +43,10 @@ sealed partial class UsedContent(string root)
         string[] whole = [.. asked.Where(static path => !path.EndsWith('{'))], begun = [.. asked.Except(whole).Select(static path => path[..^1])];
         return
         [
-            .. log.Told,
             .. whole.Except(audio.Events.Keys).Select(path => $"The sound \"{path}\" is asked for and missing.{Spelling.Hint(path, audio.Events.Keys)}"),
             .. audio.Events.Keys.Except(whole).Where(path => !begun.Any(path.StartsWith)).Select(static path => $"Nobody asks for the sound \"{path}\"."),
             .. audio.Events.Keys.Where(path => audio.Events[path].Snapshot == "" && !IsHeard(path)).Select(static path => $"The sound \"{path}\" is silent."),
+            .. log.Told, // also of what was only missed when it was to be heard
         ];
 
         bool IsHeard(string path)
@@ -78,9 +86,14 @@ sealed partial class UsedContent(string root)
         var texts = new TextTables(Path.Combine(root, "content"), NullLogger.Instance);
         return ScriptText().Matches(code).Select(static found => (Table: "Script", Key: found.Groups[1].Value))
             .Concat(FormText().Matches(Naming).Select(static found => (Table: "Forms", Key: found.Groups[1].Value)))
+            .Concat(SettingTexts.Select(static key => (Table: "Forms", Key: key)))
             .Distinct().Where(text => !texts.Has(text.Table, text.Key))
             .Select(static text => $"The text \"{text.Key}\" is asked for and missing in content/text/{text.Table}.");
     }
+
+    static IEnumerable<string> SettingTexts => typeof(Setting).Assembly.GetTypes().SelectMany(static type => type.GetProperties())
+        .Select(static property => property.GetCustomAttribute<SettingAttribute>()).OfType<SettingAttribute>().Where(static line => line.Text != "")
+        .SelectMany(static line => (line as ChoiceAttribute)?.Values.OfType<Enum>().Select(static value => $"Setting.{value}").Append(line.Text) ?? [line.Text]);
 
     /// <summary>Tasks count what code reports under the same word. Nobody could ever finish the others.</summary>
     public IEnumerable<string> TaskMistakes()

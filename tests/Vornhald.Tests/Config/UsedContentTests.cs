@@ -15,11 +15,13 @@ public sealed class UsedContentTests
     [Fact]
     public void Every_picture_is_used() => None(content.PictureMistakes());
     [Fact]
+    public void Layouts_say_nothing_that_nobody_understands_and_have_no_dead_buttons() => None(content.LayoutMistakes());
+    [Fact]
     public void Texts_that_code_and_layouts_ask_for_exist() => None(content.TextMistakes());
     [Fact]
     public void Numbers_in_a_description_are_those_of_the_thing() => None(content.NumberMistakes());
     [Fact]
-    public void All_languages_have_the_same_gaps_tags_and_shares() => None(content.LanguageMistakes());
+    public void All_languages_have_the_same_gaps_tags_and_numbers() => None(content.LanguageMistakes());
     [Fact]
     public void Texts_keep_to_their_guide() => None(content.StyleMistakes());
     [Fact]
