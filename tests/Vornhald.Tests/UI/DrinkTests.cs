@@ -66,7 +66,7 @@ public class DrinkTests
             LevelDic = Database.Get<BartendingEffectLibraryDatabase>().Values
             .ToDictionary(static library => library.BartendingEffectItemDatas[^1].Guid, static _ => KeyValuePair.Create(1, true))
         };
-        game.Open<BartendingLiquorUIForm>(drink);
+        game.Open(BartendingLiquorUIForm.OpenAsync(drink));
         game.Pass(0.8);
         game.Photograph("bar-mixture");
         Assert.True(game.Find("Panel/Icon/Rim_1")!.Active);

@@ -206,7 +206,7 @@ public class FestivalTests
         Listen();
         Assert.Equal(StoryState.Finish, story.ItemStoryState);
         Assert.True(record.HasNews);
-        game.Open<ActivityStoryUIForm>(record);
+        game.Open(ActivityStoryUIForm.OpenAsync(record));
         game.WaitFor<RewardUIForm>();
         game.Photograph("opera-told");
         Assert.Contains(account.HeroData.HeroItemList, static hero => Database.Get<HeroDatabase>().Find(hero.Guid)!.HallTemplateName == "Balena");

@@ -142,7 +142,7 @@ public sealed class GuestTests
         account.StoryData.StartNewStory(story);
         while (account.StoryData.Find(story)!.ItemStageIndex < 3)
             account.StoryData.UpdateStoryStage(story);
-        game.Open<StoryUIForm>(scene);
+        game.Open(StoryUIForm.OpenAsync(scene));
         game.Press("Next");
         game.Pass(0.5);
         game.Press("Next");

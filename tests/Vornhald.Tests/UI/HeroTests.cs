@@ -103,7 +103,7 @@ public class HeroTests
         account.AddCurrency(12_480, CurrencyType.Coin);
         foreach (HeroConfig hero in Database.Get<HeroDatabase>().Values)
         {
-            HeroPreviewUIForm form = game.Open<HeroPreviewUIForm>(hero);
+            HeroPreviewUIForm form = game.Open(HeroPreviewUIForm.OpenAsync(hero));
             game.Pass(0.8);
             game.Photograph($"hero-preview-{hero.HeroSkinConfigs[0].SpriteReference.Address.Split('/')[^1]}-{locale}");
             if (hero.LockStateConfig is CoinUnlockStateConfig { UnlockCoin: 25_000 })
@@ -115,7 +115,7 @@ public class HeroTests
             }
             game.Finish(form.Close());
         }
-        game.Open<SkinPreviewUIFrom>(Database.Get<HeroDatabase>().Values[0].HeroSkinConfigs[1]);
+        game.Open(SkinPreviewUIFrom.OpenAsync(Database.Get<HeroDatabase>().Values[0].HeroSkinConfigs[1]));
         game.Pass(0.8);
         game.Photograph($"look-preview-{locale}");
         Assert.Empty(game.Errors);

@@ -140,7 +140,7 @@ public sealed class HudTests : InBattle
         game.Photograph("hud-run");
         Assert.Equal("37%", game.Text("Distance"));
         Assert.Null(game.Find("EquipmentRoot"));
-        game.Open<BattleFinishUIForm>(BattleResult.Defeat);
+        game.Open(BattleFinishUIForm.OpenAsync(BattleResult.Defeat));
         Assert.Null(game.Find("Reborn"));
         game.ExpectNoErrors();
     }

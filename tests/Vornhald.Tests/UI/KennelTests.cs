@@ -99,7 +99,7 @@ public class KennelTests
         game.NewPlayer();
         foreach (PetBaseConfig pet in Pets.Values)
         {
-            game.Open<ShowPetDetailUIForm>(new PetRewardConfig { PetGuid = pet.Guid });
+            game.Open(ShowPetDetailUIForm.OpenAsync(new PetRewardConfig { PetGuid = pet.Guid }));
             game.Pass(0.5);
             game.Photograph("pet-" + pet.Name.Key);
             Assert.Matches(@"\d", game.Text("SkillDesc"));

@@ -14,12 +14,12 @@ public class MapTests
         MapConfig[] maps = [.. Database.Get<MapDatabase>().Values.Where(static map => !map.Ignore)];
         account.MapData.MapItemList[0].IsNew = false;
         account.MapData.AddMap(maps[1].Guid);
-        game.Open<RewardUIForm>(new CoinRewardConfig(1)); // once read from disk, it opens before the strip has turned
+        game.Open(RewardUIForm.OpenAsync(new CoinRewardConfig(1))); // once read from disk, it opens before the strip has turned
         game.Strike(Key.Escape);
         game.WaitFor("its end", () => !game.Forms.Has<RewardUIForm>());
         game.Forms.Open<MapOverseaUIForm>();
         game.WaitFor<MapOverseaUIForm>();
-        game.Open<RewardUIForm>(new CoinRewardConfig(1));
+        game.Open(RewardUIForm.OpenAsync(new CoinRewardConfig(1)));
         game.Pass(2);
         game.Strike(Key.Escape);
         Assert.Equal(maps[1].Name.Of(game.Game.Texts), game.Text("Words/Name"));

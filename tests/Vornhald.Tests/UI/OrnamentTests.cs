@@ -88,7 +88,7 @@ public class OrnamentTests
         OrnamentData.EquipOrnament(account.HeroData.HeroItemList[0].Guid, all[2]);
         Assert.Equal([all[0], all[3], all[4]], data.Doubles());
 
-        game.Open<OrnamentManageUIForm>(account.HeroData.HeroItemList[0]);
+        game.Open(OrnamentManageUIForm.OpenAsync(account.HeroData.HeroItemList[0]));
         game.Pass(0.5);
         game.Press("BatchDecomposeButton");
         game.Pass(0.5);

@@ -17,7 +17,7 @@ public class RewardTests
         Assert.Equal((150, 5, 2), (account.Coin.Value, account.BindDiamond.Value, account.RebornTicket.Value));
 
         bool closed = false;
-        game.Open<RewardUIForm>(granted).OnClose += _ => closed = true;
+        game.Open(RewardUIForm.OpenAsync(granted)).OnClose += _ => closed = true;
         SceneObject list = game.Find("RewardScrollView/Content")!;
         game.WaitFor("five rewards", () => list.Children.Count == 5); // the hero comes with his weapon
         game.Pass(1);
@@ -43,10 +43,10 @@ public class RewardTests
         game.NewPlayer();
         WeaponConfig weapon = Database.Get<WeaponDatabase>().Values[0];
         PartConfig part = weapon.GetPartConfigList()[0];
-        game.Open<RewardUIForm>(new List<RewardBaseConfig>
+        game.Open(RewardUIForm.OpenAsync(new List<RewardBaseConfig>
         {
             new OverseasPartRewardConfig(weapon.Guid, part.Guid), new HeroExpRewardConfig { HeroGuid = Database.Get<HeroDatabase>().Values[0].Guid, Exp = 20 }, new CoinRewardConfig(1500),
-        });
+        }));
         SceneObject list = game.Find("RewardScrollView/Content")!;
         game.WaitFor("three rewards", () => list.Children.Count == 3);
         game.Pass(1);

@@ -36,11 +36,13 @@ public sealed class GameDriver : Driver
         return account;
     }
 
-    /// <summary>Opens a form and lets it finish its coming.</summary>
-    public T Open<T>(object? userData = null) where T : UIFormBase
+    /// <summary>Opens a form that needs nothing, and lets it finish its coming.</summary>
+    public T Open<T>() where T : UIFormBase, new() => Open(Forms.OpenAsync<T>());
+
+    /// <summary>The same for all others: <c>game.Open(HeroPreviewUIForm.OpenAsync(hero))</c></summary>
+    public T Open<T>(Task<T> opening) where T : UIFormBase
     {
-        Forms.Open(typeof(T), userData: userData);
-        T form = WaitFor<T>();
+        T form = Finish(opening);
         Pass(0.8);
         return form;
     }

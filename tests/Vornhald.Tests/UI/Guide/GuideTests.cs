@@ -12,7 +12,7 @@ public partial class GuideTests
     public void The_example_lies_on_nothing_and_can_be_pressed()
     {
         using var game = new GameDriver();
-        game.Open<TipJarUIForm>(25);
+        game.Open(TipJarUIForm.OpenAsync(25));
         game.Photograph("tip-jar");
         Assert.Empty(ScreenFaults.Find());
         game.Press("Take");
