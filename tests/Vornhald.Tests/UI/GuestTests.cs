@@ -169,5 +169,6 @@ public sealed class GuestTests
         StoryUIForm form = game.Finish(StoryUIForm.OpenAsync(new Flowchart { Blocks = { [Flowchart.Beginning] = [new Mistake()] } }));
         game.WaitFor("end of the talk", () => !game.Forms.Has<StoryUIForm>());
         Assert.True(form.Told.IsFaulted);
+        game.ExpectNoErrors();
     }
 }

@@ -130,10 +130,10 @@ public sealed partial class UIComponent
     internal void GiveUp(HandleUIForm handle, Type type, Exception error)
     {
         Log.Error($"The form {type.Name} can't be opened: {error.Message}", error);
+        if (pool.GetValueOrDefault(type) != handle)
+            return; // nobody waits for it any more
         handle.Failure = error;
         RightTips.ShowTips(Ls("Title.CantEnter", Faults.InWords(error)));
-        if (pool.GetValueOrDefault(type) != handle)
-            return;
         Guard.Each(() => stack.Close(handle, ignoreLock: true), App.Current.Log);
         Guard.Each(() => (handle.UIFormBase as BaseUIForm)?.AfterFailure(), App.Current.Log);
         Guard.Each(() => Release(type), App.Current.Log);

@@ -27,6 +27,11 @@ public sealed class StoryUIForm : BaseUIForm, IStoryTeller, ITakes<Flowchart>
     {
         base.OnInit();
         m_NextButton.Click += () => answer.TrySetResult(0);
+    }
+
+    public override void OnOpen()
+    {
+        base.OnOpen();
         if (UserData is Flowchart story)
             Told = Tell(story);
     }
