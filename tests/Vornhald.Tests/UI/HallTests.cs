@@ -116,9 +116,13 @@ public class HallTests
         game.Photograph("hall-gift");
         Assert.Equal((1, false, false), (game.Forms.GetOpeningFormCount(), account.SignInData.CanSignIn, account.SignInData.CanMonthlySignIn));
 
-        // A sign that is pressed brings the hero there.
+        // A sign that is pressed brings the hero there, and before it, however large the steps of a slow machine are.
+        game.Haste = 8;
         game.Press("GlobalEnhancement/Sign/Label/Above/Press");
         game.WaitFor<GlobalEnhancementOverSeaUIForm>();
+        game.Haste = 1;
+        RectTransform board = game.Find("GlobalEnhancement/Board")!.Rect();
+        Assert.InRange(game.Find("World/Walker")!.Rect().Center.X - board.Center.X, board.Size.X / 2 + 30, board.Size.X);
         game.Press("Return");
         game.Game.UnloadHall();
         account.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "0-Easy", 6);

@@ -249,6 +249,10 @@ public sealed partial class HallScene : UIGroupBase
         bool isThere = way.Function != null && left.Length() < Reach && IsTaken(m_Walker.Place + Vector2.Normalize(left) * Shoulder);
         if (left.Length() > 30 && !isThere)
             return Vector2.Normalize(left) * Hurry;
+        Vector2 before = m_Walker.Place;
+        for (int step = 0; isThere && step < Reach && IsTaken(before); step += 10)
+            before -= Vector2.Normalize(left) * 10;
+        m_Walker.Place = before; // where a long frame has carried him onto it
         errand = null;
         if (way.Function != null)
             HallUIForm.OnClickFunction(way.Function);
