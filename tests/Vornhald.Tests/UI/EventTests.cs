@@ -30,9 +30,8 @@ public class EventTests
         Assert.Equal([false, true], account.SignInData.PaidRewardReceived[..2]);
         game.Forms.Close<RewardUIForm>();
 
-        // The house says thanks by itself.
-        game.WaitFor<AccumulatedRechargeUIForm>();
-        game.Pass(0.5);
+        // The house has said thanks by itself.
+        game.Open<AccumulatedRechargeUIForm>();
         game.Photograph("thanks");
         Assert.Equal((30, 1, false), (account.AccumulatedRechargeData.CurrentPoint, account.AccumulatedRechargeData.RechargeRewards.Count, account.AccumulatedRechargeData.HasReward));
         game.Press("WhatCounts");

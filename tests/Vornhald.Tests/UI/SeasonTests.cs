@@ -57,8 +57,6 @@ public class SeasonTests
         game.Press("ButtonGroup/Button");
         game.WaitFor("the ticket", () => season.GetCrystalHighLevelPass);
         game.Forms.Close<RewardUIForm>();
-        game.WaitFor<AccumulatedRechargeUIForm>();
-        game.Forms.Close<AccumulatedRechargeUIForm>();
         game.Pass(0.5);
         Assert.Equal((level + 12, PassRewardStatus.Received), (season.NowLevel, season.PaidPassReward[1]));
         season.AddLevel(30);

@@ -89,7 +89,6 @@ public sealed class NoviceTaskDayItem : Cell<int>
     RectTransform m_unlockRectTransform;
     RectTransform m_finishRectTransform;
     RectTransform m_DayLockRectTransform;
-    RectTransform m_RemindRectTransform;
     RichText m_DayNumRichText;
     Image m_itemIconImage;
     RichText m_iconNumRichText;
@@ -122,7 +121,6 @@ public sealed class NoviceTaskDayItem : Cell<int>
         m_finishRectTransform.Object.Active = isDone;
         m_unlockRectTransform.Object.Active = isOpen && !isDone && !isGrand;
         m_DayLockRectTransform.Object.Active = !isOpen && !isGrand;
-        m_RemindRectTransform.Object.Active = NoviceTaskUIForm.Of(day).Any(NoviceTaskUIForm.CanClaim);
     }
 }
 

@@ -5,8 +5,6 @@ public sealed class PassOverSeaUIForm : PageUIForm
 {
     Toggle m_RewardsToggle;
     Toggle m_TasksToggle;
-    [At("Pages/Row/Rewards/Remind")] RectTransform m_RewardsRemindRectTransform;
-    [At("Pages/Row/Tasks/Remind")] RectTransform m_TasksRemindRectTransform;
     PassRewardPage m_RewardPage;
     PassTaskPage m_TaskPage;
     PassPurchasePage m_PurchasePage;
@@ -83,8 +81,6 @@ public sealed class PassOverSeaUIForm : PageUIForm
         base.OnUpdate();
         if (!Season.Enable && !IsLeaving) // it ended while he stood here; what it owes is paid in the hall
             Close().Forget();
-        m_RewardsRemindRectTransform.Object.Active = !m_RewardsToggle.IsOn && Season.HasReward;
-        m_TasksRemindRectTransform.Object.Active = !m_TasksToggle.IsOn && Season.HasTask;
         TimeSpan left = Season.SaleEnd - TrustedClock.Now;
         if (!shownMinutes.Changes((int)left.TotalMinutes))
             return;

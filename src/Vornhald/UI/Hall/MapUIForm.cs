@@ -87,7 +87,7 @@ public abstract class MapUIForm : BaseUIForm
             return;
         MapNight[] open = [.. m_TidesRectTransform.Object.Children.Select(tide => new MapNight(map, ModeOf(tide))).Where(static night => night is { Exists: true, IsOpen: true })];
         var last = (MapMode)GameHost.Current.Preferences.Get(LastTideKey, 0);
-        Choose(Array.Find(open, static night => night.IsNext) ?? Array.Find(open, night => night.Mode == last) ?? open.LastOrDefault());
+        Choose(Array.Find(open, static night => night.IsNext) ?? Array.Find(open, night => night.Mode == last) ?? Array.FindLast(open, static night => night.Mode != MapMode.Endless));
     }
 
     /// <summary>What he hasn't won yet, or else what he went out for last, until he says otherwise.</summary>
@@ -113,7 +113,7 @@ public abstract class MapUIForm : BaseUIForm
         tide.Find("Won")!.Active = night.IsWon;
         tide.Find("Name")!.Get<RichText>()!.Text = night.ModeName;
         tide.Find("Time")!.Get<RichText>()!.Text = night.BestSeconds > 0 ? $"<sprite name=clock> {night.BestSeconds.AsClock()}"
-            : night.IsWon || !night.IsOpen ? "" : TextMarks.Highlighted(Ls("Map.NotWon"));
+            : night.IsWon || !night.IsOpen || night.Mode == MapMode.Endless ? "" : TextMarks.Highlighted(Ls("Map.NotWon"));
     }
 
     public override async void OnOpen()

@@ -14,8 +14,6 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>
     Button m_GetBindDiamondButton;
     Toggle m_HomeToggle;
     Toggle m_ThingsToggle;
-    /// <summary>Something there is free today.</summary>
-    [At("Tabs/Row/Things/Remind")] RectTransform m_ThingsRemindRectTransform;
     Toggle m_PacksToggle;
     Toggle m_EyesToggle;
     Toggle m_LooksToggle;
@@ -118,7 +116,6 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>
         m_HostRectTransform.Object.Active = m_EyesToggle.IsOn;
         m_ThanksRectTransform.Object.Active = m_PacksToggle.IsOn;
         m_ShelvesRectTransform.Object.Active = m_ThingsToggle.IsOn;
-        m_ThingsRemindRectTransform.Object.Active = Account.Instance.StoreOverSeaData.NeedShowStoreNewPoint();
         m_GoodsScrollViewScrollRect.Rect.OffsetMax = m_GoodsScrollViewScrollRect.Rect.OffsetMax with { Y = m_ThingsToggle.IsOn ? -508 : -420 };
         m_GoodsScrollViewScrollRect.Rect.OffsetMin = m_GoodsScrollViewScrollRect.Rect.OffsetMin with { Y = m_PacksToggle.IsOn ? 780 : 30 };
         RectTransform goods = m_GoodsScrollViewScrollRect.Content!;
