@@ -67,7 +67,7 @@ sealed class TextLayout : IDisposable
     {
         var lines = Break(plain, glyphs, maxWidth);
         if (maxWidth > 0 && lines.Count > 1)
-            lines = align == TextAlign.Center ? Balance(plain, glyphs, lines, maxWidth) : KeepCompany(plain, glyphs, lines, maxWidth, size);
+            lines = align == TextAlign.Center ? Balance(plain, glyphs, lines, maxWidth) : KeepCompany(plain, glyphs, lines, maxWidth);
         float top = 0;
         var runs = new Dictionary<(SKFont, SKColor?), (List<ushort> Ids, List<SKPoint> Points)>();
         foreach ((int first, int end, float width) in lines)
@@ -168,10 +168,10 @@ sealed class TextLayout : IDisposable
 
     /// <summary>A last line of one short word takes some more from those above.</summary>
     static List<(int First, int End, float Width)> KeepCompany(
-        string text, List<Glyph> glyphs, List<(int First, int End, float Width)> lines, float maxWidth, float size)
+        string text, List<Glyph> glyphs, List<(int First, int End, float Width)> lines, float maxWidth)
     {
-        float narrow = Math.Max(maxWidth * 0.7f, WidestWord(text, glyphs));
-        for (float width = maxWidth - size; lines[^1].Width < 4 * size && width >= narrow; width -= size)
+        float narrow = Math.Max(maxWidth * 0.7f, WidestWord(text, glyphs)), step = maxWidth / 50;
+        for (float width = maxWidth - step; lines[^1].Width < maxWidth / 4 && width >= narrow; width -= step)
         {
             List<(int First, int End, float Width)> tried = Break(text, glyphs, width);
             if (tried.Count > lines.Count)
