@@ -99,7 +99,7 @@ public static class Claim
             return;
         }
         List<(RewardBaseConfig Reward, int Count)> sum = Payout.Combine(given);
-        RightTips.Tell(Ls(words, string.Join(", ", sum.Take(Named).Select(static one => one.Reward.GetFullName(UIComponent.Current.Texts) + $" x{one.Count.InDigits()}"))
+        RightTips.Tell(Ls(words, string.Join(", ", sum.Take(Named).Select(static one => one.Reward.GetFullName(UIComponent.Current.Texts) + (one.Count > 1 ? $" x{one.Count.InDigits()}" : "")))
             + (sum.Count > Named ? " ..." : "")), "event:/UI/Button/Button-ReceiveReward");
     }
 

@@ -51,9 +51,11 @@ public sealed class SupplyBoxDrawUIGroup : Cell<(SupplyBoxBaseConfig, IReadOnlyL
     }
 }
 
-/// <summary>One thing after the other: people in full, all else with its name, and what comes instead of a second one.</summary>
+/// <summary>One thing after the other, as fast as he likes: people in full, all else with its name, and what comes instead of a second one.</summary>
 public sealed class SupplyBoxShowItemPanelUIGroup : Cell<(SupplyBoxBaseConfig, IReadOnlyList<DrawnReward>)>
 {
+    const double Glance = 1.8;
+
     [At("")] Button m_NextButton;
     RectTransform m_CommonPanelRectTransform;
     RectTransform m_ShowHeroPanelRectTransform;
@@ -93,6 +95,15 @@ public sealed class SupplyBoxShowItemPanelUIGroup : Cell<(SupplyBoxBaseConfig, I
         Show(0);
     }
 
+    /// <summary>The last one stays until he has seen it.</summary>
+    async Task GoOn(int place)
+    {
+        IReadOnlyList<DrawnReward> these = drawn;
+        await Wait.Seconds(drawn[place].Drawn is HeroRewardConfig ? 2 * Glance : Glance, Released);
+        if (SceneObject.Active && (drawn, shown) == (these, place) && place < drawn.Count - 1)
+            Show(place + 1);
+    }
+
     void Show(int place)
     {
         shown = place;
@@ -121,6 +132,7 @@ public sealed class SupplyBoxShowItemPanelUIGroup : Cell<(SupplyBoxBaseConfig, I
         m_CommonPanelRectTransform.Scale = m_ShowHeroPanelRectTransform.Scale = new Vector2(0.85f);
         m_CommonPanelRectTransform.Zoom(1, 0.3f, Ease.BackOut).Forget();
         m_ShowHeroPanelRectTransform.Zoom(1, 0.3f, Ease.BackOut).Forget();
+        GoOn(place).Forget();
     }
 
     void ShowPerson(HeroConfig hero, bool isKnown)
