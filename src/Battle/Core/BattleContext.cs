@@ -14,7 +14,7 @@ public sealed class BattleContext : IDisposable
     [ThreadStatic] static BattleContext? current;
 
     readonly Dictionary<Type, object> shared = [];
-    readonly CancellationTokenSource ended = new();
+    readonly Lifetime ended = new();
     /// <summary>Between two ticks at first: frames never come to the millisecond, and each shall have its tick all the same.</summary>
     double due = BattleClock.Tick / 2;
     /// <summary>Since the frame before, without those of a pause.</summary>
@@ -146,7 +146,7 @@ public sealed class BattleContext : IDisposable
         if (IsDisposed)
             return;
         IsDisposed = true;
-        ended.Cancel();
+        ended.End();
         PauseSound?.Stop();
         foreach (IDisposable thing in shared.Values.OfType<IDisposable>())
             thing.Dispose();

@@ -157,6 +157,7 @@ public sealed unsafe class WindowDisplay : IDisplay
         sprites.IsClosed = true;
         Release();
         skia.Dispose();
+        gl.Dispose();
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(window);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);

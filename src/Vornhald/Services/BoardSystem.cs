@@ -20,7 +20,7 @@ public sealed class BoardSystem(HttpClient http, Preferences preferences, string
     const string LastRequest = "LastRequestTimeForBoard";
 
     Dictionary<int, BoardDetail?> details = [];
-    CancellationTokenSource? request;
+    Lifetime? request;
 
     public IReadOnlyList<BoardTitle> Titles { get; private set; } = [];
     /// <summary>Of those in the list; null until somebody wanted to read one.</summary>
@@ -52,7 +52,7 @@ public sealed class BoardSystem(HttpClient http, Preferences preferences, string
     public async Task BoardRequest(string channel, int id)
     {
         CancelWebRequest();
-        request = new CancellationTokenSource();
+        request = new Lifetime();
         CancellationToken ended = request.Token;
         try
         {
@@ -67,12 +67,7 @@ public sealed class BoardSystem(HttpClient http, Preferences preferences, string
         }
     }
 
-    public void CancelWebRequest()
-    {
-        using CancellationTokenSource? former = request;
-        request = null;
-        former?.Cancel();
-    }
+    public void CancelWebRequest() => request?.End();
 
     /// <summary>Pages that were fetched before are kept for as long as their notices are in the list.</summary>
     void SetData(List<BoardTitle> titles, BoardDetail? detail)

@@ -11,7 +11,7 @@ public sealed partial class FenmarlMailRuntime
 {
     const double CheckSeconds = 300;
 
-    CancellationTokenSource? poll;
+    Lifetime? poll;
     IMailUpdate? listener;
     string clientId = "", channel = "";
 
@@ -34,11 +34,11 @@ public sealed partial class FenmarlMailRuntime
         if (clientId == "")
             return;
         DisableMailCheck();
-        poll = new CancellationTokenSource();
+        poll = new Lifetime();
         Poll(clientId, poll.Token).Forget();
     }
 
-    public void DisableMailCheck() => poll?.Cancel();
+    public void DisableMailCheck() => poll?.End();
 
     public ClientMailData Mails(string client) => Cache?.Of(client) ?? new ClientMailData();
 

@@ -9,13 +9,12 @@ sealed class EndlessLoops(NightCourse night) : NightPart(night)
     public float Growth => Night.Loader.MapConfig?.OverseasEndlessEnemyGroupConfigAsset.Value?.GrowthIn(Loop) ?? 1;
 
     /// <summary>Of the waves that come now. A new loop ends those of the old one, but not the battle.</summary>
-    CancellationTokenSource waves = new();
+    Lifetime waves = new();
 
     public CancellationToken Begin()
     {
-        waves.Cancel();
-        waves.Dispose(); // else the night holds each of them until it ends
-        waves = CancellationTokenSource.CreateLinkedTokenSource(Night.Left);
+        waves.End();
+        waves = new Lifetime(Night.Left);
         return waves.Token;
     }
 

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using SkiaSharp;
 
@@ -7,6 +8,7 @@ namespace Engine.Ui;
 /// Typed text with cursor, selection, clipboard and what an input method composes: one line, or several when its label is
 /// a paragraph.
 /// </summary>
+[SuppressMessage("Reliability", "CA1001", Justification = "OnDestroy disposes it.")]
 public sealed class InputField : Widget, IPointerTarget
 {
     static readonly SKColor cursorColor = new(0xFF, 0xC2, 0x3D);

@@ -9,7 +9,7 @@ namespace Vornhald.PlayerData;
 /// Writes objects in the record format of save files: a header, then each object once, with references between them.
 /// Classes are described at their first object.
 /// </summary>
-sealed class GraphWriter
+sealed class GraphWriter(BinaryWriter writer)
 {
     enum Record : byte
     {
@@ -24,7 +24,6 @@ sealed class GraphWriter
         [typeof(float)] = 11, [typeof(DateTime)] = 13, [typeof(ushort)] = 14, [typeof(uint)] = 15, [typeof(ulong)] = 16,
     };
 
-    readonly BinaryWriter writer;
     readonly Dictionary<object, int> ids = new(ReferenceEqualityComparer.Instance);
     readonly Dictionary<string, int> texts = [];
     readonly Dictionary<Type, int> classes = [];
@@ -32,9 +31,11 @@ sealed class GraphWriter
     readonly Queue<object> waiting = [];
     int lastId;
 
-    GraphWriter(Stream stream) => writer = new BinaryWriter(stream, Encoding.UTF8, leaveOpen: true);
-
-    public static void Write(Stream stream, object root) => new GraphWriter(stream).Write(root);
+    public static void Write(Stream stream, object root)
+    {
+        using var writer = new BinaryWriter(stream, Encoding.UTF8, leaveOpen: true);
+        new GraphWriter(writer).Write(root);
+    }
 
     void Write(object root)
     {

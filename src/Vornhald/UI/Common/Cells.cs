@@ -5,7 +5,7 @@ namespace Vornhald.UI;
 /// <summary>Lists of like cells, one for each piece of data.</summary>
 public static class Cells
 {
-    static readonly ConditionalWeakTable<RectTransform, CancellationTokenSource> fillings = [];
+    static readonly ConditionalWeakTable<RectTransform, Lifetime> fillings = [];
 
     /// <summary>
     /// See <c>Fill</c> of the class of a cell, which sees to it that the data is what such a cell takes.
@@ -34,9 +34,9 @@ public static class Cells
 
     static CancellationToken Restart(UIBase owner, RectTransform content)
     {
-        if (fillings.TryGetValue(content, out CancellationTokenSource? older))
-            older.Cancel();
-        var newer = CancellationTokenSource.CreateLinkedTokenSource(owner.Released);
+        if (fillings.TryGetValue(content, out Lifetime? older))
+            older.End();
+        var newer = new Lifetime(owner.Released);
         fillings.AddOrUpdate(content, newer);
         return newer.Token;
     }

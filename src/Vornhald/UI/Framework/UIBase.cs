@@ -22,7 +22,7 @@ public abstract class UIBase
     public RectTransform Transform { get; private set; } = null!;
     /// <summary>Ends with the widget: for work that must not outlive it.</summary>
     public CancellationToken Released => released.Token;
-    readonly CancellationTokenSource released = new();
+    readonly Lifetime released = new();
 
     public virtual void BindSceneObject(SceneObject sceneObject)
     {
@@ -107,7 +107,7 @@ public abstract class UIBase
     /// <summary>What it loaded and spawned is gone, and so is whatever it was still waiting for.</summary>
     public void Release()
     {
-        released.Cancel();
+        released.End();
         DisposeSubUIGroup();
         foreach (UIGroupBase group in Spawned.ToArray())
             UIGroups.Release(group);

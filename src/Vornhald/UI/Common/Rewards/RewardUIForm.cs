@@ -14,7 +14,7 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
     RectTransform m_ContentRectTransform;
     ScrollRect m_RewardScrollViewScrollRect;
     CanvasGroup m_RewardScrollViewCanvasGroup;
-    CancellationTokenSource? filling;
+    Lifetime? filling;
 
     /// <summary>After the form has gone.</summary>
     public new event Action<RewardUIForm>? OnClose;
@@ -40,8 +40,8 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
             (IEnumerable<RewardBaseConfig> list, bool isDouble) => SetDouble([.. list], isDouble),
             _ => [],
         };
-        filling?.Cancel(); // of an opening that others closed
-        filling = new CancellationTokenSource();
+        filling?.End(); // of an opening that others closed
+        filling = new Lifetime();
         Fill(Payout.Combine(rewards), withWeapons: UserData is not RewardBaseConfig, filling.Token).Forget();
     }
 
@@ -79,7 +79,7 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
 
     protected override void OnClosed()
     {
-        filling?.Cancel();
+        filling?.End();
         OnClose?.Invoke(this);
     }
 }
