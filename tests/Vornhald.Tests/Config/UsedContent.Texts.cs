@@ -63,7 +63,7 @@ sealed partial class UsedContent
         var names = Texts.Where(static text => text.Key.StartsWith("Config/") && text.Key.EndsWith(".Name") && !SameThing().IsMatch(text.Key)).ToList();
         for (int language = 0; language < 3; language++)
         {
-            foreach (IGrouping<string, string> same in names.GroupBy(text => text.Value[language], static text => text.Key).Where(static same => same.Count() > 1))
+            foreach (IGrouping<string, string> same in names.GroupBy(text => text.Value[language], static text => text.Key, StringComparer.OrdinalIgnoreCase).Where(static same => same.Count() > 1))
                 yield return $"\"{same.Key}\" is the name of {string.Join(" and ", same)}. Names are unique in every language.";
         }
     }
