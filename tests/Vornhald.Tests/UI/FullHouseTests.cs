@@ -3,6 +3,7 @@ using Tests.Accounts;
 using Vornhald.Battle.Combat;
 using Vornhald.Battle.Core;
 using Vornhald.Battle.PetsProps;
+using Vornhald.OuterSystem;
 using Vornhald.Framework;
 using Vornhald.PlayerData;
 
@@ -230,31 +231,38 @@ public class FullHouseTests
         for (int drink = 0; drink < 9; drink++)
             game.Game.Stage.Director.Drink(Bartender.Lucky());
         battle.World.Put(battle.Hero, new FanaticismStatus(999));
-        game.Pass(1);
         var faults = new List<string>();
-        Look<BattleInfoUIForm>();
-        game.Press("Menu");
-        Look<PauseUIForm>();
-        game.Press("Continue");
-        game.WaitFor("battle", () => !game.Forms.Has<PauseUIForm>());
-        battle.Gains.ModifyExp(battle.Gains.LevelUpNeed(battle.Gains.Level + 1)).Forget();
-        Look<LevelUpChooseUIForm>();
-        Assert.Equal(6, game.Find("UpgradeInfo")!.Children.Count);
-        game.Click(game.Find("UpgradeInfo")!.Children[5].Rect().Center);
-        game.WaitFor("battle", () => !game.Forms.Has<LevelUpChooseUIForm>());
         battle.Gains.ModifyCoinWithOutAddition(100_000);
-        new BattleScreens().OpenEndlessStore(isSmall: false).Forget();
-        Look<EndlessBossStoreUIForm>();
+        EnemySpawnComponent director = game.Game.Stage.Director;
+        director.WriteEnd(BattleResult.EndlessTaskOver);
+        (Type Screen, object? Data)[] screens =
+        [
+            (typeof(BattleInfoUIForm), null), (typeof(PauseUIForm), null), (typeof(LevelUpChooseUIForm), LevelUpType.Default), (typeof(TreasureChestUIForm), Rarity.Normal),
+            (typeof(EndlessBossStoreUIForm), (false, default(AssetRef))), (typeof(CurseStartUIForm), new CurseNews(default, Database.Get<CurseDataBase>().Values[..3], [])),
+            (typeof(BattleFinishUIForm), BattleResult.Defeat), (typeof(ResultUIForm), BattleSettlement.Book(director.Snapshot!, BattleResult.EndlessTaskOver)),
+        ];
+        foreach ((Type screen, object? data) in screens)
+        {
+            foreach (string locale in TextTables.Locales)
+            {
+                game.Game.Texts.Locale = locale;
+                UIFormBase opened = Open(game, screen, data)!;
+                game.Pass(1);
+                if (locale == "en")
+                    game.Photograph($"full/{screen.Name}");
+                faults.AddRange(ScreenFaults.Find(opened.SceneObject).Where(static fault => !fault.Contains("MagnetAdReward lies off", StringComparison.Ordinal)));
+                if (screen == typeof(LevelUpChooseUIForm))
+                    Assert.Equal(6, game.Find("UpgradeInfo")!.Children.Count);
+                if (screen != typeof(BattleInfoUIForm))
+                {
+                    game.Forms.Close(opened);
+                    game.Forms.ReleaseAll();
+                }
+                TimeSystem.Pause();
+            }
+        }
         game.ExpectNoErrors();
         Assert.True(faults.Count == 0, string.Join('\n', faults));
-
-        void Look<T>() where T : UIFormBase
-        {
-            T form = game.WaitFor<T>();
-            game.Pass(1);
-            game.Photograph($"full/{typeof(T).Name}");
-            faults.AddRange(ScreenFaults.Find(form.SceneObject).Where(static fault => !fault.Contains("MagnetAdReward lies off", StringComparison.Ordinal)));
-        }
     }
 
     static bool Reaches(GameDriver game, Selectable button)
