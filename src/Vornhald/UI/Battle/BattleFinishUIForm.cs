@@ -17,8 +17,8 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
     Image m_ScrimImage;
     BattleSnapshot night = new();
 
-    /// <summary>Seconds in which a victory is admired. Then its result comes, unless he is quicker.</summary>
-    const double Admired = 4;
+    /// <summary>Seconds until the result comes by itself, where there is nothing to decide.</summary>
+    const double Read = 5;
 
     protected override bool EnableVolume => true;
     protected override FormMotion Motion => new() { Release = true };
@@ -61,14 +61,8 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
         m_CoinLabelRichText.Text = Ls("Finish.Coins", found.InDigits(), (coins - found).InDigits());
         m_HonorTextRichText.Text = $"<sprite name=flame> {BattleSettlement.CountHonor(night, won).InDigits()}";
         ShowButtons();
-        if (won)
-            GoOn().Forget();
-    }
-
-    async Task GoOn()
-    {
-        await Wait.RealSeconds(Admired, Released);
-        m_ComfirmButton.Press();
+        if (!Array.Exists([m_RebornButton, m_AdRebornButton], static way => way is { Object.Active: true, Interactable: true }))
+            (won ? m_ComfirmButton : m_LeaveButton).PressAfter(Read, Released).Forget();
     }
 
     /// <summary>Who it was, and how far the morning was still off.</summary>
