@@ -9,6 +9,9 @@ public interface IBuffData
     float Time { get; set; }
 }
 
+/// <summary>One for the hero, which drinks, talents and blessings can give him: content names it with "StatEntry" behind it.</summary>
+public interface IHeroBuff : IBuffData;
+
 /// <summary>
 /// Marks an entity that gives a buff to others: it holds the buff as they will get it, and a list of who is next.
 /// </summary>

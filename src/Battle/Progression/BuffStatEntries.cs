@@ -1,38 +1,23 @@
 namespace Vornhald.Battle.Progression;
 
-// Buffs for the hero.
-
-/// <summary>Gives him the buff, or more of it.</summary>
+/// <summary>Gives the hero the buff, or more of it.</summary>
 public abstract class BuffStatEntry<T> : StatEntry where T : BuffVariableBase, new()
 {
     public T Value = new();
     public override void Invoke(BattleContext battle, Entity hero) => Value.AddBuff(battle.World, hero);
 }
 
-public sealed class AmplificationBarrierStatEntry : BuffStatEntry<BuffVariable<AmplificationBarrier>>;
-public sealed class BeDamagedShockWaveStatEntry : BuffStatEntry<BuffVariable<BeDamagedShockWave>>;
-public sealed class BulletLockHpStatEntry : BuffStatEntry<BuffVariable<BulletLockHp>>;
-public sealed class CreateBlackHoleStatEntry : BuffStatEntry<BuffVariable<CreateBlackHole>>;
-public sealed class CreateCoinMachineEntry : BuffStatEntry<BuffVariable<CreateCoinMachine>>;
-public sealed class CurseStatEntry : BuffStatEntry<BuffVariable<CurseOfGold>>;
-public sealed class DecelerationRingStatEntry : BuffStatEntry<BuffVariable<DecelerationRing>>;
-public sealed class DoubleReturnStatEntry : BuffStatEntry<BuffVariable<DoubleReturn>>;
-public sealed class EmergencyOxygenStatEntry : BuffStatEntry<BuffVariable<EmergencyOxygen>>;
-public sealed class HidingStatEntry : BuffStatEntry<BuffVariable<Hiding>>;
-public sealed class JoyStickOppositeStatEntry : BuffStatEntry<BuffVariable<JoyStickOpposite>>;
-public sealed class KillToExtendFanaticalEntry : BuffStatEntry<BuffVariable<KillToExtendFanatical>>;
-public sealed class LoseHpToIncreaseDefenseStatEntry : BuffStatEntry<BuffVariable<LoseHpToIncreaseDefense>>;
-public sealed class MagmaProtectionStatEntry : BuffStatEntry<BuffVariable<MagmaProtection>>;
+/// <summary>There is one of these for each of his buffs.</summary>
+[KindOfEach("StatEntry")]
+public class HeroBuffStatEntry<T> : BuffStatEntry<BuffVariable<T>> where T : struct, IHeroBuff;
+
+// Those that content calls otherwise, or that do it in a way of their own.
+
+public sealed class CreateCoinMachineEntry : HeroBuffStatEntry<CreateCoinMachine>;
+public sealed class CurseStatEntry : HeroBuffStatEntry<CurseOfGold>;
+public sealed class KillToExtendFanaticalEntry : HeroBuffStatEntry<KillToExtendFanatical>;
 public sealed class MoveStatEntry : BuffStatEntry<MovingHpControlVariable>;
-public sealed class RoarPartyStatEntry : BuffStatEntry<BuffVariable<RoarParty>>;
 public sealed class SelfAssemblyStatEntry : BuffStatEntry<SelfAssemblyVariable>;
-public sealed class ShockWaveStatEntry : BuffStatEntry<BuffVariable<ShockWave>>;
-public sealed class ShortDistanceTransportStatEntry : BuffStatEntry<BuffVariable<ShortDistanceTransport>>;
-public sealed class StandToIncreaseDefenseStatEntry : BuffStatEntry<BuffVariable<StandToIncreaseDefense>>;
-public sealed class StillStateStatEntry : BuffStatEntry<BuffVariable<StillState>>;
-public sealed class TeleportingStatEntry : BuffStatEntry<BuffVariable<Teleporting>>;
-public sealed class TurnSprintStatEntry : BuffStatEntry<BuffVariable<TurnSprint>>;
-public sealed class UpGradeHpRestoreStatEntry : BuffStatEntry<BuffVariable<UpGradeHpRestore>>;
 
 /// <summary>Shields, on top of those that he has.</summary>
 public sealed class ShieldStatEntry : StatEntry

@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>Shots that cross a turning line grow.</summary>
-public struct AmplificationBarrier : IBuffData
+public struct AmplificationBarrier : IHeroBuff
 {
     [Sum] public FloatNumeric ScaleRatio;
     [Sum] public FloatNumeric DamageRatio;

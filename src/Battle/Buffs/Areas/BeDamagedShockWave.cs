@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>A shock wave goes out when the hero is hurt.</summary>
-public struct BeDamagedShockWave : IBuffData
+public struct BeDamagedShockWave : IHeroBuff
 {
     /// <summary>Seconds until the next one.</summary>
     public float InnerCd;

@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>A black hole opens from time to time.</summary>
-public struct CreateBlackHole : IBuffData
+public struct CreateBlackHole : IHeroBuff
 {
     [Sum] public FloatNumeric BlackHoleRadius;
     public float ForceValue;

@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>A ring around the hero slows enemies.</summary>
-public struct DecelerationRing : IBuffData
+public struct DecelerationRing : IHeroBuff
 {
     [Sum] public FloatNumeric Radius;
     /// <summary>Negative slows.</summary>

@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>The hero's dash hurts whoever is in his way.</summary>
-public struct RoarParty : IBuffData
+public struct RoarParty : IHeroBuff
 {
     [Keep] public float DamageRatio;
     [Keep] public float RepulseForceRatio;

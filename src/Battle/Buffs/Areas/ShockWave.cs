@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>Sends out shock waves, some at a time.</summary>
-public struct ShockWave : IBuffData
+public struct ShockWave : IHeroBuff
 {
     [Sum] public IntNumeric Count;
     /// <summary>From one series to the next.</summary>

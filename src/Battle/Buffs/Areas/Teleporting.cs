@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>Gates open that carry the hero ahead and freeze those around his way.</summary>
-public struct Teleporting : IBuffData
+public struct Teleporting : IHeroBuff
 {
     [Sum] public FloatNumeric Distance;
     [Sum] public FloatNumeric FreezeTime;

@@ -2,7 +2,7 @@ namespace Vornhald.Battle.Buffs;
 
 /// <summary>Machines appear near the hero that throw coins.</summary>
 [FormerKind("CreatCoinMachineVariable")]
-public struct CreateCoinMachine : IBuffData
+public struct CreateCoinMachine : IHeroBuff
 {
     public CoinMachinData MachinData;
     public Vector2 DistanceRange;

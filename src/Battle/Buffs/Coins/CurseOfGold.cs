@@ -2,7 +2,7 @@ namespace Vornhald.Battle.Buffs;
 
 /// <summary>Coins are worth double, and explode if they lie too long.</summary>
 [FormerKind("CurseBuffVariable")]
-public struct CurseOfGold : IBuffData
+public struct CurseOfGold : IHeroBuff
 {
     public CoinDestruct Destruct;
     /// <summary>The explosion is larger by this part.</summary>

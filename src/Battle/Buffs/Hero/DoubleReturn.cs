@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>Gives hits back.</summary>
-public struct DoubleReturn : IBuffData
+public struct DoubleReturn : IHeroBuff
 {
     [Sum] public float DamageRatio;
     [Sum] public float Repluse;

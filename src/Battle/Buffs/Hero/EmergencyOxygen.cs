@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>A reserve of oxygen for when it runs short.</summary>
-public struct EmergencyOxygen : IBuffData
+public struct EmergencyOxygen : IHeroBuff
 {
     /// <summary>Begins below this.</summary>
     [Max] public float StartValue;

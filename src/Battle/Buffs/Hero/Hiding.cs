@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>Whoever hits the hero loses sight of him, and goes for a decoy.</summary>
-public struct Hiding : IBuffData
+public struct Hiding : IHeroBuff
 {
     public Vector4 ReplaceColor;
     public float moveAdditionPersent;

@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>Steering is reversed from time to time.</summary>
-public struct JoyStickOpposite : IBuffData
+public struct JoyStickOpposite : IHeroBuff
 {
     [Sum] public float RandomRange;
     /// <summary>Percent, each second.</summary>

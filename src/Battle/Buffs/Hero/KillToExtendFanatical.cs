@@ -2,7 +2,7 @@ namespace Vornhald.Battle.Buffs;
 
 /// <summary>Kills make a frenzy longer, but less and less.</summary>
 [Keep]
-public struct KillToExtendFanatical : IBuffData
+public struct KillToExtendFanatical : IHeroBuff
 {
     /// <summary>Seconds for a kill.</summary>
     public float FanaticalValueByKill;

@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>The hero's defense rises as he loses hit points.</summary>
-public struct LoseHpToIncreaseDefense : IBuffData
+public struct LoseHpToIncreaseDefense : IHeroBuff
 {
     /// <summary>With none left.</summary>
     [Sum] public float Ratio;

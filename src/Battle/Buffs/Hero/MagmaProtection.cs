@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>Magma doesn't burn the hero at once.</summary>
-public struct MagmaProtection : IBuffData
+public struct MagmaProtection : IHeroBuff
 {
     public float ProtectionTime;
 

@@ -2,7 +2,7 @@ namespace Vornhald.Battle.Buffs;
 
 /// <summary>A tower takes the hero away before he dies.</summary>
 [Keep]
-public struct ShortDistanceTransport : IBuffData
+public struct ShortDistanceTransport : IHeroBuff
 {
     /// <summary>Hit points he keeps.</summary>
     public float TransportHp;

@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>The hero's defense is better while he stands.</summary>
-public struct StandToIncreaseDefense : IBuffData
+public struct StandToIncreaseDefense : IHeroBuff
 {
     [Sum] public float Ratio;
 

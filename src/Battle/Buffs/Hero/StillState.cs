@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>The hero can't move.</summary>
-public struct StillState : IBuffData
+public struct StillState : IHeroBuff
 {
     public Entity Creator { get; set; }
     public float Time { get; set; }

@@ -2,7 +2,7 @@ namespace Vornhald.Battle.Buffs;
 
 /// <summary>Pulling the stick from one side to the other makes the hero dash.</summary>
 [Keep]
-public struct TurnSprint : IBuffData
+public struct TurnSprint : IHeroBuff
 {
     /// <summary>Seconds the player has for it.</summary>
     public float MaxJobStickValueDuration;

@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>Each level heals the hero.</summary>
-public struct UpGradeHpRestore : IBuffData
+public struct UpGradeHpRestore : IHeroBuff
 {
     [Sum] public float RestoreHp;
 

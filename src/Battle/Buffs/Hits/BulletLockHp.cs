@@ -1,7 +1,7 @@
 namespace Vornhald.Battle.Buffs;
 
 /// <summary>The hero's last hit points hold while he is under a shot of the bell.</summary>
-public struct BulletLockHp : IBuffData
+public struct BulletLockHp : IHeroBuff
 {
     [Max] public float LockValue;
     /// <summary>The point that must be under it, seen from the hero.</summary>

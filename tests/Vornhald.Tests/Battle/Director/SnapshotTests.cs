@@ -202,7 +202,7 @@ public sealed class SnapshotTests : IDisposable
             Steer = static _ => Vector2.UnitX,
         };
         battle.Enter(MapMode.Endless);
-        BartendingFormula seat = Database.Get<BartendingFormulaDatabase>().Values.Find(static drink => drink.AdditionalFeatures.Exists(static entry => entry is StillStateStatEntry))!;
+        BartendingFormula seat = Database.Get<BartendingFormulaDatabase>().Values.Find(static drink => drink.AdditionalFeatures.Exists(static entry => entry is HeroBuffStatEntry<StillState>))!;
         FateCardEntryConfig barrel = Database.Get<FateCardDatabase>().Values.SelectMany(static group => group.All)
             .First(static card => card.FateCardEntries.Exists(static entry => entry is LockHpEntry));
         battle.Director.Drink(new BartendPossessEffectData { Guid = seat.Guid, isFormula = true });

@@ -22,7 +22,7 @@ public sealed class StatEntryTests : InWholeBattle
             (new ShieldStatEntry { Shield = new Shield { ShieldCount = new(2), ShieldHp = 10 } }, () => Get<Shield>().ShieldCount.Value, 2, 4),
             (new ShieldHpStatEntry { Ratio = true, Value = 0.5f }, () => Get<Shield>().ShieldHp.Value, 30, 40),
             (new ShieldBreakReleasesShockWaveStatEntry { Value = 0.5f }, () => Get<ShieldBreakReleasesShockWave>().Scale.Value, 0.5f, 1),
-            (new ShockWaveStatEntry { Value = { Value = new ShockWave { Radius = 3 } } }, () => Get<ShockWave>().Radius.Value, 3, 6),
+            (new HeroBuffStatEntry<ShockWave> { Value = { Value = new ShockWave { Radius = 3 } } }, () => Get<ShockWave>().Radius.Value, 3, 6),
             (new ShockWaveRadiusStatEntry { Value = 1 }, () => Get<ShockWave>().Radius.Value, 7, 8),
             (new AddWaveRadius { Value = 1 }, () => battle.World.Has<Hiding>(battle.Hero) ? 1 : 0, 0, 0),
             (new CharacterScaleAdditionEntry { Value = 1 }, () => Get<SpriteTransform>().Scale, 2, 4),
