@@ -53,9 +53,14 @@ public sealed partial class HallUIForm : UIFormBase
         ShowMarks();
     }
 
-    public override async void OnOpen()
+    public override void OnOpen()
     {
         base.OnOpen();
+        Greet().Forget();
+    }
+
+    async Task Greet()
+    {
         await Animator.Play("HallUIForm");
         if (!await Lessons.Invite(this))
             await TellNews();

@@ -116,7 +116,7 @@ public abstract class MapUIForm : BaseUIForm
             : night.IsWon || !night.IsOpen || night.Mode == MapMode.Endless ? "" : TextMarks.Highlighted(Ls("Map.NotWon"));
     }
 
-    public override async void OnOpen()
+    public override void OnOpen()
     {
         base.OnOpen();
         ShowEntrances(m_HostRichText.Object.Parent!).Forget();
@@ -125,6 +125,12 @@ public abstract class MapUIForm : BaseUIForm
         if (Array.Find(maps, static map => Account.Instance.MapData.GetMapItemData(map.Guid) == null) is { } closed)
             Unlock(closed, isAsked: false);
         m_ScrollViewMapScrollView.UpdateData(maps);
+        ShowFound(maps).Forget();
+    }
+
+    /// <summary>What is new here comes before him; else the place where he was last.</summary>
+    async Task ShowFound(MapConfig[] maps)
+    {
         await Wait.Frame(Released);
         int[] found = [.. Account.Instance.MapData.MapItemList.Where(static record => record.IsNew)
             .Select(record => Array.FindIndex(maps, map => map.Guid == record.Guid)).Where(static index => index >= 0)];

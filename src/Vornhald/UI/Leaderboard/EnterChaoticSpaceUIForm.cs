@@ -14,7 +14,7 @@ public sealed class EnterChaoticSpaceUIForm : BaseUIForm
 
     protected override FormMotion Motion => FormMotion.Default with { Release = true };
 
-    public override async void OnInit()
+    public override void OnInit()
     {
         base.OnInit();
         m_NameInputFieldInputField.ValueChanged += _ => ShowPreview();
@@ -22,6 +22,11 @@ public sealed class EnterChaoticSpaceUIForm : BaseUIForm
         m_CancelButton.Do(Close);
         m_EnterButton.Do(Sign);
         Suggest();
+        ShowBest().Forget();
+    }
+
+    async Task ShowBest()
+    {
         LeaderBoardData boards = Account.Instance.LeaderBoardData;
         if (boards.CurrentLeaderBoardTypeDataList.FirstOrDefault() is { } board && await boards.QueryRanking(board.Name) is [var first, var second, ..] && SceneObject.IsAlive())
             (m_FirstRichText.Text, m_SecondRichText.Text) = ($"1   {first.Name}", $"2   {second.Name}");

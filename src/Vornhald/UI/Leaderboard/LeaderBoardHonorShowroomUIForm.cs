@@ -6,9 +6,14 @@ public sealed class LeaderBoardHonorShowroomUIForm : PageUIForm
     ScrollRect m_SeasonsScrollRect;
     RichText m_EmptyRichText;
 
-    public override async void OnInit()
+    public override void OnInit()
     {
         base.OnInit();
+        ShowSeasons().Forget();
+    }
+
+    async Task ShowSeasons()
+    {
         string? reply = await GameHost.Current.Server.Get("getSeasonData");
         List<LeaderBoardSeason> seasons = reply == null ? [] : ServiceJson.Read<List<LeaderBoardSeason>>(reply) ?? [];
         if (!SceneObject.IsAlive())

@@ -15,10 +15,15 @@ public sealed class LeaderBoardRewardDetailUIForm : BaseUIForm<(LeaderBoardTypeD
         return reply == null || ServiceJson.Read<Dictionary<string, LeaderBoardRankReward>>(reply) is not { } bands ? [] : [.. bands.Values.OrderBy(static band => band.Start)];
     }
 
-    public override async void OnInit()
+    public override void OnInit()
     {
         base.OnInit();
         m_CloseButton.Do(Close);
+        ShowBands().Forget();
+    }
+
+    async Task ShowBands()
+    {
         (LeaderBoardTypeData board, int place) = Given;
         foreach (LeaderBoardRankReward band in await Bands(board))
         {

@@ -23,9 +23,14 @@ public sealed class NoticeBoardUIForm : BaseUIForm
         WhenReleased(Notices.CancelWebRequest);
     }
 
-    public override async void OnOpen()
+    public override void OnOpen()
     {
         base.OnOpen();
+        ShowNotices().Forget();
+    }
+
+    async Task ShowNotices()
+    {
         await CheckNew();
         if (SceneObject.IsAlive())
             m_Board.RefreshNavigationBar();

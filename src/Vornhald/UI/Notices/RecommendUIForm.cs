@@ -7,9 +7,14 @@ public sealed class RecommendUIForm : PageUIForm
     RichText m_EmptyRichText;
     bool hasClicked;
 
-    public override async void OnInit()
+    public override void OnInit()
     {
         base.OnInit();
+        ShowGames().Forget();
+    }
+
+    async Task ShowGames()
+    {
         IReadOnlyList<GameInfo> games = await GameHost.Current.Recommendations.QueryRecommendFenmarlGames(GameHost.Current.Channel);
         if (!SceneObject.IsAlive())
             return;

@@ -56,10 +56,15 @@ public sealed partial class TitleUIForm : BaseUIForm
         m_QuitButton.Click += App.Current.Quit;
     }
 
-    public override async void OnOpen()
+    public override void OnOpen()
     {
         base.OnOpen();
         m_WaitProgressCanvasGroup.Fade(1, 0.5f).Forget();
+        Prepare().Forget();
+    }
+
+    async Task Prepare()
+    {
         Task reached = server.Try();
         await LoadContent();
         await reached;
