@@ -13,6 +13,8 @@ public static class ScreenFaults
 {
     /// <summary>Units by which things may touch without anybody seeing it.</summary>
     const float Touch = 10;
+    /// <summary>A list that hides less than that looks cut rather than long.</summary>
+    const float AlmostNothing = 60;
 
     readonly record struct Seen(SceneObject Thing, SKRect Area, int Order);
 
@@ -44,12 +46,16 @@ public static class ScreenFaults
                 if (text.ShownLetters < RichText.ReadableLetters - 0.5f && text.ShownLetters < text.FontSize)
                     yield return $"\"{text.PlainText}\" ({thing.Path}) shrinks from {text.FontSize} to {text.ShownLetters:0}.";
                 SKRect area = Ink(text);
+                if (IsNeverWhole(thing, area))
+                    yield return $"\"{text.PlainText}\" ({thing.Path}) is cut, however far its list is scrolled.";
                 if (!window.IntersectsWith(SKRect.Inflate(area, -Touch, 0)))
                     continue; // it waits outside
                 if (!IsInList(thing) && !SKRect.Inflate(window, 1, 1).Contains(area))
                     yield return $"\"{text.PlainText}\" ({thing.Path}) is cut by the edge of the window.";
                 texts.Add(new Seen(thing, area, order));
             }
+            if (thing.Get<ScrollRect>() is { Vertical: true, Excess.Y: > Touch and < AlmostNothing } list)
+                yield return $"{thing.Path} needs {list.Excess.Y} more to show all that it holds.";
             if (thing.Get<Selectable>() is { CanPress: true } && thing.Get<Joystick>() == null && IsOnTop(thing, thing.Rect().Center))
                 buttons.Add(new Seen(thing, Clipped(thing), order));
         }
@@ -134,6 +140,19 @@ public static class ScreenFaults
                 return true;
         }
         return false;
+    }
+
+    /// <summary>It stands beside the contents of its list, or runs out of it to the side to which nobody can scroll.</summary>
+    static bool IsNeverWhole(SceneObject thing, SKRect area)
+    {
+        SceneObject? above = thing.Parent;
+        while (above != null && above.Get<ScrollRect>() == null)
+            above = above.Parent;
+        if (above?.Get<ScrollRect>() is not { Content: { } content } list)
+            return false;
+        SKRect view = Area(above.Rect()), reach = SKRect.Union(view, Area(content));
+        return list.Vertical ? area.Top < reach.Top - Touch || area.Bottom > reach.Bottom + Touch || area.Left < view.Left - Touch || area.Right > view.Right + Touch
+            : area.Top < view.Top - Touch || area.Bottom > view.Bottom + Touch;
     }
 
     /// <summary>Nothing that keeps the pointer away lies over it, but for what it lies on itself.</summary>

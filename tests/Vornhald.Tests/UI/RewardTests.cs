@@ -1,3 +1,4 @@
+using Vornhald.Battle.Core;
 using Vornhald.Config;
 using Vornhald.PlayerData;
 
@@ -53,6 +54,34 @@ public class RewardTests
         game.Photograph("reward-part");
         Assert.Equal($"{weapon.Name.Of(game.Game.Texts)}·{part.Name.Of(game.Game.Texts)}",
             list.Children[0].GetAll<RichText>().First(static label => label.Object.Name == "RewardName").Text);
+        game.ExpectNoErrors();
+    }
+
+    /// <summary>After a long night there are many kinds, with long names and large numbers.</summary>
+    [Theory]
+    [InlineData("en")]
+    [InlineData("zh-Hans")]
+    public void Many_rewards_are_seen_whole(string locale)
+    {
+        using var game = new GameDriver(607, 1080, locale);
+        game.OldPlayer();
+        List<RewardBaseConfig> kinds = [.. Database.Get<MaterialBaseDatabase>().Values.OrderByDescending(thing => thing.Name.Of(game.Game.Texts).Length)
+            .Select(static RewardBaseConfig (thing) => new MaterialRewardConfig(thing.Guid, 12_345))];
+        RewardUIForm got = game.Open<RewardUIForm>(kinds.Take(12));
+        game.Pass(5);
+        game.Photograph($"rewards-many-{locale}");
+        Assert.Empty(ScreenFaults.Find(got.SceneObject));
+        game.Forms.CloseAll();
+
+        game.Finish(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
+        game.WaitFor<BattleInfoUIForm>();
+        ResultUIForm.Show(BattleResult.Victory);
+        ResultUIForm result = game.WaitFor<ResultUIForm>();
+        result.Given.Rewards.AddRange(kinds.Take(14));
+        result.ShowRewards();
+        game.Pass(3);
+        game.Photograph($"result-many-{locale}");
+        Assert.Equal(0, game.Find("RewardScrollView")!.Get<ScrollRect>()!.Excess.Y, 1f);
         game.ExpectNoErrors();
     }
 }

@@ -166,7 +166,7 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
     }
 
     /// <summary>They come up one after the other.</summary>
-    void ShowRewards()
+    internal void ShowRewards()
     {
         const int Few = 4, Cell = 136, LargeCell = 168;
         int place = 0;
@@ -175,6 +175,9 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         float size = areFew ? 1.2f : 1;
         LayoutGroup grid = m_RewardsRectTransform.Object.Get<LayoutGroup>()!;
         grid.CellSize = new Vector2(areFew ? LargeCell : Cell);
+        // More than two rows need smaller pictures, or the last one would be cut.
+        (grid.Columns, float scale) = settlement.Rewards.Count switch { <= 12 => (6, 1), <= 16 => (8, 0.8f), _ => (9, 0.66f) };
+        m_RewardsRectTransform.Scale = new Vector2(scale);
         grid.Spacing = new Vector2(areFew ? 56 : 16, 16);
         grid.Padding = new SkiaSharp.SKRect(0, areFew ? 48 : 2, 0, 2);
         RewardItem.Fill(this, m_RewardsRectTransform, settlement.Rewards, cell =>

@@ -19,8 +19,6 @@ public abstract class NoteUIGroup : UIGroupBase
     protected abstract float UsualTop { get; }
     /// <summary>The lowest end that it may have.</summary>
     protected virtual float Lowest => UiRoot.CanvasSize.Y - Edge;
-    internal bool IsShowing { get; private protected set; }
-
     /// <summary>As wide as its words, which begin and end so far from its edges.</summary>
     protected void Fit(float words, float besides, float widest) =>
         m_ToastRectTransform.SizeDelta = m_ToastRectTransform.SizeDelta with { X = Math.Min(widest, words + besides) };
@@ -34,11 +32,9 @@ public abstract class NoteUIGroup : UIGroupBase
 
     List<SKRect> Taken()
     {
-        UIComponent forms = UIComponent.Current;
-        List<SKRect> taken = forms.Top is { } top ? ScreenSpace.Taken(top.SceneObject) : [];
-        if (forms.GetOverlay<TopTips>() is { IsShowing: true } other && other != this)
-            taken.Add(ScreenSpace.Area(other.m_ToastRectTransform));
-        if (forms.Top is BattleInfoUIForm)
+        UIFormBase? top = UIComponent.Current.Top;
+        List<SKRect> taken = top == null ? [] : ScreenSpace.Taken(top.SceneObject);
+        if (top is BattleInfoUIForm)
             taken.Add(SKRect.Inflate(SKRect.Create(UiRoot.CanvasSize.X / 2, UiRoot.CanvasSize.Y / 2, 0, 0), HeroRoom, HeroRoom));
         return taken;
     }

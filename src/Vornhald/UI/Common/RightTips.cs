@@ -7,11 +7,15 @@ public sealed class RightTips : NoteUIGroup
     const int MostNews = 3;
 
     RichText m_TipsTextRichText;
+    bool isShowing;
     float stayTime;
     readonly List<string> news = [];
 
     protected override float InX => 24;
     protected override float UsualTop => UIComponent.Current.Top is BattleInfoUIForm ? 280 : 420;
+
+    /// <summary>Others wait as long: two notes at once hide too much.</summary>
+    internal static bool IsShown => UIComponent.Current.GetOverlay<RightTips>() is { isShowing: true };
 
     /// <summary>Heard as an error. The same text again while it shows changes nothing; another one takes its place.</summary>
     public static void ShowTips(string text, float stayTime = 3) => Show(tips => tips.ShowText(text, stayTime, Sounds.Error)).Forget();
@@ -33,7 +37,7 @@ public sealed class RightTips : NoteUIGroup
 
     async void ShowText(string text, float seconds, string sound, params string[] told)
     {
-        if (IsShowing && m_TipsTextRichText.Text == text)
+        if (isShowing && m_TipsTextRichText.Text == text)
             return;
         news.Clear();
         news.AddRange(told);
@@ -42,9 +46,9 @@ public sealed class RightTips : NoteUIGroup
         stayTime = seconds;
         Sounds.Play(sound);
         await Wait.Frames(1); // until it is as high as its words
-        if (!IsShowing)
+        if (!isShowing)
             m_ToastRectTransform.AnchoredPosition = new Vector2(OutX, -FindRoom());
-        IsShowing = true;
+        isShowing = true;
         await Slide(isIn: true);
     }
 
@@ -53,9 +57,9 @@ public sealed class RightTips : NoteUIGroup
     public override void OnUpdate()
     {
         base.OnUpdate();
-        if (!IsShowing || KeepsClear() && (stayTime -= Time.Delta) > 0)
+        if (!isShowing || KeepsClear() && (stayTime -= Time.Delta) > 0)
             return;
-        IsShowing = false;
+        isShowing = false;
         news.Clear();
         Slide(isIn: false).Forget();
     }

@@ -15,6 +15,7 @@ public sealed class TopTips : NoteUIGroup
     RichText m_AchievementNameRichText;
 
     readonly Queue<AchievementConfig> waiting = [];
+    bool isRunning;
     float left;
 
     public static async void AddAchievement(Guid guid)
@@ -28,13 +29,13 @@ public sealed class TopTips : NoteUIGroup
 
     async Task ShowAll()
     {
-        if (IsShowing)
+        if (isRunning)
             return;
-        IsShowing = true;
-        while (waiting.TryDequeue(out AchievementConfig? next))
+        isRunning = true;
+        while (waiting.TryPeek(out AchievementConfig? next))
         {
             // The fight, its result, the way home and answers to what one does come first.
-            await Wait.Until(static () => BattleContext.Current == null && UIComponent.Current is { Top: not null } forms && forms.GetOverlay<RightTips>() is not { IsShowing: true });
+            await Wait.Until(static () => BattleContext.Current == null && UIComponent.Current.Top != null && !RightTips.IsShown);
             int kind = AchievementBadge.KindOf(next);
             m_AchievementNameRichText.Text = Text(next.Name);
             m_AchievementNameRichText.Color = AchievementBadge.Show(this, m_IconImage, kind);
@@ -43,10 +44,12 @@ public sealed class TopTips : NoteUIGroup
             await Wait.Frames(1);
             await Slide(-FindRoom());
             left = StaySeconds;
-            await Wait.Until(() => !KeepsClear() || (left -= Time.Delta) <= 0);
+            await Wait.Until(() => RightTips.IsShown || !KeepsClear() || (left -= Time.Delta) <= 0);
+            if (!RightTips.IsShown) // else it comes again
+                waiting.Dequeue();
             await Slide(OutY);
         }
-        IsShowing = false;
+        isRunning = false;
     }
 
     Task Slide(float y) => m_ToastRectTransform.Move(m_ToastRectTransform.AnchoredPosition with { Y = y }, SlideSeconds);

@@ -45,15 +45,15 @@ public sealed class MapScrollView : UIGroupBase
         cells.ForEach(static cell => cell.ShowSelection());
     }
 
-    public Task SelectCell(int index) => maps.Count == 0 ? Task.CompletedTask
-        : strip.ScrollTo(Math.Clamp(index, 0, maps.Count - 1), ScrollSeconds, Ease.InOut);
+    public Task SelectCell(int index, float seconds = ScrollSeconds) => maps.Count == 0 ? Task.CompletedTask
+        : strip.ScrollTo(Math.Clamp(index, 0, maps.Count - 1), seconds, Ease.InOut);
     public Task SelectNextCell() => SelectCell(strip.SelectedIndex + 1);
     public Task SelectPrevCell() => SelectCell(strip.SelectedIndex - 1);
 
     public Task SelectLastChoice()
     {
         int last = GameHost.Current.Preferences.Get(LastMapKey, 0);
-        return SelectCell(last < maps.Count ? last : 0);
+        return SelectCell(last < maps.Count ? last : 0, seconds: 0);
     }
 }
 
