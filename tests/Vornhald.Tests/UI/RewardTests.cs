@@ -67,7 +67,7 @@ public class RewardTests
         game.OldPlayer();
         List<RewardBaseConfig> kinds = [.. Database.Get<MaterialBaseDatabase>().Values.OrderByDescending(thing => thing.Name.Of(game.Game.Texts).Length)
             .Select(static RewardBaseConfig (thing) => new MaterialRewardConfig(thing.Guid, 12_345))];
-        RewardUIForm got = game.Open<RewardUIForm>(kinds.Take(12));
+        RewardUIForm got = game.Open(RewardUIForm.OpenAsync(kinds.Take(12)));
         game.Pass(5);
         game.Photograph($"rewards-many-{locale}");
         Assert.Empty(ScreenFaults.Find(got.SceneObject));
