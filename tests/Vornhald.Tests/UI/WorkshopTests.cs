@@ -63,6 +63,20 @@ public class WorkshopTests
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Parts_that_deeds_have_won_lie_ready()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.AddTaskProgress("KillElite", 10);
+        WeaponItemData weapon = account.WeaponData.WeaponList.First(static weapon => weapon.WonParts.Any());
+        Guid won = weapon.WonParts.First().Guid;
+        game.Open<WeaponWorkingUIForm>();
+        Assert.Contains(weapon.PartItemList, part => part.Guid == won);
+        Assert.DoesNotContain(account.WeaponData.WeaponList, static weapon => weapon.WonParts.Any());
+        game.ExpectNoErrors();
+    }
+
     /// <summary>As many ways as there are rules for locks.</summary>
     [Theory]
     [InlineData("Shotgun", "Needle")]

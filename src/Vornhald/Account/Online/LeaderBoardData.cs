@@ -94,6 +94,7 @@ public sealed class MedalData
 public sealed class PlayerCardData
 {
     public Guid Guid;
+    /// <summary>Former editions put a dot on it.</summary>
     public bool IsNew;
 }
 

@@ -51,7 +51,7 @@ public sealed class WeaponWorkingUIForm : PageUIForm
         PartRewardConfig[] won = [.. from weapon in Weapons.WeaponList from part in weapon.WonParts
             select new PartRewardConfig { WeaponGuid = weapon.Guid, PartGuid = part.Guid, OverseaPartGuid = part.Guid }];
         if (won.Length > 0)
-            Claim.Take(won);
+            Claim.Take(won, static () => Account.Instance.DialogData.AddDialog(DialogType.UnlockPart, PartTalk));
     }
 
     /// <summary>What guests or prizes have brought since he was here last is hung up before his eyes.</summary>
