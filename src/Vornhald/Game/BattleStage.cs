@@ -69,7 +69,7 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
     {
         control.SwitchController(Account.Instance.SettingData.JoyStickMode);
         if (Account.Instance.StatisticsData.Nights > 0)
-            Account.Instance.StoryData.InvokeStoryStageEffect(EffectScene.Game, null);
+            Account.Instance.StoryData.InvokeStoryStageEffect(EffectScene.Game);
         try
         {
             await load();

@@ -96,7 +96,7 @@ public sealed partial class GameHost
         PlayMusic(Record);
         hall = UIGroups.Add<HallScene>(await Forms.Layouts.Create(nameof(HallScene), UiRoot.Current.Object));
         await Forms.OpenAsync<HallUIForm>();
-        account.StoryData.InvokeStoryStageEffect(EffectScene.Hall, null);
+        account.StoryData.InvokeStoryStageEffect(EffectScene.Hall);
     }
 
     /// <summary>

@@ -56,7 +56,7 @@ public sealed class HundredEveningsTests : IStoryTeller
             account.DialogData.AddDialog(evening % 3 == 0 ? DialogType.Defeat : DialogType.Victory, 0.2f);
             foreach (StoryItemData story in Stories.StoryList.Where(static story => story.ItemStoryState == StoryState.InProgress).ToArray())
                 GoOut(story, Database.Get<StoryDatabase>().Find(story.StoryGuid)!);
-            Stories.InvokeStoryStageEffect(EffectScene.Hall, null);
+            Stories.InvokeStoryStageEffect(EffectScene.Hall);
             Stories.CheckStoryProgress(EffectScene.Hall, invokeEffect: true);
             foreach (DialogConfig guest in Database.Get<DialogDatabase>().Values)
             {

@@ -7,7 +7,7 @@ public enum EffectScene { Game, Hall }
 public abstract class EffectBaseConfig
 {
     /// <summary>Whenever the hall is entered, or somebody sets out. What happens in a battle, the battle does itself.</summary>
-    public virtual void InvokeEffect(EffectScene scene, object? userData) { }
+    public virtual void InvokeEffect(EffectScene scene) { }
 }
 
 /// <summary>Creatures of a story come to a map.</summary>

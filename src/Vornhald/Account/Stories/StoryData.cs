@@ -55,15 +55,15 @@ public sealed class StoryData
             {
                 UpdateStoryStage(story.StoryGuid);
                 if (invokeEffect)
-                    InvokeStoryStageEffect(scene, null);
+                    InvokeStoryStageEffect(scene);
             }
         }
     }
 
-    public void InvokeStoryStageEffect(EffectScene scene, object? userData)
+    public void InvokeStoryStageEffect(EffectScene scene)
     {
         foreach ((StoryItemData story, StoryConfig config) in Running)
-            config.InvokeStoryStageEffect(story.ItemStageIndex, scene, userData);
+            config.InvokeStoryStageEffect(story.ItemStageIndex, scene);
     }
 
     /// <summary>2 for something special, 1 for something new, 0 for something from before, -1 for nothing.</summary>

@@ -26,9 +26,9 @@ public sealed partial class CreateNpcInBar : EffectBaseConfig
     public AssetRef HallTemplate;
     public Vector3 HallPos;
 
-    public override void InvokeEffect(EffectScene scene, object? userData)
+    public override void InvokeEffect(EffectScene scene)
     {
-        if (scene == EffectScene.Hall && userData == null)
+        if (scene == EffectScene.Hall)
             StoryStages.Do(stage => stage.CreateNpc(this));
     }
 }
@@ -37,7 +37,7 @@ public sealed class HideNpcInBar : EffectBaseConfig
 {
     public string DialogKey = "";
 
-    public override void InvokeEffect(EffectScene scene, object? userData)
+    public override void InvokeEffect(EffectScene scene)
     {
         if (scene == EffectScene.Hall)
             StoryStages.Do(stage => stage.HideNpc(DialogKey));
@@ -56,7 +56,7 @@ public sealed class OpenNpcDialog : EffectBaseConfig
 
     internal bool Admits(Guid hero) => (HeroList.Count == 0 || HeroList.Contains(hero)) && !BesidesHeroList.Contains(hero);
 
-    public override void InvokeEffect(EffectScene scene, object? userData)
+    public override void InvokeEffect(EffectScene scene)
     {
         if (IsCrossStage && Account.Instance.StoryData.Find(StoryGuid) is { } story)
             Content.Stories.Find(StoryGuid)?.AddCrossStageDialog(story.ItemStageIndex);
@@ -67,10 +67,8 @@ public sealed class RemoveDialog : EffectBaseConfig
 {
     public Guid StoryGuid;
 
-    public override void InvokeEffect(EffectScene scene, object? userData)
+    public override void InvokeEffect(EffectScene scene)
     {
-        if (scene == EffectScene.Game && userData is string)
-            return;
         StoryStages.Do(static stage => stage.RemoveDialogs());
         Account.Instance.StoryData.ClearCrossStageDialog(StoryGuid);
     }
@@ -80,7 +78,7 @@ public sealed class RefreshDialog : EffectBaseConfig
 {
     public bool AllType;
 
-    public override void InvokeEffect(EffectScene scene, object? userData)
+    public override void InvokeEffect(EffectScene scene)
     {
         if (scene == EffectScene.Hall)
             Later().Forget();
@@ -95,7 +93,7 @@ public sealed class RefreshDialog : EffectBaseConfig
 
 public sealed class RefreshHallNpc : EffectBaseConfig
 {
-    public override void InvokeEffect(EffectScene scene, object? userData)
+    public override void InvokeEffect(EffectScene scene)
     {
         if (scene == EffectScene.Hall)
             StoryStages.Do(static stage => stage.RefreshNpcs());
@@ -105,7 +103,7 @@ public sealed class RefreshHallNpc : EffectBaseConfig
 /// <summary>Looks soon whether the story can go on.</summary>
 public sealed class RefreshStageIndex : EffectBaseConfig
 {
-    public override void InvokeEffect(EffectScene scene, object? userData)
+    public override void InvokeEffect(EffectScene scene)
     {
         if (scene == EffectScene.Hall)
             Later().Forget();
@@ -122,21 +120,21 @@ public sealed class AddHero : EffectBaseConfig
 {
     public Guid HeroGuid;
 
-    public override void InvokeEffect(EffectScene scene, object? userData) => Account.Instance.HeroData.AddHero(HeroGuid);
+    public override void InvokeEffect(EffectScene scene) => Account.Instance.HeroData.AddHero(HeroGuid);
 }
 
 public sealed class StartNewStory : EffectBaseConfig
 {
     public Guid StoryGuid;
 
-    public override void InvokeEffect(EffectScene scene, object? userData) => Account.Instance.StoryData.StartNewStory(StoryGuid);
+    public override void InvokeEffect(EffectScene scene) => Account.Instance.StoryData.StartNewStory(StoryGuid);
 }
 
 public sealed class StopStory : EffectBaseConfig
 {
     public Guid StoryGuid;
 
-    public override void InvokeEffect(EffectScene scene, object? userData) => Account.Instance.StoryData.StopStory(StoryGuid);
+    public override void InvokeEffect(EffectScene scene) => Account.Instance.StoryData.StopStory(StoryGuid);
 }
 
 /// <summary>The stage lasts until another story has left one of its own.</summary>
@@ -147,5 +145,5 @@ public sealed class WaitStory : EffectBaseConfig
     public int StageIndex;
 
     public bool CanContinue => Account.Instance.StoryData.Find(Guid) is { } other && other.ItemStageIndex != StageIndex;
-    public override void InvokeEffect(EffectScene scene, object? userData) { }
+    public override void InvokeEffect(EffectScene scene) { }
 }

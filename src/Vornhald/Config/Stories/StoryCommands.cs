@@ -47,7 +47,7 @@ public sealed class InvokeEffect : StoryCommand
 
     public override Task<string?> Execute(IStoryTeller teller)
     {
-        Effect.InvokeEffect(EffectScene.Hall, null);
+        Effect.InvokeEffect(EffectScene.Hall);
         return Task.FromResult<string?>(null);
     }
 }
@@ -105,7 +105,7 @@ public sealed class FishMoveTo : StoryCommand
     {
         await teller.Surface(FishObj, TargetPos);
         Account.Instance.StoryData.UpdateStoryStage(StoryGuid);
-        Account.Instance.StoryData.InvokeStoryStageEffect(EffectScene.Hall, null);
+        Account.Instance.StoryData.InvokeStoryStageEffect(EffectScene.Hall);
         return null;
     }
 }
@@ -118,7 +118,7 @@ public sealed class RefreshStoryDialog : StoryCommand
 
     public override Task<string?> Execute(IStoryTeller teller)
     {
-        new RefreshDialog { AllType = AllType }.InvokeEffect(EffectScene.Hall, null);
+        new RefreshDialog { AllType = AllType }.InvokeEffect(EffectScene.Hall);
         return Task.FromResult<string?>(null);
     }
 }

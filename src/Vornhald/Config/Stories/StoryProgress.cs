@@ -25,11 +25,11 @@ public static class StoryProgress
             condition.AddKillTargetEnemy(killed);
     }
 
-    /// <summary>Each effect decides by the scene and what it gets whether it has anything to do.</summary>
-    public static void InvokeStoryStageEffect(this StoryConfig story, int index, EffectScene scene, object? userData)
+    /// <summary>Each effect decides by the scene whether it has anything to do.</summary>
+    public static void InvokeStoryStageEffect(this StoryConfig story, int index, EffectScene scene)
     {
         foreach (EffectBaseConfig effect in story.GetStoryStageConfig(index)?.EffectList ?? [])
-            effect.InvokeEffect(scene, userData);
+            effect.InvokeEffect(scene);
     }
 
     /// <summary>Across stages: what a guest still has to say from an earlier stage.</summary>
