@@ -15,8 +15,10 @@ sealed partial class UsedContent
         HashSet<string> words = [.. LayoutWord().Matches(reader).Concat(OwnWord().Matches(code)).Select(static word => word.Groups[1].Value)];
         HashSet<string> strings = [.. Quoted().Matches(code).SelectMany(static text => text.Groups[1].Value.Split('/'))];
         string[] fields = [.. Field().Matches(code).Select(static field => field.Groups[1].Value).Distinct()];
-        HashSet<string> screens = [.. typeof(UIBase).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(UIFormBase))).Select(static type => type.Name)];
-        var mistakes = new List<string>();
+        Type[] forms = [.. typeof(UIBase).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(UIFormBase)) && !type.IsAbstract)];
+        HashSet<string> screens = [.. forms.Select(static type => type.Name)];
+        List<string> mistakes = [.. forms.Select(UIComponent.LayoutOf).Concat(Filled().Matches(code).Select(static cell => cell.Groups[1].Value)).Distinct()
+            .Where(name => !File.Exists(Path.Combine(content, "forms", name + ".ui"))).Select(static name => $"content/forms/{name}.ui is missing for the class {name}.")];
         foreach (string file in Directory.EnumerateFiles(Path.Combine(content, "forms"), "*.ui").Order(StringComparer.Ordinal))
         {
             string name = Path.GetFileNameWithoutExtension(file), address = $"content/forms/{name}.ui";
@@ -80,6 +82,8 @@ sealed partial class UsedContent
     private static partial Regex Quoted();
     [GeneratedRegex("\\bm_(\\w+)")]
     private static partial Regex Field();
+    [GeneratedRegex("\\b(?!Cells|Array)([A-Z]\\w+)\\.Fill\\(")]
+    private static partial Regex Filled();
     [GeneratedRegex("\\d+$")]
     private static partial Regex Number();
 }

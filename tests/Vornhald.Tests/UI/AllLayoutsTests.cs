@@ -19,12 +19,12 @@ public class AllLayoutsTests
         Dictionary<string, Type> classes = typeof(UIBase).Assembly.GetTypes()
             .Where(static type => type.IsSubclassOf(typeof(UIBase)) && !type.IsAbstract)
             .Where(static type => !type.IsDefined(typeof(UIAssetNameAttribute), inherit: false)).ToDictionary(static type => type.Name);
-        var layouts = game.Forms.Layouts.Names.ToHashSet();
-        foreach (string name in layouts)
+        foreach (string name in game.Forms.Layouts.Names)
         {
+            SceneObject? made = null;
             try
             {
-                SceneObject made = game.Finish(game.Forms.Layouts.Create(name, game.Ui.Object));
+                made = game.Finish(game.Forms.Layouts.Create(name, game.Ui.Object));
                 if (classes.TryGetValue(name, out Type? type))
                     ((UIBase)Activator.CreateInstance(type)!).BindSceneObject(made);
                 made.Active = true;
@@ -40,15 +40,13 @@ public class AllLayoutsTests
                 game.Frames(2);
                 game.Photograph("layouts/" + name);
                 faults.AddRange(ScreenFaults.Find(made).Where(static fault => !arranged.Any(fault.Contains)));
-                made.Destroy();
             }
             catch (Exception error)
             {
                 faults.Add($"{name}: {error.GetBaseException().Message}");
             }
+            made?.Destroy(); // or all others would lie under it
         }
-        faults.AddRange(classes.Where(pair => pair.Value.IsSubclassOf(typeof(UIFormBase)) && !layouts.Contains(pair.Key))
-            .Select(static pair => $"content/forms/{pair.Key}.ui is missing for the class {pair.Value.Name}."));
         faults.AddRange(game.Errors);
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
