@@ -5,6 +5,7 @@ using Engine.Data;
 using Microsoft.Extensions.Logging;
 using Microsoft.Extensions.Logging.Abstractions;
 using Vornhald.PlayerData;
+using Vornhald.UI;
 
 namespace Tests.Config;
 
@@ -86,6 +87,7 @@ sealed partial class UsedContent(string root)
         var texts = new TextTables(Path.Combine(root, "content"), NullLogger.Instance);
         return ScriptText().Matches(code).Select(static found => (Table: "Script", Key: found.Groups[1].Value))
             .Concat(FormText().Matches(Naming).Select(static found => (Table: "Forms", Key: found.Groups[1].Value)))
+            .Concat(HallScene.Functions.Where(static place => !place.IsWayOut).Select(static place => (Table: "Script", Key: "Function." + place.FunctionName)))
             .Concat(SettingTexts.Select(static key => (Table: "Forms", Key: key)))
             .Distinct().Where(text => !texts.Has(text.Table, text.Key))
             .Select(static text => $"The text \"{text.Key}\" is asked for and missing in content/text/{text.Table}.");

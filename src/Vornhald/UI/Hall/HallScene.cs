@@ -1,8 +1,10 @@
 namespace Vornhald.UI;
 
-/// <summary>A place of the hall that does something when the hero stands there.</summary>
-public sealed record TouchFunction(string FunctionName, AssetRef Icon)
+/// <summary>A place of the hall where the hero opens a screen. Its sign shows the text "Function." and its name.</summary>
+public sealed record TouchFunction(string FunctionName, Type Screen, AssetRef Icon)
 {
+    /// <summary>This edition has the screen.</summary>
+    public bool IsThere => UIForms.Find(Screen.Name) != null;
     /// <summary>Where it is; most places are called like what they do.</summary>
     public string Place { get; init; } = FunctionName;
     public bool IsOutside { get; init; }
@@ -31,23 +33,23 @@ public sealed partial class HallScene : UIGroupBase
     /// <summary>Whoever follows a sign hurries.</summary>
     const float Hurry = 1.8f;
 
-    static readonly TouchFunction[] functions =
+    internal static readonly TouchFunction[] Functions =
     [
-        new("Quendrel", "ui/icons/moon"),
-        new("GlobalEnhancement", "ui/icons/note") { After = 1, HasOffer = static () => GlobalEnhancementData.Affordable.Any() },
-        new("Bartending", "ui/icons/mug") { After = 2 },
-        new("WeaponManager", "ui/icons/weapon") { After = 3 }, new("HeroManager", "ui/icons/hero")
+        new("Quendrel", typeof(MapOverseaUIForm), "ui/icons/moon"),
+        new("GlobalEnhancement", typeof(GlobalEnhancementOverSeaUIForm), "ui/icons/note") { After = 1, HasOffer = static () => GlobalEnhancementData.Affordable.Any() },
+        new("Bartending", typeof(BartendingUIForm), "ui/icons/mug") { After = 2 },
+        new("WeaponManager", typeof(WeaponWorkingUIForm), "ui/icons/weapon") { After = 3 }, new("HeroManager", typeof(OverseasHeroManageUIForm), "ui/icons/hero")
         {
             After = 4, HasUse = static () => Account.Instance.HeroData.HeroItemList.Count > 1, HasOffer = static () => Account.Instance.HeroData.CanBreakThrough,
         },
-        new("Task", "ui/icons/tasks") { After = 5 },
-        new("CdPlayer", "ui/icons/disc") { After = 7, HasUse = static () => Account.Instance.CdData.OwnedList.Count > 1 },
-        new("Pet", "ui/icons/paw") { After = 9, HasUse = static () => Account.Instance.PetData.PetItemList.Count > 0 },
-        new("AirDrop", "ui/icons/box") { After = 12, HasUse = static () => Account.Instance.PropData.PropDic.Count > 0 },
-        new("Collection", "ui/icons/star") { After = 16, HasUse = static () => Account.Instance.CollectionData.GetCollectionsCount() > 0 },
-        new("Quendrel", "ui/icons/moon") { Place = "Boat", IsOutside = true },
-        new("ColdDrinkTruck", "ui/icons/mug") { IsOutside = true, After = 8 },
-        new("Ranks", "ui/icons/trophy") { IsOutside = true, After = 20 },
+        new("Task", typeof(DailyWeeklyOverSeaTaskUIForm), "ui/icons/tasks") { After = 5 },
+        new("CdPlayer", typeof(CdPlayerUIForm), "ui/icons/disc") { After = 7, HasUse = static () => Account.Instance.CdData.OwnedList.Count > 1 },
+        new("Pet", typeof(PetUIForm), "ui/icons/paw") { After = 9, HasUse = static () => Account.Instance.PetData.PetItemList.Count > 0 },
+        new("AirDrop", typeof(AirDropUIForm), "ui/icons/box") { After = 12, HasUse = static () => Account.Instance.PropData.PropDic.Count > 0 },
+        new("Collection", typeof(CollectionUIForm), "ui/icons/star") { After = 16, HasUse = static () => Account.Instance.CollectionData.GetCollectionsCount() > 0 },
+        new("Quendrel", typeof(MapOverseaUIForm), "ui/icons/moon") { Place = "Boat", IsOutside = true },
+        new("ColdDrinkTruck", typeof(SummerDrinkUIForm), "ui/icons/mug") { IsOutside = true, After = 8 },
+        new("Ranks", typeof(ChaoticSpaceUIForm), "ui/icons/trophy") { IsOutside = true, After = 20 },
     ];
 
     /// <summary>Where something can be used or taken now; to have got something is no news.</summary>
@@ -90,7 +92,7 @@ public sealed partial class HallScene : UIGroupBase
             AddDependency(App.Current.Assets.Load<Sprite>(map.IconReference));
         inTheWay = [.. new[] { "Tables", "Guests", "Visitors", "Near/GlobalEnhancement", "Near/Task" }.Select(name => m_WorldRectTransform.Object.Find(name)!)];
         OpenPlaces();
-        Bind.Sprite(this, PlaceOf(functions.First(static function => function.FunctionName == "ColdDrinkTruck")).Find("Truck")!.Get<Image>()!, SummerDrinkUIForm.Truck + "@1.5", fadeSeconds: 0);
+        Bind.Sprite(this, PlaceOf(Functions.First(static function => function.FunctionName == "ColdDrinkTruck")).Find("Truck")!.Get<Image>()!, SummerDrinkUIForm.Truck + "@1.5", fadeSeconds: 0);
         wayOut = AddWay("Near/Doorway/Sign", "ui/icons/down", -300);
         wayIn = AddWay("Outside/Doorway/Sign", "ui/icons/up", 590);
         next = places.FirstOrDefault(static place => place.Function.After > 0 && place.Function.After == Nights).Function
@@ -116,10 +118,10 @@ public sealed partial class HallScene : UIGroupBase
     /// <summary>Those that are of use by now: he may have got his first pet in another screen.</summary>
     void OpenPlaces()
     {
-        foreach (TouchFunction function in functions.Where(function => !places.Exists(place => place.Function == function)))
+        foreach (TouchFunction function in Functions.Where(function => !places.Exists(place => place.Function == function)))
         {
             SceneObject place = PlaceOf(function);
-            place.Active = HallUIForm.Knows(function.FunctionName) && (Nights >= function.After || function.HasUse());
+            place.Active = function.IsThere && (Nights >= function.After || function.HasUse());
             if (place.Active)
                 AddPlace(function, place.Rect());
         }
@@ -184,7 +186,7 @@ public sealed partial class HallScene : UIGroupBase
     void Send(TouchFunction function, RectTransform place) => errand = (m_Walker.Place + place.Center - m_Walker.Transform.Center, function);
 
     /// <summary>The screen of what is new tonight.</summary>
-    public Type? NextScreen => next == null ? null : HallUIForm.ScreenOf(next);
+    public Type? NextScreen => next?.Screen;
 
     /// <summary>The hero goes there and opens it.</summary>
     public void GoToNext()
