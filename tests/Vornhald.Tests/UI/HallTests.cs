@@ -1,3 +1,4 @@
+using Tests.Accounts;
 using Vornhald.Config;
 using Vornhald.PlayerData;
 
@@ -94,6 +95,39 @@ public class HallTests
         game.Pass(1);
         game.Steer(Vector2.UnitY, 0.3);
         Assert.Equal((false, true), (game.Game.Hall.Walker.IsHeld, game.Game.Hall.Walker.Place.Y > place.Y));
+        game.ExpectNoErrors();
+    }
+
+    /// <summary>They stand about on the square, and he finds his way between them, out and home again.</summary>
+    [Fact]
+    public void He_goes_round_his_guests_and_still_gets_everywhere()
+    {
+        using var game = new GameDriver();
+        Account account = AccountAfter.Month.Create();
+        foreach (HeroConfig hero in Database.Get<HeroDatabase>().Values)
+            account.HeroData.AddHero(hero.Guid);
+        game.Finish(game.Game.LoadHall());
+        game.Pass(2);
+        HallScene hall = game.Game.Hall!;
+        foreach (string sign in (string[])["Near/Doorway/Sign", "Outside/Ranks/Sign", "Outside/ColdDrinkTruck/Sign", "Outside/Boat/Sign", "Outside/Doorway/Sign", "Near/Doorway/Sign"])
+        {
+            for (int i = 0; i < 5; i++) // the board asks for a name first
+            {
+                if (game.Forms.GetOpeningFormCount() > 1)
+                    game.Strike(Key.Escape);
+                game.Pass(0.6);
+            }
+            Vector2 from = hall.Walker.Place;
+            game.Find(sign)!.Descendants().First(static thing => thing.Name == "Press").Get<Button>()!.PointerClick(default);
+            int through = 0;
+            for (int frame = 0; frame < 300 && game.Forms.GetOpeningFormCount() == 1; frame++)
+            {
+                game.Frames(1);
+                through += hall.IsTaken(hall.Walker.Place) ? 1 : 0;
+            }
+            game.Photograph($"hall-way-{sign.Split('/')[1]}");
+            Assert.True(through == 0 && Vector2.Distance(hall.Walker.Place, from) > 100, $"{sign}: {through} {from} {hall.Walker.Place}");
+        }
         game.ExpectNoErrors();
     }
 

@@ -11,6 +11,9 @@ public sealed partial class HallScene
 
     /// <summary>Half of the hero's width.</summary>
     const float Shoulder = 40;
+    const float Ahead = 24, Late = 4;
+    int side = 1;
+    float underWay;
 
     readonly bool[] isOpen = [false, true, false];
     SceneObject[] inTheWay = [];
@@ -53,7 +56,7 @@ public sealed partial class HallScene
     void GoTo(int room) => errand = (new Vector2(rooms[room].Middle, 590), null);
 
     /// <summary>The boards and tables, and whoever stands about. The hero is always drawn before them, so he never stands behind them either.</summary>
-    bool IsTaken(Vector2 place)
+    internal bool IsTaken(Vector2 place)
     {
         Vector2 origin = m_Walker.Transform.Center - m_Walker.Place;
         foreach (SceneObject group in inTheWay)
@@ -68,6 +71,22 @@ public sealed partial class HallScene
             }
         }
         return false;
+    }
+
+    /// <summary>Whoever is sent goes round those who stand in his way, on the side where he has begun, and through them before he is late.</summary>
+    Vector2 Around(Vector2 direction)
+    {
+        if (direction == Vector2.Zero || underWay > Late || IsTaken(m_Walker.Place))
+            return direction;
+        foreach (int turn in (int[])[0, 1, 2, 3, 4, -1, -2, -3, -4])
+        {
+            Vector2 aside = direction.Rotate(turn * side * MathF.PI / 6), next = m_Walker.Place + Vector2.Normalize(aside) * Ahead;
+            if (IsTaken(next) || turn != 0 && Vector2.Distance(HallFloor.Step(m_Walker.Place, next, m_Walker.Room.West, m_Walker.Room.East), next) > Ahead / 2)
+                continue;
+            side = turn < 0 ? -side : side;
+            return aside;
+        }
+        return direction;
     }
 
     /// <summary>The rooms on either side, with a mark if something waits there.</summary>

@@ -227,10 +227,11 @@ public sealed partial class HallScene : UIGroupBase
         int room = RoomOf(m_Walker.Place.X);
         if (Control.JoyStickValue != Vector2.Zero)
             errand = null;
+        underWay = errand == null ? 0 : underWay + Time.Delta;
         if (errand == null)
             m_Walker.Walk(Control.JoyStickValue, IsTaken);
         else
-            m_Walker.Walk(Errand());
+            m_Walker.Walk(Around(Errand()));
         pointer.Arrow?.Rect().AnchoredPosition = pointer.From + pointer.Way * (12 * MathF.Abs(MathF.Sin((float)Time.Now * 4)));
         m_Door.Watch(m_Walker.Place);
         Follow();
