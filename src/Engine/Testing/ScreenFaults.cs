@@ -40,11 +40,8 @@ public static class ScreenFaults
             }
             if (thing.Get<RichText>() is { Enabled: true, Text: not "", Color.Alpha: > 0 } text && IsOnTop(thing, thing.Rect().Center))
             {
-                Vector2 size = text.ShownSize, room = thing.Rect().Size;
-                if (size.X > room.X + Touch || size.Y > room.Y + 2 * Touch)
-                    yield return $"\"{text.PlainText}\" ({thing.Path}) needs {size} and has {room}.";
-                if (text.ShownLetters < RichText.ReadableLetters - 0.5f && text.ShownLetters < text.FontSize)
-                    yield return $"\"{text.PlainText}\" ({thing.Path}) shrinks from {text.FontSize} to {text.ShownLetters:0}.";
+                if (Crammed(text) is { } crammed)
+                    yield return crammed;
                 SKRect area = Ink(text);
                 if (IsNeverWhole(thing, area))
                     yield return $"\"{text.PlainText}\" ({thing.Path}) is cut, however far its list is scrolled.";
@@ -71,6 +68,15 @@ public static class ScreenFaults
                 }
             }
         }
+    }
+
+    /// <summary>What is wrong with a text that doesn't fit into its place.</summary>
+    public static string? Crammed(RichText text)
+    {
+        Vector2 size = text.ShownSize, room = text.Rect().Size;
+        return size.X > room.X + Touch || size.Y > room.Y + 2 * Touch ? $"\"{text.PlainText}\" ({text.Object.Path}) needs {size} and has {room}."
+            : text.ShownLetters < RichText.ReadableLetters - 0.5f && text.ShownLetters < text.FontSize
+                ? $"\"{text.PlainText}\" ({text.Object.Path}) shrinks from {text.FontSize} to {text.ShownLetters:0}." : null;
     }
 
     /// <summary>Buttons and ends of lists that the pointer can't reach.</summary>

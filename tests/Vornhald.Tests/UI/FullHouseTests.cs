@@ -71,7 +71,7 @@ public class FullHouseTests
             (typeof(BartendingLiquorUIForm), Bartender.Lucky()), (typeof(TimeLimitedReinforcementUIForm), (Func<Task>)(static () => Task.CompletedTask)),
             (typeof(SkipToStoreCurrencyUIForm), new Price(99_999, CurrencyType.BindDiamond)),
             (typeof(HeroUnLockUIForm), hero), (typeof(WeaponUnlockUIForm), Database.Get<WeaponDatabase>().Values[^1]), (typeof(CloudSaveUIForm), null),
-            (typeof(NoticeBoardUIForm), null), (typeof(CommentUIForm), null),
+            (typeof(NoticeBoardUIForm), null), (typeof(CommentUIForm), null), (typeof(StoryUIForm), Database.Find<Flowchart>("lio-lamp-2")),
             (typeof(RewardDetailPage), new MaterialRewardConfig(things[0].Guid, 999)), (typeof(LoadingMapUIForm), (Database.Get<MapDatabase>().Values[^1], hero)),
             (typeof(RewardUIForm), things.ConvertAll(static RewardBaseConfig (thing) => new MaterialRewardConfig(thing.Guid, 999))),
         ];
@@ -115,6 +115,7 @@ public class FullHouseTests
         using var game = new GameDriver();
         Account account = Prepare(game, isRich);
         var faults = new List<string>();
+        var kin = new KinOfTexts(game);
         foreach ((Type page, object? data) in Pages(account).Concat(Windows()))
         {
             foreach (string locale in TextTables.Locales)
@@ -140,6 +141,8 @@ public class FullHouseTests
                     if (isRich && locale == "en")
                         game.Photograph($"full/{page.Name}{tab}");
                     faults.AddRange(ScreenFaults.Find(opened.SceneObject).Select(fault => $"{tab} {fault}"));
+                    if (isRich && locale == "en")
+                        faults.AddRange(kin.Crammed(opened.SceneObject));
                 }
             }
         }
@@ -231,7 +234,7 @@ public class FullHouseTests
         for (int drink = 0; drink < 9; drink++)
             game.Game.Stage.Director.Drink(Bartender.Lucky());
         battle.World.Put(battle.Hero, new FanaticismStatus(999));
-        var faults = new List<string>();
+        var (kin, faults) = (new KinOfTexts(game), new List<string>());
         battle.Gains.ModifyCoinWithOutAddition(100_000);
         EnemySpawnComponent director = game.Game.Stage.Director;
         director.WriteEnd(BattleResult.EndlessTaskOver);
@@ -251,6 +254,8 @@ public class FullHouseTests
                 if (locale == "en")
                     game.Photograph($"full/{screen.Name}");
                 faults.AddRange(ScreenFaults.Find(opened.SceneObject).Where(static fault => !fault.Contains("MagnetAdReward lies off", StringComparison.Ordinal)));
+                if (locale == "en")
+                    faults.AddRange(kin.Crammed(opened.SceneObject));
                 if (screen == typeof(LevelUpChooseUIForm))
                     Assert.Equal(6, game.Find("UpgradeInfo")!.Children.Count);
                 if (screen != typeof(BattleInfoUIForm))
