@@ -41,6 +41,8 @@ static class ContentRules
         foreach (FestivalNightConfig night in Database.Get<ActivityDatabase>().Values.OfType<FestivalNightConfig>())
             Demand(night.Map.Value is { Ignore: true }, $"{Database.FileOf(night)}: its map needs \"Ignore\": true, or it stands among the places, too.");
 
+        foreach (BartendingFormula recipe in Bartender.Recipes)
+            Demand(recipe.BartendingFormulaItems.Count > 0, $"The recipe {recipe.Name.Key} takes nothing, so nobody can mix it.");
         foreach (IGrouping<string, BartendingFormula> same in Bartender.Recipes.GroupBy(static recipe =>
             string.Join(' ', recipe.BartendingFormulaItems.Select(static item => $"{item.RawMaterialGuid}*{item.MaxCount}").Order())))
             Demand(same.Count() == 1, $"The recipes {string.Join(" and ", same.Select(static recipe => recipe.Name.Key))} take the same, so only one can be mixed.");

@@ -125,6 +125,8 @@ public sealed partial class ContentValidator
             mistakes.Add($"{where}.Value.Duration is missing, so it ends at once. -1 lasts.");
         if (value is KillTargetEnemyCondition { EnemyGuid: var creature, EnemyIndex: >= 0 } && creature == Guid.Empty)
             mistakes.Add($"{where}.EnemyIndex means another creature as soon as there is a new one. Name it by its EnemyGuid.");
+        if (value is EnemyDataConfig variant && variant.SpeedStages.TrueForAll(static stage => stage.Speed == 0))
+            mistakes.Add($"{where}.SpeedStages has no Speed, so it never moves.");
         if (value is PartConfig { StatModifiers: [], EquipmentBuff: [], BulletBuff: [], AttackBuff: [] })
             mistakes.Add($"{where} changes nothing.");
         if (value is StatModifer { ModiferType: ModiferType.Scale, Value: <= -1 })

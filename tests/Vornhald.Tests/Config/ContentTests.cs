@@ -118,7 +118,7 @@ public sealed class ContentTests : IDisposable
             "things.json(3): Source[1].Name: there is no text \"Few.Nmae\" in content/text/Config. Is it Few.Name",
             "things.json(3): Source[1].Guid is the same as that of", "things.json(4): Source[2].Guid is missing",
             "things.json(7): Source[3].RewardBaseConfigList[1].MaterialGuid: nothing has the Guid",
-            "crab.json(1): Name is missing", "crab.json(4): EnemyDataConfigs[0].Hp is -3", "crab.json(5): EnemyDataConfigs[0].UnitLogicVariables[0].Value.Duration is missing", "UnitLogicVariables[0].Value.Radius is missing",
+            "crab.json(1): Name is missing", "crab.json(4): EnemyDataConfigs[0].Hp is -3", "EnemyDataConfigs[0].SpeedStages has no Speed", "crab.json(5): EnemyDataConfigs[0].UnitLogicVariables[0].Value.Duration is missing", "UnitLogicVariables[0].Value.Radius is missing",
             "hen.json(3): AdditionalFeatures[1].WorthRange is", "attic.json(1): Guid: nobody can ever go there", "hen.json(2): AdditionalFeatures[0].Shield.Time is missing",
             "crab.json(6): EnemyDataConfigs[0].DropConfigs: none of these is ever drawn",
             "place.json(2): Scene: there is no ground \"moon\"", "cook.json(2): Key: \"Cook\" has no seat",

@@ -16,6 +16,31 @@ public sealed class UsedContentTests
     public void Every_picture_is_used() => None(content.PictureMistakes());
     [Fact]
     public void Layouts_say_nothing_that_nobody_understands_and_have_no_dead_buttons() => None(content.LayoutMistakes());
+    /// <summary>A layout with one mistake a line.</summary>
+    [Fact]
+    public void What_is_misspelt_in_a_layout_is_told_with_its_line()
+    {
+        string root = Directory.CreateTempSubdirectory("vornhald-").FullName, forms = Path.Combine(root, "content", "forms");
+        Directory.CreateDirectory(forms);
+        foreach (string linked in new[] { "src", Path.Combine("content", "art") })
+            Directory.CreateSymbolicLink(Path.Combine(root, linked), Path.Combine(UsedContent.FindRoot(), linked));
+        File.Copy(Path.Combine(UsedContent.FindRoot(), "content", "forms", "styles.ui"), Path.Combine(forms, "styles.ui"));
+        File.WriteAllText(Path.Combine(forms, "HelpUIForm.ui"), """
+            form HelpUIForm
+              img Ground fill sprite=/ground/quey cover
+              row Buttons bottom 0,56 x130 strech
+                btn Sgin c @quiet
+                btn More c @quiet opens=HalpUIForm
+                btn Return c @primery
+            """);
+        string told = string.Join('\n', new UsedContent(root).LayoutMistakes());
+        foreach (string mistake in (string[])["(2): there is no picture \"ground/quey\"", "(3): nobody understands \"strech\". Is it stretch?", "(4): nobody minds the button Sgin.",
+            "(5): there is no screen HalpUIForm. Is it HelpUIForm", ":6: There is no style @primery.", "HallUIForm.ui is missing for the class HallUIForm."])
+            Assert.Contains(mistake, told);
+        Assert.DoesNotContain("Return", told);
+        Directory.Delete(root, recursive: true);
+    }
+
     [Fact]
     public void Texts_that_code_and_layouts_ask_for_exist() => None(content.TextMistakes());
     [Fact]
