@@ -8,6 +8,10 @@ namespace Bench.Promises;
 sealed class Crowd
 {
     const float Pause = 0.7f, Straying = 4;
+    /// <summary>All go round the hero, now nearer, now farther, or a weapon would hit or miss the same ones in each of its rounds.</summary>
+    const float Turning = 0.11f, Swaying = 0.25f, SwaysAt = 0.7f;
+    const int Blows = 30;
+    const float Blow = 6, BetweenBlows = 0.1f;
 
     readonly HeadlessBattle battle;
     readonly World world;
@@ -17,12 +21,14 @@ sealed class Crowd
 
     /// <summary>Where the middle of the crowd is: near the hero, however he is pushed about.</summary>
     Vector2 middle;
+    float passed;
+    int blows;
 
     sealed class Member
     {
         public Entity Who;
-        /// <summary>From the middle.</summary>
-        public Vector2 Place;
+        /// <summary>From the middle, and where it was put last.</summary>
+        public Vector2 Place, Put;
         public float Gone;
     }
 
@@ -33,7 +39,8 @@ sealed class Crowd
     }
 
     /// <summary>Drinks and blessings have it made anew.</summary>
-    EntityTemplate Kind => battle.Director.EnemyDataDic.Values.First(kind => !world.Get<Enemy>(kind.Value.Root).Elite).Value;
+    EntityTemplate Kind => (battle.Director.EnemyDataDic.Values.FirstOrDefault(kind => world.Get<Enemy>(kind.Value.Root).Elite == scene.IsElite && !world.Has<Boss>(kind.Value.Root))
+        ?? battle.Director.EnemyDataDic.Values.First()).Value;
     Vector2 Hero => world.Get<Translation>(battle.Hero).XY;
 
     public IEnumerable<Entity> Living => members.Where(static member => member.Gone == 0).Select(static member => member.Who);
@@ -43,7 +50,7 @@ sealed class Crowd
     /// <summary>How far they came to the hero by themselves, all in all.</summary>
     public float Drawn { get; private set; }
 
-    public void Add(Vector2 place) => members.Add(new Member { Who = Spawn(middle + place), Place = place });
+    public void Add(Vector2 place) => members.Add(new Member { Who = Spawn(middle + place), Place = place, Put = middle + place });
     public void AddBystander(Vector2 place) => bystanders.Add((Spawn(place), place));
 
     Entity Spawn(Vector2 place)
@@ -65,19 +72,26 @@ sealed class Crowd
     {
         if (scene == Scene.Walks || Vector2.Distance(Hero, middle) > Straying)
             middle = Hero;
+        passed += BattleClock.Tick;
+        if (passed > blows / Blows * scene.SecondsBetweenBlows + blows % Blows * BetweenBlows && scene.SecondsBetweenBlows < float.MaxValue)
+        {
+            blows++;
+            world.Get<Buf<DamageEvent>>(battle.Hero).Add(new DamageEvent { Damage = Blow });
+        }
         foreach (Member member in members)
         {
+            Vector2 home = middle + member.Place.Rotate(passed * Turning) * (1 + Swaying * MathF.Sin(passed * SwaysAt + member.Place.X + 2 * member.Place.Y));
             if (member.Gone > 0 || !world.Exists(member.Who) || world.Has<Dead>(member.Who) || world.Has<Destroy>(member.Who))
             {
                 Fallen += member.Gone == 0 ? 1 : 0;
                 member.Gone += BattleClock.Tick;
                 if (member.Gone > Pause)
-                    (member.Who, member.Gone) = (Spawn(middle + member.Place), 0);
+                    (member.Who, member.Put, member.Gone) = (Spawn(home), home, 0);
                 continue;
             }
             ref Translation place = ref world.Get<Translation>(member.Who);
-            Drawn += Vector2.Dot(place.XY - middle - member.Place, (Hero - middle - member.Place).Direction());
-            place.XY = middle + member.Place;
+            Drawn += Vector2.Dot(place.XY - member.Put, (Hero - member.Put).Direction());
+            place.XY = member.Put = home;
             if (scene.Health > 1000)
                 world.Get<HPData>(member.Who).Hp.Reset();
         }

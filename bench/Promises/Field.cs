@@ -1,6 +1,7 @@
 using Engine;
 using Tests.Accounts;
 using Tests.Battle.Director;
+using Vornhald.Battle.Combat;
 using Vornhald.Battle.Entities;
 using Vornhald.Battle.Progression;
 using Vornhald.PlayerData;
@@ -42,9 +43,16 @@ sealed record Field(Scene Scene, WeaponConfig? Weapon = null) : Trial
         var battle = new HeadlessBattle(app, Open(Database.Get<MapDatabase>().Values[0]), seed: 5)
         {
             HeroConfig = hero,
+            GetsUp = _ =>
+            {
+                watch?.Note("falls");
+                return true;
+            },
             Steer = battle =>
             {
                 watch?.Look();
+                if (watch != null && Scene.FillsFrenzy)
+                    battle.World.Get<FanaticismData>(battle.Hero).Value = 1;
                 return Scene.Steer(battle);
             },
         };
@@ -61,13 +69,14 @@ sealed record Field(Scene Scene, WeaponConfig? Weapon = null) : Trial
         battle.Gains.ModifyCoin(Coins);
         battle.World.Get<Translation>(battle.Hero).XY = middle;
         battle.Play(0.1f);
+        battle.Battle.Frame.Find<LevelStatisticsSystem>()!.KillEnemyCnt = Scene.Kills;
         WeaponDetail held = Arm(battle);
         var crowd = new Crowd(battle, Scene);
         for (float x = -Radius; x <= Radius; x += Scene.Distance)
         {
             for (float y = -Radius; y <= Radius; y += Scene.Distance)
             {
-                if (new Vector2(x, y).Length() is < Radius and > 0.4f)
+                if (new Vector2(x, y).Length() is var away && away < Radius && away > Scene.Nearest)
                     crowd.Add(new Vector2(x, y));
             }
         }
@@ -83,7 +92,7 @@ sealed record Field(Scene Scene, WeaponConfig? Weapon = null) : Trial
         }
         battle.Play(WarmUp);
         watch = new FieldWatch(battle, crowd, held);
-        battle.Play(seconds);
+        battle.Play(Math.Max(seconds, Scene.LeastSeconds));
         Sight sight = watch.Finish();
         battle.Leave();
         return sight;

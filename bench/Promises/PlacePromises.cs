@@ -18,13 +18,18 @@ static class PlacePromises
         On<HarmfulNeutral>("plants", "The pot plants bite everybody.", "garden", ScriptedPlayer.StandStill, static _ => true),
     ];
 
+    /// <summary>The hero walks to and fro in it all the time.</summary>
+    public static readonly Evening InMud = new() { Map = "marsh", Steer = toAndFro, Prepare = static battle => Step<SwampTerrain>(battle, static mud => mud.IsDeep != Bool.True) };
+
     static Promise On<T>(string name, string text, string map, Func<HeadlessBattle, Vector2> steer, Func<T, bool> which) where T : struct =>
-        new Evening { Map = map, Steer = steer }.With(new(name, text, battle =>
-        {
-            battle.Play(0.2f); // the ground comes round with him
-            ref Translation hero = ref battle.World.Get<Translation>(battle.Hero);
-            Vector2 from = hero.XY;
-            hero.XY = battle.World.Query<T, Translation>().ToList().FindAll(ground => which(battle.World.Get<T>(ground)))
-                .Select(ground => battle.World.Get<Translation>(ground).XY).MinBy(place => Vector2.Distance(place, from));
-        }));
+        new Evening { Map = map, Steer = steer }.With(new(name, text, battle => Step(battle, which)));
+
+    static void Step<T>(HeadlessBattle battle, Func<T, bool> which) where T : struct
+    {
+        battle.Play(0.2f); // the ground comes round with him
+        ref Translation hero = ref battle.World.Get<Translation>(battle.Hero);
+        Vector2 from = hero.XY;
+        hero.XY = battle.World.Query<T, Translation>().ToList().FindAll(ground => which(battle.World.Get<T>(ground)))
+            .Select(ground => battle.World.Get<Translation>(ground).XY).MinBy(place => Vector2.Distance(place, from));
+    }
 }

@@ -5,9 +5,19 @@ namespace Bench.Promises;
 /// <param name="Text">In English.</param>
 sealed record Promise(string Name, string Text, Trial With, Trial Without)
 {
+    /// <summary>Whatever the scene.</summary>
+    public string Thing { get; private init; } = Name;
+    /// <summary>
+    /// Nights in which creatures come as they like. Whether a weapon is worth having is seen there, not among those who stand
+    /// where they are put.
+    /// </summary>
+    public (Trial With, Trial Without)? Nights { get; init; }
+
     /// <summary>On the field.</summary>
     public static Promise Of(string name, string text, Field with, Func<Field, Field> without) =>
-        new(with.Scene.Name == "" ? name : $"{name} ({with.Scene.Name})", text, with, without(with));
+        new(with.Scene.Name == "" ? name : $"{name} ({with.Scene.Name})", text, with, without(with)) { Thing = name };
+    /// <summary>In a night.</summary>
+    public Promise Also(string scene) => this with { Name = $"{Name} ({scene})" };
 }
 
 /// <summary>A night in which somebody looks. Trials that are equal are played once for all promises that need them.</summary>
@@ -25,6 +35,21 @@ sealed class Sight
     public HashSet<string> Certain { get; } = [];
     /// <summary>What is odd whatever it is compared with.</summary>
     public List<string> Oddities { get; } = [];
+
+    public const string AtNight = "at night: ";
+
+    /// <summary>With what was seen in whole nights.</summary>
+    public Sight At(Sight nights)
+    {
+        var both = new Sight();
+        both.Certain.UnionWith(Certain);
+        both.Oddities.AddRange(Oddities);
+        foreach (var (name, number) in Numbers)
+            both[name] = number;
+        foreach (var (name, number) in nights.Numbers)
+            both[AtNight + name] = number;
+        return both;
+    }
 
     public double this[string name]
     {

@@ -37,19 +37,27 @@ static partial class PromiseBook
     public static string Usage => $"{string.Join('|', families.Keys)} [blade bow.echo] [seconds]";
 
     const float DefaultSeconds = 20;
+    /// <summary>How much longer whatever seems broken is looked at, as chance says much in a short fight.</summary>
+    const float Closer = 4;
     /// <summary>Smaller changes aren't worth a word, and what a text says is hardly ever met better.</summary>
     const double Least = 0.06, Tolerance = 0.15, HarmfulShare = 0.93;
-    const string Damage = "damage a second";
+    const string Damage = "damage a second", Mark = "  ! ";
 
     /// <summary>What a text may say in percent, the number that has to change by it, and to what share.</summary>
     static readonly (Regex Words, string Number, Func<double, double> Share)[] sayings =
     [
         (MoreDamage(), "damage of a hit", static percent => 1 + percent),
         (Weaker(), "damage of a hit", static percent => 1 - percent),
+        (Weakened(), "weakest blow", static percent => 1 - percent),
+        (DashSooner(), "pause after a dash", static percent => 1 - percent),
+        (DashFaster(), "pace of a dash", static percent => 1 + percent),
+        (FrenzySooner(), "pause after a frenzy", static percent => 1 - percent),
         (Sooner(), "attacks a second", static percent => 1 / (1 - percent)),
         (Larger(), "size of shots", static percent => 1 + percent),
         (Longer(), "life of shots", static percent => 1 + percent),
     ];
+    /// <summary>What is said of some shots only shows in the greatest of them, and what grows from hit to hit in the first.</summary>
+    static readonly Dictionary<string, string> greatest = new() { ["damage of a hit"] = "hardest hit", ["size of shots"] = "largest shot" };
 
     static readonly Dictionary<string, string[]> texts = new(new TextTables("content", NullLogger.Instance).All);
 
@@ -65,46 +73,91 @@ static partial class PromiseBook
         Promise[] promises = [.. list().Where(promise => some.Length == 0 || some.Any(word => promise.Name.StartsWith(word, StringComparison.OrdinalIgnoreCase)))];
         if (promises.Length == 0)
             throw new WrongWordException($"Nothing there is called \"{string.Join(' ', some)}\".{Spelling.Hint(some[0], list().Select(static promise => promise.Name))}");
-        var sights = new Dictionary<Trial, Sight>();
+        Dictionary<Trial, Sight> sights = [], closer = [], nights = [];
+        var idle = new HashSet<string>(promises.Select(static promise => promise.Thing));
         // Few enough at a time that one sees how it goes.
-        foreach (Promise[] few in promises.Chunk(4 * Environment.ProcessorCount))
+        foreach (Promise[] few in promises.Chunk(12 * Environment.ProcessorCount))
         {
-            Trial[] trials = [.. few.SelectMany(static promise => new[] { promise.Without, promise.With }).Distinct().Where(trial => !sights.ContainsKey(trial))];
-            foreach (var (trial, sight) in trials.Zip(Balance.InParallel(trials, trial => trial.Play(seconds))))
-                sights[trial] = sight;
+            Look(few, sights, seconds);
+            Look([.. few.Where(promise => Compare(promise, sights[promise.Without], sights[promise.With]).Contains(Mark))], closer, Closer * seconds);
+            Look([.. few.Where(promise => promise.Nights != null && closer.ContainsKey(promise.With) && IsHarmful(promise, closer[promise.Without], closer[promise.With]))
+                .Select(static promise => promise with { With = promise.Nights!.Value.With, Without = promise.Nights.Value.Without })], nights, Closer * seconds);
             foreach (Promise promise in few)
-                Console.WriteLine(Compare(promise, sights[promise.Without], sights[promise.With]));
+            {
+                // A trial may have been looked at again for another promise only.
+                var best = closer.ContainsKey(promise.With) && closer.ContainsKey(promise.Without) ? closer : sights;
+                (Sight without, Sight with) = (best[promise.Without], best[promise.With]);
+                if (promise.Nights is var (withIt, withoutIt) && nights.TryGetValue(withIt, out Sight? seen))
+                    (without, with) = (without.At(nights[withoutIt]), with.At(seen));
+                Console.WriteLine(Compare(promise, without, with));
+                if (Names(without, with).Any(name => with[name] != without[name]))
+                    idle.Remove(promise.Thing);
+            }
         }
+        foreach (string thing in idle)
+            Console.WriteLine($"{thing}\n{Mark}nothing is changed by it");
     }
+
+    static void Look(Promise[] promises, Dictionary<Trial, Sight> sights, float seconds)
+    {
+        Trial[] trials = [.. promises.SelectMany(static promise => new[] { promise.Without, promise.With }).Distinct().Where(trial => !sights.ContainsKey(trial))];
+        foreach (var (trial, sight) in trials.Zip(Balance.InParallel(trials, trial => trial.Play(seconds))))
+            sights[trial] = sight;
+    }
+
+    /// <summary>There is less damage, and he isn't hurt less by those whom it keeps off.</summary>
+    static bool IsHarmful(Promise promise, Sight without, Sight with)
+    {
+        string atNight = with.Numbers.ContainsKey(Sight.AtNight + Damage) ? Sight.AtNight : "";
+        bool Falls(string number) => with[atNight + number] < HarmfulShare * without[atNight + number];
+        return Falls(Damage) && !(KeepsOff().IsMatch(promise.Text) && Falls("health lost a second"));
+    }
+
+    static string[] Names(Sight without, Sight with) => [.. without.Numbers.Keys.Union(with.Numbers.Keys).Order(StringComparer.Ordinal)];
 
     static string Compare(Promise promise, Sight without, Sight with)
     {
-        string[] names = [.. without.Numbers.Keys.Union(with.Numbers.Keys).Order(StringComparer.Ordinal)];
+        string[] names = Names(without, with);
         List<string> lines = [$"{promise.Name}: {promise.Text}"];
         lines.AddRange(names.Where(name => Math.Abs(with[name] - without[name]) > (with.Certain.Contains(name) ? 0 : Least) * Math.Max(Math.Abs(with[name]), Math.Abs(without[name])))
             .Select(name => $"    {name,-28} {without[name],10:0.###} {with[name],10:0.###} {(without[name] == 0 ? "" : $"{with[name] / without[name] - 1,7:+0%;-0%}")}"));
-        if (names.All(name => with[name] == without[name]))
-            lines.Add("  ! nothing is changed by it");
-        foreach (var (words, number, share) in sayings)
+        foreach (var (words, of, share) in sayings)
         {
+            string number = OfSome().IsMatch(promise.Text) ? greatest.GetValueOrDefault(of, of) : FromHitToHit().IsMatch(promise.Text) && of == "damage of a hit" ? "usual first hit" : of;
             if (words.Match(promise.Text) is not { Success: true } said || without[number] == 0)
                 continue;
             double promised = share(double.Parse(said.Groups[1].Value, CultureInfo.InvariantCulture) / 100), came = with[number] / without[number];
-            if (Math.Abs(came - promised) > Tolerance * Math.Abs(promised - 1) + Least / 2)
-                lines.Add($"  ! {number}: x{promised:0.00} is promised, x{came:0.00} came");
+            bool IsKept(string number) => Math.Abs(with[number] / without[number] - promised) <= Tolerance * Math.Abs(promised - 1) + Least / 2;
+            // Where hits of several kinds come in another mixture, all are as promised if the softest and the hardest are.
+            if (!IsKept(number) && !(number == "damage of a hit" && IsKept("softest hit") && IsKept("hardest hit")))
+                lines.Add($"{Mark}{number}: x{promised:0.00} is promised, x{came:0.00} came");
         }
-        if (with[Damage] < HarmfulShare * without[Damage])
-            lines.Add($"  ! with it there is less damage: x{with[Damage] / without[Damage]:0.00}");
-        lines.AddRange(NightNumbers.Broken(promise.Text, without.Numbers, with.Numbers).Select(static broken => $"  ! {broken}"));
-        lines.AddRange(with.Oddities.CountBy(static oddity => oddity).OrderByDescending(static one => one.Value).Take(4).Select(static one => $"  ! {one.Value} times {one.Key}"));
+        if (IsHarmful(promise, without, with))
+            lines.Add($"{Mark}with it there is less damage");
+        lines.AddRange(NightNumbers.Broken(promise.Text, without.Numbers, with.Numbers).Select(static broken => $"{Mark}{broken}"));
+        lines.AddRange(with.Oddities.CountBy(static oddity => oddity).OrderByDescending(static one => one.Value).Take(4).Select(static one => $"{Mark}{one.Value} times {one.Key}"));
         return string.Join('\n', lines);
     }
 
-    [GeneratedRegex(@"(\d+)%(?:</h>)? more damage")]
+    [GeneratedRegex(@"^(?:Turn round|The last|When you)|cross it|from his beam")]
+    private static partial Regex OfSome();
+    [GeneratedRegex(@"slower|freez|stun|push|locks|wave|drunk|reels")]
+    private static partial Regex KeepsOff();
+    [GeneratedRegex(@"every one .* fiercer")]
+    private static partial Regex FromHitToHit();
+    [GeneratedRegex(@"(?<!takes? |\d)(\d+)%(?:</h>)? more damage")]
     private static partial Regex MoreDamage();
-    [GeneratedRegex(@"(?<!hits |\d)(\d+)% (?:weaker|less hard|less damage)")]
+    [GeneratedRegex(@"(?<!hits |does |\d)(\d+)% (?:weaker|less hard|less damage)")]
     private static partial Regex Weaker();
-    [GeneratedRegex(@"(\d+)% sooner")]
+    [GeneratedRegex(@"Whoever .* does (\d+)% less damage")]
+    private static partial Regex Weakened();
+    [GeneratedRegex(@"[Dd]ash.* (\d+)% sooner")]
+    private static partial Regex DashSooner();
+    [GeneratedRegex(@"[Dd]ash.* (\d+)% faster")]
+    private static partial Regex DashFaster();
+    [GeneratedRegex(@"frenzy.* (\d+)% sooner")]
+    private static partial Regex FrenzySooner();
+    [GeneratedRegex(@"^(?!.*(?:[Dd]ash|frenzy)).*?(\d+)% sooner")]
     private static partial Regex Sooner();
     [GeneratedRegex(@"(?<!(?:[Cc]reatures|[Ee]nemies|[Ee]lites|[Bb]osses|[Ee]verybody|You|you) (?:are|is) |\d)(\d+)% larger")]
     private static partial Regex Larger();

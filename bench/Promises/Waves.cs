@@ -11,22 +11,34 @@ namespace Bench.Promises;
 /// </summary>
 sealed record Waves(WeaponConfig Weapon, WeaponEvoType Colour, PartConfig? Part = null) : Trial
 {
-    const int Toughness = 40, Coins = 300, WarmUp = 40, Seeds = 3;
+    const int Coins = 300, WarmUp = 25;
+
+    /// <summary>So many nights.</summary>
+    public int Seeds { get; init; } = 2;
+    /// <summary>Chance says hardly anything any more.</summary>
+    public Waves Often => this with { Seeds = 10 };
+
+    /// <summary>How the weapon wants to be held, if it does.</summary>
+    public Func<HeadlessBattle, Vector2>? Steer { get; init; }
+    /// <summary>How much tougher creatures are than usual.</summary>
+    public int Toughness { get; init; } = Colour == WeaponEvoType.Basic ? 4 : 40;
 
     public override Sight Play(float seconds)
     {
         var sight = new Sight();
-        sight["damage a second"] = Enumerable.Range(1, Seeds).Average(seed => Play(seconds, (uint)seed));
+        (float Damage, float Lost)[] nights = [.. Enumerable.Range(1, Seeds).Select(seed => Play(seconds, (uint)seed))];
+        sight["damage a second"] = nights.Average(static night => night.Damage);
+        sight["health lost a second"] = nights.Average(static night => night.Lost);
         return sight;
     }
 
-    float Play(float seconds, uint seed)
+    (float Damage, float Lost) Play(float seconds, uint seed)
     {
         using App app = Balance.NewApp();
         var ledger = new DamageLedger();
-        HeadlessBattle battle = new Night([]).Begin(app, seed, ledger.Watch(Weapon.WeaponLogicVariable is ChainSawVariable ? WeaponBalance.Pace : ScriptedPlayer.Fight),
+        HeadlessBattle battle = new Night([]).Begin(app, seed, ledger.Watch(Steer ?? (Weapon.WeaponLogicVariable is ChainSawVariable ? WeaponBalance.Pace : ScriptedPlayer.Fight)),
             static battle => battle.Director.LiquorData = new LiquorData { ReplaceDefaultWeapon = true });
-        battle.World.Get<MechanicsData>(battle.Hero).EnemyHpAddRatio += Colour == WeaponEvoType.Basic ? Toughness / 10 : Toughness;
+        battle.World.Get<MechanicsData>(battle.Hero).EnemyHpAddRatio += Toughness;
         battle.Director.LoadEnemy();
         battle.GetsUp = static _ => true;
         battle.Gains.ExpRatio = 0;
@@ -37,13 +49,15 @@ sealed record Waves(WeaponConfig Weapon, WeaponEvoType Colour, PartConfig? Part 
             battle.Gains.AddPartItem(held, new WeaponPart(Part));
         battle.Gains.EvoWeapon(held, Colour);
         battle.Play(WarmUp);
-        float before = ledger.Total;
+        (float before, float lost) = (ledger.Total, 0);
         for (int i = 0; i < seconds; i++)
         {
-            battle.World.Get<HPData>(battle.Hero).Hp.Reset();
+            ref HPData health = ref battle.World.Get<HPData>(battle.Hero);
+            lost += i == 0 ? 0 : Math.Max(0, health.Hp.MaxValue.Value - health.Hp.CurrentValue);
+            health.Hp.Reset();
             battle.Play(1);
         }
         battle.Leave();
-        return (ledger.Total - before) / seconds;
+        return ((ledger.Total - before) / seconds, lost / seconds);
     }
 }

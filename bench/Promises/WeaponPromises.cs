@@ -13,7 +13,9 @@ static class WeaponPromises
                                                     from colour in Forms(one.Weapon)
                                                     let text = PromiseBook.Say(one.Weapon.GetSuperEquipmentConfig(colour)!.Desc)
                                                     from scene in Scenes(text)
-                                                    select Promise.Of($"{one.Name}.{colour}", text, new Field(scene, one.Weapon) { Colour = colour }, static field => field with { Colour = WeaponEvoType.Basic });
+                                                    let night = new Waves(one.Weapon, colour) { Steer = scene == Scene.Swings ? scene.Steer : null }
+                                                    select Promise.Of($"{one.Name}.{colour}", text, new Field(scene, one.Weapon) { Colour = colour }, static field => field with { Colour = WeaponEvoType.Basic })
+                                                        with { Nights = (night.Often, night.Often with { Colour = WeaponEvoType.Basic }) };
 
     public static IEnumerable<Promise> Parts() => Weapons.SelectMany(static one => PartsOn(one.Weapon, WeaponEvoType.Basic, one.Name));
 
@@ -28,7 +30,8 @@ static class WeaponPromises
                                                    from part in one.Weapon.OverseasPartConfigs
                                                    where part.Suits(colour)
                                                    select new Promise($"{one.Name}.{colour}.{part.Name.Key.Split('.')[^2]}", PromiseBook.Say(part.Desc),
-                                                       new Waves(one.Weapon, colour, part), new Waves(one.Weapon, colour));
+                                                       new Waves(one.Weapon, colour, part), new Waves(one.Weapon, colour))
+                                                   { Nights = (new Waves(one.Weapon, colour, part).Often, new Waves(one.Weapon, colour).Often) };
 
     static IEnumerable<Promise> PartsOn(WeaponConfig weapon, WeaponEvoType colour, string name) =>
         from part in weapon.OverseasPartConfigs
@@ -36,7 +39,8 @@ static class WeaponPromises
         let text = PromiseBook.Say(part.Desc)
         let counted = part.Resonator is { } pair ? weapon.FindPart(pair.Value.PartGuid) : null
         select Promise.Of($"{name}.{part.Name.Key.Split('.')[^2]}", text,
-            new Field(Scenes(text).Last(), weapon) { Colour = colour, Part = part, Counted = counted }, static field => field with { Part = null });
+            new Field(Scenes(text).Last(), weapon) { Colour = colour, Part = part, Counted = counted }, static field => field with { Part = null })
+            with { Nights = (new Waves(weapon, colour, part).Often, new Waves(weapon, colour).Often) };
 
     /// <summary>The usual one, and those that suit the text better.</summary>
     static IEnumerable<Scene> Scenes(string text)
@@ -52,7 +56,7 @@ static class WeaponPromises
     static readonly (string Words, Scene Scene)[] occasions =
     [
         ("alone|few|farther|far away|fetch|bring", Scene.Sparse), ("walk|you run|carries|as you steer", Scene.Walks), ("less health", Scene.Wounded),
-        ("circles|round you", Scene.Circles), ("tand still|stand", Scene.Still), (@"\b[Kk]ill|dies|victim|eaten|fallen", Scene.Fall),
-        ("n a frenzy", Scene.Frenzy), ("elite|boss", Scene.Elites),
+        ("circles|round you", Scene.Circles), ("Swing it", Scene.Swings), ("lamp", Scene.Lonely), ("stay out", Scene.Alone), ("tand still|stand", Scene.Still), (@"\b[Kk]ill|dies|victim|eaten|fallen", Scene.Fall),
+        ("every 60 kills", Scene.Later), ("without a victim", Scene.Sparse), ("n a frenzy", Scene.Frenzy), ("elite|boss", Scene.Elites),
     ];
 }

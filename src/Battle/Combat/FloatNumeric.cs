@@ -18,6 +18,8 @@ public struct FloatNumeric(float basicValue, float ratio = 0) : INumeric
     public void ModifyRatio(float value) => Ratio += value;
     /// <summary>The rule of <see cref="Percent"/>.</summary>
     public void More(float share) => BasicScale = Percent.More(BasicScale, share);
+    /// <summary>Takes back what <see cref="More"/> has given for a while.</summary>
+    public void NoMore(float share) => BasicScale = (1 + BasicScale) / (1 + share) - 1;
     public void ModifyBasicScale(float value) => BasicScale = BasicScale * value + value - 1;
 
     /// <summary>Overrides every modifier until <see cref="RemoveSetValue"/>.</summary>

@@ -34,8 +34,8 @@ sealed class CyclotronSlashBuffSystem : BuffSystem<CyclotronSlash>
         if (!turns || buff.Timer < buff.ColdTime || j.Has<CyclotronSlashEffect>(j.Self))
             return;
         buff.Timer = 0;
-        weapon.BulletSize.ModifyRatio(buff.SizeAddition);
-        weapon.Atk.ModifyRatio(buff.DamageAddition);
+        weapon.BulletSize.More(buff.SizeAddition);
+        weapon.Atk.More(buff.DamageAddition);
         j.Put(j.Self, new CyclotronSlashEffect
         {
             SizeAddition = buff.SizeAddition, Duration = buff.Duration, DamageAddition = buff.DamageAddition,
@@ -46,8 +46,8 @@ sealed class CyclotronSlashBuffSystem : BuffSystem<CyclotronSlash>
     {
         if ((effect.Duration -= Dt) > 0)
             return;
-        weapon.BulletSize.ModifyRatio(-effect.SizeAddition);
-        weapon.Atk.ModifyRatio(-effect.DamageAddition);
+        weapon.BulletSize.NoMore(effect.SizeAddition);
+        weapon.Atk.NoMore(effect.DamageAddition);
         j.Remove<CyclotronSlashEffect>(j.Self);
     }
 }

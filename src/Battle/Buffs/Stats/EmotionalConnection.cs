@@ -27,9 +27,9 @@ sealed class EmotionalConnectionBuffSystem : BuffSystem<EmotionalConnection>
         if (!j.TryGet(Hero, out Buf<DamageEvent> hits) || hits.Count == 0)
             return;
         buff.Timer = 0;
-        weapon.BulletSize.ModifyRatio(buff.SizeAddRate);
+        weapon.BulletSize.More(buff.SizeAddRate);
         float shorter = Math.Min(buff.Duration, MostLoss);
-        weapon.BulletDuration.ModifyRatio(-shorter);
+        weapon.BulletDuration.More(-shorter);
         j.Put(j.Self, new EmotionalConnectionUpdate { Size = buff.SizeAddRate, Duration = shorter });
     }
 
@@ -37,8 +37,8 @@ sealed class EmotionalConnectionBuffSystem : BuffSystem<EmotionalConnection>
     {
         if ((buff.Timer += Dt) < buff.Duration)
             return;
-        weapon.BulletSize.ModifyRatio(-effect.Size);
-        weapon.BulletDuration.ModifyRatio(effect.Duration);
+        weapon.BulletSize.NoMore(effect.Size);
+        weapon.BulletDuration.NoMore(-effect.Duration);
         j.Remove<EmotionalConnectionUpdate>(j.Self);
     }
 }

@@ -34,8 +34,8 @@ sealed class StaticBonusBuffSystem : BuffSystem<StaticBonus>
             state.RecoilValue = j.Own<Recoil>().RepulseForce * buff.RecoilAdd;
             j.Own<Recoil>().RepulseForce += state.RecoilValue;
         }
-        weapon.Atk.ModifyRatio(state.DamageValue);
-        weapon.BulletSpeed.ModifyRatio(state.SpeedValue);
+        weapon.Atk.More(state.DamageValue);
+        weapon.BulletSpeed.More(state.SpeedValue);
         j.Put(j.Self, state);
     }
 
@@ -43,8 +43,8 @@ sealed class StaticBonusBuffSystem : BuffSystem<StaticBonus>
     {
         if (Stands && j.Has<StaticBonus>(j.Self))
             return;
-        weapon.Atk.ModifyRatio(-state.DamageValue);
-        weapon.BulletSpeed.ModifyRatio(-state.SpeedValue);
+        weapon.Atk.NoMore(state.DamageValue);
+        weapon.BulletSpeed.NoMore(state.SpeedValue);
         if (j.Has<Recoil>(j.Self))
             j.Own<Recoil>().RepulseForce -= state.RecoilValue;
         j.Remove<StaticBonusState>(j.Self);

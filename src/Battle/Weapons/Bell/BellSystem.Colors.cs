@@ -44,7 +44,7 @@ sealed partial class BellSystem
             float offset = rng.NextFloat(-mixed.A, mixed.A);
             EquipmentData small = weapon;
             small.ParticleParam = weapon.SubstituteParticleParam;
-            small.BulletSize.ModifyRatio(mixed.C - 1);
+            small.BulletSize.More(mixed.C - 1);
             small.ColliderShape2D = smallFish;
             Swim(j, small, shot, AtEdge(bell.Column + offset, bell.Bot), way, new BellLogic
             {

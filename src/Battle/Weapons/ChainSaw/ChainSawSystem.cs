@@ -99,8 +99,10 @@ sealed partial class ChainSawSystem : WeaponSystem<ChainSawEquipment, ChainSawLo
         if (turn.SizeAddition == saw.Turn.SizeAddition && turn.DamageAddition == saw.Turn.DamageAddition)
             return;
         float before = data.BulletSize.Value;
-        data.BulletSize.ModifyRatio(turn.SizeAddition - saw.Turn.SizeAddition);
-        data.Atk.ModifyRatio(turn.DamageAddition - saw.Turn.DamageAddition);
+        data.BulletSize.NoMore(saw.Turn.SizeAddition);
+        data.BulletSize.More(turn.SizeAddition);
+        data.Atk.NoMore(saw.Turn.DamageAddition);
+        data.Atk.More(turn.DamageAddition);
         scale = new NonUniformScale(scale.X * data.BulletSize.Value / before, scale.Y * data.BulletSize.Value / before);
         saw.Turn = turn;
     }

@@ -105,8 +105,8 @@ sealed class HeartlessBowSystem : WeaponSystem<HeartlessBowEquipment, HeartlessB
         var logic = new HeartlessBowLogic { Stage = ArrowStage.Charged };
         if (j.TryGet(j.Self, out Blue blue))
         {
-            data.Atk.ModifyRatio(blue.A);
-            data.BulletSize.ModifyRatio(blue.B);
+            data.Atk.More(blue.A);
+            data.BulletSize.More(blue.B);
             data.ColliderShape2D = chargedShape;
             Entity piercing = Launch(j, data, shot, place, logic);
             j.Put(piercing, new Penetrate { Count = -1, Creator = j.Self, Time = MathUtility.Infinity });

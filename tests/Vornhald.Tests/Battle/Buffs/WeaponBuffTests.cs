@@ -81,6 +81,27 @@ public sealed class WeaponBuffTests
     }
 
     [Fact]
+    public void What_a_weapon_gains_for_a_while_is_a_share_of_all_that_its_parts_have_made_of_it()
+    {
+        using TestWorld test = TestWorld.With(typeof(QuadrantSystem), typeof(TransformSystem), typeof(StaticBonusBuffSystem), typeof(CyclotronSlashBuffSystem));
+        Entity weapon = Weapon(test, new StaticBonus { DamageAdd = 0.5f, Time = -1 },
+            new CyclotronSlash { SizeAddition = 0.5f, DamageAddition = 1, Duration = 1, ColdTime = 2, Time = -1 });
+        test.Get<EquipmentData>(weapon).Atk.ModifyRatio(1);
+        test.Get<EquipmentData>(weapon).BulletSize.ModifyRatio(1);
+        (float, float) Now() => (test.Get<EquipmentData>(weapon).Atk.Value, test.Get<EquipmentData>(weapon).BulletSize.Value);
+        test.Tick(Tenth, times: 3);
+        Assert.Equal((30, 2), Now());
+        test.Get<SpriteUv>(test.Services.GetPlayerEntity).FlipX = true;
+        test.Tick(Tenth, times: 3);
+        Assert.Equal((60, 3), Now());
+        test.Tick(Tenth, times: 12);
+        Assert.Equal((30, 2), Now());
+        test.Services.JoyStickValue = Vector2.UnitX;
+        test.Tick(Tenth);
+        Assert.Equal((20, 2), Now());
+    }
+
+    [Fact]
     public void What_a_standing_hero_gains_he_loses_with_the_first_step()
     {
         using TestWorld test = With<StaticBonusBuffSystem>();

@@ -31,7 +31,7 @@ public sealed class PartTests
         ["Tongue.Personal"] = static fight =>
         {
             fight.Hurt();
-            return Yes(fight.SeesShot(2.5f, shot => fight.Test.Get<EquipmentData>(shot).BulletSize.Ratio > 0.69f));
+            return Yes(fight.SeesShot(2.5f, shot => fight.Test.Get<EquipmentData>(shot).BulletSize.BasicScale > 0.69f));
         },
         ["Matches.Ends"] = static fight => Yes(fight.SeesShot(4, shot => fight.Test.Get<DirectionData>(shot).Value.X < -0.2f)),
         ["Matches.Run"] = static fight => Yes(fight.Sees(5, () => fight.Test.Get<SpeedData>(fight.Hero).FixValue.Ratio >= 0.4f)),
@@ -155,7 +155,7 @@ public sealed class PartTests
         {
             fight.Test.Tick(times: 10);
             fight.Test.Get<SpriteUv>(fight.Hero).FlipX = true;
-            return Yes(fight.Sees(1, () => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Get<EquipmentData>(held.WeaponEntity).BulletSize.Ratio > 0.3f)));
+            return Yes(fight.Sees(1, () => fight.Gains.WeaponDictionary.Exists(held => fight.Test.Get<EquipmentData>(held.WeaponEntity).BulletSize.BasicScale > 0.3f)));
         },
     };
 
