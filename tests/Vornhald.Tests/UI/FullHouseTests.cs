@@ -3,8 +3,8 @@ using Tests.Accounts;
 using Vornhald.Battle.Combat;
 using Vornhald.Battle.Core;
 using Vornhald.Battle.PetsProps;
-using Vornhald.OuterSystem;
 using Vornhald.Framework;
+using Vornhald.OuterSystem;
 using Vornhald.PlayerData;
 
 namespace Tests.UI;
