@@ -24,14 +24,16 @@ public sealed class RenderList
     public void Clear() => count = 0;
 
     /// <summary>Larger depths lie further back; of equal ones the lower order does.</summary>
-    public void Add(in SpriteInstance sprite, float depth, int order)
+    public void Add(in SpriteInstance sprite, float depth, int order) => Add(depth, order) = sprite;
+
+    /// <summary>To be filled in where it stands, which saves the many a copy.</summary>
+    public ref SpriteInstance Add(float depth, int order)
     {
         if (count == found.Length)
             Grow();
-        found[count] = sprite;
         keys[count] = Key(depth, order);
         places[count] = count;
-        count++;
+        return ref found[count++];
     }
 
     /// <summary>Bits that sort like the depths do, the farthest first.</summary>

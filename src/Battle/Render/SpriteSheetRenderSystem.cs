@@ -117,11 +117,9 @@ sealed class SpriteSheetRenderSystem : BattleSystem
 
     void Add(in SpriteMatrix quad, in SpriteUv sprite, in SpriteColor color, Vector4 tint, float depth, int order)
     {
-        (uint seen, float white) = Look(color, tint);
-        list.Add(new SpriteInstance
-        {
-            Matrix = quad.Axes, Position = quad.Position.AsVector2(), Source = sprite.Value, Tint = seen, White = white,
-        }, depth, order);
+        ref SpriteInstance seen = ref list.Add(depth, order);
+        (seen.Tint, seen.White) = Look(color, tint);
+        (seen.Matrix, seen.Position, seen.Source) = (quad.Axes, quad.Position.AsVector2(), sprite.Value);
     }
 
     /// <summary>Who is struck flashes white in the light. In the dark he shows a little of his own colours.</summary>
