@@ -21,6 +21,8 @@ public sealed class NewcomerTests : IDisposable
 
     GameDriver game = new();
     readonly HashSet<Key> held = [];
+    /// <summary>He has no keyboard.</summary>
+    bool hasOnlyMouse, isPulling;
     readonly HashSet<string> seen = [];
     Vector2 last;
 
@@ -96,6 +98,11 @@ public sealed class NewcomerTests : IDisposable
 
     void Steer(Vector2 way)
     {
+        if (hasOnlyMouse)
+        {
+            Pull(way);
+            return;
+        }
         foreach ((Key key, Vector2 side) in new[] { (Key.W, Vector2.UnitY), (Key.S, -Vector2.UnitY), (Key.A, -Vector2.UnitX), (Key.D, Vector2.UnitX) })
         {
             bool down = way != Vector2.Zero && Vector2.Dot(Vector2.Normalize(way), side) > 0.38f;
@@ -104,9 +111,26 @@ public sealed class NewcomerTests : IDisposable
         }
     }
 
-    [Theory, InlineData("en"), InlineData("zh-Hans"), InlineData("zh-Hant")]
-    public void Chooses_his_first_card_of_a_real_night_within_five_minutes(string locale)
+    void Pull(Vector2 way)
     {
+        Vector2 start = new(540, 700);
+        if (way == Vector2.Zero)
+        {
+            if (isPulling)
+                game.Pointer(PointerPhase.Up, start);
+            isPulling = false;
+            return;
+        }
+        if (!isPulling)
+            game.Pointer(PointerPhase.Down, start);
+        isPulling = true;
+        game.Pointer(PointerPhase.Moved, start + Vector2.Normalize(way) * 200);
+    }
+
+    [Theory, InlineData("en", true), InlineData("zh-Hans"), InlineData("zh-Hant")]
+    public void Chooses_his_first_card_of_a_real_night_within_five_minutes(string locale, bool byMouse = false)
+    {
+        hasOnlyMouse = byMouse;
         Start(locale);
         double taught = Play(locale, static () => Account.HasInstance && Account.Instance.HasLearnt(LessonKind.FirstNight) && !FirstNight.IsOn, 240);
         Assert.True(Account.Instance.Coin.Value >= 250);
@@ -114,7 +138,23 @@ public sealed class NewcomerTests : IDisposable
         double chose = Play(locale, () => game.Forms.Top is LevelUpChooseUIForm, 300 - taught);
         Assert.True(Account.Instance.HasLearnt(LessonKind.Map));
         Assert.InRange(taught + chose, 0, 300);
+        if (byMouse)
+            GoHome(locale);
         game.ExpectNoErrors();
+    }
+
+    /// <summary>Out of the fight by the pause, and through the result.</summary>
+    void GoHome(string locale)
+    {
+        Play(locale, () => game.Forms.Top is BattleInfoUIForm, 60);
+        Steer(Vector2.Zero);
+        game.Press("Menu");
+        game.WaitFor<PauseUIForm>();
+        game.Press("ExitBattle");
+        game.Press("ButtonGroup/Button");
+        game.WaitFor<ResultUIForm>();
+        game.Press("Confirm");
+        game.WaitFor("the hall", () => game.Forms.Top is HallUIForm or BeginnerUIForm);
     }
 
     /// <summary>Skipped, given up, or the window closed in the middle: the tavern is always there.</summary>
