@@ -22,7 +22,7 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
         (isLoggedIn, dayAsked, festivals) = (true, default, null);
         if (!TrustedClock.IsSynchronised)
             SetClock().Forget();
-        services.CheckMails(account.UserId, channel, account.MailData, account.MailData.GotRewardIds);
+        services.Mailbox.CheckMails(account.UserId, channel, account.MailData, account.MailData.GotRewardIds);
     }
 
     async Task AskForFestivals(Account account)

@@ -43,7 +43,7 @@ public sealed partial class GameHost : IDisposable
             Ring = static text => Dialogs.Tell(Ls("Phone.Title"), text).Forget(),
         };
         Http = new HttpClient(new LocalServers(settings, state)) { Timeout = patience, MaxResponseContentBufferSize = LargestReply };
-        AccountServices = new FenmarlMailRuntime(Http, settings, AppVersion) { Cache = new MailCache(Private("mail.bytes")) };
+        AccountServices = new FenmarlMailRuntime(Http, settings, AppVersion) { Mailbox = { Cache = new MailCache(Private("mail.bytes")) } };
         Server = new ServerComponent(Http, settings);
         Recommendations = new Recommendations(Http, settings.RecommendServer == ServiceSettings.Local ? LocalServers.GameList : settings.RecommendServer, GameId);
         Notices = new BoardSystem(Http, Preferences, GameId, settings.NoticeServer == ServiceSettings.Local ? LocalServers.NoticeBoard : settings.NoticeServer);

@@ -4,14 +4,26 @@ using System.Text;
 namespace Vornhald.Services;
 
 /// <summary>
-/// The client of the account services: finds a server, asks it about versions, bans, activities and the time, and
-/// fetches the player's mail. Whatever goes wrong on the way counts as "no reply".
+/// The client of the account services: finds a server, and asks it about versions, bans, activities and the time. Whatever
+/// goes wrong on the way counts as "no reply".
 /// </summary>
-public sealed partial class FenmarlMailRuntime(HttpClient http, ServiceSettings settings, string gameVersion)
+public sealed partial class FenmarlMailRuntime
 {
     const int MostServers = 20;
 
-    readonly Signs signs = new(settings.Keys);
+    readonly HttpClient http;
+    readonly ServiceSettings settings;
+    readonly Signs signs;
+    readonly string gameVersion;
+
+    public FenmarlMailRuntime(HttpClient http, ServiceSettings settings, string gameVersion)
+    {
+        (this.http, this.settings, this.gameVersion) = (http, settings, gameVersion);
+        signs = new Signs(settings.Keys);
+        Mailbox = new Mailbox(this, signs, gameVersion);
+    }
+
+    public Mailbox Mailbox { get; }
 
     public ChannelInfo? ChannelInfo { get; private set; }
 
@@ -126,7 +138,7 @@ public sealed partial class FenmarlMailRuntime(HttpClient http, ServiceSettings 
 
     /// <summary>With a sign, the question goes to the path for signed answers.</summary>
     /// <param name="server">One of several that are asked at the same time.</param>
-    async Task<Answer<TReply>?> Ask<TRequest, TReply>(string path, TRequest request, Func<TRequest, TReply, string>? sign = null, string? server = null)
+    internal async Task<Answer<TReply>?> Ask<TRequest, TReply>(string path, TRequest request, Func<TRequest, TReply, string>? sign = null, string? server = null)
         where TReply : class
     {
         Reply? reply = await Post(sign == null ? path : path + "WithSign", ServiceJson.Write(request), server);
@@ -168,5 +180,5 @@ public sealed partial class FenmarlMailRuntime(HttpClient http, ServiceSettings 
     }
 
     sealed record Reply(string Text, DateTimeOffset? Date);
-    sealed record Answer<T>(T Record, DateTimeOffset? Date);
+    internal sealed record Answer<T>(T Record, DateTimeOffset? Date);
 }

@@ -7,7 +7,8 @@ public interface IMailUpdate
     void OnMailUpdateFailed(ClientMailData mailData, string errorMsg);
 }
 
-public sealed partial class FenmarlMailRuntime
+/// <summary>The player's mail: asked for again and again while he plays, and kept on this device.</summary>
+public sealed class Mailbox(FenmarlMailRuntime services, Signs signs, string gameVersion)
 {
     const double CheckSeconds = 300;
 
@@ -69,7 +70,7 @@ public sealed partial class FenmarlMailRuntime
         ClientMailData mails = Mails(client);
         var request = new ValidMailRequest(mails.LastReceivedId, client, channel, null);
         request = request with { Sign = signs.MailRequest(request) };
-        var answer = await Ask<ValidMailRequest, ValidMailResponse>("/mails", request, signs.MailReply);
+        var answer = await services.Ask<ValidMailRequest, ValidMailResponse>("/mails", request, signs.MailReply);
         bool isCurrent = client == clientId; // a late reply of another account tells nobody
         if (answer?.Record is not { } reply)
         {

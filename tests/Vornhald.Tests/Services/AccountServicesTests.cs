@@ -125,7 +125,7 @@ public sealed class AccountServicesTests : IDisposable
         });
         FenmarlMailRuntime client = Client(post);
         client.ServerUrl = "http://post.invalid";
-        client.CheckMails("me", "google", new Overfull(), []);
+        client.Mailbox.CheckMails("me", "google", new Overfull(), []);
         app.App.Clock.Haste = 600;
         for (int tenSeconds = 0; tenSeconds < 66; tenSeconds++)
             app.App.Frame(1 / 60f);
@@ -146,10 +146,10 @@ public sealed class AccountServicesTests : IDisposable
         });
         FenmarlMailRuntime client = Client(post);
         client.ServerUrl = "http://post.invalid";
-        client.Cache = new MailCache(file);
-        client.CheckMails("me", "google", new Listener(), [7]);
+        client.Mailbox.Cache = new MailCache(file);
+        client.Mailbox.CheckMails("me", "google", new Listener(), [7]);
         for (int i = 0; i < 3; i++)
-            app.Finish(client.CheckNewMails("me"));
+            app.Finish(client.Mailbox.CheckNewMails("me"));
 
         ClientMailData kept = new MailCache(file).Of("me");
         Assert.Equal([3_000_000_000], kept.ReceivedMails.Select(mail => mail.Id));
@@ -186,10 +186,10 @@ public sealed class AccountServicesTests : IDisposable
         DateTimeOffset right = DateTimeOffset.UtcNow.AddYears(-3);
         TrustedClock.Synchronise(right);
         var mails = new ClientMailData { ReceivedMails = [new() { Id = 1, InvalidTime = right.AddDays(1).ToUnixTimeSeconds() }] };
-        Client().Save(mails);
+        Client().Mailbox.Save(mails);
         TrustedClock.Synchronise(null);
         Assert.Single(mails.ReceivedMails);
-        Client().Save(mails);
+        Client().Mailbox.Save(mails);
         Assert.Empty(mails.ReceivedMails);
     }
 

@@ -28,7 +28,7 @@ public class MailTests
         store.UpdateReceiveMails([Letter(1, """[{ "$type": "CoinRewardConfig", "RewardCoin": 500 }]"""), Letter(2, ""),
             Letter(3, """[{ "$type": "System.Diagnostics.Process" }]"""), Letter(4, "", "99.0")]);
         account.MailData.OnMailUpdateSuccess(store);
-        game.Game.AccountServices.Save(store);
+        game.Game.AccountServices.Mailbox.Save(store);
 
         game.Open<MailBoxUIForm>();
         game.Photograph("mail");

@@ -53,7 +53,7 @@ public sealed class MailBoxUIForm : PageUIForm
             return;
         }
         Store!.ReadMail(mail.Id);
-        GameHost.Current.AccountServices.Save(Store);
+        GameHost.Current.AccountServices.Mailbox.Save(Store);
         m_MailPanel.Open(mail);
         RefreshMailBox();
     }
@@ -71,14 +71,14 @@ public sealed class MailBoxUIForm : PageUIForm
                 Account.Instance.MailData.GotMailReward(mail.Id);
             }
         });
-        GameHost.Current.AccountServices.Save(Store);
+        GameHost.Current.AccountServices.Mailbox.Save(Store);
     }
 
     public void Delete(IEnumerable<MailInfo> mails)
     {
         foreach (MailInfo mail in mails.ToArray())
             Store!.DeleteMail(mail.Id);
-        GameHost.Current.AccountServices.Save(Store!);
+        GameHost.Current.AccountServices.Mailbox.Save(Store!);
         RefreshMailBox();
     }
 }

@@ -82,7 +82,7 @@ public sealed class Purchases
         {
             Reports.TrackPurchase("iap_pay_success", product, ("transaction_id", purchase.TransactionId), ("level", account.GlobalEnhancementLevel),
                 ("is_first_pay", isFirst), ("map_index", account.MapData.MapItemList.Count));
-            GameHost.Current.AccountServices.CheckMailsImmediately(); // the publisher may say thanks
+            GameHost.Current.AccountServices.Mailbox.CheckMailsImmediately(); // the publisher may say thanks
         }
         AccumulatedRechargeUIForm.Take();
         SendUIMessage(UIMessageKey.IAPBuyComplete);
