@@ -17,7 +17,7 @@ sealed partial class UsedContent(string root)
     /// <summary>All that may name a picture or a sound.</summary>
     string Naming => field ??= string.Join('\n', new[] { "config", "forms", "maps", "render", "text" }.Select(folder => Read(root, Path.Combine("content", folder))).Prepend(code));
 
-    static string Read(string root, string folder) => string.Join('\n', Directory.EnumerateFiles(Path.Combine(root, folder), "*.*", SearchOption.AllDirectories)
+    internal static string Read(string root, string folder) => string.Join('\n', Directory.EnumerateFiles(Path.Combine(root, folder), "*.*", SearchOption.AllDirectories)
         .Where(static file => Path.GetExtension(file) is ".cs" or ".json" or ".ui" && !file.Contains("/obj/") && !file.Contains("/bin/"))
         .Select(File.ReadAllText));
 

@@ -36,10 +36,34 @@ public partial class GuideTests
             Assert.True(files.Any(file => file.Contains(Unindented(block), StringComparison.Ordinal)), $"No file of the example has this:\n{block}");
     }
 
+    /// <summary>Whoever renames something hears which guide still has the old name.</summary>
+    [Fact]
+    public void Whatever_the_guides_name_exists()
+    {
+        string all = string.Concat(((string[])["src", "content", "tests", "bench"]).Select(static folder => UsedContent.Read(root, folder)));
+        var lost = new List<string>();
+        foreach (string guide in (string[])["README.md", "docs/ARCHITECTURE.md", "docs/SCREENS.md", .. ((string[])["config", "art", "sound", "text"]).Select(static folder => $"content/{folder}/README.md")])
+        {
+            foreach (string code in Code().Matches(Block().Replace(File.ReadAllText(Path.Combine(root, guide)).ReplaceLineEndings("\n"), "")).Select(static code => code.Groups[1].Value))
+            {
+                if (Name().Matches(code).Any(word => !all.Contains(word.Value, StringComparison.Ordinal)) || Place().IsMatch(code) && !Path.Exists(Path.Combine(root, code)))
+                    lost.Add($"{guide} names {code}, which doesn't exist.");
+            }
+        }
+        Assert.True(lost.Count == 0, string.Join('\n', lost));
+    }
+
     static string Unindented(string text) => Indent().Replace(text, "");
 
     [GeneratedRegex("^```\\w*\\n(.*?)^```", RegexOptions.Multiline | RegexOptions.Singleline)]
     private static partial Regex Block();
+    [GeneratedRegex("`(?![~%])([^`\\n]+)`")]
+    private static partial Regex Code();
+    /// <summary>Of a class, a member, a kind of content or a file.</summary>
+    [GeneratedRegex("\\b[A-Z]+[a-z]\\w+")]
+    private static partial Regex Name();
+    [GeneratedRegex("^(src|content|docs|bench|tests)/(?!.*(TipJar|tip-jar))[\\w./-]+$")]
+    private static partial Regex Place();
     /// <summary>A test is shown without the class around it.</summary>
     [GeneratedRegex("^ {8}(?=using var|game\\.|Assert\\.)", RegexOptions.Multiline)]
     private static partial Regex Indent();
