@@ -8,6 +8,8 @@ namespace Tests.Config;
 // A misspelt word of a layout would be nothing but a widget that looks or works a little wrong.
 sealed partial class UsedContent
 {
+    const float LeastButton = 52, LeastText = 26;
+
     public IEnumerable<string> LayoutMistakes()
     {
         string content = Path.Combine(root, "content"), reader = Read(root, Path.Combine("src", "Engine", "Ui", "Layouts"));
@@ -45,9 +47,13 @@ sealed partial class UsedContent
                     Add($"nobody understands \"{word}\".{Spelling.Hint(word, words)}");
                 foreach (string picture in PicturesOf(word, value).Where(picture => !HasPicture(picture)))
                     Add($"there is no picture \"{picture}\" in content/art.");
+                if (word == "size" && node.Number(key, 0) < LeastText)
+                    Add($"{key}={value} is too small to read: at least {LeastText}.");
                 if (word == "opens" && !screens.Contains(value))
                     Add($"there is no screen {value}.{Spelling.Hint(value, screens)}");
             }
+            if (node.Kind is "btn" or "tgl" && node.Get("height") is { Length: > 0 } && node.Number("height", 0) is > 0 and < LeastButton and var height)
+                Add($"{node.Name} is {height} high, too small to press: at least {LeastButton}.");
             if (node.Kind == "btn" && !isWhole && !node.Has("opens") && !IsMinded(node.Name)) // a whole one is a style, or a cell that is a button
                 Add($"nobody minds the button {node.Name}. Give its class a field m_{node.Name}Button, or the button a screen that it opens=.");
             foreach (LayoutNode child in node.Children)

@@ -97,6 +97,7 @@ public class SpawnUnitLogicVariable : UnitLogicVariable<SpawnUnit>
     }
 }
 
+/// <summary>Brings other creatures when it dies.</summary>
 public sealed class SpawnUnitWhenDeadLogicVariable : SpawnUnitLogicVariable
 {
     public SpawnUnitWhenDead WhenDead;
