@@ -4,6 +4,7 @@ using System.Runtime.CompilerServices;
 using System.Text.Json.Serialization;
 using System.Text.RegularExpressions;
 using Engine.Data;
+using Vornhald.PlayerData;
 
 namespace Tests.Config;
 
@@ -50,7 +51,7 @@ sealed class Unreached
             Walk(BattleMap.Read(Path.Combine(root, "content"), Path.GetFileNameWithoutExtension(file)), typeof(BattleMap));
     }
 
-    public IEnumerable<string> All => [.. Kinds(), .. Idle(), .. Fields(), .. Things()];
+    public IEnumerable<string> All => [.. Kinds(), .. Idle(), .. Settings(), .. Fields(), .. Things()];
 
     void Walk(object? value, Type owner)
     {
@@ -122,6 +123,10 @@ sealed class Unreached
     IEnumerable<string> Idle() => types.Where(static kind => kind.IsConstructedGenericType).Select(static kind => kind.GetGenericArguments()[0])
         .Where(data => words.GetValueOrDefault(data.Name) == 1 && (data.IsAssignableTo(typeof(IBuffData)) || data.IsAssignableTo(typeof(IUnitLogic)))).Distinct()
         .Select(static data => $"{data.Name} does nothing: write its {(data.IsAssignableTo(typeof(IBuffData)) ? "Buff" : "UnitLogic")}System<{data.Name}>.");
+
+    /// <summary>Their rows on the screen work by themselves, whether they do anything or not.</summary>
+    IEnumerable<string> Settings() => typeof(SettingData).GetProperties()
+        .Where(setting => !Regex.IsMatch(code, $@"(?<!"")[sS]etting\w*[?!]?(\.| is \{{ ){setting.Name}\b")).Select(static setting => $"Nobody obeys the setting {setting.Name}.");
 
     /// <summary>A name that stands in the code only where it is declared is read by nobody.</summary>
     IEnumerable<string> Fields()
