@@ -79,7 +79,7 @@ sealed class FormKeys(UIComponent forms)
                 if (button.Object.Tag == "back" && button.Press())
                     return;
             }
-            if (open[i].CoversOthers && open[i] is not TitleUIForm)
+            if (open[i] is { CoversOthers: true, IsOutermost: false })
                 return;
         }
         if (open.Count > 0)

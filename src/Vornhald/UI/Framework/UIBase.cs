@@ -130,6 +130,8 @@ public abstract class UIFormBase : UIBase, IDisposable
     public bool Lock { get; set; }
     /// <summary>Whether Escape means only this form, not those below.</summary>
     public virtual bool CoversOthers => true;
+    /// <summary>Whether Escape leads home from here.</summary>
+    public virtual bool IsOutermost => false;
 
     public override void OnInit()
     {

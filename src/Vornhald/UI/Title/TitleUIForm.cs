@@ -35,6 +35,7 @@ public sealed partial class TitleUIForm : BaseUIForm
         await RewardUIForm.Visit(rewards);
     }
 
+    public override bool IsOutermost => true;
     protected override bool EnableBlurBackground => false;
     protected override FormMotion Motion => new() { Animated = false, OpenSound = null, CloseSound = null, Release = true };
 
