@@ -59,7 +59,7 @@ sealed record Duel(MapConfig Map, MapMode Mode, Guid Boss) : Trial
                 redUntil = battle.Director.Time + Late;
             foreach (ref readonly DamageEvent hit in world.Get<Buf<DamageEvent>>(battle.Hero).Span)
             {
-                if (!hit.IsEnemySkillDamage || hit.MulByDeltaTime) // what burns is seen
+                if (!hit.IsEnemySkillDamage || hit.MulByDeltaTime || world.Has<AreaContinuousDamage>(hit.Attacker)) // what burns is seen
                     continue;
                 sight["blows"]++;
                 if (battle.Director.Time > redUntil)

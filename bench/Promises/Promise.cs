@@ -33,6 +33,8 @@ sealed class Sight
     public SortedDictionary<string, double> Numbers { get; } = new(StringComparer.Ordinal);
     /// <summary>Numbers that don't depend on chance, so that the smallest change of them counts.</summary>
     public HashSet<string> Certain { get; } = [];
+    /// <summary>By which share of it chance alone may change the damage, as nights differ from each other.</summary>
+    public double Doubt { get; set; }
     /// <summary>What is odd whatever it is compared with.</summary>
     public List<string> Oddities { get; } = [];
 
@@ -42,6 +44,7 @@ sealed class Sight
     public Sight At(Sight nights)
     {
         var both = new Sight();
+        both.Doubt = nights.Doubt;
         both.Certain.UnionWith(Certain);
         both.Oddities.AddRange(Oddities);
         foreach (var (name, number) in Numbers)

@@ -40,8 +40,8 @@ static partial class PromiseBook
     /// <summary>How much longer whatever seems broken is looked at, as chance says much in a short fight.</summary>
     const float Closer = 4;
     /// <summary>Smaller changes aren't worth a word, and what a text says is hardly ever met better.</summary>
-    const double Least = 0.06, Tolerance = 0.15, HarmfulShare = 0.93;
-    const string Damage = "damage a second", Mark = "  ! ";
+    const double Least = 0.06, Tolerance = 0.15, HarmfulShare = 0.93, HardlyAnything = 0.1;
+    const string Damage = "damage a second", Lost = "health lost a second", Mark = "  ! ";
 
     /// <summary>What a text may say in percent, the number that has to change by it, and to what share.</summary>
     static readonly (Regex Words, string Number, Func<double, double> Share)[] sayings =
@@ -79,9 +79,11 @@ static partial class PromiseBook
         foreach (Promise[] few in promises.Chunk(12 * Environment.ProcessorCount))
         {
             Look(few, sights, seconds);
-            Look([.. few.Where(promise => Compare(promise, sights[promise.Without], sights[promise.With]).Contains(Mark))], closer, Closer * seconds);
-            Look([.. few.Where(promise => promise.Nights != null && closer.ContainsKey(promise.With) && IsHarmful(promise, closer[promise.Without], closer[promise.With]))
-                .Select(static promise => promise with { With = promise.Nights!.Value.With, Without = promise.Nights.Value.Without })], nights, Closer * seconds);
+            Look([.. few.Where(promise => promise.With is not Waves && Compare(promise, sights[promise.Without], sights[promise.With]).Contains(Mark))], closer, Closer * seconds);
+            // What seems to do harm is looked at in many nights.
+            Look([.. few.Where(promise => promise.Nights != null && closer.GetValueOrDefault(promise.With, sights[promise.With]) is var with
+                    && IsSuspicious(promise, closer.GetValueOrDefault(promise.Without, sights[promise.Without]), with))
+                .Select(static promise => promise with { With = promise.Nights!.Value.With, Without = promise.Nights.Value.Without })], nights, seconds);
             foreach (Promise promise in few)
             {
                 // A trial may have been looked at again for another promise only.
@@ -94,7 +96,7 @@ static partial class PromiseBook
                     idle.Remove(promise.Thing);
             }
         }
-        foreach (string thing in idle)
+        foreach (string thing in idle.Except(promises.Where(static promise => promise.Text.StartsWith("Does nothing", StringComparison.Ordinal)).Select(static promise => promise.Thing)))
             Console.WriteLine($"{thing}\n{Mark}nothing is changed by it");
     }
 
@@ -105,13 +107,16 @@ static partial class PromiseBook
             sights[trial] = sight;
     }
 
-    /// <summary>There is less damage, and he isn't hurt less by those whom it keeps off.</summary>
-    static bool IsHarmful(Promise promise, Sight without, Sight with)
-    {
-        string atNight = with.Numbers.ContainsKey(Sight.AtNight + Damage) ? Sight.AtNight : "";
-        bool Falls(string number) => with[atNight + number] < HarmfulShare * without[atNight + number];
-        return Falls(Damage) && !(KeepsOff().IsMatch(promise.Text) && Falls("health lost a second"));
-    }
+    /// <summary>There is less damage, and not because it keeps off those who would hurt him.</summary>
+    static bool IsSuspicious(Promise promise, Sight without, Sight with) => Share(without, with) < HarmfulShare
+        && !(KeepsOff().IsMatch(promise.Text) && with[Seen(with) + Lost] <= without[Seen(with) + Lost] + HardlyAnything);
+
+    /// <summary>Chance doesn't explain it.</summary>
+    static bool IsHarmful(Promise promise, Sight without, Sight with) => IsSuspicious(promise, without, with)
+        && Share(without, with) + 2 * Math.Sqrt(without.Doubt * without.Doubt + with.Doubt * with.Doubt) < 1;
+
+    static string Seen(Sight with) => with.Numbers.ContainsKey(Sight.AtNight + Damage) ? Sight.AtNight : "";
+    static double Share(Sight without, Sight with) => without[Seen(with) + Damage] is > 0 and var damage ? with[Seen(with) + Damage] / damage : 1;
 
     static string[] Names(Sight without, Sight with) => [.. without.Numbers.Keys.Union(with.Numbers.Keys).Order(StringComparer.Ordinal)];
 

@@ -16,7 +16,7 @@ sealed record Waves(WeaponConfig Weapon, WeaponEvoType Colour, PartConfig? Part 
     /// <summary>So many nights.</summary>
     public int Seeds { get; init; } = 2;
     /// <summary>Chance says hardly anything any more.</summary>
-    public Waves Often => this with { Seeds = 10 };
+    public Waves Often => this with { Seeds = 8 };
 
     /// <summary>How the weapon wants to be held, if it does.</summary>
     public Func<HeadlessBattle, Vector2>? Steer { get; init; }
@@ -29,6 +29,8 @@ sealed record Waves(WeaponConfig Weapon, WeaponEvoType Colour, PartConfig? Part 
         (float Damage, float Lost)[] nights = [.. Enumerable.Range(1, Seeds).Select(seed => Play(seconds, (uint)seed))];
         sight["damage a second"] = nights.Average(static night => night.Damage);
         sight["health lost a second"] = nights.Average(static night => night.Lost);
+        double variance = nights.Average(night => Math.Pow(night.Damage - sight["damage a second"], 2));
+        sight.Doubt = Math.Sqrt(variance / Math.Max(1, Seeds - 1)) / Math.Max(1, sight["damage a second"]);
         return sight;
     }
 

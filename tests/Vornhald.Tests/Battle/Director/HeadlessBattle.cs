@@ -203,12 +203,22 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     {
         Choices.Add(Director.Time);
         if (Gains.CanAddNewWeapon && Gains.GetNewWeaponList(1) is [WeaponConfig weapon])
-            TakenAt[Gains.GetWeapon(weapon)] = Director.Time;
+            TakenAt[Take(weapon)] = Director.Time;
         else if (Gains.GetCanEvoWeaponList() is [WeaponDetail ready, ..])
             Gains.EvoWeapon(ready);
         else if (Gains.GetCanAddWeaponPartWeaponList() is { Count: > 0 } weapons && Gains.GetWeaponParts(weapons[0], 1) is [PartConfig part, ..])
             Gains.AddPartItem(weapons[0], new WeaponPart(part));
         return Task.CompletedTask;
+    }
+
+    /// <summary>Evolved, where a drink wants it so.</summary>
+    WeaponDetail Take(WeaponConfig weapon)
+    {
+        WeaponDetail held = Gains.GetWeapon(weapon);
+        EvolvedWeapon[] valid = [.. Director.LiquorReferenceData.ValidSuperEquipmentConfigs.Where(evolved => evolved.Weapon == weapon.Guid)];
+        if (Director.LiquorData.GainRandomSuperWeapon && valid.Length > 0)
+            Gains.EvoWeapon(held, valid[dice.Next(valid.Length)].Evolution);
+        return held;
     }
 
     /// <summary>Fate's first hand, room for weapons, and then whatever he can pay, in any order.</summary>
