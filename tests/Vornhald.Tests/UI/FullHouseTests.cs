@@ -174,7 +174,7 @@ public class FullHouseTests
     {
         using var game = new GameDriver();
         Account account = Prepare(game, isRich);
-        var faults = new List<string>();
+        var (kin, faults) = (new KinOfTexts(game), new List<string>());
         foreach ((Type page, object? data) in Pages(account))
         {
             var pressed = new HashSet<string>();
@@ -191,6 +191,7 @@ public class FullHouseTests
                 int errors = game.Errors.Count();
                 game.Click(button.Rect.Center);
                 game.Pass(0.3);
+                faults.AddRange(kin.Crammed(game.Forms.Top!.SceneObject));
                 for (int tries = 0; tries < 8 && game.Forms.Top?.GetType() != page && Find(game, page) != null; tries++)
                 {
                     game.Strike(Key.Escape);

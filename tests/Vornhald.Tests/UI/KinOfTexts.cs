@@ -43,7 +43,7 @@ sealed partial class KinOfTexts(GameDriver game)
         }
     }
 
-    [GeneratedRegex(@"(?<=^\w+/\w+\.).+(?=\.\w+$)")]
+    [GeneratedRegex(@"(?<=^\w+/\w+\.).+(?=(\.[A-Za-z]\w*|\.\w+\.\d+)$)")]
     private static partial Regex Middle();
     [GeneratedRegex(@"\{[^}]*\}")]
     private static partial Regex Gap();
