@@ -2,14 +2,6 @@ using Microsoft.Extensions.Logging;
 
 namespace Engine;
 
-/// <summary>Names an asset below content/, such as "ui/icons/star". Empty means "none".</summary>
-public readonly record struct AssetRef(string Address)
-{
-    public bool IsValid => !string.IsNullOrEmpty(Address);
-    public static implicit operator AssetRef(string address) => new(address);
-    public override string ToString() => Address ?? "";
-}
-
 /// <summary>Knows how one kind of asset is read. Runs on the main thread; slow work belongs on another one.</summary>
 public interface IAssetLoader<T> where T : class
 {

@@ -7,12 +7,6 @@ public enum PointerPhase { Moved, Down, Up, Wheel }
 /// <summary>Mouse and touch alike, in canvas units with y up. Id 0 is the mouse.</summary>
 public readonly record struct PointerEvent(PointerPhase Phase, int Id, Vector2 Position, Vector2 Wheel = default);
 
-public enum Key
-{
-    None, Up, Down, Left, Right, W, A, S, D, Escape, Enter, Space, Tab, Backspace, Delete, Home, End, Shift, Control,
-    Alt, C, R, V, X, Z, One, Two, Three, Four, F11, F12,
-}
-
 public readonly record struct KeyEvent(Key Key, bool IsDown, bool IsRepeat = false);
 
 /// <summary>Typed text, or the text that an input method is still composing.</summary>

@@ -23,47 +23,6 @@ static class Labels
     public static void SetLabel(this SceneObject thing, string text) => thing.Find("Label")!.Get<RichText>()!.Text = text;
 }
 
-/// <summary>A figure that is looked at in every frame, so that its label is written only when it changes.</summary>
-struct Shown
-{
-    int? last;
-
-    public bool Changes(int value)
-    {
-        if (value == last)
-            return false;
-        last = value;
-        return true;
-    }
-
-    /// <summary>What is left until then, written anew each second.</summary>
-    public void CountDown(RichText label, DateTime end, string before = "")
-    {
-        TimeSpan left = end - TrustedClock.Now;
-        if (Changes((int)left.TotalSeconds))
-            label.Text = before + left.AsTimeLeft();
-    }
-
-    /// <summary>When there will be something new. Without a date it tells nothing.</summary>
-    public void NewIn(RichText label, DateTime? next)
-    {
-        TimeSpan left = next - TrustedClock.Now ?? TimeSpan.Zero;
-        label.Object.Active = left > TimeSpan.Zero;
-        if (left > TimeSpan.Zero && Changes((int)left.TotalSeconds))
-            label.Text = left.Days >= 1 ? left.AsTimeLeft() : Ls("DailyTaskUI.Left", left.AsTimeLeft());
-    }
-}
-
-/// <summary>How much of something is done.</summary>
-static class ProgressBar
-{
-    public static void Show(Image bar, RichText figures, int done, int all)
-    {
-        figures.Text = $"{Math.Min(done, all).InDigits()}/{all.InDigits()}";
-        bar.FillAmount = Math.Min(1, (float)done / Math.Max(1, all));
-    }
-}
-
 /// <summary>Stars and other marks of which the first ones are lit.</summary>
 static class Pips
 {

@@ -1,0 +1,38 @@
+namespace Vornhald.Game;
+
+/// <summary>Rewards that are claimed: given, marked as claimed and saved before they are shown, so that quitting loses nothing.</summary>
+public static class Claim
+{
+    const int Named = 4;
+
+    /// <summary>What has been earned anyway needs no press and no window, only a line that adds it up. Somebody who has come is shown.</summary>
+    public static void Take(IEnumerable<RewardBaseConfig> rewards, Action? mark = null, string words = "Claim.Taken")
+    {
+        Tell(Pay(rewards, mark, popup: false), words);
+    }
+
+    public static void Tell(IReadOnlyList<RewardBaseConfig> given, string words = "Claim.Taken")
+    {
+        if (given.Count == 0 || !UIComponent.IsRunning)
+            return;
+        if (given.Any(static reward => reward is HeroRewardConfig or PetRewardConfig or HeroSkinRewardConfig))
+        {
+            Payout.Show([.. given]);
+            return;
+        }
+        List<(RewardBaseConfig Reward, int Count)> sum = Payout.Combine(given);
+        RightTips.Tell(Ls(words, string.Join(", ", sum.Take(Named).Select(static one => one.Reward.GetFullName(UIComponent.Current.Texts) + (one.Count > 1 ? $" x{one.Count.InDigits()}" : "")))
+            + (sum.Count > Named ? " ..." : "")), "event:/UI/Button/Button-ReceiveReward");
+    }
+
+    /// <summary>Returns what was really given: what the player has already is exchanged.</summary>
+    public static IReadOnlyList<RewardBaseConfig> Pay(IEnumerable<RewardBaseConfig> rewards, Action? mark = null, bool popup = true)
+    {
+        List<RewardBaseConfig> granted = Payout.Give(rewards);
+        mark?.Invoke();
+        GameHost.Current.SaveAccount();
+        if (popup)
+            Payout.Show(granted);
+        return granted;
+    }
+}

@@ -1,0 +1,59 @@
+namespace Vornhald.UI;
+
+/// <summary>A page that <see cref="UIComponent"/> opens and closes.</summary>
+public abstract class UIFormBase : UIBase, IDisposable
+{
+    public Canvas Canvas { get; private set; } = null!;
+    public HandleUIForm HandleUIForm { get; internal set; } = null!;
+    public string FormKey { get; internal set; } = "";
+    /// <summary>Dims what lies below.</summary>
+    public bool NeedMask { get; set; }
+    /// <summary>Stays open when others are closed around it.</summary>
+    public bool Lock { get; set; }
+    /// <summary>Whether Escape means only this form, not those below.</summary>
+    public virtual bool CoversOthers => true;
+    /// <summary>Whether Escape leads home from here.</summary>
+    public virtual bool IsOutermost => false;
+
+    public override void OnInit()
+    {
+        base.OnInit();
+        Canvas = SceneObject.GetOrAdd<Canvas>();
+        Canvas.OverrideSorting = true;
+        InitSubUIGroup();
+    }
+
+    public override void OnUpdate() => UpdateSubUIGroup();
+
+    public virtual void OnOpen()
+    {
+        SetActive(true);
+        OpenSubUIGroup();
+    }
+
+    public virtual void OnReopen() => OnOpen();
+    public virtual void SetActive(bool active) => SceneObject.Active = active;
+
+    public virtual void OnClose(Action? closeComplete)
+    {
+        if (SceneObject.IsAlive())
+            SetActive(false);
+        closeComplete?.Invoke();
+    }
+
+    public void SortOrderChange(int order)
+    {
+        Canvas.SortingOrder = order * 100;
+        OnSortOrderChanged(order * 100);
+    }
+
+    protected virtual void OnSortOrderChanged(int sortOrder) { }
+    public virtual void OnDispose() { }
+
+    public void Dispose()
+    {
+        Release();
+        OnDispose();
+        GC.SuppressFinalize(this);
+    }
+}
