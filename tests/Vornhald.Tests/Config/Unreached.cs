@@ -162,9 +162,11 @@ sealed class Unreached
             .. Lost(Database.Get<MaterialBaseDatabase>().Values.Where(static material => material is not MaterialBoxMaterial), IsGiven), // nights bring boxes
             .. Database.Get<MaterialBaseDatabase>().GetMaterials<CommonMaterial>().Where(material => !named.Any(place => place.Guid == material.Guid
                 && (place.Owner == typeof(MaterialParam) || place.Owner == typeof(HeroConfig)))).Select(static material => $"Nothing takes {material.Name.Key}"),
-            .. Database.Get<EnemyDatabase>().Values.SelectMany(creature => creature.EnemyDataConfigs.Where(variant => !named.Any(place => place.Guid == variant.Guid && place.Owner != typeof(EnemyDataConfig))
-                    && !creature.EnemyDataConfigs.Exists(other => other.Like == variant.Name))
-                .Select(variant => $"Nobody brings the creature {creature.Name.Key}, {variant.Name}")),
+            .. from creature in Database.Get<EnemyDatabase>().Values
+               let lonely = creature.EnemyDataConfigs.Where(variant => !creature.EnemyDataConfigs.Exists(other => other.Like == variant.Name)
+                   && !named.Any(place => place.Guid == variant.Guid && place.Owner != typeof(EnemyDataConfig)))
+               where lonely.Any()
+               select $"Nobody brings {string.Join(", ", lonely.Select(variant => $"{Path.GetFileNameWithoutExtension(Database.FileOf(creature))}.{variant.Name}"))}: name it in waves, or leave it out",
             .. Database.Get<MapDatabase>().Values.SelectMany(static map => map.CompletionReward.Keys.Where(mode => map.GetEnemyGroupConfigAsset(mode) == null)
                 .Select(mode => $"{map.Name.Key} promises something for {mode}, but nobody can go there then")),
         ];
