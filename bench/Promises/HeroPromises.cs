@@ -16,8 +16,8 @@ static class HeroPromises
     ];
 
     static IEnumerable<Scene> Scenes(string text, params Scene[] usual) => usual.Concat(from occasion in occasions
-                                                                                       where Regex.IsMatch(text, occasion.Words)
-                                                                                       select occasion.Scene);
+                                                                                        where Regex.IsMatch(text, occasion.Words)
+                                                                                        select occasion.Scene);
 
     public static IEnumerable<Promise> Blessings()
     {

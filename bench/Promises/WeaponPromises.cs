@@ -15,7 +15,8 @@ static class WeaponPromises
                                                     from scene in Scenes(text)
                                                     let night = new Waves(one.Weapon, colour) { Steer = scene == Scene.Swings ? scene.Steer : null }
                                                     select Promise.Of($"{one.Name}.{colour}", text, new Field(scene, one.Weapon) { Colour = colour }, static field => field with { Colour = WeaponEvoType.Basic })
-                                                        with { Nights = (night.Often, night.Often with { Colour = WeaponEvoType.Basic }) };
+                                                        with
+                                                    { Nights = (night.Often, night.Often with { Colour = WeaponEvoType.Basic }) };
 
     public static IEnumerable<Promise> Parts() => Weapons.SelectMany(static one => PartsOn(one.Weapon, WeaponEvoType.Basic, one.Name));
 
@@ -40,7 +41,8 @@ static class WeaponPromises
         let counted = part.Resonator is { } pair ? weapon.FindPart(pair.Value.PartGuid) : null
         select Promise.Of($"{name}.{part.Name.Key.Split('.')[^2]}", text,
             new Field(Scenes(text).Last(), weapon) { Colour = colour, Part = part, Counted = counted }, static field => field with { Part = null })
-            with { Nights = (new Waves(weapon, colour, part).Often, new Waves(weapon, colour).Often) };
+            with
+        { Nights = (new Waves(weapon, colour, part).Often, new Waves(weapon, colour).Often) };
 
     /// <summary>The usual one, and those that suit the text better.</summary>
     static IEnumerable<Scene> Scenes(string text)
