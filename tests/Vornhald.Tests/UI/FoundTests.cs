@@ -21,6 +21,7 @@ public class FoundTests : InBattle
         new FunctionPetTransportPropConfig().Invoke(battle, battle.Services.CenterControlComponent.PlayerPosProp);
         Expect(crab.Name.Of(game.Game.Texts));
         Assert.NotNull(game.Find("PetTimer"));
+        game.Photograph("battle-note");
         SendUIMessage(UIMessageKey.ShowMagnetAdReward);
         Expect(game.Game.Texts.Get("Script", "Magnet.Came"));
         game.Game.Stage.Director.SaveMoment();

@@ -76,7 +76,7 @@ public sealed class BattleScreens : IBattleScreens
         if (Forms.Has<PauseUIForm>() || BattleContext.Current is not { Clock.IsPaused: false })
             return;
         TimeSystem.Pause();
-        Forms.Open<PauseUIForm>();
+        Visit(static () => Forms.OpenAsync<PauseUIForm>()).Forget();
     }
 
     /// <summary>In the first night somebody talks, and is quiet before the picture behind the form is taken.</summary>
