@@ -74,7 +74,8 @@ static partial class PromiseBook
         if (promises.Length == 0)
             throw new WrongWordException($"Nothing there is called \"{string.Join(' ', some)}\".{Spelling.Hint(some[0], list().Select(static promise => promise.Name))}");
         Dictionary<Trial, Sight> sights = [], closer = [], nights = [];
-        var idle = new HashSet<string>(promises.Select(static promise => promise.Thing));
+        // Waves tell about damage only, and texts that promise nothing keep their word.
+        var idle = new HashSet<string>(promises.Where(static promise => promise.With is not Waves && !promise.Text.StartsWith("Does nothing", StringComparison.Ordinal)).Select(static promise => promise.Thing));
         // Few enough at a time that one sees how it goes.
         foreach (Promise[] few in promises.Chunk(12 * Environment.ProcessorCount))
         {
@@ -96,7 +97,7 @@ static partial class PromiseBook
                     idle.Remove(promise.Thing);
             }
         }
-        foreach (string thing in idle.Except(promises.Where(static promise => promise.Text.StartsWith("Does nothing", StringComparison.Ordinal)).Select(static promise => promise.Thing)))
+        foreach (string thing in idle)
             Console.WriteLine($"{thing}\n{Mark}nothing is changed by it");
     }
 
@@ -133,8 +134,9 @@ static partial class PromiseBook
                 continue;
             double promised = share(double.Parse(said.Groups[1].Value, CultureInfo.InvariantCulture) / 100), came = with[number] / without[number];
             bool IsKept(string number) => Math.Abs(with[number] / without[number] - promised) <= Tolerance * Math.Abs(promised - 1) + Least / 2;
-            // Where hits of several kinds come in another mixture, all are as promised if the softest and the hardest are.
-            if (!IsKept(number) && !(number == "damage of a hit" && IsKept("softest hit") && IsKept("hardest hit")))
+            // Where hits of several kinds come in another mixture, all are as promised if the softest and the hardest are. What
+            // comes of a shot begins with all that this has gained, so there only the softest is a first one.
+            if (!IsKept(number) && !(number == "damage of a hit" && IsKept("softest hit") && IsKept("hardest hit")) && !(number == "usual first hit" && IsKept("softest hit")))
                 lines.Add($"{Mark}{number}: x{promised:0.00} is promised, x{came:0.00} came");
         }
         if (IsHarmful(promise, without, with))

@@ -30,9 +30,14 @@ static class WeaponPromises
                                                    from colour in Forms(one.Weapon).Prepend(WeaponEvoType.Basic)
                                                    from part in one.Weapon.OverseasPartConfigs
                                                    where part.Suits(colour)
-                                                   select new Promise($"{one.Name}.{colour}.{part.Name.Key.Split('.')[^2]}", PromiseBook.Say(part.Desc),
-                                                       new Waves(one.Weapon, colour, part), new Waves(one.Weapon, colour))
-                                                   { Nights = (new Waves(one.Weapon, colour, part).Often, new Waves(one.Weapon, colour).Often) };
+                                                   let text = PromiseBook.Say(part.Desc)
+                                                   let night = Nights(one.Weapon, colour, text)
+                                                   select new Promise($"{one.Name}.{colour}.{part.Name.Key.Split('.')[^2]}", text, night with { Part = part }, night)
+                                                   { Nights = ((night with { Part = part }).Often, night.Often) };
+
+    /// <summary>Who needn't fetch what lies about fights less, so there everybody walks the same way.</summary>
+    static Waves Nights(WeaponConfig weapon, WeaponEvoType colour, string text) =>
+        new(weapon, colour) { Steer = Regex.IsMatch(text, "gems|drop") ? Evening.Square : null };
 
     static IEnumerable<Promise> PartsOn(WeaponConfig weapon, WeaponEvoType colour, string name) =>
         from part in weapon.OverseasPartConfigs
@@ -42,7 +47,7 @@ static class WeaponPromises
         select Promise.Of($"{name}.{part.Name.Key.Split('.')[^2]}", text,
             new Field(Scenes(text).Last(), weapon) { Colour = colour, Part = part, Counted = counted }, static field => field with { Part = null })
             with
-        { Nights = (new Waves(weapon, colour, part).Often, new Waves(weapon, colour).Often) };
+        { Nights = ((Nights(weapon, colour, text) with { Part = part }).Often, Nights(weapon, colour, text).Often) };
 
     /// <summary>The usual one, and those that suit the text better.</summary>
     static IEnumerable<Scene> Scenes(string text)

@@ -44,8 +44,9 @@ sealed class DevouringDropsBuffSystem : BuffSystem<DevouringDrops>
                 continue;
             j.Add<Destroy>(drop.Entity);
             growth = Math.Clamp(growth, 0, buff.SizeLimit - buff.SizeAllAddition);
+            data.BulletSize.NoMore(buff.SizeAllAddition);
             buff.SizeAllAddition += growth;
-            data.BulletSize.ModifyRatio(growth);
+            data.BulletSize.More(buff.SizeAllAddition);
         }
         scale.XY += (new Vector2(data.BulletSize.Value) - scale.XY) * GrowthOfTick;
     }

@@ -9,6 +9,7 @@ public struct BulletDamageIncreasesOverTime : IBuffData
 
     // While it lasts.
     public float Timer;
+    internal readonly float Gain => DamageIncreaseRatio * Math.Min(Timer / ReachMaxDamageTime, 1);
 
     public Entity Creator { get; set; }
     public float Time { get; set; }
@@ -20,7 +21,8 @@ sealed class BulletDamageIncreasesOverTimeBuffSystem : BuffSystem<BulletDamageIn
     {
         if (buff.Timer >= buff.ReachMaxDamageTime)
             return;
+        shot.Atk.NoMore(buff.Gain);
         buff.Timer += Dt;
-        shot.Atk.ModifyRatio(buff.DamageIncreaseRatio * Dt / buff.ReachMaxDamageTime);
+        shot.Atk.More(buff.Gain);
     }
 }

@@ -21,7 +21,8 @@ sealed class BulletVolumeIncreaseDamageBuffSystem : BuffSystem<BulletVolumeIncre
     {
         float share = (shot.BulletSize.Value - 1) / (buff.MaxVolume - 1);
         share = share < 0 ? 0 : share < 1 ? share : 1; // all of it also where it begins at the full size, which is 0 / 0
-        shot.Atk.Ratio += share * buff.IncreaseDamageRatio - buff.IncreasedRatio;
+        shot.Atk.NoMore(buff.IncreasedRatio);
         buff.IncreasedRatio = share * buff.IncreaseDamageRatio;
+        shot.Atk.More(buff.IncreasedRatio);
     }
 }
