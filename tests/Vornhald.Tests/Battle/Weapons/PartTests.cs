@@ -560,6 +560,22 @@ public sealed class PartTests
         Assert.Equal((false, true), (With(WeaponEvoType.Basic), With(Enum.Parse<WeaponEvoType>(name.Split('.')[1]))));
     }
 
+    /// <summary>On a weapon that has become something, and gained by another part before.</summary>
+    [Theory]
+    [InlineData("Arc", WeaponEvoType.Basic, "Volts", "Slippers", 1.6f)]
+    [InlineData("Bow", WeaponEvoType.Blue, "String", "Read", 1.6f)]
+    [InlineData("Light", WeaponEvoType.Basic, "Bulb", "Glow", 1.8f)]
+    public void A_share_is_one_of_all_that_the_weapon_has(string weapon, WeaponEvoType color, string before, string part, float share)
+    {
+        float Hardest(params string[] parts)
+        {
+            using WeaponFight fight = new();
+            fight.Hold(WeaponFight.Find(weapon), color, parts);
+            return fight.HardestBlow(12);
+        }
+        Assert.Equal(share, Hardest(before, part) / Hardest(before), 0.15f * (share - 1));
+    }
+
     [Fact]
     public void A_cat_whose_tail_is_stepped_on_fires_whatever_it_is_busy_with()
     {
