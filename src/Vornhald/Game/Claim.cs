@@ -21,8 +21,8 @@ public static class Claim
             return;
         }
         List<(RewardBaseConfig Reward, int Count)> sum = Payout.Combine(given);
-        RightTips.Tell(Ls(words, string.Join(", ", sum.Take(Named).Select(static one => one.Reward.GetFullName(UIComponent.Current.Texts) + (one.Count > 1 ? $" x{one.Count.InDigits()}" : "")))
-            + (sum.Count > Named ? " ..." : "")), "event:/UI/Button/Button-ReceiveReward");
+        RightTips.Tell(Ls(words, string.Join(Ls("Claim.Comma"), sum.Take(Named).Select(static one => one.Reward.GetFullName(UIComponent.Current.Texts) + (one.Count > 1 ? $" x{one.Count.InDigits()}" : "")))
+            + (sum.Count > Named ? "…" : "")), "event:/UI/Button/Button-ReceiveReward");
     }
 
     /// <summary>Returns what was really given: what the player has already is exchanged.</summary>
