@@ -22,6 +22,7 @@ public class NoteTests
         Account account = AccountAfter.Week.Create();
         account.SignInData.CanSignIn = account.SignInData.CanMonthlySignIn = false;
         game.Finish(game.Game.LoadHall());
+        game.WaitFor("the notes at the side", () => game.Forms.GetOverlay<SideTips>() != null);
         game.Forms.GetOverlay<SideTips>()!.Taken = 3; // it has notes of its own
         game.Pass(8);
         var hidden = new List<string>();

@@ -70,7 +70,7 @@ public class OnceTests
         game.Pass(2);
         Assert.True(once > 0);
         Assert.Equal(had + once, Worth(account));
-        Assert.Equal(((SpringRedPacket)festival.GetActivityConfig()!).SpringSignInConfigs[1].RewardList.Sum(static reward => reward.GetCount()), once);
+        Assert.Equal(((SpringRedPacket)festival.GetActivityConfig()!).SpringSignInConfigs[festival.GetDayIndex(DateTime.Now) - 1].RewardList.Sum(static reward => reward.GetCount()), once);
         game.ExpectNoErrors();
     }
 

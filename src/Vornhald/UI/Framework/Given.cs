@@ -7,18 +7,6 @@ namespace Vornhald.UI;
 /// </summary>
 public interface ITakes<in T>;
 
-/// <summary>A cell of a list, or a part of a form that opens by itself, with what it shows.</summary>
-public abstract class Cell<T> : UIGroupBase, ITakes<T>
-{
-    public required T Given { get => As<T>(); init => UserData = value; }
-
-    public void Open(T given)
-    {
-        UserData = given;
-        Open();
-    }
-}
-
 /// <summary>Opens forms and fills lists by the name of their class: <c>HeroPreviewUIForm.Open(hero)</c>.</summary>
 public static class Givers
 {
