@@ -9,12 +9,6 @@ public sealed partial class HallScene
     [At("Ways/GoWest")] Button m_WestButton;
     [At("Ways/GoEast")] Button m_EastButton;
 
-    /// <summary>Half of the hero's width.</summary>
-    const float Shoulder = 40;
-    const float Ahead = 24, Late = 4;
-    int side = 1;
-    float underWay;
-
     readonly bool[] isOpen = [false, true, false];
     SceneObject[] inTheWay = [];
     static readonly SkiaSharp.SKColor dark = new(38, 52, 66);
@@ -53,7 +47,7 @@ public sealed partial class HallScene
         m_Walker.Room = (HallFloor.West + (isOpen[0] ? -HallFloor.SideRoom : HallFloor.Sandbags), HallFloor.East + (isOpen[2] ? HallFloor.SideRoom : -HallFloor.Sandbags));
     }
 
-    void GoTo(int room) => errand = (new Vector2(rooms[room].Middle, 590), null);
+    void GoTo(int room) => errand.Begin(new Vector2(rooms[room].Middle, 590));
 
     /// <summary>The boards and tables, and whoever stands about. The hero is always drawn before them, so he never stands behind them either.</summary>
     internal bool IsTaken(Vector2 place)
@@ -66,27 +60,11 @@ public sealed partial class HallScene
                 if (!thing.ActiveInTree || thing.Get<CanvasGroup>() is { Alpha: 0 })
                     continue;
                 Vector2 offset = Vector2.Abs(place + origin - thing.Rect().Center) - thing.Rect().Size / 2;
-                if (offset.X < Shoulder && offset.Y < 0)
+                if (offset.X < Errand.Shoulder && offset.Y < 0)
                     return true;
             }
         }
         return false;
-    }
-
-    /// <summary>Whoever is sent goes round those who stand in his way, on the side where he has begun, and through them before he is late.</summary>
-    Vector2 Around(Vector2 direction)
-    {
-        if (direction == Vector2.Zero || underWay > Late || IsTaken(m_Walker.Place))
-            return direction;
-        foreach (int turn in (int[])[0, 1, 2, 3, 4, -1, -2, -3, -4])
-        {
-            Vector2 aside = direction.Rotate(turn * side * MathF.PI / 6), next = m_Walker.Place + Vector2.Normalize(aside) * Ahead;
-            if (IsTaken(next) || turn != 0 && Vector2.Distance(HallFloor.Step(m_Walker.Place, next, m_Walker.Room.West, m_Walker.Room.East), next) > Ahead / 2)
-                continue;
-            side = turn < 0 ? -side : side;
-            return aside;
-        }
-        return direction;
     }
 
     /// <summary>The rooms on either side, with a mark if something waits there.</summary>

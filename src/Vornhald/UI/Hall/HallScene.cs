@@ -20,18 +20,15 @@ public sealed record TouchFunction(string FunctionName, Type Screen, AssetRef Ic
 }
 
 /// <summary>
-/// The tavern between two nights, and the square before its door. The hero walks about, and a sign brings him to its place. Places whose screens don't exist, or that are of no use yet, aren't there;
-/// a side room opens with the first place in it.
+/// The tavern between two nights, and the square before its door. The hero walks about, and a sign brings him to its place.
+/// Places whose screens don't exist, or that are of no use yet, aren't there; a side room opens with the first place in it.
 /// </summary>
 public sealed partial class HallScene : UIGroupBase
 {
-    const float Reach = 170;
     /// <summary>The view follows him so softly, and keeps him at least so high, in the room and on the square.</summary>
     const float Softness = 0.25f, LowInRoom = 470, LowOnSquare = 800, Bottom = -1300;
     /// <summary>So far from the middle of the bar he goes before the view follows him into a side room, which it reaches before him.</summary>
     const float Calm = 170, Lead = 1.15f;
-    /// <summary>Whoever follows a sign hurries.</summary>
-    const float Hurry = 1.8f;
 
     internal static readonly TouchFunction[] Functions =
     [
@@ -78,7 +75,7 @@ public sealed partial class HallScene : UIGroupBase
     SceneObject wayOut = null!, wayIn = null!;
     Vector2 view;
     bool isWatched;
-    (Vector2 To, TouchFunction? Function)? errand;
+    Errand errand = null!;
 
     static ControlComponent Control => GameHost.Current.Stage.Control;
     public static int Nights => Account.Instance.StatisticsData.Nights;
@@ -86,6 +83,7 @@ public sealed partial class HallScene : UIGroupBase
     public override void OnInit()
     {
         base.OnInit();
+        errand = new Errand(m_Walker, IsTaken);
         ShowHero();
         // The first time they have to be drawn, which takes longer than the way to the door.
         foreach (MapConfig map in Content.Maps.Values.Where(static map => !map.Ignore && map.IconReference.IsValid))
@@ -183,7 +181,7 @@ public sealed partial class HallScene : UIGroupBase
         label.Find("Above/Press")!.Get<Button>()!.Click += () => Send(function, place);
     }
 
-    void Send(TouchFunction function, RectTransform place) => errand = (m_Walker.Place + place.Center - m_Walker.Transform.Center, function);
+    void Send(TouchFunction function, RectTransform place) => errand.Begin(m_Walker.Place + place.Center - m_Walker.Transform.Center, function);
 
     /// <summary>The screen of what is new tonight.</summary>
     public Type? NextScreen => next?.Screen;
@@ -192,7 +190,7 @@ public sealed partial class HallScene : UIGroupBase
     public void GoToNext()
     {
         if (next is { IsWayOut: true })
-            errand = (m_Walker.Place, next); // from where he stands, as soon as nothing else has his attention
+            errand.Begin(m_Walker.Place, next); // from where he stands, as soon as nothing else has his attention
         else if (next != null)
             Send(next, places.Find(place => place.Function == next).Place);
     }
@@ -201,7 +199,7 @@ public sealed partial class HallScene : UIGroupBase
     {
         SceneObject way = m_LabelTemplate.Make(m_WorldRectTransform.Object.Find(place)!);
         Bind.Sprite(this, way.Find("Icon")!.Get<Image>()!, icon);
-        way.Find("Above/Press")!.Get<Button>()!.Click += () => errand = (new Vector2(HallFloor.Doorstep.X, to), null);
+        way.Find("Above/Press")!.Get<Button>()!.Click += () => errand.Begin(new Vector2(HallFloor.Doorstep.X, to));
         return way;
     }
 
@@ -226,12 +224,11 @@ public sealed partial class HallScene : UIGroupBase
         Control.Tick();
         int room = RoomOf(m_Walker.Place.X);
         if (Control.JoyStickValue != Vector2.Zero)
-            errand = null;
-        underWay = errand == null ? 0 : underWay + Time.Delta;
-        if (errand == null)
-            m_Walker.Walk(Control.JoyStickValue, IsTaken);
+            errand.End();
+        if (errand.IsOn)
+            errand.Walk();
         else
-            m_Walker.Walk(Around(Errand()));
+            m_Walker.Walk(Control.JoyStickValue, IsTaken);
         pointer.Arrow?.Rect().AnchoredPosition = pointer.From + pointer.Way * (12 * MathF.Abs(MathF.Sin((float)Time.Now * 4)));
         m_Door.Watch(m_Walker.Place);
         Follow();
@@ -240,26 +237,6 @@ public sealed partial class HallScene : UIGroupBase
         if (room != RoomOf(m_Walker.Place.X))
             ShowWays();
         Touch();
-    }
-
-    /// <summary>The way to what a sign has named; his own steps end it.</summary>
-    Vector2 Errand()
-    {
-        if (errand is not { } way)
-            return Vector2.Zero;
-        bool isElsewhere = (m_Walker.Place.Y < HallFloor.Doorstep.Y) != (way.To.Y < HallFloor.Doorstep.Y);
-        Vector2 left = (isElsewhere ? HallFloor.Doorstep with { Y = Math.Sign(way.To.Y - m_Walker.Place.Y) * 100 } : way.To) - m_Walker.Place;
-        bool isThere = way.Function != null && left.Length() < Reach && IsTaken(m_Walker.Place + Vector2.Normalize(left) * Shoulder);
-        if (left.Length() > 30 && !isThere)
-            return Vector2.Normalize(left) * Hurry;
-        Vector2 before = m_Walker.Place;
-        for (int step = 0; isThere && step < Reach && IsTaken(before); step += 10)
-            before -= Vector2.Normalize(left) * 10;
-        m_Walker.Place = before; // where a long frame has carried him onto it
-        errand = null;
-        if (way.Function != null)
-            HallUIForm.OnClickFunction(way.Function);
-        return Vector2.Zero;
     }
 
     void Follow()
@@ -295,14 +272,14 @@ public sealed partial class HallScene : UIGroupBase
     void Touch()
     {
         TouchFunction? found = null;
-        float nearest = Reach;
+        float nearest = Errand.Reach;
         foreach ((TouchFunction function, RectTransform place, _) in places)
         {
             float distance = Vector2.Distance(place.Center, m_Walker.Transform.Center);
             if (distance < nearest)
                 (found, nearest) = (function, distance);
         }
-        if (found is { IsWayOut: false } && UiRoot.Current.Keys is { IsInUse: true, Widget: null } keys && errand == null && Control.JoyStickValue == Vector2.Zero)
+        if (found is { IsWayOut: false } && UiRoot.Current.Keys is { IsInUse: true, Widget: null } keys && !errand.IsOn && Control.JoyStickValue == Vector2.Zero)
             keys.Widget = places.Find(place => place.Function == found).Label.Find("Above/Press")!.Get<Button>();
         if (found == near)
             return;

@@ -1,0 +1,69 @@
+namespace Vornhald.UI;
+
+/// <summary>Where a sign has sent the hero, and his way there.</summary>
+sealed class Errand(CharacterControl walker, Func<Vector2, bool> isTaken)
+{
+    /// <summary>So near to a place he can use it.</summary>
+    public const float Reach = 170;
+    /// <summary>Half of his width.</summary>
+    public const float Shoulder = 40;
+    /// <summary>Whoever follows a sign hurries.</summary>
+    const float Hurry = 1.8f;
+    const float Ahead = 24, Late = 4;
+
+    (Vector2 To, TouchFunction? Function)? goal;
+    int side = 1;
+    float underWay;
+
+    public bool IsOn => goal != null;
+
+    public void Begin(Vector2 to, TouchFunction? function = null)
+    {
+        if (goal == null)
+            underWay = 0;
+        goal = (to, function);
+    }
+
+    public void End() => goal = null;
+
+    public void Walk()
+    {
+        underWay += Time.Delta;
+        walker.Walk(Around(Way()));
+    }
+
+    Vector2 Way()
+    {
+        if (goal is not { } way)
+            return Vector2.Zero;
+        bool isElsewhere = (walker.Place.Y < HallFloor.Doorstep.Y) != (way.To.Y < HallFloor.Doorstep.Y);
+        Vector2 left = (isElsewhere ? HallFloor.Doorstep with { Y = Math.Sign(way.To.Y - walker.Place.Y) * 100 } : way.To) - walker.Place;
+        bool isThere = way.Function != null && left.Length() < Reach && isTaken(walker.Place + Vector2.Normalize(left) * Shoulder);
+        if (left.Length() > 30 && !isThere)
+            return Vector2.Normalize(left) * Hurry;
+        Vector2 before = walker.Place;
+        for (int step = 0; isThere && step < Reach && isTaken(before); step += 10)
+            before -= Vector2.Normalize(left) * 10;
+        walker.Place = before; // where a long frame has carried him onto it
+        End();
+        if (way.Function != null)
+            HallUIForm.OnClickFunction(way.Function);
+        return Vector2.Zero;
+    }
+
+    /// <summary>He goes round those who stand in his way, on the side where he has begun, and through them before he is late.</summary>
+    Vector2 Around(Vector2 direction)
+    {
+        if (direction == Vector2.Zero || underWay > Late || isTaken(walker.Place))
+            return direction;
+        foreach (int turn in (int[])[0, 1, 2, 3, 4, -1, -2, -3, -4])
+        {
+            Vector2 aside = direction.Rotate(turn * side * MathF.PI / 6), next = walker.Place + Vector2.Normalize(aside) * Ahead;
+            if (isTaken(next) || turn != 0 && Vector2.Distance(HallFloor.Step(walker.Place, next, walker.Room.West, walker.Room.East), next) > Ahead / 2)
+                continue;
+            side = turn < 0 ? -side : side;
+            return aside;
+        }
+        return direction;
+    }
+}
