@@ -12,8 +12,9 @@ static class WeaponPromises
     public static IEnumerable<Promise> Colours() => from one in Weapons
                                                     from colour in Forms(one.Weapon)
                                                     let text = PromiseBook.Say(one.Weapon.GetSuperEquipmentConfig(colour)!.Desc)
+                                                    // At night it is held as its text says.
+                                                    let night = new Waves(one.Weapon, colour) { Steer = Scenes(text).Contains(Scene.Swings) ? Scene.Swings.Steer : null }
                                                     from scene in Scenes(text)
-                                                    let night = new Waves(one.Weapon, colour) { Steer = scene == Scene.Swings ? scene.Steer : null }
                                                     select Promise.Of($"{one.Name}.{colour}", text, new Field(scene, one.Weapon) { Colour = colour }, static field => field with { Colour = WeaponEvoType.Basic })
                                                         with
                                                     { Nights = (night.Often, night.Often with { Colour = WeaponEvoType.Basic }) };
