@@ -19,6 +19,7 @@ public abstract class NoteUIGroup : UIGroupBase
     protected abstract float UsualTop { get; }
     /// <summary>The lowest end that it may have.</summary>
     protected virtual float Lowest => UiRoot.CanvasSize.Y - Edge;
+
     /// <summary>As wide as its words, which begin and end so far from its edges.</summary>
     protected void Fit(float words, float besides, float widest) =>
         m_ToastRectTransform.SizeDelta = m_ToastRectTransform.SizeDelta with { X = Math.Min(widest, words + besides) };
@@ -34,6 +35,8 @@ public abstract class NoteUIGroup : UIGroupBase
     {
         UIFormBase? top = UIComponent.Current.Top;
         List<SKRect> taken = top == null ? [] : ScreenSpace.Taken(top.SceneObject);
+        if (top is HallUIForm && GameHost.Current.Hall is { } hall)
+            taken.AddRange(ScreenSpace.Taken(hall.SceneObject));
         if (top is BattleInfoUIForm)
             taken.Add(SKRect.Inflate(SKRect.Create(UiRoot.CanvasSize.X / 2, UiRoot.CanvasSize.Y / 2, 0, 0), HeroRoom, HeroRoom));
         return taken;
