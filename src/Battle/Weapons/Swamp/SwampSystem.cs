@@ -24,6 +24,9 @@ public sealed class SwampLogicVariable : WeaponLogicVariable<SwampEquipment>;
 /// <summary>Opens pools below creatures, or at the hero's feet, and something in them bites.</summary>
 sealed partial class SwampSystem : WeaponSystem<SwampEquipment, SwampLogic>
 {
+    /// <summary>Amber: red belongs to what hurts the hero.</summary>
+    static readonly Vector4 glowing = new(1, 0.86f, 0.5f, 1);
+
     protected override string[] PassOrder =>
     [
         nameof(Ambush), nameof(Flood), nameof(Bite), nameof(Release), nameof(Surround), nameof(TakeTurns),
@@ -108,7 +111,7 @@ sealed partial class SwampSystem : WeaponSystem<SwampEquipment, SwampLogic>
         Entity pool = Open(j, weapon, shots[0], place.Position, new SwampLogic { AttackCount = shots.Count });
         j.Set(pool, new NonUniformScale(weapon.BulletSize.Value * (1 + rage)));
         if (rage > 0)
-            j.Put(pool, new SpriteColor(new Vector4(1, Math.Max(0, 1 - rage), Math.Max(0, 1 - rage), 1)));
+            j.Put(pool, new SpriteColor(Vector4.Lerp(Vector4.One, glowing, Math.Min(1, rage))));
     }
 
     Entity Open(Job j, in EquipmentData weapon, in GenerateJob shot, Vector2 place, in SwampLogic logic)

@@ -15,7 +15,8 @@ public sealed class TornadoLogicVariable : WeaponLogicVariable<TornadoEquipment>
 sealed class TornadoSystem : WeaponSystem<TornadoEquipment, TornadoLogic>
 {
     const float Hurt = 0.3f, BadlyHurt = 0.5f;
-    static readonly Vector4 flushed = new(0.84f, 0.4f, 0.4f, 1);
+    /// <summary>Warm, but not red, which belongs to what hurts the hero.</summary>
+    static readonly Vector4 flushed = new(1, 0.76f, 0.5f, 1);
 
     float lost;
 
