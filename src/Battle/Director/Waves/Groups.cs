@@ -6,6 +6,8 @@ namespace Vornhald.Battle.Director;
 sealed class Groups(NightCourse night) : NightPart(night)
 {
     const float PollingSeconds = 1;
+    /// <summary>Without end, who can't be beaten yet doesn't keep the others away: the night would stand still.</summary>
+    const float LongestWait = 120;
 
     /// <summary>Where those who come at once shall stand.</summary>
     readonly List<Vector2> places = [];
@@ -45,7 +47,8 @@ sealed class Groups(NightCourse night) : NightPart(night)
             await SpawnOverTime(group, subGroup, creatures, count, left);
         if (subGroup.WaitAllDead)
         {
-            while (creatures.Exists(Night.Creatures.Fights))
+            float until = Night.IsEndless ? Night.Time + LongestWait : float.MaxValue;
+            while (Night.Time < until && creatures.Exists(Night.Creatures.Fights))
                 await Wait.Seconds(PollingSeconds, left);
         }
         if (subGroup.DeadInNextGroup)

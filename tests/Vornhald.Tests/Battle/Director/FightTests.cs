@@ -93,6 +93,26 @@ public sealed class FightTests : IDisposable
         Assert.Empty(app.Logged);
     }
 
+    /// <summary>Nobody may be strong enough for him yet, nor weak enough to fall to him.</summary>
+    [Fact]
+    public void A_small_boss_who_stays_does_not_hold_up_an_endless_run()
+    {
+        battle.Enter(MapMode.Endless);
+        battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 1e5f);
+        Entity boss = Entity.Null;
+        for (int seconds = 0; seconds < 400 && boss.IsNull; seconds += 5)
+        {
+            battle.World.Query<Enemy>(typeof(Dead)).ToList().ForEach(creature => battle.World.Add<Dead>(creature));
+            battle.Play(5);
+            boss = battle.World.Query<SmallBoss>(typeof(Dead)).ToList().FirstOrDefault();
+        }
+        battle.World.Put(boss, new LockHp());
+        int round = battle.Director.Round;
+        battle.Play(150);
+        Assert.Equal((false, true), (battle.World.Has<Dead>(boss), battle.Director.Round > round));
+        Assert.Empty(app.Logged);
+    }
+
     /// <summary>What names no modes counts in all but endless nights, and is easily forgotten there.</summary>
     [Fact]
     public void Whoever_comes_in_endless_nights_says_what_he_does_there()
