@@ -47,8 +47,8 @@ public sealed partial class BattleSettlement
     public bool HasDrunk { get; }
     /// <summary>Not everything counts that was done under the effect of a drink, or on a run.</summary>
     internal bool CountsLess => HasDrunk || Map is ParkourMapConfig;
-    /// <summary>What is left of the hero: nothing, unless he has won.</summary>
-    public (float Hp, float Recovery, float Defence) HeroStats => (IsVictory ? night.m_Hp : 0, Deeds.HpRecovery, Deeds.Defence);
+    /// <summary>What is left of the hero: nothing of whoever fell.</summary>
+    public (float Hp, float Recovery, float Defence) HeroStats => (Math.Max(0, night.m_Hp), Deeds.HpRecovery, Deeds.Defence);
     /// <summary>None for a hero who was only on trial.</summary>
     public HeroLesson? Lesson { get; private set; }
     public IReadOnlyList<WeaponWork> Weapons { get; }
