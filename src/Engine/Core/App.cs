@@ -47,6 +47,8 @@ public sealed class App : IDisposable
     public SpriteLoader Sprites { get; }
     public InputState Input { get; }
     public bool IsQuitting { get; private set; }
+    /// <summary>Its things are being given up, and what waits for them finds nothing any more.</summary>
+    internal bool IsEnding { get; private set; }
     /// <summary>Otherwise everything stands still while another window has the keyboard.</summary>
     public bool RunInBackground { get; set; } = true;
 
@@ -102,6 +104,7 @@ public sealed class App : IDisposable
 
     public void Dispose()
     {
+        IsEnding = true;
         Scenes.Dispose();
         Assets.Dispose();
         Display.Dispose();

@@ -140,10 +140,10 @@ public readonly struct MainThreadSwitch(MainThread tasks) : INotifyCompletion
 
 public static class TaskExtensions
 {
-    /// <summary>Lets work go on alone. Its error is logged, never lost; a cancelled one ends silently.</summary>
+    /// <summary>Lets work go on alone. Its error is logged, never lost; what is cancelled, or ends with the application, ends silently.</summary>
     public static async void Forget(this Task task)
     {
-        ILogger log = App.Current.Log;
+        App app = App.Current;
         try
         {
             await task;
@@ -153,7 +153,8 @@ public static class TaskExtensions
         }
         catch (Exception error)
         {
-            log.LogError(error, "Work in the background failed");
+            if (!app.IsEnding)
+                app.Log.LogError(error, "Work in the background failed");
         }
     }
 }

@@ -95,6 +95,34 @@ public sealed class AppTests : IDisposable
         Assert.Equal((1, 1), (first.Heard, second.Heard));
     }
 
+    /// <summary>Somebody closes the window while a curtain moves: whatever waits for that finds nothing any more.</summary>
+    [Fact]
+    public void What_the_end_interrupts_is_no_failure()
+    {
+        var log = new Listener();
+        var player = new Thread(() => // each has an application of his own
+        {
+            using var other = new App(new AppOptions("content", "private", log), new PictureDisplay(9, 16));
+            var gone = new TaskCompletionSource();
+            new SceneObject("curtain").Add(new Last(gone.SetResult));
+            GoOn(gone.Task).Forget();
+        });
+        player.Start();
+        player.Join();
+        Assert.Equal(0, log.Heard);
+
+        static async Task GoOn(Task wait)
+        {
+            await wait;
+            throw new InvalidOperationException("as asked");
+        }
+    }
+
+    sealed class Last(Action act) : Component
+    {
+        protected override void OnDestroy() => act();
+    }
+
     sealed class Listener : ILogger
     {
         public int Heard { get; private set; }
