@@ -211,6 +211,9 @@ public sealed class BattleScreensTests : InBattle
         game.WaitFor<ResultUIForm>();
         AchievementStatus Of(string name) => deeds.GetAchievementProgress(Database.Get<AchievementDatabase>().Values.Single(deed => deed.Name.Key == name).Guid);
         Assert.Equal((AchievementStatus.Complete, AchievementStatus.UnComplete), (Of("FarSide.Name"), Of("Untouched.Name")));
+        game.Pass(1);
+        game.Strike(Key.Escape);
+        game.WaitFor<HallUIForm>();
         game.ExpectNoErrors();
     }
 
