@@ -11,6 +11,8 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
     where TEquipment : struct, IEquipment where TLogic : struct, IEquipmentLogic
 {
     const float ViewsAway = 3, LinksPerUnit = 2;
+    /// <summary>For the weapon's buffs, which take a tick.</summary>
+    const float LongestWait = 0.1f;
 
     WeaponControl control = null!;
     float attack;
@@ -150,11 +152,17 @@ abstract class WeaponSystem<TEquipment, TLogic> : BattleSystem
             j.Put(bullet, color);
     }
 
-    [After, None<DisableLogic>]
+    [After]
     void CalcLifeTime(Job j, in TLogic _, in EquipmentData data, ref EquipmentLogicData bullet, ref SpriteColor color)
     {
         if (!bullet.CustomTimerEnable)
             bullet.Timer += Dt;
+        if (j.Has<DisableLogic>(j.Self))
+        {
+            if (bullet.Timer > LongestWait) // its weapon has evolved or is gone since, so nobody else would ever end it
+                j.Add<Destroy>(j.Self);
+            return;
+        }
         float duration = data.BulletDuration.Value;
         if (!bullet.AutoDestroy || MathUtility.IsInfinity(duration))
             return;

@@ -35,6 +35,19 @@ public sealed class TogetherTests
         }
     }
 
+    /// <summary>They stood or flew about for the rest of the night, and hit nobody.</summary>
+    [Fact]
+    public void Shots_that_are_just_being_made_as_their_weapon_evolves_dont_stay_for_good()
+    {
+        using WeaponFight fight = new();
+        WeaponDetail held = fight.Hold(WeaponFight.Find("Shotgun"));
+        Assert.True(fight.SeesShot(10, fight.Test.World.Has<DisableLogic>));
+        List<Entity> made = fight.Test.World.Query<DisableLogic>().ToList();
+        fight.Gains.EvoWeapon(held, WeaponEvoType.Green);
+        fight.Test.Tick(times: 60);
+        Assert.DoesNotContain(made, fight.Test.World.Exists);
+    }
+
     [Fact]
     public void What_goes_through_everybody_does_so_from_a_weapon_that_pierces_two()
     {
