@@ -48,7 +48,7 @@ public sealed class App : IDisposable
     public InputState Input { get; }
     public bool IsQuitting { get; private set; }
     /// <summary>Its things are being given up, and what waits for them finds nothing any more.</summary>
-    internal bool IsEnding { get; private set; }
+    public bool IsEnding { get; set; }
     /// <summary>Otherwise everything stands still while another window has the keyboard.</summary>
     public bool RunInBackground { get; set; } = true;
 

@@ -129,6 +129,7 @@ public sealed partial class GameHost : IDisposable
         if (BattleContext.Current != null)
             Stage.Director.SaveMoment(); // he goes on from here
         Progress.Track(AutoTrackEndEventCallback.Moment.End);
+        App.IsEnding = true;
         Framework.Dispose();
         Stage.Dispose();
         UnloadHall();

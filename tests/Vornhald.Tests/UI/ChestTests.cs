@@ -38,6 +38,14 @@ public sealed class ChestTests : InBattle
         game.ExpectNoErrors();
     }
 
+    /// <summary>The lid still moves, and what would come out finds no battle.</summary>
+    [Fact]
+    public void A_window_may_be_closed_over_a_chest_that_opens()
+    {
+        Open().Forget();
+        game.WaitFor("the lid", () => game.Find("TreasureChestUIForm/Skip") != null);
+    }
+
     [Fact]
     public void After_the_right_drink_weapons_come_evolved()
     {

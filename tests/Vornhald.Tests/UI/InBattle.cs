@@ -24,7 +24,9 @@ public abstract class InBattle : IDisposable
 
     public virtual void Dispose()
     {
+        int errors = game.Errors.Count();
         game.Dispose();
+        Assert.Empty(game.Errors.Skip(errors)); // whatever was under way
         GC.SuppressFinalize(this);
     }
 }
