@@ -57,12 +57,9 @@ public class OnceTests
     {
         using var game = new GameDriver();
         Account account = game.NewPlayer();
-        DateTime start = DateTime.Now.AddDays(-1);
-        BaseActivityItemData festival = Database.Get<ActivityDatabase>().Values.OfType<SpringRedPacket>().First().CreateAccountData("envelopes", start, start.AddDays(7))!;
-        festival.ResetData(DateTime.Now);
-        account.ActivityData.AddNewActivity(festival);
+        SignUpActivityItemData festival = AddEnvelopes(account);
         long had = Worth(account);
-        SpringRedPacketUIForm.Open((SignUpActivityItemData)festival); // it opens by itself, and he presses it all the same
+        SpringRedPacketUIForm.Open(festival); // it opens by itself, and he presses it all the same
         game.WaitFor<SpringRedPacketUIForm>();
         game.Click(game.Find("Stage/Packet")!.Rect().Center);
         game.WaitFor<RewardUIForm>();
@@ -71,6 +68,30 @@ public class OnceTests
         Assert.True(once > 0);
         Assert.Equal(had + once, Worth(account));
         Assert.Equal(((SpringRedPacket)festival.GetActivityConfig()!).SpringSignInConfigs[festival.GetDayIndex(DateTime.Now) - 1].RewardList.Sum(static reward => reward.GetCount()), once);
+        game.ExpectNoErrors();
+    }
+
+    static SignUpActivityItemData AddEnvelopes(Account account)
+    {
+        DateTime start = DateTime.Now.AddDays(-1);
+        BaseActivityItemData festival = Database.Get<ActivityDatabase>().Values.OfType<SpringRedPacket>().First().CreateAccountData("envelopes", start, start.AddDays(7))!;
+        festival.ResetData(DateTime.Now);
+        account.ActivityData.AddNewActivity(festival);
+        return (SignUpActivityItemData)festival;
+    }
+
+    [Fact]
+    public void Who_leaves_an_envelope_while_it_opens_has_what_was_in_it()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        long had = Worth(account);
+        SpringRedPacketUIForm.Open(AddEnvelopes(account));
+        game.WaitFor<SpringRedPacketUIForm>();
+        game.Forms.Close<SpringRedPacketUIForm>();
+        game.Forms.Release<SpringRedPacketUIForm>();
+        game.WaitFor<RewardUIForm>();
+        Assert.True(Worth(account) > had);
         game.ExpectNoErrors();
     }
 

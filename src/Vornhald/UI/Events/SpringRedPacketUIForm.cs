@@ -65,7 +65,8 @@ public sealed class SpringRedPacketUIForm : PageUIForm<SignUpActivityItemData>
         Sounds.Play("event:/UI/Button/Button-ReceiveChest");
         await m_PictureImage.Rect.Shake();
         Payout.Show([.. given]);
-        Select(day);
+        if (SceneObject.IsAlive()) // he may have left meanwhile
+            Select(day);
     }
 }
 
