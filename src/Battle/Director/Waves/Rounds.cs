@@ -11,6 +11,9 @@ sealed class Rounds(NightCourse night) : NightPart(night)
     /// <summary>So much of the first round was over before the game was closed.</summary>
     public float Missed { get; private set; }
 
+    /// <summary>Before that an interrupted battle stands nowhere, and whoever wrote it down would send it back to its first round.</summary>
+    public bool HasBegun { get; private set; }
+
     public void Tick() => Passed += Battle.Clock.Delta;
 
     /// <summary>All waves of this battle; an endless run has others in each loop.</summary>
@@ -41,6 +44,7 @@ sealed class Rounds(NightCourse night) : NightPart(night)
         if (snapshot != null)
             Night.GreatOnes.Return(snapshot.m_GreatCreatures);
         SendWaves(round, snapshot?.m_AsyncEnemyGroupIndex ?? 0, Night.Loops.Begin(), snapshot?.m_RoundTime ?? 0);
+        HasBegun = true;
         Night.Loops.OpenStores();
     }
 

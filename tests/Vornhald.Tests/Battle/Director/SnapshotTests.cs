@@ -169,16 +169,18 @@ public sealed class SnapshotTests : IDisposable
             battle.Resume(battle.Saved);
         }
         battle.World.Put(battle.Hero, new LockHp { Time = MathUtility.Infinity });
-        battle.Play(20);
+        battle.Play(isRun ? 20 : 40);
         Entity great = Great();
         if (!isRun)
             battle.World.Get<HPData>(great).Hp.CurrentValue *= 0.4f;
         (float hp, float lead) = State();
         battle.Director.SaveMoment();
+        (int, int) stand = (battle.Saved!.m_EnemyGroupIndex, battle.Saved.m_GreatCreatures.Count);
         battle.Leave();
         saves.BinarySave(BattleSnapshot.FileName, battle.Saved!);
         battle.Resume(saves.BinaryLoad<BattleSnapshot>(BattleSnapshot.FileName).Value!);
         battle.Play(1);
+        Assert.Equal(stand, (battle.Saved!.m_EnemyGroupIndex, battle.Saved.m_GreatCreatures.Count)); // who loses power now doesn't begin anew
         great = Great();
         Assert.Null(battle.Result);
         Assert.InRange(State().Hp, hp - 0.05f, hp + 0.01f);
