@@ -26,12 +26,11 @@ public sealed class AirDropSystem : BattleSystem, IBattleSnapshotReceive
     /// <summary>Counts real time: whoever plays faster gets no more crates.</summary>
     protected override void Update()
     {
-        if (!Services.EnemySpawn.Start || Clock.IsPaused || Services.Resources.isParkour
-            || Content.Props is not { } props)
+        if (!Services.EnemySpawn.Start || Clock.IsPaused || Services.Resources.isParkour)
             return;
         Pack();
         if (ColdTime == 0)
-            Timer = ColdTime = OfLevel(props.AirDropCdLevelList, Luggage.CrateColdLevel);
+            Timer = ColdTime = OfLevel(Content.Props.AirDropCdLevelList, Luggage.CrateColdLevel);
         if (WaitPropList.Count == 0)
         {
             Timer = ColdTime;
@@ -40,7 +39,7 @@ public sealed class AirDropSystem : BattleSystem, IBattleSnapshotReceive
         if ((Timer -= Clock.FrameDelta) > 0)
             return;
         Timer = ColdTime;
-        DropNext(OfLevel(props.AirDropDistanceLevelList, Luggage.CrateDistanceLevel));
+        DropNext(OfLevel(Content.Props.AirDropDistanceLevelList, Luggage.CrateDistanceLevel));
     }
 
     void Pack()

@@ -50,7 +50,8 @@ public sealed class EndlessFate
     public (List<CurseEntryConfig> Fallen, List<CurseEntryConfig> WardedOff) LayCurses(BattleContext battle)
     {
         var (fallen, wardedOff) = (new List<CurseEntryConfig>(), new List<CurseEntryConfig>());
-        if (Database.Get<CurseDataBase>() is not { } curses || !IsCursed(ref battle.World.Random, curses))
+        CurseDataBase curses = Database.Get<CurseDataBase>();
+        if (!IsCursed(ref battle.World.Random, curses))
             return (fallen, wardedOff);
         List<CurseEntryConfig> all = [.. curses.Values];
         for (int left = battle.World.Random.NextInt(1, MostCurses + 1); left > 0 && all.Count > 0; left--)
@@ -146,7 +147,7 @@ public sealed class EndlessFate
 
     internal void ReturnCards(BattleContext battle, List<Guid> hand, float seconds, Dictionary<Guid, int> slots)
     {
-        IEnumerable<FateCardEntryConfig> cards = Database.Get<FateCardDatabase>().Values.SelectMany(static group => group.All) ?? [];
+        IEnumerable<FateCardEntryConfig> cards = Database.Get<FateCardDatabase>().Values.SelectMany(static group => group.All);
         TakeCards(battle, [.. hand.Select(guid => cards.FirstOrDefault(card => card.Guid == guid)).OfType<FateCardEntryConfig>()], seconds);
         if (battle.World.TryGet(battle.Hero, out LockHp hold) && hold.Time > 0) // of a card that protects him only at first
             battle.World.Get<LockHp>(battle.Hero).Time = Math.Max(0, hold.Time - (HandLasts - seconds));

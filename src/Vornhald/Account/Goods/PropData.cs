@@ -25,8 +25,8 @@ public sealed class PropData
     public void AddProp(Guid prop, int count)
     {
         m_PropDic.Append(prop, count);
-        if (Content.Props is { } props && props.Find(prop) is ImitationPropConfig && !m_ImitationPropDic.ContainsKey(prop))
-            m_ImitationPropDic[prop] = props.Values.First(static other => other.Imitatable).Guid;
+        if (Content.Props.Find(prop) is ImitationPropConfig && !m_ImitationPropDic.ContainsKey(prop))
+            m_ImitationPropDic[prop] = Content.Props.Values.First(static other => other.Imitatable).Guid;
     }
 
     /// <summary>Imitations are never used up.</summary>

@@ -45,7 +45,7 @@ public sealed class StoreData
 
     public bool CanPurchase(Guid goods) => Find(goods) is var (entry, bought)
         ? !bought.TryGetValue(goods, out int count) || count < entry.PurchasesNum
-        : m_UnknowBoxNum > 0 && Database.Get<UnknownBoxDatabase>().Values.Exists(box => box.Itemguid == goods) == true;
+        : m_UnknowBoxNum > 0 && Database.Get<UnknownBoxDatabase>().Values.Exists(box => box.Itemguid == goods);
 
     public int GetPurchaseNum(Guid goods) =>
         Find(goods) is var (entry, bought) ? Math.Max(0, entry.PurchasesNum - bought.GetValueOrDefault(goods)) : 0;
@@ -134,8 +134,8 @@ public sealed class StoreOverSeaData
     internal void Refresh(RefreshCycle cycle)
     {
         IEnumerable<StoreItemOverSeaBaseConfig> packs = Database.Get<StoreItemOverSeaGiftPackDataBase>().Values;
-        StoreItemOverSeaCommonPropDataBase? things = Database.Get<StoreItemOverSeaCommonPropDataBase>();
-        foreach (StoreItemOverSeaBaseConfig goods in packs.Concat(things?.Values ?? []).Concat(things?.PropExchangeLists.SelectMany(static shelf => shelf.PropList) ?? []))
+        StoreItemOverSeaCommonPropDataBase things = Database.Get<StoreItemOverSeaCommonPropDataBase>();
+        foreach (StoreItemOverSeaBaseConfig goods in packs.Concat(things.Values).Concat(things.PropExchangeLists.SelectMany(static shelf => shelf.PropList)))
         {
             if (goods.PropRefreshCycle == cycle)
                 m_PropBuyCount.Remove(goods.Guid);

@@ -82,7 +82,7 @@ public sealed partial class LeaderBoardData
     /// <summary>Medals of that time with their number, in the order of content.</summary>
     public List<(Guid Medal, int Count)> GetMedalDisplayWindowList(DateTime startTime, DateTime endTime)
     {
-        List<Guid> order = [.. Database.Get<MedalDatabase>().Values.Select(static medal => medal.Guid) ?? []];
+        List<Guid> order = [.. Database.Get<MedalDatabase>().Values.Select(static medal => medal.Guid)];
         return [.. m_MedalDataList.Where(medal => medal.Time >= startTime && medal.Time <= endTime).CountBy(static medal => medal.MedalGuid)
             .Select(static medal => (medal.Key, medal.Value)).OrderBy(medal => order.IndexOf(medal.Key))];
     }

@@ -177,7 +177,7 @@ static partial class DebugActions
 
     static void Each<TDatabase, T>(Action<T> wish, Func<T, bool>? which = null) where TDatabase : SerializedDatabase<T> where T : BaseSerializedConfig
     {
-        foreach (T thing in Database.Get<TDatabase>().Values.Where(which ?? (static _ => true)) ?? [])
+        foreach (T thing in Database.Get<TDatabase>().Values.Where(which ?? (static _ => true)))
             wish(thing);
     }
 }

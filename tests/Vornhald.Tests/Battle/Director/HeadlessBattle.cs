@@ -224,8 +224,8 @@ sealed class HeadlessBattle : IBattleLoader, IBattleScreens, IBattleCamera, ICon
     /// <summary>Fate's first hand, room for weapons, and then whatever he can pay, in any order.</summary>
     async Task IBattleScreens.OpenEndlessStore(bool isSmall, AssetRef boss)
     {
-        if (isSmall && Database.Get<FateCardDatabase>() is { } fate)
-            Battle.Get<EndlessFate>().TakeCards(Battle, fate.DrawHand(ref World.Random, Director.EndlessLoopRound));
+        if (isSmall)
+            Battle.Get<EndlessFate>().TakeCards(Battle, Database.Get<FateCardDatabase>().DrawHand(ref World.Random, Director.EndlessLoopRound));
         SellEndlessBaseConfig[] shelf = [.. Database.Get<AttributeImprovementPropDatabase>().Values, .. Database.Get<EndlessSellItemDatabase>().Values];
         dice.Shuffle(shelf);
         foreach (SellEndlessBaseConfig item in shelf.OrderByDescending(static item => item is EndlessSellWeaponConfig))
