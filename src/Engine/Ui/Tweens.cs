@@ -63,7 +63,7 @@ sealed class Tweens
             if (tween.Elapsed < 0)
                 continue;
             float share = tween.Seconds <= 0 ? 1 : Math.Min(1, tween.Elapsed / tween.Seconds);
-            tween.Apply(Curve(tween.Ease, share));
+            Guard.Run(tween.Apply, static (apply, value) => apply(value), Curve(tween.Ease, share), App.Current.Log);
             if (share >= 1)
                 Finish(tween);
         }

@@ -292,6 +292,10 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(0.5f, group.Alpha);
         group.Fade(1, 0);
         Assert.Equal(1, group.Alpha);
+
+        Task broken = Tween.Run(group, "broken", 0, 1, 0.1f, static value => { if (value > 0) throw new InvalidOperationException(); });
+        driver.Finish(Task.WhenAll(group.Fade(0, 0.1f), broken));
+        Assert.Equal(0, group.Alpha);
     }
 
     [Fact]
