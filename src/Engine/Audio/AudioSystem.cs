@@ -173,7 +173,7 @@ public sealed class AudioSystem : IDisposable
             if (!recent.TryGetValue(path, out Recent? last))
                 recent[path] = last = new Recent();
             last.Playing.RemoveAll(static instance => !instance.IsPlaying);
-            if (last.Playing.Count >= sound.Voices || Mixer.Time - last.At < sound.Gap)
+            if (sound.Snapshot == "" && (last.Playing.Count >= sound.Voices || Mixer.Time - last.At < sound.Gap))
                 return SoundInstance.Silent;
             last.At = Mixer.Time;
             bool loops = patches.TryGetValue(sound.Patch, out Patch? patch) && patch.Loops;

@@ -183,5 +183,10 @@ public sealed class AudioTests : IDisposable
         audio.Start("pause").Stop();
         audio.Start("note");
         Assert.InRange(Listen(0.3), 0.001f, before / 4); // the pause is over, the water isn't gone
+        audio.Start("pause").Stop();
+        audio.Start("pause"); // at once again
+        Listen(0.3);
+        audio.Start("note");
+        Assert.Equal(0, Listen(0.3), 0.0001f);
     }
 }
