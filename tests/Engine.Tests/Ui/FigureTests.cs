@@ -64,6 +64,21 @@ public sealed class FigureTests : IDisposable
         driver.ExpectNoErrors();
     }
 
+    [Fact]
+    public void It_lets_go_of_every_drawing_it_showed()
+    {
+        Write("forms/Mast.ui", "fig Mast c 0,0 400x200");
+        SceneObject mast = driver.Finish(new LayoutLibrary(content, driver.App.Assets).Create("Mast", driver.Ui.Object));
+        int before = driver.App.Assets.Count;
+        Figure figure = mast.Get<Figure>()!;
+        figure.Show(new AssetRef("/crowd/flag@5"));
+        driver.Pass(1);
+        figure.Show(new AssetRef("/crowd/flag@6"));
+        figure.Show(default); // before the other one is there
+        driver.Pass(1);
+        Assert.Equal(before, driver.App.Assets.Count);
+    }
+
     /// <summary>At the foot of both halves, where the shadow stays.</summary>
     string Seen()
     {

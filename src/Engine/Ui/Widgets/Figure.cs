@@ -12,7 +12,7 @@ public sealed class Figure : Graphic
     const float Softness = 0.06f; // seconds until a part has come two thirds of its way
     const float Streak = 0.2f; // of its height
 
-    AssetHandle<Puppet>? loading;
+    AssetHandle<Puppet>? loading, shown; // the same once it is there
     Puppet? puppet;
     Pose[] poses = [];
     Pose whole = Pose.Rest;
@@ -34,18 +34,20 @@ public sealed class Figure : Graphic
             return;
         if (!drawing.IsValid)
         {
-            loading?.Dispose();
-            (loading, puppet) = (null, null);
+            LetGo();
+            puppet = null;
             Changed();
             return;
         }
         AssetHandle<Puppet> mine = App.Current.Assets.Load<Puppet>(drawing);
-        AssetHandle<Puppet>? before = loading;
+        if (loading != shown)
+            loading?.Dispose();
         loading = mine;
         Puppet? loaded = await mine.Loaded;
-        before?.Dispose();
         if (loading != mine || IsDestroyed)
             return;
+        shown?.Dispose();
+        shown = mine;
         puppet = loaded;
         poses = [.. Enumerable.Repeat(Pose.Rest, loaded?.Parts.Count ?? 0)];
         seen = Appears > 0 ? 0 : 1;
@@ -144,9 +146,16 @@ public sealed class Figure : Graphic
         canvas.DrawPaint(mask);
     }
 
-    protected override void OnDestroy()
+    void LetGo()
     {
         loading?.Dispose();
+        shown?.Dispose();
+        (loading, shown) = (null, null);
+    }
+
+    protected override void OnDestroy()
+    {
+        LetGo();
         ended?.TrySetResult();
         base.OnDestroy();
     }
