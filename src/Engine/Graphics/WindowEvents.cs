@@ -55,6 +55,9 @@ sealed unsafe class WindowEvents(Func<Vector2, Vector2> toCanvas)
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
                 Point(input, PointerPhase.Moved, 0, next.motion.x, next.motion.y);
                 break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
+                when next.button.Button != SDLButton.SDL_BUTTON_LEFT:
+                break;
             // Where window managers look at clicks first, a quick one comes a second time.
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when next.button.timestamp - lastDown.Time < EchoNanoseconds
                 && (next.button.x, next.button.y) == (lastDown.X, lastDown.Y):
@@ -63,12 +66,12 @@ sealed unsafe class WindowEvents(Func<Vector2, Vector2> toCanvas)
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when isEcho:
                 isEcho = false;
                 break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when next.button.Button == SDLButton.SDL_BUTTON_LEFT:
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
                 lastDown = (next.button.timestamp, next.button.x, next.button.y);
                 SDL_CaptureMouse(true); // a drag goes on outside the window
                 Point(input, PointerPhase.Down, 0, next.button.x, next.button.y);
                 break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when next.button.Button == SDLButton.SDL_BUTTON_LEFT:
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
                 SDL_CaptureMouse(false);
                 Point(input, PointerPhase.Up, 0, next.button.x, next.button.y);
                 break;
