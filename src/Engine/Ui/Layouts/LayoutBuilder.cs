@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using SkiaSharp;
 
@@ -170,7 +171,8 @@ sealed class LayoutBuilder(LayoutLibrary library)
         }
         rect.IsWide = node.Has("wide");
         if (node.Get("wide") is { Length: > 0 } shape)
-            rect.WidestShape = shape.Split(':') is [var across, var up] && float.TryParse(across, out float x) && float.TryParse(up, out float y)
+            rect.WidestShape = shape.Split(':') is [var across, var up]
+                && float.TryParse(across, CultureInfo.InvariantCulture, out float x) && float.TryParse(up, CultureInfo.InvariantCulture, out float y)
                 ? x / y : throw node.Error($"wide={shape}: write a shape of windows, like wide=16:9.");
         if (node.Pair("pivot") is { } pivot)
             rect.Pivot = pivot;
