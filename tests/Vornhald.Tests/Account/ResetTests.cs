@@ -47,21 +47,24 @@ public sealed class ResetTests
 
     /// <summary>Every shelf of the shop, also those where things are exchanged.</summary>
     [Fact]
-    public void What_was_sold_out_comes_back_in_its_time()
+    public void What_was_sold_out_comes_back_after_its_own_cycle()
     {
         var things = Database.Get<StoreItemOverSeaCommonPropDataBase>();
         StoreItemOverSeaBaseConfig[] goods = [.. things.Values.Concat(things.PropExchangeLists.SelectMany(static shelf => shelf.PropList))
             .Concat<StoreItemOverSeaBaseConfig>(Database.Get<StoreItemOverSeaGiftPackDataBase>().Values).Where(static one => one.MaxBuyTimes > 0)];
-        var now = new DateTime(2026, 12, 24, 12, 0, 0);
+        var now = new DateTime(2026, 12, 23, 12, 0, 0);
         account.ResetIfDue(now);
         foreach (StoreItemOverSeaBaseConfig one in goods)
             account.StoreOverSeaData.BuyProp(one.Guid, one.MaxBuyTimes);
-        foreach ((RefreshCycle cycle, int days) in new[] { (RefreshCycle.Day, 1), (RefreshCycle.Week, 7), (RefreshCycle.Month, 30) })
+        HashSet<RefreshCycle> back = [];
+        void Check() => Assert.All(goods, one => Assert.Equal(back.Contains(one.PropRefreshCycle), account.StoreOverSeaData.CanBuy(one, 1)));
+        Check();
+        foreach ((RefreshCycle cycle, int days) in new[] { (RefreshCycle.Day, 1), (RefreshCycle.Week, 6), (RefreshCycle.Month, 12) })
         {
             account.ResetIfDue(now.AddDays(days));
-            Assert.All(goods.Where(one => one.PropRefreshCycle == cycle), one => Assert.True(account.StoreOverSeaData.CanBuy(one, one.MaxBuyTimes)));
+            back.Add(cycle);
+            Check();
         }
-        Assert.All(goods.Where(static one => one.PropRefreshCycle == RefreshCycle.Never), one => Assert.False(account.StoreOverSeaData.CanBuy(one, 1)));
     }
 
     /// <summary>
@@ -147,24 +150,5 @@ public sealed class ResetTests
         Assert.All(months.Skip(1), static time => Assert.Equal(1, time.Day));
         int[] lengths = [.. resets.Skip(1).Zip(resets.Skip(2), static (one, next) => (int)(next - one).TotalMinutes).Distinct().Order()];
         Assert.Equal([24 * 60 - change, 24 * 60, 24 * 60 + change], lengths);
-    }
-
-    [Fact]
-    public void Goods_can_be_bought_again_after_their_own_cycle()
-    {
-        StoreItemOverSeaCommonPropConfig Of(RefreshCycle cycle) => Database.Get<StoreItemOverSeaCommonPropDataBase>().Values.First(goods => goods.PropRefreshCycle == cycle);
-        var now = new DateTime(2026, 12, 23, 12, 0, 0);
-        account.ResetIfDue(now);
-        RefreshCycle[] cycles = [RefreshCycle.Day, RefreshCycle.Week, RefreshCycle.Month];
-        foreach (RefreshCycle cycle in cycles)
-            account.StoreOverSeaData.BuyProp(Of(cycle).Guid, Of(cycle).MaxBuyTimes);
-        bool[] Free() => [.. cycles.Select(cycle => account.StoreOverSeaData.CanBuy(Of(cycle), 1))];
-        Assert.Equal([false, false, false], Free());
-        account.ResetIfDue(now.AddDays(1));
-        Assert.Equal([true, false, false], Free());
-        account.ResetIfDue(now.AddDays(6));
-        Assert.Equal([true, true, false], Free());
-        account.ResetIfDue(now.AddDays(12));
-        Assert.Equal([true, true, true], Free());
     }
 }
