@@ -160,10 +160,6 @@ public sealed partial class Account
     // Lessons that have been taken.
     public bool IsCompleteBeginnerTutorial { get => m_IsCompleteBeginnerTutorial; set => m_IsCompleteBeginnerTutorial = value; }
     public bool IsCompletePlayIndependently { get => m_IsCompletePlayIndependently; set => m_IsCompletePlayIndependently = value; }
-    public bool IsCompleteFirstMeetBarInside { get => m_IsCompleteFirstMeetBarInside; set => m_IsCompleteFirstMeetBarInside = value; }
-    public bool IsCompleteDailyTaskTutorial { get => m_IsCompleteDailyTaskTutorial; set => m_IsCompleteDailyTaskTutorial = value; }
-    public bool IsCompletePetTutorial { get => m_IsCompletePetTutorial; set => m_IsCompletePetTutorial = value; }
-    public bool IsCompleteHeroManageTutorial { get => m_IsCompleteHeroManageTutorial; set => m_IsCompleteHeroManageTutorial = value; }
     public bool IsCompleteWeaponManageTutorial { get => m_IsCompleteWeaponManageTutorial; set => m_IsCompleteWeaponManageTutorial = value; }
     public bool IsCompleteAirDropTutorial { get => m_IsCompleteAirDropTutorial; set => m_IsCompleteAirDropTutorial = value; }
     public bool IsCompleteSupplyBoxTutorial { get => m_IsCompleteSupplyBoxTutorial; set => m_IsCompleteSupplyBoxTutorial = value; }

@@ -3,7 +3,6 @@ namespace Vornhald.PlayerData;
 /// <summary>Days begin at four in the morning, weeks on Monday, months on the first.</summary>
 public static class Resets
 {
-    const int DoubleCoinsPerDay = 5;
     static readonly TimeSpan putBack = TimeSpan.FromDays(2);
 
     /// <summary>What he had earned and not taken before its time was up.</summary>
@@ -58,7 +57,7 @@ public static class Resets
         account.m_LastResetDateTime = now;
         account.m_NextResetTime = NextDay(now);
 
-        account.DoubleCoinCount = DoubleCoinsPerDay;
+        account.DoubleCoinCount = BattleSettlement.DoublesPerDay;
         account.RefreshTicketGetCount = account.RebornTicketGetCount = account.DoubleCoinTicketGetCount = 0;
         account.DailyTaskData.ResetDailyTask();
         account.LotteryData.ResetLotteryData();

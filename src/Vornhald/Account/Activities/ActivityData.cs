@@ -11,8 +11,6 @@ public sealed class ActivityData
     /// <summary>What festivals have lost in the streets at night can be spent.</summary>
     public bool TakesCoins => OpenActivityItemList.OfType<StoreActivityItemData>().Any(static festival => festival.DropEndTime > TrustedClock.Now);
     internal IEnumerable<PassOverSeaData> OpenPasses => OpenActivityItemList.OfType<PassOverSeaData>();
-    /// <summary>The festival that has one for the player; none once he has opened it.</summary>
-    public SignUpActivityItemData? EnvelopeOfToday => OpenActivityItemList.OfType<SignUpActivityItemData>().FirstOrDefault(static days => days.GetActivityConfig()?.HasReward(days) == true);
 
     /// <summary>What is on, as the account services tell it. All else is over.</summary>
     internal void Announce(IReadOnlyList<ActiveActivity> announced)
@@ -57,8 +55,6 @@ public sealed class ActivityData
 [SavedAs("Vornhald.PlayerData.BaseActivityItemData")]
 public class BaseActivityItemData
 {
-    protected const int ResetHour = 4;
-
     bool m_Enable = true;
     readonly string m_Key = "";
     Guid m_Guid;
@@ -81,7 +77,7 @@ public class BaseActivityItemData
     public bool HasNews => m_ShowRedPoint || GetActivityConfig()?.HasReward(this) == true;
 
     public void UpdateDateTime(DateTime startTime, DateTime endTime) => (m_StartTime, m_EndTime) = (startTime, endTime);
-    public int GetDayIndex(DateTime now) => ActivityTimeCalc.GetDayIndex(m_StartTime, now, ResetHour);
+    public int GetDayIndex(DateTime now) => ActivityTimeCalc.GetDayIndex(m_StartTime, now, Account.ResetHour);
 
     /// <summary>A new day.</summary>
     public virtual void ResetData(DateTime now) => m_Enable &= now <= m_EndTime;

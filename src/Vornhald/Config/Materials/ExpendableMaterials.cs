@@ -111,15 +111,13 @@ public sealed class FragmentsExpendableMaterial : ExpendableMaterial
 /// <summary>A drink for the next battle.</summary>
 public sealed class CannedCocktailExpendableMaterial : ExpendableMaterial
 {
-    const int MostDrinks = 2;
-
     /// <summary>A known recipe, instead of a mixture left to chance.</summary>
     public bool IsHighLevel;
 
     public override async Task<bool> Use(int count)
     {
         List<BartendPossessEffectData> drinks = Account.BartendingData.PossessBartendPossessEffectiveDataList;
-        if (drinks.Count >= MostDrinks)
+        if (drinks.Count >= Bartender.MostDrinks)
         {
             UniversalDialogData.Create(Ls("UsageFailure"), Ls("DrinkTooMach")).AddBtn(Ls("ReturnBack"));
             return false;
