@@ -59,10 +59,10 @@ static partial class PromiseBook
     /// <summary>What is said of some shots only shows in the greatest of them, and what grows from hit to hit in the first.</summary>
     static readonly Dictionary<string, string> greatest = new() { ["damage of a hit"] = "hardest hit", ["size of shots"] = "largest shot" };
 
-    static readonly Dictionary<string, string[]> texts = new(new TextTables("content", NullLogger.Instance).All);
+    static readonly TextTables texts = new("content", NullLogger.Instance);
 
     /// <summary>In English.</summary>
-    public static string Say(LocalizedString text) => texts.GetValueOrDefault($"Config/{text.Key}")?[0] ?? text.Key;
+    public static string Say(LocalizedString text) => texts.Find("Config", text.Key)?[0] ?? text.Key;
 
     public static void Print(string[] words)
     {

@@ -1,6 +1,9 @@
 namespace Vornhald.Config;
 
-/// <summary>Refers to a text by table and key, written "Config/Hero.Marlo.Name"; without a table it is in "Config".</summary>
+/// <summary>
+/// Refers to a text by table and key, written "Config/Hero.Marlo.Name"; without a table it is in "Config". Or it is the text
+/// itself in all languages: "Lobster|龙虾|龍蝦".
+/// </summary>
 public readonly record struct LocalizedString(string Table, string Key)
 {
     public const string DefaultTable = "Config";
@@ -9,7 +12,7 @@ public readonly record struct LocalizedString(string Table, string Key)
 
     public static LocalizedString Parse(string text)
     {
-        int cut = text.IndexOf('/');
+        int cut = TextTables.IsWritten(text) ? -1 : text.IndexOf('/');
         return cut < 0 ? new(DefaultTable, text) : new(text[..cut], text[(cut + 1)..]);
     }
 

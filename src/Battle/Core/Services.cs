@@ -101,16 +101,6 @@ public interface IResourcesComponent
     float NightLightIntensity { get; }
 }
 
-/// <summary>What the player has set.</summary>
-public interface IBattleSettings
-{
-    /// <summary>Of what flashes and burns, from 0 to 1.</summary>
-    float Transparency { get; }
-    bool DamageTextVisible { get; }
-    bool PerformanceMode { get; }
-    GraphicLevel GraphicLevel { get; }
-}
-
 public interface IAudioEvent
 {
     SoundInstance StartEvent(string path, bool autoRelease = true);
@@ -139,6 +129,6 @@ public sealed record BattleServices(
     IControlComponent Control,
     IEnemySpawnComponent EnemySpawn,
     IResourcesComponent Resources,
-    IBattleSettings Settings,
+    SettingData Settings,
     IAudioEvent AudioEvent,
     ICameraControlComponent CameraControl);

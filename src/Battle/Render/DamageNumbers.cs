@@ -24,7 +24,7 @@ public sealed class DamageNumbers
     float top = LeastTop;
 
     /// <summary>Without any, they are seen.</summary>
-    public IBattleSettings? Settings { private get; set; }
+    public SettingData? Settings { private get; set; }
 
     public void Show(int number, Vector2 place, TextAppearType type = TextAppearType.Normal)
     {

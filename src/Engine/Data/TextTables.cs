@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Runtime.CompilerServices;
 using System.Text;
@@ -8,7 +9,8 @@ namespace Engine.Data;
 
 /// <summary>
 /// All texts of the game in its languages. content/text has a folder for each table, whose files give for each key one
-/// text a language, in the order of <see cref="Locales"/>.
+/// text a language, in the order of <see cref="Locales"/>. A text that only one place uses may stand there in place of its
+/// key, written "Tips|小费|小費".
 /// </summary>
 public sealed partial class TextTables
 {
@@ -17,6 +19,7 @@ public sealed partial class TextTables
     static readonly ConfigReader reader = new(typeof(TextTables).Assembly);
 
     readonly Dictionary<string, string[]> texts = [];
+    readonly ConcurrentDictionary<string, string[]> written = [];
     readonly HashSet<string> missing = [];
     readonly List<string> mistakes = [];
     readonly ILogger log;
@@ -81,12 +84,33 @@ public sealed partial class TextTables
         }
     }
 
-    public bool Has(string table, string key) => texts.ContainsKey($"{table}/{key}");
+    /// <summary>This is no key, but a text in several languages. Inside of {0|coin|coins} the same sign means something else.</summary>
+    public static bool IsWritten(string key) => key.Contains('|') && Between().IsMatch(key);
+
+    /// <summary>A text in all languages. Null when there is none, or when one of them is missing.</summary>
+    public string[]? Find(string table, string key)
+    {
+        if (!key.Contains('|'))
+            return texts.GetValueOrDefault($"{table}/{key}");
+        string[] languages = written.GetOrAdd(key, static key => Between().Split(key));
+        return languages.Length == Locales.Count && !languages.Any(string.IsNullOrWhiteSpace) ? languages : null;
+    }
+
+    public bool Has(string table, string key) => Find(table, key) != null;
+
+    /// <summary>Why <see cref="Find"/> finds nothing, and the way out.</summary>
+    public string Miss(string table, string key)
+    {
+        if (IsWritten(key))
+            return $"\"{key}\" needs {Locales.Count} texts with | between them: {string.Join(", ", Locales)}.";
+        string hint = Spelling.Hint(key, texts.Keys.Where(known => known.StartsWith(table + "/", StringComparison.Ordinal)).Select(known => known[(table.Length + 1)..]));
+        return $"there is no text \"{key}\" in content/text/{table}.{hint}{(hint == "" ? " It may stand here itself: \"English|简体|繁體\"." : "")}";
+    }
 
     /// <summary>A missing text is logged once and shows its key.</summary>
     public string Get(string table, string key, params ReadOnlySpan<object?> arguments)
     {
-        if (texts.TryGetValue($"{table}/{key}", out string[]? languages))
+        if (Find(table, key) is { } languages)
             return Fill(languages[locale], arguments);
         if (missing.Add($"{table}/{key}"))
             log.LogWarning("No text \"{Key}\" in table {Table}", key, table);
@@ -139,6 +163,8 @@ public sealed partial class TextTables
         return null;
     }
 
+    [GeneratedRegex(@"\|(?![^{}]*\})")]
+    private static partial Regex Between();
     [GeneratedRegex(@"\{\w+(:[^{}|]+)?(\|[^{}|]*)*\}")]
     private static partial Regex Place();
 }

@@ -90,8 +90,7 @@ public sealed partial class ContentValidator
                 return;
             case LocalizedString text:
                 if (!text.IsEmpty && !texts.Has(text.Table, text.Key))
-                    mistakes.Add($"{where}: there is no text \"{text.Key}\" in content/text/{text.Table}."
-                        + Spelling.Hint(text.Key, texts.All.Keys.Where(key => key.StartsWith(text.Table + "/")).Select(key => key[(text.Table.Length + 1)..])));
+                    mistakes.Add($"{where}: {texts.Miss(text.Table, text.Key)}");
                 return;
             case AssetRef asset:
                 if (asset.IsValid && !HasPicture(asset.Address.Split('@')[0]))

@@ -83,6 +83,25 @@ public sealed class DataTests : IDisposable
         Assert.Equal("Lost", texts.Get("Script", "Lost"));
     }
 
+    /// <summary>Where a key may stand, the text itself may.</summary>
+    [Theory]
+    [InlineData("Tips|小费|小費", "小费", null)]
+    [InlineData("{0} {0|coin|coins}|{0}枚金币|{0}枚金幣", "3枚金币", null)]
+    [InlineData("Tips|小费", "Tips|小费", "\"Tips|小费\" needs 3 texts")]
+    [InlineData("Tips|小费|小費|", "Tips|小费|小費|", "needs 3 texts")]
+    [InlineData("Tips| |小費", "Tips| |小費", "needs 3 texts")]
+    [InlineData("{0|coin|coins}", "{0|coin|coins}", "there is no text")]
+    [InlineData("Tisp.Title", "Tisp.Title", "there is no text \"Tisp.Title\" in content/text/Script. Is it Tips.Title?")]
+    public void A_text_may_stand_in_place_of_its_key(string key, string shown, string? mistake)
+    {
+        Write("text/Script/all.json", """{ "Tips.Title": ["Tips", "小费", "小費"] }""");
+        var texts = new TextTables(folder, NullLogger.Instance) { Locale = "zh-Hans" };
+        Assert.Equal(shown, texts.Get("Script", key, 3));
+        Assert.Equal(mistake == null, texts.Has("Script", key));
+        if (mistake != null)
+            Assert.Contains(mistake, texts.Miss("Script", key));
+    }
+
     [Fact]
     public void Preferences_survive_and_a_damaged_file_means_defaults_but_stays()
     {

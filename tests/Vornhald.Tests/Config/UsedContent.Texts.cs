@@ -2,30 +2,23 @@ using System.Globalization;
 using System.Text.Json;
 using System.Text.RegularExpressions;
 using Engine.Data;
-using Microsoft.Extensions.Logging.Abstractions;
 
 namespace Tests.Config;
 
 // What players read is true: whoever changes a number of the content is told which text still has the old one.
 sealed partial class UsedContent
 {
-    IReadOnlyDictionary<string, string[]> Texts => field ??= new TextTables(Path.Combine(root, "content"), NullLogger.Instance).All;
-
     public IEnumerable<string> NumberMistakes()
     {
-        foreach (string file in Directory.EnumerateFiles(Path.Combine(root, "content", "config"), "*.json", SearchOption.AllDirectories))
+        foreach ((string file, JsonElement whole) in ConfigFiles)
         {
-            using JsonDocument read = JsonDocument.Parse(File.ReadAllText(file), new JsonDocumentOptions
-            {
-                CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true,
-            });
             var told = new HashSet<string>();
-            foreach (JsonElement thing in Within(read.RootElement).Where(static part => part.ValueKind == JsonValueKind.Object))
+            foreach (JsonElement thing in Within(whole).Where(static part => part.ValueKind == JsonValueKind.Object))
             {
                 double[] values = [.. Within(thing).Where(static part => part.ValueKind == JsonValueKind.Number).Select(static part => Math.Abs(part.GetDouble()))];
                 foreach (string key in thing.EnumerateObject().Where(static field => field.Value.ValueKind == JsonValueKind.String).Select(static field => field.Value.GetString()!))
                 {
-                    if (Texts.TryGetValue($"Config/{key}", out string[]? languages)
+                    if (tables.Find("Config", key) is { } languages
                         && Told(languages[0]).FirstOrDefault(number => !values.Any(value => IsSame(value, number))) is { Number: not 0 } wrong && told.Add(key))
                         yield return $"{file}({ConfigPlace.LineOfText(file, key)}): the text \"{key}\" says {wrong.Number}{(wrong.IsPercent ? "%" : "")}, but nothing here is that: \"{languages[0]}\"";
                 }
@@ -41,10 +34,10 @@ sealed partial class UsedContent
     public IEnumerable<string> LanguageMistakes() => Texts
         .Where(static text => text.Value.Select(static language => string.Join(' ', Fixed().Matches(language)
             .Select(static found => found.Value.Replace(" ", "")).Order(StringComparer.Ordinal))).Distinct().Count() > 1)
-        .Select(static text => $"The text \"{text.Key}\" has other gaps, tags or percentages in one of its languages: {string.Join(" / ", text.Value)}")
+        .Select(text => $"{Named(text.Key)} has other gaps, tags or percentages in one of its languages: {string.Join(" / ", text.Value)}")
         .Concat(Texts.Where(static text => text.Value.Skip(1).Any(language => Figures(text.Value[0]) is var english && Figures(language) is var other
             && english.Except(other).Any() && other.Except(english).Any())) // one may write a number as a word
-        .Select(static text => $"The text \"{text.Key}\" has another number in one of its languages: {string.Join(" / ", text.Value)}"));
+        .Select(text => $"{Named(text.Key)} has another number in one of its languages: {string.Join(" / ", text.Value)}"));
 
     static double[] Figures(string text) => [.. Figure().Matches(Fixed().Replace(text, ""))
         .Select(static found => double.Parse(found.Groups[1].Value, NumberStyles.Number, CultureInfo.InvariantCulture) * (found.Groups[2].Success ? 10_000 : 1))];
@@ -53,18 +46,18 @@ sealed partial class UsedContent
     public IEnumerable<string> StyleMistakes()
     {
         foreach ((string key, string[] languages) in Texts.Where(static text => SpacedShare().IsMatch(text.Value[0])))
-            yield return $"The text \"{key}\" has a space before %: {languages[0]}";
+            yield return $"{Named(key)} has a space before %: {languages[0]}";
         foreach ((string key, string[] languages) in Texts)
         {
             int most = Evolution().IsMatch(key) ? 88 : Part().IsMatch(key) ? 78 : int.MaxValue;
             if (Tag().Replace(languages[0], "").Length > most)
-                yield return $"The text \"{key}\" is longer than {most} letters, so the workshop shrinks it: {languages[0]}";
+                yield return $"{Named(key)} is longer than {most} letters, so the workshop shrinks it: {languages[0]}";
         }
         var names = Texts.Where(static text => text.Key.StartsWith("Config/") && text.Key.EndsWith(".Name") && !SameThing().IsMatch(text.Key)).ToList();
         for (int language = 0; language < 3; language++)
         {
             foreach (IGrouping<string, string> same in names.GroupBy(text => text.Value[language], static text => text.Key, StringComparer.OrdinalIgnoreCase).Where(static same => same.Count() > 1))
-                yield return $"\"{same.Key}\" is the name of {string.Join(" and ", same)}. Names are unique in every language.";
+                yield return $"\"{same.Key}\" is the name of {string.Join(" and ", same.Select(key => places.GetValueOrDefault(key, key)))}. Names are unique in every language.";
         }
     }
 
@@ -84,11 +77,11 @@ sealed partial class UsedContent
                 for (int i = 0; i < chinese.Length; i++)
                 {
                     if (english.IsMatch(languages[0]) && !languages[i + 1].Contains(chinese[i]))
-                        yield return $"The text \"{key}\" should say {chinese[i]}, as the house does: {languages[0]} / {languages[i + 1]}";
+                        yield return $"{Named(key)} should say {chinese[i]}, as the house does: {languages[0]} / {languages[i + 1]}";
                 }
             }
             if (unsaid.FirstOrDefault(word => languages.Any(language => Regex.IsMatch(language, char.IsAscii(word[0]) ? $@"\b{word}s?\b" : word))) is { } other)
-                yield return $"The text \"{key}\" says \"{other}\". The house has another word for it: {string.Join(" / ", languages)}";
+                yield return $"{Named(key)} says \"{other}\". The house has another word for it: {string.Join(" / ", languages)}";
         }
     }
 

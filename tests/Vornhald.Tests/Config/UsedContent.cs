@@ -17,9 +17,11 @@ sealed partial class UsedContent(string root)
     /// <summary>All that may name a picture or a sound.</summary>
     string Naming => field ??= string.Join('\n', new[] { "config", "forms", "maps", "render", "text" }.Select(folder => Read(root, Path.Combine("content", folder))).Prepend(code));
 
-    internal static string Read(string root, string folder) => string.Join('\n', Directory.EnumerateFiles(Path.Combine(root, folder), "*.*", SearchOption.AllDirectories)
-        .Where(static file => Path.GetExtension(file) is ".cs" or ".json" or ".ui" && !file.Contains("/obj/") && !file.Contains("/bin/"))
-        .Select(File.ReadAllText));
+    internal static string Read(string root, string folder) => string.Join('\n', FilesIn(root, folder).Select(File.ReadAllText));
+
+    static IEnumerable<string> FilesIn(string root, string folder) => !Directory.Exists(Path.Combine(root, folder)) ? []
+        : Directory.EnumerateFiles(Path.Combine(root, folder), "*.*", SearchOption.AllDirectories)
+            .Where(static file => Path.GetExtension(file) is ".cs" or ".json" or ".ui" && !file.Contains("/obj/") && !file.Contains("/bin/")).Order(StringComparer.Ordinal);
 
     /// <summary>The folder in which this was built.</summary>
     public static string FindRoot()
@@ -82,20 +84,15 @@ sealed partial class UsedContent(string root)
     }
 
     /// <summary>Content is checked where it is read; here are the texts that code and layouts ask for.</summary>
-    public IEnumerable<string> TextMistakes()
-    {
-        var texts = new TextTables(Path.Combine(root, "content"), NullLogger.Instance);
-        return ScriptText().Matches(code).Select(static found => (Table: "Script", Key: found.Groups[1].Value))
-            .Concat(FormText().Matches(Naming).Select(static found => (Table: "Forms", Key: found.Groups[1].Value)))
-            .Concat(HallScene.Functions.Where(static place => !place.IsWayOut).Select(static place => (Table: "Script", Key: "Function." + place.FunctionName)))
-            .Concat(SettingTexts.Select(static key => (Table: "Forms", Key: key)))
-            .Distinct().Where(text => !texts.Has(text.Table, text.Key))
-            .Select(static text => $"The text \"{text.Key}\" is asked for and missing in content/text/{text.Table}.");
-    }
+    public IEnumerable<string> TextMistakes() => Asked.Select(static text => (Place: $"{text.File}({text.Line})", text.Table, text.Key))
+        .Concat(HallScene.Functions.Where(static place => !place.IsWayOut).Select(static place => (Place: nameof(HallScene.Functions), Table: "Script", Key: "Function." + place.FunctionName)))
+        .Concat(SettingTexts.Select(static text => (Place: text.Setting, Table: "Forms", text.Key)))
+        .DistinctBy(static text => TextTables.IsWritten(text.Key) ? text.Key : $"{text.Table}/{text.Key}").Where(text => !tables.Has(text.Table, text.Key))
+        .Select(text => $"{text.Place}: {tables.Miss(text.Table, text.Key)}");
 
-    static IEnumerable<string> SettingTexts => typeof(Setting).Assembly.GetTypes().SelectMany(static type => type.GetProperties())
-        .Select(static property => property.GetCustomAttribute<SettingAttribute>()).OfType<SettingAttribute>().Where(static line => line.Text != "")
-        .SelectMany(static line => (line as ChoiceAttribute)?.Values.OfType<Enum>().Select(static value => $"Setting.{value}").Append(line.Text) ?? [line.Text]);
+    static IEnumerable<(string Setting, string Key)> SettingTexts => GameContent.Types.SelectMany(static type => type.GetProperties())
+        .Select(static property => (Setting: $"{property.DeclaringType!.Name}.{property.Name}", Line: property.GetCustomAttribute<SettingAttribute>())).Where(static setting => setting.Line is { Text.Length: > 0 })
+        .SelectMany(static setting => ((setting.Line as ChoiceAttribute)?.Values ?? []).Select(ChoiceAttribute.TextOf).OfType<string>().Append(setting.Line!.Text).Select(key => (setting.Setting, key)));
 
     /// <summary>Tasks count what code reports under the same word. Nobody could ever finish the others.</summary>
     public IEnumerable<string> TaskMistakes()
@@ -129,10 +126,6 @@ sealed partial class UsedContent(string root)
     /// <summary>In quotes, or in a layout.</summary>
     [GeneratedRegex("(?<=\")event:/[^\"{]+\\{?|(?<=:)event:/[^ ,\\s\"]+")]
     private static partial Regex Event();
-    [GeneratedRegex("\\bLs\\(\"([^\"]+[^.\"])\"[,)]")]
-    private static partial Regex ScriptText();
-    [GeneratedRegex("=\\$([A-Z][\\w.]+)")]
-    private static partial Regex FormText();
     [GeneratedRegex("\"(?:DailyTaskWord|AchievementKey|TaskKey|Key)\": \"([^\"]+)\"")]
     private static partial Regex TaskWord();
     [GeneratedRegex("\"Achievement(?:Weapon|Map)Config\"[^}]+?\"AchievementKey\": \"\\w+\"")]

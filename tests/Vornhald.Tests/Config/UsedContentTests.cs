@@ -43,6 +43,48 @@ public sealed class UsedContentTests
         Directory.Delete(root, recursive: true);
     }
 
+    /// <summary>One mistake each, with its place, as if the texts stood in a table.</summary>
+    [Fact]
+    public void Texts_that_stand_where_they_are_used_keep_to_the_same_rules()
+    {
+        string root = Directory.CreateTempSubdirectory("vornhald-").FullName;
+        Write("src/Jar.cs", """
+            Text = Ls("Full|满了");
+            Text = Ls(isHalf ? "Half 2|半3|半2" : "Jar.Tisp");
+            Text = Ls("Jar.Tisp");
+            [Switch("Rain|下雨|下雨|雨")] [Switch("Wind|风|風")]
+            """);
+        Write("content/forms/Jar.ui", """
+            form Jar
+              txt Title c text="5 % more|多5%|多5%"
+              txt Word c Label.text="All| |全"
+              txt Other c text=$Jar.Tips
+            """);
+        Write("content/config/weapons/bow.json", """
+            { "Name": "Bow.Name", "OverseasPartConfigs": [
+              { "Name": "Part.Bow.String.Name", "Desc": "Part.Bow.String.Desc" },
+              { "Name": "String|琴弦|琴弦",
+                "Desc": "It makes 12% more of whatever this most wonderful of all bows makes when somebody bends it.|敌人多12%。|怪物多12%。" } ] }
+            """);
+        Write("content/text/Config/all.json", """{ "Bow.Name": ["Bow", "弓", "弓"], "Part.Bow.String.Name": ["String", "弦", "弦"], "Part.Bow.String.Desc": ["More", "多", "多"] }""");
+        Write("content/text/Script/all.json", """{ "Jar.Tips": ["Tips", "小费", "小費"] }""");
+        File.Copy(Path.Combine(UsedContent.FindRoot(), "content", "text", "README.md"), Path.Combine(root, "content", "text", "README.md"));
+        var used = new UsedContent(root);
+        string[] told = [.. used.TextMistakes(), .. used.LanguageMistakes(), .. used.NumberMistakes(), .. used.StyleMistakes(), .. used.WordMistakes()];
+        foreach (string mistake in (string[])["Jar.cs(1): \"Full|满了\" needs 3 texts", "Jar.cs(2): the text has another number", "Jar.cs(3): there is no text \"Jar.Tisp\" in content/text/Script. Is it Jar.Tips?",
+            "Jar.cs(4): \"Rain|下雨|下雨|雨\" needs 3", "Jar.ui(2): the text has a space before %", "Jar.ui(3): \"All| |全\" needs 3", "Jar.ui(4): there is no text \"Jar.Tips\" in content/text/Forms",
+            "\"String\" is the name of Config/Part.Bow.String.Name and ", "bow.json(4): the text is longer than 78 letters", "bow.json(4): the text \"It makes", "bow.json(4): the text says \"敌人\""])
+            Assert.True(told.Count(one => one.Contains(mistake)) == 1, $"{mistake} isn't told once in\n{string.Join('\n', told)}");
+        Assert.DoesNotContain(told, static one => one.Contains("Wind|"));
+        Directory.Delete(root, recursive: true);
+
+        void Write(string file, string text)
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(root, file))!);
+            File.WriteAllText(Path.Combine(root, file), text);
+        }
+    }
+
     [Fact]
     public void Texts_that_code_and_layouts_ask_for_exist() => None(content.TextMistakes());
     [Fact]

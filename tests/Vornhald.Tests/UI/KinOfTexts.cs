@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Engine.Data;
+using Tests.Config;
 
 namespace Tests.UI;
 
@@ -13,9 +14,10 @@ sealed partial class KinOfTexts(GameDriver game)
     /// <summary>Guests, prizes and rooms that share only their kind of name with what stands in those places.</summary>
     static readonly string[] strangers = ["The Mayor's Widow?", "Season ticket and 10 lamps", "Burning Timetable", "They fall from the sky"];
 
-    readonly Dictionary<string, string> kinds = game.Game.Texts.All.Where(static text => text.Key.StartsWith("Config/", StringComparison.Ordinal) || KindOf(text.Key) == Talk)
+    static readonly IReadOnlyDictionary<string, string[]> texts = new UsedContent(UsedContent.FindRoot()).Texts;
+    readonly Dictionary<string, string> kinds = texts.Where(static text => text.Key.StartsWith("Config/", StringComparison.Ordinal) || KindOf(text.Key) == Talk)
         .GroupBy(static text => RichText.WithoutMarks(text.Value[0]), static text => text.Key).ToDictionary(static same => same.Key, static same => KindOf(same.First()));
-    readonly ILookup<string, string[]> kin = game.Game.Texts.All.Where(static text => !strangers.Contains(text.Value[0])).ToLookup(static text => KindOf(text.Key), static text => text.Value);
+    readonly ILookup<string, string[]> kin = texts.Where(static text => !strangers.Contains(text.Value[0])).ToLookup(static text => KindOf(text.Key), static text => text.Value);
     readonly HashSet<(string, string)> seen = [];
 
     /// <summary>"Weapon.Bow.Red.Desc" is a "Weapon...Desc".</summary>

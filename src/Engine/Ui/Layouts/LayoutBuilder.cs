@@ -121,7 +121,7 @@ sealed class LayoutBuilder(LayoutLibrary library)
         {
             input.Label = thing.Find("Label")?.Get<RichText>() ?? throw node.Error("An input field needs a txt named Label.");
             input.FocusMark = thing.Find("Focus");
-            input.Placeholder = Text(node.Get("placeholder") ?? "");
+            (input.Placeholder, input.PlaceholderKey) = (Text(node.Get("placeholder") ?? ""), LayoutNode.TextKey(node.Get("placeholder")));
         }
     }
 
@@ -188,7 +188,7 @@ sealed class LayoutBuilder(LayoutLibrary library)
     static SKColor Color(LayoutNode node, SKColor otherwise) =>
         node.Get("color") is { } text && Colors.TryParse(text, out SKColor color) ? color : otherwise;
 
-    string Text(string text) => text.StartsWith('$') ? library.Texts(text[1..]) : text;
+    string Text(string text) => LayoutNode.TextKey(text) is { } key ? library.Texts(key) : text;
 
     void AddImage(LayoutNode node, SceneObject thing)
     {
@@ -213,7 +213,7 @@ sealed class LayoutBuilder(LayoutLibrary library)
     {
         RichText text = thing.Add<RichText>();
         text.Text = Text(node.Get("text") ?? "");
-        text.TextKey = node.Get("text") is { } key && key.StartsWith('$') ? key[1..] : null;
+        text.TextKey = LayoutNode.TextKey(node.Get("text"));
         text.FontSize = node.Number("size", 28);
         text.Color = Color(node, new SKColor(0xF5, 0xEA, 0xD3));
         text.Align = node.Has("center") ? TextAlign.Center : node.Has("end") ? TextAlign.Right : TextAlign.Left;

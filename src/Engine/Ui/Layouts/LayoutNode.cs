@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Engine.Data;
 
 namespace Engine.Ui;
 
@@ -26,6 +27,9 @@ public sealed class LayoutNode(string file, int line, string kind, string name)
 
     public bool Has(string key) => Settings.ContainsKey(key);
     public string? Get(string key) => Settings.GetValueOrDefault(key);
+
+    /// <summary>What follows the language: text=$Help.Title is the key of a text, text="Help|帮助|說明" the text itself.</summary>
+    public static string? TextKey(string? text) => text is ['$', .. var key] ? key : text != null && TextTables.IsWritten(text) ? text : null;
 
     public float Number(string key, float otherwise) => Get(key) is { } text ? Number(key, text) : otherwise;
 

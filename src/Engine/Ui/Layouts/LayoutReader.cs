@@ -41,6 +41,8 @@ public static partial class LayoutReader
             if (depth > 0 && open.Count == 0)
                 throw new LayoutException(file, number, "This line is indented, but nothing stands above it. Begin at the left edge.");
             LayoutNode? parent = open.Count > 0 ? open.Peek().Node : null;
+            if (content.Count(static c => c == '"') % 2 > 0)
+                throw new LayoutException(file, number, "A quote is open: what has spaces stands between two, like text=\"Take it|收下|收下\".");
             string[] words = [.. Words.Matches(content).Select(static word => word.Value)];
             if (words[0] == "anim")
             {

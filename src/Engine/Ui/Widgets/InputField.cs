@@ -24,6 +24,8 @@ public sealed class InputField : Widget, IPointerTarget
     public SceneObject? FocusMark { get; set; }
     public int MaxLength { get; set; } = 200;
     public string Placeholder { get => placeholder; set { placeholder = value; Show(); } }
+    /// <summary>Of the layout's text, so that it changes with the language.</summary>
+    public string? PlaceholderKey { get; set; }
     public string Selection => text[Math.Min(cursor, anchor)..Math.Max(cursor, anchor)];
 
     public event Action<string>? ValueChanged;

@@ -59,8 +59,8 @@ sealed class SettingRow
         {
             SceneObject made = template.Make(row);
             made.Name = $"{value}";
-            if (value is Enum)
-                Write(made.Find("Label")!, $"Setting.{value}");
+            if (ChoiceAttribute.TextOf(value) is { } text)
+                Write(made.Find("Label")!, text);
             else
                 made.SetLabel($"{value}");
             Toggle toggle = made.Get<Toggle>()!;

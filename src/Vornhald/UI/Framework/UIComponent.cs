@@ -70,6 +70,11 @@ public sealed partial class UIComponent
             if (label.TextKey is { } key)
                 label.Text = Texts.Get("Forms", key);
         }
+        foreach (InputField input in UiRoot.Current.Object.GetAll<InputField>())
+        {
+            if (input.PlaceholderKey is { } key)
+                input.Placeholder = Texts.Get("Forms", key);
+        }
     }
 
     internal static string LayoutOf(Type type) => type.GetCustomAttribute<UIAssetNameAttribute>()?.Name ?? type.Name;

@@ -7,8 +7,8 @@ namespace Tests.Battle.Director;
 /// <summary>The numbers in the texts of what changes a night are those of the night.</summary>
 public sealed class PromiseTests : InWholeBattle
 {
-    static readonly Dictionary<string, string[]> texts = new(new TextTables("content", NullLogger.Instance).All);
-    static string Say(LocalizedString text) => texts[$"{text.Table}/{text.Key}"][0];
+    static readonly TextTables texts = new("content", NullLogger.Instance);
+    static string Say(LocalizedString text) => texts.Find(text.Table, text.Key)![0];
 
     [Fact]
     public void Things_do_as_much_as_their_texts_say()

@@ -1,10 +1,11 @@
+using System.ComponentModel;
 using System.Reflection;
 
-namespace Vornhald.PlayerData;
+namespace Vornhald.Config;
 
 /// <summary>
 /// Makes a property a setting of the player: it is kept with the account as "m_" and its name, and what is said here and
-/// behind it (the text in the table "Forms", the range, the value to begin with) is all that its row on the screen needs.
+/// behind it (the text or its key in the table "Forms", the range, the value to begin with) is all that its row on the screen needs.
 /// A plain [Setting] has no row of its own.
 /// </summary>
 [AttributeUsage(AttributeTargets.Property)]
@@ -16,10 +17,14 @@ public class SettingAttribute(string text = "") : Attribute
 /// <summary>On or off.</summary>
 public sealed class SwitchAttribute(string text) : SettingAttribute(text);
 
-/// <summary>One of a few values. Numbers stand for themselves, others have the text "Setting." and their name.</summary>
+/// <summary>One of a few values.</summary>
 public sealed class ChoiceAttribute(string text, params object[] values) : SettingAttribute(text)
 {
     public IReadOnlyList<object> Values { get; } = values;
+
+    /// <summary>Numbers stand for themselves. Others have the text "Setting." and their name, or that of their [Description].</summary>
+    public static string? TextOf(object value) => value is not Enum ? null
+        : value.GetType().GetField($"{value}")!.GetCustomAttribute<DescriptionAttribute>()?.Description ?? $"Setting.{value}";
 }
 
 /// <summary>A figure between two ends.</summary>

@@ -1,4 +1,4 @@
-namespace Vornhald.PlayerData;
+namespace Vornhald.Config;
 
 /// <summary>Where the joystick is: below the finger, or always at the same place.</summary>
 [SavedAs("Vornhald.PlayerData.JoyStickMode")]

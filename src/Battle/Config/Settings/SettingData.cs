@@ -1,10 +1,13 @@
 using System.Reflection;
 
-namespace Vornhald.PlayerData;
+namespace Vornhald.Config;
 
-/// <summary>Settings that go with the account. Those of the device itself are preferences.</summary>
+/// <summary>
+/// What the player has set, for the tavern and for a battle, which has it as <c>Services.Settings</c>. It goes with the account;
+/// what belongs to the device itself are preferences.
+/// </summary>
 [SavedAs("Vornhald.PlayerData.SettingData")]
-public sealed class SettingData : IBattleSettings
+public sealed class SettingData
 {
     public static readonly IReadOnlyList<int> TargetFrameList =
         [.. typeof(SettingData).GetProperty(nameof(TargetFrame))!.GetCustomAttribute<ChoiceAttribute>()!.Values.Cast<int>()];
@@ -21,7 +24,7 @@ public sealed class SettingData : IBattleSettings
     [Switch("Setting.CompatibilityMode")] public bool CompatibilityMode { get; set { GraphicLevel = GraphicLevel.Low; Set(ref field, value); } } // both ways it begins with the lowest level
     [Slider("Setting.Music", Mute = nameof(MusicMute))] public float MusicVolume { get; set => Set(ref field, value); } = 1;
     [Slider("Setting.Sounds", Mute = nameof(SfxMute))] public float SfxVolume { get; set => Set(ref field, value); } = 1;
-    [Slider("Setting.Transparency")] public float Transparency { get; set => Set(ref field, value); } = 1;
+    [Slider("Setting.Transparency")] public float Transparency { get; set => Set(ref field, value); } = 1; // of what flashes and burns
     [Setting] public bool MusicMute { get; set => Set(ref field, value); }
     [Setting] public bool SfxMute { get; set => Set(ref field, value); }
 
