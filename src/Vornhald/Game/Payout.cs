@@ -63,7 +63,11 @@ public static class Payout
     /// <summary>The pop-up with what was given.</summary>
     public static void Show(List<RewardBaseConfig> rewards)
     {
-        if (UIComponent.IsRunning && rewards.Count > 0)
+        if (!UIComponent.IsRunning || rewards.Count == 0)
+            return;
+        if (UIComponent.Current.Get<RewardUIForm>() is { } shown)
+            shown.Next.Enqueue(rewards);
+        else
             RewardUIForm.Open(rewards);
     }
 

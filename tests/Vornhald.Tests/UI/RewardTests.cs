@@ -57,6 +57,28 @@ public class RewardTests
         game.ExpectNoErrors();
     }
 
+    [Fact]
+    public void Gifts_that_come_together_are_shown_one_after_the_other()
+    {
+        using var game = new GameDriver();
+        game.OldPlayer();
+        Payout.Show([new CoinRewardConfig(1), new RebornTicketRewardConfig { Count = 1 }]);
+        game.WaitFor<RewardUIForm>();
+        game.WaitFor("a reward that is still being made", () => game.Forms.Layouts.IsLoading);
+        game.Forms.Close<RewardUIForm>();
+        Payout.Show([new CoinRewardConfig(22)]);
+        Payout.Show([new CoinRewardConfig(333)]);
+        foreach (string count in (string[])["22", "333"])
+        {
+            RewardUIForm shown = game.WaitFor<RewardUIForm>();
+            game.Pass(1);
+            SceneObject cell = Assert.Single(game.Find("RewardScrollView/Content")!.Children);
+            Assert.Equal(count, cell.GetAll<RichText>().First(static label => label.Object.Name == "RewardNum").Text);
+            game.Finish(shown.Close());
+        }
+        game.ExpectNoErrors();
+    }
+
     /// <summary>After a long night there are many kinds, with long names and large numbers.</summary>
     [Theory]
     [InlineData("en")]

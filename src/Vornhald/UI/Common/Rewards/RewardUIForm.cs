@@ -16,6 +16,9 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
     CanvasGroup m_RewardScrollViewCanvasGroup;
     Lifetime? filling;
 
+    /// <summary>Gifts that came while this one was shown.</summary>
+    internal Queue<List<RewardBaseConfig>> Next { get; } = [];
+
     /// <summary>After the form has gone.</summary>
     public new event Action<RewardUIForm>? OnClose;
 
@@ -65,15 +68,21 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
         m_ContentRectTransform.Scale = new Vector2(rewards.Count <= Few ? 1.4f : 1);
         foreach ((RewardBaseConfig reward, int count) in rewards)
         {
-            RewardUIFormItem cell = await RewardUIFormItem.Add(this, m_ContentRectTransform, (reward, count));
-            if (closed.IsCancellationRequested)
-                return;
+            await Add(reward, count);
             // Among others, a hero brings his own weapon along.
             if (withWeapons && reward is HeroRewardConfig hero && Content.Heroes.Find(hero.HeroGuid) is { } config)
-                await RewardUIFormItem.Add(this, m_ContentRectTransform, ((RewardBaseConfig)new WeaponRewardConfig { WeaponGuid = config.WeaponParam.Guid }, 0));
+                await Add(new WeaponRewardConfig { WeaponGuid = config.WeaponParam.Guid }, 0);
             await Wait.Frame(closed);
             m_RewardScrollViewScrollRect.ScrollTo(m_RewardScrollViewScrollRect.Excess, 0.1f).Forget();
             await Wait.Seconds(Interval, closed);
+        }
+
+        async Task Add(RewardBaseConfig reward, int count)
+        {
+            RewardUIFormItem cell = await RewardUIFormItem.Add(this, m_ContentRectTransform, (reward, count));
+            if (closed.IsCancellationRequested)
+                UIGroups.ReleaseInstance(cell.SceneObject); // it would stand among those of the next gift
+            closed.ThrowIfCancellationRequested();
         }
     }
 
@@ -81,6 +90,8 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
     {
         filling?.End();
         OnClose?.Invoke(this);
+        if (Next.TryDequeue(out List<RewardBaseConfig>? next))
+            RewardUIForm.Open(next);
     }
 }
 
