@@ -3,5 +3,5 @@ namespace Engine;
 public enum Key
 {
     None, Up, Down, Left, Right, W, A, S, D, Escape, Enter, Space, Tab, Backspace, Delete, Home, End, Shift, Control,
-    Alt, C, R, V, X, Z, One, Two, Three, Four, F11, F12,
+    Alt, C, N, R, V, X, Z, One, Two, Three, Four, F11, F12,
 }

@@ -71,7 +71,7 @@ public class FullHouseTests
             (typeof(BartendingLiquorUIForm), Bartender.Lucky()), (typeof(TimeLimitedReinforcementUIForm), (Func<Task>)(static () => Task.CompletedTask)),
             (typeof(SkipToStoreCurrencyUIForm), new Price(99_999, CurrencyType.BindDiamond)),
             (typeof(HeroUnLockUIForm), hero), (typeof(WeaponUnlockUIForm), Database.Get<WeaponDatabase>().Values[^1]), (typeof(CloudSaveUIForm), null),
-            (typeof(NoticeBoardUIForm), null), (typeof(CommentUIForm), null), (typeof(StoryUIForm), Database.Find<Flowchart>("lio-lamp-2")),
+            (typeof(NoticeBoardUIForm), null), (typeof(CommentUIForm), null), (typeof(StoryUIForm), Database.Find<Flowchart>("balena-first")),
             (typeof(RewardDetailPage), new MaterialRewardConfig(things[0].Guid, 999)), (typeof(LoadingMapUIForm), (Database.Get<MapDatabase>().Values[^1], hero)),
             (typeof(RewardUIForm), things.ConvertAll(static RewardBaseConfig (thing) => new MaterialRewardConfig(thing.Guid, 999))),
         ];
@@ -167,7 +167,7 @@ public class FullHouseTests
         }
     }
 
-    /// <summary>One button of each kind on each page; Escape leads back from wherever it has led.</summary>
+    /// <summary>One button of each kind on each page; from wherever it has led Escape leads back, and a press into the night.</summary>
     [Theory]
     [MemberData(nameof(Purses))]
     public void Whatever_can_be_pressed_answers_and_leads_back(bool isRich)
@@ -192,6 +192,10 @@ public class FullHouseTests
                 game.Click(button.Rect.Center);
                 game.Pass(0.3);
                 faults.AddRange(kin.Crammed(game.Forms.Top!.SceneObject));
+                for (int tries = 0; tries < 8 && WayOut(game) == null; tries++)
+                    game.Pass(0.2); // one screen makes room for another
+                if (WayOut(game) == null)
+                    faults.Add($"{path}: no way into the night from {game.Forms.Top!.GetType().Name}.");
                 for (int tries = 0; tries < 8 && game.Forms.Top?.GetType() != page && Find(game, page) != null; tries++)
                 {
                     game.Strike(Key.Escape);
@@ -270,6 +274,34 @@ public class FullHouseTests
         game.ExpectNoErrors();
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
+
+    /// <summary>One press leads out of whatever is open, and the second one into the night.</summary>
+    [Fact]
+    public void Two_presses_lead_into_the_night_from_anywhere()
+    {
+        using var game = new GameDriver();
+        Account account = Prepare(game, isRich: true);
+        var faults = new List<string>();
+        foreach ((Type page, object? data) in Pages(account).Concat(Windows()).Where(static screen => screen.Page != typeof(LoadingMapUIForm)))
+        {
+            Open(game, page, data);
+            game.Photograph($"out/{page.Name}");
+            if (WayOut(game) is { } way)
+                game.Click(way.Rect.Center);
+            game.Pass(2);
+            if (game.Forms.Top is not MapOverseaUIForm || game.Find("btnChoose")!.Get<Button>()!.CanPress != true)
+                faults.Add($"{page.Name} leads to {game.Forms.Top?.GetType().Name}.");
+            for (int i = 0; i < 9 && game.Forms.Top is not HallUIForm; i++)
+            {
+                game.Strike(Key.Escape);
+                game.Pass(1);
+            }
+        }
+        faults.AddRange(game.Errors);
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    static Button? WayOut(GameDriver game) => game.Find(nameof(WayOut) + "/Canvas/Door/GoOut")?.Get<Button>() is { CanPress: true } way && Reaches(game, way) ? way : null;
 
     static bool Reaches(GameDriver game, Selectable button)
     {

@@ -41,6 +41,8 @@ public abstract class Selectable : Widget, IPointerTarget
 
     /// <summary>Whether a pointer holds it down now.</summary>
     public bool IsPressed => isPressed;
+    /// <summary>Whether the pointer rests on it, or the keys have chosen it.</summary>
+    public bool IsHovered => isHovered;
 
     /// <summary>Whether a press would do something now: shown, allowed, and not inside a group that refuses.</summary>
     public bool CanPress

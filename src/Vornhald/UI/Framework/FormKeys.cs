@@ -68,21 +68,31 @@ sealed class FormKeys(UIComponent forms)
             focus.Step(within, 0);
     }
 
-    /// <summary>Escape presses the topmost button that leads out of the highest form which has one; from the outermost it leads home.</summary>
+    /// <summary>What Escape presses: the topmost button that leads out of the highest form which has one.</summary>
+    public Button? WayBack
+    {
+        get
+        {
+            IReadOnlyList<UIFormBase> open = forms.GetAll();
+            for (int i = open.Count - 1; i >= 0; i--)
+            {
+                if (open[i].SceneObject.GetAll<Button>().LastOrDefault(static button => button.Object.Tag == "back" && button.CanPress) is { } back)
+                    return back;
+                if (HoldsBack(open[i]))
+                    return null;
+            }
+            return null;
+        }
+    }
+
+    static bool HoldsBack(UIFormBase form) => form is { CoversOthers: true, IsOutermost: false };
+
+    /// <summary>From the outermost form it leads home.</summary>
     void GoBack()
     {
-        IReadOnlyList<UIFormBase> open = forms.GetAll();
-        for (int i = open.Count - 1; i >= 0; i--)
-        {
-            foreach (Button button in open[i].SceneObject.GetAll<Button>().Reverse())
-            {
-                if (button.Object.Tag == "back" && button.Press())
-                    return;
-            }
-            if (open[i] is { CoversOthers: true, IsOutermost: false })
-                return;
-        }
-        if (open.Count > 0)
+        if (WayBack is { } back)
+            back.Press();
+        else if (forms.GetAll() is { Count: > 0 } open && !open.Any(HoldsBack))
             UIComponent.AskToQuit().Forget();
     }
 }

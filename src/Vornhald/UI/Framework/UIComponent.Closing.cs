@@ -42,6 +42,31 @@ public sealed partial class UIComponent
         RemoveFromPool(type);
     }
 
+    /// <summary>Escape would do something now.</summary>
+    public bool CanGoBack => keys.WayBack != null;
+
+    /// <summary>
+    /// Goes back as Escape does, until such a form lies on top. False where something has to be watched first, or where leaving
+    /// asks a question.
+    /// </summary>
+    public async Task<bool> GoBackTo(Func<UIFormBase, bool> isThere)
+    {
+        const float Patience = 1;
+        bool wasAsked = Top is UniversalDialogUIForm;
+        for (float waited = 0; waited < Patience; waited += Time.UnscaledDelta)
+        {
+            if (Top is { } top && isThere(top))
+                return true;
+            if (Top is UniversalDialogUIForm && !wasAsked)
+                return false;
+            wasAsked &= Top is UniversalDialogUIForm;
+            if (keys.WayBack?.Press() == true)
+                waited = 0;
+            await Wait.Frame();
+        }
+        return false;
+    }
+
     public void CloseAll(bool ignoreLock = false)
     {
         foreach (Type type in poolOrder.AsEnumerable().Reverse().ToArray())

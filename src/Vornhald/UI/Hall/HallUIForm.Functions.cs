@@ -14,7 +14,7 @@ public sealed partial class HallUIForm
     }
 
     /// <summary>Whoever goes out is caught first, unless the player looks at something else meanwhile.</summary>
-    static async Task GoOut()
+    internal static async Task GoOut()
     {
         if (GameHost.Current.Hall?.Walker is not { IsHeld: false } hero)
             return;

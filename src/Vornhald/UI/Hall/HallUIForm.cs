@@ -19,6 +19,7 @@ public sealed partial class HallUIForm : UIFormBase
     {
         base.OnInit();
         UIComponent.Current.Overlay<SideTips>().Forget();
+        UIComponent.Current.Overlay<WayOut>().Forget();
         BindButtons();
         m_FunctionButton.Do(GoOut);
         InEachLanguage(() => m_FunctionTextRichText.Text = Ls("Function.Quendrel"));

@@ -1,0 +1,57 @@
+namespace Vornhald.UI;
+
+/// <summary>
+/// From every page and window of the tavern one press leads to the map. It leaves what lies between as Escape does, so it isn't
+/// there while something has to be watched, chosen or learnt first.
+/// </summary>
+public sealed class WayOut : UIGroupBase
+{
+    const float LookAgainAfter = 0.15f, Patience = 0.5f, FadeSeconds = 0.15f;
+
+    [At("Canvas/Door")] CanvasGroup m_DoorCanvasGroup;
+    Button m_GoOutButton;
+    RectTransform m_WordsRectTransform;
+    float untilLook, blocked;
+
+    /// <summary>Somebody at home reads or does something.</summary>
+    static bool IsBusyAtHome => GameHost.Current.Hall != null && UIComponent.Current.Top is not (null or BeginnerUIForm) && !IsOut(UIComponent.Current.Top);
+    static bool IsOut(UIFormBase form) => form is HallUIForm or MapUIForm;
+
+    public override void OnInit()
+    {
+        base.OnInit();
+        m_GoOutButton.Do(GoOut);
+        Show(false);
+    }
+
+    static async Task GoOut()
+    {
+        if (await UIComponent.Current.GoBackTo(IsOut) && UIComponent.Current.Top is HallUIForm)
+            await HallUIForm.GoOut();
+    }
+
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        m_WordsRectTransform.Object.Active = m_GoOutButton.IsHovered;
+        if (App.Current.Input.Keys.Exists(static key => key is { Key: Key.N, IsDown: true, IsRepeat: false }) && !UiRoot.Current.Pointer.Focus.IsAlive()
+            && (IsBusyAtHome || UIComponent.Current.Top is HallUIForm))
+        {
+            m_GoOutButton.Invoke();
+        }
+        if ((untilLook -= Time.UnscaledDelta) > 0)
+            return;
+        untilLook = LookAgainAfter;
+        bool isWanted = IsBusyAtHome;
+        blocked = !isWanted || UIComponent.Current.CanGoBack ? 0 : blocked + LookAgainAfter; // from one page to the next there is no way for a moment
+        Show(isWanted && blocked < Patience);
+    }
+
+    void Show(bool isThere)
+    {
+        if (m_DoorCanvasGroup.Interactable == isThere)
+            return;
+        m_DoorCanvasGroup.Interactable = m_DoorCanvasGroup.BlocksRaycasts = isThere;
+        m_DoorCanvasGroup.Fade(isThere ? 1 : 0, FadeSeconds).Forget();
+    }
+}
