@@ -33,6 +33,28 @@ public class MapTests
     }
 
     [Fact]
+    public void From_closed_places_the_big_button_leads_back_to_where_one_can_go()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.MapData.MapItemList[0].IsNew = false;
+        game.Forms.Open<MapOverseaUIForm>();
+        game.WaitFor<MapOverseaUIForm>();
+        game.Pass(1);
+        for (int i = 0; i < 3; i++)
+        {
+            game.Press("btnRIght");
+            game.Pass(0.5);
+        }
+        game.Photograph("map-closed");
+        game.Press("btnChoose");
+        game.Pass(0.5);
+        Assert.Equal(Database.Get<MapDatabase>().Values[0].Name.Of(game.Game.Texts), game.Text("Words/Name"));
+        Assert.Equal(game.Game.Texts.Get("Forms", "Map.Enter"), game.Text("btnChoose"));
+        game.ExpectNoErrors();
+    }
+
+    [Fact]
     public void Each_tide_tells_whether_it_is_won_open_or_closed()
     {
         using var game = new GameDriver(1080, 1920);

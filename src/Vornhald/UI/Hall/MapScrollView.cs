@@ -35,6 +35,11 @@ public sealed class MapScrollView : UIGroupBase
         strip.Count = items.Count;
     }
 
+    int LastOpenIndex => Math.Max(0, maps.Take(strip.SelectedIndex + 1).ToList().FindLastIndex(static map => Account.Instance.MapData.GetMapItemData(map.Guid) != null));
+    /// <summary>The nearest one on this side of the map in the middle where one can go.</summary>
+    public MapConfig LastOpen => maps[LastOpenIndex];
+    public Task SelectLastOpen() => SelectCell(LastOpenIndex);
+
     internal MapConfig this[int index] => maps[index];
     internal bool IsSelected(Index index) => strip.SelectedIndex == index.GetOffset(maps.Count);
 

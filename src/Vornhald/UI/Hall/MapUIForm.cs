@@ -50,11 +50,23 @@ public abstract class MapUIForm : BaseUIForm
         }
     }
 
+    static bool IsOpen(MapConfig map) => Account.Instance.MapData.GetMapItemData(map.Guid) != null;
+    /// <summary>By an achievement, which is paid out when the place is asked for.</summary>
+    static bool IsEarned(MapConfig map) => map.LockStateConfig is AchievementUnlockStateConfig;
+
     static MapMode ModeOf(SceneObject tide) => Enum.Parse<MapMode>(tide.Name);
 
     async Task SetOut()
     {
-        if (m_ScrollViewMapScrollView.Map is not { } map || Account.Instance.MapData.GetMapItemData(map.Guid) == null && !Unlock(map, isAsked: true))
+        if (m_ScrollViewMapScrollView.Map is not { } map)
+            return;
+        if (!IsOpen(map) && !IsEarned(map))
+        {
+            Sounds.Play(Sounds.Tab);
+            await m_ScrollViewMapScrollView.SelectLastOpen();
+            return;
+        }
+        if (!IsOpen(map) && !Unlock(map, isAsked: true))
             return;
         if (chosen?.Map != map)
             ShowWords(map); // it has opened just now
@@ -73,13 +85,13 @@ public abstract class MapUIForm : BaseUIForm
     protected virtual void ShowWords(MapConfig map)
     {
         m_NameRichText.Text = Text(map.Name);
-        bool isOpen = Account.Instance.MapData.GetMapItemData(map.Guid) != null;
+        bool isOpen = IsOpen(map);
         m_DescRichText.Text = isOpen ? Text(map.MapShortDesc) : WayTo(map);
         m_TidesRectTransform.Object.Active = isOpen;
-        m_btnChooseButton.Object.SetLabel(UIComponent.Current.Texts.Get("Forms", isOpen ? "Map.Enter" : "Map.Choose"));
+        m_btnChooseButton.Object.SetLabel(!isOpen && !IsEarned(map) ? Ls("Map.BackTo", Text(m_ScrollViewMapScrollView.LastOpen.Name))
+            : UIComponent.Current.Texts.Get("Forms", isOpen ? "Map.Enter" : "Map.Choose"));
         m_TideWordsRichText.Text = "";
         chosen = null;
-        m_btnChooseButton.Interactable = isOpen || map.LockStateConfig is AchievementUnlockStateConfig; // which is paid out by the press
         m_HostRichText.Text = isOpen ? Text(map.MapDetailedDesc) : UIComponent.Current.Texts.Get("Forms", "Host.Map");
         m_btnLeftButton.Object.Active = !m_ScrollViewMapScrollView.IsSelected(0);
         m_btnRIghtButton.Object.Active = !m_ScrollViewMapScrollView.IsSelected(^1);
