@@ -7,6 +7,9 @@ public sealed class Door(string screen) : Component
     /// <summary>This edition has the screen.</summary>
     public bool IsThere => UIForms.Find(screen) != null;
 
+    /// <summary>What comes and goes with the screen: the button, or the area around it, which may hold a dot as well.</summary>
+    public SceneObject Place => Object.Parent is { } above && above.Get<LayoutGroup>() == null ? above : Object;
+
     internal static void Add(SceneObject thing, string screen)
     {
         thing.Add(new Door(screen));

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Vornhald.UI;
 
-// The buttons of the hall. One whose screen doesn't exist isn't there.
+// The buttons of the hall: a line each in its layout. One whose screen doesn't exist isn't there.
 public sealed partial class HallUIForm
 {
     const float MenuSeconds = 0.3f;
@@ -39,7 +39,7 @@ public sealed partial class HallUIForm
     void BindButtons()
     {
         foreach (Door door in SceneObject.GetAll<Door>())
-            door.Object.Parent!.Active = door.IsThere && HallScene.Nights >= after.GetValueOrDefault(door.Screen);
+            door.Place.Active = door.IsThere && HallScene.Nights >= after.GetValueOrDefault(door.Screen);
         m_DebugAreaRectTransform.Object.Active = ChannelSetting.Current.BuildForTest;
         m_RecommandAreaRectTransform.Object.Active = ChannelSetting.Current.Recommendations;
         m_BottomRectTransform.Object.Active = m_BottomRectTransform.Object.Find("Entries")!.Children.Any(static entry => entry.Active);

@@ -1,6 +1,8 @@
 using System.Text.RegularExpressions;
 using Tests.Config;
 
+using Vornhald.PlayerData;
+
 namespace Tests.UI.Guide;
 
 /// <summary>What docs/SCREENS.md shows is what lies in this folder, and that works.</summary>
@@ -12,13 +14,26 @@ public partial class GuideTests
     public void The_example_lies_on_nothing_and_can_be_pressed()
     {
         using var game = new GameDriver();
-        game.Open(TipJarUIForm.OpenAsync(25));
+        game.NewPlayer();
+        game.Open<TipJarUIForm>();
         game.Photograph("tip-jar");
         Assert.Empty(ScreenFaults.Find());
         game.Press("Take");
-        Assert.EndsWith("25", game.Text("Amount"));
+        Assert.Equal(25, Account.Instance.Coin.Value);
         game.WaitFor("the end", () => !game.Forms.Has<TipJarUIForm>());
         game.ExpectNoErrors();
+    }
+
+    [Fact]
+    public void Its_texts_follow_the_language_and_its_door_needs_one_line()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        game.Open<TipJarUIForm>();
+        game.Game.Texts.Locale = "zh-Hant";
+        Assert.Equal(("25枚金幣", "收下"), (game.Text("Amount"), game.Text("Take/Label")));
+        SceneObject row = game.Finish(game.Forms.Layouts.Create("TipJarDoor", game.Ui.Object));
+        Assert.Equal(("TipJar", "小費罐"), (row.GetAll<Door>().Single().Place.Name, game.Text("TipJar/Label")));
     }
 
     /// <summary>Each block with a heading that names its file, and the test above.</summary>
@@ -29,7 +44,7 @@ public partial class GuideTests
         string[] blocks = [.. Block().Matches(guide).Select(static block => block.Groups[1].Value)];
         string[] files = [.. Directory.EnumerateFiles(Path.Combine(root, "tests", "Vornhald.Tests", "UI", "Guide"))
             .Select(static file => Unindented(File.ReadAllText(file).ReplaceLineEndings("\n")))];
-        foreach (string file in (string[])["TipJarUIForm.ui", "TipJarUIForm.cs", "tip-jar.json"])
+        foreach (string file in (string[])["TipJarUIForm.ui", "TipJarUIForm.cs"])
             Assert.Contains(file, guide);
         Assert.True(blocks.Length >= 4);
         foreach (string block in blocks)

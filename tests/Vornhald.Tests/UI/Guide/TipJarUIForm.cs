@@ -1,9 +1,13 @@
 #pragma warning disable CS8618, CS0649 // the layout fills the fields, as in src/Vornhald/UI
+using Vornhald.Config;
+
 namespace Tests.UI.Guide;
 
 /// <summary>The tips that the guests left over night.</summary>
-public sealed class TipJarUIForm : BaseUIForm<int>
+public sealed class TipJarUIForm : BaseUIForm
 {
+    const int Tips = 25;
+
     RichText m_AmountRichText;
     Button m_LeaveButton;
     Button m_TakeButton;
@@ -11,17 +15,12 @@ public sealed class TipJarUIForm : BaseUIForm<int>
     public override void OnInit()
     {
         base.OnInit();
+        InEachLanguage(() => m_AmountRichText.Text = Ls("{0} {0|coin|coins}|{0}枚金币|{0}枚金幣", Tips));
         m_LeaveButton.Do(Close);
         m_TakeButton.Do(async () =>
         {
-            // check, change, save, show: whatever can be quit half-way is saved before it is shown
+            Claim.Take([new CoinRewardConfig(Tips)]); // given and saved before it is shown: the player may quit at any time
             await Close();
         });
-    }
-
-    public override void OnOpen()
-    {
-        base.OnOpen();
-        m_AmountRichText.Text = $"<sprite name=mug> {Given}";
     }
 }
