@@ -3,12 +3,17 @@ namespace Vornhald.Battle.Combat;
 /// <summary>A creature hurts the hero by being near.</summary>
 public struct AttackData
 {
-    /// <summary>Damage per second.</summary>
+    /// <summary>Damage per second, before a status changes it.</summary>
     public float Atk;
+    /// <summary>What a status adds to it for now: -0.4 is 40 % less.</summary>
+    public float Change;
     /// <summary>Without the hero's body, which keeps everybody farther away than this. Whoever asks who is near asks <see cref="Reaches"/>.</summary>
     public float AttackRange;
     /// <summary>The attack the creature was created with.</summary>
     public float InitAtk;
+
+    /// <summary>What its touch takes in a second.</summary>
+    public readonly float Touch => Math.Max(Atk * (1 + Change), 0);
 
     /// <param name="way">From the creature to the hero.</param>
     /// <param name="longer">The share by which all creatures reach farther.</param>

@@ -25,7 +25,7 @@ sealed class AttackSystem : CombatSystem
     {
         if (hasDecoy || !Reaches(attack, place.XY))
             return;
-        float damage = new DamageFactors { Defense = guardsBack && IsOnHeroBack(place.XY) ? backDefense.Defense : 0 }.Apply(attack.Atk);
+        float damage = new DamageFactors { Defense = guardsBack && IsOnHeroBack(place.XY) ? backDefense.Defense : 0 }.Apply(attack.Touch);
         if (damage > 0)
             Hit(j, damage);
     }
@@ -36,7 +36,7 @@ sealed class AttackSystem : CombatSystem
         if (beside.RotateWithEntity && j.TryGet(j.Self, out Rotation rotation))
             offset *= EcsMath.ToVector(rotation.Angle);
         if (Reaches(attack, place.XY + offset))
-            Hit(j, attack.Atk);
+            Hit(j, attack.Touch);
     }
 
     [None<Dizziness>]

@@ -9,7 +9,7 @@ public struct DamageDropCoin : IBuffData
     [Keep] public int DropCoinSingleValue;
     [Sum] public float Prob;
     [Keep] public Vector2 SpeedRange;
-    [Keep] public Parabola Parabola;
+    [Keep, Needed] public Parabola Parabola;
 
     // While it lasts.
     public bool Init;

@@ -11,26 +11,26 @@ public struct AttackChange : IBuffData
     public float Time { get; set; }
 }
 
-/// <summary>The attack as it was.</summary>
-public struct AttackChangeState { public float BasicValue; }
+/// <summary>The unit hits otherwise than it would.</summary>
+public struct AttackChangeState;
 
+/// <summary>The attack itself stays as it is: rushes change it, too, and may begin and end meanwhile.</summary>
 sealed class AttackChangeBuffSystem : StatusSystem<AttackChange, AttackChangeState>
 {
     protected override AttackChangeState? Start(Job j, ref AttackChange change)
     {
         if (!j.Has<AttackData>(j.Self))
             return null;
-        ref AttackData attack = ref j.Own<AttackData>();
-        var state = new AttackChangeState { BasicValue = attack.Atk };
-        attack.Atk = Math.Max(attack.Atk * (1 + change.FixValue), 0);
+        j.Own<AttackData>().Change = change.FixValue;
         if (!change.NoColorChange && change.FixValue != 0)
             StatusLook.Tint(j);
-        return state;
+        return new AttackChangeState();
     }
 
     protected override void End(Job j, in AttackChangeState state)
     {
-        j.Own<AttackData>().Atk = state.BasicValue;
+        if (j.Has<AttackData>(j.Self))
+            j.Own<AttackData>().Change = 0;
         StatusLook.Tint(j);
     }
 }

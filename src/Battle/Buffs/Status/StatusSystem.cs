@@ -73,11 +73,11 @@ static class StatusLook
         .Where(static type => type.IsDefined(typeof(TintAttribute), inherit: false)).OrderBy(static type => type.Name, StringComparer.Ordinal)
         .Select(static type => (ComponentTypes.Of(type), type.GetCustomAttribute<TintAttribute>()!.Color))];
 
-    /// <summary>When a status begins and when it ends that colours its unit. In between others may colour it.</summary>
+    /// <summary>When a status begins and when it ends that colours its unit. In between others may colour it. Who is hard to see stays so.</summary>
     public static void Tint(Job j)
     {
         if (j.Has<SpriteColor>(j.Self))
-            j.Own<SpriteColor>().BasicColor = ColorOf(j);
+            j.Own<SpriteColor>().BasicColor = ColorOf(j) with { W = j.Own<SpriteColor>().BasicColor.W };
     }
 
     public static void SetPace(Job j)
@@ -91,6 +91,7 @@ static class StatusLook
         j.Has<Freeze>(j.Self) || j.TryGet(j.Self, out SpeedChange speed) && speed.FreezeJudge ? StatusColors.Frozen
         : Array.Find(tints, tint => j.Has(j.Self, tint.Status)) is { Color.W: > 0 } seen ? seen.Color
         : j.TryGet(j.Self, out AttackChange attack) && attack is { FixValue: < 0, NoColorChange: false } ? StatusColors.Weak
+        : j.TryGet(j.Self, out ColorChange own) ? new Vector4(own.TargetColor, 1)
         : StatusColors.Normal;
 
     static bool IsHeld(Job j) => j.Has<Freeze>(j.Self) || j.Has<Dizziness>(j.Self) || j.Has<Imprison>(j.Self);

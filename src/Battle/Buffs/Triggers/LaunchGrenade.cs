@@ -15,7 +15,7 @@ public struct LaunchGrenade : IBuffData
     /// <summary>How fast they roll on the ground.</summary>
     public float Radian;
     public float SpeedValue;
-    public Parabola Parabola;
+    [Needed] public Parabola Parabola;
     public Explode Explode;
 
     // While it lasts.

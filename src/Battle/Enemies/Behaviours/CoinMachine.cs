@@ -8,7 +8,7 @@ public struct CoinMachinData : IUnitLogic
     public ParticleParam CoinMachine;
     /// <summary>Of the coins.</summary>
     public Vector2 SpeedRange;
-    public Parabola Parabola;
+    [Needed] public Parabola Parabola;
 
     // While it stands.
     /// <summary>Seconds until the next coin.</summary>

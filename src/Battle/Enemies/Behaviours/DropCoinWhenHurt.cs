@@ -7,7 +7,7 @@ public struct DropCoinWhenHurt : IUnitLogic
     public int OnceDropNum;
     public int DropTotalNum;
     public Vector2 SpeedRange;
-    public Parabola Parabola;
+    [Needed] public Parabola Parabola;
     /// <summary>What is left comes in about <see cref="DeadMaxDropCoin"/> larger pieces.</summary>
     public bool DeadMaxDropCoinLimit;
     public int DeadMaxDropCoin;

@@ -8,7 +8,7 @@ public struct PlayAnimWhenBirth : IUnitLogic
     public float Duration { get; set; }
 }
 
-/// <summary>Has a colour.</summary>
+/// <summary>Has a colour of its own, as long as no status shows another.</summary>
 public struct ColorChange : IUnitLogic
 {
     public Vector3 TargetColor;
@@ -65,9 +65,8 @@ sealed class PlayAnimWhenBirthLogicSystem : UnitLogicSystem<PlayAnimWhenBirth>
 
 sealed class ColorChangeLogicSystem : UnitLogicSystem<ColorChange>
 {
-    [All<Enemy>, None<Dead, Destroy>]
-    void Tint(in ColorChange change, ref SpriteColor color) =>
-        color.BasicColor = new(change.TargetColor, color.BasicColor.W);
+    [All<Enemy, ColorChange, SpriteColor>, None<Dead, Destroy>]
+    void Tint(Job j) => StatusLook.Tint(j);
 }
 
 sealed class PointLightLogicSystem : UnitLogicSystem<PointLight>

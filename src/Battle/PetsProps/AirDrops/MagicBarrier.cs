@@ -65,7 +65,7 @@ sealed class MagicBarrierSystem : CombatSystem
             if (j.Has<IgnoreObstacles>(unit.Entity)) // it would float over
                 j.Give(unit.Entity, new Imprison { Time = 1, NoParticle = true });
             if (Vector2.Distance(unit.Pos, place.Position) > barrier.Radius - Rim && j.TryGet(unit.Entity, out AttackData attack))
-                barrier.Hp -= attack.Atk * Dt;
+                barrier.Hp -= attack.Touch * Dt;
         }
         if (barrier.Hp < 0)
             j.Add<Destroy>(j.Self);

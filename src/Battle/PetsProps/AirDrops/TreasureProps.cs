@@ -47,7 +47,7 @@ public sealed class AutomaticDrillingPlatformPropConfig : PropBaseConfig
     public float Duration;
     public float Interval;
     /// <summary>How the finds fly.</summary>
-    public Parabola Parabola;
+    [Needed] public Parabola Parabola;
     public Vector2 SpeedRange;
     /// <summary>Of a chest. If it is none, of an ingredient of a drink, from the commonest on. It may find nothing.</summary>
     public float TreasureProbability;

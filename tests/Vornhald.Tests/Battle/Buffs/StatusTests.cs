@@ -134,9 +134,9 @@ public sealed class StatusTests
         using TestWorld test = With<AttackChangeBuffSystem>();
         Entity unit = Enemy(test, default, new AttackData { Atk = 10 }, new AttackChange { FixValue = ratio, Time = 2 * Quarter });
         test.Tick(Quarter);
-        Assert.Equal(expected, test.Get<AttackData>(unit).Atk, 0.001f);
+        Assert.Equal(expected, test.Get<AttackData>(unit).Touch, 0.001f);
         test.Tick(Quarter, times: 2);
-        Assert.Equal(10, test.Get<AttackData>(unit).Atk);
+        Assert.Equal(10, test.Get<AttackData>(unit).Touch);
     }
 
     [Fact]
