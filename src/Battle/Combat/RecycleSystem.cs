@@ -5,7 +5,7 @@ sealed class RecycleSystem : CombatSystem
 {
     const float FarAway = 20, Inside = 5;
     /// <summary>Who comes back does it unseen.</summary>
-    const float BeyondEdge = 2.5f;
+    const float BeyondEdge = 2.5f, GreatBeyondEdge = 10;
     const int Attempts = 100;
 
     /// <summary>From the hero to the edges of the view.</summary>
@@ -17,11 +17,19 @@ sealed class RecycleSystem : CombatSystem
         return base.Begin();
     }
 
-    [All<Enemy, Recycle>, None<SpecialRecycle>]
+    [All<Enemy, Recycle>, None<SpecialRecycle, Boss, SmallBoss>]
     void CheckRecycle(Job j, in Translation place)
     {
         if (IsFar(place))
             j.Add<Disabled>(j.Self);
+    }
+
+    /// <summary>Whoever runs from a boss meets him again, or he could never win. A night may be written down in any tick, so he is never away.</summary>
+    [All<Enemy, Recycle>, Any<Boss, SmallBoss>, None<SpecialRecycle, Dashing, Dead>]
+    void BringBack(Job j, ref Translation place)
+    {
+        if (IsFar(place))
+            place = new(FindEdge(j.Rng(), GreatBeyondEdge));
     }
 
     /// <summary>A boss stays, or nobody could win any more.</summary>
@@ -49,14 +57,14 @@ sealed class RecycleSystem : CombatSystem
         j.Remove<Disabled>(j.Self);
     }
 
-    Vector2 FindEdge(Rng random)
+    Vector2 FindEdge(Rng random, float beyond = BeyondEdge)
     {
         Vector2 edge;
         int attempts = 0;
         do
         {
             var along = new Vector2(random.NextFloat(-1, 1), random.Chance(0.5f) ? 1 : -1);
-            edge = HeroPos + (view + new Vector2(BeyondEdge)) * (random.Chance(0.5f) ? along : new(along.Y, along.X));
+            edge = HeroPos + (view + new Vector2(beyond)) * (random.Chance(0.5f) ? along : new(along.Y, along.X));
         }
         while (++attempts < Attempts && Map.Valid && !Map.IsWalkable(edge));
         return edge;

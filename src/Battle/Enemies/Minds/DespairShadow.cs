@@ -30,6 +30,8 @@ public struct DespairShadow : IBossMind
 sealed class DespairShadowLogicSystem : BossMindSystem<DespairShadow>
 {
     const float DeadAhead = 1, Dark = 30, DeepDarkDamage = 100, Near = 20;
+    /// <summary>However fast the hero is, it stays so near: to each side as far as one sees its dark, and below the view.</summary>
+    const float Aside = 18, Behind = 35;
 
     protected override float Patience(Vector2 place) => MathF.Abs(HeroPos.Y - place.Y) < Near ? 0.5f : 1;
 
@@ -49,6 +51,10 @@ sealed class DespairShadowLogicSystem : BossMindSystem<DespairShadow>
             place.X += way.Direction().X * shadow.HorizontalSpeed * Dt;
         place.Y += speed.Value * Dt;
     }
+
+    [All<DespairShadow>]
+    void KeepUp(ref Translation place) =>
+        place.XY = new(Math.Clamp(place.X, HeroPos.X - Aside, HeroPos.X + Aside), Math.Max(place.Y, HeroPos.Y - Behind));
 
     void Wait(Job j, in DespairShadow shadow, in LocalToWorld place)
     {

@@ -8,7 +8,7 @@ public sealed class OverlapTests
     static TestWorld With(object longer, out Entity unit)
     {
         TestWorld test = TestWorld.With(typeof(QuadrantSystem), typeof(TransformSystem), typeof(FreezeBuffSystem), typeof(VulnerableBuffSystem),
-            typeof(AttackChangeBuffSystem), typeof(DizzinessBuffSystem), typeof(ImprisonBuffSystem));
+            typeof(AttackChangeBuffSystem), typeof(DizzinessBuffSystem), typeof(ImprisonBuffSystem), typeof(ColorChangeLogicSystem));
         unit = test.Create([new Enemy(), new ORCAAgent(), new Translation(70, 30), new LocalToWorld(), SpriteColor.White, new SpriteUv { SpriteQuadScale = Vector2.One },
             new BoneData(), new SpriteSheetAnimatorData { AnimationIndex = Animations.Walk }, new SpriteSheetAnimationData { Speed = 1 },
             new SpeedData(), new AttackData { Atk = 1 }, new HPData(1000), new Freeze { Time = 2 * Quarter }, longer]);
@@ -19,6 +19,7 @@ public sealed class OverlapTests
     {
         { new Vulnerable { DamageAdd = 1, Time = 20 * Quarter }, new Vector4(0.75f, 0.5f, 0.95f, 1) },
         { new AttackChange { FixValue = -0.5f, Time = 20 * Quarter }, StatusColors.Weak },
+        { new ColorChange { TargetColor = new(1, 0.5f, 0), Duration = MathUtility.Infinity }, new Vector4(1, 0.5f, 0, 1) },
         { new Dizziness { Time = 20 * Quarter }, StatusColors.Normal },
     };
 

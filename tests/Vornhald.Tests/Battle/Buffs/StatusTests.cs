@@ -135,8 +135,9 @@ public sealed class StatusTests
         Entity unit = Enemy(test, default, new AttackData { Atk = 10 }, new AttackChange { FixValue = ratio, Time = 2 * Quarter });
         test.Tick(Quarter);
         Assert.Equal(expected, test.Get<AttackData>(unit).Touch, 0.001f);
+        test.Get<AttackData>(unit).Atk *= 1.5f; // it begins to rush, and ends that later
         test.Tick(Quarter, times: 2);
-        Assert.Equal(10, test.Get<AttackData>(unit).Touch);
+        Assert.Equal(15, test.Get<AttackData>(unit).Touch);
     }
 
     [Fact]

@@ -264,6 +264,17 @@ public sealed class CombatTests : IDisposable
     }
 
     [Fact]
+    public void A_boss_comes_after_whoever_runs_from_him()
+    {
+        (test.Services.CameraRectWidth, test.Services.CameraRectHeight) = (20, 12);
+        Entity boss = Enemy(99, 0, 10, new Boss(), new Recycle()), other = Enemy(99, 0, 10, new Recycle());
+        test.Tick();
+        Assert.Equal((false, true), (test.Has<Disabled>(boss), test.Has<Disabled>(other))); // who is away isn't written down
+        Vector2 place = Vector2.Abs(test.Get<Translation>(boss).XY);
+        Assert.True(place.X is >= 15 and <= 20 || place.Y is >= 15 and <= 20, $"He stands at {place}."); // all of him is still out of view
+    }
+
+    [Fact]
     public void The_killed_are_counted_once_all_and_by_kind()
     {
         Entity elite = Enemy(9), decoy = Enemy(9, 0, 10, new NoStatistics()), lost = Enemy(99, 0, 10, new NoRecycleTag());
