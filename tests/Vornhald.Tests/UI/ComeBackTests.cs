@@ -80,12 +80,15 @@ public sealed class ComeBackTests : IDisposable
 
     /// <summary>Won is won and fallen is fallen, whenever the game was closed.</summary>
     [Theory]
-    [InlineData(BattleResult.Victory)]
-    [InlineData(BattleResult.Defeat)]
-    public void A_night_that_was_over_goes_on_at_its_end(BattleResult result)
+    [InlineData(BattleResult.Victory, 2)]
+    [InlineData(BattleResult.Defeat, 2)]
+    [InlineData(BattleResult.Defeat, 0)]
+    public void A_night_that_was_over_goes_on_at_its_end(BattleResult result, int lives)
     {
         BattleSnapshot night = Night();
-        (night.m_IsOver, night.m_Result, night.m_Rules) = (true, result, new MechanicsData(0, 2));
+        (night.m_IsOver, night.m_Result, night.m_Rules) = (true, result, new MechanicsData(0, lives));
+        Account.Instance.ModifyRebornTick(3);
+        game.Game.SaveAccount();
         Interrupt(night);
         game.WaitFor<BattleFinishUIForm>();
         game.Pass(1);
@@ -93,8 +96,9 @@ public sealed class ComeBackTests : IDisposable
         Assert.Equal(0, Account.Instance.Coin.Value);
         if (result == BattleResult.Defeat)
         {
-            game.Press("Reborn");
+            game.Press(lives > 0 ? "Reborn" : "AdReborn");
             game.WaitFor<BattleInfoUIForm>();
+            Assert.Equal(lives > 0 ? 3 : 2, Account.Instance.RebornTicket.Value);
             game.Pass(0.5);
             game.Photograph("come-back-revived");
             HPData hp = BattleContext.Running.World.Get<HPData>(BattleContext.Running.Hero);

@@ -31,7 +31,7 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
         base.OnInit();
         m_LeaveButton.Do(ShowResult);
         m_ComfirmButton.Do(ShowResult);
-        m_RebornButton.Do(Revive);
+        m_RebornButton.Do(() => Revive(isForTicket: false));
         m_AdRebornButton.Do(PayAndRevive);
     }
 
@@ -103,20 +103,20 @@ public sealed class BattleFinishUIForm : BaseUIForm, ITakes<BattleResult>, ITake
 
     async Task PayAndRevive()
     {
-        if (Account.Instance.SpendTicket(night, isReborn: true))
-            GameHost.Current.SaveAccount();
-        else if (!await Videos.Watch(AdPlaceId.Reborn, new AssetGet("复活", "0", 1)))
-            return;
-        await Revive();
+        bool hasTicket = Account.Instance.RebornTicket.Value > 0;
+        if (hasTicket || await Videos.Watch(AdPlaceId.Reborn, new AssetGet("复活", "0", 1)))
+            await Revive(hasTicket);
     }
 
-    /// <summary>After a new start there is no battle yet.</summary>
-    async Task Revive()
+    /// <summary>After a new start there is no battle yet. Going on gives back what was spent before, so the ticket is taken after it.</summary>
+    async Task Revive(bool isForTicket)
     {
         if (BattleContext.Current == null)
             await GameHost.Current.Stage.Resume(night);
         if (BattleContext.Current == null)
             return;
+        if (isForTicket && Account.Instance.SpendTicket(night, isReborn: true))
+            GameHost.Current.SaveAccount();
         HeroRevival.GetUp(Battle, Battle.Hero, Account.Instance.CurrentHero!);
         Sounds.Play("event:/UI/Button/Button-Reborn");
         await Close();
