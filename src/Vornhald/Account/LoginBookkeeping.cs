@@ -27,8 +27,15 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
 
     async Task AskForFestivals(Account account)
     {
-        if (await services.QueryActivitiesInActive() is { } announced)
-            account.ActivityData.Announce(announced);
+        if (await services.QueryActivitiesInActive() is { } announced && account.ActivityData.Announce(announced))
+            Keep();
+    }
+
+    /// <summary>The next start would bring other tasks, and tell of the same festivals once more.</summary>
+    static void Keep()
+    {
+        if (GameHost.IsRunning && BattleContext.Current == null)
+            GameHost.Current.SaveAccount();
     }
 
     /// <summary>Joins an attempt that is under way.</summary>
@@ -59,8 +66,8 @@ public sealed class LoginBookkeeping(FenmarlMailRuntime services, string channel
             (festivals = AskForFestivals(account)).Forget();
         if (!festivals.IsCompleted)
             return;
-        if (account.ResetIfDue(TrustedClock.Now) && GameHost.IsRunning && BattleContext.Current == null)
-            GameHost.Current.SaveAccount(); // the next start would bring other tasks
+        if (account.ResetIfDue(TrustedClock.Now))
+            Keep();
         if (dayAsked == account.NextResetTime)
             return;
         if (dayAsked != default)

@@ -42,15 +42,18 @@ public sealed partial class BattleSettlement
     public bool IsDoubled { get; private set; }
     public const int DoublesPerDay = 5;
 
-    /// <summary>Things that there can be more of.</summary>
-    IEnumerable<RewardBaseConfig> Countable => Rewards.Where(reward => !once.Contains(reward)
-        && reward is CoinRewardConfig or MaterialRewardConfig or ActivityLimitMaterialRewardConfig);
+    /// <summary>Things that there can be more of. A full purse takes no more coins.</summary>
+    IEnumerable<RewardBaseConfig> Countable => Rewards.Where(reward => !once.Contains(reward) && reward switch
+    {
+        CoinRewardConfig => Account.Instance.Coin.Value < Account.Instance.Coin.MaxValue,
+        _ => reward is MaterialRewardConfig or ActivityLimitMaterialRewardConfig,
+    });
 
     /// <summary>Endless runs have paid enough.</summary>
     public bool CanDouble => !IsDoubled && !IsEndless && Countable.Any();
 
-    /// <summary>What is in the purse.</summary>
-    public int Pay => IsDoubled ? 2 * Coins : Coins;
+    /// <summary>What went into the purse.</summary>
+    public int Pay => Rewards.OfType<CoinRewardConfig>().Where(coins => !once.Contains(coins)).Sum(static coins => coins.RewardCoin);
 
     /// <summary>What was bet on a loop that he didn't survive.</summary>
     public int LostStake { get; private set; }

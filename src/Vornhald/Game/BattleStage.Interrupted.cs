@@ -33,12 +33,14 @@ public sealed partial class BattleStage
     void IBattleLoader.SaveSnapshot(BattleSnapshot snapshot) => Save(snapshot);
 
     /// <summary>
-    /// A battle goes on without, and tries again after the next round. One that is over stays as it was until the account
-    /// says so: else its coins would be lost with it.
+    /// A battle goes on without, and tries again later. The account always comes first: the night before this one stays in the
+    /// file until the account has what it brought, else its coins would be lost with it.
     /// </summary>
     void Save(BattleSnapshot snapshot)
     {
-        if (!snapshot.m_IsValid && game.HasUnsaved)
+        if (game.HasUnsaved)
+            game.SaveAccount();
+        if (game.HasUnsaved)
             return;
         try
         {

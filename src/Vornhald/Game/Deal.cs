@@ -52,10 +52,24 @@ public static class Deal
         if (!CanAfford(price))
             return null;
         rewards = Payout.ToFixedList(rewards); // what fails to be drawn fails before anything is paid
+        Take(price);
+        return Claim.Pay(rewards, mark, popup: false);
+    }
+
+    /// <summary>Only takes the price: whoever asks saves it together with what he gives for it.</summary>
+    public static bool Charge(Price price)
+    {
+        if (!CanAfford(price))
+            return false;
+        Take(price);
+        return true;
+    }
+
+    static void Take(Price price)
+    {
         if (price.Amount > 0)
             Account.Instance.Afford(-price.Amount, price.Currency);
         foreach ((Guid kind, int count) in price.Materials)
             Account.Instance.MaterialPackData.RemoveMaterial(kind, count);
-        return Claim.Pay(rewards, mark, popup: false);
     }
 }

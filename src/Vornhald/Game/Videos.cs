@@ -19,9 +19,9 @@ public static class Videos
     /// <summary>What the button of an offer says: the sign of a video, or the price.</summary>
     public static string Label(AdPlaceId place, string text) => AreShown ? Sign + text : $"{text}  {PriceOf(place).Text}";
 
-    /// <summary>True when it is paid, with a video or the money for it.</summary>
+    /// <summary>True when it is paid, with a video or the money for it. Whoever asks saves that together with what he gives.</summary>
     public static async Task<bool> Pay(AdPlaceId place, AssetGet assetGet = default) =>
-        AreShown ? await Watch(place, assetGet) : Deal.Run(PriceOf(place), [], popup: false);
+        AreShown ? await Watch(place, assetGet) : Deal.Charge(PriceOf(place));
 
     /// <summary>
     /// Give the reward in a listener of <see cref="RewardVideoPlayEvent.Reward"/>, added before. Each showing needs an

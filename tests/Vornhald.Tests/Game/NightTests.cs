@@ -152,6 +152,39 @@ public sealed class NightTests : IDisposable
         game.ExpectNoErrors();
     }
 
+    /// <summary>A directory stands in the way of the account, as a full disk has room only for the smaller of two files.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_a_full_disk_did_not_take_is_not_lost_to_the_next_night(bool hasRoomLater)
+    {
+        Account.LoadSave(begun.Copy());
+        game.Game.SaveAccount();
+        GoOut();
+        Earn();
+        string obstacle = Path.Combine(game.Game.Save.DirPath, GameHost.AccountFile + ".new");
+        Directory.CreateDirectory(obstacle);
+        ResultUIForm.Show(BattleResult.Defeat);
+        Purse earned = Look();
+        Leave();
+        GoOut();
+        if (hasRoomLater)
+            Directory.Delete(obstacle);
+        Director.SaveMoment();
+        var killed = Files();
+        Leave();
+        BattleSnapshot left = Resume(killed)!;
+        if (!hasRoomLater)
+            BattleSettlement.Book(left, BattleResult.Defeat);
+        Assert.True(Look().IsLike(earned), $"{Look()} instead of {earned}");
+
+        void GoOut()
+        {
+            game.Finish(game.Game.Stage.Enter(Database.Get<MapDatabase>().Values[0], MapMode.Easy));
+            game.WaitFor("start", () => Director.Start);
+        }
+    }
+
     void Earn()
     {
         Director.Time = Seconds;

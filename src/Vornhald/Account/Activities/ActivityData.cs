@@ -12,10 +12,11 @@ public sealed class ActivityData
     public bool TakesCoins => OpenActivityItemList.OfType<StoreActivityItemData>().Any(static festival => festival.DropEndTime > TrustedClock.Now);
     internal IEnumerable<PassOverSeaData> OpenPasses => OpenActivityItemList.OfType<PassOverSeaData>();
 
-    /// <summary>What is on, as the account services tell it. All else is over.</summary>
-    internal void Announce(IReadOnlyList<ActiveActivity> announced)
+    /// <summary>What is on, as the account services tell it. All else is over. True when something has opened or closed.</summary>
+    internal bool Announce(IReadOnlyList<ActiveActivity> announced)
     {
-        foreach (BaseActivityItemData open in OpenActivityItemList)
+        List<BaseActivityItemData> before = OpenActivityItemList;
+        foreach (BaseActivityItemData open in before)
             open.Enable = false;
         foreach (ActiveActivity activity in announced)
         {
@@ -33,6 +34,7 @@ public sealed class ActivityData
                 Account.Instance.DialogData.AddActivityDialog();
             }
         }
+        return !OpenActivityItemList.SequenceEqual(before);
     }
 
     public void AddNewActivity(BaseActivityItemData activity)

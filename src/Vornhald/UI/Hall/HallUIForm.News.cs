@@ -63,10 +63,10 @@ public sealed partial class HallUIForm
             return;
         }
         if (Account.Instance.TellOfLeftovers())
-            RightTips.ShowTips(Ls("Orders.Left"));
+            RightTips.Tell(Ls("Orders.Left"));
         if (Account.Instance.ActivityData.SettleEnded(TrustedClock.Now) is { Count: > 0 } left)
             Claim.Take(left);
-        else if (DaysSignInOverSeaUIForm.IsDueToday)
+        if (DaysSignInOverSeaUIForm.IsDueToday)
             Claim.Tell(DaysSignInOverSeaUIForm.PayDay(), "SignIn.Taken");
         else if (MonthlySignInUIForm.Due.Count > 0)
             Claim.Take(MonthlySignInUIForm.Due, MonthlySignInUIForm.Sign, "SignIn.Taken");
