@@ -72,7 +72,7 @@ public sealed class SettingComponent : FrameworkComponent
         foreach (string name in buses)
         {
             preferences.Set(name + "Mute", audio.Mixer.Bus(name).Mute ? 1 : 0);
-            preferences.Set(name + "Volume", (int)(audio.Mixer.Bus(name).Volume * 100));
+            preferences.Set(name + "Volume", (int)MathF.Round(audio.Mixer.Bus(name).Volume * 100));
         }
     }
 }

@@ -99,7 +99,7 @@ public sealed class HeroPreviewUIForm : PageUIForm<HeroConfig>
         m_WayRectTransform.Object.Active = !isHere;
         (AssetRef icon, string way, long have, long needed) = hero.LockStateConfig switch
         {
-            CoinUnlockStateConfig price => ("battle/loot/coin", Ls("HeroPreview.Coins", ((float)price.UnlockCoin).Written("N0")),
+            CoinUnlockStateConfig price => ("battle/loot/coin", Ls("HeroPreview.Coins", price.UnlockCoin.InDigits()),
                 Account.Instance.GetValueByCurrency(CurrencyType.Coin), price.UnlockCoin),
             AchievementUnlockStateConfig rule when Database.Get<AchievementDatabase>().Find(rule.Guid) is { } deed =>
                 ("ui/icons/star", Text(deed.AchievementDesc), Account.Instance.AchievementData.ProgressOf(deed.Guid), deed.AchievementTarget),
@@ -109,7 +109,7 @@ public sealed class HeroPreviewUIForm : PageUIForm<HeroConfig>
         Bind.Sprite(this, m_WayIconImage, icon);
         m_WayRichText.Text = way;
         m_BarRectTransform.Object.Active = needed > 0;
-        m_HaveRichText.Text = needed > 0 ? Ls("HeroPreview.Have", ((float)have).Written("N0")) : "";
+        m_HaveRichText.Text = needed > 0 ? Ls("HeroPreview.Have", have.InDigits()) : "";
         m_FillImage.FillAmount = needed > 0 ? Math.Clamp((float)have / needed, 0, 1) : 0;
         if (needed > 0) // the words stand above the bar, else in the middle
             m_WayRichText.Rect.OffsetMin = m_HaveRichText.Rect.OffsetMin = new Vector2(m_WayRichText.Rect.OffsetMin.X, 58);
