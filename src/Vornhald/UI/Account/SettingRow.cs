@@ -65,19 +65,9 @@ sealed class SettingRow
                 made.SetLabel($"{value}");
             Toggle toggle = made.Get<Toggle>()!;
             toggle.Group = place.Get<ToggleGroup>();
-            toggle.ValueChanged += on =>
-            {
-                if (on)
-                    Set(value);
-            };
             toggles.Add(toggle);
         }
-        return () =>
-        {
-            int chosen = choice.Values.ToList().IndexOf(setting.Value);
-            foreach ((int place, Toggle toggle) in toggles.Index())
-                toggle.SetWithoutNotify(place == (chosen < 0 ? toggles.Count - 1 : chosen)); // a value of an older edition shows the last one
-        };
+        return Options.Bind(toggles, choice.Values, () => setting.Value, Set);
     }
 
     Action Slider(SliderAttribute range, Slider slider)

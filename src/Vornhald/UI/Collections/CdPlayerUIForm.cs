@@ -74,8 +74,7 @@ public sealed class CdItem : Cell<CdBaseConfig>
     public override void OnInit()
     {
         base.OnInit();
-        CdBaseConfig shown = Given;
-        record = shown;
+        record = Given;
         CdData records = Account.Instance.CdData;
         bool owned = records.OwnedList.Contains(record.Guid);
         bool told = owned || record is CoinUnlockCdConfig;

@@ -55,8 +55,7 @@ public sealed class CollectionItem : Cell<CollectionConfig>
     public override void OnInit()
     {
         base.OnInit();
-        CollectionConfig shown = Given;
-        item = shown;
+        item = Given;
         m_NameRichText.Text = Text(item.Name);
         Bind.Sprite(this, m_IconImage, item.Icon);
         m_CollectionItemButton.Click += Press;

@@ -3,19 +3,26 @@ namespace Vornhald.UI;
 /// <summary>Toggles of which one is on.</summary>
 public static class Options
 {
-    /// <summary>For the values of one setting. A value that no toggle stands for shows the last one.</summary>
-    public static void Bind<T>(IReadOnlyList<Toggle> toggles, IReadOnlyList<T> values, Func<T> get, Action<T> set)
+    /// <summary>For the values of one setting. A value that no toggle stands for, as of an older edition, shows the last one.</summary>
+    /// <returns>Shows what is set by now.</returns>
+    public static Action Bind<T>(IReadOnlyList<Toggle> toggles, IReadOnlyList<T> values, Func<T> get, Action<T> set)
     {
-        int chosen = values.ToList().IndexOf(get());
-        for (int i = 0; i < toggles.Count; i++)
+        foreach ((Toggle toggle, T value) in toggles.Zip(values))
         {
-            T value = values[i];
-            toggles[i].SetWithoutNotify(i == (chosen < 0 ? toggles.Count - 1 : chosen));
-            toggles[i].ValueChanged += on =>
+            toggle.ValueChanged += on =>
             {
                 if (on)
                     set(value);
             };
+        }
+        Show();
+        return Show;
+
+        void Show()
+        {
+            int chosen = values.ToList().IndexOf(get());
+            foreach ((int place, Toggle toggle) in toggles.Index())
+                toggle.SetWithoutNotify(place == (chosen < 0 ? toggles.Count - 1 : chosen));
         }
     }
 

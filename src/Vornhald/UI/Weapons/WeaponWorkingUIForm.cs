@@ -139,9 +139,8 @@ public sealed class WeaponWorkingUIForm : PageUIForm
         m_ItemScrollViewScrollRect.Offset = default;
         if (m_ManageButtonToggle.IsOn)
         {
-            var owned = Weapon.PartItemList.OrderByDescending(static part => part.IsNew).Where(part => WeaponConfig.FindPart(part.Guid) != null).Select(part => WeaponConfig.FindPart(part.Guid)!);
+            var owned = Weapon.PartItemList.OrderByDescending(static part => part.IsNew).Select(part => WeaponConfig.FindPart(part.Guid)).OfType<PartConfig>();
             var others = WeaponConfig.GetPartConfigList().Where(part => !Weapon.PartItemList.Any(mine => mine.Guid == part.Guid));
-            Cells.Clear(content);
             ShowItems(WeaponPartItem.Fill(this, content, owned.Concat(others)), static weapon => weapon.PartIsNewOff()).Forget();
         }
         else
