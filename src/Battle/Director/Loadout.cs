@@ -7,6 +7,9 @@ namespace Vornhald.Battle.Director;
 [SavedAs("Vornhald.Loadout")]
 public sealed class Loadout
 {
+    /// <summary>Whose night it is, as his account calls him. Older nights don't tell.</summary>
+    public string Player = "";
+
     // The snapshot tells who goes out, and in which coat; here stands what has become of him.
     /// <summary>Worn by the hero; empty for nothing.</summary>
     public Guid Ornament;

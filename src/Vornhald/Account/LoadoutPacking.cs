@@ -9,6 +9,7 @@ public static class LoadoutPacking
         HeroItemData? hero = account.HeroData.GetHeroItemData(heroGuid);
         return new Loadout
         {
+            Player = account.UserId,
             Ornament = account.OrnamentData.GetHeroEquipedOrnament(heroGuid)?.Guid ?? default, Breakthroughs = hero?.HeroInfluenceLevel ?? 0, HeroLevel = hero?.HeroLevel ?? 1, Skills = hero?.HeroProficiencyLevel ?? 0, Rank = hero?.Level ?? 0,
             ExtraLives = account.GlobalEnhancementData.ReviveCount,
             Improvements = account.GlobalEnhancementData.GlobalEnhancementDic.Values.SelectMany(static levels => levels.Keys).Distinct()

@@ -15,8 +15,11 @@ public sealed partial class BattleStage
         if (saved.Value is not { m_IsValid: true } snapshot)
             return null;
         BattleSnapshot.UpgradeBattleSnapshotDataLogic(snapshot, saved.SubVersion);
-        return snapshot.m_IsValid && !Account.Instance.HasSettled(snapshot.m_StartDateTime) ? snapshot : null;
+        return snapshot.m_IsValid && IsOwn(snapshot) && !Account.Instance.HasSettled(snapshot.m_StartDateTime) ? snapshot : null;
     }
+
+    /// <summary>Whoever begins anew doesn't inherit the night of the one before him.</summary>
+    static bool IsOwn(BattleSnapshot night) => night.m_Loadout is not { Player: { Length: > 0 } player } || player == Account.Instance.UserId;
 
     /// <summary>The game still has all that the battle needs.</summary>
     public static bool CanResume(BattleSnapshot snapshot) => snapshot.IsComplete && Content.Maps.Find(snapshot.m_MapGuid) != null

@@ -5,7 +5,8 @@ public sealed class ProgressCopies(GameHost game)
 {
     /// <summary>The copy that they are known to have, the one that was fetched last, and the one that is on its way to them.</summary>
     public const string CopiedFile = "AccountCloudSave", FetchedFile = "AccountCloudSaveTemp", SentFile = "AccountCloudSaveSent";
-    const string CopyFolderKey = "CopyFolder", UploadKey = "EnableAutoUpload";
+    const string CopyFolderKey = "CopyFolder", UploadKey = "EnableAutoUpload", KnownKey = "KnownCopies";
+    const int MostKnown = 20;
 
     /// <summary>Where the built-in services keep copies. A folder that the player synchronises joins his computers.</summary>
     public string CopyFolder
@@ -71,10 +72,17 @@ public sealed class ProgressCopies(GameHost game)
         return Account.HasInstance && Save.BinaryLoad<Account>(FetchedFile).Value is { } copy && !IsOwn(copy, Account.Instance);
     }
 
-    /// <summary>The copy that was fetched last is of this progress, and was made here or before: what is played here goes on from it.</summary>
+    /// <summary>
+    /// The copy that was fetched last is of this progress, and was made or taken here: what is played here goes on from it. When
+    /// it was made says nothing, for two computers may have two clocks.
+    /// </summary>
     public bool IsOwn(Account copy, Account here) => copy.UserId == here.UserId
-        && (new[] { CopiedFile, SentFile, GameHost.AccountFile }.Any(known => Save.AreEqual(FetchedFile, known))
-            || Save.BinaryLoad<Account>(CopiedFile).Value is { } last && last.UserId == copy.UserId && copy.LastSaveTime <= last.LastSaveTime);
+        && (new[] { CopiedFile, SentFile, GameHost.AccountFile }.Any(known => Save.AreEqual(FetchedFile, known)) || Known.Contains(Save.MarkOf(FetchedFile)));
+
+    /// <summary>The marks of those that were made or taken here. A storage may lose the last ones, and bring an older one again.</summary>
+    string[] Known => Preferences.Get(KnownKey, "").Split(' ');
+
+    void Remember(string file) => Preferences.Set(KnownKey, string.Join(' ', Known.Append(Save.MarkOf(file)).TakeLast(MostKnown)));
 
     sealed class Newest : ICloudLoad
     {
@@ -92,6 +100,7 @@ public sealed class ProgressCopies(GameHost game)
         try
         {
             Save.Copy(GameHost.AccountFile, SentFile); // the progress goes on meanwhile
+            Remember(SentFile);
             CopyOwner = Account.HasInstance ? Account.Instance.UserId : OwnerOf(SentFile);
             if (!await game.AccountServices.CloudSaveUploadWithSign(ClientId, GameHost.GameId, Save.FileOf(SentFile), saveCb, game.DeviceId))
                 return false;
@@ -147,6 +156,7 @@ public sealed class ProgressCopies(GameHost game)
         }
         Save.Copy(FetchedFile, GameHost.AccountFile);
         Save.Copy(FetchedFile, CopiedFile);
+        Remember(CopiedFile);
         CopyOwner = OwnerOf(CopiedFile);
         game.AccountServices.ResetLoadInterval(ClientId, "").Forget();
     }

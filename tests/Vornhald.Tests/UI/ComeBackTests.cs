@@ -153,6 +153,18 @@ public sealed class ComeBackTests : IDisposable
         Assert.NotNull(game.Game.Stage.FindInterrupted());
     }
 
+    [Theory]
+    [InlineData(null, true)]
+    [InlineData("", true)]
+    [InlineData("somebody before him", false)]
+    public void A_night_is_offered_to_whoever_began_it(string? player, bool isOffered)
+    {
+        BattleSnapshot night = Night();
+        night.m_Loadout = player == null ? Account.Instance.Pack(night.m_HeroGuid, Database.Get<MapDatabase>().Values[0]) : new Loadout { Player = player };
+        game.Game.Save.BinarySave(BattleSnapshot.FileName, night);
+        Assert.Equal(isOffered, game.Game.Stage.FindInterrupted() != null);
+    }
+
     [Fact]
     public void A_report_is_sent_once_in_half_an_hour()
     {

@@ -71,8 +71,12 @@ public class CopyTests
         File.WriteAllBytes(Path.Combine(game.Game.Copies.CopyFolder, "3000-01-02.vornhald"), second[..^20]);
         Assert.False(game.Finish(game.Game.Copies.IsCopyElsewhere()));
         File.Delete(Path.Combine(game.Game.Copies.CopyFolder, "3000-01-02.vornhald"));
+        string newest = Directory.GetFiles(game.Game.Copies.CopyFolder).Order(StringComparer.Ordinal).Last();
+        File.Move(newest, newest + ".lost"); // the one before it comes back
+        Assert.False(game.Finish(game.Game.Copies.IsCopyElsewhere()));
+        File.Move(newest + ".lost", newest);
         Account other = mine.Copy();
-        other.LastSaveTime = mine.LastSaveTime.AddHours(1);
+        other.LastSaveTime = mine.LastSaveTime.AddHours(-8); // there it is still morning
         game.Game.Save.BinarySave("Other", other);
         File.Copy(game.Game.Save.FileOf("Other"), Path.Combine(game.Game.Copies.CopyFolder, "3000-01-01.vornhald"));
         Assert.True(game.Finish(game.Game.Copies.IsCopyElsewhere()));

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.IO.Compression;
+using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 
@@ -108,6 +109,9 @@ public sealed class SaveComponent(string privateFolder) : FrameworkComponent
             return false;
         }
     }
+
+    /// <summary>Another one has another mark.</summary>
+    public string MarkOf(string name) => Convert.ToHexString(SHA256.HashData(SafeFile.Read(FileOf(name))))[..16];
 
     /// <summary>Something else is about to take its place. It stays under another name.</summary>
     public void SetAside(string fileName)
