@@ -65,6 +65,9 @@ public sealed partial class BattleSettlement
     /// <summary>Of a night that the player has given up, during it or after the game was closed.</summary>
     public static BattleResult LeftBy(MapMode mode) => mode == MapMode.Endless ? BattleResult.EndlessTaskOver : BattleResult.Defeat;
 
+    /// <summary>Counts a night with which nobody can go on, as it had ended or as if he had given it up.</summary>
+    public static BattleSettlement? Book(BattleSnapshot night) => Book(night, night.m_IsOver ? night.m_Result : LeftBy(night.m_MapMode));
+
     /// <summary>A second of fame for each second of frenzy, and twice as much for a victory.</summary>
     public static int CountHonor(BattleSnapshot night, bool isVictory) => night.m_LiquorData.FanaticismForever ? 0
         : (int)(night.m_FanaticismStatusTotalTime * (night.m_Deeds.PrestigeAddition + (isVictory ? 2 : 1)));
@@ -105,7 +108,7 @@ public sealed partial class BattleSettlement
         account.IsCompletePlayIndependently |= account.IsCompleteBeginnerTutorial;
         account.IsCompleteBeginnerTutorial = account.CommentData.isFromBattleEnd = true;
         if (Map != null)
-            BookNight(account, Map, first);
+            Guard.Each(() => BookNight(account, Map, first), App.Current.Log); // else one mistake would offer him the same night at each start
         else
             Rewards.AddRange(first);
         GiveFinds();

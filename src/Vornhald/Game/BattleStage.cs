@@ -77,7 +77,7 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
         catch (Exception error) when (error is not OperationCanceledException)
         {
             Log.Error("The battle can't begin", error);
-            BattleSettlement? earned = interrupted == null ? null : BattleSettlement.Book(interrupted, interrupted.m_Result);
+            BattleSettlement? earned = interrupted == null ? null : BattleSettlement.Book(interrupted);
             await game.LeaveBattle();
             await Dialogs.Tell(Ls("Tip"), Ls("Battle.CannotBegin", Faults.InWords(error)));
             Payout.Show(earned?.Rewards ?? []);

@@ -31,8 +31,8 @@ sealed class DeedCount(BattleSettlement settlement, BattleSnapshot night, Accoun
             Count(task, amount);
         foreach ((int kind, int count) in Deeds.KilledKinds)
         {
-            if (kind >= 0)
-                Count($"Hunter_{Content.Enemies.Values[kind].Guid}", count);
+            if (Content.Enemies.Values.ElementAtOrDefault(kind) is { } creature) // another version may know more of them
+                Count($"Hunter_{creature.Guid}", count);
         }
         foreach ((int key, string task) in feats)
         {

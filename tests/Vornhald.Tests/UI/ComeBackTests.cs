@@ -135,6 +135,7 @@ public sealed class ComeBackTests : IDisposable
     public void What_an_older_game_has_left_is_paid_out()
     {
         BattleSnapshot night = Night();
+        night.m_Deeds.KilledKinds[9999] = 3; // a creature that this version doesn't know
         night.m_TypeStoreObjectQueue.Clear();
         Interrupt(night);
         game.WaitFor<RewardUIForm>();

@@ -106,15 +106,17 @@ public sealed class DailyTaskData
         m_WeekPair = null;
     }
 
+    /// <summary>Pays what is done, whether he looks at it or its day ends.</summary>
     public List<RewardBaseConfig> Settle()
     {
         var left = new List<RewardBaseConfig>();
         foreach (DailyTaskItemData task in m_PlayerTaskList.Where(static task => task.DailyTaskStatus == DailyTaskStatus.Complete))
         {
+            SetTaskStatus(task.Guid, DailyTaskStatus.Claim);
             if (Database.Get<DailyTaskDatabase>().Find(task.Guid) is not { } config)
                 continue;
-            task.DailyTaskStatus = DailyTaskStatus.Claim;
             AddTaskEnergy(config.RewardEnergy);
+            Account.Instance.AddTaskProgress("DailyTask", 1);
             left.AddRange(config.RewardList);
         }
         return left;

@@ -19,7 +19,8 @@ public sealed class DailyTaskPanel : UIGroupBase
     /// <summary>Where the chest has a screen of its own.</summary>
     static bool IsOpenedByHand => UIForms.Find(nameof(WeekRewardUIForm)) != null;
 
-    public static bool HasReward => CanOpen || Data.PlayerTaskList.Any(static task => task.DailyTaskStatus == DailyTaskStatus.Complete);
+    static bool HasDone => Data.PlayerTaskList.Any(static task => task.DailyTaskStatus == DailyTaskStatus.Complete);
+    public static bool HasReward => CanOpen || HasDone;
 
     public override void OnInit()
     {
@@ -45,17 +46,7 @@ public sealed class DailyTaskPanel : UIGroupBase
     /// <summary>The chest of the week last: today's orders may have filled it.</summary>
     internal static IReadOnlyList<RewardBaseConfig> Collect()
     {
-        var given = new List<RewardBaseConfig>();
-        foreach (DailyTaskItemData task in Data.PlayerTaskList.Where(static task => task.DailyTaskStatus == DailyTaskStatus.Complete).ToArray())
-        {
-            DailyTaskConfig? config = Database.Get<DailyTaskDatabase>().Find(task.Guid);
-            given.AddRange(Claim.Pay(config?.RewardList ?? [], () =>
-            {
-                Data.SetTaskStatus(task.Guid, DailyTaskStatus.Claim);
-                Data.AddTaskEnergy(config?.RewardEnergy ?? 0);
-                Account.Instance.AddTaskProgress("DailyTask", 1);
-            }, popup: false));
-        }
+        IReadOnlyList<RewardBaseConfig> given = HasDone ? Claim.Pay(Data.Settle(), popup: false) : [];
         while (!IsOpenedByHand && Data.Chest is (int index, int step))
             Claim.Take(Database.Get<DailyTaskRewardDatabase>().Values.ElementAtOrDefault(index)?.RewardList[step - 1] ?? [], Data.ReceiveChest, "Orders.Chest");
         return given;

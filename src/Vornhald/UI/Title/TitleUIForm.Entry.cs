@@ -73,7 +73,7 @@ public sealed partial class TitleUIForm
     {
         if (!BattleStage.CanResume(battle))
         {
-            if (BattleSettlement.Book(battle, battle.m_IsOver ? battle.m_Result : BattleSettlement.LeftBy(battle.m_MapMode)) is { Rewards.Count: > 0 } left)
+            if (BattleSettlement.Book(battle) is { Rewards.Count: > 0 } left)
                 await RewardUIForm.Visit(left.Rewards);
             return false;
         }
