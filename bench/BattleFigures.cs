@@ -31,7 +31,7 @@ static class BattleFigures
             foreach ((int i, WeaponConfig weapon) in four.Index())
                 CrowdedBattle.Hold(test, weapon, colors[(i + weapon.OverseasPartConfigs.Count) % colors.Length]);
             test.Tick(times: 900);
-            string names = string.Join('+', four.Select(static weapon => weapon.Name.Key.Split('.')[1]));
+            string names = string.Join('+', four.Select(static weapon => weapon.Name.Subject));
             yield return new Figure(names, "ms", 4, () => Figure.Milliseconds(200, () => test.Tick()));
             yield return new Figure(names + ".garbage", "bytes", 0, () => Figure.Garbage(1, () => test.Tick()), Runs: 201);
         }

@@ -7,8 +7,8 @@ using Microsoft.Extensions.Logging.Abstractions;
 namespace Bench;
 
 /// <summary>
-/// Begins a thing of content as a copy of one that is there, with Guids, texts and a drawing of its own: it works at once, and
-/// what makes it itself is written over the copy.
+/// Begins a thing of content as a copy of one that is there, with Guids and texts of its own: it works at once, and what makes it
+/// itself is written over the copy.
 /// </summary>
 static class NewContent
 {
@@ -16,6 +16,7 @@ static class NewContent
 
     static readonly string content = Path.Combine(Tests.Config.UsedContent.FindRoot(), "content");
     static readonly TextTables texts = new(content, NullLogger.Instance);
+    static readonly JsonSerializerOptions readable = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
     static readonly Dictionary<string, (string Folder, string Model)> kinds = new()
     {
         ["hero"] = ("heroes", "captain"), ["creature"] = ("battle/enemies", "gloop"), ["map"] = ("maps", "sunken-garden"), ["pet"] = ("pets", "crab"),
@@ -40,7 +41,7 @@ static class NewContent
         if (!File.Exists(model))
             throw new WrongWordException($"There is no {kind} \"{like}\".{Spelling.Hint(like, Directory.GetFiles(folder).Select(Path.GetFileNameWithoutExtension)!)}");
         string text = WithNewGuids(File.ReadAllText(model), [.. ContentValidator.NamedIn(GameContent.Reader.Read(model), content, texts)]);
-        text = Rename(text, name, Path.Combine(content, "text", "Config", $"{kind}-{name}.json"));
+        text = WithOwnTexts(text, name, Path.Combine(content, "text", "Config", $"{kind}-{name}.json"));
         text = text.Replace("\n  \"Comment\": ", "\n  \"Comment\": \"\", // "); // what it says is about the model
         text = kind switch
         {
@@ -50,7 +51,10 @@ static class NewContent
         };
         if (kind is "map" or "hero")
             text = Regex.Replace(text, "\n  \"Name\":", "\n  \"Ignore\": true, // until players may meet it$0");
-        Save(Path.Combine(folder, name + ".json"), Draw(text, name));
+        Save(Path.Combine(folder, name + ".json"), text);
+        foreach (string drawing in Regex.Matches(text, "(?<=\")(?:battle|scenes)/[\\w/-]+").Select(static found => found.Value)
+            .Where(static drawing => File.Exists(Path.Combine(content, "art", drawing + ".svg"))).Distinct())
+            Console.WriteLine($"It looks like {drawing} until you draw content/art/{Path.GetDirectoryName(drawing)}/{(drawing.Contains(like) ? Path.GetFileName(drawing).Replace(like, name) : name)}.svg and write that name there.");
         if (kind == "creature")
             Console.WriteLine($"Waves call it \"{name}.plain\".");
     }
@@ -76,16 +80,16 @@ static class NewContent
     {
         WeaponConfig config = Night.Weapon(weapon);
         int model = like == null ? 0
-            : config.OverseasPartConfigs.FindIndex(part => part.Name.Key.Split('.')[^2].Equals(like, StringComparison.OrdinalIgnoreCase));
+            : config.OverseasPartConfigs.FindIndex(part => part.Name.Subject.Equals(like, StringComparison.OrdinalIgnoreCase));
         if (model < 0)
-            throw new WrongWordException($"\"{weapon}\" has no part \"{like}\".{Spelling.Hint(like!, config.OverseasPartConfigs.Select(static part => part.Name.Key.Split('.')[^2]))}");
+            throw new WrongWordException($"\"{weapon}\" has no part \"{like}\".{Spelling.Hint(like!, config.OverseasPartConfigs.Select(static part => part.Name.Subject))}");
         string file = Database.FileOf(config)!;
         List<string> lines = [.. File.ReadAllLines(file)];
         int Line(int part) => ConfigPlace.LineOf(file, $"OverseasPartConfigs[{part}]") - 1;
         int from = Line(model), to = lines.FindIndex(from, static line => line is "    }," or "    }"), last = lines.FindIndex(Line(config.OverseasPartConfigs.Count - 1), static line => line is "    }," or "    }");
         if (from < 0 || to < 0 || last < 0)
             throw new WrongWordException($"{file} isn't laid out as the others: a part ends in a line of its own.");
-        string part = Rename(WithNewGuids(string.Join('\n', lines[from..(to + 1)]).TrimEnd(','), [config.OverseasPartConfigs[model].Guid]), name, Path.Combine(content, "text", "Config", $"{weapon}-{name}.json"));
+        string part = WithOwnTexts(WithNewGuids(string.Join('\n', lines[from..(to + 1)]).TrimEnd(','), [config.OverseasPartConfigs[model].Guid]), name, Path.Combine(content, "text", "Config", $"{weapon}-{name}.json"));
         lines[last] = lines[last].TrimEnd(',') + ",";
         lines.Insert(last + 1, part);
         File.WriteAllText(file, string.Join('\n', lines) + "\n");
@@ -103,37 +107,26 @@ static class NewContent
         });
     }
 
-    /// <summary>"Hero.Captain.Name" becomes "Hero.Lobster.Name", and says the same until somebody writes it.</summary>
-    static string Rename(string text, string name, string textFile)
+    /// <summary>
+    /// They say the same as the model's until somebody writes them. Each stands where it is used; only when one is used twice, they
+    /// have a table, where "Hero.Captain.Name" becomes "Hero.Lobster.Name".
+    /// </summary>
+    static string WithOwnTexts(string text, string name, string table)
     {
-        string subject = Regex.Match(text, "\"Name\": \"(\\w+(?:\\.\\w+)+)\\.\\w+\"").Groups[1].Value, renamed = $"{subject[..subject.LastIndexOf('.')]}.{Capital(name)}";
-        string own = subject.Split('.')[^1];
-        var written = new SortedDictionary<string, string[]>(StringComparer.Ordinal);
-        text = Regex.Replace(text, $"\"(\\w+(?:\\.\\w+)*)\\.{own}\\.([\\w.]+)\"", found =>
-        {
-            string key = found.Value.Trim('"'), next = key.Replace($".{own}.", $".{Capital(name)}.");
-            if (!texts.All.TryGetValue("Config/" + key, out string[]? languages))
-                return found.Value;
-            written[next] = languages;
-            return $"\"{next}\"";
-        });
-        var plain = new JsonSerializerOptions { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
-        Save(textFile, "{\n" + string.Join(",\n", written.Select(entry =>
-            $"  \"{entry.Key}\": [{string.Join(", ", entry.Value.Select(one => JsonSerializer.Serialize(one, plain)))}]")) + "\n}\n");
-        return text;
+        string own = Regex.Match(text, "\"Name\": \"\\w+(?:\\.\\w+)*\\.(\\w+)\\.\\w+\"").Groups[1].Value;
+        var key = new Regex($"(?<=\")\\w+(?:\\.\\w+)*\\.{own}\\.[\\w.]+(?=\")");
+        string[] keys = [.. key.Matches(text).Select(static found => found.Value).Where(static key => texts.Has("Config", key))];
+        if (own == "" || keys.Length == 0)
+            return text; // they stand in the model
+        if (keys.Distinct().Count() == keys.Length)
+            return key.Replace(text, static found => texts.Find("Config", found.Value) is { } languages ? InJson(string.Join('|', languages))[1..^1] : found.Value);
+        string Renamed(string key) => key.Replace($".{own}.", $".{Capital(name)}.");
+        Save(table, "{\n" + string.Join(",\n", keys.Distinct().Order(StringComparer.Ordinal)
+            .Select(key => $"  \"{Renamed(key)}\": [{string.Join(", ", texts.Find("Config", key)!.Select(InJson))}]")) + "\n}\n");
+        return key.Replace(text, found => keys.Contains(found.Value) ? Renamed(found.Value) : found.Value);
     }
 
-    /// <summary>A drawing of its own, as far as the model has one.</summary>
-    static string Draw(string text, string name) => Regex.Replace(text, "\"((?:battle|scenes)/[\\w/-]*?)([\\w-]+)((?:@[\\d.]+)?)\"", found =>
-    {
-        (string folder, string drawing, string size) = (found.Groups[1].Value, found.Groups[2].Value, found.Groups[3].Value);
-        string art = Path.Combine(content, "art"), to = Path.Combine(art, folder + name + ".svg");
-        if (!File.Exists(Path.Combine(art, folder + drawing + ".svg")))
-            return found.Value;
-        if (!File.Exists(to))
-            Save(to, File.ReadAllText(Path.Combine(art, folder + drawing + ".svg")));
-        return $"\"{folder}{name}{size}\"";
-    });
+    static string InJson(string text) => JsonSerializer.Serialize(text, readable);
 
     static string Capital(string name) => string.Concat(name.Split('-').Select(static word => char.ToUpperInvariant(word[0]) + word[1..]));
 

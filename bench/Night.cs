@@ -82,7 +82,7 @@ sealed class Night
                 pets.Add(Find(value, Database.Get<PetsDatabase>().Values.Select(static pet => (NameOf(pet), pet))));
                 break;
             case "prop":
-                props.Add(Find(value, Database.Get<PropsDatabase>().Values.Select(static prop => (prop.Name.Key.Split('.')[^2], prop))));
+                props.Add(Find(value, Database.Get<PropsDatabase>().Values.Select(static prop => (prop.Name.Subject, prop))));
                 break;
             case "seed":
                 Seed = int.TryParse(value, out int seed) ? seed : throw new WrongWordException($"\"{value}\" is no number: a seed is one, like seed=21.");
@@ -105,7 +105,7 @@ sealed class Night
     static IEnumerable<(string, (WeaponConfig, PartConfig?))> Parts(bool withWeapon) =>
         from weapon in Database.Get<WeaponDatabase>().Values
         from part in weapon.OverseasPartConfigs
-        let name = part.Name.Key.Split('.')[^2]
+        let name = part.Name.Subject
         select (withWeapon ? $"{NameOf(weapon)}.{name}" : name, (weapon, (PartConfig?)part));
 
     public static IEnumerable<string> PartNames => Parts(withWeapon: true).Select(static part => part.Item1.ToLowerInvariant());

@@ -50,7 +50,7 @@ static class HeroPromises
 
     public static IEnumerable<Promise> Ornaments() => from ornament in Database.Get<OrnamentDatabase>().Values
                                                       from scene in (Scene[])[Scene.Usual, Scene.Walks]
-                                                      select Promise.Of($"{ornament.Name.Key.Split('.')[1]}.{ornament.Rarity}", PromiseBook.Say(ornament.Desc), new Field(scene) { Ornament = ornament }, static field => field with { Ornament = null });
+                                                      select Promise.Of($"{ornament.Name.Subject}.{ornament.Rarity}", PromiseBook.Say(ornament.Desc), new Field(scene) { Ornament = ornament }, static field => field with { Ornament = null });
 
     /// <summary>Each step of his way, beside the one before.</summary>
     public static IEnumerable<Promise> Heroes()

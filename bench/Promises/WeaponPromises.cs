@@ -33,7 +33,7 @@ static class WeaponPromises
                                                    where part.Suits(colour)
                                                    let text = PromiseBook.Say(part.Desc)
                                                    let night = Nights(one.Weapon, colour, text)
-                                                   select new Promise($"{one.Name}.{colour}.{part.Name.Key.Split('.')[^2]}", text, night with { Part = part }, night)
+                                                   select new Promise($"{one.Name}.{colour}.{part.Name.Subject}", text, night with { Part = part }, night)
                                                    { Nights = ((night with { Part = part }).Often, night.Often) };
 
     /// <summary>Who needn't fetch what lies about fights less, so there everybody walks the same way.</summary>
@@ -45,7 +45,7 @@ static class WeaponPromises
         where part.Suits(colour)
         let text = PromiseBook.Say(part.Desc)
         let counted = part.Resonator is { } pair ? weapon.FindPart(pair.Value.PartGuid) : null
-        select Promise.Of($"{name}.{part.Name.Key.Split('.')[^2]}", text,
+        select Promise.Of($"{name}.{part.Name.Subject}", text,
             new Field(Scenes(text).Last(), weapon) { Colour = colour, Part = part, Counted = counted }, static field => field with { Part = null })
             with
         { Nights = ((Nights(weapon, colour, text) with { Part = part }).Often, Nights(weapon, colour, text).Often) };

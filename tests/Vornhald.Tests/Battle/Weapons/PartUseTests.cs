@@ -12,7 +12,7 @@ public sealed class PartUseTests
     static readonly Type[] statuses = [.. typeof(BattleSystem).Assembly.GetTypes().Where(static type => type.IsValueType && typeof(IBuffData).IsAssignableFrom(type))];
 
     public static TheoryData<string, WeaponEvoType> Forms => [.. Content.Load<WeaponDatabase>().Values.SelectMany(static weapon => Enum.GetValues<WeaponEvoType>()
-        .Where(colour => colour == WeaponEvoType.Basic || weapon.GetSuperEquipmentConfig(colour) != null).Select(colour => (weapon.Name.Key.Split('.')[1], colour)))];
+        .Where(colour => colour == WeaponEvoType.Basic || weapon.GetSuperEquipmentConfig(colour) != null).Select(colour => (weapon.Name.Subject, colour)))];
 
     [Theory, MemberData(nameof(Forms))]
     public void Whatever_is_on_offer_is_of_use(string name, WeaponEvoType colour)
