@@ -19,7 +19,7 @@ static class NewContent
     static readonly JsonSerializerOptions readable = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
     static readonly Dictionary<string, (string Folder, string Model)> kinds = new()
     {
-        ["hero"] = ("heroes", "captain"), ["creature"] = ("battle/enemies", "gloop"), ["map"] = ("maps", "sunken-garden"), ["pet"] = ("pets", "crab"),
+        ["hero"] = ("heroes", "captain"), ["creature"] = ("battle/enemies", "pianist"), ["map"] = ("maps", "sunken-garden"), ["pet"] = ("pets", "crab"),
     };
 
     public static void Write(string[] words)

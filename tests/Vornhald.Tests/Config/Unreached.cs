@@ -4,7 +4,7 @@ using System.Runtime.CompilerServices;
 using System.Text.Json.Serialization;
 using System.Text.RegularExpressions;
 using Engine.Data;
-using Vornhald.PlayerData;
+using Vornhald.UI;
 
 namespace Tests.Config;
 
@@ -32,7 +32,7 @@ sealed class Unreached
 
     static readonly Type[] types = [.. GameContent.Reader.Kinds];
 
-    readonly string code;
+    readonly string code, doors;
     readonly Dictionary<string, int> words;
     readonly HashSet<object> seen = new(ReferenceEqualityComparer.Instance);
     readonly HashSet<Type> used = [];
@@ -44,6 +44,7 @@ sealed class Unreached
         code = string.Join('\n', Directory.EnumerateFiles(Path.Combine(root, "src"), "*.cs", SearchOption.AllDirectories)
             .Where(static file => !file.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}") && Path.GetFileName(file) != "OtherEditions.cs")
             .Select(File.ReadAllText));
+        doors = UsedContent.Read(root, Path.Combine("content", "forms")) + UsedContent.Read(root, Path.Combine("content", "config"));
         words = Regex.Matches(code, "\\w+").CountBy(static word => word.Value).ToDictionary();
         foreach (object asset in Database.All)
             Walk(asset, asset.GetType());
@@ -51,7 +52,7 @@ sealed class Unreached
             Walk(BattleMap.Read(Path.Combine(root, "content"), Path.GetFileNameWithoutExtension(file)), typeof(BattleMap));
     }
 
-    public IEnumerable<string> All => [.. Kinds(), .. Idle(), .. Settings(), .. Fields(), .. Things()];
+    public IEnumerable<string> All => [.. Kinds(), .. Idle(), .. Screens(), .. Settings(), .. Fields(), .. Things()];
 
     void Walk(object? value, Type owner)
     {
@@ -123,6 +124,11 @@ sealed class Unreached
     IEnumerable<string> Idle() => types.Where(static kind => kind.IsConstructedGenericType).Select(static kind => kind.GetGenericArguments()[0])
         .Where(data => words.GetValueOrDefault(data.Name) == 1 && (data.IsAssignableTo(typeof(IBuffData)) || data.IsAssignableTo(typeof(IUnitLogic)))).Distinct()
         .Select(static data => $"{data.Name} does nothing: write its {(data.IsAssignableTo(typeof(IBuffData)) ? "Buff" : "UnitLogic")}System<{data.Name}>.");
+
+    /// <summary>Neither code nor a button nor content names them.</summary>
+    IEnumerable<string> Screens() => typeof(UIFormBase).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(UIFormBase)) && !type.IsAbstract && !type.IsDefined(typeof(FirstEditionAttribute), false))
+        .Select(static type => type.Name).Where(name => words.GetValueOrDefault(name) == 1 && !doors.Contains($"opens={name}") && !doors.Contains($"\"{name}\""))
+        .Select(static name => $"Nobody opens the screen {name}: a button does with opens={name}.");
 
     /// <summary>Their rows on the screen work by themselves, whether they do anything or not.</summary>
     IEnumerable<string> Settings() => typeof(SettingData).GetProperties()

@@ -47,6 +47,8 @@ sealed partial class UsedContent
                     Add($"nobody understands \"{word}\".{Spelling.Hint(word, words)}");
                 foreach (string picture in PicturesOf(word, value).Where(picture => !HasPicture(picture)))
                     Add($"there is no picture \"{picture}\" in content/art.");
+                if (word is "text" or "placeholder" && value != "Debug" && value.Any(char.IsLetter) && !value.StartsWith('#') && LayoutNode.TextKey(value) == null)
+                    Add($"{key}={value} says the same in every language. Write all three: \"{value}|简体|繁體\".");
                 if (word == "size" && node.Number(key, 0) < LeastText)
                     Add($"{key}={value} is too small to read: at least {LeastText}.");
                 if (word == "opens" && !screens.Contains(value))

@@ -30,9 +30,9 @@ sealed partial class UsedContent
             Math.Abs(value * (told.IsPercent ? 100 : 1) - told.Number) < 0.001 || told.IsPercent && Math.Abs(value * 100 - 100 - told.Number) < 0.001;
     }
 
-    /// <summary>Gaps, tags and shares are the same in all languages, and none tells another number.</summary>
+    /// <summary>Gaps, tags and shares are the same in all languages, and none tells another number. Only some need {0|coin|coins}.</summary>
     public IEnumerable<string> LanguageMistakes() => Texts
-        .Where(static text => text.Value.Select(static language => string.Join(' ', Fixed().Matches(language)
+        .Where(static text => text.Value.Select(static language => string.Join(' ', Fixed().Matches(language).Where(static found => !found.Value.Contains('|'))
             .Select(static found => found.Value.Replace(" ", "")).Order(StringComparer.Ordinal))).Distinct().Count() > 1)
         .Select(text => $"{Named(text.Key)} has other gaps, tags or percentages in one of its languages: {string.Join(" / ", text.Value)}")
         .Concat(Texts.Where(static text => text.Value.Skip(1).Any(language => Figures(text.Value[0]) is var english && Figures(language) is var other

@@ -32,12 +32,12 @@ public sealed class UsedContentTests
                 btn Sgin c @quiet
                 btn More c @quiet opens=HalpUIForm
                 btn Return c @primery
-                btn Return c 200x40 @quiet Label.size=20
+                btn Return c 200x40 @quiet Label.size=20 text=Back
             """);
         string told = string.Join('\n', new UsedContent(root).LayoutMistakes());
         foreach (string mistake in (string[])["(2): there is no picture \"ground/quey\"", "(3): nobody understands \"strech\". Is it stretch?", "(4): nobody minds the button Sgin.",
             "(5): there is no screen HalpUIForm. Is it HelpUIForm", ":6: There is no style @primery.",
-            "(7): Return is 40 high", "(7): Label.size=20 is too small", "HallUIForm.ui is missing for the class HallUIForm."])
+            "(7): Return is 40 high", "(7): Label.size=20 is too small", "(7): text=Back says the same in every language", "HallUIForm.ui is missing for the class HallUIForm."])
             Assert.Contains(mistake, told);
         Assert.DoesNotContain("the button Return", told);
         Directory.Delete(root, recursive: true);
