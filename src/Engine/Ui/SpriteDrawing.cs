@@ -6,6 +6,7 @@ namespace Engine.Ui;
 static class SpriteDrawing
 {
     public static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+    static readonly SKSamplingOptions sharp = new(SKFilterMode.Linear);
 
     /// <summary>Corners keep their size, edges stretch along, the middle stretches both ways.</summary>
     public static void DrawSliced(SKCanvas canvas, Sprite sprite, SKRect area, SKPaint paint)
@@ -28,9 +29,10 @@ static class SpriteDrawing
                 var target = new SKRect(x[column], y[row], x[column + 1], y[row + 1]);
                 if (target.Width > 0.01f && target.Height > 0.01f)
                 {
-                    canvas.DrawImage(sprite.Atlas.Image,
-                        new SKRect(sourceX[column], sourceY[row], sourceX[column + 1], sourceY[row + 1]),
-                        target, SpriteDrawing.Smooth, paint);
+                    var source = new SKRect(sourceX[column], sourceY[row], sourceX[column + 1], sourceY[row + 1]);
+                    // Where hardly any room is left between the corners, a smaller picture would smear the edge there.
+                    bool isSqueezed = Math.Min(target.Width / source.Width, target.Height / source.Height) < scale / 2;
+                    canvas.DrawImage(sprite.Atlas.Image, source, target, isSqueezed ? sharp : Smooth, paint);
                 }
             }
         }
