@@ -71,9 +71,9 @@ public sealed class BattleView : IDrawable, IDisposable
         SpriteView view = camera.Rig.View;
         if (ground.Result is { } tile)
             DrawGround(display, tile, view);
+        Dusk.Draw(display.Canvas, display.Fit.Shown);
         if (battle.Pictures.Atlas is { } atlas && !battle.IsDisposed)
             display.DrawSprites(atlas, list.Sprites, view);
-        Dusk.Draw(display.Canvas, display.Fit.Shown);
     }
 
     void DrawGround(IDisplay display, Sprite tile, in SpriteView view)

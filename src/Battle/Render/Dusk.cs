@@ -4,34 +4,32 @@ namespace Vornhald.Battle.Render;
 
 /// <summary>
 /// The rules of a battle know a view of 9:16, and creatures come and go at its edges. A wider window shows what lies beside
-/// it, where it gets darker in flat rings, like those of a lamp; and whoever appears there steps out of the dark.
+/// it, where the ground and the crowd get darker, but nobody who matters; and whoever appears there steps out of the dark.
 /// </summary>
 sealed class Dusk
 {
-    /// <summary>On the canvas, from the middle to the first ring: it leaves the view free up to its corners. The farther out, the rounder.</summary>
-    const float Width = 600, Height = 2240, Farther = 1.34f, Rounder = 0.88f;
-    const int Rings = 5;
+    /// <summary>On the canvas, where it begins: it leaves the view free up to its corners. And how many times as far out it is darkest.</summary>
+    const float ViewWidth = 1080, ViewHeight = 1920, Width = 720, Height = 1450, Farthest = 3;
+    static readonly SKColor dark = new(11, 33, 41, 170);
     /// <summary>Until somebody new has come out of it.</summary>
     const float Seconds = 0.8f;
-    static readonly SKColor dark = new(11, 33, 41, 48);
 
     (Entity Who, long Tick, float Light)[] known = new (Entity, long, float)[1024];
     SpriteView? view;
     long now;
     bool isFirst;
 
-    /// <summary>Over the world, below the interface.</summary>
+    /// <summary>Over the ground, below all that stands on it.</summary>
     public static void Draw(SKCanvas canvas, in SKRect shown)
     {
-        using var paint = new SKPaint { Color = dark, IsAntialias = true };
-        float width = Width, height = Height;
-        for (int ring = 0; ring < Rings && width < shown.Width / 2; ring++, width *= Farther, height *= Rounder)
-        {
-            var hole = new SKRect(shown.MidX - width, shown.MidY - height, shown.MidX + width, shown.MidY + height);
-            using var outer = new SKRoundRect(SKRect.Union(shown, hole));
-            using var inner = new SKRoundRect(hole, width, height);
-            canvas.DrawRoundRectDifference(outer, inner, paint);
-        }
+        float aside = (shown.Width - ViewWidth) / 2;
+        if (aside <= 0)
+            return;
+        using SKShader shader = SKShader.CreateRadialGradient(default, Farthest, [dark.WithAlpha(0), dark], [1 / Farthest, 1], SKShaderTileMode.Clamp,
+            SKMatrix.CreateScaleTranslation(Width, Height, shown.MidX, shown.MidY));
+        using var paint = new SKPaint { Shader = shader, IsDither = true };
+        canvas.DrawRect(shown.Left, shown.Top, aside, shown.Height, paint);
+        canvas.DrawRect(shown.Right - aside, shown.Top, aside, shown.Height, paint);
     }
 
     public void Begin(RenderList list, BattleClock clock)
@@ -40,16 +38,26 @@ sealed class Dusk
         (view, now) = (list.View, clock.Ticks);
     }
 
+    /// <summary>How a place looks beside the view: as dark as the ground there.</summary>
+    public Vector4 At(Vector2 place)
+    {
+        if (view is not { } seen)
+            return Vector4.One;
+        float far = ((place - seen.Center) * (ViewHeight / 2 / seen.HalfHeight) / new Vector2(Width, Height)).Length();
+        return new Vector4(new Vector3(1 - dark.Alpha / 255f * Math.Clamp((far - 1) / (Farthest - 1), 0, 1)), 1);
+    }
+
     /// <summary>The colour of a thing as it is seen. Inside the view everything is there at once.</summary>
-    public Vector4 Light(Entity thing, Vector2 place, Vector4 color)
+    public Vector4 Light(Entity thing, Vector2 place, in SpriteColor color)
     {
         if (view == null)
-            return color;
+            return color.Value;
         if (thing.Index >= known.Length)
             Array.Resize(ref known, Math.Max(thing.Index + 1, known.Length * 2));
         ref (Entity Who, long Tick, float Light) before = ref known[thing.Index];
-        float light = isFirst || view.Value.Contains(place) ? 1 : before.Who == thing && before.Tick >= now - 1 ? before.Light + BattleClock.Tick / Seconds : 0;
+        bool isInside = view.Value.Contains(place);
+        float light = isFirst || isInside ? 1 : before.Who == thing && before.Tick >= now - 1 ? before.Light + BattleClock.Tick / Seconds : 0;
         before = (thing, now, Math.Min(1, light));
-        return color * before.Light;
+        return color.Value * before.Light * (color.Shade > 0 && !isInside ? At(place) : Vector4.One);
     }
 }

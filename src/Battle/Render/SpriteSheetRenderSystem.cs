@@ -48,7 +48,7 @@ sealed class SpriteSheetRenderSystem : BattleSystem
     void Gather(Job j, in SpriteMatrix quad, in SpriteUv sprite, in SpriteColor color)
     {
         if (color.Value.W > Invisible && sprite.Value != default && IsInView(quad))
-            Add(quad, sprite, color, dusk.Light(j.Self, quad.Position.AsVector2(), color.Value) * BeforeSeam(quad.Position.AsVector2()), quad.Position.Z, j.Self.Index);
+            Add(quad, sprite, color, dusk.Light(j.Self, quad.Position.AsVector2(), color) * BeforeSeam(quad.Position.AsVector2()), quad.Position.Z, j.Self.Index);
     }
 
     /// <summary>In a world without end whoever is left behind comes round again. Nobody shall see him jump.</summary>
@@ -70,7 +70,7 @@ sealed class SpriteSheetRenderSystem : BattleSystem
             SpriteMatrix copy = quad;
             copy.Position += new Vector3(way, way.Y * Constant.YRatio);
             if (color.Value.W > Invisible && sprite.Value != default && IsInView(copy))
-                Add(copy, sprite, color, color.Value, copy.Position.Z, j.Self.Index);
+                Add(copy, sprite, color, color.Value * dusk.At(copy.Position.AsVector2()), copy.Position.Z, j.Self.Index);
         }
     }
 
@@ -102,7 +102,7 @@ sealed class SpriteSheetRenderSystem : BattleSystem
     {
         if (color.Value.W <= Invisible || !IsInView(quad))
             return;
-        (uint tint, float white) = Look(color, dusk.Light(j.Self, quad.Position.AsVector2(), color.Value));
+        (uint tint, float white) = Look(color, dusk.Light(j.Self, quad.Position.AsVector2(), color));
         var whole = new Matrix3x2(quad.Axes.X, quad.Axes.Y, quad.Axes.Z, quad.Axes.W, quad.Position.X, quad.Position.Y);
         for (int sheet = 0; sheet < skin.Skeleton.Count; sheet++)
         {
@@ -179,7 +179,7 @@ sealed class SpriteSheetRenderSystem : BattleSystem
         Vector2 size = glow.Scale * (2 * radius / glow.Scale.X);
         list.Add(new SpriteInstance
         {
-            Matrix = new Vector4(size.X, 0, 0, size.Y), Position = place, Source = glow.Uvs, Tint = RenderList.Tint(color),
+            Matrix = new Vector4(size.X, 0, 0, size.Y), Position = place, Source = glow.Uvs, Tint = RenderList.Tint(color with { W = color.W * dusk.At(place).X }),
         }, OnGround, of.Index);
     }
 
