@@ -12,6 +12,7 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
     RichText m_PlaceRichText;
     RichText m_JokeRichText;
     Image m_RaysImage;
+    Image m_StageImage;
     Figure m_HeroFigure;
     RichText m_HeroNameRichText;
     [At("HeroPanel/Hp/Value")] RichText m_HpRichText;
@@ -124,7 +125,7 @@ public sealed class ResultUIForm : BaseUIForm<BattleSettlement>
         GameHost.Current.PlayMusic(GameHost.Record);
         m_TitleContentImage.Sprite = m_Ribbons.Sprites[night.IsVictory ? 1 : 0];
         m_TitleRichText.Color = night.IsVictory ? Palette.Ink : Palette.Bone;
-        m_RaysImage.Grey = night.IsVictory ? 0 : 1;
+        m_RaysImage.Grey = m_StageImage.Grey = night.IsVictory ? 0 : 1;
         bool hasFallen = night.Result == BattleResult.Defeat && !night.HasGivenUp;
         if (hasFallen)
         {
