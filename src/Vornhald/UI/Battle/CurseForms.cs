@@ -20,7 +20,9 @@ public sealed class CurseEndUIForm : CurseUIForm
 public abstract class CurseUIForm : BaseUIForm<CurseNews>
 {
     const double Glance = 2, PerCurse = 1.5;
+    const float Head = 248, Line = 134, TalismanRoom = 160;
 
+    [At("Notice/Panel")] RectTransform m_PanelRectTransform;
     [At("Notice/Panel/Boss")] RichText m_BossRichText;
     [At("Notice/Panel/Title")] RichText m_TitleRichText;
     [At("Notice/Panel/Talisman")] Image m_TalismanImage;
@@ -41,6 +43,7 @@ public abstract class CurseUIForm : BaseUIForm<CurseNews>
         m_BossRichText.Text = Text(News.Boss);
         m_TitleRichText.Text = Ls(Title);
         Sounds.Play(Sound);
+        m_PanelRectTransform.SizeDelta = m_PanelRectTransform.SizeDelta with { Y = Head + Line * (News.Fallen.Count + News.Gone.Count) };
         ShowTalisman();
         m_ExitButton.PressAfter(Glance + PerCurse * (News.Fallen.Count + News.Gone.Count), Released).Forget();
         CurseLine.Fill(this, m_LinesRectTransform, [.. News.Fallen.Select(static curse => (curse, false)),
@@ -51,11 +54,11 @@ public abstract class CurseUIForm : BaseUIForm<CurseNews>
     {
         if (!News.Talisman.IsValid)
             return;
-        const float Room = 160;
         Bind.Sprite(this, m_TalismanImage, News.Talisman);
         m_TalismanImage.Object.Active = true;
         m_TalismanImage.Rect.Shake().Forget();
-        m_LinesRectTransform.AnchoredPosition -= new Vector2(0, Room);
+        m_LinesRectTransform.AnchoredPosition -= new Vector2(0, TalismanRoom);
+        m_PanelRectTransform.SizeDelta += new Vector2(0, TalismanRoom);
     }
 }
 
