@@ -125,6 +125,7 @@ public sealed class MailPanelUIGroup : WindowUIGroup<MailInfo>
     [At("Window/TitleText")] RichText m_TitleTextRichText;
     [At("Window/SenderText")] RichText m_SenderTextRichText;
     [At("Window/TimeText")] RichText m_TimeTextRichText;
+    [At("Window/MailScrollView")] ScrollRect m_MailScrollViewScrollRect;
     [At("Window/MailScrollView/Content/MailText")] RichText m_MailTextRichText;
     [At("Window/RewardScrollView")] ScrollRect m_RewardScrollViewScrollRect;
     [At("Window/Buttons/Delete")] Button m_DeleteButton;
@@ -153,10 +154,23 @@ public sealed class MailPanelUIGroup : WindowUIGroup<MailInfo>
         Refresh();
     }
 
+    /// <summary>The words leave as much room as the gifts need, up to a few rows.</summary>
+    void MakeRoom(int gifts)
+    {
+        const int MostRows = 3;
+        const float Apart = 24;
+        LayoutGroup grid = m_RewardScrollViewScrollRect.Content!.Object.Get<LayoutGroup>()!;
+        RectTransform area = m_RewardScrollViewScrollRect.Rect;
+        area.SizeDelta = area.SizeDelta with { Y = Math.Min(MostRows, (gifts + grid.Columns - 1) / grid.Columns) * (grid.CellSize.Y + grid.Spacing.Y) + Apart };
+        m_MailScrollViewScrollRect.Rect.OffsetMin = m_MailScrollViewScrollRect.Rect.OffsetMin with { Y = area.AnchoredPosition.Y + area.SizeDelta.Y + Apart };
+    }
+
     async void Refresh()
     {
         bool taken = MailBoxUIForm.State(mail) == EnumMailReadState.GotReward;
-        foreach (RewardItem cell in await RewardItem.Fill(this, m_RewardScrollViewScrollRect.Content!, MailText.Rewards(mail)))
+        List<RewardBaseConfig> gifts = MailText.Rewards(mail);
+        MakeRoom(gifts.Count);
+        foreach (RewardItem cell in await RewardItem.Fill(this, m_RewardScrollViewScrollRect.Content!, gifts))
         {
             cell.HideName();
             if (taken)
