@@ -175,6 +175,18 @@ public class StoreTests
     }
 
     /// <summary>Once a day, when nothing else waits for him and he can pay it, in editions that live on it.</summary>
+    /// <summary>Each day others.</summary>
+    [Fact]
+    public void Whatever_is_picked_for_tonight_has_room_for_its_words()
+    {
+        using var game = new GameDriver();
+        game.OldPlayer();
+        StoreOverSeaUIForm shop = game.Open<StoreOverSeaUIForm>();
+        game.Finish(GiftPackItem.Fill(shop, game.Find("HomePageItemContent")!.Rect(), Database.Get<StoreItemOverSeaCommonPropDataBase>().Values.Select(ShopOffer.Of)));
+        game.Frames(2);
+        Assert.Empty(new KinOfTexts(game).Crammed(shop.SceneObject));
+    }
+
     [Fact]
     public void The_house_recommends_what_he_can_still_have()
     {
