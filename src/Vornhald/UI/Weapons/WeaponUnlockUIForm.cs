@@ -1,14 +1,16 @@
 namespace Vornhald.UI;
 
-/// <summary>A weapon that has just come to the workshop, in all its glory. Opened with it; a tap anywhere ends it.</summary>
+/// <summary>A weapon that has just come to the workshop, in all its glory. Opened with it; it goes by itself, or with a tap.</summary>
 public sealed class WeaponUnlockUIForm : BaseUIForm<WeaponConfig>
 {
+    const double Read = 4;
+
     Button m_MaskButton;
     Image m_WeaponIconImage;
     RichText m_WeaponNameRichText;
     RichText m_WeaponDescRichText;
 
-    protected override FormMotion Motion => new() { OpenSound = "event:/UI/Button/Button-UnlockSuccess", LetsThrough = false };
+    protected override FormMotion Motion => new() { OpenSound = "event:/UI/Button/Button-UnlockSuccess", LetsThrough = false, Release = true };
 
     public override void OnInit()
     {
@@ -23,5 +25,6 @@ public sealed class WeaponUnlockUIForm : BaseUIForm<WeaponConfig>
         Bind.Sprite(this, m_WeaponIconImage, weapon.IconReference);
         m_WeaponNameRichText.Text = Text(weapon.Name);
         m_WeaponDescRichText.Text = Text(weapon.Desc);
+        m_MaskButton.PressAfter(Read, Released).Forget();
     }
 }

@@ -6,7 +6,7 @@ namespace Vornhald.UI;
 /// </summary>
 public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<IEnumerable<RewardBaseConfig>>, ITakes<(IEnumerable<RewardBaseConfig>, bool)>
 {
-    const double Interval = 0.2;
+    const double Interval = 0.2, Glance = 2.5, PerReward = 0.4;
 
     [At("Panel/Bg/Title")] RichText m_TitleRichText;
     Image m_AdsIconImage;
@@ -76,6 +76,7 @@ public sealed class RewardUIForm : BaseUIForm, ITakes<RewardBaseConfig>, ITakes<
             m_RewardScrollViewScrollRect.ScrollTo(m_RewardScrollViewScrollRect.Excess, 0.1f).Forget();
             await Wait.Seconds(Interval, closed);
         }
+        await m_MaskButton.PressAfter(Glance + PerReward * rewards.Count, closed);
 
         async Task Add(RewardBaseConfig reward, int count)
         {
