@@ -25,6 +25,8 @@ public struct SpeedChange : IBuffData
 public struct SpeedChangeState
 {
     public FixValue FixValue;
+    /// <summary>What was asked for, which the least speed may have limited.</summary>
+    public FixValue Asked;
     /// <summary>The speed of a shot as it was.</summary>
     public float BasicValue;
     public bool IsUseBullet;
@@ -55,7 +57,7 @@ sealed class SpeedChangeBuffSystem : StatusSystem<SpeedChange, SpeedChangeState>
 
     SpeedChangeState ChangeUnit(Job j, SpeedChange change, ref SpeedData speed)
     {
-        var state = new SpeedChangeState { FixValue = Limit(change, speed), FreezeJudge = change.FreezeJudge };
+        var state = new SpeedChangeState { FixValue = Limit(change, speed), Asked = change.FixValue, FreezeJudge = change.FreezeJudge };
         speed.FixValue += state.FixValue;
         if (change.FreezeJudge)
             StatusLook.Tint(j);
@@ -64,6 +66,16 @@ sealed class SpeedChangeBuffSystem : StatusSystem<SpeedChange, SpeedChangeState>
         state.EffectEntity = Show(j, SpriteSheetParticleValue.ViscousWaxed2, behind, Width(j));
         j.Put(state.EffectEntity, new Trail { Interval = 10, Duration = 1, FinallyScale = 1, Time = Lasting });
         return state;
+    }
+
+    /// <summary>Another one took its place before it was over: who is hurt in the mud may run all the same.</summary>
+    [All<LocalToWorld>, None<Dead, Destroy>]
+    void Renew(Job j, in SpeedChange change, in SpeedChangeState state)
+    {
+        if (state.IsUseBullet || state.Asked == change.FixValue)
+            return;
+        End(j, state);
+        j.Remove<SpeedChangeState>(j.Self);
     }
 
     /// <summary>Slows the unit down to its least speed, but no further.</summary>

@@ -128,6 +128,19 @@ public sealed class StatusTests
         Assert.Equal(4, test.Get<SpeedData>(unit).Value);
     }
 
+    [Fact]
+    public void Another_pace_takes_the_place_of_the_first()
+    {
+        using TestWorld test = With<SpeedChangeBuffSystem>();
+        Entity unit = Enemy(test, default, new SpeedData(4), new SpeedChange { FixValue = new(-0.5f, 0), Time = 9 * Quarter });
+        test.Tick(Quarter);
+        test.World.Put(unit, new SpeedChange { FixValue = new(0.5f, 0), Time = 4 * Quarter });
+        test.Tick(Quarter, times: 2);
+        Assert.Equal(6, test.Get<SpeedData>(unit).Value);
+        test.Tick(Quarter, times: 4);
+        Assert.Equal(4, test.Get<SpeedData>(unit).Value);
+    }
+
     [Theory, InlineData(-0.3f, 7), InlineData(-1.5f, 0), InlineData(0.5f, 15)]
     public void Attacks_change_for_a_while_but_never_heal(float ratio, float expected)
     {
