@@ -60,7 +60,7 @@ public sealed class PlayerControllerSystem : BattleSystem
             return;
         int wanted = direction.Value == Vector2.Zero ? Animations.Idle : Animations.Walk;
         if (animator.AnimationIndex != wanted)
-            wish = new PlayAnim(wanted, speed.Value / speed.BasicValue);
+            wish = new PlayAnim(wanted, speed.Share);
     }
 
     /// <summary>He raises his arms, walks about with them up for as long as the winds obey, and lets them sink.</summary>
@@ -73,7 +73,7 @@ public sealed class PlayerControllerSystem : BattleSystem
         int wanted = conjuring.Time <= 0 ? Animations.Settle
             : now == Animations.Conjure || now == Animations.Raise && !picture.Play ? Animations.Conjure : Animations.Raise;
         if (now != wanted)
-            wish = new PlayAnim(wanted, speed.Value / speed.BasicValue);
+            wish = new PlayAnim(wanted, speed.Share);
         else if (wanted == Animations.Settle && !picture.Play)
             j.Remove<IgnorePlayerMoveAnimation>(j.Self);
     }

@@ -30,6 +30,8 @@ public struct SpeedData
     }
 
     public readonly float Value => FixValue.Constant + BasicValue * (1 + FixValue.Ratio);
+    /// <summary>Of the basic speed. Who has none, as he is held, moves his arms as always.</summary>
+    public readonly float Share => BasicValue == 0 ? 1 : Value / BasicValue;
     public readonly float Normal => NormalFixValue.Constant + NormalValue * (1 + NormalFixValue.Ratio);
 
     /// <summary>The speed at which the walk plays at its own pace.</summary>

@@ -34,6 +34,7 @@ public sealed class MovementTests
         Assert.Equal((2f, 0f, 0f), Of(new SpeedData(0) { FixValue = new(0, 2) })); // no speed of its own: no steps
         Assert.Equal((-2f, 0f, 1f), Of(new SpeedData(-2)));
         Assert.Equal((4f, 3f, 5f), Of(new SpeedData(4, 0) { NormalValue = 3 }));
+        Assert.Equal((1.5f, 1f), (new SpeedData(4) { FixValue = new(0.5f, 0) }.Share, new SpeedData(0).Share)); // or who was held would be stone for good
 
         static (float, float, float) Of(SpeedData speed) => (speed.Value, speed.Normal, speed.AnimationSpeed);
     }
