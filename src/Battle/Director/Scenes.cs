@@ -122,6 +122,8 @@ sealed class Scenes(NightCourse night) : NightPart(night)
         float size = World.TryGet(boss, out SpriteTransform body) ? body.Scale : 1;
         float height = World.TryGet(boss, out BoneData bones) ? bones.HeadPos.Y * size : 0;
         Vector2 middle = World.Get<LocalToWorld>(boss).Position + new Vector2(0, height * HalfHead);
+        if (Night.IsEndless) // there the others fight on, and nobody sees him
+            LockHp.Protect(World, Hero, Seconds * Battle.Clock.GameSpeed * Battle.Clock.DefaultTimeSpeed);
         center.FollowPlayer = false;
         center.Position = middle;
         Night.Screens.ShowDirection(false);

@@ -50,7 +50,10 @@ public sealed class CenterControlComponent : ICenterControlComponent
     /// <summary>Once before each tick of the battle.</summary>
     public void Tick()
     {
-        if (FollowPlayer && world?.TryGet(PlayerEntity, out LocalToWorld hero) == true)
-            PlayerPos = Position = hero.Position;
+        if (world?.TryGet(PlayerEntity, out LocalToWorld hero) != true)
+            return;
+        PlayerPos = hero.Position; // the fight may go on meanwhile
+        if (FollowPlayer)
+            Position = PlayerPos;
     }
 }

@@ -5,4 +5,11 @@ public struct LockHp : IBuffData, IFateRule
 {
     public Entity Creator { get; set; }
     public float Time { get; set; }
+
+    /// <summary>For so many seconds at least.</summary>
+    internal static void Protect(World world, Entity unit, float seconds)
+    {
+        if (!world.TryGet(unit, out LockHp present) || present.Time <= seconds && !MathUtility.IsInfinity(present.Time))
+            world.Put(unit, present with { Time = seconds });
+    }
 }

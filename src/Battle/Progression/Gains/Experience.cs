@@ -83,14 +83,6 @@ sealed class Experience(OuterSystem.PlayerControllerSystem gains, BattleContext 
         if (isFull && Gains.FullLevel.IsChosenByGame) // he may have said so on this very screen
             Gains.FullLevel.SmartChoiceLogic();
         if (World.TryGet(Hero, out MechanicsData mechanics) && mechanics.IsLevelUpInvincible)
-            LockHp((mechanics.LockHpRatio + 1) * LevelUpLock);
-    }
-
-    void LockHp(float seconds)
-    {
-        if (!World.TryGet(Hero, out LockHp present))
-            World.Put(Hero, new LockHp { Time = seconds });
-        else if (present.Time <= seconds && !MathUtility.IsInfinity(present.Time))
-            World.Get<LockHp>(Hero).Time = seconds;
+            LockHp.Protect(World, Hero, (mechanics.LockHpRatio + 1) * LevelUpLock);
     }
 }

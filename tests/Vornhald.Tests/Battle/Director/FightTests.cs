@@ -106,10 +106,16 @@ public sealed class FightTests : IDisposable
             battle.Play(5);
             boss = battle.World.Query<SmallBoss>(typeof(Dead)).ToList().FirstOrDefault();
         }
-        battle.World.Put(boss, new LockHp());
+        battle.World.Put(boss, new LockHp { Time = MathUtility.Infinity });
         int round = battle.Director.Round;
         battle.Play(150);
-        Assert.Equal((false, true), (battle.World.Has<Dead>(boss), battle.Director.Round > round));
+        Assert.Equal((true, true), (battle.World.Exists(boss), battle.Director.Round > round));
+
+        battle.World.Put(boss, new Dead());
+        battle.Steer = static _ => Vector2.UnitX;
+        battle.Play(1); // the view rests on him, and the others fight on
+        Assert.Equal((false, true), (battle.Center.FollowPlayer, battle.World.Has<LockHp>(battle.Hero)));
+        Assert.InRange(Vector2.Distance(battle.World.Get<Translation>(battle.Hero).XY, battle.Center.PlayerPos), 0, 0.5f);
         Assert.Empty(app.Logged);
     }
 
