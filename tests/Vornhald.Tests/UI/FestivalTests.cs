@@ -98,6 +98,23 @@ public class FestivalTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>He looks in for a moment, and both are his.</summary>
+    [Fact]
+    public void What_a_festival_has_left_keeps_no_calendar_waiting()
+    {
+        using var game = new GameDriver();
+        var record = Begin<SignUpActivityItemData>(game, "envelopes", 3);
+        record.UpdateDateTime(DateTime.Now.AddDays(-9), DateTime.Now.AddDays(-2));
+        record.Enable = false;
+        Account.Instance.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 1);
+        Account.Instance.SignInData.CanMonthlySignIn = true;
+        game.Finish(game.Game.LoadHall());
+        game.Pass(3);
+        Assert.DoesNotContain(SignUpActivityRewardType.NewCanReward, record.SignClearRewardDic.Values);
+        Assert.Equal(1, Account.Instance.SignInData.MonthlySignInNum);
+        game.ExpectNoErrors();
+    }
+
     static FestivalNightConfig Fair => Database.Get<ActivityDatabase>().Values.OfType<FestivalNightConfig>().First();
 
     /// <summary>Somebody who knows festivals, in the last hours of one that has a night of its own.</summary>
