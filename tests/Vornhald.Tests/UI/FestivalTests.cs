@@ -98,7 +98,7 @@ public class FestivalTests
         game.ExpectNoErrors();
     }
 
-    /// <summary>He looks in for a moment, and both are his.</summary>
+    /// <summary>He only passes through, and both are his.</summary>
     [Fact]
     public void What_a_festival_has_left_keeps_no_calendar_waiting()
     {
@@ -109,7 +109,6 @@ public class FestivalTests
         Account.Instance.StatisticsData.SetStatisticsCount(AchievementDataType.Explore, "Times", 1);
         Account.Instance.SignInData.CanMonthlySignIn = true;
         game.Finish(game.Game.LoadHall());
-        game.Pass(3);
         Assert.DoesNotContain(SignUpActivityRewardType.NewCanReward, record.SignClearRewardDic.Values);
         Assert.Equal(1, Account.Instance.SignInData.MonthlySignInNum);
         game.ExpectNoErrors();

@@ -68,15 +68,16 @@ public class RoadTests
         Assert.Equal(1, Account.Instance.StatisticsData.GetStatisticsCount(AchievementDataType.Explore, $"{map.MapIndex}-{MapMode.Easy}-Win"));
         Assert.NotNull(Account.Instance.MapData.GetMapItemData(next)); // what the first victory pays
         Assert.Equal((coins.InDigits(), true), (game.Text("Facts/Coin/Value"), game.Find("Twice") != null));
+        long Saved() => game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!.Coin.Value;
+        Assert.Equal(coins, Saved());
         game.Press("Confirm");
         game.WaitFor<HallUIForm>();
-        Assert.Equal(coins, game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!.Coin.Value);
 
-        // Today's gift comes by itself, that of the month with it, and nothing covers the tavern.
+        // Today's gift is his as he comes in, that of the month with it, and nothing covers the tavern.
+        Assert.True(Saved() > coins);
         game.Pass(4);
         game.Photograph($"{locale}/home");
         Assert.IsType<HallUIForm>(game.Forms.Top);
-        Assert.True(Account.Instance.Coin.Value > coins);
         game.ExpectNoErrors();
     }
 }

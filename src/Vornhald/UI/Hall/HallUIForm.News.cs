@@ -43,15 +43,28 @@ public sealed partial class HallUIForm
         }
     }
 
+    sealed record Gift(IReadOnlyList<RewardBaseConfig> Rewards, string Words);
+
     /// <summary>
-    /// He sees his tavern first; then a line tells what today has brought him. Only what is new in the house opens by itself. His
-    /// first evening is his own.
+    /// What today and past festivals have for him is his as soon as he comes in, however soon he leaves again. He sees his tavern
+    /// first; then a line tells of it. His first evening is his own.
     /// </summary>
-    async Task TellNews()
+    static Gift[] TakeGifts()
     {
         if (HallScene.Nights == 0)
-            return;
-        await Wait.Seconds(Arrival, Released);
+            return [];
+        List<RewardBaseConfig> left = Account.Instance.ActivityData.SettleEnded(TrustedClock.Now);
+        return
+        [
+            new(left.Count > 0 ? Claim.Pay(left, popup: false) : [], "Claim.Taken"),
+            new(DaysSignInOverSeaUIForm.IsDueToday ? DaysSignInOverSeaUIForm.PayDay()
+                : MonthlySignInUIForm.Due is { Count: > 0 } due ? Claim.Pay(due, MonthlySignInUIForm.Sign, popup: false) : [], "SignIn.Taken"),
+        ];
+    }
+
+    /// <summary>Only what is new in the house opens by itself.</summary>
+    async Task TellNews()
+    {
         bool hasOtherCopy = GameHost.Current.Copies.IsCopied && !isAskedForCopy && await GameHost.Current.Copies.IsCopyElsewhere() == true;
         if (!SceneObject.IsAlive() || UIComponent.Current.Top != this)
             return;
@@ -64,12 +77,6 @@ public sealed partial class HallUIForm
         }
         if (Account.Instance.TellOfLeftovers())
             RightTips.Tell(Ls("Orders.Left"));
-        if (Account.Instance.ActivityData.SettleEnded(TrustedClock.Now) is { Count: > 0 } left)
-            Claim.Take(left);
-        if (DaysSignInOverSeaUIForm.IsDueToday)
-            Claim.Tell(DaysSignInOverSeaUIForm.PayDay(), "SignIn.Taken");
-        else if (MonthlySignInUIForm.Due.Count > 0)
-            Claim.Take(MonthlySignInUIForm.Due, MonthlySignInUIForm.Sign, "SignIn.Taken");
         if (UIComponent.Current.Top == this && await NoticeBoardUIForm.CheckNew())
             await UIComponent.Current.OpenAsync<NoticeBoardUIForm>();
         else if (UIComponent.Current.Top == this && CommentUIForm.IsDue(DateTime.Now))

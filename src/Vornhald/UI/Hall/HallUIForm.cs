@@ -57,13 +57,20 @@ public sealed partial class HallUIForm : UIFormBase
     public override void OnOpen()
     {
         base.OnOpen();
-        Greet().Forget();
+        Greet(TakeGifts()).Forget();
     }
 
-    async Task Greet()
+    async Task Greet(IEnumerable<Gift> gifts)
     {
         await Animator.Play("HallUIForm");
-        if (!await Lessons.Invite(this))
+        bool isInvited = await Lessons.Invite(this);
+        if (HallScene.Nights == 0)
+            return;
+        if (!isInvited)
+            await Wait.Seconds(Arrival, Released);
+        foreach (Gift gift in gifts.Concat(TakeGifts())) // the day may have begun a moment ago
+            Claim.Tell(gift.Rewards, gift.Words);
+        if (!isInvited)
             await TellNews();
     }
 
