@@ -13,6 +13,8 @@ sealed class Dusk
     static readonly SKColor dark = new(11, 33, 41, 170);
     /// <summary>Until somebody new has come out of it.</summary>
     const float Seconds = 0.8f;
+    /// <summary>So far beside the view the crowd is lost in the dark, before it comes back elsewhere. Its rows would end along a line.</summary>
+    const float Fades = 18;
 
     (Entity Who, long Tick, float Light)[] known = new (Entity, long, float)[1024];
     SpriteView? view;
@@ -55,9 +57,11 @@ sealed class Dusk
         if (thing.Index >= known.Length)
             Array.Resize(ref known, Math.Max(thing.Index + 1, known.Length * 2));
         ref (Entity Who, long Tick, float Light) before = ref known[thing.Index];
-        bool isInside = view.Value.Contains(place);
+        Vector2 aside = Vector2.Abs(place - view.Value.Center) - new Vector2(view.Value.HalfWidth, view.Value.HalfHeight);
+        float beyond = Math.Max(aside.X, aside.Y);
+        bool isInside = beyond < 0;
         float light = isFirst || isInside ? 1 : before.Who == thing && before.Tick >= now - 1 ? before.Light + BattleClock.Tick / Seconds : 0;
         before = (thing, now, Math.Min(1, light));
-        return color.Value * before.Light * (color.Shade > 0 && !isInside ? At(place) : Vector4.One);
+        return color.Value * before.Light * (color.Shade > 0 && !isInside ? At(place) with { W = Math.Max(0, 1 - beyond / Fades) } : Vector4.One);
     }
 }

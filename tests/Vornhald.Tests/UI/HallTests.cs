@@ -98,6 +98,28 @@ public class HallTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>It lies over the room, and nobody wants to put it away by hand.</summary>
+    [Fact]
+    public void The_menu_goes_with_whatever_comes_next()
+    {
+        using var game = new GameDriver();
+        game.NewPlayer();
+        AccountAfter.Week.Create();
+        game.Finish(game.Game.LoadHall());
+        game.Pass(1);
+        foreach (Action next in (Action[])[() => game.Strike(Key.Escape), () => game.Click(new Vector2(540, 500)), () => game.Press("Help")])
+        {
+            game.Press("Menu");
+            game.Pass(0.5);
+            Assert.True(game.Find("Help")!.Get<Button>()!.CanPress);
+            next();
+            game.Pass(0.5);
+            Assert.False(game.Find("Help")!.Get<Button>()!.CanPress);
+        }
+        Assert.IsType<HelpUIForm>(game.Forms.Top);
+        game.ExpectNoErrors();
+    }
+
     /// <summary>They stand about on the square, and he finds his way between them, out and home again.</summary>
     [Fact]
     public void He_goes_round_his_guests_and_still_gets_everywhere()

@@ -52,9 +52,22 @@ public sealed partial class HallUIForm
         OpenMenu(false, 0);
     }
 
+    /// <summary>Whoever goes on with something else is done with the menu.</summary>
+    void LeaveMenu()
+    {
+        if (UIComponent.Current.Top != this)
+            OpenMenu(false, 0);
+        else if (App.Current.Input.Pointers.Any(static pointer => pointer.Phase == PointerPhase.Up
+            && UiRoot.Current.Pointer.Hit(pointer.Position)?.Path.Contains("/MenuArea/", StringComparison.Ordinal) != true))
+        {
+            OpenMenu(false);
+        }
+    }
+
     void OpenMenu(bool open, float seconds = MenuSeconds)
     {
         isMenuOpen = open;
+        m_MenuButton.Object.Tag = open ? "back" : ""; // Escape closes it first
         if (seconds > 0)
             Sounds.Play(open ? "event:/UI/Button/Button-Close" : "event:/UI/Button/Button-Open");
         m_MenuIconImage.Sprite = m_MenuSprites.Sprites[open ? 1 : 0];

@@ -52,6 +52,8 @@ public sealed partial class HallUIForm : UIFormBase
     {
         base.OnUpdate();
         ShowMarks();
+        if (isMenuOpen)
+            LeaveMenu();
     }
 
     public override void OnOpen()
