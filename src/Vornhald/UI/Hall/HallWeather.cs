@@ -25,7 +25,7 @@ public sealed class HallWeather : UIGroupBase
     public override void OnUpdate()
     {
         base.OnUpdate();
-        m_RainRectTransform.AnchoredPosition = new Vector2(0, Bottom - (float)(Time.Now * Speed % Sheet));
+        m_RainRectTransform.AnchoredPosition = m_RainRectTransform.AnchoredPosition with { Y = Bottom - (float)(Time.Now * Speed % Sheet) };
         heard ??= GameHost.Current.Audio.Start("event:/UI/Effect/Rain");
         heard.Volume = BehindWindows + (1 - BehindWindows) * m_CanvasGroup.Alpha;
     }
