@@ -101,6 +101,20 @@ public class CopyTests
         game.ExpectNoErrors();
     }
 
+    /// <summary>The clock of the other computer is years ahead, or the battery of this one empty.</summary>
+    [Fact]
+    public void What_is_copied_last_is_the_newest()
+    {
+        using GameDriver game = Begin();
+        game.Finish(game.Game.Copies.UploadSave());
+        string folder = game.Game.Copies.CopyFolder, first = Assert.Single(Directory.GetFiles(folder));
+        for (int copy = 0; copy < 10; copy++)
+            File.Copy(first, Path.Combine(folder, $"2090-01-01 00.00.00.{copy:000}.vornhald"));
+        Account.Instance.AddCoin(7);
+        Assert.True(game.Finish(game.Game.Copies.UploadSave()));
+        Assert.Equal(File.ReadAllBytes(game.Game.Save.FileOf(GameHost.AccountFile)), File.ReadAllBytes(Directory.GetFiles(folder).Order(StringComparer.Ordinal).Last()));
+    }
+
     [Fact]
     public void Nobody_hears_of_a_player_who_has_not_agreed()
     {

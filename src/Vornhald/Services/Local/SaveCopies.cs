@@ -11,7 +11,7 @@ namespace Vornhald.Services.Local;
 public sealed class SaveCopies(Func<string> folder)
 {
     const int Kept = 10;
-    const string Ending = ".vornhald";
+    const string Ending = ".vornhald", Name = "yyyy-MM-dd HH.mm.ss.fff";
     public const string Address = "http://copies" + LocalServers.Here + "/save";
 
     /// <summary>For each of them: on a dead network a file may never answer.</summary>
@@ -55,11 +55,15 @@ public sealed class SaveCopies(Func<string> folder)
         return newest;
     }
 
+    /// <summary>Later than all that lie there: the clock of another computer may be ahead, and what is copied last is the newest.</summary>
+    static DateTime NextTime(string place) => NewestFirst(place)
+        .Select(static file => DateTime.TryParseExact(Path.GetFileNameWithoutExtension(file), Name, CultureInfo.InvariantCulture, DateTimeStyles.None, out DateTime time) ? time : default)
+        .Where(static time => time.Year < DateTime.MaxValue.Year).Select(static time => time.AddMilliseconds(1)).Append(DateTime.UtcNow).Max();
+
     static void Keep(string place, byte[] save)
     {
         Directory.CreateDirectory(place);
-        string now = DateTime.UtcNow.ToString("yyyy-MM-dd HH.mm.ss.fff", CultureInfo.InvariantCulture);
-        SafeFile.Write(Path.Combine(place, now + Ending), save);
+        SafeFile.Write(Path.Combine(place, NextTime(place).ToString(Name, CultureInfo.InvariantCulture) + Ending), save);
         foreach (string old in NewestFirst(place).Skip(Kept))
             File.Delete(old);
     }
