@@ -43,12 +43,16 @@ string? Play(PrivateFolder folder, LogFile log)
         using var game = new GameHost(app, withSoundCard: true);
         if (options.DriveFolder != null)
             _ = new Drive(options.DriveFolder, display);
-        // Whoever shuts the computer down closes the window.
-        using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, signal =>
+        // Whoever shuts the computer down, or the terminal from which it was started, closes the window.
+        void Close(PosixSignalContext signal)
         {
             signal.Cancel = true;
             app.Quit();
-        });
+        }
+
+        using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Close);
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Close);
+        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Close);
         game.Start();
         GameLoop.Run(app);
         return game.HasFailed ? "Start.Failed" : null;

@@ -29,14 +29,16 @@ public sealed class LogFile : ILogger, IDisposable
         string line = $"{time} {level,-11} {text(state, error)}{(error != null ? "\n" + error : "")}";
         lock (access)
         {
-            Console.Error.WriteLine(line);
-            try
+            foreach (TextWriter? writer in (TextWriter?[])[Console.Error, file])
             {
-                file?.WriteLine(line);
-            }
-            catch (IOException)
-            {
-                // A full disk doesn't end the game; the console still has the line.
+                try
+                {
+                    writer?.WriteLine(line);
+                }
+                catch (IOException)
+                {
+                    // A full disk or a closed terminal doesn't end the game; the other one still has the line.
+                }
             }
         }
     }
