@@ -40,9 +40,9 @@ public class StoreTests
         game.Click(game.Find("Shelves")!.Children[0].Rect().Center);
         game.Pass(0.3);
 
-        SceneObject Shelf(int place) => game.Find("GoodsScrollView/Content")!.Children[place];
+        SceneObject Shelf(Index place) => game.Find("GoodsScrollView/Content")!.Children[place];
         game.Pass(0.5);
-        Assert.False(Shelf(0).Find("Buy")!.Active);
+        Assert.Equal((true, false), (Shelf(0).Find("Buy")!.Active, Shelf(^1).Find("Buy")!.Active)); // what is sold out stands last
 
         // Violet eyes for coins, in steps.
         game.Press("GetCoin");
@@ -164,7 +164,7 @@ public class StoreTests
         game.Pass(0.2);
         float place = list.Offset.Y;
         Assert.True(place > 100);
-        Button buy = game.Find("GoodsScrollView/Content")!.GetAll<Button>().Last();
+        Button buy = game.Find("GoodsScrollView/Content")!.GetAll<Button>().Last(static buy => buy.CanPress);
         game.Click(buy.Rect.Center);
         game.Pass(0.5);
         game.Press("StoreOverSeaPurchasePanel/Window/Buy");

@@ -21,8 +21,8 @@ public sealed class ScrollRect : Widget, IPointerTarget
     public bool TakesPress => false;
     public bool TakesDrag => Draggable;
 
-    /// <summary>How far the content reaches beyond the window.</summary>
-    public Vector2 Excess => Content == null ? Vector2.Zero : Vector2.Max(Vector2.Zero, Content.Size * Content.Scale - Rect.Size);
+    /// <summary>How far the content reaches beyond the window on the ways that it can be scrolled.</summary>
+    public Vector2 Excess => Content == null ? Vector2.Zero : Allowed(Vector2.Max(Vector2.Zero, Content.Size * Content.Scale - Rect.Size));
 
     /// <summary>In units from the content's upper left corner: what is scrolled away to the left and above.</summary>
     public Vector2 Offset

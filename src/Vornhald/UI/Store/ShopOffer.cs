@@ -11,6 +11,8 @@ public sealed class ShopOffer
     /// <summary>So many can still be bought; null is without end.</summary>
     public required Func<int?> Left { get; init; }
     public required Action<int> Count { get; init; }
+    /// <summary>None is left because the player has it.</summary>
+    public Func<bool> IsOwned { get; init; } = static () => false;
     public string Desc { get; init; } = "";
     public string PriceText { get; init; } = "";
     public bool IsDouble { get; init; }
@@ -28,6 +30,8 @@ public sealed class ShopOffer
         StoreOverSeaData bought = Account.StoreOverSeaData;
         List<RewardBaseConfig> contents = Purchases.Contents(goods);
         var video = goods as StoreItemOverSeaCommonPropConfig is { IsAdPay: true } shown ? shown : null;
+        bool IsOwned() => goods is StoreItemOverSeaSkinConfig skin ? Account.HeroData.HasSkin(skin.HeroGuid, skin.SkinGuid)
+            : contents is [HeroRewardConfig hero] && Account.HeroData.GetHeroItemData(hero.HeroGuid) != null; // came by himself, or by another door
         Price price = video != null && Videos.AreShown ? default : new(goods.Price, goods.CurrencyType);
         return new ShopOffer
         {
@@ -44,9 +48,8 @@ public sealed class ShopOffer
             PriceText = video != null && Videos.AreShown ? FreeText
                 : goods.CurrencyType == CurrencyType.Cash ? GameHost.Current.Purchases?.PriceOf(goods.StoreId) ?? "" : goods.Price == 0 ? Ls("Store.Free") : price.Text,
             Contents = () => contents,
-            Left = () => goods is StoreItemOverSeaSkinConfig skin ? Account.HeroData.HasSkin(skin.HeroGuid, skin.SkinGuid) ? 0 : 1
-                : contents is [HeroRewardConfig hero] && Account.HeroData.GetHeroItemData(hero.HeroGuid) != null ? 0 // came by himself, or by another door
-                : goods.MaxBuyTimes == -1 ? null : bought.MaxBuyTimes(goods, int.MaxValue),
+            IsOwned = IsOwned,
+            Left = () => IsOwned() ? 0 : goods is StoreItemOverSeaSkinConfig ? 1 : goods.MaxBuyTimes == -1 ? null : bought.MaxBuyTimes(goods, int.MaxValue),
             Count = count => bought.BuyProp(goods.Guid, count),
             IsDouble = goods is StoreItemOverSeaCurrencyConfig && contents.Count > 1,
             IsBasket = goods is StoreItemOverSeaGiftPackConfig,
@@ -63,6 +66,7 @@ public sealed class ShopOffer
         {
             Picture = goods.GetItemIcon(), Name = goods.GetItemName().Of(Texts), Desc = goods.GetItemDesc().Of(Texts), Price = price, PriceText = price.Text,
             Contents = () => goods.ConvertRewardItem(1) is { } reward ? [reward] : [],
+            IsOwned = () => goods.IsOwned,
             Left = () => goods.IsOwned ? 0 : Account.StoreData.GetPurchaseNum(goods.Itemguid),
             Count = count => Account.StoreData.PurchaseItem(goods.Itemguid, count),
         };

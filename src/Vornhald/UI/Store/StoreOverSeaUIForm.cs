@@ -30,6 +30,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>
     RichText m_NewInRichText;
 
     int shownLook, shelf;
+    HashSet<string> gone = [];
     float untilNextLook;
     Shown shownSeconds;
 
@@ -103,12 +104,12 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>
     async Task FillAgain(ScrollRect list)
     {
         Vector2 place = list.Offset;
-        await ShowGoods();
+        await ShowGoods(again: true);
         await Wait.Frame(Released); // until it is as long as before
         list.Offset = Vector2.Min(place, list.Excess);
     }
 
-    async Task ShowGoods()
+    async Task ShowGoods(bool again = false)
     {
         m_HmoePagePanelRectTransform.Object.Active = m_HomeToggle.IsOn;
         m_SkinPageScrollViewScrollRect.Object.Active = m_LooksToggle.IsOn;
@@ -134,7 +135,7 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>
         else if (m_EyesToggle.IsOn)
             await StoreOverSeaPropItem.Fill(this, goods, Eyes);
         else
-            await ShowShelf(shelf);
+            await ShowShelf(shelf, again);
     }
 
     static IEnumerable<ShopOffer> Offers(IEnumerable<StoreItemOverSeaBaseConfig> goods) => goods.Where(static item => !item.CurrentHide).Select(ShopOffer.Of);
@@ -145,7 +146,8 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>
     /// <summary>Tickets of a season are sold where it is played.</summary>
     static IEnumerable<ShopOffer> Baskets => Offers(Packs.Where(static pack => pack is not StoreItemOverSeaPassConfig));
 
-    internal Task ShowShelf(int chosen)
+    /// <param name="again">What was just bought stays in its place. Whoever comes anew finds it last.</param>
+    internal Task ShowShelf(int chosen, bool again = false)
     {
         shelf = chosen;
         (string Name, IEnumerable<ShopOffer> Goods)[] shelves =
@@ -154,7 +156,10 @@ public sealed class StoreOverSeaUIForm : ShopUIForm, ITakes<CurrencyType>
             .. Database.Get<StoreItemOverSeaCommonPropDataBase>().PropExchangeLists.Where(IsOpen).Select(static list => (Text(list.ListName), Offers(list.PropList))),
         ];
         ShelfTab.Fill(this, m_ShelvesRectTransform, shelves.Select((one, place) => (one.Name, place, place == chosen))).Forget();
-        return StoreOverSeaPropItem.Fill(this, m_GoodsScrollViewScrollRect.Content!, shelves[chosen].Goods);
+        ShopOffer[] goods = [.. shelves[chosen].Goods];
+        if (!again)
+            gone = [.. goods.Where(static offer => offer.Left() == 0).Select(static offer => offer.Name)];
+        return StoreOverSeaPropItem.Fill(this, m_GoodsScrollViewScrollRect.Content!, goods.OrderBy(offer => gone.Contains(offer.Name)));
     }
 
     /// <summary>Some things are exchanged only for what a season brings, and while it is on.</summary>
@@ -207,7 +212,7 @@ public sealed class StoreOverSeaPropItem : Cell<ShopOffer>
     RichText m_CountRichText;
     RichText m_LeftRichText;
     Button m_BuyButton;
-    RectTransform m_SoldOutRectTransform;
+    RichText m_SoldOutRichText;
     RectTransform m_ExtraRectTransform;
 
     public override void OnInit()
@@ -221,7 +226,9 @@ public sealed class StoreOverSeaPropItem : Cell<ShopOffer>
         m_CountRichText.Text = first?.CanAccumulate() != true || first.GetCount() == 1 ? "" : $"x{first.GetCount()}";
         m_ExtraRectTransform.Object.Active = offer.IsDouble;
         m_LeftRichText.Text = offer.IsBasket && left != 0 ? offer.Desc : left is > 0 ? Ls("Store.Left", left) : "";
-        m_SoldOutRectTransform.Object.Active = left == 0;
+        m_SoldOutRichText.Object.Active = left == 0;
+        if (offer.IsOwned())
+            m_SoldOutRichText.Text = Ls("Store.Yours");
         m_BuyButton.Object.Active = left != 0;
         m_BuyButton.Object.SetLabel(offer.PriceText);
         m_BuyButton.Do(() => ((ShopUIForm)Parent).Choose(offer));
