@@ -25,22 +25,22 @@ public sealed class PartNumberTests
 
     static WeaponDetail Held(WeaponFight fight) => fight.Gains.WeaponDictionary[0];
 
-    public static TheoryData<string, StatType> Numbers => [.. Content.Load<WeaponDatabase>().Values.SelectMany(static weapon => weapon.OverseasPartConfigs)
-        .SelectMany(static part => part.StatModifiers, static (part, change) => (part.Name.Key, change.StatType))];
+    public static TheoryData<string, StatType> Numbers => [.. Content.Load<WeaponDatabase>().Values.SelectMany(static weapon => weapon.OverseasPartConfigs
+        .SelectMany(static part => part.StatModifiers, (part, change) => ($"{weapon.Name.Subject}.{part.Name.Subject}", change.StatType)))];
 
     [Theory, MemberData(nameof(Numbers))]
     public void A_number_of_a_part_is_seen_in_battle(string part, StatType stat)
     {
         string[] name = part.Split('.');
-        WeaponConfig weapon = WeaponFight.Find(name[1]);
+        WeaponConfig weapon = WeaponFight.Find(name[0]);
         float With(params string[] parts)
         {
             using WeaponFight fight = new(creatures: 8);
             fight.Hold(weapon, parts: parts);
             return seen[stat](fight);
         }
-        StatModifer change = weapon.OverseasPartConfigs.Find(config => config.Name.Key == part)!.StatModifiers.Find(change => change.StatType == stat);
-        float without = With(), with = With(name[2]);
+        StatModifer change = WeaponFight.FindPart(weapon, name[1]).StatModifiers.Find(change => change.StatType == stat);
+        float without = With(), with = With(name[1]);
         float expected = change.ModiferType == ModiferType.Basic ? without + change.Value : without * (1 + change.Value);
         Assert.Equal(expected, with, 0.05f * expected); // the Key Chain gains a little with any part
     }

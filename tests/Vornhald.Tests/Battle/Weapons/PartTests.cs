@@ -480,9 +480,12 @@ public sealed class PartTests
     static float Yes(bool happens) => happens ? 1 : 0;
     static float Size(WeaponFight fight, Entity shot) => fight.Test.Get<EquipmentData>(shot).BulletSize.Value;
 
-    /// <summary>All but those that only change numbers.</summary>
-    public static TheoryData<string> Parts => [.. Content.Load<WeaponDatabase>().Values.SelectMany(static weapon => weapon.OverseasPartConfigs)
-        .Where(static part => BuffsOf(part).Any()).Select(static part => part.Name.Key)];
+    /// <summary>All but those that only change numbers. Of whoever is new here <see cref="PartUseTests"/> sees that he does something.</summary>
+    public static TheoryData<string> Parts => [.. Content.Load<WeaponDatabase>().Values.SelectMany(static weapon => weapon.OverseasPartConfigs
+        .Select(part => (Name: $"{weapon.Name.Subject}.{part.Name.Subject}", Part: part)).Where(static one => PromiseOf(one.Name, one.Part) != null).Select(static one => one.Name))];
+
+    static Func<WeaponFight, float>? PromiseOf(string name, PartConfig part) =>
+        BuffsOf(part).FirstOrDefault() is { } first ? promises.GetValueOrDefault(name) ?? kinds.GetValueOrDefault(first.GetType()) : null;
 
     static IEnumerable<BuffVariableBase> BuffsOf(PartConfig part) => [.. part.EquipmentBuff, .. part.BulletBuff, .. part.AttackBuff];
 
@@ -490,12 +493,12 @@ public sealed class PartTests
     public void A_part_does_what_its_text_promises(string name)
     {
         string[] words = name.Split('.');
-        WeaponConfig weapon = WeaponFight.Find(words[1]);
-        PartConfig part = weapon.OverseasPartConfigs.Find(part => part.Name.Key == name)!;
-        Func<WeaponFight, float> promise = promises.GetValueOrDefault($"{words[1]}.{words[2]}") ?? kinds[BuffsOf(part).First().GetType()];
+        WeaponConfig weapon = WeaponFight.Find(words[0]);
+        PartConfig part = WeaponFight.FindPart(weapon, words[1]);
+        Func<WeaponFight, float> promise = PromiseOf(name, part)!;
         // Some only make two of another one stronger.
         string[] others = part.Resonator == null ? [] : [.. Enumerable.Repeat(
-            weapon.OverseasPartConfigs.Find(other => other.Guid == part.Resonator.Value.PartGuid)!.Name.Key.Split('.')[2], 2)];
+            weapon.OverseasPartConfigs.Find(other => other.Guid == part.Resonator.Value.PartGuid)!.Name.Subject, 2)];
         float With(params string[] parts)
         {
             using WeaponFight fight = new(creatures: 0);
@@ -504,7 +507,7 @@ public sealed class PartTests
             fight.Hold(weapon, parts: parts);
             return promise(fight);
         }
-        float without = With(others), with = With([.. others, words[2]]);
+        float without = With(others), with = With([.. others, words[1]]);
         Assert.True(with > without * 1.2f, $"{without} without, {with} with it.");
     }
 

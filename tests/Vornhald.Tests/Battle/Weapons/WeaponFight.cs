@@ -114,7 +114,10 @@ sealed class WeaponFight : IDisposable
 
     /// <param name="weapon">As its texts are called: "Bow".</param>
     public static WeaponConfig Find(string weapon) =>
-        Content.Load<WeaponDatabase>().Values.Find(config => config.Name.Key == $"Weapon.{weapon}.Name") ?? throw new ArgumentException(weapon);
+        Content.Load<WeaponDatabase>().Values.Find(config => config.Name.Subject == weapon) ?? throw new ArgumentException(weapon);
+
+    public static PartConfig FindPart(WeaponConfig weapon, string part) =>
+        weapon.OverseasPartConfigs.Find(config => config.Name.Subject == part) ?? throw new ArgumentException(part);
 
     /// <param name="parts">As their texts are called: "Echo".</param>
     public WeaponDetail Hold(WeaponConfig weapon, WeaponEvoType color = WeaponEvoType.Basic, params string[] parts)
@@ -126,9 +129,7 @@ sealed class WeaponFight : IDisposable
         return held;
     }
 
-    public void Put(WeaponDetail held, string part) => Gains.AddPartItem(held, new WeaponPart(
-        held.WeaponConfig.OverseasPartConfigs.Find(config => config.Name.Key.EndsWith($".{part}.Name", StringComparison.Ordinal))
-        ?? throw new ArgumentException(part)));
+    public void Put(WeaponDetail held, string part) => Gains.AddPartItem(held, new WeaponPart(FindPart(held.WeaponConfig, part)));
 
     public void Hurt(float damage = 1) => Test.Get<Buf<DamageEvent>>(Hero).Add(new DamageEvent { Damage = damage });
 
