@@ -5,7 +5,9 @@ sealed class RecycleSystem : CombatSystem
 {
     const float FarAway = 20, Inside = 5;
     /// <summary>Who comes back does it unseen.</summary>
-    const float BeyondEdge = 2.5f, GreatBeyondEdge = 10;
+    const float BeyondEdge = 2.5f;
+    /// <summary>Bosses are seen from afar: to the sides of the widest window, and they are as high as this.</summary>
+    const float WidestView = 60, Greatest = 10;
     const int Attempts = 100;
 
     /// <summary>From the hero to the edges of the view.</summary>
@@ -24,12 +26,15 @@ sealed class RecycleSystem : CombatSystem
             j.Add<Disabled>(j.Self);
     }
 
-    /// <summary>Whoever runs from a boss meets him again, or he could never win. A night may be written down in any tick, so he is never away.</summary>
-    [All<Enemy, Recycle>, Any<Boss, SmallBoss>, None<SpecialRecycle, Dashing, Dead>]
+    /// <summary>Whoever runs from a boss meets him again, or he could never win. A night may be written down in any tick, so he is never away. Red lies where his skills began.</summary>
+    [All<Enemy, Recycle>, Any<Boss, SmallBoss>, None<SpecialRecycle, UseSkill, Dashing, Dead>]
     void BringBack(Job j, ref Translation place)
     {
-        if (IsFar(place))
-            place = new(FindEdge(j.Rng(), GreatBeyondEdge));
+        var away = Vector2.Abs(place.XY - HeroPos);
+        if (away.X <= WidestView && away.Y <= view.Y + FarAway)
+            return;
+        Rng random = j.Rng();
+        place = new(HeroPos + new Vector2(random.NextFloat(-view.X, view.X), random.Chance(0.5f) ? view.Y + Greatest : -view.Y - Greatest));
     }
 
     /// <summary>A boss stays, or nobody could win any more.</summary>
@@ -57,14 +62,14 @@ sealed class RecycleSystem : CombatSystem
         j.Remove<Disabled>(j.Self);
     }
 
-    Vector2 FindEdge(Rng random, float beyond = BeyondEdge)
+    Vector2 FindEdge(Rng random)
     {
         Vector2 edge;
         int attempts = 0;
         do
         {
             var along = new Vector2(random.NextFloat(-1, 1), random.Chance(0.5f) ? 1 : -1);
-            edge = HeroPos + (view + new Vector2(beyond)) * (random.Chance(0.5f) ? along : new(along.Y, along.X));
+            edge = HeroPos + (view + new Vector2(BeyondEdge)) * (random.Chance(0.5f) ? along : new(along.Y, along.X));
         }
         while (++attempts < Attempts && Map.Valid && !Map.IsWalkable(edge));
         return edge;

@@ -52,7 +52,8 @@ sealed class DespairShadowLogicSystem : BossMindSystem<DespairShadow>
         place.Y += speed.Value * Dt;
     }
 
-    [All<DespairShadow>]
+    /// <summary>Between its skills: red lies where they began.</summary>
+    [All<DespairShadow>, None<UseSkill>]
     void KeepUp(ref Translation place) =>
         place.XY = new(Math.Clamp(place.X, HeroPos.X - Aside, HeroPos.X + Aside), Math.Max(place.Y, HeroPos.Y - Behind));
 

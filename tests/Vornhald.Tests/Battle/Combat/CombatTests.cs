@@ -271,7 +271,7 @@ public sealed class CombatTests : IDisposable
         test.Tick();
         Assert.Equal((false, true), (test.Has<Disabled>(boss), test.Has<Disabled>(other))); // who is away isn't written down
         Vector2 place = Vector2.Abs(test.Get<Translation>(boss).XY);
-        Assert.True(place.X is >= 15 and <= 20 || place.Y is >= 15 and <= 20, $"He stands at {place}."); // all of him is still out of view
+        Assert.True(place is { X: <= 10, Y: >= 15 and <= 20 }, $"He stands at {place}."); // out of every window, however wide
     }
 
     [Fact]
