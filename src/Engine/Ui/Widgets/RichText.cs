@@ -142,7 +142,7 @@ public sealed class RichText : Graphic
             paint.Style = SKPaintStyle.Fill;
         }
         // Dark words stand on a light face, where colours made for dark ground are lost.
-        shown.Draw(canvas, y, paint, Shown, inOneColor: Tint is { Red: < 80, Green: < 80, Blue: < 80 });
+        shown.Draw(canvas, y, paint, Shown, inOneColor: Tint is { } tint && IsDark(tint));
         foreach (TextSprite inline in shown.Sprites)
         {
             if (sprites.GetValueOrDefault(inline.Name) is not { } sprite)
@@ -150,8 +150,28 @@ public sealed class RichText : Graphic
             paint.Color = SKColors.White.WithAlpha(Shown.Alpha);
             paint.ColorFilter = inline.IsTinted ? SKColorFilter.CreateBlendMode(Shown.WithAlpha(255), SKBlendMode.SrcIn) : null;
             SKRect place = SKRect.Create(inline.Area.Left, inline.Area.Top + y, inline.Area.Width, inline.Area.Height);
+            if (IsDark(Shown) && !inline.IsTinted)
+                DrawEdge(canvas, sprite.Picture, place, paint);
             canvas.DrawImage(sprite.Picture, place, SpriteDrawing.Smooth, paint);
         }
+    }
+
+    static bool IsDark(SKColor color) => color is { Red: < 80, Green: < 80, Blue: < 80 };
+
+    /// <summary>Like words, pictures for dark ground would be lost on a light one.</summary>
+    static void DrawEdge(SKCanvas canvas, SKImage picture, SKRect place, SKPaint paint)
+    {
+        const int Steps = 8;
+        const float Width = 0.05f;
+        using SKColorFilter filter = paint.ColorFilter = SKColorFilter.CreateBlendMode(ink, SKBlendMode.SrcIn);
+        for (int i = 0; i < Steps; i++)
+        {
+            (float up, float aside) = MathF.SinCos(i * MathF.Tau / Steps);
+            SKRect moved = place;
+            moved.Offset(aside * Width * place.Width, up * Width * place.Height);
+            canvas.DrawImage(picture, moved, SpriteDrawing.Smooth, paint);
+        }
+        paint.ColorFilter = null;
     }
 
     /// <summary>The link under a point given from the upper left corner, y down.</summary>
