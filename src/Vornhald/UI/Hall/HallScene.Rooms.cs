@@ -6,6 +6,9 @@ public sealed partial class HallScene
     /// <summary>The rooms from west to east, and where one stands in them.</summary>
     static readonly (string Name, string Icon, float Middle)[] rooms = [("BackRoom", "weapon", -450), ("Bar", "mug", 540), ("Snug", "heart", 1530)];
 
+    /// <summary>What a very wide window shows behind them.</summary>
+    static readonly string[] beyond = ["Cellar", "", "BayWindow"];
+
     [At("Ways/GoWest")] Button m_WestButton;
     [At("Ways/GoEast")] Button m_EastButton;
 
@@ -32,7 +35,7 @@ public sealed partial class HallScene
         }
         foreach (int side in (int[])[0, 2])
         {
-            foreach (Image picture in m_WorldRectTransform.Object.Find("Rooms/" + rooms[side].Name)!.GetAll<Image>())
+            foreach (Image picture in new[] { "Rooms/" + rooms[side].Name, beyond[side] }.SelectMany(name => m_WorldRectTransform.Object.Find(name)!.GetAll<Image>()))
                 picture.Color = isOpen[side] ? SkiaSharp.SKColors.White : dark; // a wide window shows it all the same
             SetHallObjectActive("Tide/" + rooms[side].Name, !isOpen[side]);
         }
