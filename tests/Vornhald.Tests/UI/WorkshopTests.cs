@@ -17,9 +17,8 @@ public class WorkshopTests
 
         // Ten are the fewest: none of them can stay at home.
         game.Press("LockButton");
-        game.WaitFor<UniversalDialogUIForm>();
-        game.Strike(Key.Escape);
-        game.WaitFor("the dialog to go", () => !game.Forms.Has<UniversalDialogUIForm>());
+        game.Pass(0.5);
+        Assert.Contains("10", game.Text("TipsText"));
         Assert.True(weapon.Enable);
 
         game.Press("ManageButton");

@@ -106,7 +106,7 @@ public sealed class BartendingUIForm : PageUIForm
         {
             if (Bartender.GetForfuma(poured) is { } recipe && Bartender.Held[0].Guid == recipe.Guid)
             {
-                await Dialogs.Tell(Ls("Tip"), Ls("Bartend.SwitchLiquor"));
+                RightTips.ShowTips(Ls("Bartend.SwitchLiquor"));
                 return;
             }
             if (!await Videos.Pay(second))

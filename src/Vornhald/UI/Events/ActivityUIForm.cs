@@ -84,7 +84,7 @@ public sealed class ActivityUIForm : PageUIForm<StoreActivityItemData>
         m_BuySkinButton.Click += () =>
         {
             if (Account.Instance.HeroData.GetHeroItemData(hero.Guid) == null)
-                Dialogs.Tell(Ls("Tip"), Ls("Festival.NoHero", Text(hero.Name))).Forget();
+                RightTips.ShowTips(Ls("Festival.NoHero", Text(hero.Name)));
             else
                 Open(look);
         };

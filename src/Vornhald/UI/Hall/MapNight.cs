@@ -30,7 +30,7 @@ public sealed record MapNight(MapConfig Map, MapMode Mode)
     {
         if (Account.Instance.ActivityData.FindNight(Map.Guid) is { IsOn: false })
         {
-            await Dialogs.Tell(Ls("Tip"), Ls("Festival.NightOver"));
+            RightTips.ShowTips(Ls("Festival.NightOver"));
             return;
         }
         Sounds.Play("event:/UI/Effect/EnterGame");

@@ -41,7 +41,7 @@ public sealed class ChaoticSpaceUIForm : PageUIForm
     {
         GameHost game = GameHost.Current;
         if (HallScene.Nights < FirstNight)
-            await Dialogs.Tell(Ls("Tip"), Ls("Watch.Locked", HallScene.Nights));
+            RightTips.ShowTips(Ls("Watch.Locked", HallScene.Nights));
         else if (await LeaderBoardTypeData.IsTooOld(game.Server, game.Channel) == true)
             await Dialogs.Tell(Ls("Tip"), Ls("ServerErrorCode17"));
         else if (!await Boards.QueryLeaderBoardData() || Map == null)

@@ -102,7 +102,7 @@ public sealed class SkinPreviewPanelUIGroup : Cell<StoreItemOverSeaSkinConfig>
     {
         if (Account.Instance.HeroData.GetHeroItemData(look.HeroGuid) == null)
         {
-            await Dialogs.Tell(Ls("Tip"), Ls("Festival.NoHero", Text(look.HeroName)));
+            RightTips.ShowTips(Ls("Festival.NoHero", Text(look.HeroName)));
             return;
         }
         if (!ShopOffer.Of(look).Buy())

@@ -77,8 +77,7 @@ public sealed class SuperWeaponItem : Cell<WeaponEvolution>
                 return;
             }
             m_EnableButtonToggle.SetWithoutNotify(true);
-            Sounds.Play(Sounds.Error);
-            Dialogs.Tell(Ls("WeaponUI.UnEnableFalse"), Ls("WeaponUI.SuperMin", 3)).Forget();
+            RightTips.ShowTips(Ls("WeaponUI.SuperMin", 3));
         };
     }
 
@@ -144,8 +143,7 @@ public sealed class WeaponPartItem : Cell<PartConfig>
         else if (!weapon.SetPartState(part.Guid, on ? PartState.Enable : PartState.Disable))
         {
             m_EnableButtonToggle.SetWithoutNotify(true);
-            Sounds.Play(Sounds.Error);
-            await Dialogs.Tell(Ls("WeaponUI.UnEnableFalse"), Ls("WeaponUI.PartMin", 6));
+            RightTips.ShowTips(Ls("WeaponUI.PartMin", 6));
             return;
         }
         Sounds.Play(on ? "event:/UI/Button/Button-Enable" : "event:/UI/Button/Button-Disable");

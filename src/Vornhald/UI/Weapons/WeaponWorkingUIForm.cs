@@ -123,7 +123,7 @@ public sealed class WeaponWorkingUIForm : PageUIForm
     {
         if (!enable && Weapons.EnableWeaponCount <= FewestWeapons)
         {
-            Dialogs.Tell(Ls("WeaponUI.UnEnableFalse"), Ls("WeaponUI.WeaponMin", FewestWeapons)).Forget();
+            RightTips.ShowTips(Ls("WeaponUI.WeaponMin", FewestWeapons));
             return;
         }
         Sounds.Play(enable ? "event:/UI/Button/Button-Enable" : "event:/UI/Button/Button-Disable");
