@@ -8,7 +8,7 @@ public enum PurchaseResult { Completed, Cancelled, Unavailable }
 /// <summary>Something that costs money.</summary>
 public sealed record StoreProduct(string Id, ProductKind Kind, string Title, decimal Price, string Currency)
 {
-    public string PriceText => $"{Currency} {Price:0.00}";
+    public string PriceText => FormattableString.Invariant($"{Currency} {Price:0.00}");
 }
 
 /// <summary>A purchase that the player has made. It is told again at each start until it is confirmed.</summary>

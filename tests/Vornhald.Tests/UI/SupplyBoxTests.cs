@@ -32,8 +32,10 @@ public class SupplyBoxTests
         form.Refresh();
         game.Pass(0.5);
         game.Photograph("crates-" + locale);
+        System.Globalization.CultureInfo.CurrentCulture = new("de-DE"); // of the computer, which doesn't matter
         game.Press("Probability");
         game.Pass(0.6);
+        Assert.Matches(@"^\d+\.\d\d%$", game.Text("ProbabilityCount"));
         game.Photograph("crate-chances-" + locale);
         game.Press("SupplyBoxProbabilityPanel/Window/Exit");
         game.Pass(0.3);

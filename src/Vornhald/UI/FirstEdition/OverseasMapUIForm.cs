@@ -156,7 +156,7 @@ public sealed class OverseasMapDetailPanel : WindowUIGroup<MapNight>
         m_MapDescRichText.Text = Text(night.Map.MapShortDesc);
         m_MapFeatureRichText.Text = Text(night.Map.MapAttrDesc);
         m_DifficultyRichText.Text = night.ModeName;
-        m_RewardEnhanceCountRichText.Text = night.MoreCoins > 0 ? $"<sprite name=coin> +{night.MoreCoins:0%}" : "";
+        m_RewardEnhanceCountRichText.Text = night.MoreCoins > 0 ? $"<sprite name=coin> +{night.MoreCoins.Written("0%")}" : "";
         Bind.Sprite(this, m_MapIconImage, night.Map.IconReference);
     }
 }

@@ -55,7 +55,7 @@ public sealed class MapStageGroupUIGroup : Cell<MapConfig>
         ShowText("EnableDesc", night.IsOpen, Ls($"Map.Mode.{mode}"));
         ShowText("DisableDesc", !night.IsOpen, night.WayThere);
         ShowText("Facts/Time", night.BestSeconds > 0, $"<sprite name=clock> {night.BestSeconds.AsClock()}");
-        ShowText("Facts/Coins", night.MoreCoins > 0, $"<sprite name=coin> +{night.MoreCoins:0%}");
+        ShowText("Facts/Coins", night.MoreCoins > 0, $"<sprite name=coin> +{night.MoreCoins.Written("0%")}");
         ShowFirstReward(entry.Find("First")!, map.CompletionReward.GetValueOrDefault(mode), night.IsWon);
         Button enter = entry.Find("Btn")!.Get<Button>()!;
         ordinary ??= enter.Look;

@@ -147,7 +147,7 @@ public sealed class ProbabilityBatchItem : Cell<ChanceGroup>
         base.OnInit();
         ChanceGroup chances = Given;
         m_RewardTypeNameRichText.Text = Text(chances.Name);
-        m_ProbabilityCountRichText.Text = $"{chances.Share * 100:0.00}%";
+        m_ProbabilityCountRichText.Text = ((float)chances.Share).Written("0.00%");
         m_DetailButton.Do(() => Unfold(chances));
         Unfold(chances).Forget();
     }
@@ -178,7 +178,7 @@ public sealed class ProbabilityItem : Cell<Chance>
         m_RarityImage.Color = Rarities.Colour(chance.Reward.GetRarity());
         m_ItemNameRichText.Text = chance.Reward.GetFullName(UIComponent.Current.Texts) + (chance.Reward.CanAccumulate() ? $" x{chance.Reward.GetCount()}" : "");
         m_UpIconImage.Object.Active = chance.IsUp;
-        m_TipRichText.Text = $"{chance.Share * 100:0.00}%";
+        m_TipRichText.Text = ((float)chance.Share).Written("0.00%");
     }
 }
 
