@@ -31,6 +31,9 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
     /// <summary>Of the atlas from the next battle on.</summary>
     internal const string TextureSizeKey = "BattleTextureSize";
     public int MaxTextureSize { get; set; } = SpriteLoader.LargestTexture;
+
+    /// <summary>Each battle takes one. Whoever wants the same nights again puts his own here.</summary>
+    public Random Seeds { private get; set; } = Random.Shared;
     public (Guid Hero, Guid Skin) CurrentHero => (Account.Instance.CurrentHeroGuid, Account.Instance.CurrentHeroSkinGuid);
 
     DateTime IBattleLoader.Now => TrustedClock.Now;
@@ -130,7 +133,7 @@ public sealed partial class BattleStage : IBattleLoader, IResourcesComponent, IA
             game.Preferences.Set(TextureSizeKey, size);
         SpriteData pictures = await SpriteData.Load(game.App);
         onProgress?.Invoke(0.5f);
-        var battle = new BattleContext(Services, game.App.Log, seed: (uint)Random.Shared.Next(1, int.MaxValue)) { Pictures = pictures, BeforeTick = BeforeTick, Loadout = Director.Snapshot!.m_Loadout!, News = BattleScreens.News };
+        var battle = new BattleContext(Services, game.App.Log, seed: (uint)Seeds.Next(1, int.MaxValue)) { Pictures = pictures, BeforeTick = BeforeTick, Loadout = Director.Snapshot!.m_Loadout!, News = BattleScreens.News };
         center.Enter(battle.World);
         battle.Frame.Create();
         battle.Frame.SetGroup(BattleFrame.Weapons, enabled: false);
