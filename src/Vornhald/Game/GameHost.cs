@@ -124,7 +124,8 @@ public sealed partial class GameHost : IDisposable
 
     public void Dispose()
     {
-        if (HasUnsaved || Forms.Has<SettingUIForm>())
+        // Also whom he has heard and what he has drunk. A lesson that is cut short is held again, for its gifts.
+        if (HasUnsaved || Forms.Has<SettingUIForm>() || hall != null && !Forms.Has<BeginnerUIForm>())
             SaveAccount();
         if (BattleContext.Current != null)
             Stage.Director.SaveMoment(); // he goes on from here

@@ -34,15 +34,20 @@ public class SettingTests
         game.ExpectNoErrors();
     }
 
-    /// <summary>Nobody has to leave the settings first.</summary>
-    [Fact]
-    public void A_setting_outlasts_a_window_that_is_closed_over_it()
+    /// <summary>Nobody has to leave the settings first, nor wait for the next save.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_has_changed_outlasts_a_window_that_is_closed(bool inSettings)
     {
         string folder = Directory.CreateTempSubdirectory("vornhald-").FullName;
         using (var game = new GameDriver(privateFolder: folder))
         {
             game.OldPlayer();
-            game.Open<SettingUIForm>();
+            if (inSettings)
+                game.Open<SettingUIForm>();
+            else
+                game.Finish(game.Game.LoadHall());
             Account.Instance.SettingData.DamageTextVisible = false;
         }
         using (var next = new GameDriver(privateFolder: folder))
