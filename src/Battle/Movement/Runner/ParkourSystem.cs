@@ -84,7 +84,9 @@ sealed class ParkourSystem : CombatSystem
             ref Translation place = ref World.Get<Translation>(chaser);
             if (!run.Init)
             {
-                place = new Translation(0, target, target * Constant.YRatio);
+                // Where he comes to by himself, and never within reach at once: a run may go on with the least lead.
+                place.XY = new(0, Math.Min(target, HeroPos.Y - CaughtWithin) - CloseEnough);
+                place.Z = place.Y * Constant.YRatio;
                 run.Init = true;
             }
             else if (HeroPos.Y < place.Y + CaughtWithin)

@@ -42,6 +42,17 @@ public sealed class RunnerTests : IDisposable
         Assert.InRange(w.Get<Translation>(hero).Y, end, end + 2);
     }
 
+    [Theory]
+    [InlineData(7, false)]
+    [InlineData(4, true)]
+    public void Whoever_goes_on_with_a_lead_that_was_enough_is_not_caught_at_once(float lead, bool isCaught)
+    {
+        w.Create(new ParkourEnemy(), new Translation(0, 0), new LocalToWorld());
+        w.Get<ParkourState>(hero).LeadDistance = lead;
+        Run(120);
+        Assert.Equal(isCaught, w.Get<ParkourState>(hero).GameOver);
+    }
+
     [Fact]
     public void An_obstacle_costs_the_lead_and_the_chaser_catches_up()
     {
