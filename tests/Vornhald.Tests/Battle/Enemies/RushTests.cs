@@ -70,6 +70,8 @@ public sealed class RushTests : InWholeBattle
             hasRushed = true;
             if (dashing.Stage == DashStage.Recover) // weapons may push him about then
                 continue;
+            if (dashing.Goal - place is var left && left.Length() > 1)
+                way = left.Direction(); // somebody may have pushed him aside, and he goes on from there
             for (int i = -4; i <= 4; i++) // ahead and at its sides
             {
                 Vector2 touched = place + 0.95f * reach * way.Rotate(i * MathF.PI / 8);

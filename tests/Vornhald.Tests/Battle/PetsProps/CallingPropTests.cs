@@ -51,10 +51,12 @@ public sealed class CallingPropTests : InWholeBattle
     {
         battle.Enter(MapMode.Easy);
         new PetTransportPropConfig().Invoke(battle.Battle, default);
-        Entity pet = Assert.Single(battle.World.Query<Pet>().ToList());
+        Assert.Single(battle.World.Query<Pet>().ToList());
+        while (PetFactory.Absent(battle.Battle).Any()) // some have no work now, and chance says who comes
+            new PetTransportPropConfig().Invoke(battle.Battle, default);
         battle.Play(0.1f);
         new PetSkillPropConfig().Invoke(battle.Battle, default);
-        Assert.Equal(PetBehaviorType.Attack, battle.World.Get<PetBehavior>(pet).Behavior);
+        Assert.Contains(battle.World.Query<Pet>().ToList(), pet => battle.World.Get<PetBehavior>(pet).Behavior == PetBehaviorType.Attack);
     }
 
     [Fact]

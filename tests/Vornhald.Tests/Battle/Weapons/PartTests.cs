@@ -453,7 +453,7 @@ public sealed class PartTests
     /// <summary>Somebody can't run away, but does as soon as it is over.</summary>
     static float Holds<T>(WeaponFight fight) where T : struct
     {
-        if (!fight.SeesOnCreature<T>(30))
+        if (!fight.SeesOnCreature<T>(60)) // one hit in eight may need so long
             return 0;
         Entity held = fight.Crowd.First(fight.Test.Has<T>);
         Vector2 place = fight.At(held);

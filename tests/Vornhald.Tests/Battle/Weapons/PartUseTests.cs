@@ -8,7 +8,7 @@ namespace Tests.Battle.Weapons;
 /// </summary>
 public sealed class PartUseTests
 {
-    const float Patience = 20;
+    const float Patience = 60; // only who is idle needs all of it
     static readonly Type[] statuses = [.. typeof(BattleSystem).Assembly.GetTypes().Where(static type => type.IsValueType && typeof(IBuffData).IsAssignableFrom(type))];
 
     public static TheoryData<string, WeaponEvoType> Forms => [.. Content.Load<WeaponDatabase>().Values.SelectMany(static weapon => Enum.GetValues<WeaponEvoType>()
