@@ -43,9 +43,15 @@ static class BattleFigures
         HeadlessBattle battle = new Night(words).Begin(app, seed: 1, ScriptedPlayer.Fight);
         battle.GetsUp = static _ => true;
         battle.Play(420);
+        void GoOn()
+        {
+            battle.Play(BattleClock.Tick);
+            if (battle.Result != null)
+                throw new InvalidOperationException($"The night is over after {battle.Director.Time:0} s, and costs nothing any more.");
+        }
         // On average: new kinds of creatures and of mixtures come up all night.
-        yield return new Figure("night.late.garbage", "bytes", 200, () => Figure.Garbage(1800, () => battle.Play(BattleClock.Tick)), Runs: 3);
-        yield return new Figure("night.late", "ms", 4, () => Figure.Milliseconds(1800, () => battle.Play(BattleClock.Tick)), Runs: 3);
+        yield return new Figure("night.late.garbage", "bytes", 200, () => Figure.Garbage(900, GoOn), Runs: 3);
+        yield return new Figure("night.late", "ms", 4, () => Figure.Milliseconds(900, GoOn), Runs: 3);
         battle.Leave();
     }
 }
