@@ -115,11 +115,21 @@ public sealed partial class GameHost : IDisposable
     bool isForgotten;
 
     /// <summary>Deletes all progress. What is still in memory must not come back, so nothing is saved until the next start.</summary>
+    /// <exception cref="IOException">Somebody holds a file of it: then all is as it was.</exception>
     public void DeleteSave()
     {
+        string gone = Save.DirPath + ".deleted";
         if (Directory.Exists(Save.DirPath))
-            Directory.Delete(Save.DirPath, recursive: true);
+            Directory.Move(Save.DirPath, gone);
         isForgotten = true;
+        try
+        {
+            Directory.Delete(gone, recursive: true);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{gone} can't be deleted: {error.Message}"); // nobody looks for anything there
+        }
     }
 
     public void Dispose()

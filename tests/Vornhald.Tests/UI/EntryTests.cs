@@ -164,6 +164,7 @@ public sealed class EntryTests : IDisposable
         game.Game.Login.OnLoginIn();
         static PassOverSeaData? Season() => Account.Instance.ActivityData.OpenActivityItemList.OfType<PassOverSeaData>().FirstOrDefault();
         game.WaitFor("the season", static () => Season() != null);
+        Assert.NotEmpty(game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).Value!.ActivityData.OpenActivityItemList); // it is announced once
         Account.LoadSave(Account.Instance.Copy());
         object yesterday = Season()!.DayTaskDatas;
         TrustedClock.Synchronise(DateTimeOffset.UtcNow);

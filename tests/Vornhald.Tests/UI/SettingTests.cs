@@ -112,10 +112,22 @@ public class SettingTests
         game.Game.SaveAccount();
         game.Press("Menu");
         game.Press("Setting");
-        game.Press("DeleteSave");
-        game.WaitFor("time to think", () => game.Find("WarningButton")?.Get<Button>() is { CanPress: true });
-        game.Press("WarningButton");
-        game.WaitFor("end", () => game.Find("ButtonGroup/Button") != null);
+        void Delete()
+        {
+            game.Press("DeleteSave");
+            game.WaitFor("time to think", () => game.Find("WarningButton")?.Get<Button>() is { CanPress: true });
+            game.Press("WarningButton");
+            game.WaitFor("answer", () => game.Find("ButtonGroup/Button") != null);
+        }
+
+        string obstacle = Path.Combine(game.Game.Save.DirPath + ".deleted", "held by somebody");
+        Directory.CreateDirectory(obstacle);
+        Delete();
+        Assert.Equal(LoadState.Loaded, game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).State); // all or nothing
+        game.Press("ButtonGroup/Button");
+        game.WaitFor("settings", () => !game.Forms.Has<UniversalDialogUIForm>());
+        Directory.Delete(Path.GetDirectoryName(obstacle)!, recursive: true);
+        Delete();
         game.Game.SaveAccount();
         Assert.False(Directory.Exists(game.Game.Save.DirPath));
         game.Press("ButtonGroup/Button");

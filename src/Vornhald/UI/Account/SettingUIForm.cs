@@ -103,7 +103,16 @@ public sealed class SettingUIForm : BaseUIForm
     {
         if (!await Dialogs.Warn("AreYouSureDeleteSave"))
             return;
-        GameHost.Current.DeleteSave();
+        try
+        {
+            GameHost.Current.DeleteSave();
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The progress can't be deleted: {error.Message}");
+            await Dialogs.Tell(Ls("Warning"), Ls("CloudSave.NotTaken", Faults.InWords(error)));
+            return;
+        }
         UniversalDialogData.Create(Ls("Tip"), Ls("DeleteSaveSuccess")).AddBtn(Ls("Confirm"), App.Current.Quit);
     }
 
