@@ -14,8 +14,9 @@ public sealed class WayOut : UIGroupBase
     float untilLook, blocked;
 
     /// <summary>Somebody at home reads or does something.</summary>
-    static bool IsBusyAtHome => GameHost.Current.Hall != null && UIComponent.Current.Top is not (null or BeginnerUIForm) && !IsOut(UIComponent.Current.Top);
-    static bool IsOut(UIFormBase form) => form is HallUIForm or MapUIForm;
+    static bool IsBusyAtHome => UIComponent.Current.Top is not (null or BeginnerUIForm) && !IsOut(UIComponent.Current.Top);
+    /// <summary>On his way; some other press may have sent him into the night already.</summary>
+    static bool IsOut(UIFormBase form) => form is HallUIForm or MapUIForm || GameHost.Current.Hall == null;
 
     public override void OnInit()
     {
