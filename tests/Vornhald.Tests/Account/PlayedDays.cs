@@ -55,7 +55,7 @@ sealed class PlayedDays
         Days++;
         if (luck.Next(9) == 0)
             StartWithout(emptyBattery);
-        Set(now);
+        SetClock(now);
         Restart();
         OpenAndClose(now);
         BeginDay(now);
@@ -75,7 +75,7 @@ sealed class PlayedDays
         lastDay = now.Date;
     }
 
-    static void Set(DateTime now) => TrustedClock.Synchronise(new DateTimeOffset(now, TimeZoneInfo.Local.GetUtcOffset(now)));
+    public static void SetClock(DateTime now) => TrustedClock.Synchronise(new DateTimeOffset(now, TimeZoneInfo.Local.GetUtcOffset(now)));
 
     /// <summary>From what was saved, which may come from another computer.</summary>
     void Restart()
@@ -87,7 +87,7 @@ sealed class PlayedDays
     /// <summary>With a clock that is wrong by years. Nothing comes of it, and nothing is lost.</summary>
     void StartWithout(DateTime clock)
     {
-        Set(clock);
+        SetClock(clock);
         Restart();
         long before = Purse;
         account.ResetIfDue(clock);

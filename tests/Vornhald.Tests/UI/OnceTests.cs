@@ -1,3 +1,4 @@
+using Tests.Accounts;
 using Vornhald.Battle.Combat;
 using Vornhald.Battle.Core;
 using Vornhald.Framework;
@@ -15,7 +16,7 @@ public class OnceTests
         using var game = new GameDriver();
         Account account = game.NewPlayer();
         var evening = new DateTime(2026, 12, 23, 20, 0, 0); // a Wednesday
-        Set(evening);
+        PlayedDays.SetClock(evening);
         try
         {
             game.Game.Login.OnLoginIn();
@@ -34,7 +35,7 @@ public class OnceTests
             UIFormBase before = game.Forms.Top!;
             long had = Worth(account);
 
-            Set(evening.AddDays(2));
+            PlayedDays.SetClock(evening.AddDays(2));
             game.WaitFor("new page", () => game.Forms.Top is DailyWeeklyOverSeaTaskUIForm page && page != before);
             game.Pass(0.6);
             Assert.True(game.Find("Row/Orders")!.Get<Toggle>()!.IsOn);
@@ -45,8 +46,6 @@ public class OnceTests
         {
             TrustedClock.Synchronise(null);
         }
-
-        static void Set(DateTime now) => TrustedClock.Synchronise(new DateTimeOffset(now, TimeZoneInfo.Local.GetUtcOffset(now)));
     }
 
     static long Worth(Account account) => account.Coin.Value + account.BindDiamond.Value + account.DailyTaskData.TaskEnergy
