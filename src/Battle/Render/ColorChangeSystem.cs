@@ -93,7 +93,7 @@ sealed class ColorChangeSystem : BattleSystem
             color.Value.W = 0;
     }
 
-    [All<MapItem>, None<Light>]
+    [All<MapItem>, None<Light, Props>]
     void DimScenery(ref SpriteColor color, in LocalToWorld place) => Dim(ref color, place);
 
     void Dim(ref SpriteColor color, in LocalToWorld place) =>

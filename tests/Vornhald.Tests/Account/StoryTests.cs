@@ -34,6 +34,7 @@ public sealed class StoryTests : IDisposable
         Entity thing = Assert.Single(battle.World.Query<T>().ToList());
         Vector2 place = battle.World.Get<Translation>(thing).XY;
         Assert.True(battle.Battle.Get<PathFindingGrid>().PlayerMayStand(place));
+        Assert.InRange(Vector2.Distance(place, battle.World.Get<Translation>(battle.Hero).XY), 0, 45); // wherever he is on the map, which repeats
         battle.World.Get<Translation>(battle.Hero).XY = place;
         battle.Play(3);
         Assert.Empty(battle.World.Query<T>().ToList());

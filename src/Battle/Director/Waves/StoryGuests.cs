@@ -50,8 +50,9 @@ sealed class StoryGuests(NightCourse night) : NightPart(night)
         }
     }
 
+    /// <summary>It belongs to the ground: wherever the hero is on a map that repeats, and where he goes on after an interruption, it lies near him.</summary>
     void PutItem<T>(SpriteSheetParticleValue look, Vector2 place, T content) where T : struct =>
-        Battle.Particles.CreatePickup(World, look, place, content, usePlayerPickRange: false);
+        World.Add<MapItem>(Battle.Particles.CreatePickup(World, look, place, content, usePlayerPickRange: false));
 
     /// <summary>The hero has found what a story left for him: it goes on, and its creatures come.</summary>
     public async Task ClaimStoryItem(Guid story, int stage, CancellationToken left)
