@@ -52,7 +52,7 @@ public static class Resets
 
     public static void OnResetTimerData(this Account account, DateTime now)
     {
-        account.PutBy([.. account.DailyTaskData.Settle(), .. account.DailyTaskOverSeaData.Settle(),
+        account.PutBy([.. account.DailyTaskData.Settle(), .. account.DailyTaskOverSeaData.Settle(), .. account.LotteryData.Settle(),
             .. now > account.m_NextWeekResetTime ? account.WeeklyTaskOverSeaData.Settle() : []]);
         account.m_LastResetDateTime = now;
         account.m_NextResetTime = NextDay(now);

@@ -45,6 +45,24 @@ public sealed class ResetTests
         Assert.Equal(3, account.SignInData.NoviceTaskDay);
     }
 
+    [Theory]
+    [InlineData(LotteryType.Lucky)]
+    [InlineData(LotteryType.ADS)]
+    public void Only_a_card_that_cost_something_pays_after_its_day(LotteryType card)
+    {
+        var now = new DateTime(2026, 12, 23, 23, 0, 0);
+        account.ResetIfDue(now);
+        if (card == LotteryType.ADS)
+        {
+            account.LotteryData.Draw(LotteryType.Lucky);
+            account.LotteryData.Finish(LotteryType.Lucky);
+        }
+        account.LotteryData.Draw(card);
+        long owed = account.Coin.Value + (card == LotteryType.ADS ? account.LotteryData.lastRandomProbBackUp!.awardNumber : 0);
+        account.ResetIfDue(now.AddHours(8));
+        Assert.Equal(owed, account.Coin.Value);
+    }
+
     /// <summary>Every shelf of the shop, also those where things are exchanged.</summary>
     [Fact]
     public void What_was_sold_out_comes_back_after_its_own_cycle()

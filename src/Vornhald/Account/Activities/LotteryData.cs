@@ -47,6 +47,10 @@ public sealed class LotteryData
         return coins;
     }
 
+    /// <summary>What a card hides that he has paid for and not scratched. That of the day is free, and goes with its day.</summary>
+    public List<RewardBaseConfig> Settle() =>
+        !CanGetLuckyLottery && lastRandomProbBackUp is { awardNumber: > 0 } card ? [new CoinRewardConfig(card.awardNumber)] : [];
+
     public void ResetLotteryData()
     {
         (m_curm_LuckyLotteryNum, m_curAdsLotteryNum, m_ShowRedTipState) = (0, AdsPerDay, 0);
