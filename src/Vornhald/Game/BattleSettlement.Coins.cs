@@ -43,11 +43,8 @@ public sealed partial class BattleSettlement
     public const int DoublesPerDay = 5;
 
     /// <summary>Things that there can be more of. A full purse takes no more coins.</summary>
-    IEnumerable<RewardBaseConfig> Countable => Rewards.Where(reward => !once.Contains(reward) && reward switch
-    {
-        CoinRewardConfig => Account.Instance.Coin.Value < Account.Instance.Coin.MaxValue,
-        _ => reward is MaterialRewardConfig or ActivityLimitMaterialRewardConfig,
-    });
+    IEnumerable<RewardBaseConfig> Countable => Rewards.Where(reward => !once.Contains(reward)
+        && reward is CoinRewardConfig or MaterialRewardConfig or ActivityLimitMaterialRewardConfig && Payout.HasRoom(reward));
 
     /// <summary>Endless runs have paid enough.</summary>
     public bool CanDouble => !IsDoubled && !IsEndless && Countable.Any();

@@ -60,6 +60,23 @@ public static class Payout
         }
     }
 
+    /// <summary>A full purse holds no more of it.</summary>
+    public static bool HasRoom(RewardBaseConfig reward)
+    {
+        Account account = Account.Instance;
+        LongVariable? purse = reward switch
+        {
+            CoinRewardConfig => account.Coin,
+            DiamondRewardConfig => account.Diamond,
+            BindDiamondRewardConfig => account.BindDiamond,
+            RefreshTicketRewardConfig => account.RefreshTicket,
+            RebornTicketRewardConfig => account.RebornTicket,
+            DoubleCoinTicketRewardConfig => account.DoubleCoinTicket,
+            _ => null,
+        };
+        return purse == null || purse.Value < purse.MaxValue;
+    }
+
     /// <summary>The pop-up with what was given.</summary>
     public static void Show(List<RewardBaseConfig> rewards)
     {

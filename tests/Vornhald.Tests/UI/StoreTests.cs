@@ -117,6 +117,19 @@ public class StoreTests
 
     /// <summary>Baskets earn points, points earn thanks, and each of them once.</summary>
     [Fact]
+    public void Nobody_pays_for_a_ticket_that_he_cannot_hold()
+    {
+        using var game = new GameDriver();
+        Account account = game.NewPlayer();
+        account.AddCoin(2000);
+        ShopOffer ticket = ShopOffer.Of(Database.Get<StoreItemOverSeaCommonPropDataBase>().Values.First(static goods => goods.Prop is DoubleCoinTicketRewardConfig));
+        account.ModifyDoubleCoinTicket(5);
+        Assert.Equal((false, 2000), (ticket.Buy(), account.Coin.Value));
+        account.ModifyDoubleCoinTicket(-1);
+        Assert.Equal((true, 1500, 5), (ticket.Buy(), account.Coin.Value, account.DoubleCoinTicket.Value));
+    }
+
+    [Fact]
     public void The_house_says_thanks_once()
     {
         using var game = new GameDriver();

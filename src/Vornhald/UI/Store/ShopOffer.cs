@@ -114,7 +114,16 @@ public sealed class ShopOffer
         _ => $"{reward.GetFullName(Texts)} x{reward.GetCount()}".Replace(' ', '\u00A0'),
     }));
 
+    /// <summary>Nobody pays for what he can't hold.</summary>
+    bool HasRoom()
+    {
+        if (IsSurprise || Contents() is not { Count: > 0 } contents || contents.Any(Payout.HasRoom))
+            return true;
+        RightTips.ShowTips(Ls("Store.PurseFull"));
+        return false;
+    }
+
     /// <summary>False when there isn't enough of it, or of the money.</summary>
-    public bool Buy(int count = 1) => (Left() is not { } left || count <= left)
+    public bool Buy(int count = 1) => (Left() is not { } left || count <= left) && HasRoom()
         && Deal.Run(Price with { Amount = Price.Amount * count }, Enumerable.Range(0, count).SelectMany(_ => Contents()), () => Count(count));
 }
