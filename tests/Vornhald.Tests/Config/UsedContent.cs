@@ -85,7 +85,7 @@ sealed partial class UsedContent(string root)
 
     /// <summary>Content is checked where it is read; here are the texts that code and layouts ask for.</summary>
     public IEnumerable<string> TextMistakes() => Asked.Select(static text => (Place: $"{text.File}({text.Line})", text.Table, text.Key))
-        .Concat(HallScene.Functions.Where(static place => !place.IsWayOut).Select(static place => (Place: nameof(HallScene.Functions), Table: "Script", Key: "Function." + place.FunctionName)))
+        .Concat(HallScene.Functions.Where(static place => !place.IsWayOut).Select(static place => (Place: nameof(HallScene.Functions), Table: "Script", Key: place.Sign)))
         .Concat(SettingTexts.Select(static text => (Place: text.Setting, Table: "Forms", text.Key)))
         .DistinctBy(static text => TextTables.IsWritten(text.Key) ? text.Key : $"{text.Table}/{text.Key}").Where(text => !tables.Has(text.Table, text.Key))
         .Select(text => $"{text.Place}: {tables.Miss(text.Table, text.Key)}");

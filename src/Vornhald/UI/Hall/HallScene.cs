@@ -1,6 +1,6 @@
 namespace Vornhald.UI;
 
-/// <summary>A place of the hall where the hero opens a screen. Its sign shows the text "Function." and its name.</summary>
+/// <summary>A place of the hall where the hero opens a screen.</summary>
 public sealed record TouchFunction(string FunctionName, Type Screen, AssetRef Icon)
 {
     /// <summary>This edition has the screen.</summary>
@@ -16,7 +16,9 @@ public sealed record TouchFunction(string FunctionName, Type Screen, AssetRef Ic
     public Func<bool> HasOffer { get; init; } = static () => false;
     /// <summary>The large button leads there from anywhere, so it has no sign.</summary>
     public bool IsWayOut => FunctionName == "Quendrel";
-    public string Text => Ls("Function." + FunctionName);
+    /// <summary>What its sign says, or the key of that.</summary>
+    public string Sign { get; init; } = "Function." + FunctionName;
+    public string Text => Ls(Sign);
 }
 
 /// <summary>
