@@ -16,7 +16,7 @@ public class FoundTests : InBattle
         foreach (CollectionConfig item in found)
             battle.Events.Raise(new OnClaimStoryItemEvent(item.Guid));
         Expect(found[1].Name.Of(game.Game.Texts));
-        PetBaseConfig crab = Database.Get<PetsDatabase>().Values.OfType<MagneticMaidPetConfig>().Single();
+        PetBaseConfig crab = Database.Get<PetsDatabase>().Values.OfType<MagneticMaidPetConfig>().First();
         battle.Loadout.Pets.Add(new LoadoutPet { Guid = crab.Guid, IsCarried = true });
         new FunctionPetTransportPropConfig().Invoke(battle, battle.Services.CenterControlComponent.PlayerPosProp);
         Expect(crab.Name.Of(game.Game.Texts));

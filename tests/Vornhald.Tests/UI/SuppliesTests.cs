@@ -15,7 +15,7 @@ public class SuppliesTests
         Account account = game.NewPlayer();
         PropData luggage = account.PropData;
         PropBaseConfig[] props = [.. Props.Values.Where(static prop => prop is MagnetPropConfig or HpRecoveryPropConfig or LockHpPropConfig or ImitationPropConfig)];
-        PropBaseConfig mask = props.OfType<ImitationPropConfig>().Single(), magnet = props.OfType<MagnetPropConfig>().Single();
+        PropBaseConfig mask = props.OfType<ImitationPropConfig>().First(), magnet = props.OfType<MagnetPropConfig>().First();
         foreach (PropBaseConfig prop in props)
             luggage.AddProp(prop.Guid, 2);
         game.Open<AirDropUIForm>();

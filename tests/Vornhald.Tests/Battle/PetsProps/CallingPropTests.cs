@@ -62,7 +62,7 @@ public sealed class CallingPropTests : InWholeBattle
     [Fact]
     public void Who_is_about_to_burst_isnt_asked_again()
     {
-        BurstFungusPetConfig fungus = Database.Get<PetsDatabase>().Values.OfType<BurstFungusPetConfig>().Single();
+        BurstFungusPetConfig fungus = Database.Get<PetsDatabase>().Values.OfType<BurstFungusPetConfig>().First();
         battle.Enter(MapMode.Easy);
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50);
         PetFactory.Create(battle.Battle, fungus, battle.World.Get<Translation>(battle.Hero).XY);

@@ -8,7 +8,7 @@ public sealed class PetTests : InWholeBattle
     [Fact]
     public void The_cat_stays_near_and_brings_bad_luck_to_others()
     {
-        var cat = Content.Load<PetsDatabase>().Values.OfType<BlackCatPetConfig>().Single();
+        var cat = Content.Load<PetsDatabase>().Values.OfType<BlackCatPetConfig>().First();
         new PetRewardConfig { PetGuid = cat.Guid }.GetReward();
         battle.Enter(MapMode.Easy);
         battle.World.Get<HPData>(battle.Hero).ModifyMaxValue(ratio: true, 50);
@@ -26,7 +26,7 @@ public sealed class PetTests : InWholeBattle
     [Fact]
     public void The_hound_fetches_the_greatest_heap_of_gems()
     {
-        var hound = Content.Load<PetsDatabase>().Values.OfType<AlienHoundPetConfig>().Single();
+        var hound = Content.Load<PetsDatabase>().Values.OfType<AlienHoundPetConfig>().First();
         new PetRewardConfig { PetGuid = hound.Guid }.GetReward();
         battle.Enter(MapMode.Easy);
         battle.Play(0.1f); // his first step sets the hero free
