@@ -119,6 +119,8 @@ public sealed partial class GameHost : IDisposable
     public void DeleteSave()
     {
         string gone = Save.DirPath + ".deleted";
+        if (Directory.Exists(gone))
+            Directory.Delete(gone, recursive: true); // of an earlier time, when somebody held it
         if (Directory.Exists(Save.DirPath))
             Directory.Move(Save.DirPath, gone);
         isForgotten = true;

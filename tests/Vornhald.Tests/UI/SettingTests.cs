@@ -120,13 +120,14 @@ public class SettingTests
             game.WaitFor("answer", () => game.Find("ButtonGroup/Button") != null);
         }
 
-        string obstacle = Path.Combine(game.Game.Save.DirPath + ".deleted", "held by somebody");
-        Directory.CreateDirectory(obstacle);
+        string obstacle = game.Game.Save.DirPath + ".deleted";
+        File.WriteAllText(obstacle, "");
         Delete();
         Assert.Equal(LoadState.Loaded, game.Game.Save.BinaryLoad<Account>(GameHost.AccountFile).State); // all or nothing
         game.Press("ButtonGroup/Button");
         game.WaitFor("settings", () => !game.Forms.Has<UniversalDialogUIForm>());
-        Directory.Delete(Path.GetDirectoryName(obstacle)!, recursive: true);
+        File.Delete(obstacle);
+        Directory.CreateDirectory(Path.Combine(obstacle, "left over from another time"));
         Delete();
         game.Game.SaveAccount();
         Assert.False(Directory.Exists(game.Game.Save.DirPath));
