@@ -136,8 +136,8 @@ public sealed partial class GameHost : IDisposable
 
     public void Dispose()
     {
-        // Also whom he has heard and what he has drunk. A lesson that is cut short is held again, for its gifts.
-        if (HasUnsaved || Forms.Has<SettingUIForm>() || hall != null && !Forms.Has<BeginnerUIForm>())
+        // Also whom he has heard and what he has drunk. A talk or a lesson that is cut short begins anew, with its gifts.
+        if (HasUnsaved || Forms.Has<SettingUIForm>() || Forms.Top is HallUIForm or PageUIForm { IsIdle: true })
             SaveAccount();
         if (BattleContext.Current != null)
             Stage.Director.SaveMoment(); // he goes on from here
