@@ -9,6 +9,7 @@ public sealed class HallSceneSwitcher : UIGroupBase
     const float Seconds = 0.3f, Darkness = 0.6f;
 
     CanvasGroup m_GuestsCanvasGroup;
+    CanvasGroup m_VisitorsCanvasGroup;
     CanvasGroup m_FrontCanvasGroup;
     CanvasGroup m_WeatherCanvasGroup;
     Image m_DarkImage;
@@ -21,6 +22,7 @@ public sealed class HallSceneSwitcher : UIGroupBase
         m_FrontCanvasGroup.Fade(front, seconds).Forget();
         m_WeatherCanvasGroup.Fade(front, seconds).Forget();
         m_GuestsCanvasGroup.Fade(1 - front, seconds).Forget();
+        m_VisitorsCanvasGroup.Fade(front, seconds).Forget();
         m_DarkImage.Fade(darkness, seconds).Forget();
     }
 }
