@@ -14,7 +14,8 @@ public sealed class WayOut : UIGroupBase
     float untilLook, blocked;
 
     /// <summary>Somebody at home reads or does something.</summary>
-    static bool IsBusyAtHome => UIComponent.Current.Top is not (null or BeginnerUIForm) && !IsOut(UIComponent.Current.Top);
+    static bool IsBusyAtHome => UIComponent.Current.Top is not (null or BeginnerUIForm) && !IsOut(UIComponent.Current.Top)
+        && UIComponent.Current.GetAll() is not [HallUIForm, UniversalDialogUIForm]; // a question in the hall itself, which has its own way out
     /// <summary>On his way; some other press may have sent him into the night already.</summary>
     static bool IsOut(UIFormBase form) => form is HallUIForm or MapUIForm || GameHost.Current.Hall == null;
 
