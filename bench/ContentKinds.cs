@@ -41,7 +41,7 @@ static partial class ContentKinds
         Type[] kinds = [.. types.Where(kind => !kind.IsAbstract && kind != type && kind.IsAssignableTo(type)).OrderBy(ConfigReader.NameOf)];
         Console.WriteLine(type == typeof(bool) ? "true or false" : type == typeof(float) ? "a number" : type.IsPrimitive ? "a whole number"
             : type == typeof(string) ? "a text in quotes" : $"{ConfigReader.NameOf(type)}{Because(Comment(type))}");
-        if (type.IsEnum || type.IsPrimitive || type == typeof(string) || !GameContent.Assemblies.Contains(type.Assembly))
+        if (type.IsEnum || type.IsPrimitive || type == typeof(string) || IsOneValue(type) || !GameContent.Assemblies.Contains(type.Assembly))
         {
             if (type.IsEnum)
                 Console.WriteLine(string.Join(", ", Enum.GetNames(type)));
@@ -93,7 +93,8 @@ static partial class ContentKinds
         { IsPrimitive: true } => FormattableString.Invariant($"{value ?? 0}"),
         _ when type == typeof(Vector2) || type == typeof(Int2) => "{ \"X\": 0, \"Y\": 0 }",
         _ when type == typeof(Vector3) => "{ \"X\": 0, \"Y\": 0, \"Z\": 0 }",
-        _ when type == typeof(string) || type == typeof(LocalizedString) || type == typeof(AssetRef) || type == typeof(Guid) => $"\"{(type == typeof(string) ? value : "")}\"",
+        _ when type == typeof(LocalizedString) => "\"English|简体|繁體\"",
+        _ when type == typeof(string) || type == typeof(AssetRef) || type == typeof(Guid) => $"\"{(type == typeof(string) ? value : "")}\"",
         _ when value is INumeric => $"{value}".Trim(),
         _ when type.IsAssignableTo(typeof(IDictionary)) => "{}",
         _ when type.IsAssignableTo(typeof(IEnumerable)) => $"[] /* {Content(type).Name} */",
@@ -102,7 +103,10 @@ static partial class ContentKinds
 
     /// <summary>Small groups of values are shown as a whole.</summary>
     static bool IsGroup(Type type) => type != typeof(Int2) && type.IsValueType && !type.IsPrimitive && !type.IsEnum && GameContent.Assemblies.Contains(type.Assembly)
-        && !type.GetMethods().Any(static method => method.Name == "op_Implicit") && Fields(type).Any();
+        && !IsOneValue(type) && Fields(type).Any();
+
+    /// <summary>It is written as a text or a number.</summary>
+    static bool IsOneValue(Type type) => type.GetMethods().Any(static method => method.Name == "op_Implicit");
 
     /// <summary>Everything that can be written; entities only exist in battles.</summary>
     static IEnumerable<MemberInfo> Fields(Type type) => type.GetMembers(BindingFlags.Instance | BindingFlags.Public).Where(static member =>
