@@ -73,6 +73,7 @@ public sealed class BartendingUIForm : PageUIForm
         {
             MaterialBase? material = i < units.Count ? Content.Materials.Find(units[i]) : null;
             Bind.Sprite(this, m_Bench[i].Object.Find("Icon")!.Get<Image>()!, material?.IconReference ?? default, fadeSeconds: 0);
+            m_Bench[i].Interactable = material != null;
         }
         foreach (BartendMateralItem cell in cells)
             cell.Refresh();

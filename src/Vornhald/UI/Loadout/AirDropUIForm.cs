@@ -56,6 +56,9 @@ public sealed class AirDropUIForm : PageUIForm
         cells.ForEach(static cell => cell.Refresh());
     }
 
+    /// <summary>An empty place is filled from there.</summary>
+    public void PointAtProps() => (m_NothingRectTransform.Object.Active ? m_NothingRectTransform : m_ItemScrollViewScrollRect.Rect).Shake().Forget();
+
     public void OpenUpGrade(AirDropUpGradeType kind) => m_AirDropUpGradePage.Open(kind);
     public void OpenImitation(PropBaseConfig imitation) => m_ImitationChoosePanel.Open(imitation);
 
@@ -139,17 +142,20 @@ public sealed class CarryPropItem : UIGroupBase
     RichText m_ItemNameRichText;
 
     PropBaseConfig? prop;
-    bool isLocked, isNext;
+    bool isLocked;
 
     public override void OnInit()
     {
         base.OnInit();
         m_SelectButton.Click += () =>
         {
-            if (isNext)
-                ((AirDropUIForm)Parent).OpenUpGrade(AirDropUpGradeType.Field);
+            var supplies = (AirDropUIForm)Parent;
+            if (isLocked)
+                supplies.OpenUpGrade(AirDropUpGradeType.Field);
             else if (prop != null)
-                ((AirDropUIForm)Parent).RemoveCarryProp(prop);
+                supplies.RemoveCarryProp(prop);
+            else
+                supplies.PointAtProps();
         };
     }
 
@@ -160,7 +166,7 @@ public sealed class CarryPropItem : UIGroupBase
 
     void Show(PropBaseConfig? prop, bool locked, ItemNeeds? price)
     {
-        (this.prop, isLocked, isNext) = (prop, locked, price != null);
+        (this.prop, isLocked) = (prop, locked);
         m_AddImageRectTransform.Object.Active = prop == null && !isLocked;
         m_UnlockImageRectTransform.Object.Active = isLocked;
         m_RarityImage.Object.Active = m_PropImage.Object.Active = prop != null;
