@@ -146,7 +146,7 @@ sealed class FieldWatch(HeadlessBattle battle, Crowd crowd, WeaponDetail held)
     {
         float weakness = world.TryGet(creature, out Vulnerable vulnerable) ? vulnerable.DamageAdd : 0;
         greatestWeakness = Math.Max(greatestWeakness, weakness);
-        weakestBlow = Math.Min(weakestBlow, world.Get<AttackData>(creature).Atk);
+        weakestBlow = Math.Min(weakestBlow, world.Get<AttackData>(creature).Touch);
         bool isElite = world.Get<Enemy>(creature).Elite;
         foreach (ref readonly DamageEvent hit in world.Get<Buf<DamageEvent>>(creature).Span)
         {
