@@ -38,6 +38,8 @@ sealed class Unreached
     readonly HashSet<Type> used = [];
     /// <summary>Which Guid stands in which kind of thing.</summary>
     readonly HashSet<(Guid Guid, Type Owner)> named = [];
+    /// <summary>Files that others refer to.</summary>
+    readonly HashSet<string> files = [];
 
     public Unreached(string root)
     {
@@ -58,8 +60,12 @@ sealed class Unreached
     {
         if (value is Guid guid && guid != Guid.Empty)
             named.Add((guid, owner));
-        if (value is IConfigRef { Key: { Length: > 0 } key } && Guid.TryParse(key, out Guid other))
-            named.Add((other, owner));
+        if (value is IConfigRef { Key: { Length: > 0 } key })
+        {
+            files.Add(key);
+            if (Guid.TryParse(key, out Guid other))
+                named.Add((other, owner));
+        }
         if (value is IDictionary map)
         {
             foreach (DictionaryEntry entry in map)
@@ -173,6 +179,9 @@ sealed class Unreached
                    && !named.Any(place => place.Guid == variant.Guid && place.Owner != typeof(EnemyDataConfig)))
                where lonely.Any()
                select $"Nobody brings {string.Join(", ", lonely.Select(variant => $"{Path.GetFileNameWithoutExtension(Database.FileOf(creature))}.{variant.Name}"))}: name it in waves, or leave it out",
+            .. Database.All.Where(static asset => asset is Flowchart or EnemyGroupConfigAsset).Select(static asset => Path.GetFileNameWithoutExtension(Database.FileOf(asset))!)
+                .Where(file => !files.Contains(file) && !code.Contains($"\"{file}\"") && !doors.Contains($"\"Like\": \"{file}\""))
+                .Select(static file => $"Nothing names {file}.json: a talk stands in one of the lists of a guest, waves in a map"),
             .. Database.Get<MapDatabase>().Values.SelectMany(static map => map.CompletionReward.Keys.Where(mode => map.GetEnemyGroupConfigAsset(mode) == null)
                 .Select(mode => $"{map.Name.Key} promises something for {mode}, but nobody can go there then")),
         ];
