@@ -4,11 +4,13 @@ namespace Vornhald.UI;
 public sealed class HeroArrival : UIGroupBase
 {
     Figure m_HeroFigure;
+    RichText m_SteerRichText;
 
     public override void OnInit()
     {
         base.OnInit();
         m_HeroFigure.Show(Account.Instance.CurrentHeroSkin?.Figure ?? default);
+        m_SteerRichText.Object.Active = !Account.Instance.HasLearnt(LessonKind.FirstNight); // later he knows how
         Arrive().Forget();
     }
 
