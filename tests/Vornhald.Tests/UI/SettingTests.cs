@@ -24,6 +24,7 @@ public class SettingTests
         game.Click(game.Find("LanguageSettingsGroup/Rows")!.Children[1].Rect().Center);
         game.Photograph("languages");
         game.Press("Panel/Confirm");
+        Assert.Equal(game.Game.Texts.Get("Forms", "Feedback.Placeholder"), game.Forms.Get<SettingUIForm>()!.SceneObject.GetAll<InputField>().First().Placeholder);
         game.Press("JoyStickMode/Choices/Row/Static");
         game.Press("ReturnClose");
         game.WaitFor("the hall", () => !game.Forms.Has<SettingUIForm>());
