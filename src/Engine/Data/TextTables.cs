@@ -19,7 +19,7 @@ public sealed partial class TextTables
     static readonly ConfigReader reader = new(typeof(TextTables).Assembly);
 
     readonly Dictionary<string, string[]> texts = [];
-    readonly ConcurrentDictionary<string, string[]> written = [];
+    readonly ConcurrentDictionary<string, string[]?> written = [];
     readonly HashSet<string> missing = [];
     readonly List<string> mistakes = [];
     readonly ILogger log;
@@ -88,13 +88,8 @@ public sealed partial class TextTables
     public static bool IsWritten(string key) => key.Contains('|') && Between().IsMatch(key);
 
     /// <summary>A text in all languages. Null when there is none, or when one of them is missing.</summary>
-    public string[]? Find(string table, string key)
-    {
-        if (!key.Contains('|'))
-            return texts.GetValueOrDefault($"{table}/{key}");
-        string[] languages = written.GetOrAdd(key, static key => Between().Split(key));
-        return languages.Length == Locales.Count && !languages.Any(string.IsNullOrWhiteSpace) ? languages : null;
-    }
+    public string[]? Find(string table, string key) => !key.Contains('|') ? texts.GetValueOrDefault($"{table}/{key}")
+        : written.GetOrAdd(key, static key => Between().Split(key) is var languages && languages.Length == Locales.Count && !languages.Any(string.IsNullOrWhiteSpace) ? languages : null);
 
     public bool Has(string table, string key) => Find(table, key) != null;
 
