@@ -125,6 +125,7 @@ public class HallTests
     public void He_goes_round_his_guests_and_still_gets_everywhere()
     {
         using var game = new GameDriver();
+        game.Finish(game.Game.LoadResource(null));
         Account account = AccountAfter.Month.Create();
         foreach (HeroConfig hero in Database.Get<HeroDatabase>().Values)
             account.HeroData.AddHero(hero.Guid);
@@ -151,6 +152,35 @@ public class HallTests
             Assert.True(through == 0 && Vector2.Distance(hall.Walker.Place, from) > 100, $"{sign}: {through} {from} {hall.Walker.Place}");
         }
         game.ExpectNoErrors();
+    }
+
+    /// <summary>From one end of the house to the other, along walls and past everybody.</summary>
+    [Fact]
+    public void Nobody_waits_long_for_a_place_whose_sign_he_has_pressed()
+    {
+        using var game = new GameDriver(1280, 720); // where all signs are seen
+        game.Finish(game.Game.LoadResource(null));
+        Account account = AccountAfter.Month.Create();
+        account.SignInData.CanSignIn = account.SignInData.CanMonthlySignIn = false;
+        game.Finish(game.Game.LoadHall());
+        game.Pass(6);
+        foreach (string sign in (string[])["Pet", "AirDrop", "Pet", "HeroManager", "Collection", "Bartending", "CdPlayer", "AirDrop", "Task"])
+        {
+            game.Press($"{sign}/Sign/Label/Above/Press");
+            double pressed = game.App.Clock.UnscaledNow;
+            game.WaitFor(sign, () => game.Forms.Top is not HallUIForm);
+            Assert.True(game.App.Clock.UnscaledNow - pressed < 4.5, $"{sign} took {game.App.Clock.UnscaledNow - pressed} s.");
+            while (game.Forms.Top is not HallUIForm)
+            {
+                game.Strike(Key.Escape);
+                game.Pass(0.6);
+            }
+        }
+        Vector2 place = game.Game.Hall!.Walker.Place;
+        game.Press("Pet/Sign/Label/Above/Press");
+        game.Press("Pet/Sign/Label/Above/Press"); // at once
+        game.WaitFor<PetUIForm>();
+        Assert.True(Vector2.Distance(place, game.Game.Hall.Walker.Place) < 500);
     }
 
     /// <summary>After his first nights the player has his tavern before anything else, then one gift, and one arrow to where he can get better.</summary>

@@ -8,36 +8,36 @@ sealed class Errand(CharacterControl walker, Func<Vector2, bool> isTaken)
     /// <summary>Half of his width.</summary>
     public const float Shoulder = 40;
     /// <summary>Whoever follows a sign hurries.</summary>
-    const float Hurry = 1.8f;
-    const float Ahead = 24, Late = 4;
+    const float Hurry = 2.2f;
+    const float Ahead = 24, Patience = 0.4f;
 
     (Vector2 To, TouchFunction? Function)? goal;
     int side = 1;
-    float underWay;
+    /// <summary>How near he has come to where he goes next, and for how long he hasn't come nearer.</summary>
+    (Vector2 To, float Left, float Seconds) nearest;
 
     public bool IsOn => goal != null;
 
+    /// <summary>Whoever presses a sign twice doesn't want to wait for him.</summary>
     public void Begin(Vector2 to, TouchFunction? function = null)
     {
-        if (goal == null)
-            underWay = 0;
-        goal = (to, function);
+        bool isAskedAgain = function != null && goal?.Function == function;
+        (goal, nearest) = (isAskedAgain ? null : (to, function), default);
+        if (isAskedAgain)
+            HallUIForm.OnClickFunction(function!);
     }
 
     public void End() => goal = null;
 
-    public void Walk()
-    {
-        underWay += Time.Delta;
-        walker.Walk(Around(Way()));
-    }
+    public void Walk() => walker.Walk(Around(Way()));
 
     Vector2 Way()
     {
         if (goal is not { } way)
             return Vector2.Zero;
         bool isElsewhere = (walker.Place.Y < HallFloor.Doorstep.Y) != (way.To.Y < HallFloor.Doorstep.Y);
-        Vector2 left = (isElsewhere ? HallFloor.Doorstep with { Y = Math.Sign(way.To.Y - walker.Place.Y) * 100 } : way.To) - walker.Place;
+        Vector2 to = isElsewhere ? HallFloor.Doorstep with { Y = Math.Sign(way.To.Y - walker.Place.Y) * 100 } : way.To, left = to - walker.Place;
+        nearest = to != nearest.To || left.Length() < nearest.Left - Ahead ? (to, left.Length(), 0) : nearest with { Seconds = nearest.Seconds + Time.Delta };
         bool isThere = way.Function != null && left.Length() < Reach && isTaken(walker.Place + Vector2.Normalize(left) * Shoulder);
         if (left.Length() > 30 && !isThere)
             return Vector2.Normalize(left) * Hurry;
@@ -51,10 +51,10 @@ sealed class Errand(CharacterControl walker, Func<Vector2, bool> isTaken)
         return Vector2.Zero;
     }
 
-    /// <summary>He goes round those who stand in his way, on the side where he has begun, and through them before he is late.</summary>
+    /// <summary>He goes round those who stand in his way, on the side where he has begun, and through them where that leads nowhere.</summary>
     Vector2 Around(Vector2 direction)
     {
-        if (direction == Vector2.Zero || underWay > Late || isTaken(walker.Place))
+        if (direction == Vector2.Zero || nearest.Seconds > Patience || isTaken(walker.Place))
             return direction;
         foreach (int turn in (int[])[0, 1, 2, 3, 4, -1, -2, -3, -4])
         {
