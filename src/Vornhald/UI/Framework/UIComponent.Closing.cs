@@ -44,6 +44,8 @@ public sealed partial class UIComponent
 
     /// <summary>Escape would do something now.</summary>
     public bool CanGoBack => keys.WayBack != null;
+    /// <summary>Of the button that Escape presses.</summary>
+    internal Vector2? WayBack => keys.WayBack?.Rect.Center;
 
     /// <summary>
     /// Goes back as Escape does, until such a form lies on top. False where something has to be watched first, or where leaving

@@ -7,6 +7,8 @@ namespace Vornhald.UI;
 public sealed class WayOut : UIGroupBase
 {
     const float LookAgainAfter = 0.15f, Patience = 0.5f, FadeSeconds = 0.15f;
+    /// <summary>Beside the way back of a page; over a window, which has none there, in the corner of what shows, as far as instruments go.</summary>
+    const float BesideWayBack = 142, Corner = 28, WidestShape = 16 / 9f;
 
     [At("Canvas/Door")] CanvasGroup m_DoorCanvasGroup;
     Button m_GoOutButton;
@@ -25,6 +27,9 @@ public sealed class WayOut : UIGroupBase
         m_GoOutButton.Do(GoOut);
         Show(false);
     }
+
+    static bool IsWayBackThere => UIComponent.Current.WayBack is { } back && back.X is > 0 and < BesideWayBack && back.Y > UiRoot.CanvasSize.Y - BesideWayBack;
+    static float Aside => Math.Max(0, (Math.Min(UiRoot.Shown.Width, UiRoot.CanvasSize.Y * WidestShape) - UiRoot.CanvasSize.X) / 2);
 
     static async Task GoOut()
     {
@@ -46,6 +51,8 @@ public sealed class WayOut : UIGroupBase
         untilLook = LookAgainAfter;
         bool isWanted = IsBusyAtHome;
         blocked = !isWanted || UIComponent.Current.CanGoBack ? 0 : blocked + LookAgainAfter; // from one page to the next there is no way for a moment
+        if (isWanted)
+            m_DoorCanvasGroup.Rect.AnchoredPosition = m_DoorCanvasGroup.Rect.AnchoredPosition with { X = IsWayBackThere ? BesideWayBack : Corner - Aside };
         Show(isWanted && blocked < Patience);
     }
 
