@@ -26,11 +26,8 @@ var commands = new OrderedDictionary<string, (string Words, string Does, Func<st
     ),
     ["neighbours"] = ("[4]", "lets scripted players play so many ranked nights of each kind, for the scores of the built-in boards",
         words => WithContent(() => NeighbourNights.Write(Nights(words, otherwise: 4)))),
-    ["road"] = ("[3]", "what a newcomer meets, and when, from the first start to the end of so many nights", words => WithContent(() =>
-    {
-        using var road = new Road(Nights(words, otherwise: 3));
-        road.Walk();
-    })),
+    ["road"] = (Road.Usage, "what a newcomer meets, and when, from the first start to the end of so many nights; or how many of them several newcomers lose",
+        words => WithContent(() => Road.Print(words))),
     ["year"] = ("[5]", "a year of festivals, seasons and weeks for somebody who is there on so many days a week: what was on, and what he got", words =>
     {
         int mistakes = 0;
